@@ -1,0 +1,29 @@
+# nelvar_room(<name> USES <libraries>): one folder under src/ as one library, with exactly what it may include.
+# A new source file joins its room by being there.
+function(nelvar_room name)
+  cmake_parse_arguments(ROOM "" "" "USES" ${ARGN})
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp *.h)
+  add_library(nelvar_${name} STATIC ${sources})
+  target_link_libraries(nelvar_${name} PUBLIC ${ROOM_USES})
+  target_include_directories(nelvar_${name} PUBLIC ${PROJECT_SOURCE_DIR}/src)
+  target_precompile_headers(nelvar_${name} PRIVATE ${PROJECT_SOURCE_DIR}/cmake/precompiled.h)
+endfunction()
+
+# nelvar_tests(<room> USES <libraries> [WINDOW]): every *Test.cpp of the folder is a test program of its own.
+# WINDOW runs them on a virtual screen.
+function(nelvar_tests room)
+  cmake_parse_arguments(TESTS "WINDOW" "" "USES" ${ARGN})
+  file(GLOB sources CONFIGURE_DEPENDS *Test.cpp)
+  foreach(source IN LISTS sources)
+    get_filename_component(name ${source} NAME_WE)
+    add_executable(${name} ${source})
+    target_link_libraries(${name} PRIVATE ${TESTS_USES} Qt5::Test)
+    target_precompile_headers(${name} REUSE_FROM nelvar_test_headers)
+    set(command ${name})
+    if(TESTS_WINDOW)
+      set(command xvfb-run --auto-servernum $<TARGET_FILE:${name}>)
+    endif()
+    add_test(NAME ${room}/${name} COMMAND ${command})
+    set_tests_properties(${room}/${name} PROPERTIES TIMEOUT 300)
+  endforeach()
+endfunction()

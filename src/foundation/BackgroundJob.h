@@ -1,0 +1,72 @@
+// Work off the GUI thread. Every job ends in exactly one of done, failed and cancelled, told on the thread that
+// started it. Screens and workflows keep the job as a member.
+#pragma once
+
+#include <QObject>
+#include <QString>
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <stop_token>
+#include <thread>
+#include <type_traits>
+
+// Thrown by work that stopped because it was asked to.
+struct JobCancelled {};
+
+class BackgroundJob : public QObject {
+public:
+    // `work` takes a std::stop_token; `done` takes what it returns, or nothing. An exception of the work becomes
+    // `failed` with its text. Work that ends normally after a late cancel() is still done.
+    template <class Work, class Done>
+    BackgroundJob(Work work, Done done, std::function<void(const QString &)> failed,
+                  std::function<void()> cancelled);
+
+    // Asks the work to stop and waits for it. An ending that was not told yet is never told.
+    ~BackgroundJob() override;
+
+    void cancel() { m_stop.request_stop(); }
+    bool isRunning() const { return m_thread.joinable(); }
+
+    // Blocks until the work has ended, then tells the ending before it returns.
+    void wait();
+
+private:
+    using Ending = std::function<void()>;
+
+    void start(std::function<Ending(std::stop_token)> run);
+    void tellEnding();
+
+    std::stop_source m_stop;
+    std::thread m_thread;
+    std::mutex m_mutex;
+    Ending m_ending; // set by the worker, taken by the starting thread
+};
+
+template <class Work, class Done>
+BackgroundJob::BackgroundJob(Work work, Done done, std::function<void(const QString &)> failed,
+                             std::function<void()> cancelled)
+{
+    using Result = std::invoke_result_t<Work, std::stop_token>;
+    // std::function wants copies, and work may not allow them.
+    auto held = std::make_shared<Work>(std::move(work));
+
+    start([held, done = std::move(done), failed = std::move(failed),
+           cancelled = std::move(cancelled)](std::stop_token stop) -> Ending {
+        try {
+            if constexpr (std::is_void_v<Result>) {
+                (*held)(stop);
+                return done;
+            } else {
+                auto result = std::make_shared<Result>((*held)(stop));
+                return [done, result] { done(std::move(*result)); };
+            }
+        } catch (const JobCancelled &) {
+            return cancelled;
+        } catch (const std::exception &error) {
+            return [failed, text = QString::fromUtf8(error.what())] { failed(text); };
+        } catch (...) {
+            return [failed] { failed(QStringLiteral("Unknown error")); };
+        }
+    });
+}

@@ -1,0 +1,21 @@
+// Numbers as the texts that people read and files keep. Ties are judged on the exact binary value and go to
+// even; real numbers print in their shortest form with at least one decimal: 97.0, 97.46.
+#pragma once
+
+#include <QString>
+#include <optional>
+
+QString numberText(double number);
+
+// Rounded to `precision` decimals, to tens and hundreds when it is negative, to a whole number without it.
+QString formatNumber(double number, std::optional<int> precision = 1);
+
+// `places` decimals when there are any, else a whole number.
+double getRoundedNum(double value, int places);
+
+// Cut towards zero, not rounded. Throws std::invalid_argument for fewer than 0 places.
+double truncateFloat(double number, int places);
+
+// Channel and parameter ids are numbers inside the program and decimal texts in the database, in files and in QML.
+QString idText(int id);
+std::optional<int> idFromText(const QString &text);

@@ -1,0 +1,82 @@
+// The list model behind QML lists: rows of plain values and one table that says what each role reads from a row.
+#pragma once
+
+#include <QAbstractListModel>
+#include <iterator>
+#include <span>
+#include <vector>
+
+template <class Row> struct ListRole {
+    int role;
+    const char *name;
+    QVariant (*value)(const Row &);
+};
+
+template <class Row> class RoleListModel : public QAbstractListModel {
+public:
+    // The table is kept by reference: make it a constant.
+    explicit RoleListModel(std::span<const ListRole<Row>> roles, QObject *parent = nullptr)
+        : QAbstractListModel(parent), m_roles(roles)
+    {}
+
+    const std::vector<Row> &rows() const { return m_rows; }
+
+    void setRows(std::vector<Row> rows)
+    {
+        beginResetModel();
+        m_rows = std::move(rows);
+        endResetModel();
+    }
+
+    void appendRows(std::vector<Row> rows)
+    {
+        if (rows.empty())
+            return;
+        const int first = rowCount();
+        beginInsertRows({}, first, first + static_cast<int>(rows.size()) - 1);
+        m_rows.insert(m_rows.end(), std::make_move_iterator(rows.begin()),
+                      std::make_move_iterator(rows.end()));
+        endInsertRows();
+    }
+
+    void replaceRow(int row, Row value)
+    {
+        m_rows.at(row) = std::move(value);
+        emit dataChanged(index(row), index(row));
+    }
+
+    void eraseRow(int row)
+    {
+        beginRemoveRows({}, row, row);
+        m_rows.erase(m_rows.begin() + row);
+        endRemoveRows();
+    }
+
+    int rowCount(const QModelIndex &parent = {}) const override
+    {
+        return parent.isValid() ? 0 : static_cast<int>(m_rows.size());
+    }
+
+    QVariant data(const QModelIndex &index, int role) const override
+    {
+        if (index.row() < 0 || index.row() >= rowCount())
+            return {};
+        for (const ListRole<Row> &entry : m_roles) {
+            if (entry.role == role)
+                return entry.value(m_rows[index.row()]);
+        }
+        return {};
+    }
+
+    QHash<int, QByteArray> roleNames() const override
+    {
+        QHash<int, QByteArray> names;
+        for (const ListRole<Row> &entry : m_roles)
+            names.insert(entry.role, entry.name);
+        return names;
+    }
+
+private:
+    std::span<const ListRole<Row>> m_roles;
+    std::vector<Row> m_rows;
+};
