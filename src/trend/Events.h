@@ -1,0 +1,62 @@
+// Events of a trend: those a device reported, with a start and an end, and those that people placed.
+#pragma once
+
+#include "trend/Samples.h"
+#include "trend/catalogue/ExceptionKinds.h"
+#include "trend/catalogue/TrendEnums.h"
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <vector>
+
+struct ViolatedRestrictedZone;
+
+struct ExtendedEventDataPointVM {
+    qint64 timeMS = 0;
+    std::optional<qint64> endDateMS; // known once the event's records are paired
+    ExceptionEnumBase eventEnum;
+    EventStateEnum stateEnum = EventStateEnum::UNKNOWN;
+    EventTypeEnum typeEnum = EventTypeEnum::UNKNOWN;
+    EventStatusEnum statusEnum = EventStatusEnum::NONE;
+    int dataUUID = 0;         // the parameter or channel it belongs to
+    quint32 infoType = 0;     // the device's own name for the event
+    bool isTranslated = true; // false: the catalogue has no parameter for it, its channel lists it
+    QString payload;
+
+    // Restricted-zone alarms of the position sensor: their payload reads differently and is decoded here.
+    bool hasExtendedPayload = false;
+    std::shared_ptr<const ViolatedRestrictedZone> eventPayloadData;
+
+    qint64 durationMS() const; // 0 for a one-shot event
+    QString label() const;     // "SpO₂ Alarm Low Audible (85)"
+};
+
+struct ManualEventDataPointVM {
+    qint64 timeMS = 0;
+    std::optional<int> eventTypeId; // care area; absent for an event in the user's own words
+    std::optional<int> eventCategoryId;
+    int eventId = 0;
+    QString eventData;         // the user's own words
+    double creationDateMS = 0; // in seconds since the epoch, whatever its name
+    bool isUserAdded = false;
+
+    QString label() const;
+};
+
+// Device records of one kind are a start, perhaps a change of status, and an end. These make events of them, sorted
+// by start. Records come in the order in which the device's file lists them.
+struct EventPairing {
+    std::optional<qint64> firstDateMS; // events that began earlier are dropped when they end
+    qint64 lastDateMS;                 // where events end that no record ends
+
+    // True: a modifier record that changes settings, and no event.
+    std::function<bool(const ExtendedEventDataPointVM &)> handleModifierEvent{};
+    // Sees every event that a change of status, an end record or the end of the trend closed; false drops it.
+    std::function<bool(ExtendedEventDataPointVM &)> keepClosed{};
+};
+std::vector<ExtendedEventDataPointVM> pairTavrekEvents(std::vector<ExtendedEventDataPointVM> records,
+                                                       const EventPairing &pairing);
+// QZ dumps hold whole events; only a missing end is filled in.
+std::vector<ExtendedEventDataPointVM> closeQZEvents(std::vector<ExtendedEventDataPointVM> events,
+                                                    qint64 lastDateMS);

@@ -1,0 +1,82 @@
+// One parameter of a channel: its display facts, its samples and its events. Parsers fill it; once a trend is
+// loaded nobody changes it, and what a screen shows of it (Trimming.h) is a value of its own.
+#pragma once
+
+#include "trend/Events.h"
+#include "trend/Samples.h"
+#include "trend/catalogue/Parameters.h"
+
+#include <map>
+
+// A manual parameter that the hospital defined in the device's policy.
+struct CustomManualParameter {
+    QString name;
+    QString shortName;
+    QString identifier;
+    QString unit;
+    QString device;
+    std::map<int, QString> valueToLabelMap;
+
+    QString getValueLabel(int value) const; // the number itself where the policy gives no label
+};
+
+struct ParamVM {
+    explicit ParamVM(const ParamSpec &spec);
+    virtual ~ParamVM() = default;
+    ParamVM(const ParamVM &) = delete;
+    ParamVM &operator=(const ParamVM &) = delete;
+
+    // Copied from the catalogue, because device files change them: units, ranges, decimals, colours.
+    int uuid;
+    int channelUUID;
+    QString dataLabel;
+    int orderIndex;
+    quint32 color;
+    quint32 colorWhiteBackground;
+    int numOfDecimalPoints;
+    double smallestPossibleValue;
+    double largestPossibleValue;
+    double trendViewMin;
+    double trendViewMax;
+    bool canBeTrended;
+    bool isViewableOnScreen;
+    bool isSpotCheckParam;
+    ParamDimensionEnum dimension;
+    QString dimensionLabel; // devices behind the connectivity interface bring units of their own
+    std::optional<CustomManualParameter> customManualParam;
+
+    std::vector<Sample> dataList;          // ascending in time
+    std::vector<int> invalidDataPointList; // gap positions: i breaks the line between samples i - 1 and i
+    bool hasInvalidPoints = false;         // spot checks: the value was measured and is not valid
+    bool hasWholeValues = false;           // whole numbers, shown without decimals
+    std::vector<ExtendedEventDataPointVM> eventDataPointList;
+
+    virtual QString label() const; // with the unit: "SpO₂ %"
+    const QString &labelWithoutDimension() const { return dataLabel; }
+    void setDimension(ParamDimensionEnum unit);
+
+    std::optional<double> getFirstOrNoneDataPointValue() const;
+    bool isValidForTimeRange(TimeRange range) const; // holds a sample there
+
+    virtual void sortDataPoints();
+    virtual void adjustTavrekEventDataPointList(qint64 firstDateMS, qint64 lastDateMS);
+    void adjustQZEventDataPointList(qint64 lastDateMS);
+};
+
+// A score-card item of a total-haemoglobin spot check.
+struct SliderParamVM : ParamVM {
+    using ParamVM::ParamVM;
+
+    std::optional<double> sliderMin;
+    std::optional<double> sliderMax;
+    std::optional<double> dataIncrement;
+    bool dataAscending = true;
+    // Marks on the slider; only the limits of agreement have them.
+    std::optional<double> lowerTick;
+    std::optional<double> upperTick;
+    QString lowerTickLabel;
+    QString upperTickLabel;
+};
+
+// A new parameter of a channel's catalogue, or null where the channel has no such parameter.
+std::shared_ptr<ParamVM> createParam(int channelUUID, int uuid);

@@ -1,0 +1,28 @@
+// A parameter's series: samples in ascending time, and the range search on which trimming, charts and reports rest.
+#pragma once
+
+#include <QtGlobal>
+#include <span>
+
+inline constexpr qint64 SAMPLE_PERIOD_MS = 2000; // devices record a sample every 2 seconds
+
+struct Sample {
+    qint64 ms;    // since the epoch
+    double value; // NaN: no valid value
+};
+
+// Both ends belong to the range.
+struct TimeRange {
+    qint64 startMs;
+    qint64 endMs;
+};
+
+// The whole second at or before a time.
+constexpr qint64 wholeSecond(qint64 ms)
+{
+    const qint64 rest = ms % 1000;
+    return ms - (rest < 0 ? rest + 1000 : rest);
+}
+
+// The samples of a range, whose ends are first cut down to whole seconds. Nothing is copied.
+std::span<const Sample> sampleRange(std::span<const Sample> samples, TimeRange range);

@@ -1,0 +1,88 @@
+// What an event means: one kind of value for alarms, exceptions, manual and system events of every channel.
+// All kinds share one number space and compare by number alone, so a set of generic kinds selects the matching
+// events of every parameter.
+#pragma once
+
+#include <QHash>
+#include <QString>
+#include <optional>
+#include <vector>
+
+inline constexpr quint32 COLOR_WHITE = 0xFFFFFF;
+inline constexpr quint32 COLOR_YELLOW = 0xFFFA99;
+inline constexpr quint32 COLOR_BLUE = 0x27AFE1;
+inline constexpr quint32 COLOR_RED = 0xFF0000;
+
+// The number space. A number names a kind, not a parameter: 104 is the low alarm of every parameter.
+namespace ExceptionConstants {
+inline constexpr int SYSTEM_EVENT_UUID = 0;
+inline constexpr int SYSTEM_MODE_UUID = 1;
+inline constexpr int PATIENT_ADMIT_STATE_UUID = 2;
+
+inline constexpr int LOW_CONFIDENCE_UUID = 101;
+inline constexpr int INVALID_UUID = 102;
+inline constexpr int STARTUP_UUID = 103;
+inline constexpr int ALARM_LOW_UUID = 104;
+inline constexpr int ALARM_HIGH_UUID = 105;
+inline constexpr int TRENDING_DOWN_UUID = 106;
+inline constexpr int FALL_DETECTED_UUID = 107;
+inline constexpr int UPRIGHT_DETECTED_UUID = 108;
+inline constexpr int WALKING_DETECTED_UUID = 109;
+inline constexpr int BODY_ANGLE_VIOLATED_LEFT_UUID = 110;
+inline constexpr int BODY_ANGLE_VIOLATED_RIGHT_UUID = 111;
+inline constexpr int BODY_ANGLE_VIOLATED_SUPINE_UUID = 112;
+inline constexpr int SENSOR_STANDBY_UUID = 113;
+inline constexpr int SENSOR_OFF_UUID = 114;
+inline constexpr int TURN_DUE_UUID = 115;
+inline constexpr int TURN_SOON_UUID = 116;
+inline constexpr int MONITOR_PRESENTATION_UUID = 117;
+inline constexpr int ASYSTOLE_UUID = 118;
+inline constexpr int APNEA_UUID = 119;
+inline constexpr int VENTRICULAR_TACHYCARDIA_UUID = 120;
+inline constexpr int VENTRICULAR_FIBRILLATION_UUID = 121;
+inline constexpr int EXTREME_BRADYCARDIA_UUID = 122;
+inline constexpr int BRADYCARDIA_UUID = 123;
+inline constexpr int TACHYCARDIA_UUID = 124;
+inline constexpr int EXTREME_TACHYCARDIA_UUID = 125;
+inline constexpr int ATRIAL_FIBRILLATION_UUID = 126;
+inline constexpr int SITTING_DETECTED_UUID = 127;
+inline constexpr int STANDING_DETECTED_UUID = 128;
+inline constexpr int RESTRICTED_ZONES_UUID = 129;
+inline constexpr int ORVANE_SETTINGS_UUID = 130;
+inline constexpr int ORVANE_PRESENTATION_ZONE_ARRAY_1_UUID = 131;
+inline constexpr int ORVANE_PRESENTATION_ZONE_ARRAY_2_UUID = 132;
+inline constexpr int RESTRICTED_ZONES_VIOLATED_UUID = 133;
+inline constexpr int TEMPERATURE_CEL_ALARM_LOW_SUSPENDABLE_UUID = 134;
+inline constexpr int TEMPERATURE_CEL_ALARM_HIGH_SUSPENDABLE_UUID = 135;
+inline constexpr int TEMPERATURE_FAH_ALARM_LOW_SUSPENDABLE_UUID = 136;
+inline constexpr int TEMPERATURE_FAH_ALARM_HIGH_SUSPENDABLE_UUID = 137;
+inline constexpr int TURN_DUE_ACKNOWLEDGE_UUID = 138;
+inline constexpr int ORVANE_LOW_BATTERY_UUID = 139;
+
+inline constexpr int MANUAL_EVENT_UUID = 300;
+inline constexpr int MANUAL_EXCEPTION_START_ID = 300; // first and last manual event of the catalogue
+inline constexpr int MANUAL_EXCEPTION_END_ID = 417;
+} // namespace ExceptionConstants
+
+// The catalogue enumeration that a kind belongs to; stored report configurations name it.
+enum class ExceptionFamily;
+
+struct ExceptionEnumBase {
+    qint64 value = 0; // untranslated events carry their 32-bit info type
+    QString label;
+    int priority = -1;
+    quint32 color = COLOR_WHITE;
+    bool isViewableOnScreen = false;
+    bool isExportColumn = false;
+    bool excludePayloadParentheses = false;
+    ExceptionFamily family{};
+
+    // The same number and the same label, where == asks for the number alone.
+    bool equals(const ExceptionEnumBase &other) const { return value == other.value && label == other.label; }
+
+    friend bool operator==(const ExceptionEnumBase &a, const ExceptionEnumBase &b)
+    {
+        return a.value == b.value;
+    }
+    friend uint qHash(const ExceptionEnumBase &kind, uint seed = 0) { return ::qHash(kind.value, seed); }
+};
