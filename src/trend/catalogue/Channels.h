@@ -1,8 +1,8 @@
-// The channels of a trend: ids, labels and their order on screen.
+// The channels of a trend: ids, labels and their order on screen, and which channel a parameter belongs to.
 #pragma once
 
 #include <QString>
-#include <span>
+#include <optional>
 
 namespace ChannelConstants {
 inline constexpr int CHANNEL_SYSTEM_UUID = 0;
@@ -22,3 +22,33 @@ inline constexpr int CHANNEL_ZRA_BASE_UUID = 50;
 inline constexpr int CHANNEL_ZRA_MAX_UUID = 70;
 inline constexpr int ZRA_PARAM_BASE_UUID = 50000; // parameter id = this + (channel id - 50)
 } // namespace ChannelConstants
+
+struct ChannelSpec {
+    int uuid;
+    const char *label;
+    int orderIndex;
+};
+
+constexpr bool isZraChannelUUID(int uuid)
+{
+    return uuid >= ChannelConstants::CHANNEL_ZRA_BASE_UUID && uuid <= ChannelConstants::CHANNEL_ZRA_MAX_UUID;
+}
+
+// Channels whose values a vital-sign spot check may hold.
+constexpr bool isVitalSignsChannelUUID(int uuid)
+{
+    return uuid >= ChannelConstants::CHANNEL_SYSTEM_UUID && uuid <= ChannelConstants::CHANNEL_CUSTOM_UUID &&
+           uuid != ChannelConstants::CHANNEL_NIBPTEMP_UUID;
+}
+
+std::optional<ChannelSpec> findChannelSpec(int uuid);
+inline bool isChannelUUID(int uuid)
+{
+    return findChannelSpec(uuid).has_value();
+}
+QString
+getChannelLabelForUUID(int uuid); // empty for the system channel, which has no title, and for other ids
+
+// The channel that owns a parameter; for regional oximetry also that of a pod or sensor. Never the combined
+// channel: its parameters keep the ids of their source channels.
+std::optional<int> getChannelUUIDForDataUUID(int dataUUID);

@@ -5,6 +5,7 @@
 #include "trend/catalogue/TrendEnums.h"
 
 #include <optional>
+#include <span>
 
 struct ParamSpec {
     int uuid;
@@ -23,6 +24,19 @@ struct ParamSpec {
     ParamDimensionEnum dimension = ParamDimensionEnum::NONE;
     bool isSpotCheckParam = false;
 };
+
+// What the score-card items of a total-haemoglobin spot check have besides.
+struct SliderSpec {
+    int uuid;
+    std::optional<double> sliderMin; // absent: comes with each spot check
+    std::optional<double> sliderMax;
+    std::optional<double> dataIncrement;
+    bool dataAscending;
+};
+
+std::span<const ParamSpec> channelParams(int channelUUID); // empty for channels without a catalogue
+const ParamSpec *findSpec(int channelUUID, int uuid);      // null: the channel has no such parameter
+const SliderSpec *findSliderSpec(int uuid);                // null: no score-card item
 
 namespace TandelConstants {
 inline constexpr int SORRIT_UUID = 100;
@@ -79,6 +93,18 @@ inline constexpr int ETAA2_UUID = 319;
 inline constexpr int FIAA2_UUID = 320;
 inline constexpr int CAPNO_RR_UUID = 321;
 inline constexpr int MAC_UUID = 322;
+
+// Gases of which screens show the inspired and the expired value together: the parameter with the lower values,
+// and the one with the higher values where there is a pair.
+struct CapnoGroup {
+    int lowerUUID;
+    std::optional<int> higherUUID;
+};
+inline constexpr CapnoGroup CAPNO_GROUP_LIST[] = {
+    {FICO2_UUID, ETCO2_UUID}, {ETO2_UUID, FIO2_UUID},   {ETN2O_UUID, FIN2O_UUID}, {ETAA1_UUID, FIAA1_UUID},
+    {ETSEV_UUID, FISEV_UUID}, {ETISO_UUID, FIISO_UUID}, {ETDES_UUID, FIDES_UUID}, {ETHAL_UUID, FIHAL_UUID},
+    {ETENF_UUID, FIENF_UUID}, {ETAA2_UUID, FIAA2_UUID}, {CAPNO_RR_UUID, {}},      {MAC_UUID, {}},
+};
 } // namespace CapnographyConstants
 
 // The combined channel: ids of its catalogue rows. Its parameters keep the ids of their source channels.

@@ -1,0 +1,60 @@
+#include "trend/catalogue/Channels.h"
+
+#include "trend/catalogue/Parameters.h"
+#include "trend/catalogue/RegOxCatalogue.h"
+
+using namespace ChannelConstants;
+
+namespace {
+constexpr ChannelSpec CHANNELS[] = {
+    {CHANNEL_SYSTEM_UUID, "System", 0},
+    {CHANNEL_TANDEL_UUID, "Tandel", 1},
+    {CHANNEL_NUVEX_UUID, "Nuvex", 2},
+    {CHANNEL_REGOX_UUID, "Kx", 3},
+    {CHANNEL_CAPNOGRAPHY_UUID, "Capnography", 4},
+    {CHANNEL_NIBPTEMP_UUID, "NiBP/Temp", 5},
+    {CHANNEL_TEMP_UUID, "Temperature", 6},
+    {CHANNEL_NIBP_UUID, "NiBP", 7},
+    {CHANNEL_EWS_UUID, "EWS", 8},
+    {CHANNEL_CUSTOM_UUID, "Manual", 9},
+    {CHANNEL_ECG_UUID, "ECG", 10},
+    {CHANNEL_ORVANE_UUID, "Position", 11},
+};
+}
+
+std::optional<ChannelSpec> findChannelSpec(int uuid)
+{
+    if (isZraChannelUUID(uuid))
+        return ChannelSpec{uuid, "Ostrana Pondera", 99};
+    for (const ChannelSpec &spec : CHANNELS) {
+        if (spec.uuid == uuid)
+            return spec;
+    }
+    return std::nullopt;
+}
+
+QString getChannelLabelForUUID(int uuid)
+{
+    const std::optional<ChannelSpec> spec = findChannelSpec(uuid);
+    return spec && uuid != CHANNEL_SYSTEM_UUID ? QString::fromUtf8(spec->label) : QString();
+}
+
+std::optional<int> getChannelUUIDForDataUUID(int dataUUID)
+{
+    const int zraChannel = dataUUID - ZRA_PARAM_BASE_UUID + CHANNEL_ZRA_BASE_UUID;
+    if (isZraChannelUUID(zraChannel))
+        return zraChannel;
+    for (const RegOxPodSpec &pod : RegOxConstants::PODS) {
+        if (pod.uuid == dataUUID)
+            return CHANNEL_REGOX_UUID;
+    }
+    for (const RegOxSensorSpec &sensor : RegOxConstants::SENSORS) {
+        if (sensor.uuid == dataUUID)
+            return CHANNEL_REGOX_UUID;
+    }
+    for (const ChannelSpec &channel : CHANNELS) {
+        if (channel.uuid != CHANNEL_NIBPTEMP_UUID && findSpec(channel.uuid, dataUUID))
+            return channel.uuid;
+    }
+    return std::nullopt;
+}

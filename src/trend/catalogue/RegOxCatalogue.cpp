@@ -1,0 +1,22 @@
+#include "trend/catalogue/RegOxCatalogue.h"
+
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
+
+std::vector<int> getDataUUIDsFromLabel(const QString &label)
+{
+    std::vector<int> uuids;
+    for (const ParamSpec &spec : channelParams(ChannelConstants::CHANNEL_REGOX_UUID)) {
+        switch (*regOxKind(spec.uuid)) {
+        case RegOxKind::AUL:
+        case RegOxKind::SPO2:
+        case RegOxKind::PR:
+        case RegOxKind::PI:
+            break;
+        default:
+            if (label == QString::fromUtf8(spec.label))
+                uuids.push_back(spec.uuid);
+        }
+    }
+    return uuids;
+}
