@@ -41,20 +41,16 @@ QString getChannelLabelForUUID(int uuid)
 
 std::optional<int> getChannelUUIDForDataUUID(int dataUUID)
 {
-    const int zraChannel = dataUUID - ZRA_PARAM_BASE_UUID + CHANNEL_ZRA_BASE_UUID;
-    if (isZraChannelUUID(zraChannel))
-        return zraChannel;
-    for (const RegOxPodSpec &pod : RegOxConstants::PODS) {
-        if (pod.uuid == dataUUID)
-            return CHANNEL_REGOX_UUID;
-    }
-    for (const RegOxSensorSpec &sensor : RegOxConstants::SENSORS) {
-        if (sensor.uuid == dataUUID)
-            return CHANNEL_REGOX_UUID;
-    }
     for (const ChannelSpec &channel : CHANNELS) {
         if (channel.uuid != CHANNEL_NIBPTEMP_UUID && findSpec(channel.uuid, dataUUID))
             return channel.uuid;
     }
+    using namespace RegOxConstants;
+    if (dataUUID == POD_1_UUID || dataUUID == POD_2_UUID || getPODUUIDForDataUUID(dataUUID))
+        return CHANNEL_REGOX_UUID;
+
+    constexpr int ZRA_CHANNELS = CHANNEL_ZRA_MAX_UUID - CHANNEL_ZRA_BASE_UUID + 1;
+    if (dataUUID >= ZRA_PARAM_BASE_UUID && dataUUID < ZRA_PARAM_BASE_UUID + ZRA_CHANNELS)
+        return dataUUID - ZRA_PARAM_BASE_UUID + CHANNEL_ZRA_BASE_UUID;
     return std::nullopt;
 }

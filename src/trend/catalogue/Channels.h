@@ -46,8 +46,9 @@ inline bool isChannelUUID(int uuid)
 {
     return findChannelSpec(uuid).has_value();
 }
-QString
-getChannelLabelForUUID(int uuid); // empty for the system channel, which has no title, and for other ids
+
+// Empty for the system channel, which has no title, and for ids of no channel.
+QString getChannelLabelForUUID(int uuid);
 
 // The channel that owns a parameter; for regional oximetry also that of a pod or sensor. Never the combined
 // channel: its parameters keep the ids of their source channels.

@@ -8,6 +8,8 @@
 
 using enum ParamDimensionEnum;
 
+// Columns: id, channel, label, order, colour, colour on white, decimals, possible values, trend view;
+// trended, on screen, unit, spot-check parameter.
 // clang-format off
 
 namespace TandelConstants {
@@ -35,10 +37,10 @@ constexpr ParamSpec PARAMS[] = {
     {ZORB_LOA_UUID,         CHANNEL, "LoA",              200, 0x0000FF, {}, 1, NAN, NAN, NAN, NAN, false},
 };
 constexpr SliderSpec SLIDERS[] = {
-    {PI_QUALITY_UUID,        0,  1, 0.1, true},
-    {SIGNAL_STABILITY_UUID,  0,  1, 0.1, true},
-    {INTERFERENCE_UUID,      0,  1, 0.1, false},
-    {SENSOR_PLACEMENT_UUID,  0,  1, 0.1, false},
+    {PI_QUALITY_UUID,       0,  1,  0.1, true},
+    {SIGNAL_STABILITY_UUID, 0,  1,  0.1, true},
+    {INTERFERENCE_UUID,     0,  1,  0.1, false},
+    {SENSOR_PLACEMENT_UUID, 0,  1,  0.1, false},
     {ZORB_LOA_UUID,         {}, {}, {},  true},
 };
 } // namespace TandelConstants
@@ -60,7 +62,7 @@ constexpr int CHANNEL = ChannelConstants::CHANNEL_REGOX_UUID;
 constexpr ParamSpec SENSOR_1_PARAMS[] = {
     {520, CHANNEL, "rSO₂",    7, 0x4DC7F7, {}, 0,     0,  100,     0,  100, true,  true, PERCENT},
     {524, CHANNEL, "Δbase",   8, 0x93E800, {}, 0,  -100,  890,  -100,  100, false, true, PERCENT},
-    {528, CHANNEL, "AUC",    10, 0xFF7D00, {}, 0,     0, 9999,     0,  100, false},
+    {528, CHANNEL, "AUC",    10, 0xFF7D00, {}, 0, 0, AUL_LARGEST_POSSIBLE_VALUE, 0, 100, false},
     {532, CHANNEL, "ΔSpO₂",   9, 0xFFFFFF, {}, 0,     0,  100,     0,  100, true,  true, PERCENT},
     {536, CHANNEL, "SpO₂",   11, 0x03E6FF, {}, 0,     0,  100,     0,  100, true,  true, PERCENT},
     {540, CHANNEL, "PR",     12, 0xCFCFCF, {}, 0,     0,  255,     0,  100, false},
@@ -69,6 +71,7 @@ constexpr ParamSpec SENSOR_1_PARAMS[] = {
     {552, CHANNEL, "ΔO₂Hbi", 14, 0x5C34AB, {}, 1, -99.9, 99.9, -99.9, 99.9, false},
     {556, CHANNEL, "ΔHHbi",  15, 0x014C99, {}, 1, -99.9, 99.9, -99.9, 99.9, false},
 };
+// The same at every sensor, with ids of its own.
 constexpr auto PARAMS = [] {
     std::array<ParamSpec, std::size(SENSORS) * std::size(SENSOR_1_PARAMS)> params{};
     auto next = params.begin();
@@ -124,7 +127,7 @@ constexpr ParamSpec PARAMS[] = {
 namespace TemperatureConstants {
 constexpr int CHANNEL = ChannelConstants::CHANNEL_TEMP_UUID;
 constexpr ParamSpec PARAMS[] = {
-    {TEMP_UUID,   CHANNEL, "Temp",  600, 0xF26522, {}, 1, 26.7, 110, 26.7, 110, true, true, NONE,              true},
+    {TEMP_UUID,   CHANNEL, "Temp",  600, 0xF26522, {}, 1, 26.7, 110, 26.7, 110, true, true, NONE, true},
     {TEMP_C_UUID, CHANNEL, "TempC", 601, 0xF26522, {}, 1, 26.7, 110, 26.7, 110, true, true, DEGREES_CELSIUS},
     {TEMP_F_UUID, CHANNEL, "TempF", 602, 0xF26522, {}, 1, 26.7, 110, 26.7, 110, true, true, DEGREES_FARENHEIT},
 };

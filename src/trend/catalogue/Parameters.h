@@ -94,8 +94,8 @@ inline constexpr int FIAA2_UUID = 320;
 inline constexpr int CAPNO_RR_UUID = 321;
 inline constexpr int MAC_UUID = 322;
 
-// Gases of which screens show the inspired and the expired value together: the parameter with the lower values,
-// and the one with the higher values where there is a pair.
+// What screens show together, the inspired and the expired value of a gas: first the parameter with the lower
+// values, then the one with the higher values. Two parameters stand alone.
 struct CapnoGroup {
     int lowerUUID;
     std::optional<int> higherUUID;

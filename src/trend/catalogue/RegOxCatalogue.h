@@ -73,8 +73,9 @@ constexpr int regOxParamUUID(RegOxKind kind, int sensorNumber)
 constexpr std::optional<int> getSensorIndexForDataUUID(int paramUUID)
 {
     for (const RegOxSensorSpec &sensor : RegOxConstants::SENSORS) {
-        const int offset = paramUUID - regOxParamUUID(RegOxKind::RSO2, sensor.number);
-        if (offset >= 0 && offset % 4 == 0 && offset / 4 <= static_cast<int>(RegOxKind::DELTA_HHB))
+        const int first = regOxParamUUID(RegOxKind::RSO2, sensor.number);
+        const int last = regOxParamUUID(RegOxKind::DELTA_HHB, sensor.number);
+        if (paramUUID >= first && paramUUID <= last && (paramUUID - first) % 4 == 0)
             return sensor.number;
     }
     return std::nullopt;
@@ -106,8 +107,8 @@ constexpr std::optional<int> getPODUUIDForDataUUID(int uuid)
     return std::nullopt;
 }
 
-// The ids of a parameter at all four sensors, by the label under which reports offer it; empty for labels that
-// they do not offer ("AUC", "SpO₂", "PR", "Pi").
+// The ids of a parameter at all four sensors, by the label under which reports offer it; empty for the labels
+// that they do not offer: "AUC", "SpO₂", "PR" and "Pi".
 std::vector<int> getDataUUIDsFromLabel(const QString &label);
 
 enum class RegOxPulseOxModeEnum { PULSATILE = 0, NON_PULSATILE = 1 };

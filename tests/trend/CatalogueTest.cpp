@@ -1,0 +1,169 @@
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
+#include "trend/catalogue/RegOxCatalogue.h"
+
+#include <QtTest>
+#include <algorithm>
+#include <limits>
+#include <set>
+
+using namespace ChannelConstants;
+
+class CatalogueTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void everyParameterHasAnIdOfItsOwnAndLeadsToItsChannel()
+    {
+        std::set<int> uuids;
+        for (int channel = CHANNEL_SYSTEM_UUID; channel <= CHANNEL_ZRA_MAX_UUID; ++channel) {
+            for (const ParamSpec &spec : channelParams(channel)) {
+                QVERIFY2(uuids.insert(spec.uuid).second, spec.label);
+                QVERIFY2(!isChannelUUID(spec.uuid), spec.label);
+                QCOMPARE(spec.channelUUID, channel);
+                QCOMPARE(findSpec(channel, spec.uuid), &spec);
+                const bool isCombined = channel == CHANNEL_NIBPTEMP_UUID;
+                QCOMPARE(getChannelUUIDForDataUUID(spec.uuid).value_or(-1), isCombined ? -1 : channel);
+            }
+        }
+        QCOMPARE(uuids.size(), size_t(106));
+    }
+
+    void rangesAndDecimalsMakeSense()
+    {
+        for (int channel = CHANNEL_SYSTEM_UUID; channel <= CHANNEL_ORVANE_UUID; ++channel) {
+            for (const ParamSpec &spec : channelParams(channel)) {
+                if (spec.uuid == TandelConstants::ZORB_LOA_UUID)
+                    continue; // its range comes with each spot check
+                QVERIFY2(spec.smallestPossibleValue < spec.largestPossibleValue, spec.label);
+                QVERIFY2(spec.trendViewMin < spec.trendViewMax, spec.label);
+                QVERIFY2(spec.numOfDecimalPlaces >= 0 && spec.numOfDecimalPlaces <= 3, spec.label);
+                QVERIFY2(spec.color <= 0xFFFFFF, spec.label);
+            }
+        }
+    }
+
+    void rowsKeepTheirPeculiarities_data()
+    {
+        QTest::addColumn<int>("uuid");
+        QTest::addColumn<QString>("label");
+        QTest::addColumn<int>("orderIndex");
+        QTest::addColumn<quint32>("color");
+        QTest::addColumn<QString>("unit");
+        QTest::addColumn<double>("trendViewMax");
+
+        const auto row = [](const char *label, int uuid, int orderIndex, quint32 color, const char *unit,
+                            double trendViewMax) {
+            QTest::addRow("%d", uuid) << uuid << QString::fromUtf8(label) << orderIndex << color
+                                      << QString::fromUtf8(unit) << trendViewMax;
+        };
+        row("AGG RR", 113, 104, 0xFFFFFF, "rpm", 120);
+        row("SR", 201, 12, 0xFFD52E, "%", 100);
+        row("FiAA1", 308, 308, 0xA6A6A6, "%", 25);
+        row("FiAA₂", 320, 320, 0xA6A6A6, "%", 25);
+        row("RR", 321, 321, 0x27AFE1, "bpm", 150);
+        row("MAC", 322, 322, 0xFFFFFF, "", 56.2);
+        row("TempF", 602, 602, 0xF26522, "°F", 110);
+        row("Δbase", 827, 8, 0x93E800, "%", 100);
+        row("ΔcHbi", 750, 13, 0xAA34AB, "", 99.9);
+        row("PR", 703, 703, 0x0ECC00, "bpm", 220);
+        row("Position", 1100, 1100, 0xFFFFFF, "", 100);
+    }
+    void rowsKeepTheirPeculiarities()
+    {
+        QFETCH(int, uuid);
+        const ParamSpec *spec = findSpec(getChannelUUIDForDataUUID(uuid).value(), uuid);
+        QVERIFY(spec);
+        QTEST(QString::fromUtf8(spec->label), "label");
+        QTEST(spec->orderIndex, "orderIndex");
+        QTEST(spec->color, "color");
+        QTEST(label(spec->dimension), "unit");
+        QTEST(spec->trendViewMax, "trendViewMax");
+    }
+
+    void otherIdsHaveAnOwnerOrNone_data()
+    {
+        QTest::addColumn<int>("uuid");
+        QTest::addColumn<int>("channel");
+        QTest::newRow("pod") << 401 << CHANNEL_REGOX_UUID;
+        QTest::newRow("sensor") << 413 << CHANNEL_REGOX_UUID;
+        QTest::newRow("first connectivity device") << 50000 << 50;
+        QTest::newRow("last connectivity device") << 50020 << 70;
+        QTest::newRow("beyond the connectivity devices") << 50021 << -1;
+        QTest::newRow("code of a manual parameter") << 61450 << -1;
+        QTest::newRow("gap between gases") << 302 << -1;
+        QTest::newRow("gap between sensors") << 620 << -1;
+        QTest::newRow("channel") << 1 << -1;
+        QTest::newRow("smallest number") << std::numeric_limits<int>::min() << -1;
+    }
+    void otherIdsHaveAnOwnerOrNone()
+    {
+        QFETCH(int, uuid);
+        QTEST(getChannelUUIDForDataUUID(uuid).value_or(-1), "channel");
+    }
+
+    void channelsHaveLabels()
+    {
+        QCOMPARE(getChannelLabelForUUID(CHANNEL_REGOX_UUID), QStringLiteral("Kx"));
+        QCOMPARE(getChannelLabelForUUID(52), QStringLiteral("Ostrana Pondera"));
+        QCOMPARE(getChannelLabelForUUID(CHANNEL_SYSTEM_UUID), QString());
+        QCOMPARE(getChannelLabelForUUID(12), QString());
+        QVERIFY(isChannelUUID(CHANNEL_SYSTEM_UUID) && isChannelUUID(70));
+        QVERIFY(!isChannelUUID(12) && !isChannelUUID(49) && !isChannelUUID(71));
+    }
+
+    void regionalOximetryIdsTellKindSensorAndPod_data()
+    {
+        QTest::addColumn<int>("uuid");
+        QTest::addColumn<int>("kind");
+        QTest::addColumn<int>("sensorNumber");
+        QTest::addColumn<int>("sensorUUID");
+        QTest::addColumn<int>("podUUID");
+        QTest::newRow("rSO2 of sensor 1") << 520 << int(RegOxKind::RSO2) << 1 << 410 << 400;
+        QTest::newRow("SpO2 of sensor 2") << 637 << int(RegOxKind::SPO2) << 2 << 411 << 400;
+        QTest::newRow("area of sensor 3") << 730 << int(RegOxKind::AUL) << 3 << 412 << 401;
+        QTest::newRow("HHb of sensor 4") << 859 << int(RegOxKind::DELTA_HHB) << 4 << 413 << 401;
+        QTest::newRow("sensor") << 411 << -1 << -1 << -1 << 400;
+        QTest::newRow("pod") << 400 << -1 << -1 << -1 << -1;
+        QTest::newRow("blood pressure") << 700 << -1 << -1 << -1 << -1;
+        QTest::newRow("after the last") << 863 << -1 << -1 << -1 << -1;
+    }
+    void regionalOximetryIdsTellKindSensorAndPod()
+    {
+        QFETCH(int, uuid);
+        const std::optional<RegOxKind> kind = regOxKind(uuid);
+        QTEST(kind ? int(*kind) : -1, "kind");
+        QTEST(getSensorIndexForDataUUID(uuid).value_or(-1), "sensorNumber");
+        QTEST(getSensorUUIDForDataUUID(uuid).value_or(-1), "sensorUUID");
+        QTEST(getPODUUIDForDataUUID(uuid).value_or(-1), "podUUID");
+    }
+
+    void reportsSelectAKindAtAllSensorsByItsLabel()
+    {
+        QCOMPARE(getDataUUIDsFromLabel(QStringLiteral("Δbase")), (std::vector{524, 625, 726, 827}));
+        QCOMPARE(getDataUUIDsFromLabel(QStringLiteral("SpO₂")), std::vector<int>());
+    }
+
+    void everyGasParameterIsInOneGroupWithItsPartner()
+    {
+        std::vector<int> grouped;
+        for (const auto &[lower, higher] : CapnographyConstants::CAPNO_GROUP_LIST) {
+            grouped.push_back(lower);
+            if (!higher)
+                continue;
+            grouped.push_back(*higher);
+            const auto gas = [](int uuid) {
+                return QString::fromUtf8(findSpec(CHANNEL_CAPNOGRAPHY_UUID, uuid)->label).mid(2);
+            };
+            QCOMPARE(gas(lower), gas(*higher));
+        }
+        std::sort(grouped.begin(), grouped.end());
+        std::vector<int> all;
+        for (const ParamSpec &spec : channelParams(CHANNEL_CAPNOGRAPHY_UUID))
+            all.push_back(spec.uuid);
+        QCOMPARE(grouped, all);
+    }
+};
+
+QTEST_GUILESS_MAIN(CatalogueTest)
+#include "CatalogueTest.moc"
