@@ -64,8 +64,134 @@ inline constexpr int MANUAL_EXCEPTION_START_ID = 300; // first and last manual e
 inline constexpr int MANUAL_EXCEPTION_END_ID = 417;
 } // namespace ExceptionConstants
 
-// The catalogue enumeration that a kind belongs to; stored report configurations name it.
-enum class ExceptionFamily;
+// The part of the catalogue that a kind belongs to. Nearly every parameter has a family of its own.
+enum class ExceptionFamily {
+    NONE,              // events that the catalogue does not know
+    ExceptionTypeEnum, // the generic kinds, by which people filter events
+    ManualEventEnum,   // see ManualEvents.h
+    SystemExceptionEnum,
+    QZPulseOxExceptionEnum,
+    OrvaneExceptionEnum,
+
+    SORRITExceptionEnum,
+    SpO2ExceptionEnum,
+    GRELLExceptionEnum,
+    PRExceptionEnum,
+    RRExceptionEnum,
+    BrennExceptionEnum,
+    ZORBExceptionEnum,
+    DARNTExceptionEnum,
+    ULVORExceptionEnum,
+    ULVOExceptionEnum,
+    QUELExceptionEnum,
+    PIExceptionEnum,
+    WIXOExceptionEnum,
+    AGG_RRExceptionEnum,
+
+    NuvexQEIExceptionEnum,
+    NuvexSUPExceptionEnum,
+
+    RegOxRSO2ExceptionEnum,
+    RegOxRSO2BaselineDeltaExceptionEnum,
+    RegOxSpO2RSO2DeltaExceptionEnum,
+    RegOxSpO2ExceptionEnum,
+
+    CapnographyEtCO2ExceptionEnum,
+    CapnographyFiCO2ExceptionEnum,
+    CapnographyEtO2ExceptionEnum,
+    CapnographyFiO2ExceptionEnum,
+    CapnographyEtN2OExceptionEnum,
+    CapnographyFiN2OExceptionEnum,
+    CapnographyEtAA1ExceptionEnum,
+    CapnographyFiAA1ExceptionEnum,
+    CapnographyEtAA2ExceptionEnum,
+    CapnographyFiAA2ExceptionEnum,
+    CapnographyRRExceptionEnum,
+    CapnographyMACExceptionEnum,
+
+    NiBPTempTempExceptionEnum, // plain temperature alarms
+    TempExceptionEnum,         // suspendable temperature alarms, low battery
+    NiBPSYSExceptionEnum,
+    NiBPDIAExceptionEnum,
+    NiBPMAPExceptionEnum,
+    NiBPHRExceptionEnum,
+
+    EcgHRExceptionEnum,
+    EcgRRExceptionEnum
+};
+
+enum class ExceptionMember {
+    // What every parameter can have.
+    LOW_CONFIDENCE,
+    INVALID,
+    STARTUP,
+    ALARM_LOW,
+    ALARM_HIGH,
+
+    // Generic
+    MANUAL_EVENT,
+    SYSTEM_EVENT,
+    TEMP_CEL_ALARM_LOW_SUSPENDABLE,
+    TEMP_CEL_ALARM_HIGH_SUSPENDABLE,
+    TEMP_FAH_ALARM_LOW_SUSPENDABLE,
+    TEMP_FAH_ALARM_HIGH_SUSPENDABLE,
+    TRENDING_DOWN, // Sorrit too
+
+    // System
+    SYSTEM_MODE,
+    PATIENT_ADMIT_STATE,
+    NO_CABLE_CONNECTED,
+    SENSOR_OFF_PATIENT,
+    PULSE_SEARCH,
+    OSTRANA_HALDEN,
+    REPLACE_CABLE,
+    SENSOR_INITIALIZING,
+
+    // Position sensor
+    FALL_DETECTED,
+    UPRIGHT_DETECTED,
+    WALKING_DETECTED,
+    BODY_ANGLE_VIOLATED_LEFT,
+    BODY_ANGLE_VIOLATED_RIGHT,
+    BODY_ANGLE_VIOLATED_SUPINE,
+    SENSOR_STANDBY,
+    SENSOR_OFF,
+    TURN_DUE,
+    TURN_DUE_ACKNOWLEDGE,
+    TURN_SOON,
+    MONITOR_PRESENTATION,
+    RESTRICTED_ZONES,
+    ORVANE_SETTINGS,
+    PRESENTATION_ZONE_ARRAY1,
+    PRESENTATION_ZONE_ARRAY2,
+    RESTRICTED_ZONES_VIOLATED,
+    LOW_BATTERY, // temperature too
+
+    // Tandel
+    LOW_PERFUSION_INDEX,
+    LOW_SIGNAL_STRENGTH,
+    BAD_SENSOR_PLACEMENT,
+    RESPIRATORY_PAUSE,
+    INVALID_SMOOTH,
+    SMOOTH_STARTUP_STATE,
+
+    // Temperature
+    CEL_ALARM_LOW_SUSPENDABLE,
+    CEL_ALARM_HIGH_SUSPENDABLE,
+    FAH_ALARM_LOW_SUSPENDABLE,
+    FAH_ALARM_HIGH_SUSPENDABLE,
+
+    // ECG
+    ASYSTOLE,
+    APNEA,
+    V_TACH,
+    V_FIB,
+    EXTREME_BRADYCARDIA,
+    BRADYCARDIA,
+    TACHYCARDIA,
+    EXTREME_TACHYCARDIA,
+    ATRIAL_FIBRILLATION
+};
 
 struct ExceptionEnumBase {
     qint64 value = 0; // untranslated events carry their 32-bit info type
@@ -75,7 +201,7 @@ struct ExceptionEnumBase {
     bool isViewableOnScreen = false;
     bool isExportColumn = false;
     bool excludePayloadParentheses = false;
-    ExceptionFamily family{};
+    ExceptionFamily family = ExceptionFamily::NONE;
 
     // The same number and the same label, where == asks for the number alone.
     bool equals(const ExceptionEnumBase &other) const { return value == other.value && label == other.label; }
@@ -86,3 +212,14 @@ struct ExceptionEnumBase {
     }
     friend uint qHash(const ExceptionEnumBase &kind, uint seed = 0) { return ::qHash(kind.value, seed); }
 };
+
+// The kind that a family has under this name. Regional oximetry: alarms of one sensor (1 to 4) name it in their label.
+ExceptionEnumBase exceptionKind(ExceptionFamily family, ExceptionMember member, int sensor = 0);
+
+// The choices of the three families that people choose from: generic, ECG heart rate and ECG respiration.
+std::vector<ExceptionEnumBase> list(ExceptionFamily family);
+std::optional<ExceptionEnumBase> getByValue(ExceptionFamily family, qint64 value);
+
+// The text under which stored report configurations keep a family.
+QString familyName(ExceptionFamily family);
+std::optional<ExceptionFamily> familyFromName(const QString &name);
