@@ -1,0 +1,79 @@
+#include "trend/catalogue/ManualEvents.h"
+
+// clang-format off
+const std::vector<ManualEventTypeVM> &getManualEventTypeList()
+{
+    using Category = ManualEventCategoryEnum;
+    using enum ManualEventEnum;
+    static const std::vector<ManualEventTypeVM> types = {
+        {ManualEventTypeEnum::OR, {
+            {Category::ROUTINE, {
+                MISCELLANEOUS, SET_BASELINE, INTUBATED, STERNOTOMY, CANNULATE, DECANNULATE, ON_CPB, OFF_CPB,
+                CROSS_CLAMP_ON, CROSS_CLAMP_OFF, COOLING, CARDIOPLEGIA, WARMING, CLOSING_STERNUM, INDUCTION}},
+            {Category::CAUTIONARY, {
+                ARRHYTHMIA, CIRCULATORY_ARREST, HYPOCAPNIA, HYPOTENSION, ONE_LUNG_VENTILATION, PUMP_FLOW_DOWN,
+                REDUCED_VENOUS_RETURN}},
+            {Category::INTERVENTIONAL, {
+                AFTERLOAD_REDUCTION, BLOOD_TRANSFUSION, CARDIOVERSION, CELL_SAVER_BLOOD, CEREBRAL_PERFUSION_O,
+                ECLS_ON, FFP_PLATELETS, FLUID_VOLUME_EXPANDER, HEMOCONCENTRATE_MUF, INOTROPE,
+                INCREASE_ANESTHETIC, INCREASE_CO2, INCREASE_FIO2, INCREASE_PUMP_FLOW, PACED,
+                REPOSITION_CANNULA, REPOSITION_CLAMP, REPOSITION_HEAD, REPOSITION_HEART, VASOPRESSOR}},
+        }},
+        {ManualEventTypeEnum::ICU, {
+            {Category::ROUTINE, {
+                MISCELLANEOUS, SET_BASELINE, ENTERAL_FEEDING, EXTUBATED, INTUBATED, REPOSITION_PATIENT,
+                SENSOR_CHANGE}},
+            {Category::CAUTIONARY, {
+                APNEA, ARRHYTHMIA, BRADYCARDIA, CARDIAC_ARREST, ICP_CHANGES, LOC_CHANGES, PAINFUL_PROCEDURE,
+                SEIZURE_ACTIVITY, TAMPONADE}},
+            {Category::INTERVENTIONAL, {
+                AFTERLOAD_REDUCTION, ANTI_ARRHYTHMIC, ANTI_EPILEPTIC, ANTI_PYRETIC, BLOOD_TRANSFUSION,
+                CHEST_CLOSED, DIALYSIS_CRRT, DIURETIC, ECLS_ON, ECLS_CIRCUIT_CHANGE, ECLS_OFF,
+                ET_TUBE_SUCTIONED, FLUID_BOLUS, FFP_PLATELETS, HI_FREQUENCY_VENT, HYPOTHERMIA, INOTROPE,
+                NITRIC_OXIDE, PARALYTIC, PDA_LIGATED, PROSTAGLANDIN, SEDATION, VASOPRESSOR,
+                VENTILATOR_CHANGE}},
+        }},
+        {ManualEventTypeEnum::VASCULAR, {
+            {Category::ROUTINE, {
+                MISCELLANEOUS, SET_BASELINE, INTUBATED, INCISION, HEPARIN_GIVEN, CANNULATE, CLAMP_ON_VESSEL,
+                SUTURING_VESSEL_GRAFT, CLAMP_OFF_VESSEL, DECANNULATE, INDUCTION, EXTUBATED}},
+            {Category::CAUTIONARY, {
+                ARRHYTHMIA, BLOOD_LOSS, CONTRAST_DYE_INJECTED, DISSECTION, EEG_CHANGE, HYPOTENSION,
+                HYPOCAPNIA, SHUNT_CLAMPED, THROMBUS_SUSPECTED}},
+            {Category::INTERVENTIONAL, {
+                BALLOON_INFLATED, BALLOON_DEFLATED, BLOOD_TRANSFUSION, EPD_DEPLOYED, FOGARTY_CATHETER_IN,
+                FFP_PLATELETS, HEMOSTASIS_DEVICE_IN, IAB_CATHETER_IN_ON, IAB_CATHETER_OUT_FF,
+                INCREASE_ANESTHETIC, INCREASE_ETCO2, INCREASE_FIO2, SHUNT_FLUSHED, SHUNT_OPEN,
+                SHUNT_REPOSITIONED, STENT_DEPLOYED, THROMBUS_REMOVED, VASOPRESSOR, VASODILATOR,
+                VESSEL_REPAIRED}},
+        }},
+        {ManualEventTypeEnum::NICU, {
+            {Category::ROUTINE, {
+                MISCELLANEOUS, SET_BASELINE, ENTERAL_FEEDING, EXTUBATED_INTUBATED, BAG_MASK_VENTILATION,
+                CONVENTIONAL_VENT, HI_FREQUENCY_VENT, POSITION_CHANGE, SENSOR_CHANGE, WEIGH_PATIENT}},
+            {Category::CAUTIONARY, {
+                APNEA, ARRHYTHMIA, CARDIAC_ARREST_CPR, ICP_CHANGES, LOC_CHANGES, SEIZURE, TAMPONADE}},
+            {Category::INTERVENTIONAL, {
+                ANTI_ARRHYTHMIC, ANTI_EPILEPTIC, BLOOD_TRANS_PLATELETS, COOLING_CAP_ON_OFF, DIALYSIS_CRRT,
+                ECLS_ON, ECLS_CIRCUIT_CHANGE, ECLS_OFF, FLUID_BOLUS, FEM_ART_CUTDWN_START,
+                FEM_ART_CUTDWN_STOP, HYPOTHERMIA, NITRIC_OXIDE_ON_OFF, NG_TUBE_IN_OUT, PARALYTIC, PDA_LIGATED,
+                PROSTAGLANDIN, OR_PROCEDURE_BEDSIDE, SEDATION, SUCTION_ET_TUBE, VASOPRESSOR,
+                VENTILATOR_CHANGE_BMV, WHOLE_BODY_COOLING}},
+        }},
+    };
+    return types;
+}
+// clang-format on
+
+ExceptionEnumBase exceptionKind(ManualEventEnum event)
+{
+    return {
+        .value = static_cast<int>(event), .label = label(event), .family = ExceptionFamily::ManualEventEnum};
+}
+
+QString getFormattedEventData(int eventTypeId, int eventCategoryId, int eventId)
+{
+    return label(getByValue<ManualEventTypeEnum>(eventTypeId)) + QLatin1Char(' ') +
+           label(getByValue<ManualEventCategoryEnum>(eventCategoryId)) + QLatin1Char(' ') +
+           label(getByValue<ManualEventEnum>(eventId));
+}
