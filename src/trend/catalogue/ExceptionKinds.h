@@ -68,7 +68,7 @@ inline constexpr int MANUAL_EXCEPTION_END_ID = 417;
 enum class ExceptionFamily {
     NONE,              // events that the catalogue does not know
     ExceptionTypeEnum, // the generic kinds, by which people filter events
-    ManualEventEnum,   // see ManualEvents.h
+    ManualEvent,       // see ManualEvents.h
     SystemExceptionEnum,
     QZPulseOxExceptionEnum,
     OrvaneExceptionEnum,
@@ -109,8 +109,8 @@ enum class ExceptionFamily {
     CapnographyRRExceptionEnum,
     CapnographyMACExceptionEnum,
 
-    NiBPTempTempExceptionEnum, // plain temperature alarms
-    TempExceptionEnum,         // suspendable temperature alarms, low battery
+    NiBPTempExceptionEnum, // plain temperature alarms
+    TempExceptionEnum,     // suspendable temperature alarms, low battery
     NiBPSYSExceptionEnum,
     NiBPDIAExceptionEnum,
     NiBPMAPExceptionEnum,

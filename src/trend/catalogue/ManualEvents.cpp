@@ -67,8 +67,7 @@ const std::vector<ManualEventTypeVM> &getManualEventTypeList()
 
 ExceptionEnumBase exceptionKind(ManualEventEnum event)
 {
-    return {
-        .value = static_cast<int>(event), .label = label(event), .family = ExceptionFamily::ManualEventEnum};
+    return {.value = static_cast<int>(event), .label = label(event), .family = ExceptionFamily::ManualEvent};
 }
 
 QString getFormattedEventData(int eventTypeId, int eventCategoryId, int eventId)
