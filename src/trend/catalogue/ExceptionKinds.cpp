@@ -1,7 +1,10 @@
 #include "trend/catalogue/ExceptionKinds.h"
 
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
+#include "trend/catalogue/RegOxCatalogue.h"
+
 #include <algorithm>
-#include <iterator>
 #include <span>
 
 using namespace ExceptionConstants;
@@ -10,199 +13,207 @@ using enum ExceptionMember;
 
 namespace {
 
-struct FamilyRow {
-    ExceptionFamily family;
-    const char *name;
-    const char *parameter = nullptr; // has the standard kinds, with this label in theirs
-    int lowConfidencePriority = 0;
-};
-constexpr FamilyRow FAMILIES[] = {
-    {NONE, "ExceptionEnumBase"},
-    {ExceptionTypeEnum, "ExceptionTypeEnum"},
-    {ManualEvent, "ManualEventEnum"},
-    {SystemExceptionEnum, "SystemExceptionEnum"},
-    {QZPulseOxExceptionEnum, "QZPulseOxExceptionEnum"},
-    {OrvaneExceptionEnum, "OrvaneExceptionEnum"},
-    {SORRITExceptionEnum, "SORRITExceptionEnum", "Sorrit"},
-    {SpO2ExceptionEnum, "SpO2ExceptionEnum", "SpO₂", 12},
-    {GRELLExceptionEnum, "GRELLExceptionEnum", "Grell"},
-    {PRExceptionEnum, "PRExceptionEnum", "PR", 11},
-    {RRExceptionEnum, "RRExceptionEnum", "RR", 4},
-    {BrennExceptionEnum, "BrennExceptionEnum", "Brenn", 4},
-    {ZORBExceptionEnum, "ZORBExceptionEnum", "Zorb", 6},
-    {DARNTExceptionEnum, "DARNTExceptionEnum", "Darnt", 7},
-    {ULVORExceptionEnum, "ULVORExceptionEnum", "Ulvor", 9},
-    {ULVOExceptionEnum, "ULVOExceptionEnum", "Ulvo", 9},
-    {QUELExceptionEnum, "QUELExceptionEnum", "Quel", 8},
-    {PIExceptionEnum, "PIExceptionEnum", "Pi", 10},
-    {WIXOExceptionEnum, "WIXOExceptionEnum", "Wixo", 5},
-    {AGG_RRExceptionEnum, "AGG_RRExceptionEnum", "AGG RR"},
-    {NuvexQEIExceptionEnum, "NuvexQEIExceptionEnum", "QEI"},
-    {NuvexSUPExceptionEnum, "NuvexSUPExceptionEnum", "SR"},
-    {RegOxRSO2ExceptionEnum, "RegOxRSO2ExceptionEnum", "rSO₂"},
-    {RegOxRSO2BaselineDeltaExceptionEnum, "RegOxRSO2BaselineDeltaExceptionEnum", "Δbase"},
-    {RegOxSpO2RSO2DeltaExceptionEnum, "RegOxSpO2RSO2DeltaExceptionEnum", "ΔSpO₂"},
-    {RegOxSpO2ExceptionEnum, "RegOxSpO2ExceptionEnum", "SpO₂"},
-    {CapnographyEtCO2ExceptionEnum, "CapnographyEtCO2ExceptionEnum", "EtCO₂"},
-    {CapnographyFiCO2ExceptionEnum, "CapnographyFiCO2ExceptionEnum", "FiCO₂"},
-    {CapnographyEtO2ExceptionEnum, "CapnographyEtO2ExceptionEnum", "EtO₂"},
-    {CapnographyFiO2ExceptionEnum, "CapnographyFiO2ExceptionEnum", "FiO₂"},
-    {CapnographyEtN2OExceptionEnum, "CapnographyEtN2OExceptionEnum", "EtN₂O"},
-    {CapnographyFiN2OExceptionEnum, "CapnographyFiN2OExceptionEnum", "FiN₂O"},
-    {CapnographyEtAA1ExceptionEnum, "CapnographyEtAA1ExceptionEnum", "EtAA1"},
-    {CapnographyFiAA1ExceptionEnum, "CapnographyFiAA1ExceptionEnum", "FiAA1"},
-    {CapnographyEtAA2ExceptionEnum, "CapnographyEtAA2ExceptionEnum", "EtAA₂"},
-    {CapnographyFiAA2ExceptionEnum, "CapnographyFiAA2ExceptionEnum", "FiAA₂"},
-    {CapnographyRRExceptionEnum, "CapnographyRRExceptionEnum", "RR"},
-    {CapnographyMACExceptionEnum, "CapnographyMACExceptionEnum", "MAC"},
-    {NiBPTempExceptionEnum, "NiBPTempExceptionEnum", "Temp"},
-    {TempExceptionEnum, "TempExceptionEnum", "Temp"},
-    {NiBPSYSExceptionEnum, "NiBPSYSExceptionEnum", "SYS"},
-    {NiBPDIAExceptionEnum, "NiBPDIAExceptionEnum", "DIA"},
-    {NiBPMAPExceptionEnum, "NiBPMAPExceptionEnum", "MAP"},
-    {NiBPHRExceptionEnum, "NiBPHRExceptionEnum", "PR"},
-    {EcgHRExceptionEnum, "EcgHRExceptionEnum", "HR"},
-    {EcgRRExceptionEnum, "EcgRRExceptionEnum", "RR"},
-};
+enum KindFlag { HIDDEN = 0, ON_SCREEN = 1, EXPORT_COLUMN = 2, BARE_PAYLOAD = 4 };
 
-// "%1" stands for the label of the family's parameter.
-struct StandardRow {
+struct KindRow {
     ExceptionMember member;
     int value;
-    const char *label;
+    const char *label; // "%1" stands for the label of the family's parameter
+    int flags = ON_SCREEN;
+    std::optional<quint32> color{}; // absent: that of the family
 };
-constexpr StandardRow STANDARD_KINDS[] = {
-    {LOW_CONFIDENCE, LOW_CONFIDENCE_UUID, "Low %1 VQS"}, {INVALID, INVALID_UUID, "Invalid %1"},
-    {STARTUP, STARTUP_UUID, "%1 Startup State"},         {ALARM_LOW, ALARM_LOW_UUID, "%1 Alarm Low"},
+
+// Every parameter has these. Its family lists only what else it has, and where it differs.
+constexpr KindRow STANDARD_KINDS[] = {
+    {LOW_CONFIDENCE, LOW_CONFIDENCE_UUID, "Low %1 VQS"}, // "Low SpO₂ VQS"
+    {INVALID, INVALID_UUID, "Invalid %1"},
+    {STARTUP, STARTUP_UUID, "%1 Startup State"},
+    {ALARM_LOW, ALARM_LOW_UUID, "%1 Alarm Low"},
     {ALARM_HIGH, ALARM_HIGH_UUID, "%1 Alarm High"},
 };
 
-enum KindFlag { HIDDEN = 0, ON_SCREEN = 1, EXPORT_COLUMN = 2, BARE_PAYLOAD = 4 };
+constexpr KindRow GENERIC_KINDS[] = {
+    {MANUAL_EVENT, MANUAL_EVENT_UUID, "Manual Event"},
+    {LOW_CONFIDENCE, LOW_CONFIDENCE_UUID, "Low Confidence", ON_SCREEN, 0xCCCC00},
+    {INVALID, INVALID_UUID, "Invalid", ON_SCREEN, COLOR_RED},
+    {STARTUP, STARTUP_UUID, "Startup"},
+    {ALARM_LOW, ALARM_LOW_UUID, "Alarm Low"},
+    {ALARM_HIGH, ALARM_HIGH_UUID, "Alarm High"},
+    {TEMP_CEL_ALARM_LOW_SUSPENDABLE, TEMPERATURE_CEL_ALARM_LOW_SUSPENDABLE_UUID, "Alarm Low Suspendable"},
+    {TEMP_CEL_ALARM_HIGH_SUSPENDABLE, TEMPERATURE_CEL_ALARM_HIGH_SUSPENDABLE_UUID, "Alarm High Suspendable"},
+    {TEMP_FAH_ALARM_LOW_SUSPENDABLE, TEMPERATURE_FAH_ALARM_LOW_SUSPENDABLE_UUID, "Alarm Low Suspendable"},
+    {TEMP_FAH_ALARM_HIGH_SUSPENDABLE, TEMPERATURE_FAH_ALARM_HIGH_SUSPENDABLE_UUID, "Alarm High Suspendable"},
+    {TRENDING_DOWN, TRENDING_DOWN_UUID, "Trending Down"},
+    {SYSTEM_EVENT, SYSTEM_EVENT_UUID, "System Event", HIDDEN},
+};
 
-// Everything beyond the standard kinds, and those that differ from them.
-struct KindRow {
+constexpr KindRow SYSTEM_KINDS[] = {
+    {SYSTEM_MODE, SYSTEM_MODE_UUID, "System Mode", EXPORT_COLUMN},
+    {PATIENT_ADMIT_STATE, PATIENT_ADMIT_STATE_UUID, "Patient Admitted:", BARE_PAYLOAD},
+};
+constexpr KindRow PULSE_OX_KINDS[] = {
+    {NO_CABLE_CONNECTED, INVALID_UUID, "PulseOx: No Cable Connected"},
+    {SENSOR_OFF_PATIENT, INVALID_UUID, "PulseOx: Sensor Off Patient"},
+    {PULSE_SEARCH, INVALID_UUID, "PulseOx: Pulse Search"},
+    {OSTRANA_HALDEN, INVALID_UUID, "PulseOx: Ostrana Halden"},
+    {REPLACE_CABLE, INVALID_UUID, "PulseOx: Replace Cable"},
+    {SENSOR_INITIALIZING, INVALID_UUID, "PulseOx: Sensor Initializing"},
+};
+constexpr KindRow POSITION_KINDS[] = {
+    {FALL_DETECTED, FALL_DETECTED_UUID, "Fall Detected"},
+    {UPRIGHT_DETECTED, UPRIGHT_DETECTED_UUID, "Upright Detected"},
+    {WALKING_DETECTED, WALKING_DETECTED_UUID, "Walking Detected"},
+    {BODY_ANGLE_VIOLATED_LEFT, BODY_ANGLE_VIOLATED_LEFT_UUID, "Restricted Body Angle Violated (left)"},
+    {BODY_ANGLE_VIOLATED_RIGHT, BODY_ANGLE_VIOLATED_RIGHT_UUID, "Restricted Body Angle Violated (right)"},
+    {BODY_ANGLE_VIOLATED_SUPINE, BODY_ANGLE_VIOLATED_SUPINE_UUID, "Restricted Body Angle Violated (supine)"},
+    {SENSOR_STANDBY, SENSOR_STANDBY_UUID, "Sensor On Standby"},
+    {SENSOR_OFF, SENSOR_OFF_UUID, "Sensor Off/Disconnected", HIDDEN},
+    {TURN_DUE, TURN_DUE_UUID, "Turn Due"},
+    {TURN_DUE_ACKNOWLEDGE, TURN_DUE_ACKNOWLEDGE_UUID, "Turn Due Acknowledged"},
+    {TURN_SOON, TURN_SOON_UUID, "Turn Soon"},
+    {MONITOR_PRESENTATION, MONITOR_PRESENTATION_UUID, "Monitor Presentation", HIDDEN},
+    {RESTRICTED_ZONES, RESTRICTED_ZONES_UUID, "Restricted Zones", HIDDEN},
+    {ORVANE_SETTINGS, ORVANE_SETTINGS_UUID, "Orvane Settings", HIDDEN},
+    {PRESENTATION_ZONE_ARRAY1, ORVANE_PRESENTATION_ZONE_ARRAY_1_UUID, "Presentation zone array 1", HIDDEN},
+    {PRESENTATION_ZONE_ARRAY2, ORVANE_PRESENTATION_ZONE_ARRAY_2_UUID, "Presentation zone array 2", HIDDEN},
+    {RESTRICTED_ZONES_VIOLATED, RESTRICTED_ZONES_VIOLATED_UUID, "Restricted Zone Violated"},
+    {LOW_BATTERY, SYSTEM_EVENT_UUID, "Orvane Sensor Low Battery"}, // filtered as a system event
+};
+
+// The numbers 2 to 6 lie outside the common number space, and 2 meets "Patient Admitted" there. Stored
+// configurations rely on them.
+constexpr KindRow SORRIT_KINDS[] = {
+    {TRENDING_DOWN, TRENDING_DOWN_UUID, "%1 Trending Down"},
+};
+constexpr KindRow SPO2_KINDS[] = {
+    {INVALID, INVALID_UUID, "Invalid Functional %1"},
+};
+constexpr KindRow LOW_PERFUSION[] = {
+    {LOW_PERFUSION_INDEX, 2, "Low %1 Perfusion Index"},
+};
+constexpr KindRow RESPIRATION_KINDS[] = {
+    {STARTUP, STARTUP_UUID, "Startup State"},
+    {LOW_SIGNAL_STRENGTH, 2, "Low %1 Signal Strength"},
+    {BAD_SENSOR_PLACEMENT, 4, "Bad Sensor Placement"},
+    {RESPIRATORY_PAUSE, 6, "Respiratory Pause"},
+};
+constexpr KindRow PI_KINDS[] = {
+    {INVALID_SMOOTH, 3, "Invalid Smooth %1"},
+    {SMOOTH_STARTUP_STATE, 5, "Smooth %1 Startup State"},
+};
+
+constexpr KindRow SUSPENDABLE_ALARMS[] = {
+    {CEL_ALARM_LOW_SUSPENDABLE, TEMPERATURE_CEL_ALARM_LOW_SUSPENDABLE_UUID, "%1 Alarm Low Suspendable"},
+    {CEL_ALARM_HIGH_SUSPENDABLE, TEMPERATURE_CEL_ALARM_HIGH_SUSPENDABLE_UUID, "%1 Alarm High Suspendable"},
+    {FAH_ALARM_LOW_SUSPENDABLE, TEMPERATURE_FAH_ALARM_LOW_SUSPENDABLE_UUID, "%1 Alarm Low Suspendable"},
+    {FAH_ALARM_HIGH_SUSPENDABLE, TEMPERATURE_FAH_ALARM_HIGH_SUSPENDABLE_UUID, "%1 Alarm High Suspendable"},
+};
+// With the numbers of plain alarms, so that filters for those find them.
+constexpr KindRow TEMPERATURE_KINDS[] = {
+    {CEL_ALARM_LOW_SUSPENDABLE, ALARM_LOW_UUID, "%1 Alarm Low Suspendable"},
+    {CEL_ALARM_HIGH_SUSPENDABLE, ALARM_HIGH_UUID, "%1 Alarm High Suspendable"},
+    {FAH_ALARM_LOW_SUSPENDABLE, ALARM_LOW_UUID, "%1 Alarm Low Suspendable"},
+    {FAH_ALARM_HIGH_SUSPENDABLE, ALARM_HIGH_UUID, "%1 Alarm High Suspendable"},
+    {LOW_BATTERY, SYSTEM_EVENT_UUID, "Temperature Low Battery"},
+};
+
+constexpr KindRow HEART_RHYTHMS[] = {
+    {ASYSTOLE, ASYSTOLE_UUID, "Asystole"},
+    {V_TACH, VENTRICULAR_TACHYCARDIA_UUID, "VTach"},
+    {V_FIB, VENTRICULAR_FIBRILLATION_UUID, "VFib"},
+    {EXTREME_BRADYCARDIA, EXTREME_BRADYCARDIA_UUID, "Extreme Brady"},
+    {BRADYCARDIA, BRADYCARDIA_UUID, "Bradycardia"},
+    {TACHYCARDIA, TACHYCARDIA_UUID, "Tachy"},
+    {EXTREME_TACHYCARDIA, EXTREME_TACHYCARDIA_UUID, "Extreme Tachy"},
+    {ATRIAL_FIBRILLATION, ATRIAL_FIBRILLATION_UUID, "AFib"},
+};
+constexpr KindRow APNEA_KIND[] = {
+    {APNEA, APNEA_UUID, "Apnea"},
+};
+
+struct FamilyRow {
     ExceptionFamily family;
-    ExceptionMember member;
-    int value;
-    const char *label;
+    const char *name;                   // stays as it is: stored report configurations hold it
+    std::optional<int> parameterUUID{}; // absent: has no standard kinds
+    int lowConfidencePriority = 0;
+    std::span<const KindRow> kinds{};
     quint32 color = COLOR_YELLOW;
-    int flags = ON_SCREEN;
 };
-constexpr KindRow KINDS[] = {
-    {ExceptionTypeEnum, MANUAL_EVENT, MANUAL_EVENT_UUID, "Manual Event", COLOR_WHITE},
-    {ExceptionTypeEnum, LOW_CONFIDENCE, LOW_CONFIDENCE_UUID, "Low Confidence", 0xCCCC00},
-    {ExceptionTypeEnum, INVALID, INVALID_UUID, "Invalid", COLOR_RED},
-    {ExceptionTypeEnum, STARTUP, STARTUP_UUID, "Startup", COLOR_WHITE},
-    {ExceptionTypeEnum, ALARM_LOW, ALARM_LOW_UUID, "Alarm Low", COLOR_WHITE},
-    {ExceptionTypeEnum, ALARM_HIGH, ALARM_HIGH_UUID, "Alarm High", COLOR_WHITE},
-    {ExceptionTypeEnum, TEMP_CEL_ALARM_LOW_SUSPENDABLE, TEMPERATURE_CEL_ALARM_LOW_SUSPENDABLE_UUID,
-     "Alarm Low Suspendable", COLOR_WHITE},
-    {ExceptionTypeEnum, TEMP_CEL_ALARM_HIGH_SUSPENDABLE, TEMPERATURE_CEL_ALARM_HIGH_SUSPENDABLE_UUID,
-     "Alarm High Suspendable", COLOR_WHITE},
-    {ExceptionTypeEnum, TEMP_FAH_ALARM_LOW_SUSPENDABLE, TEMPERATURE_FAH_ALARM_LOW_SUSPENDABLE_UUID,
-     "Alarm Low Suspendable", COLOR_WHITE},
-    {ExceptionTypeEnum, TEMP_FAH_ALARM_HIGH_SUSPENDABLE, TEMPERATURE_FAH_ALARM_HIGH_SUSPENDABLE_UUID,
-     "Alarm High Suspendable", COLOR_WHITE},
-    {ExceptionTypeEnum, TRENDING_DOWN, TRENDING_DOWN_UUID, "Trending Down", COLOR_WHITE},
-    {ExceptionTypeEnum, SYSTEM_EVENT, SYSTEM_EVENT_UUID, "System Event", COLOR_WHITE, HIDDEN},
+constexpr FamilyRow FAMILIES[] = {
+    {NONE, "ExceptionEnumBase"},
+    {ExceptionTypeEnum, "ExceptionTypeEnum", {}, 0, GENERIC_KINDS, COLOR_WHITE},
+    {ManualEvent, "ManualEventEnum"},
+    {SystemExceptionEnum, "SystemExceptionEnum", {}, 0, SYSTEM_KINDS, COLOR_WHITE},
+    {QZPulseOxExceptionEnum, "QZPulseOxExceptionEnum", {}, 0, PULSE_OX_KINDS, COLOR_WHITE},
+    {OrvaneExceptionEnum, "OrvaneExceptionEnum", {}, 0, POSITION_KINDS},
 
-    {SystemExceptionEnum, SYSTEM_MODE, SYSTEM_MODE_UUID, "System Mode", COLOR_WHITE, EXPORT_COLUMN},
-    {SystemExceptionEnum, PATIENT_ADMIT_STATE, PATIENT_ADMIT_STATE_UUID, "Patient Admitted:", COLOR_WHITE,
-     BARE_PAYLOAD},
+    {SORRITExceptionEnum, "SORRITExceptionEnum", TandelConstants::SORRIT_UUID, 0, SORRIT_KINDS},
+    {SpO2ExceptionEnum, "SpO2ExceptionEnum", TandelConstants::SPO2_UUID, 12, SPO2_KINDS},
+    {GRELLExceptionEnum, "GRELLExceptionEnum", TandelConstants::GRELL_UUID, 0, LOW_PERFUSION},
+    {PRExceptionEnum, "PRExceptionEnum", TandelConstants::PR_UUID, 11},
+    {RRExceptionEnum, "RRExceptionEnum", TandelConstants::RR_UUID, 4, RESPIRATION_KINDS},
+    {BrennExceptionEnum, "BrennExceptionEnum", TandelConstants::BRENN_UUID, 4, RESPIRATION_KINDS},
+    {ZORBExceptionEnum, "ZORBExceptionEnum", TandelConstants::ZORB_UUID, 6, LOW_PERFUSION},
+    {DARNTExceptionEnum, "DARNTExceptionEnum", TandelConstants::DARNT_UUID, 7, LOW_PERFUSION},
+    {ULVORExceptionEnum, "ULVORExceptionEnum", TandelConstants::ULVOR_UUID, 9},
+    {ULVOExceptionEnum, "ULVOExceptionEnum", TandelConstants::ULVO_UUID, 9},
+    {QUELExceptionEnum, "QUELExceptionEnum", TandelConstants::QUEL_UUID, 8, LOW_PERFUSION},
+    {PIExceptionEnum, "PIExceptionEnum", TandelConstants::PI_UUID, 10, PI_KINDS},
+    {WIXOExceptionEnum, "WIXOExceptionEnum", TandelConstants::WIXO_UUID, 5, LOW_PERFUSION},
+    {AGG_RRExceptionEnum, "AGG_RRExceptionEnum", TandelConstants::AGG_RR_UUID},
 
-    {QZPulseOxExceptionEnum, NO_CABLE_CONNECTED, INVALID_UUID, "PulseOx: No Cable Connected", COLOR_WHITE},
-    {QZPulseOxExceptionEnum, SENSOR_OFF_PATIENT, INVALID_UUID, "PulseOx: Sensor Off Patient", COLOR_WHITE},
-    {QZPulseOxExceptionEnum, PULSE_SEARCH, INVALID_UUID, "PulseOx: Pulse Search", COLOR_WHITE},
-    {QZPulseOxExceptionEnum, OSTRANA_HALDEN, INVALID_UUID, "PulseOx: Ostrana Halden", COLOR_WHITE},
-    {QZPulseOxExceptionEnum, REPLACE_CABLE, INVALID_UUID, "PulseOx: Replace Cable", COLOR_WHITE},
-    {QZPulseOxExceptionEnum, SENSOR_INITIALIZING, INVALID_UUID, "PulseOx: Sensor Initializing", COLOR_WHITE},
+    {NuvexQEIExceptionEnum, "NuvexQEIExceptionEnum", NuvexConstants::QEI_UUID},
+    {NuvexSUPExceptionEnum, "NuvexSUPExceptionEnum", NuvexConstants::SUP_UUID},
 
-    {OrvaneExceptionEnum, FALL_DETECTED, FALL_DETECTED_UUID, "Fall Detected"},
-    {OrvaneExceptionEnum, UPRIGHT_DETECTED, UPRIGHT_DETECTED_UUID, "Upright Detected"},
-    {OrvaneExceptionEnum, WALKING_DETECTED, WALKING_DETECTED_UUID, "Walking Detected"},
-    {OrvaneExceptionEnum, BODY_ANGLE_VIOLATED_LEFT, BODY_ANGLE_VIOLATED_LEFT_UUID,
-     "Restricted Body Angle Violated (left)"},
-    {OrvaneExceptionEnum, BODY_ANGLE_VIOLATED_RIGHT, BODY_ANGLE_VIOLATED_RIGHT_UUID,
-     "Restricted Body Angle Violated (right)"},
-    {OrvaneExceptionEnum, BODY_ANGLE_VIOLATED_SUPINE, BODY_ANGLE_VIOLATED_SUPINE_UUID,
-     "Restricted Body Angle Violated (supine)"},
-    {OrvaneExceptionEnum, SENSOR_STANDBY, SENSOR_STANDBY_UUID, "Sensor On Standby"},
-    {OrvaneExceptionEnum, SENSOR_OFF, SENSOR_OFF_UUID, "Sensor Off/Disconnected", COLOR_YELLOW, HIDDEN},
-    {OrvaneExceptionEnum, TURN_DUE, TURN_DUE_UUID, "Turn Due"},
-    {OrvaneExceptionEnum, TURN_DUE_ACKNOWLEDGE, TURN_DUE_ACKNOWLEDGE_UUID, "Turn Due Acknowledged"},
-    {OrvaneExceptionEnum, TURN_SOON, TURN_SOON_UUID, "Turn Soon"},
-    {OrvaneExceptionEnum, MONITOR_PRESENTATION, MONITOR_PRESENTATION_UUID, "Monitor Presentation",
-     COLOR_YELLOW, HIDDEN},
-    {OrvaneExceptionEnum, RESTRICTED_ZONES, RESTRICTED_ZONES_UUID, "Restricted Zones", COLOR_YELLOW, HIDDEN},
-    {OrvaneExceptionEnum, ORVANE_SETTINGS, ORVANE_SETTINGS_UUID, "Orvane Settings", COLOR_YELLOW, HIDDEN},
-    {OrvaneExceptionEnum, PRESENTATION_ZONE_ARRAY1, ORVANE_PRESENTATION_ZONE_ARRAY_1_UUID,
-     "Presentation zone array 1", COLOR_YELLOW, HIDDEN},
-    {OrvaneExceptionEnum, PRESENTATION_ZONE_ARRAY2, ORVANE_PRESENTATION_ZONE_ARRAY_2_UUID,
-     "Presentation zone array 2", COLOR_YELLOW, HIDDEN},
-    {OrvaneExceptionEnum, RESTRICTED_ZONES_VIOLATED, RESTRICTED_ZONES_VIOLATED_UUID,
-     "Restricted Zone Violated"},
-    {OrvaneExceptionEnum, LOW_BATTERY, SYSTEM_EVENT_UUID, "Orvane Sensor Low Battery"},
+    {RegOxRSO2ExceptionEnum, "RegOxRSO2ExceptionEnum", regOxParamUUID(RegOxKind::RSO2, 1)},
+    {RegOxRSO2BaselineDeltaExceptionEnum, "RegOxRSO2BaselineDeltaExceptionEnum",
+     regOxParamUUID(RegOxKind::RSO2_BASELINE_DELTA, 1)},
+    {RegOxSpO2RSO2DeltaExceptionEnum, "RegOxSpO2RSO2DeltaExceptionEnum",
+     regOxParamUUID(RegOxKind::SPO2_RSO2_DELTA, 1)},
+    {RegOxSpO2ExceptionEnum, "RegOxSpO2ExceptionEnum", regOxParamUUID(RegOxKind::SPO2, 1)},
 
-    {SORRITExceptionEnum, TRENDING_DOWN, TRENDING_DOWN_UUID, "%1 Trending Down"},
-    {SpO2ExceptionEnum, INVALID, INVALID_UUID, "Invalid Functional %1"},
-    {GRELLExceptionEnum, LOW_PERFUSION_INDEX, 2, "Low %1 Perfusion Index"},
-    {RRExceptionEnum, STARTUP, STARTUP_UUID, "Startup State"},
-    {RRExceptionEnum, LOW_SIGNAL_STRENGTH, 2, "Low %1 Signal Strength"},
-    {RRExceptionEnum, BAD_SENSOR_PLACEMENT, 4, "Bad Sensor Placement"},
-    {RRExceptionEnum, RESPIRATORY_PAUSE, 6, "Respiratory Pause"},
-    {BrennExceptionEnum, STARTUP, STARTUP_UUID, "Startup State"},
-    {BrennExceptionEnum, LOW_SIGNAL_STRENGTH, 2, "Low %1 Signal Strength"},
-    {BrennExceptionEnum, BAD_SENSOR_PLACEMENT, 4, "Bad Sensor Placement"},
-    {BrennExceptionEnum, RESPIRATORY_PAUSE, 6, "Respiratory Pause"},
-    {ZORBExceptionEnum, LOW_PERFUSION_INDEX, 2, "Low %1 Perfusion Index"},
-    {DARNTExceptionEnum, LOW_PERFUSION_INDEX, 2, "Low %1 Perfusion Index"},
-    {QUELExceptionEnum, LOW_PERFUSION_INDEX, 2, "Low %1 Perfusion Index"},
-    {PIExceptionEnum, INVALID_SMOOTH, 3, "Invalid Smooth %1"},
-    {PIExceptionEnum, SMOOTH_STARTUP_STATE, 5, "Smooth %1 Startup State"},
-    {WIXOExceptionEnum, LOW_PERFUSION_INDEX, 2, "Low %1 Perfusion Index"},
+    {CapnographyEtCO2ExceptionEnum, "CapnographyEtCO2ExceptionEnum", CapnographyConstants::ETCO2_UUID},
+    {CapnographyFiCO2ExceptionEnum, "CapnographyFiCO2ExceptionEnum", CapnographyConstants::FICO2_UUID},
+    {CapnographyEtO2ExceptionEnum, "CapnographyEtO2ExceptionEnum", CapnographyConstants::ETO2_UUID},
+    {CapnographyFiO2ExceptionEnum, "CapnographyFiO2ExceptionEnum", CapnographyConstants::FIO2_UUID},
+    {CapnographyEtN2OExceptionEnum, "CapnographyEtN2OExceptionEnum", CapnographyConstants::ETN2O_UUID},
+    {CapnographyFiN2OExceptionEnum, "CapnographyFiN2OExceptionEnum", CapnographyConstants::FIN2O_UUID},
+    {CapnographyEtAA1ExceptionEnum, "CapnographyEtAA1ExceptionEnum", CapnographyConstants::ETAA1_UUID},
+    {CapnographyFiAA1ExceptionEnum, "CapnographyFiAA1ExceptionEnum", CapnographyConstants::FIAA1_UUID},
+    {CapnographyEtAA2ExceptionEnum, "CapnographyEtAA2ExceptionEnum", CapnographyConstants::ETAA2_UUID},
+    {CapnographyFiAA2ExceptionEnum, "CapnographyFiAA2ExceptionEnum", CapnographyConstants::FIAA2_UUID},
+    {CapnographyRRExceptionEnum, "CapnographyRRExceptionEnum", CapnographyConstants::CAPNO_RR_UUID},
+    {CapnographyMACExceptionEnum, "CapnographyMACExceptionEnum", CapnographyConstants::MAC_UUID},
 
-    {NiBPTempExceptionEnum, CEL_ALARM_LOW_SUSPENDABLE, TEMPERATURE_CEL_ALARM_LOW_SUSPENDABLE_UUID,
-     "%1 Alarm Low Suspendable"},
-    {NiBPTempExceptionEnum, CEL_ALARM_HIGH_SUSPENDABLE, TEMPERATURE_CEL_ALARM_HIGH_SUSPENDABLE_UUID,
-     "%1 Alarm High Suspendable"},
-    {NiBPTempExceptionEnum, FAH_ALARM_LOW_SUSPENDABLE, TEMPERATURE_FAH_ALARM_LOW_SUSPENDABLE_UUID,
-     "%1 Alarm Low Suspendable"},
-    {NiBPTempExceptionEnum, FAH_ALARM_HIGH_SUSPENDABLE, TEMPERATURE_FAH_ALARM_HIGH_SUSPENDABLE_UUID,
-     "%1 Alarm High Suspendable"},
-    // Filters for plain alarms find these too.
-    {TempExceptionEnum, CEL_ALARM_LOW_SUSPENDABLE, ALARM_LOW_UUID, "%1 Alarm Low Suspendable"},
-    {TempExceptionEnum, CEL_ALARM_HIGH_SUSPENDABLE, ALARM_HIGH_UUID, "%1 Alarm High Suspendable"},
-    {TempExceptionEnum, FAH_ALARM_LOW_SUSPENDABLE, ALARM_LOW_UUID, "%1 Alarm Low Suspendable"},
-    {TempExceptionEnum, FAH_ALARM_HIGH_SUSPENDABLE, ALARM_HIGH_UUID, "%1 Alarm High Suspendable"},
-    {TempExceptionEnum, LOW_BATTERY, SYSTEM_EVENT_UUID, "Temperature Low Battery"},
+    {NiBPTempExceptionEnum, "NiBPTempExceptionEnum", TemperatureConstants::TEMP_UUID, 0, SUSPENDABLE_ALARMS},
+    {TempExceptionEnum, "TempExceptionEnum", TemperatureConstants::TEMP_UUID, 0, TEMPERATURE_KINDS},
+    {NiBPSYSExceptionEnum, "NiBPSYSExceptionEnum", NiBPConstants::SYS_UUID},
+    {NiBPDIAExceptionEnum, "NiBPDIAExceptionEnum", NiBPConstants::DIA_UUID},
+    {NiBPMAPExceptionEnum, "NiBPMAPExceptionEnum", NiBPConstants::MAP_UUID},
+    {NiBPHRExceptionEnum, "NiBPHRExceptionEnum", NiBPConstants::HR_UUID},
 
-    {EcgHRExceptionEnum, ASYSTOLE, ASYSTOLE_UUID, "Asystole"},
-    {EcgHRExceptionEnum, V_TACH, VENTRICULAR_TACHYCARDIA_UUID, "VTach"},
-    {EcgHRExceptionEnum, V_FIB, VENTRICULAR_FIBRILLATION_UUID, "VFib"},
-    {EcgHRExceptionEnum, EXTREME_BRADYCARDIA, EXTREME_BRADYCARDIA_UUID, "Extreme Brady"},
-    {EcgHRExceptionEnum, BRADYCARDIA, BRADYCARDIA_UUID, "Bradycardia"},
-    {EcgHRExceptionEnum, TACHYCARDIA, TACHYCARDIA_UUID, "Tachy"},
-    {EcgHRExceptionEnum, EXTREME_TACHYCARDIA, EXTREME_TACHYCARDIA_UUID, "Extreme Tachy"},
-    {EcgHRExceptionEnum, ATRIAL_FIBRILLATION, ATRIAL_FIBRILLATION_UUID, "AFib"},
-    {EcgRRExceptionEnum, APNEA, APNEA_UUID, "Apnea"},
+    {EcgHRExceptionEnum, "EcgHRExceptionEnum", EcgConstants::HR_UUID, 0, HEART_RHYTHMS},
+    {EcgRRExceptionEnum, "EcgRRExceptionEnum", EcgConstants::RR_UUID, 0, APNEA_KIND},
 };
 
-constexpr ExceptionMember GENERIC_CHOICES[] = {MANUAL_EVENT, LOW_CONFIDENCE, INVALID,      STARTUP,
-                                               ALARM_LOW,    ALARM_HIGH,     TRENDING_DOWN};
-constexpr ExceptionMember ECG_HR_CHOICES[] = {
-    ALARM_LOW,   ALARM_HIGH,          ASYSTOLE,           V_TACH, V_FIB, TACHYCARDIA, EXTREME_TACHYCARDIA,
-    BRADYCARDIA, EXTREME_BRADYCARDIA, ATRIAL_FIBRILLATION};
-constexpr ExceptionMember ECG_RR_CHOICES[] = {ALARM_LOW, ALARM_HIGH, APNEA};
-
-std::span<const ExceptionMember> choices(ExceptionFamily family)
+std::vector<ExceptionMember> choices(ExceptionFamily family)
 {
     switch (family) {
     case ExceptionTypeEnum:
-        return GENERIC_CHOICES;
+        return {MANUAL_EVENT, LOW_CONFIDENCE, INVALID, STARTUP, ALARM_LOW, ALARM_HIGH, TRENDING_DOWN};
     case EcgHRExceptionEnum:
-        return ECG_HR_CHOICES;
+        return {ALARM_LOW,
+                ALARM_HIGH,
+                ASYSTOLE,
+                V_TACH,
+                V_FIB,
+                TACHYCARDIA,
+                EXTREME_TACHYCARDIA,
+                BRADYCARDIA,
+                EXTREME_BRADYCARDIA,
+                ATRIAL_FIBRILLATION};
     case EcgRRExceptionEnum:
-        return ECG_RR_CHOICES;
+        return {ALARM_LOW, ALARM_HIGH, APNEA};
     default:
         return {};
     }
@@ -210,8 +221,17 @@ std::span<const ExceptionMember> choices(ExceptionFamily family)
 
 const FamilyRow &familyRow(ExceptionFamily family)
 {
-    return *std::find_if(std::begin(FAMILIES), std::end(FAMILIES),
-                         [family](const FamilyRow &row) { return row.family == family; });
+    const auto isFamily = [family](const FamilyRow &row) { return row.family == family; };
+    return *std::find_if(std::begin(FAMILIES), std::end(FAMILIES), isFamily);
+}
+
+const KindRow *findKind(std::span<const KindRow> kinds, ExceptionMember member)
+{
+    for (const KindRow &kind : kinds) {
+        if (kind.member == member)
+            return &kind;
+    }
+    return nullptr;
 }
 
 } // namespace
@@ -219,35 +239,29 @@ const FamilyRow &familyRow(ExceptionFamily family)
 ExceptionEnumBase exceptionKind(ExceptionFamily family, ExceptionMember member, int sensor)
 {
     const FamilyRow &owner = familyRow(family);
-    const auto labelled = [&owner, sensor](const char *pattern) {
-        QString label = QString::fromUtf8(pattern);
-        label.replace(QLatin1String("%1"), QString::fromUtf8(owner.parameter));
-        return sensor > 0 ? label + QStringLiteral(" Sensor%1").arg(sensor) : label;
-    };
-    for (const KindRow &row : KINDS) {
-        if (row.family == family && row.member == member) {
-            return {.value = row.value,
-                    .label = labelled(row.label),
-                    .priority = 0,
-                    .color = row.color,
-                    .isViewableOnScreen = (row.flags & ON_SCREEN) != 0,
-                    .isExportColumn = (row.flags & EXPORT_COLUMN) != 0,
-                    .excludePayloadParentheses = (row.flags & BARE_PAYLOAD) != 0,
-                    .family = family};
-        }
+    const KindRow *kind = findKind(owner.kinds, member);
+    if (!kind && owner.parameterUUID)
+        kind = findKind(STANDARD_KINDS, member);
+    Q_ASSERT_X(kind, "exceptionKind", "the family has no such kind");
+    if (!kind)
+        return {};
+
+    QString label = QString::fromUtf8(kind->label);
+    if (owner.parameterUUID) {
+        const int channelUUID = getChannelUUIDForDataUUID(*owner.parameterUUID).value();
+        const ParamSpec *parameter = findSpec(channelUUID, *owner.parameterUUID);
+        label.replace(QLatin1String("%1"), QString::fromUtf8(parameter->label));
     }
-    for (const StandardRow &row : STANDARD_KINDS) {
-        if (owner.parameter && row.member == member) {
-            return {.value = row.value,
-                    .label = labelled(row.label),
-                    .priority = member == LOW_CONFIDENCE ? owner.lowConfidencePriority : 0,
-                    .color = COLOR_YELLOW,
-                    .isViewableOnScreen = true,
-                    .family = family};
-        }
-    }
-    Q_ASSERT_X(false, "exceptionKind", "the family has no such kind");
-    return {};
+    if (sensor > 0)
+        label += QStringLiteral(" Sensor%1").arg(sensor);
+    return {.value = kind->value,
+            .label = label,
+            .priority = member == LOW_CONFIDENCE ? owner.lowConfidencePriority : 0,
+            .color = kind->color.value_or(owner.color),
+            .isViewableOnScreen = (kind->flags & ON_SCREEN) != 0,
+            .isExportColumn = (kind->flags & EXPORT_COLUMN) != 0,
+            .excludePayloadParentheses = (kind->flags & BARE_PAYLOAD) != 0,
+            .family = family};
 }
 
 std::vector<ExceptionEnumBase> list(ExceptionFamily family)
