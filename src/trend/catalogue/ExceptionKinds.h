@@ -213,7 +213,8 @@ struct ExceptionEnumBase {
     friend uint qHash(const ExceptionEnumBase &kind, uint seed = 0) { return ::qHash(kind.value, seed); }
 };
 
-// The kind that a family has under this name. Regional oximetry: alarms of one sensor (1 to 4) name it in their label.
+// exceptionKind(EcgHRExceptionEnum, V_TACH), with `using enum` for both. The family must have such a member.
+// What one sensor of regional oximetry (1 to 4) reports names the sensor in its label.
 ExceptionEnumBase exceptionKind(ExceptionFamily family, ExceptionMember member, int sensor = 0);
 
 // The choices of the three families that people choose from: generic, ECG heart rate and ECG respiration.
