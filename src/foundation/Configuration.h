@@ -1,0 +1,83 @@
+// What is fixed for the whole program: where its data lies, what this release offers, and its name and version.
+#pragma once
+
+#include "foundation/LabelledEnum.h"
+
+// The environment variable APPDATA moves these on every system. Asking for a path creates nothing.
+QString appDataDir();        // settings, logs and, until the user chooses another place, the data library
+QString appProgramDataDir(); // on Windows the machine-wide one, whatever APPDATA says
+QString appLogDir();
+QString appConfigDir();
+QString userAppSettingsFilePath();
+QString oldNelvarAppDataPath(); // what the former generation of the product left
+
+// Inside a data library.
+inline constexpr const char *RELATIVE_LOCAL_DB_PATH = "ostrana_pellum.db";
+inline constexpr const char *RELATIVE_DATA_TRANSFERS_PATH = "data_transfers";
+inline constexpr const char *RELATIVE_REPORT_CONFIG_DIR_PATH = "config/report_configuration_set";
+
+// The log is off for users; developers switch it on with the environment variable NELVAR_LOG=1.
+bool isLoggingEnabled();
+
+inline constexpr bool FF_OLD_DATA_MIGRATION_ENABLED = true;
+inline constexpr bool FF_SPOT_CHECK_REPORTS_ENABLED = true;
+inline constexpr bool FF_INTERNAL_USE_ONLY = false; // shows a watermark over the main window
+
+// As the log lists them.
+struct FeatureFlag {
+    const char *key;
+    bool enabled;
+};
+inline constexpr FeatureFlag FEATURE_FLAGS[] = {
+    {"FF_OLD_DATA_MIGRATION_ENABLED", FF_OLD_DATA_MIGRATION_ENABLED},
+    {"FF_SPOT_CHECK_REPORTS_ENABLED", FF_SPOT_CHECK_REPORTS_ENABLED},
+    {"FF_APP_INTERNAL_USE_ONLY", FF_INTERNAL_USE_ONLY},
+};
+
+// Instrument families offered for import.
+inline constexpr const char *INSTRUMENT_TYPE_FLAGS[] = {"ambrel", "vennet", "tolvin", "marsel",
+                                                        "zm",     "veltok", "veltokt"};
+
+// Info types of the spot checks that are read from a trend database.
+inline constexpr quint32 SESSION_RECORD_TYPE_FLAGS[] = {0x81635E00, 0x8163E700, 0x81640600};
+
+// The type an instrument reports, with the instrument's full name.
+enum class DeviceTypeEnum {
+    VENNET = 1,
+    AMBREL = 2,
+    QUISTO_PRO = 3,
+    MARSEL = 5,
+    TOLVIN = 6,
+    ZM = 7,
+    VELTOK = 8,
+    VELTOKT = 9
+};
+template <> struct LabelledEnum<DeviceTypeEnum> {
+    using enum DeviceTypeEnum;
+    static constexpr LabelledRow<DeviceTypeEnum> rows[] = {
+        // clang-format off
+        {VENNET, "Ostrana Corvin-4"},
+        {AMBREL, "Ostrana Arbel"},
+        {QUISTO_PRO, "Ostrana Brontel-4"},
+        {MARSEL, "Ostrana Velto-23"},
+        {TOLVIN, "Ostrana Velto-31"},
+        {ZM, "Ostrana BrontelZM"},
+        {VELTOK, "Ostrana Velto-K"},
+        {VELTOKT, "Ostrana Velto-KT"},
+        // clang-format on
+    };
+};
+
+namespace OstranaNelvarConstants {
+inline constexpr const char *appTitle = "Ostrana Nelvar";
+inline constexpr const char *appVersion = "V3025";
+inline constexpr const char *buildNumber = "028";
+} // namespace OstranaNelvarConstants
+
+// The range of a parameter whose catalogue entry gives none.
+namespace ParamConstants {
+inline constexpr double TREND_Y_MIN_DEFAULT = 0;
+inline constexpr double TREND_Y_MAX_DEFAULT = 255;
+} // namespace ParamConstants
+
+inline constexpr int PATIENT_LABEL_MAX_LENGTH = 16;
