@@ -1,0 +1,11 @@
+// Patient and session labels as instruments store them: one byte a character, ended by a zero byte or by the field.
+#pragma once
+
+#include <QString>
+#include <span>
+
+// A label masked with the instrument's serial number, at most as long as a patient label may be.
+QString decryptLabel(const QString &serialNumber, std::span<const uchar> labelBytes);
+
+// A label stored in plain.
+QString parseLabel(std::span<const uchar> labelBytes);
