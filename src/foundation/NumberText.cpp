@@ -83,3 +83,8 @@ std::optional<int> idFromText(const QString &text)
         return std::nullopt;
     return id;
 }
+
+QString getSubNumbersReplace(QString text)
+{
+    return text.replace(u'₂', u'2').replace(u'₃', u'3').replace(u'Δ', QStringLiteral("delta "));
+}

@@ -19,3 +19,6 @@ double truncateFloat(double number, int places);
 // Channel and parameter ids are numbers inside the program and decimal texts in the database, in files and in QML.
 QString idText(int id);
 std::optional<int> idFromText(const QString &text);
+
+// Labels in exports do without special characters: "SpO₂" becomes "SpO2", "Δ" becomes "delta ".
+QString getSubNumbersReplace(QString text);

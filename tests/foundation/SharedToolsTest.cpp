@@ -102,6 +102,11 @@ private slots:
             QVERIFY2(!idFromText(QString::fromLatin1(text)), text);
     }
 
+    void exportedLabelsArePlain()
+    {
+        QCOMPARE(getSubNumbersReplace(QStringLiteral("ΔSpO₂ HCO₃")), QStringLiteral("delta SpO2 HCO3"));
+    }
+
     void recordFilesTellWhatTheyAre()
     {
         const QTemporaryDir folder;
