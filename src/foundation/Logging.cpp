@@ -1,0 +1,69 @@
+#include "foundation/Logging.h"
+
+#include "foundation/Configuration.h"
+#include "foundation/FileError.h"
+
+#include <QDate>
+#include <QFile>
+#include <QLocale>
+#include <QLoggingCategory>
+#include <memory>
+#include <spdlog/logger.h>
+#include <spdlog/sinks/rotating_file_sink.h>
+#include <spdlog/sinks/stdout_sinks.h>
+
+namespace {
+
+constexpr size_t LARGEST_FILE_BYTES = 10'240'000'000;
+constexpr size_t BACKUPS = 10;
+
+// Never destroyed: static objects and late threads log until the process is gone.
+spdlog::logger *output = nullptr;
+
+const char *levelName(QtMsgType type)
+{
+    switch (type) {
+    case QtDebugMsg:
+        return "DEBUG";
+    case QtInfoMsg:
+        return "INFO";
+    case QtWarningMsg:
+        return "WARNING";
+    case QtCriticalMsg:
+        return "ERROR";
+    case QtFatalMsg:
+        return "CRITICAL";
+    }
+    return "";
+}
+
+void writeLine(QtMsgType type, const QMessageLogContext &, const QString &message)
+{
+    const std::string line = std::string(levelName(type)) + " | " + message.toStdString();
+    output->log(spdlog::level::info, spdlog::string_view_t(line));
+}
+
+} // namespace
+
+void loggingSetting()
+{
+    if (!isLoggingEnabled()) {
+        QLoggingCategory::setFilterRules(QStringLiteral("*=false"));
+        return;
+    }
+
+    const QString today = QLocale::c().toString(QDate::currentDate(), QStringLiteral("yyyy_MM_dd"));
+    const QString path = QStringLiteral("%1/log_message_%2.log").arg(appLogDir(), today);
+    try {
+        const auto file = std::make_shared<spdlog::sinks::rotating_file_sink_mt>(
+            QFile::encodeName(path).toStdString(), LARGEST_FILE_BYTES, BACKUPS);
+        const auto console = std::make_shared<spdlog::sinks::stderr_sink_mt>();
+        file->set_pattern("%Y-%m-%d %H:%M:%S,%e | %v");
+        console->set_pattern("%v");
+        output = new spdlog::logger("nelvar", {file, console});
+    } catch (const spdlog::spdlog_ex &error) {
+        throw FileError(path, QString::fromLocal8Bit(error.what()));
+    }
+    output->flush_on(spdlog::level::info); // nothing is lost when the program crashes
+    qInstallMessageHandler(writeLine);
+}
