@@ -36,6 +36,7 @@ inline constexpr int TREND_VERSION_1009 = 0x1009;
 inline constexpr int TREND_VERSION_1010 = 0x1010;
 inline constexpr int TREND_DB_SUPPORTED_VERSIONS_ARRAY[] = {
     TREND_VERSION_1006, TREND_VERSION_1007, TREND_VERSION_1008, TREND_VERSION_1009, TREND_VERSION_1010};
+
 // Later versions mask their labels, keep them in longer session records, and may leave out a channel's event files.
 constexpr bool isPost1007(int version)
 {
@@ -56,7 +57,7 @@ inline constexpr int MAX_EVENT_RECORD_INDEX = 60000;
 inline constexpr int MAX_EVENT_PAYLOAD_MAX_ENTRIES = 1000;
 
 inline constexpr int DEFAULT_SAMPLING_RATE_SEC = SAMPLE_PERIOD_MS / 1000;
-inline constexpr int TEN_MINUTES_IN_MILLISECS =
-    600000; // how long after its start a trend may repeat older events
+// Events that began before a trend may be repeated this long after its start.
+inline constexpr int TEN_MINUTES_IN_MILLISECS = 600000;
 
 } // namespace TrendDBConstants

@@ -88,11 +88,11 @@ double readStoredNumber(ByteReader &reader, const ValueType &type);
 template <class Use> auto withStoredType(const ValueType &type, Use use)
 {
     if (type.storedAs == StoredAs::REAL)
-        return use(float());
+        return use(float{});
     const bool isSigned = type.storedAs == StoredAs::SIGNED;
     if (type.byteWidth == 4)
-        return isSigned ? use(qint32()) : use(quint32());
+        return isSigned ? use(qint32{}) : use(quint32{});
     if (type.byteWidth == 2)
-        return isSigned ? use(qint16()) : use(quint16());
-    return isSigned ? use(qint8()) : use(quint8());
+        return isSigned ? use(qint16{}) : use(quint16{});
+    return isSigned ? use(qint8{}) : use(quint8{});
 }
