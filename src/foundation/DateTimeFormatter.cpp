@@ -1,0 +1,227 @@
+#include "foundation/DateTimeFormatter.h"
+
+#include <QDebug>
+#include <QLocale>
+#include <stdexcept>
+
+namespace {
+
+struct DatePattern {
+    const char *date;
+    const char *monthAndDay;
+};
+
+// Both tables are in the order of their enumerations.
+constexpr DatePattern DATE_PATTERNS[] = {
+    {"M/d/yy", "M/d"},       {"MM/dd/yy", "MM/dd"},   {"M/d/yyyy", "M/d"},
+    {"MM/dd/yyyy", "MM/dd"}, {"d/M/yy", "d/M"},       {"dd/MM/yy", "dd/MM"},
+    {"dd/MM/yyyy", "dd/MM"}, {"dd-MMM-yy", "dd-MMM"}, {"dd-MMM-yyyy", "dd-MMM"},
+};
+constexpr const char *TIME_PATTERNS[] = {"hh:mm:ss AP", "HH:mm:ss", "hh:mm AP", "HH:mm"};
+
+template <class Format> [[noreturn]] void refuse(const char *complaint, Format format)
+{
+    throw std::invalid_argument(complaint + std::to_string(static_cast<int>(format)));
+}
+
+// Stored settings and QML bring formats as numbers, so one may lie outside its table.
+template <class Pattern, size_t count, class Format>
+const Pattern &patternOf(const Pattern (&patterns)[count], Format format, const char *complaint)
+{
+    const auto index = static_cast<size_t>(format);
+    if (index >= count)
+        refuse(complaint, format);
+    return patterns[index];
+}
+
+// QDateTime::toString() would answer in the machine's language.
+QString englishText(const QDateTime &dt, const char *pattern)
+{
+    return QLocale::c().toString(dt, QLatin1String(pattern));
+}
+
+QString textAsRead(const QDateTime &dt, std::optional<DateFormatEnum> dateFormat,
+                   std::optional<TimeFormatEnum> timeFormat)
+{
+    QStringList parts;
+    if (dateFormat)
+        parts << englishText(dt, patternOf(DATE_PATTERNS, *dateFormat, "Unknown DateFormatEnum: ").date);
+    if (timeFormat)
+        parts << englishText(dt, patternOf(TIME_PATTERNS, *timeFormat, "Unknown TimeFormatEnum: "));
+    return parts.join(QLatin1Char(' '));
+}
+
+// Invalid when unknown.
+QTimeZone findTimeZone(const QString &name)
+{
+    // Qt opens a file of that name, and takes an empty name for the computer's own zone.
+    if (name.isEmpty() || name.contains(QLatin1String("..")))
+        return {};
+    return QTimeZone(name.toUtf8());
+}
+
+} // namespace
+
+DateTimeFormatter::DateTimeFormatter(DateTimeFormat format) : m_format(format)
+{
+    patternOf(DATE_PATTERNS, format.dateFormat, "Invalid dateFormat passed to BaseDateTimeFormatter: ");
+    patternOf(TIME_PATTERNS, format.timeFormat, "Invalid timeFormat passed to BaseDateTimeFormatter: ");
+}
+
+DateTimeFormatter::DateTimeFormatter(const QString &timeZone, DateTimeFormat format)
+    : DateTimeFormatter(format)
+{
+    m_timeZone = QTimeZone();
+    if (timeZone == QLatin1String(GMT))
+        return;
+    m_timeZone = findTimeZone(timeZone);
+    if (!m_timeZone->isValid()) {
+        qCritical() << "Incorrect Time Zone:" << timeZone;
+        qCritical() << "Time Zone will set to Local Time Zone";
+    }
+}
+
+QDateTime DateTimeFormatter::applyTimeZone(const QDateTime &dt) const
+{
+    if (!m_timeZone)
+        return dt;
+    return m_timeZone->isValid() ? dt.toTimeZone(*m_timeZone) : dt.toLocalTime();
+}
+
+QString DateTimeFormatter::formatDatetime(const QDateTime &dt) const
+{
+    return textAsRead(applyTimeZone(dt), m_format.dateFormat, m_format.timeFormat);
+}
+
+QString DateTimeFormatter::formatDate(const QDateTime &dt) const
+{
+    return textAsRead(applyTimeZone(dt), m_format.dateFormat, {});
+}
+
+QString DateTimeFormatter::formatMonthAndDay(const QDateTime &dt) const
+{
+    return englishText(applyTimeZone(dt), DATE_PATTERNS[static_cast<int>(m_format.dateFormat)].monthAndDay);
+}
+
+QString DateTimeFormatter::formatTime(const QDateTime &dt) const
+{
+    return textAsRead(applyTimeZone(dt), {}, m_format.timeFormat);
+}
+
+QString DateTimeFormatter::formatTimeNoSeconds(const QDateTime &dt) const
+{
+    switch (m_format.timeFormat) {
+    case TimeFormatEnum::TwelveHour:
+        return textAsRead(applyTimeZone(dt), {}, TimeFormatEnum::TwelveHourNoSeconds);
+    case TimeFormatEnum::TwentyfourHour:
+        return textAsRead(applyTimeZone(dt), {}, TimeFormatEnum::TwentyfourHourNoSeconds);
+    default:
+        refuse("Unknown NoSeconds mapping for time format: ", m_format.timeFormat);
+    }
+}
+
+QString
+DateTimeFormatter::getDateTimeStrFromDatetimeForFormatType(const QDateTime &dt,
+                                                           std::optional<DateFormatEnum> dateFormat,
+                                                           std::optional<TimeFormatEnum> timeFormat) const
+{
+    return textAsRead(applyTimeZone(dt), dateFormat, timeFormat);
+}
+
+QString DateTimeFormatter::fromMillis(qint64 ms) const
+{
+    return formatDatetime(QDateTime::fromMSecsSinceEpoch(ms));
+}
+
+QString DateTimeFormatter::UTCfromMillis(qint64 ms) const
+{
+    QDateTime reading = QDateTime::fromMSecsSinceEpoch(ms, Qt::UTC);
+    // A device's zone takes a bare reading for the computer's local time, like any date-time without a zone.
+    if (m_timeZone && m_timeZone->isValid())
+        reading = QDateTime(reading.date(), reading.time()).toTimeZone(*m_timeZone);
+    return textAsRead(reading, m_format.dateFormat, m_format.timeFormat);
+}
+
+QString DateTimeFormatter::formatDateRange(const QDateTime &start, qint64 durationSec) const
+{
+    constexpr qint64 DAY_SEC = 86400;
+    if (durationSec < DAY_SEC)
+        return formatDate(start);
+    // Whole days are calendar days, also where the clock changes.
+    const QDateTime end = start.addDays(durationSec / DAY_SEC).addSecs(durationSec % DAY_SEC);
+    return formatDate(start) + QLatin1String(" - ") + formatDate(end);
+}
+
+SeparatedTime DateTimeFormatter::separate(QTime time) const
+{
+    const int hour = time.hour();
+    switch (m_format.timeFormat) {
+    case TimeFormatEnum::TwelveHour:
+        return {(hour + 11) % 12 + 1, time.minute(), time.second(), QLatin1String(hour < 12 ? "AM" : "PM")};
+    case TimeFormatEnum::TwentyfourHour:
+        return {hour, time.minute(), time.second(), {}};
+    default:
+        refuse("Unknown time format type: ", m_format.timeFormat);
+    }
+}
+
+SeparatedTime DateTimeFormatter::getSeparatedTime(const QDateTime &dt) const
+{
+    return separate(applyTimeZone(dt).time());
+}
+
+QStringList DateTimeFormatter::getHoursRangeWithMeridiem(int startHour, int endHour) const
+{
+    QStringList hours;
+    for (int hour = startHour; hour < endHour; ++hour) {
+        const SeparatedTime time = separate(QTime(hour, 0));
+        hours << QStringLiteral("%1 %2").arg(time.hours).arg(time.meridiem).trimmed();
+    }
+    return hours;
+}
+
+std::optional<QDate> DateTimeFormatter::getDateTimeFromStr(const QString &text) const
+{
+    QString pattern = QLatin1String(DATE_PATTERNS[static_cast<int>(m_format.dateFormat)].date);
+    QString fullText = text;
+    if (!pattern.endsWith(QLatin1String("yyyy"))) {
+        // Qt takes a year of two digits for 19yy. Here 00 to 68 are 20yy.
+        const bool isThisCentury = text.rightRef(2).toInt() <= 68;
+        fullText.insert(text.size() - 2, QLatin1String(isThisCentury ? "20" : "19"));
+        pattern += QLatin1String("yy");
+    }
+    const QDate date = QLocale::c().toDate(fullText, pattern);
+    return date.isValid() ? std::optional(date) : std::nullopt;
+}
+
+std::optional<int> DateTimeFormatter::twelveHrToTwentyfourHr(int hours, const QString &meridiem)
+{
+    const bool isAfternoon = meridiem.compare(QLatin1String("PM"), Qt::CaseInsensitive) == 0;
+    const bool isMorning = meridiem.compare(QLatin1String("AM"), Qt::CaseInsensitive) == 0;
+    if (hours < 1 || hours > 12 || isMorning == isAfternoon)
+        return std::nullopt;
+    return hours % 12 + (isAfternoon ? 12 : 0);
+}
+
+std::optional<qint64> timeZoneUtcOffsetMS(qint64 timestampMS, const QString &zoneName)
+{
+    const QTimeZone zone = findTimeZone(zoneName);
+    if (!zone.isValid())
+        return std::nullopt;
+    return zone.offsetFromUtc(QDateTime::fromMSecsSinceEpoch(timestampMS, Qt::UTC)) * 1000LL;
+}
+
+QString msToDateStringLocal(qint64 ms)
+{
+    return englishText(QDateTime::fromMSecsSinceEpoch(ms), "yyyy-MM-dd HH:mm:ss");
+}
+
+QString dateTimetoDate(qint64 ms)
+{
+    return englishText(QDateTime::fromMSecsSinceEpoch(ms), "MMM.dd.yyyy");
+}
+
+QString dateTimeToTime(qint64 ms)
+{
+    return englishText(QDateTime::fromMSecsSinceEpoch(ms), "HH:mm:ss");
+}

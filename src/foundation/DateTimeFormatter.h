@@ -1,0 +1,93 @@
+// Dates and times as people read them: in the user's format, and always in English whatever the machine speaks.
+// Every screen, report and export takes its texts from here.
+#pragma once
+
+#include <QDateTime>
+#include <QStringList>
+#include <QTimeZone>
+#include <optional>
+
+// The settings store keeps the numbers.
+enum class DateFormatEnum {
+    M_D_YY = 0,
+    MM_DD_YY = 1,
+    M_D_YYYY = 2,
+    MM_DD_YYYY = 3,
+    D_M_YY = 4,
+    DD_MM_YY = 5,
+    DD_MM_YYYY = 6,
+    DD_B_YY = 7,
+    DD_B_YYYY = 8
+};
+
+enum class TimeFormatEnum {
+    TwelveHour = 0,
+    TwentyfourHour = 1,
+    TwelveHourNoSeconds = 2,
+    TwentyfourHourNoSeconds = 3
+};
+
+struct DateTimeFormat {
+    DateFormatEnum dateFormat = DateFormatEnum::M_D_YY;
+    TimeFormatEnum timeFormat = TimeFormatEnum::TwentyfourHour;
+
+    bool operator==(const DateTimeFormat &) const = default;
+};
+
+struct SeparatedTime {
+    int hours; // 1 to 12 beside a meridiem
+    int minutes;
+    int seconds;
+    QString meridiem; // "AM", "PM", or empty in the 24-hour format
+};
+
+// The time zone of a device that told none: its times are shown in the computer's own.
+inline constexpr char GMT[] = "GMT";
+
+// Formats that an operation does not know throw std::invalid_argument.
+class DateTimeFormatter {
+public:
+    // Shows a date-time as its own clock reads: local ones in local time, UTC ones in UTC.
+    explicit DateTimeFormatter(DateTimeFormat format = {});
+    // Shows every date-time in the zone of the device that recorded it; an unknown zone counts as GMT.
+    explicit DateTimeFormatter(const QString &timeZone, DateTimeFormat format = {});
+
+    QString formatDatetime(const QDateTime &dt) const;
+    QString formatDate(const QDateTime &dt) const;
+    QString formatMonthAndDay(const QDateTime &dt) const;
+    QString formatTime(const QDateTime &dt) const;
+    QString formatTimeNoSeconds(const QDateTime &dt) const;
+    // In formats other than the user's: the date, the time or both.
+    QString getDateTimeStrFromDatetimeForFormatType(const QDateTime &dt,
+                                                    std::optional<DateFormatEnum> dateFormat,
+                                                    std::optional<TimeFormatEnum> timeFormat) const;
+
+    QString fromMillis(qint64 ms) const;
+    QString UTCfromMillis(qint64 ms) const; // for times that a device stored as its clock read
+
+    // The last day too when the duration holds a whole day: "3/5/24 - 3/7/24".
+    QString formatDateRange(const QDateTime &start, qint64 durationSec) const;
+
+    SeparatedTime getSeparatedTime(const QDateTime &dt) const;
+    // The hours to choose from, without `endHour`: "0" to "23", or "12 AM" to "11 PM".
+    QStringList getHoursRangeWithMeridiem(int startHour, int endHour) const;
+
+    // What formatDate() wrote, read back.
+    std::optional<QDate> getDateTimeFromStr(const QString &text) const;
+    static std::optional<int> twelveHrToTwentyfourHr(int hours, const QString &meridiem);
+
+private:
+    QDateTime applyTimeZone(const QDateTime &dt) const;
+    SeparatedTime separate(QTime time) const;
+
+    DateTimeFormat m_format;
+    std::optional<QTimeZone> m_timeZone; // an invalid one stands for the computer's own
+};
+
+// Daylight saving included; nothing for an unknown zone.
+std::optional<qint64> timeZoneUtcOffsetMS(qint64 timestampMS, const QString &zoneName);
+
+// Local time in the fixed formats of the log and of exported files.
+QString msToDateStringLocal(qint64 ms); // 2024-01-31 13:05:09
+QString dateTimetoDate(qint64 ms);      // Jan.31.2024
+QString dateTimeToTime(qint64 ms);      // 13:05:09

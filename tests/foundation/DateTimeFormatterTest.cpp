@@ -1,0 +1,233 @@
+#include "foundation/DateTimeFormatter.h"
+
+#include <QtTest>
+
+namespace {
+
+DateTimeFormat twelveHours()
+{
+    return {DateFormatEnum::M_D_YY, TimeFormatEnum::TwelveHour};
+}
+
+qint64 utcMillis(const char *isoTime)
+{
+    return QDateTime::fromString(QLatin1String(isoTime), Qt::ISODate).toMSecsSinceEpoch();
+}
+
+template <class Action> QString complaintOf(Action action)
+{
+    try {
+        action();
+    } catch (const std::invalid_argument &error) {
+        return QString::fromUtf8(error.what());
+    }
+    return {};
+}
+
+} // namespace
+
+// Runs on a German machine in Berlin, see main().
+class DateTimeFormatterTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        // Otherwise the tests of English texts prove nothing.
+        QCOMPARE(QDateTime(QDate(2024, 3, 5), QTime()).toString(QStringLiteral("MMM")),
+                 QStringLiteral("März"));
+        QCOMPARE(QDateTime(QDate(2024, 3, 5), QTime(0, 0)).offsetFromUtc(), 3600);
+    }
+
+    void datesAreWrittenAndReadInEveryFormat_data()
+    {
+        QTest::addColumn<int>("format");
+        QTest::addColumn<QString>("date");
+        QTest::addColumn<QString>("monthAndDay");
+        QTest::newRow("M_D_YY") << 0 << "3/5/24"
+                                << "3/5";
+        QTest::newRow("MM_DD_YY") << 1 << "03/05/24"
+                                  << "03/05";
+        QTest::newRow("M_D_YYYY") << 2 << "3/5/2024"
+                                  << "3/5";
+        QTest::newRow("MM_DD_YYYY") << 3 << "03/05/2024"
+                                    << "03/05";
+        QTest::newRow("D_M_YY") << 4 << "5/3/24"
+                                << "5/3";
+        QTest::newRow("DD_MM_YY") << 5 << "05/03/24"
+                                  << "05/03";
+        QTest::newRow("DD_MM_YYYY") << 6 << "05/03/2024"
+                                    << "05/03";
+        QTest::newRow("DD_B_YY") << 7 << "05-Mar-24"
+                                 << "05-Mar";
+        QTest::newRow("DD_B_YYYY") << 8 << "05-Mar-2024"
+                                   << "05-Mar";
+    }
+    void datesAreWrittenAndReadInEveryFormat()
+    {
+        QFETCH(int, format);
+        QFETCH(QString, date);
+        const QDateTime dt(QDate(2024, 3, 5), QTime(13, 5, 9));
+        const DateTimeFormatter formatter(DateTimeFormat{DateFormatEnum(format), {}});
+        QCOMPARE(formatter.formatDate(dt), date);
+        QTEST(formatter.formatMonthAndDay(dt), "monthAndDay");
+        QCOMPARE(formatter.getDateTimeFromStr(date), std::optional(dt.date()));
+    }
+
+    void datesThatPeopleTypeAreReadOnlyInTheirFormat_data()
+    {
+        QTest::addColumn<QString>("text");
+        QTest::addColumn<QDate>("date");
+        QTest::newRow("leap day of 2000") << "2/29/00" << QDate(2000, 2, 29);
+        QTest::newRow("last of this century") << "12/31/68" << QDate(2068, 12, 31);
+        QTest::newRow("first of the last century") << "1/1/69" << QDate(1969, 1, 1);
+        for (const char *text : {"", "4", "3/5", "13/5/24", "2/30/24", "3/5/2024", "3/5/4", "3/5/24 x"})
+            QTest::newRow(text) << text << QDate();
+    }
+    void datesThatPeopleTypeAreReadOnlyInTheirFormat()
+    {
+        QFETCH(QString, text);
+        QTEST(DateTimeFormatter().getDateTimeFromStr(text).value_or(QDate()), "date");
+    }
+
+    void timesFollowTheFormat()
+    {
+        const QDateTime dt(QDate(2024, 3, 5), QTime(13, 5, 9));
+        const DateTimeFormatter formatter;
+        QCOMPARE(formatter.formatDatetime(dt), QStringLiteral("3/5/24 13:05:09"));
+        QCOMPARE(formatter.formatTimeNoSeconds(dt), QStringLiteral("13:05"));
+        const DateTimeFormatter twelve(twelveHours());
+        QCOMPARE(twelve.formatTime(dt), QStringLiteral("01:05:09 PM"));
+        QCOMPARE(twelve.formatTimeNoSeconds(dt), QStringLiteral("01:05 PM"));
+
+        QCOMPARE(formatter.getDateTimeStrFromDatetimeForFormatType(dt, DateFormatEnum::DD_B_YY,
+                                                                   TimeFormatEnum::TwelveHourNoSeconds),
+                 QStringLiteral("05-Mar-24 01:05 PM"));
+        QCOMPARE(formatter.getDateTimeStrFromDatetimeForFormatType(dt, {}, {}), QString());
+    }
+
+    void hoursOfTheTwelveHourClock_data()
+    {
+        QTest::addColumn<int>("hour");
+        QTest::addColumn<int>("shown");
+        QTest::addColumn<QString>("meridiem");
+        QTest::newRow("midnight") << 0 << 12 << "AM";
+        QTest::newRow("morning") << 11 << 11 << "AM";
+        QTest::newRow("noon") << 12 << 12 << "PM";
+        QTest::newRow("evening") << 23 << 11 << "PM";
+    }
+    void hoursOfTheTwelveHourClock()
+    {
+        QFETCH(int, hour);
+        QFETCH(int, shown);
+        QFETCH(QString, meridiem);
+        const DateTimeFormatter formatter(twelveHours());
+        const SeparatedTime time = formatter.getSeparatedTime(QDateTime(QDate(2024, 3, 5), QTime(hour, 5)));
+        QCOMPARE(time.hours, shown);
+        QCOMPARE(time.meridiem, meridiem);
+        QCOMPARE(formatter.getHoursRangeWithMeridiem(hour, hour + 1),
+                 QStringList(QStringLiteral("%1 %2").arg(shown).arg(meridiem)));
+        QCOMPARE(DateTimeFormatter::twelveHrToTwentyfourHr(shown, meridiem), std::optional(hour));
+    }
+
+    void hoursThatNoClockShowsAreRefused()
+    {
+        QVERIFY(!DateTimeFormatter::twelveHrToTwentyfourHr(0, QStringLiteral("AM")));
+        QVERIFY(!DateTimeFormatter::twelveHrToTwentyfourHr(13, QStringLiteral("PM")));
+        QVERIFY(!DateTimeFormatter::twelveHrToTwentyfourHr(4, QString()));
+        QCOMPARE(DateTimeFormatter().getHoursRangeWithMeridiem(22, 24),
+                 (QStringList{QStringLiteral("22"), QStringLiteral("23")}));
+    }
+
+    void unknownFormatsAreRefused()
+    {
+        const QDateTime dt = QDateTime::currentDateTime();
+        QCOMPARE(complaintOf([] {
+                     DateTimeFormatter(DateTimeFormat{DateFormatEnum(9), {}});
+                 }),
+                 QStringLiteral("Invalid dateFormat passed to BaseDateTimeFormatter: 9"));
+        QCOMPARE(complaintOf([] {
+                     DateTimeFormatter(DateTimeFormat{{}, TimeFormatEnum(-1)});
+                 }),
+                 QStringLiteral("Invalid timeFormat passed to BaseDateTimeFormatter: -1"));
+        const DateTimeFormatter noSeconds(DateTimeFormat{{}, TimeFormatEnum::TwelveHourNoSeconds});
+        QCOMPARE(complaintOf([&] { noSeconds.getSeparatedTime(dt); }),
+                 QStringLiteral("Unknown time format type: 2"));
+        QCOMPARE(complaintOf([&] { noSeconds.formatTimeNoSeconds(dt); }),
+                 QStringLiteral("Unknown NoSeconds mapping for time format: 2"));
+    }
+
+    void nightsInWhichTheClockChanges()
+    {
+        const DateTimeFormatter formatter;
+        QCOMPARE(formatter.fromMillis(utcMillis("2024-03-31T00:59:59Z")), QStringLiteral("3/31/24 01:59:59"));
+        QCOMPARE(formatter.fromMillis(utcMillis("2024-03-31T01:00:00Z")), QStringLiteral("3/31/24 03:00:00"));
+        QCOMPARE(formatter.fromMillis(utcMillis("2024-10-27T00:30:00Z")),
+                 QStringLiteral("10/27/24 02:30:00"));
+        QCOMPARE(formatter.fromMillis(utcMillis("2024-10-27T01:30:00Z")),
+                 QStringLiteral("10/27/24 02:30:00"));
+        // A spot check's own clock knows nothing of Berlin, where this time did not exist.
+        QCOMPARE(formatter.UTCfromMillis(utcMillis("2024-03-31T02:30:00Z")),
+                 QStringLiteral("3/31/24 02:30:00"));
+
+        // This day has 25 hours.
+        const QDateTime start(QDate(2024, 10, 27), QTime(0, 30));
+        QCOMPARE(formatter.formatDateRange(start, 86399), QStringLiteral("10/27/24"));
+        QCOMPARE(formatter.formatDateRange(start, 86400), QStringLiteral("10/27/24 - 10/28/24"));
+    }
+
+    void deviceTimesAreShownInTheZoneOfTheDevice_data()
+    {
+        QTest::addColumn<QString>("zone");
+        QTest::addColumn<bool>("isKnown");
+        QTest::addColumn<QString>("text");
+        QTest::newRow("zone") << "America/New_York" << true << "3/5/24 07:00:00";
+        QTest::newRow("older name") << "US/Eastern" << true << "3/5/24 07:00:00";
+        QTest::newRow("none told") << "GMT" << true << "3/5/24 13:00:00";
+        QTest::newRow("unknown") << "Mars/Olympus" << false << "3/5/24 13:00:00";
+        QTest::newRow("empty") << "" << false << "3/5/24 13:00:00";
+        QTest::newRow("path") << "../zoneinfo/US/Eastern" << false << "3/5/24 13:00:00";
+    }
+    void deviceTimesAreShownInTheZoneOfTheDevice()
+    {
+        QFETCH(QString, zone);
+        QFETCH(bool, isKnown);
+        if (!isKnown) {
+            const QString complaint = QStringLiteral("Incorrect Time Zone: \"%1\"").arg(zone);
+            QTest::ignoreMessage(QtCriticalMsg, qUtf8Printable(complaint));
+            QTest::ignoreMessage(QtCriticalMsg, "Time Zone will set to Local Time Zone");
+        }
+        const DateTimeFormatter formatter(zone);
+        const qint64 noon = utcMillis("2024-03-05T12:00:00Z");
+        QTEST(formatter.fromMillis(noon), "text");
+        QTEST(formatter.formatDatetime(QDateTime::fromMSecsSinceEpoch(noon, Qt::UTC)), "text");
+    }
+
+    void offsetsIncludeDaylightSaving()
+    {
+        const QString zone = QStringLiteral("America/New_York");
+        QCOMPARE(timeZoneUtcOffsetMS(utcMillis("2024-03-10T06:59:59Z"), zone), std::optional(-18000000LL));
+        QCOMPARE(timeZoneUtcOffsetMS(utcMillis("2024-03-10T07:00:00Z"), zone), std::optional(-14400000LL));
+        QVERIFY(!timeZoneUtcOffsetMS(0, QStringLiteral("Mars/Olympus")));
+    }
+
+    void fixedTextsAreLocalAndEnglish()
+    {
+        const qint64 ms = utcMillis("2024-03-05T12:05:09Z");
+        QCOMPARE(msToDateStringLocal(ms), QStringLiteral("2024-03-05 13:05:09"));
+        QCOMPARE(dateTimetoDate(ms), QStringLiteral("Mar.05.2024"));
+        QCOMPARE(dateTimeToTime(ms), QStringLiteral("13:05:09"));
+    }
+};
+
+int main(int argc, char **argv)
+{
+    // Qt reads both at their first use.
+    qputenv("LC_ALL", "de_DE.UTF-8");
+    qputenv("TZ", "Europe/Berlin");
+    QCoreApplication app(argc, argv);
+    DateTimeFormatterTest test;
+    return QTest::qExec(&test, argc, argv);
+}
+
+#include "DateTimeFormatterTest.moc"
