@@ -1,0 +1,60 @@
+#include "foundation/DurationText.h"
+
+namespace {
+
+struct Parts {
+    qint64 hours;
+    qint64 minutes;
+    qint64 seconds;
+};
+
+Parts split(qint64 durationSec)
+{
+    return {durationSec / 3600, durationSec / 60 % 60, durationSec % 60};
+}
+
+QString clockText(const Parts &parts, int hourDigits)
+{
+    constexpr QLatin1Char ZERO('0');
+    return QStringLiteral("%1:%2:%3")
+        .arg(parts.hours, hourDigits, 10, ZERO)
+        .arg(parts.minutes, 2, 10, ZERO)
+        .arg(parts.seconds, 2, 10, ZERO);
+}
+
+} // namespace
+
+QString formatTimeDuration(qint64 durationSec, bool shortLabel)
+{
+    constexpr qint64 DAY_SEC = 86400;
+    if (durationSec > 4 * DAY_SEC) {
+        return QStringLiteral("%1 days, %2")
+            .arg(durationSec / DAY_SEC)
+            .arg(clockText(split(durationSec % DAY_SEC), 1));
+    }
+
+    const auto [hours, minutes, seconds] = split(durationSec);
+    QString text;
+    if (hours > 0)
+        text += QStringLiteral("%1h ").arg(hours);
+    if (hours > 0 || minutes > 0)
+        text += QString::number(minutes) + QLatin1String(shortLabel ? "m " : "min ");
+    return text + QString::number(seconds) + QLatin1String(shortLabel ? "s" : "sec");
+}
+
+QString formatTimeDeltaHHMMSS(qint64 durationSec)
+{
+    return clockText(split(durationSec), 2);
+}
+
+QString formatTimeDeltaXXmYYs(qint64 durationSec)
+{
+    const auto [hours, minutes, seconds] = split(durationSec);
+    const QString secondsText = QStringLiteral("%1s").arg(seconds);
+    return minutes == 0 ? secondsText : QStringLiteral("%1m %2").arg(minutes).arg(secondsText);
+}
+
+QString getPlural(const QString &noun, qint64 count)
+{
+    return count == 1 ? noun : noun + QLatin1Char('s');
+}

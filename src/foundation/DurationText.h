@@ -1,0 +1,15 @@
+// Durations as texts for screens and reports, and the plural that their sentences need. All take whole seconds.
+#pragma once
+
+#include <QString>
+
+// "1h 2min 5sec", with short labels "1h 2m 5s"; beyond 96 hours "4 days, 1:00:00".
+QString formatTimeDuration(qint64 durationSec, bool shortLabel = false);
+
+// "01:02:05"; the hours go on beyond 24.
+QString formatTimeDeltaHHMMSS(qint64 durationSec);
+
+// "2m 5s", or "5s" alone. Whole hours are not shown.
+QString formatTimeDeltaXXmYYs(qint64 durationSec);
+
+QString getPlural(const QString &noun, qint64 count);

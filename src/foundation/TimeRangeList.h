@@ -1,0 +1,21 @@
+// The lengths of time to which a trend can be zoomed. For the time controls of the trend and the
+// session-record views.
+#pragma once
+
+#include <QtGlobal>
+#include <compare>
+#include <vector>
+
+struct ZoomLength {
+    int hours;
+    int minutes;
+
+    auto operator<=>(const ZoomLength &) const = default;
+};
+
+// The whole span and every preset that fits into it, longest first. Without `longRange` the presets end at
+// 10 minutes.
+std::vector<ZoomLength> createTimeRangeList(qint64 startTimeMS, qint64 endTimeMS, bool longRange = true);
+
+// Where the window's length stands in the list: the longest one that fits into it, else the shortest.
+int getTimeRangeIndex(const std::vector<ZoomLength> &list, qint64 startTimeMS, qint64 endTimeMS);

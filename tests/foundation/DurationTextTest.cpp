@@ -1,0 +1,54 @@
+#include "foundation/DurationText.h"
+
+#include <QtTest>
+
+class DurationTextTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void durationsInTheirThreeForms_data()
+    {
+        QTest::addColumn<int>("seconds");
+        QTest::addColumn<QString>("words");
+        QTest::addColumn<QString>("clock");
+        QTest::addColumn<QString>("minutes");
+        QTest::newRow("nothing") << 0 << "0sec"
+                                 << "00:00:00"
+                                 << "0s";
+        QTest::newRow("seconds") << 5 << "5sec"
+                                 << "00:00:05"
+                                 << "5s";
+        QTest::newRow("minutes") << 65 << "1min 5sec"
+                                 << "00:01:05"
+                                 << "1m 5s";
+        QTest::newRow("whole hour") << 3600 << "1h 0min 0sec"
+                                    << "01:00:00"
+                                    << "0s";
+        QTest::newRow("all parts") << 3725 << "1h 2min 5sec"
+                                   << "01:02:05"
+                                   << "2m 5s";
+        QTest::newRow("4 days") << 345600 << "96h 0min 0sec"
+                                << "96:00:00"
+                                << "0s";
+        QTest::newRow("beyond 4 days") << 349200 << "4 days, 1:00:00"
+                                       << "97:00:00"
+                                       << "0s";
+    }
+    void durationsInTheirThreeForms()
+    {
+        QFETCH(int, seconds);
+        QTEST(formatTimeDuration(seconds), "words");
+        QTEST(formatTimeDeltaHHMMSS(seconds), "clock");
+        QTEST(formatTimeDeltaXXmYYs(seconds), "minutes");
+    }
+
+    void shortLabelsAndPlurals()
+    {
+        QCOMPARE(formatTimeDuration(3725, true), QStringLiteral("1h 2m 5s"));
+        QCOMPARE(getPlural(QStringLiteral("Event"), 1), QStringLiteral("Event"));
+        QCOMPARE(getPlural(QStringLiteral("Event"), 0), QStringLiteral("Events"));
+    }
+};
+
+QTEST_GUILESS_MAIN(DurationTextTest)
+#include "DurationTextTest.moc"
