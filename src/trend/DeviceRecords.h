@@ -1,0 +1,60 @@
+// What a Tavrek trend database says of itself: its channels, its sessions and the ring of its session records.
+// The parser reads these first and then makes channels and spot checks of them.
+#pragma once
+
+#include "trend/catalogue/TrendEnums.h"
+#include "trend/catalogue/TrendFiles.h"
+#include "trend/catalogue/ValueTypes.h"
+
+#include <optional>
+#include <vector>
+
+struct TrendDBChannelParamVM {
+    quint32 parameterInfoType = 0;
+    TrendDBDataTypeEnum trendDBDataType = TrendDBDataTypeEnum::ERROR;
+    std::optional<double> invalidValue; // marks a slot without a sample; absent where no value can
+};
+
+struct TrendDBChannelEventsInfoVM {
+    quint32 eventInfoType = 0;
+    TrendDBDataTypeEnum dataType = TrendDBDataTypeEnum::ERROR; // of the event's payload
+};
+
+struct TrendDBChannelVM {
+    quint32 channelInfoType = 0;
+    quint32 eventRecordIndex = 0;   // slot of the event ring that the device writes next
+    bool eventsHaveWrapped = false; // the oldest event follows the newest
+    std::vector<TrendDBChannelParamVM> channelParamList;
+    std::vector<TrendDBChannelEventsInfoVM> channelEventInfoList;
+};
+
+// A stretch of monitoring, or the pause after it.
+struct TrendSBSessionVM {
+    bool isOn = false;
+    int numOfRecords = 0;
+    int samplingRateSec = TrendDBConstants::DEFAULT_SAMPLING_RATE_SEC;
+    qint64 startTimeMS = 0;
+    TrendMode trendMode = TrendMode::UNDEFINED;
+    quint8 trendFlag = 0;
+    QString patientLabel; // empty when the device gave none, or when it cannot be decoded
+    QString sessionLabel;
+    bool isLostSession = false; // the device lost its record
+};
+
+struct TrendDBSessionRecordFileHeader {
+    int version = 0;
+    int count = 0;     // slots that hold a record
+    int slotCount = 0; // slots in the file
+    int nextAvailableIndex = 0;
+
+    // Absent for a ring without records, and for one that claims more records than it has slots.
+    std::optional<int> oldestRecordIndex() const;
+    std::optional<int> newestRecordIndex() const;
+    std::optional<int> getOrderIndex(int i) const; // slot of the i-th record, oldest first
+
+    void printInfo() const;
+};
+
+// Device files name info types in upper-case hexadecimal digits: channels with 8, all others without leading
+// zeros.
+QString infoTypeText(quint32 infoType, int digits = 1);

@@ -1,0 +1,23 @@
+// What is known of a download beside the trend itself: when it was made and from which devices. The main window
+// writes it into the download's folder, and the parsers read it there.
+#pragma once
+
+#include "foundation/DateTimeFormatter.h"
+#include "foundation/RecordFile.h"
+
+struct TrendDataVM {
+    std::optional<qint64> downloadTimeMS; // absent: no parser can place the trend in time
+    QString serialNumber;                 // empty when unknown
+    QString deviceTimeZone = QLatin1String(GMT);
+    std::optional<QString> attachedVennetSerialNumber;
+    std::optional<QString> attachedZmSerialNumber;
+};
+
+struct DownloadInfoContent {
+    RecordState state; // Foreign: neither a record nor the older form
+    TrendDataVM info;  // what the file tells, when it was read
+};
+
+DownloadInfoContent readDownloadInfo(const QString &downloadFolder);
+// Throws FileError.
+void writeDownloadInfo(const QString &downloadFolder, const TrendDataVM &info);
