@@ -14,19 +14,19 @@ struct ViolatedRestrictedZone;
 
 struct ExtendedEventDataPointVM {
     qint64 timeMS = 0;
-    std::optional<qint64> endDateMS; // known once the event's records are paired
-    ExceptionEnumBase eventEnum;
+    std::optional<qint64> endDateMS{}; // known once the event's records are paired
+    ExceptionEnumBase eventEnum{};
     EventStateEnum stateEnum = EventStateEnum::UNKNOWN;
     EventTypeEnum typeEnum = EventTypeEnum::UNKNOWN;
     EventStatusEnum statusEnum = EventStatusEnum::NONE;
     int dataUUID = 0;         // the parameter or channel it belongs to
     quint32 infoType = 0;     // the device's own name for the event
     bool isTranslated = true; // false: the catalogue has no parameter for it, its channel lists it
-    QString payload;
+    QString payload{};
 
     // Restricted-zone alarms of the position sensor: their payload reads differently and is decoded here.
     bool hasExtendedPayload = false;
-    std::shared_ptr<const ViolatedRestrictedZone> eventPayloadData;
+    std::shared_ptr<const ViolatedRestrictedZone> eventPayloadData{};
 
     qint64 durationMS() const; // 0 for a one-shot event
     QString label() const;     // "SpO₂ Alarm Low Audible (85)"
@@ -34,10 +34,10 @@ struct ExtendedEventDataPointVM {
 
 struct ManualEventDataPointVM {
     qint64 timeMS = 0;
-    std::optional<int> eventTypeId; // care area; absent for an event in the user's own words
-    std::optional<int> eventCategoryId;
+    std::optional<int> eventTypeId{}; // care area; absent for an event in the user's own words
+    std::optional<int> eventCategoryId{};
     int eventId = 0;
-    QString eventData;         // the user's own words
+    QString eventData{};       // the user's own words
     double creationDateMS = 0; // in seconds since the epoch, whatever its name
     bool isUserAdded = false;
 

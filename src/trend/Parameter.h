@@ -15,9 +15,9 @@ struct CustomManualParameter {
     QString identifier;
     QString unit;
     QString device;
-    std::map<int, QString> valueToLabelMap;
+    std::map<QString, QString> valueToLabelMap; // "2" is "Moderate"
 
-    QString getValueLabel(int value) const; // the number itself where the policy gives no label
+    QString getValueLabel(const QString &value) const; // the value itself where the policy gives no label
 };
 
 struct ParamVM {

@@ -1,0 +1,63 @@
+#include "trend/Parameter.h"
+
+#include <algorithm>
+
+QString CustomManualParameter::getValueLabel(const QString &value) const
+{
+    const auto found = valueToLabelMap.find(value);
+    return found == valueToLabelMap.end() ? value : found->second;
+}
+
+ParamVM::ParamVM(const ParamSpec &spec)
+    : uuid(spec.uuid), channelUUID(spec.channelUUID), dataLabel(QString::fromUtf8(spec.label)),
+      orderIndex(spec.orderIndex), color(spec.color),
+      colorWhiteBackground(spec.colorWhiteBackground.value_or(spec.color)),
+      numOfDecimalPoints(spec.numOfDecimalPlaces), smallestPossibleValue(spec.smallestPossibleValue),
+      largestPossibleValue(spec.largestPossibleValue), trendViewMin(spec.trendViewMin),
+      trendViewMax(spec.trendViewMax), canBeTrended(spec.canBeTrended),
+      isViewableOnScreen(spec.isViewableOnScreen), isSpotCheckParam(spec.isSpotCheckParam),
+      dimension(spec.dimension), dimensionLabel(::label(spec.dimension))
+{
+    if (colorWhiteBackground == COLOR_WHITE)
+        colorWhiteBackground = 0;
+}
+
+QString ParamVM::label() const
+{
+    return dimensionLabel.isEmpty() ? dataLabel : dataLabel + QLatin1Char(' ') + dimensionLabel;
+}
+
+void ParamVM::setDimension(ParamDimensionEnum unit)
+{
+    dimension = unit;
+    dimensionLabel = ::label(unit);
+}
+
+std::optional<double> ParamVM::getFirstOrNoneDataPointValue() const
+{
+    return dataList.empty() ? std::nullopt : std::optional(dataList.front().value);
+}
+
+bool ParamVM::isValidForTimeRange(TimeRange range) const
+{
+    return !sampleRange(dataList, range).empty();
+}
+
+void ParamVM::sortDataPoints()
+{
+    std::stable_sort(dataList.begin(), dataList.end(),
+                     [](const Sample &a, const Sample &b) { return a.ms < b.ms; });
+}
+
+void ParamVM::adjustTavrekEventDataPointList(qint64 firstDateMS, qint64 lastDateMS)
+{
+    eventDataPointList = pairTavrekEvents(std::move(eventDataPointList),
+                                          {.firstDateMS = firstDateMS, .lastDateMS = lastDateMS});
+}
+
+void ParamVM::adjustQZEventDataPointList(qint64 lastDateMS)
+{
+    // Of events that start together the latest record is listed first.
+    std::reverse(eventDataPointList.begin(), eventDataPointList.end());
+    eventDataPointList = closeQZEvents(std::move(eventDataPointList), lastDateMS);
+}

@@ -1,0 +1,55 @@
+#include "trend/Statistics.h"
+
+#include "foundation/NumberText.h"
+
+#include <cmath>
+
+namespace {
+
+QString extremeText(double value, bool isWhole)
+{
+    if (std::isnan(value))
+        return QString::fromUtf8(NO_VALUE_STR);
+    return isWhole ? formatNumber(value, std::nullopt) : numberText(value);
+}
+
+} // namespace
+
+QString ParamStatsVM::lowestValueStr() const
+{
+    return extremeText(lowestValue, hasWholeValues);
+}
+
+QString ParamStatsVM::highestValueStr() const
+{
+    return extremeText(highestValue, hasWholeValues);
+}
+
+QString ParamStatsVM::meanValueStr() const
+{
+    return std::isnan(meanValue) ? QString::fromUtf8(NO_VALUE_STR) : formatNumber(meanValue, precision);
+}
+
+ParamStatsVM createParamStats(std::span<const Sample> samples, int precision, bool hasWholeValues)
+{
+    double lowest = std::numeric_limits<double>::infinity();
+    double highest = -lowest;
+    double sum = 0;
+    size_t count = 0;
+    for (const Sample &sample : samples) {
+        if (std::isnan(sample.value))
+            continue;
+        lowest = std::min(lowest, sample.value);
+        highest = std::max(highest, sample.value);
+        sum += sample.value;
+        ++count;
+    }
+
+    ParamStatsVM stats{.precision = precision, .hasWholeValues = hasWholeValues};
+    if (count > 0) {
+        stats.lowestValue = lowest;
+        stats.highestValue = highest;
+        stats.meanValue = sum / static_cast<double>(count);
+    }
+    return stats;
+}

@@ -1,0 +1,132 @@
+#include "trend/Events.h"
+
+#include <QtTest>
+
+Q_DECLARE_METATYPE(EventTypeEnum)
+Q_DECLARE_METATYPE(EventStatusEnum)
+
+// Records and events as short texts, in seconds: "A0a" is a record of kind A that reports it active and audible at
+// 0 s, "A0v" visual, "A0." inactive, "A0!" a one-shot and "A0?" an unknown state; "A0-8" is an event of that kind.
+namespace {
+
+std::vector<ExtendedEventDataPointVM> recordsFrom(const QString &text)
+{
+    std::vector<ExtendedEventDataPointVM> records;
+    for (const QString &word : text.split(QLatin1Char(' '), Qt::SkipEmptyParts)) {
+        const char how = word.back().toLatin1();
+        ExtendedEventDataPointVM record{.timeMS = word.midRef(1, word.size() - 2).toLongLong() * 1000,
+                                        .stateEnum = how == '.'   ? EventStateEnum::INACTIVE
+                                                     : how == '!' ? EventStateEnum::ONE_SHOT
+                                                     : how == '?' ? EventStateEnum::UNKNOWN
+                                                                  : EventStateEnum::ACTIVE,
+                                        .typeEnum = EventTypeEnum::ALARM,
+                                        .statusEnum =
+                                            how == 'v' ? EventStatusEnum::VISUAL : EventStatusEnum::AUDIO};
+        record.eventEnum.value = word.front().unicode();
+        records.push_back(std::move(record));
+    }
+    return records;
+}
+
+QString textOf(const std::vector<ExtendedEventDataPointVM> &events)
+{
+    QStringList words;
+    for (const ExtendedEventDataPointVM &event : events) {
+        words << QStringLiteral("%1%2-%3")
+                     .arg(QChar(static_cast<ushort>(event.eventEnum.value)))
+                     .arg(event.timeMS / 1000)
+                     .arg((event.timeMS + event.durationMS()) / 1000);
+    }
+    return words.join(QLatin1Char(' '));
+}
+
+} // namespace
+
+class EventPairingTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void tavrekRecordsBecomeEvents_data()
+    {
+        QTest::addColumn<QString>("records");
+        QTest::addColumn<QString>("events");
+        QTest::newRow("a change of status starts a new event") << "A10a A20v A30."
+                                                               << "A10-18 A20-30";
+        QTest::newRow("no event ends before it starts") << "A10a A11v A30."
+                                                        << "A10-10 A11-30";
+        QTest::newRow("the same status again changes nothing") << "A10a A14a A20."
+                                                               << "A10-20";
+        QTest::newRow("records out of order") << "A30. A10a"
+                                              << "A10-30";
+        QTest::newRow("an end without a start") << "A10."
+                                                << "";
+        QTest::newRow("begun before the trend and ended in it") << "A-5a A20."
+                                                                << "";
+        QTest::newRow("begun before the trend and never ended") << "A-5a"
+                                                                << "A-5-100";
+        QTest::newRow("begun after the end of the trend") << "A101a"
+                                                          << "A101-101";
+        QTest::newRow("an unknown state ends") << "A10a A20? A30?"
+                                               << "A10-20";
+        QTest::newRow("kinds are paired apart, one-shots not at all") << "B10a A12a B14. C13! A15."
+                                                                      << "B10-14 A12-15 C13-13";
+        QTest::newRow("open events of equal start by number") << "C10a A10a B10a"
+                                                              << "A10-100 B10-100 C10-100";
+    }
+    void tavrekRecordsBecomeEvents()
+    {
+        QFETCH(QString, records);
+        const auto events = pairTavrekEvents(recordsFrom(records), {.firstDateMS = 0, .lastDateMS = 100'000});
+        QTEST(textOf(events), "events");
+    }
+
+    void hooksTakeModifiersAndClosedEvents()
+    {
+        std::vector<ExtendedEventDataPointVM> records = recordsFrom(QStringLiteral("A10a B11a A20. C25a"));
+        records[1].typeEnum = EventTypeEnum::MODIFIER;
+        const EventPairing pairing{
+            .firstDateMS = {},
+            .lastDateMS = 100'000,
+            .handleModifierEvent =
+                [](const ExtendedEventDataPointVM &event) { return event.timeMS == 11'000; },
+            .keepClosed = [](const ExtendedEventDataPointVM &event) { return event.endDateMS != 20'000; }};
+        QCOMPARE(textOf(pairTavrekEvents(records, pairing)), QStringLiteral("C25-100"));
+    }
+
+    void qzEventsGetTheirMissingEnd()
+    {
+        std::vector<ExtendedEventDataPointVM> events = recordsFrom(QStringLiteral("C110a B20a A10a"));
+        events[2].endDateMS = 12'000;
+        QCOMPARE(textOf(closeQZEvents(events, 100'000)), QStringLiteral("A10-12 B20-100 C110-110"));
+    }
+
+    void labelsTellStatusAndPayload_data()
+    {
+        QTest::addColumn<EventTypeEnum>("type");
+        QTest::addColumn<EventStatusEnum>("status");
+        QTest::addColumn<QString>("payload");
+        QTest::addColumn<bool>("extended");
+        QTest::addColumn<QString>("label");
+        using enum EventTypeEnum;
+        using enum EventStatusEnum;
+        QTest::newRow("alarm") << ALARM << AUDIO << "85" << false << "SpO₂ Alarm Low Audible (85)";
+        QTest::newRow("no payload") << ALARM << VISUAL << "" << false << "SpO₂ Alarm Low Visual";
+        QTest::newRow("no status") << ALARM << NONE << "" << false << "SpO₂ Alarm Low";
+        QTest::newRow("no alarm") << ALERT << AUDIO << "" << false << "SpO₂ Alarm Low";
+        QTest::newRow("extended payload") << ALARM << AUDIO << "LSR" << true << "SpO₂ Alarm Low (LSR) ";
+    }
+    void labelsTellStatusAndPayload()
+    {
+        QFETCH(EventTypeEnum, type);
+        QFETCH(EventStatusEnum, status);
+        QFETCH(QString, payload);
+        QFETCH(bool, extended);
+        ExtendedEventDataPointVM event{
+            .typeEnum = type, .statusEnum = status, .payload = payload, .hasExtendedPayload = extended};
+        event.eventEnum.label = QStringLiteral("SpO₂ Alarm Low");
+        QTEST(event.label(), "label");
+    }
+};
+
+QTEST_GUILESS_MAIN(EventPairingTest)
+#include "EventPairingTest.moc"
