@@ -1,5 +1,7 @@
 #include "trend/Events.h"
 
+#include "trend/catalogue/ManualEvents.h"
+
 qint64 ExtendedEventDataPointVM::durationMS() const
 {
     return stateEnum == EventStateEnum::ONE_SHOT ? 0 : endDateMS.value_or(timeMS) - timeMS;
@@ -14,11 +16,16 @@ QString ExtendedEventDataPointVM::label() const
     if (typeEnum == EventTypeEnum::ALARM && statusEnum != EventStatusEnum::NONE)
         text += QLatin1Char(' ') + ::label(statusEnum);
     if (!payload.isEmpty())
-        text += QStringLiteral(" (%1)").arg(payload);
+        text += (eventEnum.excludePayloadParentheses ? QLatin1String(" %1") : QLatin1String(" (%1)"))
+                    .arg(payload);
     return text;
 }
 
 QString ManualEventDataPointVM::label() const
 {
-    return eventData;
+    const bool isInCatalogue = eventId >= ExceptionConstants::MANUAL_EXCEPTION_START_ID &&
+                               eventId <= ExceptionConstants::MANUAL_EXCEPTION_END_ID;
+    return isInCatalogue
+               ? getFormattedEventData(eventTypeId.value_or(0), eventCategoryId.value_or(0), eventId)
+               : eventData;
 }

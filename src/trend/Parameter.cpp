@@ -61,3 +61,8 @@ void ParamVM::adjustQZEventDataPointList(qint64 lastDateMS)
     std::reverse(eventDataPointList.begin(), eventDataPointList.end());
     eventDataPointList = closeQZEvents(std::move(eventDataPointList), lastDateMS);
 }
+
+SliderParamVM::SliderParamVM(const ParamSpec &spec, const SliderSpec &slider)
+    : ParamVM(spec), sliderMin(slider.sliderMin), sliderMax(slider.sliderMax),
+      dataIncrement(slider.dataIncrement), dataAscending(slider.dataAscending)
+{}

@@ -65,12 +65,12 @@ struct ParamVM {
 
 // A score-card item of a total-haemoglobin spot check.
 struct SliderParamVM : ParamVM {
-    using ParamVM::ParamVM;
+    SliderParamVM(const ParamSpec &spec, const SliderSpec &slider);
 
     std::optional<double> sliderMin;
     std::optional<double> sliderMax;
     std::optional<double> dataIncrement;
-    bool dataAscending = true;
+    bool dataAscending;
     // Marks on the slider; only the limits of agreement have them.
     std::optional<double> lowerTick;
     std::optional<double> upperTick;

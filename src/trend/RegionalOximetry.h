@@ -4,6 +4,18 @@
 #include "foundation/OrderedMap.h"
 #include "trend/Parameter.h"
 #include "trend/Statistics.h"
+#include "trend/catalogue/RegOxCatalogue.h"
+
+struct RegOxParamVM : ParamVM {
+    explicit RegOxParamVM(const ParamSpec &spec);
+
+    int sensorNumber; // 1 to 4
+
+    QString label() const override; // "rSO₂ % (sensor 2)"
+    QString labelWithoutSensorId() const { return ParamVM::label(); }
+
+    void setSpo2Source(RegOxSpO2SourceEnum source) { color = sourceColor(source); }
+};
 
 struct SensorVM {
     int uuid;
@@ -20,3 +32,16 @@ struct PodVM {
     int orderIndex;
     OrderedMap<int, SensorVM> sensorVMMap{};
 };
+
+// Samples as their change from a baseline, in whole percent.
+struct BaselineChange {
+    ParamStatsVM stats;
+    std::vector<Sample> samples;
+};
+// Nothing when the baseline is 0 or no sample has a valid value. `precision` is that of the mean.
+std::optional<BaselineChange> createParamStatWithBaseLine(std::span<const Sample> samples, double baseline,
+                                                          int precision);
+
+// How far and how long the values lay below the limit, in units times minutes. Nothing without samples or with 0 as
+// the limit.
+std::optional<double> calculateAreaUnderCurve(std::span<const Sample> samples, double limit);

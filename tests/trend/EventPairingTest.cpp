@@ -123,8 +123,22 @@ private slots:
         QFETCH(bool, extended);
         ExtendedEventDataPointVM event{
             .typeEnum = type, .statusEnum = status, .payload = payload, .hasExtendedPayload = extended};
-        event.eventEnum.label = QStringLiteral("SpO₂ Alarm Low");
+        event.eventEnum = exceptionKind(ExceptionFamily::SpO2ExceptionEnum, ExceptionMember::ALARM_LOW);
         QTEST(event.label(), "label");
+    }
+
+    void someKindsAndEventsOfPeopleReadOtherwise()
+    {
+        ExtendedEventDataPointVM admission{.payload = QStringLiteral("ROOM 12")};
+        admission.eventEnum =
+            exceptionKind(ExceptionFamily::SystemExceptionEnum, ExceptionMember::PATIENT_ADMIT_STATE);
+        QCOMPARE(admission.label(), QStringLiteral("Patient Admitted: ROOM 12"));
+
+        ManualEventDataPointVM manual{.eventTypeId = 100, .eventCategoryId = 200, .eventId = 302};
+        manual.eventData = QStringLiteral("in the user's words");
+        QCOMPARE(manual.label(), QStringLiteral("OR Routine Intubated"));
+        manual.eventId = 0;
+        QCOMPARE(manual.label(), manual.eventData);
     }
 };
 
