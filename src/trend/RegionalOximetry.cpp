@@ -13,31 +13,34 @@ QString RegOxParamVM::label() const
     return QStringLiteral("%1 (sensor %2)").arg(ParamVM::label()).arg(sensorNumber);
 }
 
-std::optional<BaselineChange> createParamStatWithBaseLine(std::span<const Sample> samples, double baseline,
+std::optional<BaselineChange> createParamStatWithBaseLine(const SampleRuns &samples, double baseline,
                                                           int precision)
 {
     if (baseline == 0)
         return std::nullopt;
 
     BaselineChange change;
-    change.samples.reserve(samples.size());
-    for (const Sample &sample : samples)
-        change.samples.push_back({sample.ms, getRoundedNum((sample.value - baseline) / baseline * 100, 0)});
+    for (const std::span<const Sample> run : samples) {
+        for (const auto &[ms, value] : run)
+            change.samples.push_back({ms, getRoundedNum((value - baseline) / baseline * 100, 0)});
+    }
     change.stats = createParamStats(change.samples, precision, true);
     if (std::isnan(change.stats.meanValue))
         return std::nullopt;
     return change;
 }
 
-std::optional<double> calculateAreaUnderCurve(std::span<const Sample> samples, double limit)
+std::optional<double> calculateAreaUnderCurve(const SampleRuns &samples, double limit)
 {
     if (samples.empty() || limit == 0)
         return std::nullopt;
 
     double below = 0;
-    for (const Sample &sample : samples) {
-        if (sample.value < limit)
-            below += limit - sample.value;
+    for (const std::span<const Sample> run : samples) {
+        for (const Sample &sample : run) {
+            if (sample.value < limit)
+                below += limit - sample.value;
+        }
     }
     return std::min(below * RegOxConstants::AUL_UNIT_PER_MIN, RegOxConstants::AUL_LARGEST_POSSIBLE_VALUE);
 }

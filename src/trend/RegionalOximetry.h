@@ -39,9 +39,9 @@ struct BaselineChange {
     std::vector<Sample> samples;
 };
 // Nothing when the baseline is 0 or no sample has a valid value. `precision` is that of the mean.
-std::optional<BaselineChange> createParamStatWithBaseLine(std::span<const Sample> samples, double baseline,
+std::optional<BaselineChange> createParamStatWithBaseLine(const SampleRuns &samples, double baseline,
                                                           int precision);
 
 // How far and how long the values lay below the limit, in units times minutes. Nothing without samples or with 0 as
 // the limit.
-std::optional<double> calculateAreaUnderCurve(std::span<const Sample> samples, double limit);
+std::optional<double> calculateAreaUnderCurve(const SampleRuns &samples, double limit);

@@ -2,11 +2,22 @@
 
 #include <algorithm>
 
+size_t firstFrom(std::span<const Sample> samples, qint64 ms)
+{
+    const auto at = std::lower_bound(samples.begin(), samples.end(), wholeSecond(ms),
+                                     [](const Sample &sample, qint64 time) { return sample.ms < time; });
+    return at - samples.begin();
+}
+
+size_t firstAfter(std::span<const Sample> samples, qint64 ms)
+{
+    const auto at = std::upper_bound(samples.begin(), samples.end(), wholeSecond(ms),
+                                     [](qint64 time, const Sample &sample) { return time < sample.ms; });
+    return at - samples.begin();
+}
+
 std::span<const Sample> sampleRange(std::span<const Sample> samples, TimeRange range)
 {
-    const auto first = std::lower_bound(samples.begin(), samples.end(), wholeSecond(range.startMs),
-                                        [](const Sample &sample, qint64 ms) { return sample.ms < ms; });
-    const auto last = std::upper_bound(first, samples.end(), wholeSecond(range.endMs),
-                                       [](qint64 ms, const Sample &sample) { return ms < sample.ms; });
-    return {first, last};
+    const size_t first = firstFrom(samples, range.startMs);
+    return samples.subspan(first, std::max(first, firstAfter(samples, range.endMs)) - first);
 }

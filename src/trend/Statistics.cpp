@@ -32,17 +32,25 @@ QString ParamStatsVM::meanValueStr() const
 
 ParamStatsVM createParamStats(std::span<const Sample> samples, int precision, bool hasWholeValues)
 {
+    return createParamStats(SampleRuns{samples}, precision, hasWholeValues);
+}
+
+ParamStatsVM createParamStats(const SampleRuns &samples, int precision, bool hasWholeValues)
+{
     double lowest = std::numeric_limits<double>::infinity();
     double highest = -lowest;
     double sum = 0;
     size_t count = 0;
-    for (const Sample &sample : samples) {
-        if (std::isnan(sample.value))
-            continue;
-        lowest = std::min(lowest, sample.value);
-        highest = std::max(highest, sample.value);
-        sum += sample.value;
-        ++count;
+    for (const std::span<const Sample> run : samples) {
+        for (const Sample &sample : run) {
+            // In this order of arguments NaN changes neither, and the loop needs no branch for it.
+            lowest = std::min(lowest, sample.value);
+            highest = std::max(highest, sample.value);
+            if (!std::isnan(sample.value)) {
+                sum += sample.value;
+                ++count;
+            }
+        }
     }
 
     ParamStatsVM stats{.precision = precision, .hasWholeValues = hasWholeValues};

@@ -23,3 +23,4 @@ struct ParamStatsVM {
 
 // Samples without a valid value count for nothing.
 ParamStatsVM createParamStats(std::span<const Sample> samples, int precision, bool hasWholeValues = false);
+ParamStatsVM createParamStats(const SampleRuns &samples, int precision, bool hasWholeValues = false);

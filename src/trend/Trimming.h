@@ -1,30 +1,26 @@
 // What a screen, a report or an export shows of a parameter: its samples and events inside a window, without the
-// stretches that the user cut out. Functions of a loaded trend; several threads may call them at once.
+// stretches that the user cut out. Nothing is copied, so the parameter must outlive what these functions return.
+// They only read the loaded trend; several threads may call them at once.
 #pragma once
 
 #include "trend/Parameter.h"
 #include "trend/Statistics.h"
 
-struct CutSeries {
-    std::vector<int> gaps; // ascending; i breaks the line between samples i - 1 and i
-    std::vector<Sample> samples;
-};
+// The samples of a parameter, broken at its own gaps and where the cuts were. Cuts are given in ascending order.
+SampleRuns runsWithoutCuts(const ParamVM &param, std::span<const TimeRange> cuts,
+                           std::optional<TimeRange> window = std::nullopt);
 
-// All samples of a parameter without the cut ranges, which are given in ascending order.
-CutSeries createInvalidPointsAndDataListWithCutRange(const ParamVM &param, std::span<const TimeRange> cuts);
-
-// Without cuts it looks at the parameter's own samples, so the parameter must outlive it.
-class TrimmedData {
-public:
+struct TrimmedData {
     TrimmedData(const ParamVM &param, TimeRange window, std::span<const TimeRange> cuts = {});
 
-    std::span<const Sample> samples() const;
-
-    std::vector<const ExtendedEventDataPointVM *> events;
+    SampleRuns samples;
+    std::vector<const ExtendedEventDataPointVM *> events; // those that begin in the window and in no cut
     ParamStatsVM stats;
-
-private:
-    std::span<const Sample> m_view; // into the parameter; unused when cuts made a series of their own
-    std::vector<Sample> m_cutSamples;
-    bool m_isCut;
 };
+
+// Samples of the same or the next second in one entry: some thermometers report a measurement twice.
+struct OverlappedSamples {
+    qint64 ms;
+    std::vector<double> values;
+};
+std::vector<OverlappedSamples> trimmedOverlappedTimeDataPointList(const SampleRuns &samples);

@@ -1,0 +1,72 @@
+#include "trend/Trimming.h"
+
+#include <algorithm>
+
+SampleRuns runsWithoutCuts(const ParamVM &param, std::span<const TimeRange> cuts,
+                           std::optional<TimeRange> window)
+{
+    const std::span<const Sample> samples = param.dataList;
+    const std::vector<int> &gaps = param.invalidDataPointList;
+    auto gap = std::upper_bound(gaps.begin(), gaps.end(), 0);
+    const auto gapsEnd = std::lower_bound(gap, gaps.end(), static_cast<int>(samples.size()));
+
+    SampleRuns runs;
+    size_t start = window ? firstFrom(samples, window->startMs) : 0; // of the next run
+    const size_t windowEnd = window ? firstAfter(samples, window->endMs) : samples.size();
+    const auto endRun = [&](size_t end) {
+        end = std::min(end, windowEnd);
+        if (start < end) {
+            runs.push_back(samples.subspan(start, end - start));
+            start = end;
+        }
+    };
+    const auto addUntil = [&](size_t end) {
+        for (; gap != gapsEnd && static_cast<size_t>(*gap) < end; ++gap)
+            endRun(*gap);
+        endRun(end);
+    };
+
+    for (const TimeRange &cut : cuts) {
+        const auto gapsBehind = std::partition_point(
+            gap, gapsEnd, [&](int position) { return samples[position - 1].ms <= cut.endMs; });
+        if (gapsBehind != gap && samples[gapsBehind[-1]].ms >= cut.startMs) {
+            // It touches gaps, so it takes the last of them too, with the samples on both sides.
+            const int touched = gapsBehind[-1];
+            addUntil(firstFrom(samples, std::min(cut.startMs, samples[touched - 1].ms)));
+            start = std::max(start, firstFrom(samples, std::max(cut.endMs, samples[touched].ms)) + 1);
+        } else {
+            addUntil(firstFrom(samples, cut.startMs));
+            start = std::max(start, firstAfter(samples, cut.endMs));
+        }
+        gap = gapsBehind;
+    }
+    addUntil(windowEnd);
+    return runs;
+}
+
+TrimmedData::TrimmedData(const ParamVM &param, TimeRange window, std::span<const TimeRange> cuts)
+    : samples(runsWithoutCuts(param, cuts, window)),
+      stats(createParamStats(samples, param.numOfDecimalPoints, param.hasWholeValues))
+{
+    const TimeRange seconds{wholeSecond(window.startMs), wholeSecond(window.endMs)};
+    const auto holds = [](TimeRange range, qint64 ms) { return range.startMs <= ms && ms <= range.endMs; };
+    for (const ExtendedEventDataPointVM &event : param.eventDataPointList) {
+        if (holds(seconds, event.timeMS) &&
+            std::none_of(cuts.begin(), cuts.end(), [&](TimeRange cut) { return holds(cut, event.timeMS); }))
+            events.push_back(&event);
+    }
+}
+
+std::vector<OverlappedSamples> trimmedOverlappedTimeDataPointList(const SampleRuns &samples)
+{
+    std::vector<OverlappedSamples> merged;
+    for (const std::span<const Sample> run : samples) {
+        for (const auto &[ms, value] : run) {
+            if (!merged.empty() && (ms == merged.back().ms || ms == merged.back().ms + 1000))
+                merged.back().values.push_back(value);
+            else
+                merged.push_back({ms, {value}});
+        }
+    }
+    return merged;
+}

@@ -1,0 +1,110 @@
+#include "trend/Trimming.h"
+
+#include <QtTest>
+
+Q_DECLARE_METATYPE(std::vector<TimeRange>)
+
+namespace {
+
+// A sample at each second; "|" in front of one is a gap of the parameter's own.
+void fill(ParamVM &param, const QString &seconds)
+{
+    for (const QString &word : seconds.split(QLatin1Char(' '))) {
+        if (word == QLatin1String("|"))
+            param.invalidDataPointList.push_back(static_cast<int>(param.dataList.size()));
+        else
+            param.dataList.push_back({word.toLongLong() * 1000, word.toDouble()});
+    }
+}
+
+QString textOf(const SampleRuns &runs)
+{
+    QStringList words;
+    for (const std::span<const Sample> run : runs) {
+        if (!words.isEmpty())
+            words << QStringLiteral("|");
+        for (const Sample &sample : run)
+            words << QString::number(sample.ms / 1000);
+    }
+    return words.join(QLatin1Char(' '));
+}
+
+} // namespace
+
+class TrimmingTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void cutsBreakTheLine_data()
+    {
+        QTest::addColumn<QString>("samples");
+        QTest::addColumn<std::vector<TimeRange>>("cuts");
+        QTest::addColumn<QString>("kept");
+        const auto row = [](const char *name, const char *samples, std::vector<TimeRange> cuts,
+                            const char *kept) { QTest::newRow(name) << samples << cuts << kept; };
+        row("in the middle", "0 2 4 6 8 10 12", {{4000, 8000}}, "0 2 | 10 12");
+        row("from the first sample on", "0 2 4 6 8 10 12", {{0, 4000}}, "6 8 10 12");
+        row("all but the last sample", "0 2 4 6 8 10 12", {{2000, 10'000}}, "0 | 12");
+        row("up to the end", "0 2 4 6 8 10 12", {{2000, 4000}, {8000, 20'000}}, "0 | 6");
+        row("everything", "0 2 4", {{0, 4000}}, "");
+        row("between two samples", "0 2 4 6", {{3000, 3500}}, "0 2 | 4 6");
+        row("within whole seconds", "0 2 4 6", {{2999, 4001}}, "0 | 6");
+        row("no cut", "0 2 | 20 22", {}, "0 2 | 20 22");
+        row("apart from a gap", "0 2 4 | 20 22 24", {{2000, 3000}}, "0 | 4 | 20 22 24");
+        row("touching a gap takes the samples beside it", "0 2 4 | 20 22 24", {{4000, 6000}}, "0 2 | 22 24");
+        row("over two gaps", "0 | 10 12 | 20 22 24", {{8000, 14'000}}, "0 | 22 24");
+        row("no samples", "", {{4000, 8000}}, "");
+    }
+    void cutsBreakTheLine()
+    {
+        QFETCH(QString, samples);
+        QFETCH(std::vector<TimeRange>, cuts);
+        ParamVM param(*findSpec(1, TandelConstants::SPO2_UUID));
+        if (!samples.isEmpty())
+            fill(param, samples);
+        QTEST(textOf(runsWithoutCuts(param, cuts)), "kept");
+    }
+
+    void trimmedDataIsWhatTheWindowShows()
+    {
+        ParamVM param(*findSpec(1, TandelConstants::SPO2_UUID));
+        fill(param, QStringLiteral("0 2 4 6 8 10 12"));
+        param.dataList[4].value = qQNaN();
+        for (const qint64 ms : {1000, 2000, 5000, 10'000, 11'000})
+            param.eventDataPointList.push_back({.timeMS = ms});
+
+        const TimeRange cut{4000, 6000};
+        const TrimmedData trimmed(param, {2500, 10'900}, {&cut, 1});
+        QCOMPARE(textOf(trimmed.samples), QStringLiteral("2 | 8 10"));
+        QCOMPARE(trimmed.events, (std::vector<const ExtendedEventDataPointVM *>{
+                                     &param.eventDataPointList[1], &param.eventDataPointList[3]}));
+        QCOMPARE(trimmed.stats.meanValueStr(), QStringLiteral("6.0"));
+        QCOMPARE(trimmed.stats.lowestValueStr(), QStringLiteral("2.0"));
+        QCOMPARE(trimmed.stats.highestValueStr(), QStringLiteral("10.0"));
+
+        param.hasWholeValues = true;
+        QCOMPARE(TrimmedData(param, {0, 12'000}).stats.highestValueStr(), QStringLiteral("12"));
+
+        const TrimmedData noValue(param, {8000, 8000});
+        QCOMPARE(noValue.samples.size(), size_t(1));
+        QCOMPARE(noValue.stats.meanValueStr(), QStringLiteral("-"));
+        QCOMPARE(noValue.stats.lowestValueStr(), QStringLiteral("-"));
+
+        QVERIFY(TrimmedData(param, {13'000, 20'000}).samples.empty());
+        QVERIFY(param.isValidForTimeRange({12'500, 13'000}));
+        QVERIFY(!param.isValidForTimeRange({13'000, 14'000}));
+    }
+
+    void measurementsOfTheSameSecondAreMerged()
+    {
+        const std::vector<Sample> samples{{0, 1}, {0, 2}, {1000, 3}, {2000, 4}, {3000, 5}};
+        const auto merged = trimmedOverlappedTimeDataPointList({samples});
+        QCOMPARE(merged.size(), size_t(2));
+        QCOMPARE(merged[0].values, (std::vector<double>{1, 2, 3}));
+        QCOMPARE(merged[1].ms, qint64(2000));
+        QCOMPARE(merged[1].values, (std::vector<double>{4, 5}));
+    }
+};
+
+QTEST_GUILESS_MAIN(TrimmingTest)
+#include "TrimmingTest.moc"
