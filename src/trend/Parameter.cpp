@@ -1,5 +1,7 @@
 #include "trend/Parameter.h"
 
+#include "foundation/NumberText.h"
+
 #include <algorithm>
 
 QString CustomManualParameter::getValueLabel(const QString &value) const
@@ -31,6 +33,16 @@ void ParamVM::setDimension(ParamDimensionEnum unit)
 {
     dimension = unit;
     dimensionLabel = ::label(unit);
+}
+
+QString ParamVM::currentValueStr() const
+{
+    return currentValue ? formatNumber(*currentValue, numOfDecimalPoints) : QStringLiteral("--");
+}
+
+void ParamVM::addDataPoint(qint64 recordTimeMS, double value, qint64 timeIncrement)
+{
+    dataList.push_back({dataList.empty() ? recordTimeMS : dataList.back().ms + timeIncrement, value});
 }
 
 std::optional<double> ParamVM::getFirstOrNoneDataPointValue() const

@@ -49,12 +49,19 @@ struct ParamVM {
     std::vector<int> invalidDataPointList; // gap positions: i breaks the line between samples i - 1 and i
     bool hasInvalidPoints = false;         // spot checks: the value was measured and is not valid
     bool hasWholeValues = false;           // whole numbers, shown without decimals
-    std::vector<ExtendedEventDataPointVM> eventDataPointList;
+    std::vector<ExtendedEventDataPointVM> eventDataPointList; // ascending in time once they are paired
+
+    std::optional<double> currentValue;
+    std::vector<ExceptionEnumBase> alarmList; // active now
+    QString currentValueStr() const;          // "--" without a value
+    bool isAlarming() const { return !alarmList.empty(); }
 
     virtual QString label() const; // with the unit: "SpO₂ %"
     const QString &labelWithoutDimension() const { return dataLabel; }
     void setDimension(ParamDimensionEnum unit);
 
+    // Appends a sample one step after the last one; the first one stands at `recordTimeMS`.
+    void addDataPoint(qint64 recordTimeMS, double value, qint64 timeIncrement = 1000);
     std::optional<double> getFirstOrNoneDataPointValue() const;
     bool isValidForTimeRange(TimeRange range) const; // holds a sample there
 

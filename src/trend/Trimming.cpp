@@ -48,12 +48,16 @@ TrimmedData::TrimmedData(const ParamVM &param, TimeRange window, std::span<const
     : samples(runsWithoutCuts(param, cuts, window)),
       stats(createParamStats(samples, param.numOfDecimalPoints, param.hasWholeValues))
 {
-    const TimeRange seconds{wholeSecond(window.startMs), wholeSecond(window.endMs)};
-    const auto holds = [](TimeRange range, qint64 ms) { return range.startMs <= ms && ms <= range.endMs; };
-    for (const ExtendedEventDataPointVM &event : param.eventDataPointList) {
-        if (holds(seconds, event.timeMS) &&
-            std::none_of(cuts.begin(), cuts.end(), [&](TimeRange cut) { return holds(cut, event.timeMS); }))
-            events.push_back(&event);
+    using Event = ExtendedEventDataPointVM;
+    const auto &all = param.eventDataPointList;
+    const auto first = std::ranges::lower_bound(all, wholeSecond(window.startMs), {}, &Event::timeMS);
+    const auto last = std::ranges::upper_bound(all, wholeSecond(window.endMs), {}, &Event::timeMS);
+    for (auto event = first; event < last; ++event) {
+        const bool isCut = std::any_of(cuts.begin(), cuts.end(), [&](const TimeRange &cut) {
+            return cut.startMs <= event->timeMS && event->timeMS <= cut.endMs;
+        });
+        if (!isCut)
+            events.push_back(&*event);
     }
 }
 

@@ -1,0 +1,80 @@
+#include "trend/RegionalOximetry.h"
+
+#include <QtTest>
+
+using namespace TandelConstants;
+
+class ParameterTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void whitePrintsAsBlack_data()
+    {
+        QTest::addColumn<int>("uuid");
+        QTest::addColumn<quint32>("color");
+        QTest::addColumn<quint32>("onWhite");
+        QTest::newRow("white") << SPO2_UUID << 0xFFFFFFu << 0u;
+        QTest::newRow("colour") << ZORB_UUID << 0xFF0000u << 0xFF0000u;
+        QTest::newRow("own colour on white") << DARNT_UUID << 0xFFFF00u << 0xB4A71Cu;
+    }
+    void whitePrintsAsBlack()
+    {
+        QFETCH(int, uuid);
+        const auto param = createParam(1, uuid);
+        QTEST(param->color, "color");
+        QTEST(param->colorWhiteBackground, "onWhite");
+    }
+
+    void scoreCardItemsAreSliders()
+    {
+        const auto param = std::dynamic_pointer_cast<SliderParamVM>(createParam(1, INTERFERENCE_UUID));
+        QVERIFY(param);
+        QCOMPARE(param->dataIncrement, std::optional(0.1));
+        QVERIFY(!param->dataAscending);
+        QVERIFY(!createParam(1, 155));
+    }
+
+    void valuesAsText()
+    {
+        const auto zorb = createParam(1, ZORB_UUID);
+        QCOMPARE(zorb->currentValueStr(), QStringLiteral("--"));
+        zorb->currentValue = 97.46;
+        QCOMPARE(zorb->currentValueStr(), QStringLiteral("97.5"));
+
+        CustomManualParameter pain;
+        pain.valueToLabelMap = {{QStringLiteral("2"), QStringLiteral("Moderate")}};
+        QCOMPARE(pain.getValueLabel(QStringLiteral("2")), QStringLiteral("Moderate"));
+        QCOMPARE(pain.getValueLabel(QStringLiteral("3")), QStringLiteral("3"));
+    }
+
+    void changeFromABaseline()
+    {
+        const std::vector<Sample> samples{{0, 40}, {2000, 50}, {4000, qQNaN()}, {6000, 60.2}};
+        const auto change = createParamStatWithBaseLine({samples}, 50, 0);
+        QVERIFY(change);
+        QCOMPARE(change->samples.size(), size_t(4));
+        QCOMPARE(change->samples[0].value, -20.0);
+        QVERIFY(qIsNaN(change->samples[2].value));
+        QCOMPARE(change->stats.lowestValueStr(), QStringLiteral("-20"));
+        QCOMPARE(change->stats.highestValueStr(), QStringLiteral("20"));
+        QCOMPARE(change->stats.meanValue, 0.0);
+
+        QVERIFY(!createParamStatWithBaseLine({samples}, 0, 0));
+        QVERIFY(!createParamStatWithBaseLine({std::span(samples).subspan(2, 1)}, 50, 0));
+    }
+
+    void areaUnderTheLimit()
+    {
+        const std::vector<Sample> twoMinutes(60, {0, 40});
+        QCOMPARE(calculateAreaUnderCurve({twoMinutes}, 50), std::optional(20.0));
+        const std::vector<Sample> mixed{{0, 40}, {2000, 45}, {4000, qQNaN()}, {6000, 55}};
+        QCOMPARE(calculateAreaUnderCurve({mixed}, 50), std::optional(0.5));
+        const std::vector<Sample> tenDays(432'000, {0, 0});
+        QCOMPARE(calculateAreaUnderCurve({tenDays}, 50), std::optional(9999.0));
+        QVERIFY(!calculateAreaUnderCurve({mixed}, 0));
+        QVERIFY(!calculateAreaUnderCurve({}, 50));
+    }
+};
+
+QTEST_GUILESS_MAIN(ParameterTest)
+#include "ParameterTest.moc"
