@@ -46,6 +46,19 @@ class EventPairingTest : public QObject {
     Q_OBJECT
 
 private slots:
+    void anAlarmThatIsSilencedBecomesTwoEvents()
+    {
+        auto records = recordsFrom(QStringLiteral("A0a A10v A20."));
+        for (ExtendedEventDataPointVM &record : records)
+            record.eventEnum = exceptionKind(ExceptionFamily::SpO2ExceptionEnum, ExceptionMember::ALARM_LOW);
+        const auto events = pairTavrekEvents(records, {.firstDateMS = 0, .lastDateMS = 100'000});
+        QCOMPARE(events.size(), size_t(2));
+        QCOMPARE(events[0].label(), QStringLiteral("SpO₂ Alarm Low Audible"));
+        QCOMPARE(events[0].durationMS(), qint64(8000));
+        QCOMPARE(events[1].label(), QStringLiteral("SpO₂ Alarm Low Visual"));
+        QCOMPARE(events[1].durationMS(), qint64(10'000));
+    }
+
     void tavrekRecordsBecomeEvents_data()
     {
         QTest::addColumn<QString>("records");
@@ -110,7 +123,6 @@ private slots:
         using enum EventTypeEnum;
         using enum EventStatusEnum;
         QTest::newRow("alarm") << ALARM << AUDIO << "85" << false << "SpO₂ Alarm Low Audible (85)";
-        QTest::newRow("no payload") << ALARM << VISUAL << "" << false << "SpO₂ Alarm Low Visual";
         QTest::newRow("no status") << ALARM << NONE << "" << false << "SpO₂ Alarm Low";
         QTest::newRow("no alarm") << ALERT << AUDIO << "" << false << "SpO₂ Alarm Low";
         QTest::newRow("extended payload") << ALARM << AUDIO << "LSR" << true << "SpO₂ Alarm Low (LSR) ";
