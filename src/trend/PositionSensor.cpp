@@ -1,0 +1,194 @@
+#include "trend/PositionSensor.h"
+
+#include <QLoggingCategory>
+#include <algorithm>
+#include <limits>
+
+using Orvane::MonitorMode;
+using Orvane::Position;
+
+namespace {
+
+Q_LOGGING_CATEGORY(logger, "trend.position")
+
+struct GradientStop {
+    int risk;
+    int red;
+    int green;
+    int blue;
+};
+constexpr GradientStop ORVANE_GRADIENT_STOPS[] = {
+    {0, 117, 205, 36},  {35, 117, 205, 36}, {55, 255, 213, 46},
+    {75, 255, 213, 46}, {95, 178, 0, 0},    {100, 178, 0, 0},
+};
+
+std::vector<Orvane::Zone> violatedZones(const ViolatedRestrictedZone &alarm)
+{
+    std::vector<Orvane::Zone> violated;
+    const auto all = Orvane::monitorZones(alarm.activatedMonitorMode);
+    for (size_t i = 0; i < all.size(); ++i) {
+        if (alarm.zones[i])
+            violated.push_back(all[i]);
+    }
+    return violated;
+}
+
+// How the monitor spread the angle from a time on: the degrees from the middle to either end of the view.
+struct Presentation {
+    qint64 startMs;
+    int leftWidth;
+    int rightWidth;
+};
+
+// At least one, in time order.
+std::vector<Presentation> presentationsAmong(const std::vector<ExtendedEventDataPointVM> &events)
+{
+    const auto widthOrDefault = [](int width) { return width == 0 ? Orvane::HALF_WIDTH : width; };
+    std::vector<Presentation> presentations;
+    for (const ExtendedEventDataPointVM &event : events) {
+        if (event.eventEnum.value == ExceptionConstants::MONITOR_PRESENTATION_UUID) {
+            const uint payload = event.payload.toUInt();
+            presentations.push_back(
+                {event.timeMS, widthOrDefault(payload >> 8 & 0xFF), widthOrDefault(payload & 0xFF)});
+        }
+    }
+    if (presentations.empty())
+        presentations.push_back({0, Orvane::HALF_WIDTH, Orvane::HALF_WIDTH});
+    return presentations;
+}
+
+qint64 endOfRun(const std::pair<const qint64, std::vector<quint8>> &run)
+{
+    return run.first + static_cast<qint64>(run.second.size()) * SAMPLE_PERIOD_MS;
+}
+
+} // namespace
+
+std::span<const Orvane::Zone> Orvane::monitorZones(MonitorMode mode)
+{
+    using enum Position;
+    static constexpr Zone THREE[] = {{"L", LEFT}, {"S", SUPINE}, {"R", RIGHT}};
+    static constexpr Zone FOUR[] = {{"L", LEFT}, {"SL", SUPINE}, {"SR", SUPINE}, {"R", RIGHT}};
+    static constexpr Zone FIVE[] = {{"L2", LEFT}, {"L1", LEFT}, {"S", SUPINE}, {"R1", RIGHT}, {"R2", RIGHT}};
+    static constexpr Zone SIX[] = {{"L2", LEFT},   {"L1", LEFT},  {"SL", SUPINE},
+                                   {"SR", SUPINE}, {"R1", RIGHT}, {"R2", RIGHT}};
+    switch (mode) {
+    case MonitorMode::HeatMap:
+    case MonitorMode::Three:
+        return THREE;
+    case MonitorMode::Four:
+        return FOUR;
+    case MonitorMode::Five:
+        return FIVE;
+    case MonitorMode::Six:
+        return SIX;
+    }
+    return {};
+}
+
+QString ViolatedRestrictedZone::toString() const
+{
+    QString text;
+    for (const Orvane::Zone &zone : violatedZones(*this))
+        text += QLatin1String(zone.letters);
+    return text;
+}
+
+std::vector<Position> ViolatedRestrictedZone::violatedPositions() const
+{
+    std::vector<Position> positions;
+    for (const Orvane::Zone &zone : violatedZones(*this))
+        positions.push_back(zone.position);
+    return positions;
+}
+
+std::optional<Position> getPosition(double angle, const OrvaneSetting *setting, bool monitorSectorRange)
+{
+    const double supineWidth = setting ? setting->supineWidth : Orvane::SUPINE_WIDTH;
+    const PositionRanges ranges = monitorSectorRange
+                                      ? createLeftSupineRightMonitorSegmentRanges(supineWidth)
+                                      : createLeftSupineRightGraphicalSegmentRanges(supineWidth);
+    const auto &[left, supine, right] = ranges;
+    if (left.low <= angle && angle < left.high)
+        return Position::LEFT;
+    if (supine.low <= angle && angle <= supine.high)
+        return Position::SUPINE;
+    if (right.low < angle && angle <= right.high)
+        return Position::RIGHT;
+    qCWarning(logger, "NO POSITION FOR %g. RANGE: (%g, %g) (%g, %g) (%g, %g)", angle, left.low, left.high,
+              supine.low, supine.high, right.low, right.high);
+    return {};
+}
+
+quint32 getColorForRiskVal(int risk)
+{
+    risk = std::clamp(risk, 0, 100);
+    const auto *above = std::find_if(std::begin(ORVANE_GRADIENT_STOPS) + 1, std::end(ORVANE_GRADIENT_STOPS),
+                                     [risk](const GradientStop &stop) { return stop.risk >= risk; });
+    const auto *below = above - 1;
+    const auto mix = [&](int from, int to) {
+        return static_cast<quint32>(from * (above->risk - risk) + to * (risk - below->risk)) /
+               static_cast<quint32>(above->risk - below->risk);
+    };
+    return mix(below->red, above->red) << 16 | mix(below->green, above->green) << 8 |
+           mix(below->blue, above->blue);
+}
+
+OrvaneArfParamVM::OrvaneArfParamVM(const ParamSpec &spec) : ParamVM(spec)
+{
+    hasWholeValues = true;
+}
+
+double OrvaneArfParamVM::updateWithValue(qint64 timestampMS, double value)
+{
+    if (!(value >= std::numeric_limits<qint16>::min() && value <= std::numeric_limits<quint16>::max())) {
+        qCWarning(logger, "Unable to parse value: %g at timestamp: %lld", value, timestampMS);
+        return value;
+    }
+    const auto sample = static_cast<quint16>(static_cast<int>(value));
+
+    auto run = m_risks.upper_bound(timestampMS);
+    if (run == m_risks.begin() || endOfRun(*--run) != timestampMS)
+        run = m_risks.insert_or_assign(timestampMS, std::vector<quint8>()).first;
+    run->second.push_back(static_cast<quint8>(sample >> 8));
+    return static_cast<qint8>(sample);
+}
+
+std::optional<int> OrvaneArfParamVM::riskAt(qint64 timeMS) const
+{
+    auto run = m_risks.upper_bound(timeMS);
+    if (run == m_risks.begin() || endOfRun(*--run) <= timeMS)
+        return {};
+    return run->second[static_cast<size_t>((timeMS - run->first) / SAMPLE_PERIOD_MS)];
+}
+
+std::vector<Sample> OrvaneArfParamVM::calculatedPoints(const SampleRuns &samples) const
+{
+    const std::vector<Presentation> presentations = presentationsAmong(eventDataPointList);
+    auto current = presentations.begin(); // also for samples from before it
+    const double middle = (trendViewMax + trendViewMin) / 2;
+    const double halfHeight = (trendViewMax - trendViewMin) / 2;
+
+    std::vector<Sample> points;
+    for (const std::span<const Sample> run : samples) {
+        for (const auto &[ms, angle] : run) {
+            while (std::next(current) != presentations.end() && std::next(current)->startMs <= ms)
+                ++current;
+            const int width = angle < 0 ? current->leftWidth : current->rightWidth;
+            points.push_back({ms, middle + halfHeight * angle / width});
+        }
+    }
+    return points;
+}
+
+std::vector<ColorPoint> OrvaneArfParamVM::getColorPoints(const SampleRuns &samples) const
+{
+    const std::vector<Sample> places = calculatedPoints(samples);
+    std::vector<ColorPoint> points;
+    points.reserve(places.size());
+    for (const auto &[ms, place] : places) {
+        const std::optional<int> risk = riskAt(ms);
+        points.push_back({ms, place, risk ? getColorForRiskVal(*risk) : color});
+    }
+    return points;
+}

@@ -1,0 +1,137 @@
+// The position sensor's one parameter: the patient's body angle with the risk of a pressure injury, and the
+// settings that say how the angle is classified and drawn. Charts, reports and the export read it.
+#pragma once
+
+#include "trend/Parameter.h"
+
+#include <array>
+#include <bitset>
+
+namespace Orvane {
+enum class Position { LEFT, SUPINE, RIGHT };
+
+// How many sectors the monitor divides the angle into, or its heat-map view. Devices may send other numbers.
+enum class MonitorMode : quint8 { Three = 3, Four = 4, Five = 5, Six = 6, HeatMap = 91 };
+
+enum class RiskFactorDecayRate : quint8 {
+    Unknown,
+    FifteenMin,
+    ThirtyMin,
+    FortyFiveMin,
+    OneHour,
+    OneHourFifteenMin,
+    OneHourThirtyMin,
+    OneHourFortyFiveMin,
+    TwoHour,
+    TwoHourFifteenMin,
+    TwoHourThirtyMin,
+    TwoHourFortyFiveMin,
+    ThreeHour
+};
+
+// A sector of the monitor, which nurses can restrict.
+struct Zone {
+    const char *letters;
+    Position position;
+};
+// Zone 1 and so on, from the left end to the right one; none for an unknown mode.
+std::span<const Zone> monitorZones(MonitorMode mode);
+
+// Degrees from the middle to the ends of the supine sector and of the view, unless the device says otherwise.
+inline constexpr int SUPINE_WIDTH = 20;
+inline constexpr int HALF_WIDTH = 45;
+} // namespace Orvane
+
+struct RestrictedZones {
+    qint64 startTimeMS;
+    qint64 endTimeMS;
+    std::bitset<6> zones; // set: the patient should not lie there
+};
+
+struct OrvaneSetting {
+    qint64 startTimeMS;
+    qint64 endTimeMS;
+    Orvane::RiskFactorDecayRate riskFactorDuration;
+    Orvane::MonitorMode monitorMode;
+    int supineWidth; // degrees to either side
+    int uprightAngle;
+    std::vector<RestrictedZones> restrictedZones; // those that applied under it, in time order
+};
+
+struct PresentationZoneArray {
+    qint64 startTimeMS;
+    qint64 endTimeMS;
+    std::array<quint8, 4> data;
+};
+
+// What a restricted-zone alarm says: the zones in which the patient lay.
+struct ViolatedRestrictedZone {
+    Orvane::MonitorMode activatedMonitorMode;
+    std::bitset<6> zones;
+
+    QString toString() const;                                // "LSR"
+    std::vector<Orvane::Position> violatedPositions() const; // one for each zone, so a side may come twice
+};
+
+struct PositionRange {
+    double low;
+    double high;
+};
+struct PositionRanges {
+    PositionRange left;
+    PositionRange supine;
+    PositionRange right;
+};
+// In degrees, as the monitor divides them.
+constexpr PositionRanges
+createLeftSupineRightMonitorSegmentRanges(double supineWidth = Orvane::SUPINE_WIDTH,
+                                          double supineHalfMaxWidth = Orvane::HALF_WIDTH)
+{
+    const double supine = 45 * supineWidth / supineHalfMaxWidth;
+    return {{-45, -supine}, {-supine, supine}, {supine, 45}};
+}
+// On the scale of the chart, -100 to 100.
+constexpr PositionRanges
+createLeftSupineRightGraphicalSegmentRanges(double supineWidth = Orvane::SUPINE_WIDTH,
+                                            double supineHalfMaxWidth = Orvane::HALF_WIDTH)
+{
+    const double supine = 100 * supineWidth / supineHalfMaxWidth;
+    return {{-100, -supine}, {-supine, supine}, {supine, 100}};
+}
+
+// The position of an angle, or of a place on the chart when `monitorSectorRange` is false, under a setting.
+std::optional<Orvane::Position> getPosition(double angle, const OrvaneSetting *setting = nullptr,
+                                            bool monitorSectorRange = true);
+
+// Green, yellow, dark red for 0 to 100.
+quint32 getColorForRiskVal(int risk);
+
+struct ColorPoint {
+    qint64 ms;
+    double value;
+    quint32 color;
+};
+
+struct OrvaneArfParamVM : ParamVM {
+    explicit OrvaneArfParamVM(const ParamSpec &spec);
+
+    // Known once the events are paired; in order of appearance.
+    std::vector<OrvaneSetting> orvaneSettingList;
+    std::vector<PresentationZoneArray> presentationArray1DataList;
+    std::vector<PresentationZoneArray> presentationArray2DataList;
+
+    // Splits a sample as the device stores it: keeps the risk under the sample's time, whatever becomes of the
+    // sample itself, and returns the angle.
+    double updateWithValue(qint64 timestampMS, double value);
+    std::optional<int> riskAt(qint64 timeMS) const;
+
+    // Where samples stand on the chart, as the monitor presented the angle at their time.
+    std::vector<Sample> calculatedPoints(const SampleRuns &samples) const;
+    std::vector<ColorPoint> getColorPoints(const SampleRuns &samples) const;
+
+    void adjustTavrekEventDataPointList(qint64 firstDateMS, qint64 lastDateMS) override;
+
+private:
+    // One byte a sample, in runs without a pause, each under the time of its first sample.
+    std::map<qint64, std::vector<quint8>> m_risks;
+};
