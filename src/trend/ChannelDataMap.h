@@ -1,5 +1,5 @@
-// The channels of one trend. Parsers create channels and parameters by asking for them; everyone else only finds what
-// is there.
+// The channels of one trend. Parsers create channels and parameters by asking for them; everyone else only
+// finds what is there.
 #pragma once
 
 #include "trend/Channel.h"
@@ -9,19 +9,20 @@ struct ChannelDataMap {
     ZraParameterTable zraParameters{}; // set before the first of those channels is created
     OrderedMap<int, ChannelVM> channels{};
 
-    // Through the channel that the catalogue gives the parameter. Blood pressure and temperature are found this way
-    // only until they are combined; then ask the combined channel.
+    // Through the channel that the catalogue gives the parameter. Blood pressure and temperature are found
+    // this way only until they are combined; then ask the combined channel.
     const ParamVM *findParam(int paramId) const;
     ParamVM *findParam(int paramId) { return const_cast<ParamVM *>(std::as_const(*this).findParam(paramId)); }
 
     ChannelVM *getOrCreateChannel(int uuid); // null when a trend has no such channel
     ParamVM *getOrCreateParam(int paramId);  // null when its channel does not exist yet
 
-    // Blood pressure and temperature, where a trend has both, become one channel with the same parameter objects.
+    // Blood pressure and temperature, where a trend has both, become one channel with the same parameter
+    // objects.
     void processCombinedChannels();
 
-    // The channels in which some parameter passes, with the parameters that do; a pod passes as a whole. The parameter
-    // objects are the same.
+    // The channels in which some parameter passes, with the parameters that do; a pod passes as a whole. The
+    // parameter objects are the same.
     ChannelDataMap filtered(const std::function<bool(const ParamVM &)> &passes) const;
 
     void releaseSpareMemory(); // once everything is parsed

@@ -44,8 +44,8 @@ struct ManualEventDataPointVM {
     QString label() const;
 };
 
-// Device records of one kind are a start, perhaps a change of status, and an end. These make events of them, sorted
-// by start. Records come in the order in which the device's file lists them.
+// Device records of one kind are a start, perhaps a change of status, and an end. These make events of them,
+// sorted by start. Records come in the order in which the device's file lists them.
 struct EventPairing {
     std::optional<qint64> firstDateMS; // events that began earlier are dropped when they end
     qint64 lastDateMS;                 // where events end that no record ends

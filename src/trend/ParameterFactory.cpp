@@ -1,4 +1,5 @@
 #include "trend/Parameter.h"
+#include "trend/PositionSensor.h"
 #include "trend/RegionalOximetry.h"
 #include "trend/catalogue/Channels.h"
 
@@ -10,6 +11,8 @@ std::shared_ptr<ParamVM> createParam(int channelUUID, int uuid)
         return nullptr;
     if (channelUUID == ChannelConstants::CHANNEL_REGOX_UUID)
         return std::make_shared<RegOxParamVM>(*spec);
+    if (uuid == OrvaneConstants::ARF_UUID)
+        return std::make_shared<OrvaneArfParamVM>(*spec);
     if (const SliderSpec *slider = findSliderSpec(uuid))
         return std::make_shared<SliderParamVM>(*spec, *slider);
     return std::make_shared<ParamVM>(*spec);

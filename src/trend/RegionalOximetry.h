@@ -42,6 +42,6 @@ struct BaselineChange {
 std::optional<BaselineChange> createParamStatWithBaseLine(const SampleRuns &samples, double baseline,
                                                           int precision);
 
-// How far and how long the values lay below the limit, in units times minutes. Nothing without samples or with 0 as
-// the limit.
+// How far and how long the values lay below the limit, in units times minutes. Nothing without samples or
+// with 0 as the limit.
 std::optional<double> calculateAreaUnderCurve(const SampleRuns &samples, double limit);

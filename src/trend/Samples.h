@@ -1,4 +1,5 @@
-// A parameter's series: samples in ascending time, and the range search on which trimming, charts and reports rest.
+// A parameter's series: samples in ascending time, and the range search on which trimming, charts and reports
+// rest.
 #pragma once
 
 #include <QtGlobal>
@@ -25,14 +26,14 @@ constexpr qint64 wholeSecond(qint64 ms)
     return ms - (rest < 0 ? rest + 1000 : rest);
 }
 
-// Where the first sample at or after a time stands, and the first one after it. Like those of a range, the time is first
-// cut down to the whole second.
+// Where the first sample at or after a time stands, and the first one after it. Like those of a range, the
+// time is first cut down to the whole second.
 size_t firstFrom(std::span<const Sample> samples, qint64 ms);
 size_t firstAfter(std::span<const Sample> samples, qint64 ms);
 
 // The samples of a range, whose ends are first cut down to whole seconds. Nothing is copied.
 std::span<const Sample> sampleRange(std::span<const Sample> samples, TimeRange range);
 
-// A series in pieces: unbroken runs of samples, in ascending time and never empty. Between two runs the line of a chart
-// is broken; std::views::join walks all samples where that does not matter.
+// A series in pieces: unbroken runs of samples, in ascending time and never empty. Between two runs the line
+// of a chart is broken; std::views::join walks all samples where that does not matter.
 using SampleRuns = std::vector<std::span<const Sample>>;

@@ -1,12 +1,13 @@
-// What a screen, a report or an export shows of a parameter: its samples and events inside a window, without the
-// stretches that the user cut out. Nothing is copied, so the parameter must outlive what these functions return.
-// They only read the loaded trend; several threads may call them at once.
+// What a screen, a report or an export shows of a parameter: its samples and events inside a window, without
+// the stretches that the user cut out. Nothing is copied, so the parameter must outlive what these functions
+// return. They only read the loaded trend; several threads may call them at once.
 #pragma once
 
 #include "trend/Parameter.h"
 #include "trend/Statistics.h"
 
-// The samples of a parameter, broken at its own gaps and where the cuts were. Cuts are given in ascending order.
+// The samples of a parameter, broken at its own gaps and where the cuts were. Cuts are given in ascending
+// order.
 SampleRuns runsWithoutCuts(const ParamVM &param, std::span<const TimeRange> cuts,
                            std::optional<TimeRange> window = std::nullopt);
 

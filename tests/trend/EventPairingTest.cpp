@@ -5,8 +5,9 @@
 Q_DECLARE_METATYPE(EventTypeEnum)
 Q_DECLARE_METATYPE(EventStatusEnum)
 
-// Records and events as short texts, in seconds: "A0a" is a record of kind A that reports it active and audible at
-// 0 s, "A0v" visual, "A0." inactive, "A0!" a one-shot and "A0?" an unknown state; "A0-8" is an event of that kind.
+// Records and events as short texts, in seconds: "A0a" is a record of kind A that reports it active and
+// audible at 0 s, "A0v" visual, "A0." inactive, "A0!" a one-shot and "A0?" an unknown state; "A0-8" is an
+// event of that kind.
 namespace {
 
 std::vector<ExtendedEventDataPointVM> recordsFrom(const QString &text)

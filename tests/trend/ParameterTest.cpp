@@ -1,3 +1,4 @@
+#include "trend/PositionSensor.h"
 #include "trend/RegionalOximetry.h"
 
 #include <QtTest>
@@ -25,8 +26,9 @@ private slots:
         QTEST(param->colorWhiteBackground, "onWhite");
     }
 
-    void scoreCardItemsAreSliders()
+    void theCatalogueChoosesTheClass()
     {
+        QVERIFY(std::dynamic_pointer_cast<OrvaneArfParamVM>(createParam(11, OrvaneConstants::ARF_UUID)));
         const auto param = std::dynamic_pointer_cast<SliderParamVM>(createParam(1, INTERFERENCE_UUID));
         QVERIFY(param);
         QCOMPARE(param->dataIncrement, std::optional(0.1));
