@@ -1,0 +1,116 @@
+#include "trend/catalogue/SpotCheckItems.h"
+
+#include <algorithm>
+
+namespace {
+using namespace SpotCheckConstants;
+static_assert(1 + 3 * sizeof(quint32) + SPOT_CHECK_SLOT_RESERVE_SIZE + SPOT_CHECK_SLOT_LABEL_SIZE + 2 +
+                  SPOT_CHECK_SLOT_PAYLOAD_SIZE_WITH_HEADER ==
+              SESSION_RECORDS_SLOT_SIZE);
+
+using namespace CCHDSpotCheckConstants;
+
+constexpr ChannelSpec CCHD_CHANNELS[] = {
+    {CHANNEL_RIGHT_HAND_UUID, "Right Hand", 10},
+    {CHANNEL_FOOT_UUID, "Foot", 11},
+    {CHANNEL_SPO2_DIFFERENCE_UUID, "SpO₂ Difference", 12},
+};
+
+using enum ParamDimensionEnum;
+constexpr int HAND = CHANNEL_RIGHT_HAND_UUID;
+constexpr int FOOT = CHANNEL_FOOT_UUID;
+constexpr int DIFFERENCE = CHANNEL_SPO2_DIFFERENCE_UUID;
+
+// Results are shown as values, the two trends as charts.
+// clang-format off
+constexpr ParamSpec CCHD_PARAMS[] = {
+    {PREDUCTAL_SPO2_UUID,        HAND,       "SpO₂", 100, 0xFFFFFF, {}, 0, 0, 100, 0, 100, false, true, PERCENT},
+    {PREDUCTAL_PI_UUID,          HAND,       "Pi",   101, 0xFFFFFF, {}, 2, 0,  20, 0,  20, false, true},
+    {POSTDUCTAL_SPO2_UUID,       FOOT,       "SpO₂", 102, 0xFFFFFF, {}, 0, 0, 100, 0, 100, false, true, PERCENT},
+    {POSTDUCTAL_PI_UUID,         FOOT,       "Pi",   103, 0xFFFFFF, {}, 2, 0,  20, 0,  20, false, true},
+    {SPO2_DIFFERENCE_UUID,       DIFFERENCE, "SpO₂", 104, 0xFFFFFF, {}, 0, 0, 100, 0, 100, false, true},
+    {TREND_PREDUCTAL_SPO2_UUID,  HAND,       "SpO₂", 105, 0xFFFFFF, {}, 0, 0, 100, 0, 100, true, false},
+    {TREND_POSTDUCTAL_SPO2_UUID, FOOT,       "SpO₂", 106, 0xFFFFFF, {}, 0, 0, 100, 0, 100, true, false, PERCENT},
+};
+// clang-format on
+
+using namespace TandelConstants;
+
+constexpr ZorbItem ZORB_ITEMS[] = {
+    {1, SPO2_UUID},
+    {2, PR_UUID},
+    {3, PI_UUID},
+    {4, QUEL_UUID},
+    {5, DARNT_UUID},
+    {6, GRELL_UUID},
+    {7, ZORB_UUID, false, X_G_PER_DL},
+    {8, ZORB_UUID, false, MILLI_MOLE_PER_L, ZORB_MMOL_RANGE},
+    {9, ZORB_UUID, false, X_G_PER_L, ZORB_GL_RANGE},
+    {10, PI_QUALITY_UUID, true},
+    {11, SIGNAL_STABILITY_UUID, true},
+    {12, INTERFERENCE_UUID, true},
+    {13, SENSOR_PLACEMENT_UUID, true},
+    {14, WIXO_UUID},
+    {15, ULVO_UUID},
+    {16, RR_UUID},
+    {17, SORRIT_UUID},
+    {19, ULVOR_UUID},
+    {20, BRENN_UUID},
+};
+
+// The row of a table with this id; null without one.
+template <class Row, size_t size> const Row *findRow(const Row (&rows)[size], int id, int Row::*idOfRow)
+{
+    const Row *row = std::ranges::find(rows, id, idOfRow);
+    return row == std::end(rows) ? nullptr : row;
+}
+} // namespace
+
+std::optional<SpotCheckTypeEnum> spotCheckType(quint32 infoType)
+{
+    switch (infoType) {
+    case ZORB_SPOTCHECK_INFO_TYPE:
+        return SpotCheckTypeEnum::Zorb;
+    case CCHD_SPOTCHECK_INFO_TYPE:
+        return SpotCheckTypeEnum::CCHD;
+    case VITAL_SIGN_SPOTCHECK_INFO_TYPE:
+        return SpotCheckTypeEnum::VitalSign;
+    case PATHWAY_SPOTCHECK_INFO_TYPE:
+        return SpotCheckTypeEnum::Zazudav;
+    default:
+        return std::nullopt;
+    }
+}
+
+QString makeHexKey(quint32 key, int digits)
+{
+    return QStringLiteral("0x") + QString::number(key, 16).toUpper().rightJustified(digits, QLatin1Char('0'));
+}
+
+const ChannelSpec *findCCHDChannelSpec(int uuid)
+{
+    return findRow(CCHD_CHANNELS, uuid, &ChannelSpec::uuid);
+}
+
+const ParamSpec *findCCHDSpec(int uuid)
+{
+    return findRow(CCHD_PARAMS, uuid, &ParamSpec::uuid);
+}
+
+const ZorbItem *findZorbItem(int id)
+{
+    return findRow(ZORB_ITEMS, id, &ZorbItem::id);
+}
+
+std::vector<ZorbScoreCardExceptionEnum> ZorbSpotCheckHelper::getScoreCardExceptionFromPayload(quint32 payload)
+{
+    using enum ZorbScoreCardExceptionEnum;
+    std::vector<ZorbScoreCardExceptionEnum> exceptions;
+    for (const auto exception : {INVALID_ZORB, OUT_OF_VALID_RANGE}) {
+        if (payload & static_cast<quint32>(exception))
+            exceptions.push_back(exception);
+    }
+    if (exceptions.empty())
+        exceptions.push_back(NONE);
+    return exceptions;
+}
