@@ -1,0 +1,197 @@
+// Spot checks: short measurements that a device keeps beside its trend. The parser of session records fills them;
+// the session-record screens, the spot-check report and the import read them.
+#pragma once
+
+#include "foundation/OrderedMap.h"
+#include "trend/Parameter.h"
+#include "trend/Statistics.h"
+#include "trend/catalogue/SpotCheckItems.h"
+#include "trend/catalogue/VitalSignPairs.h"
+
+#include <map>
+
+// The same for all records of one kind that one channel of the device wrote.
+struct SessionRecordKey {
+    quint32 eventInfoType = 0;
+    quint32 tavrekKey = 0; // the device's channel key
+    quint8 payloadVersion = 0;
+
+    bool operator==(const SessionRecordKey &) const = default;
+};
+
+struct SessionRecordSlotHeader {
+    SessionRecordKey key;
+    qint64 timeStamp = 0; // in ms; the time of the check and its name among the checks of its kind
+    QString label;        // all lines; which of them names the patient depends on the kind
+};
+
+struct SpotCheckParamKey {
+    int paramId;
+    int unitCode = 0; // vital signs only: they can hold one parameter in two units
+
+    bool operator==(const SpotCheckParamKey &) const = default;
+};
+
+struct SpotCheckChannelVM {
+    int uuid;
+    QString dataLabel;
+    int orderIndex;
+    OrderedMap<SpotCheckParamKey, ParamVM> dataVMMap;
+
+    const ParamVM *findParam(int paramId) const; // in whichever unit comes first
+};
+
+struct SpotCheckSessionVM {
+    virtual ~SpotCheckSessionVM() = default;
+
+    SessionRecordSlotHeader header;
+    QString patientLabel; // empty: the device recorded none
+    OrderedMap<int, SpotCheckChannelVM> dataVMMap;
+
+    const ParamVM *findParam(int channelUUID, int paramId) const;
+};
+
+// Total haemoglobin, with other values of the Tandel channel.
+struct ZorbSpotCheckSessionVM : SpotCheckSessionVM {
+    int duration = 0; // in seconds
+    std::vector<DemographicEnum> demographic;
+    std::optional<GenderEnum> gender;
+    std::vector<ZorbScoreCardExceptionEnum> scoreCardExceptions;
+
+    // Limits of agreement: how far the Zorb value may be off, and the range in which it was validated.
+    struct LimitsOfAgreement {
+        std::optional<double> lowerOffset;
+        std::optional<double> upperOffset;
+        std::optional<double> lowerRange;
+        std::optional<double> upperRange;
+    };
+    LimitsOfAgreement loa;
+    bool loaIncluded = false;
+    bool showLoaToggle = true;
+    bool showLoaTicks = true;
+
+    qint64 startDateMS() const { return endDateMS() - duration * qint64(1000); }
+    qint64 endDateMS() const { return header.timeStamp; }
+    bool hasKidneyDisease() const;
+    bool hasPregnancy() const;
+};
+
+// Newborn screening for heart defects: right hand against foot.
+struct CCHDSpotCheckVM : SpotCheckSessionVM {
+    struct ScreenResult {
+        CCHDScreenResultEnum result;
+        QString label; // with the threshold of this check
+    };
+    std::vector<ScreenResult> screenResult;
+    QString motherLabel; // empty: the device recorded none
+
+    int settingMaximumSpo2Diff = 0;
+    int settingMinimumSpo2Threshold = 0;
+    int settingPositiveSpo2Threshold = 0;
+    double settingMinimumPiThreshold = 0;
+    quint64 sensorEpromId = 0;
+
+    int sampleCount = 0; // of each of the two trends
+    // The stretch of each trend that was compared; in samples.
+    int preductalCorrelationOffset = 0;
+    int preductalCorrelationWindowSize = 0;
+    int postductalCorrelationOffset = 0;
+    int postductalCorrelationWindowSize = 0;
+
+    bool isPassingCriteria() const;
+};
+
+struct VitalSignParamVM : ParamVM {
+    using ParamVM::ParamVM;
+
+    // Instead of a number, whose sample is NaN then: "E" is the score of an emergency.
+    std::optional<QString> textValue;
+};
+
+// One value each of several channels, measured or entered on the device. Its parameters are VitalSignParamVM.
+struct VitalSignSessionVM : SpotCheckSessionVM {
+    QString clinicianLabel = QStringLiteral("--"); // so shown when the device recorded none
+};
+
+// Zazudav: ten minutes of oxygen saturation against a target band that the device sets minute by minute. The band
+// runs straight from the target of one minute to the next. Its times count from the start of the check.
+struct PathwaySpotCheckVM : SpotCheckSessionVM {
+    struct ParamTarget {
+        qint64 targetStartTimeMS;
+        double targetMin;
+        double targetMax;
+        int timeOutOfRangeSec = 0;
+    };
+    struct SlopeCalculation {
+        double minTargetStartVal;
+        double minTargetSlope; // per millisecond
+        double maxTargetStartVal;
+        double maxTargetSlope;
+
+        bool isValid() const; // false for a flat band as well
+    };
+    struct FuncTargetLine {
+        Sample targetMin;
+        Sample targetMax;
+    };
+
+    int durationSec = 0;
+    // Limits that the device can switch off are absent then.
+    std::optional<int> Spo2HighLimit;
+    int Spo2LowLimit = 0;
+    std::optional<int> Spo2RapidDesatLimit;
+    int Spo2AlarmDelay = 0;
+    int PrHighLimit = 0;
+    int PrLowLimit = 0;
+    int PrThresholdLowLimit = 0;
+    int PrThresholdCriticalLimit = 0;
+    std::optional<double> PiHighLimit;
+    std::optional<double> PiLowLimit;
+
+    std::map<int, ParamTarget> Spo2MinuteTargets; // of minutes 1 to 10
+    std::vector<TimeRange> Spo2OutOfRangeTimes;
+    std::vector<Sample> Spo2RangeIntersectionPoints; // where the saturation crosses an edge of the band
+    ParamStatsVM spo2Stats;
+    ParamStatsVM prStats;
+
+    static bool isPathwayParameter(int paramId) { return paramId == TandelConstants::SPO2_UUID; }
+    const ParamVM *spo2ParamVM() const;
+    const ParamVM *prParamVM() const;
+
+    static int getCurrMinuteTarget(qint64 timeMS, qint64 startingTimeMS = 0);
+    std::optional<SlopeCalculation> getTargetRangeSlopes(int minute) const;
+    std::optional<FuncTargetLine> funcSpo2TargetLine(qint64 timeMS) const;
+    // Edges of the whole band; absent without targets.
+    std::optional<double> spo2TargetMin() const;
+    std::optional<double> spo2TargetMax() const;
+};
+
+// For the parser: a parameter of a check, created with its channel when it is missing. Null where the catalogue of
+// the check has no such parameter.
+ParamVM *getOrCreateTandelParam(SpotCheckSessionVM &check, int paramId);            // Zorb and Zazudav checks
+ParamVM *getOrCreateZorbParam(ZorbSpotCheckSessionVM &check, const ZorbItem &item); // in the item's unit
+ParamVM *getOrCreateCCHDParam(CCHDSpotCheckVM &check, int paramId);
+VitalSignParamVM *getOrCreateVitalSignParam(VitalSignSessionVM &check, const VitalSignPair &pair);
+// Quantities that the hospital defined itself and that were entered by hand; they have no pair.
+VitalSignParamVM *getOrCreateManualParam(VitalSignSessionVM &check, int termCode, int unitCode);
+
+// All checks of one kind from one channel of the device.
+struct SpotCheckGroup {
+    SessionRecordKey key;
+    // Of the first and the last record, whether or not this program decodes it.
+    qint64 minTimeMS;
+    qint64 maxTimeMS;
+    std::map<qint64, std::shared_ptr<const SpotCheckSessionVM>> sessions; // by time
+};
+
+// The spot checks of one trend, or of several that are shown together.
+struct TrendSBSessionRecordsVM {
+    std::vector<SpotCheckGroup> groups; // in the order in which their first records came
+
+    const SpotCheckGroup *find(const SessionRecordKey &key) const;
+
+    // The group of a record, which then spans the record's time. Null when the record is no spot check.
+    SpotCheckGroup *getOrCreateGroup(const SessionRecordSlotHeader &record);
+    // Replaces a check of the same group and time.
+    void add(const std::shared_ptr<const SpotCheckSessionVM> &check);
+};
