@@ -69,6 +69,11 @@ double truncateFloat(double number, int places)
     return std::trunc(number * unit) / unit;
 }
 
+QString hexText(quint32 number, int digits)
+{
+    return QString::number(number, 16).toUpper().rightJustified(digits, QLatin1Char('0'));
+}
+
 QString idText(int id)
 {
     return QString::number(id);

@@ -16,6 +16,9 @@ double getRoundedNum(double value, int places);
 // Cut towards zero, not rounded. Throws std::invalid_argument for fewer than 0 places.
 double truncateFloat(double number, int places);
 
+// In upper-case digits with leading zeros: "0000A1B2". Devices name files and info types so.
+QString hexText(quint32 number, int digits = 1);
+
 // Channel and parameter ids are numbers inside the program and decimal texts in the database, in files and in QML.
 QString idText(int id);
 std::optional<int> idFromText(const QString &text);

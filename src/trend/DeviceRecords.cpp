@@ -36,8 +36,3 @@ void TrendDBSessionRecordFileHeader::printInfo() const
           newestRecordIndex().value_or(-1));
     qInfo("%s", line.constData());
 }
-
-QString infoTypeText(quint32 infoType, int digits)
-{
-    return QString::number(infoType, 16).toUpper().rightJustified(digits, QLatin1Char('0'));
-}

@@ -54,7 +54,3 @@ struct TrendDBSessionRecordFileHeader {
 
     void printInfo() const;
 };
-
-// Device files name info types in upper-case hexadecimal digits: channels with 8, all others without leading
-// zeros.
-QString infoTypeText(quint32 infoType, int digits = 1);

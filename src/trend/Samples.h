@@ -35,5 +35,5 @@ size_t firstAfter(std::span<const Sample> samples, qint64 ms);
 std::span<const Sample> sampleRange(std::span<const Sample> samples, TimeRange range);
 
 // A series in pieces: unbroken runs of samples, in ascending time and never empty. Between two runs the line
-// of a chart is broken; std::views::join walks all samples where that does not matter.
+// of a chart is broken.
 using SampleRuns = std::vector<std::span<const Sample>>;

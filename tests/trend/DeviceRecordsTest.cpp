@@ -31,13 +31,6 @@ private slots:
         QTEST(header.newestRecordIndex().value_or(-1), "newest");
         QTEST(header.getOrderIndex(3).value_or(-1), "fourth");
     }
-
-    void infoTypesAreNamedAsInDeviceFiles()
-    {
-        QCOMPARE(infoTypeText(0xA1B2, 8), QStringLiteral("0000A1B2"));
-        QCOMPARE(infoTypeText(0xA1B2), QStringLiteral("A1B2"));
-        QCOMPARE(infoTypeText(0x81640600), QStringLiteral("81640600"));
-    }
 };
 
 QTEST_GUILESS_MAIN(DeviceRecordsTest)

@@ -1,5 +1,7 @@
 #include "trend/catalogue/SpotCheckItems.h"
 
+#include "foundation/NumberText.h"
+
 #include <algorithm>
 
 namespace {
@@ -84,7 +86,7 @@ std::optional<SpotCheckTypeEnum> spotCheckType(quint32 infoType)
 
 QString makeHexKey(quint32 key, int digits)
 {
-    return QStringLiteral("0x") + QString::number(key, 16).toUpper().rightJustified(digits, QLatin1Char('0'));
+    return QStringLiteral("0x") + hexText(key, digits);
 }
 
 const ChannelSpec *findCCHDChannelSpec(int uuid)
