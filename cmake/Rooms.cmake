@@ -30,8 +30,10 @@ function(nelvar_tests room)
     target_precompile_headers(${name} REUSE_FROM ${headers})
     if(TESTS_WINDOW)
       add_test(NAME ${room}/${name} COMMAND xvfb-run --auto-servernum $<TARGET_FILE:${name}>)
-      # One at a time: xvfb-run may give two programs that start together the same screen.
-      set_tests_properties(${room}/${name} PROPERTIES RESOURCE_LOCK virtual_screen)
+      # One at a time: xvfb-run may give two programs that start together the same screen. The libraries behind
+      # a window leave memory to the end of the process, which the address sanitizer would call leaks.
+      set_tests_properties(${room}/${name} PROPERTIES
+                           RESOURCE_LOCK virtual_screen ENVIRONMENT ASAN_OPTIONS=detect_leaks=0)
     else()
       add_test(NAME ${room}/${name} COMMAND ${name})
     endif()
