@@ -22,7 +22,8 @@ std::optional<int> getDataUUIDFromInfoType(quint32 infoType, quint32 channelKey,
 std::optional<int> getDataUUIDForGivenEventInfoType(quint32 infoType, quint32 channelKey, bool isWendoActive);
 
 // Events that the catalogue lacks keep their info type as number and the name that the device's own list gives them.
-// Which event people placed is told by its payload: see DeviceManualEvents.h.
+// Events that people placed have the generic kind here, whose number is no event id: which event it is
+// getManualEventFromId(payload) tells.
 ExceptionEnumBase getEventFromInfoType(quint32 infoType, quint32 channelKey, bool isWendoActive,
                                        const QString &readableName);
 

@@ -34,11 +34,10 @@ SpotCheckChannelVM &keepChannel(SpotCheckSessionVM &check, const ChannelSpec &sp
 }
 
 // Keeps a new parameter unless the channel has it already, and gives the one that it has then.
-template <class Param>
-Param *keepParam(SpotCheckChannelVM &channel, const std::shared_ptr<Param> &made, int unitCode = 0)
+ParamVM *keepParam(SpotCheckChannelVM &channel, const std::shared_ptr<ParamVM> &made, int unitCode = 0)
 {
     made->isSpotCheckParam = true;
-    return static_cast<Param *>(channel.dataVMMap.getOrCreate({made->uuid, unitCode}, [&] { return made; }));
+    return channel.dataVMMap.getOrCreate({made->uuid, unitCode}, [&] { return made; });
 }
 } // namespace
 
@@ -159,18 +158,18 @@ ParamVM *getOrCreateCCHDParam(CCHDSpotCheckVM &check, int paramId)
                      std::make_shared<ParamVM>(*spec));
 }
 
-VitalSignParamVM *getOrCreateVitalSignParam(VitalSignSessionVM &check, const VitalSignPair &pair)
+ParamVM *getOrCreateVitalSignParam(VitalSignSessionVM &check, const VitalSignPair &pair)
 {
     const int channelUUID = *getChannelUUIDForDataUUID(pair.paramId);
-    const auto param = std::make_shared<VitalSignParamVM>(*findSpec(channelUUID, pair.paramId));
+    const auto param = std::make_shared<ParamVM>(*findSpec(channelUUID, pair.paramId));
     if (pair.range)
         setUnit(*param, getByValue<ParamDimensionEnum>(pair.unitCode), pair.range);
     return keepParam(keepChannel(check, *findChannelSpec(channelUUID)), param, pair.unitCode);
 }
 
-VitalSignParamVM *getOrCreateManualParam(VitalSignSessionVM &check, int termCode, int unitCode)
+ParamVM *getOrCreateManualParam(VitalSignSessionVM &check, int termCode, int unitCode)
 {
-    const auto param = std::make_shared<VitalSignParamVM>(
+    const auto param = std::make_shared<ParamVM>(
         ParamSpec{termCode, CHANNEL_CUSTOM_UUID, "", termCode, COLOR_WHITE, {}, 0, 0, 100, 0, 100, false});
     param->dataLabel = QString::number(termCode);
     return keepParam(keepChannel(check, *findChannelSpec(CHANNEL_CUSTOM_UUID)), param, unitCode);

@@ -101,14 +101,7 @@ struct CCHDSpotCheckVM : SpotCheckSessionVM {
     bool isPassingCriteria() const;
 };
 
-struct VitalSignParamVM : ParamVM {
-    using ParamVM::ParamVM;
-
-    // Instead of a number, whose sample is NaN then: "E" is the score of an emergency.
-    std::optional<QString> textValue;
-};
-
-// One value each of several channels, measured or entered on the device. Its parameters are VitalSignParamVM.
+// One value each of several channels, measured or entered on the device.
 struct VitalSignSessionVM : SpotCheckSessionVM {
     QString clinicianLabel = QStringLiteral("--"); // so shown when the device recorded none
 };
@@ -148,8 +141,8 @@ struct PathwaySpotCheckVM : SpotCheckSessionVM {
     std::optional<double> PiHighLimit;
     std::optional<double> PiLowLimit;
 
-    std::map<int, ParamTarget> Spo2MinuteTargets; // of minutes 1 to 10
-    std::vector<TimeRange> Spo2OutOfRangeTimes;
+    std::map<int, ParamTarget> Spo2MinuteTargets;    // of minutes 1 to 10
+    std::vector<TimeRange> Spo2OutOfRangeTimes;      // each ends at the first sample that is back in the band
     std::vector<Sample> Spo2RangeIntersectionPoints; // where the saturation crosses an edge of the band
     ParamStatsVM spo2Stats;
     ParamStatsVM prStats;
@@ -171,9 +164,9 @@ struct PathwaySpotCheckVM : SpotCheckSessionVM {
 ParamVM *getOrCreateTandelParam(SpotCheckSessionVM &check, int paramId);            // Zorb and Zazudav checks
 ParamVM *getOrCreateZorbParam(ZorbSpotCheckSessionVM &check, const ZorbItem &item); // in the item's unit
 ParamVM *getOrCreateCCHDParam(CCHDSpotCheckVM &check, int paramId);
-VitalSignParamVM *getOrCreateVitalSignParam(VitalSignSessionVM &check, const VitalSignPair &pair);
+ParamVM *getOrCreateVitalSignParam(VitalSignSessionVM &check, const VitalSignPair &pair);
 // Quantities that the hospital defined itself and that were entered by hand; they have no pair.
-VitalSignParamVM *getOrCreateManualParam(VitalSignSessionVM &check, int termCode, int unitCode);
+ParamVM *getOrCreateManualParam(VitalSignSessionVM &check, int termCode, int unitCode);
 
 // All checks of one kind from one channel of the device.
 struct SpotCheckGroup {

@@ -18,15 +18,15 @@ private slots:
         std::set<int> uuids;
         for (int channel = CHANNEL_SYSTEM_UUID; channel <= CHANNEL_ZRA_MAX_UUID; ++channel) {
             for (const ParamSpec &spec : channelParams(channel)) {
-                QVERIFY2(uuids.insert(spec.uuid).second, spec.label);
+                const bool isCombined = channel == CHANNEL_NIBPTEMP_UUID; // has the parameters of two others
+                QVERIFY2(isCombined || uuids.insert(spec.uuid).second, spec.label);
                 QVERIFY2(!isChannelUUID(spec.uuid), spec.label);
-                QCOMPARE(spec.channelUUID, channel);
+                QVERIFY2(isCombined || spec.channelUUID == channel, spec.label);
                 QCOMPARE(findSpec(channel, spec.uuid), &spec);
-                const bool isCombined = channel == CHANNEL_NIBPTEMP_UUID;
-                QCOMPARE(getChannelUUIDForDataUUID(spec.uuid).value_or(-1), isCombined ? -1 : channel);
+                QCOMPARE(getChannelUUIDForDataUUID(spec.uuid), std::optional(spec.channelUUID));
             }
         }
-        QCOMPARE(uuids.size(), size_t(106));
+        QCOMPARE(uuids.size(), size_t(101));
     }
 
     void rangesAndDecimalsMakeSense()

@@ -1,5 +1,6 @@
 #include "trend/InfoTypeLookup.h"
 
+#include "foundation/NumberText.h"
 #include "trend/catalogue/DeviceManualEvents.h"
 #include "trend/catalogue/InfoTypes.h"
 
@@ -73,6 +74,16 @@ private slots:
         QTEST(kind.value, "value");
         QTEST(kind.label, "label");
         QTEST(getDataUUIDForGivenEventInfoType(infoType, key, isWendoActive).value_or(NONE), "dataUUID");
+    }
+
+    void everyTranslatedEventHasALabel()
+    {
+        for (quint32 infoType = 0x81600000; infoType <= 0x8165FF00; infoType += 0x100) {
+            for (const quint32 key : {NO_KEY, quint32(TAVREK_KEY_AMBREL_REGOX_A1)}) {
+                const ExceptionEnumBase kind = getEventFromInfoType(infoType, key, true, {});
+                QVERIFY2(kind.value == infoType || !kind.label.isEmpty(), qPrintable(hexText(infoType)));
+            }
+        }
     }
 
     void recordsHaveAParameter_data()

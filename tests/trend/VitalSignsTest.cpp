@@ -55,7 +55,7 @@ private slots:
     void oneParameterInTwoUnitsIsTwoRows()
     {
         VitalSignSessionVM check;
-        VitalSignParamVM *score = getOrCreateVitalSignParam(check, *findVitalSignPair(61456, 512));
+        ParamVM *score = getOrCreateVitalSignParam(check, *findVitalSignPair(61456, 512));
         const ParamVM *first = getOrCreateVitalSignParam(check, *findVitalSignPair(29220, 4722));
         getOrCreateVitalSignParam(check, *findVitalSignPair(29220, 2048));
         QVERIFY(getOrCreateVitalSignParam(check, *findVitalSignPair(29220, 4722)) == first);

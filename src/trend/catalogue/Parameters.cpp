@@ -113,14 +113,16 @@ constexpr ParamSpec PARAMS[] = {
 };
 } // namespace CapnographyConstants
 
+// The combined channel holds the parameters of its two source channels, in an order of its own.
 namespace NiBPTempConstants {
-constexpr int CHANNEL = ChannelConstants::CHANNEL_NIBPTEMP_UUID;
+constexpr int TEMPERATURE = ChannelConstants::CHANNEL_TEMP_UUID;
+constexpr int NIBP = ChannelConstants::CHANNEL_NIBP_UUID;
 constexpr ParamSpec PARAMS[] = {
-    {TEMP_UUID, CHANNEL, "Temp", 500, 0xF26522, {}, 1, 26.7, 110, 26.7, 110, true, true, NONE,         true},
-    {SYS_UUID,  CHANNEL, "SYS",  501, 0x0ECC00, {}, 0,   40, 260,   40, 260, true, true, MMHG,         true},
-    {DIA_UUID,  CHANNEL, "DIA",  502, 0x098000, {}, 0,   20, 200,   20, 200, true, true, MMHG,         true},
-    {MAP_UUID,  CHANNEL, "MAP",  503, 0xFFFFFF, {}, 0,   26, 220,   26, 220, true, true, MMHG,         true},
-    {HR_UUID,   CHANNEL, "PR",   504, 0x0ECC00, {}, 0,   30, 220,   30, 220, true, true, BEAT_PER_MIN, true},
+    {TemperatureConstants::TEMP_UUID, TEMPERATURE, "Temp", 500, 0xF26522, {}, 1, 26.7, 110, 26.7, 110, true, true, NONE, true},
+    {NiBPConstants::SYS_UUID, NIBP, "SYS", 501, 0x0ECC00, {}, 0, 40, 260, 40, 260, true, true, MMHG,         true},
+    {NiBPConstants::DIA_UUID, NIBP, "DIA", 502, 0x098000, {}, 0, 20, 200, 20, 200, true, true, MMHG,         true},
+    {NiBPConstants::MAP_UUID, NIBP, "MAP", 503, 0xFFFFFF, {}, 0, 26, 220, 26, 220, true, true, MMHG,         true},
+    {NiBPConstants::HR_UUID,  NIBP, "PR",  504, 0x0ECC00, {}, 0, 30, 220, 30, 220, true, true, BEAT_PER_MIN, true},
 };
 } // namespace NiBPTempConstants
 

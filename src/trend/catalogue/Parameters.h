@@ -107,7 +107,8 @@ inline constexpr CapnoGroup CAPNO_GROUP_LIST[] = {
 };
 } // namespace CapnographyConstants
 
-// The combined channel: ids of its catalogue rows. Its parameters keep the ids of their source channels.
+// The combined channel's parameters keep the ids of their source channels. Older report configurations know them
+// by these.
 namespace NiBPTempConstants {
 inline constexpr int TEMP_UUID = 500;
 inline constexpr int SYS_UUID = 501;
