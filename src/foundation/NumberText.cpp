@@ -17,12 +17,12 @@ double roundedToDecimals(double value, int decimals)
         std::to_chars(buffer.begin(), buffer.end(), value, std::chars_format::fixed, decimals);
     double rounded = value;
     std::from_chars(buffer.begin(), written.ptr, rounded);
-    return rounded;
+    return rounded + 0.0; // no "-0.0"
 }
 
 double roundedToWhole(double value)
 {
-    return std::nearbyint(value); // the default rounding mode sends ties to even
+    return std::nearbyint(value) + 0.0; // the default rounding mode sends ties to even; no "-0.0"
 }
 
 } // namespace

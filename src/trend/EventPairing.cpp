@@ -23,7 +23,8 @@ std::vector<ExtendedEventDataPointVM> pairTavrekEvents(std::vector<ExtendedEvent
     std::stable_sort(records.begin(), records.end(), startsEarlier);
 
     std::vector<ExtendedEventDataPointVM> events;
-    std::map<qint64, ExtendedEventDataPointVM> openEvents; // by the number of their kind
+    // By kind. The label belongs to it: the sensors of a channel share the numbers of their events.
+    std::map<std::pair<qint64, QString>, ExtendedEventDataPointVM> openEvents;
     const auto close = [&](ExtendedEventDataPointVM &event, qint64 endMs) {
         endAt(event, endMs);
         if (!pairing.keepClosed || pairing.keepClosed(event))
@@ -35,12 +36,13 @@ std::vector<ExtendedEventDataPointVM> pairTavrekEvents(std::vector<ExtendedEvent
             pairing.handleModifierEvent(record))
             continue;
 
-        const auto open = openEvents.find(record.eventEnum.value);
+        const std::pair kind(record.eventEnum.value, record.eventEnum.label);
+        const auto open = openEvents.find(kind);
         const bool isOpen = open != openEvents.end();
         switch (record.stateEnum) {
         case EventStateEnum::ACTIVE:
             if (!isOpen) {
-                openEvents.emplace(record.eventEnum.value, std::move(record));
+                openEvents.emplace(kind, std::move(record));
             } else if (open->second.statusEnum != record.statusEnum && open->second.timeMS < record.timeMS) {
                 close(open->second, record.timeMS - SAMPLE_PERIOD_MS);
                 open->second = std::move(record);
@@ -60,13 +62,12 @@ std::vector<ExtendedEventDataPointVM> pairTavrekEvents(std::vector<ExtendedEvent
         case EventStateEnum::UNKNOWN:
             if (!isOpen)
                 break;
-            endAt(open->second, record.timeMS);
-            events.push_back(std::move(open->second));
+            close(open->second, record.timeMS);
             openEvents.erase(open);
             break;
         }
     }
-    for (auto &[kind, event] : openEvents)
+    for (auto &[openKind, event] : openEvents)
         close(event, pairing.lastDateMS);
 
     std::stable_sort(events.begin(), events.end(), startsEarlier);

@@ -52,7 +52,7 @@ struct EventPairing {
 
     // True: a modifier record that changes settings, and no event.
     std::function<bool(const ExtendedEventDataPointVM &)> handleModifierEvent{};
-    // Sees every event that a change of status, an end record or the end of the trend closed; false drops it.
+    // Sees every event once it has its end; false drops it. One-shot events have none.
     std::function<bool(ExtendedEventDataPointVM &)> keepClosed{};
 };
 std::vector<ExtendedEventDataPointVM> pairTavrekEvents(std::vector<ExtendedEventDataPointVM> records,

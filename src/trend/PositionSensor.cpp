@@ -139,6 +139,15 @@ OrvaneArfParamVM::OrvaneArfParamVM(const ParamSpec &spec) : ParamVM(spec)
     hasWholeValues = true;
 }
 
+const OrvaneSetting *OrvaneArfParamVM::settingAt(qint64 timeMS) const
+{
+    const auto holds = [timeMS](const OrvaneSetting &setting) {
+        return setting.startTimeMS <= timeMS && timeMS <= setting.endTimeMS;
+    };
+    const auto latest = std::find_if(orvaneSettingList.rbegin(), orvaneSettingList.rend(), holds);
+    return latest == orvaneSettingList.rend() ? nullptr : &*latest;
+}
+
 double OrvaneArfParamVM::updateWithValue(qint64 timestampMS, double value)
 {
     if (!(value >= std::numeric_limits<qint16>::min() && value <= std::numeric_limits<quint16>::max())) {

@@ -9,6 +9,14 @@
 
 namespace Orvane {
 enum class Position { LEFT, SUPINE, RIGHT };
+}
+template <> struct LabelledEnum<Orvane::Position> {
+    using enum Orvane::Position;
+    static constexpr LabelledRow<Orvane::Position> rows[] = {
+        {LEFT, "LEFT"}, {SUPINE, "SUPINE"}, {RIGHT, "RIGHT"}};
+};
+
+namespace Orvane {
 
 // How many sectors the monitor divides the angle into, or its heat-map view. Devices may send other numbers.
 enum class MonitorMode : quint8 { Three = 3, Four = 4, Five = 5, Six = 6, HeatMap = 91 };
@@ -117,6 +125,7 @@ struct OrvaneArfParamVM : ParamVM {
 
     // Known once the events are paired; in order of appearance.
     std::vector<OrvaneSetting> orvaneSettingList;
+    const OrvaneSetting *settingAt(qint64 timeMS) const; // the one in force, or null
     std::vector<PresentationZoneArray> presentationArray1DataList;
     std::vector<PresentationZoneArray> presentationArray2DataList;
 

@@ -2,21 +2,23 @@
 
 #include "trend/catalogue/Channels.h"
 
-#include <algorithm>
+#include <map>
 
 using namespace ChannelConstants;
 
-ZraParameterTable::ZraParameterTable(std::vector<ZraParameter> devices) : m_devices(std::move(devices))
+ZraParameterTable::ZraParameterTable(const std::vector<ZraParameter> &devices)
 {
-    const auto byKey = [](const ZraParameter &a, const ZraParameter &b) { return a.key < b.key; };
-    const auto sameKey = [](const ZraParameter &a, const ZraParameter &b) { return a.key == b.key; };
-    std::stable_sort(m_devices.begin(), m_devices.end(), byKey);
-    m_devices.erase(std::unique(m_devices.begin(), m_devices.end(), sameKey), m_devices.end());
+    std::map<quint32, ZraParameter> byKey; // of two descriptions the later one holds
+    for (const ZraParameter &device : devices)
+        byKey.insert_or_assign(device.key, device);
 
     constexpr size_t CHANNELS = CHANNEL_ZRA_MAX_UUID - CHANNEL_ZRA_BASE_UUID + 1;
-    if (m_devices.size() > CHANNELS) {
-        qWarning("Connectivity devices without a channel: %zu", m_devices.size() - CHANNELS);
-        m_devices.erase(m_devices.begin() + CHANNELS, m_devices.end());
+    for (const auto &[key, device] : byKey) {
+        if (m_devices.size() == CHANNELS) {
+            qWarning("Connectivity devices without a channel: %zu", byKey.size() - CHANNELS);
+            break;
+        }
+        m_devices.push_back(device);
     }
 }
 

@@ -22,7 +22,7 @@ class ZraParameterTable {
 public:
     ZraParameterTable() = default;
     // Devices get the channels 50 to 70 in the order of their keys; there is no channel for a device beyond those.
-    explicit ZraParameterTable(std::vector<ZraParameter> devices);
+    explicit ZraParameterTable(const std::vector<ZraParameter> &devices);
 
     std::optional<int> channelForKey(quint32 key) const;
     const ZraParameter *find(int channelUUID) const;

@@ -75,6 +75,7 @@ private slots:
         QTest::newRow("whole real") << 97.0 << 0 << "97.0";
         QTest::newRow("tie on the binary value") << 0.125 << 2 << "0.12";
         QTest::newRow("no tie on the binary value") << 2.675 << 2 << "2.67";
+        QTest::newRow("just below nothing") << -0.04 << 1 << "0.0";
         QTest::newRow("tens") << 25.0 << -1 << "20.0";
         QTest::newRow("large") << 1e6 << 1 << "1000000.0";
         QTest::newRow("largest") << std::numeric_limits<double>::max() << 400

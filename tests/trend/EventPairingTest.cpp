@@ -1,4 +1,5 @@
-#include "trend/Events.h"
+#include "trend/Parameter.h"
+#include "trend/catalogue/Channels.h"
 
 #include <QtTest>
 
@@ -107,11 +108,26 @@ private slots:
         QCOMPARE(textOf(pairTavrekEvents(records, pairing)), QStringLiteral("C25-100"));
     }
 
+    void sensorsThatShareANumberArePairedApart()
+    {
+        auto records = recordsFrom(QStringLiteral("A10a A20a A30. A600."));
+        for (size_t i = 0; i < records.size(); ++i)
+            records[i].eventEnum.label = QLatin1String(i == 0 || i == 3 ? "OFF_SENSOR1" : "OFF_SENSOR2");
+        QCOMPARE(textOf(pairTavrekEvents(records, {.firstDateMS = 0, .lastDateMS = 700'000})),
+                 QStringLiteral("A10-600 A20-30"));
+    }
+
     void qzEventsGetTheirMissingEnd()
     {
         std::vector<ExtendedEventDataPointVM> events = recordsFrom(QStringLiteral("C110a B20a A10a"));
         events[2].endDateMS = 12'000;
         QCOMPARE(textOf(closeQZEvents(events, 100'000)), QStringLiteral("A10-12 B20-100 C110-110"));
+
+        // Of those that start together, a parameter lists the latest record first.
+        ParamVM param(*findSpec(ChannelConstants::CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID));
+        param.eventDataPointList = recordsFrom(QStringLiteral("B20a A10a C20a"));
+        param.adjustQZEventDataPointList(100'000);
+        QCOMPARE(textOf(param.eventDataPointList), QStringLiteral("A10-100 C20-100 B20-100"));
     }
 
     void labelsTellStatusAndPayload_data()
