@@ -51,11 +51,11 @@ ChannelDataMap loadedTrend()
             if (!spec.canBeTrended)
                 continue;
             ParamVM *param = channel->getOrCreateParam(spec.uuid);
+            param->dataList.reserve(SAMPLES);
             for (int i = 0; i < SAMPLES; ++i)
                 param->dataList.push_back({START_MS + i * SAMPLE_PERIOD_MS, 60.0 + i % 37});
         }
     }
-    trend.releaseSpareMemory();
     return trend;
 }
 

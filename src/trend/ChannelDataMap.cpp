@@ -102,14 +102,3 @@ ChannelDataMap ChannelDataMap::filtered(const std::function<bool(const ParamVM &
     }
     return result;
 }
-
-void ChannelDataMap::releaseSpareMemory()
-{
-    for (ChannelVM &channel : channels) {
-        channel.forEachParam([](ParamVM &param) {
-            param.dataList.shrink_to_fit();
-            param.invalidDataPointList.shrink_to_fit();
-            param.eventDataPointList.shrink_to_fit();
-        });
-    }
-}

@@ -24,6 +24,4 @@ struct ChannelDataMap {
     // The channels in which some parameter passes, with the parameters that do; a pod passes as a whole. The
     // parameter objects are the same.
     ChannelDataMap filtered(const std::function<bool(const ParamVM &)> &passes) const;
-
-    void releaseSpareMemory(); // once everything is parsed
 };

@@ -1,5 +1,5 @@
-// What a device writes, turned into the catalogue's channels, parameters and kinds of event. Parsers ask for every
-// channel, parameter and event record. Devices without channel keys, the QZ family, pass 0 as key.
+// What a device writes, turned into the catalogue's channels, parameters and kinds of event. Parsers ask once for
+// each kind of record and share the answer. Devices without channel keys, the QZ family, pass 0 as key.
 #pragma once
 
 #include "trend/ZraParameters.h"

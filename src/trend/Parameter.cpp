@@ -61,6 +61,15 @@ void ParamVM::sortDataPoints()
                      [](const Sample &a, const Sample &b) { return a.ms < b.ms; });
 }
 
+void ParamVM::findGaps(qint64 samplePeriodMS)
+{
+    invalidDataPointList.clear();
+    for (size_t i = 1; i < dataList.size(); ++i) {
+        if (dataList[i].ms - dataList[i - 1].ms > samplePeriodMS)
+            invalidDataPointList.push_back(static_cast<int>(i));
+    }
+}
+
 void ParamVM::adjustTavrekEventDataPointList(qint64 firstDateMS, qint64 lastDateMS)
 {
     eventDataPointList = pairTavrekEvents(std::move(eventDataPointList),

@@ -64,11 +64,13 @@ struct ParamVM {
     void setDimension(ParamDimensionEnum unit);
 
     // Appends a sample one step after the last one; the first one stands at `recordTimeMS`.
-    void addDataPoint(qint64 recordTimeMS, double value, qint64 timeIncrement = 1000);
+    void addDataPoint(qint64 recordTimeMS, double value, qint64 timeIncrement);
     std::optional<double> getFirstOrNoneDataPointValue() const;
     bool isValidForTimeRange(TimeRange range) const; // holds a sample there
 
-    virtual void sortDataPoints();
+    void sortDataPoints();
+    // Marks a gap wherever more than one period passed between two samples; after sorting, too.
+    void findGaps(qint64 samplePeriodMS = SAMPLE_PERIOD_MS);
     virtual void adjustTavrekEventDataPointList(qint64 firstDateMS, qint64 lastDateMS);
     void adjustQZEventDataPointList(qint64 lastDateMS);
 };

@@ -157,9 +157,12 @@ double OrvaneArfParamVM::updateWithValue(qint64 timestampMS, double value)
     const auto sample = static_cast<quint16>(static_cast<int>(value));
 
     auto run = m_risks.upper_bound(timestampMS);
-    if (run == m_risks.begin() || endOfRun(*--run) != timestampMS)
+    if (run == m_risks.begin() || endOfRun(*--run) < timestampMS)
         run = m_risks.insert_or_assign(timestampMS, std::vector<quint8>()).first;
-    run->second.push_back(static_cast<quint8>(sample >> 8));
+    // A second sensor may repeat times of the first.
+    const auto place = static_cast<size_t>((timestampMS - run->first) / SAMPLE_PERIOD_MS);
+    run->second.resize(std::max(run->second.size(), place + 1));
+    run->second[place] = static_cast<quint8>(sample >> 8);
     return static_cast<qint8>(sample);
 }
 

@@ -49,6 +49,16 @@ private slots:
         QCOMPARE(pain.getValueLabel(QStringLiteral("3")), QStringLiteral("3"));
     }
 
+    void gapsFollowTheSortedSamples()
+    {
+        const auto param = createParam(1, SPO2_UUID);
+        for (const qint64 second : {100, 102, 110, 0, 2})
+            param->dataList.push_back({second * 1000, 97});
+        param->sortDataPoints();
+        param->findGaps();
+        QCOMPARE(param->invalidDataPointList, (std::vector{2, 4}));
+    }
+
     void changeFromABaseline()
     {
         const std::vector<Sample> samples{{0, 40}, {2000, 50}, {4000, qQNaN()}, {6000, 60.2}};

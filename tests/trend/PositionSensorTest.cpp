@@ -70,6 +70,7 @@ private slots:
     void risksStayWithTheirSamples()
     {
         PositionParam param;
+        param.updateWithValue(12'000, 0); // replaced by another sensor's
         for (const qint64 ms : {10'000, 12'000, 14'000, 20'000, 2000, 4000})
             param.updateWithValue(ms, static_cast<double>(ms / 1000 << 8));
         for (const qint64 ms : {2000, 4000, 10'000, 12'000, 14'000, 20'000})
