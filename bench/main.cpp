@@ -1,4 +1,5 @@
-// Prints how fast and how small the hot paths are, each beside a bare loop over the same data in the same run.
+// Prints how fast and how small the hot paths are, each beside a bare loop over the same data in the same
+// run.
 #include "trend/ChannelDataMap.h"
 #include "trend/Trimming.h"
 #include "trend/catalogue/Channels.h"

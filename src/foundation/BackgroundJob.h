@@ -1,5 +1,5 @@
-// Work off the GUI thread. Every job ends in exactly one of done, failed and cancelled, told on the thread that
-// started it. Screens and workflows keep the job as a member.
+// Work off the GUI thread. Every job ends in exactly one of done, failed and cancelled, told on the thread
+// that started it. Screens and workflows keep the job as a member.
 #pragma once
 
 #include <QObject>
@@ -16,8 +16,9 @@ struct JobCancelled {};
 
 class BackgroundJob : public QObject {
 public:
-    // `work` takes a std::stop_token; `done` takes what it returns, or nothing. An exception of the work becomes
-    // `failed` with its text. Work that ends normally after a late cancel() is still done.
+    // `work` takes a std::stop_token; `done` takes what it returns, or nothing. An exception of either
+    // becomes `failed` with its text. Work that ends normally after a late cancel() is still done. `failed`
+    // and `cancelled` may be empty.
     template <class Work, class Done>
     BackgroundJob(Work work, Done done, std::function<void(const QString &)> failed,
                   std::function<void()> cancelled);
@@ -34,9 +35,21 @@ public:
 private:
     using Ending = std::function<void()>;
 
+    template <class Call, class Handlers> static void guarded(Call call, const Handlers &handlers)
+    {
+        try {
+            call();
+        } catch (const std::exception &error) {
+            handlers.fail(QString::fromUtf8(error.what()));
+        }
+    }
+
     void start(std::function<Ending(std::stop_token)> run);
     void tellEnding();
 
+    // Kept here so that the worker is never the last to hold them: they may hold objects of the starting
+    // thread.
+    std::shared_ptr<void> m_handlers;
     std::stop_source m_stop;
     std::thread m_thread;
     std::mutex m_mutex;
@@ -48,25 +61,42 @@ BackgroundJob::BackgroundJob(Work work, Done done, std::function<void(const QStr
                              std::function<void()> cancelled)
 {
     using Result = std::invoke_result_t<Work, std::stop_token>;
+    struct Handlers {
+        Done done;
+        std::function<void(const QString &)> failed;
+        std::function<void()> cancelled;
+
+        void fail(const QString &reason) const
+        {
+            if (failed)
+                failed(reason);
+        }
+    };
+    const auto handlers =
+        std::make_shared<Handlers>(Handlers{std::move(done), std::move(failed), std::move(cancelled)});
+    m_handlers = handlers;
     // std::function wants copies, and work may not allow them.
     auto held = std::make_shared<Work>(std::move(work));
 
-    start([held, done = std::move(done), failed = std::move(failed),
-           cancelled = std::move(cancelled)](std::stop_token stop) -> Ending {
+    start([held, handlers](std::stop_token stop) -> Ending {
         try {
             if constexpr (std::is_void_v<Result>) {
                 (*held)(stop);
-                return done;
+                return [handlers] { guarded([&] { handlers->done(); }, *handlers); };
             } else {
                 auto result = std::make_shared<Result>((*held)(stop));
-                return [done, result] { done(std::move(*result)); };
+                return
+                    [handlers, result] { guarded([&] { handlers->done(std::move(*result)); }, *handlers); };
             }
         } catch (const JobCancelled &) {
-            return cancelled;
+            return [handlers] {
+                if (handlers->cancelled)
+                    handlers->cancelled();
+            };
         } catch (const std::exception &error) {
-            return [failed, text = QString::fromUtf8(error.what())] { failed(text); };
+            return [handlers, text = QString::fromUtf8(error.what())] { handlers->fail(text); };
         } catch (...) {
-            return [failed] { failed(QStringLiteral("Unknown error")); };
+            return [handlers] { handlers->fail(QStringLiteral("Unknown error")); };
         }
     });
 }

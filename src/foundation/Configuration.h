@@ -1,4 +1,5 @@
-// What is fixed for the whole program: where its data lies, what this release offers, and its name and version.
+// What is fixed for the whole program: where its data lies, what this release offers, and its name and
+// version.
 #pragma once
 
 #include "foundation/LabelledEnum.h"

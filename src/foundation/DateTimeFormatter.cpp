@@ -98,6 +98,12 @@ QString DateTimeFormatter::formatDate(const QDateTime &dt) const
     return textAsRead(applyTimeZone(dt), m_format.dateFormat, {});
 }
 
+QString DateTimeFormatter::formatDate(QDate date) const
+{
+    // As a UTC time it exists on every day; local midnight does not.
+    return textAsRead(QDateTime(date, QTime(0, 0), Qt::UTC), m_format.dateFormat, {});
+}
+
 QString DateTimeFormatter::formatMonthAndDay(const QDateTime &dt) const
 {
     return englishText(applyTimeZone(dt), DATE_PATTERNS[static_cast<int>(m_format.dateFormat)].monthAndDay);
@@ -201,6 +207,20 @@ std::optional<int> DateTimeFormatter::twelveHrToTwentyfourHr(int hours, const QS
     if (hours < 1 || hours > 12 || isMorning == isAfternoon)
         return std::nullopt;
     return hours % 12 + (isAfternoon ? 12 : 0);
+}
+
+qint64 datetimeMillis(QDate date, QTime time)
+{
+    constexpr qint64 DAY_MS = 86400000;
+    const auto localOffset = [](qint64 ms) {
+        return QDateTime::fromMSecsSinceEpoch(ms).offsetFromUtc() * 1000LL;
+    };
+    const qint64 reading = QDateTime(date, time, Qt::UTC).toMSecsSinceEpoch();
+    const qint64 before = reading - localOffset(reading - DAY_MS);
+    const qint64 after = reading - localOffset(reading + DAY_MS);
+    const bool isAfterChange =
+        localOffset(before) != reading - before && localOffset(after) == reading - after;
+    return isAfterChange ? after : before;
 }
 
 std::optional<qint64> timeZoneUtcOffsetMS(qint64 timestampMS, const QString &zoneName)

@@ -1,5 +1,5 @@
-// Dates and times as people read them: in the user's format, and always in English whatever the machine speaks.
-// Every screen, report and export takes its texts from here.
+// Dates and times as people read them: in the user's format, and always in English whatever the machine
+// speaks. Every screen, report and export takes its texts from here.
 #pragma once
 
 #include <QDateTime>
@@ -54,6 +54,7 @@ public:
 
     QString formatDatetime(const QDateTime &dt) const;
     QString formatDate(const QDateTime &dt) const;
+    QString formatDate(QDate date) const; // of a day that has no time: a date of birth
     QString formatMonthAndDay(const QDateTime &dt) const;
     QString formatTime(const QDateTime &dt) const;
     QString formatTimeNoSeconds(const QDateTime &dt) const;
@@ -83,6 +84,10 @@ private:
     DateTimeFormat m_format;
     std::optional<QTimeZone> m_timeZone; // an invalid one stands for the computer's own
 };
+
+// The instant at which a clock on this computer reads so. A reading that the clock skipped in spring counts
+// on from before the change; of one that came twice in autumn the first is meant.
+qint64 datetimeMillis(QDate date, QTime time);
 
 // Daylight saving included; nothing for an unknown zone.
 std::optional<qint64> timeZoneUtcOffsetMS(qint64 timestampMS, const QString &zoneName);

@@ -1,11 +1,12 @@
-// Patient and session labels as instruments store them: one byte a character, ended by a zero byte or by the field.
+// Patient and session labels as instruments store them: one byte a character, ended by a zero byte or by the
+// field.
 #pragma once
 
 #include <QString>
 #include <span>
 
-// A label masked with the instrument's serial number. Spot checks have two names in it, a line each; a name is at
-// most as long as a patient label may be.
+// A label masked with the instrument's serial number. Spot checks have two names in it, a line each; a name
+// is at most as long as a patient label may be.
 QString decryptLabel(const QString &serialNumber, std::span<const uchar> labelBytes);
 
 // A label stored in plain.

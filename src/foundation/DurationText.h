@@ -1,4 +1,5 @@
-// Durations as texts for screens and reports, and the plural that their sentences need. All take whole seconds.
+// Durations as texts for screens and reports, and the plural that their sentences need. All take whole
+// seconds.
 #pragma once
 
 #include <QString>

@@ -1,4 +1,5 @@
-// Thrown where a file or directory cannot be read or written; the text is the operating system's reason.
+// Thrown where a file or directory cannot be read or written. The text is the operating system's reason
+// alone: a path can hold a patient's label, which belongs in no log.
 #pragma once
 
 #include <QString>
@@ -6,7 +7,7 @@
 
 struct FileError : std::runtime_error {
     FileError(const QString &filePath, const QString &reason)
-        : std::runtime_error((reason + QStringLiteral(": ") + filePath).toStdString()), path(filePath)
+        : std::runtime_error(reason.toStdString()), path(filePath)
     {}
 
     QString path;

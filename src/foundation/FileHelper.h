@@ -12,9 +12,9 @@ QByteArray readBytesFromFile(const QString &path);
 // Whether the folder takes new files, the file can be changed, or a file of this new name can be made.
 bool isWritable(const QString &path);
 
-// Whether another process works with this file. On Unix only databases tell: in WAL mode as long as they are open,
-// else while they are read or written. Do not ask about a database that this program has open: closing any handle
-// of a file drops the program's own locks there.
+// Whether another process works with this file. On Unix only databases tell: in WAL mode as long as they are
+// open, else while they are read or written. Do not ask about a database that this program has open: closing
+// any handle of a file drops the program's own locks there.
 bool isFileBeingUsedByOtherUser(const QString &path);
 
 bool isEmptyDir(const QString &path);
@@ -22,8 +22,8 @@ bool isEmptyDir(const QString &path);
 // Of one file or of all files below a folder; links are not followed.
 qint64 getFileTreeSizeBytes(const QString &path);
 
-// Whether the volume that holds `destination` has this much space left, and in the second form room for a copy of
-// `paths` as well. Both throw FileError when there is no such place.
+// Whether the volume that holds `destination` has this much space left, and in the second form room for a
+// copy of `paths` as well. Both throw FileError when there is no such place.
 bool checkDiskFreeSpace(const QString &destination, qint64 minimumBytes);
 bool checkFreeDiskSpaceOverGivenPath(const QStringList &paths, const QString &destination,
                                      qint64 minimumBytes);

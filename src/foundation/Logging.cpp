@@ -1,7 +1,6 @@
 #include "foundation/Logging.h"
 
 #include "foundation/Configuration.h"
-#include "foundation/FileError.h"
 
 #include <QDate>
 #include <QFile>
@@ -52,18 +51,20 @@ void loggingSetting()
         return;
     }
 
+    const auto console = std::make_shared<spdlog::sinks::stderr_sink_mt>();
+    console->set_pattern("%v");
+    output = new spdlog::logger("nelvar", console);
+    output->flush_on(spdlog::level::info); // nothing is lost when the program crashes
+    qInstallMessageHandler(writeLine);
+
     const QString today = QLocale::c().toString(QDate::currentDate(), QStringLiteral("yyyy_MM_dd"));
     const QString path = QStringLiteral("%1/log_message_%2.log").arg(appLogDir(), today);
     try {
         const auto file = std::make_shared<spdlog::sinks::rotating_file_sink_mt>(
             QFile::encodeName(path).toStdString(), LARGEST_FILE_BYTES, BACKUPS);
-        const auto console = std::make_shared<spdlog::sinks::stderr_sink_mt>();
         file->set_pattern("%Y-%m-%d %H:%M:%S,%e | %v");
-        console->set_pattern("%v");
-        output = new spdlog::logger("nelvar", {file, console});
+        output->sinks().push_back(file);
     } catch (const spdlog::spdlog_ex &error) {
-        throw FileError(path, QString::fromLocal8Bit(error.what()));
+        qWarning("The log has no file: %s", error.what());
     }
-    output->flush_on(spdlog::level::info); // nothing is lost when the program crashes
-    qInstallMessageHandler(writeLine);
 }

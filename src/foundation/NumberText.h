@@ -9,6 +9,8 @@ QString numberText(double number);
 
 // Rounded to `precision` decimals, to tens and hundreds when it is negative, to a whole number without it.
 QString formatNumber(double number, std::optional<int> precision = 1);
+QString formatNumber(int number,
+                     std::optional<int> precision = 1) = delete; // has no decimals: QString::number
 
 // `places` decimals when there are any, else a whole number.
 double getRoundedNum(double value, int places);
@@ -19,7 +21,8 @@ double truncateFloat(double number, int places);
 // In upper-case digits with leading zeros: "0000A1B2". Devices name files and info types so.
 QString hexText(quint32 number, int digits = 1);
 
-// Channel and parameter ids are numbers inside the program and decimal texts in the database, in files and in QML.
+// Channel and parameter ids are numbers inside the program and decimal texts in the database, in files and in
+// QML.
 QString idText(int id);
 std::optional<int> idFromText(const QString &text);
 

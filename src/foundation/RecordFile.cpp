@@ -1,10 +1,11 @@
 #include "foundation/RecordFile.h"
 
 #include "foundation/FileError.h"
+#include "foundation/FileHelper.h"
 
 #include <QCborStreamReader>
 #include <QCborValue>
-#include <QFile>
+#include <QFileInfo>
 #include <QSaveFile>
 
 namespace {
@@ -34,10 +35,9 @@ RecordContent decodeRecord(const QByteArray &bytes)
 
 RecordContent readRecordFile(const QString &path)
 {
-    QFile file(path);
-    if (!file.open(QIODevice::ReadOnly))
+    if (!QFileInfo::exists(path))
         return {RecordState::Missing, {}, {}};
-    return decodeRecord(file.readAll());
+    return decodeRecord(readBytesFromFile(path));
 }
 
 void writeRecordFile(const QString &path, const QCborMap &fields)

@@ -1,5 +1,6 @@
-// The program's own records as bytes and files: CBOR behind the self-described tag, so that nothing else is ever
-// mistaken for one. Used for the settings store, download information, trend summaries and report configurations.
+// The program's own records as bytes and files: CBOR behind the self-described tag, so that nothing else is
+// ever mistaken for one. Used for the settings store, download information, trend summaries and report
+// configurations.
 #pragma once
 
 #include <QCborMap>
@@ -8,7 +9,7 @@
 
 enum class RecordState {
     Read,
-    Missing, // no such file, or it cannot be opened
+    Missing,
     Empty,
     Foreign, // bytes that are no record of this program: an older generation's file
     Damaged  // begins as a record and cannot be decoded
@@ -23,6 +24,7 @@ struct RecordContent {
 QByteArray encodeRecord(const QCborMap &fields);
 RecordContent decodeRecord(const QByteArray &bytes);
 
+// Throws FileError when there is a file that cannot be read: that is no reason to write a new one.
 RecordContent readRecordFile(const QString &path);
 // The file appears whole or stays as it was. Throws FileError.
 void writeRecordFile(const QString &path, const QCborMap &fields);

@@ -1,4 +1,5 @@
-// The list model behind QML lists: rows of plain values and one table that says what each role reads from a row.
+// The list model behind QML lists: rows of plain values and one table that says what each role reads from a
+// row.
 #pragma once
 
 #include <QAbstractListModel>
@@ -28,25 +29,31 @@ public:
         endResetModel();
     }
 
-    void appendRows(std::vector<Row> rows)
+    void appendRows(std::vector<Row> rows) { insertAt(rowCount(), std::move(rows)); }
+
+    // Positions come from QML too: those outside the list change nothing.
+    void insertAt(int position, std::vector<Row> rows)
     {
-        if (rows.empty())
+        if (rows.empty() || position < 0 || position > rowCount())
             return;
-        const int first = rowCount();
-        beginInsertRows({}, first, first + static_cast<int>(rows.size()) - 1);
-        m_rows.insert(m_rows.end(), std::make_move_iterator(rows.begin()),
+        beginInsertRows({}, position, position + static_cast<int>(rows.size()) - 1);
+        m_rows.insert(m_rows.begin() + position, std::make_move_iterator(rows.begin()),
                       std::make_move_iterator(rows.end()));
         endInsertRows();
     }
 
     void replaceRow(int row, Row value)
     {
-        m_rows.at(row) = std::move(value);
+        if (!isRow(row))
+            return;
+        m_rows[row] = std::move(value);
         emit dataChanged(index(row), index(row));
     }
 
     void eraseRow(int row)
     {
+        if (!isRow(row))
+            return;
         beginRemoveRows({}, row, row);
         m_rows.erase(m_rows.begin() + row);
         endRemoveRows();
@@ -59,7 +66,7 @@ public:
 
     QVariant data(const QModelIndex &index, int role) const override
     {
-        if (index.row() < 0 || index.row() >= rowCount())
+        if (!isRow(index.row()))
             return {};
         for (const ListRole<Row> &entry : m_roles) {
             if (entry.role == role)
@@ -77,6 +84,8 @@ public:
     }
 
 private:
+    bool isRow(int row) const { return row >= 0 && row < rowCount(); }
+
     std::span<const ListRole<Row>> m_roles;
     std::vector<Row> m_rows;
 };

@@ -1,5 +1,5 @@
-// What the settings store keeps and several rooms name: how instruments are reached, and choices for reports and
-// exports.
+// What the settings store keeps and several rooms name: how instruments are reached, and choices for reports
+// and exports.
 #pragma once
 
 #include <QString>

@@ -1,5 +1,5 @@
-// What a Tavrek trend database says of itself: its channels, its sessions and the ring of its session records.
-// The parser reads these first and then makes channels and spot checks of them.
+// What a Tavrek trend database says of itself: its channels, its sessions and the ring of its session
+// records. The parser reads these first and then makes channels and spot checks of them.
 #pragma once
 
 #include "trend/catalogue/TrendEnums.h"

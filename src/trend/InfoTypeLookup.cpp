@@ -190,8 +190,9 @@ constexpr auto PARAMS = sorted(std::to_array<ParamRow>({
 }));
 static_assert(namesEachOnce(PARAMS));
 
-// The kind of an event and the parameter on whose trend it is drawn. Family NONE: shown under the device's name.
-// Respiration alarms stand here as those of Wendo; while it is not the active source they belong to Brenn.
+// The kind of an event and the parameter on whose trend it is drawn. Family NONE: shown under the device's
+// name. Respiration alarms stand here as those of Wendo; while it is not the active source they belong to
+// Brenn.
 struct EventRow {
     quint32 infoType;
     ExceptionFamily family;

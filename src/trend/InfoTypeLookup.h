@@ -1,5 +1,5 @@
-// What a device writes, turned into the catalogue's channels, parameters and kinds of event. Parsers ask once for
-// each kind of record and share the answer. Devices without channel keys, the QZ family, pass 0 as key.
+// What a device writes, turned into the catalogue's channels, parameters and kinds of event. Parsers ask once
+// for each kind of record and share the answer. Devices without channel keys, the QZ family, pass 0 as key.
 #pragma once
 
 #include "trend/ZraParameters.h"
@@ -21,9 +21,9 @@ std::optional<int> getDataUUIDFromInfoType(quint32 infoType, quint32 channelKey,
 // `isWendoActive`: the respiration rate is the acoustic one, not that of the pleth.
 std::optional<int> getDataUUIDForGivenEventInfoType(quint32 infoType, quint32 channelKey, bool isWendoActive);
 
-// Events that the catalogue lacks keep their info type as number and the name that the device's own list gives them.
-// Events that people placed have the generic kind here, whose number is no event id: which event it is
-// getManualEventFromId(payload) tells.
+// Events that the catalogue lacks keep their info type as number and the name that the device's own list
+// gives them. Events that people placed have the generic kind here, whose number is no event id: which event
+// it is getManualEventFromId(payload) tells.
 ExceptionEnumBase getEventFromInfoType(quint32 infoType, quint32 channelKey, bool isWendoActive,
                                        const QString &readableName);
 

@@ -37,7 +37,9 @@ void ParamVM::setDimension(ParamDimensionEnum unit)
 
 QString ParamVM::currentValueStr() const
 {
-    return currentValue ? formatNumber(*currentValue, numOfDecimalPoints) : QStringLiteral("--");
+    if (!currentValue)
+        return QStringLiteral("--");
+    return formatNumber(*currentValue, hasWholeValues ? std::nullopt : std::optional(numOfDecimalPoints));
 }
 
 void ParamVM::addDataPoint(qint64 recordTimeMS, double value, qint64 timeIncrement)

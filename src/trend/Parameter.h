@@ -49,8 +49,8 @@ struct ParamVM {
     std::vector<int> invalidDataPointList; // gap positions: i breaks the line between samples i - 1 and i
     bool hasInvalidPoints = false;         // spot checks: the value was measured and is not valid
     bool hasWholeValues = false;           // whole numbers, shown without decimals
-    // Vital-sign checks: stands in place of the number, whose sample is NaN then. "E" is the early-warning score
-    // of an emergency.
+    // Vital-sign checks: stands in place of the number, whose sample is NaN then. "E" is the early-warning
+    // score of an emergency.
     std::optional<QString> textValue;
     std::vector<ExtendedEventDataPointVM> eventDataPointList; // ascending in time once they are paired
 

@@ -80,8 +80,8 @@ template <class Setting> void keepLast(std::vector<Setting> &settings, qint64 la
         settings.back().endTimeMS = std::max(settings.back().startTimeMS, lastDateMS);
 }
 
-// Every setting gets the zones of its time, because it says where they lie. Those from before the first setting
-// are the first one's.
+// Every setting gets the zones of its time, because it says where they lie. Those from before the first
+// setting are the first one's.
 void assignZones(std::vector<OrvaneSetting> &settings, const std::vector<RestrictedZones> &records)
 {
     auto first = records.begin();
@@ -102,7 +102,8 @@ void assignZones(std::vector<OrvaneSetting> &settings, const std::vector<Restric
     }
 }
 
-// An acknowledgement goes on one sample after the alarm that it answers, if there is something left of it by then.
+// An acknowledgement goes on one sample after the alarm that it answers, if there is something left of it by
+// then.
 void placeAcknowledgements(std::vector<ExtendedEventDataPointVM> &events,
                            std::vector<ExtendedEventDataPointVM> acknowledgements)
 {

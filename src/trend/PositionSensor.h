@@ -129,8 +129,8 @@ struct OrvaneArfParamVM : ParamVM {
     std::vector<PresentationZoneArray> presentationArray1DataList;
     std::vector<PresentationZoneArray> presentationArray2DataList;
 
-    // Splits a sample as the device stores it: keeps the risk under the sample's time, whatever becomes of the
-    // sample itself, and returns the angle.
+    // Splits a sample as the device stores it: keeps the risk under the sample's time, whatever becomes of
+    // the sample itself, and returns the angle.
     double updateWithValue(qint64 timestampMS, double value);
     std::optional<int> riskAt(qint64 timeMS) const;
 

@@ -1,5 +1,5 @@
-// Spot checks: short measurements that a device keeps beside its trend. The parser of session records fills them;
-// the session-record screens, the spot-check report and the import read them.
+// Spot checks: short measurements that a device keeps beside its trend. The parser of session records fills
+// them; the session-record screens, the spot-check report and the import read them.
 #pragma once
 
 #include "foundation/OrderedMap.h"
@@ -106,8 +106,8 @@ struct VitalSignSessionVM : SpotCheckSessionVM {
     QString clinicianLabel = QStringLiteral("--"); // so shown when the device recorded none
 };
 
-// Zazudav: ten minutes of oxygen saturation against a target band that the device sets minute by minute. The band
-// runs straight from the target of one minute to the next. Its times count from the start of the check.
+// Zazudav: ten minutes of oxygen saturation against a target band that the device sets minute by minute. The
+// band runs straight from the target of one minute to the next. Its times count from the start of the check.
 struct PathwaySpotCheckVM : SpotCheckSessionVM {
     struct ParamTarget {
         qint64 targetStartTimeMS;
@@ -159,8 +159,8 @@ struct PathwaySpotCheckVM : SpotCheckSessionVM {
     std::optional<double> spo2TargetMax() const;
 };
 
-// For the parser: a parameter of a check, created with its channel when it is missing. Null where the catalogue of
-// the check has no such parameter.
+// For the parser: a parameter of a check, created with its channel when it is missing. Null where the
+// catalogue of the check has no such parameter.
 ParamVM *getOrCreateTandelParam(SpotCheckSessionVM &check, int paramId);            // Zorb and Zazudav checks
 ParamVM *getOrCreateZorbParam(ZorbSpotCheckSessionVM &check, const ZorbItem &item); // in the item's unit
 ParamVM *getOrCreateCCHDParam(CCHDSpotCheckVM &check, int paramId);

@@ -1,5 +1,5 @@
-// Devices behind the connectivity interface describe their one parameter in a file of the trend. The parse that
-// reads the file owns this table and hands it to whoever asks for such a channel.
+// Devices behind the connectivity interface describe their one parameter in a file of the trend. The parse
+// that reads the file owns this table and hands it to whoever asks for such a channel.
 #pragma once
 
 #include <QString>
@@ -21,7 +21,8 @@ struct ZraParameter {
 class ZraParameterTable {
 public:
     ZraParameterTable() = default;
-    // Devices get the channels 50 to 70 in the order of their keys; there is no channel for a device beyond those.
+    // Devices get the channels 50 to 70 in the order of their keys; there is no channel for a device beyond
+    // those.
     explicit ZraParameterTable(const std::vector<ZraParameter> &devices);
 
     std::optional<int> channelForKey(quint32 key) const;

@@ -176,6 +176,40 @@ private slots:
         QCOMPARE(formatter.formatDateRange(start, 86400), QStringLiteral("10/27/24 - 10/28/24"));
     }
 
+    void clockReadingsAreInstants_data()
+    {
+        QTest::addColumn<QDate>("date");
+        QTest::addColumn<QTime>("time");
+        QTest::addColumn<QString>("utc");
+        const QDate spring(2024, 3, 31);
+        const QDate autumn(2024, 10, 27);
+        QTest::newRow("winter") << QDate(2024, 1, 1) << QTime(12, 0) << "2024-01-01T11:00:00Z";
+        QTest::newRow("before spring forward") << spring << QTime(1, 59) << "2024-03-31T00:59:00Z";
+        QTest::newRow("skipped") << spring << QTime(2, 10) << "2024-03-31T01:10:00Z";
+        QTest::newRow("after spring forward") << spring << QTime(3, 10) << "2024-03-31T01:10:00Z";
+        QTest::newRow("twice") << autumn << QTime(2, 30) << "2024-10-27T00:30:00Z";
+        QTest::newRow("after fall back") << autumn << QTime(3, 0) << "2024-10-27T02:00:00Z";
+    }
+    void clockReadingsAreInstants()
+    {
+        QFETCH(QDate, date);
+        QFETCH(QTime, time);
+        QFETCH(QString, utc);
+        QCOMPARE(datetimeMillis(date, time), utcMillis(utc.toLatin1().constData()));
+    }
+
+    void daysWithoutMidnightHaveADate()
+    {
+        const QByteArray berlin = qgetenv("TZ");
+        qputenv("TZ", "America/Sao_Paulo"); // where the clock went from 23:59 to 01:00 that night
+        const QDate born(1990, 10, 21);
+        const bool hasMidnight = QDateTime(born, QTime(0, 0)).isValid();
+        const QString text = DateTimeFormatter().formatDate(born);
+        qputenv("TZ", berlin);
+        QVERIFY(!hasMidnight);
+        QCOMPARE(text, QStringLiteral("10/21/90"));
+    }
+
     void deviceTimesAreShownInTheZoneOfTheDevice_data()
     {
         QTest::addColumn<QString>("zone");

@@ -172,6 +172,25 @@ private slots:
         }
     }
 
+    void backgroundJobTellsWhenItsResultCannotBeUsed()
+    {
+        QString failure;
+        BackgroundJob job([](const std::stop_token &) { return 7; },
+                          [](int) { throw std::runtime_error("disk full"); },
+                          [&](const QString &reason) { failure = reason; }, nullptr);
+        job.wait();
+        QCOMPARE(failure, QStringLiteral("disk full"));
+    }
+
+    void backgroundJobEndsWithoutHandlers()
+    {
+        BackgroundJob failing([](const std::stop_token &) { throw std::runtime_error("unheard"); }, [] {},
+                              nullptr, nullptr);
+        BackgroundJob cancelled([](const std::stop_token &) { throw JobCancelled(); }, [] {}, nullptr,
+                                nullptr);
+        QTRY_VERIFY(!failing.isRunning() && !cancelled.isRunning());
+    }
+
     void backgroundJobMayBeDestroyedByItsOwnEnding()
     {
         std::unique_ptr<BackgroundJob> job;
@@ -189,8 +208,12 @@ private slots:
         const QSignalSpy inserted(&model, &QAbstractItemModel::rowsInserted);
         model.setRows({QStringLiteral("a"), QStringLiteral("bcd")});
         model.appendRows({QStringLiteral("ef")});
+        model.insertAt(1, {QStringLiteral("gone")});
+        model.eraseRow(1);
         model.eraseRow(0);
-        QCOMPARE(inserted.size(), 1);
+        model.eraseRow(7);
+        model.insertAt(-1, {QString()});
+        QCOMPARE(inserted.size(), 2);
         QCOMPARE(model.rowCount(), 2);
         QCOMPARE(model.data(model.index(0), Qt::UserRole), QVariant(3));
         QCOMPARE(model.data(model.index(1), Qt::UserRole + 1), QVariant(QStringLiteral("ef")));

@@ -17,9 +17,9 @@ struct PositionParam : OrvaneArfParamVM {
     {}
 };
 
-// Records as short texts: "S10:3" is a record of kind S at 10 s with the payload 3, and "S10." one that ends it.
-// S: a setting with this monitor mode, Z: restricted zones, V: restricted zone violated, T: turn due, A: turn due
-// acknowledged, M: monitor presentation.
+// Records as short texts: "S10:3" is a record of kind S at 10 s with the payload 3, and "S10." one that ends
+// it. S: a setting with this monitor mode, Z: restricted zones, V: restricted zone violated, T: turn due, A:
+// turn due acknowledged, M: monitor presentation.
 std::vector<ExtendedEventDataPointVM> recordsFrom(const QString &text)
 {
     using namespace ExceptionConstants;

@@ -1,5 +1,5 @@
-// Events that people choose on the monitor. The device numbers them in a way of its own, and the number tells the care
-// area and the category too.
+// Events that people choose on the monitor. The device numbers them in a way of its own, and the number tells
+// the care area and the category too.
 #pragma once
 
 #include "trend/catalogue/ManualEvents.h"

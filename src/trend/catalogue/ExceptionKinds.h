@@ -1,6 +1,6 @@
 // What an event means: one kind of value for alarms, exceptions, manual and system events of every channel.
-// All kinds share one number space and compare by number alone, so a set of generic kinds selects the matching
-// events of every parameter.
+// All kinds share one number space and compare by number alone, so a set of generic kinds selects the
+// matching events of every parameter.
 #pragma once
 
 #include <QHash>

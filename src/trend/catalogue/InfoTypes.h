@@ -1,5 +1,5 @@
-// The devices' vocabulary: the keys of their channels, the info types of parameters and events, and the codes that
-// some events carry as payload. For parsers and for the look-ups of InfoTypeLookup.h.
+// The devices' vocabulary: the keys of their channels, the info types of parameters and events, and the codes
+// that some events carry as payload. For parsers and for the look-ups of InfoTypeLookup.h.
 #pragma once
 
 #include "foundation/LabelledEnum.h"

@@ -1,5 +1,5 @@
-// The kinds of event that a position trend must have to be shown, and those it must have for a report. There are two
-// models of such events: the legacy one, and revision 2 since trend version 0x1010.
+// The kinds of event that a position trend must have to be shown, and those it must have for a report. There
+// are two models of such events: the legacy one, and revision 2 since trend version 0x1010.
 #pragma once
 
 #include "trend/catalogue/ExceptionKinds.h"

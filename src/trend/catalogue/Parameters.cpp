@@ -115,14 +115,16 @@ constexpr ParamSpec PARAMS[] = {
 
 // The combined channel holds the parameters of its two source channels, in an order of its own.
 namespace NiBPTempConstants {
-constexpr int TEMPERATURE = ChannelConstants::CHANNEL_TEMP_UUID;
+namespace Temp = TemperatureConstants;
+namespace NiBP = NiBPConstants;
+constexpr int TEMP = ChannelConstants::CHANNEL_TEMP_UUID;
 constexpr int NIBP = ChannelConstants::CHANNEL_NIBP_UUID;
 constexpr ParamSpec PARAMS[] = {
-    {TemperatureConstants::TEMP_UUID, TEMPERATURE, "Temp", 500, 0xF26522, {}, 1, 26.7, 110, 26.7, 110, true, true, NONE, true},
-    {NiBPConstants::SYS_UUID, NIBP, "SYS", 501, 0x0ECC00, {}, 0, 40, 260, 40, 260, true, true, MMHG,         true},
-    {NiBPConstants::DIA_UUID, NIBP, "DIA", 502, 0x098000, {}, 0, 20, 200, 20, 200, true, true, MMHG,         true},
-    {NiBPConstants::MAP_UUID, NIBP, "MAP", 503, 0xFFFFFF, {}, 0, 26, 220, 26, 220, true, true, MMHG,         true},
-    {NiBPConstants::HR_UUID,  NIBP, "PR",  504, 0x0ECC00, {}, 0, 30, 220, 30, 220, true, true, BEAT_PER_MIN, true},
+    {Temp::TEMP_UUID, TEMP, "Temp", 500, 0xF26522, {}, 1, 26.7, 110, 26.7, 110, true, true, NONE,    true},
+    {NiBP::SYS_UUID,  NIBP, "SYS",  501, 0x0ECC00, {}, 0,   40, 260,   40, 260, true, true, MMHG,    true},
+    {NiBP::DIA_UUID,  NIBP, "DIA",  502, 0x098000, {}, 0,   20, 200,   20, 200, true, true, MMHG,    true},
+    {NiBP::MAP_UUID,  NIBP, "MAP",  503, 0xFFFFFF, {}, 0,   26, 220,   26, 220, true, true, MMHG,    true},
+    {NiBP::HR_UUID,   NIBP, "PR",   504, 0x0ECC00, {}, 0,   30, 220,   30, 220, true, true, BEAT_PER_MIN, true},
 };
 } // namespace NiBPTempConstants
 

@@ -1,5 +1,6 @@
 // The parameters of every channel: their ids, and one row of display facts for each.
-// Ids are unique within one trend; spot checks have small catalogues of their own that use some of them again.
+// Ids are unique within one trend; spot checks have small catalogues of their own that use some of them
+// again.
 #pragma once
 
 #include "trend/catalogue/TrendEnums.h"
@@ -107,8 +108,8 @@ inline constexpr CapnoGroup CAPNO_GROUP_LIST[] = {
 };
 } // namespace CapnographyConstants
 
-// The combined channel's parameters keep the ids of their source channels. Older report configurations know them
-// by these.
+// The combined channel's parameters keep the ids of their source channels. Older report configurations know
+// them by these.
 namespace NiBPTempConstants {
 inline constexpr int TEMP_UUID = 500;
 inline constexpr int SYS_UUID = 501;

@@ -1,5 +1,5 @@
-// The vocabulary of spot checks: their kinds, the slots of the file that keeps them, and the items of newborn CCHD
-// screenings and total-haemoglobin (Zorb) checks. The parser of session records reads slots by it.
+// The vocabulary of spot checks: their kinds, the slots of the file that keeps them, and the items of newborn
+// CCHD screenings and total-haemoglobin (Zorb) checks. The parser of session records reads slots by it.
 #pragma once
 
 #include "trend/catalogue/Channels.h"
@@ -26,8 +26,8 @@ inline constexpr quint32 VITAL_SIGN_SPOTCHECK_INFO_TYPE = 0x81640600;
 inline constexpr quint32 PATHWAY_SPOTCHECK_INFO_TYPE = 0x81648400;
 inline constexpr quint8 SPOTCHECK_PAYLOAD_VER = 1; // the only one, for every kind
 
-// sessionRecords.dat: a header, then slots of one size. A record whose payload is too long for its slot goes on in
-// the next. Sizes are in bytes.
+// sessionRecords.dat: a header, then slots of one size. A record whose payload is too long for its slot goes
+// on in the next. Sizes are in bytes.
 inline constexpr quint8 SESSION_RECORD_VERSION_01 = 1;
 inline constexpr int SESSION_RECORDS_FILE_HEADER_SIZE = 12;
 inline constexpr int SESSION_RECORDS_RESERVED_SIZE = 7;

@@ -37,7 +37,8 @@ inline constexpr int TREND_VERSION_1010 = 0x1010;
 inline constexpr int TREND_DB_SUPPORTED_VERSIONS_ARRAY[] = {
     TREND_VERSION_1006, TREND_VERSION_1007, TREND_VERSION_1008, TREND_VERSION_1009, TREND_VERSION_1010};
 
-// Later versions mask their labels, keep them in longer session records, and may leave out a channel's event files.
+// Later versions mask their labels, keep them in longer session records, and may leave out a channel's event
+// files.
 constexpr bool isPost1007(int version)
 {
     return version > TREND_VERSION_1007;

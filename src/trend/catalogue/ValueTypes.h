@@ -83,8 +83,8 @@ const ValueType *findValueType(TrendDBDataTypeEnum code);
 // The stored number, not divided yet. A character gives its code, a truth value 0 or 1.
 double readStoredNumber(ByteReader &reader, const ValueType &type);
 
-// Calls `use` with a zero of the C++ type that holds the stored numbers: a template for a whole file of samples is
-// chosen once, not for every sample.
+// Calls `use` with a zero of the C++ type that holds the stored numbers: a template for a whole file of
+// samples is chosen once, not for every sample.
 template <class Use> auto withStoredType(const ValueType &type, Use use)
 {
     if (type.storedAs == StoredAs::REAL)

@@ -1,5 +1,5 @@
-// What vital-sign spot checks measure: the device names a quantity and its unit by their ISO/IEEE 11073 codes, and
-// this table says which parameter of the catalogue that is.
+// What vital-sign spot checks measure: the device names a quantity and its unit by their ISO/IEEE 11073
+// codes, and this table says which parameter of the catalogue that is.
 #pragma once
 
 #include "trend/catalogue/SpotCheckItems.h"
