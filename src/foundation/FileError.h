@@ -4,10 +4,11 @@
 
 #include <QString>
 #include <stdexcept>
+#include <utility>
 
 struct FileError : std::runtime_error {
-    FileError(const QString &filePath, const QString &reason)
-        : std::runtime_error(reason.toStdString()), path(filePath)
+    FileError(QString filePath, const QString &reason)
+        : std::runtime_error(reason.toStdString()), path(std::move(filePath))
     {}
 
     QString path;
