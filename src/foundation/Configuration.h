@@ -39,9 +39,6 @@ inline constexpr FeatureFlag FEATURE_FLAGS[] = {
 inline constexpr const char *INSTRUMENT_TYPE_FLAGS[] = {"ambrel", "vennet", "tolvin", "marsel",
                                                         "zm",     "veltok", "veltokt"};
 
-// Info types of the spot checks that are read from a trend database.
-inline constexpr quint32 SESSION_RECORD_TYPE_FLAGS[] = {0x81635E00, 0x8163E700, 0x81640600};
-
 // The type an instrument reports, with the instrument's full name.
 enum class DeviceTypeEnum {
     VENNET = 1,

@@ -9,8 +9,8 @@ QString numberText(double number);
 
 // Rounded to `precision` decimals, to tens and hundreds when it is negative, to a whole number without it.
 QString formatNumber(double number, std::optional<int> precision = 1);
-QString formatNumber(int number,
-                     std::optional<int> precision = 1) = delete; // has no decimals: QString::number
+// Whole numbers have no decimals to round: QString::number.
+QString formatNumber(int number, std::optional<int> precision = 1) = delete;
 
 // `places` decimals when there are any, else a whole number.
 double getRoundedNum(double value, int places);

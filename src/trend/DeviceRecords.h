@@ -2,8 +2,8 @@
 // records. The parser reads these first and then makes channels and spot checks of them.
 #pragma once
 
+#include "trend/Samples.h"
 #include "trend/catalogue/TrendEnums.h"
-#include "trend/catalogue/TrendFiles.h"
 #include "trend/catalogue/ValueTypes.h"
 
 #include <optional>
@@ -32,7 +32,7 @@ struct TrendDBChannelVM {
 struct TrendSBSessionVM {
     bool isOn = false;
     int numOfRecords = 0;
-    int samplingRateSec = TrendDBConstants::DEFAULT_SAMPLING_RATE_SEC;
+    int samplingRateSec = DEFAULT_SAMPLING_RATE_SEC;
     qint64 startTimeMS = 0;
     TrendMode trendMode = TrendMode::UNDEFINED;
     quint8 trendFlag = 0;

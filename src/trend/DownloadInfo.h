@@ -18,6 +18,6 @@ struct DownloadInfoContent {
     TrendDataVM info;  // what the file tells, when it was read
 };
 
+// Both throw FileError; for reading, a missing file is none.
 DownloadInfoContent readDownloadInfo(const QString &downloadFolder);
-// Throws FileError.
 void writeDownloadInfo(const QString &downloadFolder, const TrendDataVM &info);

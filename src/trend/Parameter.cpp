@@ -1,8 +1,19 @@
 #include "trend/Parameter.h"
 
+#include "foundation/Configuration.h"
 #include "foundation/NumberText.h"
 
 #include <algorithm>
+#include <cmath>
+
+namespace {
+
+double orDefault(double value, double otherwise)
+{
+    return std::isnan(value) ? otherwise : value;
+}
+
+} // namespace
 
 QString CustomManualParameter::getValueLabel(const QString &value) const
 {
@@ -14,9 +25,10 @@ ParamVM::ParamVM(const ParamSpec &spec)
     : uuid(spec.uuid), channelUUID(spec.channelUUID), dataLabel(QString::fromUtf8(spec.label)),
       orderIndex(spec.orderIndex), color(spec.color),
       colorWhiteBackground(spec.colorWhiteBackground.value_or(spec.color)),
-      numOfDecimalPoints(spec.numOfDecimalPlaces), smallestPossibleValue(spec.smallestPossibleValue),
-      largestPossibleValue(spec.largestPossibleValue), trendViewMin(spec.trendViewMin),
-      trendViewMax(spec.trendViewMax), canBeTrended(spec.canBeTrended),
+      numOfDecimalPoints(spec.numOfDecimalPlaces),
+      smallestPossibleValue(orDefault(spec.smallestPossibleValue, ParamConstants::TREND_Y_MIN_DEFAULT)),
+      largestPossibleValue(orDefault(spec.largestPossibleValue, ParamConstants::TREND_Y_MAX_DEFAULT)),
+      trendViewMin(spec.trendViewMin), trendViewMax(spec.trendViewMax), canBeTrended(spec.canBeTrended),
       isViewableOnScreen(spec.isViewableOnScreen), isSpotCheckParam(spec.isSpotCheckParam),
       dimension(spec.dimension), dimensionLabel(::label(spec.dimension))
 {

@@ -6,7 +6,8 @@
 #include <span>
 #include <vector>
 
-inline constexpr qint64 SAMPLE_PERIOD_MS = 2000; // devices record a sample every 2 seconds
+inline constexpr int DEFAULT_SAMPLING_RATE_SEC = 2; // of every device, unless its trend says otherwise
+inline constexpr qint64 SAMPLE_PERIOD_MS = DEFAULT_SAMPLING_RATE_SEC * 1000;
 
 struct Sample {
     qint64 ms;    // since the epoch

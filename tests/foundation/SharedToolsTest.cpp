@@ -128,6 +128,7 @@ private slots:
         // A download time of an older generation decodes as CBOR without an error.
         QCOMPARE(decodeRecord(QByteArray::fromHex("4278bcfe56800000")).state, RecordState::Foreign);
         QCOMPARE(decodeRecord(content.bytes.chopped(1)).state, RecordState::Damaged);
+        QVERIFY_EXCEPTION_THROWN(readRecordFile(folder.path()), std::runtime_error); // there, but unreadable
         QVERIFY_EXCEPTION_THROWN(writeRecordFile(folder.filePath(QStringLiteral("no/such/folder")), fields),
                                  std::runtime_error);
     }

@@ -34,6 +34,7 @@ private slots:
         QCOMPARE(param->dataIncrement, std::optional(0.1));
         QVERIFY(!param->dataAscending);
         QVERIFY(!createParam(1, 155));
+        QCOMPARE(createParam(1, ZORB_LOA_UUID)->largestPossibleValue, 255.0); // the catalogue gives it none
     }
 
     void valuesAsText()

@@ -18,8 +18,8 @@ struct PositionParam : OrvaneArfParamVM {
 };
 
 // Records as short texts: "S10:3" is a record of kind S at 10 s with the payload 3, and "S10." one that ends
-// it. S: a setting with this monitor mode, Z: restricted zones, V: restricted zone violated, T: turn due, A:
-// turn due acknowledged, M: monitor presentation.
+// it, "S10?" one of an unknown state, which ends it too. S: a setting with this monitor mode, Z: restricted
+// zones, V: restricted zone violated, T: turn due, A: turn due acknowledged, M: monitor presentation.
 std::vector<ExtendedEventDataPointVM> recordsFrom(const QString &text)
 {
     using namespace ExceptionConstants;
@@ -29,12 +29,15 @@ std::vector<ExtendedEventDataPointVM> recordsFrom(const QString &text)
     };
     std::vector<ExtendedEventDataPointVM> records;
     for (const QString &word : text.split(QLatin1Char(' '), Qt::SkipEmptyParts)) {
+        const bool isUnknown = word.endsWith(QLatin1Char('?'));
         const bool isEnd = word.endsWith(QLatin1Char('.'));
-        const QStringList parts = word.mid(1).split(QLatin1Char(isEnd ? '.' : ':'));
+        const QStringList parts = word.mid(1).split(QLatin1Char(isUnknown ? '?' : isEnd ? '.' : ':'));
         const char kind = word.front().toLatin1();
         ExtendedEventDataPointVM record{
             .timeMS = parts[0].toLongLong() * 1000,
-            .stateEnum = isEnd ? EventStateEnum::INACTIVE : EventStateEnum::ACTIVE,
+            .stateEnum = isUnknown ? EventStateEnum::UNKNOWN
+                         : isEnd   ? EventStateEnum::INACTIVE
+                                   : EventStateEnum::ACTIVE,
             .typeEnum = QByteArray("SZM").contains(kind) ? EventTypeEnum::MODIFIER : EventTypeEnum::ALARM,
             .payload = kind == 'S' ? QString::number(parts[1].toInt() << 16) : parts[1],
             .hasExtendedPayload = kind == 'V'};
@@ -188,6 +191,17 @@ private slots:
         QTEST(settings.join(QLatin1Char(' ')), "settings");
     }
 
+    void theLatestSettingIsInForce()
+    {
+        PositionParam param;
+        param.eventDataPointList = recordsFrom(QStringLiteral("S10:3 S30:4"));
+        param.adjustTavrekEventDataPointList(0, LAST_MS);
+        QVERIFY(!param.settingAt(9'000));
+        QCOMPARE(param.settingAt(10'000), &param.orvaneSettingList[0]);
+        QCOMPARE(param.settingAt(30'000), &param.orvaneSettingList[1]);
+        QCOMPARE(param.settingAt(LAST_MS), &param.orvaneSettingList[1]);
+    }
+
     void settingPayloadsAreDecoded()
     {
         PositionParam param;
@@ -215,6 +229,8 @@ private slots:
         using enum Position;
         QTest::newRow("no setting") << "V10:5 V20."
                                     << "LR" << std::vector{LEFT, RIGHT};
+        QTest::newRow("ended by an unknown state") << "V10:5 V20?"
+                                                   << "LR" << std::vector{LEFT, RIGHT};
         QTest::newRow("four sectors") << "S0:4 V10:5 V20."
                                       << "LSR" << std::vector{LEFT, SUPINE};
         QTest::newRow("six sectors, to the end")
@@ -240,6 +256,8 @@ private slots:
         QTest::addColumn<QString>("acknowledgements");
         QTest::newRow("moved behind the alarm") << "T10: A20: T20. A40."
                                                 << "22-40";
+        QTest::newRow("ended by an unknown state") << "T10: A15: T20. A40?"
+                                                   << "22-40";
         QTest::newRow("too little left") << "T10: A15: T20. A24."
                                          << "";
         QTest::newRow("over before the alarm") << "T10: A12: A18. T50."

@@ -24,6 +24,9 @@ inline constexpr quint32 ZORB_SPOTCHECK_INFO_TYPE = 0x81635E00;
 inline constexpr quint32 CCHD_SPOTCHECK_INFO_TYPE = 0x8163E700;
 inline constexpr quint32 VITAL_SIGN_SPOTCHECK_INFO_TYPE = 0x81640600;
 inline constexpr quint32 PATHWAY_SPOTCHECK_INFO_TYPE = 0x81648400;
+// Those that this release reads from a trend database.
+inline constexpr quint32 SESSION_RECORD_TYPE_FLAGS[] = {ZORB_SPOTCHECK_INFO_TYPE, CCHD_SPOTCHECK_INFO_TYPE,
+                                                        VITAL_SIGN_SPOTCHECK_INFO_TYPE};
 inline constexpr quint8 SPOTCHECK_PAYLOAD_VER = 1; // the only one, for every kind
 
 // sessionRecords.dat: a header, then slots of one size. A record whose payload is too long for its slot goes

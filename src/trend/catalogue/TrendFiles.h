@@ -1,8 +1,6 @@
 // Names, versions and sizes of the files in which instruments keep a trend. For parsers and downloads.
 #pragma once
 
-#include "trend/Samples.h"
-
 namespace TrendDBConstants {
 
 // A download: its own record, the device's policy and a directory for each device.
@@ -57,7 +55,6 @@ inline constexpr int MAX_TREND_SAMPLES = 172800; // 96 hours
 inline constexpr int MAX_EVENT_RECORD_INDEX = 60000;
 inline constexpr int MAX_EVENT_PAYLOAD_MAX_ENTRIES = 1000;
 
-inline constexpr int DEFAULT_SAMPLING_RATE_SEC = SAMPLE_PERIOD_MS / 1000;
 // Events that began before a trend may be repeated this long after its start.
 inline constexpr int TEN_MINUTES_IN_MILLISECS = 600000;
 
