@@ -5,6 +5,7 @@
 #include <QDir>
 #include <QDirIterator>
 #include <QRegularExpression>
+#include <QSaveFile>
 #include <QTemporaryFile>
 #include <filesystem>
 
@@ -30,6 +31,18 @@ QByteArray readBytesFromFile(const QString &path)
     if (file.error() != QFile::NoError)
         throw FileError(path, file.errorString());
     return bytes;
+}
+
+void writeBytesToFile(const QString &path, const QByteArray &bytes, IfPresent ifPresent)
+{
+    const QFileInfo place(path);
+    if (ifPresent == IfPresent::Fail && place.exists())
+        throw FileError(path, QStringLiteral("File already exists"));
+    if (!place.dir().mkpath(QStringLiteral(".")))
+        throw FileError(path, QStringLiteral("Folder cannot be created"));
+    QSaveFile file(path);
+    if (!file.open(QIODevice::WriteOnly) || file.write(bytes) != bytes.size() || !file.commit())
+        throw FileError(path, file.errorString());
 }
 
 bool isWritable(const QString &path)

@@ -9,6 +9,10 @@ QString getWindowsFileName(QString name);
 // Throws FileError.
 QByteArray readBytesFromFile(const QString &path);
 
+// Creates missing folders. The file appears whole or stays as it was. Throws FileError.
+enum class IfPresent { Replace, Fail };
+void writeBytesToFile(const QString &path, const QByteArray &bytes, IfPresent ifPresent = IfPresent::Replace);
+
 // Whether the folder takes new files, the file can be changed, or a file of this new name can be made.
 bool isWritable(const QString &path);
 

@@ -1,12 +1,8 @@
 #include "foundation/RecordFile.h"
 
-#include "foundation/FileError.h"
-#include "foundation/FileHelper.h"
-
 #include <QCborStreamReader>
 #include <QCborValue>
 #include <QFileInfo>
-#include <QSaveFile>
 
 namespace {
 
@@ -40,12 +36,9 @@ RecordContent readRecordFile(const QString &path)
     return decodeRecord(readBytesFromFile(path));
 }
 
-void writeRecordFile(const QString &path, const QCborMap &fields)
+void writeRecordFile(const QString &path, const QCborMap &fields, IfPresent ifPresent)
 {
-    QSaveFile file(path);
-    const QByteArray bytes = encodeRecord(fields);
-    if (!file.open(QIODevice::WriteOnly) || file.write(bytes) != bytes.size() || !file.commit())
-        throw FileError(path, file.errorString());
+    writeBytesToFile(path, encodeRecord(fields), ifPresent);
 }
 
 std::optional<QString> textField(const QCborMap &fields, const QString &name)

@@ -3,6 +3,8 @@
 // configurations.
 #pragma once
 
+#include "foundation/FileHelper.h"
+
 #include <QCborMap>
 #include <QString>
 #include <optional>
@@ -26,8 +28,8 @@ RecordContent decodeRecord(const QByteArray &bytes);
 
 // Throws FileError when there is a file that cannot be read: that is no reason to write a new one.
 RecordContent readRecordFile(const QString &path);
-// The file appears whole or stays as it was. Throws FileError.
-void writeRecordFile(const QString &path, const QCborMap &fields);
+// As writeBytesToFile(). Throws FileError.
+void writeRecordFile(const QString &path, const QCborMap &fields, IfPresent ifPresent = IfPresent::Replace);
 
 // Fields of a record from outside: absent when missing, of another type or out of range.
 std::optional<QString> textField(const QCborMap &fields, const QString &name);

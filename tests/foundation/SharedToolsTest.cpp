@@ -119,6 +119,7 @@ private slots:
         const QCborMap fields{{QStringLiteral("time"), qQNaN()},
                               {QStringLiteral("name"), QStringLiteral("É")}};
         writeRecordFile(path, fields);
+        QVERIFY_EXCEPTION_THROWN(writeRecordFile(path, {}, IfPresent::Fail), std::runtime_error);
         const RecordContent content = readRecordFile(path);
         QCOMPARE(content.state, RecordState::Read);
         QCOMPARE(textField(content.fields, QStringLiteral("name")), std::optional(QStringLiteral("É")));
@@ -129,7 +130,7 @@ private slots:
         QCOMPARE(decodeRecord(QByteArray::fromHex("4278bcfe56800000")).state, RecordState::Foreign);
         QCOMPARE(decodeRecord(content.bytes.chopped(1)).state, RecordState::Damaged);
         QVERIFY_EXCEPTION_THROWN(readRecordFile(folder.path()), std::runtime_error); // there, but unreadable
-        QVERIFY_EXCEPTION_THROWN(writeRecordFile(folder.filePath(QStringLiteral("no/such/folder")), fields),
+        QVERIFY_EXCEPTION_THROWN(writeRecordFile(path + QStringLiteral("/below a file"), fields),
                                  std::runtime_error);
     }
 

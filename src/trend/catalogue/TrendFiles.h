@@ -26,6 +26,10 @@ inline constexpr char FILE_NAME_CHANNEL_EVENTS[] = "Events.dat";
 inline constexpr char FILE_NAME_CHANNEL_PAYLOAD[] = "Payload.dat";
 inline constexpr char FILE_FORMAT_DAT[] = ".dat";
 
+// A download from the QZ board family: one file of records, and the summary that the parser writes beside it.
+inline constexpr char QZ_TREND_FILE_NAME[] = "trend.prn";
+inline constexpr char QZ_TREND_INFO_FILE_NAME[] = "trend_info.pkl";
+
 // Versions are numbered in hexadecimal digits: 1010 follows 1009.
 inline constexpr int TREND_VERSION_1006 = 0x1006;
 inline constexpr int TREND_VERSION_1007 = 0x1007;

@@ -1,0 +1,6 @@
+#include "trenddb/DevicePolicy.h"
+
+DevicePolicy readDevicePolicy(const QString &)
+{
+    return {};
+}

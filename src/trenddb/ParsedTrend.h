@@ -1,0 +1,51 @@
+// What a download folder holds, read and turned into the catalogue's channels. The application model takes it
+// over and makes of it what screens show.
+#pragma once
+
+#include "trend/ChannelDataMap.h"
+#include "trend/DeviceRecords.h"
+#include "trend/SpotChecks.h"
+
+#include <map>
+
+enum class TrendProtocol {
+    TAVREK = 1, // a directory for each device
+    QZ = 2      // one file of records, trend.prn
+};
+
+// A trend database in numbers, read without its samples.
+struct TrendDBInfo {
+    int trendVersion = 0;
+    qint32 writeIndex = 0; // slot of every sample ring that the device writes next
+    qint32 timeIndex = 0;  // samples that the device had counted at the last one
+    qint64 lastCaptureDateMilliSec = 0;
+    qint32 currentOnlineSampleCount = 0;
+    qint32 totalOnlineSampleCount = 0;           // taken while monitoring
+    qint32 totalOnlineAndOfflineSampleCount = 0; // with the periods in which the device was off
+    int numOfChannels = 0;
+    qint64 startDateMilliSec = 0; // of the first sample, on the device's clock
+    qint64 totalDurationSec = 0;
+    std::vector<TrendSBSessionVM> trendDbSessionList;
+    int sampleRateMS = SAMPLE_PERIOD_MS;
+
+    qint64 dataCaptureTimeMS() const { return qint64(totalOnlineSampleCount) * sampleRateMS; }
+};
+
+struct ParsedTrend {
+    TrendProtocol protocol = TrendProtocol::TAVREK;
+    QString serialNumber; // of the device; empty when it told none
+    QString deviceTimeZone;
+    qint64 downloadDateMS = 0;
+    qint64 startDateMS = 0;
+    int samplingRateSec = DEFAULT_SAMPLING_RATE_SEC;
+    qint64 dataCaptureTimeMS = 0;
+
+    ChannelDataMap dataVMMap;
+    std::vector<TrendSBSessionVM> allTrendDBSessionsList; // of all devices
+    TrendSBSessionRecordsVM sessionRecords;
+
+    // Tavrek only: what the devices say of their channels, by channel key, and their names for info types.
+    TrendDBInfo trendDBInfo; // of the device whose directory was read last
+    std::map<quint32, TrendDBChannelVM> trendDBChannelMap;
+    std::map<quint32, QString> infoTypeMap;
+};

@@ -1,0 +1,23 @@
+// One device's directory of a Tavrek download while it is read: what the readers of its files share.
+#pragma once
+
+#include "trend/catalogue/TrendFiles.h"
+#include "trenddb/ParsedTrend.h"
+
+struct TavrekDevice {
+    QString path;
+    QString serialNumber;     // masks the device's labels; empty when unknown
+    QString timeZone;         // of the device
+    qint64 clockOffsetMS = 0; // from the device's clock to the computer's, by the time of the download
+    TrendDBInfo info;
+    qint32 storedTimeIndex = 0; // info.timeIndex as the device wrote it, before leading pauses are cut off
+
+    bool isPost1007() const { return TrendDBConstants::isPost1007(info.trendVersion); }
+
+    // Records carry seconds on a counter that stood at twice the time index at the last sample.
+    qint64 deviceTimeMS(qint32 counterSeconds) const
+    {
+        return info.lastCaptureDateMilliSec +
+               (counterSeconds - qint64(storedTimeIndex) * DEFAULT_SAMPLING_RATE_SEC) * 1000;
+    }
+};

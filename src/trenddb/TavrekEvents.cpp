@@ -1,0 +1,3 @@
+#include "trenddb/TavrekEvents.h"
+
+void readChannelEvents(const TavrekDevice &, const QString &, TrendDBChannelVM &, ParsedTrend &) {}

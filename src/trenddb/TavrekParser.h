@@ -1,0 +1,11 @@
+// Reads the directories that hubs, docked handhelds and their relatives fill.
+#pragma once
+
+#include "trend/DownloadInfo.h"
+#include "trenddb/TrendImport.h"
+
+// Throws when no device of the folder can be read: ParserError where a status says why.
+ParsedTrend parseTavrekTrend(const QString &folder, const TrendDataVM &download, const ParseOptions &options);
+
+// Throws ParserError.
+TrendDBInfo readTavrekInfo(const QString &folder);

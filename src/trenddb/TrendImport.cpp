@@ -1,0 +1,74 @@
+#include "trenddb/TrendImport.h"
+
+#include "trend/catalogue/TrendFiles.h"
+#include "trenddb/QZParser.h"
+#include "trenddb/TavrekParser.h"
+
+#include <QFileInfo>
+#include <QLoggingCategory>
+
+namespace {
+
+Q_LOGGING_CATEGORY(logger, "trenddb")
+
+ParseStatus failureOf(RecordState state, TrendProtocol protocol)
+{
+    if (protocol == TrendProtocol::QZ)
+        return QZParseStatusEnum::TREND_DATA_INFO_INVALID;
+    switch (state) {
+    case RecordState::Missing:
+    case RecordState::Foreign:
+        return ParseStatusEnum::DATA_INFO_FILE_MISSING;
+    case RecordState::Empty:
+        return ParseStatusEnum::DATA_INFO_FILE_EMPTY;
+    default:
+        return ParseStatusEnum::DATA_INFO_FILE_INVALID;
+    }
+}
+
+ParsedTrend parse(const QString &folder, TrendProtocol protocol, const ParseOptions &options)
+{
+    const DownloadInfoContent download = readDownloadInfo(folder);
+    if (!download.info.downloadTimeMS) // in place of it a parser would have to guess when the trend was
+        throw ParserError(failureOf(download.state, protocol), "Trend Data Info is not valid");
+    return protocol == TrendProtocol::QZ ? parseQZTrend(folder, download.info)
+                                         : parseTavrekTrend(folder, download.info, options);
+}
+
+} // namespace
+
+TrendProtocol getTrendProtocolFromDataDirectory(const QString &dataDirectory)
+{
+    return QFileInfo::exists(dataDirectory + QLatin1Char('/') +
+                             QLatin1String(TrendDBConstants::QZ_TREND_FILE_NAME))
+               ? TrendProtocol::QZ
+               : TrendProtocol::TAVREK;
+}
+
+ParseOutcome parseData(const QString &dataDirectory, const ParseOptions &options)
+{
+    const QFileInfo directory(dataDirectory);
+    if (!directory.isDir())
+        return {ParseStatusEnum::NO_VALID_TREND_DIRECTORIES_FOUND, nullptr};
+    if (!directory.isReadable())
+        return {ParseStatusEnum::UNABLE_TO_INIT_PARSER, nullptr};
+    const TrendProtocol protocol = getTrendProtocolFromDataDirectory(dataDirectory);
+    ParseStatus status = protocol == TrendProtocol::QZ ? QZParseStatusEnum::TREND_DATA_RECORD_PARSING_FAILED
+                                                       : ParseStatusEnum::TREND_DB_DIRECTORY_PARSING_FAILED;
+    try {
+        auto trend = std::make_unique<ParsedTrend>(parse(dataDirectory, protocol, options));
+        return {ParseStatusEnum::COMPLETE, std::move(trend)};
+    } catch (const ParserError &error) {
+        status = error.status;
+        qCWarning(logger, "%s: %s", qUtf8Printable(statusText(status)), error.what());
+    } catch (const std::exception &error) {
+        qCWarning(logger, "%s: %s", qUtf8Printable(statusText(status)), error.what());
+    }
+    return {status, nullptr};
+}
+
+TrendDBInfo getTrendDbInfoFromImportPath(const QString &importPath)
+{
+    return getTrendProtocolFromDataDirectory(importPath) == TrendProtocol::QZ ? readQZInfo(importPath)
+                                                                              : readTavrekInfo(importPath);
+}

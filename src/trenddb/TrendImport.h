@@ -1,0 +1,26 @@
+// The way into a download folder, whichever instrument filled it.
+#pragma once
+
+#include "trenddb/ParseStatus.h"
+#include "trenddb/ParsedTrend.h"
+
+#include <memory>
+
+struct ParseOptions {
+    bool onlySpotChecks = false; // sessions and spot checks; no channels
+    std::vector<quint32> enabledSpotChecks{std::begin(SpotCheckConstants::SESSION_RECORD_TYPE_FLAGS),
+                                           std::end(SpotCheckConstants::SESSION_RECORD_TYPE_FLAGS)};
+};
+
+struct ParseOutcome {
+    ParseStatus status;                 // COMPLETE, or why there is no trend
+    std::unique_ptr<ParsedTrend> trend; // null unless complete
+};
+
+// Never throws. Takes a second or so for a full trend: call it on a worker thread.
+ParseOutcome parseData(const QString &dataDirectory, const ParseOptions &options = {});
+
+TrendProtocol getTrendProtocolFromDataDirectory(const QString &dataDirectory);
+
+// Without reading samples. Throws ParserError.
+TrendDBInfo getTrendDbInfoFromImportPath(const QString &importPath);
