@@ -1,0 +1,230 @@
+// The local database: one SQLite file, used from the GUI thread alone. Only this room knows SQL; the
+// repositories beside this file answer what the program asks.
+#pragma once
+
+#include "persistence/Rows.h"
+
+#include <QSqlQuery>
+#include <QStringList>
+#include <QVariant>
+#include <stdexcept>
+#include <vector>
+
+// The text names tables and columns, never values.
+struct DatabaseError : std::runtime_error {
+    explicit DatabaseError(const QString &reason) : std::runtime_error(reason.toStdString()) {}
+};
+
+// Conditions below follow WHERE: "patient_id = ? ORDER BY start_date_milliseconds". They are always fixed
+// texts; what comes from outside is a value.
+class DatabaseManager {
+public:
+    // Opens nothing yet. Throws DataLibraryPermissionsError when the file cannot be written.
+    explicit DatabaseManager(QString path);
+    ~DatabaseManager();
+    DatabaseManager(const DatabaseManager &) = delete;
+    DatabaseManager &operator=(const DatabaseManager &) = delete;
+
+    // Opens the file and brings its tables up to date; true when there was none. A file of a newer program or
+    // of another one is left as it is. Throws DatabaseError.
+    bool initDB();
+    void closeConnection();
+
+    const QString &path() const { return m_path; }
+
+    template <class Row> std::vector<Row> getItems(const QString &condition, const QVariantList &values = {});
+    template <class Row> std::vector<Row> getAllItems() { return getItems<Row>(QStringLiteral("1")); }
+    template <class Row>
+    std::optional<Row> getFirstItem(const QString &condition, const QVariantList &values = {});
+    template <class Row> std::optional<Row> getItemFromPrimaryKey(qint64 id);
+    template <class Row> qint64 countItems(const QString &condition, const QVariantList &values = {});
+
+    // An id of 0 is assigned by the database and set in the row.
+    template <class Row> void createNewItem(Row &row);
+    template <class Row> void updateItem(const Row &row);
+    // The number of rows deleted. What depends on them is deleted by the caller.
+    template <class Row> int deleteRows(const QString &condition, const QVariantList &values = {});
+
+    // All of it happens or nothing, when `work` throws. Transactions may stand in one another.
+    template <class Work> auto transaction(Work work);
+
+    // For statements that no row type covers.
+    QSqlQuery execute(const QString &sql, const QVariantList &values = {});
+
+private:
+    void begin();
+    void commit();
+    void rollBack() noexcept;
+
+    QString m_path;
+    QString m_connection; // empty: closed
+};
+
+namespace Sql {
+
+template <class T> struct IsOptional : std::false_type {};
+template <class T> struct IsOptional<std::optional<T>> : std::true_type {};
+
+QVariant fromDate(QDate date);
+std::optional<QDate> toDate(const QVariant &value);
+
+template <class T> QVariant fromValue(const T &value)
+{
+    if constexpr (IsOptional<T>::value)
+        return value ? fromValue(*value) : QVariant();
+    else if constexpr (std::is_enum_v<T> || std::is_same_v<T, bool>)
+        return static_cast<int>(value);
+    else if constexpr (std::is_same_v<T, QDate>)
+        return fromDate(value);
+    else
+        return value;
+}
+
+// NULL in a column that has no absent value here reads as that type's zero.
+template <class T> T toValue(const QVariant &value)
+{
+    if constexpr (std::is_same_v<T, std::optional<QDate>>)
+        return toDate(value);
+    else if constexpr (IsOptional<T>::value)
+        return value.isNull() ? T() : T(toValue<typename T::value_type>(value));
+    else if constexpr (std::is_enum_v<T>)
+        return static_cast<T>(value.toInt());
+    else
+        return value.value<T>();
+}
+
+template <class Row, class Visit> void forEachColumn(Visit visit)
+{
+    std::apply([&](const auto &...column) { (visit(column), ...); }, Table<Row>::columns);
+}
+
+// "label, full_name", or with a prefix "p.label, p.full_name".
+template <class Row> QString columnList(const QString &prefix = {})
+{
+    QStringList names;
+    forEachColumn<Row>([&](const auto &column) { names += prefix + QLatin1String(column.name); });
+    return names.join(QLatin1String(", "));
+}
+
+template <class Row> QString primaryKey()
+{
+    return QLatin1String(std::get<0>(Table<Row>::columns).name);
+}
+
+// `index` is the place of the row's first column in the result.
+template <class Row> Row readRow(const QSqlQuery &query, int index = 0)
+{
+    Row row;
+    forEachColumn<Row>([&](const auto &column) {
+        using Value = std::remove_reference_t<decltype(row.*column.member)>;
+        row.*column.member = toValue<Value>(query.value(index++));
+    });
+    return row;
+}
+
+template <class Row> QVariantList values(const Row &row)
+{
+    QVariantList values;
+    forEachColumn<Row>([&](const auto &column) { values.append(fromValue(row.*column.member)); });
+    return values;
+}
+
+} // namespace Sql
+
+template <class Row>
+std::vector<Row> DatabaseManager::getItems(const QString &condition, const QVariantList &values)
+{
+    QSqlQuery query = execute(QStringLiteral("SELECT %1 FROM %2 WHERE %3")
+                                  .arg(Sql::columnList<Row>(), QLatin1String(Table<Row>::name), condition),
+                              values);
+    std::vector<Row> rows;
+    while (query.next())
+        rows.push_back(Sql::readRow<Row>(query));
+    return rows;
+}
+
+template <class Row>
+std::optional<Row> DatabaseManager::getFirstItem(const QString &condition, const QVariantList &values)
+{
+    const std::vector<Row> rows = getItems<Row>(condition + QLatin1String(" LIMIT 1"), values);
+    return rows.empty() ? std::nullopt : std::optional(rows.front());
+}
+
+template <class Row> std::optional<Row> DatabaseManager::getItemFromPrimaryKey(qint64 id)
+{
+    return getFirstItem<Row>(Sql::primaryKey<Row>() + QLatin1String(" = ?"), {id});
+}
+
+template <class Row> qint64 DatabaseManager::countItems(const QString &condition, const QVariantList &values)
+{
+    QSqlQuery query = execute(
+        QStringLiteral("SELECT count(*) FROM %1 WHERE %2").arg(QLatin1String(Table<Row>::name), condition),
+        values);
+    query.next();
+    return query.value(0).toLongLong();
+}
+
+template <class Row> void DatabaseManager::createNewItem(Row &row)
+{
+    qint64 &id = row.*std::get<0>(Table<Row>::columns).member;
+    QVariantList values = Sql::values(row);
+    if (id == 0)
+        values.front() = QVariant();
+    QStringList places;
+    for (int i = 0; i < values.size(); ++i)
+        places += QStringLiteral("?");
+    const QSqlQuery query = execute(
+        QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)")
+            .arg(QLatin1String(Table<Row>::name), Sql::columnList<Row>(), places.join(QLatin1Char(','))),
+        values);
+    if (id == 0)
+        id = query.lastInsertId().toLongLong();
+}
+
+template <class Row> void DatabaseManager::updateItem(const Row &row)
+{
+    QStringList assignments;
+    Sql::forEachColumn<Row>(
+        [&](const auto &column) { assignments += QLatin1String(column.name) + QLatin1String(" = ?"); });
+    QVariantList values = Sql::values(row);
+    values += values.front();
+    execute(QStringLiteral("UPDATE %1 SET %2 WHERE %3 = ?")
+                .arg(QLatin1String(Table<Row>::name), assignments.join(QLatin1String(", ")),
+                     Sql::primaryKey<Row>()),
+            values);
+}
+
+template <class Row> int DatabaseManager::deleteRows(const QString &condition, const QVariantList &values)
+{
+    return execute(QStringLiteral("DELETE FROM %1 WHERE %2").arg(QLatin1String(Table<Row>::name), condition),
+                   values)
+        .numRowsAffected();
+}
+
+template <class Work> auto DatabaseManager::transaction(Work work)
+{
+    struct Guard {
+        explicit Guard(DatabaseManager &manager) : database(manager) { database.begin(); }
+        ~Guard()
+        {
+            if (!done)
+                database.rollBack();
+        }
+        void finish()
+        {
+            database.commit();
+            done = true;
+        }
+        DatabaseManager &database;
+        bool done = false;
+    } guard(*this);
+
+    if constexpr (std::is_void_v<std::invoke_result_t<Work>>) {
+        work();
+        guard.finish();
+    } else {
+        auto result = work();
+        guard.finish();
+        return result;
+    }
+}

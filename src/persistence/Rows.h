@@ -1,0 +1,317 @@
+// The tables of the local database, each as a struct for its rows and one list of its columns, from which
+// Database.h makes every statement. Times are in milliseconds since the epoch, ids are 0 until a row is
+// stored, and a null QString stands for NULL.
+#pragma once
+
+#include <QDate>
+#include <QDateTime>
+#include <QString>
+#include <optional>
+#include <tuple>
+
+struct PatientVM {
+    qint64 patient_id = 0;
+    QString label; // the name that monitors record, or one that the user gave
+    qint64 created_date_milliseconds = QDateTime::currentMSecsSinceEpoch();
+    QString identification_number; // medical record number
+    QString physician_name;
+    QString full_name;
+    std::optional<QDate> date_of_birth;
+    qint64 last_viewed_milliseconds = created_date_milliseconds;
+    std::optional<qint64> most_recent_import_milliseconds; // among the patient's sessions
+    qint64 count_continuous_sessions = 0;
+    qint64 count_spotcheck_sessions = 0;
+};
+
+// One download.
+struct ImportVM {
+    qint64 import_id = 0;
+    qint64 import_date_milliseconds = 0;
+    qint64 start_date_milliseconds = 0; // of the recorded data
+    qint64 end_date_milliseconds = 0;
+    qint64 duration_sec = 0;
+    QString download_directory;
+    qint64 count_continuous_sessions = 0;
+    qint64 count_spotcheck_sessions = 0;
+    bool isFromMigration = false; // taken over from the program's former generation
+    bool isReParsed = false;      // and read again since
+    std::optional<qint64> data_capture_time_milliseconds;
+};
+
+struct ContinousSessionVM {
+    qint64 continuous_session_id = 0;
+    std::optional<qint64> patient_id;
+    qint64 import_id = 0;
+    qint64 start_date_milliseconds = 0;
+    qint64 end_date_milliseconds = 0;
+    qint64 duration_sec = 0;
+    qint64 last_viewed_milliseconds = QDateTime::currentMSecsSinceEpoch();
+    QString comment;
+    QString download_directory;
+    bool isEmpty = false;   // holds no valid data
+    bool isVisible = true;  // false: stands behind a combined session
+    bool isOriginal = true; // false: a combined session
+};
+
+// One link for each session that a combined session joins.
+struct CombinedSession {
+    qint64 combined_session_id = 0;
+    qint64 continuous_session_id = 0;
+};
+
+struct SpotCheckVM {
+    qint64 spot_check_id = 0; // made from the check itself, so that no download stores it twice
+    std::optional<qint64> patient_id;
+    qint64 import_id = 0;
+    std::optional<int> type; // SpotCheckTypeEnum; absent for a kind that this program does not know
+    QString download_directory;
+    QString comment;
+    qint64 spot_check_time_milliseconds = 0;
+};
+
+struct YAxisConfigs {
+    qint64 config_id = 0;
+    int channel_uuid = 0;
+    int parameter_uuid = 0;
+    double current_min_value = 0;
+    double current_max_value = 0;
+};
+
+enum class ModificationType {
+    Crop = 0, // the range of the session that is kept
+    Cut = 1   // a range that is left out of one channel
+};
+struct ModificationVM {
+    qint64 modification_id = 0;
+    qint64 continuous_session_id = 0;
+    qint64 start_date_milliseconds = 0;
+    qint64 end_date_milliseconds = 0;
+    std::optional<int> modification_channel_uuid; // absent for a crop
+    ModificationType modification_type = ModificationType::Crop;
+};
+
+struct ManualEventVM {
+    qint64 manual_event_id = 0;
+    qint64 continuous_session_id = 0;
+    std::optional<qint64> event_id; // see trend/catalogue/ManualEvents.h
+    std::optional<qint64> event_type_id;
+    std::optional<qint64> event_category_id;
+    qint64 event_creation_date_milliseconds = QDateTime::currentMSecsSinceEpoch();
+    qint64 event_date_milliseconds = 0;
+    bool is_user_added = false; // false: placed on the device
+    bool is_custom = false;     // in the user's own words
+    QString event_data;         // as shown
+};
+
+// What the user set for one sensor of regional oximetry.
+struct RegOxConfigVM {
+    qint64 regox_config_id = 0;
+    qint64 continuous_session_id = 0;
+    int sensor_id = 0;
+    std::optional<int> base_line_value;
+    std::optional<int> auc_limit_value;
+};
+
+// The user's own event texts, offered again.
+struct CustomEvent {
+    qint64 custom_event_id = 0;
+    qint64 created_date_milliseconds = QDateTime::currentMSecsSinceEpoch();
+    QString description;
+};
+
+struct DatabaseInfoVM {
+    qint64 id = 0;
+    qint64 created_date_milliseconds = QDateTime::currentMSecsSinceEpoch();
+};
+
+struct DatabaseVersionInfo {
+    qint64 version = 0;
+};
+
+template <class Row, class Value> struct Column {
+    const char *name;
+    Value Row::*member;
+    const char *sqlType;
+};
+
+// `columns` begin with the primary key; `constraint` closes the table's definition.
+template <class Row> struct Table;
+
+// clang-format off
+template <> struct Table<DatabaseInfoVM> {
+    using Row = DatabaseInfoVM;
+    static constexpr const char *name = "db_info";
+    static constexpr const char *constraint = "";
+    static constexpr std::tuple columns{
+        Column{"id", &Row::id, "INTEGER PRIMARY KEY"},
+        Column{"created_date_milliseconds", &Row::created_date_milliseconds, "BIGINT"},
+    };
+};
+
+template <> struct Table<DatabaseVersionInfo> {
+    using Row = DatabaseVersionInfo;
+    static constexpr const char *name = "version_info";
+    static constexpr const char *constraint = "";
+    static constexpr std::tuple columns{
+        Column{"version", &Row::version, "INTEGER PRIMARY KEY"},
+    };
+};
+
+template <> struct Table<PatientVM> {
+    using Row = PatientVM;
+    static constexpr const char *name = "patient";
+    static constexpr const char *constraint = "";
+    static constexpr std::tuple columns{
+        Column{"patient_id", &Row::patient_id, "INTEGER PRIMARY KEY"},
+        Column{"label", &Row::label, "VARCHAR"},
+        Column{"created_date_milliseconds", &Row::created_date_milliseconds, "BIGINT"},
+        Column{"identification_number", &Row::identification_number, "VARCHAR"},
+        Column{"physician_name", &Row::physician_name, "VARCHAR"},
+        Column{"full_name", &Row::full_name, "VARCHAR"},
+        Column{"date_of_birth", &Row::date_of_birth, "DATETIME"},
+        Column{"last_viewed_milliseconds", &Row::last_viewed_milliseconds, "BIGINT"},
+        Column{"most_recent_import_milliseconds", &Row::most_recent_import_milliseconds, "BIGINT"},
+        Column{"count_continuous_sessions", &Row::count_continuous_sessions, "BIGINT"},
+        Column{"count_spotcheck_sessions", &Row::count_spotcheck_sessions, "BIGINT"},
+    };
+};
+
+template <> struct Table<ImportVM> {
+    using Row = ImportVM;
+    static constexpr const char *name = "download";
+    static constexpr const char *constraint = "";
+    static constexpr std::tuple columns{
+        Column{"import_id", &Row::import_id, "INTEGER PRIMARY KEY"},
+        Column{"import_date_milliseconds", &Row::import_date_milliseconds, "BIGINT"},
+        Column{"start_date_milliseconds", &Row::start_date_milliseconds, "BIGINT"},
+        Column{"end_date_milliseconds", &Row::end_date_milliseconds, "BIGINT"},
+        Column{"duration_sec", &Row::duration_sec, "BIGINT"},
+        Column{"download_directory", &Row::download_directory, "VARCHAR"},
+        Column{"count_continuous_sessions", &Row::count_continuous_sessions, "BIGINT"},
+        Column{"count_spotcheck_sessions", &Row::count_spotcheck_sessions, "BIGINT"},
+        Column{"isFromMigration", &Row::isFromMigration, "BOOLEAN"},
+        Column{"isReParsed", &Row::isReParsed, "BOOLEAN"},
+        Column{"data_capture_time_milliseconds", &Row::data_capture_time_milliseconds, "BIGINT"},
+    };
+};
+
+template <> struct Table<ContinousSessionVM> {
+    using Row = ContinousSessionVM;
+    static constexpr const char *name = "continuous_session";
+    static constexpr const char *constraint = "";
+    static constexpr std::tuple columns{
+        Column{"continuous_session_id", &Row::continuous_session_id, "INTEGER PRIMARY KEY"},
+        Column{"patient_id", &Row::patient_id, "INTEGER REFERENCES patient (patient_id)"},
+        Column{"import_id", &Row::import_id, "INTEGER REFERENCES download (import_id)"},
+        Column{"start_date_milliseconds", &Row::start_date_milliseconds, "BIGINT"},
+        Column{"end_date_milliseconds", &Row::end_date_milliseconds, "BIGINT"},
+        Column{"duration_sec", &Row::duration_sec, "BIGINT"},
+        Column{"last_viewed_milliseconds", &Row::last_viewed_milliseconds, "BIGINT"},
+        Column{"comment", &Row::comment, "VARCHAR"},
+        Column{"download_directory", &Row::download_directory, "VARCHAR"},
+        Column{"isEmpty", &Row::isEmpty, "BOOLEAN"},
+        Column{"isVisible", &Row::isVisible, "BOOLEAN"},
+        Column{"isOriginal", &Row::isOriginal, "BOOLEAN"},
+    };
+};
+
+template <> struct Table<CombinedSession> {
+    using Row = CombinedSession;
+    static constexpr const char *name = "combined_session";
+    static constexpr const char *constraint = ", PRIMARY KEY (combined_session_id, continuous_session_id)";
+    static constexpr std::tuple columns{
+        Column{"combined_session_id", &Row::combined_session_id,
+               "INTEGER NOT NULL REFERENCES continuous_session (continuous_session_id) ON DELETE CASCADE"},
+        Column{"continuous_session_id", &Row::continuous_session_id,
+               "INTEGER NOT NULL REFERENCES continuous_session (continuous_session_id) ON DELETE CASCADE"},
+    };
+};
+
+template <> struct Table<SpotCheckVM> {
+    using Row = SpotCheckVM;
+    static constexpr const char *name = "spot_check";
+    static constexpr const char *constraint = "";
+    static constexpr std::tuple columns{
+        Column{"spot_check_id", &Row::spot_check_id, "BIGINT NOT NULL PRIMARY KEY"},
+        Column{"patient_id", &Row::patient_id, "INTEGER REFERENCES patient (patient_id)"},
+        Column{"import_id", &Row::import_id, "INTEGER REFERENCES download (import_id)"},
+        Column{"type", &Row::type, "INTEGER"},
+        Column{"download_directory", &Row::download_directory, "VARCHAR"},
+        Column{"comment", &Row::comment, "VARCHAR"},
+        Column{"spot_check_time_milliseconds", &Row::spot_check_time_milliseconds, "BIGINT"},
+    };
+};
+
+// The ids are decimal texts in the file. SQLite turns numbers into texts for these columns, in conditions too.
+template <> struct Table<YAxisConfigs> {
+    using Row = YAxisConfigs;
+    static constexpr const char *name = "y_axis_config";
+    static constexpr const char *constraint = "";
+    static constexpr std::tuple columns{
+        Column{"config_id", &Row::config_id, "INTEGER PRIMARY KEY"},
+        Column{"channel_uuid", &Row::channel_uuid, "VARCHAR"},
+        Column{"parameter_uuid", &Row::parameter_uuid, "VARCHAR"},
+        Column{"current_min_value", &Row::current_min_value, "FLOAT"},
+        Column{"current_max_value", &Row::current_max_value, "FLOAT"},
+    };
+};
+
+template <> struct Table<ModificationVM> {
+    using Row = ModificationVM;
+    static constexpr const char *name = "modification";
+    static constexpr const char *constraint = "";
+    static constexpr std::tuple columns{
+        Column{"modification_id", &Row::modification_id, "INTEGER PRIMARY KEY"},
+        Column{"continuous_session_id", &Row::continuous_session_id,
+               "INTEGER REFERENCES continuous_session (continuous_session_id)"},
+        Column{"start_date_milliseconds", &Row::start_date_milliseconds, "BIGINT"},
+        Column{"end_date_milliseconds", &Row::end_date_milliseconds, "BIGINT"},
+        Column{"modification_channel_uuid", &Row::modification_channel_uuid, "VARCHAR"},
+        Column{"modification_type", &Row::modification_type, "INTEGER"},
+    };
+};
+
+template <> struct Table<ManualEventVM> {
+    using Row = ManualEventVM;
+    static constexpr const char *name = "manual_event";
+    static constexpr const char *constraint = "";
+    static constexpr std::tuple columns{
+        Column{"manual_event_id", &Row::manual_event_id, "INTEGER PRIMARY KEY"},
+        Column{"continuous_session_id", &Row::continuous_session_id,
+               "INTEGER REFERENCES continuous_session (continuous_session_id)"},
+        Column{"event_id", &Row::event_id, "INTEGER"},
+        Column{"event_type_id", &Row::event_type_id, "INTEGER"},
+        Column{"event_category_id", &Row::event_category_id, "INTEGER"},
+        Column{"event_creation_date_milliseconds", &Row::event_creation_date_milliseconds, "BIGINT"},
+        Column{"event_date_milliseconds", &Row::event_date_milliseconds, "BIGINT"},
+        Column{"is_user_added", &Row::is_user_added, "BOOLEAN"},
+        Column{"is_custom", &Row::is_custom, "BOOLEAN"},
+        Column{"event_data", &Row::event_data, "VARCHAR"},
+    };
+};
+
+template <> struct Table<RegOxConfigVM> {
+    using Row = RegOxConfigVM;
+    static constexpr const char *name = "regox_config";
+    static constexpr const char *constraint = "";
+    static constexpr std::tuple columns{
+        Column{"regox_config_id", &Row::regox_config_id, "INTEGER PRIMARY KEY"},
+        Column{"continuous_session_id", &Row::continuous_session_id,
+               "INTEGER REFERENCES continuous_session (continuous_session_id)"},
+        Column{"sensor_id", &Row::sensor_id, "INTEGER"},
+        Column{"base_line_value", &Row::base_line_value, "INTEGER"},
+        Column{"auc_limit_value", &Row::auc_limit_value, "INTEGER"},
+    };
+};
+
+template <> struct Table<CustomEvent> {
+    using Row = CustomEvent;
+    static constexpr const char *name = "custom_event";
+    static constexpr const char *constraint = "";
+    static constexpr std::tuple columns{
+        Column{"custom_event_id", &Row::custom_event_id, "INTEGER PRIMARY KEY"},
+        Column{"created_date_milliseconds", &Row::created_date_milliseconds, "BIGINT"},
+        Column{"description", &Row::description, "VARCHAR(20)"},
+    };
+};
+// clang-format on

@@ -1,0 +1,81 @@
+// What the user chose and where the program keeps its data: one file of keys and values. Every call reads or
+// writes the file, so all objects over it agree.
+#pragma once
+
+#include "foundation/DateTimeFormatter.h"
+#include "foundation/SettingsTypes.h"
+
+#include <QCborMap>
+
+template <class T> struct Setting {
+    const char *key;
+};
+
+namespace Settings {
+inline constexpr Setting<QString> USER_DEFINED_APP_DATA_PATH{
+    "user_defined_app_data_path"}; // the data library
+inline constexpr Setting<QString> LOCAL_DB_PATH{"local_db_path"};
+inline constexpr Setting<QString> DATA_TRANSFERS_PATH{"data_transfers_path"}; // downloads
+inline constexpr Setting<QString> REPORT_CONFIG_DIR_PATH{"report_config_dir_path"};
+inline constexpr Setting<QString> REPORT_PDF_DIR_PATH{"report_pdf_dir_path"}; // where reports and exports go
+inline constexpr Setting<QString> HOSPITAL_INFORMATION{"hospital_information"};
+inline constexpr Setting<DateTimeFormat> DATE_TIME_FORMAT{"date_time_format"};
+inline constexpr Setting<bool> SHOW_TREND_EVENT_SERIES{"show_trend_event_series"};
+inline constexpr Setting<ConnectionConfigs> CONNECTION_CONFIGS{"connection_configs"};
+inline constexpr Setting<ExportType> DATA_EXPORT_FORMAT{"data_export_format"};
+inline constexpr Setting<ThresholdComparator> REPORT_THRESHOLD_COMPARATOR{"report_threshold_comparator"};
+// The former generation's folders were taken over, and its recordings.
+inline constexpr Setting<bool> FORMER_PATHS_TAKEN_OVER{"former_paths_taken_over"};
+inline constexpr Setting<bool> DATA_MIGRATION_RAN{"data_migration_ran"};
+} // namespace Settings
+
+// All operations throw AppDataPermissionsError when the file cannot be written, and
+// AppSettingsPersistenceError when anything else goes wrong.
+class UserAppSettingsRepo {
+public:
+    explicit UserAppSettingsRepo(QString settingsFilePath) : m_path(std::move(settingsFilePath)) {}
+
+    // Absent when the file has no such key, or a value that this program cannot use.
+    template <class T> std::optional<T> getSetting(const Setting<T> &setting) const
+    {
+        return fromStored(read(setting.key), static_cast<T *>(nullptr));
+    }
+    // Stores the default where there is no value.
+    template <class T> T getSetting(const Setting<T> &setting, const T &setDefaultIfNotExists)
+    {
+        if (std::optional<T> value = getSetting(setting))
+            return *value;
+        saveSetting(setting, setDefaultIfNotExists);
+        return setDefaultIfNotExists;
+    }
+    template <class T> void saveSetting(const Setting<T> &setting, const T &value)
+    {
+        write(setting.key, toStored(value));
+    }
+    template <class T> void removeSetting(const Setting<T> &setting) { write(setting.key, QCborValue()); }
+
+    // Begins an empty file. The former one stays beside it as ".bad".
+    void resetSettings();
+
+private:
+    QCborValue read(const char *key) const;
+    void write(const char *key, const QCborValue &value); // an undefined value removes the key
+    void requireWritable() const;
+
+    static QCborValue toStored(const QString &value) { return value; }
+    static QCborValue toStored(bool value) { return value; }
+    static QCborValue toStored(const DateTimeFormat &value);
+    static QCborValue toStored(const ConnectionConfigs &value);
+    static QCborValue toStored(ExportType value);
+    static QCborValue toStored(ThresholdComparator value);
+
+    // The pointer only names the type.
+    static std::optional<QString> fromStored(const QCborValue &value, QString *);
+    static std::optional<bool> fromStored(const QCborValue &value, bool *);
+    static std::optional<DateTimeFormat> fromStored(const QCborValue &value, DateTimeFormat *);
+    static std::optional<ConnectionConfigs> fromStored(const QCborValue &value, ConnectionConfigs *);
+    static std::optional<ExportType> fromStored(const QCborValue &value, ExportType *);
+    static std::optional<ThresholdComparator> fromStored(const QCborValue &value, ThresholdComparator *);
+
+    QString m_path;
+};

@@ -1,0 +1,75 @@
+#include "persistence/Settings.h"
+#include "persistence/SettingsErrors.h"
+
+#include "foundation/FileHelper.h"
+
+#include <QtTest>
+
+using namespace Settings;
+
+class SettingsTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void everyKindOfValueComesBack()
+    {
+        const QTemporaryDir folder;
+        const QString path = folder.filePath(QStringLiteral("config.cfg"));
+        const auto keeps = [&](const auto &setting, const auto &value) {
+            UserAppSettingsRepo(path).saveSetting(setting, value);
+            const auto read = UserAppSettingsRepo(path).getSetting(setting);
+            return read && *read == value;
+        };
+        QVERIFY(keeps(HOSPITAL_INFORMATION, QStringLiteral("St. Élise\nWard 4")));
+        QVERIFY(keeps(DATA_MIGRATION_RAN, true));
+        QVERIFY(
+            keeps(DATE_TIME_FORMAT, DateTimeFormat{DateFormatEnum::DD_B_YYYY, TimeFormatEnum::TwelveHour}));
+        QVERIFY(keeps(DATA_EXPORT_FORMAT, ExportType::EXCEL));
+        QVERIFY(keeps(REPORT_THRESHOLD_COMPARATOR, ThresholdComparator::GREATER_LESS_THAN));
+
+        using namespace std::chrono_literals;
+        ConnectionConfigs configs{QStringLiteral("Arbel"), ConnectionTypeEnum::Tcp, {}};
+        configs.instrumentToConfigMap[QStringLiteral("Arbel")] = {
+            SerialConfig{QStringLiteral("COM3"), 115200, 7s},
+            TcpConfig{QStringLiteral("10.0.0.9"), 9s, false}};
+        configs.instrumentToConfigMap[QStringLiteral("Velto-23")] = {SerialConfig{{}, 9600, 1s},
+                                                                     std::nullopt};
+        QVERIFY(keeps(CONNECTION_CONFIGS, configs));
+        QCOMPARE(*UserAppSettingsRepo(path).getSetting(DATA_MIGRATION_RAN), true); // beside all the others
+    }
+
+    void aDefaultFillsOnlyWhatIsAbsent()
+    {
+        const QTemporaryDir folder;
+        UserAppSettingsRepo settings(folder.filePath(QStringLiteral("config.cfg")));
+        QVERIFY(!settings.getSetting(DATA_TRANSFERS_PATH));
+        QCOMPARE(settings.getSetting(DATA_TRANSFERS_PATH, QStringLiteral("/a")), QStringLiteral("/a"));
+        QCOMPARE(settings.getSetting(DATA_TRANSFERS_PATH, QStringLiteral("/b")), QStringLiteral("/a"));
+        settings.removeSetting(DATA_TRANSFERS_PATH);
+        QVERIFY(!settings.getSetting(DATA_TRANSFERS_PATH));
+    }
+
+    void aDamagedFileIsReportedAndKeptAside()
+    {
+        const QTemporaryDir folder;
+        const QString path = folder.filePath(QStringLiteral("config.cfg"));
+        writeBytesToFile(path, "no settings");
+        UserAppSettingsRepo settings(path);
+        QVERIFY_EXCEPTION_THROWN(settings.getSetting(HOSPITAL_INFORMATION), AppSettingsPersistenceError);
+        QVERIFY_EXCEPTION_THROWN(settings.saveSetting(HOSPITAL_INFORMATION, QString()),
+                                 AppSettingsPersistenceError);
+        settings.resetSettings();
+        QVERIFY(!settings.getSetting(HOSPITAL_INFORMATION));
+        QCOMPARE(readBytesFromFile(path + QStringLiteral(".bad")), QByteArray("no settings"));
+    }
+
+    void aPlaceThatCannotBeWrittenIsReported()
+    {
+        const QTemporaryDir folder;
+        const UserAppSettingsRepo settings(folder.filePath(QStringLiteral("no/folder/config.cfg")));
+        QVERIFY_EXCEPTION_THROWN(settings.getSetting(HOSPITAL_INFORMATION), AppDataPermissionsError);
+    }
+};
+
+QTEST_GUILESS_MAIN(SettingsTest)
+#include "SettingsTest.moc"
