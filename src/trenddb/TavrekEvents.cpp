@@ -1,3 +1,402 @@
 #include "trenddb/TavrekEvents.h"
 
-void readChannelEvents(const TavrekDevice &, const QString &, TrendDBChannelVM &, ParsedTrend &) {}
+#include "foundation/FileHelper.h"
+#include "foundation/NumberText.h"
+#include "trend/InfoTypeLookup.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/DeviceManualEvents.h"
+#include "trend/catalogue/InfoTypes.h"
+#include "trenddb/ParseStatus.h"
+
+#include <QFile>
+#include <QLoggingCategory>
+#include <set>
+
+using namespace TrendDBConstants;
+using namespace ChannelConstants;
+
+namespace {
+
+Q_LOGGING_CATEGORY(logger, "trenddb.events")
+
+struct EventRecord {
+    const TrendDBChannelEventsInfoVM *kind = nullptr; // null: none that the channel lists
+    qint32 counterSec = 0;
+    EventStateEnum state = EventStateEnum::UNKNOWN;
+    EventTypeEnum type = EventTypeEnum::UNKNOWN;
+    EventStatusEnum status = EventStatusEnum::NONE;
+    quint32 payload = 0;    // its kind tells how to read it
+    int previousRepeat = 0; // the last record of the same kind stands so many places earlier; 0: none
+};
+
+// Absent where newer devices leave the file out.
+std::optional<QByteArray> readEventFile(const TavrekDevice &device, const QString &path,
+                                        const ParseStatus &missing, const char *reason)
+{
+    if (QFile::exists(path))
+        return readBytesFromFile(path);
+    if (device.isPost1007())
+        return {};
+    throw ParserError(missing, reason);
+}
+
+std::vector<TrendDBChannelEventsInfoVM> readKinds(const QByteArray &file)
+{
+    std::vector<TrendDBChannelEventsInfoVM> kinds(file.size() / EVENT_INFO_FILE_STRUCTURE_LENGTH);
+    ByteReader reader(file);
+    for (TrendDBChannelEventsInfoVM &kind : kinds) {
+        kind.eventInfoType = reader.read<quint32>();
+        kind.dataType = static_cast<TrendDBDataTypeEnum>(reader.read<quint32>());
+        reader.skip(4);
+    }
+    return kinds;
+}
+
+// Every slot of the ring, the oldest record first. Slots that the device has not written yet come before it.
+std::vector<EventRecord> readRing(const QByteArray &file, const TrendDBChannelVM &channel)
+{
+    std::vector<EventRecord> ring(
+        std::min(file.size() / EVENT_FILE_STRUCTURE_LENGTH, MAX_EVENT_RECORD_INDEX));
+    ByteReader reader(file);
+    for (EventRecord &record : ring) {
+        const size_t kind = reader.read<quint8>();
+        if (kind < channel.channelEventInfoList.size())
+            record.kind = &channel.channelEventInfoList[kind];
+        record.counterSec = reader.read<qint32>();
+        record.state = getByValue<EventStateEnum>(reader.read<quint8>());
+        record.type = getByValue<EventTypeEnum>(reader.read<quint8>());
+        record.status = getByValue<EventStatusEnum>(reader.read<quint8>());
+        record.payload = reader.read<quint32>();
+        record.previousRepeat = reader.read<qint16>();
+        reader.skip(2);
+    }
+    const size_t next = channel.eventRecordIndex % MAX_EVENT_RECORD_INDEX;
+    std::rotate(ring.begin(), ring.begin() + static_cast<int>(std::min(next, ring.size())), ring.end());
+    return ring;
+}
+
+// They change how the position sensor's trend is read.
+bool isPositionSetting(quint32 infoType)
+{
+    switch (infoType) {
+    case INFOTYPE_EVENT_ORVANE_MONITOR_PRESENTATION:
+    case INFOTYPE_EVENT_ORVANE_RESTRICTED_ZONES:
+    case INFOTYPE_EVENT_ORVANE_SETTINGS:
+    case INFOTYPE_EVENT_ORVANE_PRESENTATION_ZONE_ARRAY_1:
+    case INFOTYPE_EVENT_ORVANE_PRESENTATION_ZONE_ARRAY_2:
+        return true;
+    }
+    return false;
+}
+
+qint64 payloadNumber(const EventRecord &record)
+{
+    switch (record.kind->eventInfoType) {
+    case INFOTYPE_EVENT_ORVANE_MONITOR_PRESENTATION:
+    case INFOTYPE_EVENT_ORVANE_RESTRICTED_ZONES:
+    case INFOTYPE_EVENT_ORVANE_SETTINGS:
+        return record.payload;
+    }
+    return static_cast<qint32>(record.payload);
+}
+
+int payloadDivisor(const EventRecord &record)
+{
+    const ValueType *type = findValueType(record.kind->dataType);
+    return type ? type->divisor : 1;
+}
+
+bool hasText(const EventRecord &record)
+{
+    return record.kind->dataType == TrendDBDataTypeEnum::STRING;
+}
+
+class ChannelEvents {
+public:
+    // `first`: where the written records begin.
+    ChannelEvents(const TavrekDevice &device, quint32 channelKey, std::vector<EventRecord> ring, size_t first,
+                  QByteArray texts, ParsedTrend &trend)
+        : m_device(device), m_channelKey(channelKey), m_ring(std::move(ring)), m_first(first),
+          m_texts(std::move(texts)), m_trend(trend)
+    {}
+
+    void addToTrend();
+
+private:
+    // What the events of a kind have in common, and the list that they belong to.
+    struct Destination {
+        ExtendedEventDataPointVM event;
+        std::vector<ExtendedEventDataPointVM> *list = nullptr; // null: nothing in the trend shows them
+    };
+
+    // On the computer's clock.
+    qint64 trendStartMS() const { return m_device.info.startDateMilliSec + m_device.clockOffsetMS; }
+    qint64 timeMS(const EventRecord &record) const;
+    // Samples are counted as the device counts them. The trend's first one follows `samplesBeforeTrend`.
+    static qint64 sampleIndex(const EventRecord &record) { return (qint64(record.counterSec) + 1) >> 1; }
+    qint64 samplesBeforeTrend() const
+    {
+        return qint64(m_device.storedTimeIndex) - m_device.info.totalOnlineAndOfflineSampleCount;
+    }
+    bool isInTrend(const EventRecord &record) const
+    {
+        return sampleIndex(record) >= samplesBeforeTrend() && sampleIndex(record) <= m_device.storedTimeIndex;
+    }
+
+    bool takeMeasurement(const EventRecord &record);
+    void addSample(int paramId, const EventRecord &record, double value);
+    void addTemperature(const EventRecord &record, ParamDimensionEnum unit);
+    void addEwsScore(const EventRecord &record);
+
+    void takeEvent(size_t position);
+    const EventRecord *findStartBeforeTrend(size_t position) const;
+    void addManualEvent(const EventRecord &record);
+    void addEvent(const EventRecord &record, qint64 timeMS);
+    const Destination &destination(quint32 infoType);
+    Destination findDestination(quint32 infoType) const;
+    QString payloadText(const EventRecord &record) const;
+
+    const TavrekDevice &m_device;
+    const quint32 m_channelKey;
+    const std::vector<EventRecord> m_ring;
+    const size_t m_first;
+    const QByteArray m_texts;
+    ParsedTrend &m_trend;
+
+    bool m_isWendoActive = true; // the source of the respiration rate, until a record tells another one
+    std::set<quint32> m_kindsAtStart;
+    std::map<std::pair<quint32, bool>, Destination> m_destinations; // by info type and m_isWendoActive
+};
+
+void ChannelEvents::addToTrend()
+{
+    // Some parameters have no measurements but those of events. They come first, so that the parameter is
+    // there for an alarm that the device wrote before the measurement.
+    std::vector<size_t> events;
+    for (size_t position = m_first; position < m_ring.size(); ++position) {
+        const EventRecord &record = m_ring[position];
+        if (record.kind && isInTrend(record) && !takeMeasurement(record))
+            events.push_back(position);
+    }
+    for (const size_t position : events)
+        takeEvent(position);
+}
+
+qint64 ChannelEvents::timeMS(const EventRecord &record) const
+{
+    const qint64 timeMS = m_device.deviceTimeMS(record.counterSec) + m_device.clockOffsetMS;
+    return record.state == EventStateEnum::ONE_SHOT ? timeMS : std::max(timeMS, trendStartMS());
+}
+
+bool ChannelEvents::takeMeasurement(const EventRecord &record)
+{
+    const quint32 infoType = record.kind->eventInfoType;
+    switch (infoType) {
+    case INFOTYPE_EVENT_TEMPERATURE_MEASUREMENT_READY:
+    case INFOTYPE_EVENT_NIBP_SYS_MEASUREMENT_READY:
+    case INFOTYPE_EVENT_NIBP_DIA_MEASUREMENT_READY:
+    case INFOTYPE_EVENT_NIBP_MAP_MEASUREMENT_READY:
+    case INFOTYPE_EVENT_NIBP_HEART_RATE_MEASUREMENT_READY:
+        addSample(*getDataUUIDFromInfoType(infoType, m_channelKey, m_trend.dataVMMap.zraParameters), record,
+                  static_cast<double>(payloadNumber(record)) / payloadDivisor(record));
+        return true;
+    case INFOTYPE_EVENT_TEMPERATURE_MEASUREMENT_READY_CEL:
+        addTemperature(record, ParamDimensionEnum::DEGREES_CELSIUS);
+        return true;
+    case INFOTYPE_EVENT_TEMPERATURE_MEASUREMENT_READY_FAH:
+        addTemperature(record, ParamDimensionEnum::DEGREES_FARENHEIT);
+        return true;
+    case INFOTYPE_EVENT_EWS_SCORE:
+        addEwsScore(record);
+        return true;
+    }
+    return false;
+}
+
+void ChannelEvents::addSample(int paramId, const EventRecord &record, double value)
+{
+    if (ParamVM *param = m_trend.dataVMMap.getOrCreateParam(paramId))
+        param->dataList.push_back({timeMS(record), value});
+}
+
+// Tenths of a degree in the lower half, whatever value type the kind has; the highest bit marks a measurement
+// that failed.
+void ChannelEvents::addTemperature(const EventRecord &record, ParamDimensionEnum unit)
+{
+    constexpr quint32 INVALID = 0x80000000;
+    ParamVM *param = m_trend.dataVMMap.getOrCreateParam(TemperatureConstants::TEMP_UUID);
+    if (!param || record.payload & INVALID)
+        return;
+    if (param->dimension == ParamDimensionEnum::NONE) {
+        param->setDimension(unit);
+        qCDebug(logger, "Found temperature parameter unit from event: %s", qUtf8Printable(label(unit)));
+    }
+    double value = (record.payload & 0xFFFF) / 10.0;
+    if (param->dimension != unit) {
+        const bool isFahrenheit = unit == ParamDimensionEnum::DEGREES_FARENHEIT;
+        value = getRoundedNum(isFahrenheit ? (value - 32) / 1.8 : value * 1.8 + 32, 1);
+    }
+    addSample(param->uuid, record, value);
+}
+
+void ChannelEvents::addEwsScore(const EventRecord &record)
+{
+    constexpr int EMERGENCY = static_cast<int>(EwsRiskEnum::EMERGENCY);
+    const int score = static_cast<qint32>(record.payload) >> 8;
+    const int risk = score == EMERGENCY ? EMERGENCY : static_cast<int>(record.payload & 0xFF);
+    m_trend.dataVMMap.getOrCreateChannel(CHANNEL_EWS_UUID);
+    addSample(EwsConstants::SCORE_UUID, record, score);
+    addSample(EwsConstants::RISK_UUID, record, risk);
+}
+
+void ChannelEvents::takeEvent(size_t position)
+{
+    const EventRecord &record = m_ring[position];
+    const quint32 infoType = record.kind->eventInfoType;
+    if (infoType == INFOTYPE_EVENT_USER_DEF) {
+        addManualEvent(record);
+        return;
+    }
+    if (infoType == INFOTYPE_EVENT_RR_ACTIVE_CHANNEL) {
+        const bool isWendo = record.payload == RR_ACTIVE_CHANNEL_PAYLOAD_WENDO;
+        if (record.state == EventStateEnum::ACTIVE)
+            m_isWendoActive = isWendo;
+        else if (record.state == EventStateEnum::INACTIVE)
+            m_isWendoActive = !isWendo;
+        return;
+    }
+
+    if (const EventRecord *start = findStartBeforeTrend(position)) {
+        m_kindsAtStart.insert(infoType);
+        EventRecord atStart = *start;
+        if (record.state == EventStateEnum::ACTIVE) { // repeats the start, and takes its place
+            atStart.type = record.type;
+            atStart.status = record.status;
+            if (hasText(record))
+                atStart.payload = record.payload;
+        }
+        addEvent(atStart, trendStartMS());
+        if (record.state == EventStateEnum::ACTIVE)
+            return;
+    }
+    addEvent(record, timeMS(record));
+}
+
+// The record that started an event before the trend, when this one repeats or ends it soon after the trend's
+// start. Null also for kinds that already have an event there.
+const EventRecord *ChannelEvents::findStartBeforeTrend(size_t position) const
+{
+    const EventRecord &record = m_ring[position];
+    const bool isRepeat = record.state == EventStateEnum::ACTIVE;
+    if ((!isRepeat && record.state != EventStateEnum::INACTIVE) ||
+        isPositionSetting(record.kind->eventInfoType) ||
+        timeMS(record) > trendStartMS() + TEN_MINUTES_IN_MILLISECS ||
+        m_kindsAtStart.contains(record.kind->eventInfoType))
+        return nullptr;
+
+    // The oldest record does not count: its slot is the next one that the device overwrites.
+    const qint64 place = static_cast<qint64>(position) - record.previousRepeat;
+    if (record.previousRepeat <= 0 || place < std::max<qint64>(m_first, 1))
+        return nullptr;
+    const EventRecord &earlier = m_ring[place];
+    const bool isOfSameKind = earlier.kind && earlier.kind->eventInfoType == record.kind->eventInfoType;
+    const bool isBeforeTrend =
+        isRepeat ? sampleIndex(earlier) <= samplesBeforeTrend() : sampleIndex(earlier) < samplesBeforeTrend();
+    return isOfSameKind && isBeforeTrend && earlier.state == EventStateEnum::ACTIVE ? &earlier : nullptr;
+}
+
+void ChannelEvents::addManualEvent(const EventRecord &record)
+{
+    if (const DeviceManualEvent *event = getManualEventFromId(payloadNumber(record))) {
+        m_trend.dataVMMap.getOrCreateChannel(CHANNEL_SYSTEM_UUID)
+            ->manualEventList.push_back({.timeMS = timeMS(record),
+                                         .eventTypeId = static_cast<int>(event->type),
+                                         .eventCategoryId = static_cast<int>(event->category),
+                                         .eventId = static_cast<int>(event->event)});
+    }
+}
+
+void ChannelEvents::addEvent(const EventRecord &record, qint64 timeMS)
+{
+    const Destination &place = destination(record.kind->eventInfoType);
+    if (!place.list)
+        return;
+    ExtendedEventDataPointVM event = place.event;
+    event.timeMS = timeMS;
+    event.stateEnum = record.state;
+    event.typeEnum = record.type;
+    event.statusEnum = record.status;
+    event.payload = payloadText(record);
+    place.list->push_back(std::move(event));
+}
+
+const ChannelEvents::Destination &ChannelEvents::destination(quint32 infoType)
+{
+    const std::pair kind(infoType, m_isWendoActive);
+    const auto known = m_destinations.find(kind);
+    return known != m_destinations.end()
+               ? known->second
+               : m_destinations.emplace(kind, findDestination(infoType)).first->second;
+}
+
+ChannelEvents::Destination ChannelEvents::findDestination(quint32 infoType) const
+{
+    const auto name = m_trend.infoTypeMap.find(infoType);
+    const bool isNamed = name != m_trend.infoTypeMap.end();
+    Destination result;
+    result.event.infoType = infoType;
+    result.event.eventEnum =
+        getEventFromInfoType(infoType, m_channelKey, m_isWendoActive, isNamed ? name->second : QString());
+    result.event.hasExtendedPayload = infoType == INFOTYPE_EVENT_QUALIFIED_ALARM_ORVANE_EXC1_ZONE_RESTRICTED;
+
+    if (const auto paramId = getDataUUIDForGivenEventInfoType(infoType, m_channelKey, m_isWendoActive)) {
+        result.event.dataUUID = *paramId;
+        if (ParamVM *param = m_trend.dataVMMap.findParam(*paramId))
+            result.list = &param->eventDataPointList;
+        return result;
+    }
+    const std::optional<int> channelUUID = getChannelUUIDFromInfoType(m_channelKey);
+    if (isNamed && channelUUID) {
+        result.event.dataUUID = *channelUUID;
+        result.event.isTranslated = false;
+        result.list = &m_trend.dataVMMap.getOrCreateChannel(*channelUUID)->nonTranslatedAndSystemEventList;
+    }
+    return result;
+}
+
+QString ChannelEvents::payloadText(const EventRecord &record) const
+{
+    if (!hasText(record))
+        return getPayloadString(record.kind->eventInfoType, payloadNumber(record), payloadDivisor(record));
+
+    // The device counts on when its pool of texts begins anew. Behind the end of the file there is no text.
+    constexpr quint32 POOL_BYTES = MAX_EVENT_PAYLOAD_MAX_ENTRIES * PAYLOAD_TEXT_BYTES;
+    const QByteArray text = m_texts.mid(static_cast<int>(record.payload % POOL_BYTES), PAYLOAD_TEXT_BYTES);
+    return ByteReader(text).readText(static_cast<size_t>(text.size()));
+}
+
+} // namespace
+
+void readChannelEvents(const TavrekDevice &device, const QString &channelPath, TrendDBChannelVM &channel,
+                       ParsedTrend &trend)
+{
+    const auto path = [&channelPath](const char *file) {
+        return channelPath + QLatin1Char('/') + QLatin1String(file);
+    };
+    const auto kinds =
+        readEventFile(device, path(FILE_NAME_CHANNEL_EVENTS_INFO), ParseStatusEnum::EVENTS_INFO_FILE_MISSING,
+                      "Missing Channel EventsInfo file");
+    channel.channelEventInfoList = readKinds(kinds.value_or(QByteArray()));
+    const auto events = readEventFile(device, path(FILE_NAME_CHANNEL_EVENTS),
+                                      ParseStatusEnum::EVENTS_FILE_MISSING, "Channel Events file missing");
+    if (!events)
+        return;
+
+    std::vector<EventRecord> ring = readRing(*events, channel);
+    const size_t written =
+        channel.eventsHaveWrapped ? ring.size() : std::min<size_t>(channel.eventRecordIndex, ring.size());
+    const size_t first = ring.size() - written;
+    ChannelEvents(device, channel.channelInfoType, std::move(ring), first,
+                  readBytesFromFile(path(FILE_NAME_CHANNEL_PAYLOAD)), trend)
+        .addToTrend();
+}
