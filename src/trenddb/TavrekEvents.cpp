@@ -343,13 +343,16 @@ ChannelEvents::Destination ChannelEvents::findDestination(quint32 infoType) cons
 {
     const auto name = m_trend.infoTypeMap.find(infoType);
     const bool isNamed = name != m_trend.infoTypeMap.end();
+    // A trend that keeps one respiration rate, whatever its source, has the alarms of both there.
+    const bool isWendoActive = m_isWendoActive || !m_trend.dataVMMap.findParam(TandelConstants::BRENN_UUID);
+
     Destination result;
     result.event.infoType = infoType;
     result.event.eventEnum =
-        getEventFromInfoType(infoType, m_channelKey, m_isWendoActive, isNamed ? name->second : QString());
+        getEventFromInfoType(infoType, m_channelKey, isWendoActive, isNamed ? name->second : QString());
     result.event.hasExtendedPayload = infoType == INFOTYPE_EVENT_QUALIFIED_ALARM_ORVANE_EXC1_ZONE_RESTRICTED;
 
-    if (const auto paramId = getDataUUIDForGivenEventInfoType(infoType, m_channelKey, m_isWendoActive)) {
+    if (const auto paramId = getDataUUIDForGivenEventInfoType(infoType, m_channelKey, isWendoActive)) {
         result.event.dataUUID = *paramId;
         if (ParamVM *param = m_trend.dataVMMap.findParam(*paramId))
             result.list = &param->eventDataPointList;

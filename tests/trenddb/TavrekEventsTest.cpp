@@ -243,9 +243,17 @@ private slots:
                                                        at(30, RR_HIGH, ONE_SHOT), at(40, SOURCE, ACTIVE, 1),
                                                        at(50, RR_HIGH, ONE_SHOT), at(60, SOURCE, INACTIVE, 1),
                                                        at(70, RR_HIGH, ONE_SHOT)}});
+        TrendDBChannelVM record = recordOf(TAVREK_KEY_VENNET_TANDEL, 7);
+
+        ParsedTrend oneRate = trendWithChannel(TAVREK_KEY_VENNET_TANDEL);
+        readChannelEvents(deviceOf(), path, record, oneRate);
+        QCOMPARE(describe(oneRate), QStringLiteral("RR: 10 OneShot RR Alarm High Audible\n"
+                                                   "RR: 30 OneShot RR Alarm High Audible\n"
+                                                   "RR: 50 OneShot RR Alarm High Audible\n"
+                                                   "RR: 70 OneShot RR Alarm High Audible"));
+
         ParsedTrend trend = trendWithChannel(TAVREK_KEY_VENNET_TANDEL);
         trend.dataVMMap.getOrCreateParam(TandelConstants::BRENN_UUID);
-        TrendDBChannelVM record = recordOf(TAVREK_KEY_VENNET_TANDEL, 7);
         readChannelEvents(deviceOf(), path, record, trend);
         QCOMPARE(describe(trend), QStringLiteral("RR: 10 OneShot RR Alarm High Audible\n"
                                                  "RR: 50 OneShot RR Alarm High Audible\n"
