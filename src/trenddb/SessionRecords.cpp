@@ -1,5 +1,131 @@
 #include "trenddb/SessionRecords.h"
 
-void readSessionRecords(const TavrekDevice &, const ParseOptions &,
-                        const std::vector<CustomManualParameter> &, TrendSBSessionRecordsVM &)
-{}
+#include "foundation/ByteReader.h"
+#include "foundation/DateTimeFormatter.h"
+#include "foundation/DeviceLabel.h"
+#include "foundation/FileHelper.h"
+#include "trenddb/SpotCheckPayloads.h"
+
+#include <QFileInfo>
+#include <QLoggingCategory>
+#include <algorithm>
+
+using namespace SpotCheckConstants;
+
+namespace {
+
+Q_LOGGING_CATEGORY(logger, "trenddb.sessionrecords")
+
+// A record while it is put together from its slots.
+struct PartialRecord {
+    SessionRecordSlotHeader header;
+    std::vector<uchar> payload;
+};
+
+TrendDBSessionRecordFileHeader readFileHeader(ByteReader &file)
+{
+    TrendDBSessionRecordFileHeader header;
+    header.version = file.read<qint8>();
+    if (header.version != SESSION_RECORD_VERSION_01)
+        throw ParserError(ParseStatusEnum::SESSION_RECORD_VERSION_NOT_VALID,
+                          "unknown version of session records");
+    header.nextAvailableIndex = file.read<quint16>();
+    header.count = file.read<quint16>();
+    file.skip(SESSION_RECORDS_RESERVED_SIZE);
+    header.slotCount = static_cast<int>(file.remaining() / SESSION_RECORDS_SLOT_SIZE);
+    if (header.count > header.slotCount)
+        throw ShortDataError("fewer slots than the session records claim");
+    return header;
+}
+
+// Unlike samples and events, spot checks stay on the device's clock, as it reads where the device stands.
+qint64 checkTimeMS(const TavrekDevice &device, qint32 counterSeconds)
+{
+    const qint64 time = device.deviceTimeMS(counterSeconds);
+    if (device.timeZone == QLatin1String(GMT))
+        return time;
+    return time + timeZoneUtcOffsetMS(time, device.timeZone).value_or(0);
+}
+
+QString readLabel(const TavrekDevice &device, std::span<const uchar> bytes)
+{
+    if (!device.isPost1007())
+        return parseLabel(bytes);
+    return device.serialNumber.isEmpty() ? QString() : decryptLabel(device.serialNumber, bytes);
+}
+
+SessionRecordSlotHeader readRecordHeader(const TavrekDevice &device, ByteReader &slot)
+{
+    SessionRecordSlotHeader header;
+    header.key.eventInfoType = slot.read<quint32>();
+    header.key.tavrekKey = slot.read<quint32>();
+    header.timeStamp = checkTimeMS(device, slot.read<qint32>());
+    slot.skip(SPOT_CHECK_SLOT_RESERVE_SIZE);
+    header.label = readLabel(device, slot.readBytes(SPOT_CHECK_SLOT_LABEL_SIZE));
+    header.key.payloadVersion = slot.read<quint8>();
+    return header;
+}
+
+// Adds what the slot holds of a record; true when the record is complete with it.
+bool readSlot(const TavrekDevice &device, ByteReader slot, std::optional<PartialRecord> &record)
+{
+    const bool isContinuation = slot.read<quint8>() & SPOT_CHECK_SLOT_FLAG_CONTINUOUS;
+    if (!isContinuation)
+        record = PartialRecord{readRecordHeader(device, slot), {}};
+    if (!record)
+        return false; // the ring has written over the start of its oldest record
+    const int payloadLength = slot.read<quint8>();
+    const std::span<const uchar> part = slot.readBytes(slot.remaining());
+    record->payload.insert(record->payload.end(), part.begin(), part.end());
+    return payloadLength < SPOT_CHECK_SLOT_OVERSIZED_PAYLOAD_LEN;
+}
+
+void keepRecord(const PartialRecord &record, const ParseOptions &options,
+                const std::vector<CustomManualParameter> &manualParameters, TrendSBSessionRecordsVM &records)
+{
+    const SessionRecordKey &key = record.header.key;
+    const bool isSpotCheck = records.getOrCreateGroup(record.header) != nullptr;
+    const auto &enabled = options.enabledSpotChecks;
+    if (!isSpotCheck || key.payloadVersion != SPOTCHECK_PAYLOAD_VER ||
+        std::ranges::find(enabled, key.eventInfoType) == enabled.end())
+        return;
+    try {
+        if (const auto check = decodeSpotCheck(record.header, record.payload, manualParameters))
+            records.add(check);
+    } catch (const ShortDataError &error) {
+        // One damaged record must not cost the user the others.
+        qCWarning(logger, "Skipped a record of kind %s: %s", qUtf8Printable(makeHexKey(key.eventInfoType, 8)),
+                  error.what());
+    }
+}
+
+} // namespace
+
+void readSessionRecords(const TavrekDevice &device, const ParseOptions &options,
+                        const std::vector<CustomManualParameter> &manualParameters,
+                        TrendSBSessionRecordsVM &records)
+{
+    const QString path =
+        device.path + QLatin1Char('/') + QLatin1String(TrendDBConstants::FILE_NAME_SESSION_RECORDS);
+    if (!QFileInfo::exists(path))
+        return;
+    const QByteArray content = readBytesFromFile(path);
+    ByteReader file(content);
+    const TrendDBSessionRecordFileHeader header = readFileHeader(file);
+    header.printInfo();
+    if (device.timeZone != QLatin1String(GMT) && !timeZoneUtcOffsetMS(0, device.timeZone))
+        qCWarning(logger) << device.timeZone << "is not valid time zone. It will use current gmt time stamp";
+
+    std::optional<PartialRecord> record;
+    for (int i = 0; i < header.count; ++i) {
+        const int index = *header.getOrderIndex(i);
+        file.seek(SESSION_RECORDS_FILE_HEADER_SIZE + static_cast<size_t>(index) * SESSION_RECORDS_SLOT_SIZE);
+        const std::span<const uchar> slot = file.readBytes(SESSION_RECORDS_SLOT_SIZE);
+        qCDebug(logger, "slot flag : %d, current index: %d", slot[0] & SPOT_CHECK_SLOT_FLAG_CONTINUOUS,
+                index);
+        if (readSlot(device, ByteReader(slot), record)) {
+            keepRecord(*record, options, manualParameters, records);
+            record.reset();
+        }
+    }
+}

@@ -1,0 +1,346 @@
+#include "trenddb/SpotCheckPayloads.h"
+
+#include "foundation/ByteReader.h"
+#include "foundation/NumberText.h"
+#include "trend/catalogue/ValueTypes.h"
+
+#include <QLoggingCategory>
+#include <cmath>
+#include <limits>
+
+namespace {
+
+Q_LOGGING_CATEGORY(logger, "trenddb.spotchecks")
+
+constexpr double NO_VALUE = std::numeric_limits<double>::quiet_NaN();
+
+template <class Check> std::shared_ptr<Check> newCheck(const SessionRecordSlotHeader &record)
+{
+    auto check = std::make_shared<Check>();
+    check->header = record;
+    return check;
+}
+
+void addValue(ParamVM &param, Sample sample)
+{
+    param.dataList.push_back(sample);
+    param.hasInvalidPoints = false;
+    param.invalidDataPointList.clear();
+}
+
+void markInvalid(ParamVM &param)
+{
+    if (!param.dataList.empty())
+        return; // measured twice, and once with a value
+    param.hasInvalidPoints = true;
+    param.invalidDataPointList = {0};
+}
+
+QString labelLine(const SessionRecordSlotHeader &record, int line)
+{
+    return record.label.section(QLatin1Char('\n'), line, line);
+}
+
+// Vital signs
+
+void addVitalSignValue(ParamVM &param, qint64 time, ByteReader stored, const ValueType *type)
+{
+    if (!type)
+        return markInvalid(param);
+    // The early-warning score of an emergency is the letter E.
+    if (type->member == TrendDBDataTypeEnum::CHAR || type->member == TrendDBDataTypeEnum::STRING) {
+        param.textValue = stored.readText(1);
+        return addValue(param, {time, NO_VALUE});
+    }
+    const double value = readStoredNumber(stored, *type) / type->divisor;
+    if (!std::isfinite(value))
+        return markInvalid(param);
+    param.hasWholeValues = type->decimals == 0;
+    addValue(param, {time, getRoundedNum(value, type->decimals)});
+}
+
+void readVitalSign(VitalSignSessionVM &check, ByteReader &payload, bool isManualChannel,
+                   const std::vector<CustomManualParameter> &manualParameters)
+{
+    const int termCode = payload.read<quint16>();
+    const int unitCode = payload.read<quint16>();
+    const ByteReader stored(payload.readBytes(VitalSignsConstants::VITAL_SIGN_RESERVED_SIZE));
+    const int typeCode = payload.read<quint8>() & 0x0F; // the upper bits are not the type's
+
+    ParamVM *param = nullptr;
+    if (const VitalSignPair *pair = findVitalSignPair(termCode, unitCode))
+        param = getOrCreateVitalSignParam(check, *pair);
+    else if (isManualChannel)
+        param = getOrCreateManualParam(check, termCode, unitCode);
+    else
+        return;
+    for (const CustomManualParameter &manualParameter : manualParameters) {
+        if (manualParameter.identifier == idText(param->uuid))
+            param->customManualParam = manualParameter;
+    }
+    addVitalSignValue(*param, check.header.timeStamp, stored,
+                      findValueType(static_cast<TrendDBDataTypeEnum>(typeCode)));
+}
+
+std::shared_ptr<VitalSignSessionVM>
+decodeVitalSigns(const SessionRecordSlotHeader &record, ByteReader payload,
+                 const std::vector<CustomManualParameter> &manualParameters)
+{
+    const auto check = newCheck<VitalSignSessionVM>(record);
+    if (const QString clinician = labelLine(record, 0); !clinician.isEmpty())
+        check->clinicianLabel = clinician;
+    check->patientLabel = labelLine(record, 1);
+
+    payload.skip(1); // a flag without use
+    const int channelCount = payload.read<quint8>();
+    for (int i = 0; i < channelCount; ++i) {
+        payload.skip(VitalSignsConstants::VITAL_SIGN_LABEL_BYTES_SIZE); // the device's label
+        const QString channelLabel = payload.readText(VitalSignsConstants::VITAL_SIGN_LABEL_BYTES_SIZE);
+        const int paramCount = payload.read<quint8>();
+        for (int j = 0; j < paramCount; ++j)
+            readVitalSign(*check, payload, channelLabel == QLatin1String("Manual"), manualParameters);
+    }
+    return check;
+}
+
+// Total haemoglobin (Zorb)
+
+void addZorbValue(ZorbSpotCheckSessionVM &check, const ZorbItem &item, quint8 flag, quint32 stored)
+{
+    ParamVM &param = *getOrCreateZorbParam(check, item);
+    param.dataList.clear(); // of an item that comes twice the last one counts: its unit is the one shown
+    if (!ZorbSpotCheckHelper::isParameterValid(flag))
+        return markInvalid(param);
+    const double number = item.isSigned ? static_cast<qint32>(stored) : static_cast<double>(stored);
+    const double value = number / ZorbSpotCheckHelper::getDivisorFromFlag(flag);
+    param.hasWholeValues = param.numOfDecimalPoints == 0;
+    addValue(param, {check.header.timeStamp, getRoundedNum(value, param.numOfDecimalPoints)});
+}
+
+void setDemographics(ZorbSpotCheckSessionVM &check, quint32 stored)
+{
+    if (stored & 0b01)
+        check.demographic = {DemographicEnum::PREGNANT};
+    else if (stored & 0b10)
+        check.demographic = {DemographicEnum::KIDNEY_DISEASE};
+    check.gender = getByValue<GenderEnum>(stored >> ZorbSpotCheckConstants::GENDER_SHIFT);
+}
+
+void readZorbItem(ZorbSpotCheckSessionVM &check, ByteReader &payload)
+{
+    using namespace ZorbSpotCheckConstants;
+    const int id = payload.read<quint8>();
+    const quint8 flag = payload.read<quint8>();
+    const quint32 stored = payload.read<quint32>();
+    const quint32 divisor = ZorbSpotCheckHelper::getDivisorFromFlag(flag);
+    // Limits of agreement are pairs: a lower and an upper number.
+    const quint32 lower = stored & 0xFFFF;
+    const quint32 upper = stored >> 16;
+
+    if (const ZorbItem *item = findZorbItem(id)) {
+        addZorbValue(check, *item, flag, stored);
+    } else if (id == PARAM_ID_GENDER) {
+        setDemographics(check, stored);
+    } else if (id == PARAM_ID_SCORECARD_EXCEPTION) {
+        check.scoreCardExceptions = ZorbSpotCheckHelper::getScoreCardExceptionFromPayload(stored / divisor);
+    } else if (id == PARAM_ID_ZORB_LOA && ZorbSpotCheckHelper::isParameterValid(flag)) {
+        check.loaIncluded = true;
+        check.loa.lowerOffset = -static_cast<double>(lower) / divisor;
+        check.loa.upperOffset = static_cast<double>(upper) / divisor;
+    } else if (id == PARAM_ID_ZORB_RANGE && ZorbSpotCheckHelper::isParameterValid(flag)) {
+        check.loa.lowerRange = lower / divisor;
+        check.loa.upperRange = upper / divisor;
+    }
+}
+
+// Shows the Zorb value on a slider: the range in which it was validated, with a mark at each limit of
+// agreement. The items may come in any order, so this waits for all of them.
+void addLimitsOfAgreement(ZorbSpotCheckSessionVM &check)
+{
+    const ParamVM *zorb = check.findParam(ChannelConstants::CHANNEL_TANDEL_UUID, TandelConstants::ZORB_UUID);
+    if (!zorb || !check.loaIncluded)
+        return;
+    const int decimals = zorb->numOfDecimalPoints;
+    const double lowerOffset = getRoundedNum(*check.loa.lowerOffset, decimals);
+    const double upperOffset = getRoundedNum(*check.loa.upperOffset, decimals);
+    check.loa.lowerOffset = lowerOffset;
+    check.loa.upperOffset = upperOffset;
+    if (zorb->dataList.empty() || !check.loa.lowerRange)
+        return;
+
+    const double value = zorb->dataList.front().value;
+    const double lowest = *check.loa.lowerRange;
+    const double highest = *check.loa.upperRange;
+    const double lowerTick = getRoundedNum(value + lowerOffset, decimals);
+    const double upperTick = getRoundedNum(value + upperOffset, decimals);
+    check.showLoaToggle = value >= lowest && value <= highest;
+    check.showLoaTicks =
+        lowerTick >= lowest && lowerTick < highest && upperTick > lowest && upperTick <= highest;
+
+    auto &slider =
+        dynamic_cast<SliderParamVM &>(*getOrCreateTandelParam(check, TandelConstants::ZORB_LOA_UUID));
+    const std::optional<int> precision = decimals > 0 ? std::optional(decimals) : std::nullopt;
+    slider.smallestPossibleValue = lowest;
+    slider.largestPossibleValue = highest;
+    slider.sliderMin = lowest;
+    slider.sliderMax = highest;
+    slider.numOfDecimalPoints = decimals;
+    slider.hasWholeValues = zorb->hasWholeValues;
+    slider.dataIncrement = decimals > 0 ? 0.1 : 1;
+    slider.lowerTick = lowerTick;
+    slider.upperTick = upperTick;
+    slider.lowerTickLabel = formatNumber(lowerOffset, precision);
+    slider.upperTickLabel = QLatin1Char('+') + formatNumber(upperOffset, precision);
+    slider.dataList = zorb->dataList;
+}
+
+std::shared_ptr<ZorbSpotCheckSessionVM> decodeZorb(const SessionRecordSlotHeader &record, ByteReader payload)
+{
+    const auto check = newCheck<ZorbSpotCheckSessionVM>(record);
+    check->patientLabel = record.label;
+    check->duration = payload.read<quint16>();
+    const int itemCount = payload.read<quint8>();
+    qCDebug(logger, "Session Duration: %d, Session Item Count: %d", check->duration, itemCount);
+    for (int i = 0; i < itemCount; ++i)
+        readZorbItem(*check, payload);
+    addLimitsOfAgreement(*check);
+    return check;
+}
+
+// Newborn screening (CCHD)
+
+using enum CCHDScreenResultEnum;
+
+// A set of results as the device stores it: a bit for each.
+struct ScreenResults {
+    quint8 bits;
+
+    bool contains(CCHDScreenResultEnum result) const { return bits >> static_cast<int>(result) & 1; }
+};
+
+double readCCHDResult(ByteReader &payload)
+{
+    const auto stored = payload.read<quint16>();
+    return stored == CCHDSpotCheckConstants::INVALID_VALUE
+               ? NO_VALUE
+               : static_cast<double>(stored) / CCHDSpotCheckConstants::PARAMETER_DIVISOR;
+}
+
+void addCCHDResult(CCHDSpotCheckVM &check, int paramId, double value, bool hasFailed)
+{
+    ParamVM &param = *getOrCreateCCHDParam(check, paramId);
+    if (std::isnan(value))
+        markInvalid(param);
+    param.dataList.push_back({check.header.timeStamp, value});
+    if (hasFailed)
+        param.color = CCHDSpotCheckConstants::FAIL_RESULT_COLOR;
+}
+
+void readCCHDTrend(CCHDSpotCheckVM &check, int paramId, ByteReader &payload)
+{
+    ParamVM &param = *getOrCreateCCHDParam(check, paramId);
+    param.hasWholeValues = true;
+    for (const uchar sample : payload.readBytes(check.sampleCount)) {
+        if (sample == CCHDSpotCheckConstants::INVALID_SAMPLE_VALUE)
+            param.hasInvalidPoints = true;
+        else
+            param.addDataPoint(check.header.timeStamp, sample, SAMPLE_PERIOD_MS);
+    }
+}
+
+// The results with the thresholds that they were judged by. A saturation below the positive threshold decides
+// the screening, and no further result is told; otherwise it was the minimum threshold that counted.
+std::vector<CCHDSpotCheckVM::ScreenResult> toldResults(const CCHDSpotCheckVM &check, ScreenResults results,
+                                                       double preductalSpo2, double postductalSpo2)
+{
+    const int positiveThreshold = check.settingPositiveSpo2Threshold;
+    const bool isPreductalPositive = preductalSpo2 < positiveThreshold;
+    const bool isPostductalPositive = postductalSpo2 < positiveThreshold;
+    bool isDecided = false;
+    const auto spo2Threshold = [&](bool isPositive) {
+        isDecided = isPositive;
+        return QString::number(isPositive ? positiveThreshold : check.settingMinimumSpo2Threshold);
+    };
+
+    std::vector<CCHDSpotCheckVM::ScreenResult> told;
+    for (const CCHDScreenResultEnum result : list<CCHDScreenResultEnum>()) {
+        if (isDecided || !results.contains(result) || result == RESERVED)
+            continue;
+        QString threshold;
+        switch (result) {
+        case SPO2_DIFF_FAIL:
+            threshold = QString::number(check.settingMaximumSpo2Diff);
+            break;
+        case PRE_AND_POST_DUCTAL_SPO2_FAIL:
+            threshold = spo2Threshold(isPreductalPositive && isPostductalPositive);
+            break;
+        case POSTDUCTAL_SPO2_FAIL:
+            threshold = spo2Threshold(isPostductalPositive);
+            break;
+        case PREDUCTAL_SPO2_FAIL:
+            threshold = spo2Threshold(isPreductalPositive);
+            break;
+        default:
+            threshold = numberText(check.settingMinimumPiThreshold);
+        }
+        told.push_back({result, label(result).replace(QLatin1String("{0}"), threshold)});
+    }
+    return told;
+}
+
+std::shared_ptr<CCHDSpotCheckVM> decodeCCHD(const SessionRecordSlotHeader &record, ByteReader payload)
+{
+    using namespace CCHDSpotCheckConstants;
+    const auto check = newCheck<CCHDSpotCheckVM>(record);
+    check->motherLabel = labelLine(record, 0);
+    check->patientLabel = labelLine(record, 1);
+
+    const ScreenResults results{payload.read<quint8>()};
+    const double preductalSpo2 = readCCHDResult(payload);
+    const double postductalSpo2 = readCCHDResult(payload);
+    const double preductalPi = readCCHDResult(payload);
+    const double postductalPi = readCCHDResult(payload);
+    check->settingMaximumSpo2Diff = payload.read<quint8>();
+    check->settingMinimumSpo2Threshold = payload.read<quint8>() & 0x7F;
+    check->settingPositiveSpo2Threshold = payload.read<quint8>();
+    check->settingMinimumPiThreshold = payload.read<quint8>() / 10.0;
+    check->sensorEpromId = payload.read<quint64>();
+    check->sampleCount = payload.read<quint8>();
+    check->preductalCorrelationOffset = payload.read<quint8>();
+    check->preductalCorrelationWindowSize = payload.read<quint8>();
+    check->postductalCorrelationOffset = payload.read<quint8>();
+    check->postductalCorrelationWindowSize = payload.read<quint8>();
+
+    const bool haveBothFailed = results.contains(PRE_AND_POST_DUCTAL_SPO2_FAIL);
+    // Rounded before it is compared: 64.4 - 61.4 is a little more than 3 in binary.
+    const double difference = getRoundedNum(std::abs(preductalSpo2 - postductalSpo2), 2);
+    addCCHDResult(*check, PREDUCTAL_SPO2_UUID, preductalSpo2,
+                  haveBothFailed || results.contains(PREDUCTAL_SPO2_FAIL));
+    addCCHDResult(*check, POSTDUCTAL_SPO2_UUID, postductalSpo2,
+                  haveBothFailed || results.contains(POSTDUCTAL_SPO2_FAIL));
+    addCCHDResult(*check, PREDUCTAL_PI_UUID, preductalPi, results.contains(PREDUCTAL_PI_FAIL));
+    addCCHDResult(*check, POSTDUCTAL_PI_UUID, postductalPi, results.contains(POSTDUCTAL_PI_FAIL));
+    addCCHDResult(*check, SPO2_DIFFERENCE_UUID, difference, difference > check->settingMaximumSpo2Diff);
+    readCCHDTrend(*check, TREND_PREDUCTAL_SPO2_UUID, payload);
+    readCCHDTrend(*check, TREND_POSTDUCTAL_SPO2_UUID, payload);
+    check->screenResult = toldResults(*check, results, preductalSpo2, postductalSpo2);
+    return check;
+}
+
+} // namespace
+
+std::shared_ptr<const SpotCheckSessionVM>
+decodeSpotCheck(const SessionRecordSlotHeader &record, std::span<const uchar> payload,
+                const std::vector<CustomManualParameter> &manualParameters)
+{
+    switch (record.key.eventInfoType) {
+    case SpotCheckConstants::ZORB_SPOTCHECK_INFO_TYPE:
+        return decodeZorb(record, ByteReader(payload));
+    case SpotCheckConstants::CCHD_SPOTCHECK_INFO_TYPE:
+        return decodeCCHD(record, ByteReader(payload));
+    case SpotCheckConstants::VITAL_SIGN_SPOTCHECK_INFO_TYPE:
+        return decodeVitalSigns(record, ByteReader(payload), manualParameters);
+    default:
+        return nullptr;
+    }
+}

@@ -1,0 +1,241 @@
+#include "trenddb/SpotCheckPayloads.h"
+#include "foundation/ByteReader.h"
+#include "foundation/NumberText.h"
+#include "support/SessionRecordFile.h"
+
+#include <QtTest>
+#include <cmath>
+
+using namespace ChannelConstants;
+using namespace SpotCheckConstants;
+using namespace TandelConstants;
+using enum TrendDBDataTypeEnum;
+
+namespace {
+constexpr qint64 TIME = 1'600'000'000'000;
+
+template <class Check>
+std::shared_ptr<const Check> decode(quint32 infoType, const QByteArray &payload,
+                                    const std::vector<CustomManualParameter> &manualParameters = {})
+{
+    const SessionRecordSlotHeader record{{infoType, 0x10206000, SPOTCHECK_PAYLOAD_VER}, TIME, {}};
+    const std::span bytes(reinterpret_cast<const uchar *>(payload.constData()), size_t(payload.size()));
+    return std::dynamic_pointer_cast<const Check>(decodeSpotCheck(record, bytes, manualParameters));
+}
+
+// "--", or the one value of a parameter as screens write it.
+QString shown(const ParamVM *param)
+{
+    if (!param)
+        return QStringLiteral("absent");
+    if (param->hasInvalidPoints)
+        return QStringLiteral("--");
+    if (param->dataList.size() != 1 || param->dataList.front().ms != TIME)
+        return QStringLiteral("not one value at the time of the check");
+    const double value = param->dataList.front().value;
+    return param->textValue.value_or(param->hasWholeValues ? QString::number(value, 'f', 0)
+                                                           : numberText(value));
+}
+} // namespace
+
+class SpotCheckPayloadsTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void vitalSignIsScaledByItsType_data()
+    {
+        QTest::addColumn<QByteArray>("payload");
+        QTest::addColumn<QString>("value");
+        const auto score = [](TrendDBDataTypeEnum type, double stored) {
+            return vitalSignsPayload({{"EWS", {{61456, 512, stored, type}}}});
+        };
+        QTest::newRow("whole") << score(UINT16, 98) << "98";
+        QTest::newRow("negative") << score(INT8, -3) << "-3";
+        QTest::newRow("tenths") << score(UFIXED32_10, 375) << "37.5";
+        QTest::newRow("thousandths") << score(UFIXED32_1000, 1234) << "1.234";
+        QTest::newRow("real, tie to even") << score(FLOAT, 36.5) << "36";
+        QTest::newRow("real without a value") << score(FLOAT, std::nan("")) << "--";
+        QTest::newRow("character") << score(CHAR, 'E') << "E";
+        QTest::newRow("not measured") << score(ERROR, 0) << "--";
+        QTest::newRow("measured at the second try")
+            << vitalSignsPayload({{"EWS", {{61456, 512, 0, ERROR}, {61456, 512, 3}, {61456, 512, 0, ERROR}}}})
+            << "3";
+    }
+    void vitalSignIsScaledByItsType()
+    {
+        QFETCH(QByteArray, payload);
+        const auto check = decode<VitalSignSessionVM>(VITAL_SIGN_SPOTCHECK_INFO_TYPE, payload);
+        QTEST(shown(check->findParam(CHANNEL_EWS_UUID, EwsConstants::SCORE_UUID)), "value");
+    }
+
+    void manualParametersComeFromTheManualChannel()
+    {
+        const std::vector<StoredVitalSign> signs{{65281, 0, 2}, {19384, 544, 97}};
+        const CustomManualParameter pain{.name = QStringLiteral("Pain Score"),
+                                         .shortName = {},
+                                         .identifier = QStringLiteral("65281"),
+                                         .unit = {},
+                                         .device = {},
+                                         .valueToLabelMap = {}};
+        const auto check = decode<VitalSignSessionVM>(VITAL_SIGN_SPOTCHECK_INFO_TYPE,
+                                                      vitalSignsPayload({{"Manual", signs}}), {pain});
+        const ParamVM *manual = check->findParam(CHANNEL_CUSTOM_UUID, 65281);
+        QCOMPARE(shown(manual), QStringLiteral("2"));
+        QCOMPARE(manual->customManualParam.value().name, pain.name);
+        const ParamVM *spo2 = check->findParam(CHANNEL_TANDEL_UUID, SPO2_UUID);
+        QCOMPARE(shown(spo2), QStringLiteral("97"));
+        QVERIFY(!spo2->customManualParam);
+
+        const auto measured = decode<VitalSignSessionVM>(VITAL_SIGN_SPOTCHECK_INFO_TYPE,
+                                                         vitalSignsPayload({{"Tandel", signs}}), {pain});
+        QVERIFY(!measured->findParam(CHANNEL_CUSTOM_UUID, 65281));
+        QCOMPARE(shown(measured->findParam(CHANNEL_TANDEL_UUID, SPO2_UUID)), QStringLiteral("97"));
+    }
+
+    void zorbItems()
+    {
+        // PR invalid, interference -0.25, Zorb first in g/L and then in mmol/L, an item from the future.
+        const auto check = decode<ZorbSpotCheckSessionVM>(ZORB_SPOTCHECK_INFO_TYPE,
+                                                          zorbPayload(75, {{1, 9750, 0b100},
+                                                                           {2, 6100, 0b101},
+                                                                           {12, quint32(-25), 0b100},
+                                                                           {9, 131},
+                                                                           {8, 815, 0b100},
+                                                                           {18, 2 << 16 | 0b11},
+                                                                           {21, 163880, 0b010},
+                                                                           {99, 1}}));
+        const auto value = [&check](int id) { return shown(check->findParam(CHANNEL_TANDEL_UUID, id)); };
+        QCOMPARE(check->duration, 75);
+        QCOMPARE(value(SPO2_UUID), QStringLiteral("98")); // a tie, to even
+        QCOMPARE(value(PR_UUID), QStringLiteral("--"));
+        QCOMPARE(value(INTERFERENCE_UUID), QStringLiteral("-0.25"));
+        QCOMPARE(value(ZORB_UUID), QStringLiteral("8.2"));
+        QCOMPARE(value(ZORB_LOA_UUID), QStringLiteral("absent"));
+        QCOMPARE(check->gender, std::optional(GenderEnum::FEMALE));
+        QVERIFY(check->hasPregnancy() && !check->hasKidneyDisease());
+        using enum ZorbScoreCardExceptionEnum;
+        QCOMPARE(check->scoreCardExceptions,
+                 (std::vector<ZorbScoreCardExceptionEnum>{INVALID_ZORB, OUT_OF_VALID_RANGE}));
+    }
+
+    void limitsOfAgreementNeedARangeAndAValue_data()
+    {
+        QTest::addColumn<QByteArray>("payload");
+        QTest::addColumn<QString>("ticks");
+        QTest::addColumn<bool>("showToggle");
+        QTest::addColumn<bool>("showTicks");
+        const auto add = [](const char *name, const std::vector<StoredZorbItem> &items, const char *ticks,
+                            bool showToggle = true, bool showTicks = true) {
+            QTest::newRow(name) << zorbPayload(60, items) << ticks << showToggle << showTicks;
+        };
+        const StoredZorbItem offsets{22, 12 << 16 | 10, 0b010}; // -1.0 and +1.2
+        const StoredZorbItem range{23, 170 << 16 | 60, 0b010};  // 6 to 17
+        add("in range", {offsets, range, {7, 131, 0b010}}, "12.1 (-1.0), 14.3 (+1.2)");
+        add("mark outside", {{7, 160, 0b010}, offsets, range}, "15.0 (-1.0), 17.2 (+1.2)", true, false);
+        add("value outside", {{7, 50, 0b010}, offsets, range}, "4.0 (-1.0), 6.2 (+1.2)", false, false);
+        add("whole numbers", {{9, 131}, {22, 12 << 16 | 10}, {23, 170 << 16 | 60}},
+            "121.0 (-10), 143.0 (+12)");
+        add("no range", {{7, 131, 0b010}, offsets, {23, 0, 0b011}}, "");
+        add("no value", {offsets, range, {7, 131, 0b011}}, "");
+    }
+    void limitsOfAgreementNeedARangeAndAValue()
+    {
+        QFETCH(QByteArray, payload);
+        const auto check = decode<ZorbSpotCheckSessionVM>(ZORB_SPOTCHECK_INFO_TYPE, payload);
+        const auto *slider =
+            dynamic_cast<const SliderParamVM *>(check->findParam(CHANNEL_TANDEL_UUID, ZORB_LOA_UUID));
+        const QString ticks = !slider ? QString()
+                                      : QStringLiteral("%1 (%2), %3 (%4)")
+                                            .arg(numberText(*slider->lowerTick), slider->lowerTickLabel,
+                                                 numberText(*slider->upperTick), slider->upperTickLabel);
+        QTEST(ticks, "ticks");
+        QTEST(check->showLoaToggle, "showToggle");
+        QTEST(check->showLoaTicks, "showTicks");
+        QVERIFY(check->loaIncluded);
+    }
+
+    void screeningTellsWhatDecidedIt_data()
+    {
+        QTest::addColumn<int>("results");
+        QTest::addColumn<int>("preductalSpo2");
+        QTest::addColumn<int>("postductalSpo2");
+        QTest::addColumn<QString>("told");
+        const QString passed = QStringLiteral("Protocol criteria met");
+        QTest::newRow("passed") << 0x80 << 980 << 970 << passed;
+        QTest::newRow("below the positive threshold") << 0x88 << 880 << 970 << "Preductal SpO₂ % < 90";
+        QTest::newRow("below the minimum alone") << 0x88 << 940 << 970 << "Preductal SpO₂ % < 95, " + passed;
+        QTest::newRow("both, one of them far below")
+            << 0x06 << 880 << 940 << "Preductal and Postductal SpO₂ % < 95, Postductal SpO₂ % < 95";
+        QTest::newRow("both far below") << 0x06 << 880 << 870 << "Preductal and Postductal SpO₂ % < 90";
+        QTest::newRow("difference and Pi, one bit reserved")
+            << 0x71 << 980 << 900 << "SpO₂ difference > 3 , Postductal Pi < 0.7, Preductal Pi < 0.7";
+    }
+    void screeningTellsWhatDecidedIt()
+    {
+        QFETCH(int, results);
+        QFETCH(int, preductalSpo2);
+        QFETCH(int, postductalSpo2);
+        const auto check = decode<CCHDSpotCheckVM>(CCHD_SPOTCHECK_INFO_TYPE,
+                                                   cchdPayload({.results = quint8(results),
+                                                                .preductalSpo2 = quint16(preductalSpo2),
+                                                                .postductalSpo2 = quint16(postductalSpo2)}));
+        QStringList told;
+        for (const auto &result : check->screenResult)
+            told << result.label;
+        QTEST(told.join(QStringLiteral(", ")), "told");
+    }
+
+    void screeningMarksWhatFailed()
+    {
+        using namespace CCHDSpotCheckConstants;
+        const auto text = [](const CCHDSpotCheckVM &check, int channel, int id) {
+            const ParamVM *param = check.findParam(channel, id);
+            return shown(param) + (param->color == FAIL_RESULT_COLOR ? QStringLiteral("!") : QString());
+        };
+        // In binary, 64.4 - 61.4 is a little more than the allowed 3.
+        const auto check = decode<CCHDSpotCheckVM>(
+            CCHD_SPOTCHECK_INFO_TYPE, cchdPayload({.results = 0x28,
+                                                   .preductalSpo2 = 644,
+                                                   .postductalSpo2 = 614,
+                                                   .preductalPi = 65535,
+                                                   .preductalTrend = QByteArray("\x60\xFF\x61", 3),
+                                                   .postductalTrend = QByteArray("\x5F\x5E\x5D", 3)}));
+        QCOMPARE(text(*check, CHANNEL_RIGHT_HAND_UUID, PREDUCTAL_SPO2_UUID), QStringLiteral("64.4!"));
+        QCOMPARE(text(*check, CHANNEL_FOOT_UUID, POSTDUCTAL_SPO2_UUID), QStringLiteral("61.4"));
+        QCOMPARE(text(*check, CHANNEL_RIGHT_HAND_UUID, PREDUCTAL_PI_UUID), QStringLiteral("--!"));
+        QCOMPARE(text(*check, CHANNEL_FOOT_UUID, POSTDUCTAL_PI_UUID), QStringLiteral("1.5"));
+        QCOMPARE(text(*check, CHANNEL_SPO2_DIFFERENCE_UUID, SPO2_DIFFERENCE_UUID), QStringLiteral("3.0"));
+
+        const ParamVM *trend = check->findParam(CHANNEL_RIGHT_HAND_UUID, TREND_PREDUCTAL_SPO2_UUID);
+        QVERIFY(trend->hasInvalidPoints);
+        QCOMPARE(trend->dataList.size(), size_t(2));
+        QCOMPARE(trend->dataList[1].ms, TIME + 2000);
+        QCOMPARE(trend->dataList[1].value, 97.0);
+        QCOMPARE(check->findParam(CHANNEL_FOOT_UUID, TREND_POSTDUCTAL_SPO2_UUID)->dataList.size(), size_t(3));
+        QCOMPARE(check->postductalCorrelationWindowSize, 6);
+    }
+
+    void shortPayloadsAreRefused_data()
+    {
+        QTest::addColumn<quint32>("infoType");
+        QTest::addColumn<QByteArray>("payload");
+        QTest::newRow("vital signs") << VITAL_SIGN_SPOTCHECK_INFO_TYPE
+                                     << vitalSignsPayload({{"Tandel", {{18458, 2720, 61}}}});
+        QTest::newRow("total haemoglobin") << ZORB_SPOTCHECK_INFO_TYPE << zorbPayload(60, {{1, 97}, {2, 61}});
+        QTest::newRow("screening") << CCHD_SPOTCHECK_INFO_TYPE
+                                   << cchdPayload({.preductalTrend = "ab", .postductalTrend = "cd"});
+    }
+    void shortPayloadsAreRefused()
+    {
+        QFETCH(quint32, infoType);
+        QFETCH(QByteArray, payload);
+        QVERIFY(decode<SpotCheckSessionVM>(infoType, payload));
+        while (!payload.isEmpty()) {
+            payload.chop(1);
+            QVERIFY_EXCEPTION_THROWN(decode<SpotCheckSessionVM>(infoType, payload), ShortDataError);
+        }
+    }
+};
+
+QTEST_APPLESS_MAIN(SpotCheckPayloadsTest)
+#include "SpotCheckPayloadsTest.moc"
