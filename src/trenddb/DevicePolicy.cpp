@@ -35,7 +35,8 @@ CustomManualParameter parseParameter(const QJsonObject &entry)
                                     .unit = fieldText(entry, "unit"),
                                     .device = fieldText(entry, "device"),
                                     .valueToLabelMap = {}};
-    for (const QJsonValue &choice : entry[QLatin1String("parameterValues")].toArray()) {
+    const QJsonArray choices = entry[QLatin1String("parameterValues")].toArray();
+    for (const QJsonValue &choice : choices) {
         const QJsonValue value = choice[QLatin1String("value")];
         const QJsonValue label = choice[QLatin1String("label")];
         if (!value.isUndefined() && !label.isUndefined())
@@ -54,7 +55,8 @@ DevicePolicy readDevicePolicy(const QString &policyFilePath)
         return {QLatin1String(UNKNOWN_SCHEMA_VERSION), {}};
     }
     DevicePolicy policy{QLatin1String(SCHEMA_VERSION_1001), {}};
-    for (const QJsonValue &entry : content[QLatin1String(CUSTOM_MANUAL_PARAMETERS_KEY)].toArray()) {
+    const QJsonArray entries = content[QLatin1String(CUSTOM_MANUAL_PARAMETERS_KEY)].toArray();
+    for (const QJsonValue &entry : entries) {
         if (!entry.isObject()) {
             qCCritical(logger, "Unable to get custom manual parameters");
             break;
