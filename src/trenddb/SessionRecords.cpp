@@ -25,7 +25,7 @@ struct PartialRecord {
 TrendDBSessionRecordFileHeader readFileHeader(ByteReader &file)
 {
     TrendDBSessionRecordFileHeader header;
-    header.version = file.read<qint8>();
+    header.version = file.read<quint8>();
     if (header.version != SESSION_RECORD_VERSION_01)
         throw ParserError(ParseStatusEnum::SESSION_RECORD_VERSION_NOT_VALID,
                           "unknown version of session records");
@@ -90,8 +90,7 @@ void keepRecord(const PartialRecord &record, const ParseOptions &options,
         std::ranges::find(enabled, key.eventInfoType) == enabled.end())
         return;
     try {
-        if (const auto check = decodeSpotCheck(record.header, record.payload, manualParameters))
-            records.add(check);
+        records.add(decodeSpotCheck(record.header, record.payload, manualParameters));
     } catch (const ShortDataError &error) {
         // One damaged record must not cost the user the others.
         qCWarning(logger, "Skipped a record of kind %s: %s", qUtf8Printable(makeHexKey(key.eventInfoType, 8)),

@@ -5,8 +5,10 @@
 #include "trend/catalogue/ValueTypes.h"
 
 #include <QLoggingCategory>
+#include <algorithm>
 #include <cmath>
 #include <limits>
+#include <utility>
 
 namespace {
 
@@ -86,7 +88,7 @@ std::shared_ptr<VitalSignSessionVM>
 decodeVitalSigns(const SessionRecordSlotHeader &record, ByteReader payload,
                  const std::vector<CustomManualParameter> &manualParameters)
 {
-    const auto check = newCheck<VitalSignSessionVM>(record);
+    auto check = newCheck<VitalSignSessionVM>(record);
     if (const QString clinician = labelLine(record, 0); !clinician.isEmpty())
         check->clinicianLabel = clinician;
     check->patientLabel = labelLine(record, 1);
@@ -130,8 +132,8 @@ void readZorbItem(ZorbSpotCheckSessionVM &check, ByteReader &payload)
 {
     using namespace ZorbSpotCheckConstants;
     const int id = payload.read<quint8>();
-    const quint8 flag = payload.read<quint8>();
-    const quint32 stored = payload.read<quint32>();
+    const auto flag = payload.read<quint8>();
+    const auto stored = payload.read<quint32>();
     const quint32 divisor = ZorbSpotCheckHelper::getDivisorFromFlag(flag);
     // Limits of agreement are pairs: a lower and an upper number.
     const quint32 lower = stored & 0xFFFF;
@@ -196,7 +198,7 @@ void addLimitsOfAgreement(ZorbSpotCheckSessionVM &check)
 
 std::shared_ptr<ZorbSpotCheckSessionVM> decodeZorb(const SessionRecordSlotHeader &record, ByteReader payload)
 {
-    const auto check = newCheck<ZorbSpotCheckSessionVM>(record);
+    auto check = newCheck<ZorbSpotCheckSessionVM>(record);
     check->patientLabel = record.label;
     check->duration = payload.read<quint16>();
     const int itemCount = payload.read<quint8>();
@@ -291,7 +293,7 @@ std::vector<CCHDSpotCheckVM::ScreenResult> toldResults(const CCHDSpotCheckVM &ch
 std::shared_ptr<CCHDSpotCheckVM> decodeCCHD(const SessionRecordSlotHeader &record, ByteReader payload)
 {
     using namespace CCHDSpotCheckConstants;
-    const auto check = newCheck<CCHDSpotCheckVM>(record);
+    auto check = newCheck<CCHDSpotCheckVM>(record);
     check->motherLabel = labelLine(record, 0);
     check->patientLabel = labelLine(record, 1);
 
@@ -327,20 +329,142 @@ std::shared_ptr<CCHDSpotCheckVM> decodeCCHD(const SessionRecordSlotHeader &recor
     return check;
 }
 
+// Saturation against a target band (Zazudav)
+
+// A limit that is switched off stands as 0, in hundredths as less than 1.
+std::optional<int> readLimit(ByteReader &payload)
+{
+    const int limit = payload.read<quint8>();
+    return limit == 0 ? std::nullopt : std::optional(limit);
+}
+
+std::optional<double> readPiLimit(ByteReader &payload)
+{
+    const double limit = payload.read<qint16>() / 100.0;
+    return std::abs(limit) < 1 ? std::nullopt : std::optional(limit);
+}
+
+void readPathwaySamples(PathwaySpotCheckVM &check, ByteReader &payload)
+{
+    ParamVM &spo2 = *getOrCreateTandelParam(check, TandelConstants::SPO2_UUID);
+    ParamVM &pr = *getOrCreateTandelParam(check, TandelConstants::PR_UUID);
+    for (int sec = 0; sec + DEFAULT_SAMPLING_RATE_SEC <= check.durationSec;
+         sec += DEFAULT_SAMPLING_RATE_SEC) {
+        for (ParamVM *param : {&spo2, &pr}) {
+            const int stored = payload.read<quint8>();
+            param->addDataPoint(check.header.timeStamp, stored == 255 ? NO_VALUE : stored, SAMPLE_PERIOD_MS);
+        }
+    }
+    spo2.hasWholeValues = pr.hasWholeValues = true;
+    check.spo2Stats = createParamStats(spo2.dataList, spo2.numOfDecimalPoints, true);
+    check.prStats = createParamStats(pr.dataList, pr.numOfDecimalPoints, true);
+}
+
+// How far a saturation lies inside each edge of the target band; negative: outside.
+struct BandDistances {
+    double aboveMin;
+    double belowMax;
+
+    bool isOutside() const { return aboveMin < 0 || belowMax < 0; }
+};
+
+std::optional<BandDistances> bandDistances(const PathwaySpotCheckVM &check, Sample sample)
+{
+    const auto band = check.funcSpo2TargetLine(sample.ms - check.header.timeStamp);
+    if (!band)
+        return std::nullopt;
+    return BandDistances{sample.value - band->targetMin.value, band->targetMax.value - sample.value};
+}
+
+// Adds the points where the saturation crosses the edges of the band on its way from one sample to the next.
+void addCrossings(PathwaySpotCheckVM &check, Sample from, Sample to)
+{
+    std::vector<Sample> &points = check.Spo2RangeIntersectionPoints;
+    const auto before = bandDistances(check, from);
+    const auto after = bandDistances(check, to);
+    if (!before && after->isOutside())
+        points.push_back(to); // the band begins here
+    if (!before)
+        return;
+    for (const auto edge : {&BandDistances::aboveMin, &BandDistances::belowMax}) {
+        const double start = (*before).*edge;
+        const double end = (*after).*edge;
+        if ((start < 0) == (end < 0))
+            continue;
+        const double share = start / (start - end);
+        points.push_back({from.ms + std::llround(share * static_cast<double>(to.ms - from.ms)),
+                          from.value + share * (to.value - from.value)});
+    }
+}
+
+void compareWithTargets(PathwaySpotCheckVM &check)
+{
+    std::optional<Sample> last;
+    bool wasOut = false;
+    qint64 outSince = 0;
+    for (const Sample &sample : check.spo2ParamVM()->dataList) {
+        if (std::isnan(sample.value))
+            continue;
+        const std::optional<Sample> previous = std::exchange(last, sample);
+        const int minute = PathwaySpotCheckVM::getCurrMinuteTarget(sample.ms, check.header.timeStamp);
+        const auto slopes = check.getTargetRangeSlopes(minute);
+        if (!slopes || !slopes->isValid())
+            continue;
+
+        const bool isOut = bandDistances(check, sample)->isOutside();
+        if (isOut)
+            check.Spo2MinuteTargets.at(minute).timeOutOfRangeSec += DEFAULT_SAMPLING_RATE_SEC;
+        if (isOut && !wasOut)
+            outSince = sample.ms;
+        if (!isOut && wasOut)
+            check.Spo2OutOfRangeTimes.push_back({outSince, sample.ms});
+        wasOut = isOut;
+        if (previous)
+            addCrossings(check, *previous, sample);
+    }
+    std::ranges::stable_sort(check.Spo2RangeIntersectionPoints, {}, &Sample::ms);
+}
+
+std::shared_ptr<PathwaySpotCheckVM> decodePathway(const SessionRecordSlotHeader &record, ByteReader payload)
+{
+    auto check = newCheck<PathwaySpotCheckVM>(record);
+    check->patientLabel = record.label;
+    check->durationSec = payload.read<quint16>();
+    check->Spo2HighLimit = readLimit(payload);
+    check->Spo2LowLimit = payload.read<quint8>();
+    check->Spo2RapidDesatLimit = readLimit(payload);
+    check->Spo2AlarmDelay = payload.read<quint8>();
+    for (int minute = 1; minute <= PathwaySpotCheckConstants::SPO2_NUM_TARGETS; ++minute) {
+        const double targetMax = payload.read<quint8>();
+        const double targetMin = payload.read<quint8>();
+        check->Spo2MinuteTargets[minute] = {record.timeStamp + minute * qint64(60'000), targetMin, targetMax};
+    }
+    check->PrHighLimit = payload.read<quint8>();
+    check->PrLowLimit = payload.read<quint8>();
+    check->PrThresholdLowLimit = payload.read<quint8>();
+    check->PrThresholdCriticalLimit = payload.read<quint8>();
+    check->PiHighLimit = readPiLimit(payload);
+    check->PiLowLimit = readPiLimit(payload);
+    readPathwaySamples(*check, payload);
+    compareWithTargets(*check);
+    return check;
+}
+
 } // namespace
 
 std::shared_ptr<const SpotCheckSessionVM>
 decodeSpotCheck(const SessionRecordSlotHeader &record, std::span<const uchar> payload,
                 const std::vector<CustomManualParameter> &manualParameters)
 {
-    switch (record.key.eventInfoType) {
-    case SpotCheckConstants::ZORB_SPOTCHECK_INFO_TYPE:
+    switch (*spotCheckType(record.key.eventInfoType)) {
+    case SpotCheckTypeEnum::Zorb:
         return decodeZorb(record, ByteReader(payload));
-    case SpotCheckConstants::CCHD_SPOTCHECK_INFO_TYPE:
+    case SpotCheckTypeEnum::CCHD:
         return decodeCCHD(record, ByteReader(payload));
-    case SpotCheckConstants::VITAL_SIGN_SPOTCHECK_INFO_TYPE:
+    case SpotCheckTypeEnum::VitalSign:
         return decodeVitalSigns(record, ByteReader(payload), manualParameters);
-    default:
-        return nullptr;
+    case SpotCheckTypeEnum::Zazudav:
+        return decodePathway(record, ByteReader(payload));
     }
+    return nullptr;
 }

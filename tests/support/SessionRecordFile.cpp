@@ -112,3 +112,23 @@ QByteArray cchdPayload(const StoredScreening &screening)
     payload.bytes += screening.preductalTrend + screening.postductalTrend;
     return payload.bytes;
 }
+
+QByteArray zazudavPayload(const StoredZazudav &check)
+{
+    ByteWriter payload;
+    const auto putBytes = [&payload](std::initializer_list<int> numbers) {
+        for (const int number : numbers)
+            payload.put(static_cast<quint8>(number));
+    };
+    payload.put(static_cast<quint16>(check.samples.size() * 2));
+    putBytes({0, 85, 10, 15}); // saturation: no high limit, low, rapid desaturation, alarm delay
+    for (size_t i = 0; i < PathwaySpotCheckConstants::SPO2_NUM_TARGETS; ++i) {
+        const auto [lowest, highest] = i < check.targets.size() ? check.targets[i] : std::pair(0, 0);
+        putBytes({highest, lowest});
+    }
+    putBytes({180, 60, 100, 80}); // pulse: high, low and its two thresholds
+    payload.put(check.piHighLimit).put(check.piLowLimit);
+    for (const auto &[spo2, pulse] : check.samples)
+        putBytes({spo2, pulse});
+    return payload.bytes;
+}

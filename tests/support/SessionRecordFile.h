@@ -61,3 +61,11 @@ struct StoredScreening {
     QByteArray postductalTrend{};
 };
 QByteArray cchdPayload(const StoredScreening &screening);
+
+struct StoredZazudav {
+    std::vector<std::pair<int, int>> targets; // lowest and highest saturation from minute 1 on
+    std::vector<std::pair<int, int>> samples; // saturation and pulse every 2 s; 255: no value
+    qint16 piHighLimit = 0;                   // hundredths
+    qint16 piLowLimit = 0;
+};
+QByteArray zazudavPayload(const StoredZazudav &check);

@@ -215,6 +215,44 @@ private slots:
         QCOMPARE(check->postductalCorrelationWindowSize, 6);
     }
 
+    void zazudavIsComparedWithItsTargets()
+    {
+        // Nothing counts in the first minute. Then the band rises from 88 to 92 by 2 in a minute.
+        StoredZazudav stored{.targets = {{88, 92}, {90, 94}},
+                             .samples = std::vector(30, std::pair(80, 120)),
+                             .piHighLimit = 50,
+                             .piLowLimit = 150};
+        for (const int spo2 : {85, 90, 255, 95, 85, 90})
+            stored.samples.emplace_back(spo2, 150);
+        const auto check = decode<PathwaySpotCheckVM>(PATHWAY_SPOTCHECK_INFO_TYPE, zazudavPayload(stored));
+
+        QCOMPARE(check->durationSec, 72);
+        QVERIFY(!check->PiHighLimit && !check->Spo2HighLimit);
+        QCOMPARE(check->PiLowLimit, std::optional(1.5));
+        QCOMPARE(check->spo2Stats.lowestValueStr(), QStringLiteral("80"));
+        QCOMPARE(check->spo2Stats.meanValue, (30 * 80 + 85 + 90 + 95 + 85 + 90) / 35.0);
+        QCOMPARE(check->prStats.meanValue, 125.0);
+        QCOMPARE(check->Spo2MinuteTargets.at(1).timeOutOfRangeSec, 6);
+
+        QStringList outOfRange;
+        for (const TimeRange &range : check->Spo2OutOfRangeTimes)
+            outOfRange << QStringLiteral("%1-%2")
+                              .arg((range.startMs - TIME) / 1000)
+                              .arg((range.endMs - TIME) / 1000);
+        QCOMPARE(outOfRange.join(QLatin1Char(' ')), QStringLiteral("60-62 66-70"));
+
+        // The first point is where the band begins; the others lie on one of its edges.
+        const std::vector<Sample> &crossings = check->Spo2RangeIntersectionPoints;
+        QCOMPARE(crossings.size(), size_t(6));
+        QCOMPARE(crossings[0].ms, TIME + 60'000);
+        for (size_t i = 1; i < crossings.size(); ++i) {
+            const auto band = check->funcSpo2TargetLine(crossings[i].ms - TIME);
+            const double value = crossings[i].value;
+            QVERIFY(std::min(std::abs(value - band->targetMin.value),
+                             std::abs(value - band->targetMax.value)) < 0.01);
+        }
+    }
+
     void shortPayloadsAreRefused_data()
     {
         QTest::addColumn<quint32>("infoType");
@@ -224,6 +262,8 @@ private slots:
         QTest::newRow("total haemoglobin") << ZORB_SPOTCHECK_INFO_TYPE << zorbPayload(60, {{1, 97}, {2, 61}});
         QTest::newRow("screening") << CCHD_SPOTCHECK_INFO_TYPE
                                    << cchdPayload({.preductalTrend = "ab", .postductalTrend = "cd"});
+        QTest::newRow("Zazudav") << PATHWAY_SPOTCHECK_INFO_TYPE
+                                 << zazudavPayload({.targets = {}, .samples = {{97, 120}}});
     }
     void shortPayloadsAreRefused()
     {
