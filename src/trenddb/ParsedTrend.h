@@ -44,8 +44,8 @@ struct ParsedTrend {
     std::vector<TrendSBSessionVM> allTrendDBSessionsList; // of all devices
     TrendSBSessionRecordsVM sessionRecords;
 
-    // Tavrek only: what the devices say of their channels, by channel key, and their names for info types.
     TrendDBInfo trendDBInfo; // of the device whose directory was read last
+    // Tavrek only: what the devices say of their channels, by channel key, and their names for info types.
     std::map<quint32, TrendDBChannelVM> trendDBChannelMap;
     std::map<quint32, QString> infoTypeMap;
 };
