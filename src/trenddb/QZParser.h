@@ -4,9 +4,8 @@
 #include "trend/DownloadInfo.h"
 #include "trenddb/TrendImport.h"
 
-// Writes the summary that readQZInfo() returns beside the dump. Throws ParserError, and other exceptions
-// where no status fits.
+// Writes the summary for readQZInfo(), too. Throws ParserError, and other exceptions where no status fits.
 ParsedTrend parseQZTrend(const QString &folder, const TrendDataVM &download);
 
-// Throws ParserError while the dump was never parsed.
+// From the summary; without a usable one from the dump. Throws ParserError.
 TrendDBInfo readQZInfo(const QString &folder);

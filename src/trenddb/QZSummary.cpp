@@ -1,0 +1,87 @@
+#include "trenddb/QZSummary.h"
+
+#include "foundation/RecordFile.h"
+#include "trend/catalogue/TrendFiles.h"
+#include "trenddb/QZFormat.h"
+
+#include <QCborArray>
+#include <limits>
+
+namespace {
+
+// The fields that are read back. The others follow from them.
+const QString FIRST_SAMPLE = QStringLiteral("startDateMilliSec");
+const QString LAST_SAMPLE = QStringLiteral("lastCaptureDateMilliSec");
+const QString VALID_SAMPLES = QStringLiteral("totalOnlineSampleCount");
+const QString SAMPLE_RATE = QStringLiteral("sampleRateMS");
+
+QString summaryFile(const QString &folder)
+{
+    return folder + QLatin1Char('/') + QLatin1String(TrendDBConstants::QZ_TREND_INFO_FILE_NAME);
+}
+
+} // namespace
+
+std::optional<TrendDBInfo> summarizeQZTrend(qint64 firstMS, qint64 lastMS, int sampleRateSec,
+                                            qint64 validSamples)
+{
+    const qint64 sampleCount = (lastMS - firstMS) / 1000 / sampleRateSec + 1;
+    if (lastMS < firstMS || validSamples > sampleCount || sampleCount > std::numeric_limits<qint32>::max())
+        return std::nullopt;
+    TrendDBInfo info;
+    info.trendVersion = TrendHeader::REVISION_4;
+    info.lastCaptureDateMilliSec = lastMS;
+    info.currentOnlineSampleCount = static_cast<qint32>(validSamples);
+    info.totalOnlineSampleCount = static_cast<qint32>(validSamples);
+    info.totalOnlineAndOfflineSampleCount = static_cast<qint32>(sampleCount);
+    info.numOfChannels = 2; // Tandel and temperature
+    info.startDateMilliSec = firstMS;
+    info.totalDurationSec = sampleRateSec * (sampleCount - 1);
+    info.sampleRateMS = sampleRateSec * 1000;
+    TrendSBSessionVM &session = info.trendDbSessionList.emplace_back();
+    session.isOn = true;
+    session.numOfRecords = info.totalOnlineAndOfflineSampleCount;
+    session.samplingRateSec = sampleRateSec;
+    session.startTimeMS = firstMS;
+    return info;
+}
+
+void writeQZSummary(const QString &folder, const TrendDBInfo &info)
+{
+    QCborArray sessions;
+    for (const TrendSBSessionVM &session : info.trendDbSessionList) {
+        sessions.append(QCborMap{{QStringLiteral("isOn"), session.isOn},
+                                 {QStringLiteral("numOfRecords"), session.numOfRecords},
+                                 {QStringLiteral("samplingRateSec"), session.samplingRateSec},
+                                 {QStringLiteral("startTimeMS"), session.startTimeMS}});
+    }
+    writeRecordFile(
+        summaryFile(folder),
+        {{QStringLiteral("trendVersion"), info.trendVersion},
+         {QStringLiteral("writeIndex"), info.writeIndex},
+         {QStringLiteral("timeIndex"), info.timeIndex},
+         {LAST_SAMPLE, info.lastCaptureDateMilliSec},
+         {QStringLiteral("lastCaptureDateMicroSec"), info.lastCaptureDateMilliSec * 1000},
+         {QStringLiteral("currentOnlineSampleCount"), info.currentOnlineSampleCount},
+         {VALID_SAMPLES, info.totalOnlineSampleCount},
+         {QStringLiteral("totalOnlineAndOfflineSampleCount"), info.totalOnlineAndOfflineSampleCount},
+         {QStringLiteral("numOfChannels"), info.numOfChannels},
+         {QStringLiteral("totalDurationSec"), info.totalDurationSec},
+         {FIRST_SAMPLE, info.startDateMilliSec},
+         {QStringLiteral("eventStartDateMilliSec"), 0},
+         {QStringLiteral("trendDbSessionList"), sessions},
+         {SAMPLE_RATE, info.sampleRateMS}});
+}
+
+std::optional<TrendDBInfo> readQZSummary(const QString &folder)
+{
+    constexpr qint64 MAX_MS = std::numeric_limits<qint64>::max() / 1000;
+    const QCborMap fields = readRecordFile(summaryFile(folder)).fields;
+    const auto firstMS = integerField(fields, FIRST_SAMPLE, 0, MAX_MS);
+    const auto lastMS = integerField(fields, LAST_SAMPLE, 0, MAX_MS);
+    const auto validSamples = integerField(fields, VALID_SAMPLES, 0, MAX_MS);
+    const auto rateMS = integerField(fields, SAMPLE_RATE, 1000, std::numeric_limits<quint16>::max() * 1000LL);
+    if (!firstMS || !lastMS || !validSamples || !rateMS)
+        return std::nullopt;
+    return summarizeQZTrend(*firstMS, *lastMS, static_cast<int>(*rateMS / 1000), *validSamples);
+}

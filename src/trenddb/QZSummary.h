@@ -1,0 +1,13 @@
+// A QZ trend in numbers. It lies in trend_info.pkl beside the dump, so that a list of imports need not read
+// the dumps themselves.
+#pragma once
+
+#include "trenddb/ParsedTrend.h"
+
+// Absent when the numbers contradict each other.
+std::optional<TrendDBInfo> summarizeQZTrend(qint64 firstMS, qint64 lastMS, int sampleRateSec,
+                                            qint64 validSamples);
+
+// Both throw FileError.
+void writeQZSummary(const QString &folder, const TrendDBInfo &info);
+std::optional<TrendDBInfo> readQZSummary(const QString &folder); // absent when there is none that makes sense
