@@ -57,8 +57,9 @@ void addVitalSignValue(ParamVM &param, qint64 time, ByteReader stored, const Val
     const double value = readStoredNumber(stored, *type) / type->divisor;
     if (!std::isfinite(value))
         return markInvalid(param);
-    param.hasWholeValues = type->decimals == 0;
-    addValue(param, {time, getRoundedNum(value, type->decimals)});
+    const int decimals = type->storedAs == StoredAs::REAL ? param.numOfDecimalPoints : type->decimals;
+    param.hasWholeValues = decimals == 0;
+    addValue(param, {time, getRoundedNum(value, decimals)});
 }
 
 void readVitalSign(VitalSignSessionVM &check, ByteReader &payload, bool isManualChannel,

@@ -70,7 +70,7 @@ private slots:
 
     void manualParametersComeFromTheManualChannel()
     {
-        const std::vector<StoredVitalSign> signs{{65281, 0, 2}, {19384, 544, 97}};
+        const std::vector<StoredVitalSign> signs{{65281, 0, 2}, {19384, 544, 97}, {19272, 6048, 36.6, FLOAT}};
         const CustomManualParameter pain{.name = QStringLiteral("Pain Score"),
                                          .shortName = {},
                                          .identifier = QStringLiteral("65281"),
@@ -85,6 +85,8 @@ private slots:
         const ParamVM *spo2 = check->findParam(CHANNEL_TANDEL_UUID, SPO2_UUID);
         QCOMPARE(shown(spo2), QStringLiteral("97"));
         QVERIFY(!spo2->customManualParam);
+        QCOMPARE(shown(check->findParam(CHANNEL_TEMP_UUID, TemperatureConstants::TEMP_UUID)),
+                 QStringLiteral("36.6"));
 
         const auto measured = decode<VitalSignSessionVM>(VITAL_SIGN_SPOTCHECK_INFO_TYPE,
                                                          vitalSignsPayload({{"Tandel", signs}}), {pain});
