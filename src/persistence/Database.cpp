@@ -89,6 +89,12 @@ void DatabaseManager::rollBack() noexcept
     }
 }
 
+void Sql::requireEnd(const QSqlQuery &query)
+{
+    if (query.lastError().isValid())
+        throw DatabaseError(query.lastError().databaseText());
+}
+
 QVariant Sql::fromDate(QDate date)
 {
     return QString(date.toString(Qt::ISODate) + QLatin1String(" 00:00:00.000000"));

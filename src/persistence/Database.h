@@ -65,6 +65,9 @@ namespace Sql {
 template <class T> struct IsOptional : std::false_type {};
 template <class T> struct IsOptional<std::optional<T>> : std::true_type {};
 
+// After the last row: a damaged page ends the rows early, and would pass for fewer of them.
+void requireEnd(const QSqlQuery &query);
+
 QVariant fromDate(QDate date);
 std::optional<QDate> toDate(const QVariant &value);
 
@@ -140,6 +143,7 @@ std::vector<Row> DatabaseManager::getItems(const QString &condition, const QVari
     std::vector<Row> rows;
     while (query.next())
         rows.push_back(Sql::readRow<Row>(query));
+    Sql::requireEnd(query);
     return rows;
 }
 
