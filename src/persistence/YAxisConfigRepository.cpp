@@ -1,0 +1,119 @@
+#include "persistence/YAxisConfigRepository.h"
+
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
+#include "trend/catalogue/RegOxCatalogue.h"
+
+#include <array>
+#include <cmath>
+#include <span>
+
+using namespace ChannelConstants;
+
+namespace TandelConstants {
+static constexpr int CHARTED[] = {SORRIT_UUID,
+                                  SPO2_UUID,
+                                  PR_UUID,
+                                  RR_UUID,
+                                  GRELL_UUID,
+                                  BRENN_UUID,
+                                  ZORB_UUID,
+                                  DARNT_UUID,
+                                  ULVO_UUID,
+                                  ULVOR_UUID,
+                                  QUEL_UUID,
+                                  PI_UUID,
+                                  SIGNAL_STABILITY_UUID,
+                                  INTERFERENCE_UUID,
+                                  SENSOR_PLACEMENT_UUID};
+}
+namespace CapnographyConstants {
+static constexpr int CHARTED[] = {ETCO2_UUID, FICO2_UUID, CAPNO_RR_UUID, ETN2O_UUID, FIN2O_UUID, ETAA1_UUID,
+                                  ETAA2_UUID, FIAA2_UUID, ETO2_UUID,     FIO2_UUID,  MAC_UUID,   ETENF_UUID,
+                                  FIENF_UUID, ETDES_UUID, FIDES_UUID,    ETHAL_UUID, FIHAL_UUID, ETISO_UUID,
+                                  FIISO_UUID, ETSEV_UUID, FISEV_UUID};
+}
+
+namespace {
+
+constexpr int TEMPERATURE[] = {TemperatureConstants::TEMP_UUID};
+constexpr int EWS[] = {EwsConstants::SCORE_UUID};
+
+constexpr auto REGOX = [] {
+    using enum RegOxKind;
+    constexpr RegOxKind KINDS[] = {RSO2, SPO2, PR, PI, RSO2_BASELINE_DELTA, SPO2_RSO2_DELTA};
+    std::array<int, std::size(KINDS) * std::size(RegOxConstants::SENSORS)> params{};
+    auto next = params.begin();
+    for (const RegOxKind kind : KINDS) {
+        for (const RegOxSensorSpec &sensor : RegOxConstants::SENSORS)
+            *next++ = regOxParamUUID(kind, sensor.number);
+    }
+    return params;
+}();
+
+struct ChartedChannel {
+    int uuid;
+    std::span<const int> params = {}; // empty: all that the channel has
+};
+constexpr ChartedChannel CHARTED_CHANNELS[] = {
+    {CHANNEL_TANDEL_UUID, TandelConstants::CHARTED},
+    {CHANNEL_CAPNOGRAPHY_UUID, CapnographyConstants::CHARTED},
+    {CHANNEL_NIBP_UUID},
+    {CHANNEL_NIBPTEMP_UUID},
+    {CHANNEL_TEMP_UUID, TEMPERATURE},
+    {CHANNEL_REGOX_UUID, REGOX},
+    {CHANNEL_NUVEX_UUID},
+    {CHANNEL_EWS_UUID, EWS},
+};
+
+} // namespace
+
+std::vector<YAxisConfigs> getInitialYAxisConfigs()
+{
+    std::vector<YAxisConfigs> configs;
+    const auto add = [&](int channelUUID, const ParamSpec &spec) {
+        configs.push_back({0, channelUUID, spec.uuid, spec.smallestPossibleValue, spec.largestPossibleValue});
+    };
+    for (const ChartedChannel &channel : CHARTED_CHANNELS) {
+        for (const int uuid : channel.params)
+            add(channel.uuid, *findSpec(channel.uuid, uuid));
+        if (channel.params.empty()) {
+            for (const ParamSpec &spec : channelParams(channel.uuid))
+                add(channel.uuid, spec);
+        }
+    }
+    return configs;
+}
+
+std::optional<YAxisConfigs> YAxisConfigRepository::getYAxisConfig(int channelUUID, int parameterUUID)
+{
+    return m_database.getFirstItem<YAxisConfigs>(QStringLiteral("channel_uuid = ? AND parameter_uuid = ?"),
+                                                 {channelUUID, parameterUUID});
+}
+
+bool YAxisConfigRepository::updateYAxisConfig(int channelUUID, int parameterUUID, double minY, double maxY)
+{
+    if (!std::isfinite(minY) || !std::isfinite(maxY))
+        return false;
+    try {
+        YAxisConfigs config = getYAxisConfig(channelUUID, parameterUUID)
+                                  .value_or(YAxisConfigs{0, channelUUID, parameterUUID, 0, 0});
+        config.current_min_value = minY;
+        config.current_max_value = maxY;
+        if (config.config_id == 0)
+            m_database.createNewItem(config);
+        else
+            m_database.updateItem(config);
+        return true;
+    } catch (const DatabaseError &) { // told in the log by the database
+        return false;
+    }
+}
+
+void YAxisConfigRepository::addYAxisConfigs(std::vector<YAxisConfigs> configs)
+{
+    m_database.transaction([&] {
+        for (YAxisConfigs &config : configs)
+            m_database.createNewItem(config);
+    });
+}
