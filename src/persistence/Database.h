@@ -42,6 +42,9 @@ public:
     // An id of 0 is assigned by the database and set in the row.
     template <class Row> void createNewItem(Row &row);
     template <class Row> void updateItem(const Row &row);
+    // `change` alters the row as it is stored now, so that nobody writes back what he read long ago. False
+    // when there is no such row.
+    template <class Row, class Change> bool updateItem(qint64 id, const Change &change);
     // The number of rows deleted. What depends on them is deleted by the caller.
     template <class Row> int deleteRows(const QString &condition, const QVariantList &values = {});
 
@@ -196,6 +199,16 @@ template <class Row> void DatabaseManager::updateItem(const Row &row)
                 .arg(QLatin1String(Table<Row>::name), assignments.join(QLatin1String(", ")),
                      Sql::primaryKey<Row>()),
             values);
+}
+
+template <class Row, class Change> bool DatabaseManager::updateItem(qint64 id, const Change &change)
+{
+    std::optional<Row> row = getItemFromPrimaryKey<Row>(id);
+    if (!row)
+        return false;
+    change(*row);
+    updateItem(*row);
+    return true;
 }
 
 template <class Row> int DatabaseManager::deleteRows(const QString &condition, const QVariantList &values)
