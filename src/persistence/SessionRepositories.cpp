@@ -1,0 +1,380 @@
+#include "persistence/SessionRepositories.h"
+
+#include "persistence/PatientRepository.h"
+
+#include <span>
+#include <unordered_map>
+#include <variant>
+
+namespace {
+
+// What lists hold, in the order that sessions keep where their sort key is the same.
+constexpr char OF_IMPORT[] = "session.import_id = ? AND session.isVisible ORDER BY session.rowid";
+constexpr char OF_PATIENT[] = "session.patient_id = ? AND session.isVisible "
+                              "ORDER BY session.start_date_milliseconds, session.rowid";
+// Of one type, or of any when that is NULL.
+constexpr char CHECKS_OF_IMPORT[] = "session.import_id = ? AND session.type IS ifnull(?, session.type) "
+                                    "ORDER BY session.rowid";
+constexpr char CHECKS_OF_IMPORT_WITH_PATIENT[] =
+    "session.import_id = ? AND session.type IS ifnull(?, session.type) "
+    "AND patient.patient_id IS NOT NULL ORDER BY session.rowid";
+constexpr char CHECKS_OF_IMPORT_WITHOUT_PATIENT[] =
+    "session.import_id = ? AND session.type IS ifnull(?, session.type) "
+    "AND patient.patient_id IS NULL ORDER BY session.rowid";
+constexpr char CHECKS_OF_PATIENT[] = "session.patient_id = ? AND session.type IS ifnull(?, session.type) "
+                                     "ORDER BY session.spot_check_time_milliseconds, session.rowid";
+
+constexpr int EVERYTHING = std::numeric_limits<int>::max();
+
+using SortKey = std::variant<qint64, QString>;
+
+SortKey number(const QVariant &value)
+{
+    return value.toLongLong();
+}
+
+SortKey localDate(const QVariant &ms)
+{
+    return QDateTime::fromMSecsSinceEpoch(ms.toLongLong()).date().toJulianDay();
+}
+
+SortKey localTime(const QVariant &ms)
+{
+    return qint64{QDateTime::fromMSecsSinceEpoch(ms.toLongLong()).time().msecsSinceStartOfDay()};
+}
+
+SortKey lowerCase(const QVariant &text)
+{
+    return text.toString().toLower();
+}
+
+struct SortRule {
+    const char *column;
+    SortKey (*key)(const QVariant &value);
+};
+constexpr SortRule AS_STORED{"0", number};
+
+SortRule sortRule(ContinuousSessionFilterRole role)
+{
+    switch (role) {
+    case ContinuousSessionFilterRole::StartDateTime:
+        return {"session.start_date_milliseconds", number};
+    case ContinuousSessionFilterRole::StartDate:
+        return {"session.start_date_milliseconds", localDate};
+    case ContinuousSessionFilterRole::StartTime:
+        return {"session.start_date_milliseconds", localTime};
+    case ContinuousSessionFilterRole::Duration:
+        return {"session.duration_sec", number};
+    case ContinuousSessionFilterRole::Comments:
+        return {"session.comment", lowerCase};
+    case ContinuousSessionFilterRole::PatientLabel:
+        return {"patient.label", lowerCase};
+    }
+    return AS_STORED;
+}
+
+SortRule sortRule(SpotCheckSessionFilterRole role)
+{
+    switch (role) {
+    case SpotCheckSessionFilterRole::SpotCheckStartTime:
+        return {"session.spot_check_time_milliseconds", number};
+    case SpotCheckSessionFilterRole::SpotCheckPatientLabel:
+        return {"patient.label", lowerCase};
+    case SpotCheckSessionFilterRole::SpotCheckId:
+    case SpotCheckSessionFilterRole::SpotCheckEndTime:
+        break;
+    }
+    return AS_STORED;
+}
+
+template <class Row>
+QSqlQuery select(DatabaseManager &database, const QString &columns, const QString &condition,
+                 const QVariantList &values)
+{
+    return database.execute(QStringLiteral("SELECT %1 FROM %2 AS session LEFT JOIN patient "
+                                           "ON patient.patient_id = session.patient_id WHERE %3")
+                                .arg(columns, QLatin1String(Table<Row>::name), condition),
+                            values);
+}
+
+template <class Row>
+std::vector<qint64> sortedIds(DatabaseManager &database, const char *condition, const QVariantList &values,
+                              SortRule rule, OrderRole order)
+{
+    struct Entry {
+        qint64 id;
+        SortKey key;
+    };
+    std::vector<Entry> entries;
+    QSqlQuery query = select<Row>(
+        database, QStringLiteral("session.%1, %2").arg(Sql::primaryKey<Row>(), QLatin1String(rule.column)),
+        QLatin1String(condition), values);
+    while (query.next())
+        entries.push_back({query.value(0).toLongLong(), rule.key(query.value(1))});
+
+    std::stable_sort(entries.begin(), entries.end(), [&](const Entry &a, const Entry &b) {
+        return order == OrderRole::Ascending ? a.key < b.key : b.key < a.key;
+    });
+    std::vector<qint64> ids;
+    ids.reserve(entries.size());
+    for (const Entry &entry : entries)
+        ids.push_back(entry.id);
+    return ids;
+}
+
+// In the order of the ids, without those that are not stored.
+template <class Row>
+std::vector<WithPatient<Row>> getSessions(DatabaseManager &database, std::span<const qint64> ids)
+{
+    constexpr size_t IDS_PER_STATEMENT = 200; // every build of SQLite takes as many values
+    constexpr int SESSION_COLUMNS = std::tuple_size_v<decltype(Table<Row>::columns)>;
+    const QString columns = Sql::columnList<Row>(QStringLiteral("session.")) + QLatin1String(", ") +
+                            Sql::columnList<PatientVM>(QStringLiteral("patient."));
+
+    std::unordered_map<qint64, WithPatient<Row>> found;
+    for (size_t first = 0; first < ids.size(); first += IDS_PER_STATEMENT) {
+        QStringList places;
+        QVariantList values;
+        for (const qint64 id : ids.subspan(first, std::min(IDS_PER_STATEMENT, ids.size() - first))) {
+            places += QStringLiteral("?");
+            values += id;
+        }
+        QSqlQuery query = select<Row>(
+            database, columns,
+            QStringLiteral("session.%1 IN (%2)").arg(Sql::primaryKey<Row>(), places.join(QLatin1Char(','))),
+            values);
+        while (query.next()) {
+            WithPatient<Row> session{Sql::readRow<Row>(query), {}};
+            if (!query.isNull(SESSION_COLUMNS))
+                session.patient = Sql::readRow<PatientVM>(query, SESSION_COLUMNS);
+            found.emplace(query.value(0).toLongLong(), std::move(session));
+        }
+    }
+
+    std::vector<WithPatient<Row>> sessions;
+    sessions.reserve(found.size());
+    for (const qint64 id : ids) {
+        if (auto session = found.extract(id))
+            sessions.push_back(std::move(session.mapped()));
+    }
+    return sessions;
+}
+
+template <class Row> std::optional<WithPatient<Row>> getSession(DatabaseManager &database, qint64 id)
+{
+    std::vector<WithPatient<Row>> sessions = getSessions<Row>(database, std::array{id});
+    return sessions.empty() ? std::nullopt : std::optional(std::move(sessions.front()));
+}
+
+template <class Row>
+Page<WithPatient<Row>> getPage(DatabaseManager &database, const std::vector<qint64> &ids, int fromIndex,
+                               int amount)
+{
+    const auto total = static_cast<qint64>(ids.size());
+    const qint64 end = qint64{fromIndex} + amount;
+    const qint64 first = std::clamp<qint64>(fromIndex, 0, total);
+    const qint64 last = std::clamp<qint64>(end, first, total);
+    const std::span shown = std::span(ids).subspan(first, last - first);
+    return {getSessions<Row>(database, shown), total >= end, total};
+}
+
+// Patients lose them from their figures.
+template <class Row> void deleteSessions(DatabaseManager &database, const QString &condition, qint64 id)
+{
+    std::vector<qint64> patientIds;
+    QSqlQuery patients = database.execute(
+        QStringLiteral("SELECT DISTINCT patient_id FROM %1 WHERE patient_id IS NOT NULL AND %2")
+            .arg(QLatin1String(Table<Row>::name), condition),
+        {id});
+    while (patients.next())
+        patientIds.push_back(patients.value(0).toLongLong());
+
+    database.deleteRows<Row>(condition, {id});
+    for (const qint64 patientId : patientIds)
+        PatientRepository(database).updateSessionFigures(patientId);
+}
+
+void deleteContinuousSessions(DatabaseManager &database, const QString &condition, qint64 id)
+{
+    const QString ofSessions =
+        QStringLiteral("continuous_session_id IN "
+                       "(SELECT continuous_session_id FROM continuous_session WHERE %1)")
+            .arg(condition);
+    database.deleteRows<ModificationVM>(ofSessions, {id});
+    database.deleteRows<ManualEventVM>(ofSessions, {id});
+    database.deleteRows<RegOxConfigVM>(ofSessions, {id});
+    deleteSessions<ContinousSessionVM>(database, condition, id);
+}
+
+} // namespace
+
+ContinousSessionVM ContinuousSessionRepository::createContinuousSession(ContinousSessionVM session)
+{
+    m_database.createNewItem(session);
+    return session;
+}
+
+bool ContinuousSessionRepository::updateContinuousSession(
+    qint64 sessionId, const std::function<void(ContinousSessionVM &)> &change)
+{
+    return m_database.updateItem<ContinousSessionVM>(sessionId, change);
+}
+
+std::optional<ContinuousSession> ContinuousSessionRepository::getContinuousSession(qint64 sessionId)
+{
+    return getSession<ContinousSessionVM>(m_database, sessionId);
+}
+
+std::vector<ContinuousSession>
+ContinuousSessionRepository::getContinuousSessions(const std::vector<qint64> &sessionIds)
+{
+    return getSessions<ContinousSessionVM>(m_database, sessionIds);
+}
+
+void ContinuousSessionRepository::deleteContinuousSession(qint64 sessionId)
+{
+    m_database.transaction([&] {
+        deleteContinuousSessions(m_database, QStringLiteral("continuous_session_id = ?"), sessionId);
+    });
+}
+
+void ContinuousSessionRepository::deleteContinuousSessionsFromImport(qint64 importId)
+{
+    m_database.transaction([&] {
+        const QString sessions =
+            QStringLiteral("(SELECT continuous_session_id FROM continuous_session WHERE import_id = ?)");
+        m_database.deleteRows<CombinedSession>(
+            QStringLiteral("combined_session_id IN %1 OR continuous_session_id IN %1").arg(sessions),
+            {importId, importId});
+        deleteContinuousSessions(m_database, QStringLiteral("import_id = ?"), importId);
+    });
+}
+
+std::vector<ContinuousSession> ContinuousSessionRepository::getAllContinuousSessionsFromImport(
+    qint64 importId, ContinuousSessionFilterRole filterRole, OrderRole orderRole)
+{
+    return fetchContinuousSessionDataFromImport(importId, 0, EVERYTHING, filterRole, orderRole).rows;
+}
+
+std::vector<ContinuousSession> ContinuousSessionRepository::getAllContinuousSessionsFromPatient(
+    qint64 patientId, ContinuousSessionFilterRole filterRole, OrderRole orderRole)
+{
+    return fetchContinuousSessionDataFromPatient(patientId, 0, EVERYTHING, filterRole, orderRole).rows;
+}
+
+Page<ContinuousSession> ContinuousSessionRepository::fetchContinuousSessionDataFromImport(
+    qint64 importId, int fromIndex, int amount, ContinuousSessionFilterRole filterRole, OrderRole orderRole)
+{
+    const std::vector<qint64> ids =
+        sortedIds<ContinousSessionVM>(m_database, OF_IMPORT, {importId}, sortRule(filterRole), orderRole);
+    return getPage<ContinousSessionVM>(m_database, ids, fromIndex, amount);
+}
+
+Page<ContinuousSession> ContinuousSessionRepository::fetchContinuousSessionDataFromPatient(
+    qint64 patientId, int fromIndex, int amount, ContinuousSessionFilterRole filterRole, OrderRole orderRole)
+{
+    const std::vector<qint64> ids =
+        sortedIds<ContinousSessionVM>(m_database, OF_PATIENT, {patientId}, sortRule(filterRole), orderRole);
+    return getPage<ContinousSessionVM>(m_database, ids, fromIndex, amount);
+}
+
+void SpotCheckSessionRepository::createSpotCheckSession(SpotCheckVM session)
+{
+    m_database.createNewItem(session);
+}
+
+bool SpotCheckSessionRepository::updateSpotCheckSession(qint64 sessionId,
+                                                        const std::function<void(SpotCheckVM &)> &change)
+{
+    return m_database.updateItem<SpotCheckVM>(sessionId, change);
+}
+
+std::optional<SpotCheckSession> SpotCheckSessionRepository::getSpotCheckSession(qint64 sessionId)
+{
+    return getSession<SpotCheckVM>(m_database, sessionId);
+}
+
+std::vector<SpotCheckSession>
+SpotCheckSessionRepository::getSpotCheckSessions(const std::vector<qint64> &sessionIds)
+{
+    return getSessions<SpotCheckVM>(m_database, sessionIds);
+}
+
+void SpotCheckSessionRepository::deleteSpotCheckSession(qint64 sessionId)
+{
+    m_database.transaction(
+        [&] { deleteSessions<SpotCheckVM>(m_database, QStringLiteral("spot_check_id = ?"), sessionId); });
+}
+
+void SpotCheckSessionRepository::deleteSpotCheckSessionsFromImport(qint64 importId)
+{
+    m_database.transaction(
+        [&] { deleteSessions<SpotCheckVM>(m_database, QStringLiteral("import_id = ?"), importId); });
+}
+
+std::vector<SpotCheckSession> SpotCheckSessionRepository::getAllSpotCheckSessionsFromImport(
+    qint64 importId, SpotCheckSessionFilterRole filterRole, OrderRole orderRole)
+{
+    return getSpotCheckSessions(sortedIds<SpotCheckVM>(m_database, CHECKS_OF_IMPORT, {importId, QVariant()},
+                                                       sortRule(filterRole), orderRole));
+}
+
+std::vector<SpotCheckSession> SpotCheckSessionRepository::getAllSpotCheckSessionsWithPatient(
+    qint64 patientId, SpotCheckSessionFilterRole filterRole, OrderRole orderRole,
+    std::optional<SpotCheckTypeEnum> type)
+{
+    return fetchSpotCheckSessionDataFromPatient(patientId, 0, EVERYTHING, filterRole, orderRole, type).rows;
+}
+
+Page<SpotCheckSession> SpotCheckSessionRepository::fetchSpotCheckSessionDataFromImport(
+    qint64 importId, int fromIndex, int amount, SpotCheckSessionFilterRole filterRole, OrderRole orderRole,
+    std::optional<SpotCheckTypeEnum> type, bool groupByAssociatedPatient)
+{
+    const QVariantList values{importId, Sql::fromValue(type)};
+    std::vector<qint64> ids;
+    if (groupByAssociatedPatient) {
+        ids = sortedIds<SpotCheckVM>(m_database, CHECKS_OF_IMPORT_WITH_PATIENT, values, sortRule(filterRole),
+                                     orderRole);
+        const std::vector<qint64> others =
+            sortedIds<SpotCheckVM>(m_database, CHECKS_OF_IMPORT_WITHOUT_PATIENT, values,
+                                   sortRule(SpotCheckSessionFilterRole::SpotCheckStartTime), orderRole);
+        ids.insert(ids.end(), others.begin(), others.end());
+    } else {
+        ids = sortedIds<SpotCheckVM>(m_database, CHECKS_OF_IMPORT, values, AS_STORED, orderRole);
+    }
+    return getPage<SpotCheckVM>(m_database, ids, fromIndex, amount);
+}
+
+Page<SpotCheckSession> SpotCheckSessionRepository::fetchSpotCheckSessionDataFromPatient(
+    qint64 patientId, int fromIndex, int amount, SpotCheckSessionFilterRole filterRole, OrderRole orderRole,
+    std::optional<SpotCheckTypeEnum> type)
+{
+    const std::vector<qint64> ids = sortedIds<SpotCheckVM>(
+        m_database, CHECKS_OF_PATIENT, {patientId, Sql::fromValue(type)}, sortRule(filterRole), orderRole);
+    return getPage<SpotCheckVM>(m_database, ids, fromIndex, amount);
+}
+
+void CombinedSessionRepository::createCombinedSession(qint64 combinedSessionId,
+                                                      const std::vector<qint64> &sessionIds)
+{
+    m_database.transaction([&] {
+        for (const qint64 sessionId : sessionIds) {
+            CombinedSession link{combinedSessionId, sessionId};
+            m_database.createNewItem(link);
+        }
+    });
+}
+
+std::vector<qint64> CombinedSessionRepository::getOriginalSessionIds(qint64 combinedSessionId)
+{
+    std::vector<qint64> ids;
+    for (const CombinedSession &link :
+         m_database.getItems<CombinedSession>(QStringLiteral("combined_session_id = ?"), {combinedSessionId}))
+        ids.push_back(link.continuous_session_id);
+    return ids;
+}
+
+void CombinedSessionRepository::deleteCombinedSession(qint64 combinedSessionId)
+{
+    m_database.deleteRows<CombinedSession>(QStringLiteral("combined_session_id = ?"), {combinedSessionId});
+}
