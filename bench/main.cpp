@@ -1,11 +1,11 @@
 // Prints how fast and how small the hot paths are, each beside a bare loop over the same data in the same
 // run.
+#include "Bench.h"
 #include "trend/ChannelDataMap.h"
 #include "trend/Trimming.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/TrendFiles.h"
 
-#include <chrono>
 #include <cstdio>
 #include <malloc.h>
 
@@ -21,25 +21,6 @@ size_t allocatedBytes()
 {
     const struct mallinfo2 info = mallinfo2();
     return info.uordblks + info.hblkhd;
-}
-
-// The best of several runs, in milliseconds.
-template <class Work> double measure(Work work)
-{
-    using Clock = std::chrono::steady_clock;
-    auto best = Clock::duration::max();
-    for (int run = 0; run < 15; ++run) {
-        const auto start = Clock::now();
-        work();
-        best = std::min(best, Clock::now() - start);
-    }
-    return std::chrono::duration<double, std::milli>(best).count();
-}
-
-void print(const char *what, double measured, double bare, const char *unit, double allowed)
-{
-    std::printf("%-44s %8.1f %s, bare %8.1f %s: %.2f times (%.1f allowed)\n", what, measured, unit, bare,
-                unit, measured / bare, allowed);
 }
 
 // 96 hours of 40 parameters, filled as a parser fills them.
@@ -100,4 +81,6 @@ int main()
     const double sampleBytes = static_cast<double>(params.size()) * SAMPLES * 16;
     print("Memory of a loaded trend", static_cast<double>(trendBytes) / MEGABYTE, sampleBytes / MEGABYTE,
           "MB", 1.2);
+
+    benchLibrary();
 }
