@@ -133,6 +133,7 @@ template <class Row, class Value> struct Column {
     Value Row::*member;
     const char *sqlType;
 };
+template <class Row, class Value> Column(const char *, Value Row::*, const char *) -> Column<Row, Value>;
 
 // `columns` begin with the primary key; `constraint` closes the table's definition.
 template <class Row> struct Table;
