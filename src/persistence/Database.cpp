@@ -1,8 +1,10 @@
 #include "persistence/Database.h"
 
 #include "foundation/FileHelper.h"
+#include "persistence/Indexes.h"
 #include "persistence/SchemaUpgrades.h"
 #include "persistence/SettingsErrors.h"
+#include "persistence/YAxisConfigRepository.h"
 
 #include <QFileInfo>
 #include <QLoggingCategory>
@@ -27,16 +29,61 @@ DatabaseManager::~DatabaseManager()
 
 bool DatabaseManager::initDB()
 {
-    const bool isNew = !QFileInfo::exists(m_path);
+    const bool isNew = !QFileInfo::exists(m_path) && createFile();
+    try {
+        open(m_path);
+        upgradeDatabaseSchema(*this);
+        verifyDatabaseSchemaVersion(*this);
+        createIndexes(*this);
+    } catch (...) {
+        closeConnection();
+        throw;
+    }
+    return isNew;
+}
+
+// The file gets its name when it is complete. One that was left half made would pass for an existing database
+// and never receive its first rows. False when another process made it meanwhile.
+bool DatabaseManager::createFile()
+{
+    qCInfo(logger, "Creating fresh database");
+    // What a lost file of this name left behind: SQLite would write it into the new one.
+    for (const char *leftover : {"-journal", "-wal"})
+        QFile::remove(m_path + QLatin1String(leftover));
+    const QString draft = m_path + QLatin1Char('.') + QUuid::createUuid().toString(QUuid::WithoutBraces);
+    try {
+        open(draft);
+        transaction([this] {
+            upgradeDatabaseSchema(*this);
+            DatabaseInfoVM info;
+            createNewItem(info);
+            YAxisConfigRepository(*this).addDefaultYAxisConfigs();
+        });
+        closeConnection();
+    } catch (...) {
+        closeConnection();
+        QFile::remove(draft);
+        throw;
+    }
+    if (QFile::rename(draft, m_path))
+        return true;
+    QFile::remove(draft);
+    if (!QFileInfo::exists(m_path))
+        throw DatabaseError(QStringLiteral("The database file cannot be created"));
+    return false;
+}
+
+void DatabaseManager::open(const QString &path)
+{
     m_connection = QUuid::createUuid().toString();
     {
         QSqlDatabase file = QSqlDatabase::addDatabase(QStringLiteral("QSQLITE"), m_connection);
-        file.setDatabaseName(m_path);
+        file.setDatabaseName(path);
         if (!file.open())
             throw DatabaseError(file.lastError().databaseText());
     }
-    upgradeDatabaseSchema(*this);
-    return isNew;
+    // Some builds of SQLite switch them on: the links of a combined session are read after it is deleted.
+    execute(QStringLiteral("PRAGMA foreign_keys = OFF"));
 }
 
 void DatabaseManager::closeConnection()

@@ -26,7 +26,7 @@ public:
     DatabaseManager &operator=(const DatabaseManager &) = delete;
 
     // Opens the file and brings its tables up to date; true when there was none. A file of a newer program or
-    // of another one is left as it is. Throws DatabaseError.
+    // of another one is left as it is. Throws DatabaseError, and is closed then.
     bool initDB();
     void closeConnection();
 
@@ -55,6 +55,8 @@ public:
     QSqlQuery execute(const QString &sql, const QVariantList &values = {});
 
 private:
+    void open(const QString &path);
+    bool createFile();
     void begin();
     void commit();
     void rollBack() noexcept;

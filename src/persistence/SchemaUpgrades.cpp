@@ -1,6 +1,17 @@
 #include "persistence/SchemaUpgrades.h"
 
+#include <QLoggingCategory>
+
 namespace {
+
+Q_LOGGING_CATEGORY(logger, "persistence.schema")
+
+bool hasTable(DatabaseManager &database, const QString &table)
+{
+    return database
+        .execute(QStringLiteral("SELECT 1 FROM sqlite_master WHERE type = 'table' AND name = ?"), {table})
+        .next();
+}
 
 template <class Row> void createTable(DatabaseManager &database)
 {
@@ -18,13 +29,159 @@ template <class... Rows> void createTables(DatabaseManager &database)
     (createTable<Rows>(database), ...);
 }
 
+template <class Row> void dropTable(DatabaseManager &database)
+{
+    database.execute(QStringLiteral("DROP TABLE IF EXISTS %1").arg(QLatin1String(Table<Row>::name)));
+}
+
+bool hasColumn(DatabaseManager &database, const QString &table, const QString &column)
+{
+    return database
+        .execute(QStringLiteral("SELECT 1 FROM pragma_table_info(?) WHERE name = ?"), {table, column})
+        .next();
+}
+
+void addColumn(DatabaseManager &database, const QString &table, const QString &column, const QString &type)
+{
+    if (!hasColumn(database, table, column))
+        database.execute(QStringLiteral("ALTER TABLE %1 ADD COLUMN %2 %3").arg(table, column, type));
+}
+
+struct TableParts {
+    QStringList columns;
+    QStringList definitions; // of these columns
+    QStringList attachments; // statements for its indexes and triggers, which vanish with the table
+};
+
+TableParts partsWithout(DatabaseManager &database, const QString &table, const QString &column)
+{
+    TableParts parts;
+    QSqlQuery query = database.execute(
+        QStringLiteral("SELECT name, type, pk FROM pragma_table_info(?) WHERE name <> ?"), {table, column});
+    while (query.next()) {
+        const QString name = QStringLiteral("\"%1\"").arg(query.value(0).toString().replace('"', "\"\""));
+        parts.columns += name;
+        parts.definitions +=
+            name + ' ' + query.value(1).toString() + (query.value(2).toBool() ? " PRIMARY KEY" : "");
+    }
+    query = database.execute(QStringLiteral("SELECT sql FROM sqlite_master WHERE tbl_name = ? AND "
+                                            "type <> 'table' AND sql IS NOT NULL AND instr(sql, ?) = 0"),
+                             {table, column});
+    while (query.next())
+        parts.attachments += query.value(0).toString();
+    return parts;
+}
+
+// SQLite drops columns since 3.35 only, and Qt brings older versions to some systems. So the table is made
+// anew, with the columns and indexes that other tools added. No table is renamed: what refers to it would be
+// changed or refused, by each version of SQLite differently.
+void dropColumn(DatabaseManager &database, const QString &table, const QString &column)
+{
+    if (!hasColumn(database, table, column))
+        return;
+    const TableParts parts = partsWithout(database, table, column);
+    const QString columns = parts.columns.join(QLatin1String(", "));
+    database.execute(QStringLiteral("CREATE TABLE rows_kept AS SELECT %1 FROM %2").arg(columns, table));
+    database.execute(QStringLiteral("DROP TABLE %1").arg(table));
+    database.execute(
+        QStringLiteral("CREATE TABLE %1 (%2)").arg(table, parts.definitions.join(QLatin1String(", "))));
+    database.execute(QStringLiteral("INSERT INTO %1 (%2) SELECT %2 FROM rows_kept").arg(table, columns));
+    database.execute(QStringLiteral("DROP TABLE rows_kept"));
+    for (const QString &statement : parts.attachments)
+        database.execute(statement);
+}
+
+void createAllTables(DatabaseManager &database)
+{
+    createTables<DatabaseInfoVM, DatabaseVersionInfo, PatientVM, ImportVM, ContinousSessionVM,
+                 CombinedSession, SpotCheckVM, YAxisConfigs, ModificationVM, ManualEventVM, RegOxConfigVM,
+                 CustomEvent>(database);
+}
+
+void addImportFlags(DatabaseManager &database)
+{
+    dropColumn(database, "db_info", "schema_version");
+    addColumn(database, "download", "isFromMigration", "BOOLEAN DEFAULT 0");
+    addColumn(database, "download", "isReParsed", "BOOLEAN DEFAULT 0");
+}
+
+void removeImportFlags(DatabaseManager &database)
+{
+    dropColumn(database, "download", "isReParsed");
+    dropColumn(database, "download", "isFromMigration");
+    addColumn(database, "db_info", "schema_version", "INTEGER DEFAULT 7");
+}
+
+// One column at a time, because an upgrade by an earlier release may have ended between the two.
+void joinPatientNames(DatabaseManager &database)
+{
+    addColumn(database, "patient", "full_name", "VARCHAR");
+    for (const char *part : {"last_name", "first_name"}) {
+        if (!hasColumn(database, "patient", part))
+            continue;
+        database.execute(QStringLiteral("UPDATE patient SET full_name = nullif(trim("
+                                        "coalesce(trim(%1), '') || ' ' || coalesce(full_name, '')), '')")
+                             .arg(QLatin1String(part)));
+        dropColumn(database, "patient", part);
+    }
+}
+
+// The whole name stays together: nobody knows where it was joined.
+void splitPatientNames(DatabaseManager &database)
+{
+    addColumn(database, "patient", "first_name", "VARCHAR");
+    addColumn(database, "patient", "last_name", "VARCHAR");
+    if (!hasColumn(database, "patient", "full_name"))
+        return;
+    database.execute(QStringLiteral("UPDATE patient SET first_name = full_name"));
+    dropColumn(database, "patient", "full_name");
+}
+
+void addCaptureTime(DatabaseManager &database)
+{
+    addColumn(database, "download", "data_capture_time_milliseconds", "BIGINT");
+}
+
+void removeCaptureTime(DatabaseManager &database)
+{
+    dropColumn(database, "download", "data_capture_time_milliseconds");
+}
+
+// Each looks at the tables before it changes anything: those of a new file have every change from the start.
+struct SchemaChange {
+    int version;
+    void (*upgrade)(DatabaseManager &);
+    void (*downgrade)(DatabaseManager &);
+};
+constexpr SchemaChange CHANGES[] = {
+    // clang-format off
+    { 7, createAllTables,               [](DatabaseManager &) {}},
+    { 8, addImportFlags,                removeImportFlags},
+    { 9, joinPatientNames,              splitPatientNames},
+    {10, createTables<CustomEvent>,     dropTable<CustomEvent>},
+    {11, createTables<CombinedSession>, dropTable<CombinedSession>},
+    {12, addCaptureTime,                removeCaptureTime},
+    // clang-format on
+};
+static_assert(std::rbegin(CHANGES)->version == DATABASE_SCHEMA_VERSION);
+
+void storeVersion(DatabaseManager &database, int version)
+{
+    database.deleteRows<DatabaseVersionInfo>(QStringLiteral("1"));
+    database.execute(QStringLiteral("INSERT INTO version_info (version) VALUES (?)"), {version});
+}
+
+// The program's former generation gave its database the same file name.
+bool isOfFormerGeneration(DatabaseManager &database)
+{
+    return hasTable(database, "oximetry_data") && !hasTable(database, "version_info");
+}
+
 } // namespace
 
 std::optional<int> getDatabaseVersionInfo(DatabaseManager &database)
 {
-    QSqlQuery table = database.execute(
-        QStringLiteral("SELECT 1 FROM sqlite_master WHERE type = 'table' AND name = 'version_info'"));
-    if (!table.next())
+    if (!hasTable(database, "version_info"))
         return std::nullopt;
     const auto row = database.getFirstItem<DatabaseVersionInfo>(QStringLiteral("1"));
     return row ? std::optional(static_cast<int>(row->version)) : std::nullopt;
@@ -33,12 +190,46 @@ std::optional<int> getDatabaseVersionInfo(DatabaseManager &database)
 void upgradeDatabaseSchema(DatabaseManager &database)
 {
     database.transaction([&] {
-        if (getDatabaseVersionInfo(database))
+        const int stored = getDatabaseVersionInfo(database).value_or(0);
+        if (stored >= DATABASE_SCHEMA_VERSION || isOfFormerGeneration(database))
             return;
-        createTables<DatabaseInfoVM, DatabaseVersionInfo, PatientVM, ImportVM, ContinousSessionVM,
-                     CombinedSession, SpotCheckVM, YAxisConfigs, ModificationVM, ManualEventVM, RegOxConfigVM,
-                     CustomEvent>(database);
-        DatabaseVersionInfo version{DATABASE_SCHEMA_VERSION};
-        database.createNewItem(version);
+        for (const SchemaChange &change : CHANGES) {
+            if (change.version <= stored)
+                continue;
+            qCInfo(logger, "Running DB Upgrade for version %d", change.version);
+            change.upgrade(database);
+        }
+        storeVersion(database, DATABASE_SCHEMA_VERSION);
     });
+}
+
+void downgradeDatabaseSchema(DatabaseManager &database, int targetVersion)
+{
+    database.transaction([&] {
+        const std::optional<int> stored = getDatabaseVersionInfo(database);
+        if (!stored)
+            throw DatabaseError(QStringLiteral("Unable to downgrade database, no version info"));
+        if (*stored <= targetVersion || *stored > DATABASE_SCHEMA_VERSION)
+            return;
+        for (auto change = std::rbegin(CHANGES); change != std::rend(CHANGES); ++change) {
+            if (change->version > *stored || change->version <= targetVersion)
+                continue;
+            qCInfo(logger, "Running DB Downgrade from version %d", change->version);
+            change->downgrade(database);
+        }
+        storeVersion(database, targetVersion);
+    });
+}
+
+void verifyDatabaseSchemaVersion(DatabaseManager &database)
+{
+    const std::optional<int> stored = getDatabaseVersionInfo(database);
+    if (stored == DATABASE_SCHEMA_VERSION) {
+        qCInfo(logger, "Database Schema Version: %d", *stored);
+        return;
+    }
+    const QString reason = stored ? QStringLiteral("Unexpected schema version")
+                                  : QStringLiteral("Failed to retrieve database version info");
+    qCCritical(logger, "%s", qUtf8Printable(reason));
+    throw DatabaseError(reason);
 }

@@ -1,0 +1,265 @@
+#include "persistence/SchemaUpgrades.h"
+
+#include "foundation/FileHelper.h"
+#include "support/OldDatabase.h"
+
+#include <QtTest>
+
+#ifdef Q_OS_UNIX
+#include <csignal>
+#include <sys/resource.h>
+#endif
+
+namespace {
+
+// "patient|label|VARCHAR" and so on.
+QStringList columns(const QString &path)
+{
+    return runSql(path, "SELECT m.name, c.name, c.type FROM sqlite_master m, pragma_table_info(m.name) c "
+                        "WHERE m.type = 'table' ORDER BY m.name, c.name");
+}
+
+// Puts a row into every table, with a value of its own in each column.
+void fillTables(const QString &path)
+{
+    QMap<QString, QStringList> names;
+    QMap<QString, QStringList> values;
+    int number = 1600000000;
+    for (const QString &column : columns(path)) {
+        const QStringList parts = column.split('|');
+        if (parts[0] == "version_info")
+            continue;
+        names[parts[0]] += parts[1];
+        values[parts[0]] += parts[2] == "DATETIME"           ? "'1815-12-10 00:00:00.000000'"
+                            : parts[2].startsWith("VARCHAR") ? '\'' + parts[1] + '\''
+                                                             : QString::number(++number);
+    }
+    for (const QString &table : names.keys())
+        runSql(path, QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)")
+                         .arg(table, names[table].join(','), values[table].join(',')));
+}
+
+// The value of each column, where every table has one row.
+QMap<QString, QString> contents(const QString &path)
+{
+    QMap<QString, QString> contents;
+    for (const QString &column : columns(path)) {
+        const QStringList parts = column.split('|');
+        contents[parts[0] + '.' + parts[1]] =
+            runSql(path, QStringLiteral("SELECT %2 FROM %1").arg(parts[0], parts[1])).join(", ");
+    }
+    return contents;
+}
+
+QString reasonOfFailure(const QString &path)
+{
+    try {
+        DatabaseManager(path).initDB();
+    } catch (const DatabaseError &error) {
+        return QString::fromUtf8(error.what());
+    }
+    return {};
+}
+
+} // namespace
+
+class SchemaUpgradesTest : public QObject {
+    Q_OBJECT
+
+private:
+    std::optional<QTemporaryDir> m_folder;
+    QString m_path;
+
+private slots:
+    void init()
+    {
+        m_folder.emplace();
+        m_path = m_folder->filePath("a.db");
+    }
+
+    void aNewDatabaseIsComplete()
+    {
+        QVERIFY(DatabaseManager(m_path).initDB());
+        QVERIFY(!DatabaseManager(m_path).initDB());
+        QCOMPARE(runSql(m_path, "SELECT count(*) FROM sqlite_master WHERE type = 'table'"), {"12"});
+        QCOMPARE(runSql(m_path, "SELECT version FROM version_info"), {"12"});
+        QCOMPARE(runSql(m_path, "SELECT created_date_milliseconds > 1600000000000 FROM db_info"), {"1"});
+        QCOMPARE(runSql(m_path, "SELECT count(*) FROM y_axis_config"), {"77"});
+        QCOMPARE(QDir(m_folder->path()).entryList(QDir::Files), {"a.db"});
+    }
+
+    // SQLite would write what a journal holds into any database that stands beside it.
+    void theJournalOfALostFileIsNoHarm()
+    {
+        DatabaseManager lost(m_path);
+        lost.initDB();
+        lost.execute("PRAGMA cache_size = 1"); // writes before the end of the transaction
+        lost.transaction([&] {
+            lost.execute("UPDATE y_axis_config SET channel_uuid = hex(zeroblob(4000))");
+            QVERIFY(QFile::copy(m_path + "-journal", m_path + ".kept"));
+        });
+        lost.closeConnection();
+        QVERIFY(QFile::remove(m_path) && QFile::rename(m_path + ".kept", m_path + "-journal"));
+
+        QVERIFY(DatabaseManager(m_path).initDB());
+        QCOMPARE(runSql(m_path, "PRAGMA integrity_check"), {"ok"});
+        QCOMPARE(runSql(m_path, "SELECT count(*) FROM sqlite_master WHERE name = 'download_by_date'"), {"1"});
+    }
+
+    void anEmptyFileGetsTablesAlone()
+    {
+        writeBytesToFile(m_path, {});
+        QVERIFY(!DatabaseManager(m_path).initDB());
+        QCOMPARE(runSql(m_path, "SELECT version FROM version_info"), {"12"});
+        QCOMPARE(runSql(m_path, "SELECT * FROM db_info"), {});
+        QCOMPARE(runSql(m_path, "SELECT * FROM y_axis_config"), {});
+    }
+
+    void anUpgradeLosesNothing_data()
+    {
+        QTest::addColumn<int>("version");
+        for (int version = 7; version <= 12; ++version)
+            QTest::addRow("version %d", version) << version;
+    }
+    void anUpgradeLosesNothing()
+    {
+        QFETCH(int, version);
+        writeOldDatabase(m_path, version);
+        fillTables(m_path);
+        QMap<QString, QString> expected = contents(m_path);
+        QVERIFY(!DatabaseManager(m_path).initDB());
+
+        expected["version_info.version"] = "12";
+        if (version < 8) {
+            expected.remove("db_info.schema_version");
+            expected["download.isFromMigration"] = expected["download.isReParsed"] = "0";
+        }
+        if (version < 9) {
+            expected["patient.full_name"] =
+                expected.take("patient.first_name") + ' ' + expected.take("patient.last_name");
+        }
+        if (version < 12)
+            expected["download.data_capture_time_milliseconds"] = "NULL";
+        const QMap<QString, QString> upgraded = contents(m_path);
+        for (auto value = expected.cbegin(); value != expected.cend(); ++value)
+            QCOMPARE(value.key() + ": " + upgraded[value.key()], value.key() + ": " + value.value());
+
+        const QString newPath = m_folder->filePath("new.db");
+        DatabaseManager(newPath).initDB();
+        QCOMPARE(columns(m_path), columns(newPath));
+    }
+
+    void firstAndLastNameBecomeOne_data()
+    {
+        QTest::addColumn<QString>("names");
+        QTest::addColumn<QString>("fullName");
+        QTest::newRow("both") << "'Ada', 'Lovelace'"
+                              << "Ada Lovelace";
+        QTest::newRow("blanks") << "' Ada ', ' King Noel '"
+                                << "Ada King Noel";
+        QTest::newRow("first") << "'Ada', NULL"
+                               << "Ada";
+        QTest::newRow("last") << "'', 'Lovelace'"
+                              << "Lovelace";
+        QTest::newRow("none") << "'', NULL"
+                              << "NULL";
+    }
+    void firstAndLastNameBecomeOne()
+    {
+        QFETCH(QString, names);
+        writeOldDatabase(m_path, 7, {"INSERT INTO patient (first_name, last_name) VALUES (" + names + ')'});
+        DatabaseManager(m_path).initDB();
+        QTEST(runSql(m_path, "SELECT full_name FROM patient").join(", "), "fullName");
+    }
+
+    void whatOtherToolsAddedStays()
+    {
+        writeOldDatabase(
+            m_path, 7,
+            {"ALTER TABLE patient ADD COLUMN \"ward no.\" INTEGER DEFAULT 4",
+             "INSERT INTO patient (label) VALUES ('a')", "INSERT INTO db_info (id) VALUES (1)",
+             "CREATE INDEX by_label ON patient (label)", "CREATE INDEX by_name ON patient (last_name)",
+             "CREATE VIEW names AS SELECT first_name FROM patient",
+             "CREATE TRIGGER seen AFTER INSERT ON patient BEGIN DELETE FROM db_info; END", "ANALYZE"});
+        DatabaseManager(m_path).initDB();
+        QCOMPARE(runSql(m_path, "SELECT label, \"ward no.\", id FROM patient, db_info"), {"a|4|1"});
+        QCOMPARE(runSql(m_path, "SELECT name FROM sqlite_master WHERE tbl_name = 'patient' ORDER BY name"),
+                 QStringList({"by_label", "patient", "seen"}));
+    }
+
+    void filesOfOthersStayAsTheyAre_data()
+    {
+        QTest::addColumn<int>("version");
+        QTest::addColumn<QString>("reason");
+        QTest::newRow("newer version") << 13 << "Unexpected schema version";
+        QTest::newRow("former generation") << 0 << "Failed to retrieve database version info";
+        QTest::newRow("no database") << -1 << "file is not a database";
+    }
+    void filesOfOthersStayAsTheyAre()
+    {
+        QFETCH(int, version);
+        if (version == -1) {
+            writeBytesToFile(m_path, QByteArray(5000, 'x'));
+        } else if (version == 0) {
+            runSql(m_path, "CREATE TABLE db_info (schema_version INTEGER)");
+            runSql(m_path, "CREATE TABLE patient (patient_id INTEGER PRIMARY KEY, full_name TEXT)");
+            runSql(m_path, "CREATE TABLE oximetry_data (oximetry_data_id INTEGER PRIMARY KEY)");
+        } else {
+            writeOldDatabase(m_path, version);
+        }
+        const QByteArray bytes = readBytesFromFile(m_path);
+        QTEST(reasonOfFailure(m_path), "reason");
+        QCOMPARE(readBytesFromFile(m_path), bytes);
+        QCOMPARE(QDir(m_folder->path()).entryList(QDir::Files), {"a.db"});
+    }
+
+    void aFailedUpgradeChangesNothing()
+    {
+        // An index of this name stops the last change but one.
+        writeOldDatabase(m_path, 7, {"CREATE INDEX combined_session ON patient (label)"});
+        fillTables(m_path);
+        const QMap<QString, QString> before = contents(m_path);
+        QVERIFY(!reasonOfFailure(m_path).isEmpty());
+        QCOMPARE(contents(m_path), before);
+
+        runSql(m_path, "DROP INDEX combined_session");
+        DatabaseManager(m_path).initDB();
+        QCOMPARE(runSql(m_path, "SELECT full_name FROM patient"), {"first_name last_name"});
+    }
+
+#ifdef Q_OS_UNIX
+    void aFullDiskLeavesNoHalfMadeFile()
+    {
+        signal(SIGXFSZ, SIG_IGN);
+        rlimit before{};
+        getrlimit(RLIMIT_FSIZE, &before);
+        const rlimit full{20'000, before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+        const QString reason = reasonOfFailure(m_path);
+        setrlimit(RLIMIT_FSIZE, &before);
+        QVERIFY(!reason.isEmpty());
+        QVERIFY(QDir(m_folder->path()).isEmpty());
+    }
+#endif
+
+    void aDowngradeKeepsNames()
+    {
+        DatabaseManager database(m_path);
+        database.initDB();
+        PatientVM ada;
+        ada.full_name = "Ada Lovelace";
+        database.createNewItem(ada);
+        downgradeDatabaseSchema(database, 7);
+        database.closeConnection();
+
+        const QString oldPath = m_folder->filePath("old.db");
+        writeOldDatabase(oldPath, 7);
+        QCOMPARE(columns(m_path), columns(oldPath));
+        QCOMPARE(runSql(m_path, "SELECT version FROM version_info"), {"7"});
+        DatabaseManager(m_path).initDB();
+        QCOMPARE(runSql(m_path, "SELECT full_name FROM patient"), {"Ada Lovelace"});
+    }
+};
+
+QTEST_GUILESS_MAIN(SchemaUpgradesTest)
+#include "SchemaUpgradesTest.moc"
