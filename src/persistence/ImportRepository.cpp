@@ -12,9 +12,14 @@ Page<ImportVM> ImportRepository::fetchImportData(int fromIndex, int amount, Orde
     const QString order = orderRole == OrderRole::Ascending
                               ? QStringLiteral("import_date_milliseconds, import_id")
                               : QStringLiteral("import_date_milliseconds DESC, import_id DESC");
-    const qint64 total = m_database.countItems<ImportVM>(QStringLiteral("1"));
-    return {m_database.getItems<ImportVM>(QStringLiteral("1 ORDER BY %1 LIMIT ? OFFSET ?").arg(order),
-                                          {amount, fromIndex}),
+    // The index alone leads to the page. Asked for whole rows, SQLite would read all that come before it.
+    const QString page =
+        QStringLiteral("import_id IN (SELECT import_id FROM download ORDER BY %1 LIMIT ? OFFSET ?) "
+                       "ORDER BY %1");
+    QSqlQuery count = m_database.execute(QStringLiteral("SELECT count(*) FROM download"));
+    count.next();
+    const qint64 total = count.value(0).toLongLong();
+    return {m_database.getItems<ImportVM>(page.arg(order), {amount, fromIndex}),
             total >= qint64{fromIndex} + amount, total};
 }
 
