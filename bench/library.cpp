@@ -1,6 +1,5 @@
 #include "Bench.h"
 #include "persistence/ImportRepository.h"
-#include "persistence/Indexes.h"
 #include "persistence/SessionRepositories.h"
 
 #include <QTemporaryDir>
@@ -77,7 +76,6 @@ void benchLibrary()
     empty.initDB();
     DatabaseManager database(folder.filePath(QStringLiteral("library.db")));
     database.initDB();
-    createIndexes(database);
     database.transaction([&] { fill(database); });
 
     constexpr double MICROSECONDS = 1000;
