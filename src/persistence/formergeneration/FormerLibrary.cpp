@@ -1,0 +1,81 @@
+#include "persistence/formergeneration/FormerLibrary.h"
+
+#include "foundation/Configuration.h"
+#include "foundation/FileHelper.h"
+#include "persistence/formergeneration/SolFile.h"
+
+#include <QDir>
+#include <QLoggingCategory>
+
+namespace {
+Q_LOGGING_CATEGORY(logger, "migration")
+
+bool takeOver(const FormerLibrary &former, UserAppSettingsRepo &settings)
+{
+    if (!former.hasSettings) {
+        qCInfo(logger, "No previous Nelvar app data was found, skipping path import");
+        return false;
+    }
+    // A library in use is never left behind, not even when the settings were lost.
+    if (QFileInfo::exists(settings.getSetting(Settings::LOCAL_DB_PATH).value_or(QString())))
+        return false;
+    const QString dataTransfers = findFormerDataTransfers(former);
+    if (dataTransfers.isEmpty()) {
+        qCCritical(logger, "DataTransfers path was not found in old Nelvar settings or is invalid");
+        return false;
+    }
+    const QString library = former.path + QStringLiteral("/Nelvar");
+    if (!isWritable(dataTransfers) || !QDir().mkpath(library) || !isWritable(library)) {
+        qCCritical(logger,
+                   "Failed to set DataTransfers path to setting from old Nelvar, directory not writable");
+        return false;
+    }
+    // The library last: from then on its database may exist.
+    settings.saveSetting(Settings::DATA_TRANSFERS_PATH, dataTransfers);
+    settings.saveSetting(Settings::USER_DEFINED_APP_DATA_PATH, library);
+    return true;
+}
+
+} // namespace
+
+FormerLibrary findFormerLibrary()
+{
+    FormerLibrary library{oldNelvarAppDataPath()};
+    const QString settings =
+        library.path + QStringLiteral("/#SharedObjects/PellumDesktop.swf/app_settings.sol");
+    library.hasSettings = QFileInfo(settings).isFile();
+    if (!library.hasSettings)
+        return library;
+    try {
+        const QVariantMap values = readSolFile(settings).value(QStringLiteral("app_settings")).toMap();
+        const QString path = values.value(QStringLiteral("dataStorageLocation")).toString();
+        if (!path.isEmpty()) {
+            library.path = QDir::cleanPath(QDir::fromNativeSeparators(path));
+            library.isNamedBySettings = true;
+            library.isReachable = QFileInfo(library.path).isDir();
+        }
+    } catch (const std::exception &error) {
+        qCCritical(logger, "The former settings cannot be read: %s", error.what());
+        library.isReachable = false;
+    }
+    return library;
+}
+
+QString findFormerDataTransfers(const FormerLibrary &library)
+{
+    for (const char *name : {"/data_transfers_v5", "/data_transfers"}) {
+        QString path = library.path + QLatin1String(name);
+        if (QFileInfo(path).isDir())
+            return path;
+    }
+    return {};
+}
+
+bool takeOverFormerPaths(UserAppSettingsRepo &settings)
+{
+    if (settings.getSetting(Settings::FORMER_PATHS_TAKEN_OVER).value_or(false))
+        return false;
+    const bool areTakenOver = takeOver(findFormerLibrary(), settings);
+    settings.saveSetting(Settings::FORMER_PATHS_TAKEN_OVER, true);
+    return areTakenOver;
+}
