@@ -1,0 +1,21 @@
+// Copies the patients, recordings and manual events of the program's former generation into the data library.
+#pragma once
+
+#include "persistence/Database.h"
+#include "persistence/formergeneration/FormerLibrary.h"
+
+struct UnexpectedSchemaError : std::runtime_error {
+    UnexpectedSchemaError(const std::string &reason, std::vector<int> expected, qint64 actual)
+        : std::runtime_error(reason), expectedVersions(std::move(expected)), actualVersion(actual)
+    {}
+
+    std::vector<int> expectedVersions;
+    qint64 actualVersion;
+};
+
+// Everything arrives or nothing. The former database stays as it was and is renamed to ".bak" at the end.
+// Does nothing when there is none to copy; throws when it cannot be found or holds what cannot be copied.
+void migrateData(const FormerLibrary &former, DatabaseManager &database);
+
+// For each start, once the library is open. A failure is logged, and the next start tries again.
+void runDataMigration(UserAppSettingsRepo &settings, DatabaseManager &database);
