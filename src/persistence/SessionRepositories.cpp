@@ -111,6 +111,7 @@ std::vector<qint64> sortedIds(DatabaseManager &database, const char *condition, 
         QLatin1String(condition), values);
     while (query.next())
         entries.push_back({query.value(0).toLongLong(), rule.key(query.value(1))});
+    Sql::requireEnd(query);
 
     std::stable_sort(entries.begin(), entries.end(), [&](const Entry &a, const Entry &b) {
         return order == OrderRole::Ascending ? a.key < b.key : b.key < a.key;
@@ -149,6 +150,7 @@ std::vector<WithPatient<Row>> getSessions(DatabaseManager &database, std::span<c
                 session.patient = Sql::readRow<PatientVM>(query, SESSION_COLUMNS);
             found.emplace(query.value(0).toLongLong(), std::move(session));
         }
+        Sql::requireEnd(query);
     }
 
     std::vector<WithPatient<Row>> sessions;
@@ -188,6 +190,7 @@ template <class Row> void deleteSessions(DatabaseManager &database, const QStrin
         {id});
     while (patients.next())
         patientIds.push_back(patients.value(0).toLongLong());
+    Sql::requireEnd(patients);
 
     database.deleteRows<Row>(condition, {id});
     for (const qint64 patientId : patientIds)

@@ -10,32 +10,32 @@
 
 using namespace ChannelConstants;
 
-namespace TandelConstants {
-static constexpr int CHARTED[] = {SORRIT_UUID,
-                                  SPO2_UUID,
-                                  PR_UUID,
-                                  RR_UUID,
-                                  GRELL_UUID,
-                                  BRENN_UUID,
-                                  ZORB_UUID,
-                                  DARNT_UUID,
-                                  ULVO_UUID,
-                                  ULVOR_UUID,
-                                  QUEL_UUID,
-                                  PI_UUID,
-                                  SIGNAL_STABILITY_UUID,
-                                  INTERFERENCE_UUID,
-                                  SENSOR_PLACEMENT_UUID};
-}
-namespace CapnographyConstants {
-static constexpr int CHARTED[] = {ETCO2_UUID, FICO2_UUID, CAPNO_RR_UUID, ETN2O_UUID, FIN2O_UUID, ETAA1_UUID,
-                                  ETAA2_UUID, FIAA2_UUID, ETO2_UUID,     FIO2_UUID,  MAC_UUID,   ETENF_UUID,
-                                  FIENF_UUID, ETDES_UUID, FIDES_UUID,    ETHAL_UUID, FIHAL_UUID, ETISO_UUID,
-                                  FIISO_UUID, ETSEV_UUID, FISEV_UUID};
-}
-
 namespace {
 
+constexpr auto TANDEL = [] {
+    using namespace TandelConstants;
+    return std::array{SORRIT_UUID,
+                      SPO2_UUID,
+                      PR_UUID,
+                      RR_UUID,
+                      GRELL_UUID,
+                      BRENN_UUID,
+                      ZORB_UUID,
+                      DARNT_UUID,
+                      ULVO_UUID,
+                      ULVOR_UUID,
+                      QUEL_UUID,
+                      PI_UUID,
+                      SIGNAL_STABILITY_UUID,
+                      INTERFERENCE_UUID,
+                      SENSOR_PLACEMENT_UUID};
+}();
+constexpr auto CAPNOGRAPHY = [] {
+    using namespace CapnographyConstants;
+    return std::array{ETCO2_UUID, FICO2_UUID, CAPNO_RR_UUID, ETN2O_UUID, FIN2O_UUID, ETAA1_UUID, ETAA2_UUID,
+                      FIAA2_UUID, ETO2_UUID,  FIO2_UUID,     MAC_UUID,   ETENF_UUID, FIENF_UUID, ETDES_UUID,
+                      FIDES_UUID, ETHAL_UUID, FIHAL_UUID,    ETISO_UUID, FIISO_UUID, ETSEV_UUID, FISEV_UUID};
+}();
 constexpr int TEMPERATURE[] = {TemperatureConstants::TEMP_UUID};
 constexpr int EWS[] = {EwsConstants::SCORE_UUID};
 
@@ -56,8 +56,8 @@ struct ChartedChannel {
     std::span<const int> params = {}; // empty: all that the channel has
 };
 constexpr ChartedChannel CHARTED_CHANNELS[] = {
-    {CHANNEL_TANDEL_UUID, TandelConstants::CHARTED},
-    {CHANNEL_CAPNOGRAPHY_UUID, CapnographyConstants::CHARTED},
+    {CHANNEL_TANDEL_UUID, TANDEL},
+    {CHANNEL_CAPNOGRAPHY_UUID, CAPNOGRAPHY},
     {CHANNEL_NIBP_UUID},
     {CHANNEL_NIBPTEMP_UUID},
     {CHANNEL_TEMP_UUID, TEMPERATURE},
