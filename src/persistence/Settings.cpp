@@ -5,6 +5,7 @@
 
 #include <QFile>
 #include <limits>
+#include <mutex>
 
 namespace {
 
@@ -22,6 +23,9 @@ const QString DATE_FORMAT = QStringLiteral("dateFormat");
 const QString TIME_FORMAT = QStringLiteral("timeFormat");
 
 constexpr int HIGHEST = std::numeric_limits<int>::max();
+
+// A value is saved by reading the file and writing it anew; nobody else may do so meanwhile.
+std::mutex settingsFile;
 
 int secondsField(const QCborMap &fields, int otherwise)
 {
@@ -75,6 +79,7 @@ void UserAppSettingsRepo::requireWritable() const
 
 QCborValue UserAppSettingsRepo::read(const char *key) const
 {
+    const std::lock_guard lock(settingsFile);
     requireWritable();
     try {
         const RecordContent content = readRecordFile(m_path);
@@ -87,28 +92,34 @@ QCborValue UserAppSettingsRepo::read(const char *key) const
         QStringLiteral("Unable to get setting (%1) from AppSettings").arg(QLatin1String(key)));
 }
 
-void UserAppSettingsRepo::write(const char *key, const QCborValue &value)
+void UserAppSettingsRepo::write(const std::vector<std::pair<const char *, QCborValue>> &values)
 {
+    const std::lock_guard lock(settingsFile);
     requireWritable();
     try {
         const RecordContent content = readRecordFile(m_path);
         if (content.state == RecordState::Read || content.state == RecordState::Missing) {
             QCborMap fields = content.fields;
-            fields.remove(QLatin1String(key));
-            if (!value.isUndefined())
-                fields.insert(QLatin1String(key), value);
-            writeRecordFile(m_path, fields);
+            for (const auto &[key, value] : values) {
+                if (value.isUndefined())
+                    fields.remove(QLatin1String(key));
+                else
+                    fields.insert(QLatin1String(key), value);
+            }
+            if (fields != content.fields)
+                writeRecordFile(m_path, fields);
             return;
         }
     } catch (const std::exception &error) {
         qWarning("Settings cannot be written: %s", error.what());
     }
-    throw AppSettingsPersistenceError(
-        QStringLiteral("Unable to save setting (%1) to AppSettings").arg(QLatin1String(key)));
+    throw AppSettingsPersistenceError(QStringLiteral("Unable to save setting (%1) to AppSettings")
+                                          .arg(QLatin1String(values.front().first)));
 }
 
 void UserAppSettingsRepo::resetSettings()
 {
+    const std::lock_guard lock(settingsFile);
     requireWritable();
     const QString kept = m_path + QStringLiteral(".bad");
     QFile::remove(kept);

@@ -1,11 +1,12 @@
 // What the user chose and where the program keeps its data: one file of keys and values. Every call reads or
-// writes the file, so all objects over it agree.
+// writes the file, so all objects over it agree, on whatever thread they are.
 #pragma once
 
 #include "foundation/DateTimeFormatter.h"
 #include "foundation/SettingsTypes.h"
 
 #include <QCborMap>
+#include <vector>
 
 template <class T> struct Setting {
     const char *key;
@@ -50,16 +51,22 @@ public:
     }
     template <class T> void saveSetting(const Setting<T> &setting, const T &value)
     {
-        write(setting.key, toStored(value));
+        saveSettings(std::pair(setting, value));
     }
-    template <class T> void removeSetting(const Setting<T> &setting) { write(setting.key, QCborValue()); }
+    // The file has all of them or none.
+    template <class... T> void saveSettings(const std::pair<Setting<T>, T> &...values)
+    {
+        write({{values.first.key, toStored(values.second)}...});
+    }
+    template <class T> void removeSetting(const Setting<T> &setting) { write({{setting.key, QCborValue()}}); }
 
     // Begins an empty file. The former one stays beside it as ".bad".
     void resetSettings();
 
 private:
     QCborValue read(const char *key) const;
-    void write(const char *key, const QCborValue &value); // an undefined value removes the key
+    // An undefined value removes its key.
+    void write(const std::vector<std::pair<const char *, QCborValue>> &values);
     void requireWritable() const;
 
     static QCborValue toStored(const QString &value) { return value; }

@@ -4,6 +4,7 @@
 #include "foundation/FileHelper.h"
 
 #include <QtTest>
+#include <thread>
 
 using namespace Settings;
 
@@ -47,6 +48,24 @@ private slots:
         QCOMPARE(settings.getSetting(DATA_TRANSFERS_PATH, QStringLiteral("/b")), QStringLiteral("/a"));
         settings.removeSetting(DATA_TRANSFERS_PATH);
         QVERIFY(!settings.getSetting(DATA_TRANSFERS_PATH));
+    }
+
+    void severalThreadsLoseNothing()
+    {
+        const QTemporaryDir folder;
+        const QString path = folder.filePath(QStringLiteral("config.cfg"));
+        const auto saveOften = [&path](const Setting<QString> &first, const Setting<QString> &second) {
+            for (int i = 1; i <= 50; ++i) {
+                const QString value = QString::number(i);
+                UserAppSettingsRepo(path).saveSettings(std::pair(first, value), std::pair(second, value));
+            }
+        };
+        std::thread other(saveOften, LOCAL_DB_PATH, DATA_TRANSFERS_PATH);
+        saveOften(HOSPITAL_INFORMATION, REPORT_PDF_DIR_PATH);
+        other.join();
+        for (const auto &setting :
+             {LOCAL_DB_PATH, DATA_TRANSFERS_PATH, HOSPITAL_INFORMATION, REPORT_PDF_DIR_PATH})
+            QCOMPARE(UserAppSettingsRepo(path).getSetting(setting).value_or(QString()), QStringLiteral("50"));
     }
 
     void aDamagedFileIsReportedAndKeptAside()
