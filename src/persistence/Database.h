@@ -19,6 +19,8 @@ struct DatabaseError : std::runtime_error {
 // texts; what comes from outside is a value.
 class DatabaseManager {
 public:
+    // Stays closed until it is swapped with an open one.
+    DatabaseManager() = default;
     // Opens nothing yet. Throws DataLibraryPermissionsError when the file cannot be written.
     explicit DatabaseManager(QString path);
     ~DatabaseManager();
@@ -30,7 +32,15 @@ public:
     bool initDB();
     void closeConnection();
 
+    // Whoever holds a reference to this object goes on with the other file.
+    void swap(DatabaseManager &other) noexcept
+    {
+        m_path.swap(other.m_path);
+        m_connection.swap(other.m_connection);
+    }
+
     const QString &path() const { return m_path; }
+    bool isOpen() const { return !m_connection.isEmpty(); }
 
     template <class Row> std::vector<Row> getItems(const QString &condition, const QVariantList &values = {});
     template <class Row> std::vector<Row> getAllItems() { return getItems<Row>(QStringLiteral("1")); }
