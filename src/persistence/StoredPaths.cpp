@@ -1,0 +1,91 @@
+#include "persistence/StoredPaths.h"
+
+#include <QDir>
+#include <filesystem>
+
+namespace {
+
+#ifdef Q_OS_WIN
+constexpr Qt::CaseSensitivity PATH_CASE = Qt::CaseInsensitive;
+#else
+constexpr Qt::CaseSensitivity PATH_CASE = Qt::CaseSensitive;
+#endif
+
+constexpr const char *TABLES_WITH_PATHS[] = {Table<ContinousSessionVM>::name, Table<ImportVM>::name,
+                                             Table<SpotCheckVM>::name};
+
+QStringList storedPaths(DatabaseManager &database)
+{
+    QStringList paths;
+    for (const char *table : TABLES_WITH_PATHS) {
+        QSqlQuery rows = database.execute(
+            QStringLiteral("SELECT DISTINCT download_directory FROM %1 WHERE download_directory IS NOT NULL")
+                .arg(QLatin1String(table)));
+        while (rows.next())
+            paths += rows.value(0).toString();
+    }
+    paths.removeDuplicates();
+    return paths;
+}
+
+QString movedPath(const QString &stored, FolderContent &oldFolder, const QString &newFolder)
+{
+    QString path = QDir::fromNativeSeparators(stored);
+    if (path.contains(QLatin1Char('\\')) && !QFileInfo::exists(path))
+        path.replace(QLatin1Char('\\'), QLatin1Char('/')); // stored on Windows
+    if (const auto way = oldFolder.wayTo(path))
+        path = QDir::cleanPath(newFolder + *way);
+    return QDir::toNativeSeparators(path);
+}
+
+} // namespace
+
+QString canonicalPath(const QString &path)
+{
+    std::error_code error;
+    const auto canonical = std::filesystem::weakly_canonical(path.toStdU16String(), error);
+    return QDir::cleanPath(error ? path : QString::fromStdU16String(canonical.generic_u16string()));
+}
+
+std::optional<QString> FolderContent::wayTo(const QString &path)
+{
+    if (!QDir::isAbsolutePath(path))
+        return std::nullopt;
+    if (const auto known = m_known.constFind(path); known != m_known.constEnd())
+        return *known;
+
+    const int end = path.lastIndexOf(QLatin1Char('/'));
+    const QString name = path.mid(end);
+    std::optional<QString> way;
+    // What is below a folder that lies inside does so too, even a link that leads out again.
+    if (end > 0 && name != QLatin1String("/.."))
+        way = wayTo(path.left(end));
+    if (way) {
+        *way += name;
+    } else {
+        const QString place = canonicalPath(path);
+        if ((place + QLatin1Char('/')).startsWith(m_folder + QLatin1Char('/'), PATH_CASE))
+            way = place.mid(m_folder.size());
+    }
+    return *m_known.insert(path, way);
+}
+
+void updateDownloadDirectories(DatabaseManager &database, const QString &oldFolder, const QString &newFolder)
+{
+    database.transaction([&] {
+        database.execute(QStringLiteral("CREATE TEMP TABLE moved (path VARCHAR PRIMARY KEY, place VARCHAR)"));
+        FolderContent content(oldFolder);
+        for (const QString &path : storedPaths(database)) {
+            const QString place = movedPath(path, content, newFolder);
+            if (place != path)
+                database.execute(QStringLiteral("INSERT INTO moved VALUES (?, ?)"), {path, place});
+        }
+        for (const char *table : TABLES_WITH_PATHS) {
+            database.execute(QStringLiteral("UPDATE %1 SET download_directory = "
+                                            "(SELECT place FROM moved WHERE path = download_directory) "
+                                            "WHERE download_directory IN (SELECT path FROM moved)")
+                                 .arg(QLatin1String(table)));
+        }
+        database.execute(QStringLiteral("DROP TABLE moved"));
+    });
+}

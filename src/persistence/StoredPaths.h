@@ -1,0 +1,30 @@
+// Where stored paths lead once the folder that holds them has moved. Used by the data library, before and
+// after it moves.
+#pragma once
+
+#include "persistence/Database.h"
+
+#include <QHash>
+
+// Links and ".." are followed as far as the path exists, so that equal places have equal texts.
+QString canonicalPath(const QString &path);
+
+// Tells what lies in a folder, however the way there is written: through links or "..", or in another case on
+// Windows.
+class FolderContent {
+public:
+    explicit FolderContent(const QString &folder) : m_folder(canonicalPath(folder)) {}
+
+    // The way on from the folder, "/a/b", and an empty text for the folder itself. Nothing for a path that
+    // leads elsewhere, and for one that is not absolute.
+    std::optional<QString> wayTo(const QString &path);
+
+private:
+    QString m_folder;
+    QHash<QString, std::optional<QString>>
+        m_known; // paths share their beginnings, and asking a disk takes time
+};
+
+// Makes every row whose download lay in the old folder name its place in the new one. The old one must still
+// be there.
+void updateDownloadDirectories(DatabaseManager &database, const QString &oldFolder, const QString &newFolder);

@@ -1,0 +1,83 @@
+#include "persistence/StoredPaths.h"
+
+#include <QtTest>
+
+class StoredPathsTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    // A library whose downloads lie in "lib/data_transfers", with a link to it and a folder of a similar
+    // name.
+    void initTestCase()
+    {
+        for (const char *folder : {"lib/data_transfers/a", "lib/data_transfers_v5/a", "a\\b/data_transfers"})
+            QVERIFY(QDir(m_folder.path()).mkpath(QString::fromUtf8(folder)));
+        QVERIFY(QFile::link(in("lib"), in("link")));
+        QVERIFY(QFile::link(in("lib/data_transfers_v5"), in("lib/data_transfers/elsewhere")));
+    }
+
+    void rowsFollowTheirDownloads_data()
+    {
+        QTest::addColumn<QString>("stored");
+        QTest::addColumn<QString>("expected");
+
+        const auto row = [this](const char *name, const char *stored, const char *expected) {
+            QTest::newRow(name) << in(stored) << in(expected);
+        };
+        row("below", "lib/data_transfers/a", "new/a");
+        row("far below", "lib/data_transfers/a/b c", "new/a/b c");
+        row("the folder itself", "lib/data_transfers", "new");
+        row("deleted meanwhile", "lib/data_transfers/gone", "new/gone");
+        row("through a link", "link/data_transfers/a", "new/a");
+        row("through ..", "lib/../lib/./data_transfers//a", "new/a");
+        row("a link inside, which was copied", "lib/data_transfers/elsewhere/a", "new/elsewhere/a");
+        row("a longer name", "lib/data_transfers_v5/a", "lib/data_transfers_v5/a");
+        row("out again through ..", "lib/data_transfers/../other", "lib/data_transfers/../other");
+        row("the name further down", "other/lib/data_transfers/a", "other/lib/data_transfers/a");
+#ifndef Q_OS_WIN
+        row("separators of another system", "lib\\data_transfers\\a", "new/a");
+        row("a backslash in a name", "a\\b/data_transfers", "a\\b/data_transfers");
+#endif
+        QTest::newRow("not absolute")
+            << QStringLiteral("lib/data_transfers/a") << QStringLiteral("lib/data_transfers/a");
+        QTest::newRow("none") << QString() << QString();
+    }
+    void rowsFollowTheirDownloads()
+    {
+        QFETCH(const QString, stored);
+        QFETCH(const QString, expected);
+
+        DatabaseManager database(in("test.db"));
+        database.initDB();
+        database.execute(QStringLiteral("DELETE FROM spot_check"));
+        ImportVM import;
+        ContinousSessionVM session;
+        SpotCheckVM check;
+        check.spot_check_id = 1;
+        import.download_directory = session.download_directory = check.download_directory = stored;
+        database.createNewItem(import);
+        database.createNewItem(session);
+        database.createNewItem(check);
+
+        updateDownloadDirectories(database, in("link/data_transfers/"), in("new"));
+
+        const QString native = QDir::toNativeSeparators(expected);
+        QCOMPARE(database.getItemFromPrimaryKey<ImportVM>(import.import_id)->download_directory, native);
+        QCOMPARE(database.getItemFromPrimaryKey<ContinousSessionVM>(session.continuous_session_id)
+                     ->download_directory,
+                 native);
+        QCOMPARE(database.getItemFromPrimaryKey<SpotCheckVM>(check.spot_check_id)->download_directory,
+                 native);
+    }
+
+private:
+    QString in(const char *path) const
+    {
+        return m_folder.filePath(QString::fromUtf8(path));
+    }
+
+    QTemporaryDir m_folder;
+};
+
+QTEST_GUILESS_MAIN(StoredPathsTest)
+#include "StoredPathsTest.moc"
