@@ -41,7 +41,9 @@ void writeBytesToFile(const QString &path, const QByteArray &bytes, IfPresent if
     if (!place.dir().mkpath(QStringLiteral(".")))
         throw FileError(path, QStringLiteral("Folder cannot be created"));
     QSaveFile file(path);
-    if (!file.open(QIODevice::WriteOnly) || file.write(bytes) != bytes.size() || !file.commit())
+    // commit() alone does not notice when the last bytes find no room.
+    if (!file.open(QIODevice::WriteOnly) || file.write(bytes) != bytes.size() || !file.flush() ||
+        !file.commit())
         throw FileError(path, file.errorString());
 }
 
@@ -54,11 +56,11 @@ bool isWritable(const QString &path)
         QTemporaryFile probe(QDir(path).filePath(QStringLiteral("nelvar-XXXXXX.tmp")));
         return probe.open() && probe.write("test write") > 0 && probe.flush();
     }
-    QFile file(path);
+    // Not by making the file itself: if the program ended just then, an empty one would stay.
     if (!place.exists())
-        return file.open(QIODevice::WriteOnly | QIODevice::NewOnly) && file.remove();
+        return place.dir().exists() && isWritable(place.path());
 #ifdef Q_OS_WIN
-    return file.open(QIODevice::Append); // the read-only mark alone does not tell
+    return QFile(path).open(QIODevice::Append); // the read-only mark alone does not tell
 #else
     return place.isWritable(); // without opening it: closing would drop SQLite's locks
 #endif
