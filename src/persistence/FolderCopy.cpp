@@ -1,0 +1,100 @@
+#include "persistence/FolderCopy.h"
+
+#include "foundation/FileError.h"
+#include "persistence/SettingsErrors.h"
+#include "persistence/SettingsTexts.h"
+#include "persistence/StoredPaths.h"
+
+#include <QFileInfo>
+#include <filesystem>
+
+#ifdef Q_OS_WIN
+#include <windows.h>
+#else
+#include <fcntl.h>
+#include <unistd.h>
+#endif
+
+namespace fs = std::filesystem;
+
+namespace {
+
+bool leadsBack(const fs::directory_entry &link)
+{
+    const auto text = [](const fs::path &path) {
+        return QString::fromStdU16String(path.generic_u16string());
+    };
+    return FolderContent(text(link.path())).wayTo(text(link.path().parent_path())).has_value();
+}
+
+void copyTree(const fs::path &from, const fs::path &to)
+{
+    fs::create_directories(to);
+    for (const fs::directory_entry &entry : fs::directory_iterator(from)) {
+        const fs::path copy = to / entry.path().filename();
+        if (entry.is_symlink() && !entry.exists()) {
+            fs::copy_symlink(entry.path(), copy);
+        } else if (entry.is_directory()) {
+            if (entry.is_symlink() && leadsBack(entry))
+                throw fs::filesystem_error({}, entry.path(),
+                                           make_error_code(std::errc::too_many_symbolic_link_levels));
+            copyTree(entry.path(), copy);
+        } else {
+            fs::copy_file(entry.path(), copy);
+            fs::last_write_time(copy, entry.last_write_time());
+        }
+    }
+    fs::last_write_time(to, fs::last_write_time(from));
+}
+
+#ifdef Q_OS_WIN
+bool flushFile(const fs::path &path)
+{
+    const HANDLE file = CreateFileW(path.c_str(), GENERIC_WRITE, FILE_SHARE_READ | FILE_SHARE_WRITE, nullptr,
+                                    OPEN_EXISTING, FILE_ATTRIBUTE_NORMAL, nullptr);
+    if (file == INVALID_HANDLE_VALUE)
+        return GetLastError() == ERROR_ACCESS_DENIED; // marked as read-only
+    const bool isDone = FlushFileBuffers(file) != 0;
+    CloseHandle(file);
+    return isDone;
+}
+#endif
+
+} // namespace
+
+void copyFolder(const QString &from, const QString &to)
+{
+    try {
+        copyTree(from.toStdU16String(), to.toStdU16String());
+    } catch (const fs::filesystem_error &error) {
+        if (error.code() == std::errc::no_space_on_device) {
+            throw AppDataInsufficientStorageSize(AppSettingMsgConstants::InsufficientStorageSize_DataMove,
+                                                 AppSettingStatusConstants::InsufficientStorageSizeStatus);
+        }
+        // Its own text names the paths.
+        throw FileError(from, QString::fromStdString(error.code().message()));
+    }
+    flushToDisk(to);
+}
+
+void flushToDisk(const QString &path)
+{
+#ifdef Q_OS_WIN
+    const fs::path place = path.toStdU16String();
+    bool isDone = true;
+    if (fs::is_directory(place)) {
+        for (const fs::directory_entry &entry : fs::recursive_directory_iterator(place))
+            isDone = (entry.is_directory() || flushFile(entry.path())) && isDone;
+    } else {
+        isDone = flushFile(place);
+    }
+#else
+    const int file = open(QFile::encodeName(path).constData(), O_RDONLY | O_CLOEXEC);
+    // For a folder the whole volume at once: file by file takes ten times as long.
+    const bool isDone = file >= 0 && (QFileInfo(path).isDir() ? syncfs(file) : fsync(file)) == 0;
+    if (file >= 0)
+        close(file);
+#endif
+    if (!isDone)
+        throw FileError(path, QStringLiteral("Data did not reach the disk"));
+}

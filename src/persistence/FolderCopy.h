@@ -1,0 +1,12 @@
+// Copying for the data library, whose originals are deleted afterwards.
+#pragma once
+
+#include <QString>
+
+// Everything in a folder, with the times of its files, is on the disk when this returns. What links lead to
+// is copied in their place, so that the copy does not hang on the old one. Throws
+// AppDataInsufficientStorageSize or FileError, and then leaves what it has copied so far.
+void copyFolder(const QString &from, const QString &to);
+
+// Returns when a file or everything in a folder has left the system's buffers. Throws FileError.
+void flushToDisk(const QString &path);
