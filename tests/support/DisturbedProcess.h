@@ -1,0 +1,25 @@
+// Runs work in a process of its own that breaks off, or meets a full disk, at one of its changes to files. A
+// loop over all changes proves that nothing is lost whenever it happens.
+#pragma once
+
+#include <functional>
+#include <optional>
+
+enum class Disturbance {
+    Kill,  // before the change
+    Refuse // the change fails, and the process goes on
+};
+
+#if defined(__linux__) && defined(__x86_64__)
+inline constexpr bool CAN_DISTURB_PROCESSES = true;
+#else
+inline constexpr bool CAN_DISTURB_PROCESSES = false;
+#endif
+
+struct DisturbedEnd {
+    bool wasDisturbed = false;   // false: the work made fewer changes
+    std::optional<int> exitCode; // what `work` returned; absent after a kill
+};
+
+// `change` counts from 0.
+DisturbedEnd runDisturbed(const std::function<int()> &work, int change, Disturbance disturbance);
