@@ -18,6 +18,9 @@ inline constexpr Setting<QString> USER_DEFINED_APP_DATA_PATH{
 inline constexpr Setting<QString> LOCAL_DB_PATH{"local_db_path"};
 inline constexpr Setting<QString> DATA_TRANSFERS_PATH{"data_transfers_path"}; // downloads
 inline constexpr Setting<QString> REPORT_CONFIG_DIR_PATH{"report_config_dir_path"};
+// The folder that a move of the library copies to, and the time of the database there once it is whole.
+inline constexpr Setting<QString> MOVE_TARGET{"move_target"};
+inline constexpr Setting<QString> MOVED_DATABASE_TIME{"moved_database_time"};
 inline constexpr Setting<QString> REPORT_PDF_DIR_PATH{"report_pdf_dir_path"}; // where reports and exports go
 inline constexpr Setting<QString> HOSPITAL_INFORMATION{"hospital_information"};
 inline constexpr Setting<DateTimeFormat> DATE_TIME_FORMAT{"date_time_format"};

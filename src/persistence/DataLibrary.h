@@ -1,0 +1,65 @@
+// The data library: a folder with the database, the downloads and the report configurations. Start-up opens
+// it, the settings screen exchanges it for another one or moves it, and everybody works on its repositories.
+// The application model owns the one object.
+#pragma once
+
+#include "foundation/Configuration.h"
+#include "persistence/CustomEventRepository.h"
+#include "persistence/ImportRepository.h"
+#include "persistence/PatientRepository.h"
+#include "persistence/SessionRepositories.h"
+#include "persistence/Settings.h"
+#include "persistence/YAxisConfigRepository.h"
+
+struct LibraryPaths {
+    QString folder;
+    QString database;
+    QString dataTransfers;
+    QString reportConfigurations;
+};
+
+// Deletes what belongs to a library and nothing else in its folder. What cannot be deleted stays. Slow: may
+// run on any thread.
+void removeLibraryData(const LibraryPaths &library);
+
+enum class LibraryAction { Change, Move };
+
+// Everything here throws the errors of SettingsErrors.h, whose text and title are for the user; FileError and
+// DatabaseError are left for what has no words of its own.
+class DataLibrary {
+public:
+    // Start-up, in this order. The first makes the program's folders and gives every setting its value.
+    void initAppSettingsAndDirectories();
+    void initPersistenceStore();
+    void closeDatabase();
+
+    // Whether a folder may serve as library.
+    void verifyUserDefinedRootPath(const QString &folder, LibraryAction action) const;
+
+    // Both ways to another folder have a slow half, which a worker thread may run while nobody uses the
+    // database, and a quick one for the GUI thread. Until the quick half returns, the program works with the
+    // old library, and so does the next start, whatever happens.
+    //
+    // To the data that lies there, or a new library:
+    void changeDataLibraryLocation(const QString &folder);
+    void initAppSettingsAndDirectories(const QString &folder);
+    // With all data, to a folder that holds none. The second half answers the old library, which is to be
+    // removed now.
+    void moveDataLibraryLocation(const QString &folder);
+    [[nodiscard]] LibraryPaths finalizeMoveData(const QString &folder);
+
+    UserAppSettingsRepo settings{userAppSettingsFilePath()};
+    DatabaseManager database; // stays the same object when the library changes
+    ContinuousSessionRepository continuousRepo{database};
+    CombinedSessionRepository combinedSessionRepo{database};
+    SpotCheckSessionRepository spotCheckRepo{database};
+    PatientRepository patientRepo{database};
+    ImportRepository importRepo{database};
+    CustomEventRepository customEventRepo{database};
+    YAxisConfigRepository yAxisConfigRepo{database};
+
+private:
+    LibraryPaths storedPaths() const;
+    void requirePlaceOutside(const QString &folder) const;
+    void discardUnfinishedMove();
+};
