@@ -44,6 +44,15 @@ QString timeOfFile(const QString &path)
     return QString::number(QFileInfo(path).lastModified().toMSecsSinceEpoch());
 }
 
+// With the journal of a program that was killed: SQLite would write it into the next file of this name.
+void removeDatabase(const QString &path)
+{
+    for (const QString &file : {path, path + QStringLiteral("-journal")}) {
+        if (QFileInfo::exists(file) && !QFile::remove(file))
+            qCWarning(logger, "Unable to remove old Database File");
+    }
+}
+
 void createProgramDirectories()
 {
     const std::pair<const char *, QString> directories[] = {
@@ -100,8 +109,7 @@ QString defaultReportFolder()
 void removeLibraryData(const LibraryPaths &library)
 {
     // The database first: what is left without one is no library that somebody could open half deleted.
-    if (QFileInfo::exists(library.database) && !QFile::remove(library.database))
-        qCWarning(logger, "Unable to remove old Database File");
+    removeDatabase(library.database);
     for (const QString &folder : {library.dataTransfers, library.reportConfigurations}) {
         // Qt takes an empty path for the working directory.
         if (!folder.isEmpty() && !QDir(folder).removeRecursively())
@@ -240,7 +248,7 @@ void DataLibrary::moveDataLibraryLocation(const QString &folder)
 
 LibraryPaths DataLibrary::finalizeMoveData(const QString &folder)
 {
-    const LibraryPaths library = storedPaths();
+    LibraryPaths library = storedPaths();
     const LibraryPaths target = libraryPaths(folder);
     const QString copy = unfinishedDatabase(target);
     try {
@@ -271,7 +279,7 @@ void DataLibrary::discardUnfinishedMove()
     if (folder.isEmpty() || !QFileInfo(folder).isDir())
         return;
     const LibraryPaths copies = libraryPaths(folder);
-    QFile::remove(unfinishedDatabase(copies));
+    removeDatabase(unfinishedDatabase(copies));
     // A database of another time is somebody's library by now.
     if (!QFileInfo::exists(copies.database) ||
         settings.getSetting(MOVED_DATABASE_TIME) == timeOfFile(copies.database)) {

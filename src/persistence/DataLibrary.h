@@ -18,8 +18,8 @@ struct LibraryPaths {
     QString reportConfigurations;
 };
 
-// Deletes what belongs to a library and nothing else in its folder. What cannot be deleted stays. Slow: may
-// run on any thread.
+// Deletes what belongs to a library and nothing else in its folder. What cannot be deleted stays. This may
+// take long, and any thread may do it.
 void removeLibraryData(const LibraryPaths &library);
 
 enum class LibraryAction { Change, Move };
@@ -37,14 +37,14 @@ public:
     void verifyUserDefinedRootPath(const QString &folder, LibraryAction action) const;
 
     // Both ways to another folder have a slow half, which a worker thread may run while nobody uses the
-    // database, and a quick one for the GUI thread. Until the quick half returns, the program works with the
-    // old library, and so does the next start, whatever happens.
-    //
-    // To the data that lies there, or a new library:
+    // database, and then a quick one for the GUI thread. Until the quick half returns, the program works with
+    // the old library, and so does the next start, whatever happens.
+
+    // To the data that lies there, or to a new library.
     void changeDataLibraryLocation(const QString &folder);
     void initAppSettingsAndDirectories(const QString &folder);
-    // With all data, to a folder that holds none. The second half answers the old library, which is to be
-    // removed now.
+
+    // With all data, to a folder that holds none. Answers the old library, whose data is to be removed next.
     void moveDataLibraryLocation(const QString &folder);
     [[nodiscard]] LibraryPaths finalizeMoveData(const QString &folder);
 

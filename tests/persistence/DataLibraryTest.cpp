@@ -1,12 +1,21 @@
 #include "persistence/DataLibrary.h"
 #include "persistence/SettingsErrors.h"
 #include "persistence/SettingsTexts.h"
+#include "persistence/StoredPaths.h"
 #include "support/DisturbedProcess.h"
+#include "support/OldDatabase.h"
 
+#include "foundation/FileError.h"
 #include "foundation/FileHelper.h"
 
+#include <QStorageInfo>
 #include <QtTest>
 #include <filesystem>
+#include <future>
+
+#ifdef Q_OS_LINUX
+#include <fcntl.h>
+#endif
 
 using namespace AppSettingMsgConstants;
 using namespace AppSettingStatusConstants;
@@ -14,6 +23,12 @@ using namespace AppSettingStatusConstants;
 namespace {
 
 constexpr int IMPORTS = 3;
+
+// In memory where there is room: hundreds of moves wait for the disk otherwise.
+const QString FOLDER_PATTERN =
+    (QStorageInfo(QStringLiteral("/dev/shm")).bytesAvailable() > 1'000'000'000 ? QStringLiteral("/dev/shm")
+                                                                               : QDir::tempPath()) +
+    QStringLiteral("/nelvar-XXXXXX");
 
 // What the user sees of a library: imports and spot checks that open, and the report configurations.
 bool isWhole(DataLibrary &library)
@@ -51,18 +66,18 @@ void move(DataLibrary &library, const QString &folder)
 } // namespace
 
 Q_DECLARE_METATYPE(Disturbance)
+Q_DECLARE_METATYPE(LibraryAction)
 
 class DataLibraryTest : public QObject {
     Q_OBJECT
 
 private slots:
+    void initTestCase() { QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false")); }
+
     // A library at the place that a first start gives it.
     void init()
     {
-        // In memory where that is possible: hundreds of moves wait for the disk otherwise.
-        m_folder = std::make_unique<QTemporaryDir>(QStringLiteral("/dev/shm/nelvar-XXXXXX"));
-        if (!m_folder->isValid())
-            m_folder = std::make_unique<QTemporaryDir>();
+        m_folder = std::make_unique<QTemporaryDir>(FOLDER_PATTERN);
         qputenv("APPDATA", QFile::encodeName(in("appdata")));
         QVERIFY(QDir(m_folder->path()).mkdir(QStringLiteral("new")));
 
@@ -99,7 +114,9 @@ private slots:
         QVERIFY(file.open(QIODevice::ReadWrite) && file.setFileTime(time, QFileDevice::FileModificationTime));
         file.close();
 
-        move(library, in("new"));
+        std::async(std::launch::async, [&] { library.moveDataLibraryLocation(in("new")); }).get();
+        const LibraryPaths old = library.finalizeMoveData(in("new"));
+        std::async(std::launch::async, [&] { removeLibraryData(old); }).get();
 
         QVERIFY(isWhole(library));
         QCOMPARE(folderOf(library), in("new"));
@@ -125,7 +142,7 @@ private slots:
     void aMoveSurvives()
     {
         QFETCH(const Disturbance, disturbance);
-        if (!CAN_DISTURB_PROCESSES)
+        if (!canDisturbProcesses())
             QSKIP("Not on this system");
         const auto work = [this] {
             DataLibrary library;
@@ -144,8 +161,9 @@ private slots:
         };
 
         namespace fs = std::filesystem;
-        const fs::path used = in("").toStdU16String();
-        const fs::path untouched = (m_folder->path() + QStringLiteral("-untouched")).toStdU16String();
+        const QTemporaryDir untouchedFolder(FOLDER_PATTERN);
+        const fs::path used = m_folder->path().toStdU16String();
+        const fs::path untouched = untouchedFolder.path().toStdU16String();
         fs::copy(used, untouched, fs::copy_options::recursive);
         int change = 0;
         for (;; ++change) {
@@ -167,12 +185,202 @@ private slots:
             fs::remove_all(used);
             fs::copy(untouched, used, fs::copy_options::recursive);
         }
-        fs::remove_all(untouched);
         qInfo("%d changes", change);
     }
 
+    // What the settings screen is told, with nothing changed.
+    void unsuitableFoldersAreRefused_data()
+    {
+        QTest::addColumn<LibraryAction>("action");
+        QTest::addColumn<QString>("folder");
+        QTest::addColumn<QString>("message");
+        QTest::addColumn<QString>("status");
+
+        const auto row = [](const char *name, LibraryAction action, const char *folder, const char *message,
+                            const char *status) {
+            QTest::newRow(name) << action << QString::fromUtf8(folder) << QString::fromUtf8(message)
+                                << QString::fromUtf8(status);
+        };
+        using enum LibraryAction;
+        row("no such folder", Change, "missing", LocationCannotBeFoundMsg, LocationCannotBeFound);
+        row("a file", Change, "file", LocationCannotBeFoundMsg, LocationCannotBeFound);
+        row("no place for its folders", Change, "closed", AccessDeniedMsg, AccessDeniedStatus);
+        row("a database in use", Change, "used", FileBeingUsedOtherUser, FileBeingUsedOtherUserStatus);
+        row("among the downloads", Change, "link/data_transfers/Müller 1", InvalidDirectorySelectedMsg,
+            AccessDeniedStatus);
+#ifdef Q_OS_LINUX
+        row("a full volume", Change, "/proc", InsufficientStorageSize, InsufficientStorageSizeStatus);
+#endif
+        row("move: no such folder", Move, "missing", LocationCannotBeFoundMsg, LocationCannotBeFound);
+        row("move: no place for its folders", Move, "closed", InsufficientUserAccessMsg_DataMove,
+            AccessDeniedStatus);
+        row("move: a database", Move, "used", AppSettingMsgConstants::DataAlreadyExist,
+            DataAlreadyExistStatus);
+        row("move: report configurations", Move, "reports", AppSettingMsgConstants::DataAlreadyExist,
+            DataAlreadyExistStatus);
+        row("move: the library itself", Move, "link", AppSettingMsgConstants::DataAlreadyExist,
+            DataAlreadyExistStatus);
+        row("move: among the downloads", Move, "link/data_transfers/Müller 1", InvalidDirectorySelectedMsg,
+            AccessDeniedStatus);
+        row("move: larger than the volume", Move, "new", InsufficientStorageSize_DataMove,
+            InsufficientStorageSizeStatus);
+    }
+    void unsuitableFoldersAreRefused()
+    {
+        QFETCH(const LibraryAction, action);
+        QFETCH(const QString, folder);
+        QFETCH(const QString, message);
+        QFETCH(const QString, status);
+
+        DataLibrary library;
+        start(library);
+        const QString current = folderOf(library);
+        writeBytesToFile(in("file"), "x");
+        writeBytesToFile(in("closed/config"), "a file of this name");
+        QVERIFY(QDir(in("reports/config/report_configuration_set")).mkpath(QStringLiteral(".")));
+        QVERIFY(QFile::link(current, in("link")));
+        QFile huge(current + QStringLiteral("/data_transfers/huge"));
+        QVERIFY(huge.open(QIODevice::WriteOnly));
+        if (folder == QLatin1String("new")) // sizes count twice, and this one takes no room
+            QVERIFY(huge.resize(QStorageInfo(in("new")).bytesAvailable() / 10 * 6));
+        writeBytesToFile(in("used/ostrana_pellum.db"), "x");
+        QFile user(in("used/ostrana_pellum.db"));
+        QVERIFY(user.open(QIODevice::ReadWrite));
+#ifdef Q_OS_LINUX
+        struct flock lock {}; // this kind of lock counts as another process's even within this one
+        lock.l_type = F_RDLCK;
+        QCOMPARE(fcntl(user.handle(), F_OFD_SETLK, &lock), 0);
+#endif
+
+        try {
+            const QString path = QDir(m_folder->path()).filePath(folder);
+            if (action == LibraryAction::Change)
+                library.changeDataLibraryLocation(path);
+            else
+                library.moveDataLibraryLocation(path);
+            QFAIL("The folder was accepted");
+        } catch (const SettingsError &error) {
+            QCOMPARE(error.message, message);
+            QCOMPARE(error.status, status);
+        }
+        QVERIFY(isWhole(library));
+        QCOMPARE(folderOf(library), current);
+        QVERIFY(isEmptyDir(in("new")));
+    }
+
+    void aChangeOpensWhatLiesThere()
+    {
+        const auto change = [](DataLibrary &library, const QString &folder) {
+            library.changeDataLibraryLocation(folder);
+            library.initAppSettingsAndDirectories(folder);
+        };
+        DataLibrary library;
+        start(library);
+        const QString first = folderOf(library);
+
+        change(library, in("new"));
+        QCOMPARE(library.importRepo.fetchImportData(0, 10, OrderRole::Ascending).total, 0);
+        QCOMPARE(library.yAxisConfigRepo.getAllYAxisConfigs().size(), 77U);
+        QCOMPARE(folderOf(library), in("new"));
+        QCOMPARE(*library.settings.getSetting(Settings::DATA_TRANSFERS_PATH), in("new/data_transfers"));
+
+        change(library, first);
+        QVERIFY(isWhole(library));
+    }
+
+    void databasesOfOtherProgramsLockNobodyOut_data()
+    {
+        QTest::addColumn<int>("version");
+        QTest::newRow("a newer version") << 13;
+        QTest::newRow("the former generation") << 0;
+        QTest::newRow("no database") << -1;
+    }
+    void databasesOfOtherProgramsLockNobodyOut()
+    {
+        QFETCH(const int, version);
+        const QString path = in("new/ostrana_pellum.db");
+        if (version > 0)
+            writeOldDatabase(path, version);
+        else if (version == 0)
+            runSql(path, QStringLiteral("CREATE TABLE oximetry_data (oximetry_data_id INTEGER PRIMARY KEY)"));
+        else
+            writeBytesToFile(path, QByteArray(5000, 'x'));
+        const QByteArray before = readBytesFromFile(path);
+
+        DataLibrary library;
+        start(library);
+        library.changeDataLibraryLocation(in("new"));
+        QVERIFY_EXCEPTION_THROWN(library.initAppSettingsAndDirectories(in("new")), DatabaseError);
+        QVERIFY(isWhole(library));
+        DataLibrary next;
+        start(next);
+        QVERIFY(isWhole(next));
+        QCOMPARE(readBytesFromFile(path), before);
+        QCOMPARE(QDir(in("new")).entryList(QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot),
+                 QStringList({QStringLiteral("config"), QStringLiteral("ostrana_pellum.db")}));
+    }
+
+    // Downloads of the program's former generation stay where they were until the library moves.
+    void downloadsMayLieElsewhere()
+    {
+        DataLibrary library;
+        start(library);
+        const QString downloads = *library.settings.getSetting(Settings::DATA_TRANSFERS_PATH);
+        QVERIFY(QDir().rename(downloads, in("former")));
+        updateDownloadDirectories(library.database, downloads, in("former"));
+        library.settings.saveSetting(Settings::DATA_TRANSFERS_PATH, in("former"));
+
+        DataLibrary next;
+        start(next);
+        QVERIFY(isWhole(next));
+        QCOMPARE(*next.settings.getSetting(Settings::DATA_TRANSFERS_PATH), in("former"));
+        move(next, in("new"));
+        QVERIFY(isWhole(next));
+        QVERIFY(!QFileInfo::exists(in("former")));
+    }
+
+    void downloadsThatCameMeanwhileAreNotLost()
+    {
+        DataLibrary library;
+        start(library);
+        library.moveDataLibraryLocation(in("new"));
+        writeBytesToFile(folderOf(library) + QStringLiteral("/data_transfers/late/trend.prn"), "late");
+        QVERIFY_EXCEPTION_THROWN(static_cast<void>(library.finalizeMoveData(in("new"))), FileError);
+        QVERIFY(isWhole(library));
+        move(library, in("new"));
+        QCOMPARE(readBytesFromFile(in("new/data_transfers/late/trend.prn")), QByteArray("late"));
+    }
+
+    void startUpSaysWhatItCannotUse()
+    {
+        writeBytesToFile(in("file"), "x");
+        DataLibrary library;
+        library.settings.saveSetting(Settings::DATA_TRANSFERS_PATH, in("file/downloads"));
+        QVERIFY_EXCEPTION_THROWN(library.initAppSettingsAndDirectories(), DataLibraryPermissionsError);
+        library.settings.saveSetting(Settings::USER_DEFINED_APP_DATA_PATH, in("file/library"));
+        QVERIFY_EXCEPTION_THROWN(library.initAppSettingsAndDirectories(),
+                                 AppDataInsufficientDataLibraryLocation);
+        qputenv("APPDATA", QFile::encodeName(in("file")));
+        QVERIFY_EXCEPTION_THROWN(DataLibrary().initAppSettingsAndDirectories(),
+                                 SystemAppDataPermissionsError);
+    }
+
+    void damagedSettingsBeginAnew()
+    {
+        writeBytesToFile(userAppSettingsFilePath(), "no settings");
+        DataLibrary library;
+        start(library);
+        QVERIFY(isWhole(library)); // it lies at the place of a first start
+        QCOMPARE(*library.settings.getSetting(Settings::DATA_EXPORT_FORMAT), ExportType::CSV);
+        QCOMPARE(readBytesFromFile(userAppSettingsFilePath() + QStringLiteral(".bad")),
+                 QByteArray("no settings"));
+    }
+
 private:
-    QString in(const char *path) const { return m_folder->filePath(QString::fromUtf8(path)); }
+    QString in(const char *path) const
+    {
+        return m_folder->filePath(QString::fromUtf8(path));
+    }
 
     std::unique_ptr<QTemporaryDir> m_folder;
 };

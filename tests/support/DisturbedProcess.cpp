@@ -1,68 +1,78 @@
 #include "support/DisturbedProcess.h"
 
-#include <QtGlobal>
-
 #if defined(__linux__) && defined(__x86_64__)
 
 #include <cerrno>
 #include <csignal>
+#include <cstddef>
+#include <cstdint>
 #include <fcntl.h>
+#include <linux/filter.h>
+#include <linux/seccomp.h>
+#include <sys/prctl.h>
 #include <sys/ptrace.h>
 #include <sys/syscall.h>
 #include <sys/user.h>
 #include <sys/wait.h>
 #include <unistd.h>
+#include <vector>
 
 namespace {
 
+constexpr unsigned CHANGING_CALLS[] = {
+    SYS_open,      SYS_openat, SYS_write,     SYS_pwrite64, SYS_sendfile,  SYS_copy_file_range,
+    SYS_ftruncate, SYS_fsync,  SYS_fdatasync, SYS_syncfs,   SYS_utimensat, SYS_chmod,
+    SYS_fchmod,    SYS_mkdir,  SYS_rmdir,     SYS_unlink,   SYS_unlinkat,  SYS_link,
+    SYS_linkat,    SYS_rename, SYS_renameat,  SYS_renameat2};
+
 bool changesFiles(const user_regs_struct &call)
 {
-    constexpr unsigned long long writing = O_WRONLY | O_RDWR | O_CREAT | O_TRUNC;
+    constexpr unsigned long long writing = O_WRONLY | O_RDWR | O_CREAT;
     switch (call.orig_rax) {
     case SYS_open:
         return (call.rsi & writing) != 0;
     case SYS_openat:
         return (call.rdx & writing) != 0;
     case SYS_write:
-        return call.rdi > 2; // not what the test prints
-    case SYS_pwrite64:
-    case SYS_sendfile:
-    case SYS_copy_file_range:
-    case SYS_ftruncate:
-    case SYS_fsync:
-    case SYS_fdatasync:
-    case SYS_syncfs:
-    case SYS_utimensat:
-    case SYS_fchmod:
-    case SYS_chmod:
-    case SYS_mkdir:
-    case SYS_rmdir:
-    case SYS_unlink:
-    case SYS_unlinkat:
-    case SYS_link:
-    case SYS_linkat:
-    case SYS_rename:
-    case SYS_renameat:
-    case SYS_renameat2:
-        return true;
+        return call.rdi > 2; // not what the work prints
     default:
-        return false;
+        return true;
     }
+}
+
+// The kernel stops this process at the calls above and lets all others pass.
+bool requestStops()
+{
+    std::vector<sock_filter> filter{{BPF_LD | BPF_W | BPF_ABS, 0, 0, offsetof(seccomp_data, nr)}};
+    for (const unsigned call : CHANGING_CALLS) {
+        filter.push_back({BPF_JMP | BPF_JEQ | BPF_K, 0, 1, call});
+        filter.push_back({BPF_RET | BPF_K, 0, 0, SECCOMP_RET_TRACE});
+    }
+    filter.push_back({BPF_RET | BPF_K, 0, 0, SECCOMP_RET_ALLOW});
+    const sock_fprog program{static_cast<unsigned short>(filter.size()), filter.data()};
+    return prctl(PR_SET_NO_NEW_PRIVS, 1, 0, 0, 0) == 0 &&
+           prctl(PR_SET_SECCOMP, SECCOMP_MODE_FILTER, &program) == 0;
 }
 
 [[noreturn]] void runTraced(const std::function<int()> &work)
 {
-    ptrace(PTRACE_TRACEME, 0, nullptr, nullptr);
-    raise(SIGSTOP);
     int code = -1;
-    try {
-        code = work();
-    } catch (...) {
+    if (ptrace(PTRACE_TRACEME, 0, nullptr, nullptr) == 0 && raise(SIGSTOP) == 0 && requestStops()) {
+        try {
+            code = work();
+        } catch (...) {
+        }
     }
     _exit(code);
 }
 
 } // namespace
+
+bool canDisturbProcesses()
+{
+    const auto work = [] { return rmdir("/no such folder") == -1 && errno == ENOSPC ? 1 : 0; };
+    return runDisturbed(work, 0, Disturbance::Refuse).exitCode == 1;
+}
 
 DisturbedEnd runDisturbed(const std::function<int()> &work, int change, Disturbance disturbance)
 {
@@ -70,38 +80,25 @@ DisturbedEnd runDisturbed(const std::function<int()> &work, int change, Disturba
     if (child == 0)
         runTraced(work);
 
-    int status = 0;
-    if (child < 0 || waitpid(child, &status, 0) != child || !WIFSTOPPED(status) ||
-        ptrace(PTRACE_SETOPTIONS, child, nullptr, PTRACE_O_TRACESYSGOOD | PTRACE_O_EXITKILL) != 0)
-        qFatal("Processes cannot be traced here");
-
     DisturbedEnd end;
-    bool isEntering = false; // the process stops before each system call and after it
-    bool isRefusing = false;
-    std::intptr_t signal = 0;
-    while (ptrace(PTRACE_SYSCALL, child, nullptr, signal) == 0 && waitpid(child, &status, 0) == child &&
-           WIFSTOPPED(status)) {
-        const bool isSystemCall = WSTOPSIG(status) == (SIGTRAP | 0x80);
-        signal = isSystemCall ? 0 : WSTOPSIG(status);
-        if (!isSystemCall)
-            continue;
-        isEntering = !isEntering;
+    int status = 0;
+    while (child > 0 && waitpid(child, &status, 0) == child && WIFSTOPPED(status)) {
+        // The first stop is the one that the child asks for.
+        ptrace(PTRACE_SETOPTIONS, child, nullptr, PTRACE_O_TRACESECCOMP | PTRACE_O_EXITKILL);
         user_regs_struct call{};
-        ptrace(PTRACE_GETREGS, child, nullptr, &call);
-        if (isRefusing) {
-            isRefusing = false;
+        if (status >> 8 == (SIGTRAP | PTRACE_EVENT_SECCOMP << 8) && !end.wasDisturbed &&
+            ptrace(PTRACE_GETREGS, child, nullptr, &call) == 0 && changesFiles(call) && change-- == 0) {
+            end.wasDisturbed = true;
+            if (disturbance == Disturbance::Kill)
+                kill(child, SIGKILL);
+            call.orig_rax = static_cast<unsigned long long>(-1); // no call at all
             call.rax = static_cast<unsigned long long>(-ENOSPC);
             ptrace(PTRACE_SETREGS, child, nullptr, &call);
-        } else if (isEntering && !end.wasDisturbed && changesFiles(call) && change-- == 0) {
-            end.wasDisturbed = true;
-            if (disturbance == Disturbance::Kill) {
-                kill(child, SIGKILL);
-            } else {
-                isRefusing = true;
-                call.orig_rax = static_cast<unsigned long long>(-1);
-                ptrace(PTRACE_SETREGS, child, nullptr, &call);
-            }
         }
+        const int signal =
+            WSTOPSIG(status); // the work's own ones, such as that of a crash, take their course
+        ptrace(PTRACE_CONT, child, nullptr,
+               std::intptr_t(signal == SIGTRAP || signal == SIGSTOP ? 0 : signal));
     }
     if (WIFEXITED(status))
         end.exitCode = WEXITSTATUS(status);
@@ -109,6 +106,11 @@ DisturbedEnd runDisturbed(const std::function<int()> &work, int change, Disturba
 }
 
 #else
+
+bool canDisturbProcesses()
+{
+    return false;
+}
 
 DisturbedEnd runDisturbed(const std::function<int()> &, int, Disturbance)
 {

@@ -10,11 +10,8 @@ enum class Disturbance {
     Refuse // the change fails, and the process goes on
 };
 
-#if defined(__linux__) && defined(__x86_64__)
-inline constexpr bool CAN_DISTURB_PROCESSES = true;
-#else
-inline constexpr bool CAN_DISTURB_PROCESSES = false;
-#endif
+// Only Linux lets a test do so, and not in every container.
+bool canDisturbProcesses();
 
 struct DisturbedEnd {
     bool wasDisturbed = false;   // false: the work made fewer changes
