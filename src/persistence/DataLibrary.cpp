@@ -248,7 +248,13 @@ void DataLibrary::moveDataLibraryLocation(const QString &folder)
 
 LibraryPaths DataLibrary::finalizeMoveData(const QString &folder)
 {
-    LibraryPaths library = storedPaths();
+    const LibraryPaths library = storedPaths();
+    LibraryPaths removable = library;
+    // What is still to be taken over from the program's former generation names its downloads where they are.
+    if (library.dataTransfers != libraryPaths(library.folder).dataTransfers &&
+        !settings.getSetting(DATA_MIGRATION_RAN).value_or(false))
+        removable.dataTransfers.clear();
+
     const LibraryPaths target = libraryPaths(folder);
     const QString copy = unfinishedDatabase(target);
     try {
@@ -269,7 +275,7 @@ LibraryPaths DataLibrary::finalizeMoveData(const QString &folder)
         discardUnfinishedMove();
         throw;
     }
-    return library;
+    return removable;
 }
 
 // The target of a move that did not end must be free for another attempt.

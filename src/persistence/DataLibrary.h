@@ -44,7 +44,7 @@ public:
     void changeDataLibraryLocation(const QString &folder);
     void initAppSettingsAndDirectories(const QString &folder);
 
-    // With all data, to a folder that holds none. Answers the old library, whose data is to be removed next.
+    // With all data, to a folder that holds none. Answers what is to be removed next.
     void moveDataLibraryLocation(const QString &folder);
     [[nodiscard]] LibraryPaths finalizeMoveData(const QString &folder);
 

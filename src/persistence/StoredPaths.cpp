@@ -23,6 +23,7 @@ QStringList storedPaths(DatabaseManager &database)
                 .arg(QLatin1String(table)));
         while (rows.next())
             paths += rows.value(0).toString();
+        Sql::requireEnd(rows);
     }
     paths.removeDuplicates();
     return paths;

@@ -320,15 +320,24 @@ private slots:
                  QStringList({QStringLiteral("config"), QStringLiteral("ostrana_pellum.db")}));
     }
 
-    // Downloads of the program's former generation stay where they were until the library moves.
+    // Downloads of the program's former generation stay where they were until the library moves, and longer
+    // when its recordings are still to be taken over.
+    void downloadsMayLieElsewhere_data()
+    {
+        QTest::addColumn<bool>("areTakenOver");
+        QTest::newRow("taken over") << true;
+        QTest::newRow("still to be taken over") << false;
+    }
     void downloadsMayLieElsewhere()
     {
+        QFETCH(const bool, areTakenOver);
         DataLibrary library;
         start(library);
         const QString downloads = *library.settings.getSetting(Settings::DATA_TRANSFERS_PATH);
         QVERIFY(QDir().rename(downloads, in("former")));
         updateDownloadDirectories(library.database, downloads, in("former"));
-        library.settings.saveSetting(Settings::DATA_TRANSFERS_PATH, in("former"));
+        library.settings.saveSettings(std::pair(Settings::DATA_TRANSFERS_PATH, in("former")),
+                                      std::pair(Settings::DATA_MIGRATION_RAN, areTakenOver));
 
         DataLibrary next;
         start(next);
@@ -336,7 +345,7 @@ private slots:
         QCOMPARE(*next.settings.getSetting(Settings::DATA_TRANSFERS_PATH), in("former"));
         move(next, in("new"));
         QVERIFY(isWhole(next));
-        QVERIFY(!QFileInfo::exists(in("former")));
+        QCOMPARE(QFileInfo::exists(in("former")), !areTakenOver);
     }
 
     void downloadsThatCameMeanwhileAreNotLost()
