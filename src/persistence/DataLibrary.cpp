@@ -7,7 +7,6 @@
 #include "persistence/SettingsTexts.h"
 #include "persistence/StoredPaths.h"
 
-#include <QDateTime>
 #include <QDir>
 #include <QLoggingCategory>
 
@@ -28,10 +27,16 @@ LibraryPaths libraryPaths(const QString &folder)
             library.filePath(QLatin1String(RELATIVE_REPORT_CONFIG_DIR_PATH))};
 }
 
-// A database that moves has this name until it is whole.
-QString unfinishedDatabase(const LibraryPaths &library)
+// A library that moves is put together here, in its new folder, and gets its names when it is whole.
+LibraryPaths unfinishedLibrary(const QString &newFolder)
 {
-    return library.database + QStringLiteral(".tmp");
+    return libraryPaths(newFolder + QStringLiteral("/nelvar_unfinished_move"));
+}
+
+void removeFolder(const QString &path)
+{
+    if (QFileInfo::exists(path) && !QDir(path).removeRecursively())
+        qCWarning(logger, "Unable to remove an unfinished move");
 }
 
 QStringList contentOf(const QString &folder)
@@ -39,18 +44,10 @@ QStringList contentOf(const QString &folder)
     return QDir(folder).entryList(QDir::AllEntries | QDir::Hidden | QDir::System | QDir::NoDotAndDotDot);
 }
 
-QString timeOfFile(const QString &path)
+void rename(const QString &from, const QString &to)
 {
-    return QString::number(QFileInfo(path).lastModified().toMSecsSinceEpoch());
-}
-
-// With the journal of a program that was killed: SQLite would write it into the next file of this name.
-void removeDatabase(const QString &path)
-{
-    for (const QString &file : {path, path + QStringLiteral("-journal")}) {
-        if (QFileInfo::exists(file) && !QFile::remove(file))
-            qCWarning(logger, "Unable to remove old Database File");
-    }
+    if (!QFile::rename(from, to))
+        throw FileError(to, QStringLiteral("The library's data cannot be put in its place"));
 }
 
 void createProgramDirectories()
@@ -106,36 +103,54 @@ QString defaultReportFolder()
 
 } // namespace
 
-void removeLibraryData(const LibraryPaths &library)
+void removeOriginals(const MovedLibrary &library)
 {
+    const auto remove = [](const QString &original, const QString &copy) {
+        try {
+            if (!original.isEmpty())
+                removeCopied(original, copy);
+        } catch (const FileError &error) {
+            qCWarning(logger, "Unable to remove old DataLibrary: %s", error.what());
+        }
+    };
     // The database first: what is left without one is no library that somebody could open half deleted.
-    removeDatabase(library.database);
-    for (const QString &folder : {library.dataTransfers, library.reportConfigurations}) {
-        // Qt takes an empty path for the working directory.
-        if (!folder.isEmpty() && !QDir(folder).removeRecursively())
-            qCWarning(logger, "Unable to remove old DataLibrary");
-    }
+    if (!library.from.database.isEmpty() && !QFile::remove(library.from.database))
+        qCWarning(logger, "Unable to remove old Database File");
+    remove(library.from.dataTransfers, library.to.dataTransfers);
+    remove(library.from.reportConfigurations, library.to.reportConfigurations);
 }
 
 void DataLibrary::initAppSettingsAndDirectories()
 {
     createProgramDirectories();
-    if (!QDir().mkpath(libraryFolder(settings))) {
-        qCCritical(logger, "User AppData Path is inaccessible");
-        throw AppDataInsufficientDataLibraryLocation(LocationCannotBeFoundMsg, LocationCannotBeFound);
-    }
-    const LibraryPaths library = storedPaths();
-    createLibraryDirectories(library);
-    settings.saveSettings(std::pair(LOCAL_DB_PATH, library.database),
-                          std::pair(DATA_TRANSFERS_PATH, library.dataTransfers),
-                          std::pair(REPORT_CONFIG_DIR_PATH, library.reportConfigurations));
-
+    const QString folder = libraryFolder(settings);
+    // These do not wait for a library that cannot be used: the user may choose another one right away.
     settings.getSetting(HOSPITAL_INFORMATION, QStringLiteral(""));
     settings.getSetting(REPORT_THRESHOLD_COMPARATOR, ThresholdComparator::GREATER_LESS_THAN);
     settings.getSetting(REPORT_PDF_DIR_PATH, defaultReportFolder());
     settings.getSetting(DATE_TIME_FORMAT, DateTimeFormat());
     settings.getSetting(DATA_EXPORT_FORMAT, ExportType::CSV);
     settings.getSetting(DATA_MIGRATION_RAN, false);
+
+    const LibraryPaths library = storedPaths();
+    requireKnownDatabase(library);
+    if (!QDir().mkpath(folder)) {
+        qCCritical(logger, "User AppData Path is inaccessible");
+        throw AppDataInsufficientDataLibraryLocation(LocationCannotBeFoundMsg, LocationCannotBeFound);
+    }
+    createLibraryDirectories(library);
+    settings.saveSettings(std::pair(DATA_TRANSFERS_PATH, library.dataTransfers),
+                          std::pair(REPORT_CONFIG_DIR_PATH, library.reportConfigurations));
+}
+
+// A database that was opened before and is gone lies elsewhere: on a drive that is missing today, or in a
+// folder with another name. A new one in its place would look as if all patients were lost.
+void DataLibrary::requireKnownDatabase(const LibraryPaths &library) const
+{
+    if (settings.getSetting(LOCAL_DB_PATH) == library.database && !QFileInfo::exists(library.database)) {
+        qCCritical(logger, "The database of the library is gone");
+        throw AppDataInsufficientDataLibraryLocation(LocationCannotBeFoundMsg, LocationCannotBeFound);
+    }
 }
 
 void DataLibrary::initPersistenceStore()
@@ -144,6 +159,7 @@ void DataLibrary::initPersistenceStore()
         return;
     DatabaseManager opened(storedPaths().database);
     opened.initDB();
+    settings.saveSetting(LOCAL_DB_PATH, opened.path());
     database.swap(opened);
 }
 
@@ -194,7 +210,6 @@ void DataLibrary::verifyUserDefinedRootPath(const QString &folder, LibraryAction
 
 void DataLibrary::changeDataLibraryLocation(const QString &folder)
 {
-    discardUnfinishedMove();
     requirePlaceOutside(folder);
     verifyUserDefinedRootPath(folder, LibraryAction::Change);
 }
@@ -206,25 +221,21 @@ void DataLibrary::initAppSettingsAndDirectories(const QString &folder)
     DatabaseManager opened(library.database);
     opened.initDB();
     createLibraryDirectories(library);
-    settings.saveSettings(
-        std::pair(USER_DEFINED_APP_DATA_PATH, library.folder), std::pair(LOCAL_DB_PATH, library.database),
-        std::pair(DATA_TRANSFERS_PATH, library.dataTransfers),
-        std::pair(REPORT_CONFIG_DIR_PATH, library.reportConfigurations), std::pair(MOVE_TARGET, QString()));
+    settings.saveSettings(std::pair(USER_DEFINED_APP_DATA_PATH, library.folder),
+                          std::pair(LOCAL_DB_PATH, library.database),
+                          std::pair(DATA_TRANSFERS_PATH, library.dataTransfers),
+                          std::pair(REPORT_CONFIG_DIR_PATH, library.reportConfigurations));
     database.swap(opened);
 }
 
-// A move, step by step. The old library is in force up to step 6 and whole up to step 7, and what an attempt
-// left in the new folder goes before the next one.
-//   1. Settings name the new folder as the place of copies.
-//   2. Downloads and report configurations are copied.
-//   3. The database is copied under another name, and its paths are turned to the new place.
-//   4. Settings note the time of that copy, by which it is known again.
-//   5. It takes its name and is opened.
-//   6. Settings name the new folder as library, in one write.
-//   7. The old data is removed.
+// A move, step by step. The old library is in force up to step 4 and whole up to step 5.
+//   1. Downloads and report configurations are copied to a folder of their own in the new place.
+//   2. The database is copied there, and its paths are turned to the new place.
+//   3. The copies get their names, the database last.
+//   4. The new database is opened, and settings name the new library, in one write.
+//   5. When all of this is on the disks, the originals are removed.
 void DataLibrary::moveDataLibraryLocation(const QString &folder)
 {
-    discardUnfinishedMove();
     requirePlaceOutside(folder);
     const LibraryPaths target = libraryPaths(folder);
     for (const QString &path : {target.database, target.dataTransfers, target.reportConfigurations}) {
@@ -232,66 +243,71 @@ void DataLibrary::moveDataLibraryLocation(const QString &folder)
             throw AppDataInsufficientDataLibraryLocation(AppSettingMsgConstants::DataAlreadyExist,
                                                          DataAlreadyExistStatus);
     }
+    const LibraryPaths copy = unfinishedLibrary(folder);
+    removeFolder(copy.folder); // of a program that was killed
     verifyUserDefinedRootPath(folder, LibraryAction::Move);
 
     const LibraryPaths library = storedPaths();
-    settings.saveSettings(std::pair(MOVE_TARGET, folder), std::pair(MOVED_DATABASE_TIME, QString()));
     try {
         // Both are there since start-up. One that is gone, with its drive perhaps, must not count as empty.
-        copyFolder(library.dataTransfers, target.dataTransfers);
-        copyFolder(library.reportConfigurations, target.reportConfigurations);
+        copyFolder(library.dataTransfers, copy.dataTransfers);
+        copyFolder(library.reportConfigurations, copy.reportConfigurations);
     } catch (...) {
-        discardUnfinishedMove();
+        removeFolder(copy.folder);
         throw;
     }
 }
 
-LibraryPaths DataLibrary::finalizeMoveData(const QString &folder)
+MovedLibrary DataLibrary::finalizeMoveData(const QString &folder)
 {
-    const LibraryPaths library = storedPaths();
-    LibraryPaths removable = library;
-    // What is still to be taken over from the program's former generation names its downloads where they are.
-    if (library.dataTransfers != libraryPaths(library.folder).dataTransfers &&
-        !settings.getSetting(DATA_MIGRATION_RAN).value_or(false))
-        removable.dataTransfers.clear();
-
-    const LibraryPaths target = libraryPaths(folder);
-    const QString copy = unfinishedDatabase(target);
+    MovedLibrary moved{storedPaths(), libraryPaths(folder)};
+    const LibraryPaths &target = moved.to;
+    const LibraryPaths copy = unfinishedLibrary(folder);
+    std::vector<QString> placed;
+    const auto place = [&placed](const QString &from, const QString &to) {
+        rename(from, to);
+        placed.push_back(to);
+    };
     try {
-        if (contentOf(library.dataTransfers) != contentOf(target.dataTransfers))
+        if (contentOf(moved.from.dataTransfers) != contentOf(copy.dataTransfers))
             throw FileError(target.dataTransfers, QStringLiteral("Downloads changed while they were copied"));
-        database.execute(QStringLiteral("VACUUM INTO ?"), {QDir::toNativeSeparators(copy)});
+        database.execute(QStringLiteral("VACUUM INTO ?"), {QDir::toNativeSeparators(copy.database)});
         {
-            DatabaseManager copied(copy);
+            DatabaseManager copied(copy.database);
             copied.initDB();
-            updateDownloadDirectories(copied, library.dataTransfers, target.dataTransfers);
+            updateDownloadDirectories(copied, moved.from.dataTransfers, target.dataTransfers);
         }
-        flushToDisk(copy);
-        settings.saveSetting(MOVED_DATABASE_TIME, timeOfFile(copy));
-        if (!QFile::rename(copy, target.database))
-            throw FileError(target.database, QStringLiteral("The database cannot be placed"));
+        place(copy.dataTransfers, target.dataTransfers);
+        place(copy.reportConfigurations, target.reportConfigurations);
+        place(copy.database, target.database);
+        flushToDisk(folder);
         initAppSettingsAndDirectories(folder);
     } catch (...) {
-        discardUnfinishedMove();
+        for (const QString &path : placed)
+            QFileInfo(path).isDir() ? removeFolder(path) : static_cast<void>(QFile::remove(path));
+        removeFolder(copy.folder);
         throw;
     }
-    return removable;
+    removeFolder(copy.folder);
+    return withoutWhatIsNeeded(moved);
 }
 
-// The target of a move that did not end must be free for another attempt.
-void DataLibrary::discardUnfinishedMove()
+// The data has moved, whatever happens here.
+MovedLibrary DataLibrary::withoutWhatIsNeeded(MovedLibrary moved) const
 {
-    const QString folder = settings.getSetting(MOVE_TARGET).value_or(QString());
-    if (folder.isEmpty() || !QFileInfo(folder).isDir())
-        return;
-    const LibraryPaths copies = libraryPaths(folder);
-    removeDatabase(unfinishedDatabase(copies));
-    // A database of another time is somebody's library by now.
-    if (!QFileInfo::exists(copies.database) ||
-        settings.getSetting(MOVED_DATABASE_TIME) == timeOfFile(copies.database)) {
-        removeLibraryData(copies);
+    try {
+        flushToDisk(
+            appConfigDir()); // else a power cut could bring back the settings that name the old library
+        // What is still to be taken over from the program's former generation names its downloads where they
+        // are.
+        if (moved.from.dataTransfers != libraryPaths(moved.from.folder).dataTransfers &&
+            !settings.getSetting(DATA_MIGRATION_RAN).value_or(false))
+            moved.from.dataTransfers.clear();
+        return moved;
+    } catch (const std::exception &error) {
+        qCWarning(logger, "The old library stays: %s", error.what());
+        return {};
     }
-    settings.removeSetting(MOVE_TARGET);
 }
 
 // Data that moves or is deleted would take a library among it along.

@@ -18,9 +18,12 @@ struct LibraryPaths {
     QString reportConfigurations;
 };
 
-// Deletes what belongs to a library and nothing else in its folder. What cannot be deleted stays. This may
-// take long, and any thread may do it.
-void removeLibraryData(const LibraryPaths &library);
+struct MovedLibrary {
+    LibraryPaths from;
+    LibraryPaths to;
+};
+// Deletes the originals of what has moved, and nothing else. This may take long, and any thread may do it.
+void removeOriginals(const MovedLibrary &library);
 
 enum class LibraryAction { Change, Move };
 
@@ -46,7 +49,7 @@ public:
 
     // With all data, to a folder that holds none. Answers what is to be removed next.
     void moveDataLibraryLocation(const QString &folder);
-    [[nodiscard]] LibraryPaths finalizeMoveData(const QString &folder);
+    [[nodiscard]] MovedLibrary finalizeMoveData(const QString &folder);
 
     UserAppSettingsRepo settings{userAppSettingsFilePath()};
     DatabaseManager database; // stays the same object when the library changes
@@ -61,5 +64,6 @@ public:
 private:
     LibraryPaths storedPaths() const;
     void requirePlaceOutside(const QString &folder) const;
-    void discardUnfinishedMove();
+    void requireKnownDatabase(const LibraryPaths &library) const;
+    MovedLibrary withoutWhatIsNeeded(MovedLibrary moved) const;
 };

@@ -47,6 +47,29 @@ void copyTree(const fs::path &from, const fs::path &to)
     fs::last_write_time(to, fs::last_write_time(from));
 }
 
+bool isCopied(const fs::directory_entry &original, const fs::path &copy)
+{
+    constexpr auto COARSEST_FILE_TIME = std::chrono::seconds(2); // of memory sticks
+    std::error_code error;
+    const auto copiedTime = fs::last_write_time(copy, error);
+    return !error && original.last_write_time() <= copiedTime + COARSEST_FILE_TIME;
+}
+
+void removeTree(const fs::path &original, const fs::path &copy)
+{
+    for (const fs::directory_entry &entry : fs::directory_iterator(original)) {
+        const fs::path copied = copy / entry.path().filename();
+        if (entry.is_symlink())
+            fs::remove(entry.path()); // never what it leads to
+        else if (entry.is_directory())
+            removeTree(entry.path(), copied);
+        else if (isCopied(entry, copied))
+            fs::remove(entry.path());
+    }
+    if (fs::is_empty(original))
+        fs::remove(original);
+}
+
 #ifdef Q_OS_WIN
 bool flushFile(const fs::path &path)
 {
@@ -75,6 +98,15 @@ void copyFolder(const QString &from, const QString &to)
         throw FileError(from, QString::fromStdString(error.code().message()));
     }
     flushToDisk(to);
+}
+
+void removeCopied(const QString &original, const QString &copy)
+{
+    try {
+        removeTree(original.toStdU16String(), copy.toStdU16String());
+    } catch (const fs::filesystem_error &error) {
+        throw FileError(original, QString::fromStdString(error.code().message()));
+    }
 }
 
 void flushToDisk(const QString &path)

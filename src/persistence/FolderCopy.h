@@ -8,5 +8,8 @@
 // AppDataInsufficientStorageSize or FileError, and then leaves what it has copied so far.
 void copyFolder(const QString &from, const QString &to);
 
+// Deletes what copyFolder() has copied. What came or changed since then stays, with the folders around it.
+void removeCopied(const QString &original, const QString &copy);
+
 // Returns when a file or everything in a folder has left the system's buffers. Throws FileError.
 void flushToDisk(const QString &path);

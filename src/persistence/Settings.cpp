@@ -1,5 +1,6 @@
 #include "persistence/Settings.h"
 
+#include "foundation/FileError.h"
 #include "foundation/RecordFile.h"
 #include "persistence/SettingsErrors.h"
 
@@ -69,22 +70,30 @@ ConnectionConfig connectionConfig(const QCborMap &fields)
 
 } // namespace
 
-void UserAppSettingsRepo::requireWritable() const
+QCborMap UserAppSettingsRepo::readFields() const
 {
-    if (!isWritable(m_path)) {
-        throw AppDataPermissionsError(QStringLiteral("Invalid write permissions to AppSettings path: ") +
-                                      m_path);
+    const AppDataPermissionsError noAccess(QStringLiteral("Invalid write permissions to AppSettings path: ") +
+                                           m_path);
+    if (!isWritable(m_path))
+        throw noAccess;
+    RecordContent content;
+    try {
+        content = readRecordFile(m_path);
+    } catch (const FileError &) { // locked by another program perhaps, and whole: not to be reset
+        throw noAccess;
     }
+    if (content.state != RecordState::Read && content.state != RecordState::Missing)
+        throw std::runtime_error("the file is damaged");
+    return content.fields;
 }
 
 QCborValue UserAppSettingsRepo::read(const char *key) const
 {
     const std::lock_guard lock(settingsFile);
-    requireWritable();
     try {
-        const RecordContent content = readRecordFile(m_path);
-        if (content.state == RecordState::Read || content.state == RecordState::Missing)
-            return content.fields.value(QLatin1String(key));
+        return readFields().value(QLatin1String(key));
+    } catch (const SettingsError &) {
+        throw;
     } catch (const std::exception &error) {
         qWarning("Settings cannot be read: %s", error.what());
     }
@@ -95,21 +104,20 @@ QCborValue UserAppSettingsRepo::read(const char *key) const
 void UserAppSettingsRepo::write(const std::vector<std::pair<const char *, QCborValue>> &values)
 {
     const std::lock_guard lock(settingsFile);
-    requireWritable();
     try {
-        const RecordContent content = readRecordFile(m_path);
-        if (content.state == RecordState::Read || content.state == RecordState::Missing) {
-            QCborMap fields = content.fields;
-            for (const auto &[key, value] : values) {
-                if (value.isUndefined())
-                    fields.remove(QLatin1String(key));
-                else
-                    fields.insert(QLatin1String(key), value);
-            }
-            if (fields != content.fields)
-                writeRecordFile(m_path, fields);
-            return;
+        const QCborMap stored = readFields();
+        QCborMap fields = stored;
+        for (const auto &[key, value] : values) {
+            if (value.isUndefined())
+                fields.remove(QLatin1String(key));
+            else
+                fields.insert(QLatin1String(key), value);
         }
+        if (fields != stored)
+            writeRecordFile(m_path, fields);
+        return;
+    } catch (const SettingsError &) {
+        throw;
     } catch (const std::exception &error) {
         qWarning("Settings cannot be written: %s", error.what());
     }
@@ -120,7 +128,6 @@ void UserAppSettingsRepo::write(const std::vector<std::pair<const char *, QCborV
 void UserAppSettingsRepo::resetSettings()
 {
     const std::lock_guard lock(settingsFile);
-    requireWritable();
     const QString kept = m_path + QStringLiteral(".bad");
     QFile::remove(kept);
     QFile::rename(m_path, kept);

@@ -18,9 +18,6 @@ inline constexpr Setting<QString> USER_DEFINED_APP_DATA_PATH{
 inline constexpr Setting<QString> LOCAL_DB_PATH{"local_db_path"};
 inline constexpr Setting<QString> DATA_TRANSFERS_PATH{"data_transfers_path"}; // downloads
 inline constexpr Setting<QString> REPORT_CONFIG_DIR_PATH{"report_config_dir_path"};
-// The folder that a move of the library copies to, and the time of the database there once it is whole.
-inline constexpr Setting<QString> MOVE_TARGET{"move_target"};
-inline constexpr Setting<QString> MOVED_DATABASE_TIME{"moved_database_time"};
 inline constexpr Setting<QString> REPORT_PDF_DIR_PATH{"report_pdf_dir_path"}; // where reports and exports go
 inline constexpr Setting<QString> HOSPITAL_INFORMATION{"hospital_information"};
 inline constexpr Setting<DateTimeFormat> DATE_TIME_FORMAT{"date_time_format"};
@@ -33,8 +30,8 @@ inline constexpr Setting<bool> FORMER_PATHS_TAKEN_OVER{"former_paths_taken_over"
 inline constexpr Setting<bool> DATA_MIGRATION_RAN{"data_migration_ran"};
 } // namespace Settings
 
-// All operations throw AppDataPermissionsError when the file cannot be written, and
-// AppSettingsPersistenceError when anything else goes wrong.
+// All operations throw AppDataPermissionsError when the file cannot be read or changed at present, and
+// AppSettingsPersistenceError when it is damaged or the disk is full.
 class UserAppSettingsRepo {
 public:
     explicit UserAppSettingsRepo(QString settingsFilePath) : m_path(std::move(settingsFilePath)) {}
@@ -70,7 +67,7 @@ private:
     QCborValue read(const char *key) const;
     // An undefined value removes its key.
     void write(const std::vector<std::pair<const char *, QCborValue>> &values);
-    void requireWritable() const;
+    QCborMap readFields() const;
 
     static QCborValue toStored(const QString &value) { return value; }
     static QCborValue toStored(bool value) { return value; }

@@ -60,7 +60,7 @@ QString folderOf(const DataLibrary &library)
 void move(DataLibrary &library, const QString &folder)
 {
     library.moveDataLibraryLocation(folder);
-    removeLibraryData(library.finalizeMoveData(folder));
+    removeOriginals(library.finalizeMoveData(folder));
 }
 
 } // namespace
@@ -79,7 +79,8 @@ private slots:
     {
         m_folder = std::make_unique<QTemporaryDir>(FOLDER_PATTERN);
         qputenv("APPDATA", QFile::encodeName(in("appdata")));
-        QVERIFY(QDir(m_folder->path()).mkdir(QStringLiteral("new")));
+        for (const QString &name : {QStringLiteral("new"), QStringLiteral("other")})
+            QVERIFY(QDir(m_folder->path()).mkdir(name));
 
         DataLibrary library;
         start(library);
@@ -115,8 +116,8 @@ private slots:
         file.close();
 
         std::async(std::launch::async, [&] { library.moveDataLibraryLocation(in("new")); }).get();
-        const LibraryPaths old = library.finalizeMoveData(in("new"));
-        std::async(std::launch::async, [&] { removeLibraryData(old); }).get();
+        const MovedLibrary moved = library.finalizeMoveData(in("new"));
+        std::async(std::launch::async, [&] { removeOriginals(moved); }).get();
 
         QVERIFY(isWhole(library));
         QCOMPARE(folderOf(library), in("new"));
@@ -177,8 +178,12 @@ private slots:
             DataLibrary library;
             start(library);
             QVERIFY2(isWhole(library), where.constData());
-            if (folderOf(library) != in("new"))
-                move(library, in("new"));
+            try {
+                if (folderOf(library) != in("new"))
+                    move(library, in("new"));
+            } catch (const AppDataInsufficientDataLibraryLocation &) { // the copies have their names already
+                move(library, in("other"));
+            }
             QVERIFY2(isWhole(library), where.constData());
 
             library.closeDatabase();
@@ -360,12 +365,48 @@ private slots:
         QCOMPARE(readBytesFromFile(in("new/data_transfers/late/trend.prn")), QByteArray("late"));
     }
 
+    void whatChangedMeanwhileIsNotDeleted()
+    {
+        DataLibrary library;
+        start(library);
+        const QString download = folderOf(library) + QStringLiteral("/data_transfers/Müller 1/trend.prn");
+        library.moveDataLibraryLocation(in("new"));
+        writeBytesToFile(download, "longer");
+        QFile file(download);
+        QVERIFY(file.open(QIODevice::ReadWrite) && file.setFileTime(QDateTime::currentDateTime().addSecs(10),
+                                                                    QFileDevice::FileModificationTime));
+        file.close();
+        removeOriginals(library.finalizeMoveData(in("new")));
+        QVERIFY(isWhole(library));
+        QCOMPARE(readBytesFromFile(download), QByteArray("longer"));
+    }
+
+    void aLibraryThatIsGoneIsNotReplaced()
+    {
+        const QString folder = appDataDir();
+        UserAppSettingsRepo settings(userAppSettingsFilePath());
+        settings.saveSettings(std::pair(Settings::USER_DEFINED_APP_DATA_PATH, in("stick")),
+                              std::pair(Settings::LOCAL_DB_PATH, in("stick/ostrana_pellum.db")),
+                              std::pair(Settings::DATA_TRANSFERS_PATH, in("stick/data_transfers")));
+        QVERIFY_EXCEPTION_THROWN(DataLibrary().initAppSettingsAndDirectories(),
+                                 AppDataInsufficientDataLibraryLocation);
+        QVERIFY(!QFileInfo::exists(in("stick")));
+
+        DataLibrary library; // the user looks for it and finds it
+        library.changeDataLibraryLocation(folder);
+        library.initAppSettingsAndDirectories(folder);
+        QVERIFY(isWhole(library));
+    }
+
     void startUpSaysWhatItCannotUse()
     {
         writeBytesToFile(in("file"), "x");
         DataLibrary library;
         library.settings.saveSetting(Settings::DATA_TRANSFERS_PATH, in("file/downloads"));
+        library.settings.removeSetting(Settings::DATE_TIME_FORMAT);
         QVERIFY_EXCEPTION_THROWN(library.initAppSettingsAndDirectories(), DataLibraryPermissionsError);
+        QVERIFY(
+            library.settings.getSetting(Settings::DATE_TIME_FORMAT)); // the program goes on with another one
         library.settings.saveSetting(Settings::USER_DEFINED_APP_DATA_PATH, in("file/library"));
         QVERIFY_EXCEPTION_THROWN(library.initAppSettingsAndDirectories(),
                                  AppDataInsufficientDataLibraryLocation);

@@ -311,6 +311,28 @@ private slots:
         QVERIFY(QFile::exists(other.path()));
     }
 
+    void dataAtTheDefaultPlace()
+    {
+        Computer computer;
+        const QString place = oldNelvarAppDataPath();
+        QVERIFY(QDir(place + QStringLiteral("/#SharedObjects")).removeRecursively());
+        writeFormerDatabase(place + QStringLiteral("/ostrana_pellum_v5.db"), twoPatients());
+        computer.start();
+        const auto import = computer.database.getFirstItem<ImportVM>(QStringLiteral("1"));
+        QVERIFY(import);
+        QCOMPARE(import->download_directory, place + QStringLiteral("/data_transfers_v5/first"));
+    }
+
+    void settingsThatCannotBeReadHideNothing()
+    {
+        Computer computer;
+        writeBytesToFile(oldNelvarAppDataPath() +
+                             QStringLiteral("/#SharedObjects/PellumDesktop.swf/app_settings.sol"),
+                         "damaged");
+        computer.start();
+        QVERIFY(!computer.isMigrationDone());
+    }
+
     void aMissingPlaceIsNoEmptyOne()
     {
         Computer computer;

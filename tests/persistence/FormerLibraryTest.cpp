@@ -54,10 +54,7 @@ private slots:
         QCOMPARE(*settings.getSetting(Settings::DATA_TRANSFERS_PATH),
                  isTakenOver ? formerFolder + downloads : library + QStringLiteral("/data_transfers"));
 
-        // Once; but a start that ended before the settings knew is made up for.
-        QVERIFY(!takeOverFormerPaths(settings));
-        settings.removeSetting(Settings::FORMER_PATHS_TAKEN_OVER);
-        QCOMPARE(takeOverFormerPaths(settings), isTakenOver);
+        QVERIFY(!takeOverFormerPaths(settings)); // once
     }
 
     void aComputerWithoutTheFormerGeneration()

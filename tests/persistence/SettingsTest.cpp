@@ -87,6 +87,9 @@ private slots:
         const QTemporaryDir folder;
         const UserAppSettingsRepo settings(folder.filePath(QStringLiteral("no/folder/config.cfg")));
         QVERIFY_EXCEPTION_THROWN(settings.getSetting(HOSPITAL_INFORMATION), AppDataPermissionsError);
+        // There, but nobody can read it: not damaged, so nothing to be reset.
+        QVERIFY_EXCEPTION_THROWN(UserAppSettingsRepo(folder.path()).getSetting(HOSPITAL_INFORMATION),
+                                 AppDataPermissionsError);
     }
 };
 

@@ -67,8 +67,6 @@ QString convertPath(const QString &path, qint64 schemaVersion, const FormerLibra
 {
     if (schemaVersion != 6 || path.isEmpty())
         return path;
-    if (!library.isNamedBySettings)
-        fail(QStringLiteral("Unable to retrieve settings for Nelvar v6 database"));
     const QDir downloads(library.path + QStringLiteral("/data_transfers_v5"));
     return QDir::cleanPath(downloads.absoluteFilePath(QDir::fromNativeSeparators(path)));
 }
@@ -169,14 +167,9 @@ FormerData readData(const FormerDatabase &former, const FormerLibrary &library)
     return data;
 }
 
-// A start that ended before the former database was renamed has stored all of it.
+// A start that ended before the former database was renamed has stored all of it: one recording tells.
 bool isStored(const FormerData &data, DatabaseManager &database)
 {
-    const auto isPatientStored = [&](const auto &entry) {
-        const PatientVM &patient = entry.second;
-        return database.countItems<PatientVM>(QStringLiteral("label IS ? AND created_date_milliseconds = ?"),
-                                              {patient.label, patient.created_date_milliseconds}) > 0;
-    };
     const auto isRecordingStored = [&](const auto &entry) {
         const ImportVM &import = entry.second.import;
         return database.countItems<ImportVM>(
@@ -185,8 +178,14 @@ bool isStored(const FormerData &data, DatabaseManager &database)
                    {import.import_date_milliseconds, import.start_date_milliseconds,
                     import.end_date_milliseconds}) > 0;
     };
-    return std::all_of(data.patients.begin(), data.patients.end(), isPatientStored) &&
-           std::all_of(data.recordings.begin(), data.recordings.end(), isRecordingStored);
+    const auto isPatientStored = [&](const auto &entry) {
+        const PatientVM &patient = entry.second;
+        return database.countItems<PatientVM>(QStringLiteral("label IS ? AND created_date_milliseconds = ?"),
+                                              {patient.label, patient.created_date_milliseconds}) > 0;
+    };
+    return std::any_of(data.recordings.begin(), data.recordings.end(), isRecordingStored) ||
+           (data.recordings.empty() &&
+            std::any_of(data.patients.begin(), data.patients.end(), isPatientStored));
 }
 
 void store(FormerData &data, DatabaseManager &database)

@@ -17,7 +17,8 @@ bool takeOver(const FormerLibrary &former, UserAppSettingsRepo &settings)
         return false;
     }
     // A library in use is never left behind, not even when the settings were lost.
-    if (QFileInfo::exists(settings.getSetting(Settings::LOCAL_DB_PATH).value_or(QString())))
+    if (QFileInfo::exists(settings.getSetting(Settings::USER_DEFINED_APP_DATA_PATH).value_or(QString()) +
+                          QLatin1Char('/') + QLatin1String(RELATIVE_LOCAL_DB_PATH)))
         return false;
     const QString dataTransfers = findFormerDataTransfers(former);
     if (dataTransfers.isEmpty()) {
@@ -30,9 +31,9 @@ bool takeOver(const FormerLibrary &former, UserAppSettingsRepo &settings)
                    "Failed to set DataTransfers path to setting from old Nelvar, directory not writable");
         return false;
     }
-    // The library last: from then on its database may exist.
-    settings.saveSetting(Settings::DATA_TRANSFERS_PATH, dataTransfers);
-    settings.saveSetting(Settings::USER_DEFINED_APP_DATA_PATH, library);
+    settings.saveSettings(std::pair(Settings::DATA_TRANSFERS_PATH, dataTransfers),
+                          std::pair(Settings::USER_DEFINED_APP_DATA_PATH, library),
+                          std::pair(Settings::FORMER_PATHS_TAKEN_OVER, true));
     return true;
 }
 
@@ -51,7 +52,6 @@ FormerLibrary findFormerLibrary()
         const QString path = values.value(QStringLiteral("dataStorageLocation")).toString();
         if (!path.isEmpty()) {
             library.path = QDir::cleanPath(QDir::fromNativeSeparators(path));
-            library.isNamedBySettings = true;
             library.isReachable = QFileInfo(library.path).isDir();
         }
     } catch (const std::exception &error) {
@@ -75,7 +75,8 @@ bool takeOverFormerPaths(UserAppSettingsRepo &settings)
 {
     if (settings.getSetting(Settings::FORMER_PATHS_TAKEN_OVER).value_or(false))
         return false;
-    const bool areTakenOver = takeOver(findFormerLibrary(), settings);
+    if (takeOver(findFormerLibrary(), settings))
+        return true;
     settings.saveSetting(Settings::FORMER_PATHS_TAKEN_OVER, true);
-    return areTakenOver;
+    return false;
 }

@@ -7,8 +7,7 @@
 struct FormerLibrary {
     QString path; // the folder
     bool hasSettings = false;
-    bool isNamedBySettings = false; // false: `path` is the default place
-    bool isReachable = true;        // false: the settings cannot be read, or name a folder that is not there
+    bool isReachable = true; // false: the settings cannot be read, or name a folder that is not there
 };
 
 FormerLibrary findFormerLibrary();
@@ -18,5 +17,5 @@ QString findFormerDataTransfers(const FormerLibrary &library);
 
 // Moves the data library of a first start beside the former downloads, and goes on with these. When this
 // answers with true, settings and folders have to be initialised again before the database is opened. Happens
-// once; a start that ended in between is made up for by the next.
+// once.
 bool takeOverFormerPaths(UserAppSettingsRepo &settings);
