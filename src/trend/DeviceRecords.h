@@ -36,8 +36,8 @@ struct TrendSBSessionVM {
     qint64 startTimeMS = 0;
     TrendMode trendMode = TrendMode::UNDEFINED;
     quint8 trendFlag = 0;
-    QString patientLabel; // empty when the device gave none, or when it cannot be decoded
-    QString sessionLabel;
+    QString patientLabel{}; // empty when the device gave none, or when it cannot be decoded
+    QString sessionLabel{};
     bool isLostSession = false; // the device lost its record
 };
 

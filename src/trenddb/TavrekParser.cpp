@@ -1,11 +1,341 @@
 #include "trenddb/TavrekParser.h"
 
-ParsedTrend parseTavrekTrend(const QString &, const TrendDataVM &, const ParseOptions &)
+#include "foundation/NumberText.h"
+#include "trend/InfoTypeLookup.h"
+#include "trend/catalogue/InfoTypes.h"
+#include "trenddb/DevicePolicy.h"
+#include "trenddb/SessionRecords.h"
+#include "trenddb/TavrekEvents.h"
+#include "trenddb/TavrekFiles.h"
+
+#include <QFileInfo>
+#include <QLoggingCategory>
+#include <atomic>
+#include <future>
+#include <set>
+#include <thread>
+
+using namespace TrendDBConstants;
+
+namespace {
+
+Q_LOGGING_CATEGORY(logger, "trenddb.tavrek")
+
+// What the small files of a device say. Those of all devices are read before the first sample.
+struct DeviceDirectory {
+    bool isHub = false; // else the handheld docked in it
+    TavrekDevice device;
+    DevicePolicy policy;
+    std::map<quint32, QString> infoTypeMap;
+    std::vector<ZraParameter> zraParameters;
+    std::map<quint32, TrendDBChannelVM> channels;
+    RingSamples samples;
+};
+
+// A parameter, and all rings of a device that hold samples of it.
+struct Measurement {
+    struct Ring {
+        QString channelPath;
+        TrendDBChannelParamVM stored;
+    };
+    ParamVM *param;
+    std::vector<Ring> rings;
+};
+
+QString pathOf(const QString &folder, const QString &name)
 {
-    return {};
+    return folder + QLatin1Char('/') + name;
 }
 
-TrendDBInfo readTavrekInfo(const QString &)
+bool hasFile(const QString &folder, const char *name)
 {
-    return {};
+    return QFileInfo::exists(pathOf(folder, QLatin1String(name)));
+}
+
+// What `read` makes of the file's bytes.
+template <class Read>
+auto readFile(const QString &folder, const QString &name, const ParseStatus &ifMissing, Read read)
+{
+    const QString path = pathOf(folder, name);
+    if (!QFileInfo::exists(path))
+        throw ParserError(ifMissing, name.toStdString() + " is missing");
+    try {
+        return read(readBytesFromFile(path));
+    } catch (const ShortDataError &) {
+        throw ParserError(ParseStatusEnum::TREND_DB_DIRECTORY_PARSING_FAILED,
+                          name.toStdString() + " is cut short");
+    }
+}
+
+TrendDBInfo readInfo(const QString &devicePath)
+{
+    return readFile(devicePath, QLatin1String(FILE_NAME_INFO_TREND), ParseStatusEnum::INFO_TREND_FILE_MISSING,
+                    readInfoTrend);
+}
+
+// Calls `work` for each item, on as many threads as there are processors. Returns when all have ended, or
+// throws what one of them threw.
+template <class Item, class Work> void forEachInParallel(const std::vector<Item> &items, Work work)
+{
+    std::atomic<size_t> next = 0;
+    const auto workOff = [&] {
+        for (size_t i = next++; i < items.size(); i = next++)
+            work(items[i]);
+    };
+    std::vector<std::future<void>> helpers;
+    for (size_t i = 1; i < std::min<size_t>(std::thread::hardware_concurrency(), items.size()); ++i)
+        helpers.push_back(std::async(workOff));
+    workOff();
+    for (std::future<void> &helper : helpers)
+        helper.get();
+}
+
+void takeSessions(DeviceDirectory &directory, std::vector<TrendSBSessionVM> sessions)
+{
+    TrendDBInfo &info = directory.device.info;
+    if (sessions.front().numOfRecords == 0) { // a pause before the first sample
+        const int pause = sessions[1].numOfRecords;
+        info.timeIndex -= pause;
+        setPeriodCount(info, info.totalOnlineAndOfflineSampleCount - pause);
+        sessions.erase(sessions.begin(), sessions.begin() + 2);
+    }
+    directory.samples = findRingSamples(info, sessions);
+
+    const auto lost = std::find_if(sessions.rbegin(), sessions.rend(),
+                                   [](const TrendSBSessionVM &session) { return session.isLostSession; });
+    if (lost != sessions.rend())
+        qCDebug(logger, "Truncating lost sessions, %td are left", lost - sessions.rbegin());
+    sessions.erase(sessions.begin(), lost.base());
+    if (sessions.empty())
+        directory.samples = {};
+    info.trendDbSessionList = std::move(sessions);
+}
+
+QString devicePath(const QString &folder, bool isHub)
+{
+    return pathOf(folder,
+                  QLatin1String(isHub ? TREND_FILE_NAME_DEVICE_ARBEL : TREND_FILE_NAME_DEVICE_CORVIN_4));
+}
+
+DeviceDirectory openDevice(const QString &folder, bool isHub, const TrendDataVM &download,
+                           const ParseOptions &options)
+{
+    const QString path = devicePath(folder, isHub);
+    DeviceDirectory directory;
+    directory.isHub = isHub;
+    TavrekDevice &device = directory.device;
+    device.path = path;
+    device.serialNumber =
+        isHub ? download.serialNumber : download.attachedVennetSerialNumber.value_or(QString());
+    device.timeZone = download.deviceTimeZone;
+    device.info = readInfo(path);
+    device.storedTimeIndex = device.info.timeIndex;
+    device.clockOffsetMS = wholeSecond(*download.downloadTimeMS) - device.info.lastCaptureDateMilliSec;
+
+    directory.infoTypeMap = readFile(path, QLatin1String(FILE_NAME_INFOTYPE_MAP),
+                                     ParseStatusEnum::INFO_TYPE_MAP_MISSING, readInfoTypeMap);
+    takeSessions(directory,
+                 readFile(path, QLatin1String(FILE_NAME_SESSIONS), ParseStatusEnum::SESSIONS_FILE_MISSING,
+                          [&](const QByteArray &file) { return readSessions(file, device); }));
+    if (hasFile(folder, FILE_NAME_DEVICE_POLICY))
+        directory.policy = readDevicePolicy(pathOf(folder, QLatin1String(FILE_NAME_DEVICE_POLICY)));
+    if (options.onlySpotChecks)
+        return directory;
+
+    if (hasFile(path, FILE_NAME_ZRA_PARAMETERS))
+        directory.zraParameters =
+            readZraParameters(readBytesFromFile(pathOf(path, QLatin1String(FILE_NAME_ZRA_PARAMETERS))));
+    directory.channels =
+        readFile(path, QLatin1String(FILE_NAME_CHANNELS), ParseStatusEnum::CHANNELS_FILE_MISSING,
+                 [&](const QByteArray &file) { return readChannels(file, device.info.numOfChannels); });
+    return directory;
+}
+
+// Creates the device's channels and answers with their records. The catalogue may lack some.
+std::map<quint32, TrendDBChannelVM> createChannels(const DeviceDirectory &directory, ChannelDataMap &trend)
+{
+    std::map<quint32, TrendDBChannelVM> created;
+    for (const auto &[key, record] : directory.channels) {
+        const std::optional<int> zraChannel = trend.zraParameters.channelForKey(key);
+        const std::optional<int> uuid = zraChannel ? zraChannel : getChannelUUIDFromInfoType(key);
+        ChannelVM *channel = uuid ? trend.getOrCreateChannel(*uuid) : nullptr;
+        if (!channel) {
+            qCWarning(logger, "Unhandled Channel InfoType: %08X", key);
+            continue;
+        }
+        if (const std::optional<int> sensor = getRegoxSensorUUIDFromChannelInfoType(key))
+            channel->getOrCreateSensor(*sensor);
+        created.emplace(key, record);
+    }
+    return created;
+}
+
+// Reads the list of the channel's parameters and creates those that have samples.
+void findMeasurements(const QString &channelPath, TrendDBChannelVM &channel, ChannelDataMap &trend,
+                      std::vector<Measurement> &measurements)
+{
+    for (const TrendDBChannelParamVM &stored :
+         readFile(channelPath, QLatin1String(FILE_NAME_CHANNEL_PARAMETERS),
+                  ParseStatusEnum::PARAMETERS_FILE_MISSING, readParameters)) {
+        const std::optional<int> paramId =
+            getDataUUIDFromInfoType(stored.parameterInfoType, channel.channelInfoType, trend.zraParameters);
+        if (!paramId)
+            continue;
+        channel.channelParamList.push_back(stored);
+        // Wendo is one source of the respiration rate, whose own ring has the values to show.
+        ParamVM *param =
+            stored.parameterInfoType == INFOTYPE_PARAM_WENDO ? nullptr : trend.getOrCreateParam(*paramId);
+        if (!param)
+            continue;
+        auto known = std::ranges::find(measurements, param, &Measurement::param);
+        if (known == measurements.end())
+            known = measurements.insert(known, {param, {}});
+        known->rings.push_back({channelPath, stored});
+    }
+}
+
+void readSamples(const Measurement &measurement, const RingSamples &samples)
+{
+    for (const auto &[channelPath, stored] : measurement.rings) {
+        readFile(channelPath, hexText(stored.parameterInfoType) + QLatin1String(FILE_FORMAT_DAT),
+                 ParseStatusEnum::PARAMETER_FILE_MISSING, [&, &parameter = stored](const QByteArray &file) {
+                     readSampleRing(file, parameter, samples, *measurement.param);
+                 });
+    }
+}
+
+// `continuous` collects the parameters that the device measures all the time.
+void readChannelDirectories(const DeviceDirectory &directory, ParsedTrend &trend,
+                            std::set<const ParamVM *> &continuous)
+{
+    std::map<quint32, TrendDBChannelVM> channels = createChannels(directory, trend.dataVMMap);
+    const auto forEachDirectory = [&](auto read) {
+        for (auto &[key, channel] : channels) {
+            const QString path = pathOf(directory.device.path, hexText(key, 8));
+            if (QFileInfo(path).isDir())
+                read(path, channel);
+        }
+    };
+
+    std::vector<Measurement> measurements;
+    forEachDirectory([&](const QString &path, TrendDBChannelVM &channel) {
+        findMeasurements(path, channel, trend.dataVMMap, measurements);
+    });
+    forEachInParallel(measurements,
+                      [&](const Measurement &measurement) { readSamples(measurement, directory.samples); });
+    for (const Measurement &measurement : measurements)
+        continuous.insert(measurement.param);
+
+    forEachDirectory([&](const QString &path, TrendDBChannelVM &channel) {
+        readChannelEvents(directory.device, path, channel, trend);
+    });
+    trend.trendDBChannelMap.merge(channels); // of a channel of both devices the docked one's record stays
+}
+
+void readDevice(const DeviceDirectory &directory, const ParseOptions &options, ParsedTrend &trend,
+                std::set<const ParamVM *> &continuous)
+{
+    const TavrekDevice &device = directory.device;
+    for (const auto &[infoType, name] : directory.infoTypeMap)
+        trend.infoTypeMap.insert_or_assign(infoType, name);
+    if (!options.onlySpotChecks)
+        readChannelDirectories(directory, trend, continuous);
+    readSessionRecords(device, options, directory.policy.customManualParameters, trend.sessionRecords);
+
+    const std::vector<TrendSBSessionVM> &sessions = device.info.trendDbSessionList;
+    trend.allTrendDBSessionsList.insert(trend.allTrendDBSessionsList.end(), sessions.begin(), sessions.end());
+    trend.trendDBInfo = device.info;
+}
+
+// Several channels and devices may measure a parameter, and events bring measurements in any order.
+void orderSamples(ParamVM &param, bool isContinuous)
+{
+    std::vector<Sample> &samples = param.dataList;
+    const auto isNotLater = [](const Sample &a, const Sample &b) { return b.ms <= a.ms; };
+    if (std::ranges::adjacent_find(samples, isNotLater) != samples.end()) {
+        param.sortDataPoints();
+        // Of two values for one time the one that was read last stays, as the position sensor's risk does.
+        const auto isSameTime = [](const Sample &a, const Sample &b) { return a.ms == b.ms; };
+        samples.erase(samples.begin(), std::unique(samples.rbegin(), samples.rend(), isSameTime).base());
+    }
+    if (isContinuous)
+        param.findGaps();
+}
+
+// What is known of the trend before its channels are read.
+ParsedTrend beginTrend(const TrendDataVM &download, const std::vector<DeviceDirectory> &directories)
+{
+    ParsedTrend trend;
+    trend.serialNumber = download.serialNumber;
+    trend.deviceTimeZone = download.deviceTimeZone;
+    trend.downloadDateMS = wholeSecond(*download.downloadTimeMS);
+    trend.startDateMS = std::numeric_limits<qint64>::max();
+    std::vector<ZraParameter> zraParameters;
+    for (const DeviceDirectory &directory : directories) {
+        const TavrekDevice &device = directory.device;
+        trend.startDateMS = std::min(trend.startDateMS, device.info.startDateMilliSec + device.clockOffsetMS);
+        trend.dataCaptureTimeMS = device.info.dataCaptureTimeMS();
+        zraParameters.insert(zraParameters.end(), directory.zraParameters.begin(),
+                             directory.zraParameters.end());
+    }
+    trend.dataVMMap.zraParameters = ZraParameterTable(zraParameters);
+    return trend;
+}
+
+// Runs a step of reading a device; false when it fails. Of two devices' failures the hub's is kept.
+template <class Step> bool succeeds(bool isHub, std::exception_ptr &failure, Step step)
+{
+    try {
+        step();
+        return true;
+    } catch (const std::exception &error) {
+        qCWarning(logger, "The %s cannot be read: %s", isHub ? "hub" : "docked device", error.what());
+        if (isHub || !failure)
+            failure = std::current_exception();
+        return false;
+    }
+}
+
+} // namespace
+
+ParsedTrend parseTavrekTrend(const QString &folder, const TrendDataVM &download, const ParseOptions &options)
+{
+    std::exception_ptr failure;
+    std::vector<DeviceDirectory> directories;
+    for (const bool isHub : {false, true}) {
+        if (QFileInfo(devicePath(folder, isHub)).isDir()) {
+            succeeds(isHub, failure,
+                     [&] { directories.push_back(openDevice(folder, isHub, download, options)); });
+        }
+    }
+    if (directories.empty() && !failure)
+        throw ParserError(ParseStatusEnum::NO_VALID_TREND_DIRECTORIES_FOUND, "No device directory");
+
+    while (!directories.empty()) {
+        ParsedTrend trend = beginTrend(download, directories);
+        std::set<const ParamVM *> continuous;
+        const auto broken = std::ranges::find_if(directories, [&](const DeviceDirectory &directory) {
+            return !succeeds(directory.isHub, failure,
+                             [&] { readDevice(directory, options, trend, continuous); });
+        });
+        if (broken == directories.end()) {
+            for (ChannelVM &channel : trend.dataVMMap.channels)
+                channel.forEachParam(
+                    [&](ParamVM &param) { orderSamples(param, continuous.contains(&param)); });
+            return trend;
+        }
+        // This trend holds a part of its data. A new one begins without it.
+        directories.erase(broken);
+    }
+    std::rethrow_exception(failure);
+}
+
+TrendDBInfo readTavrekInfo(const QString &folder)
+{
+    for (const char *name : TREND_FILE_NAMES) {
+        const QString path = pathOf(folder, QLatin1String(name));
+        if (hasFile(path, FILE_NAME_INFO_TREND))
+            return readInfo(path);
+    }
+    throw ParserError(ParseStatusEnum::NO_VALID_TREND_DIRECTORIES_FOUND, "No device directory");
 }

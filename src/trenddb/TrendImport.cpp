@@ -26,6 +26,13 @@ ParseStatus failureOf(RecordState state, TrendProtocol protocol)
     }
 }
 
+// Where nothing more precise is known.
+ParseStatus unreadable(TrendProtocol protocol)
+{
+    return protocol == TrendProtocol::QZ ? QZParseStatusEnum::TREND_DATA_RECORD_PARSING_FAILED
+                                         : ParseStatusEnum::TREND_DB_DIRECTORY_PARSING_FAILED;
+}
+
 ParsedTrend parse(const QString &folder, TrendProtocol protocol, const ParseOptions &options)
 {
     const DownloadInfoContent download = readDownloadInfo(folder);
@@ -53,8 +60,7 @@ ParseOutcome parseData(const QString &dataDirectory, const ParseOptions &options
     if (!directory.isReadable())
         return {ParseStatusEnum::UNABLE_TO_INIT_PARSER, nullptr};
     const TrendProtocol protocol = getTrendProtocolFromDataDirectory(dataDirectory);
-    ParseStatus status = protocol == TrendProtocol::QZ ? QZParseStatusEnum::TREND_DATA_RECORD_PARSING_FAILED
-                                                       : ParseStatusEnum::TREND_DB_DIRECTORY_PARSING_FAILED;
+    ParseStatus status = unreadable(protocol);
     try {
         auto trend = std::make_unique<ParsedTrend>(parse(dataDirectory, protocol, options));
         return {ParseStatusEnum::COMPLETE, std::move(trend)};
@@ -69,6 +75,12 @@ ParseOutcome parseData(const QString &dataDirectory, const ParseOptions &options
 
 TrendDBInfo getTrendDbInfoFromImportPath(const QString &importPath)
 {
-    return getTrendProtocolFromDataDirectory(importPath) == TrendProtocol::QZ ? readQZInfo(importPath)
-                                                                              : readTavrekInfo(importPath);
+    const TrendProtocol protocol = getTrendProtocolFromDataDirectory(importPath);
+    try {
+        return protocol == TrendProtocol::QZ ? readQZInfo(importPath) : readTavrekInfo(importPath);
+    } catch (const ParserError &) {
+        throw;
+    } catch (const std::exception &error) {
+        throw ParserError(unreadable(protocol), error.what());
+    }
 }

@@ -94,6 +94,10 @@ void writeTavrekDirectory(const QString &path, const TavrekDirectory &device)
     qint32 total = 0;
     ByteWriter sessions;
     for (const TavrekSession &session : device.sessions) {
+        if (session.isLost) {
+            sessions.put(QByteArray(), isPost1007(device.version) ? SESSION_LENGTH_BYTES : 8);
+            continue;
+        }
         online += session.on;
         total += session.on + session.off;
         sessions.put(session.on).put(session.off);

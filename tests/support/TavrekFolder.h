@@ -41,6 +41,7 @@ struct TavrekSession {
     QString patientLabel{};
     QString sessionLabel{};
     TrendMode mode = TrendMode::CONTINUOUS;
+    bool isLost = false; // the device left its record blank
 };
 
 struct TavrekDirectory {
