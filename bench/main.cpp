@@ -1,56 +1,100 @@
 // Prints how fast and how small the hot paths are, each beside a bare loop over the same data in the same
 // run.
 #include "Bench.h"
-#include "trend/ChannelDataMap.h"
+#include "foundation/FileHelper.h"
+#include "support/TavrekFolder.h"
+#include "trend/InfoTypeLookup.h"
 #include "trend/Trimming.h"
-#include "trend/catalogue/Channels.h"
-#include "trend/catalogue/TrendFiles.h"
+#include "trend/catalogue/InfoTypes.h"
+#include "trenddb/TrendImport.h"
 
-#include <cstdio>
+#include <QDirIterator>
+#include <QFile>
+#include <QTemporaryDir>
 #include <malloc.h>
 
-using namespace ChannelConstants;
+using namespace TrendDBConstants;
 
 namespace {
 
-constexpr int SAMPLES = TrendDBConstants::MAX_TREND_SAMPLES;
-constexpr qint64 START_MS = 1700000000000;
+constexpr int SAMPLES = MAX_TREND_SAMPLES;
 constexpr qint64 HOUR_MS = 3600000;
 
-size_t allocatedBytes()
+// How much more memory the process holds at some moment of the work than before it, in megabytes.
+template <class Work> double measurePeak(Work work)
 {
-    const struct mallinfo2 info = mallinfo2();
-    return info.uordblks + info.hblkhd;
+    const auto kilobytes = [](const char *field) {
+        const QByteArray status = readBytesFromFile(QStringLiteral("/proc/self/status"));
+        return status.mid(status.indexOf(field) + 6).trimmed().split(' ').front().toDouble();
+    };
+    malloc_trim(0);
+    QFile peak(QStringLiteral("/proc/self/clear_refs"));
+    peak.open(QIODevice::WriteOnly);
+    peak.write("5"); // begins a new peak
+    peak.close();
+    const double before = kilobytes("VmRSS:");
+    work();
+    return (kilobytes("VmHWM:") - before) / 1000;
 }
 
-// 96 hours of 40 parameters, filled as a parser fills them.
-ChannelDataMap loadedTrend()
+// A hub that measured 40 parameters for 96 hours without a pause.
+void writeFullDownload(const QString &folder)
 {
-    ChannelDataMap trend;
-    for (const int channelUUID : {CHANNEL_TANDEL_UUID, CHANNEL_CAPNOGRAPHY_UUID, CHANNEL_NIBP_UUID}) {
-        ChannelVM *channel = trend.getOrCreateChannel(channelUUID);
-        for (const ParamSpec &spec : channelParams(channelUUID)) {
-            if (!spec.canBeTrended)
-                continue;
-            ParamVM *param = channel->getOrCreateParam(spec.uuid);
-            param->dataList.reserve(SAMPLES);
-            for (int i = 0; i < SAMPLES; ++i)
-                param->dataList.push_back({START_MS + i * SAMPLE_PERIOD_MS, 60.0 + i % 37});
+    std::vector<double> samples(SAMPLES);
+    for (int i = 0; i < SAMPLES; ++i)
+        samples[i] = 5 + i % 5; // in the range of every parameter
+
+    struct Rings {
+        quint32 channelKey;
+        quint32 firstInfoType;
+        quint32 lastInfoType;
+    };
+    TavrekDirectory hub{.sessions = {{SAMPLES}}};
+    constexpr Rings ALL[] = {
+        {TAVREK_KEY_VENNET_TANDEL, INFOTYPE_PARAM_SPO2, INFOTYPE_PARAM_RR},
+        {TAVREK_KEY_AMBREL_EEG, INFOTYPE_PARAM_QEI, INFOTYPE_PARAM_ARTIFACT},
+        {TAVREK_KEY_AMBREL_GRAVLIN, INFOTYPE_PARAM_GRAVLIN_RR, INFOTYPE_PARAM_GRAVLIN_MAC},
+        {TAVREK_KEY_AMBREL_ORVANE, INFOTYPE_ORVANE_ARF, INFOTYPE_ORVANE_HEAD_ANGLE}};
+    for (const Rings &rings : ALL) {
+        TavrekChannel channel{.key = rings.channelKey};
+        for (quint32 infoType = rings.firstInfoType; infoType <= rings.lastInfoType; infoType += 0x100) {
+            if (getDataUUIDFromInfoType(infoType, channel.key, {}) && infoType != INFOTYPE_PARAM_WENDO)
+                channel.params.push_back({infoType, samples});
         }
+        hub.channels.push_back(std::move(channel));
     }
-    return trend;
+    TrendDataVM info;
+    info.downloadTimeMS = 1700000000000;
+    writeTavrekDownload(folder, hub, info);
 }
 
-} // namespace
-
-int main()
+void measureParsing(const QString &folder)
 {
-    const size_t before = allocatedBytes();
-    const ChannelDataMap trend = loadedTrend();
-    const size_t trendBytes = allocatedBytes() - before;
+    std::vector<QString> rings;
+    QDirIterator files(folder, QDir::Files, QDirIterator::Subdirectories);
+    while (files.hasNext()) {
+        if (QFileInfo(files.next()).size() == SAMPLES * qint64(sizeof(quint16)))
+            rings.push_back(files.filePath());
+    }
+    const double bareLoop = measure([&rings] {
+        std::vector<std::vector<double>> series;
+        for (const QString &ring : rings) {
+            const QByteArray bytes = readBytesFromFile(ring);
+            std::vector<double> &values = series.emplace_back(SAMPLES);
+            for (int i = 0; i < SAMPLES; ++i)
+                values[i] = qFromLittleEndian<quint16>(bytes.constData() + i * sizeof(quint16));
+        }
+    });
+    const auto parse = [&folder] { return parseData(folder); };
+    print("Parse a download", measure(parse), bareLoop, "ms", 3.0);
+    const double sampleBytes = static_cast<double>(rings.size()) * SAMPLES * sizeof(Sample);
+    print("Memory of a parse and its trend", measurePeak(parse), sampleBytes / 1e6, "MB", 1.2);
+}
 
+void measureTrimming(const ParsedTrend &trend)
+{
     std::vector<const ParamVM *> params;
-    for (const ChannelVM &channel : trend.channels)
+    for (const ChannelVM &channel : trend.dataVMMap.channels)
         channel.forEachParam([&](const ParamVM &param) { params.push_back(&param); });
     std::printf("%zu parameters of %d samples\n", params.size(), SAMPLES);
 
@@ -68,19 +112,24 @@ int main()
             sink = lowest + highest + sum;
         }
     });
-    const TimeRange window{START_MS + HOUR_MS, START_MS + 95 * HOUR_MS};
-    const TimeRange cuts[] = {{START_MS + 20 * HOUR_MS, START_MS + 21 * HOUR_MS},
-                              {START_MS + 60 * HOUR_MS, START_MS + 61 * HOUR_MS}};
+    const qint64 start = trend.startDateMS;
+    const TimeRange window{start + HOUR_MS, start + 95 * HOUR_MS};
+    const TimeRange cuts[] = {{start + 20 * HOUR_MS, start + 21 * HOUR_MS},
+                              {start + 60 * HOUR_MS, start + 61 * HOUR_MS}};
     const double trimming = measure([&] {
         for (const ParamVM *param : params)
             sink = TrimmedData(*param, window, cuts).stats.meanValue;
     });
     print("Trim with two cuts, recompute statistics", trimming, bareLoop, "ms", 3.0);
+}
 
-    constexpr double MEGABYTE = 1e6;
-    const double sampleBytes = static_cast<double>(params.size()) * SAMPLES * 16;
-    print("Memory of a loaded trend", static_cast<double>(trendBytes) / MEGABYTE, sampleBytes / MEGABYTE,
-          "MB", 1.2);
+} // namespace
 
+int main()
+{
+    const QTemporaryDir folder;
+    writeFullDownload(folder.path());
+    measureParsing(folder.path());
+    measureTrimming(*parseData(folder.path()).trend);
     benchLibrary();
 }
