@@ -21,3 +21,7 @@ struct TavrekDevice {
                (counterSeconds - qint64(storedTimeIndex) * DEFAULT_SAMPLING_RATE_SEC) * 1000;
     }
 };
+
+// Devices store a temperature in the unit that they show at the time. The first one gives the parameter its
+// unit, and the others are converted.
+double temperatureInUnitOf(ParamVM &param, double temperature, ParamDimensionEnum unit);

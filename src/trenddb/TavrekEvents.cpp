@@ -1,7 +1,6 @@
 #include "trenddb/TavrekEvents.h"
 
 #include "foundation/FileHelper.h"
-#include "foundation/NumberText.h"
 #include "trend/InfoTypeLookup.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/DeviceManualEvents.h"
@@ -9,15 +8,12 @@
 #include "trenddb/ParseStatus.h"
 
 #include <QFile>
-#include <QLoggingCategory>
 #include <set>
 
 using namespace TrendDBConstants;
 using namespace ChannelConstants;
 
 namespace {
-
-Q_LOGGING_CATEGORY(logger, "trenddb.events")
 
 struct EventRecord {
     const TrendDBChannelEventsInfoVM *kind = nullptr; // null: none that the channel lists
@@ -227,15 +223,7 @@ void ChannelEvents::addTemperature(const EventRecord &record, ParamDimensionEnum
     ParamVM *param = m_trend.dataVMMap.getOrCreateParam(TemperatureConstants::TEMP_UUID);
     if (!param || record.payload & INVALID)
         return;
-    if (param->dimension == ParamDimensionEnum::NONE) {
-        param->setDimension(unit);
-        qCDebug(logger, "Found temperature parameter unit from event: %s", qUtf8Printable(label(unit)));
-    }
-    double value = (record.payload & 0xFFFF) / 10.0;
-    if (param->dimension != unit) {
-        const bool isFahrenheit = unit == ParamDimensionEnum::DEGREES_FARENHEIT;
-        value = getRoundedNum(isFahrenheit ? (value - 32) / 1.8 : value * 1.8 + 32, 1);
-    }
+    const double value = temperatureInUnitOf(*param, (record.payload & 0xFFFF) / 10.0, unit);
     addSample(param->uuid, record, value);
 }
 

@@ -2,6 +2,7 @@
 
 #include "foundation/DeviceLabel.h"
 #include "trend/PositionSensor.h"
+#include "trend/catalogue/InfoTypes.h"
 #include "trenddb/ParseStatus.h"
 
 #include <QStringList>
@@ -62,11 +63,21 @@ std::vector<QStringList> csvRows(const QString &text)
     return rows;
 }
 
-// "#00FF00", "0x00FF00" or a decimal number; anything else is black, as no colour is worth a trend.
+// "#00FF00", "0x00FF00" or a decimal number. Without a colour the parameter is blue.
 quint32 colorFromText(QString text)
 {
-    const bool isHex = text.startsWith(QLatin1Char('#'));
-    return text.remove(QLatin1Char('#')).toUInt(nullptr, isHex ? 16 : 0) & 0xFFFFFF;
+    bool isNumber = false;
+    const quint32 color = text.replace(QLatin1Char('#'), QLatin1String("0x")).toUInt(&isNumber, 0);
+    return isNumber ? color & 0xFFFFFF : 0x0000FF;
+}
+
+std::optional<ParamDimensionEnum> temperatureUnit(quint32 infoType)
+{
+    if (infoType == INFOTYPE_PARAM_TEMPERATURE_CEL)
+        return ParamDimensionEnum::DEGREES_CELSIUS;
+    if (infoType == INFOTYPE_PARAM_TEMPERATURE_FAH)
+        return ParamDimensionEnum::DEGREES_FARENHEIT;
+    return std::nullopt;
 }
 
 // Calls `use` with the time and the stored number of each slot that holds a sample.
@@ -280,9 +291,10 @@ void readSampleRing(const QByteArray &file, const TrendDBChannelParamVM &stored,
     const double lowest = param.smallestPossibleValue;
     const double highest = param.largestPossibleValue;
     auto *position = dynamic_cast<OrvaneArfParamVM *>(&param);
+    const size_t first = param.dataList.size();
     withStoredType(type, [&](auto zero) {
         using Raw = decltype(zero);
-        size_t count = param.dataList.size();
+        size_t count = first;
         forEachSample<Raw>(file, stored, samples, [&count](qint64, Raw) { ++count; });
         param.dataList.reserve(count); // few parameters are measured all the time
         forEachSample<Raw>(file, stored, samples, [&](qint64 timeMS, Raw number) {
@@ -293,4 +305,8 @@ void readSampleRing(const QByteArray &file, const TrendDBChannelParamVM &stored,
                 param.dataList.push_back({timeMS, value});
         });
     });
+    if (const std::optional<ParamDimensionEnum> unit = temperatureUnit(stored.parameterInfoType)) {
+        for (size_t i = first; i < param.dataList.size(); ++i)
+            param.dataList[i].value = temperatureInUnitOf(param, param.dataList[i].value, *unit);
+    }
 }

@@ -73,9 +73,10 @@ TrendDBInfo readInfo(const QString &devicePath)
                     readInfoTrend);
 }
 
-// Calls `work` for each item, on as many threads as there are processors. Returns when all have ended, or
-// throws what one of them threw.
-template <class Item, class Work> void forEachInParallel(const std::vector<Item> &items, Work work)
+// Calls `work` for each item, on up to `threads` threads. Returns when all have ended, or throws what one of
+// them threw.
+template <class Item, class Work>
+void forEachInParallel(const std::vector<Item> &items, size_t threads, Work work)
 {
     std::atomic<size_t> next = 0;
     const auto workOff = [&] {
@@ -83,7 +84,7 @@ template <class Item, class Work> void forEachInParallel(const std::vector<Item>
             work(items[i]);
     };
     std::vector<std::future<void>> helpers;
-    for (size_t i = 1; i < std::min<size_t>(std::thread::hardware_concurrency(), items.size()); ++i)
+    while (helpers.size() + 1 < threads)
         helpers.push_back(std::async(workOff));
     workOff();
     for (std::future<void> &helper : helpers)
@@ -182,7 +183,7 @@ void findMeasurements(const QString &channelPath, TrendDBChannelVM &channel, Cha
         if (!paramId)
             continue;
         channel.channelParamList.push_back(stored);
-        // Wendo is one source of the respiration rate, whose own ring has the values to show.
+        // Wendo is one source of the respiration rate, which has a ring of its own.
         ParamVM *param =
             stored.parameterInfoType == INFOTYPE_PARAM_WENDO ? nullptr : trend.getOrCreateParam(*paramId);
         if (!param)
@@ -221,7 +222,9 @@ void readChannelDirectories(const DeviceDirectory &directory, ParsedTrend &trend
     forEachDirectory([&](const QString &path, TrendDBChannelVM &channel) {
         findMeasurements(path, channel, trend.dataVMMap, measurements);
     });
-    forEachInParallel(measurements,
+    constexpr size_t SAMPLES_WORTH_A_THREAD = 500'000;
+    const size_t threads = measurements.size() * directory.samples.times.size() / SAMPLES_WORTH_A_THREAD;
+    forEachInParallel(measurements, std::min<size_t>(threads, std::thread::hardware_concurrency()),
                       [&](const Measurement &measurement) { readSamples(measurement, directory.samples); });
     for (const Measurement &measurement : measurements)
         continuous.insert(measurement.param);

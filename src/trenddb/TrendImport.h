@@ -17,7 +17,7 @@ struct ParseOutcome {
     std::unique_ptr<ParsedTrend> trend; // null unless complete
 };
 
-// Never throws. Takes a second or so for a full trend: call it on a worker thread.
+// Never throws. Reads a hundred files and more: call it on a worker thread.
 ParseOutcome parseData(const QString &dataDirectory, const ParseOptions &options = {});
 
 TrendProtocol getTrendProtocolFromDataDirectory(const QString &dataDirectory);

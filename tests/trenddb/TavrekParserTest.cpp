@@ -104,6 +104,12 @@ private slots:
             << "-14 -8";
         QTest::newRow("pause at the start") << Sessions{{0, 100}, {5}} << "-8:1 -6:2 -4:3 -2:4 0:5"
                                             << "-8";
+        QTest::newRow("pause of a century")
+            << Sessions{{2, 2'000'000'000}, {3}} << "-4000000008:1 -4000000006:2 | -4:3 -2:4 0:5"
+            << "-4000000008 -4";
+        QTest::newRow("more samples than the rings hold")
+            << Sessions{{1'000'000'000}, {2}} << "-8:1 -6:2 -4:3 -2:4 0:5"
+            << "-2000000002 -2";
         QTest::newRow("no pause") << Sessions{{2}, {3}} << "-8:1 -6:2 -4:3 -2:4 0:5"
                                   << "-8 -4";
         TavrekSession lost{0};
@@ -216,6 +222,23 @@ private slots:
         QVERIFY(trend);
         QCOMPARE(series(*trend, 520), QStringLiteral("-2:61 0:61"));
         QCOMPARE(series(*trend, 722), QStringLiteral("-2:63 0:63"));
+    }
+
+    void temperaturesAreInOneUnit()
+    {
+        const QTemporaryDir folder;
+        using enum TrendDBDataTypeEnum;
+        const TavrekChannel channel{
+            .key = TAVREK_KEY_QUISTOZM_TEMPERATURE,
+            .params = {{INFOTYPE_PARAM_TEMPERATURE_CEL, {370, 0, 0}, UFIXED16_10},
+                       {INFOTYPE_PARAM_TEMPERATURE_FAH, {0, 986, 1004}, UFIXED16_10}}};
+        writeTavrekDownload(folder.path(), {.sessions = {{3}}, .channels = {channel}},
+                            downloadedAt(DOWNLOAD_MS));
+        const auto trend = parseData(folder.path()).trend;
+        QVERIFY(trend);
+        QCOMPARE(series(*trend, TemperatureConstants::TEMP_UUID), QStringLiteral("-4:37 -2:37 0:38"));
+        QCOMPARE(trend->dataVMMap.findParam(TemperatureConstants::TEMP_UUID)->label(),
+                 QStringLiteral("Temp °C"));
     }
 
     void everyConnectivityDeviceHasItsChannel()
