@@ -2,6 +2,7 @@
 #include "trenddb/TrendImport.h"
 
 #include "foundation/FileHelper.h"
+#include "support/QZDump.h"
 #include "support/SessionRecordFile.h"
 #include "support/TavrekFolder.h"
 #include "trend/catalogue/InfoTypes.h"
@@ -91,6 +92,11 @@ void writeTavrek(const QString &folder)
          .version = TREND_VERSION_1007});
 }
 
+void writeQZ(const QString &folder)
+{
+    writeQZDownload(folder, qzDumpOfAllRecordTypes());
+}
+
 // A parse ends in a trend that the rest of the program can rely on, or in the reason why there is none.
 bool isSound(const ParseOutcome &outcome)
 {
@@ -114,6 +120,7 @@ class TrendImportTest : public QObject {
     {
         QTest::addColumn<Writer>("write");
         QTest::newRow("Tavrek") << &writeTavrek;
+        QTest::newRow("QZ") << &writeQZ;
     }
 
     // Thousands of times, so without waiting for the disk.
