@@ -10,6 +10,7 @@
 
 #include <QDirIterator>
 #include <QFile>
+#include <QLoggingCategory>
 #include <QTemporaryDir>
 #include <malloc.h>
 
@@ -127,6 +128,7 @@ void measureTrimming(const ParsedTrend &trend)
 
 int main()
 {
+    QLoggingCategory::setFilterRules(QStringLiteral("*.info=false"));
     const QTemporaryDir folder;
     writeFullDownload(folder.path());
     measureParsing(folder.path());

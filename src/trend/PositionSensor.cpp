@@ -150,10 +150,8 @@ const OrvaneSetting *OrvaneArfParamVM::settingAt(qint64 timeMS) const
 
 double OrvaneArfParamVM::updateWithValue(qint64 timestampMS, double value)
 {
-    if (!(value >= std::numeric_limits<qint16>::min() && value <= std::numeric_limits<quint16>::max())) {
-        qCWarning(logger, "Unable to parse value: %g at timestamp: %lld", value, timestampMS);
-        return value;
-    }
+    if (!(value >= std::numeric_limits<qint16>::min() && value <= std::numeric_limits<quint16>::max()))
+        return value; // no angle either
     const auto sample = static_cast<quint16>(static_cast<int>(value));
 
     auto run = m_risks.upper_bound(timestampMS);
