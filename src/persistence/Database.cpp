@@ -93,6 +93,7 @@ void DatabaseManager::closeConnection()
     QSqlDatabase::database(m_connection, false).close();
     QSqlDatabase::removeDatabase(m_connection);
     m_connection.clear();
+    m_openTransactions = 0;
 }
 
 QSqlQuery DatabaseManager::execute(const QString &sql, const QVariantList &values)
@@ -115,22 +116,30 @@ QSqlQuery DatabaseManager::execute(const QString &sql, const QVariantList &value
     return query;
 }
 
-// A savepoint outside every other one is a transaction.
+// A savepoint outside every other one would begin a transaction as well. But when somebody reads the file
+// just then, it can neither be stored nor given up, and swallows whatever is stored later.
 void DatabaseManager::begin()
 {
-    execute(QStringLiteral("SAVEPOINT work"));
+    execute(m_openTransactions == 0 ? QStringLiteral("BEGIN") : QStringLiteral("SAVEPOINT inner"));
+    ++m_openTransactions;
 }
 
 void DatabaseManager::commit()
 {
-    execute(QStringLiteral("RELEASE work"));
+    execute(m_openTransactions == 1 ? QStringLiteral("COMMIT") : QStringLiteral("RELEASE inner"));
+    --m_openTransactions;
 }
 
 void DatabaseManager::rollBack() noexcept
 {
+    --m_openTransactions;
     try {
-        execute(QStringLiteral("ROLLBACK TO work"));
-        execute(QStringLiteral("RELEASE work"));
+        if (m_openTransactions > 0) {
+            execute(QStringLiteral("ROLLBACK TO inner"));
+            execute(QStringLiteral("RELEASE inner"));
+        } else {
+            execute(QStringLiteral("ROLLBACK"));
+        }
     } catch (const std::exception &) {
         // SQLite has rolled back by itself, or the connection is gone; execute() has told the log.
     }

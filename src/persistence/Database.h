@@ -37,6 +37,7 @@ public:
     {
         m_path.swap(other.m_path);
         m_connection.swap(other.m_connection);
+        std::swap(m_openTransactions, other.m_openTransactions);
     }
 
     const QString &path() const { return m_path; }
@@ -51,9 +52,9 @@ public:
 
     // An id of 0 is assigned by the database and set in the row.
     template <class Row> void createNewItem(Row &row);
-    template <class Row> void updateItem(const Row &row);
-    // `change` alters the row as it is stored now, so that nobody writes back what he read long ago. False
-    // when there is no such row.
+    // False when there is no such row.
+    template <class Row> bool updateItem(const Row &row);
+    // `change` alters the row as it is stored now, so that nobody writes back what he read long ago.
     template <class Row, class Change> bool updateItem(qint64 id, const Change &change);
     // The number of rows deleted. What depends on them is deleted by the caller.
     template <class Row> int deleteRows(const QString &condition, const QVariantList &values = {});
@@ -73,6 +74,7 @@ private:
 
     QString m_path;
     QString m_connection; // empty: closed
+    int m_openTransactions = 0;
 };
 
 namespace Sql {
@@ -200,17 +202,18 @@ template <class Row> void DatabaseManager::createNewItem(Row &row)
         id = query.lastInsertId().toLongLong();
 }
 
-template <class Row> void DatabaseManager::updateItem(const Row &row)
+template <class Row> bool DatabaseManager::updateItem(const Row &row)
 {
     QStringList assignments;
     Sql::forEachColumn<Row>(
         [&](const auto &column) { assignments += QLatin1String(column.name) + QLatin1String(" = ?"); });
     QVariantList values = Sql::values(row);
     values += values.front();
-    execute(QStringLiteral("UPDATE %1 SET %2 WHERE %3 = ?")
-                .arg(QLatin1String(Table<Row>::name), assignments.join(QLatin1String(", ")),
-                     Sql::primaryKey<Row>()),
-            values);
+    return execute(QStringLiteral("UPDATE %1 SET %2 WHERE %3 = ?")
+                       .arg(QLatin1String(Table<Row>::name), assignments.join(QLatin1String(", ")),
+                            Sql::primaryKey<Row>()),
+                   values)
+               .numRowsAffected() > 0;
 }
 
 template <class Row, class Change> bool DatabaseManager::updateItem(qint64 id, const Change &change)
@@ -219,8 +222,8 @@ template <class Row, class Change> bool DatabaseManager::updateItem(qint64 id, c
     if (!row)
         return false;
     change(*row);
-    updateItem(*row);
-    return true;
+    (*row).*std::get<0>(Table<Row>::columns).member = id; // `change` may have put another row in its place
+    return updateItem(*row);
 }
 
 template <class Row> int DatabaseManager::deleteRows(const QString &condition, const QVariantList &values)

@@ -8,6 +8,7 @@ struct Index {
 };
 // clang-format off
 constexpr Index INDEXES[] = {
+    {"patient_by_label",              "patient (label)"},
     {"download_by_date",              "download (import_date_milliseconds)"},
     {"continuous_session_by_import",  "continuous_session (import_id)"},
     {"continuous_session_by_patient", "continuous_session (patient_id, start_date_milliseconds)"},

@@ -96,7 +96,7 @@ struct ManualEventVM {
     std::optional<qint64> event_id; // see trend/catalogue/ManualEvents.h
     std::optional<qint64> event_type_id;
     std::optional<qint64> event_category_id;
-    qint64 event_creation_date_milliseconds = QDateTime::currentMSecsSinceEpoch();
+    std::optional<qint64> event_creation_date_milliseconds = QDateTime::currentMSecsSinceEpoch();
     qint64 event_date_milliseconds = 0;
     bool is_user_added = false; // false: placed on the device
     bool is_custom = false;     // in the user's own words

@@ -57,12 +57,20 @@ TableParts partsWithout(DatabaseManager &database, const QString &table, const Q
 {
     TableParts parts;
     QSqlQuery query = database.execute(
-        QStringLiteral("SELECT name, type, pk FROM pragma_table_info(?) WHERE name <> ?"), {table, column});
+        QStringLiteral(
+            "SELECT name, type, pk, \"notnull\", dflt_value FROM pragma_table_info(?) WHERE name <> ?"),
+        {table, column});
     while (query.next()) {
         const QString name = QStringLiteral("\"%1\"").arg(query.value(0).toString().replace('"', "\"\""));
         parts.columns += name;
-        parts.definitions +=
-            name + ' ' + query.value(1).toString() + (query.value(2).toBool() ? " PRIMARY KEY" : "");
+        QString definition = name + ' ' + query.value(1).toString();
+        if (query.value(2).toBool())
+            definition += " PRIMARY KEY";
+        if (query.value(3).toBool())
+            definition += " NOT NULL";
+        if (!query.isNull(4))
+            definition += " DEFAULT " + query.value(4).toString();
+        parts.definitions += definition;
     }
     query = database.execute(QStringLiteral("SELECT sql FROM sqlite_master WHERE tbl_name = ? AND "
                                             "type <> 'table' AND sql IS NOT NULL AND instr(sql, ?) = 0"),

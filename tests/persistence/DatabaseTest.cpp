@@ -59,6 +59,45 @@ private slots:
                                  DatabaseError);
         QCOMPARE(database.countItems<CustomEvent>(QStringLiteral("1")), 2);
     }
+
+    // Somebody else reads the file just when a transaction is to be stored: a backup, or another computer.
+    void oneFailureDoesNotSpoilWhatFollows()
+    {
+        const QTemporaryDir folder;
+        const QString path = folder.filePath(QStringLiteral("a.db"));
+        DatabaseManager database(path);
+        database.initDB();
+        database.execute(QStringLiteral("PRAGMA busy_timeout = 0"));
+        DatabaseManager other(path);
+        other.initDB();
+        const auto add = [&database] {
+            database.transaction([&database] {
+                PatientVM patient;
+                database.createNewItem(patient);
+            });
+        };
+        {
+            QSqlQuery reader = other.execute(QStringLiteral("SELECT * FROM y_axis_config"));
+            QVERIFY(reader.next());
+            QVERIFY_EXCEPTION_THROWN(add(), DatabaseError);
+        }
+        add();
+        QCOMPARE(other.countItems<PatientVM>(QStringLiteral("1")), 1);
+    }
+
+    void aChangedRowKeepsItsId()
+    {
+        const QTemporaryDir folder;
+        DatabaseManager database(folder.filePath(QStringLiteral("a.db")));
+        database.initDB();
+        PatientVM stored;
+        database.createNewItem(stored);
+        PatientVM edited;
+        edited.label = QStringLiteral("Ada");
+        QVERIFY(database.updateItem<PatientVM>(stored.patient_id, [&](PatientVM &row) { row = edited; }));
+        QCOMPARE(database.getItemFromPrimaryKey<PatientVM>(stored.patient_id)->label, edited.label);
+        QVERIFY(!database.updateItem(edited)); // never stored
+    }
 };
 
 QTEST_GUILESS_MAIN(DatabaseTest)

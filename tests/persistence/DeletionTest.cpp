@@ -9,7 +9,7 @@ class DeletionTest : public QObject {
     Q_OBJECT
 
 private slots:
-    // Ada has a session and a spot check in the import of day 1, and a session in that of day 2.
+    // Ada has a session in the import of day 1, and a session and a spot check in that of day 2.
     void init()
     {
         m_folder.emplace();
@@ -25,7 +25,7 @@ private slots:
         SpotCheckVM spotCheck;
         spotCheck.spot_check_id = SPOT_CHECK;
         spotCheck.patient_id = m_ada;
-        spotCheck.import_id = m_firstImport;
+        spotCheck.import_id = m_secondImport;
         m_database->createNewItem(spotCheck);
         PatientRepository(*m_database).updateSessionFigures(m_ada);
     }
@@ -40,7 +40,7 @@ private slots:
         ContinuousSessionRepository sessions(*m_database);
         QCOMPARE(figures(), (Figures{2, 1, DAY_2}));
         sessions.deleteContinuousSession(m_secondSession);
-        QCOMPARE(figures(), (Figures{1, 1, DAY_1}));
+        QCOMPARE(figures(), (Figures{1, 1, DAY_2}));
         SpotCheckSessionRepository(*m_database).deleteSpotCheckSession(SPOT_CHECK);
         QCOMPARE(figures(), (Figures{1, 0, DAY_1}));
         sessions.deleteContinuousSession(m_firstSession);
@@ -59,12 +59,18 @@ private slots:
     void whatFailsChangesNothing()
     {
         addEdits(m_secondSession);
-        m_database->execute(QStringLiteral("CREATE TRIGGER refuse BEFORE UPDATE ON patient "
-                                           "BEGIN SELECT RAISE(ABORT, 'refused'); END"));
+        // Each is the last step of a deletion.
+        for (const char *step : {"UPDATE ON patient", "DELETE ON download", "DELETE ON patient"}) {
+            m_database->execute(
+                QStringLiteral("CREATE TRIGGER refuse_%1 BEFORE %2 BEGIN SELECT RAISE(ABORT, 'refused'); END")
+                    .arg(QString::fromLatin1(step).remove(QLatin1Char(' ')), QLatin1String(step)));
+        }
         QVERIFY_EXCEPTION_THROWN(
             ContinuousSessionRepository(*m_database).deleteContinuousSession(m_secondSession), DatabaseError);
+        QVERIFY_EXCEPTION_THROWN(PatientRepository(*m_database).deletePatient(m_ada), DatabaseError);
+        m_database->execute(QStringLiteral("DROP TRIGGER refuse_UPDATEONpatient"));
         QVERIFY_EXCEPTION_THROWN(ImportRepository(*m_database).deleteImport(m_secondImport), DatabaseError);
-        QVERIFY(ContinuousSessionRepository(*m_database).getContinuousSession(m_secondSession));
+        QVERIFY(ContinuousSessionRepository(*m_database).getContinuousSession(m_secondSession)->patient);
         QCOMPARE(countEdits(), 3);
     }
 
@@ -72,17 +78,17 @@ private slots:
     {
         ContinuousSessionRepository sessions(*m_database);
         CombinedSessionRepository combined(*m_database);
-        addEdits(m_firstSession);
-        combined.createCombinedSession(addSession(m_firstImport), {m_firstSession});
+        addEdits(m_secondSession);
+        combined.createCombinedSession(addSession(m_secondImport), {m_secondSession});
 
-        ImportRepository(*m_database).deleteImport(m_firstImport);
-        QVERIFY(!ImportRepository(*m_database).getImport(m_firstImport));
+        ImportRepository(*m_database).deleteImport(m_secondImport);
+        QVERIFY(!ImportRepository(*m_database).getImport(m_secondImport));
         QCOMPARE(m_database->countItems<SpotCheckVM>(QStringLiteral("1")), 0);
         QCOMPARE(m_database->countItems<CombinedSession>(QStringLiteral("1")), 0);
         QCOMPARE(countEdits(), 0);
         QCOMPARE(m_database->countItems<ContinousSessionVM>(QStringLiteral("1")), 1);
-        QVERIFY(sessions.getContinuousSession(m_secondSession));
-        QCOMPARE(figures(), (Figures{1, 0, DAY_2}));
+        QVERIFY(sessions.getContinuousSession(m_firstSession));
+        QCOMPARE(figures(), (Figures{1, 0, DAY_1}));
     }
 
     void aPatientLeavesTheSessionsBehind()

@@ -163,6 +163,9 @@ private slots:
         QCOMPARE(names(spotChecks.getAllSpotCheckSessionsWithPatient(adam, SpotCheck::SpotCheckStartTime,
                                                                      OrderRole::Ascending)),
                  QStringLiteral("p3 p2"));
+        QCOMPARE(names(spotChecks.getAllSpotCheckSessionsWithPatient(adam, SpotCheck::SpotCheckStartTime,
+                                                                     OrderRole::Ascending, vitalSign)),
+                 QStringLiteral("p3"));
     }
 
     void sessionsAreReadInTheOrderOfTheirIds()

@@ -30,9 +30,11 @@ void fillTables(const QString &path)
         if (parts[0] == "version_info")
             continue;
         names[parts[0]] += parts[1];
-        values[parts[0]] += parts[2] == "DATETIME"           ? "'1815-12-10 00:00:00.000000'"
-                            : parts[2].startsWith("VARCHAR") ? '\'' + parts[1] + '\''
-                                                             : QString::number(++number);
+        values[parts[0]] += parts[2] == "DATETIME"  ? "'1815-12-10 00:00:00.000000'"
+                            : parts[2] == "BOOLEAN" ? QString::number(++number % 2)
+                            : parts[2].startsWith("VARCHAR") && !parts[1].endsWith("_uuid")
+                                ? '\'' + parts[1] + '\''
+                                : QString::number(++number);
     }
     for (const QString &table : names.keys())
         runSql(path, QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)")
@@ -149,6 +151,29 @@ private slots:
         QCOMPARE(columns(m_path), columns(newPath));
     }
 
+    // A column that is read into the member of another one would change here.
+    void rowsAreWrittenBackAsTheyWereRead()
+    {
+        DatabaseManager database(m_path);
+        database.initDB();
+        runSql(m_path, "DELETE FROM db_info");
+        runSql(m_path, "DELETE FROM y_axis_config");
+        fillTables(m_path);
+        const QMap<QString, QString> before = contents(m_path);
+        const auto writeBack = [&database](auto... tables) {
+            const auto one = [&database]<class Row>(Table<Row>) {
+                const std::vector<Row> rows = database.getAllItems<Row>();
+                return rows.size() == 1 && database.updateItem(rows.front());
+            };
+            return (one(tables) && ...);
+        };
+        QVERIFY(writeBack(Table<DatabaseInfoVM>(), Table<PatientVM>(), Table<ImportVM>(),
+                          Table<ContinousSessionVM>(), Table<CombinedSession>(), Table<SpotCheckVM>(),
+                          Table<YAxisConfigs>(), Table<ModificationVM>(), Table<ManualEventVM>(),
+                          Table<RegOxConfigVM>(), Table<CustomEvent>()));
+        QCOMPARE(contents(m_path), before);
+    }
+
     void firstAndLastNameBecomeOne_data()
     {
         QTest::addColumn<QString>("names");
@@ -176,15 +201,16 @@ private slots:
     {
         writeOldDatabase(
             m_path, 7,
-            {"ALTER TABLE patient ADD COLUMN \"ward no.\" INTEGER DEFAULT 4",
+            {"ALTER TABLE patient ADD COLUMN \"ward no.\" INTEGER NOT NULL DEFAULT 4",
              "INSERT INTO patient (label) VALUES ('a')", "INSERT INTO db_info (id) VALUES (1)",
              "CREATE INDEX by_label ON patient (label)", "CREATE INDEX by_name ON patient (last_name)",
              "CREATE VIEW names AS SELECT first_name FROM patient",
              "CREATE TRIGGER seen AFTER INSERT ON patient BEGIN DELETE FROM db_info; END", "ANALYZE"});
         DatabaseManager(m_path).initDB();
         QCOMPARE(runSql(m_path, "SELECT label, \"ward no.\", id FROM patient, db_info"), {"a|4|1"});
+        QCOMPARE(runSql(m_path, "INSERT INTO patient (label) VALUES ('b') RETURNING \"ward no.\""), {"4"});
         QCOMPARE(runSql(m_path, "SELECT name FROM sqlite_master WHERE tbl_name = 'patient' ORDER BY name"),
-                 QStringList({"by_label", "patient", "seen"}));
+                 QStringList({"by_label", "patient", "patient_by_label", "seen"}));
     }
 
     void filesOfOthersStayAsTheyAre_data()

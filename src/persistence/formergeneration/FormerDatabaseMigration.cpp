@@ -121,7 +121,7 @@ Event readManualEvent(const FormerRow &row)
     event.event_type_id = row.number("event_type_id");
     event.event_category_id = row.number("event_category_id");
     event.event_id = row.number("event_id");
-    event.event_creation_date_milliseconds = row.number("creation_date_milliseconds").value_or(0);
+    event.event_creation_date_milliseconds = row.number("creation_date_milliseconds");
     event.event_date_milliseconds = row.requiredNumber("timeMS");
     event.is_user_added = row.flag("is_user_added");
 
