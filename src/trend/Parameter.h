@@ -45,10 +45,12 @@ struct ParamVM {
     QString dimensionLabel; // devices behind the connectivity interface bring units of their own
     std::optional<CustomManualParameter> customManualParam;
 
-    std::vector<Sample> dataList;          // ascending in time
-    std::vector<int> invalidDataPointList; // gap positions: i breaks the line between samples i - 1 and i
-    bool hasInvalidPoints = false;         // spot checks: the value was measured and is not valid
-    bool hasWholeValues = false;           // whole numbers, shown without decimals
+    std::vector<Sample> dataList; // ascending in time
+    // Gap positions: i breaks the line between samples i - 1 and i. In the trends of a CCHD screening: places
+    // of invalid samples, which dataList leaves out.
+    std::vector<int> invalidDataPointList;
+    bool hasInvalidPoints = false; // spot checks: the value was measured and is not valid
+    bool hasWholeValues = false;   // whole numbers, shown without decimals
     // Vital-sign checks: stands in place of the number, whose sample is NaN then. "E" is the early-warning
     // score of an emergency.
     std::optional<QString> textValue;

@@ -62,7 +62,8 @@ qint64 clockOffsetMS(qint64 deviceMS)
 // start from, and the events that go on.
 class DumpReader {
 public:
-    DumpReader();
+    // `knownStartMS`: when the trend began, according to its first parse.
+    explicit DumpReader(std::optional<qint64> knownStartMS);
     ParsedTrend read(const QByteArray &dump);
 
 private:
@@ -77,6 +78,7 @@ private:
     void addSample(qint64 timeMS, const QZSample &sample);
     void keep(ParamVM &param, qint64 timeMS, double value) const;
     bool isInvalid(int paramId) const;
+    void begin(qint64 deviceMS);
     qint64 timeOf(const QZHostStart &start);
     qint64 timeAfterPause(qint64 deviceMS, qint64 timeMS);
     void changeSampleRate(int rateSec);
@@ -91,6 +93,8 @@ private:
     std::array<ParamVM *, std::size(SAMPLED_PARAMS)> m_params{};
     ParamVM *m_temperature;
 
+    const std::optional<qint64> m_knownStartMS;
+    qint64 m_zoneShiftMS = 0; // from this computer's local time to that of the first parse
     std::optional<qint64> m_firstMS;
     qint64 m_latestMS = 0;
     qint64 m_clockOffsetMS = 0;
@@ -107,7 +111,7 @@ private:
     int m_unknownSentinels = 0;
 };
 
-DumpReader::DumpReader()
+DumpReader::DumpReader(std::optional<qint64> knownStartMS) : m_knownStartMS(knownStartMS)
 {
     m_trend.protocol = TrendProtocol::QZ;
     ChannelDataMap &data = m_trend.dataVMMap;
@@ -194,15 +198,27 @@ void DumpReader::addHostStart(const QZHostStart &start)
     changeSampleRate(start.sampleRateSec);
 }
 
+// The library has stored when the trend's sessions were. They stay there, even when the computer has
+// travelled to another time zone since.
+void DumpReader::begin(qint64 deviceMS)
+{
+    constexpr qint64 FARTHEST_ZONES_MS = 26 * 3600 * 1000LL;
+    m_clockOffsetMS = clockOffsetMS(deviceMS);
+    const qint64 shiftMS = m_knownStartMS ? *m_knownStartMS - deviceMS - m_clockOffsetMS : 0;
+    if (std::abs(shiftMS) <= FARTHEST_ZONES_MS)
+        m_zoneShiftMS = shiftMS;
+    m_clockOffsetMS += m_zoneShiftMS;
+    m_firstMS = deviceMS + m_clockOffsetMS;
+    m_latestMS = *m_firstMS;
+}
+
 qint64 DumpReader::timeOf(const QZHostStart &start)
 {
     constexpr qint64 START_OF_2000_MS = 946684800000;
     const qint64 deviceMS = START_OF_2000_MS + start.timeSec * 1000LL;
-    if (!m_firstMS) {
-        m_clockOffsetMS = clockOffsetMS(deviceMS);
-        m_latestMS = deviceMS + m_clockOffsetMS;
-        m_firstMS = m_latestMS;
-    }
+    const bool isFirst = !m_firstMS;
+    if (isFirst)
+        begin(deviceMS);
 
     qint64 timeMS = deviceMS + m_clockOffsetMS;
     const qint64 rest = (timeMS - m_latestMS) % stepMS();
@@ -210,6 +226,11 @@ qint64 DumpReader::timeOf(const QZHostStart &start)
         const qint64 driftMS = rest < 0 ? rest + stepMS() : rest;
         qCDebug(logger, "Device sample time has drifted from sample rate, adding %lldms", driftMS);
         timeMS += driftMS;
+    }
+    if (timeMS == m_latestMS &&
+        !isFirst) { // the clock was set back by a moment: the next sample all the same
+        m_clockOffsetMS += stepMS();
+        return nextMS();
     }
     if (timeMS < m_latestMS)
         throw ParserError(TREND_DATA_RECORD_UNEXPECTED_TIMESTAMP,
@@ -222,7 +243,7 @@ qint64 DumpReader::timeOf(const QZHostStart &start)
 // taken as local time anew, except where that would go back: in spring, when the clock was not put forward.
 qint64 DumpReader::timeAfterPause(qint64 deviceMS, qint64 timeMS)
 {
-    const qint64 offsetMS = clockOffsetMS(deviceMS);
+    const qint64 offsetMS = clockOffsetMS(deviceMS) + m_zoneShiftMS;
     const qint64 localMS = timeMS + offsetMS - m_clockOffsetMS;
     if (localMS < nextMS())
         return timeMS;
@@ -350,18 +371,29 @@ void DumpReader::finish()
     m_trend.dataCaptureTimeMS = info->dataCaptureTimeMS();
 }
 
-ParsedTrend readDump(const QString &folder)
+std::optional<TrendDBInfo> readSummary(const QString &folder)
+{
+    try {
+        return readQZSummary(folder);
+    } catch (const FileError &error) {
+        qCWarning(logger, "Error reading QZ TrendDbInfoFile: %s", error.what());
+        return std::nullopt;
+    }
+}
+
+ParsedTrend readDump(const QString &folder, std::optional<qint64> knownStartMS)
 {
     const QByteArray dump =
         readBytesFromFile(folder + QLatin1Char('/') + QLatin1String(TrendDBConstants::QZ_TREND_FILE_NAME));
-    return DumpReader().read(dump);
+    return DumpReader(knownStartMS).read(dump);
 }
 
 } // namespace
 
 ParsedTrend parseQZTrend(const QString &folder, const TrendDataVM &download)
 {
-    ParsedTrend trend = readDump(folder);
+    const std::optional<TrendDBInfo> summary = readSummary(folder);
+    ParsedTrend trend = readDump(folder, summary ? std::optional(summary->startDateMilliSec) : std::nullopt);
     trend.serialNumber = download.serialNumber;
     trend.deviceTimeZone = download.deviceTimeZone;
     try {
@@ -374,17 +406,6 @@ ParsedTrend parseQZTrend(const QString &folder, const TrendDataVM &download)
 
 TrendDBInfo readQZInfo(const QString &folder)
 {
-    try {
-        if (const std::optional<TrendDBInfo> summary = readQZSummary(folder))
-            return *summary;
-    } catch (const FileError &error) {
-        qCWarning(logger, "Error reading QZ TrendDbInfoFile: %s", error.what());
-    }
-    try {
-        return readDump(folder).trendDBInfo; // small enough to read again
-    } catch (const ParserError &) {
-        throw;
-    } catch (const std::exception &error) {
-        throw ParserError(TREND_DATA_RECORD_PARSING_FAILED, error.what());
-    }
+    const std::optional<TrendDBInfo> summary = readSummary(folder);
+    return summary ? *summary : readDump(folder, std::nullopt).trendDBInfo; // small enough to read again
 }

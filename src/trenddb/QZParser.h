@@ -7,5 +7,5 @@
 // Writes the summary for readQZInfo(), too. Throws ParserError, and other exceptions where no status fits.
 ParsedTrend parseQZTrend(const QString &folder, const TrendDataVM &download);
 
-// From the summary; without a usable one from the dump. Throws ParserError.
+// From the summary; without a usable one from the dump. Throws as above.
 TrendDBInfo readQZInfo(const QString &folder);

@@ -51,7 +51,10 @@ void addVitalSignValue(ParamVM &param, qint64 time, ByteReader stored, const Val
         return markInvalid(param);
     // The early-warning score of an emergency is the letter E.
     if (type->member == TrendDBDataTypeEnum::CHAR || type->member == TrendDBDataTypeEnum::STRING) {
-        param.textValue = stored.readText(1);
+        const QString text = stored.readText(1);
+        if (text.isEmpty())
+            return markInvalid(param);
+        param.textValue = text;
         return addValue(param, {time, NO_VALUE});
     }
     const double value = readStoredNumber(stored, *type) / type->divisor;
@@ -110,10 +113,14 @@ decodeVitalSigns(const SessionRecordSlotHeader &record, ByteReader payload,
 
 void addZorbValue(ZorbSpotCheckSessionVM &check, const ZorbItem &item, quint8 flag, quint32 stored)
 {
+    const bool isValid = ZorbSpotCheckHelper::isParameterValid(flag);
+    const ParamVM *known = check.findParam(ChannelConstants::CHANNEL_TANDEL_UUID, item.paramId);
+    if (!isValid && known && !known->dataList.empty())
+        return; // measured in another unit
     ParamVM &param = *getOrCreateZorbParam(check, item);
-    param.dataList.clear(); // of an item that comes twice the last one counts: its unit is the one shown
-    if (!ZorbSpotCheckHelper::isParameterValid(flag))
+    if (!isValid)
         return markInvalid(param);
+    param.dataList.clear(); // of two valid values the last one counts: its unit is the one shown
     const double number = item.isSigned ? static_cast<qint32>(stored) : static_cast<double>(stored);
     const double value = number / ZorbSpotCheckHelper::getDivisorFromFlag(flag);
     param.hasWholeValues = param.numOfDecimalPoints == 0;
@@ -243,11 +250,14 @@ void readCCHDTrend(CCHDSpotCheckVM &check, int paramId, ByteReader &payload)
 {
     ParamVM &param = *getOrCreateCCHDParam(check, paramId);
     param.hasWholeValues = true;
-    for (const uchar sample : payload.readBytes(check.sampleCount)) {
-        if (sample == CCHDSpotCheckConstants::INVALID_SAMPLE_VALUE)
+    const auto samples = payload.readBytes(check.sampleCount);
+    for (int i = 0; i < check.sampleCount; ++i) {
+        if (samples[i] == CCHDSpotCheckConstants::INVALID_SAMPLE_VALUE) {
             param.hasInvalidPoints = true;
-        else
-            param.addDataPoint(check.header.timeStamp, sample, SAMPLE_PERIOD_MS);
+            param.invalidDataPointList.push_back(i);
+        } else {
+            param.addDataPoint(check.header.timeStamp, samples[i], SAMPLE_PERIOD_MS);
+        }
     }
 }
 

@@ -116,6 +116,12 @@ private slots:
             << qzHostStart({.time = NOON}) + qzSample().repeated(3) +
                    qzHostStart({.time = "2024-03-05 12:00:08", .sampleRateSec = 4}) + qzSample().repeated(2)
             << 2 << 9 << 14;
+        QTest::newRow("a rate of 0 counts as none")
+            << qzHostStart({.time = NOON, .sampleRateSec = 0}) + qzSample() << 2 << 2 << 4;
+        QTest::newRow("clock set back by one sample")
+            << qzHostStart({.time = NOON}) + qzHostStart({.time = NOON}) + qzSample() +
+                   qzHostStart({.time = "2024-03-05 12:00:04"})
+            << 2 << 4 << 8;
         QTest::newRow("with a pause")
             << qzHostStart({.time = NOON}) + qzSample() + qzHostStart({.time = "2024-03-05 12:00:20"}) << 2
             << 11 << 6;
@@ -139,6 +145,8 @@ private slots:
         QCOMPARE(session.startTimeMS, NOON_MS);
         QCOMPARE(session.samplingRateSec, trend->samplingRateSec);
         QTEST(session.numOfRecords, "numOfRecords");
+        const std::vector<int> &gaps = trend->dataVMMap.findParam(SPO2_UUID)->invalidDataPointList;
+        QCOMPARE(gaps.size(), size_t(qstrcmp(QTest::currentDataTag(), "with a pause") == 0));
         QCOMPARE(trend->downloadDateMS,
                  NOON_MS + (session.numOfRecords - 1) * session.samplingRateSec * 1000LL);
     }
@@ -267,7 +275,9 @@ private slots:
         row("two changes of the rate",
             qzDump(startAt(NOON, 4) + startAt("2024-03-05 12:00:04", 0) + startAt("2024-03-05 12:00:08", 2)),
             TREND_DATA_RECORD_UNEXPECTED_SAMPLE_RATE);
-        row("samples of one time", qzDump(start + start), TREND_DB_INFO_PARSING_FAILED);
+        row("longer than a century",
+            qzDump(startAt("2000-01-02 00:00:00", 1) + startAt("2100-01-02 00:00:00", 0)),
+            TREND_DB_INFO_PARSING_FAILED);
     }
     void damagedDumpsSayWhy()
     {
@@ -301,6 +311,27 @@ private slots:
         QCOMPARE(captureTime(), 18000LL);
         QVERIFY(QFile::remove(summaryFile));
         QVERIFY_EXCEPTION_THROWN(captureTime(), ParserError);
+    }
+
+    // Sessions, events and cuts in the library lie at the times of the first parse.
+    void timesStayWhenTheComputerTravels()
+    {
+        const QTemporaryDir folder;
+        writeQZDownload(folder.path(),
+                        qzDump(qzHostStart({.time = NOON}) + qzHostStart({.time = "2024-03-05 13:00:00"})));
+        const auto times = [&folder] {
+            QVector<qint64> found;
+            const auto trend = parseData(folder.path()).trend;
+            for (const Sample &sample : trend->dataVMMap.findParam(PR_UUID)->dataList)
+                found.append(sample.ms);
+            return found;
+        };
+        const QVector<qint64> atHome = times();
+        qputenv("TZ", "America/New_York");
+        const QVector<qint64> abroad = times();
+        qputenv("TZ", "Europe/Berlin");
+        QCOMPARE(atHome, (QVector<qint64>{NOON_MS, NOON_MS + 3600'000}));
+        QCOMPARE(abroad, atHome);
     }
 
     void trendsOpenWithoutASummary()

@@ -128,7 +128,8 @@ private slots:
         const StoredSpotCheck noSpotCheck{0x81600000, {}};
         read({.records = {otherVersion, noSpotCheck, pulseCheck(80, 62), pulseCheck(70, 63)}},
              {.enabledSpotChecks = {ZORB_SPOTCHECK_INFO_TYPE}});
-
+        QCOMPARE(pulses(), QString());
+        read({.records = {otherVersion}});
         QCOMPARE(pulses(), QString());
         QCOMPARE(records.groups.size(), size_t(2));
         QCOMPARE(records.groups[1].minTimeMS, LAST_CAPTURE_MS - 80'000);

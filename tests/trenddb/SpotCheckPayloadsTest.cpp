@@ -56,6 +56,7 @@ private slots:
         QTest::newRow("real, tie to even") << score(FLOAT, 36.5) << "36";
         QTest::newRow("real without a value") << score(FLOAT, std::nan("")) << "--";
         QTest::newRow("character") << score(CHAR, 'E') << "E";
+        QTest::newRow("no character") << score(CHAR, 0) << "--";
         QTest::newRow("not measured") << score(ERROR, 0) << "--";
         QTest::newRow("measured at the second try")
             << vitalSignsPayload({{"EWS", {{61456, 512, 0, ERROR}, {61456, 512, 3}, {61456, 512, 0, ERROR}}}})
@@ -103,6 +104,7 @@ private slots:
                                                                            {12, quint32(-25), 0b100},
                                                                            {9, 131},
                                                                            {8, 815, 0b100},
+                                                                           {7, 0, 0b101},
                                                                            {18, 2 << 16 | 0b11},
                                                                            {21, 163880, 0b010},
                                                                            {99, 1}}));
@@ -210,6 +212,7 @@ private slots:
 
         const ParamVM *trend = check->findParam(CHANNEL_RIGHT_HAND_UUID, TREND_PREDUCTAL_SPO2_UUID);
         QVERIFY(trend->hasInvalidPoints);
+        QCOMPARE(trend->invalidDataPointList, std::vector{1});
         QCOMPARE(trend->dataList.size(), size_t(2));
         QCOMPARE(trend->dataList[1].ms, TIME + 2000);
         QCOMPARE(trend->dataList[1].value, 97.0);
