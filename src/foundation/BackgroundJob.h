@@ -3,10 +3,10 @@
 #pragma once
 
 #include <QObject>
-#include <QString>
 #include <functional>
 #include <memory>
 #include <mutex>
+#include <stdexcept>
 #include <stop_token>
 #include <thread>
 #include <type_traits>
@@ -16,11 +16,11 @@ struct JobCancelled {};
 
 class BackgroundJob : public QObject {
 public:
-    // `work` takes a std::stop_token; `done` takes what it returns, or nothing. An exception of either
-    // becomes `failed` with its text. Work that ends normally after a late cancel() is still done. `failed`
-    // and `cancelled` may be empty.
+    // `work` takes a std::stop_token; `done` takes what it returns, or nothing. `failed` takes the exception
+    // of either. Work that ends normally after a late cancel() is still done. `failed` and `cancelled` may be
+    // empty.
     template <class Work, class Done>
-    BackgroundJob(Work work, Done done, std::function<void(const QString &)> failed,
+    BackgroundJob(Work work, Done done, std::function<void(const std::exception &)> failed,
                   std::function<void()> cancelled);
 
     // Asks the work to stop and waits for it. An ending that was not told yet is never told.
@@ -40,7 +40,9 @@ private:
         try {
             call();
         } catch (const std::exception &error) {
-            handlers.fail(QString::fromUtf8(error.what()));
+            handlers.fail(error);
+        } catch (...) {
+            handlers.fail(std::runtime_error("Unknown error"));
         }
     }
 
@@ -57,19 +59,19 @@ private:
 };
 
 template <class Work, class Done>
-BackgroundJob::BackgroundJob(Work work, Done done, std::function<void(const QString &)> failed,
+BackgroundJob::BackgroundJob(Work work, Done done, std::function<void(const std::exception &)> failed,
                              std::function<void()> cancelled)
 {
     using Result = std::invoke_result_t<Work, std::stop_token>;
     struct Handlers {
         Done done;
-        std::function<void(const QString &)> failed;
+        std::function<void(const std::exception &)> failed;
         std::function<void()> cancelled;
 
-        void fail(const QString &reason) const
+        void fail(const std::exception &error) const
         {
             if (failed)
-                failed(reason);
+                failed(error);
         }
     };
     const auto handlers =
@@ -93,10 +95,10 @@ BackgroundJob::BackgroundJob(Work work, Done done, std::function<void(const QStr
                 if (handlers->cancelled)
                     handlers->cancelled();
             };
-        } catch (const std::exception &error) {
-            return [handlers, text = QString::fromUtf8(error.what())] { handlers->fail(text); };
         } catch (...) {
-            return [handlers] { handlers->fail(QStringLiteral("Unknown error")); };
+            return [handlers, error = std::current_exception()] {
+                guarded([&] { std::rethrow_exception(error); }, *handlers);
+            };
         }
     });
 }

@@ -161,7 +161,9 @@ private slots:
                     return std::make_unique<int>(7);
                 },
                 [&](std::unique_ptr<int> result) { tell(QStringLiteral("done %1").arg(*result)); },
-                [&](const QString &reason) { tell(QStringLiteral("failed ") + reason); },
+                [&](const std::exception &error) {
+                    tell(QStringLiteral("failed ") + QLatin1String(error.what()));
+                },
                 [&] { tell(QStringLiteral("cancelled")); });
             if (how == QLatin1String("cancelled"))
                 job.cancel();
@@ -176,12 +178,12 @@ private slots:
 
     void backgroundJobTellsWhenItsResultCannotBeUsed()
     {
-        QString failure;
+        std::string failure;
         BackgroundJob job([](const std::stop_token &) { return 7; },
                           [](int) { throw std::runtime_error("disk full"); },
-                          [&](const QString &reason) { failure = reason; }, nullptr);
+                          [&](const std::exception &error) { failure = error.what(); }, nullptr);
         job.wait();
-        QCOMPARE(failure, QStringLiteral("disk full"));
+        QCOMPARE(failure, std::string("disk full"));
     }
 
     void backgroundJobEndsWithoutHandlers()
