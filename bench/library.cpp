@@ -20,7 +20,7 @@ void addImport(DatabaseManager &database, int number)
     database.createNewItem(import);
     const qint64 patientId = 1 + number % PATIENTS;
     for (int i = 0; i < 4; ++i) {
-        ContinousSessionVM session;
+        ContinuousSessionVM session;
         session.patient_id = patientId;
         session.import_id = import.import_id;
         session.start_date_milliseconds = import.import_date_milliseconds + i * HOUR_MS / 4;

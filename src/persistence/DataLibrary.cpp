@@ -33,10 +33,12 @@ LibraryPaths unfinishedLibrary(const QString &newFolder)
     return libraryPaths(newFolder + QStringLiteral("/nelvar_unfinished_move"));
 }
 
-void removeFolder(const QString &path)
+bool removeFolder(const QString &path)
 {
-    if (QFileInfo::exists(path) && !QDir(path).removeRecursively())
+    const bool isGone = !QFileInfo::exists(path) || QDir(path).removeRecursively();
+    if (!isGone)
         qCWarning(logger, "Unable to remove an unfinished move");
+    return isGone;
 }
 
 QStringList contentOf(const QString &folder)
@@ -124,6 +126,7 @@ void DataLibrary::initAppSettingsAndDirectories()
 {
     createProgramDirectories();
     const QString folder = libraryFolder(settings);
+    discardUnfinishedMove();
     // These do not wait for a library that cannot be used: the user may choose another one right away.
     settings.getSetting(HOSPITAL_INFORMATION, QStringLiteral(""));
     settings.getSetting(REPORT_THRESHOLD_COMPARATOR, ThresholdComparator::GREATER_LESS_THAN);
@@ -217,6 +220,7 @@ void DataLibrary::changeDataLibraryLocation(const QString &folder)
 // Settings change last, when the database has proved to be usable and is in order.
 void DataLibrary::initAppSettingsAndDirectories(const QString &folder)
 {
+    requirePlaceOutside(folder);
     const LibraryPaths library = libraryPaths(folder);
     DatabaseManager opened(library.database);
     opened.initDB();
@@ -234,7 +238,7 @@ void DataLibrary::initAppSettingsAndDirectories(const QString &folder)
 //   3. The copies get their names, the database last.
 //   4. The new database is opened, and settings name the new library, in one write.
 //   5. When all of this is on the disks, the originals are removed.
-void DataLibrary::moveDataLibraryLocation(const QString &folder)
+void DataLibrary::moveDataLibraryLocation(const QString &folder, const std::stop_token &stop)
 {
     requirePlaceOutside(folder);
     const LibraryPaths target = libraryPaths(folder);
@@ -244,16 +248,17 @@ void DataLibrary::moveDataLibraryLocation(const QString &folder)
                                                          DataAlreadyExistStatus);
     }
     const LibraryPaths copy = unfinishedLibrary(folder);
-    removeFolder(copy.folder); // of a program that was killed
+    removeFolder(copy.folder); // of a program that was killed and lost its settings
     verifyUserDefinedRootPath(folder, LibraryAction::Move);
 
     const LibraryPaths library = storedPaths();
+    settings.saveSetting(UNFINISHED_MOVE, folder);
     try {
         // Both are there since start-up. One that is gone, with its drive perhaps, must not count as empty.
-        copyFolder(library.dataTransfers, copy.dataTransfers);
-        copyFolder(library.reportConfigurations, copy.reportConfigurations);
+        copyFolder(library.dataTransfers, copy.dataTransfers, stop);
+        copyFolder(library.reportConfigurations, copy.reportConfigurations, stop);
     } catch (...) {
-        removeFolder(copy.folder);
+        discardUnfinishedMove();
         throw;
     }
 }
@@ -284,20 +289,35 @@ MovedLibrary DataLibrary::finalizeMoveData(const QString &folder)
         initAppSettingsAndDirectories(folder);
     } catch (...) {
         for (const QString &path : placed)
-            QFileInfo(path).isDir() ? removeFolder(path) : static_cast<void>(QFile::remove(path));
-        removeFolder(copy.folder);
+            QFileInfo(path).isDir() ? removeFolder(path) : QFile::remove(path);
+        discardUnfinishedMove();
         throw;
     }
-    removeFolder(copy.folder);
-    return withoutWhatIsNeeded(moved);
+    discardUnfinishedMove();
+    return removableOriginals(moved);
+}
+
+// Copies of patients' data are not left behind, not even by a program that was killed. Those on a drive that
+// is not there today wait for it.
+void DataLibrary::discardUnfinishedMove()
+{
+    try {
+        const QString folder = settings.getSetting(UNFINISHED_MOVE).value_or(QString());
+        if (folder.isEmpty() || !QFileInfo(folder).isDir())
+            return;
+        if (removeFolder(unfinishedLibrary(folder).folder))
+            settings.removeSetting(UNFINISHED_MOVE);
+    } catch (const SettingsError &error) {
+        qCWarning(logger, "%s", error.what());
+    }
 }
 
 // The data has moved, whatever happens here.
-MovedLibrary DataLibrary::withoutWhatIsNeeded(MovedLibrary moved) const
+MovedLibrary DataLibrary::removableOriginals(MovedLibrary moved) const
 {
     try {
-        flushToDisk(
-            appConfigDir()); // else a power cut could bring back the settings that name the old library
+        // Else a power cut could bring back the settings that name the old library.
+        flushToDisk(appConfigDir());
         // What is still to be taken over from the program's former generation names its downloads where they
         // are.
         if (moved.from.dataTransfers != libraryPaths(moved.from.folder).dataTransfers &&

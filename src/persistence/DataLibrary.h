@@ -11,6 +11,8 @@
 #include "persistence/Settings.h"
 #include "persistence/YAxisConfigRepository.h"
 
+#include <stop_token>
+
 struct LibraryPaths {
     QString folder;
     QString database;
@@ -41,14 +43,15 @@ public:
 
     // Both ways to another folder have a slow half, which a worker thread may run while nobody uses the
     // database, and then a quick one for the GUI thread. Until the quick half returns, the program works with
-    // the old library, and so does the next start, whatever happens.
+    // the old library, and so does the next start, whatever happens. Afterwards row ids are those of another
+    // library, except after a move.
 
     // To the data that lies there, or to a new library.
     void changeDataLibraryLocation(const QString &folder);
     void initAppSettingsAndDirectories(const QString &folder);
 
     // With all data, to a folder that holds none. Answers what is to be removed next.
-    void moveDataLibraryLocation(const QString &folder);
+    void moveDataLibraryLocation(const QString &folder, const std::stop_token &stop = {});
     [[nodiscard]] MovedLibrary finalizeMoveData(const QString &folder);
 
     UserAppSettingsRepo settings{userAppSettingsFilePath()};
@@ -65,5 +68,6 @@ private:
     LibraryPaths storedPaths() const;
     void requirePlaceOutside(const QString &folder) const;
     void requireKnownDatabase(const LibraryPaths &library) const;
-    MovedLibrary withoutWhatIsNeeded(MovedLibrary moved) const;
+    void discardUnfinishedMove();
+    MovedLibrary removableOriginals(MovedLibrary moved) const;
 };

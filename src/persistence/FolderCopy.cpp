@@ -1,5 +1,6 @@
 #include "persistence/FolderCopy.h"
 
+#include "foundation/BackgroundJob.h"
 #include "foundation/FileError.h"
 #include "persistence/SettingsErrors.h"
 #include "persistence/SettingsTexts.h"
@@ -27,10 +28,12 @@ bool leadsBack(const fs::directory_entry &link)
     return FolderContent(text(link.path())).wayTo(text(link.path().parent_path())).has_value();
 }
 
-void copyTree(const fs::path &from, const fs::path &to)
+void copyTree(const fs::path &from, const fs::path &to, const std::stop_token &stop)
 {
     fs::create_directories(to);
     for (const fs::directory_entry &entry : fs::directory_iterator(from)) {
+        if (stop.stop_requested())
+            throw JobCancelled();
         const fs::path copy = to / entry.path().filename();
         if (entry.is_symlink() && !entry.exists()) {
             fs::copy_symlink(entry.path(), copy);
@@ -38,7 +41,7 @@ void copyTree(const fs::path &from, const fs::path &to)
             if (entry.is_symlink() && leadsBack(entry))
                 throw fs::filesystem_error({}, entry.path(),
                                            make_error_code(std::errc::too_many_symbolic_link_levels));
-            copyTree(entry.path(), copy);
+            copyTree(entry.path(), copy, stop);
         } else {
             fs::copy_file(entry.path(), copy);
             fs::last_write_time(copy, entry.last_write_time());
@@ -85,10 +88,10 @@ bool flushFile(const fs::path &path)
 
 } // namespace
 
-void copyFolder(const QString &from, const QString &to)
+void copyFolder(const QString &from, const QString &to, const std::stop_token &stop)
 {
     try {
-        copyTree(from.toStdU16String(), to.toStdU16String());
+        copyTree(from.toStdU16String(), to.toStdU16String(), stop);
     } catch (const fs::filesystem_error &error) {
         if (error.code() == std::errc::no_space_on_device) {
             throw AppDataInsufficientStorageSize(AppSettingMsgConstants::InsufficientStorageSize_DataMove,

@@ -2,11 +2,12 @@
 #pragma once
 
 #include <QString>
+#include <stop_token>
 
 // Everything in a folder, with the times of its files, is on the disk when this returns. What links lead to
 // is copied in their place, so that the copy does not hang on the old one. Throws
-// AppDataInsufficientStorageSize or FileError, and then leaves what it has copied so far.
-void copyFolder(const QString &from, const QString &to);
+// AppDataInsufficientStorageSize, FileError or JobCancelled, and then leaves what it has copied so far.
+void copyFolder(const QString &from, const QString &to, const std::stop_token &stop = {});
 
 // Deletes what copyFolder() has copied. What came or changed since then stays, with the folders around it.
 void removeCopied(const QString &original, const QString &copy);

@@ -38,7 +38,7 @@ struct ImportVM {
     std::optional<qint64> data_capture_time_milliseconds;
 };
 
-struct ContinousSessionVM {
+struct ContinuousSessionVM {
     qint64 continuous_session_id = 0;
     std::optional<qint64> patient_id;
     qint64 import_id = 0;
@@ -196,8 +196,8 @@ template <> struct Table<ImportVM> {
     };
 };
 
-template <> struct Table<ContinousSessionVM> {
-    using Row = ContinousSessionVM;
+template <> struct Table<ContinuousSessionVM> {
+    using Row = ContinuousSessionVM;
     static constexpr const char *name = "continuous_session";
     static constexpr const char *constraint = "";
     static constexpr std::tuple columns{

@@ -101,7 +101,7 @@ void dropColumn(DatabaseManager &database, const QString &table, const QString &
 
 void createAllTables(DatabaseManager &database)
 {
-    createTables<DatabaseInfoVM, DatabaseVersionInfo, PatientVM, ImportVM, ContinousSessionVM,
+    createTables<DatabaseInfoVM, DatabaseVersionInfo, PatientVM, ImportVM, ContinuousSessionVM,
                  CombinedSession, SpotCheckVM, YAxisConfigs, ModificationVM, ManualEventVM, RegOxConfigVM,
                  CustomEvent>(database);
 }

@@ -206,32 +206,38 @@ void deleteContinuousSessions(DatabaseManager &database, const QString &conditio
     database.deleteRows<ModificationVM>(ofSessions, {id});
     database.deleteRows<ManualEventVM>(ofSessions, {id});
     database.deleteRows<RegOxConfigVM>(ofSessions, {id});
-    deleteSessions<ContinousSessionVM>(database, condition, id);
+    deleteSessions<ContinuousSessionVM>(database, condition, id);
 }
 
 } // namespace
 
-ContinousSessionVM ContinuousSessionRepository::createContinuousSession(ContinousSessionVM session)
+ContinuousSessionVM ContinuousSessionRepository::createContinuousSession(ContinuousSessionVM session)
 {
-    m_database.createNewItem(session);
+    m_database.transaction([&] {
+        m_database.createNewItem(session);
+        // SQLite gives the id of a deleted session out again; what that one was joined with is not meant.
+        const qint64 id = session.continuous_session_id;
+        m_database.deleteRows<CombinedSession>(
+            QStringLiteral("combined_session_id = ? OR continuous_session_id = ?"), {id, id});
+    });
     return session;
 }
 
 bool ContinuousSessionRepository::updateContinuousSession(
-    qint64 sessionId, const std::function<void(ContinousSessionVM &)> &change)
+    qint64 sessionId, const std::function<void(ContinuousSessionVM &)> &change)
 {
-    return m_database.updateItem<ContinousSessionVM>(sessionId, change);
+    return m_database.updateItem<ContinuousSessionVM>(sessionId, change);
 }
 
 std::optional<ContinuousSession> ContinuousSessionRepository::getContinuousSession(qint64 sessionId)
 {
-    return getSession<ContinousSessionVM>(m_database, sessionId);
+    return getSession<ContinuousSessionVM>(m_database, sessionId);
 }
 
 std::vector<ContinuousSession>
 ContinuousSessionRepository::getContinuousSessions(const std::vector<qint64> &sessionIds)
 {
-    return getSessions<ContinousSessionVM>(m_database, sessionIds);
+    return getSessions<ContinuousSessionVM>(m_database, sessionIds);
 }
 
 void ContinuousSessionRepository::deleteContinuousSession(qint64 sessionId)
@@ -269,16 +275,16 @@ Page<ContinuousSession> ContinuousSessionRepository::fetchContinuousSessionDataF
     qint64 importId, int fromIndex, int amount, ContinuousSessionFilterRole filterRole, OrderRole orderRole)
 {
     const std::vector<qint64> ids =
-        sortedIds<ContinousSessionVM>(m_database, OF_IMPORT, {importId}, sortRule(filterRole), orderRole);
-    return getPage<ContinousSessionVM>(m_database, ids, fromIndex, amount);
+        sortedIds<ContinuousSessionVM>(m_database, OF_IMPORT, {importId}, sortRule(filterRole), orderRole);
+    return getPage<ContinuousSessionVM>(m_database, ids, fromIndex, amount);
 }
 
 Page<ContinuousSession> ContinuousSessionRepository::fetchContinuousSessionDataFromPatient(
     qint64 patientId, int fromIndex, int amount, ContinuousSessionFilterRole filterRole, OrderRole orderRole)
 {
     const std::vector<qint64> ids =
-        sortedIds<ContinousSessionVM>(m_database, OF_PATIENT, {patientId}, sortRule(filterRole), orderRole);
-    return getPage<ContinousSessionVM>(m_database, ids, fromIndex, amount);
+        sortedIds<ContinuousSessionVM>(m_database, OF_PATIENT, {patientId}, sortRule(filterRole), orderRole);
+    return getPage<ContinuousSessionVM>(m_database, ids, fromIndex, amount);
 }
 
 void SpotCheckSessionRepository::createSpotCheckSession(SpotCheckVM session)

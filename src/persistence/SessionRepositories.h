@@ -11,7 +11,7 @@
 template <class Row> struct WithPatient : Row {
     std::optional<PatientVM> patient;
 };
-using ContinuousSession = WithPatient<ContinousSessionVM>;
+using ContinuousSession = WithPatient<ContinuousSessionVM>;
 using SpotCheckSession = WithPatient<SpotCheckVM>;
 
 // What lists are sorted by. Equal sessions keep their order whichever way the list is turned.
@@ -34,9 +34,9 @@ class ContinuousSessionRepository {
 public:
     explicit ContinuousSessionRepository(DatabaseManager &database) : m_database(database) {}
 
-    ContinousSessionVM createContinuousSession(ContinousSessionVM session);
+    ContinuousSessionVM createContinuousSession(ContinuousSessionVM session);
     // False when there is no such session.
-    bool updateContinuousSession(qint64 sessionId, const std::function<void(ContinousSessionVM &)> &change);
+    bool updateContinuousSession(qint64 sessionId, const std::function<void(ContinuousSessionVM &)> &change);
 
     std::optional<ContinuousSession> getContinuousSession(qint64 sessionId);
     // In the order of the ids. Unknown ones are left out.

@@ -18,6 +18,7 @@ inline constexpr Setting<QString> USER_DEFINED_APP_DATA_PATH{
 inline constexpr Setting<QString> LOCAL_DB_PATH{"local_db_path"};
 inline constexpr Setting<QString> DATA_TRANSFERS_PATH{"data_transfers_path"}; // downloads
 inline constexpr Setting<QString> REPORT_CONFIG_DIR_PATH{"report_config_dir_path"};
+inline constexpr Setting<QString> UNFINISHED_MOVE{"unfinished_move"}; // where the library is being copied to
 inline constexpr Setting<QString> REPORT_PDF_DIR_PATH{"report_pdf_dir_path"}; // where reports and exports go
 inline constexpr Setting<QString> HOSPITAL_INFORMATION{"hospital_information"};
 inline constexpr Setting<DateTimeFormat> DATE_TIME_FORMAT{"date_time_format"};

@@ -11,7 +11,7 @@ constexpr Qt::CaseSensitivity PATH_CASE = Qt::CaseInsensitive;
 constexpr Qt::CaseSensitivity PATH_CASE = Qt::CaseSensitive;
 #endif
 
-constexpr const char *TABLES_WITH_PATHS[] = {Table<ContinousSessionVM>::name, Table<ImportVM>::name,
+constexpr const char *TABLES_WITH_PATHS[] = {Table<ContinuousSessionVM>::name, Table<ImportVM>::name,
                                              Table<SpotCheckVM>::name};
 
 QStringList storedPaths(DatabaseManager &database)

@@ -82,8 +82,7 @@ ChannelDataMap ChannelDataMap::filtered(const std::function<bool(const ParamVM &
 {
     ChannelDataMap result{zraParameters};
     for (const ChannelVM &channel : channels) {
-        auto kept = std::make_shared<ChannelVM>(ChannelVM{channel.uuid, channel.dataLabel, channel.orderIndex,
-                                                          channel.dataVMMap, channel.podVMMap});
+        auto kept = std::make_shared<ChannelVM>(channel);
         for (const ParamVM &param : channel.dataVMMap) {
             if (!passes(param))
                 kept->dataVMMap.remove(param.uuid);

@@ -11,6 +11,14 @@ namespace {
 
 Q_LOGGING_CATEGORY(logger, "trenddb")
 
+TrendProtocol getTrendProtocolFromDataDirectory(const QString &dataDirectory)
+{
+    return QFileInfo::exists(dataDirectory + QLatin1Char('/') +
+                             QLatin1String(TrendDBConstants::QZ_TREND_FILE_NAME))
+               ? TrendProtocol::QZ
+               : TrendProtocol::TAVREK;
+}
+
 ParseStatus failureOf(RecordState state, TrendProtocol protocol)
 {
     if (protocol == TrendProtocol::QZ)
@@ -43,14 +51,6 @@ ParsedTrend parse(const QString &folder, TrendProtocol protocol, const ParseOpti
 }
 
 } // namespace
-
-TrendProtocol getTrendProtocolFromDataDirectory(const QString &dataDirectory)
-{
-    return QFileInfo::exists(dataDirectory + QLatin1Char('/') +
-                             QLatin1String(TrendDBConstants::QZ_TREND_FILE_NAME))
-               ? TrendProtocol::QZ
-               : TrendProtocol::TAVREK;
-}
 
 ParseOutcome parseData(const QString &dataDirectory, const ParseOptions &options)
 {

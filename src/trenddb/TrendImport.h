@@ -20,7 +20,5 @@ struct ParseOutcome {
 // Never throws. Reads a hundred files and more: call it on a worker thread.
 ParseOutcome parseData(const QString &dataDirectory, const ParseOptions &options = {});
 
-TrendProtocol getTrendProtocolFromDataDirectory(const QString &dataDirectory);
-
-// Without reading samples. Throws ParserError.
+// In a moment, without keeping samples. Throws ParserError.
 TrendDBInfo getTrendDbInfoFromImportPath(const QString &importPath);

@@ -5,6 +5,7 @@
 #include "support/DisturbedProcess.h"
 #include "support/OldDatabase.h"
 
+#include "foundation/BackgroundJob.h"
 #include "foundation/FileError.h"
 #include "foundation/FileHelper.h"
 
@@ -178,6 +179,7 @@ private slots:
             DataLibrary library;
             start(library);
             QVERIFY2(isWhole(library), where.constData());
+            QVERIFY2(!QFileInfo::exists(in("new/nelvar_unfinished_move")), where.constData());
             try {
                 if (folderOf(library) != in("new"))
                     move(library, in("new"));
@@ -363,6 +365,18 @@ private slots:
         QVERIFY(isWhole(library));
         move(library, in("new"));
         QCOMPARE(readBytesFromFile(in("new/data_transfers/late/trend.prn")), QByteArray("late"));
+    }
+
+    void aMoveCanBeCancelled()
+    {
+        DataLibrary library;
+        start(library);
+        std::stop_source stop;
+        stop.request_stop();
+        QVERIFY_EXCEPTION_THROWN(library.moveDataLibraryLocation(in("new"), stop.get_token()), JobCancelled);
+        QVERIFY(isWhole(library));
+        QCOMPARE(QDir(in("new")).entryList(QDir::AllEntries | QDir::NoDotAndDotDot),
+                 QStringList(QStringLiteral("config")));
     }
 
     void whatChangedMeanwhileIsNotDeleted()

@@ -86,7 +86,7 @@ private slots:
         QCOMPARE(m_database->countItems<SpotCheckVM>(QStringLiteral("1")), 0);
         QCOMPARE(m_database->countItems<CombinedSession>(QStringLiteral("1")), 0);
         QCOMPARE(countEdits(), 0);
-        QCOMPARE(m_database->countItems<ContinousSessionVM>(QStringLiteral("1")), 1);
+        QCOMPARE(m_database->countItems<ContinuousSessionVM>(QStringLiteral("1")), 1);
         QVERIFY(sessions.getContinuousSession(m_firstSession));
         QCOMPARE(figures(), (Figures{1, 0, DAY_1}));
     }
@@ -117,6 +117,12 @@ private slots:
         combined.deleteCombinedSession(joined);
         QVERIFY(combined.getOriginalSessionIds(joined).empty());
         QCOMPARE(combined.getOriginalSessionIds(other), std::vector{m_firstSession});
+
+        // A session that gets the id of a deleted one joins nothing.
+        ContinuousSessionRepository(*m_database).deleteContinuousSession(other);
+        QCOMPARE(addSession(m_firstImport), joined);
+        QCOMPARE(addSession(m_firstImport), other);
+        QVERIFY(combined.getOriginalSessionIds(other).empty());
     }
 
 private:
@@ -141,7 +147,7 @@ private:
     }
     qint64 addSession(qint64 importId)
     {
-        ContinousSessionVM session;
+        ContinuousSessionVM session;
         session.patient_id = m_ada;
         session.import_id = importId;
         return ContinuousSessionRepository(*m_database)

@@ -98,7 +98,7 @@ private slots:
         QVERIFY(imports[1].isFromMigration && !imports[1].isReParsed);
         QCOMPARE(imports[1].duration_sec, 7200);
 
-        const auto sessions = computer.database.getAllItems<ContinousSessionVM>();
+        const auto sessions = computer.database.getAllItems<ContinuousSessionVM>();
         QCOMPARE(sessions.size(), 3U);
         QCOMPARE(*sessions[1].patient_id, patients[1].patient_id);
         QCOMPARE(sessions[1].import_id, imports[1].import_id);
@@ -149,7 +149,7 @@ private slots:
                                                       .patients = {{1, {}}},
                                                       .recordings = {{1, 1, stored, 0, 1000}}});
         computer.start();
-        const auto session = computer.database.getFirstItem<ContinousSessionVM>(QStringLiteral("1"));
+        const auto session = computer.database.getFirstItem<ContinuousSessionVM>(QStringLiteral("1"));
         QVERIFY(session);
         if (!expected.isEmpty())
             expected = QDir(computer.formerFolder).filePath(expected);

@@ -104,7 +104,7 @@ private slots:
         const qint64 hidden = addSession("hidden", localTime(5, 4), 60, ada);
         ContinuousSessionRepository sessions(*m_database);
         sessions.updateContinuousSession(hidden,
-                                         [](ContinousSessionVM &session) { session.isVisible = false; });
+                                         [](ContinuousSessionVM &session) { session.isVisible = false; });
 
         const auto role = Continuous::StartDateTime;
         const auto order = OrderRole::Descending;
@@ -227,7 +227,7 @@ private:
     qint64 addSession(const QString &name, qint64 startMs, qint64 durationSec,
                       std::optional<qint64> patient = {}, const QString &comment = {})
     {
-        ContinousSessionVM session;
+        ContinuousSessionVM session;
         session.import_id = IMPORT;
         session.patient_id = patient;
         session.start_date_milliseconds = startMs;

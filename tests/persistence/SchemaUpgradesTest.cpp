@@ -168,7 +168,7 @@ private slots:
             return (one(tables) && ...);
         };
         QVERIFY(writeBack(Table<DatabaseInfoVM>(), Table<PatientVM>(), Table<ImportVM>(),
-                          Table<ContinousSessionVM>(), Table<CombinedSession>(), Table<SpotCheckVM>(),
+                          Table<ContinuousSessionVM>(), Table<CombinedSession>(), Table<SpotCheckVM>(),
                           Table<YAxisConfigs>(), Table<ModificationVM>(), Table<ManualEventVM>(),
                           Table<RegOxConfigVM>(), Table<CustomEvent>()));
         QCOMPARE(contents(m_path), before);

@@ -51,7 +51,7 @@ private slots:
         database.initDB();
         database.execute(QStringLiteral("DELETE FROM spot_check"));
         ImportVM import;
-        ContinousSessionVM session;
+        ContinuousSessionVM session;
         SpotCheckVM check;
         check.spot_check_id = 1;
         import.download_directory = session.download_directory = check.download_directory = stored;
@@ -63,7 +63,7 @@ private slots:
 
         const QString native = QDir::toNativeSeparators(expected);
         QCOMPARE(database.getItemFromPrimaryKey<ImportVM>(import.import_id)->download_directory, native);
-        QCOMPARE(database.getItemFromPrimaryKey<ContinousSessionVM>(session.continuous_session_id)
+        QCOMPARE(database.getItemFromPrimaryKey<ContinuousSessionVM>(session.continuous_session_id)
                      ->download_directory,
                  native);
         QCOMPARE(database.getItemFromPrimaryKey<SpotCheckVM>(check.spot_check_id)->download_directory,

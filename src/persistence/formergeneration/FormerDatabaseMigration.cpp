@@ -23,7 +23,7 @@ const QString BACKUP = QStringLiteral(".bak");
 struct Recording {
     qint64 patientId; // the former one, as in the maps below
     ImportVM import;
-    ContinousSessionVM session;
+    ContinuousSessionVM session;
     std::optional<ModificationVM> crop;
 };
 struct Event {
@@ -95,7 +95,7 @@ Recording readRecording(const FormerRow &row, qint64 schemaVersion, const Former
     import.count_continuous_sessions = 1;
     import.isFromMigration = true;
 
-    ContinousSessionVM &session = recording.session;
+    ContinuousSessionVM &session = recording.session;
     session.start_date_milliseconds = import.start_date_milliseconds;
     session.end_date_milliseconds = import.end_date_milliseconds;
     session.duration_sec = import.duration_sec;
