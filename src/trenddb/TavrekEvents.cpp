@@ -144,6 +144,7 @@ private:
     void addTemperature(const EventRecord &record, ParamDimensionEnum unit);
     void addEwsScore(const EventRecord &record);
 
+    void addSettingsAtStart();
     void takeEvent(size_t position);
     const EventRecord *findStartBeforeTrend(size_t position) const;
     void addManualEvent(const EventRecord &record);
@@ -159,9 +160,8 @@ private:
     const QByteArray m_texts;
     ParsedTrend &m_trend;
 
-    bool m_isWendoActive = true; // the source of the respiration rate, until a record tells another one
     std::set<quint32> m_kindsAtStart;
-    std::map<std::pair<quint32, bool>, Destination> m_destinations; // by info type and m_isWendoActive
+    std::map<quint32, Destination> m_destinations; // by info type
 };
 
 void ChannelEvents::addToTrend()
@@ -174,8 +174,25 @@ void ChannelEvents::addToTrend()
         if (record.kind && isInTrend(record) && !takeMeasurement(record))
             events.push_back(position);
     }
+    addSettingsAtStart();
     for (const size_t position : events)
         takeEvent(position);
+}
+
+// The position sensor's settings hold until they change, which may have been long before the trend.
+void ChannelEvents::addSettingsAtStart()
+{
+    std::map<quint32, const EventRecord *> latest;
+    for (size_t position = m_first; position < m_ring.size(); ++position) {
+        const EventRecord &record = m_ring[position];
+        if (record.kind && isPositionSetting(record.kind->eventInfoType) &&
+            sampleIndex(record) < samplesBeforeTrend())
+            latest[record.kind->eventInfoType] = &record;
+    }
+    for (const auto &[infoType, record] : latest) {
+        if (record->state == EventStateEnum::ACTIVE)
+            addEvent(*record, trendStartMS());
+    }
 }
 
 qint64 ChannelEvents::timeMS(const EventRecord &record) const
@@ -245,27 +262,14 @@ void ChannelEvents::takeEvent(size_t position)
         addManualEvent(record);
         return;
     }
-    if (infoType == INFOTYPE_EVENT_RR_ACTIVE_CHANNEL) {
-        const bool isWendo = record.payload == RR_ACTIVE_CHANNEL_PAYLOAD_WENDO;
-        if (record.state == EventStateEnum::ACTIVE)
-            m_isWendoActive = isWendo;
-        else if (record.state == EventStateEnum::INACTIVE)
-            m_isWendoActive = !isWendo;
-        return;
-    }
+    if (infoType == INFOTYPE_EVENT_RR_ACTIVE_CHANNEL)
+        return; // tells the source of the respiration rate, which is one parameter all the same
 
     if (const EventRecord *start = findStartBeforeTrend(position)) {
         m_kindsAtStart.insert(infoType);
-        EventRecord atStart = *start;
-        if (record.state == EventStateEnum::ACTIVE) { // repeats the start, and takes its place
-            atStart.type = record.type;
-            atStart.status = record.status;
-            if (hasText(record))
-                atStart.payload = record.payload;
-        }
-        addEvent(atStart, trendStartMS());
-        if (record.state == EventStateEnum::ACTIVE)
-            return;
+        addEvent(*start, trendStartMS());
+        if (record.state == EventStateEnum::ACTIVE && record.status == start->status)
+            return; // a mere repeat
     }
     addEvent(record, timeMS(record));
 }
@@ -320,33 +324,32 @@ void ChannelEvents::addEvent(const EventRecord &record, qint64 timeMS)
 
 const ChannelEvents::Destination &ChannelEvents::destination(quint32 infoType)
 {
-    const std::pair kind(infoType, m_isWendoActive);
-    const auto known = m_destinations.find(kind);
+    const auto known = m_destinations.find(infoType);
     return known != m_destinations.end()
                ? known->second
-               : m_destinations.emplace(kind, findDestination(infoType)).first->second;
+               : m_destinations.emplace(infoType, findDestination(infoType)).first->second;
 }
 
 ChannelEvents::Destination ChannelEvents::findDestination(quint32 infoType) const
 {
     const auto name = m_trend.infoTypeMap.find(infoType);
     const bool isNamed = name != m_trend.infoTypeMap.end();
-    // A trend that keeps one respiration rate, whatever its source, has the alarms of both there.
-    const bool isWendoActive = m_isWendoActive || !m_trend.dataVMMap.findParam(TandelConstants::BRENN_UUID);
+    constexpr bool IS_WENDO_ACTIVE = true; // names the respiration rate that these trends have
 
     Destination result;
     result.event.infoType = infoType;
     result.event.eventEnum =
-        getEventFromInfoType(infoType, m_channelKey, isWendoActive, isNamed ? name->second : QString());
+        getEventFromInfoType(infoType, m_channelKey, IS_WENDO_ACTIVE, isNamed ? name->second : QString());
     result.event.hasExtendedPayload = infoType == INFOTYPE_EVENT_QUALIFIED_ALARM_ORVANE_EXC1_ZONE_RESTRICTED;
 
-    if (const auto paramId = getDataUUIDForGivenEventInfoType(infoType, m_channelKey, isWendoActive)) {
+    if (const auto paramId = getDataUUIDForGivenEventInfoType(infoType, m_channelKey, IS_WENDO_ACTIVE)) {
         result.event.dataUUID = *paramId;
         if (ParamVM *param = m_trend.dataVMMap.findParam(*paramId))
             result.list = &param->eventDataPointList;
         return result;
     }
-    const std::optional<int> channelUUID = getChannelUUIDFromInfoType(m_channelKey);
+    const std::optional<int> zraChannel = m_trend.dataVMMap.zraParameters.channelForKey(m_channelKey);
+    const std::optional<int> channelUUID = zraChannel ? zraChannel : getChannelUUIDFromInfoType(m_channelKey);
     if (isNamed && channelUUID) {
         result.event.dataUUID = *channelUUID;
         result.event.isTranslated = false;

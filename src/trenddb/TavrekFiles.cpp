@@ -2,6 +2,7 @@
 
 #include "foundation/DeviceLabel.h"
 #include "trend/PositionSensor.h"
+#include "trend/catalogue/Channels.h"
 #include "trend/catalogue/InfoTypes.h"
 #include "trenddb/ParseStatus.h"
 
@@ -136,7 +137,6 @@ void setPeriodCount(TrendDBInfo &info, qint32 count)
 
 std::map<quint32, QString> readInfoTypeMap(const QByteArray &file)
 {
-    static const QByteArray EVENT_PREFIX("INFOTYPE_EVENT_");
     if (file.isEmpty())
         throw ParserError(ParseStatusEnum::INFO_TYPE_MAP_MISSING, "InfoTypeMap.dat is empty");
     std::map<quint32, QString> names;
@@ -148,8 +148,8 @@ std::map<quint32, QString> readInfoTypeMap(const QByteArray &file)
             throw damaged("InfoTypeMap.dat has a line without key and name");
         const int blank = line.indexOf(' ');
         QByteArray name = line.mid(blank + 1).trimmed();
-        if (name.contains(EVENT_PREFIX))
-            name.remove(0, EVENT_PREFIX.size());
+        if (name.contains(INFOTYPE_EVENT_PREFIX))
+            name.remove(0, qstrlen(INFOTYPE_EVENT_PREFIX));
         bool isKey = false;
         const quint32 key = line.left(blank).toUInt(&isKey, 16);
         if (isKey)
@@ -165,7 +165,9 @@ std::vector<TrendSBSessionVM> readSessions(const QByteArray &file, const TavrekD
     qint64 periodsLeft = device.info.totalOnlineAndOfflineSampleCount;
     ByteReader reader(file);
     do {
-        const bool isLost = isBlank(reader);
+        // The last of the short records may be that of a session without a sample yet.
+        const bool mayBeLost = device.isPost1007() || reader.remaining() > 2 * sizeof(qint32);
+        const bool isLost = mayBeLost && isBlank(reader);
         const auto on = reader.read<qint32>();
         const auto off = reader.read<qint32>();
         periodsLeft -= qint64(on) + off;
@@ -288,8 +290,11 @@ void readSampleRing(const QByteArray &file, const TrendDBChannelParamVM &stored,
 {
     const ValueType &type = *findValueType(stored.trendDBDataType);
     const double divisor = type.divisor;
-    const double lowest = param.smallestPossibleValue;
-    const double highest = param.largestPossibleValue;
+    // What devices behind the connectivity interface measure, and in which range, only they know.
+    constexpr double INFINITE = std::numeric_limits<double>::infinity();
+    const bool hasRange = !isZraChannelUUID(param.channelUUID);
+    const double lowest = hasRange ? param.smallestPossibleValue : -INFINITE;
+    const double highest = hasRange ? param.largestPossibleValue : INFINITE;
     auto *position = dynamic_cast<OrvaneArfParamVM *>(&param);
     const size_t first = param.dataList.size();
     withStoredType(type, [&](auto zero) {

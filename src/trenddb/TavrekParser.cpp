@@ -11,7 +11,7 @@
 #include <QFileInfo>
 #include <QLoggingCategory>
 #include <atomic>
-#include <future>
+#include <mutex>
 #include <set>
 #include <thread>
 
@@ -40,6 +40,30 @@ struct Measurement {
     };
     ParamVM *param;
     std::vector<Ring> rings;
+};
+
+// Runs steps of which each may fail without the others. Several threads may call it.
+class Attempts {
+public:
+    template <class Step> void run(Step step)
+    {
+        try {
+            step();
+        } catch (...) {
+            const std::lock_guard lock(m_mutex);
+            if (!m_failure)
+                m_failure = std::current_exception();
+        }
+    }
+    void rethrowFirstFailure() const
+    {
+        if (m_failure)
+            std::rethrow_exception(m_failure);
+    }
+
+private:
+    std::mutex m_mutex;
+    std::exception_ptr m_failure;
 };
 
 QString pathOf(const QString &folder, const QString &name)
@@ -73,8 +97,7 @@ TrendDBInfo readInfo(const QString &devicePath)
                     readInfoTrend);
 }
 
-// Calls `work` for each item, on up to `threads` threads. Returns when all have ended, or throws what one of
-// them threw.
+// Calls `work`, which must not throw, for each item, on up to `threads` threads.
 template <class Item, class Work>
 void forEachInParallel(const std::vector<Item> &items, size_t threads, Work work)
 {
@@ -83,12 +106,10 @@ void forEachInParallel(const std::vector<Item> &items, size_t threads, Work work
         for (size_t i = next++; i < items.size(); i = next++)
             work(items[i]);
     };
-    std::vector<std::future<void>> helpers;
+    std::vector<std::jthread> helpers;
     while (helpers.size() + 1 < threads)
-        helpers.push_back(std::async(workOff));
+        helpers.emplace_back(workOff);
     workOff();
-    for (std::future<void> &helper : helpers)
-        helper.get();
 }
 
 void takeSessions(DeviceDirectory &directory, std::vector<TrendSBSessionVM> sessions)
@@ -205,7 +226,8 @@ void readSamples(const Measurement &measurement, const RingSamples &samples)
     }
 }
 
-// `continuous` collects the parameters that the device measures all the time.
+// What can be read is there when this throws. `continuous` collects the parameters that the device measures
+// all the time.
 void readChannelDirectories(const DeviceDirectory &directory, ParsedTrend &trend,
                             std::set<const ParamVM *> &continuous)
 {
@@ -218,51 +240,61 @@ void readChannelDirectories(const DeviceDirectory &directory, ParsedTrend &trend
         }
     };
 
+    Attempts attempts;
     std::vector<Measurement> measurements;
     forEachDirectory([&](const QString &path, TrendDBChannelVM &channel) {
-        findMeasurements(path, channel, trend.dataVMMap, measurements);
+        attempts.run([&] { findMeasurements(path, channel, trend.dataVMMap, measurements); });
     });
+    for (const Measurement &measurement : measurements)
+        continuous.insert(measurement.param);
     constexpr size_t SAMPLES_WORTH_A_THREAD = 500'000;
     const size_t threads = measurements.size() * directory.samples.times.size() / SAMPLES_WORTH_A_THREAD;
     forEachInParallel(measurements, std::min<size_t>(threads, std::thread::hardware_concurrency()),
-                      [&](const Measurement &measurement) { readSamples(measurement, directory.samples); });
-    for (const Measurement &measurement : measurements)
-        continuous.insert(measurement.param);
-
+                      [&](const Measurement &measurement) {
+                          attempts.run([&] { readSamples(measurement, directory.samples); });
+                      });
     forEachDirectory([&](const QString &path, TrendDBChannelVM &channel) {
-        readChannelEvents(directory.device, path, channel, trend);
+        attempts.run([&] { readChannelEvents(directory.device, path, channel, trend); });
     });
     trend.trendDBChannelMap.merge(channels); // of a channel of both devices the docked one's record stays
+    attempts.rethrowFirstFailure();
 }
 
+// As readChannelDirectories().
 void readDevice(const DeviceDirectory &directory, const ParseOptions &options, ParsedTrend &trend,
                 std::set<const ParamVM *> &continuous)
 {
     const TavrekDevice &device = directory.device;
-    for (const auto &[infoType, name] : directory.infoTypeMap)
-        trend.infoTypeMap.insert_or_assign(infoType, name);
-    if (!options.onlySpotChecks)
-        readChannelDirectories(directory, trend, continuous);
-    readSessionRecords(device, options, directory.policy.customManualParameters, trend.sessionRecords);
-
     const std::vector<TrendSBSessionVM> &sessions = device.info.trendDbSessionList;
     trend.allTrendDBSessionsList.insert(trend.allTrendDBSessionsList.end(), sessions.begin(), sessions.end());
     trend.trendDBInfo = device.info;
+    for (const auto &[infoType, name] : directory.infoTypeMap)
+        trend.infoTypeMap.insert_or_assign(infoType, name);
+
+    Attempts attempts;
+    attempts.run([&] {
+        if (!options.onlySpotChecks)
+            readChannelDirectories(directory, trend, continuous);
+    });
+    attempts.run([&] {
+        readSessionRecords(device, options, directory.policy.customManualParameters, trend.sessionRecords);
+    });
+    attempts.rethrowFirstFailure();
 }
 
 // Several channels and devices may measure a parameter, and events bring measurements in any order.
 void orderSamples(ParamVM &param, bool isContinuous)
 {
     std::vector<Sample> &samples = param.dataList;
-    const auto isNotLater = [](const Sample &a, const Sample &b) { return b.ms <= a.ms; };
-    if (std::ranges::adjacent_find(samples, isNotLater) != samples.end()) {
+    if (!std::ranges::is_sorted(samples, {}, &Sample::ms))
         param.sortDataPoints();
-        // Of two values for one time the one that was read last stays, as the position sensor's risk does.
-        const auto isSameTime = [](const Sample &a, const Sample &b) { return a.ms == b.ms; };
+    if (!isContinuous)
+        return; // some thermometers report twice in a second
+    const auto isSameTime = [](const Sample &a, const Sample &b) { return a.ms == b.ms; };
+    // Of two values for one time the one that was read last stays, as the position sensor's risk does.
+    if (std::ranges::adjacent_find(samples, isSameTime) != samples.end())
         samples.erase(samples.begin(), std::unique(samples.rbegin(), samples.rend(), isSameTime).base());
-    }
-    if (isContinuous)
-        param.findGaps();
+    param.findGaps();
 }
 
 // What is known of the trend before its channels are read.
@@ -314,23 +346,20 @@ ParsedTrend parseTavrekTrend(const QString &folder, const TrendDataVM &download,
     if (directories.empty() && !failure)
         throw ParserError(ParseStatusEnum::NO_VALID_TREND_DIRECTORIES_FOUND, "No device directory");
 
-    while (!directories.empty()) {
-        ParsedTrend trend = beginTrend(download, directories);
-        std::set<const ParamVM *> continuous;
-        const auto broken = std::ranges::find_if(directories, [&](const DeviceDirectory &directory) {
-            return !succeeds(directory.isHub, failure,
-                             [&] { readDevice(directory, options, trend, continuous); });
-        });
-        if (broken == directories.end()) {
-            for (ChannelVM &channel : trend.dataVMMap.channels)
-                channel.forEachParam(
-                    [&](ParamVM &param) { orderSamples(param, continuous.contains(&param)); });
-            return trend;
-        }
-        // This trend holds a part of its data. A new one begins without it.
-        directories.erase(broken);
+    // What a device that breaks off has told so far stays beside a whole device, but is no trend by itself.
+    ParsedTrend trend = beginTrend(download, directories);
+    std::set<const ParamVM *> continuous;
+    bool hasWholeDevice = false;
+    for (const DeviceDirectory &directory : directories) {
+        const bool isWhole =
+            succeeds(directory.isHub, failure, [&] { readDevice(directory, options, trend, continuous); });
+        hasWholeDevice = hasWholeDevice || isWhole;
     }
-    std::rethrow_exception(failure);
+    if (!hasWholeDevice)
+        std::rethrow_exception(failure);
+    for (ChannelVM &channel : trend.dataVMMap.channels)
+        channel.forEachParam([&](ParamVM &param) { orderSamples(param, continuous.contains(&param)); });
+    return trend;
 }
 
 TrendDBInfo readTavrekInfo(const QString &folder)

@@ -150,8 +150,11 @@ private slots:
         early.status = EventStatusEnum::VISUAL;
         tandel("repeated after it began before the trend",
                {oldest, early, tenths(at(600, LOW, ACTIVE, 850, 1)), tenths(at(610, LOW, ACTIVE, 800, 2))},
-               "SpO₂: 0 Active SpO₂ Alarm Low Audible (90.5)\n"
+               "SpO₂: 0 Active SpO₂ Alarm Low Visual (90.5)\n"
+               "SpO₂: 600 Active SpO₂ Alarm Low Audible (85.0)\n"
                "SpO₂: 610 Active SpO₂ Alarm Low Audible (80.0)");
+        tandel("repeated as it was", {oldest, at(-100, LOW, ACTIVE, 90), at(60, LOW, ACTIVE, 85, 1)},
+               "SpO₂: 0 Active SpO₂ Alarm Low Audible (90)");
         tandel("ended after it began before the trend", {oldest, early, tenths(at(60, LOW, INACTIVE, 0, 1))},
                "SpO₂: 0 Active SpO₂ Alarm Low Visual (90.5)\n"
                "SpO₂: 60 Inactive SpO₂ Alarm Low Audible");
@@ -167,11 +170,19 @@ private slots:
                "SpO₂: 80 Active SpO₂ Alarm Low Audible (83)\n"
                "SpO₂: 90 Active SpO₂ Alarm Low Audible (82)");
 
+        constexpr quint32 RR_HIGH = INFOTYPE_EVENT_QUALIFIED_ALARM_RR_HI;
+        tandel("respiration alarms of either source",
+               {at(10, RR_HIGH, ONE_SHOT), at(20, INFOTYPE_EVENT_RR_ACTIVE_CHANNEL, ACTIVE, 2),
+                at(30, RR_HIGH, ONE_SHOT)},
+               "RR: 10 OneShot RR Alarm High Audible\n"
+               "RR: 30 OneShot RR Alarm High Audible");
+
         row("settings of the position sensor",
             {.key = TAVREK_KEY_AMBREL_ORVANE,
              .events = {oldest, at(-100, INFOTYPE_EVENT_ORVANE_SETTINGS, ACTIVE, 1),
                         at(60, INFOTYPE_EVENT_ORVANE_SETTINGS, ACTIVE, -1, 1),
                         at(70, INFOTYPE_EVENT_QUALIFIED_ALARM_ORVANE_EXC1_ZONE_RESTRICTED, ACTIVE, 5)}},
+            "Position: 0 Active Orvane Settings Audible (1)\n"
             "Position: 60 Active Orvane Settings Audible (4294967295)\n"
             "Position: 70 Active Restricted Zone Violated (5) ");
 
@@ -231,34 +242,6 @@ private slots:
         TrendDBChannelVM record = recordOf(channel.key, static_cast<quint32>(channel.events.size()));
         readChannelEvents(deviceOf(), write(folder, channel), record, trend);
         QTEST(describe(trend), "trend");
-    }
-
-    void respirationAlarmsBelongToTheActiveSource()
-    {
-        constexpr quint32 SOURCE = INFOTYPE_EVENT_RR_ACTIVE_CHANNEL;
-        constexpr quint32 RR_HIGH = INFOTYPE_EVENT_QUALIFIED_ALARM_RR_HI;
-        const QTemporaryDir folder;
-        const QString path = write(folder, {.key = TAVREK_KEY_VENNET_TANDEL,
-                                            .events = {at(10, RR_HIGH, ONE_SHOT), at(20, SOURCE, ACTIVE, 2),
-                                                       at(30, RR_HIGH, ONE_SHOT), at(40, SOURCE, ACTIVE, 1),
-                                                       at(50, RR_HIGH, ONE_SHOT), at(60, SOURCE, INACTIVE, 1),
-                                                       at(70, RR_HIGH, ONE_SHOT)}});
-        TrendDBChannelVM record = recordOf(TAVREK_KEY_VENNET_TANDEL, 7);
-
-        ParsedTrend oneRate = trendWithChannel(TAVREK_KEY_VENNET_TANDEL);
-        readChannelEvents(deviceOf(), path, record, oneRate);
-        QCOMPARE(describe(oneRate), QStringLiteral("RR: 10 OneShot RR Alarm High Audible\n"
-                                                   "RR: 30 OneShot RR Alarm High Audible\n"
-                                                   "RR: 50 OneShot RR Alarm High Audible\n"
-                                                   "RR: 70 OneShot RR Alarm High Audible"));
-
-        ParsedTrend trend = trendWithChannel(TAVREK_KEY_VENNET_TANDEL);
-        trend.dataVMMap.getOrCreateParam(TandelConstants::BRENN_UUID);
-        readChannelEvents(deviceOf(), path, record, trend);
-        QCOMPARE(describe(trend), QStringLiteral("RR: 10 OneShot RR Alarm High Audible\n"
-                                                 "RR: 50 OneShot RR Alarm High Audible\n"
-                                                 "Brenn: 30 OneShot Brenn Alarm High Audible\n"
-                                                 "Brenn: 70 OneShot Brenn Alarm High Audible"));
     }
 
     void theRingIsReadFromTheOldestRecord_data()

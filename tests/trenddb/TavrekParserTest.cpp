@@ -134,6 +134,8 @@ private slots:
                 starts += QString::number((session.startTimeMS - trend->downloadDateMS) / 1000);
         }
         QTEST(starts.join(QLatin1Char(' ')), "sessionStarts");
+        if (!sessions.front().on) // a pause before the first sample is no part of the trend
+            QCOMPARE(trend->startDateMS, trend->allTrendDBSessionsList.front().startTimeMS);
     }
 
     void storedNumbersBecomeValues_data()
@@ -197,10 +199,11 @@ private slots:
     void earlierVersionsHaveShortSessions()
     {
         const QTemporaryDir folder;
-        writeTavrekDownload(
-            folder.path(),
-            {.sessions = {{1, 2}, {2}}, .channels = {tandel({97, 98, 99})}, .version = TREND_VERSION_1006},
-            downloadedAt(DOWNLOAD_MS));
+        writeTavrekDownload(folder.path(),
+                            {.sessions = {{1, 2}, {2}, {0}},
+                             .channels = {tandel({97, 98, 99})},
+                             .version = TREND_VERSION_1006},
+                            downloadedAt(DOWNLOAD_MS));
         const auto trend = parseData(folder.path()).trend;
         QVERIFY(trend);
         QCOMPARE(series(*trend, SPO2_UUID), QStringLiteral("-8:97 | -2:98 0:99"));
@@ -244,15 +247,19 @@ private slots:
     void everyConnectivityDeviceHasItsChannel()
     {
         const QTemporaryDir folder;
+        constexpr quint32 ALARM = 0x84000200;
         const auto device = [](quint32 key, double value) {
-            return TavrekChannel{.key = key, .params = {{0x84000100, {value}}}};
+            return TavrekChannel{.key = key,
+                                 .params = {{0x84000100, {value}}},
+                                 .events = {{.infoType = ALARM, .counterSec = 2}}};
         };
         // Listed against the order of their keys, and one of them on the docked device.
         writeTavrekDirectory(folder.filePath(QStringLiteral("TrendRemote")),
                              {.sessions = {{1}}, .channels = {device(0x10909020, 20)}});
-        writeTavrekDownload(folder.path(),
-                            {.sessions = {{1}}, .channels = {device(0x10909030, 30), device(0x10909010, 10)}},
-                            downloadedAt(DOWNLOAD_MS));
+        writeTavrekDownload(
+            folder.path(),
+            {.sessions = {{1}}, .channels = {device(0x10909030, 3000), device(0x10909010, 10)}},
+            downloadedAt(DOWNLOAD_MS));
         const QByteArray columns =
             "#InfoType,Key,Manufacturer,ModelNumber,ChannelLabel,MetricLabel,UnitLabel,"
             "DisplayPrecision,Color\r\n";
@@ -266,7 +273,8 @@ private slots:
         QVERIFY(trend);
         QCOMPARE(series(*trend, 50000), QStringLiteral("0:10"));
         QCOMPARE(series(*trend, 50001), QStringLiteral("0:20"));
-        QCOMPARE(series(*trend, 50002), QStringLiteral("0:30"));
+        QCOMPARE(series(*trend, 50002), QStringLiteral("0:3000")); // no range is known
+        QCOMPARE(trend->dataVMMap.channels.find(52)->nonTranslatedAndSystemEventList.size(), size_t(1));
         QCOMPARE(trend->dataVMMap.findParam(50000)->color, 0xFF0000u);
         QCOMPARE(trend->dataVMMap.findParam(50001)->label(), QStringLiteral("Flow mL/h"));
         QCOMPARE(trend->dataVMMap.findParam(50001)->color, 0x00FF00u);
@@ -277,10 +285,10 @@ private slots:
     void twoDevicesMakeOneTrend()
     {
         const QTemporaryDir folder;
-        TavrekChannel docked = tandel({11, 12, 13});
+        TavrekChannel docked = tandel({11, 12, 13, 14, 15, 16});
         docked.events = {{.infoType = INFOTYPE_EVENT_QUALIFIED_ALARM_SPO2_LO, .counterSec = 6}};
         writeTavrekDirectory(folder.filePath(QStringLiteral("TrendRemote")),
-                             {.sessions = {{3}},
+                             {.sessions = {{6}},
                               .channels = {docked},
                               .lastCaptureSec = 1000, // every device has a clock of its own
                               .names = {{0xA0B2, "OLD"}, {0xC3, "DOCKED"}}});
@@ -294,9 +302,9 @@ private slots:
 
         const auto trend = parseData(folder.path()).trend;
         QVERIFY(trend);
-        QCOMPARE(series(*trend, SPO2_UUID), QStringLiteral("-8:21 -6:22 -4:11 -2:23 0:24"));
+        QCOMPARE(series(*trend, SPO2_UUID), QStringLiteral("-10:11 -8:21 -6:22 -4:14 -2:23 0:24"));
         QCOMPARE(series(*trend, PR_UUID), QStringLiteral("-8:60 -6:61 | -2:62 0:63"));
-        QCOMPARE(trend->startDateMS, trend->downloadDateMS - 8000);
+        QCOMPARE(trend->startDateMS, trend->downloadDateMS - 10'000);
         QCOMPARE(trend->dataCaptureTimeMS, 8000);
         QCOMPARE(trend->allTrendDBSessionsList.size(), size_t(6));
         QCOMPARE(trend->infoTypeMap.at(0xA0B2), QStringLiteral("NEW"));
@@ -305,37 +313,75 @@ private slots:
         QCOMPARE(trend->trendDBChannelMap.at(TAVREK_KEY_VENNET_TANDEL).eventRecordIndex, 1u);
     }
 
-    void aDeviceThatBreaksOffLeavesNothing_data()
+    void whatCanBeReadOfADeviceStays_data()
     {
         QTest::addColumn<QString>("broken");
-        QTest::addColumn<QString>("spo2");
         QTest::addColumn<QString>("pulseRate");
         QTest::newRow("docked device") << "TrendRemote"
-                                       << "-2:21 0:22"
-                                       << "-2:60 0:61";
+                                       << "-2:70 0:70";
         QTest::newRow("hub") << "Trend"
-                             << "-2:11 0:12"
-                             << "-2:60 0:61";
+                             << "-2:60 0:60";
     }
-    void aDeviceThatBreaksOffLeavesNothing()
+    void whatCanBeReadOfADeviceStays()
     {
         QFETCH(QString, broken);
         const QTemporaryDir folder;
-        const auto device = [](std::vector<double> spo2) {
+        const auto device = [](std::vector<double> spo2, double pulseRate) {
             TavrekChannel channel = tandel(std::move(spo2));
-            channel.params.push_back({INFOTYPE_PARAM_PR, {60, 61}});
+            channel.params.push_back({INFOTYPE_PARAM_PR, {pulseRate, pulseRate}});
             return TavrekDirectory{.sessions = {{2}}, .channels = {channel}};
         };
-        writeTavrekDirectory(folder.filePath(QStringLiteral("TrendRemote")), device({11, 12}));
-        writeTavrekDownload(folder.path(), device({21, 22}), downloadedAt(DOWNLOAD_MS));
+        writeTavrekDirectory(folder.filePath(QStringLiteral("TrendRemote")), device({11, 12}, 60));
+        writeTavrekDownload(folder.path(), device({21, 22}, 70), downloadedAt(DOWNLOAD_MS));
         // Its saturation is read well, its pulse rate is not.
         QVERIFY(QFile::resize(folder.filePath(broken + QStringLiteral("/10101000/80200200.dat")), 3));
 
         const auto trend = parseData(folder.path()).trend;
         QVERIFY(trend);
-        QTEST(series(*trend, SPO2_UUID), "spo2");
+        QCOMPARE(series(*trend, SPO2_UUID), QStringLiteral("-2:21 0:22"));
         QTEST(series(*trend, PR_UUID), "pulseRate");
-        QCOMPARE(trend->allTrendDBSessionsList.size(), size_t(2));
+        QCOMPARE(trend->allTrendDBSessionsList.size(), size_t(4));
+    }
+
+    void theRespirationRateHasOneRing()
+    {
+        const QTemporaryDir folder;
+        const TavrekChannel channel{
+            .key = TAVREK_KEY_VENNET_TANDEL,
+            .params = {{INFOTYPE_PARAM_RR, {12, 13}}, {INFOTYPE_PARAM_WENDO, {20, 21}}}};
+        writeTavrekDownload(folder.path(), {.sessions = {{2}}, .channels = {channel}},
+                            downloadedAt(DOWNLOAD_MS));
+        QCOMPARE(series(*parseData(folder.path()).trend, RR_UUID), QStringLiteral("-2:12 0:13"));
+    }
+
+    void measurementsOfOneSecondAllCount()
+    {
+        const QTemporaryDir folder;
+        const auto measured = [](qint32 tenths) {
+            return TavrekEvent{.infoType = INFOTYPE_EVENT_TEMPERATURE_MEASUREMENT_READY_CEL,
+                               .counterSec = 4,
+                               .payload = tenths};
+        };
+        const TavrekChannel channel{.key = TAVREK_KEY_AMBREL_TEMPERATURE,
+                                    .events = {measured(365), measured(391)}};
+        writeTavrekDownload(folder.path(), {.sessions = {{3}}, .channels = {channel}},
+                            downloadedAt(DOWNLOAD_MS));
+        QCOMPARE(series(*parseData(folder.path()).trend, TemperatureConstants::TEMP_UUID),
+                 QStringLiteral("-2:36.5 -2:39.1"));
+    }
+
+    void aFullEventRingIsRead()
+    {
+        const QTemporaryDir folder;
+        TavrekChannel channel = tandel({97});
+        channel.events.assign(MAX_EVENT_RECORD_INDEX,
+                              {.infoType = INFOTYPE_EVENT_QUALIFIED_ALARM_SPO2_LO, .counterSec = 2});
+        channel.eventRecordIndex = MAX_EVENT_RECORD_INDEX + 1;
+        writeTavrekDownload(folder.path(), {.sessions = {{1}}, .channels = {channel}},
+                            downloadedAt(DOWNLOAD_MS));
+        const auto trend = parseData(folder.path()).trend;
+        QVERIFY(trend);
+        QCOMPARE(trend->dataVMMap.findParam(SPO2_UUID)->eventDataPointList.size(), size_t(60'000));
     }
 
     void failures_data()

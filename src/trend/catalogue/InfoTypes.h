@@ -443,9 +443,6 @@ inline constexpr int ZORB_UNIT_OF_MEASURE_PAYLOAD_MMOL_PER_L = 1;
 inline constexpr int ZORB_UNIT_OF_MEASURE_PAYLOAD_G_PER_L = 2;
 inline constexpr int BRONTEL_T_CONNECTED = 260; // a wearable thermometer
 
-// The text that INFOTYPE_EVENT_INST_PATIENT_ADMIT_STATE brings is shorter than those of other events.
-inline constexpr int PATIENT_ADMIT_STATE_PAYLOAD_BYTES = 80;
-
 } // namespace TrendDBConstants
 
 // Payload of INFOTYPE_EVENT_SYSTEM_MODE.
