@@ -5,7 +5,7 @@
 QJsonDocument readJsonFile(const QString &path)
 {
     QJsonParseError error;
-    const QJsonDocument content = QJsonDocument::fromJson(readBytesFromFile(path), &error);
+    QJsonDocument content = QJsonDocument::fromJson(readBytesFromFile(path), &error);
     if (error.error != QJsonParseError::NoError)
         throw FileError(path, error.errorString());
     return content;

@@ -62,12 +62,10 @@ void removeTree(const fs::path &original, const fs::path &copy)
 {
     for (const fs::directory_entry &entry : fs::directory_iterator(original)) {
         const fs::path copied = copy / entry.path().filename();
-        if (entry.is_symlink())
-            fs::remove(entry.path()); // never what it leads to
+        if (entry.is_symlink() || (!entry.is_directory() && isCopied(entry, copied)))
+            fs::remove(entry.path()); // of a link never what it leads to
         else if (entry.is_directory())
             removeTree(entry.path(), copied);
-        else if (isCopied(entry, copied))
-            fs::remove(entry.path());
     }
     if (fs::is_empty(original))
         fs::remove(original);

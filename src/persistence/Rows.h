@@ -137,31 +137,29 @@ template <class Row, class Value> Column(const char *, Value Row::*, const char 
 
 // `columns` begin with the primary key; `constraint` closes the table's definition.
 template <class Row> struct Table;
+template <class RowType> struct TableOf {
+    using Row = RowType;
+    static constexpr const char *constraint = "";
+};
 
 // clang-format off
-template <> struct Table<DatabaseInfoVM> {
-    using Row = DatabaseInfoVM;
+template <> struct Table<DatabaseInfoVM> : TableOf<DatabaseInfoVM> {
     static constexpr const char *name = "db_info";
-    static constexpr const char *constraint = "";
     static constexpr std::tuple columns{
         Column{"id", &Row::id, "INTEGER PRIMARY KEY"},
         Column{"created_date_milliseconds", &Row::created_date_milliseconds, "BIGINT"},
     };
 };
 
-template <> struct Table<DatabaseVersionInfo> {
-    using Row = DatabaseVersionInfo;
+template <> struct Table<DatabaseVersionInfo> : TableOf<DatabaseVersionInfo> {
     static constexpr const char *name = "version_info";
-    static constexpr const char *constraint = "";
     static constexpr std::tuple columns{
         Column{"version", &Row::version, "INTEGER PRIMARY KEY"},
     };
 };
 
-template <> struct Table<PatientVM> {
-    using Row = PatientVM;
+template <> struct Table<PatientVM> : TableOf<PatientVM> {
     static constexpr const char *name = "patient";
-    static constexpr const char *constraint = "";
     static constexpr std::tuple columns{
         Column{"patient_id", &Row::patient_id, "INTEGER PRIMARY KEY"},
         Column{"label", &Row::label, "VARCHAR"},
@@ -177,10 +175,8 @@ template <> struct Table<PatientVM> {
     };
 };
 
-template <> struct Table<ImportVM> {
-    using Row = ImportVM;
+template <> struct Table<ImportVM> : TableOf<ImportVM> {
     static constexpr const char *name = "download";
-    static constexpr const char *constraint = "";
     static constexpr std::tuple columns{
         Column{"import_id", &Row::import_id, "INTEGER PRIMARY KEY"},
         Column{"import_date_milliseconds", &Row::import_date_milliseconds, "BIGINT"},
@@ -196,10 +192,8 @@ template <> struct Table<ImportVM> {
     };
 };
 
-template <> struct Table<ContinuousSessionVM> {
-    using Row = ContinuousSessionVM;
+template <> struct Table<ContinuousSessionVM> : TableOf<ContinuousSessionVM> {
     static constexpr const char *name = "continuous_session";
-    static constexpr const char *constraint = "";
     static constexpr std::tuple columns{
         Column{"continuous_session_id", &Row::continuous_session_id, "INTEGER PRIMARY KEY"},
         Column{"patient_id", &Row::patient_id, "INTEGER REFERENCES patient (patient_id)"},
@@ -216,8 +210,7 @@ template <> struct Table<ContinuousSessionVM> {
     };
 };
 
-template <> struct Table<CombinedSession> {
-    using Row = CombinedSession;
+template <> struct Table<CombinedSession> : TableOf<CombinedSession> {
     static constexpr const char *name = "combined_session";
     static constexpr const char *constraint = ", PRIMARY KEY (combined_session_id, continuous_session_id)";
     static constexpr std::tuple columns{
@@ -228,10 +221,8 @@ template <> struct Table<CombinedSession> {
     };
 };
 
-template <> struct Table<SpotCheckVM> {
-    using Row = SpotCheckVM;
+template <> struct Table<SpotCheckVM> : TableOf<SpotCheckVM> {
     static constexpr const char *name = "spot_check";
-    static constexpr const char *constraint = "";
     static constexpr std::tuple columns{
         Column{"spot_check_id", &Row::spot_check_id, "BIGINT NOT NULL PRIMARY KEY"},
         Column{"patient_id", &Row::patient_id, "INTEGER REFERENCES patient (patient_id)"},
@@ -244,10 +235,8 @@ template <> struct Table<SpotCheckVM> {
 };
 
 // The ids are decimal texts in the file. SQLite turns numbers into texts for these columns, in conditions too.
-template <> struct Table<YAxisConfigs> {
-    using Row = YAxisConfigs;
+template <> struct Table<YAxisConfigs> : TableOf<YAxisConfigs> {
     static constexpr const char *name = "y_axis_config";
-    static constexpr const char *constraint = "";
     static constexpr std::tuple columns{
         Column{"config_id", &Row::config_id, "INTEGER PRIMARY KEY"},
         Column{"channel_uuid", &Row::channel_uuid, "VARCHAR"},
@@ -257,10 +246,8 @@ template <> struct Table<YAxisConfigs> {
     };
 };
 
-template <> struct Table<ModificationVM> {
-    using Row = ModificationVM;
+template <> struct Table<ModificationVM> : TableOf<ModificationVM> {
     static constexpr const char *name = "modification";
-    static constexpr const char *constraint = "";
     static constexpr std::tuple columns{
         Column{"modification_id", &Row::modification_id, "INTEGER PRIMARY KEY"},
         Column{"continuous_session_id", &Row::continuous_session_id,
@@ -272,10 +259,8 @@ template <> struct Table<ModificationVM> {
     };
 };
 
-template <> struct Table<ManualEventVM> {
-    using Row = ManualEventVM;
+template <> struct Table<ManualEventVM> : TableOf<ManualEventVM> {
     static constexpr const char *name = "manual_event";
-    static constexpr const char *constraint = "";
     static constexpr std::tuple columns{
         Column{"manual_event_id", &Row::manual_event_id, "INTEGER PRIMARY KEY"},
         Column{"continuous_session_id", &Row::continuous_session_id,
@@ -291,10 +276,8 @@ template <> struct Table<ManualEventVM> {
     };
 };
 
-template <> struct Table<RegOxConfigVM> {
-    using Row = RegOxConfigVM;
+template <> struct Table<RegOxConfigVM> : TableOf<RegOxConfigVM> {
     static constexpr const char *name = "regox_config";
-    static constexpr const char *constraint = "";
     static constexpr std::tuple columns{
         Column{"regox_config_id", &Row::regox_config_id, "INTEGER PRIMARY KEY"},
         Column{"continuous_session_id", &Row::continuous_session_id,
@@ -305,10 +288,8 @@ template <> struct Table<RegOxConfigVM> {
     };
 };
 
-template <> struct Table<CustomEvent> {
-    using Row = CustomEvent;
+template <> struct Table<CustomEvent> : TableOf<CustomEvent> {
     static constexpr const char *name = "custom_event";
-    static constexpr const char *constraint = "";
     static constexpr std::tuple columns{
         Column{"custom_event_id", &Row::custom_event_id, "INTEGER PRIMARY KEY"},
         Column{"created_date_milliseconds", &Row::created_date_milliseconds, "BIGINT"},

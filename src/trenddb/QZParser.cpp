@@ -202,7 +202,7 @@ void DumpReader::addHostStart(const QZHostStart &start)
 // travelled to another time zone since.
 void DumpReader::begin(qint64 deviceMS)
 {
-    constexpr qint64 FARTHEST_ZONES_MS = 26 * 3600 * 1000LL;
+    constexpr qint64 FARTHEST_ZONES_MS = 26LL * 3600 * 1000;
     m_clockOffsetMS = clockOffsetMS(deviceMS);
     const qint64 shiftMS = m_knownStartMS ? *m_knownStartMS - deviceMS - m_clockOffsetMS : 0;
     if (std::abs(shiftMS) <= FARTHEST_ZONES_MS)

@@ -120,7 +120,7 @@ TrendDBInfo readInfoTrend(const QByteArray &file)
     reader.skip(4); // microseconds of the last capture
     info.currentOnlineSampleCount = reader.read<qint32>();
     info.totalOnlineSampleCount = reader.read<qint32>();
-    const qint32 periods = reader.read<qint32>();
+    const auto periods = reader.read<qint32>();
     info.numOfChannels = reader.read<quint8>();
     if (std::min({info.writeIndex, info.timeIndex, info.totalOnlineSampleCount, periods}) < 0)
         throw damaged("InfoTrend.dat has a negative count");
