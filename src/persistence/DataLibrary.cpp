@@ -107,6 +107,8 @@ QString defaultReportFolder()
 
 void removeOriginals(const MovedLibrary &library)
 {
+    if (library.from.database.isEmpty())
+        return; // they are still needed
     const auto remove = [](const QString &original, const QString &copy) {
         try {
             if (!original.isEmpty())
@@ -116,8 +118,10 @@ void removeOriginals(const MovedLibrary &library)
         }
     };
     // The database first: what is left without one is no library that somebody could open half deleted.
-    if (!library.from.database.isEmpty() && !QFile::remove(library.from.database))
+    if (!QFile::remove(library.from.database)) {
         qCWarning(logger, "Unable to remove old Database File");
+        return;
+    }
     remove(library.from.dataTransfers, library.to.dataTransfers);
     remove(library.from.reportConfigurations, library.to.reportConfigurations);
 }
@@ -160,8 +164,10 @@ void DataLibrary::initPersistenceStore()
 {
     if (database.isOpen())
         return;
-    DatabaseManager opened(storedPaths().database);
+    const LibraryPaths library = storedPaths();
+    DatabaseManager opened(library.database);
     opened.initDB();
+    findDownloadsAgain(opened, library.dataTransfers);
     settings.saveSetting(LOCAL_DB_PATH, opened.path());
     database.swap(opened);
 }
@@ -224,6 +230,7 @@ void DataLibrary::initAppSettingsAndDirectories(const QString &folder)
     const LibraryPaths library = libraryPaths(folder);
     DatabaseManager opened(library.database);
     opened.initDB();
+    findDownloadsAgain(opened, library.dataTransfers);
     createLibraryDirectories(library);
     settings.saveSettings(std::pair(USER_DEFINED_APP_DATA_PATH, library.folder),
                           std::pair(LOCAL_DB_PATH, library.database),
@@ -282,10 +289,11 @@ MovedLibrary DataLibrary::finalizeMoveData(const QString &folder)
             copied.initDB();
             updateDownloadDirectories(copied, moved.from.dataTransfers, target.dataTransfers);
         }
+        flushToDisk(copy.folder);
         place(copy.dataTransfers, target.dataTransfers);
         place(copy.reportConfigurations, target.reportConfigurations);
+        removeOrphanedJournals(target.database);
         place(copy.database, target.database);
-        flushToDisk(folder);
         initAppSettingsAndDirectories(folder);
     } catch (...) {
         for (const QString &path : placed)
@@ -316,7 +324,8 @@ void DataLibrary::discardUnfinishedMove()
 MovedLibrary DataLibrary::removableOriginals(MovedLibrary moved) const
 {
     try {
-        // Else a power cut could bring back the settings that name the old library.
+        // Else a power cut could bring back the settings that name the old library, or take the new names.
+        flushToDisk(moved.to.folder);
         flushToDisk(appConfigDir());
         // What is still to be taken over from the program's former generation names its downloads where they
         // are.

@@ -16,6 +16,12 @@ namespace {
 Q_LOGGING_CATEGORY(logger, "persistence")
 }
 
+void removeOrphanedJournals(const QString &databasePath)
+{
+    for (const char *ending : {"-journal", "-wal"})
+        QFile::remove(databasePath + QLatin1String(ending));
+}
+
 DatabaseManager::DatabaseManager(QString path) : m_path(std::move(path))
 {
     if (!isWritable(m_path))
@@ -47,9 +53,7 @@ bool DatabaseManager::initDB()
 bool DatabaseManager::createFile()
 {
     qCInfo(logger, "Creating fresh database");
-    // What a lost file of this name left behind: SQLite would write it into the new one.
-    for (const char *leftover : {"-journal", "-wal"})
-        QFile::remove(m_path + QLatin1String(leftover));
+    removeOrphanedJournals(m_path);
     const QString draft = m_path + QLatin1Char('.') + QUuid::createUuid().toString(QUuid::WithoutBraces);
     try {
         open(draft);
@@ -93,13 +97,14 @@ void DatabaseManager::closeConnection()
     QSqlDatabase::database(m_connection, false).close();
     QSqlDatabase::removeDatabase(m_connection);
     m_connection.clear();
-    m_openTransactions = 0;
 }
 
 QSqlQuery DatabaseManager::execute(const QString &sql, const QVariantList &values)
 {
     if (m_connection.isEmpty())
         throw DatabaseError(QStringLiteral("The database is closed"));
+    if (m_isRolledBack)
+        throw DatabaseError(QStringLiteral("The transaction was rolled back"));
     QSqlQuery query(QSqlDatabase::database(m_connection, false));
     query.setForwardOnly(true);
     bool isDone = query.prepare(sql);
@@ -141,8 +146,12 @@ void DatabaseManager::rollBack() noexcept
             execute(QStringLiteral("ROLLBACK"));
         }
     } catch (const std::exception &) {
-        // SQLite has rolled back by itself, or the connection is gone; execute() has told the log.
+        // On a full disk SQLite rolls back everything by itself. What the outer transaction did next would be
+        // stored without what it did before.
+        m_isRolledBack = true;
     }
+    if (m_openTransactions == 0)
+        m_isRolledBack = false;
 }
 
 void Sql::requireEnd(const QSqlQuery &query)

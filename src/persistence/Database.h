@@ -10,6 +10,9 @@
 #include <stdexcept>
 #include <vector>
 
+// Of a database file that is gone: SQLite would write what they hold into the next file of this name.
+void removeOrphanedJournals(const QString &databasePath);
+
 // The text names tables and columns, never values.
 struct DatabaseError : std::runtime_error {
     explicit DatabaseError(const QString &reason) : std::runtime_error(reason.toStdString()) {}
@@ -37,7 +40,6 @@ public:
     {
         m_path.swap(other.m_path);
         m_connection.swap(other.m_connection);
-        std::swap(m_openTransactions, other.m_openTransactions);
     }
 
     const QString &path() const { return m_path; }
@@ -75,6 +77,7 @@ private:
     QString m_path;
     QString m_connection; // empty: closed
     int m_openTransactions = 0;
+    bool m_isRolledBack = false; // by SQLite itself, inside a transaction that is still to end
 };
 
 namespace Sql {

@@ -54,21 +54,22 @@ bool isCopied(const fs::directory_entry &original, const fs::path &copy)
 {
     constexpr auto COARSEST_FILE_TIME = std::chrono::seconds(2); // of memory sticks
     std::error_code error;
-    const auto copiedTime = fs::last_write_time(copy, error);
-    return !error && original.last_write_time() <= copiedTime + COARSEST_FILE_TIME;
+    const fs::directory_entry copied(copy, error);
+    return !error && copied.exists() && original.file_size() == copied.file_size() &&
+           original.last_write_time() <= copied.last_write_time() + COARSEST_FILE_TIME;
 }
 
 void removeTree(const fs::path &original, const fs::path &copy)
 {
+    std::error_code error;
     for (const fs::directory_entry &entry : fs::directory_iterator(original)) {
         const fs::path copied = copy / entry.path().filename();
         if (entry.is_symlink() || (!entry.is_directory() && isCopied(entry, copied)))
-            fs::remove(entry.path()); // of a link never what it leads to
+            fs::remove(entry.path(), error); // of a link never what it leads to
         else if (entry.is_directory())
             removeTree(entry.path(), copied);
     }
-    if (fs::is_empty(original))
-        fs::remove(original);
+    fs::remove(original, error); // unless something is left in it
 }
 
 #ifdef Q_OS_WIN

@@ -9,7 +9,8 @@
 // AppDataInsufficientStorageSize, FileError or JobCancelled, and then leaves what it has copied so far.
 void copyFolder(const QString &from, const QString &to, const std::stop_token &stop = {});
 
-// Deletes what copyFolder() has copied. What came or changed since then stays, with the folders around it.
+// Deletes what copyFolder() has copied. What came or changed since then stays, with the folders around it,
+// and so does what cannot be deleted.
 void removeCopied(const QString &original, const QString &copy);
 
 // Returns when a file or everything in a folder has left the system's buffers. Throws FileError.

@@ -1,7 +1,10 @@
 #include "persistence/StoredPaths.h"
 
+#include "foundation/Configuration.h"
+
 #include <QDir>
 #include <filesystem>
+#include <functional>
 
 namespace {
 
@@ -39,6 +42,39 @@ QString movedPath(const QString &stored, FolderContent &oldFolder, const QString
     return QDir::toNativeSeparators(path);
 }
 
+// "/2024/1" of "D:\\Nelvar\\data_transfers\\2024\\1", and nothing for paths without such a folder.
+QString wayInDownloads(const QString &stored)
+{
+    const QString folder = QLatin1Char('/') + QLatin1String(RELATIVE_DATA_TRANSFERS_PATH) + QLatin1Char('/');
+    const QString path = QString(stored).replace(QLatin1Char('\\'), QLatin1Char('/'));
+    const int start = path.lastIndexOf(folder);
+    return start < 0 ? QString() : path.mid(start + folder.size() - 1);
+}
+
+bool isLost(const QString &stored)
+{
+    return !wayInDownloads(stored).isEmpty() && !QFileInfo::exists(QDir::fromNativeSeparators(stored));
+}
+
+void rewritePaths(DatabaseManager &database, const std::function<QString(const QString &)> &newPlace)
+{
+    database.transaction([&] {
+        database.execute(QStringLiteral("CREATE TEMP TABLE moved (path VARCHAR PRIMARY KEY, place VARCHAR)"));
+        for (const QString &path : storedPaths(database)) {
+            const QString place = newPlace(path);
+            if (place != path)
+                database.execute(QStringLiteral("INSERT INTO moved VALUES (?, ?)"), {path, place});
+        }
+        for (const char *table : TABLES_WITH_PATHS) {
+            database.execute(QStringLiteral("UPDATE %1 SET download_directory = "
+                                            "(SELECT place FROM moved WHERE path = download_directory) "
+                                            "WHERE download_directory IN (SELECT path FROM moved)")
+                                 .arg(QLatin1String(table)));
+        }
+        database.execute(QStringLiteral("DROP TABLE moved"));
+    });
+}
+
 } // namespace
 
 QString canonicalPath(const QString &path)
@@ -73,20 +109,17 @@ std::optional<QString> FolderContent::wayTo(const QString &path)
 
 void updateDownloadDirectories(DatabaseManager &database, const QString &oldFolder, const QString &newFolder)
 {
-    database.transaction([&] {
-        database.execute(QStringLiteral("CREATE TEMP TABLE moved (path VARCHAR PRIMARY KEY, place VARCHAR)"));
-        FolderContent content(oldFolder);
-        for (const QString &path : storedPaths(database)) {
-            const QString place = movedPath(path, content, newFolder);
-            if (place != path)
-                database.execute(QStringLiteral("INSERT INTO moved VALUES (?, ?)"), {path, place});
-        }
-        for (const char *table : TABLES_WITH_PATHS) {
-            database.execute(QStringLiteral("UPDATE %1 SET download_directory = "
-                                            "(SELECT place FROM moved WHERE path = download_directory) "
-                                            "WHERE download_directory IN (SELECT path FROM moved)")
-                                 .arg(QLatin1String(table)));
-        }
-        database.execute(QStringLiteral("DROP TABLE moved"));
+    FolderContent content(oldFolder);
+    rewritePaths(database, [&](const QString &path) { return movedPath(path, content, newFolder); });
+}
+
+void findDownloadsAgain(DatabaseManager &database, const QString &dataTransfers)
+{
+    const auto latest = database.getFirstItem<ImportVM>(QStringLiteral("1 ORDER BY import_id DESC"));
+    if (!latest || !isLost(latest->download_directory))
+        return;
+    rewritePaths(database, [&](const QString &path) {
+        const QString place = dataTransfers + wayInDownloads(path);
+        return isLost(path) && QFileInfo::exists(place) ? QDir::toNativeSeparators(place) : path;
     });
 }

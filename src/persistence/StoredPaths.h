@@ -28,3 +28,7 @@ private:
 // Makes every row whose download lay in the old folder name its place in the new one. The old one must still
 // be there.
 void updateDownloadDirectories(DatabaseManager &database, const QString &oldFolder, const QString &newFolder);
+
+// For a library that was renamed, restored from a backup, or lies on a drive with another letter today: rows
+// whose downloads are gone name those of the same way in its downloads folder.
+void findDownloadsAgain(DatabaseManager &database, const QString &dataTransfers);

@@ -367,6 +367,18 @@ private slots:
         QCOMPARE(readBytesFromFile(in("new/data_transfers/late/trend.prn")), QByteArray("late"));
     }
 
+    // SQLite would write them into the database that takes this name.
+    void journalsInTheNewFolderAreNoHarm()
+    {
+        DataLibrary library;
+        start(library);
+        writeBytesToFile(in("new/ostrana_pellum.db-wal"), "left behind");
+        writeBytesToFile(in("new/ostrana_pellum.db-journal"), "left behind");
+        move(library, in("new"));
+        QVERIFY(isWhole(library));
+        QCOMPARE(QDir(in("new")).entryList(QDir::Files), {QStringLiteral("ostrana_pellum.db")});
+    }
+
     void aMoveCanBeCancelled()
     {
         DataLibrary library;
@@ -406,9 +418,12 @@ private slots:
                                  AppDataInsufficientDataLibraryLocation);
         QVERIFY(!QFileInfo::exists(in("stick")));
 
-        DataLibrary library; // the user looks for it and finds it
-        library.changeDataLibraryLocation(folder);
-        library.initAppSettingsAndDirectories(folder);
+        // The user looks for it and finds it, under another name.
+        QVERIFY(QDir().rename(folder, in("found")));
+        QVERIFY(QDir().mkpath(appConfigDir()));
+        DataLibrary library;
+        library.changeDataLibraryLocation(in("found"));
+        library.initAppSettingsAndDirectories(in("found"));
         QVERIFY(isWhole(library));
     }
 

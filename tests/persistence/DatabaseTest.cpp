@@ -60,6 +60,31 @@ private slots:
         QCOMPARE(database.countItems<CustomEvent>(QStringLiteral("1")), 2);
     }
 
+    // As a full disk makes SQLite do.
+    void aTransactionThatWasRolledBackGoesNoFurther()
+    {
+        const QTemporaryDir folder;
+        DatabaseManager database(folder.filePath(QStringLiteral("a.db")));
+        database.initDB();
+        const auto add = [&] {
+            CustomEvent row;
+            database.createNewItem(row);
+        };
+        const auto work = [&] {
+            add();
+            QVERIFY_EXCEPTION_THROWN(database.transaction([&] {
+                database.execute(
+                    QStringLiteral("INSERT OR ROLLBACK INTO custom_event (custom_event_id) VALUES (1)"));
+            }),
+                                     DatabaseError);
+            add();
+        };
+        QVERIFY_EXCEPTION_THROWN(database.transaction(work), DatabaseError);
+        QCOMPARE(database.countItems<CustomEvent>(QStringLiteral("1")), 0);
+        database.transaction(add);
+        QCOMPARE(database.countItems<CustomEvent>(QStringLiteral("1")), 1);
+    }
+
     // Somebody else reads the file just when a transaction is to be stored: a backup, or another computer.
     void oneFailureDoesNotSpoilWhatFollows()
     {
