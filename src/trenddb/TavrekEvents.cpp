@@ -189,8 +189,10 @@ void ChannelEvents::addSettingsAtStart()
             sampleIndex(record) < samplesBeforeTrend())
             latest[record.kind->eventInfoType] = &record;
     }
+    // Presentations are paired as alarms are: an early one would hide the next.
+    latest.erase(INFOTYPE_EVENT_ORVANE_MONITOR_PRESENTATION);
     for (const auto &[infoType, record] : latest) {
-        if (record->state == EventStateEnum::ACTIVE)
+        if (record->state != EventStateEnum::INACTIVE)
             addEvent(*record, trendStartMS());
     }
 }
@@ -267,9 +269,11 @@ void ChannelEvents::takeEvent(size_t position)
 
     if (const EventRecord *start = findStartBeforeTrend(position)) {
         m_kindsAtStart.insert(infoType);
-        addEvent(*start, trendStartMS());
-        if (record.state == EventStateEnum::ACTIVE && record.status == start->status)
-            return; // a mere repeat
+        if (timeMS(record) > trendStartMS()) {
+            addEvent(*start, trendStartMS());
+            if (record.state == EventStateEnum::ACTIVE && record.status == start->status)
+                return; // a mere repeat
+        }
     }
     addEvent(record, timeMS(record));
 }

@@ -155,6 +155,10 @@ private slots:
                "SpO₂: 610 Active SpO₂ Alarm Low Audible (80.0)");
         tandel("repeated as it was", {oldest, at(-100, LOW, ACTIVE, 90), at(60, LOW, ACTIVE, 85, 1)},
                "SpO₂: 0 Active SpO₂ Alarm Low Audible (90)");
+        tandel("changed where the trend starts",
+               {oldest, early, tenths(at(0, LOW, ACTIVE, 850, 1)), tenths(at(60, LOW, INACTIVE, 0, 1))},
+               "SpO₂: 0 Active SpO₂ Alarm Low Audible (85.0)\n"
+               "SpO₂: 60 Inactive SpO₂ Alarm Low Audible");
         tandel("ended after it began before the trend", {oldest, early, tenths(at(60, LOW, INACTIVE, 0, 1))},
                "SpO₂: 0 Active SpO₂ Alarm Low Visual (90.5)\n"
                "SpO₂: 60 Inactive SpO₂ Alarm Low Audible");
