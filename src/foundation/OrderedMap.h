@@ -49,7 +49,6 @@ public:
 
     bool isEmpty() const { return m_entries.empty(); }
     int length() const { return static_cast<int>(m_entries.size()); }
-    bool containsKey(const Key &key) const { return find(key) != nullptr; }
 
     std::vector<Key> keys() const
     {

@@ -1,6 +1,7 @@
 #include "persistence/ImportRepository.h"
 #include "persistence/PatientRepository.h"
 #include "persistence/SessionRepositories.h"
+#include "support/TestDatabase.h"
 
 #include <QtTest>
 
@@ -12,9 +13,7 @@ private slots:
     // Ada has a session in the import of day 1, and a session and a spot check in that of day 2.
     void init()
     {
-        m_folder.emplace();
-        m_database.emplace(m_folder->filePath(QStringLiteral("a.db")));
-        m_database->initDB();
+        m_database.emplace();
         PatientVM ada;
         m_database->createNewItem(ada);
         m_ada = ada.patient_id;
@@ -29,11 +28,7 @@ private slots:
         m_database->createNewItem(spotCheck);
         PatientRepository(*m_database).updateSessionFigures(m_ada);
     }
-    void cleanup()
-    {
-        m_database.reset();
-        m_folder.reset();
-    }
+    void cleanup() { m_database.reset(); }
 
     void patientsKeepTrueFigures()
     {
@@ -171,8 +166,7 @@ private:
                m_database->countItems<RegOxConfigVM>(all);
     }
 
-    std::optional<QTemporaryDir> m_folder;
-    std::optional<DatabaseManager> m_database;
+    std::optional<TestDatabase> m_database;
     qint64 m_ada = 0;
     qint64 m_firstImport = 0;
     qint64 m_secondImport = 0;

@@ -1,6 +1,7 @@
 #include "persistence/CustomEventRepository.h"
 #include "persistence/ImportRepository.h"
 #include "persistence/SessionRepositories.h"
+#include "support/TestDatabase.h"
 
 #include <QtTest>
 
@@ -35,17 +36,8 @@ class ListsTest : public QObject {
     Q_OBJECT
 
 private slots:
-    void init()
-    {
-        m_folder.emplace();
-        m_database.emplace(m_folder->filePath(QStringLiteral("a.db")));
-        m_database->initDB();
-    }
-    void cleanup()
-    {
-        m_database.reset();
-        m_folder.reset();
-    }
+    void init() { m_database.emplace(); }
+    void cleanup() { m_database.reset(); }
 
     // Where the key is the same, sessions stay in the order a, b, c, d in both directions.
     void continuousSessionsAreSorted_data()
@@ -250,8 +242,7 @@ private:
         m_database->createNewItem(spotCheck);
     }
 
-    std::optional<QTemporaryDir> m_folder;
-    std::optional<DatabaseManager> m_database;
+    std::optional<TestDatabase> m_database;
 };
 
 QTEST_GUILESS_MAIN(ListsTest)

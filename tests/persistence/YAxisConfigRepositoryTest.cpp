@@ -1,4 +1,5 @@
 #include "persistence/YAxisConfigRepository.h"
+#include "support/TestDatabase.h"
 
 #include <QtTest>
 #include <set>
@@ -9,16 +10,10 @@ class YAxisConfigRepositoryTest : public QObject {
 private slots:
     void init()
     {
-        m_folder.emplace();
-        m_database.emplace(m_folder->filePath(QStringLiteral("a.db")));
-        m_database->initDB();
+        m_database.emplace();
         m_database->deleteRows<YAxisConfigs>(QStringLiteral("1"));
     }
-    void cleanup()
-    {
-        m_database.reset();
-        m_folder.reset();
-    }
+    void cleanup() { m_database.reset(); }
 
     void theFirstRangesComeFromTheCatalogue()
     {
@@ -51,8 +46,7 @@ private slots:
     }
 
 private:
-    std::optional<QTemporaryDir> m_folder;
-    std::optional<DatabaseManager> m_database;
+    std::optional<TestDatabase> m_database;
 };
 
 QTEST_GUILESS_MAIN(YAxisConfigRepositoryTest)
