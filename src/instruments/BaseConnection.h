@@ -1,0 +1,56 @@
+// A link that carries bytes to an instrument and back. It is made, used and destroyed on the thread of the
+// download; destroying it closes it. Nothing but the stop token reaches it from outside.
+#pragma once
+
+#include "instruments/ProtocolTimings.h"
+
+#include <QByteArray>
+#include <QString>
+#include <stdexcept>
+#include <stop_token>
+#include <string>
+
+enum class TransportErrorKind {
+    ConnectionError,
+    ConnectionTimeOutError,
+    ConnectionInterrupted,
+    ConnectionCanceled
+};
+
+struct TransportError : std::runtime_error {
+    TransportError(TransportErrorKind errorKind, const std::string &message)
+        : std::runtime_error(message), kind(errorKind)
+    {}
+
+    TransportErrorKind kind;
+};
+
+// Everything here throws TransportError; ConnectionCanceled as soon as a stop is requested.
+class BaseConnection {
+public:
+    using Duration = ProtocolTimings::Duration;
+
+    BaseConnection(std::stop_token stop, Duration timeout) : m_stop(std::move(stop)), m_timeout(timeout) {}
+    virtual ~BaseConnection() = default;
+    BaseConnection(const BaseConnection &) = delete;
+    BaseConnection &operator=(const BaseConnection &) = delete;
+
+    virtual void connectionOpen(const QString &instrumentName) = 0;
+
+    virtual void send(const QByteArray &bytes) = 0;
+
+    // What has arrived, at least one byte. ConnectionTimeOutError when nothing comes.
+    virtual QByteArray recv(Duration timeout) = 0;
+    QByteArray recv() { return recv(m_timeout); }
+
+    Duration timeout() const { return m_timeout; }
+
+    void pause(Duration duration) const;
+
+protected:
+    void throwIfCanceled() const;
+
+private:
+    std::stop_token m_stop;
+    Duration m_timeout;
+};

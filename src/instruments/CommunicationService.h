@@ -1,0 +1,32 @@
+// The way to an instrument: one call connects, downloads its trend into a new folder, and says how it went.
+#pragma once
+
+#include "foundation/SettingsTypes.h"
+#include "instruments/Progress.h"
+#include "instruments/ProtocolTimings.h"
+#include "trend/DownloadInfo.h"
+
+#include <stop_token>
+
+// The codes that people report and the texts they see.
+struct CommunicationResultStatusEnum {
+    int value;
+    QString label;
+
+    bool operator==(const CommunicationResultStatusEnum &) const = default;
+};
+
+enum class FileTransferStatusEnum { Success = 1, Failed = 2, Canceled = 3 };
+
+struct DownloadResult {
+    CommunicationResultStatusEnum resultStatus;
+    FileTransferStatusEnum transferStatus;
+    // Of a success alone.
+    QString folder{};
+    TrendDataVM info{}; // belongs into the folder: no parser can read the trend without it
+};
+
+// Never throws. Takes up to hours, so call it on a worker thread. `progress` is called on that thread.
+DownloadResult startReadTrend(const ConnectionConfigs &connection, const QString &dataTransfersPath,
+                              const ProgressSink &progress, std::stop_token stop,
+                              const ProtocolTimings &timings = {});

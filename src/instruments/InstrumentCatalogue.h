@@ -1,0 +1,120 @@
+// The instruments and what differs between them. Downloads and the connection settings read it.
+#pragma once
+
+#include "foundation/Configuration.h"
+#include "foundation/SettingsTypes.h"
+
+#include <limits>
+#include <span>
+#include <vector>
+
+enum class InstrumentProtocol {
+    None, // seen only attached to another instrument
+    IAP,  // monitors
+    QZ    // handhelds
+};
+
+// Bits of the word in which an instrument tells what it can do.
+namespace ArbelFeatures {
+inline constexpr quint32 Brontel4_Brontel4ProSorritUlvor = 1;
+inline constexpr quint32 BrontelZM = 16;
+} // namespace ArbelFeatures
+namespace Velto31Features {
+inline constexpr quint32 CarrowelPolicy = 8;
+}
+
+// Protocol revisions are written in hexadecimal digits: revision 1022 is 0x1022.
+inline constexpr int NO_REVISION = std::numeric_limits<int>::max();
+
+struct Instrument {
+    DeviceTypeEnum type;
+    const char *flag;        // as in INSTRUMENT_TYPE_FLAGS
+    const char *displayName; // what people choose and the settings keep
+    InstrumentProtocol protocol;
+    std::span<const int> baudRates{};
+    std::optional<bool> sslByDefault{}; // absent: no network connection
+    bool isOffered = true;              // in the connection settings
+
+    // The first revisions that answer these requests.
+    int timeZoneRevision = NO_REVISION;
+    int enhancedFeatureRevision = NO_REVISION;
+    int attachedDevicesRevision = NO_REVISION;
+    quint32 attachedDevicesFeatures = 0; // any of these
+    int policyRevision = NO_REVISION;
+    quint32 policyFeatures = 0; // when there are any, one of these
+};
+
+inline constexpr int MONITOR_BAUD_RATES[] = {9600, 19200, 38400, 57600, 115200, 230400, 921600};
+inline constexpr int CORVIN_BAUD_RATES[] = {9600, 19200, 28800, 38400, 57600};
+inline constexpr int ZM_BAUD_RATES[] = {115200};
+inline constexpr int HANDHELD_BAUD_RATES[] = {9600};
+
+// In the order in which they are offered.
+inline constexpr Instrument INSTRUMENTS[] = {
+    {.type = DeviceTypeEnum::AMBREL,
+     .flag = "ambrel",
+     .displayName = "Arbel",
+     .protocol = InstrumentProtocol::IAP,
+     .baudRates = MONITOR_BAUD_RATES,
+     .sslByDefault = true,
+     .timeZoneRevision = 0x1027,
+     .attachedDevicesRevision = 0x1037,
+     .attachedDevicesFeatures = ArbelFeatures::Brontel4_Brontel4ProSorritUlvor | ArbelFeatures::BrontelZM,
+     .policyRevision = 0x1033},
+    {.type = DeviceTypeEnum::VENNET,
+     .flag = "vennet",
+     .displayName = "Corvin-4",
+     .protocol = InstrumentProtocol::IAP,
+     .baudRates = CORVIN_BAUD_RATES,
+     .sslByDefault = false,
+     .timeZoneRevision = 0x1027},
+    {.type = DeviceTypeEnum::TOLVIN,
+     .flag = "tolvin",
+     .displayName = "Velto-31",
+     .protocol = InstrumentProtocol::IAP,
+     .baudRates = MONITOR_BAUD_RATES,
+     .sslByDefault = true,
+     .timeZoneRevision = 0x1027,
+     .policyRevision = 0x1035,
+     .policyFeatures = Velto31Features::CarrowelPolicy},
+    {.type = DeviceTypeEnum::MARSEL,
+     .flag = "marsel",
+     .displayName = "Velto-23",
+     .protocol = InstrumentProtocol::IAP,
+     .baudRates = MONITOR_BAUD_RATES,
+     .sslByDefault = true,
+     .timeZoneRevision = 0x1027},
+    {.type = DeviceTypeEnum::ZM,
+     .flag = "zm",
+     .displayName = "ZM",
+     .protocol = InstrumentProtocol::IAP,
+     .baudRates = ZM_BAUD_RATES,
+     .sslByDefault = true,
+     .timeZoneRevision = 0x1040,
+     .enhancedFeatureRevision = 0x1040},
+    {.type = DeviceTypeEnum::VELTOK,
+     .flag = "veltok",
+     .displayName = "VeltoK",
+     .protocol = InstrumentProtocol::QZ,
+     .baudRates = HANDHELD_BAUD_RATES},
+    {.type = DeviceTypeEnum::VELTOKT,
+     .flag = "veltokt",
+     .displayName = "VeltoKT",
+     .protocol = InstrumentProtocol::QZ,
+     .baudRates = HANDHELD_BAUD_RATES,
+     .isOffered = false},
+    {.type = DeviceTypeEnum::QUISTO_PRO,
+     .flag = "quisto",
+     .displayName = "Brontel-4",
+     .protocol = InstrumentProtocol::None,
+     .isOffered = false},
+};
+
+// Null for an unknown name.
+const Instrument *findInstrument(const QString &displayName);
+
+// Those that the connection settings offer in this release.
+std::vector<const Instrument *> enabledInstruments();
+
+// What the settings of an instrument begin with.
+ConnectionConfig defaultConnectionConfig(const Instrument &instrument);

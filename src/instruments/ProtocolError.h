@@ -1,0 +1,30 @@
+// Why a download ended before its time. The protocols throw it; startReadTrend() turns it into what people
+// read. The text is for the log, so it holds no serial number.
+#pragma once
+
+#include <stdexcept>
+#include <string>
+
+enum class ProtocolErrorKind {
+    FileIOError, // a file to send
+    IncorrectInstrumentType,
+    InstrumentSystemFaultError,
+    Nak,                            // the instrument refused a request
+    ParserError,                    // a damaged frame
+    ParserTimeoutForInvalidMessage, // bytes came in, but never a whole frame
+    ProtocolRevisionNotReceived,
+    ProtocolRevisionNotSupported,
+    TransferError, // the instrument reports that it failed
+    TransferInterruptedError,
+    TransferNotStarted, // the instrument did not get its files ready
+    TransferNotSupported,
+    TrendVersionNotSupported
+};
+
+struct ProtocolError : std::runtime_error {
+    ProtocolError(ProtocolErrorKind errorKind, const std::string &message)
+        : std::runtime_error(message), kind(errorKind)
+    {}
+
+    ProtocolErrorKind kind;
+};

@@ -1,0 +1,23 @@
+// A network connection, plain or encrypted. The encrypted one shows the program's own certificate and accepts
+// only instruments that a trusted authority signed: client_key.pem, client_cert.pem and ca_cert.pem in the
+// folder SSLKeys below the working directory.
+#pragma once
+
+#include "instruments/BaseConnection.h"
+
+#include <QSslSocket>
+
+class TcpConnection : public BaseConnection {
+public:
+    TcpConnection(std::stop_token stop, const ProtocolTimings &timings, const QString &ip, bool secureOption);
+
+    void connectionOpen(const QString &instrumentName) override;
+    void send(const QByteArray &bytes) override;
+    QByteArray recv(Duration timeout) override;
+    using BaseConnection::recv;
+
+private:
+    QSslSocket m_socket;
+    QString m_ip;
+    bool m_secureOption;
+};

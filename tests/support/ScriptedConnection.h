@@ -1,0 +1,50 @@
+// Plays an instrument inside the test, without waiting: whenever something is sent, the next answer of the
+// script comes in, in the pieces in which it was written.
+#pragma once
+
+#include "instruments/BaseConnection.h"
+
+#include <QByteArrayList>
+#include <deque>
+
+// "C3 01 10 10 C6" as bytes.
+inline QByteArray hexBytes(const char *text)
+{
+    return QByteArray::fromHex(text);
+}
+
+class ScriptedConnection : public BaseConnection {
+public:
+    using Script = std::vector<QByteArrayList>;
+
+    explicit ScriptedConnection(Script answers, std::stop_token stop = {})
+        : BaseConnection(std::move(stop), Duration(0)), m_answers(answers.begin(), answers.end())
+    {}
+
+    QByteArrayList sent;
+
+    void connectionOpen(const QString &) override {}
+
+    void send(const QByteArray &bytes) override
+    {
+        throwIfCanceled();
+        sent.append(bytes);
+        if (m_answers.empty())
+            return;
+        m_incoming.append(m_answers.front());
+        m_answers.pop_front();
+    }
+
+    QByteArray recv(Duration) override
+    {
+        throwIfCanceled();
+        if (m_incoming.isEmpty())
+            throw TransportError(TransportErrorKind::ConnectionTimeOutError, "nothing came");
+        return m_incoming.takeFirst();
+    }
+    using BaseConnection::recv;
+
+private:
+    std::deque<QByteArrayList> m_answers;
+    QByteArrayList m_incoming;
+};
