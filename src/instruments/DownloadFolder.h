@@ -2,17 +2,17 @@
 // archives come from the instrument, and nothing they say leads out of the folder.
 #pragma once
 
-#include <QStringList>
+#include <QDateTime>
 
 class DownloadFolder {
 public:
     explicit DownloadFolder(QString dataTransfersPath) : m_dataTransfersPath(std::move(dataTransfersPath)) {}
 
     // Named after the present time. Only the first call makes it. Throws FileError.
-    void create();
+    void create(qint64 timeMS = QDateTime::currentMSecsSinceEpoch());
 
     const QString &path() const { return m_path; } // empty before create()
-    qint64 timeMS() const { return m_timeMS; }     // when create() was called
+    qint64 timeMS() const { return m_timeMS; }     // of its name
 
     // These throw ProtocolError for a name that is none, and FileError.
     void writeFile(const QString &name, const QByteArray &bytes);
