@@ -1,0 +1,178 @@
+#include "instruments/CommunicationService.h"
+
+#include "foundation/FileHelper.h"
+#include "instruments/ProtocolError.h"
+#include "instruments/SerialConnection.h"
+#include "instruments/TcpConnection.h"
+#include "instruments/TrendDownload.h"
+
+#include <QDir>
+#include <QLoggingCategory>
+
+namespace {
+Q_LOGGING_CATEGORY(logger, "instruments")
+
+enum class CommunicationErrorStatusEnum {
+    TREND_DB_VERSION_NOT_SUPPORTED = 208,
+    CONNECTION_FAILED = 400,
+    DEVICE_PROREV_NOT_RECEIVED = 401,
+    DEVICE_PROREV_NOT_SUPPORTED = 402,
+    TREND_FILE_DOWNLOAD_NOT_STARTED = 407,
+    TREND_FILE_DOWNLOAD_INTERRUPTED = 408,
+    TRANSFER_CANCELED = 409,
+    DOWNLOAD_PATH_INVALID_ACCESS_LOCATION = 410,
+    DOWNLOAD_PATH_NOT_ENOUGH_STORAGE = 411,
+    INCORRECT_INSTRUMENT_TYPE = 500
+};
+} // namespace
+
+template <> struct LabelledEnum<CommunicationErrorStatusEnum> {
+    using enum CommunicationErrorStatusEnum;
+    static constexpr LabelledRow<CommunicationErrorStatusEnum> rows[] = {
+        {TREND_DB_VERSION_NOT_SUPPORTED, "Trend Database Version not supported"},
+        {CONNECTION_FAILED, "Unable to communicate to device"},
+        {DEVICE_PROREV_NOT_RECEIVED, "Unable to communicate to device"},
+        {DEVICE_PROREV_NOT_SUPPORTED, "Device protocol version not supported"},
+        {TREND_FILE_DOWNLOAD_NOT_STARTED, "Unable to communicate to device"},
+        {TREND_FILE_DOWNLOAD_INTERRUPTED, "Lost communication to device"},
+        {TRANSFER_CANCELED, "Data transfer canceled"},
+        {DOWNLOAD_PATH_INVALID_ACCESS_LOCATION,
+         "You don't have access to current data location.\nPlease change location."},
+        {DOWNLOAD_PATH_NOT_ENOUGH_STORAGE,
+         "The selected location doesn’t have enough space.\nPlease change location."},
+        {INCORRECT_INSTRUMENT_TYPE, "Please setup connection to communicate with %1"},
+    };
+};
+
+namespace {
+using enum CommunicationErrorStatusEnum;
+
+// All others are CONNECTION_FAILED.
+constexpr std::pair<ProtocolErrorKind, CommunicationErrorStatusEnum> PROTOCOL_ERRORS[] = {
+    {ProtocolErrorKind::IncorrectInstrumentType, INCORRECT_INSTRUMENT_TYPE},
+    {ProtocolErrorKind::InstrumentSystemFaultError, TREND_FILE_DOWNLOAD_INTERRUPTED},
+    {ProtocolErrorKind::Nak, TREND_FILE_DOWNLOAD_INTERRUPTED},
+    {ProtocolErrorKind::ParserError, TREND_FILE_DOWNLOAD_INTERRUPTED},
+    {ProtocolErrorKind::ProtocolRevisionNotReceived, DEVICE_PROREV_NOT_RECEIVED},
+    {ProtocolErrorKind::ProtocolRevisionNotSupported, DEVICE_PROREV_NOT_SUPPORTED},
+    {ProtocolErrorKind::TransferError, TREND_FILE_DOWNLOAD_INTERRUPTED},
+    {ProtocolErrorKind::TransferInterruptedError, TREND_FILE_DOWNLOAD_INTERRUPTED},
+    {ProtocolErrorKind::TransferNotStarted, TREND_FILE_DOWNLOAD_NOT_STARTED},
+    {ProtocolErrorKind::TrendVersionNotSupported, TREND_DB_VERSION_NOT_SUPPORTED},
+};
+
+CommunicationErrorStatusEnum statusOf(ProtocolErrorKind kind)
+{
+    for (const auto &[error, status] : PROTOCOL_ERRORS) {
+        if (error == kind)
+            return status;
+    }
+    return CONNECTION_FAILED;
+}
+
+DownloadResult failure(CommunicationErrorStatusEnum status,
+                       FileTransferStatusEnum transferStatus = FileTransferStatusEnum::Failed)
+{
+    return {{static_cast<int>(status), label(status)}, transferStatus};
+}
+
+std::optional<CommunicationErrorStatusEnum> destinationError(const QString &path)
+{
+    constexpr qint64 NEEDED_BYTES = 150'000'000;
+    if (path.isEmpty() || !QDir().mkpath(path) || !isWritable(path))
+        return DOWNLOAD_PATH_INVALID_ACCESS_LOCATION;
+    if (!checkDiskFreeSpace(path, NEEDED_BYTES))
+        return DOWNLOAD_PATH_NOT_ENOUGH_STORAGE;
+    return std::nullopt;
+}
+
+void open(BaseConnection &connection, const Instrument &instrument)
+{
+    try {
+        connection.connectionOpen(QStringLiteral("Ostrana ") + QLatin1String(instrument.displayName));
+    } catch (const TransportError &error) {
+        // People are told that there is no connection, not that it was lost.
+        throw std::runtime_error(error.what());
+    }
+}
+
+DeviceInformationData readTrendData(const ConnectionConfigs &settings, const TrendDownload &download,
+                                    const std::stop_token &stop)
+{
+    const auto found = settings.instrumentToConfigMap.find(settings.selectedInstrument);
+    const ConnectionConfig config =
+        found == settings.instrumentToConfigMap.end() ? ConnectionConfig() : found->second;
+    const bool isHandheld = download.instrument.protocol == InstrumentProtocol::QZ;
+
+    if (settings.connectionType == ConnectionTypeEnum::Serial && config.serialConfig &&
+        !config.serialConfig->port.isEmpty()) {
+        SerialConnection connection(stop, download.timings, config.serialConfig->port,
+                                    config.serialConfig->baudRate);
+        open(connection, download.instrument);
+        return isHandheld ? downloadOverQZ(connection, download) : downloadOverIAP(connection, download);
+    }
+    if (settings.connectionType == ConnectionTypeEnum::Tcp && config.tcpConfig &&
+        !config.tcpConfig->ip.isEmpty() && !isHandheld) {
+        TcpConnection connection(stop, download.timings, config.tcpConfig->ip, config.tcpConfig->sslOption);
+        open(connection, download.instrument);
+        return downloadOverIAP(connection, download);
+    }
+    throw std::runtime_error("The connection is not set up");
+}
+
+DownloadResult success(const DeviceInformationData &device, const DownloadFolder &folder)
+{
+    constexpr int TRANSFER_SUCCESS = 100;
+    const QString text = QStringLiteral("Trend Files were successfully read from %1.");
+    return {{TRANSFER_SUCCESS, text.arg(label(device.instrument.type))},
+            FileTransferStatusEnum::Success,
+            folder.path(),
+            {.downloadTimeMS = folder.timeMS(),
+             .serialNumber = device.serialNumber,
+             .deviceTimeZone = device.timeZone,
+             .attachedVennetSerialNumber = device.attachedVennetSerialNumber,
+             .attachedZmSerialNumber = device.attachedZmSerialNumber}};
+}
+
+} // namespace
+
+DownloadResult startReadTrend(const ConnectionConfigs &connection, const QString &dataTransfersPath,
+                              const ProgressSink &progress, std::stop_token stop,
+                              const ProtocolTimings &timings)
+{
+    const Instrument *instrument = findInstrument(connection.selectedInstrument);
+    if (!instrument || instrument->protocol == InstrumentProtocol::None) {
+        qCWarning(logger, "The selected instrument gives no trend");
+        return failure(TRANSFER_CANCELED);
+    }
+
+    const auto failed = [&](const char *reason, CommunicationErrorStatusEnum status) {
+        qCWarning(logger, "Trend Transfer Result: %s", reason);
+        // Whatever went wrong after that, it was the wish of the user.
+        if (stop.stop_requested())
+            return failure(TRANSFER_CANCELED, FileTransferStatusEnum::Canceled);
+        if (status != INCORRECT_INSTRUMENT_TYPE)
+            return failure(status);
+        DownloadResult result = failure(status, FileTransferStatusEnum::Canceled);
+        result.resultStatus.label = result.resultStatus.label.arg(connection.selectedInstrument);
+        return result;
+    };
+    try {
+        if (const auto error = destinationError(dataTransfersPath))
+            return failed("The folder of the downloads cannot be used", *error);
+        DownloadFolder folder(dataTransfersPath);
+        const DeviceInformationData device =
+            readTrendData(connection, {*instrument, folder, progress, timings}, stop);
+        folder.create(); // an instrument without a trend has sent no file
+        qCInfo(logger, "Trend Transfer Result: Success");
+        return success(device, folder);
+    } catch (const ProtocolError &error) {
+        return failed(error.what(), statusOf(error.kind));
+    } catch (const TransportError &error) {
+        return failed(error.what(), TREND_FILE_DOWNLOAD_INTERRUPTED);
+    } catch (const std::exception &error) {
+        return failed(error.what(), CONNECTION_FAILED);
+    } catch (...) {
+        return failed("Unknown error", CONNECTION_FAILED);
+    }
+}

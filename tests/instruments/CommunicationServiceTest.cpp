@@ -1,0 +1,82 @@
+#include "instruments/CommunicationService.h"
+#include "foundation/FileHelper.h"
+
+#include <QtTest>
+
+using enum ConnectionTypeEnum;
+
+Q_DECLARE_METATYPE(ConnectionTypeEnum)
+
+class CommunicationServiceTest : public QObject {
+    Q_OBJECT
+
+    QTemporaryDir folder;
+
+    static DownloadResult read(const QString &instrument, ConnectionTypeEnum type, const QString &address,
+                               const QString &path, std::stop_token stop = {})
+    {
+        const ConnectionConfig config{SerialConfig{.port = address, .baudRate = 9600},
+                                      TcpConfig{.ip = address, .sslOption = false}};
+        return startReadTrend(
+            {instrument, type, {{instrument, config}}}, path, [](const auto &) {}, std::move(stop));
+    }
+
+private slots:
+    void explainsWhatIsMissing_data()
+    {
+        QTest::addColumn<QString>("instrument");
+        QTest::addColumn<ConnectionTypeEnum>("type");
+        QTest::addColumn<QString>("address");
+        QTest::addColumn<QString>("path");
+        QTest::addColumn<int>("code");
+
+        const QString file = folder.filePath(QStringLiteral("file"));
+        writeBytesToFile(file, "");
+        const QString fresh = folder.filePath(QStringLiteral("new/data_transfers"));
+        QTest::newRow("no instrument") << "" << Tcp << "127.0.0.1" << fresh << 409;
+        QTest::newRow("without protocol") << "Brontel-4" << Tcp << "127.0.0.1" << fresh << 409;
+        QTest::newRow("no place") << "Arbel" << Tcp << "127.0.0.1"
+                                  << "" << 410;
+        QTest::newRow("place is a file") << "Arbel" << Tcp << "127.0.0.1" << file << 410;
+        QTest::newRow("place below a file") << "Arbel" << Tcp << "127.0.0.1" << file + "/x" << 410;
+        QTest::newRow("local") << "Arbel" << Local << "127.0.0.1" << fresh << 400;
+        QTest::newRow("no address") << "Arbel" << Tcp << "" << fresh << 400;
+        QTest::newRow("no port") << "Arbel" << Serial << "" << fresh << 400;
+        QTest::newRow("no such port") << "Velto-31" << Serial << "none" << fresh << 400;
+        QTest::newRow("nobody there") << "Velto-31" << Tcp << "127.0.0.99" << fresh << 400;
+        QTest::newRow("handheld in a network") << "VeltoK" << Tcp << "127.0.0.1" << fresh << 400;
+    }
+    void explainsWhatIsMissing()
+    {
+        QFETCH(QString, instrument);
+        QFETCH(ConnectionTypeEnum, type);
+        QFETCH(QString, address);
+        QFETCH(QString, path);
+        const DownloadResult result = read(instrument, type, address, path);
+        QTEST(result.resultStatus.value, "code");
+        QCOMPARE(result.transferStatus, FileTransferStatusEnum::Failed);
+        QCOMPARE(result.folder, QString());
+    }
+
+    void acceptsUnknownSettings()
+    {
+        const DownloadResult result =
+            startReadTrend({QStringLiteral("Arbel"), Tcp, {}}, folder.path(), [](const auto &) {}, {});
+        QCOMPARE(result.resultStatus,
+                 (CommunicationResultStatusEnum{400, QStringLiteral("Unable to communicate to device")}));
+    }
+
+    void cancelsAnywhere()
+    {
+        std::stop_source stop;
+        stop.request_stop();
+        const DownloadResult result =
+            read(QStringLiteral("Arbel"), Tcp, QStringLiteral("127.0.0.99"), folder.path(), stop.get_token());
+        QCOMPARE(result.resultStatus,
+                 (CommunicationResultStatusEnum{409, QStringLiteral("Data transfer canceled")}));
+        QCOMPARE(result.transferStatus, FileTransferStatusEnum::Canceled);
+    }
+};
+
+QTEST_GUILESS_MAIN(CommunicationServiceTest)
+#include "CommunicationServiceTest.moc"
