@@ -178,5 +178,6 @@ void DownloadFolder::unzipTrendFile(const QString &name)
 
 QString DownloadFolder::filePath(const QString &name) const
 {
+    Q_ASSERT(!m_path.isEmpty()); // else files would go to the root of the disk
     return m_path + QLatin1Char('/') + checkedFileName(name);
 }
