@@ -1,0 +1,117 @@
+#include "instruments/ProtocolTimings.h"
+#include "instruments/SerialConnection.h"
+#include "instruments/TrendDownload.h"
+#include "instruments/qz/VeltoK.h"
+#include "trend/catalogue/TrendFiles.h"
+#include "trenddb/ParseStatus.h"
+#include "trenddb/QZFormat.h"
+
+#include <QElapsedTimer>
+#include <QScopeGuard>
+
+namespace {
+
+using Key = ProgressRecord::Key;
+
+constexpr QZBaudRate TRANSFER_BAUD_RATE = QZBaudRate::BAUD_230400;
+
+// Without the instrument's consent both sides keep their rate, and the download takes longer.
+void raiseBaudRate(SerialConnection &connection, VeltoK &handheld)
+{
+    try {
+        handheld.configureBaudRate(TRANSFER_BAUD_RATE);
+    } catch (const ProtocolError &error) {
+        qWarning("%s", error.what());
+        return;
+    }
+    connection.reconfigureBaudRate(toBps(TRANSFER_BAUD_RATE));
+}
+
+// The next download speaks at this rate, and the instrument must understand it.
+void restoreBaudRate(SerialConnection &connection, VeltoK &handheld, QZBaudRate baudRate)
+{
+    constexpr int NO_RETRIES = 0;
+    try {
+        handheld.configureBaudRate(baudRate, NO_RETRIES);
+    } catch (const ProtocolError &error) {
+        qWarning("%s", error.what());
+    }
+    connection.reconfigureBaudRate(toBps(baudRate));
+}
+
+// Ends a download, however it went.
+void finish(SerialConnection &connection, VeltoK &handheld, QZBaudRate baudRate) noexcept
+{
+    try {
+        restoreBaudRate(connection, handheld, baudRate);
+    } catch (const TransportError &error) {
+        if (error.kind != TransportErrorKind::ConnectionCanceled)
+            return;
+        // The instrument may have raised its rate before this side did. At its old rate it ignores the
+        // request.
+        connection.reconfigureBaudRate(toBps(TRANSFER_BAUD_RATE));
+        connection.sendFarewell(baudRateRequest(baudRate));
+    }
+}
+
+QByteArray packHeader(int trendRevision, quint32 dumpSize)
+{
+    QByteArray header;
+    try {
+        packIntoBuffer({static_cast<quint32>(trendRevision), dumpSize}, header);
+    } catch (const ParserError &error) {
+        throw ProtocolError(ProtocolErrorKind::TransferInterruptedError, error.what());
+    }
+    return header;
+}
+
+void readDump(VeltoK &handheld, int trendRevision, const TrendDownload &download)
+{
+    const auto fileName = QLatin1String(TrendDBConstants::QZ_TREND_FILE_NAME);
+    const quint32 dumpSize = handheld.readTrendDumpSize();
+    qInfo("TrendDumpSize: %u", dumpSize);
+
+    const qint64 fileSize = qint64{dumpSize} + TrendHeader::SIZE_BYTES;
+    qint64 processed = 0;
+    const auto append = [&](const QByteArray &bytes) {
+        download.folder.appendToFile(fileName, bytes);
+        processed += bytes.size();
+        download.progress({Key::value, progressValue(processed, fileSize)});
+    };
+    append(packHeader(trendRevision, dumpSize));
+    download.progress({.key = Key::description, .text = fileName});
+    append(handheld.initiateTrendDump());
+    while (processed < fileSize)
+        append(handheld.trendDumpAck());
+
+    try {
+        handheld.trendDumpAck();
+    } catch (const std::exception &) {
+        // It closes the dump. Nothing more comes, and all data is here.
+    }
+    qInfo("Finished reading file, wrote(%lld) bytes", processed);
+}
+
+} // namespace
+
+DeviceInformationData downloadOverQZ(SerialConnection &connection, const TrendDownload &download)
+{
+    QElapsedTimer timer;
+    timer.start();
+    download.progress({.key = Key::title, .text = QStringLiteral("Downloading Trend File")});
+    download.progress({.key = Key::description, .text = QStringLiteral("Preparing to download trend files")});
+
+    const QZBaudRate baudRate = fromBps(connection.baudRate());
+    VeltoK handheld(connection, download.timings);
+    const auto restore = qScopeGuard([&] { finish(connection, handheld, baudRate); });
+    raiseBaudRate(connection, handheld);
+
+    DeviceInformationData device{.instrument = download.instrument};
+    device.serialNumber = handheld.readProductSerialNumber();
+    device.protocolRevisionVersion = handheld.readTrendFormatRevision();
+    download.folder.create();
+    readDump(handheld, device.protocolRevisionVersion, download);
+    download.progress({.key = Key::description});
+    qInfo("%s QZ File Transfer Done : %lld seconds", download.instrument.displayName, timer.elapsed() / 1000);
+    return device;
+}
