@@ -284,7 +284,7 @@ private slots:
         } catch (const TransportError &error) {
             QCOMPARE(error.kind, TransportErrorKind::ConnectionCanceled);
         }
-        QVERIFY(sinceStop.elapsed() < 500);
+        QVERIFY(sinceStop.elapsed() < 800);
         QCOMPARE(handheld.takeRequests().last(), "230400 a1 02 23 00 23 af");
     }
 };

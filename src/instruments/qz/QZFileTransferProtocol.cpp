@@ -35,23 +35,15 @@ void restoreBaudRate(SerialConnection &connection, VeltoK &handheld, QZBaudRate 
         handheld.configureBaudRate(baudRate, NO_RETRIES);
     } catch (const ProtocolError &error) {
         qWarning("%s", error.what());
-    }
-    connection.reconfigureBaudRate(toBps(baudRate));
-}
-
-// Ends a download, however it went.
-void finish(SerialConnection &connection, VeltoK &handheld, QZBaudRate baudRate) noexcept
-{
-    try {
-        restoreBaudRate(connection, handheld, baudRate);
     } catch (const TransportError &error) {
         if (error.kind != TransportErrorKind::ConnectionCanceled)
-            return;
-        // The instrument may have raised its rate before this side did. At its old rate it ignores the
-        // request.
+            throw;
+        // Stopped, perhaps when the instrument had raised its rate and this side had not. If it did not raise
+        // it, it ignores what comes at this rate.
         connection.reconfigureBaudRate(toBps(TRANSFER_BAUD_RATE));
         connection.sendFarewell(baudRateRequest(baudRate));
     }
+    connection.reconfigureBaudRate(toBps(baudRate));
 }
 
 QByteArray packHeader(int trendRevision, quint32 dumpSize)
@@ -103,7 +95,13 @@ DeviceInformationData downloadOverQZ(SerialConnection &connection, const TrendDo
 
     const QZBaudRate baudRate = fromBps(connection.baudRate());
     VeltoK handheld(connection, download.timings);
-    const auto restore = qScopeGuard([&] { finish(connection, handheld, baudRate); });
+    const auto restore = qScopeGuard([&] {
+        try {
+            restoreBaudRate(connection, handheld, baudRate);
+        } catch (const TransportError &error) {
+            qWarning("%s", error.what()); // the port is gone
+        }
+    });
     raiseBaudRate(connection, handheld);
 
     DeviceInformationData device{.instrument = download.instrument};
