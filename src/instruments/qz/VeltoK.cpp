@@ -3,6 +3,7 @@
 #include "foundation/ByteReader.h"
 #include "instruments/BaseConnection.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace {
@@ -145,7 +146,7 @@ void VeltoK::configureBaudRate(QZBaudRate baudRate, int maxRetry)
 
 QByteArray VeltoK::sendCommand(const VeltoKCommand &command, const QByteArray &data)
 {
-    const QByteArray answer = command.subCommand ? sendInSequence(command, data) : send(command, data);
+    QByteArray answer = command.subCommand ? sendInSequence(command, data) : send(command, data);
     if (answer.size() < command.answerSize)
         fail(command, "no data");
     return answer;
