@@ -51,7 +51,8 @@ QString textAsRead(const QDateTime &dt, std::optional<DateFormatEnum> dateFormat
     return parts.join(QLatin1Char(' '));
 }
 
-// Invalid when unknown.
+} // namespace
+
 QTimeZone findTimeZone(const QString &name)
 {
     // Qt opens a file of that name, and takes an empty name for the computer's own zone.
@@ -59,8 +60,6 @@ QTimeZone findTimeZone(const QString &name)
         return {};
     return QTimeZone(name.toUtf8());
 }
-
-} // namespace
 
 DateTimeFormatter::DateTimeFormatter(DateTimeFormat format) : m_format(format)
 {

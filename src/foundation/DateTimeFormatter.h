@@ -44,6 +44,9 @@ struct SeparatedTime {
 // The time zone of a device that told none: its times are shown in the computer's own.
 inline constexpr char GMT[] = "GMT";
 
+// By the name that a device tells. Invalid when unknown.
+QTimeZone findTimeZone(const QString &name);
+
 // Formats that an operation does not know throw std::invalid_argument.
 class DateTimeFormatter {
 public:
