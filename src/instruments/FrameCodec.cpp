@@ -8,9 +8,16 @@ namespace {
 constexpr quint8 MARKER = 0xFF; // the length follows in two bytes
 constexpr int SHORT_LENGTH_LIMIT = 250;
 
+// Over steps of a fixed size, compilers add many bytes at once.
 quint8 sumOf(std::span<const uchar> bytes)
 {
-    return static_cast<quint8>(std::accumulate(bytes.begin(), bytes.end(), 0U));
+    constexpr size_t STEP = 256;
+    quint32 sum = 0;
+    for (; bytes.size() >= STEP; bytes = bytes.subspan(STEP)) {
+        const auto step = bytes.first<STEP>();
+        sum += std::accumulate(step.begin(), step.end(), quint8(0));
+    }
+    return static_cast<quint8>(std::accumulate(bytes.begin(), bytes.end(), sum));
 }
 
 } // namespace
