@@ -18,7 +18,8 @@ public:
     using Script = std::vector<QByteArrayList>;
 
     explicit ScriptedConnection(Script answers, std::stop_token stop = {})
-        : BaseConnection(std::move(stop), Duration(0)), m_answers(answers.begin(), answers.end())
+        : BaseConnection(std::move(stop), ProtocolTimings().tcpTimeout),
+          m_answers(answers.begin(), answers.end())
     {}
 
     QByteArrayList sent;

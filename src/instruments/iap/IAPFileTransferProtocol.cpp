@@ -1,0 +1,256 @@
+#include "instruments/BaseConnection.h"
+#include "instruments/ProtocolError.h"
+#include "instruments/TrendDownload.h"
+#include "instruments/iap/IapDeviceInfo.h"
+#include "instruments/iap/IapExchange.h"
+#include "instruments/iap/IapRequests.h"
+
+#include <QDeadlineTimer>
+#include <QDebug>
+#include <QElapsedTimer>
+
+using enum ProtocolErrorKind;
+using Key = ProgressRecord::Key;
+
+namespace {
+
+constexpr qint64 LARGEST_FILE_BYTES = 1 << 30; // a QByteArray ends at twice that
+constexpr int REPEATED_REQUESTS = 3;
+
+// The versions of the trend that instruments without sessions may have.
+constexpr quint32 FIRST_TREND_VERSION = 0x1006;
+constexpr quint32 LAST_TREND_VERSION = 0x1009;
+
+struct FileReading {
+    IapExchange &exchange;
+    const TrendDownload &download;
+    Iap::SessionType type;
+    Iap::SessionId session;
+};
+
+void throwIfFailed(const Iap::Reply &reply, const Instrument &instrument)
+{
+    const auto *status = std::get_if<Iap::TransferStatus>(&reply);
+    if (status && status->status != Iap::STATUS_NO_ERROR) {
+        throw ProtocolError(TransferError, label(instrument.type).toStdString() + " File Transfer Failed - " +
+                                               Iap::transferStatusText(status->status));
+    }
+}
+
+quint8 openSession(IapExchange &exchange, const Instrument &instrument, Iap::SessionType type,
+                   Iap::ActionType action)
+{
+    const auto isAnswer = [](const Iap::Reply &reply) {
+        const auto *status = std::get_if<Iap::TransferStatus>(&reply);
+        return Iap::is<Iap::FileTransferSession>(reply) || (status && status->status != Iap::STATUS_NO_ERROR);
+    };
+    const auto reply = exchange.ask(Iap::requestReadSession(type, action), isAnswer);
+    if (!reply)
+        throw ProtocolError(TransferInterruptedError, "no session");
+    throwIfFailed(*reply, instrument);
+    return std::get<Iap::FileTransferSession>(*reply).id;
+}
+
+void openLegacyTrendSession(IapExchange &exchange)
+{
+    const auto reply = exchange.ask(Iap::requestLegacyTrendSession(), Iap::is<Iap::LegacyTrendSession>);
+    if (!reply)
+        throw ProtocolError(TransferInterruptedError, "no trend session");
+    const quint32 version = std::get<Iap::LegacyTrendSession>(*reply).trendVersion;
+    if (version < FIRST_TREND_VERSION || version > LAST_TREND_VERSION) {
+        throw ProtocolError(TrendVersionNotSupported,
+                            "Trend Version " + std::to_string(version) + " is not supported.");
+    }
+}
+
+// Instruments take minutes to prepare their files. Meanwhile they want signs of life, and answer each with an
+// ACK, beside which the answer to the request comes when it is ready.
+Iap::Reply askForPreparedFile(IapExchange &exchange, const QByteArray &request,
+                              const IapExchange::Accepts &isAnswer)
+{
+    const ProtocolTimings &timings = exchange.timings();
+    const QDeadlineTimer ready(timings.ready);
+    const auto isAnswerOrAck = [&isAnswer](const Iap::Reply &reply) {
+        return Iap::is<Iap::Ack>(reply) || isAnswer(reply);
+    };
+
+    exchange.send(request);
+    for (;;) {
+        if (const auto answer = exchange.waitFor(isAnswer, timings.keepAlive))
+            return *answer;
+        if (ready.hasExpired())
+            throw ProtocolError(TransferNotStarted, "File Transfer Not Started");
+        const auto reply = exchange.ask(Iap::keepAlive(), isAnswerOrAck);
+        if (!reply)
+            throw ProtocolError(TransferInterruptedError, "no acknowledgement");
+        if (!Iap::is<Iap::Ack>(*reply)) {
+            exchange.waitFor(Iap::is<Iap::Ack>, timings.extraReply);
+            return *reply;
+        }
+    }
+}
+
+// Absent: there are no more.
+std::optional<Iap::FileInfo> nextFile(const FileReading &reading, int filesRead)
+{
+    const auto isAnswer = [&session = reading.session](const Iap::Reply &reply) {
+        if (const auto *file = std::get_if<Iap::FileInfo>(&reply))
+            return file->session == session;
+        if (const auto *status = std::get_if<Iap::TransferStatus>(&reply))
+            return status->session == session && status->status != Iap::STATUS_NO_ERROR;
+        const auto *nak = std::get_if<Iap::Nak>(&reply);
+        return nak && !session && nak->type == Iap::NAK_NO_MORE_TREND_FILE;
+    };
+    const QByteArray request = Iap::requestFileInfo(reading.session);
+    const bool isPrepared =
+        !reading.session || (reading.type == Iap::FILE_SESSION_READ_TREND && filesRead == 0);
+    const std::optional<Iap::Reply> reply = isPrepared
+                                                ? askForPreparedFile(reading.exchange, request, isAnswer)
+                                                : reading.exchange.askAtOnce(request, isAnswer);
+    if (!reply)
+        throw ProtocolError(TransferInterruptedError, "no file information");
+
+    if (const auto *file = std::get_if<Iap::FileInfo>(&*reply))
+        return *file;
+    const auto *status = std::get_if<Iap::TransferStatus>(&*reply);
+    if (status && status->status != Iap::STATUS_NO_MORE_FILE)
+        throwIfFailed(*reply, reading.download.instrument);
+    return std::nullopt;
+}
+
+// Absent when the answer was lost or damaged.
+std::optional<Iap::Reply> requestBlock(const FileReading &reading, int offset)
+{
+    const auto isAnswer = [&session = reading.session](const Iap::Reply &reply) {
+        const auto *block = std::get_if<Iap::DataBlock>(&reply);
+        const auto *status = std::get_if<Iap::TransferStatus>(&reply);
+        return (block && block->session == session) || (status && status->session == session);
+    };
+    try {
+        return reading.exchange.ask(Iap::requestDataBlock(reading.session, static_cast<quint32>(offset)),
+                                    isAnswer);
+    } catch (const TransportError &error) {
+        if (error.kind != TransportErrorKind::ConnectionTimeOutError)
+            throw;
+    } catch (const ProtocolError &error) {
+        if (error.kind != ParserError)
+            throw;
+    }
+    return std::nullopt;
+}
+
+// Blocks do not tell where they belong. So after a lost one nothing may be left on the line that could be
+// taken for the next.
+QByteArray readFile(const FileReading &reading, const Iap::FileInfo &file)
+{
+    QByteArray content;
+    int repeated = 0;
+    while (std::max<qint64>(content.size(), file.size) <= LARGEST_FILE_BYTES) {
+        const std::optional<Iap::Reply> reply = requestBlock(reading, content.size());
+        if (!reply) {
+            if (++repeated > REPEATED_REQUESTS)
+                throw ProtocolError(TransferInterruptedError, "no data");
+            reading.exchange.waitForSilence();
+            continue;
+        }
+
+        throwIfFailed(*reply, reading.download.instrument);
+        const auto *block = std::get_if<Iap::DataBlock>(&*reply);
+        if (!block || (block->bytes.empty() && !block->isLast))
+            throw ProtocolError(TransferInterruptedError, "an answer without data");
+        const bool isLast = block->isLast;
+        content.append(reinterpret_cast<const char *>(block->bytes.data()),
+                       static_cast<int>(block->bytes.size()));
+        reading.download.progress({Key::value, progressValue(content.size(), file.size)});
+        if (repeated > 0)
+            reading.exchange.waitForSilence();
+        repeated = 0;
+        if (isLast)
+            return content;
+    }
+    throw ProtocolError(TransferInterruptedError, "the file is too large");
+}
+
+// Their names.
+QStringList readFiles(const FileReading &reading)
+{
+    const TrendDownload &download = reading.download;
+    QElapsedTimer timer;
+    timer.start();
+    QStringList names;
+    while (const std::optional<Iap::FileInfo> file = nextFile(reading, names.size())) {
+        download.progress({Key::description, 0, file->name});
+        download.folder.create();
+        download.folder.writeFile(file->name, readFile(reading, *file));
+        qInfo() << "Filename :" << file->name << file->size << "bytes";
+        names.append(file->name);
+        if (names.size() == 1 && download.instrument.type == DeviceTypeEnum::AMBREL)
+            download.progress({Key::value, 100});
+    }
+    qInfo("File Transfer Done : %lld seconds", timer.elapsed() / 1000);
+    return names;
+}
+
+QStringList readSession(IapExchange &exchange, const TrendDownload &download, Iap::SessionType type,
+                        Iap::ActionType action)
+{
+    const quint8 session = openSession(exchange, download.instrument, type, action);
+    const QStringList names = readFiles({exchange, download, type, session});
+    attempt("End of session", [&] { exchange.send(Iap::endReadSession(session)); });
+    return names;
+}
+
+void unzipFiles(DownloadFolder &folder, const QStringList &names)
+{
+    folder.create(); // also without a file: the download has a folder of its own
+    for (const QString &name : names)
+        folder.unzipTrendFile(name);
+}
+
+void readTrend(IapExchange &exchange, const TrendDownload &download)
+{
+    download.progress({Key::value, 0});
+    download.progress({Key::title, 0, QStringLiteral("Downloading Trend File")});
+    download.progress({Key::description, 0, QStringLiteral("Preparing to download trend files")});
+    const QStringList names = readSession(exchange, download, Iap::FILE_SESSION_READ_TREND, Iap::TREND_FILE);
+    unzipFiles(download.folder, names);
+    download.progress({Key::fileName});
+}
+
+void readLegacyTrend(IapExchange &exchange, const TrendDownload &download)
+{
+    download.progress({Key::title, 0, QStringLiteral("Downloading Trend File")});
+    download.progress({Key::value, 0});
+    download.progress({Key::description, 0, QStringLiteral("Preparing to download trend files")});
+    openLegacyTrendSession(exchange);
+    const QStringList names = readFiles({exchange, download, Iap::FILE_SESSION_READ_TREND, std::nullopt});
+    unzipFiles(download.folder, names);
+    download.progress({Key::description});
+}
+
+void readPolicy(IapExchange &exchange, const TrendDownload &download)
+{
+    download.progress({Key::value, 0});
+    download.progress({Key::title, 0, QStringLiteral("Downloading Policy File")});
+    download.progress({Key::description, 0, QStringLiteral("Preparing to download policy file")});
+    readSession(exchange, download, Iap::FILE_SESSION_READ_POLICY, Iap::CARROWEL_POLICY);
+    download.progress({Key::fileName});
+}
+
+} // namespace
+
+DeviceInformationData downloadOverIAP(BaseConnection &connection, const TrendDownload &download)
+{
+    IapExchange exchange(connection, download.timings);
+    DeviceInformationData device = getDeviceInfo(exchange, download.instrument, Iap::PROTOCOL_REVISION_1022);
+    if (device.protocolRevisionVersion >= Iap::PROTOCOL_REVISION_1029)
+        readTrend(exchange, download);
+    else
+        readLegacyTrend(exchange, download);
+
+    if (policyDataSupported(device))
+        attempt("Policy Download", [&] { readPolicy(exchange, download); });
+    else
+        qInfo("Not Supporting Policy Data");
+    return device;
+}

@@ -1,0 +1,9 @@
+// The first words with a monitor: which one it is and what it can do.
+#pragma once
+
+#include "instruments/DeviceInformationData.h"
+
+class IapExchange;
+
+// Throws ProtocolError when the monitor is not the chosen one or older than `lowestRevision`.
+DeviceInformationData getDeviceInfo(IapExchange &exchange, const Instrument &instrument, int lowestRevision);

@@ -1,0 +1,87 @@
+#include "instruments/iap/IapExchange.h"
+
+#include "instruments/ProtocolError.h"
+
+#include <QDeadlineTimer>
+
+std::optional<Iap::Reply> IapExchange::waitFor(const Accepts &accepts, Duration limit)
+{
+    const QDeadlineTimer deadline(limit);
+    m_heard = Heard::Nothing;
+    do {
+        while (const std::optional<Frame> frame = m_decoder.next()) {
+            m_heard = Heard::Replies;
+            Iap::Reply reply = Iap::decodeReply(*frame);
+            if (accepts(reply))
+                return reply;
+            if (const auto *nak = std::get_if<Iap::Nak>(&reply))
+                throw ProtocolError(ProtocolErrorKind::Nak, Iap::nakText(nak->type));
+            qDebug("Skipped reply %d", frame->command);
+        }
+    } while (!deadline.hasExpired() && receive(Duration(deadline.remainingTime())));
+    return std::nullopt;
+}
+
+std::optional<Iap::Reply> IapExchange::ask(const QByteArray &request, const Accepts &accepts)
+{
+    send(request);
+    std::optional<Iap::Reply> reply = waitFor(accepts, m_connection.timeout());
+    if (m_heard != Heard::Replies)
+        throw TransportError(TransportErrorKind::ConnectionTimeOutError, "no answer");
+    return reply;
+}
+
+std::optional<Iap::Reply> IapExchange::askAtOnce(const QByteArray &request, const Accepts &accepts)
+{
+    send(request);
+    std::optional<Iap::Reply> reply = waitFor(accepts, m_timings.reply);
+    if (m_heard == Heard::Nothing)
+        throw TransportError(TransportErrorKind::ConnectionTimeOutError, "no answer");
+    if (m_heard == Heard::Bytes) {
+        throw ProtocolError(ProtocolErrorKind::ParserTimeoutForInvalidMessage,
+                            "time out for invalid message");
+    }
+    return reply;
+}
+
+void IapExchange::waitForSilence()
+{
+    const QDeadlineTimer deadline(m_connection.timeout());
+    while (receive(m_timings.extraReply)) {
+        m_decoder.clear();
+        if (deadline.hasExpired()) {
+            throw ProtocolError(ProtocolErrorKind::TransferInterruptedError,
+                                "the instrument does not stop sending");
+        }
+    }
+    m_decoder.clear();
+}
+
+// False when nothing came.
+bool IapExchange::receive(Duration limit)
+{
+    try {
+        m_decoder.append(m_connection.recv(limit));
+    } catch (const TransportError &error) {
+        if (error.kind != TransportErrorKind::ConnectionTimeOutError)
+            throw;
+        return false;
+    }
+    if (m_heard == Heard::Nothing)
+        m_heard = Heard::Bytes;
+    return true;
+}
+
+bool attempt(const char *what, const std::function<void()> &action)
+{
+    try {
+        action();
+        return true;
+    } catch (const std::exception &error) {
+        const auto *failure = dynamic_cast<const TransportError *>(&error);
+        if (failure && failure->kind == TransportErrorKind::ConnectionCanceled)
+            throw;
+        qWarning("%s: %s", what, error.what());
+        return false;
+    }
+}

@@ -1,0 +1,50 @@
+// Questions to a monitor and its answers. Answers may come late, together, or cut into pieces, and among
+// others that nobody waits for.
+#pragma once
+
+#include "instruments/BaseConnection.h"
+#include "instruments/ProtocolTimings.h"
+#include "instruments/iap/IapReplies.h"
+
+#include <functional>
+
+class IapExchange {
+public:
+    using Duration = ProtocolTimings::Duration;
+    using Accepts = std::function<bool(const Iap::Reply &)>;
+
+    IapExchange(BaseConnection &connection, const ProtocolTimings &timings)
+        : m_connection(connection), m_timings(timings)
+    {}
+
+    const ProtocolTimings &timings() const { return m_timings; }
+
+    void send(const QByteArray &request) { m_connection.send(request); }
+
+    // The first reply that is accepted; a data block's bytes are there until the next call. Other replies are
+    // skipped, but a refusal or a damaged frame throws ProtocolError. Absent when the time is over.
+    std::optional<Iap::Reply> waitFor(const Accepts &accepts, Duration limit);
+
+    // Sends and waits as long as the link may be silent. Absent when the instrument says other things only;
+    // when it says nothing, that is a TransportError.
+    std::optional<Iap::Reply> ask(const QByteArray &request, const Accepts &accepts);
+
+    // The same for what instruments answer at once. Bytes that make no frame are a ProtocolError then.
+    std::optional<Iap::Reply> askAtOnce(const QByteArray &request, const Accepts &accepts);
+
+    // Throws away what comes until nothing more does.
+    void waitForSilence();
+
+private:
+    enum class Heard { Nothing, Bytes, Replies };
+
+    bool receive(Duration limit);
+
+    BaseConnection &m_connection;
+    const ProtocolTimings &m_timings;
+    FrameDecoder m_decoder{IAP_CODEC};
+    Heard m_heard = Heard::Nothing; // in the last wait
+};
+
+// Does what a download can do without: whether it worked. A request to stop remains one.
+bool attempt(const char *what, const std::function<void()> &action);

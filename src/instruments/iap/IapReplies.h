@@ -1,0 +1,83 @@
+// What monitors answer, as far as somebody reads it.
+#pragma once
+
+#include "instruments/FrameCodec.h"
+#include "instruments/iap/IapCommands.h"
+
+#include <QString>
+#include <variant>
+
+namespace Iap {
+
+struct Ack {};
+
+struct Nak {
+    quint8 type;
+};
+
+struct ProtocolRevision {
+    int revision;
+};
+
+struct DeviceInfo {
+    int type; // a DeviceTypeEnum, or one that this program does not know
+    QString serialNumber;
+    QString enhancedSerialNumber; // only when enhanced data groups are on
+};
+
+struct TimeZone {
+    QString name;
+};
+
+struct FeatureExchange {
+    quint32 features;
+};
+
+struct AttachedDevice {
+    int type;
+    QString serialNumber;
+};
+
+struct LegacyTrendSession {
+    quint32 trendVersion;
+};
+
+struct FileTransferSession {
+    quint8 id;
+};
+
+struct FileInfo {
+    SessionId session;
+    QString name;
+    quint32 size;
+};
+
+struct DataBlock {
+    SessionId session;
+    std::span<const uchar> bytes; // of the frame
+    bool isLast;
+};
+
+struct TransferStatus {
+    SessionId session;
+    quint8 status;
+};
+
+struct OtherReply {};
+
+using Reply = std::variant<OtherReply, Ack, Nak, ProtocolRevision, DeviceInfo, TimeZone, FeatureExchange,
+                           AttachedDevice, LegacyTrendSession, FileTransferSession, FileInfo, DataBlock,
+                           TransferStatus>;
+
+template <class T> bool is(const Reply &reply)
+{
+    return std::holds_alternative<T>(reply);
+}
+
+// Throws ProtocolError for a damaged frame and ShortDataError for one that ends too early.
+Reply decodeReply(const Frame &frame);
+
+const char *nakText(quint8 type);
+const char *transferStatusText(quint8 status);
+
+} // namespace Iap

@@ -1,0 +1,411 @@
+#include "foundation/FileHelper.h"
+#include "instruments/FrameCodec.h"
+#include "instruments/ProtocolError.h"
+#include "instruments/TrendDownload.h"
+#include "instruments/iap/IapDeviceInfo.h"
+#include "instruments/iap/IapExchange.h"
+#include "support/ScriptedConnection.h"
+
+#include <QTemporaryDir>
+#include <QtTest>
+
+using Key = ProgressRecord::Key;
+
+namespace {
+
+struct Turn {
+    QByteArray request;
+    QByteArrayList answer; // in the pieces in which it arrives
+};
+using Conversation = std::vector<Turn>;
+
+Turn turn(const char *request, std::initializer_list<const char *> answer)
+{
+    Turn result{hexBytes(request), {}};
+    for (const char *piece : answer)
+        result.answer.append(hexBytes(piece));
+    return result;
+}
+
+Conversation operator+(Conversation first, const Conversation &second)
+{
+    first.insert(first.end(), second.begin(), second.end());
+    return first;
+}
+
+ScriptedConnection::Script answersOf(const Conversation &conversation)
+{
+    ScriptedConnection::Script answers;
+    for (const Turn &turn : conversation)
+        answers.push_back(turn.answer);
+    return answers;
+}
+
+QByteArrayList requestsOf(const Conversation &conversation)
+{
+    QByteArrayList requests;
+    for (const Turn &turn : conversation)
+        requests.append(turn.request);
+    return requests;
+}
+
+// An archive without members; its comment tells every block from the others.
+QByteArray archive(int size)
+{
+    QByteArray bytes = "PK\x05\x06" + QByteArray(16, '\0');
+    const int commentSize = size - 22;
+    bytes.append(static_cast<char>(commentSize & 0xFF)).append(static_cast<char>(commentSize >> 8));
+    while (bytes.size() < size)
+        bytes.append(QByteArray::number(bytes.size()) + ' ');
+    return bytes.left(size);
+}
+
+const QByteArray POLICY = R"({"SysConfigAttribute:SystemPolicyVersion":"1001"})";
+
+constexpr int BLOCK_SIZE = 1024;
+
+// The turns in which a file is read, without a session in the way of older instruments.
+Conversation fileBlocks(const QByteArray &content, std::optional<char> session)
+{
+    const quint8 command = session ? 0x73 : 0x71;
+    const QByteArray request = session ? QByteArray{"\5"} + *session : QByteArray("\1\0", 2);
+    const QByteArray block = session ? QByteArray{"\6"} + *session + '\0' : QByteArray("\1\0", 2);
+    const QByteArray lastBlock = session ? QByteArray{"\10"} + *session + '\0' : QByteArray("\2\0", 2);
+    Conversation conversation;
+    for (int offset = 0; offset < content.size(); offset += BLOCK_SIZE) {
+        QByteArray position(4, '\0');
+        qToBigEndian(offset, position.data());
+        const bool isLast = offset + BLOCK_SIZE >= content.size();
+        conversation.push_back(
+            {IAP_CODEC.build(command, request + position),
+             {IAP_CODEC.build(command, (isLast ? lastBlock : block) + content.mid(offset, BLOCK_SIZE))}});
+    }
+    return conversation;
+}
+
+constexpr char DEVICE_INFO[] =
+    "C3 23 20 29 56312E302E302E3000000000 02 00000012D687 0000000000000000000000000000 5B C6";
+constexpr char ATTACHED_ZM[] =
+    "C3 25 20 4E 56322E300000000000000000 03 00000000002A 01 01 00000000 5A4D3030303030303432 B0 C6";
+constexpr char ACK[] = "C3 01 01 01 C6";
+constexpr char KEEP_ALIVE[] = "C3 01 11 11 C6";
+constexpr char FILE_REQUEST[] = "C3 03 73 01 01 75 C6";
+constexpr char FILE_INFO[] = "C3 11 73 02 01 00 00 00 10 00 54 72 65 6E 64 2E 7A 69 70 04 C6";
+
+Turn timeZone(const char *name)
+{
+    return {hexBytes("C3 01 46 46 C6"), {IAP_CODEC.build(0x48, QByteArray(name).leftJustified(80, '\0'))}};
+}
+
+// An Arbel at revision 1037 that has a ZM attached.
+Conversation arbel()
+{
+    return {turn("C3 01 10 10 C6", {"C3 05 10 00 00 10 37 57 C6"}), turn("C3 02 20 29 49 C6", {DEVICE_INFO}),
+            timeZone("America/Los_Angeles"),
+            turn("C3 08 2B 02 10 37 00 00 00 00 74 C6", {"C3 08 2B 01 10 37 00 00 00 10 83 C6"}),
+            turn("C3 02 20 4E 6E C6", {ATTACHED_ZM})};
+}
+
+const Turn NO_MORE_FILES = turn(FILE_REQUEST, {"C3 05 73 0B 04 01 00 83 C6"});
+const Turn TREND_SESSION = turn("C3 04 73 03 05 02 7D C6", {"C3 05 73 04 01 05 02 7F C6"});
+
+// It gives its file after the second sign of life.
+Conversation preparation(std::initializer_list<const char *> firstAnswer,
+                         std::initializer_list<const char *> secondAnswer)
+{
+    return {turn(FILE_REQUEST, {}), turn(KEEP_ALIVE, firstAnswer), turn(KEEP_ALIVE, secondAnswer)};
+}
+
+// An instrument older than sessions.
+Conversation oldCorvin()
+{
+    QByteArray info = hexBytes(DEVICE_INFO);
+    info[16] = 1;
+    info[info.size() - 2] = '\x5A';
+    return {turn("C3 01 10 10 C6", {"C3 05 10 00 00 10 27 47 C6"}),
+            {hexBytes("C3 02 20 29 49 C6"), {info}},
+            turn("C3 01 46 46 C6", {"C3 02 02 02 04 C6"})};
+}
+
+const Turn LEGACY_SESSION = turn("C3 02 71 03 74 C6", {"C3 07 71 03 05 00 00 10 07 90 C6"});
+constexpr char LEGACY_FILE_REQUEST[] = "C3 02 71 02 73 C6";
+constexpr char LEGACY_FILE_INFO[] = "C3 10 71 00 00 54 72 65 6E 64 2E 7A 69 70 00 00 10 00 FF C6";
+
+} // namespace
+
+Q_DECLARE_METATYPE(Conversation)
+Q_DECLARE_METATYPE(ProtocolErrorKind)
+
+class IapReadTest : public QObject {
+    Q_OBJECT
+
+    // One download into a folder of its own.
+    struct Download {
+        Download(const char *instrument, const Conversation &conversation, std::stop_token stop = {})
+            : connection(answersOf(conversation), std::move(stop)), folder(directory.path()),
+              name(QString::fromLatin1(instrument))
+        {}
+
+        DeviceInformationData run()
+        {
+            return downloadOverIAP(connection, {*findInstrument(name), folder, progress, timings});
+        }
+
+        QByteArray file(const char *fileName) const
+        {
+            return readBytesFromFile(folder.path() + QLatin1Char('/') + QLatin1String(fileName));
+        }
+
+        QTemporaryDir directory;
+        ScriptedConnection connection;
+        DownloadFolder folder;
+        QString name;
+        ProtocolTimings timings{};
+        QStringList told{};
+        ProgressSink progress = [this](const ProgressRecord &record) {
+            static const char *const KEYS[] = {"title ", "value ", "description ", "fileName "};
+            const QString text = record.key == Key::value ? QString::number(record.value) : record.text;
+            told.append(QLatin1String(KEYS[static_cast<int>(record.key)]) + text);
+        };
+    };
+
+private slots:
+    void readsTrendAndPolicy_data()
+    {
+        QTest::addColumn<Conversation>("preparing");
+        const std::initializer_list<const char *> ack = {ACK};
+        QTest::newRow("file after the ACK") << preparation(ack, {ACK, FILE_INFO});
+        QTest::newRow("file before the ACK") << preparation(ack, {FILE_INFO, ACK});
+        QTest::newRow("file without an ACK") << preparation(ack, {FILE_INFO});
+        QTest::newRow("ACK cut in two") << preparation(ack, {FILE_INFO, "C3 01", "01 01 C6"});
+        QTest::newRow("a status first") << preparation({"C3 05 73 0B 00 01 00 7F C6", ACK}, {ACK, FILE_INFO});
+        QTest::newRow("prepared already") << Conversation{turn(FILE_REQUEST, {FILE_INFO})};
+        Conversation together = preparation(ack, {});
+        together.back().answer = {hexBytes(FILE_INFO) + hexBytes(ACK)};
+        QTest::newRow("both at once") << together;
+    }
+    void readsTrendAndPolicy()
+    {
+        QFETCH(Conversation, preparing);
+        const QByteArray trend = archive(4096);
+        const Conversation conversation =
+            arbel() + Conversation{TREND_SESSION} + preparing + fileBlocks(trend, 1) +
+            Conversation{NO_MORE_FILES,
+                         turn("C3 03 73 09 01 7D C6", {"C3 03 73 0A 01 7E C6"}),
+                         turn("C3 04 73 03 09 01 80 C6", {"C3 05 73 04 02 09 01 83 C6"}),
+                         {hexBytes("C3 03 73 01 02 76 C6"),
+                          {IAP_CODEC.build(0x73, hexBytes("02 02 00 00 00 00 31") + "ADTPolicy.json")}}} +
+            fileBlocks(POLICY, 2) +
+            Conversation{turn("C3 03 73 01 02 76 C6", {"C3 05 73 0B 04 02 00 84 C6"}),
+                         turn("C3 03 73 09 02 7E C6", {})};
+
+        Download download("Arbel", conversation);
+        const DeviceInformationData device = download.run();
+
+        QCOMPARE(download.connection.sent, requestsOf(conversation));
+        QCOMPARE(download.file("Trend.zip"), trend);
+        QCOMPARE(download.file("ADTPolicy.json"), POLICY);
+        QVERIFY(QFileInfo(download.folder.path() + QStringLiteral("/Trend")).isDir());
+        QCOMPARE(device.serialNumber, QStringLiteral("1234567"));
+        QCOMPARE(device.timeZone, QStringLiteral("America/Los_Angeles"));
+        QCOMPARE(device.attachedZmSerialNumber.value(), QStringLiteral("ZM00000042"));
+        const QStringList expected = {"value 0",
+                                      "title Downloading Trend File",
+                                      "description Preparing to download trend files",
+                                      "description Trend.zip",
+                                      "value 24",
+                                      "value 49",
+                                      "value 74",
+                                      "value 99",
+                                      "value 100",
+                                      "fileName ",
+                                      "value 0",
+                                      "title Downloading Policy File",
+                                      "description Preparing to download policy file",
+                                      "description ADTPolicy.json",
+                                      "value 99",
+                                      "value 100",
+                                      "fileName "};
+        QCOMPARE(download.told, expected);
+    }
+
+    void readsAnOlderInstrument()
+    {
+        const QByteArray trend = archive(4096);
+        const Conversation conversation =
+            oldCorvin() +
+            Conversation{LEGACY_SESSION, turn(LEGACY_FILE_REQUEST, {}), turn(KEEP_ALIVE, {ACK}),
+                         turn(KEEP_ALIVE, {ACK, LEGACY_FILE_INFO})} +
+            fileBlocks(trend, std::nullopt) +
+            Conversation{turn(LEGACY_FILE_REQUEST, {}), turn(KEEP_ALIVE, {ACK, "C3 02 02 0B 0D C6"})};
+
+        Download download("Corvin-4", conversation);
+        const DeviceInformationData device = download.run();
+
+        QCOMPARE(download.connection.sent, requestsOf(conversation));
+        QCOMPARE(download.file("Trend.zip"), trend);
+        QCOMPARE(device.timeZone, QStringLiteral("GMT"));
+        const QStringList expected = {"title Downloading Trend File",
+                                      "value 0",
+                                      "description Preparing to download trend files",
+                                      "description Trend.zip",
+                                      "value 24",
+                                      "value 49",
+                                      "value 74",
+                                      "value 99",
+                                      "description "};
+        QCOMPARE(download.told, expected);
+    }
+
+    // A block does not tell where it belongs. The policy is not answered at all, which spoils nothing.
+    void keepsBlocksInOrder_data()
+    {
+        QTest::addColumn<Conversation>("secondBlock");
+        const Turn good = fileBlocks(archive(4096), 1)[1];
+        const QByteArray block = good.answer.first();
+        const Turn lost{good.request, {}};
+        QByteArray damaged = block;
+        damaged[500] = static_cast<char>(damaged[500] ^ 1);
+        QTest::newRow("lost") << Conversation{lost, good};
+        QTest::newRow("lost three times") << Conversation{lost, lost, lost, good};
+        QTest::newRow("late") << Conversation{lost, {good.request, {block, block}}};
+        QTest::newRow("damaged") << Conversation{{good.request, {damaged}}, good};
+        QTest::newRow("cut off") << Conversation{{good.request, {block.left(500)}}, good};
+        QTest::newRow("after an ACK") << Conversation{{good.request, {hexBytes(ACK), block}}};
+    }
+    void keepsBlocksInOrder()
+    {
+        QFETCH(Conversation, secondBlock);
+        const QByteArray trend = archive(4096);
+        Conversation blocks = fileBlocks(trend, 1);
+        blocks.erase(blocks.begin() + 1);
+        blocks.insert(blocks.begin() + 1, secondBlock.begin(), secondBlock.end());
+        Download download("Arbel", arbel() + Conversation{TREND_SESSION, turn(FILE_REQUEST, {FILE_INFO})} +
+                                       blocks + Conversation{NO_MORE_FILES});
+        download.run();
+        QCOMPARE(download.file("Trend.zip"), trend);
+    }
+
+    void saysWhatWentWrong_data()
+    {
+        using enum ProtocolErrorKind;
+        QTest::addColumn<QString>("instrument");
+        QTest::addColumn<Conversation>("conversation");
+        QTest::addColumn<ProtocolErrorKind>("kind");
+        const auto row = [](const char *name, const char *instrument, const Conversation &conversation,
+                            ProtocolErrorKind kind) {
+            QTest::newRow(name) << QString::fromLatin1(instrument) << conversation << kind;
+        };
+        const auto revision = [](const char *answer) {
+            return Conversation{turn("C3 01 10 10 C6", {answer})};
+        };
+        row("silence", "Arbel", revision(""), TransferError);
+        row("no revision", "Arbel", revision(ACK), ProtocolRevisionNotReceived);
+        row("old revision", "Arbel", revision("C3 05 10 00 00 10 21 41 C6"), ProtocolRevisionNotSupported);
+        const Conversation arbelInfo = {arbel()[0], arbel()[1]};
+        row("other instrument", "Velto-31", arbelInfo, IncorrectInstrumentType);
+
+        const Conversation legacy = oldCorvin();
+        row("old trend", "Corvin-4",
+            legacy + Conversation{turn("C3 02 71 03 74 C6", {"C3 07 71 03 05 00 00 10 05 8E C6"})},
+            TrendVersionNotSupported);
+        row("trend read error", "Corvin-4",
+            legacy + Conversation{LEGACY_SESSION, turn(LEGACY_FILE_REQUEST, {}),
+                                  turn(KEEP_ALIVE, {ACK, "C3 02 02 0C 0E C6"})},
+            Nak);
+
+        const auto session = [](const char *answer) {
+            return arbel() + Conversation{turn("C3 04 73 03 05 02 7D C6", {answer})};
+        };
+        row("no session", "Arbel", session("C3 05 73 0B 05 00 00 83 C6"), TransferError);
+        row("odd session", "Arbel", session("C3 03 73 0A 01 7E C6"), TransferInterruptedError);
+        const Conversation opened = arbel() + Conversation{TREND_SESSION};
+        row("huge file", "Arbel",
+            opened + Conversation{turn(FILE_REQUEST, {"C3 09 73 02 01 00 40 00 00 01 54 0B C6"})},
+            TransferInterruptedError);
+
+        const Conversation announced = opened + Conversation{turn(FILE_REQUEST, {FILE_INFO})};
+        const auto block = [&announced](const char *answer) {
+            return announced + Conversation{turn("C3 07 73 05 01 00 00 00 00 79 C6", {answer})};
+        };
+        row("error for a block", "Arbel", block("C3 05 73 0B 02 01 00 81 C6"), TransferError);
+        row("status for a block", "Arbel", block("C3 05 73 0B 00 01 00 7F C6"), TransferInterruptedError);
+        row("empty block", "Arbel", block("C3 04 73 06 01 00 7A C6"), TransferInterruptedError);
+        const Turn lost = turn("C3 07 73 05 01 00 00 00 00 79 C6", {});
+        row("lost link", "Arbel", announced + Conversation{lost, lost, lost, lost}, TransferInterruptedError);
+        row("noise", "Arbel",
+            announced + fileBlocks(archive(4096), 1) + Conversation{turn(FILE_REQUEST, {"C3 05 73"})},
+            ParserTimeoutForInvalidMessage);
+    }
+    void saysWhatWentWrong()
+    {
+        QFETCH(QString, instrument);
+        QFETCH(Conversation, conversation);
+        QFETCH(ProtocolErrorKind, kind);
+        Download download(instrument.toLatin1().constData(), conversation);
+        try {
+            download.run();
+            QFAIL("a failure is reported as success");
+        } catch (const ProtocolError &error) {
+            QCOMPARE(error.kind, kind);
+        }
+        QCOMPARE(download.connection.sent, requestsOf(conversation));
+    }
+
+    void waitsForFilesNoLongerThanAllowed()
+    {
+        Conversation conversation = arbel() + Conversation{TREND_SESSION, turn(FILE_REQUEST, {})};
+        conversation.resize(100'000, turn(KEEP_ALIVE, {ACK}));
+        Download download("Arbel", conversation);
+        download.timings.ready = ProtocolTimings::Duration(5);
+        try {
+            download.run();
+            QFAIL("a failure is reported as success");
+        } catch (const ProtocolError &error) {
+            QCOMPARE(error.kind, ProtocolErrorKind::TransferNotStarted);
+        }
+    }
+
+    void noticesThatTheInstrumentIsGone()
+    {
+        Download download("Arbel", arbel() + Conversation{TREND_SESSION});
+        QVERIFY_EXCEPTION_THROWN(download.run(), TransportError);
+    }
+
+    void stopsInThePolicyToo()
+    {
+        std::stop_source stop;
+        Download download("Arbel",
+                          arbel() + Conversation{TREND_SESSION, turn(FILE_REQUEST, {}), NO_MORE_FILES},
+                          stop.get_token());
+        download.progress = [&stop](const ProgressRecord &record) {
+            if (record.text == QLatin1String("Downloading Policy File"))
+                stop.request_stop();
+        };
+        QVERIFY_EXCEPTION_THROWN(download.run(), TransportError);
+        QVERIFY(QFileInfo(download.folder.path()).isDir());
+    }
+
+    void asksAZMForItsLongSerialNumber()
+    {
+        const QByteArray info = hexBytes("29") + QByteArray(12, ' ') + hexBytes("07") + QByteArray(21, '\0') +
+                                "ZM00000042" + QByteArray(19, '\0');
+        const Conversation conversation = {
+            turn("C3 01 10 10 C6", {"C3 05 10 00 00 10 40 60 C6"}),
+            turn("C3 04 2A 10 40 01 7B C6", {"C3 03 2A 01 00 2B C6"}),
+            {hexBytes("C3 02 20 29 49 C6"), {IAP_CODEC.build(0x20, info)}},
+            timeZone("Mars/Olympus"),
+            turn("C3 08 2B 02 10 37 00 00 00 00 74 C6", {"C3 04 2B 01 10 37 73 C6"})};
+        ScriptedConnection connection(answersOf(conversation));
+        const ProtocolTimings timings;
+        IapExchange exchange(connection, timings);
+        const DeviceInformationData device =
+            getDeviceInfo(exchange, *findInstrument(QStringLiteral("ZM")), 0);
+        QCOMPARE(connection.sent, requestsOf(conversation));
+        QCOMPARE(device.serialNumber, QStringLiteral("ZM00000042"));
+        QCOMPARE(device.timeZone, QStringLiteral("GMT"));
+    }
+};
+
+QTEST_GUILESS_MAIN(IapReadTest)
+#include "IapReadTest.moc"
