@@ -4,7 +4,7 @@
 #include "instruments/TrendDownload.h"
 #include "instruments/iap/IapDeviceInfo.h"
 #include "instruments/iap/IapExchange.h"
-#include "support/ScriptedConnection.h"
+#include "support/IapConversation.h"
 
 #include <QTemporaryDir>
 #include <QtTest>
@@ -12,42 +12,6 @@
 using Key = ProgressRecord::Key;
 
 namespace {
-
-struct Turn {
-    QByteArray request;
-    QByteArrayList answer; // in the pieces in which it arrives
-};
-using Conversation = std::vector<Turn>;
-
-Turn turn(const char *request, std::initializer_list<const char *> answer)
-{
-    Turn result{hexBytes(request), {}};
-    for (const char *piece : answer)
-        result.answer.append(hexBytes(piece));
-    return result;
-}
-
-Conversation operator+(Conversation first, const Conversation &second)
-{
-    first.insert(first.end(), second.begin(), second.end());
-    return first;
-}
-
-ScriptedConnection::Script answersOf(const Conversation &conversation)
-{
-    ScriptedConnection::Script answers;
-    for (const Turn &turn : conversation)
-        answers.push_back(turn.answer);
-    return answers;
-}
-
-QByteArrayList requestsOf(const Conversation &conversation)
-{
-    QByteArrayList requests;
-    for (const Turn &turn : conversation)
-        requests.append(turn.request);
-    return requests;
-}
 
 // An archive without members; its comment tells every block from the others.
 QByteArray archive(int size)
@@ -83,11 +47,8 @@ Conversation fileBlocks(const QByteArray &content, std::optional<char> session)
     return conversation;
 }
 
-constexpr char DEVICE_INFO[] =
-    "C3 23 20 29 56312E302E302E3000000000 02 00000012D687 0000000000000000000000000000 5B C6";
 constexpr char ATTACHED_ZM[] =
     "C3 25 20 4E 56322E300000000000000000 03 00000000002A 01 01 00000000 5A4D3030303030303432 B0 C6";
-constexpr char ACK[] = "C3 01 01 01 C6";
 constexpr char KEEP_ALIVE[] = "C3 01 11 11 C6";
 constexpr char FILE_REQUEST[] = "C3 03 73 01 01 75 C6";
 constexpr char FILE_INFO[] = "C3 11 73 02 01 00 00 00 10 00 54 72 65 6E 64 2E 7A 69 70 04 C6";
@@ -133,7 +94,6 @@ constexpr char LEGACY_FILE_INFO[] = "C3 10 71 00 00 54 72 65 6E 64 2E 7A 69 70 0
 
 } // namespace
 
-Q_DECLARE_METATYPE(Conversation)
 Q_DECLARE_METATYPE(ProtocolErrorKind)
 
 class IapReadTest : public QObject {

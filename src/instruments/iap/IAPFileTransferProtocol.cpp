@@ -4,6 +4,7 @@
 #include "instruments/iap/IapDeviceInfo.h"
 #include "instruments/iap/IapExchange.h"
 #include "instruments/iap/IapRequests.h"
+#include "instruments/iap/IapSession.h"
 
 #include <QDeadlineTimer>
 #include <QDebug>
@@ -27,29 +28,6 @@ struct FileReading {
     Iap::SessionType type;
     Iap::SessionId session;
 };
-
-void throwIfFailed(const Iap::Reply &reply, const Instrument &instrument)
-{
-    const auto *status = std::get_if<Iap::TransferStatus>(&reply);
-    if (status && status->status != Iap::STATUS_NO_ERROR) {
-        throw ProtocolError(TransferError, label(instrument.type).toStdString() + " File Transfer Failed - " +
-                                               Iap::transferStatusText(status->status));
-    }
-}
-
-quint8 openSession(IapExchange &exchange, const Instrument &instrument, Iap::SessionType type,
-                   Iap::ActionType action)
-{
-    const auto isAnswer = [](const Iap::Reply &reply) {
-        const auto *status = std::get_if<Iap::TransferStatus>(&reply);
-        return Iap::is<Iap::FileTransferSession>(reply) || (status && status->status != Iap::STATUS_NO_ERROR);
-    };
-    const auto reply = exchange.ask(Iap::requestReadSession(type, action), isAnswer);
-    if (!reply)
-        throw ProtocolError(TransferInterruptedError, "no session");
-    throwIfFailed(*reply, instrument);
-    return std::get<Iap::FileTransferSession>(*reply).id;
-}
 
 void openLegacyTrendSession(IapExchange &exchange)
 {
@@ -194,9 +172,9 @@ QStringList readFiles(const FileReading &reading)
 QStringList readSession(IapExchange &exchange, const TrendDownload &download, Iap::SessionType type,
                         Iap::ActionType action)
 {
-    const quint8 session = openSession(exchange, download.instrument, type, action);
-    const QStringList names = readFiles({exchange, download, type, session});
-    attempt("End of session", [&] { exchange.send(Iap::endReadSession(session)); });
+    const quint8 session = openSession(exchange, Iap::requestReadSession(type, action), download.instrument);
+    QStringList names = readFiles({exchange, download, type, session});
+    attempt("End of session", [&] { exchange.send(Iap::endSession(Iap::CMD_READ_FILE, session)); });
     return names;
 }
 

@@ -17,7 +17,9 @@ enum Command : quint8 {
     REQUEST_TIME_ZONE = 0x46,
     RESPONSE_TIME_ZONE = 0x48,
     POWERDOWN = 0x60,
+    CMD_WRITE_FILE_LEGACY = 0x70,
     CMD_READ_FILE_LEGACY = 0x71,
+    CMD_WRITE_FILE = 0x72,
     CMD_READ_FILE = 0x73
 };
 
@@ -26,7 +28,8 @@ enum DataGroup : quint8 { DEVICE_INFO = 0x29, ATTACHED_DEVICES = 0x4E };
 // Absent: the instrument is older than sessions and speaks the legacy commands.
 using SessionId = std::optional<quint8>;
 
-// After CMD_READ_FILE: odd numbers ask, even ones answer, and any request may get a status.
+// After CMD_READ_FILE and CMD_WRITE_FILE: odd numbers ask, even ones answer, and any request may get a
+// status.
 enum FileTransfer : quint8 {
     REQUEST_FILE_INFO = 1,
     FILE_TRANSFER_RESPONSE_FILE_INFO = 2,
@@ -34,6 +37,7 @@ enum FileTransfer : quint8 {
     FILE_TRANSFER_RESPONSE_SESSION = 4,
     REQUEST_DATA_BLOCK = 5,
     FILE_TRANSFER_RESPONSE_DATA_BLOCK = 6,
+    REQUEST_LAST_DATA_BLOCK = 7,
     FILE_TRANSFER_RESPONSE_LAST_DATA_BLOCK = 8,
     REQUEST_END_SESSION = 9,
     FILE_TRANSFER_COMMAND_STATUS = 11
@@ -48,16 +52,28 @@ enum LegacyRead : quint8 {
     FILE_TRANSFER_READ_TREND_SESSION_REQUEST_LEGACY = 3 // asks and answers
 };
 
-enum SessionType : quint8 { FILE_SESSION_READ_TREND = 5, FILE_SESSION_READ_POLICY = 9 };
-enum ActionType : quint8 { CARROWEL_POLICY = 1, TREND_FILE = 2 };
+enum LegacyWrite : quint8 {
+    FILE_TRANSFER_WRITE_INFO_LEGACY = 0,
+    FILE_TRANSFER_WRITE_DATABLOCK_LEGACY = 1,
+    FILE_TRANSFER_WRITE_LAST_DATABLOCK_LEGACY = 3
+};
 
-enum TransferStatusCode : quint8 { STATUS_NO_ERROR = 0, STATUS_NO_MORE_FILE = 4 };
+enum SessionType : quint8 {
+    FILE_SESSION_WRITE_NETWORKCONFIG = 4,
+    FILE_SESSION_READ_TREND = 5,
+    FILE_SESSION_READ_POLICY = 9,
+    FILE_SESSION_WRITE_POLICY = 10
+};
+enum ActionType : quint8 { CARROWEL_POLICY = 1, TREND_FILE = 2, NETWORK_CONFIG = 2 };
+
+enum TransferStatusCode : quint8 { STATUS_NO_ERROR = 0, STATUS_WRITE_ERROR = 1, STATUS_NO_MORE_FILE = 4 };
 inline constexpr quint8 NAK_NO_MORE_TREND_FILE = 11;
 
 // Written in hexadecimal digits, as in the catalogue.
 enum ProtocolRevisionNumber {
     PROTOCOL_REVISION_1022 = 0x1022, // the first that gives its trend
     PROTOCOL_REVISION_1029 = 0x1029, // files are read in numbered sessions
+    PROTOCOL_REVISION_1031 = 0x1031, // takes a policy
     PROTOCOL_REVISION_1035 = 0x1035, // tells its features
     PROTOCOL_REVISION_1037 = 0x1037  // the one that this program speaks
 };

@@ -27,10 +27,7 @@ QString readSerialNumber(IapExchange &exchange, const Instrument &instrument, in
     if (isEnhanced)
         exchange.ask(Iap::enableEnhancedDataGroups(revision), std::not_fn(Iap::is<Iap::Nak>));
 
-    const auto reply = exchange.ask(Iap::requestDataGroup(Iap::DEVICE_INFO), Iap::is<Iap::DeviceInfo>);
-    if (!reply)
-        throw ProtocolError(TransferInterruptedError, "no device information");
-    const auto &info = std::get<Iap::DeviceInfo>(*reply);
+    const Iap::DeviceInfo info = readDeviceInfo(exchange);
     if (info.type != static_cast<int>(instrument.type)) {
         const std::optional<DeviceTypeEnum> type = getByValue<DeviceTypeEnum>(info.type);
         throw ProtocolError(IncorrectInstrumentType,
@@ -75,6 +72,14 @@ void readAttachedDevices(IapExchange &exchange, DeviceInformationData &device)
 }
 
 } // namespace
+
+Iap::DeviceInfo readDeviceInfo(IapExchange &exchange)
+{
+    const auto reply = exchange.ask(Iap::requestDataGroup(Iap::DEVICE_INFO), Iap::is<Iap::DeviceInfo>);
+    if (!reply)
+        throw ProtocolError(TransferInterruptedError, "no device information");
+    return std::get<Iap::DeviceInfo>(*reply);
+}
 
 DeviceInformationData getDeviceInfo(IapExchange &exchange, const Instrument &instrument, int lowestRevision)
 {

@@ -2,8 +2,11 @@
 #pragma once
 
 #include "instruments/DeviceInformationData.h"
+#include "instruments/iap/IapReplies.h"
 
 class IapExchange;
+
+Iap::DeviceInfo readDeviceInfo(IapExchange &exchange);
 
 // Throws ProtocolError when the monitor is not the chosen one or older than `lowestRevision`.
 DeviceInformationData getDeviceInfo(IapExchange &exchange, const Instrument &instrument, int lowestRevision);

@@ -25,7 +25,9 @@ DeviceInfo readDeviceInfo(ByteReader &reader)
     info.type = reader.readBigEndian<quint8>();
     const quint64 serialNumberHigh = reader.readBigEndian<quint16>();
     info.serialNumber = QString::number(serialNumberHigh << 32 | reader.readBigEndian<quint32>());
-    reader.skip(14); // channels, alarms, system fault
+    reader.skip(6); // active channels, alarms
+    info.systemFault = reader.readBigEndian<quint32>();
+    reader.skip(4); // monitoring channels
     if (!reader.atEnd()) {
         reader.skip(1); // mode
         info.enhancedSerialNumber = readText(reader, 10);
@@ -93,6 +95,23 @@ Reply readFileTransfer(ByteReader &reader)
     }
 }
 
+// An instrument that takes a file answers each part of it with a status.
+Reply readReceipt(ByteReader &reader)
+{
+    switch (reader.readBigEndian<quint8>()) {
+    case FILE_TRANSFER_RESPONSE_SESSION:
+        return FileTransferSession{reader.readBigEndian<quint8>()};
+    case FILE_TRANSFER_RESPONSE_DATA_BLOCK:
+    case FILE_TRANSFER_RESPONSE_LAST_DATA_BLOCK:
+    case FILE_TRANSFER_COMMAND_STATUS: {
+        const auto status = reader.readBigEndian<quint8>();
+        return TransferStatus{reader.readBigEndian<quint8>(), status};
+    }
+    default:
+        return OtherReply();
+    }
+}
+
 Reply readLegacyFileTransfer(ByteReader &reader)
 {
     const auto subCommand = reader.readBigEndian<quint8>();
@@ -150,6 +169,8 @@ Reply decodeReply(const Frame &frame)
         return TimeZone{readText(reader, 80)};
     case CMD_READ_FILE:
         return readFileTransfer(reader);
+    case CMD_WRITE_FILE:
+        return readReceipt(reader);
     case CMD_READ_FILE_LEGACY:
         return readLegacyFileTransfer(reader);
     default:

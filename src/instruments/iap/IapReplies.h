@@ -22,6 +22,7 @@ struct ProtocolRevision {
 struct DeviceInfo {
     int type; // a DeviceTypeEnum, or one that this program does not know
     QString serialNumber;
+    quint32 systemFault;          // 0: none
     QString enhancedSerialNumber; // only when enhanced data groups are on
 };
 

@@ -9,12 +9,17 @@
 namespace Iap {
 
 // Numbers go out in network order, each as wide as its type.
+template <class... Numbers> QByteArray payload(Numbers... numbers)
+{
+    QByteArray bytes;
+    QDataStream stream(&bytes, QIODevice::WriteOnly);
+    static_cast<void>((stream << ... << numbers));
+    return bytes;
+}
+
 template <class... Numbers> QByteArray request(Command command, Numbers... numbers)
 {
-    QByteArray payload;
-    QDataStream stream(&payload, QIODevice::WriteOnly);
-    static_cast<void>((stream << ... << numbers));
-    return IAP_CODEC.build(command, payload);
+    return IAP_CODEC.build(command, payload(numbers...));
 }
 
 inline QByteArray requestProtocolRevision()
@@ -53,6 +58,11 @@ inline QByteArray requestReadSession(SessionType type, ActionType action)
     return request(CMD_READ_FILE, REQUEST_SESSION, type, action);
 }
 
+inline QByteArray requestWriteSession(SessionType type, ActionType action, int blockSize)
+{
+    return request(CMD_WRITE_FILE, REQUEST_SESSION, type, action, static_cast<quint16>(blockSize));
+}
+
 inline QByteArray requestLegacyTrendSession()
 {
     return request(CMD_READ_FILE_LEGACY, FILE_TRANSFER_READ_TREND_SESSION_REQUEST_LEGACY);
@@ -70,9 +80,32 @@ inline QByteArray requestDataBlock(SessionId session, quint32 offset)
                    : request(CMD_READ_FILE_LEGACY, FILE_TRANSFER_READ_DATA_BLOCK_LEGACY, quint8(0), offset);
 }
 
-inline QByteArray endReadSession(quint8 session)
+// `command` is CMD_READ_FILE or CMD_WRITE_FILE.
+inline QByteArray endSession(Command command, quint8 session)
 {
-    return request(CMD_READ_FILE, REQUEST_END_SESSION, session);
+    return request(command, REQUEST_END_SESSION, session);
+}
+
+// Names go out with one byte for each character.
+inline QByteArray announceFile(SessionId session, const QString &name, int size)
+{
+    const QByteArray head =
+        session ? payload(REQUEST_FILE_INFO, *session) : payload(FILE_TRANSFER_WRITE_INFO_LEGACY, quint8(0));
+    return IAP_CODEC.build(session ? CMD_WRITE_FILE : CMD_WRITE_FILE_LEGACY,
+                           head + name.toLatin1() + payload(quint32(size)));
+}
+
+inline QByteArray sendDataBlock(SessionId session, int offset, const QByteArray &bytes, bool isLast)
+{
+    const auto position = static_cast<quint32>(offset);
+    if (session) {
+        return IAP_CODEC.build(
+            CMD_WRITE_FILE,
+            payload(isLast ? REQUEST_LAST_DATA_BLOCK : REQUEST_DATA_BLOCK, *session, position) + bytes);
+    }
+    const LegacyWrite kind =
+        isLast ? FILE_TRANSFER_WRITE_LAST_DATABLOCK_LEGACY : FILE_TRANSFER_WRITE_DATABLOCK_LEGACY;
+    return IAP_CODEC.build(CMD_WRITE_FILE_LEGACY, payload(kind, quint8(0), position) + bytes);
 }
 
 } // namespace Iap

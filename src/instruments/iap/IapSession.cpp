@@ -1,0 +1,27 @@
+#include "instruments/iap/IapSession.h"
+
+#include "instruments/ProtocolError.h"
+#include "instruments/iap/IapExchange.h"
+
+quint8 openSession(IapExchange &exchange, const QByteArray &request, const Instrument &instrument)
+{
+    const auto isAnswer = [](const Iap::Reply &reply) {
+        const auto *status = std::get_if<Iap::TransferStatus>(&reply);
+        return Iap::is<Iap::FileTransferSession>(reply) || (status && status->status != Iap::STATUS_NO_ERROR);
+    };
+    const auto reply = exchange.ask(request, isAnswer);
+    if (!reply)
+        throw ProtocolError(ProtocolErrorKind::TransferInterruptedError, "no session");
+    throwIfFailed(*reply, instrument);
+    return std::get<Iap::FileTransferSession>(*reply).id;
+}
+
+void throwIfFailed(const Iap::Reply &reply, const Instrument &instrument)
+{
+    const auto *status = std::get_if<Iap::TransferStatus>(&reply);
+    if (status && status->status != Iap::STATUS_NO_ERROR) {
+        throw ProtocolError(ProtocolErrorKind::TransferError, label(instrument.type).toStdString() +
+                                                                  " File Transfer Failed - " +
+                                                                  Iap::transferStatusText(status->status));
+    }
+}
