@@ -119,6 +119,26 @@ void makeFolder(const QString &path)
 
 } // namespace
 
+IncomingFile::IncomingFile(const QString &path) : m_file(path)
+{
+    if (!m_file.open(QIODevice::WriteOnly))
+        throw FileError(path, m_file.errorString());
+}
+
+void IncomingFile::append(std::span<const uchar> bytes)
+{
+    const auto size = static_cast<qint64>(bytes.size());
+    if (m_file.write(reinterpret_cast<const char *>(bytes.data()), size) != size)
+        throw FileError(m_file.fileName(), m_file.errorString());
+}
+
+void IncomingFile::finish()
+{
+    // commit() alone does not notice when the last bytes find no room.
+    if (!m_file.flush() || !m_file.commit())
+        throw FileError(m_file.fileName(), m_file.errorString());
+}
+
 void DownloadFolder::create(qint64 timeMS)
 {
     if (!m_path.isEmpty())
@@ -136,11 +156,6 @@ void DownloadFolder::create(qint64 timeMS)
     }
     m_path = path();
     m_timeMS = timeMS;
-}
-
-void DownloadFolder::writeFile(const QString &name, const QByteArray &bytes)
-{
-    writeBytesToFile(filePath(name), bytes);
 }
 
 void DownloadFolder::appendToFile(const QString &name, const QByteArray &bytes)

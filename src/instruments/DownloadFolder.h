@@ -3,6 +3,21 @@
 #pragma once
 
 #include <QDateTime>
+#include <QSaveFile>
+#include <span>
+
+// A file that comes in pieces and appears when it is whole. Everything here throws FileError.
+class IncomingFile {
+public:
+    explicit IncomingFile(const QString &path);
+
+    void append(std::span<const uchar> bytes);
+    qint64 size() const { return m_file.pos(); }
+    void finish();
+
+private:
+    QSaveFile m_file;
+};
 
 class DownloadFolder {
 public:
@@ -15,8 +30,8 @@ public:
     qint64 timeMS() const { return m_timeMS; }     // of its name
 
     // These throw ProtocolError for a name that is none, and FileError.
-    void writeFile(const QString &name, const QByteArray &bytes);
-    void appendToFile(const QString &name, const QByteArray &bytes);
+    IncomingFile newFile(const QString &name) const { return IncomingFile(filePath(name)); }
+    void appendToFile(const QString &name, const QByteArray &bytes); // what came stays, whatever follows
 
     // Into a folder that is named like the archive up to its first dot. The archive stays. Throws FileError,
     // also for an archive that is damaged, unsafe or larger than the disk's free space.

@@ -43,6 +43,13 @@ QByteArray withAnnouncedSizes(QByteArray archive, quint32 size)
     return archive;
 }
 
+void writeFile(const DownloadFolder &folder, const char *name, const QByteArray &bytes)
+{
+    IncomingFile file = folder.newFile(QString::fromLatin1(name));
+    file.append({reinterpret_cast<const uchar *>(bytes.constData()), static_cast<size_t>(bytes.size())});
+    file.finish();
+}
+
 QStringList filesBelow(const QString &folder)
 {
     QStringList files;
@@ -114,7 +121,7 @@ private slots:
             folder->appendToFile(name, "12");
             folder->appendToFile(name, "3");
             QCOMPARE(readBytesFromFile(folder->path() + QLatin1Char('/') + written), QByteArray("123"));
-            folder->writeFile(name, "4");
+            writeFile(*folder, qPrintable(name), "4");
             QCOMPARE(readBytesFromFile(folder->path() + QLatin1Char('/') + written), QByteArray("4"));
         } catch (const ProtocolError &error) {
             QCOMPARE(error.kind, ProtocolErrorKind::TransferInterruptedError);
@@ -135,8 +142,8 @@ private slots:
     void unpacksBesideTheArchive()
     {
         const QByteArray large(1'000'000, 'x');
-        folder->writeFile(
-            QStringLiteral("Trend.1.zip"),
+        writeFile(
+            *folder, "Trend.1.zip",
             zipArchive(
                 {{"./InfoTrend.dat"}, {"10101000/"}, {"10101000/80200100.dat", large}, {"a\\b\\empty", ""}}));
         folder->unzipTrendFile(QStringLiteral("Trend.1.zip"));
@@ -176,7 +183,7 @@ private slots:
     void refusesHostileArchives()
     {
         QFETCH(QByteArray, archive);
-        folder->writeFile(QStringLiteral("Trend.zip"), archive);
+        writeFile(*folder, "Trend.zip", archive);
         QVERIFY_EXCEPTION_THROWN(folder->unzipTrendFile(QStringLiteral("Trend.zip")), FileError);
         const QString mayBeThere = QStringLiteral("1000 1000/Trend.zip 1000/Trend 1000/Trend/good");
         for (const QString &file : filesBelow(library->path()))

@@ -15,7 +15,7 @@ using Key = ProgressRecord::Key;
 
 namespace {
 
-constexpr qint64 LARGEST_FILE_BYTES = 1 << 30; // a QByteArray ends at twice that
+constexpr qint64 LARGEST_FILE_BYTES = 1 << 30; // archives are unpacked from memory
 constexpr int REPEATED_REQUESTS = 3;
 
 // The versions of the trend that instruments without sessions may have.
@@ -97,7 +97,7 @@ std::optional<Iap::FileInfo> nextFile(const FileReading &reading, int filesRead)
 }
 
 // Absent when the answer was lost or damaged.
-std::optional<Iap::Reply> requestBlock(const FileReading &reading, int offset)
+std::optional<Iap::Reply> requestBlock(const FileReading &reading, quint32 offset)
 {
     const auto isAnswer = [&session = reading.session](const Iap::Reply &reply) {
         const auto *block = std::get_if<Iap::DataBlock>(&reply);
@@ -105,8 +105,7 @@ std::optional<Iap::Reply> requestBlock(const FileReading &reading, int offset)
         return (block && block->session == session) || (status && status->session == session);
     };
     try {
-        return reading.exchange.ask(Iap::requestDataBlock(reading.session, static_cast<quint32>(offset)),
-                                    isAnswer);
+        return reading.exchange.ask(Iap::requestDataBlock(reading.session, offset), isAnswer);
     } catch (const TransportError &error) {
         if (error.kind != TransportErrorKind::ConnectionTimeOutError)
             throw;
@@ -119,12 +118,14 @@ std::optional<Iap::Reply> requestBlock(const FileReading &reading, int offset)
 
 // Blocks do not tell where they belong. So after a lost one nothing may be left on the line that could be
 // taken for the next.
-QByteArray readFile(const FileReading &reading, const Iap::FileInfo &file)
+void readFile(const FileReading &reading, const Iap::FileInfo &info, IncomingFile file)
 {
-    QByteArray content;
+    bool isLast = false;
     int repeated = 0;
-    while (std::max<qint64>(content.size(), file.size) <= LARGEST_FILE_BYTES) {
-        const std::optional<Iap::Reply> reply = requestBlock(reading, content.size());
+    while (!isLast) {
+        if (std::max<qint64>(info.size, file.size()) > LARGEST_FILE_BYTES)
+            throw ProtocolError(TransferInterruptedError, "the file is too large");
+        const std::optional<Iap::Reply> reply = requestBlock(reading, static_cast<quint32>(file.size()));
         if (!reply) {
             if (++repeated > REPEATED_REQUESTS)
                 throw ProtocolError(TransferInterruptedError, "no data");
@@ -136,17 +137,14 @@ QByteArray readFile(const FileReading &reading, const Iap::FileInfo &file)
         const auto *block = std::get_if<Iap::DataBlock>(&*reply);
         if (!block || (block->bytes.empty() && !block->isLast))
             throw ProtocolError(TransferInterruptedError, "an answer without data");
-        const bool isLast = block->isLast;
-        content.append(reinterpret_cast<const char *>(block->bytes.data()),
-                       static_cast<int>(block->bytes.size()));
-        reading.download.progress({Key::value, progressValue(content.size(), file.size)});
+        isLast = block->isLast;
+        file.append(block->bytes);
+        reading.download.progress({Key::value, progressValue(file.size(), info.size)});
         if (repeated > 0)
             reading.exchange.waitForSilence();
         repeated = 0;
-        if (isLast)
-            return content;
     }
-    throw ProtocolError(TransferInterruptedError, "the file is too large");
+    file.finish();
 }
 
 // Their names.
@@ -159,7 +157,7 @@ QStringList readFiles(const FileReading &reading)
     while (const std::optional<Iap::FileInfo> file = nextFile(reading, names.size())) {
         download.progress({Key::description, 0, file->name});
         download.folder.create();
-        download.folder.writeFile(file->name, readFile(reading, *file));
+        readFile(reading, *file, download.folder.newFile(file->name));
         qInfo() << "Filename :" << file->name << file->size << "bytes";
         names.append(file->name);
         if (names.size() == 1 && download.instrument.type == DeviceTypeEnum::AMBREL)
