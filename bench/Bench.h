@@ -25,3 +25,4 @@ inline void print(const char *what, double measured, double bare, const char *un
 }
 
 void benchLibrary(); // the local database
+void benchDownload();

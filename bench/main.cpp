@@ -134,4 +134,5 @@ int main()
     measureParsing(folder.path());
     measureTrimming(*parseData(folder.path()).trend);
     benchLibrary();
+    benchDownload();
 }
