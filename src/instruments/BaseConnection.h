@@ -5,7 +5,9 @@
 #include "instruments/ProtocolTimings.h"
 
 #include <QByteArray>
+#include <QEventLoop>
 #include <QString>
+#include <functional>
 #include <stdexcept>
 #include <stop_token>
 #include <string>
@@ -50,7 +52,12 @@ public:
 protected:
     void throwIfCanceled() const;
 
+    // Lets the port or socket work until `isDone`. False: not within `limit`. Qt's own waits cannot be
+    // stopped.
+    bool waitUntil(const std::function<bool()> &isDone, Duration limit);
+
 private:
     std::stop_token m_stop;
     Duration m_timeout;
+    QEventLoop m_events; // from the beginning: a port or socket that opens without one stays deaf
 };

@@ -9,6 +9,7 @@
 class SerialConnection : public BaseConnection {
 public:
     SerialConnection(std::stop_token stop, const ProtocolTimings &timings, const QString &port, int baudRate);
+    ~SerialConnection() override;
 
     void connectionOpen(const QString &instrumentName) override;
     void send(const QByteArray &bytes) override;
@@ -22,7 +23,15 @@ public:
     void sendFarewell(const QByteArray &bytes);
 
 private:
+    bool write(const QByteArray &bytes);
+    bool hasFailed() const;
+
+    // The system takes bytes at once and sends them at the port's rate. They would be lost if the port closed
+    // or changed its rate before.
+    void letLastBytesLeave() const;
+
     QSerialPort m_port;
+    std::chrono::steady_clock::time_point m_lastBytesLeave{};
     Duration m_passThrough;
 };
 

@@ -10,6 +10,7 @@
 class TcpConnection : public BaseConnection {
 public:
     TcpConnection(std::stop_token stop, const ProtocolTimings &timings, const QString &ip, bool secureOption);
+    ~TcpConnection() override;
 
     void connectionOpen(const QString &instrumentName) override;
     void send(const QByteArray &bytes) override;
@@ -17,6 +18,11 @@ public:
     using BaseConnection::recv;
 
 private:
+    bool isConnected() const;
+    bool waitFor(const std::function<bool()> &isDone,
+                 Duration limit); // false also when the connection is lost
+    [[noreturn]] void throwFailure() const;
+
     QSslSocket m_socket;
     QString m_ip;
     bool m_secureOption;

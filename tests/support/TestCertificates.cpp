@@ -7,15 +7,10 @@
 
 namespace {
 
-// Of a new key. Without `options` that name another issuer, it signs itself.
-void writeCertificate(const QString &name, const QString &key, const QString &certificate,
-                      const QStringList &options)
+void runOpenssl(const QStringList &arguments)
 {
-    const QStringList arguments{
-        "req",   "-x509", "-config", QProcess::nullDevice(), "-newkey", "rsa:2048", "-nodes", "-sha256",
-        "-days", "30",    "-subj",   "/CN=" + name,          "-keyout", key,        "-out",   certificate};
     QProcess openssl;
-    openssl.start("openssl", arguments + options);
+    openssl.start("openssl", arguments);
     if (!openssl.waitForFinished() || openssl.exitStatus() != QProcess::NormalExit || openssl.exitCode() != 0)
         throw std::runtime_error("No test certificate: " + openssl.errorString().toStdString() + '\n' +
                                  openssl.readAllStandardError().toStdString());
@@ -23,20 +18,27 @@ void writeCertificate(const QString &name, const QString &key, const QString &ce
 
 } // namespace
 
-void writeTestCertificates(const QString &folder)
+void writeTestCertificates(const QString &folder, TestKeys keys)
 {
-    const QTemporaryDir authority;
-    const QString authorityKey = authority.filePath("key.pem");
     const QDir dir(folder);
     if (!dir.mkpath("SSLKeys"))
         throw std::runtime_error("No folder for the test certificates");
-    const QString authorityCertificate = dir.filePath("SSLKeys/ca_cert.pem");
-    writeCertificate("Test authority", authorityKey, authorityCertificate,
-                     {"-addext", "basicConstraints=critical,CA:TRUE"});
+    const QTemporaryDir hidden;
+    const QString authorityKey = hidden.filePath("key.pem");
+    const QString authority = dir.filePath("SSLKeys/ca_cert.pem");
 
-    const QStringList issued{
-        "-CA", authorityCertificate, "-CAkey", authorityKey, "-addext", "basicConstraints=critical,CA:FALSE"};
-    writeCertificate("Client", dir.filePath("SSLKeys/client_key.pem"),
-                     dir.filePath("SSLKeys/client_cert.pem"), issued);
-    writeCertificate("Instrument", dir.filePath("server_key.pem"), dir.filePath("server_cert.pem"), issued);
+    const auto write = [keys](const QString &name, const QString &key, const QString &certificate,
+                              const QStringList &options) {
+        const QStringList newKey = keys == TestKeys::RSA
+                                       ? QStringList{"-newkey", "rsa:2048"}
+                                       : QStringList{"-newkey", "ec", "-pkeyopt", "ec_paramgen_curve:P-256"};
+        runOpenssl(QStringList{"req", "-x509", "-config", QProcess::nullDevice(), "-nodes", "-sha256"} +
+                   newKey + QStringList{"-subj", "/CN=" + name, "-keyout", key, "-out", certificate} +
+                   options);
+    };
+    write("Test authority", authorityKey, authority, {"-addext", "basicConstraints=critical,CA:TRUE"});
+    const QStringList issued{"-CA",        authority, "-CAkey",
+                             authorityKey, "-addext", "basicConstraints=critical,CA:FALSE"};
+    write("Client", dir.filePath("SSLKeys/client_key.pem"), dir.filePath("SSLKeys/client_cert.pem"), issued);
+    write("Instrument", dir.filePath("server_key.pem"), dir.filePath("server_cert.pem"), issued);
 }

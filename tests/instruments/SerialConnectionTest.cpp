@@ -1,0 +1,195 @@
+#include "instruments/SerialConnection.h"
+
+#include <QtTest>
+
+#ifdef Q_OS_UNIX // elsewhere no port can be simulated
+
+#include <fcntl.h>
+#include <future>
+#include <pty.h>
+#include <termios.h>
+#include <unistd.h>
+
+Q_DECLARE_METATYPE(TransportErrorKind)
+
+using namespace std::chrono_literals;
+
+namespace {
+
+// The instrument's end of a serial line.
+class Line {
+public:
+    Line()
+    {
+        char name[64];
+        int port = -1;
+        if (openpty(&m_end, &port, name, nullptr, nullptr) != 0)
+            throw std::runtime_error("No pseudo-terminal");
+        termios settings{};
+        tcgetattr(port, &settings);
+        cfmakeraw(&settings);
+        tcsetattr(port, TCSANOW, &settings);
+        ::close(port);
+        fcntl(m_end, F_SETFL, O_NONBLOCK);
+        m_port = name;
+    }
+    ~Line() { hangUp(); }
+    Line(const Line &) = delete;
+    Line &operator=(const Line &) = delete;
+
+    const QString &port() const { return m_port; }
+
+    void hangUp()
+    {
+        if (m_end >= 0)
+            ::close(m_end);
+        m_end = -1;
+    }
+
+    void write(const QByteArray &bytes)
+    {
+        QCOMPARE(::write(m_end, bytes.data(), bytes.size()), bytes.size());
+    }
+
+    // What has come in.
+    QByteArray read()
+    {
+        QByteArray bytes(4096, '\0');
+        bytes.truncate(std::max(0, static_cast<int>(::read(m_end, bytes.data(), bytes.size()))));
+        return bytes;
+    }
+
+    speed_t speed() const
+    {
+        termios settings{};
+        tcgetattr(m_end, &settings);
+        return cfgetospeed(&settings);
+    }
+
+private:
+    int m_end = -1;
+    QString m_port;
+};
+
+template <class Work> std::optional<TransportErrorKind> errorOf(Work work)
+{
+    try {
+        work();
+    } catch (const TransportError &error) {
+        return error.kind;
+    }
+    return std::nullopt;
+}
+
+constexpr ProtocolTimings TIMINGS{.serialTimeout = 100ms, .passThrough = 20ms};
+
+} // namespace
+
+class SerialConnectionTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void opensTheWayToACorvin_data()
+    {
+        QTest::addColumn<QString>("instrument");
+        QTest::addColumn<int>("baudRate");
+        QTest::addColumn<QByteArray>("sent");
+        QTest::newRow("Corvin-4") << "Ostrana Corvin-4" << 57600 << QByteArray("KWSPTQZPT");
+        QTest::newRow("slower") << "Ostrana Corvin-4" << 38400 << QByteArray();
+        QTest::newRow("another") << "Ostrana Arbel" << 57600 << QByteArray();
+    }
+    void opensTheWayToACorvin()
+    {
+        QFETCH(QString, instrument);
+        QFETCH(int, baudRate);
+        QFETCH(QByteArray, sent);
+        Line line;
+        SerialConnection connection({}, TIMINGS, line.port(), baudRate);
+        QElapsedTimer timer;
+        timer.start();
+        connection.connectionOpen(instrument);
+        QVERIFY(sent.isEmpty() || timer.elapsed() >= 40);
+        QCOMPARE(line.read(), sent);
+    }
+
+    void carriesBytes()
+    {
+        Line line;
+        SerialConnection connection({}, TIMINGS, line.port(), 9600);
+        connection.connectionOpen({});
+        connection.send("question");
+        QCOMPARE(line.read(), QByteArray("question"));
+        line.write("answer");
+        QCOMPARE(connection.recv(), QByteArray("answer"));
+
+        line.write("at the former rate");
+        connection.reconfigureBaudRate(230400);
+        QCOMPARE(line.speed(), speed_t(B230400));
+        QVERIFY(errorOf([&] { connection.recv(); }) == TransportErrorKind::ConnectionTimeOutError);
+    }
+
+    // As when someone pulls the adapter.
+    void reportsALostPort()
+    {
+        Line line;
+        SerialConnection connection({}, {.serialTimeout = 1min}, line.port(), 9600);
+        connection.connectionOpen({});
+        line.hangUp();
+        QVERIFY(errorOf([&] { connection.recv(); }) == TransportErrorKind::ConnectionError);
+        QVERIFY(errorOf([&] { connection.send("question"); }) == TransportErrorKind::ConnectionTimeOutError);
+        connection.sendFarewell("farewell");
+
+        SerialConnection missing({}, TIMINGS, "/dev/no such port", 9600);
+        QVERIFY(errorOf([&] { missing.connectionOpen({}); }) == TransportErrorKind::ConnectionError);
+        missing.sendFarewell("farewell");
+
+        Line other;
+        SerialConnection unset({}, TIMINGS, other.port(), 0);
+        QVERIFY(errorOf([&] { unset.connectionOpen({}); }) == TransportErrorKind::ConnectionError);
+    }
+
+    void endsEveryWaitAtAStop_data()
+    {
+        QTest::addColumn<QByteArray>("sent");
+        QTest::addColumn<QString>("instrument");
+        QTest::newRow("open") << QByteArray() << "Ostrana Corvin-4";
+        QTest::newRow("receive") << QByteArray() << QString();
+        QTest::newRow("send") << QByteArray(1'000'000, 'x') << QString(); // nobody reads
+    }
+    void endsEveryWaitAtAStop()
+    {
+        QFETCH(QByteArray, sent);
+        QFETCH(QString, instrument);
+        Line line;
+        std::stop_source stop;
+        const auto stopping = std::async(std::launch::async, [&] {
+            std::this_thread::sleep_for(50ms);
+            stop.request_stop();
+        });
+        QElapsedTimer timer;
+        timer.start();
+        {
+            SerialConnection connection(stop.get_token(), {.serialTimeout = 1min, .passThrough = 1min},
+                                        line.port(), 57600);
+            QVERIFY(errorOf([&] {
+                        connection.connectionOpen(instrument);
+                        connection.send(sent);
+                        connection.recv();
+                    }) == TransportErrorKind::ConnectionCanceled);
+            QVERIFY(errorOf([&] { connection.send("more"); }) == TransportErrorKind::ConnectionCanceled);
+            connection.sendFarewell("farewell");
+        }
+        QVERIFY(timer.elapsed() < 5'000);
+        if (sent.isEmpty())
+            QVERIFY(line.read().endsWith("farewell"));
+    }
+};
+
+QTEST_GUILESS_MAIN(SerialConnectionTest)
+#include "SerialConnectionTest.moc"
+
+#else
+
+int main() {}
+
+#endif

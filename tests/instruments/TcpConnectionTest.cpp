@@ -1,0 +1,243 @@
+#include "instruments/TcpConnection.h"
+#include "support/TestCertificates.h"
+
+#include <QSslKey>
+#include <QTcpServer>
+#include <QTemporaryDir>
+#include <QtTest>
+#include <future>
+#ifdef Q_OS_UNIX
+#include <sys/socket.h>
+#endif
+
+Q_DECLARE_METATYPE(QSsl::SslProtocol)
+Q_DECLARE_METATYPE(TestKeys)
+Q_DECLARE_METATYPE(TransportErrorKind)
+
+using namespace std::chrono_literals;
+
+namespace {
+
+// The ports are fixed, so every run of this test takes a loopback address of its own.
+const QString ADDRESS =
+    QHostAddress(0x7F400000U + static_cast<quint32>(QCoreApplication::applicationPid() % 0x400000))
+        .toString();
+constexpr quint16 PLAIN_PORT = 5202;
+constexpr quint16 TLS_PORT = 5203;
+
+QByteArray contents(const QString &path)
+{
+    QFile file(path);
+    return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+}
+
+// Answers the first bytes with "two parts", and hangs up.
+class Instrument : public QTcpServer {
+public:
+    int connections = 0;
+    QByteArray received;
+
+    explicit Instrument(quint16 port)
+    {
+        if (!listen(QHostAddress(ADDRESS), port))
+            throw std::runtime_error(errorString().toStdString());
+    }
+
+    // Shows the certificate of the folder, and demands the program's own.
+    void encrypt(const QDir &folder, QSsl::SslProtocol protocol = QSsl::TlsV1_0OrLater)
+    {
+        const QByteArray key = contents(folder.filePath("server_key.pem"));
+        const QSslKey rsaKey(key, QSsl::Rsa);
+        m_tls.emplace();
+        m_tls->setPrivateKey(rsaKey.isNull() ? QSslKey(key, QSsl::Ec) : rsaKey);
+        m_tls->setLocalCertificateChain(QSslCertificate::fromPath(folder.filePath("server_cert.pem")));
+        m_tls->setCaCertificates(QSslCertificate::fromPath("SSLKeys/ca_cert.pem"));
+        m_tls->setPeerVerifyMode(QSslSocket::VerifyPeer);
+        m_tls->setProtocol(protocol);
+        m_tls->setBackendConfigurationOption("CipherString", QByteArray("DEFAULT@SECLEVEL=0"));
+    }
+
+protected:
+    void incomingConnection(qintptr handle) override
+    {
+        ++connections;
+        auto *socket = new QSslSocket(this);
+        socket->setSocketDescriptor(handle);
+        connect(socket, &QIODevice::readyRead, this, [this, socket] {
+            received += socket->readAll();
+            socket->write("two ");
+            socket->flush();
+            socket->write("parts");
+            socket->disconnectFromHost();
+        });
+        if (m_tls) {
+            socket->setSslConfiguration(*m_tls);
+            socket->startServerEncryption();
+        }
+    }
+
+private:
+    std::optional<QSslConfiguration> m_tls;
+};
+
+// On a thread of its own, as downloads do, while the instrument answers on this one.
+template <class Work> void runOnWorker(Work work)
+{
+    auto done = std::async(std::launch::async, work);
+    while (done.wait_for(0s) != std::future_status::ready)
+        QTest::qWait(1);
+    done.get();
+}
+
+template <class Work> std::optional<TransportErrorKind> errorOf(Work work)
+{
+    try {
+        work();
+    } catch (const TransportError &error) {
+        return error.kind;
+    }
+    return std::nullopt;
+}
+
+} // namespace
+
+class TcpConnectionTest : public QObject {
+    Q_OBJECT
+
+    // The working directory, where the program looks for its keys.
+    QTemporaryDir m_folder;
+
+private slots:
+    void initTestCase()
+    {
+        QDir::setCurrent(m_folder.path());
+        writeTestCertificates(m_folder.path(), TestKeys::EC);
+    }
+
+    void carriesBytes_data()
+    {
+        QTest::addColumn<bool>("isSecure");
+        QTest::addColumn<TestKeys>("keys");
+        QTest::addColumn<QSsl::SslProtocol>("protocol");
+        QTest::newRow("plain") << false << TestKeys::EC << QSsl::UnknownProtocol;
+        QTest::newRow("newest TLS") << true << TestKeys::EC << QSsl::TlsV1_0OrLater;
+        QTest::newRow("oldest TLS") << true << TestKeys::RSA << QSsl::TlsV1_0;
+    }
+    void carriesBytes()
+    {
+        QFETCH(bool, isSecure);
+        QFETCH(TestKeys, keys);
+        QFETCH(QSsl::SslProtocol, protocol);
+        Instrument instrument(isSecure ? TLS_PORT : PLAIN_PORT);
+        if (isSecure) {
+            writeTestCertificates(m_folder.path(), keys);
+            instrument.encrypt(m_folder.path(), protocol);
+        }
+
+        runOnWorker([&] {
+            TcpConnection connection({}, {}, ADDRESS, isSecure);
+            connection.connectionOpen({});
+            connection.send("question");
+            // All that came before the end of the connection is read first.
+            QByteArray answer;
+            const auto error = errorOf([&] {
+                for (;;)
+                    answer += connection.recv();
+            });
+            QCOMPARE(answer, QByteArray("two parts"));
+            QVERIFY(error == TransportErrorKind::ConnectionInterrupted);
+            QVERIFY(errorOf([&] { connection.send("more"); }));
+        });
+        QCOMPARE(instrument.received, QByteArray("question"));
+    }
+
+    void tellsNothingToStrangers()
+    {
+        const QTemporaryDir stranger;
+        writeTestCertificates(stranger.path(), TestKeys::EC);
+        Instrument instrument(TLS_PORT);
+        instrument.encrypt(stranger.path());
+        runOnWorker([] {
+            TcpConnection connection({}, {}, ADDRESS, true);
+            QVERIFY(errorOf([&] { connection.connectionOpen({}); }) == TransportErrorKind::ConnectionError);
+            QVERIFY(errorOf([&] { connection.send("question"); }));
+        });
+        QCOMPARE(instrument.connections, 1);
+        QCOMPARE(instrument.received, QByteArray());
+    }
+
+    void needsItsKeysToConnect_data()
+    {
+        QTest::addColumn<QString>("missing");
+        for (const char *name : {"client_key.pem", "client_cert.pem", "ca_cert.pem"})
+            QTest::newRow(name) << QString("SSLKeys/") + name;
+    }
+    void needsItsKeysToConnect()
+    {
+        QFETCH(QString, missing);
+        Instrument instrument(TLS_PORT);
+        QVERIFY(QFile::rename(missing, "elsewhere"));
+        runOnWorker([] {
+            TcpConnection connection({}, {}, ADDRESS, true);
+            QVERIFY(errorOf([&] { connection.connectionOpen({}); }) == TransportErrorKind::ConnectionError);
+        });
+        QVERIFY(QFile::rename("elsewhere", missing));
+        QTest::qWait(10);
+        QCOMPARE(instrument.connections, 0);
+    }
+
+    // Every wait ends when its time is over and, long before, when a stop is requested.
+    void endsEveryWait_data()
+    {
+        QTest::addColumn<QString>("wait");
+        QTest::addColumn<TransportErrorKind>("timeOut");
+#ifdef Q_OS_UNIX
+        QTest::newRow("connect") << "connect" << TransportErrorKind::ConnectionError;
+#endif
+        QTest::newRow("handshake") << "handshake" << TransportErrorKind::ConnectionError;
+        QTest::newRow("send") << "send" << TransportErrorKind::ConnectionTimeOutError;
+        QTest::newRow("receive") << "receive" << TransportErrorKind::ConnectionTimeOutError;
+    }
+    void endsEveryWait()
+    {
+        QFETCH(QString, wait);
+        QFETCH(TransportErrorKind, timeOut);
+        // The system takes connections for it, and nobody reads.
+        QTcpServer silent;
+        QVERIFY(silent.listen(QHostAddress(ADDRESS), wait == "handshake" ? TLS_PORT : PLAIN_PORT));
+        silent.pauseAccepting();
+        QTcpSocket other;
+#ifdef Q_OS_UNIX
+        if (wait == "connect") { // there is room for one alone
+            QCOMPARE(::listen(static_cast<int>(silent.socketDescriptor()), 0), 0);
+            other.connectToHost(ADDRESS, PLAIN_PORT);
+            QVERIFY(other.waitForConnected());
+        }
+#endif
+        const auto errorWithin = [&](std::chrono::milliseconds limit, std::stop_token stop) {
+            TcpConnection connection(std::move(stop), {.tcpTimeout = limit}, ADDRESS, wait == "handshake");
+            return errorOf([&] {
+                connection.connectionOpen({});
+                if (wait == "send")
+                    connection.send(QByteArray(30'000'000, 'x'));
+                connection.recv();
+            });
+        };
+        runOnWorker([&] {
+            QVERIFY(errorWithin(100ms, {}) == timeOut);
+
+            std::stop_source stop;
+            const auto stopping = std::async(std::launch::async, [&] {
+                std::this_thread::sleep_for(50ms);
+                stop.request_stop();
+            });
+            QElapsedTimer timer;
+            timer.start();
+            QVERIFY(errorWithin(1min, stop.get_token()) == TransportErrorKind::ConnectionCanceled);
+            QVERIFY(timer.elapsed() < 5'000);
+        });
+    }
+};
+
+QTEST_GUILESS_MAIN(TcpConnectionTest)
+#include "TcpConnectionTest.moc"
