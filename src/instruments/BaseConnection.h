@@ -52,8 +52,8 @@ public:
 protected:
     void throwIfCanceled() const;
 
-    // Lets the port or socket work until `isDone`. False: not within `limit`. Qt's own waits cannot be
-    // stopped.
+    // Lets the port or socket work until `isDone`. False: not within `limit`. A stop ends it, as it would not
+    // end Qt's own waits.
     bool waitUntil(const std::function<bool()> &isDone, Duration limit);
 
 private:

@@ -8,7 +8,7 @@ namespace {
 
 // At this rate a Corvin-4 must first be told to connect its port with the board that answers.
 constexpr int PASS_THROUGH_BAUD_RATE = 57'600;
-constexpr QLatin1String PASS_THROUGH_INSTRUMENT("Ostrana Corvin-4");
+constexpr const char *PASS_THROUGH_INSTRUMENT = "Ostrana Corvin-4";
 constexpr const char *PASS_THROUGH_COMMANDS[] = {"KWSPT", "QZPT"};
 
 constexpr std::chrono::milliseconds LEAVING_LIMIT{500};
@@ -43,7 +43,7 @@ void SerialConnection::connectionOpen(const QString &instrumentName)
     qInfo("Serial connection opened (port: %s, baud rate: %d)", qUtf8Printable(m_port.portName()),
           baudRate());
 
-    if (baudRate() != PASS_THROUGH_BAUD_RATE || instrumentName != PASS_THROUGH_INSTRUMENT)
+    if (baudRate() != PASS_THROUGH_BAUD_RATE || instrumentName != QLatin1String(PASS_THROUGH_INSTRUMENT))
         return;
     for (const char *command : PASS_THROUGH_COMMANDS) {
         send(command);
@@ -67,7 +67,7 @@ QByteArray SerialConnection::recv(Duration timeout)
     const auto hasBytes = [this] { return m_port.bytesAvailable() > 0; };
     waitUntil([&] { return hasBytes() || hasFailed(); }, timeout);
     if (hasBytes()) {
-        const QByteArray bytes = m_port.readAll();
+        QByteArray bytes = m_port.readAll();
         qDebug("Received : %d bytes", bytes.size());
         return bytes;
     }

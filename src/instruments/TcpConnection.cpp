@@ -44,9 +44,9 @@ QSslConfiguration secureConfiguration()
 
 } // namespace
 
-TcpConnection::TcpConnection(std::stop_token stop, const ProtocolTimings &timings, const QString &ip,
+TcpConnection::TcpConnection(std::stop_token stop, const ProtocolTimings &timings, QString ip,
                              bool secureOption)
-    : BaseConnection(std::move(stop), timings.tcpTimeout), m_ip(ip), m_secureOption(secureOption)
+    : BaseConnection(std::move(stop), timings.tcpTimeout), m_ip(std::move(ip)), m_secureOption(secureOption)
 {
     m_socket.setProxy(QNetworkProxy::NoProxy);
     // Instruments are reached by address, which their certificates do not name. No other error is forgiven.
@@ -103,7 +103,7 @@ QByteArray TcpConnection::recv(Duration timeout)
 {
     if (!waitFor([this] { return m_socket.bytesAvailable() > 0; }, timeout))
         throwFailure();
-    const QByteArray bytes = m_socket.readAll();
+    QByteArray bytes = m_socket.readAll();
     qDebug("Received : %d bytes", bytes.size());
     return bytes;
 }

@@ -9,7 +9,7 @@
 
 class TcpConnection : public BaseConnection {
 public:
-    TcpConnection(std::stop_token stop, const ProtocolTimings &timings, const QString &ip, bool secureOption);
+    TcpConnection(std::stop_token stop, const ProtocolTimings &timings, QString ip, bool secureOption);
     ~TcpConnection() override;
 
     void connectionOpen(const QString &instrumentName) override;
@@ -19,8 +19,10 @@ public:
 
 private:
     bool isConnected() const;
-    bool waitFor(const std::function<bool()> &isDone,
-                 Duration limit); // false also when the connection is lost
+
+    // False also when the connection is lost.
+    bool waitFor(const std::function<bool()> &isDone, Duration limit);
+
     [[noreturn]] void throwFailure() const;
 
     QSslSocket m_socket;

@@ -22,18 +22,20 @@ public:
     Line()
     {
         char name[64];
-        int port = -1;
-        if (openpty(&m_end, &port, name, nullptr, nullptr) != 0)
+        if (openpty(&m_end, &m_held, name, nullptr, nullptr) != 0)
             throw std::runtime_error("No pseudo-terminal");
         termios settings{};
-        tcgetattr(port, &settings);
+        tcgetattr(m_held, &settings);
         cfmakeraw(&settings);
-        tcsetattr(port, TCSANOW, &settings);
-        ::close(port);
+        tcsetattr(m_held, TCSANOW, &settings);
         fcntl(m_end, F_SETFL, O_NONBLOCK);
         m_port = name;
     }
-    ~Line() { hangUp(); }
+    ~Line()
+    {
+        hangUp();
+        ::close(m_held);
+    }
     Line(const Line &) = delete;
     Line &operator=(const Line &) = delete;
 
@@ -68,6 +70,7 @@ public:
 
 private:
     int m_end = -1;
+    int m_held = -1; // keeps the port's name from other processes while its lock file may still stand
     QString m_port;
 };
 
