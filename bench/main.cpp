@@ -8,6 +8,7 @@
 #include "trend/catalogue/InfoTypes.h"
 #include "trenddb/TrendImport.h"
 
+#include <QCoreApplication>
 #include <QDirIterator>
 #include <QFile>
 #include <QLoggingCategory>
@@ -126,8 +127,9 @@ void measureTrimming(const ParsedTrend &trend)
 
 } // namespace
 
-int main()
+int main(int argc, char *argv[])
 {
+    const QCoreApplication app(argc, argv);
     QLoggingCategory::setFilterRules(QStringLiteral("*.info=false"));
     const QTemporaryDir folder;
     writeFullDownload(folder.path());

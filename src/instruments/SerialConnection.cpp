@@ -75,7 +75,6 @@ QByteArray SerialConnection::recv(Duration timeout)
         qWarning("Serial Receive Error : %s", qUtf8Printable(m_port.errorString()));
         throw TransportError(TransportErrorKind::ConnectionError, "Serial Receive Error");
     }
-    qInfo("Serial connection timed out.");
     throw TransportError(TransportErrorKind::ConnectionTimeOutError, "Connection time out");
 }
 

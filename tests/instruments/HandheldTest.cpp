@@ -43,6 +43,7 @@ public:
     }
 
     QString port;
+    int onlyBaudRate = 0; // of what it understands; 0: any
     std::function<void(const QByteArray &)> onRequest = [](const QByteArray &) {};
 
     // Ends the play.
@@ -76,7 +77,7 @@ private:
                           QString::fromLatin1(request.toHex(' ')));
         onRequest(request);
         QByteArrayList &answers = m_answers[request];
-        if (answers.isEmpty())
+        if (answers.isEmpty() || (onlyBaudRate != 0 && baudRate() != onlyBaudRate))
             return;
         const QByteArray &next = answers.first();
         QCOMPARE(write(m_master, next.constData(), static_cast<size_t>(next.size())), next.size());
@@ -247,6 +248,17 @@ private slots:
         download.run();
         QCOMPARE(download.file(), qzDump(DUMP));
         QCOMPARE(handheld.takeRequests().filter("230400"), Requests());
+    }
+
+    // As after a download during which the cable was pulled.
+    void findsAnInstrumentThatWasLeftAtTheHigherRate()
+    {
+        SimulatedHandheld handheld(goodAnswers());
+        handheld.onlyBaudRate = 230400;
+        Download download(handheld);
+        download.run();
+        QCOMPARE(download.file(), qzDump(DUMP));
+        QCOMPARE(handheld.takeRequests().last(), "230400 a1 02 23 00 23 af");
     }
 
     void sendsNothingAtARateThatItCannotRestore()

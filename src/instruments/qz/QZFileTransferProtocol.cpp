@@ -15,16 +15,28 @@ using Key = ProgressRecord::Key;
 
 constexpr QZBaudRate TRANSFER_BAUD_RATE = QZBaudRate::BAUD_230400;
 
+bool agreeOnTransferRate(VeltoK &handheld, int maxRetry)
+{
+    try {
+        handheld.configureBaudRate(TRANSFER_BAUD_RATE, maxRetry);
+        return true;
+    } catch (const ProtocolError &error) {
+        qWarning("%s", error.what());
+        return false;
+    }
+}
+
 // Without the instrument's consent both sides keep their rate, and the download takes longer.
 void raiseBaudRate(SerialConnection &connection, VeltoK &handheld)
 {
-    try {
-        handheld.configureBaudRate(TRANSFER_BAUD_RATE);
-    } catch (const ProtocolError &error) {
-        qWarning("%s", error.what());
+    const int baudRate = connection.baudRate();
+    const bool isAgreed = agreeOnTransferRate(handheld, 3);
+    if (!isAgreed && !handheld.isSilent())
         return;
-    }
     connection.reconfigureBaudRate(toBps(TRANSFER_BAUD_RATE));
+    // A silent one may have been left at the higher rate, when the cable was pulled during a download.
+    if (!isAgreed && !agreeOnTransferRate(handheld, 0))
+        connection.reconfigureBaudRate(baudRate);
 }
 
 // The next download speaks at this rate, and the instrument must understand it.

@@ -49,6 +49,9 @@ public:
     // The instrument changes its rate as soon as it has agreed.
     void configureBaudRate(QZBaudRate baudRate, int maxRetry = 3);
 
+    // Whether the last command, or a repetition of it, got no answer.
+    bool isSilent() const { return m_mayAnswerLate; }
+
     // The data of the answer.
     QByteArray sendCommand(const VeltoKCommand &command, const QByteArray &data = {});
 
