@@ -65,11 +65,12 @@ public:
         constexpr quint32 SYMBOLIC_LINK = 0120000;
         const bool isLink = system == ZIP_OPSYS_UNIX && (attributes >> 16 & FILE_TYPE) == SYMBOLIC_LINK;
 
-        QString name = QString::fromUtf8(stat.name).replace(QLatin1Char('\\'), QLatin1Char('/'));
+        static const QRegularExpression refusedByWindows(QStringLiteral("[:*?\"<>|]"));
+        QString name = QString::fromUtf8(stat.name)
+                           .replace(QLatin1Char('\\'), QLatin1Char('/'))
+                           .replace(refusedByWindows, QStringLiteral("_"));
         const bool isFolder = name.endsWith(QLatin1Char('/'));
-        if (isFolder)
-            name.chop(1);
-        QStringList parts = name.split(QLatin1Char('/'));
+        QStringList parts = name.split(QLatin1Char('/'), Qt::SkipEmptyParts);
         parts.removeAll(QStringLiteral("."));
         if (isLink || !std::all_of(parts.begin(), parts.end(), isSafeName))
             throw damaged("An archive leads out of its folder");

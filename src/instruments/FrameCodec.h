@@ -29,7 +29,8 @@ public:
 
     void append(const QByteArray &bytes);
     std::optional<Frame> next(); // absent: needs more bytes
-    void clear();                // forgets a frame whose rest did not come
+    bool isEmpty() const { return m_position == m_bytes.size(); }
+    void clear(); // forgets a frame whose rest did not come
 
 private:
     FrameCodec m_codec;

@@ -40,6 +40,10 @@ void SerialConnection::connectionOpen(const QString &instrumentName)
         qWarning("Serial connection Error : %s", qUtf8Printable(m_port.errorString()));
         throw TransportError(TransportErrorKind::ConnectionError, "Cannot configure port.");
     }
+    // Some adapters live on these lines. Linux raises them by itself, and pseudo-terminals have none.
+    m_port.setDataTerminalReady(true);
+    m_port.setRequestToSend(true);
+    m_port.clearError();
     qInfo("Serial connection opened (port: %s, baud rate: %d)", qUtf8Printable(m_port.portName()),
           baudRate());
 

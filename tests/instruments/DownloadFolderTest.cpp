@@ -142,15 +142,17 @@ private slots:
     void unpacksBesideTheArchive()
     {
         const QByteArray large(1'000'000, 'x');
-        writeFile(
-            *folder, "Trend.1.zip",
-            zipArchive(
-                {{"./InfoTrend.dat"}, {"10101000/"}, {"10101000/80200100.dat", large}, {"a\\b\\empty", ""}}));
+        writeFile(*folder, "Trend.1.zip",
+                  zipArchive({{"/./InfoTrend.dat"},
+                              {"log 12:30"},
+                              {"10101000//"},
+                              {"10101000/80200100.dat", large},
+                              {"a\\b\\empty", ""}}));
         folder->unzipTrendFile(QStringLiteral("Trend.1.zip"));
         QCOMPARE(
             filesBelow(folder->path()).join(QLatin1Char(' ')),
             QStringLiteral("Trend Trend.1.zip Trend/10101000 Trend/10101000/80200100.dat Trend/InfoTrend.dat "
-                           "Trend/a Trend/a/b Trend/a/b/empty"));
+                           "Trend/a Trend/a/b Trend/a/b/empty Trend/log 12_30"));
         QCOMPARE(readBytesFromFile(folder->path() + QStringLiteral("/Trend/10101000/80200100.dat")), large);
     }
 
@@ -163,9 +165,7 @@ private slots:
         row("upwards", {{"good"}, {"../evil"}});
         row("upwards later", {{"a/../../evil"}});
         row("folder", {{"../evil/"}});
-        row("absolute", {{"/tmp/evil"}});
         row("Windows", {{"a\\..\\..\\evil"}});
-        row("drive", {{"C:evil"}});
         row("device", {{"a/NUL.dat"}});
         row("link", {{"link", "..", true}, {"link/evil"}});
 

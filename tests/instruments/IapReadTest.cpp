@@ -51,6 +51,7 @@ constexpr char ATTACHED_ZM[] =
     "C3 25 20 4E 56322E300000000000000000 03 00000000002A 01 01 00000000 5A4D3030303030303432 B0 C6";
 constexpr char KEEP_ALIVE[] = "C3 01 11 11 C6";
 constexpr char FILE_REQUEST[] = "C3 03 73 01 01 75 C6";
+constexpr char STATUS_OK[] = "C3 05 73 0B 00 01 00 7F C6";
 constexpr char FILE_INFO[] = "C3 11 73 02 01 00 00 00 10 00 54 72 65 6E 64 2E 7A 69 70 04 C6";
 
 Turn timeZone(const char *name)
@@ -138,7 +139,13 @@ private slots:
         QTest::newRow("file before the ACK") << preparation(ack, {FILE_INFO, ACK});
         QTest::newRow("file without an ACK") << preparation(ack, {FILE_INFO});
         QTest::newRow("ACK cut in two") << preparation(ack, {FILE_INFO, "C3 01", "01 01 C6"});
-        QTest::newRow("a status first") << preparation({"C3 05 73 0B 00 01 00 7F C6", ACK}, {ACK, FILE_INFO});
+        const Turn again = turn(FILE_REQUEST, {FILE_INFO});
+        QTest::newRow("a status first") << Conversation{turn(FILE_REQUEST, {STATUS_OK}), again};
+        QTest::newRow("a status in place of the ACK")
+            << Conversation{turn(FILE_REQUEST, {}), turn(KEEP_ALIVE, {STATUS_OK}), again};
+        QTest::newRow("a status beside the file") << preparation(ack, {ACK, FILE_INFO, STATUS_OK});
+        QTest::newRow("without a session's number")
+            << preparation(ack, {ACK, "C3 11 73 02 00 00 00 00 10 00 54 72 65 6E 64 2E 7A 69 70 03 C6"});
         QTest::newRow("prepared already") << Conversation{turn(FILE_REQUEST, {FILE_INFO})};
         Conversation together = preparation(ack, {});
         together.back().answer = {hexBytes(FILE_INFO) + hexBytes(ACK)};
@@ -197,7 +204,8 @@ private slots:
             Conversation{LEGACY_SESSION, turn(LEGACY_FILE_REQUEST, {}), turn(KEEP_ALIVE, {ACK}),
                          turn(KEEP_ALIVE, {ACK, LEGACY_FILE_INFO})} +
             fileBlocks(trend, std::nullopt) +
-            Conversation{turn(LEGACY_FILE_REQUEST, {}), turn(KEEP_ALIVE, {ACK, "C3 02 02 0B 0D C6"})};
+            Conversation{turn(LEGACY_FILE_REQUEST, {}),
+                         turn(KEEP_ALIVE, {"C3 02 02 0B 0D C6", "C3 02 02 0B 0D C6"})}; // twice
 
         Download download("Corvin-4", conversation);
         const DeviceInformationData device = download.run();
@@ -229,6 +237,8 @@ private slots:
         QTest::newRow("lost") << Conversation{lost, good};
         QTest::newRow("lost three times") << Conversation{lost, lost, lost, good};
         QTest::newRow("late") << Conversation{lost, {good.request, {block, block}}};
+        QTest::newRow("twice") << Conversation{{good.request, {block + block}}};
+        QTest::newRow("twice, cut") << Conversation{{good.request, {block + block.left(9), block.mid(9)}}};
         QTest::newRow("damaged") << Conversation{{good.request, {damaged}}, good};
         QTest::newRow("cut off") << Conversation{{good.request, {block.left(500)}}, good};
         QTest::newRow("after an ACK") << Conversation{{good.request, {hexBytes(ACK), block}}};
@@ -289,7 +299,6 @@ private slots:
             return announced + Conversation{turn("C3 07 73 05 01 00 00 00 00 79 C6", {answer})};
         };
         row("error for a block", "Arbel", block("C3 05 73 0B 02 01 00 81 C6"), TransferError);
-        row("status for a block", "Arbel", block("C3 05 73 0B 00 01 00 7F C6"), TransferInterruptedError);
         row("empty block", "Arbel", block("C3 04 73 06 01 00 7A C6"), TransferInterruptedError);
         const Turn lost = turn("C3 07 73 05 01 00 00 00 00 79 C6", {});
         row("lost link", "Arbel", announced + Conversation{lost, lost, lost, lost}, TransferInterruptedError);

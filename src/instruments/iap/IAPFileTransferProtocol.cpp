@@ -41,28 +41,44 @@ void openLegacyTrendSession(IapExchange &exchange)
     }
 }
 
+bool isStatus(const Iap::Reply &reply, quint8 status)
+{
+    const auto *found = std::get_if<Iap::TransferStatus>(&reply);
+    return found && found->status == status;
+}
+
 // Instruments take minutes to prepare their files. Meanwhile they want signs of life, and answer each with an
-// ACK, beside which the answer to the request comes when it is ready.
+// ACK, beside which the answer to the request comes when it is ready. A status without an error is no answer:
+// the request must be repeated.
 Iap::Reply askForPreparedFile(IapExchange &exchange, const QByteArray &request,
                               const IapExchange::Accepts &isAnswer)
 {
     const ProtocolTimings &timings = exchange.timings();
     const QDeadlineTimer ready(timings.ready);
-    const auto isAnswerOrAck = [&isAnswer](const Iap::Reply &reply) {
-        return Iap::is<Iap::Ack>(reply) || isAnswer(reply);
+    bool mustRepeat = false;
+    const auto isLastAnswer = [&](const Iap::Reply &reply) {
+        mustRepeat = mustRepeat || isStatus(reply, Iap::STATUS_NO_ERROR);
+        return isAnswer(reply);
+    };
+    const auto isSignOfLife = [&](const Iap::Reply &reply) {
+        return isLastAnswer(reply) || mustRepeat || Iap::is<Iap::Ack>(reply);
     };
 
     exchange.send(request);
     for (;;) {
-        if (const auto answer = exchange.waitFor(isAnswer, timings.keepAlive))
+        if (const auto answer = exchange.waitFor(isLastAnswer, timings.keepAlive))
             return *answer;
         if (ready.hasExpired())
             throw ProtocolError(TransferNotStarted, "File Transfer Not Started");
-        const auto reply = exchange.ask(Iap::keepAlive(), isAnswerOrAck);
+        if (std::exchange(mustRepeat, false)) {
+            exchange.send(request);
+            continue;
+        }
+        const auto reply = exchange.ask(Iap::keepAlive(), isSignOfLife);
         if (!reply)
             throw ProtocolError(TransferInterruptedError, "no acknowledgement");
-        if (!Iap::is<Iap::Ack>(*reply)) {
-            exchange.waitFor(Iap::is<Iap::Ack>, timings.extraReply);
+        if (isAnswer(*reply)) {
+            attempt("Acknowledgement", [&] { exchange.waitFor(Iap::is<Iap::Ack>, timings.extraReply); });
             return *reply;
         }
     }
@@ -71,27 +87,30 @@ Iap::Reply askForPreparedFile(IapExchange &exchange, const QByteArray &request,
 // Absent: there are no more.
 std::optional<Iap::FileInfo> nextFile(const FileReading &reading, int filesRead)
 {
-    const auto isAnswer = [&session = reading.session](const Iap::Reply &reply) {
-        if (const auto *file = std::get_if<Iap::FileInfo>(&reply))
-            return file->session == session;
-        if (const auto *status = std::get_if<Iap::TransferStatus>(&reply))
-            return status->session == session && status->status != Iap::STATUS_NO_ERROR;
+    const auto isAnswer = [isLegacy = !reading.session](const Iap::Reply &reply) {
+        const auto *status = std::get_if<Iap::TransferStatus>(&reply);
         const auto *nak = std::get_if<Iap::Nak>(&reply);
-        return nak && !session && nak->type == Iap::NAK_NO_MORE_TREND_FILE;
+        return Iap::is<Iap::FileInfo>(reply) || (status && status->status != Iap::STATUS_NO_ERROR) ||
+               (nak && isLegacy && nak->type == Iap::NAK_NO_MORE_TREND_FILE);
+    };
+    const auto isAnyAnswer = [&isAnswer](const Iap::Reply &reply) {
+        return isAnswer(reply) || isStatus(reply, Iap::STATUS_NO_ERROR);
     };
     const QByteArray request = Iap::requestFileInfo(reading.session);
     const bool isPrepared =
         !reading.session || (reading.type == Iap::FILE_SESSION_READ_TREND && filesRead == 0);
-    const std::optional<Iap::Reply> reply = isPrepared
-                                                ? askForPreparedFile(reading.exchange, request, isAnswer)
-                                                : reading.exchange.askAtOnce(request, isAnswer);
-    if (!reply)
-        throw ProtocolError(TransferInterruptedError, "no file information");
+    std::optional<Iap::Reply> reply;
+    if (!isPrepared) {
+        reply = reading.exchange.askAtOnce(request, isAnyAnswer);
+        if (!reply)
+            throw ProtocolError(TransferInterruptedError, "no file information");
+    }
+    if (!reply || !isAnswer(*reply))
+        reply = askForPreparedFile(reading.exchange, request, isAnswer);
 
     if (const auto *file = std::get_if<Iap::FileInfo>(&*reply))
         return *file;
-    const auto *status = std::get_if<Iap::TransferStatus>(&*reply);
-    if (status && status->status != Iap::STATUS_NO_MORE_FILE)
+    if (!isStatus(*reply, Iap::STATUS_NO_MORE_FILE))
         throwIfFailed(*reply, reading.download.instrument);
     return std::nullopt;
 }
@@ -99,10 +118,9 @@ std::optional<Iap::FileInfo> nextFile(const FileReading &reading, int filesRead)
 // Absent when the answer was lost or damaged.
 std::optional<Iap::Reply> requestBlock(const FileReading &reading, quint32 offset)
 {
-    const auto isAnswer = [&session = reading.session](const Iap::Reply &reply) {
-        const auto *block = std::get_if<Iap::DataBlock>(&reply);
-        const auto *status = std::get_if<Iap::TransferStatus>(&reply);
-        return (block && block->session == session) || (status && status->session == session);
+    const auto isAnswer = [](const Iap::Reply &reply) {
+        return Iap::is<Iap::DataBlock>(reply) ||
+               (Iap::is<Iap::TransferStatus>(reply) && !isStatus(reply, Iap::STATUS_NO_ERROR));
     };
     try {
         return reading.exchange.ask(Iap::requestDataBlock(reading.session, offset), isAnswer);
@@ -116,8 +134,8 @@ std::optional<Iap::Reply> requestBlock(const FileReading &reading, quint32 offse
     return std::nullopt;
 }
 
-// Blocks do not tell where they belong. So after a lost one nothing may be left on the line that could be
-// taken for the next.
+// Blocks do not tell where they belong. So nothing may be left on the line that could be taken for the next
+// one: neither a late answer nor a second one.
 void readFile(const FileReading &reading, const Iap::FileInfo &info, IncomingFile file)
 {
     bool isLast = false;
@@ -134,13 +152,13 @@ void readFile(const FileReading &reading, const Iap::FileInfo &info, IncomingFil
         }
 
         throwIfFailed(*reply, reading.download.instrument);
-        const auto *block = std::get_if<Iap::DataBlock>(&*reply);
-        if (!block || (block->bytes.empty() && !block->isLast))
+        const auto &block = std::get<Iap::DataBlock>(*reply);
+        if (block.bytes.empty() && !block.isLast)
             throw ProtocolError(TransferInterruptedError, "an answer without data");
-        isLast = block->isLast;
-        file.append(block->bytes);
+        isLast = block.isLast;
+        file.append(block.bytes);
         reading.download.progress({Key::value, progressValue(file.size(), info.size)});
-        if (repeated > 0)
+        if (repeated > 0 || reading.exchange.hasMore())
             reading.exchange.waitForSilence();
         repeated = 0;
     }
@@ -172,7 +190,14 @@ QStringList readSession(IapExchange &exchange, const TrendDownload &download, Ia
 {
     const quint8 session = openSession(exchange, Iap::requestReadSession(type, action), download.instrument);
     QStringList names = readFiles({exchange, download, type, session});
-    attempt("End of session", [&] { exchange.send(Iap::endSession(Iap::CMD_READ_FILE, session)); });
+    // Its answer must not be taken for one to the next session.
+    const auto isAnswer = [](const Iap::Reply &reply) {
+        return Iap::is<Iap::EndOfSession>(reply) || Iap::is<Iap::TransferStatus>(reply);
+    };
+    attempt("End of session", [&] {
+        exchange.send(Iap::endSession(Iap::CMD_READ_FILE, session));
+        exchange.waitFor(isAnswer, exchange.timings().extraReply);
+    });
     return names;
 }
 

@@ -41,7 +41,7 @@ QString readTimeZone(IapExchange &exchange)
     const auto isAnswer = [](const Iap::Reply &reply) {
         return Iap::is<Iap::TimeZone>(reply) || Iap::is<Iap::Nak>(reply);
     };
-    const auto reply = exchange.askAtOnce(Iap::requestTimeZone(), isAnswer);
+    const auto reply = exchange.ask(Iap::requestTimeZone(), isAnswer);
     const auto *zone = reply ? std::get_if<Iap::TimeZone>(&*reply) : nullptr;
     if (zone && findTimeZone(zone->name).isValid())
         return zone->name;

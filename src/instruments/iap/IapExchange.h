@@ -32,6 +32,9 @@ public:
     // The same for what instruments answer at once. Bytes that make no frame are a ProtocolError then.
     std::optional<Iap::Reply> askAtOnce(const QByteArray &request, const Accepts &accepts);
 
+    // Whether bytes came behind the reply.
+    bool hasMore() const { return !m_decoder.isEmpty(); }
+
     // Throws away what comes until nothing more does.
     void waitForSilence();
 

@@ -62,8 +62,7 @@ void sendPart(IapExchange &exchange, const QByteArray &request, Iap::SessionId s
               const Instrument &instrument)
 {
     const auto isAnswer = [session](const Iap::Reply &reply) {
-        const auto *status = std::get_if<Iap::TransferStatus>(&reply);
-        return session ? status && status->session == session : Iap::is<Iap::Ack>(reply);
+        return session ? Iap::is<Iap::TransferStatus>(reply) : Iap::is<Iap::Ack>(reply);
     };
     const auto reply = exchange.ask(request, isAnswer);
     if (!reply)

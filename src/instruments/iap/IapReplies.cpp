@@ -59,10 +59,17 @@ Reply readDataGroup(ByteReader &reader)
 
 Reply readFeatures(ByteReader &reader)
 {
-    reader.skip(3); // the instrument's type and revision
-    if (reader.remaining() < sizeof(quint32))
+    constexpr size_t TYPE_AND_REVISION = 3;
+    if (reader.remaining() < TYPE_AND_REVISION + sizeof(quint32))
         return FeatureExchange{0};
+    reader.skip(TYPE_AND_REVISION);
     return FeatureExchange{reader.readBigEndian<quint32>()};
+}
+
+TransferStatus readTransferStatus(ByteReader &reader)
+{
+    const auto status = reader.readBigEndian<quint8>();
+    return {status, reader.readBigEndian<quint8>()};
 }
 
 Reply readFileTransfer(ByteReader &reader)
@@ -71,25 +78,22 @@ Reply readFileTransfer(ByteReader &reader)
     switch (subCommand) {
     case FILE_TRANSFER_RESPONSE_SESSION:
         return FileTransferSession{reader.readBigEndian<quint8>()};
+    case FILE_TRANSFER_RESPONSE_END_SESSION:
+        return EndOfSession();
     case FILE_TRANSFER_RESPONSE_FILE_INFO: {
         FileInfo file;
-        file.session = reader.readBigEndian<quint8>();
-        reader.skip(1); // transfer id
+        reader.skip(2); // session and transfer id
         file.size = reader.readBigEndian<quint32>();
         file.name = readText(reader, reader.remaining());
         return file;
     }
     case FILE_TRANSFER_RESPONSE_DATA_BLOCK:
-    case FILE_TRANSFER_RESPONSE_LAST_DATA_BLOCK: {
-        const auto session = reader.readBigEndian<quint8>();
-        reader.skip(1); // transfer id
-        return DataBlock{session, reader.readBytes(reader.remaining()),
+    case FILE_TRANSFER_RESPONSE_LAST_DATA_BLOCK:
+        reader.skip(2); // session and transfer id
+        return DataBlock{reader.readBytes(reader.remaining()),
                          subCommand == FILE_TRANSFER_RESPONSE_LAST_DATA_BLOCK};
-    }
-    case FILE_TRANSFER_COMMAND_STATUS: {
-        const auto status = reader.readBigEndian<quint8>();
-        return TransferStatus{reader.readBigEndian<quint8>(), status};
-    }
+    case FILE_TRANSFER_COMMAND_STATUS:
+        return readTransferStatus(reader);
     default:
         return OtherReply();
     }
@@ -103,10 +107,8 @@ Reply readReceipt(ByteReader &reader)
         return FileTransferSession{reader.readBigEndian<quint8>()};
     case FILE_TRANSFER_RESPONSE_DATA_BLOCK:
     case FILE_TRANSFER_RESPONSE_LAST_DATA_BLOCK:
-    case FILE_TRANSFER_COMMAND_STATUS: {
-        const auto status = reader.readBigEndian<quint8>();
-        return TransferStatus{reader.readBigEndian<quint8>(), status};
-    }
+    case FILE_TRANSFER_COMMAND_STATUS:
+        return readTransferStatus(reader);
     default:
         return OtherReply();
     }
@@ -127,7 +129,7 @@ Reply readLegacyFileTransfer(ByteReader &reader)
     }
     case FILE_TRANSFER_READ_DATA_BLOCK_LEGACY:
     case FILE_TRANSFER_READ_RESPONSE_LAST_DATA_BLOCK_LEGACY:
-        return DataBlock{std::nullopt, reader.readBytes(reader.remaining()),
+        return DataBlock{reader.readBytes(reader.remaining()),
                          subCommand == FILE_TRANSFER_READ_RESPONSE_LAST_DATA_BLOCK_LEGACY};
     default:
         return OtherReply();

@@ -47,28 +47,28 @@ struct FileTransferSession {
     quint8 id;
 };
 
+struct EndOfSession {};
+
 struct FileInfo {
-    SessionId session;
     QString name;
     quint32 size;
 };
 
 struct DataBlock {
-    SessionId session;
     std::span<const uchar> bytes; // of the frame
     bool isLast;
 };
 
 struct TransferStatus {
-    SessionId session;
     quint8 status;
+    quint8 session;
 };
 
 struct OtherReply {};
 
 using Reply = std::variant<OtherReply, Ack, Nak, ProtocolRevision, DeviceInfo, TimeZone, FeatureExchange,
-                           AttachedDevice, LegacyTrendSession, FileTransferSession, FileInfo, DataBlock,
-                           TransferStatus>;
+                           AttachedDevice, LegacyTrendSession, FileTransferSession, EndOfSession, FileInfo,
+                           DataBlock, TransferStatus>;
 
 template <class T> bool is(const Reply &reply)
 {

@@ -6,14 +6,14 @@
 quint8 openSession(IapExchange &exchange, const QByteArray &request, const Instrument &instrument)
 {
     const auto isAnswer = [](const Iap::Reply &reply) {
-        const auto *status = std::get_if<Iap::TransferStatus>(&reply);
-        return Iap::is<Iap::FileTransferSession>(reply) || (status && status->status != Iap::STATUS_NO_ERROR);
+        return Iap::is<Iap::FileTransferSession>(reply) || Iap::is<Iap::TransferStatus>(reply);
     };
     const auto reply = exchange.ask(request, isAnswer);
     if (!reply)
         throw ProtocolError(ProtocolErrorKind::TransferInterruptedError, "no session");
     throwIfFailed(*reply, instrument);
-    return std::get<Iap::FileTransferSession>(*reply).id;
+    const auto *session = std::get_if<Iap::FileTransferSession>(&*reply);
+    return session ? session->id : std::get<Iap::TransferStatus>(*reply).session;
 }
 
 void throwIfFailed(const Iap::Reply &reply, const Instrument &instrument)
