@@ -1,0 +1,196 @@
+#include "support/Night.h"
+
+#include "support/QZDump.h"
+#include "trend/Samples.h"
+#include "trend/catalogue/InfoTypes.h"
+
+#include <cmath>
+#include <numbers>
+
+using namespace TrendDBConstants;
+
+namespace {
+
+// Samples since the beginning; the last one does not belong to the stretch.
+struct Stretch {
+    int begin;
+    int end;
+
+    bool contains(int sample) const { return sample >= begin && sample < end; }
+};
+constexpr int SAMPLES_PER_MINUTE = 60 / DEFAULT_SAMPLING_RATE_SEC;
+constexpr Stretch minutes(int begin, int end)
+{
+    return {begin * SAMPLES_PER_MINUTE, end * SAMPLES_PER_MINUTE};
+}
+constexpr Stretch NIGHT = minutes(0, NIGHT_SEC / 60);
+constexpr Stretch PAUSE = minutes(180, 195);      // the patient is up, the instrument off
+constexpr Stretch SENSOR_OFF = minutes(300, 312); // it slipped off the finger
+
+constexpr int SPO2_LOW_LIMIT = 88;
+constexpr int RR_LOW_LIMIT = 8;
+constexpr int INVALID = 0xFFFF;
+
+// Apnoeas come in a row, deeper ones towards the morning.
+struct Apnoeas {
+    int minute;
+    int count;
+    double depth; // by how much the saturation falls
+};
+constexpr Apnoeas APNOEAS[] = {{55, 4, 6}, {140, 6, 10}, {255, 5, 12}, {400, 8, 15}};
+constexpr double APNOEA_PERIOD_SEC = 100;
+
+// The saturation falls slowly and recovers with the first breaths.
+double desaturation(double second)
+{
+    constexpr double FALL_SEC = 45;
+    constexpr double RECOVERY_SEC = 20;
+    const auto ease = [](double part) { return (1 - std::cos(part * std::numbers::pi)) / 2; };
+    for (const Apnoeas &row : APNOEAS) {
+        const double sinceFirst = second - row.minute * 60;
+        if (sinceFirst < 0 || sinceFirst >= row.count * APNOEA_PERIOD_SEC)
+            continue;
+        const double since = std::fmod(sinceFirst, APNOEA_PERIOD_SEC);
+        if (since < FALL_SEC)
+            return row.depth * ease(since / FALL_SEC);
+        if (since < FALL_SEC + RECOVERY_SEC)
+            return row.depth * ease(1 - (since - FALL_SEC) / RECOVERY_SEC);
+    }
+    return 0;
+}
+
+// As instruments store them.
+struct Vitals {
+    int spo2;
+    int pr;
+    int piHundredths;
+    int rr;
+    int etco2Tenths;
+};
+
+Vitals vitalsAt(int sample)
+{
+    const double second = sample * DEFAULT_SAMPLING_RATE_SEC;
+    const auto wave = [second](double periodSec) {
+        return std::sin(2 * std::numbers::pi * second / periodSec);
+    };
+    const auto rounded = [](double value) { return static_cast<int>(std::lround(value)); };
+    const double lack = desaturation(second);
+    const double breathLack = desaturation(second + 15); // precedes the fall of the saturation
+    const double arousal = desaturation(second - 15);    // and the heart answers to it
+    return {.spo2 = rounded(96.4 + 0.7 * wave(5400) + 0.4 * wave(47) - lack),
+            .pr = rounded(59 + 4 * wave(5400) + 1.5 * wave(37) + 1.3 * arousal),
+            .piHundredths = rounded(240 + 60 * wave(4100) + 12 * wave(23) - 6 * arousal),
+            .rr = rounded(14 + 0.5 * wave(700) + 0.3 * wave(61) - 0.75 * breathLack),
+            .etco2Tenths = rounded(385 + 12 * wave(2900) + 5 * wave(53) + 4 * arousal)};
+}
+
+template <class Use> void forEachSample(Use use)
+{
+    for (int sample = NIGHT.begin; sample < NIGHT.end; ++sample) {
+        if (!PAUSE.contains(sample))
+            use(sample, vitalsAt(sample));
+    }
+}
+
+// Writes an alarm's beginning and end as it comes and goes.
+class Alarm {
+public:
+    Alarm(TavrekChannel &channel, quint32 infoType) : m_channel(channel), m_infoType(infoType) {}
+
+    void update(int sample, bool isActive, int value)
+    {
+        if (isActive == m_isActive)
+            return;
+        m_isActive = isActive;
+        m_channel.events.push_back({.infoType = m_infoType,
+                                    .counterSec = (sample + 1) * DEFAULT_SAMPLING_RATE_SEC,
+                                    .state = isActive ? EventStateEnum::ACTIVE : EventStateEnum::INACTIVE,
+                                    .payload = value});
+    }
+
+private:
+    TavrekChannel &m_channel;
+    quint32 m_infoType;
+    bool m_isActive = false;
+};
+
+TavrekParam param(quint32 infoType, TrendDBDataTypeEnum type = TrendDBDataTypeEnum::UINT16)
+{
+    return {.infoType = infoType, .samples = {}, .type = type, .invalidValue = INVALID};
+}
+
+TavrekChannel pulseOximetry()
+{
+    TavrekChannel channel{.key = TAVREK_KEY_VENNET_TANDEL,
+                          .params = {param(INFOTYPE_PARAM_SPO2), param(INFOTYPE_PARAM_PR),
+                                     param(INFOTYPE_PARAM_PI, TrendDBDataTypeEnum::UFIXED16_100)}};
+    Alarm low(channel, INFOTYPE_EVENT_QUALIFIED_ALARM_SPO2_LO);
+    Alarm sensorOff(channel, INFOTYPE_EVENT_QUALIFIED_ALARM_OPT_SENSOR_OFF_PATIENT);
+    forEachSample([&](int sample, const Vitals &vitals) {
+        const bool isOff = SENSOR_OFF.contains(sample);
+        const int values[] = {vitals.spo2, vitals.pr, vitals.piHundredths};
+        for (size_t i = 0; i < std::size(values); ++i)
+            channel.params[i].samples.push_back(isOff ? INVALID : values[i]);
+        low.update(sample, !isOff && vitals.spo2 < SPO2_LOW_LIMIT, vitals.spo2);
+        sensorOff.update(sample, isOff, 0);
+    });
+    return channel;
+}
+
+TavrekChannel capnography()
+{
+    TavrekChannel channel{
+        .key = TAVREK_KEY_AMBREL_GRAVLIN,
+        .params = {param(INFOTYPE_PARAM_GRAVLIN_RR),
+                   param(INFOTYPE_PARAM_GRAVLIN_CO2_EXP, TrendDBDataTypeEnum::UFIXED16_10)}};
+    Alarm low(channel, INFOTYPE_EVENT_QUALIFIED_ALARM_GRAVLIN_RR_LO);
+    forEachSample([&](int sample, const Vitals &vitals) {
+        channel.params[0].samples.push_back(vitals.rr);
+        channel.params[1].samples.push_back(vitals.etco2Tenths);
+        low.update(sample, vitals.rr < RR_LOW_LIMIT, vitals.rr);
+    });
+    return channel;
+}
+
+QZFlagWords handheldFlags(int sample, const Vitals &vitals)
+{
+    if (SENSOR_OFF.contains(sample))
+        return {.paramExceptions = 0x8010054, .pulseOxExceptions = 0x200000}; // no parameter is valid
+    return {.hostStatuses = vitals.spo2 < SPO2_LOW_LIMIT ? 0x10U : 0U};
+}
+
+} // namespace
+
+TavrekDirectory nightOnMonitor(const QString &serialNumber)
+{
+    const auto session = [](int on, int off) {
+        return TavrekSession{.on = on, .off = off, .patientLabel = QStringLiteral("Doe, Jane")};
+    };
+    return {.sessions = {session(PAUSE.begin, PAUSE.end - PAUSE.begin), session(NIGHT.end - PAUSE.end, 0)},
+            .channels = {pulseOximetry(), capnography()},
+            .serialNumber = serialNumber};
+}
+
+QByteArray nightOnHandheld(const QDateTime &start)
+{
+    QByteArray records;
+    QZFlagWords flags;
+    forEachSample([&](int sample, const Vitals &vitals) {
+        const QZValues values{
+            .spo2 = vitals.spo2, .pr = vitals.pr, .piHundredths = vitals.piHundredths, .brenn = vitals.rr};
+        const QZFlagWords now = handheldFlags(sample, vitals);
+        if (sample == NIGHT.begin || sample == PAUSE.end) {
+            const QDateTime time = start.addSecs(sample * DEFAULT_SAMPLING_RATE_SEC);
+            records += qzHostStart({.time = time.toString(QStringLiteral("yyyy-MM-dd HH:mm:ss")),
+                                    .values = values,
+                                    .flags = now});
+        } else {
+            if (now.hostStatuses != flags.hostStatuses || now.pulseOxExceptions != flags.pulseOxExceptions)
+                records += qzBoardException(now);
+            records += qzSample(values);
+        }
+        flags = now;
+    });
+    return records;
+}
