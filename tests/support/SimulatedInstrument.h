@@ -1,0 +1,85 @@
+// Runs a simulated instrument beside a test, which then talks to it like to a real one. Its options are told
+// by `nelvar_instrument --help`. A test that uses it links nelvar_simulated_instrument.
+#pragma once
+
+#include <QDeadlineTimer>
+#include <QFile>
+#include <QProcess>
+#include <QTemporaryDir>
+#include <QThread>
+#include <stdexcept>
+
+#ifdef Q_OS_LINUX
+#include <csignal>
+#include <sys/prctl.h>
+#endif
+
+class SimulatedInstrument {
+public:
+    explicit SimulatedInstrument(const QStringList &arguments)
+    {
+        // Into a file: a pipe would fill up while the test waits for a long download.
+        m_output.setFileName(m_folder.filePath(QStringLiteral("output")));
+        m_process.setStandardOutputFile(m_output.fileName());
+        m_process.setProcessChannelMode(QProcess::ForwardedErrorChannel);
+        m_process.start(QStringLiteral(SIMULATED_INSTRUMENT), arguments);
+        if (!m_process.waitForStarted() || !m_output.open(QIODevice::ReadOnly))
+            throw std::runtime_error("The simulated instrument does not start");
+        m_name = nextLine().section(QLatin1Char(' '), 1);
+    }
+    ~SimulatedInstrument()
+    {
+        m_process.kill();
+        m_process.waitForFinished();
+    }
+    SimulatedInstrument(const SimulatedInstrument &) = delete;
+    SimulatedInstrument &operator=(const SimulatedInstrument &) = delete;
+
+    // What to connect to: an address without its port, or a serial port.
+    QString name() const { return m_name.section(QLatin1Char(':'), 0, 0); }
+
+    // All that the next host sent, once it has gone: frames as "C3 01 10 10 C6", and what else the instrument
+    // noticed.
+    QStringList nextConversation()
+    {
+        QStringList lines;
+        nextLine(); // the host came
+        for (QString line = nextLine(); line != QLatin1String("closed"); line = nextLine())
+            lines.append(line);
+        return lines;
+    }
+
+    bool hasMoreToTell() { return !m_output.atEnd(); }
+
+private:
+    // Ends with the test, however that one ends: the next one needs the address.
+    struct Process : QProcess {
+#ifdef Q_OS_LINUX
+        void setupChildProcess() override
+        {
+            prctl(PR_SET_PDEATHSIG, SIGKILL);
+        }
+#endif
+    };
+
+    QString nextLine()
+    {
+        const QDeadlineTimer deadline(20'000);
+        QByteArray line;
+        while (!line.endsWith('\n')) {
+            const QByteArray bytes = m_output.readLine();
+            line += bytes;
+            if (!bytes.isEmpty())
+                continue;
+            if (deadline.hasExpired() || m_process.waitForFinished(0))
+                throw std::runtime_error("The simulated instrument says nothing more");
+            QThread::msleep(1);
+        }
+        return QString::fromLatin1(line.trimmed());
+    }
+
+    QTemporaryDir m_folder;
+    QFile m_output;
+    Process m_process;
+    QString m_name;
+};
