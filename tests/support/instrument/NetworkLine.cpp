@@ -71,21 +71,16 @@ public:
     {
         m_socket = std::make_unique<QSslSocket>();
         m_socket->setSocketDescriptor(m_server.takeConnection());
-        if (!m_isEncrypted)
-            return;
-        m_socket->setSslConfiguration(m_configuration);
-        m_socket->startServerEncryption();
-        if (!m_socket->waitForEncrypted(-1)) {
-            printLine("not encrypted: " + m_socket->errorString().toUtf8());
-            m_socket->abort();
-        }
+        m_isNew = true;
     }
 
     QByteArray receive() override
     {
+        if (std::exchange(m_isNew, false) && m_isEncrypted && !encrypt())
+            return {};
         while (m_socket->bytesAvailable() == 0 && m_socket->waitForReadyRead(-1)) {
         }
-        return m_socket->readAll();
+        return m_socket->isOpen() ? m_socket->readAll() : QByteArray();
     }
 
     void send(const QByteArray &bytes) override
@@ -103,7 +98,18 @@ public:
     }
 
 private:
+    bool encrypt()
+    {
+        m_socket->setSslConfiguration(m_configuration);
+        m_socket->startServerEncryption();
+        const bool isDone = m_socket->waitForEncrypted(-1);
+        if (!isDone)
+            printLine("not encrypted: " + m_socket->errorString().toUtf8());
+        return isDone;
+    }
+
     bool m_isEncrypted;
+    bool m_isNew = false; // the host has only just come
     QSslConfiguration m_configuration;
     Server m_server;
     std::unique_ptr<QSslSocket> m_socket;
