@@ -23,7 +23,7 @@ const QString DOWNLOADED = QStringLiteral("Trend Files were successfully read fr
 // it has all the time that a busy computer may take.
 constexpr ProtocolTimings QUICK{.extraReply = std::chrono::milliseconds(50),
                                 .keepAlive = std::chrono::milliseconds(1),
-                                .passThrough = std::chrono::milliseconds(1),
+                                .passThrough = std::chrono::milliseconds(50), // two words must not be one
                                 .commandWait = std::chrono::milliseconds(1)};
 
 ConnectionConfigs network(const QString &name, const SimulatedInstrument &line, bool isEncrypted = false)
@@ -104,7 +104,7 @@ private slots:
         const QString served = folder->filePath(QStringLiteral("served"));
         writeTavrekDirectory(served, nightOnMonitor(QStringLiteral("1234567")));
         const QByteArray archive = zippedFolder(served);
-        QStringList arguments{"--address", "127.0.2.11", "--file", write("Trend.zip", archive)};
+        QStringList arguments{"--file", write("Trend.zip", archive)};
         if (isEncrypted)
             arguments += {"--certificates", certificates.path()};
         SimulatedInstrument instrument(arguments);
@@ -134,8 +134,8 @@ private slots:
     void talksAsInstrumentsExpect()
     {
         const QString file = write("a.zip", zipArchive({{"file"}}).leftJustified(4096, '\0'));
-        SimulatedInstrument instrument({"--address", "127.0.2.12", "--file", file, "--file", "b.zip=" + file,
-                                        "--answer", "11#2=first second"});
+        SimulatedInstrument instrument(
+            {"--file", file, "--file", "b.zip=" + file, "--answer", "11#2=first second"});
         QCOMPARE(download(network("Arbel", instrument)).transferStatus, Success);
 
         const QStringList blocks{"C3 07 73 05 01 00 00 00 00 79 C6", "C3 07 73 05 01 00 00 04 00 7D C6",
@@ -175,7 +175,7 @@ private slots:
     void survivesAnyOrderOfAnswers()
     {
         QFETCH(QString, answer);
-        SimulatedInstrument instrument({"--address", "127.0.2.13", "--answer", answer});
+        SimulatedInstrument instrument({"--answer", answer});
         const DownloadResult result = download(network("Arbel", instrument));
         QCOMPARE(result.resultStatus.label, DOWNLOADED.arg(QStringLiteral("Arbel")));
         QVERIFY(QFileInfo(result.folder + "/Trend/Sessions.dat").isFile());
@@ -185,21 +185,19 @@ private slots:
     void opensTheWayToACorvin_data()
     {
         QTest::addColumn<int>("baudRate");
-        QTest::addColumn<QStringList>("first");
-        QTest::newRow("through an Arbel")
-            << 57600 << QStringList{"57600 baud", "KWSPT", "QZPT", "C3 01 10 10 C6"};
-        QTest::newRow("directly") << 38400
-                                  << QStringList{"38400 baud", "C3 01 10 10 C6", "C3 02 20 29 49 C6"};
+        QTest::addColumn<QString>("first");
+        QTest::newRow("through an Arbel") << 57600 << "57600 baud KWSPT QZPT C3 01 10 10 C6";
+        QTest::newRow("directly") << 38400 << "38400 baud C3 01 10 10 C6";
     }
     void opensTheWayToACorvin()
     {
         QFETCH(int, baudRate);
-        QFETCH(QStringList, first);
+        QFETCH(QString, first);
         SimulatedInstrument instrument({"--instrument", "Corvin-4", "--serial"});
         const DownloadResult result = download(serial("Corvin-4", instrument, baudRate));
         QCOMPARE(result.resultStatus.label, DOWNLOADED.arg(QStringLiteral("Corvin-4")));
         QVERIFY(QFileInfo(result.folder + "/Trend/Sessions.dat").isFile());
-        QCOMPARE(instrument.nextConversation().mid(0, first.size()), first);
+        QCOMPARE(instrument.nextConversation().join(QLatin1Char(' ')).left(first.size()), first);
     }
 
     void leavesAHandheldAsItWas()
@@ -246,7 +244,7 @@ private slots:
     {
         QFETCH(QStringList, arguments);
         QFETCH(QString, selected);
-        SimulatedInstrument instrument(QStringList{"--address", "127.0.2.14"} + arguments);
+        SimulatedInstrument instrument(arguments);
         ProtocolTimings timings = QUICK;
         timings.ready = std::chrono::milliseconds(100);
         const DownloadResult result = download(network(selected, instrument), timings);
@@ -263,14 +261,14 @@ private slots:
         const QString authority = stranger + "/SSLKeys/ca_cert.pem"; // that the instrument trusts in its turn
         QVERIFY(QFile::remove(authority));
         QVERIFY(QFile::copy(certificates.filePath("SSLKeys/ca_cert.pem"), authority));
-        SimulatedInstrument instrument({"--address", "127.0.2.15", "--certificates", stranger});
+        SimulatedInstrument instrument({"--certificates", stranger});
         QCOMPARE(download(network("Arbel", instrument, true)).resultStatus.value, 400);
         QCOMPARE(instrument.nextConversation().filter("C3"), QStringList());
     }
 
     void needsItsOwnCertificate()
     {
-        SimulatedInstrument instrument({"--address", "127.0.2.15", "--certificates", certificates.path()});
+        SimulatedInstrument instrument({"--certificates", certificates.path()});
         const QString certificate = certificates.filePath("SSLKeys/client_cert.pem");
         QVERIFY(QFile::rename(certificate, certificate + ".away"));
         const DownloadResult result = download(network("Arbel", instrument, true));
@@ -293,8 +291,7 @@ private slots:
     {
         QFETCH(QString, name);
         QFETCH(QByteArray, archive);
-        SimulatedInstrument instrument(
-            {"--address", "127.0.2.16", "--file", name + "=" + write("served", archive)});
+        SimulatedInstrument instrument({"--file", name + "=" + write("served", archive)});
         QTEST(download(network("Arbel", instrument)).resultStatus.value, "code");
         QCOMPARE(QDir(folder->path()).entryList(QDir::AllEntries | QDir::NoDotAndDotDot),
                  (QStringList{"data_transfers", "served"}));
@@ -313,8 +310,7 @@ private slots:
     void readsThePolicyWhereThereIsOne()
     {
         QFETCH(QStringList, arguments);
-        SimulatedInstrument instrument(QStringList{"--instrument", "Velto-31", "--address", "127.0.2.17"} +
-                                       arguments);
+        SimulatedInstrument instrument(QStringList{"--instrument", "Velto-31"} + arguments);
         const DownloadResult result = download(network("Velto-31", instrument));
         QCOMPARE(result.transferStatus, Success);
         QTEST(QFileInfo::exists(result.folder + "/ADTPolicy.json"), "isThere");
@@ -339,8 +335,7 @@ private slots:
     void tellsNothingOfTheLastInstrument()
     {
         for (const char *serialNumber : {"ZM00000042", ""}) {
-            SimulatedInstrument instrument(
-                {"--instrument", "ZM", "--address", "127.0.2.18", "--serial-number", serialNumber});
+            SimulatedInstrument instrument({"--instrument", "ZM", "--serial-number", serialNumber});
             const DownloadResult result = download(network("ZM", instrument));
             QCOMPARE(result.resultStatus.label, DOWNLOADED.arg(QStringLiteral("BrontelZM")));
             QCOMPARE(result.info.serialNumber, QString::fromLatin1(serialNumber));

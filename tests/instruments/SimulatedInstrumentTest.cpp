@@ -89,8 +89,8 @@ private slots:
 
     void monitorsReadInSessions()
     {
-        SimulatedInstrument instrument({"--address", "127.0.2.1", "--certificates", folder.path(), "--file",
-                                        trendFile, "--file", "b=" + trendFile});
+        SimulatedInstrument instrument(
+            {"--certificates", folder.path(), "--file", trendFile, "--file", "b=" + trendFile});
         QSslSocket socket;
         connectTo(socket, instrument);
         const std::vector<Step> steps{
@@ -124,8 +124,7 @@ private slots:
 
     void olderMonitorsAnnounceEveryFile()
     {
-        SimulatedInstrument instrument(
-            {"--instrument", "Corvin-4", "--address", "127.0.2.2", "--file", trendFile});
+        SimulatedInstrument instrument({"--instrument", "Corvin-4", "--file", trendFile});
         const std::vector<Step> steps{
             {"C3 01 10 10 C6", hexBytes("C3 05 10 00 00 10 27 47 C6")},
             {"C3 08 2B 02 10 37 00 00 00 00 74 C6", hexBytes("C3 02 02 02 04 C6")},
@@ -175,9 +174,8 @@ private slots:
 
     void misbehavesAsTold()
     {
-        SimulatedInstrument instrument({"--address", "127.0.2.3", "--answer",
-                                        "11#2=first C3 01 20ms [02 0B] cut", "--answer", "11=usual usual",
-                                        "--answer", "10="});
+        SimulatedInstrument instrument({"--answer", "11#2=first C3 01 20ms [02 0B] cut", "--answer",
+                                        "11=usual usual", "--answer", "10="});
         const std::vector<Step> steps{{"C3 01 10 10 C6"},
                                       {"C3 01 11 11 C6", hexBytes("C3 01 01 01 C6 C3 01 01 01 C6")},
                                       {"C3 01 11 11 C6", hexBytes("C3 01 01 01 C6 C3 01 C3 02 02 0B 0D C6")}};

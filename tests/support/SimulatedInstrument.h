@@ -2,8 +2,10 @@
 // by `nelvar_instrument --help`. A test that uses it links nelvar_simulated_instrument.
 #pragma once
 
+#include <QCoreApplication>
 #include <QDeadlineTimer>
 #include <QFile>
+#include <QHostAddress>
 #include <QProcess>
 #include <QTemporaryDir>
 #include <QThread>
@@ -22,7 +24,8 @@ public:
         m_output.setFileName(m_folder.filePath(QStringLiteral("output")));
         m_process.setStandardOutputFile(m_output.fileName());
         m_process.setProcessChannelMode(QProcess::ForwardedErrorChannel);
-        m_process.start(QStringLiteral(SIMULATED_INSTRUMENT), arguments);
+        m_process.start(QStringLiteral(SIMULATED_INSTRUMENT),
+                        arguments + QStringList{QStringLiteral("--address"), freeAddress()});
         if (!m_process.waitForStarted() || !m_output.open(QIODevice::ReadOnly))
             throw std::runtime_error("The simulated instrument does not start");
         m_name = nextLine().section(QLatin1Char(' '), 1);
@@ -61,6 +64,14 @@ private:
         }
 #endif
     };
+
+    // Instruments have fixed ports, and tests run side by side: each has addresses of its own.
+    static QString freeAddress()
+    {
+        static quint32 count = 0;
+        const auto process = static_cast<quint32>(QCoreApplication::applicationPid());
+        return QHostAddress(0x7F800000 + (process * 4 + count++ % 4) % 0x7FFFFF).toString();
+    }
 
     QString nextLine()
     {
