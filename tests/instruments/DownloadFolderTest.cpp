@@ -2,37 +2,11 @@
 #include "foundation/FileError.h"
 #include "foundation/FileHelper.h"
 #include "instruments/ProtocolError.h"
+#include "support/ZipArchive.h"
 
 #include <QtTest>
-#include <zip.h>
 
 namespace {
-
-struct Member {
-    QByteArray name;
-    QByteArray content = "content";
-    bool isLink = false;
-};
-using Members = std::vector<Member>;
-
-QByteArray zipArchive(const Members &members)
-{
-    QTemporaryDir folder;
-    const QString path = folder.filePath(QStringLiteral("new.zip"));
-    zip_t *zip = zip_open(QFile::encodeName(path).constData(), ZIP_CREATE, nullptr);
-    for (const auto &[name, content, isLink] : members) {
-        const auto index =
-            name.endsWith('/')
-                ? zip_dir_add(zip, name.constData(), 0)
-                : zip_file_add(zip, name.constData(),
-                               zip_source_buffer(zip, content.constData(), content.size(), 0), 0);
-        if (isLink)
-            zip_file_set_external_attributes(zip, index, 0, ZIP_OPSYS_UNIX, 0120777U << 16);
-    }
-    if (zip_close(zip) != 0)
-        qFatal("%s", zip_strerror(zip));
-    return readBytesFromFile(path);
-}
 
 // Changes only what the directory of the archive announces.
 QByteArray withAnnouncedSizes(QByteArray archive, quint32 size)
@@ -62,8 +36,6 @@ QStringList filesBelow(const QString &folder)
 }
 
 } // namespace
-
-Q_DECLARE_METATYPE(Members)
 
 class DownloadFolderTest : public QObject {
     Q_OBJECT
@@ -159,7 +131,7 @@ private slots:
     void refusesHostileArchives_data()
     {
         QTest::addColumn<QByteArray>("archive");
-        const auto row = [](const char *name, const Members &members) {
+        const auto row = [](const char *name, const std::vector<ZipMember> &members) {
             QTest::newRow(name) << zipArchive(members);
         };
         row("upwards", {{"good"}, {"../evil"}});
@@ -171,7 +143,7 @@ private slots:
 
         const QByteArray good = zipArchive({{"good", QByteArray(1'000'000, 'x')}});
         QTest::newRow("more than announced") << withAnnouncedSizes(good, 1000);
-        Members many;
+        std::vector<ZipMember> many;
         for (int i = 0; i < 10'000; ++i)
             many.push_back({QByteArray::number(i)});
         QTest::newRow("40 TB") << withAnnouncedSizes(zipArchive(many), 4'000'000'000);

@@ -7,7 +7,7 @@
 
 struct ZipMember {
     QByteArray name; // of a folder when it ends with a slash
-    QByteArray content{};
+    QByteArray content = "content";
     bool isLink = false; // to `content`
 };
 QByteArray zipArchive(const std::vector<ZipMember> &members);
