@@ -73,7 +73,7 @@ class DownloadTest : public QObject {
 
     QString write(const char *name, const QByteArray &bytes) const
     {
-        const QString path = folder->filePath(QLatin1String(name));
+        QString path = folder->filePath(QLatin1String(name));
         writeBytesToFile(path, bytes);
         return path;
     }

@@ -181,7 +181,7 @@ QByteArray nightOnHandheld(const QDateTime &start)
             .spo2 = vitals.spo2, .pr = vitals.pr, .piHundredths = vitals.piHundredths, .brenn = vitals.rr};
         const QZFlagWords now = handheldFlags(sample, vitals);
         if (sample == NIGHT.begin || sample == PAUSE.end) {
-            const QDateTime time = start.addSecs(sample * DEFAULT_SAMPLING_RATE_SEC);
+            const QDateTime time = start.addSecs(qint64(sample) * DEFAULT_SAMPLING_RATE_SEC);
             records += qzHostStart({.time = time.toString(QStringLiteral("yyyy-MM-dd HH:mm:ss")),
                                     .values = values,
                                     .flags = now});

@@ -13,7 +13,7 @@ constexpr int BAUD_RATES[] = {9600, 19200, 28800, 38400, 57600, 115200, 230400};
 // next time.
 class Handheld : public PlayedInstrument {
 public:
-    explicit Handheld(const InstrumentSettings &settings) : m_settings(settings) {}
+    explicit Handheld(InstrumentSettings settings) : m_settings(std::move(settings)) {}
 
     FrameMarks marks() const override { return HANDHELD_MARKS; }
     int baudRate() const override { return m_baudRate; }
@@ -24,14 +24,14 @@ public:
         case 0x23:
             return {changeBaudRate(numberAt(request, 1))};
         case 0x53:
-            return {"\x53" + number(m_settings.dump.size(), 4)};
+            return {number(0x53) + number(m_settings.dump.size(), 4)};
         case 0x54:
             m_position = 0;
-            return {"\x54" + nextPiece()};
+            return {number(0x54) + nextPiece()};
         case 0x56:
-            return {m_position < m_settings.dump.size() ? "\x56" + nextPiece() : ACK};
+            return {m_position < m_settings.dump.size() ? number(0x56) + nextPiece() : ACK};
         case 0x58:
-            return {"\x58" + number(m_settings.revision)};
+            return {number(0x58) + number(m_settings.revision)};
         case 0xF0:
             if (numberAt(request, 2) == 2)
                 return {request.left(2) + ACK + padded(m_settings.serialNumber, 10)};
@@ -50,7 +50,7 @@ private:
 
     QByteArray nextPiece()
     {
-        const QByteArray piece = m_settings.dump.mid(m_position, m_settings.blockSize);
+        QByteArray piece = m_settings.dump.mid(m_position, m_settings.blockSize);
         m_position += piece.size();
         return piece;
     }

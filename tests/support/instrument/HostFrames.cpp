@@ -52,7 +52,7 @@ std::optional<Heard> HostFrames::next()
 
 QByteArray HostFrames::take(int size)
 {
-    const QByteArray taken = m_bytes.left(size);
+    QByteArray taken = m_bytes.left(size);
     m_bytes.remove(0, size);
     return taken;
 }

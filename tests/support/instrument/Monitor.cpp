@@ -33,7 +33,7 @@ constexpr int TREND_VERSION = 0x1007;    // that those announce
 
 class Monitor : public PlayedInstrument {
 public:
-    explicit Monitor(const InstrumentSettings &settings) : m_settings(settings) {}
+    explicit Monitor(InstrumentSettings settings) : m_settings(std::move(settings)) {}
 
     FrameMarks marks() const override { return MONITOR_MARKS; }
     int baudRate() const override { return m_settings.baudRate; }
@@ -134,7 +134,7 @@ QByteArray Monitor::deviceInfo() const
 {
     // A number, or 0 for one with letters. Those stand in the part that hosts have to ask for.
     const QByteArray &serialNumber = m_settings.serialNumber;
-    QByteArray info = "\x20\x29" + padded("V1.0.0.0", 12) + number(m_settings.model.type) +
+    QByteArray info = number(0x2029, 2) + padded("V1.0.0.0", 12) + number(m_settings.model.type) +
                       number(serialNumber.toULongLong(), 6) + number(0, 14);
     if (m_talk.isEnhanced)
         info += number(0) + padded(serialNumber, 10) + padded("STD", 16) + padded("001", 3);
@@ -150,8 +150,9 @@ QByteArrayList Monitor::attachedDevices() const
         QByteArray digits = serialNumber;
         while (!digits.isEmpty() && !std::isdigit(static_cast<uchar>(digits.front())))
             digits.remove(0, 1);
-        answers.append("\x20\x4E" + padded("V2.0", 12) + number(type) + number(digits.toULongLong(), 6) +
-                       number(1) + number(1) + number(0, 4) + padded(serialNumber, 10));
+        answers.append(number(0x204E, 2) + padded("V2.0", 12) + number(type) +
+                       number(digits.toULongLong(), 6) + number(1) + number(1) + number(0, 4) +
+                       padded(serialNumber, 10));
     }
     return answers;
 }
