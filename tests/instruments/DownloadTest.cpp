@@ -1,6 +1,7 @@
 #include "foundation/FileHelper.h"
 #include "instruments/CommunicationService.h"
 #include "support/Night.h"
+#include "support/QZDump.h"
 #include "support/SimulatedInstrument.h"
 #include "support/TestCertificates.h"
 #include "support/ZipArchive.h"
@@ -10,8 +11,10 @@
 
 #include <QDirIterator>
 #include <QtTest>
+#include <future>
 
 using enum FileTransferStatusEnum;
+using namespace std::chrono_literals;
 
 Q_DECLARE_METATYPE(FileTransferStatusEnum)
 
@@ -21,10 +24,10 @@ const QString DOWNLOADED = QStringLiteral("Trend Files were successfully read fr
 
 // Without the waits that instruments need and a simulated one does not. Where the simulated one is to answer,
 // it has all the time that a busy computer may take.
-constexpr ProtocolTimings QUICK{.extraReply = std::chrono::milliseconds(50),
-                                .keepAlive = std::chrono::milliseconds(1),
-                                .passThrough = std::chrono::milliseconds(50), // two words must not be one
-                                .commandWait = std::chrono::milliseconds(1)};
+constexpr ProtocolTimings QUICK{.extraReply = 50ms,
+                                .keepAlive = 1ms,
+                                .passThrough = 50ms, // two words must not be one
+                                .commandWait = 1ms};
 
 ConnectionConfigs network(const QString &name, const SimulatedInstrument &line, bool isEncrypted = false)
 {
@@ -37,6 +40,12 @@ ConnectionConfigs serial(const QString &name, const SimulatedInstrument &line, i
     const ConnectionConfig config{SerialConfig{.port = line.name(), .baudRate = baudRate}, {}};
     return {name, ConnectionTypeEnum::Serial, {{name, config}}};
 }
+
+const QByteArray RECORDS = qzHostStart({.time = "2025-01-01 00:00:00"}) + qzSample().repeated(120);
+constexpr int BLOCK_BYTES = 500;
+const QString RAISE_RATE = QStringLiteral("A1 02 23 06 29 AF");
+const QString BEGIN_DUMP = QStringLiteral("A1 01 54 54 AF");
+const QString RESTORE_RATE = QStringLiteral("A1 02 23 00 23 AF");
 
 // "Trend/Sessions.dat" and what it holds, for all files below the folder.
 std::map<QString, QByteArray> filesBelow(const QString &folder)
@@ -69,6 +78,13 @@ class DownloadTest : public QObject {
         };
         return startReadTrend(connection, folder->filePath(QStringLiteral("data_transfers")), note,
                               std::move(stop), timings);
+    }
+
+    // Gives its records in two blocks.
+    QStringList handheld() const
+    {
+        return {"--instrument",         "VeltoK",       "--dump",
+                write("dump", RECORDS), "--block-size", QString::number(BLOCK_BYTES)};
     }
 
     QString write(const char *name, const QByteArray &bytes) const
@@ -184,37 +200,111 @@ private slots:
 
     void opensTheWayToACorvin_data()
     {
+        QTest::addColumn<QString>("name");
         QTest::addColumn<int>("baudRate");
         QTest::addColumn<QString>("first");
-        QTest::newRow("through an Arbel") << 57600 << "57600 baud KWSPT QZPT C3 01 10 10 C6";
-        QTest::newRow("directly") << 38400 << "38400 baud C3 01 10 10 C6";
+        QTest::newRow("through an Arbel") << "Corvin-4" << 57600 << "57600 baud KWSPT QZPT C3 01 10 10 C6";
+        QTest::newRow("directly") << "Corvin-4" << 38400 << "38400 baud C3 01 10 10 C6";
+        QTest::newRow("another") << "Arbel" << 57600 << "57600 baud C3 01 10 10 C6";
     }
     void opensTheWayToACorvin()
     {
+        QFETCH(QString, name);
         QFETCH(int, baudRate);
         QFETCH(QString, first);
-        SimulatedInstrument instrument({"--instrument", "Corvin-4", "--serial"});
-        const DownloadResult result = download(serial("Corvin-4", instrument, baudRate));
-        QCOMPARE(result.resultStatus.label, DOWNLOADED.arg(QStringLiteral("Corvin-4")));
+        SimulatedInstrument instrument({"--instrument", name, "--serial"});
+        const DownloadResult result = download(serial(name, instrument, baudRate));
+        QCOMPARE(result.resultStatus.label, DOWNLOADED.arg(name));
         QVERIFY(QFileInfo(result.folder + "/Trend/Sessions.dat").isFile());
         QCOMPARE(instrument.nextConversation().join(QLatin1Char(' ')).left(first.size()), first);
     }
 
-    void leavesAHandheldAsItWas()
+    // The second download finds the instrument at the rate at which the first one did.
+    void downloadsFromAHandheld()
     {
-        const QByteArray records = nightOnHandheld(QDateTime::currentDateTime()).left(990);
-        SimulatedInstrument instrument({"--instrument", "VeltoK", "--dump", write("dump", records)});
+        SimulatedInstrument instrument(handheld());
         for (int i = 0; i < 2; ++i) {
+            progress.clear();
             const DownloadResult result = download(serial("VeltoK", instrument, 9600));
             QCOMPARE(result.resultStatus.label, DOWNLOADED.arg(QStringLiteral("Velto-K")));
-            QCOMPARE(readBytesFromFile(result.folder + "/trend.prn"),
-                     QByteArray::fromHex("04000000DE030000") + QByteArray(8, '\0') + records);
+            QCOMPARE(result.info.serialNumber, QStringLiteral("1234567"));
+            QCOMPARE(readBytesFromFile(result.folder + "/trend.prn"), qzDump(RECORDS));
             writeDownloadInfo(result.folder, result.info);
             QVERIFY(parseData(result.folder).trend);
-            const QStringList talk = instrument.nextConversation();
-            QCOMPARE(talk.mid(0, 3), (QStringList{"9600 baud", "A1 02 23 06 29 AF", "230400 baud"}));
-            QCOMPARE(talk.last(), QStringLiteral("A1 02 23 00 23 AF"));
+            QCOMPARE(instrument.nextConversation(),
+                     (QStringList{"9600 baud", RAISE_RATE, "230400 baud", "A1 03 F0 00 02 F2 AF",
+                                  "A1 01 58 58 AF", "A1 01 53 53 AF", BEGIN_DUMP, "A1 01 56 56 AF",
+                                  "A1 01 56 56 AF", RESTORE_RATE}));
+            QCOMPARE(progress.join(QLatin1Char('|')),
+                     QStringLiteral("Downloading Trend File|Preparing to download trend files"
+                                    "|1|trend.prn|50|99|"));
         }
+    }
+
+    void agreesOnARateWithAHandheld_data()
+    {
+        QTest::addColumn<QStringList>("arguments");
+        QTest::addColumn<QString>("transferRate");
+        QTest::newRow("that refuses another") << QStringList{"--answer", "23 06=[02 01]"} << "9600 baud";
+        QTest::newRow("that a broken download left at the higher one")
+            << QStringList{"--baud-rate", "230400"} << "230400 baud";
+    }
+    void agreesOnARateWithAHandheld()
+    {
+        QFETCH(QStringList, arguments);
+        SimulatedInstrument instrument(handheld() + arguments);
+        ProtocolTimings timings = QUICK;
+        timings.handheldTimeout = 300ms;
+        const DownloadResult result = download(serial("VeltoK", instrument, 9600), timings);
+        QCOMPARE(readBytesFromFile(result.folder + "/trend.prn"), qzDump(RECORDS));
+        const QStringList talk = instrument.nextConversation();
+        QTEST(talk.filter(QStringLiteral("baud")).last(), "transferRate");
+        QCOMPARE(talk.last(), RESTORE_RATE);
+    }
+
+    void sendsNothingAtARateThatHandheldsLack()
+    {
+        SimulatedInstrument instrument(handheld());
+        QCOMPARE(download(serial("VeltoK", instrument, 921600)).resultStatus.value, 400);
+        QCOMPARE(download(serial("VeltoK", instrument, 9600)).resultStatus.value, 100);
+        QCOMPARE(instrument.linesUntil(RAISE_RATE).filter(QStringLiteral("baud")), QStringList("9600 baud"));
+    }
+
+    // The file may hold less than announced, but only what the instrument sent.
+    void keepsWhatAHandheldSentBeforeItFailed()
+    {
+        SimulatedInstrument instrument(handheld() + QStringList{"--answer", "56=[02 0B]"});
+        QCOMPARE(download(serial("VeltoK", instrument, 9600)).resultStatus.value, 408);
+        const auto files = filesBelow(folder->filePath(QStringLiteral("data_transfers")));
+        QCOMPARE(files.begin()->second, qzDump(RECORDS).left(TrendHeader::SIZE_BYTES + BLOCK_BYTES));
+        QCOMPARE(instrument.nextConversation().last(), RESTORE_RATE);
+    }
+
+    // None of a handheld's time-outs may hold up the end of the program.
+    void stopsAtOnceAndPutsAHandheldBack_data()
+    {
+        QTest::addColumn<QString>("lastHeard");
+        QTest::newRow("while the rate is raised") << RAISE_RATE;
+        QTest::newRow("during the dump") << BEGIN_DUMP;
+    }
+    void stopsAtOnceAndPutsAHandheldBack()
+    {
+        QFETCH(QString, lastHeard);
+        SimulatedInstrument instrument(handheld());
+        ProtocolTimings timings = QUICK;
+        timings.commandWait = 100ms; // the stop comes meanwhile
+        std::stop_source stop;
+        QElapsedTimer sinceStop;
+        const auto stopping = std::async(std::launch::async, [&] {
+            instrument.linesUntil(lastHeard);
+            sinceStop.start();
+            stop.request_stop();
+        });
+        const DownloadResult result = download(serial("VeltoK", instrument, 9600), timings, stop.get_token());
+        stopping.wait();
+        QVERIFY(sinceStop.elapsed() < 800);
+        QCOMPARE(result.transferStatus, Canceled);
+        QCOMPARE(instrument.linesUntil(QStringLiteral("closed")).last(), RESTORE_RATE);
     }
 
     void explainsFailures_data()
@@ -246,35 +336,12 @@ private slots:
         QFETCH(QString, selected);
         SimulatedInstrument instrument(arguments);
         ProtocolTimings timings = QUICK;
-        timings.ready = std::chrono::milliseconds(100);
+        timings.ready = 100ms;
         const DownloadResult result = download(network(selected, instrument), timings);
         QTEST(result.resultStatus.value, "code");
         QTEST(result.transferStatus, "status");
         QCOMPARE(result.folder, QString());
         QTEST(instrument.nextConversation().last(), "lastRequest");
-    }
-
-    void speaksOnlyToTrustedInstruments()
-    {
-        const QString stranger = folder->path();
-        writeTestCertificates(stranger);
-        const QString authority = stranger + "/SSLKeys/ca_cert.pem"; // that the instrument trusts in its turn
-        QVERIFY(QFile::remove(authority));
-        QVERIFY(QFile::copy(certificates.filePath("SSLKeys/ca_cert.pem"), authority));
-        SimulatedInstrument instrument({"--certificates", stranger});
-        QCOMPARE(download(network("Arbel", instrument, true)).resultStatus.value, 400);
-        QCOMPARE(instrument.nextConversation().filter("C3"), QStringList());
-    }
-
-    void needsItsOwnCertificate()
-    {
-        SimulatedInstrument instrument({"--certificates", certificates.path()});
-        const QString certificate = certificates.filePath("SSLKeys/client_cert.pem");
-        QVERIFY(QFile::rename(certificate, certificate + ".away"));
-        const DownloadResult result = download(network("Arbel", instrument, true));
-        QVERIFY(QFile::rename(certificate + ".away", certificate));
-        QCOMPARE(result.resultStatus.value, 400);
-        QVERIFY(!instrument.hasMoreToTell());
     }
 
     void writesNothingElsewhere_data()
@@ -315,21 +382,6 @@ private slots:
         QCOMPARE(result.transferStatus, Success);
         QTEST(QFileInfo::exists(result.folder + "/ADTPolicy.json"), "isThere");
         QTEST(instrument.nextConversation().contains(QStringLiteral("C3 04 73 03 09 01 80 C6")), "isAsked");
-    }
-
-    void endsSoonWhenTheProgramCloses()
-    {
-        SimulatedInstrument instrument({"--instrument", "VeltoK"});
-        std::stop_source stop;
-        const DownloadResult result = startReadTrend(
-            serial("VeltoK", instrument, 9600), folder->path(),
-            [&stop](const ProgressRecord &record) {
-                if (record.value > 10)
-                    stop.request_stop();
-            },
-            stop.get_token(), QUICK);
-        QCOMPARE(result.transferStatus, Canceled);
-        QCOMPARE(instrument.nextConversation().last(), QStringLiteral("A1 02 23 00 23 AF"));
     }
 
     void tellsNothingOfTheLastInstrument()

@@ -45,14 +45,18 @@ public:
     // noticed.
     QStringList nextConversation()
     {
+        linesUntil(QStringLiteral("connected"));
+        return linesUntil(QStringLiteral("closed"));
+    }
+
+    // What it tells before this line. Waits for it.
+    QStringList linesUntil(const QString &end)
+    {
         QStringList lines;
-        nextLine(); // the host came
-        for (QString line = nextLine(); line != QLatin1String("closed"); line = nextLine())
+        for (QString line = nextLine(); line != end; line = nextLine())
             lines.append(line);
         return lines;
     }
-
-    bool hasMoreToTell() { return !m_output.atEnd(); }
 
 private:
     // Ends with the test, however that one ends: the next one needs the address.

@@ -13,7 +13,9 @@ constexpr int BAUD_RATES[] = {9600, 19200, 28800, 38400, 57600, 115200, 230400};
 // next time.
 class Handheld : public PlayedInstrument {
 public:
-    explicit Handheld(InstrumentSettings settings) : m_settings(std::move(settings)) {}
+    explicit Handheld(InstrumentSettings settings)
+        : m_settings(std::move(settings)), m_baudRate(m_settings.baudRate)
+    {}
 
     FrameMarks marks() const override { return HANDHELD_MARKS; }
     int baudRate() const override { return m_baudRate; }
@@ -56,7 +58,7 @@ private:
     }
 
     const InstrumentSettings m_settings;
-    int m_baudRate = BAUD_RATES[0];
+    int m_baudRate;
     int m_position = 0; // in the dump
 };
 

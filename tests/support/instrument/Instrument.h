@@ -30,12 +30,12 @@ struct InstrumentSettings {
     Model model;
     int revision;
     QByteArray serialNumber;
+    int baudRate;      // at which it listens; 0: any
     int blockSize = 0; // of a file in one answer
 
     QByteArray dump{}; // of handhelds
 
     // Of monitors.
-    int baudRate = 0; // 0: any
     quint32 features = 0;
     QByteArray timeZone{};
     QList<AttachedInstrument> attached{};
@@ -48,7 +48,7 @@ public:
     virtual ~PlayedInstrument() = default;
 
     virtual FrameMarks marks() const = 0;
-    virtual int baudRate() const = 0; // at which it listens; 0: any
+    virtual int baudRate() const = 0; // the present one, as in the settings
     virtual void begin() {}           // a new host has come
 
     // Takes the content of a frame and gives that of each frame with which it answers. Empty: nothing yet.

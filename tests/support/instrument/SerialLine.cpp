@@ -47,7 +47,7 @@ public:
         if (count <= 0)
             return {};
         // A host that closes the port puts back the rate that it found. That says nothing of its last bytes.
-        constexpr int CLOSING_MS = 20;
+        constexpr int CLOSING_MS = 5;
         const int rate = hostBaudRate();
         if (rate != m_baudRate && !hasHostGone(CLOSING_MS))
             m_baudRate = rate;

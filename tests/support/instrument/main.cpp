@@ -28,7 +28,10 @@ constexpr Option OPTIONS[] = {
      "Encrypts the connection. The folder holds server_key.pem, server_cert.pem and SSLKeys/ca_cert.pem, the "
      "authority that must have signed the program's certificate."},
     {"serial", nullptr, "Listens on a serial port instead, as handhelds always do."},
-    {"baud-rate", "rate", "The only one that a monitor understands on its serial port. Any by default."},
+    {"baud-rate", "rate",
+     "The only one that a monitor understands on its serial port, any by default. The one at which a "
+     "handheld "
+     "listens at first, by default 9600."},
     {"revision", "digits", "Of the protocol, as 1037; of a handheld's trend format. The latest by default."},
     {"features", "number", "The word that tells what a monitor can do."},
     {"serial-number", "text", "Of the instrument. Masks the patient's name, too.", "1234567"},
@@ -94,13 +97,13 @@ std::unique_ptr<PlayedInstrument> createInstrument(const Arguments &arguments)
 
     InstrumentSettings settings{.model = *model,
                                 .revision = arguments.number("revision", model->revision, 16),
-                                .serialNumber = arguments.text("serial-number").toLatin1()};
+                                .serialNumber = arguments.text("serial-number").toLatin1(),
+                                .baudRate = arguments.number("baud-rate", model->isHandheld ? 9600 : 0)};
     if (model->isHandheld) {
         settings.blockSize = arguments.number("block-size", 248);
         settings.dump = arguments.has("dump") ? readBytesFromFile(arguments.text("dump")) : nightDump();
         return handheld(settings);
     }
-    settings.baudRate = arguments.number("baud-rate", 0);
     settings.features = static_cast<quint32>(arguments.number("features", static_cast<int>(model->features)));
     settings.timeZone = arguments.text("time-zone").toLatin1();
     settings.attached = attachedInstruments(arguments);
