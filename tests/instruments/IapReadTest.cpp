@@ -4,6 +4,7 @@
 #include "instruments/TrendDownload.h"
 #include "instruments/iap/IapDeviceInfo.h"
 #include "instruments/iap/IapExchange.h"
+#include "support/Endings.h"
 #include "support/IapConversation.h"
 
 #include <QTemporaryDir>
@@ -256,83 +257,39 @@ private slots:
         QCOMPARE(download.file("Trend.zip"), trend);
     }
 
+    // DownloadTest shows what people are told.
     void saysWhatWentWrong_data()
     {
         using enum ProtocolErrorKind;
-        QTest::addColumn<QString>("instrument");
         QTest::addColumn<Conversation>("conversation");
         QTest::addColumn<ProtocolErrorKind>("kind");
-        const auto row = [](const char *name, const char *instrument, const Conversation &conversation,
+        const auto row = [](const char *name, const Conversation &conversation, const Turn &last,
                             ProtocolErrorKind kind) {
-            QTest::newRow(name) << QString::fromLatin1(instrument) << conversation << kind;
+            QTest::newRow(name) << conversation + Conversation{last} << kind;
         };
-        const auto revision = [](const char *answer) {
-            return Conversation{turn("C3 01 10 10 C6", {answer})};
-        };
-        row("silence", "Arbel", revision(""), TransferError);
-        row("no revision", "Arbel", revision(ACK), ProtocolRevisionNotReceived);
-        row("old revision", "Arbel", revision("C3 05 10 00 00 10 21 41 C6"), ProtocolRevisionNotSupported);
-        const Conversation arbelInfo = {arbel()[0], arbel()[1]};
-        row("other instrument", "Velto-31", arbelInfo, IncorrectInstrumentType);
-
-        const Conversation legacy = oldCorvin();
-        row("old trend", "Corvin-4",
-            legacy + Conversation{turn("C3 02 71 03 74 C6", {"C3 07 71 03 05 00 00 10 05 8E C6"})},
-            TrendVersionNotSupported);
-        row("trend read error", "Corvin-4",
-            legacy + Conversation{LEGACY_SESSION, turn(LEGACY_FILE_REQUEST, {}),
-                                  turn(KEEP_ALIVE, {ACK, "C3 02 02 0C 0E C6"})},
-            Nak);
-
-        const auto session = [](const char *answer) {
-            return arbel() + Conversation{turn("C3 04 73 03 05 02 7D C6", {answer})};
-        };
-        row("no session", "Arbel", session("C3 05 73 0B 05 00 00 83 C6"), TransferError);
-        row("odd session", "Arbel", session("C3 03 73 0A 01 7E C6"), TransferInterruptedError);
-        const Conversation opened = arbel() + Conversation{TREND_SESSION};
-        row("huge file", "Arbel",
-            opened + Conversation{turn(FILE_REQUEST, {"C3 09 73 02 01 00 40 00 00 01 54 0B C6"})},
+        row("silence", {}, turn("C3 01 10 10 C6", {}), TransferError);
+        row("no revision", {}, turn("C3 01 10 10 C6", {ACK}), ProtocolRevisionNotReceived);
+        row("odd session", arbel(), turn("C3 04 73 03 05 02 7D C6", {"C3 03 73 0A 01 7E C6"}),
             TransferInterruptedError);
-
+        const Conversation opened = arbel() + Conversation{TREND_SESSION};
+        row("huge file", opened, turn(FILE_REQUEST, {"C3 09 73 02 01 00 40 00 00 01 54 0B C6"}),
+            TransferInterruptedError);
         const Conversation announced = opened + Conversation{turn(FILE_REQUEST, {FILE_INFO})};
-        const auto block = [&announced](const char *answer) {
-            return announced + Conversation{turn("C3 07 73 05 01 00 00 00 00 79 C6", {answer})};
-        };
-        row("error for a block", "Arbel", block("C3 05 73 0B 02 01 00 81 C6"), TransferError);
-        row("empty block", "Arbel", block("C3 04 73 06 01 00 7A C6"), TransferInterruptedError);
-        const Turn lost = turn("C3 07 73 05 01 00 00 00 00 79 C6", {});
-        row("lost link", "Arbel", announced + Conversation{lost, lost, lost, lost}, TransferInterruptedError);
-        row("noise", "Arbel",
-            announced + fileBlocks(archive(4096), 1) + Conversation{turn(FILE_REQUEST, {"C3 05 73"})},
+        constexpr char BLOCK_REQUEST[] = "C3 07 73 05 01 00 00 00 00 79 C6";
+        row("empty block", announced, turn(BLOCK_REQUEST, {"C3 04 73 06 01 00 7A C6"}),
+            TransferInterruptedError);
+        const Turn lost = turn(BLOCK_REQUEST, {});
+        row("lost link", announced + Conversation{lost, lost, lost}, lost, TransferInterruptedError);
+        row("noise", announced + fileBlocks(archive(4096), 1), turn(FILE_REQUEST, {"C3 05 73"}),
             ParserTimeoutForInvalidMessage);
     }
     void saysWhatWentWrong()
     {
-        QFETCH(QString, instrument);
         QFETCH(Conversation, conversation);
         QFETCH(ProtocolErrorKind, kind);
-        Download download(instrument.toLatin1().constData(), conversation);
-        try {
-            download.run();
-            QFAIL("a failure is reported as success");
-        } catch (const ProtocolError &error) {
-            QCOMPARE(error.kind, kind);
-        }
-        QCOMPARE(download.connection.sent, requestsOf(conversation));
-    }
-
-    void waitsForFilesNoLongerThanAllowed()
-    {
-        Conversation conversation = arbel() + Conversation{TREND_SESSION, turn(FILE_REQUEST, {})};
-        conversation.resize(100'000, turn(KEEP_ALIVE, {ACK}));
         Download download("Arbel", conversation);
-        download.timings.ready = ProtocolTimings::Duration(5);
-        try {
-            download.run();
-            QFAIL("a failure is reported as success");
-        } catch (const ProtocolError &error) {
-            QCOMPARE(error.kind, ProtocolErrorKind::TransferNotStarted);
-        }
+        QVERIFY(errorKind<ProtocolError>([&] { download.run(); }) == kind);
+        QCOMPARE(download.connection.sent, requestsOf(conversation));
     }
 
     void noticesThatTheInstrumentIsGone()

@@ -2,6 +2,7 @@
 #include "instruments/FrameCodec.h"
 #include "instruments/ProtocolError.h"
 #include "instruments/iap/IapFileWrite.h"
+#include "support/Endings.h"
 #include "support/IapConversation.h"
 
 #include <QTemporaryDir>
@@ -25,6 +26,8 @@ QString write(ScriptedConnection &connection, const SentFile &file)
 }
 
 } // namespace
+
+Q_DECLARE_METATYPE(ProtocolErrorKind)
 
 class IapWriteTest : public QObject {
     Q_OBJECT
@@ -71,9 +74,9 @@ private slots:
     {
         using enum ProtocolErrorKind;
         QTest::addColumn<Conversation>("conversation");
-        QTest::addColumn<int>("kind");
+        QTest::addColumn<ProtocolErrorKind>("kind");
         const auto row = [](const char *name, const Conversation &conversation, ProtocolErrorKind kind) {
-            QTest::newRow(name) << conversation << static_cast<int>(kind);
+            QTest::newRow(name) << conversation << kind;
         };
         row("old revision", {turn("C3 01 10 10 C6", {REVISION_1028})}, ProtocolRevisionNotSupported);
         QByteArray faulty = hexBytes(DEVICE_INFO);
@@ -90,14 +93,10 @@ private slots:
     void saysWhatWentWrong()
     {
         QFETCH(Conversation, conversation);
-        QFETCH(int, kind);
+        QFETCH(ProtocolErrorKind, kind);
         ScriptedConnection connection(answersOf(conversation));
-        try {
-            write(connection, {SentFileType::Policy, QStringLiteral("p"), "x"});
-            QFAIL("a failure is reported as success");
-        } catch (const ProtocolError &error) {
-            QCOMPARE(static_cast<int>(error.kind), kind);
-        }
+        const SentFile file{SentFileType::Policy, QStringLiteral("p"), "x"};
+        QVERIFY(errorKind<ProtocolError>([&] { write(connection, file); }) == kind);
         QCOMPARE(connection.sent, requestsOf(conversation));
     }
 };

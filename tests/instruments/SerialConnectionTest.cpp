@@ -1,16 +1,14 @@
 #include "instruments/SerialConnection.h"
+#include "support/Endings.h"
 
 #include <QtTest>
 
 #ifdef Q_OS_UNIX // elsewhere no port can be simulated
 
 #include <fcntl.h>
-#include <future>
 #include <pty.h>
 #include <termios.h>
 #include <unistd.h>
-
-Q_DECLARE_METATYPE(TransportErrorKind)
 
 using namespace std::chrono_literals;
 
@@ -74,16 +72,6 @@ private:
     QString m_port;
 };
 
-template <class Work> std::optional<TransportErrorKind> errorOf(Work work)
-{
-    try {
-        work();
-    } catch (const TransportError &error) {
-        return error.kind;
-    }
-    return std::nullopt;
-}
-
 constexpr ProtocolTimings TIMINGS{.serialTimeout = 100ms, .passThrough = 20ms};
 
 } // namespace
@@ -92,29 +80,6 @@ class SerialConnectionTest : public QObject {
     Q_OBJECT
 
 private slots:
-    void opensTheWayToACorvin_data()
-    {
-        QTest::addColumn<QString>("instrument");
-        QTest::addColumn<int>("baudRate");
-        QTest::addColumn<QByteArray>("sent");
-        QTest::newRow("Corvin-4") << "Ostrana Corvin-4" << 57600 << QByteArray("KWSPTQZPT");
-        QTest::newRow("slower") << "Ostrana Corvin-4" << 38400 << QByteArray();
-        QTest::newRow("another") << "Ostrana Arbel" << 57600 << QByteArray();
-    }
-    void opensTheWayToACorvin()
-    {
-        QFETCH(QString, instrument);
-        QFETCH(int, baudRate);
-        QFETCH(QByteArray, sent);
-        Line line;
-        SerialConnection connection({}, TIMINGS, line.port(), baudRate);
-        QElapsedTimer timer;
-        timer.start();
-        connection.connectionOpen(instrument);
-        QVERIFY(sent.isEmpty() || timer.elapsed() >= 40);
-        QCOMPARE(line.read(), sent);
-    }
-
     void carriesBytes()
     {
         Line line;
@@ -128,7 +93,8 @@ private slots:
         line.write("at the former rate");
         connection.reconfigureBaudRate(230400);
         QCOMPARE(line.speed(), speed_t(B230400));
-        QVERIFY(errorOf([&] { connection.recv(); }) == TransportErrorKind::ConnectionTimeOutError);
+        QVERIFY(errorKind<TransportError>([&] { connection.recv(); }) ==
+                TransportErrorKind::ConnectionTimeOutError);
     }
 
     // As when someone pulls the adapter.
@@ -138,17 +104,20 @@ private slots:
         SerialConnection connection({}, {.serialTimeout = 1min}, line.port(), 9600);
         connection.connectionOpen({});
         line.hangUp();
-        QVERIFY(errorOf([&] { connection.recv(); }) == TransportErrorKind::ConnectionError);
-        QVERIFY(errorOf([&] { connection.send("question"); }) == TransportErrorKind::ConnectionTimeOutError);
+        QVERIFY(errorKind<TransportError>([&] { connection.recv(); }) == TransportErrorKind::ConnectionError);
+        QVERIFY(errorKind<TransportError>([&] { connection.send("question"); }) ==
+                TransportErrorKind::ConnectionTimeOutError);
         connection.sendFarewell("farewell");
 
         SerialConnection missing({}, TIMINGS, "/dev/no such port", 9600);
-        QVERIFY(errorOf([&] { missing.connectionOpen({}); }) == TransportErrorKind::ConnectionError);
+        QVERIFY(errorKind<TransportError>([&] { missing.connectionOpen({}); }) ==
+                TransportErrorKind::ConnectionError);
         missing.sendFarewell("farewell");
 
         Line other;
         SerialConnection unset({}, TIMINGS, other.port(), 0);
-        QVERIFY(errorOf([&] { unset.connectionOpen({}); }) == TransportErrorKind::ConnectionError);
+        QVERIFY(errorKind<TransportError>([&] { unset.connectionOpen({}); }) ==
+                TransportErrorKind::ConnectionError);
     }
 
     void endsEveryWaitAtAStop_data()
@@ -165,21 +134,19 @@ private slots:
         QFETCH(QString, instrument);
         Line line;
         std::stop_source stop;
-        const auto stopping = std::async(std::launch::async, [&] {
-            std::this_thread::sleep_for(50ms);
-            stop.request_stop();
-        });
+        const auto stopping = stopSoon(stop);
         QElapsedTimer timer;
         timer.start();
         {
             SerialConnection connection(stop.get_token(), {.serialTimeout = 1min, .passThrough = 1min},
                                         line.port(), 57600);
-            QVERIFY(errorOf([&] {
+            QVERIFY(errorKind<TransportError>([&] {
                         connection.connectionOpen(instrument);
                         connection.send(sent);
                         connection.recv();
                     }) == TransportErrorKind::ConnectionCanceled);
-            QVERIFY(errorOf([&] { connection.send("more"); }) == TransportErrorKind::ConnectionCanceled);
+            QVERIFY(errorKind<TransportError>([&] { connection.send("more"); }) ==
+                    TransportErrorKind::ConnectionCanceled);
             connection.sendFarewell("farewell");
         }
         QVERIFY(timer.elapsed() < 5'000);

@@ -1,11 +1,11 @@
 #include "instruments/TcpConnection.h"
+#include "support/Endings.h"
 #include "support/TestCertificates.h"
 
 #include <QSslKey>
 #include <QTcpServer>
 #include <QTemporaryDir>
 #include <QtTest>
-#include <future>
 #ifdef Q_OS_UNIX
 #include <sys/socket.h>
 #endif
@@ -89,16 +89,6 @@ template <class Work> void runOnWorker(Work work)
     done.get();
 }
 
-template <class Work> std::optional<TransportErrorKind> errorOf(Work work)
-{
-    try {
-        work();
-    } catch (const TransportError &error) {
-        return error.kind;
-    }
-    return std::nullopt;
-}
-
 } // namespace
 
 class TcpConnectionTest : public QObject {
@@ -140,13 +130,13 @@ private slots:
             connection.send("question");
             // All that came before the end of the connection is read first.
             QByteArray answer;
-            const auto error = errorOf([&] {
+            const auto error = errorKind<TransportError>([&] {
                 for (;;)
                     answer += connection.recv();
             });
             QCOMPARE(answer, QByteArray("two parts"));
             QVERIFY(error == TransportErrorKind::ConnectionInterrupted);
-            QVERIFY(errorOf([&] { connection.send("more"); }));
+            QVERIFY(errorKind<TransportError>([&] { connection.send("more"); }));
         });
         QCOMPARE(instrument.received, QByteArray("question"));
     }
@@ -159,8 +149,9 @@ private slots:
         instrument.encrypt(stranger.path());
         runOnWorker([] {
             TcpConnection connection({}, {}, ADDRESS, true);
-            QVERIFY(errorOf([&] { connection.connectionOpen({}); }) == TransportErrorKind::ConnectionError);
-            QVERIFY(errorOf([&] { connection.send("question"); }));
+            QVERIFY(errorKind<TransportError>([&] { connection.connectionOpen({}); }) ==
+                    TransportErrorKind::ConnectionError);
+            QVERIFY(errorKind<TransportError>([&] { connection.send("question"); }));
         });
         QCOMPARE(instrument.connections, 1);
         QCOMPARE(instrument.received, QByteArray());
@@ -179,7 +170,8 @@ private slots:
         QVERIFY(QFile::rename(missing, "elsewhere"));
         runOnWorker([] {
             TcpConnection connection({}, {}, ADDRESS, true);
-            QVERIFY(errorOf([&] { connection.connectionOpen({}); }) == TransportErrorKind::ConnectionError);
+            QVERIFY(errorKind<TransportError>([&] { connection.connectionOpen({}); }) ==
+                    TransportErrorKind::ConnectionError);
         });
         QVERIFY(QFile::rename("elsewhere", missing));
         QTest::qWait(10);
@@ -216,7 +208,7 @@ private slots:
 #endif
         const auto errorWithin = [&](std::chrono::milliseconds limit, std::stop_token stop) {
             TcpConnection connection(std::move(stop), {.tcpTimeout = limit}, ADDRESS, wait == "handshake");
-            return errorOf([&] {
+            return errorKind<TransportError>([&] {
                 connection.connectionOpen({});
                 if (wait == "send")
                     connection.send(QByteArray(30'000'000, 'x'));
@@ -227,10 +219,7 @@ private slots:
             QVERIFY(errorWithin(100ms, {}) == timeOut);
 
             std::stop_source stop;
-            const auto stopping = std::async(std::launch::async, [&] {
-                std::this_thread::sleep_for(50ms);
-                stop.request_stop();
-            });
+            const auto stopping = stopSoon(stop);
             QElapsedTimer timer;
             timer.start();
             QVERIFY(errorWithin(1min, stop.get_token()) == TransportErrorKind::ConnectionCanceled);
