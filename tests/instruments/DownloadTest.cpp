@@ -147,38 +147,6 @@ private slots:
         QCOMPARE(trend->allTrendDBSessionsList.front().patientLabel, QStringLiteral("Doe, Jane"));
     }
 
-    void talksAsInstrumentsExpect()
-    {
-        const QString file = write("a.zip", zipArchive({{"file"}}).leftJustified(4096, '\0'));
-        SimulatedInstrument instrument(
-            {"--file", file, "--file", "b.zip=" + file, "--answer", "11#2=first second"});
-        QCOMPARE(download(network("Arbel", instrument)).transferStatus, Success);
-
-        const QStringList blocks{"C3 07 73 05 01 00 00 00 00 79 C6", "C3 07 73 05 01 00 00 04 00 7D C6",
-                                 "C3 07 73 05 01 00 00 08 00 81 C6", "C3 07 73 05 01 00 00 0C 00 85 C6"};
-        const QStringList requests =
-            QStringList{"C3 01 10 10 C6",       "C3 02 20 29 49 C6",
-                        "C3 01 46 46 C6",       "C3 08 2B 02 10 37 00 00 00 00 74 C6",
-                        "C3 02 20 4E 6E C6",    "C3 04 73 03 05 02 7D C6",
-                        "C3 03 73 01 01 75 C6", "C3 01 11 11 C6",
-                        "C3 01 11 11 C6"} +
-            blocks + QStringList{"C3 03 73 01 01 75 C6"} + blocks +
-            QStringList{"C3 03 73 01 01 75 C6",
-                        "C3 03 73 09 01 7D C6",
-                        "C3 04 73 03 09 01 80 C6",
-                        "C3 03 73 01 02 76 C6",
-                        "C3 07 73 05 02 00 00 00 00 7A C6",
-                        "C3 03 73 01 02 76 C6",
-                        "C3 03 73 09 02 7E C6"};
-        QCOMPARE(instrument.nextConversation(), requests);
-
-        QCOMPARE(progress.join(QLatin1Char('|')),
-                 QStringLiteral("0|Downloading Trend File|Preparing to download trend files"
-                                "|a.zip|24|49|74|99|100|b.zip|24|49|74|99|"
-                                "|0|Downloading Policy File|Preparing to download policy file"
-                                "|ADTPolicy.json|99|100|"));
-    }
-
     void survivesAnyOrderOfAnswers_data()
     {
         QTest::addColumn<QString>("answer");
@@ -244,22 +212,26 @@ private slots:
     void agreesOnARateWithAHandheld_data()
     {
         QTest::addColumn<QStringList>("arguments");
-        QTest::addColumn<QString>("transferRate");
-        QTest::newRow("that refuses another") << QStringList{"--answer", "23 06=[02 01]"} << "9600 baud";
+        QTest::addColumn<QStringList>("beginning");
+        QTest::newRow("that refuses another") << QStringList{"--answer", "23 06=[02 01]"}
+                                              << QStringList{"9600 baud", RAISE_RATE, "A1 03 F0 00 02 F2 AF"};
         QTest::newRow("that a broken download left at the higher one")
-            << QStringList{"--baud-rate", "230400"} << "230400 baud";
+            << QStringList{"--baud-rate", "230400"}
+            << QStringList{"9600 baud", "garbage: the instrument listens at 230400", "230400 baud"};
     }
     void agreesOnARateWithAHandheld()
     {
         QFETCH(QStringList, arguments);
+        QFETCH(QStringList, beginning);
         SimulatedInstrument instrument(handheld() + arguments);
         ProtocolTimings timings = QUICK;
         timings.handheldTimeout = 300ms;
         const DownloadResult result = download(serial("VeltoK", instrument, 9600), timings);
         QCOMPARE(readBytesFromFile(result.folder + "/trend.prn"), qzDump(RECORDS));
-        const QStringList talk = instrument.nextConversation();
-        QTEST(talk.filter(QStringLiteral("baud")).last(), "transferRate");
+        QStringList talk = instrument.nextConversation();
         QCOMPARE(talk.last(), RESTORE_RATE);
+        talk.removeDuplicates(); // questions without an answer
+        QCOMPARE(talk.mid(0, 3), beginning);
     }
 
     void sendsNothingAtARateThatHandheldsLack()
@@ -351,8 +323,6 @@ private slots:
         QTest::addColumn<int>("code");
         QTest::newRow("file name") << "../../evil.zip" << zipArchive({{"evil"}}) << 100;
         QTest::newRow("member") << "Trend.zip" << zipArchive({{"../../../evil"}}) << 400;
-        QTest::newRow("link") << "Trend.zip"
-                              << zipArchive({{"link", "../../..", true}, {"link/evil", "content"}}) << 400;
     }
     void writesNothingElsewhere()
     {

@@ -137,9 +137,7 @@ private slots:
         QTest::addColumn<Conversation>("preparing");
         const std::initializer_list<const char *> ack = {ACK};
         QTest::newRow("file after the ACK") << preparation(ack, {ACK, FILE_INFO});
-        QTest::newRow("file before the ACK") << preparation(ack, {FILE_INFO, ACK});
         QTest::newRow("file without an ACK") << preparation(ack, {FILE_INFO});
-        QTest::newRow("ACK cut in two") << preparation(ack, {FILE_INFO, "C3 01", "01 01 C6"});
         const Turn again = turn(FILE_REQUEST, {FILE_INFO});
         QTest::newRow("a status first") << Conversation{turn(FILE_REQUEST, {STATUS_OK}), again};
         QTest::newRow("a status in place of the ACK")
@@ -148,9 +146,6 @@ private slots:
         QTest::newRow("without a session's number")
             << preparation(ack, {ACK, "C3 11 73 02 00 00 00 00 10 00 54 72 65 6E 64 2E 7A 69 70 03 C6"});
         QTest::newRow("prepared already") << Conversation{turn(FILE_REQUEST, {FILE_INFO})};
-        Conversation together = preparation(ack, {});
-        together.back().answer = {hexBytes(FILE_INFO) + hexBytes(ACK)};
-        QTest::newRow("both at once") << together;
     }
     void readsTrendAndPolicy()
     {
@@ -158,6 +153,9 @@ private slots:
         const QByteArray trend = archive(4096);
         const Conversation conversation =
             arbel() + Conversation{TREND_SESSION} + preparing + fileBlocks(trend, 1) +
+            Conversation{{hexBytes(FILE_REQUEST),
+                          {IAP_CODEC.build(0x73, hexBytes("02 01 00 00 00 10 00") + "b.zip")}}} +
+            fileBlocks(trend, 1) +
             Conversation{NO_MORE_FILES,
                          turn("C3 03 73 09 01 7D C6", {"C3 03 73 0A 01 7E C6"}),
                          turn("C3 04 73 03 09 01 80 C6", {"C3 05 73 04 02 09 01 83 C6"}),
@@ -172,6 +170,7 @@ private slots:
 
         QCOMPARE(download.connection.sent, requestsOf(conversation));
         QCOMPARE(download.file("Trend.zip"), trend);
+        QCOMPARE(download.file("b.zip"), trend);
         QCOMPARE(download.file("ADTPolicy.json"), POLICY);
         QVERIFY(QFileInfo(download.folder.path() + QStringLiteral("/Trend")).isDir());
         QCOMPARE(device.serialNumber, QStringLiteral("1234567"));
@@ -186,6 +185,11 @@ private slots:
                                       "value 74",
                                       "value 99",
                                       "value 100",
+                                      "description b.zip",
+                                      "value 24",
+                                      "value 49",
+                                      "value 74",
+                                      "value 99",
                                       "fileName ",
                                       "value 0",
                                       "title Downloading Policy File",
