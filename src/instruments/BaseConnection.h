@@ -43,7 +43,6 @@ public:
 
     // What has arrived, at least one byte. ConnectionTimeOutError when nothing comes.
     virtual QByteArray recv(Duration timeout) = 0;
-    QByteArray recv() { return recv(m_timeout); }
 
     Duration timeout() const { return m_timeout; }
 

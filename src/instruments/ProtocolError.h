@@ -17,7 +17,6 @@ enum class ProtocolErrorKind {
     TransferError, // the instrument reports that it failed
     TransferInterruptedError,
     TransferNotStarted, // the instrument did not get its files ready
-    TransferNotSupported,
     TrendVersionNotSupported
 };
 

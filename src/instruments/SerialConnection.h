@@ -14,7 +14,6 @@ public:
     void connectionOpen(const QString &instrumentName) override;
     void send(const QByteArray &bytes) override;
     QByteArray recv(Duration timeout) override;
-    using BaseConnection::recv;
 
     int baudRate() const { return m_port.baudRate(); }
     void reconfigureBaudRate(int baudRate); // forgets what was received and not read

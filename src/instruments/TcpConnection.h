@@ -15,7 +15,6 @@ public:
     void connectionOpen(const QString &instrumentName) override;
     void send(const QByteArray &bytes) override;
     QByteArray recv(Duration timeout) override;
-    using BaseConnection::recv;
 
 private:
     bool isConnected() const;

@@ -88,12 +88,12 @@ private slots:
         connection.send("question");
         QCOMPARE(line.read(), QByteArray("question"));
         line.write("answer");
-        QCOMPARE(connection.recv(), QByteArray("answer"));
+        QCOMPARE(connection.recv(100ms), QByteArray("answer"));
 
         line.write("at the former rate");
         connection.reconfigureBaudRate(230400);
         QCOMPARE(line.speed(), speed_t(B230400));
-        QVERIFY(errorKind<TransportError>([&] { connection.recv(); }) ==
+        QVERIFY(errorKind<TransportError>([&] { connection.recv(100ms); }) ==
                 TransportErrorKind::ConnectionTimeOutError);
     }
 
@@ -104,7 +104,8 @@ private slots:
         SerialConnection connection({}, {.serialTimeout = 1min}, line.port(), 9600);
         connection.connectionOpen({});
         line.hangUp();
-        QVERIFY(errorKind<TransportError>([&] { connection.recv(); }) == TransportErrorKind::ConnectionError);
+        QVERIFY(errorKind<TransportError>([&] { connection.recv(1min); }) ==
+                TransportErrorKind::ConnectionError);
         QVERIFY(errorKind<TransportError>([&] { connection.send("question"); }) ==
                 TransportErrorKind::ConnectionTimeOutError);
         connection.sendFarewell("farewell");
@@ -143,7 +144,7 @@ private slots:
             QVERIFY(errorKind<TransportError>([&] {
                         connection.connectionOpen(instrument);
                         connection.send(sent);
-                        connection.recv();
+                        connection.recv(1min);
                     }) == TransportErrorKind::ConnectionCanceled);
             QVERIFY(errorKind<TransportError>([&] { connection.send("more"); }) ==
                     TransportErrorKind::ConnectionCanceled);

@@ -132,7 +132,7 @@ private slots:
             QByteArray answer;
             const auto error = errorKind<TransportError>([&] {
                 for (;;)
-                    answer += connection.recv();
+                    answer += connection.recv(5s);
             });
             QCOMPARE(answer, QByteArray("two parts"));
             QVERIFY(error == TransportErrorKind::ConnectionInterrupted);
@@ -212,7 +212,7 @@ private slots:
                 connection.connectionOpen({});
                 if (wait == "send")
                     connection.send(QByteArray(30'000'000, 'x'));
-                connection.recv();
+                connection.recv(limit);
             });
         };
         runOnWorker([&] {

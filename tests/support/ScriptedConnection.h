@@ -43,7 +43,6 @@ public:
             throw TransportError(TransportErrorKind::ConnectionTimeOutError, "nothing came");
         return m_incoming.takeFirst();
     }
-    using BaseConnection::recv;
 
 private:
     std::deque<QByteArrayList> m_answers;
