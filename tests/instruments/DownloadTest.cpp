@@ -343,6 +343,8 @@ private slots:
         QTest::newRow("with") << QStringList() << true << true;
         QTest::newRow("without") << QStringList{"--features", "7"} << false << false;
         QTest::newRow("cut off") << QStringList{"--answer", "73 05 02=cut"} << true << false;
+        QTest::newRow("no files at all")
+            << QStringList{"--answer", "73 01=[73 0B 04 01 00]"} << true << false;
     }
     void readsThePolicyWhereThereIsOne()
     {
@@ -350,6 +352,7 @@ private slots:
         SimulatedInstrument instrument(QStringList{"--instrument", "Velto-31"} + arguments);
         const DownloadResult result = download(network("Velto-31", instrument));
         QCOMPARE(result.transferStatus, Success);
+        QVERIFY(QFileInfo(result.folder).isDir());
         QTEST(QFileInfo::exists(result.folder + "/ADTPolicy.json"), "isThere");
         QTEST(instrument.nextConversation().contains(QStringLiteral("C3 04 73 03 09 01 80 C6")), "isAsked");
     }

@@ -313,7 +313,6 @@ private slots:
                 stop.request_stop();
         };
         QVERIFY_EXCEPTION_THROWN(download.run(), TransportError);
-        QVERIFY(QFileInfo(download.folder.path()).isDir());
     }
 
     void asksAZMForItsLongSerialNumber()

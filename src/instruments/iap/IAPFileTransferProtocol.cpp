@@ -201,20 +201,14 @@ QStringList readSession(IapExchange &exchange, const TrendDownload &download, Ia
     return names;
 }
 
-void unzipFiles(DownloadFolder &folder, const QStringList &names)
-{
-    folder.create(); // also without a file: the download has a folder of its own
-    for (const QString &name : names)
-        folder.unzipTrendFile(name);
-}
-
 void readTrend(IapExchange &exchange, const TrendDownload &download)
 {
     download.progress({Key::value, 0});
     download.progress({Key::title, 0, QStringLiteral("Downloading Trend File")});
     download.progress({Key::description, 0, QStringLiteral("Preparing to download trend files")});
     const QStringList names = readSession(exchange, download, Iap::FILE_SESSION_READ_TREND, Iap::TREND_FILE);
-    unzipFiles(download.folder, names);
+    for (const QString &name : names)
+        download.folder.unzipTrendFile(name);
     download.progress({Key::fileName});
 }
 
@@ -225,7 +219,8 @@ void readLegacyTrend(IapExchange &exchange, const TrendDownload &download)
     download.progress({Key::description, 0, QStringLiteral("Preparing to download trend files")});
     openLegacyTrendSession(exchange);
     const QStringList names = readFiles({exchange, download, Iap::FILE_SESSION_READ_TREND, std::nullopt});
-    unzipFiles(download.folder, names);
+    for (const QString &name : names)
+        download.folder.unzipTrendFile(name);
     download.progress({Key::description});
 }
 
