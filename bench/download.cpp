@@ -1,22 +1,14 @@
 #include "Bench.h"
-#include "instruments/FrameCodec.h"
 #include "instruments/TrendDownload.h"
+#include "instruments/iap/IapRequests.h"
 #include "support/ScriptedConnection.h"
 
 #include <QTemporaryDir>
-#include <QtEndian>
 
 namespace {
 
 constexpr int FILE_BYTES = 35'000'000;
 constexpr int BLOCK_BYTES = 4080;
-
-QByteArray numberBytes(quint32 number)
-{
-    QByteArray bytes(sizeof number, '\0');
-    qToBigEndian(number, bytes.data());
-    return bytes;
-}
 
 // An Arbel that has no trend, and a policy as large as a full archive: so nothing is unpacked.
 ScriptedConnection::Script answersWithFile()
@@ -26,14 +18,14 @@ ScriptedConnection::Script answersWithFile()
         answers.push_back({IAP_CODEC.build(command, payload)});
     };
     constexpr quint8 READ_FILE = 0x73;
-    answer(0x10, numberBytes(0x1033));
+    answer(0x10, Iap::payload(0x1033));
     answer(0x20, hexBytes("29") + QByteArray(12, '\0') + hexBytes("02") + QByteArray(20, '\0'));
     answer(0x02, hexBytes("02")); // no time zone
     answer(READ_FILE, hexBytes("04 01 05 02"));
     answer(READ_FILE, hexBytes("0B 04 01 00")); // no file
     answer(READ_FILE, hexBytes("0A 01"));
     answer(READ_FILE, hexBytes("04 02 09 01"));
-    answer(READ_FILE, hexBytes("02 02 00") + numberBytes(FILE_BYTES) + "Large");
+    answer(READ_FILE, hexBytes("02 02 00") + Iap::payload(FILE_BYTES) + "Large");
     QByteArray block(BLOCK_BYTES, '\0');
     for (int i = 0; i < BLOCK_BYTES; ++i)
         block[i] = static_cast<char>(i * 37);

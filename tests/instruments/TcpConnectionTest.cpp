@@ -1,4 +1,5 @@
 #include "instruments/TcpConnection.h"
+#include "foundation/FileHelper.h"
 #include "support/Endings.h"
 #include "support/TestCertificates.h"
 
@@ -25,12 +26,6 @@ const QString ADDRESS =
 constexpr quint16 PLAIN_PORT = 5202;
 constexpr quint16 TLS_PORT = 5203;
 
-QByteArray contents(const QString &path)
-{
-    QFile file(path);
-    return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
-}
-
 // Answers the first bytes with "two parts", and hangs up.
 class Instrument : public QTcpServer {
 public:
@@ -46,7 +41,7 @@ public:
     // Shows the certificate of the folder, and demands the program's own.
     void encrypt(const QDir &folder, QSsl::SslProtocol protocol = QSsl::TlsV1_0OrLater)
     {
-        const QByteArray key = contents(folder.filePath("server_key.pem"));
+        const QByteArray key = readBytesFromFile(folder.filePath("server_key.pem"));
         const QSslKey rsaKey(key, QSsl::Rsa);
         m_tls.emplace();
         m_tls->setPrivateKey(rsaKey.isNull() ? QSslKey(key, QSsl::Ec) : rsaKey);

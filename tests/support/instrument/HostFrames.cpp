@@ -1,11 +1,8 @@
 #include "HostFrames.h"
 
-namespace {
+#include "Bytes.h"
 
-int number(const QByteArray &bytes, int position)
-{
-    return static_cast<uchar>(bytes.at(position));
-}
+namespace {
 
 char sumOf(const QByteArray &content)
 {
@@ -20,9 +17,7 @@ char sumOf(const QByteArray &content)
 QByteArray frameOf(FrameMarks marks, const QByteArray &content)
 {
     const int size = content.size();
-    QByteArray length(1, static_cast<char>(size));
-    if (size >= 250)
-        length = QByteArray("\xFF") + static_cast<char>(size / 256) + static_cast<char>(size % 256);
+    const QByteArray length = size < 250 ? number(size) : "\xFF" + number(size, 2);
     return marks.start + length + content + sumOf(content) + marks.end;
 }
 
@@ -39,7 +34,7 @@ std::optional<Heard> HostFrames::next()
     const int head = isLong ? 4 : 2;
     if (m_bytes.size() < head)
         return std::nullopt;
-    const int size = isLong ? number(m_bytes, 2) * 256 + number(m_bytes, 3) : number(m_bytes, 1);
+    const int size = static_cast<int>(isLong ? numberAt(m_bytes, 2, 2) : numberAt(m_bytes, 1));
     if (m_bytes.size() < head + size + 2)
         return std::nullopt;
 
