@@ -41,6 +41,7 @@ ConnectionConfigs serial(const QString &name, const SimulatedInstrument &line, i
     return {name, ConnectionTypeEnum::Serial, {{name, config}}};
 }
 
+// What a handheld gives, and what it hears on the way.
 const QByteArray RECORDS = qzHostStart({.time = "2025-01-01 00:00:00"}) + qzSample().repeated(120);
 constexpr int BLOCK_BYTES = 500;
 const QString RAISE_RATE = QStringLiteral("A1 02 23 06 29 AF");

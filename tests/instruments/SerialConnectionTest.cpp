@@ -10,6 +10,7 @@
 #include <termios.h>
 #include <unistd.h>
 
+using enum TransportErrorKind;
 using namespace std::chrono_literals;
 
 namespace {
@@ -72,8 +73,6 @@ private:
     QString m_port;
 };
 
-constexpr ProtocolTimings TIMINGS{.serialTimeout = 100ms, .passThrough = 20ms};
-
 } // namespace
 
 class SerialConnectionTest : public QObject {
@@ -83,7 +82,7 @@ private slots:
     void carriesBytes()
     {
         Line line;
-        SerialConnection connection({}, TIMINGS, line.port(), 9600);
+        SerialConnection connection({}, {}, line.port(), 9600);
         connection.connectionOpen({});
         connection.send("question");
         QCOMPARE(line.read(), QByteArray("question"));
@@ -93,8 +92,7 @@ private slots:
         line.write("at the former rate");
         connection.reconfigureBaudRate(230400);
         QCOMPARE(line.speed(), speed_t(B230400));
-        QVERIFY(errorKind<TransportError>([&] { connection.recv(100ms); }) ==
-                TransportErrorKind::ConnectionTimeOutError);
+        QVERIFY(errorKind<TransportError>([&] { connection.recv(100ms); }) == ConnectionTimeOutError);
     }
 
     // As when someone pulls the adapter.
@@ -104,21 +102,17 @@ private slots:
         SerialConnection connection({}, {.serialTimeout = 1min}, line.port(), 9600);
         connection.connectionOpen({});
         line.hangUp();
-        QVERIFY(errorKind<TransportError>([&] { connection.recv(1min); }) ==
-                TransportErrorKind::ConnectionError);
-        QVERIFY(errorKind<TransportError>([&] { connection.send("question"); }) ==
-                TransportErrorKind::ConnectionTimeOutError);
+        QVERIFY(errorKind<TransportError>([&] { connection.recv(1min); }) == ConnectionError);
+        QVERIFY(errorKind<TransportError>([&] { connection.send("question"); }) == ConnectionTimeOutError);
         connection.sendFarewell("farewell");
 
-        SerialConnection missing({}, TIMINGS, "/dev/no such port", 9600);
-        QVERIFY(errorKind<TransportError>([&] { missing.connectionOpen({}); }) ==
-                TransportErrorKind::ConnectionError);
+        SerialConnection missing({}, {}, "/dev/no such port", 9600);
+        QVERIFY(errorKind<TransportError>([&] { missing.connectionOpen({}); }) == ConnectionError);
         missing.sendFarewell("farewell");
 
         Line other;
-        SerialConnection unset({}, TIMINGS, other.port(), 0);
-        QVERIFY(errorKind<TransportError>([&] { unset.connectionOpen({}); }) ==
-                TransportErrorKind::ConnectionError);
+        SerialConnection unset({}, {}, other.port(), 0);
+        QVERIFY(errorKind<TransportError>([&] { unset.connectionOpen({}); }) == ConnectionError);
     }
 
     void endsEveryWaitAtAStop_data()
@@ -145,9 +139,8 @@ private slots:
                         connection.connectionOpen(instrument);
                         connection.send(sent);
                         connection.recv(1min);
-                    }) == TransportErrorKind::ConnectionCanceled);
-            QVERIFY(errorKind<TransportError>([&] { connection.send("more"); }) ==
-                    TransportErrorKind::ConnectionCanceled);
+                    }) == ConnectionCanceled);
+            QVERIFY(errorKind<TransportError>([&] { connection.send("more"); }) == ConnectionCanceled);
             connection.sendFarewell("farewell");
         }
         QVERIFY(timer.elapsed() < 5'000);

@@ -15,6 +15,7 @@ Q_DECLARE_METATYPE(QSsl::SslProtocol)
 Q_DECLARE_METATYPE(TestKeys)
 Q_DECLARE_METATYPE(TransportErrorKind)
 
+using enum TransportErrorKind;
 using namespace std::chrono_literals;
 
 namespace {
@@ -130,7 +131,7 @@ private slots:
                     answer += connection.recv(5s);
             });
             QCOMPARE(answer, QByteArray("two parts"));
-            QVERIFY(error == TransportErrorKind::ConnectionInterrupted);
+            QVERIFY(error == ConnectionInterrupted);
             QVERIFY(errorKind<TransportError>([&] { connection.send("more"); }));
         });
         QCOMPARE(instrument.received, QByteArray("question"));
@@ -144,8 +145,7 @@ private slots:
         instrument.encrypt(stranger.path());
         runOnWorker([] {
             TcpConnection connection({}, {}, ADDRESS, true);
-            QVERIFY(errorKind<TransportError>([&] { connection.connectionOpen({}); }) ==
-                    TransportErrorKind::ConnectionError);
+            QVERIFY(errorKind<TransportError>([&] { connection.connectionOpen({}); }) == ConnectionError);
             QVERIFY(errorKind<TransportError>([&] { connection.send("question"); }));
         });
         QCOMPARE(instrument.connections, 1);
@@ -165,8 +165,7 @@ private slots:
         QVERIFY(QFile::rename(missing, "elsewhere"));
         runOnWorker([] {
             TcpConnection connection({}, {}, ADDRESS, true);
-            QVERIFY(errorKind<TransportError>([&] { connection.connectionOpen({}); }) ==
-                    TransportErrorKind::ConnectionError);
+            QVERIFY(errorKind<TransportError>([&] { connection.connectionOpen({}); }) == ConnectionError);
         });
         QVERIFY(QFile::rename("elsewhere", missing));
         QTest::qWait(10);
@@ -179,11 +178,11 @@ private slots:
         QTest::addColumn<QString>("wait");
         QTest::addColumn<TransportErrorKind>("timeOut");
 #ifdef Q_OS_UNIX
-        QTest::newRow("connect") << "connect" << TransportErrorKind::ConnectionError;
+        QTest::newRow("connect") << "connect" << ConnectionError;
 #endif
-        QTest::newRow("handshake") << "handshake" << TransportErrorKind::ConnectionError;
-        QTest::newRow("send") << "send" << TransportErrorKind::ConnectionTimeOutError;
-        QTest::newRow("receive") << "receive" << TransportErrorKind::ConnectionTimeOutError;
+        QTest::newRow("handshake") << "handshake" << ConnectionError;
+        QTest::newRow("send") << "send" << ConnectionTimeOutError;
+        QTest::newRow("receive") << "receive" << ConnectionTimeOutError;
     }
     void endsEveryWait()
     {
@@ -217,7 +216,7 @@ private slots:
             const auto stopping = stopSoon(stop);
             QElapsedTimer timer;
             timer.start();
-            QVERIFY(errorWithin(1min, stop.get_token()) == TransportErrorKind::ConnectionCanceled);
+            QVERIFY(errorWithin(1min, stop.get_token()) == ConnectionCanceled);
             QVERIFY(timer.elapsed() < 5'000);
         });
     }
