@@ -228,6 +228,7 @@ private slots:
         ProtocolTimings timings = QUICK;
         timings.handheldTimeout = 300ms;
         const DownloadResult result = download(serial("VeltoK", instrument, 9600), timings);
+        QCOMPARE(result.transferStatus, Success);
         QCOMPARE(readBytesFromFile(result.folder + "/trend.prn"), qzDump(RECORDS));
         QStringList talk = instrument.nextConversation();
         QCOMPARE(talk.last(), RESTORE_RATE);
