@@ -160,7 +160,7 @@ DownloadResult startReadTrend(const ConnectionConfigs &connection, const QString
     try {
         if (const auto error = destinationError(dataTransfersPath))
             return failed("The folder of the downloads cannot be used", *error);
-        DownloadFolder folder(dataTransfersPath);
+        DownloadFolder folder(dataTransfersPath, stop);
         const DeviceInformationData device =
             readTrendData(connection, {*instrument, folder, progress, timings}, stop);
         folder.create(); // an instrument without a trend has sent no file

@@ -35,10 +35,18 @@ struct ArchiveMember {
     quint64 size;
 };
 
+// Far beyond what instruments send; libzip's work and memory grow with these.
+constexpr int MOST_MEMBERS = 10'000;
+constexpr int MOST_END_RECORDS = 8; // also those of archives in the archive
+
 class Archive {
 public:
-    explicit Archive(const QString &path) : m_path(path), m_bytes(readBytesFromFile(path))
+    Archive(const QString &path, std::stop_token stop)
+        : m_path(path), m_stop(std::move(stop)), m_bytes(readBytesFromFile(path))
     {
+        constexpr int END_RECORD_BYTES = 22 + 0xFFFF; // with its comment
+        if (m_bytes.right(END_RECORD_BYTES).count("PK\5\6") > MOST_END_RECORDS)
+            throw damaged("An archive has too many ends");
         // From memory, since libzip itself opens only paths in the system's 8-bit code.
         zip_source_t *source = zip_source_buffer_create(m_bytes.constData(), m_bytes.size(), 0, nullptr);
         // libzip takes an empty file for an archive without members.
@@ -48,6 +56,8 @@ public:
             zip_source_free(source);
             throw damaged("Not a zip archive");
         }
+        if (count() > MOST_MEMBERS)
+            throw damaged("An archive has too many members");
     }
 
     quint64 count() const { return zip_get_num_entries(m_zip.get(), 0); }
@@ -91,6 +101,8 @@ public:
         QByteArray piece(PIECE_BYTES, Qt::Uninitialized);
         // The read that finds the end also compares the checksum.
         while (const qint64 count = zip_fread(content.get(), piece.data(), PIECE_BYTES)) {
+            if (m_stop.stop_requested())
+                throw FileError(path, QStringLiteral("canceled"));
             if (count < 0)
                 throw damaged(zip_file_strerror(content.get()));
             if (static_cast<quint64>(count) > size)
@@ -108,6 +120,7 @@ private:
         void operator()(zip_t *zip) const { zip_discard(zip); }
     };
     QString m_path;
+    std::stop_token m_stop;
     QByteArray m_bytes;
     std::unique_ptr<zip_t, Discard> m_zip;
 };
@@ -159,9 +172,11 @@ void DownloadFolder::create(qint64 timeMS)
     m_timeMS = timeMS;
 }
 
-void DownloadFolder::appendToFile(const QString &name, const QByteArray &bytes)
+void DownloadFolder::appendToFile(const QString &name, qint64 size, const QByteArray &bytes)
 {
     QFile file(filePath(name));
+    if (file.size() != size)
+        throw FileError(file.fileName(), QStringLiteral("Somebody else has changed the file"));
     if (!file.open(QIODevice::Append | QIODevice::Unbuffered) || file.write(bytes) != bytes.size())
         throw FileError(file.fileName(), file.errorString());
 }
@@ -170,11 +185,11 @@ void DownloadFolder::unzipTrendFile(const QString &name)
 {
     const QString path = filePath(name);
     const QString target = filePath(QFileInfo(path).fileName().section(QLatin1Char('.'), 0, 0));
-    const Archive archive(path);
+    const Archive archive(path, m_stop);
 
     // All are checked before the first is written.
     std::vector<ArchiveMember> members;
-    double bytes = 0; // a sum of what an archive announces may exceed every integer
+    double bytes = 20'000'000; // stay free; a sum of what an archive announces may exceed every integer
     for (quint64 i = 0; i < archive.count(); ++i) {
         members.push_back(archive.member(i));
         bytes += static_cast<double>(members.back().size);

@@ -5,6 +5,7 @@
 #include <QDateTime>
 #include <QSaveFile>
 #include <span>
+#include <stop_token>
 
 // A file that comes in pieces and appears when it is whole. Everything here throws FileError.
 class IncomingFile {
@@ -21,7 +22,9 @@ private:
 
 class DownloadFolder {
 public:
-    explicit DownloadFolder(QString dataTransfersPath) : m_dataTransfersPath(std::move(dataTransfersPath)) {}
+    explicit DownloadFolder(QString dataTransfersPath, std::stop_token stop = {})
+        : m_dataTransfersPath(std::move(dataTransfersPath)), m_stop(std::move(stop))
+    {}
 
     // Named after the present time. Only the first call makes it. Throws FileError.
     void create(qint64 timeMS = QDateTime::currentMSecsSinceEpoch());
@@ -31,16 +34,18 @@ public:
 
     // These throw ProtocolError for a name that is none, and FileError.
     IncomingFile newFile(const QString &name) const { return IncomingFile(filePath(name)); }
-    void appendToFile(const QString &name, const QByteArray &bytes); // what came stays, whatever follows
+    // What came stays, whatever follows. `size` is that of the file so far.
+    void appendToFile(const QString &name, qint64 size, const QByteArray &bytes);
 
     // Into a folder that is named like the archive up to its first dot. The archive stays. Throws FileError,
-    // also for an archive that is damaged, unsafe or larger than the disk's free space.
+    // also for an archive that is damaged, unsafe or too large for the disk, and when a stop is requested.
     void unzipTrendFile(const QString &name);
 
 private:
     QString filePath(const QString &name) const;
 
     QString m_dataTransfersPath;
+    std::stop_token m_stop;
     QString m_path;
     qint64 m_timeMS = 0;
 };

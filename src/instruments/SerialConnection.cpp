@@ -89,6 +89,7 @@ void SerialConnection::reconfigureBaudRate(int baudRate)
     if (!m_port.setBaudRate(baudRate))
         throw TransportError(TransportErrorKind::ConnectionError, "Cannot configure port.");
     m_port.clear();
+    m_port.clearError(); // not every port can forget
 }
 
 void SerialConnection::sendFarewell(const QByteArray &bytes)

@@ -1,6 +1,7 @@
 #include "instruments/TcpConnection.h"
 
 #include <QFile>
+#include <QHostAddress>
 #include <QNetworkProxy>
 #include <QSslConfiguration>
 #include <QSslKey>
@@ -73,6 +74,9 @@ TcpConnection::~TcpConnection()
 void TcpConnection::connectionOpen(const QString &)
 {
     throwIfCanceled();
+    // Nobody can stop the system while it looks for a name.
+    if (QHostAddress(m_ip).isNull())
+        throw TransportError(TransportErrorKind::ConnectionError, "Not an address");
     const quint16 port = m_secureOption ? SECURE_PORT : NON_SECURE_PORT;
     if (m_secureOption) {
         m_socket.setSslConfiguration(secureConfiguration());

@@ -90,8 +90,9 @@ private slots:
         QFETCH(QString, name);
         QFETCH(QString, written);
         try {
-            folder->appendToFile(name, "12");
-            folder->appendToFile(name, "3");
+            folder->appendToFile(name, 0, "12");
+            folder->appendToFile(name, 2, "3");
+            QVERIFY_EXCEPTION_THROWN(folder->appendToFile(name, 2, "4"), FileError); // of another's file
             QCOMPARE(readBytesFromFile(folder->path() + QLatin1Char('/') + written), QByteArray("123"));
             writeFile(*folder, qPrintable(name), "4");
             QCOMPARE(readBytesFromFile(folder->path() + QLatin1Char('/') + written), QByteArray("4"));
@@ -107,7 +108,7 @@ private slots:
     void tellsAFullDisk()
     {
         QVERIFY(QFile::link(QStringLiteral("/dev/full"), folder->path() + QStringLiteral("/trend.prn")));
-        QVERIFY_EXCEPTION_THROWN(folder->appendToFile(QStringLiteral("trend.prn"), "1"), FileError);
+        QVERIFY_EXCEPTION_THROWN(folder->appendToFile(QStringLiteral("trend.prn"), 0, "1"), FileError);
     }
 #endif
 
@@ -143,10 +144,13 @@ private slots:
 
         const QByteArray good = zipArchive({{"good", QByteArray(1'000'000, 'x')}});
         QTest::newRow("more than announced") << withAnnouncedSizes(good, 1000);
+        QTest::newRow("many ends") << good + good.right(22).repeated(100); // libzip would look at each
         std::vector<ZipMember> many;
         for (int i = 0; i < 10'000; ++i)
-            many.push_back({QByteArray::number(i)});
+            many.push_back({QByteArray::number(i), ""});
         QTest::newRow("40 TB") << withAnnouncedSizes(zipArchive(many), 4'000'000'000);
+        many.push_back({"one more", ""});
+        row("too many members", many);
         QTest::newRow("cut") << good.left(good.size() - 1);
         QTest::newRow("empty") << QByteArray();
         QByteArray damaged = zipArchive({{"good"}});
@@ -161,6 +165,16 @@ private slots:
         for (const QString &file : filesBelow(library->path()))
             QVERIFY2(mayBeThere.split(QLatin1Char(' ')).contains(file), qPrintable(file));
         QVERIFY(getFileTreeSizeBytes(folder->path() + QStringLiteral("/Trend/good")) < 100'000);
+    }
+
+    void stopsUnpacking()
+    {
+        std::stop_source stop;
+        DownloadFolder stopped(library->path(), stop.get_token());
+        stopped.create(2000);
+        writeFile(stopped, "Trend.zip", zipArchive({{"good"}}));
+        stop.request_stop();
+        QVERIFY_EXCEPTION_THROWN(stopped.unzipTrendFile(QStringLiteral("Trend.zip")), FileError);
     }
 };
 

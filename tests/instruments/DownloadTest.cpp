@@ -254,6 +254,16 @@ private slots:
         QCOMPARE(instrument.nextConversation().last(), RESTORE_RATE);
     }
 
+    // It is asked twice, and its second answer must not pass for the next piece.
+    void waitsForASlowHandheld()
+    {
+        SimulatedInstrument instrument(handheld() + QStringList{"--answer", "54=800ms usual"});
+        ProtocolTimings timings = QUICK;
+        timings.handheldTimeout = 700ms;
+        const DownloadResult result = download(serial("VeltoK", instrument, 9600), timings);
+        QCOMPARE(readBytesFromFile(result.folder + "/trend.prn"), qzDump(RECORDS));
+    }
+
     // None of a handheld's time-outs may hold up the end of the program.
     void stopsAtOnceAndPutsAHandheldBack_data()
     {

@@ -78,7 +78,7 @@ void readDump(VeltoK &handheld, int trendRevision, const TrendDownload &download
     const qint64 fileSize = qint64{dumpSize} + TrendHeader::SIZE_BYTES;
     qint64 processed = 0;
     const auto append = [&](const QByteArray &bytes) {
-        download.folder.appendToFile(fileName, bytes);
+        download.folder.appendToFile(fileName, processed, bytes);
         processed += bytes.size();
         download.progress({Key::value, progressValue(processed, fileSize)});
     };

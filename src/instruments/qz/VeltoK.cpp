@@ -175,6 +175,7 @@ QByteArray VeltoK::sendInSequence(const VeltoKCommand &command, const QByteArray
 Frame VeltoK::exchange(const VeltoKCommand &command, const QByteArray &payload)
 {
     discardInput();
+    const auto firstSent = Clock::now();
     for (int retriesLeft = command.maxRetry;; --retriesLeft) {
         m_connection.send(QZ_CODEC.build(command.code, payload));
         if (command.waits)
@@ -185,6 +186,12 @@ Frame VeltoK::exchange(const VeltoKCommand &command, const QByteArray &payload)
         while (const std::optional<QByteArray> bytes = receive(m_timings.handheldTimeout)) {
             m_decoder.append(*bytes);
             if (const std::optional<Frame> answer = lastWholeFrame(m_decoder)) {
+                // Its repetition will be answered as slowly as the command.
+                if (isSilent()) {
+                    const auto elapsed =
+                        std::chrono::duration_cast<ProtocolTimings::Duration>(Clock::now() - firstSent);
+                    m_lateBy = elapsed + m_timings.extraReply;
+                }
                 if (answer->command == NAK)
                     fail(command, "NAK Respnse: " + nakText(toByteArray(answer->payload)));
                 return *answer;
@@ -192,7 +199,7 @@ Frame VeltoK::exchange(const VeltoKCommand &command, const QByteArray &payload)
             if (Clock::now() >= deadline)
                 fail(command, "no whole answer");
         }
-        m_mayAnswerLate = true;
+        m_lateBy = m_timings.extraReply;
         if (retriesLeft == 0)
             fail(command, "no answer");
     }
@@ -213,9 +220,8 @@ std::optional<QByteArray> VeltoK::receive(ProtocolTimings::Duration timeout)
 // may be answered twice.
 void VeltoK::discardInput()
 {
-    const auto quiet =
-        std::exchange(m_mayAnswerLate, false) ? m_timings.extraReply : std::chrono::milliseconds(0);
-    const auto deadline = Clock::now() + m_timings.handheldTimeout;
+    const auto quiet = std::exchange(m_lateBy, m_lateBy.zero());
+    const auto deadline = Clock::now() + m_timings.handheldReply;
     while (receive(quiet) && Clock::now() < deadline) {
     }
 }

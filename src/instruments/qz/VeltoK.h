@@ -50,7 +50,7 @@ public:
     void configureBaudRate(QZBaudRate baudRate, int maxRetry = 3);
 
     // Whether the last command, or a repetition of it, got no answer.
-    bool isSilent() const { return m_mayAnswerLate; }
+    bool isSilent() const { return m_lateBy > m_lateBy.zero(); }
 
     // The data of the answer.
     QByteArray sendCommand(const VeltoKCommand &command, const QByteArray &data = {});
@@ -66,5 +66,5 @@ private:
     const ProtocolTimings &m_timings;
     FrameDecoder m_decoder{QZ_CODEC};
     quint8 m_sequenceNum = 0;
-    bool m_mayAnswerLate = false;
+    ProtocolTimings::Duration m_lateBy{0}; // until then, one more answer to the last command may come
 };
