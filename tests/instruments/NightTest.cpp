@@ -63,12 +63,12 @@ private slots:
 
         const std::vector<Sample> &spo2 = trend->dataVMMap.findParam(SPO2_UUID)->dataList;
         QCOMPARE(spo2.back().ms - spo2.front().ms, (8 * 3600 - 2) * 1000);
-        QCOMPARE(describe(*trend, SPO2_UUID), QStringLiteral("81 to 97, 2 gaps, 19 alarms"));
-        QCOMPARE(describe(*trend, PR_UUID), QStringLiteral("54 to 81, 2 gaps, 0 alarms"));
+        QCOMPARE(describe(*trend, SPO2_UUID), QStringLiteral("81 to 98, 2 gaps, 19 alarms"));
+        QCOMPARE(describe(*trend, PR_UUID), QStringLiteral("49 to 83, 2 gaps, 0 alarms"));
         if (!isMonitor)
             return;
         QCOMPARE(describe(*trend, CapnographyConstants::CAPNO_RR_UUID),
-                 QStringLiteral("2 to 15, 1 gaps, 19 alarms"));
+                 QStringLiteral("1 to 16, 1 gaps, 20 alarms"));
         const std::vector<TrendSBSessionVM> &sessions = trend->allTrendDBSessionsList;
         QCOMPARE(std::ranges::count(sessions, true, &TrendSBSessionVM::isOn), 2);
         QCOMPARE(sessions.front().patientLabel, QStringLiteral("Doe, Jane"));

@@ -74,15 +74,20 @@ Vitals vitalsAt(int sample)
     const auto wave = [second](double periodSec) {
         return std::sin(2 * std::numbers::pi * second / periodSec);
     };
+    // Never twice the same, as nothing in a sleeping body is.
+    const auto drift = [&wave](double periodSec) {
+        return 0.5 * wave(periodSec) + 0.35 * wave(periodSec / 2.7) + 0.3 * wave(periodSec / 7.3) +
+               0.2 * wave(periodSec / 23.9);
+    };
     const auto rounded = [](double value) { return static_cast<int>(std::lround(value)); };
     const double lack = desaturation(second);
     const double breathLack = desaturation(second + 15); // precedes the fall of the saturation
     const double arousal = desaturation(second - 15);    // and the heart answers to it
-    return {.spo2 = rounded(96.4 + 0.7 * wave(5400) + 0.4 * wave(47) - lack),
-            .pr = rounded(59 + 4 * wave(5400) + 1.5 * wave(37) + 1.3 * arousal),
-            .piHundredths = rounded(240 + 60 * wave(4100) + 12 * wave(23) - 6 * arousal),
-            .rr = rounded(14 + 0.5 * wave(700) + 0.3 * wave(61) - 0.75 * breathLack),
-            .etco2Tenths = rounded(385 + 12 * wave(2900) + 5 * wave(53) + 4 * arousal)};
+    return {.spo2 = rounded(96.4 + 0.9 * drift(5400) + 0.4 * wave(47) - lack),
+            .pr = rounded(59 + 6 * drift(5400) + 1.5 * wave(37) + 1.3 * arousal),
+            .piHundredths = rounded(240 + 90 * drift(4100) + 12 * wave(23) - 6 * arousal),
+            .rr = rounded(14 + 1.5 * drift(700) + 0.3 * wave(61) - 0.75 * breathLack),
+            .etco2Tenths = rounded(385 + 18 * drift(2900) + 5 * wave(53) + 4 * arousal)};
 }
 
 template <class Use> void forEachSample(Use use)
