@@ -47,6 +47,8 @@ public:
         constexpr int END_RECORD_BYTES = 22 + 0xFFFF; // with its comment
         if (m_bytes.right(END_RECORD_BYTES).count("PK\5\6") > MOST_END_RECORDS)
             throw damaged("An archive has too many ends");
+        if (m_bytes.count("PK\1\2") > MOST_MEMBERS)
+            throw damaged("An archive has too many members");
         // From memory, since libzip itself opens only paths in the system's 8-bit code.
         zip_source_t *source = zip_source_buffer_create(m_bytes.constData(), m_bytes.size(), 0, nullptr);
         // libzip takes an empty file for an archive without members.
@@ -56,8 +58,6 @@ public:
             zip_source_free(source);
             throw damaged("Not a zip archive");
         }
-        if (count() > MOST_MEMBERS)
-            throw damaged("An archive has too many members");
     }
 
     quint64 count() const { return zip_get_num_entries(m_zip.get(), 0); }

@@ -157,7 +157,7 @@ private slots:
                           {IAP_CODEC.build(0x73, hexBytes("02 01 00 00 00 10 00") + "b.zip")}}} +
             fileBlocks(trend, 1) +
             Conversation{NO_MORE_FILES,
-                         turn("C3 03 73 09 01 7D C6", {"C3 03 73 0A 01 7E C6"}),
+                         turn("C3 03 73 09 01 7D C6", {"C3 03 73 0A 01 7E C6", STATUS_OK}),
                          turn("C3 04 73 03 09 01 80 C6", {"C3 05 73 04 02 09 01 83 C6"}),
                          {hexBytes("C3 03 73 01 02 76 C6"),
                           {IAP_CODEC.build(0x73, hexBytes("02 02 00 00 00 00 31") + "ADTPolicy.json")}}} +

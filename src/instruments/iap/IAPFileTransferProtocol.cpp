@@ -188,7 +188,8 @@ QStringList readFiles(const FileReading &reading)
 QStringList readSession(IapExchange &exchange, const TrendDownload &download, Iap::SessionType type,
                         Iap::ActionType action)
 {
-    const quint8 session = openSession(exchange, Iap::requestReadSession(type, action), download.instrument);
+    const quint8 session =
+        openSession(exchange, SessionUse::Read, Iap::requestReadSession(type, action), download.instrument);
     QStringList names = readFiles({exchange, download, type, session});
     // Its answer must not be taken for one to the next session.
     const auto isAnswer = [](const Iap::Reply &reply) {

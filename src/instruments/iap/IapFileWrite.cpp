@@ -114,7 +114,7 @@ QString writeOverIAP(BaseConnection &connection, const Instrument &instrument, c
         const QByteArray request = Iap::requestWriteSession(
             isPolicy ? Iap::FILE_SESSION_WRITE_POLICY : Iap::FILE_SESSION_WRITE_NETWORKCONFIG,
             isPolicy ? Iap::CARROWEL_POLICY : Iap::NETWORK_CONFIG, FILE_TRANSFER_CHUNK_SIZE);
-        const quint8 session = openSession(exchange, request, instrument);
+        const quint8 session = openSession(exchange, SessionUse::Write, request, instrument);
         sendFile(exchange, file, session, instrument);
         exchange.send(Iap::endSession(Iap::CMD_WRITE_FILE, session));
     } else {

@@ -3,10 +3,13 @@
 #include "instruments/ProtocolError.h"
 #include "instruments/iap/IapExchange.h"
 
-quint8 openSession(IapExchange &exchange, const QByteArray &request, const Instrument &instrument)
+quint8 openSession(IapExchange &exchange, SessionUse use, const QByteArray &request,
+                   const Instrument &instrument)
 {
-    const auto isAnswer = [](const Iap::Reply &reply) {
-        return Iap::is<Iap::FileTransferSession>(reply) || Iap::is<Iap::TransferStatus>(reply);
+    const auto isAnswer = [use](const Iap::Reply &reply) {
+        const auto *status = std::get_if<Iap::TransferStatus>(&reply);
+        return Iap::is<Iap::FileTransferSession>(reply) ||
+               (status && (use == SessionUse::Write || status->status != Iap::STATUS_NO_ERROR));
     };
     const auto reply = exchange.ask(request, isAnswer);
     if (!reply)

@@ -64,16 +64,6 @@ QByteArray toByteArray(std::span<const uchar> bytes)
     return {reinterpret_cast<const char *>(bytes.data()), static_cast<int>(bytes.size())};
 }
 
-std::optional<Frame> lastWholeFrame(FrameDecoder &decoder)
-{
-    std::optional<Frame> last;
-    while (const std::optional<Frame> frame = decoder.next()) {
-        if (frame->hasValidChecksum)
-            last = frame;
-    }
-    return last;
-}
-
 template <class T> T requireNonZero(T number, const VeltoKCommand &command)
 {
     if (number == 0)
@@ -185,7 +175,7 @@ Frame VeltoK::exchange(const VeltoKCommand &command, const QByteArray &payload)
         const auto deadline = Clock::now() + m_timings.handheldReply;
         while (const std::optional<QByteArray> bytes = receive(m_timings.handheldTimeout)) {
             m_decoder.append(*bytes);
-            if (const std::optional<Frame> answer = lastWholeFrame(m_decoder)) {
+            if (const std::optional<Frame> answer = lastAnswer(command)) {
                 // Its repetition will be answered as slowly as the command.
                 if (isSilent()) {
                     const auto elapsed =
@@ -200,9 +190,23 @@ Frame VeltoK::exchange(const VeltoKCommand &command, const QByteArray &payload)
                 fail(command, "no whole answer");
         }
         m_lateBy = m_timings.extraReply;
+        m_repeated = command.code;
         if (retriesLeft == 0)
             fail(command, "no answer");
     }
+}
+
+std::optional<Frame> VeltoK::lastAnswer(const VeltoKCommand &command)
+{
+    const auto isLate = [&](quint8 code) {
+        return m_repeated && code == *m_repeated && code != command.code;
+    };
+    std::optional<Frame> last;
+    while (const std::optional<Frame> frame = m_decoder.next()) {
+        if (frame->hasValidChecksum && !isLate(frame->command))
+            last = frame;
+    }
+    return last;
 }
 
 std::optional<QByteArray> VeltoK::receive(ProtocolTimings::Duration timeout)
@@ -222,6 +226,8 @@ void VeltoK::discardInput()
 {
     const auto quiet = std::exchange(m_lateBy, m_lateBy.zero());
     const auto deadline = Clock::now() + m_timings.handheldReply;
-    while (receive(quiet) && Clock::now() < deadline) {
+    while (receive(quiet)) {
+        if (Clock::now() >= deadline)
+            throw ProtocolError(TransferInterruptedError, "the instrument does not stop sending");
     }
 }

@@ -59,6 +59,7 @@ private:
     QByteArray send(const VeltoKCommand &command, const QByteArray &payload);
     QByteArray sendInSequence(const VeltoKCommand &command, const QByteArray &data);
     Frame exchange(const VeltoKCommand &command, const QByteArray &payload);
+    std::optional<Frame> lastAnswer(const VeltoKCommand &command);
     std::optional<QByteArray> receive(ProtocolTimings::Duration timeout);
     void discardInput();
 
@@ -67,4 +68,5 @@ private:
     FrameDecoder m_decoder{QZ_CODEC};
     quint8 m_sequenceNum = 0;
     ProtocolTimings::Duration m_lateBy{0}; // until then, one more answer to the last command may come
+    std::optional<quint8> m_repeated;      // the code of the last command that needed it
 };
