@@ -190,7 +190,7 @@ Frame VeltoK::exchange(const VeltoKCommand &command, const QByteArray &payload)
                 fail(command, "no whole answer");
         }
         m_lateBy = m_timings.extraReply;
-        m_repeated = command.code;
+        m_repeated.append(static_cast<char>(command.code));
         if (retriesLeft == 0)
             fail(command, "no answer");
     }
@@ -199,7 +199,7 @@ Frame VeltoK::exchange(const VeltoKCommand &command, const QByteArray &payload)
 std::optional<Frame> VeltoK::lastAnswer(const VeltoKCommand &command)
 {
     const auto isLate = [&](quint8 code) {
-        return m_repeated && code == *m_repeated && code != command.code;
+        return code != command.code && m_repeated.contains(static_cast<char>(code));
     };
     std::optional<Frame> last;
     while (const std::optional<Frame> frame = m_decoder.next()) {

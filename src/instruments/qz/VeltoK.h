@@ -68,5 +68,5 @@ private:
     FrameDecoder m_decoder{QZ_CODEC};
     quint8 m_sequenceNum = 0;
     ProtocolTimings::Duration m_lateBy{0}; // until then, one more answer to the last command may come
-    std::optional<quint8> m_repeated;      // the code of the last command that needed it
+    QByteArray m_repeated;                 // the codes of commands that may be answered once more
 };
