@@ -185,12 +185,26 @@ QStringList readFiles(const FileReading &reading)
     return names;
 }
 
-QStringList readSession(IapExchange &exchange, const TrendDownload &download, Iap::SessionType type,
-                        Iap::ActionType action)
+// What is read in a session, and what people see meanwhile.
+struct SessionKind {
+    Iap::SessionType type;
+    Iap::ActionType action;
+    const char *title;
+    const char *preparation;
+};
+constexpr SessionKind TREND_SESSION{Iap::FILE_SESSION_READ_TREND, Iap::TREND_FILE, "Downloading Trend File",
+                                    "Preparing to download trend files"};
+constexpr SessionKind POLICY_SESSION{Iap::FILE_SESSION_READ_POLICY, Iap::CARROWEL_POLICY,
+                                     "Downloading Policy File", "Preparing to download policy file"};
+
+QStringList readSession(IapExchange &exchange, const TrendDownload &download, const SessionKind &kind)
 {
-    const quint8 session =
-        openSession(exchange, SessionUse::Read, Iap::requestReadSession(type, action), download.instrument);
-    QStringList names = readFiles({exchange, download, type, session});
+    download.progress({Key::value, 0});
+    download.progress({Key::title, 0, QLatin1String(kind.title)});
+    download.progress({Key::description, 0, QLatin1String(kind.preparation)});
+    const quint8 session = openSession(exchange, SessionUse::Read,
+                                       Iap::requestReadSession(kind.type, kind.action), download.instrument);
+    QStringList names = readFiles({exchange, download, kind.type, session});
     // Its answer must not be taken for one to the next session.
     const auto isAnswer = [](const Iap::Reply &reply) {
         return Iap::is<Iap::EndOfSession>(reply) || Iap::is<Iap::TransferStatus>(reply);
@@ -204,20 +218,16 @@ QStringList readSession(IapExchange &exchange, const TrendDownload &download, Ia
 
 void readTrend(IapExchange &exchange, const TrendDownload &download)
 {
-    download.progress({Key::value, 0});
-    download.progress({Key::title, 0, QStringLiteral("Downloading Trend File")});
-    download.progress({Key::description, 0, QStringLiteral("Preparing to download trend files")});
-    const QStringList names = readSession(exchange, download, Iap::FILE_SESSION_READ_TREND, Iap::TREND_FILE);
-    for (const QString &name : names)
+    for (const QString &name : readSession(exchange, download, TREND_SESSION))
         download.folder.unzipTrendFile(name);
     download.progress({Key::fileName});
 }
 
 void readLegacyTrend(IapExchange &exchange, const TrendDownload &download)
 {
-    download.progress({Key::title, 0, QStringLiteral("Downloading Trend File")});
+    download.progress({Key::title, 0, QLatin1String(TREND_SESSION.title)});
     download.progress({Key::value, 0});
-    download.progress({Key::description, 0, QStringLiteral("Preparing to download trend files")});
+    download.progress({Key::description, 0, QLatin1String(TREND_SESSION.preparation)});
     openLegacyTrendSession(exchange);
     const QStringList names = readFiles({exchange, download, Iap::FILE_SESSION_READ_TREND, std::nullopt});
     for (const QString &name : names)
@@ -227,10 +237,7 @@ void readLegacyTrend(IapExchange &exchange, const TrendDownload &download)
 
 void readPolicy(IapExchange &exchange, const TrendDownload &download)
 {
-    download.progress({Key::value, 0});
-    download.progress({Key::title, 0, QStringLiteral("Downloading Policy File")});
-    download.progress({Key::description, 0, QStringLiteral("Preparing to download policy file")});
-    readSession(exchange, download, Iap::FILE_SESSION_READ_POLICY, Iap::CARROWEL_POLICY);
+    readSession(exchange, download, POLICY_SESSION);
     download.progress({Key::fileName});
 }
 

@@ -13,10 +13,9 @@ struct AnswerRule {
 };
 inline constexpr char ANSWER_RULE_HELP[] =
     "Answers requests in its own way. The request is the beginning of a frame's command and payload, and #3 "
-    "picks the third one of a connection. The answer is a row of these, and nothing for silence: C3 (a "
-    "byte), "
-    "[02 0B] (a frame with this command and payload), usual (the instrument's own answer), first and second "
-    "(the frames of that answer), 50ms (a pause), cut (of the connection).";
+    "picks the third one of a connection. The answer is a row of these, and nothing for silence: "
+    "C3 (a byte), [02 0B] (a frame with this command and payload), usual (the instrument's own answer), "
+    "first and second (the frames of that answer), 50ms (a pause), cut (of the connection).";
 
 // Throws std::runtime_error for what is no rule.
 AnswerRule readAnswerRule(const QString &text);
