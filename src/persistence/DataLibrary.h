@@ -7,6 +7,7 @@
 #include "persistence/CustomEventRepository.h"
 #include "persistence/ImportRepository.h"
 #include "persistence/PatientRepository.h"
+#include "persistence/SessionEditRepository.h"
 #include "persistence/SessionRepositories.h"
 #include "persistence/Settings.h"
 #include "persistence/YAxisConfigRepository.h"
@@ -59,6 +60,7 @@ public:
     ContinuousSessionRepository continuousRepo{database};
     CombinedSessionRepository combinedSessionRepo{database};
     SpotCheckSessionRepository spotCheckRepo{database};
+    SessionEditRepository editRepo{database};
     PatientRepository patientRepo{database};
     ImportRepository importRepo{database};
     CustomEventRepository customEventRepo{database};

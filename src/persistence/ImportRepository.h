@@ -4,11 +4,20 @@
 #include "persistence/Database.h"
 #include "persistence/Page.h"
 
+#include <functional>
+
 class ImportRepository {
 public:
     explicit ImportRepository(DatabaseManager &database) : m_database(database) {}
 
+    ImportVM createImport(ImportVM import);
+    // False when there is no such import.
+    bool updateImport(qint64 importId, const std::function<void(ImportVM &)> &change);
     std::optional<ImportVM> getImport(qint64 importId);
+    qint64 getNumberOfImports() { return m_database.countItems<ImportVM>(QStringLiteral("1")); }
+    // To the number of sessions that are listed, after some were hidden or shown again.
+    void updateCountOfContinuousSessions(qint64 importId);
+
     // By date.
     Page<ImportVM> fetchImportData(int fromIndex, int amount, OrderRole orderRole);
     // With all of its sessions, and its patients' figures follow. The downloaded files stay.

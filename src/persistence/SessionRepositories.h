@@ -42,6 +42,9 @@ public:
     // In the order of the ids. Unknown ones are left out.
     std::vector<ContinuousSession> getContinuousSessions(const std::vector<qint64> &sessionIds);
 
+    // Without a patient: takes the sessions away from theirs. The figures of all patients concerned follow.
+    void associateSessions(const std::vector<qint64> &sessionIds, std::optional<qint64> patientId);
+
     // Edits, events and sensor settings go with the session. Its links with combined sessions stay: whoever
     // takes a combined session apart reads them afterwards.
     void deleteContinuousSession(qint64 sessionId);
@@ -74,6 +77,8 @@ public:
 
     std::optional<SpotCheckSession> getSpotCheckSession(qint64 sessionId);
     std::vector<SpotCheckSession> getSpotCheckSessions(const std::vector<qint64> &sessionIds);
+
+    void associateSessions(const std::vector<qint64> &sessionIds, std::optional<qint64> patientId);
 
     void deleteSpotCheckSession(qint64 sessionId);
     void deleteSpotCheckSessionsFromImport(qint64 importId);

@@ -40,6 +40,7 @@ struct ManualEventDataPointVM {
     QString eventData{};       // the user's own words
     double creationDateMS = 0; // in seconds since the epoch, whatever its name
     bool isUserAdded = false;
+    qint64 manualEventId = 0; // in the library, of an event that the user added
 
     QString label() const;
 };

@@ -1,0 +1,33 @@
+// A download as the program shows it: what its parser read, filtered, paired and checked. TrendLoader makes
+// it on a worker thread; nobody changes it afterwards, and whoever needs it longer keeps the pointer.
+#pragma once
+
+#include "model/TrendEventRepo.h"
+#include "trend/ChannelDataMap.h"
+#include "trend/DeviceRecords.h"
+#include "trend/SpotChecks.h"
+
+struct LoadedTrend {
+    QString fileSystemDirectoryPath; // the download folder
+    QString serialNumber;            // of the device; empty when it told none
+    QString currentTimeZone;         // of the device
+    qint64 fullStartDateMS = 0;      // the first sample
+    qint64 fullEndDateMS = 0;        // the download
+    int samplingRateSec = DEFAULT_SAMPLING_RATE_SEC;
+    qint64 dataCaptureTimeMS = 0;
+
+    ChannelDataMap channelDataMap;     // the channels that can be shown
+    std::vector<int> excludedChannels; // they hold data, and lack the events without which it means nothing
+    // Of channels that recorded events and no data. The export lists them.
+    std::map<int, std::vector<ExtendedEventDataPointVM>> channelNoDataWithEventsMap;
+    std::vector<ExtendedEventDataPointVM> systemEventList;
+    std::vector<ManualEventDataPointVM> deviceAddedManualEventList; // without those that the user added
+
+    std::vector<TrendSBSessionVM> sessions; // each once, also when several devices recorded it
+    TrendSBSessionRecordsVM sessionRecords;
+    TavrekTrendEventDataRepo eventRepo;
+};
+
+// The device's events and the user's, by time.
+std::vector<ManualEventDataPointVM> allManualEvents(const LoadedTrend &trend,
+                                                    std::vector<ManualEventDataPointVM> userAdded);

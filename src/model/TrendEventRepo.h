@@ -1,0 +1,22 @@
+// Which kinds of event a trend database declares for its channels, whether or not one occurred. Channel
+// validators and the selection of reports ask.
+#pragma once
+
+#include "trend/DeviceRecords.h"
+#include "trend/catalogue/ExceptionKinds.h"
+#include "trenddb/ParsedTrend.h"
+
+struct TavrekTrendEventDataRepo {
+    TrendProtocol trendProtocol = TrendProtocol::TAVREK;
+    int trendVersion = 0;
+    std::map<quint32, TrendDBChannelVM> channels; // by the device's channel key; none for QZ trends
+    std::map<quint32, QString> infoTypes;         // the device's names for them
+
+    // In the order of the declarations; one kind may come several times.
+    std::vector<ExceptionEnumBase> getAllAvailableEvents(int channelUUID) const;
+
+    // What a report can list, by number. `eventsFilterList` restricts it unless it is empty.
+    std::vector<ExceptionEnumBase>
+    getAllDatabaseSupportedReportEvents(int channelUUID,
+                                        const std::vector<ExceptionEnumBase> &eventsFilterList = {}) const;
+};

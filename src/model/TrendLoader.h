@@ -1,0 +1,22 @@
+// From a download folder to what the program shows. Both calls never throw and take seconds: run them on a
+// worker thread.
+#pragma once
+
+#include "model/LoadedTrend.h"
+#include "trenddb/ParseStatus.h"
+
+#include <QStringList>
+
+struct LoadOutcome {
+    ParseStatus status;                       // COMPLETE, or why there is no trend
+    std::shared_ptr<const LoadedTrend> trend; // null unless complete
+};
+// `onlySpotChecks` leaves the channels out.
+LoadOutcome parseTrendDBDir(const QString &directory, bool onlySpotChecks = false);
+
+struct SessionRecordsOutcome {
+    ParseStatus status;
+    TrendSBSessionRecordsVM sessionRecords; // of all folders; empty unless complete
+};
+// Ends with the first folder that cannot be read.
+SessionRecordsOutcome parseSessionRecordDBMultipleDir(const QStringList &directories);

@@ -1,0 +1,25 @@
+// The displayed trend as a table in a file: one row for every sampling instant, one column for every
+// parameter and for the events of every channel.
+#pragma once
+
+#include "foundation/SettingsTypes.h"
+#include "model/LoadedTrend.h"
+#include "model/TrendWindow.h"
+
+#include <stop_token>
+
+struct TrendExport {
+    std::shared_ptr<const LoadedTrend> trend;
+    TrendWindow window;
+    std::vector<ManualEventDataPointVM> userAddedEvents; // those of the device come with the trend
+};
+
+struct ExportOutcome {
+    bool success;
+    QString message; // for the user
+};
+
+// The file appears whole or not at all. Takes seconds, so run it on a worker thread. Throws only
+// JobCancelled, when it was asked to stop.
+ExportOutcome handleDataExport(const TrendExport &data, const QString &path, ExportType type,
+                               const std::stop_token &stop = {});

@@ -1,0 +1,38 @@
+// What the user changed of continuous sessions or added to them: the crop, cuts, events, and settings for the
+// sensors of regional oximetry.
+#pragma once
+
+#include "persistence/Database.h"
+#include "trend/Events.h"
+#include "trend/TrendEdits.h"
+
+class SessionEditRepository {
+public:
+    explicit SessionEditRepository(DatabaseManager &database) : m_database(database) {}
+
+    TrendEdits getTrendEdits(qint64 sessionId);
+    // Both answer false when there is no such session.
+    bool saveCrop(qint64 sessionId, TimeRange crop);
+    // In place of the channel's former cuts. Those that do not reach into the session are left out, and the
+    // others end with it: one edit may span several sessions.
+    bool saveCuts(qint64 sessionId, int channelUUID, const std::vector<TimeRange> &cuts);
+    void deleteTrendEdits(qint64 sessionId);
+
+    // Of all these sessions, by time.
+    std::vector<ManualEventDataPointVM> getManualEvents(const std::vector<qint64> &sessionIds);
+    // Into the first of the sessions that was recorded at the event's time; the event gets its id. False when
+    // there is none, and nothing is stored.
+    bool createNewManualEvent(ManualEventDataPointVM &event, const std::vector<qint64> &sessionIds);
+    // False when the event is not stored any more, as below.
+    bool updateManualEvent(const ManualEventDataPointVM &event);
+    bool deleteManualEvent(qint64 manualEventId);
+
+    std::vector<RegOxConfigVM> getRegOxConfigs(qint64 sessionId);
+    // An absent value removes the stored one. False when there is no such session.
+    bool saveRegOxConfig(qint64 sessionId, int sensorId, std::optional<int> baseLineValue,
+                         std::optional<int> aucLimitValue);
+    void deleteRegOxConfigs(qint64 sessionId);
+
+private:
+    DatabaseManager &m_database;
+};
