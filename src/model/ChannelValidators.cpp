@@ -1,0 +1,66 @@
+#include "model/ChannelValidators.h"
+
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/OrvaneEventSets.h"
+
+#include <QLoggingCategory>
+#include <algorithm>
+#include <set>
+#include <span>
+
+using namespace ChannelConstants;
+using namespace OrvaneEventSets;
+
+namespace {
+
+Q_LOGGING_CATEGORY(logger, "model.validators")
+
+constexpr int CHANNELS_WITH_REQUIREMENTS[] = {CHANNEL_TANDEL_UUID, CHANNEL_CAPNOGRAPHY_UUID,
+                                              CHANNEL_NUVEX_UUID, CHANNEL_REGOX_UUID, CHANNEL_ECG_UUID};
+
+using Kinds = std::set<qint64>;
+
+Kinds declaredKinds(int channelUUID, const TavrekTrendEventDataRepo &events)
+{
+    Kinds kinds;
+    for (const ExceptionEnumBase &kind : events.getAllAvailableEvents(channelUUID))
+        kinds.insert(kind.value);
+    return kinds;
+}
+
+// All kinds of one of the two models.
+bool hasPositionEvents(const Kinds &kinds, std::span<const int> legacy, std::span<const int> revision2)
+{
+    if (kinds.contains(RESTRICTED_ZONES_UUID) && !kinds.contains(ORVANE_SETTINGS_UUID)) {
+        qCWarning(logger, "Restricted zones without the settings that say where they lie");
+        return false;
+    }
+    const auto isDeclared = [&kinds](int kind) { return kinds.contains(kind); };
+    return std::ranges::all_of(legacy, isDeclared) || std::ranges::all_of(revision2, isDeclared);
+}
+
+} // namespace
+
+bool validateChannelForTrend(int channelUUID, const TavrekTrendEventDataRepo &events)
+{
+    return channelUUID != CHANNEL_ORVANE_UUID ||
+           hasPositionEvents(declaredKinds(channelUUID, events), LEGACY_ORVANE_REQUIRED_SET,
+                             REV_2_ORVANE_REQUIRED_SET);
+}
+
+bool validateChannelForReport(int channelUUID, const TavrekTrendEventDataRepo &events,
+                              const ReportRequirement &report)
+{
+    if (events.trendProtocol == TrendProtocol::QZ) // declares no events
+        return true;
+    const Kinds kinds = declaredKinds(channelUUID, events);
+    if (channelUUID == CHANNEL_ORVANE_UUID)
+        return hasPositionEvents(kinds, LEGACY_ORVANE_REPORT_REQUIRED_SET, REV_2_ORVANE_REPORT_REQUIRED_SET);
+
+    const std::vector<ExceptionEnumBase> &required = report.requiredEventTypes;
+    if (required.empty() || std::ranges::count(CHANNELS_WITH_REQUIREMENTS, channelUUID) == 0)
+        return true;
+    const auto isDeclared = [&kinds](const ExceptionEnumBase &kind) { return kinds.contains(kind.value); };
+    return report.requiresAll ? std::ranges::all_of(required, isDeclared)
+                              : std::ranges::any_of(required, isDeclared);
+}
