@@ -12,7 +12,7 @@ struct LoadedTrend {
     QString serialNumber;            // of the device; empty when it told none
     QString currentTimeZone;         // of the device
     qint64 fullStartDateMS = 0;      // the first sample
-    qint64 fullEndDateMS = 0;        // the download
+    qint64 fullEndDateMS = 0;        // the download; of a QZ trend the last sample
     int samplingRateSec = DEFAULT_SAMPLING_RATE_SEC;
     qint64 dataCaptureTimeMS = 0;
 
@@ -30,4 +30,4 @@ struct LoadedTrend {
 
 // The device's events and the user's, by time.
 std::vector<ManualEventDataPointVM> allManualEvents(const LoadedTrend &trend,
-                                                    std::vector<ManualEventDataPointVM> userAdded);
+                                                    const std::vector<ManualEventDataPointVM> &userAdded);

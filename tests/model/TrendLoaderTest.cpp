@@ -1,0 +1,270 @@
+#include "model/TrendLoader.h"
+#include "support/Night.h"
+#include "support/QZDump.h"
+#include "support/SessionRecordFile.h"
+#include "trend/Trimming.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/InfoTypes.h"
+
+#include <QtTest>
+
+using namespace ChannelConstants;
+using namespace TandelConstants;
+using namespace TrendDBConstants;
+using enum EventStateEnum;
+
+namespace {
+
+// All trends here end 100 seconds after the device began to count.
+constexpr int SAMPLES = 50;
+constexpr qint32 END_SEC = SAMPLES * DEFAULT_SAMPLING_RATE_SEC;
+
+constexpr quint32 PUMP_OFF = 0xA5; // unknown to the catalogue
+
+TrendDataVM downloadInfo()
+{
+    TrendDataVM info;
+    info.downloadTimeMS = 1'600'003'600'500;
+    info.serialNumber = QStringLiteral("1000");
+    info.attachedVennetSerialNumber = QStringLiteral("2000");
+    return info;
+}
+
+std::vector<double> samples(double value)
+{
+    return std::vector<double>(SAMPLES, value);
+}
+const std::vector<double> INVALID = samples(0);
+
+TavrekDirectory device(std::vector<TavrekChannel> channels)
+{
+    return {.sessions = {{SAMPLES}}, .channels = std::move(channels), .names = {{PUMP_OFF, "PUMP_OFF"}}};
+}
+
+std::shared_ptr<const LoadedTrend> load(const std::vector<TavrekChannel> &channels)
+{
+    const QTemporaryDir folder;
+    writeTavrekDownload(folder.path(), device(channels), downloadInfo());
+    return parseTrendDBDir(folder.path()).trend;
+}
+
+// "PUMP_OFF 10-18, ...", in seconds of the device's count.
+QString textOf(const std::vector<ExtendedEventDataPointVM> &events, const LoadedTrend &trend)
+{
+    const auto second = [&trend](qint64 ms) { return (ms - trend.fullEndDateMS) / 1000 + END_SEC; };
+    QStringList texts;
+    for (const ExtendedEventDataPointVM &event : events) {
+        texts << QStringLiteral("%1 %2-%3")
+                     .arg(event.label())
+                     .arg(second(event.timeMS))
+                     .arg(second(event.timeMS + event.durationMS()));
+    }
+    return texts.join(QStringLiteral(", "));
+}
+
+} // namespace
+
+class TrendLoaderTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void theSystemChannelTellsEventsAlone()
+    {
+        const auto event = [](quint32 infoType, qint32 second, EventStateEnum state, EventStatusEnum status) {
+            return TavrekEvent{.infoType = infoType, .counterSec = second, .state = state, .status = status};
+        };
+        using enum EventStatusEnum;
+        const auto trend =
+            load({{.key = TAVREK_KEY_AMBREL_SYSTEM,
+                   .events = {event(PUMP_OFF, 10, ACTIVE, AUDIO),
+                              event(PUMP_OFF, 20, ACTIVE, VISUAL),
+                              event(PUMP_OFF, 30, INACTIVE, NONE),
+                              event(PUMP_OFF, 40, ACTIVE, NONE),
+                              {.infoType = INFOTYPE_EVENT_USER_DEF, .counterSec = 50, .payload = 3}}}});
+        QVERIFY(trend);
+        QVERIFY(trend->channelDataMap.channels.isEmpty());
+        QCOMPARE(textOf(trend->systemEventList, *trend),
+                 QStringLiteral("PUMP_OFF Audible 10-18, PUMP_OFF Visual 20-30, PUMP_OFF 40-100"));
+
+        const std::vector<ManualEventDataPointVM> userAdded = {
+            {.timeMS = trend->fullEndDateMS, .eventData = QStringLiteral("Home")},
+            {.timeMS = trend->fullStartDateMS, .eventData = QStringLiteral("Bed")}};
+        QStringList labels;
+        for (const ManualEventDataPointVM &manualEvent : allManualEvents(*trend, userAdded))
+            labels << manualEvent.label();
+        QCOMPARE(labels, (QStringList{"Bed", "OR Routine Intubated", "Home"}));
+    }
+
+    void everyChannelFindsItsPlace()
+    {
+        const std::vector<TavrekEvent> pumpOff = {
+            {.infoType = PUMP_OFF, .counterSec = 10, .state = ACTIVE},
+            {.infoType = PUMP_OFF, .counterSec = 30, .state = INACTIVE}};
+        const auto trend = load({
+            {.key = TAVREK_KEY_VENNET_TANDEL,
+             .params = {{INFOTYPE_PARAM_SPO2, samples(97)}, {INFOTYPE_PARAM_PR, INVALID}},
+             .events =
+                 {{.infoType = INFOTYPE_EVENT_QUALIFIED_ALARM_SPO2_LO, .counterSec = 90, .state = ACTIVE}}},
+            {.key = TAVREK_KEY_AMBREL_GRAVLIN,
+             .params = {{INFOTYPE_PARAM_GRAVLIN_RR, INVALID}},
+             .events = pumpOff},
+            {.key = TAVREK_KEY_AMBREL_EEG, .events = pumpOff},
+            {.key = TAVREK_KEY_AMBREL_TEMPERATURE, .params = {{INFOTYPE_PARAM_TEMPERATURE, samples(37)}}},
+            {.key = TAVREK_KEY_AMBREL_NIBP,
+             .events =
+                 {{.infoType = INFOTYPE_EVENT_NIBP_SYS_MEASUREMENT_READY, .counterSec = 50, .payload = 120}}},
+            {.key = TAVREK_KEY_AMBREL_ORVANE, .params = {{INFOTYPE_ORVANE_ARF, samples(10)}}},
+        });
+        QVERIFY(trend);
+        const ChannelDataMap &shown = trend->channelDataMap;
+        QCOMPARE(shown.channels.keys(), (std::vector{CHANNEL_TANDEL_UUID, CHANNEL_NIBPTEMP_UUID}));
+        QCOMPARE(textOf(shown.findParam(SPO2_UUID)->eventDataPointList, *trend),
+                 QStringLiteral("SpO₂ Alarm Low Audible:Visual 90-100"));
+        QVERIFY(shown.findParam(PR_UUID));
+
+        // The device did not say how to read the angle.
+        QCOMPARE(trend->excludedChannels, std::vector{CHANNEL_ORVANE_UUID});
+        const auto &withoutData = trend->channelNoDataWithEventsMap;
+        QCOMPARE(withoutData.size(), size_t(2));
+        for (const int channel : {CHANNEL_NUVEX_UUID, CHANNEL_CAPNOGRAPHY_UUID})
+            QCOMPARE(textOf(withoutData.at(channel), *trend),
+                     QStringLiteral("PUMP_OFF Audible:Visual 10-30"));
+    }
+
+    void onlySensorsThatMeasuredStay()
+    {
+        const auto sensor = [](quint32 key, const std::vector<double> &rso2) {
+            return TavrekChannel{.key = key,
+                                 .params = {{INFOTYPE_RSO2, rso2}, {INFOTYPE_DELTA_CHB, INVALID}}};
+        };
+        const auto trend = load({sensor(TAVREK_KEY_AMBREL_REGOX_A1, INVALID),
+                                 sensor(TAVREK_KEY_AMBREL_REGOX_A2, samples(61)),
+                                 sensor(TAVREK_KEY_AMBREL_REGOX_B1, INVALID)});
+        QVERIFY(trend);
+        const ChannelVM *channel = trend->channelDataMap.channels.find(CHANNEL_REGOX_UUID);
+        QVERIFY(channel);
+        QCOMPARE(channel->podVMMap.keys(), std::vector{RegOxConstants::POD_1_UUID});
+        const auto &sensors = channel->podVMMap.begin()->sensorVMMap;
+        QCOMPARE(sensors.keys(), std::vector{RegOxConstants::SENSOR_2_UUID});
+        QCOMPARE(sensors.begin()->dataVMMap.keys(), (std::vector{621, 625})); // rSO₂ and its change
+    }
+
+    void dockedDevicesShareTheirSessions()
+    {
+        const QTemporaryDir folder;
+        const auto write = [&folder](const char *name, const QString &serialNumber, const char *patient,
+                                     const char *session) {
+            const TavrekSession first{.on = 10, .off = 5, .patientLabel = QString::fromLatin1(patient)};
+            const TavrekSession second{.on = 35, .sessionLabel = QString::fromLatin1(session)};
+            writeTavrekDirectory(folder.filePath(QString::fromLatin1(name)),
+                                 {.sessions = {first, second}, .serialNumber = serialNumber});
+        };
+        const TrendDataVM info = downloadInfo();
+        write(TREND_FILE_NAME_DEVICE_CORVIN_4, *info.attachedVennetSerialNumber, "", "Night");
+        write(TREND_FILE_NAME_DEVICE_ARBEL, info.serialNumber, "Ada", "Evening");
+        writeDownloadInfo(folder.path(), info);
+
+        const auto trend = parseTrendDBDir(folder.path()).trend;
+        QVERIFY(trend);
+        QStringList sessions;
+        for (const TrendSBSessionVM &session : trend->sessions) {
+            if (session.isOn)
+                sessions << QString::number(session.numOfRecords)
+                         << session.patientLabel + session.sessionLabel;
+        }
+        QCOMPARE(sessions, (QStringList{"10", "Ada", "35", "Night"}));
+    }
+
+    void aFolderLoadsOrTellsWhyNot_data()
+    {
+        QTest::addColumn<QString>("missing");
+        QTest::addColumn<int>("status");
+        QTest::newRow("whole") << "" << 110;
+        QTest::newRow("record of the download") << "TrendDatabase.info" << 202;
+        QTest::newRow("sessions") << "Trend/Sessions.dat" << 210;
+    }
+    void aFolderLoadsOrTellsWhyNot()
+    {
+        QFETCH(QString, missing);
+        const QTemporaryDir folder;
+        writeTavrekDownload(folder.path(), device({}), downloadInfo());
+        QVERIFY(QDir(folder.path()).mkdir(QStringLiteral("TrendRemote"))); // nothing was docked
+        QVERIFY(missing.isEmpty() || QFile::remove(folder.filePath(missing)));
+        const auto [status, trend] = parseTrendDBDir(folder.path());
+        QTEST(status.value, "status");
+        QCOMPARE(trend != nullptr, missing.isEmpty());
+    }
+
+    void spotChecksOfSeveralFoldersStandTogether()
+    {
+        const QTemporaryDir folder;
+        using Checks = std::vector<std::pair<qint32, double>>; // seconds and pulse rates
+        const auto write = [&folder](const QString &name, const Checks &checks, quint32 channelKey) {
+            SessionRecordFile file{.records = {}, .serialNumber = downloadInfo().serialNumber};
+            for (const auto &[second, pulse] : checks)
+                file.records.push_back({.infoType = SpotCheckConstants::VITAL_SIGN_SPOTCHECK_INFO_TYPE,
+                                        .payload = vitalSignsPayload({{"Tandel", {{18458, 2720, pulse}}}}),
+                                        .counterSec = second,
+                                        .tavrekKey = channelKey});
+            writeTavrekDownload(folder.filePath(name), device({}), downloadInfo());
+            writeSessionRecords(folder.filePath(name + QStringLiteral("/Trend")), file);
+            return folder.filePath(name);
+        };
+        const QString monday = write(QStringLiteral("Monday"), {{10, 60}, {20, 61}}, 1);
+        const QString tuesday = write(QStringLiteral("Tuesday"), {{20, 71}, {30, 72}}, 1);
+        const QString wednesday = write(QStringLiteral("Wednesday"), {{20, 80}}, 2);
+
+        const auto [status, records] = parseSessionRecordDBMultipleDir({monday, tuesday, wednesday});
+        QVERIFY(status == ParseStatusEnum::COMPLETE);
+        QStringList groups;
+        for (const SpotCheckGroup &group : records.groups) {
+            QStringList pulses;
+            for (const auto &[timeMS, check] : group.sessions)
+                pulses << QString::number(
+                    check->findParam(CHANNEL_TANDEL_UUID, PR_UUID)->dataList.front().value);
+            groups << pulses.join(QLatin1Char(' '));
+        }
+        QCOMPARE(groups, (QStringList{"60 71 72", "80"}));
+
+        const auto failed = parseSessionRecordDBMultipleDir({monday, folder.filePath("Sunday"), tuesday});
+        QVERIFY(failed.status == ParseStatusEnum::NO_VALID_TREND_DIRECTORIES_FOUND);
+        QVERIFY(failed.sessionRecords.groups.empty());
+    }
+
+    void aNightLoadsAsItWasSlept_data()
+    {
+        QTest::addColumn<bool>("isMonitor");
+        QTest::newRow("monitor") << true;
+        QTest::newRow("handheld") << false;
+    }
+    void aNightLoadsAsItWasSlept()
+    {
+        QFETCH(bool, isMonitor);
+        const QTemporaryDir folder;
+        if (isMonitor)
+            writeTavrekDownload(folder.path(), nightOnMonitor(downloadInfo().serialNumber), downloadInfo());
+        else
+            writeQZDownload(folder.path(), qzDump(nightOnHandheld(QDate(2024, 3, 8).startOfDay())));
+        const auto trend = parseTrendDBDir(folder.path()).trend;
+        QVERIFY(trend);
+        QCOMPARE(trend->fullEndDateMS - trend->fullStartDateMS, (NIGHT_SEC - 2) * 1000);
+        QCOMPARE(trend->channelDataMap.channels.length(), isMonitor ? 2 : 1);
+
+        const TrimmedData spo2(*trend->channelDataMap.findParam(SPO2_UUID),
+                               {trend->fullStartDateMS, trend->fullEndDateMS});
+        QCOMPARE(spo2.stats.lowestValue, 81.0);
+        QCOMPARE(spo2.stats.highestValue, 98.0);
+        qint64 alarmMS = 0;
+        for (const ExtendedEventDataPointVM *event : spo2.events)
+            alarmMS += event->eventEnum.value == ExceptionConstants::ALARM_LOW_UUID ? event->durationMS() : 0;
+        QCOMPARE(alarmMS, 434'000);
+
+        const ChannelVM &tandel = *trend->channelDataMap.channels.find(CHANNEL_TANDEL_UUID);
+        const auto &sensorOff = isMonitor ? tandel.nonTranslatedAndSystemEventList : trend->systemEventList;
+        QCOMPARE(sensorOff.size(), size_t(1));
+        QCOMPARE(sensorOff.front().durationMS(), 12 * 60'000);
+    }
+};
+
+QTEST_GUILESS_MAIN(TrendLoaderTest)
+#include "TrendLoaderTest.moc"
