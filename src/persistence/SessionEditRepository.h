@@ -10,7 +10,8 @@ class SessionEditRepository {
 public:
     explicit SessionEditRepository(DatabaseManager &database) : m_database(database) {}
 
-    TrendEdits getTrendEdits(qint64 sessionId);
+    // Sessions that are shown together have the cuts of all, and no crop: each is cropped for itself.
+    TrendEdits getTrendEdits(const std::vector<qint64> &sessionIds);
     // Both answer false when there is no such session.
     bool saveCrop(qint64 sessionId, TimeRange crop);
     // In place of the channel's former cuts. Those that do not reach into the session are left out, and the
@@ -23,9 +24,10 @@ public:
     // Into the first of the sessions that was recorded at the event's time; the event gets its id. False when
     // there is none, and nothing is stored.
     bool createNewManualEvent(ManualEventDataPointVM &event, const std::vector<qint64> &sessionIds);
-    // False when the event is not stored any more, as below.
-    bool updateManualEvent(const ManualEventDataPointVM &event);
-    bool deleteManualEvent(qint64 manualEventId);
+    // With its time an event may move to another of the sessions. False when there is none at that time, or
+    // the event is not stored any more.
+    bool updateManualEvent(const ManualEventDataPointVM &event, const std::vector<qint64> &sessionIds);
+    bool deleteManualEvent(qint64 manualEventId); // false when it is not stored any more
 
     std::vector<RegOxConfigVM> getRegOxConfigs(qint64 sessionId);
     // An absent value removes the stored one. False when there is no such session.
@@ -34,5 +36,7 @@ public:
     void deleteRegOxConfigs(qint64 sessionId);
 
 private:
+    std::optional<qint64> sessionAt(qint64 timeMS, const std::vector<qint64> &sessionIds);
+
     DatabaseManager &m_database;
 };

@@ -1,0 +1,205 @@
+#include "persistence/SessionEditRepository.h"
+
+#include "persistence/SessionRepositories.h"
+
+namespace {
+
+template <class Row> std::vector<Row> rowsOf(DatabaseManager &database, const std::vector<qint64> &sessionIds)
+{
+    std::vector<Row> rows;
+    for (const qint64 sessionId : sessionIds) {
+        const std::vector<Row> found =
+            database.getItems<Row>(QStringLiteral("continuous_session_id = ?"), {sessionId});
+        rows.insert(rows.end(), found.begin(), found.end());
+    }
+    return rows;
+}
+
+ModificationVM modification(qint64 sessionId, ModificationType type, TimeRange range)
+{
+    ModificationVM row;
+    row.continuous_session_id = sessionId;
+    row.modification_type = type;
+    row.start_date_milliseconds = range.startMs;
+    row.end_date_milliseconds = range.endMs;
+    return row;
+}
+
+// Cuts come by their start.
+void addCut(std::vector<TimeRange> &cuts, TimeRange cut)
+{
+    if (!cuts.empty() && cut.startMs <= cuts.back().endMs)
+        cuts.back().endMs = std::max(cuts.back().endMs, cut.endMs);
+    else
+        cuts.push_back(cut);
+}
+
+ManualEventDataPointVM readEvent(const ManualEventVM &row)
+{
+    ManualEventDataPointVM event;
+    event.manualEventId = row.manual_event_id;
+    event.timeMS = row.event_date_milliseconds;
+    event.eventId = static_cast<int>(row.event_id.value_or(0));
+    event.eventData = row.event_data;
+    event.isUserAdded = true;
+    if (!row.is_custom) {
+        event.eventTypeId = row.event_type_id;
+        event.eventCategoryId = row.event_category_id;
+    }
+    return event;
+}
+
+void writeEvent(const ManualEventDataPointVM &event, ManualEventVM &row)
+{
+    row.event_date_milliseconds = event.timeMS;
+    row.event_id = event.eventId;
+    row.is_user_added = true;
+    row.is_custom = !event.eventTypeId;
+    row.event_data = row.is_custom ? event.eventData : event.label();
+    row.event_type_id = event.eventTypeId;
+    row.event_category_id = event.eventCategoryId;
+    if (row.is_custom) // these are stored with their own id in place of both
+        row.event_type_id = row.event_category_id = row.manual_event_id;
+}
+
+} // namespace
+
+TrendEdits SessionEditRepository::getTrendEdits(const std::vector<qint64> &sessionIds)
+{
+    auto rows = rowsOf<ModificationVM>(m_database, sessionIds);
+    std::ranges::stable_sort(rows, {}, &ModificationVM::start_date_milliseconds);
+    TrendEdits edits;
+    for (const ModificationVM &row : rows) {
+        const TimeRange range{row.start_date_milliseconds, row.end_date_milliseconds};
+        if (range.endMs < range.startMs) // earlier versions stored cuts behind the session so
+            continue;
+        if (row.modification_type == ModificationType::Cut && row.modification_channel_uuid)
+            addCut(edits.cuts[*row.modification_channel_uuid], range);
+        else if (row.modification_type == ModificationType::Crop && sessionIds.size() == 1)
+            edits.crop = range;
+    }
+    return edits;
+}
+
+bool SessionEditRepository::saveCrop(qint64 sessionId, TimeRange crop)
+{
+    return m_database.transaction([&] {
+        if (!m_database.getItemFromPrimaryKey<ContinuousSessionVM>(sessionId))
+            return false;
+        m_database.deleteRows<ModificationVM>(
+            QStringLiteral("continuous_session_id = ? AND modification_type = ?"),
+            {sessionId, Sql::fromValue(ModificationType::Crop)});
+        ModificationVM row = modification(sessionId, ModificationType::Crop, crop);
+        m_database.createNewItem(row);
+        return true;
+    });
+}
+
+bool SessionEditRepository::saveCuts(qint64 sessionId, int channelUUID, const std::vector<TimeRange> &cuts)
+{
+    return m_database.transaction([&] {
+        const auto session = m_database.getItemFromPrimaryKey<ContinuousSessionVM>(sessionId);
+        if (!session)
+            return false;
+        m_database.deleteRows<ModificationVM>(
+            QStringLiteral("continuous_session_id = ? AND modification_type = ? "
+                           "AND modification_channel_uuid = ?"),
+            {sessionId, Sql::fromValue(ModificationType::Cut), channelUUID});
+        for (const TimeRange &cut : cuts) {
+            const TimeRange inside{std::max(cut.startMs, session->start_date_milliseconds),
+                                   std::min(cut.endMs, session->end_date_milliseconds)};
+            if (inside.endMs < inside.startMs)
+                continue;
+            ModificationVM row = modification(sessionId, ModificationType::Cut, inside);
+            row.modification_channel_uuid = channelUUID;
+            m_database.createNewItem(row);
+        }
+        return true;
+    });
+}
+
+void SessionEditRepository::deleteTrendEdits(qint64 sessionId)
+{
+    m_database.deleteRows<ModificationVM>(QStringLiteral("continuous_session_id = ?"), {sessionId});
+}
+
+std::vector<ManualEventDataPointVM>
+SessionEditRepository::getManualEvents(const std::vector<qint64> &sessionIds)
+{
+    std::vector<ManualEventDataPointVM> events;
+    for (const ManualEventVM &row : rowsOf<ManualEventVM>(m_database, sessionIds))
+        events.push_back(readEvent(row));
+    std::ranges::stable_sort(events, {}, &ManualEventDataPointVM::timeMS);
+    return events;
+}
+
+// A session goes on for one sampling period after its last sample. The next one may begin there, and no
+// moment between them is without a session.
+std::optional<qint64> SessionEditRepository::sessionAt(qint64 timeMS, const std::vector<qint64> &sessionIds)
+{
+    for (const ContinuousSession &session :
+         ContinuousSessionRepository(m_database).getContinuousSessions(sessionIds)) {
+        if (session.start_date_milliseconds <= timeMS &&
+            timeMS < session.end_date_milliseconds + SAMPLE_PERIOD_MS)
+            return session.continuous_session_id;
+    }
+    return std::nullopt;
+}
+
+bool SessionEditRepository::createNewManualEvent(ManualEventDataPointVM &event,
+                                                 const std::vector<qint64> &sessionIds)
+{
+    const std::optional<qint64> sessionId = sessionAt(event.timeMS, sessionIds);
+    if (!sessionId)
+        return false;
+    event.manualEventId = m_database.transaction([&] {
+        ManualEventVM row;
+        row.continuous_session_id = *sessionId;
+        m_database.createNewItem(row);
+        writeEvent(event, row);
+        m_database.updateItem(row);
+        return row.manual_event_id;
+    });
+    return true;
+}
+
+bool SessionEditRepository::updateManualEvent(const ManualEventDataPointVM &event,
+                                              const std::vector<qint64> &sessionIds)
+{
+    const std::optional<qint64> sessionId = sessionAt(event.timeMS, sessionIds);
+    return sessionId && m_database.updateItem<ManualEventVM>(event.manualEventId, [&](ManualEventVM &row) {
+        row.continuous_session_id = *sessionId;
+        writeEvent(event, row);
+    });
+}
+
+bool SessionEditRepository::deleteManualEvent(qint64 manualEventId)
+{
+    return m_database.deleteRows<ManualEventVM>(QStringLiteral("manual_event_id = ?"), {manualEventId}) > 0;
+}
+
+std::vector<RegOxConfigVM> SessionEditRepository::getRegOxConfigs(qint64 sessionId)
+{
+    return rowsOf<RegOxConfigVM>(m_database, {sessionId});
+}
+
+bool SessionEditRepository::saveRegOxConfig(qint64 sessionId, int sensorId, std::optional<int> baseLineValue,
+                                            std::optional<int> aucLimitValue)
+{
+    return m_database.transaction([&] {
+        if (!m_database.getItemFromPrimaryKey<ContinuousSessionVM>(sessionId))
+            return false;
+        m_database.deleteRows<RegOxConfigVM>(QStringLiteral("continuous_session_id = ? AND sensor_id = ?"),
+                                             {sessionId, sensorId});
+        if (baseLineValue || aucLimitValue) {
+            RegOxConfigVM row{0, sessionId, sensorId, baseLineValue, aucLimitValue};
+            m_database.createNewItem(row);
+        }
+        return true;
+    });
+}
+
+void SessionEditRepository::deleteRegOxConfigs(qint64 sessionId)
+{
+    m_database.deleteRows<RegOxConfigVM>(QStringLiteral("continuous_session_id = ?"), {sessionId});
+}
