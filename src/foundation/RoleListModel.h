@@ -13,20 +13,24 @@ template <class Row> struct ListRole {
     QVariant (*value)(const Row &);
 };
 
-template <class Row> class RoleListModel : public QAbstractListModel {
+// Delegates ask every list for its length in this role, so it is no part of the tables.
+inline constexpr int ROW_COUNT_ROLE = Qt::UserRole + 1;
+
+// `Base` is a QAbstractListModel that knows more than rows.
+template <class Row, class Base = QAbstractListModel> class RoleListModel : public Base {
 public:
     // The table is kept by reference: make it a constant.
     explicit RoleListModel(std::span<const ListRole<Row>> roles, QObject *parent = nullptr)
-        : QAbstractListModel(parent), m_roles(roles)
+        : Base(parent), m_roles(roles)
     {}
 
     const std::vector<Row> &rows() const { return m_rows; }
 
     void setRows(std::vector<Row> rows)
     {
-        beginResetModel();
+        this->beginResetModel();
         m_rows = std::move(rows);
-        endResetModel();
+        this->endResetModel();
     }
 
     void appendRows(std::vector<Row> rows) { insertAt(rowCount(), std::move(rows)); }
@@ -36,10 +40,10 @@ public:
     {
         if (rows.empty() || position < 0 || position > rowCount())
             return;
-        beginInsertRows({}, position, position + static_cast<int>(rows.size()) - 1);
+        this->beginInsertRows({}, position, position + static_cast<int>(rows.size()) - 1);
         m_rows.insert(m_rows.begin() + position, std::make_move_iterator(rows.begin()),
                       std::make_move_iterator(rows.end()));
-        endInsertRows();
+        this->endInsertRows();
     }
 
     void replaceRow(int row, Row value)
@@ -47,16 +51,16 @@ public:
         if (!isRow(row))
             return;
         m_rows[row] = std::move(value);
-        emit dataChanged(index(row), index(row));
+        emit this->dataChanged(this->index(row), this->index(row));
     }
 
     void eraseRow(int row)
     {
         if (!isRow(row))
             return;
-        beginRemoveRows({}, row, row);
+        this->beginRemoveRows({}, row, row);
         m_rows.erase(m_rows.begin() + row);
-        endRemoveRows();
+        this->endRemoveRows();
     }
 
     int rowCount(const QModelIndex &parent = {}) const override
@@ -72,12 +76,12 @@ public:
             if (entry.role == role)
                 return entry.value(m_rows[index.row()]);
         }
-        return {};
+        return role == ROW_COUNT_ROLE ? QVariant(rowCount()) : QVariant();
     }
 
     QHash<int, QByteArray> roleNames() const override
     {
-        QHash<int, QByteArray> names;
+        QHash<int, QByteArray> names{{ROW_COUNT_ROLE, "rowCount"}};
         for (const ListRole<Row> &entry : m_roles)
             names.insert(entry.role, entry.name);
         return names;
