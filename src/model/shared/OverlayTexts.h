@@ -1,0 +1,30 @@
+// Titles and texts of the overlays that ask or tell the user something.
+#pragma once
+
+namespace OverlayTexts {
+inline constexpr char PATIENT_INFO_TITLE[] = "PATIENT INFO";
+inline constexpr char PATIENT_DELETE_TITLE[] = "DELETE PATIENT";
+inline constexpr char PATIENT_DELETE_MSG[] = "Removing this patient will render their data as 'unassociated'";
+inline constexpr char IMPORTS_DELETE_TITLE[] = "DELETE IMPORT";
+inline constexpr char IMPORTS_DELETE_MSG[] =
+    "Removing Import will delete all associated data from the file set.";
+inline constexpr char TREND_REVERT_TITLE[] = "REVERT DATA";
+inline constexpr char TREND_REVERT_MSG[] =
+    "Data will be reverted to as it was imported.\nAll edits will be discarded.";
+inline constexpr char TREND_MERGE_TITLE[] = "COMBINE";
+inline constexpr char TREND_MERGE_MSG[] = "Selected sessions will be combined into one session.\n"
+                                          "Unless they are all from the same patient, \n"
+                                          "any patient association will be removed.";
+inline constexpr char TREND_DISPERSE_TITLE[] = "UN-COMBINE";
+inline constexpr char TREND_DISPERSE_MSG[] = "Selected session will be separated into original sessions.";
+inline constexpr char TREND_ASSOCIATE_TITLE[] = "ASSOCIATE DATA";
+inline constexpr char TREND_ASSOCIATE_MSG[] = "";
+inline constexpr char TREND_UNASSOCIATE_TITLE[] = "UN-ASSOCIATE DATA";
+// %1 is the patient's label.
+inline constexpr char TREND_UNASSOCIATE_PATIENT_MSG[] =
+    "Data is currently associated to patient %1.\n\n\n"
+    "After unassociating,\ndata has to be associated to another patient in order to be accessible.";
+inline constexpr char TREND_UNASSOCIATE_NO_PATIENT_MSG[] = "Data is not associated to any patient.";
+inline constexpr char APP_INIT_ERROR_MSG[] = "Unhandled error.  Unable to launch Ostrana Nelvar.";
+inline constexpr char DB_INIT_ERROR_MSG[] = "Unable to initialize Database.";
+} // namespace OverlayTexts

@@ -1,0 +1,59 @@
+// The sessions that the user chose: what the screens with the lists tell the window and the screens that show
+// recordings, and what those tell a report.
+#pragma once
+
+#include "model/TrendWindow.h"
+#include "model/shared/PatientInformation.h"
+#include "model/shared/ViewEnums.h"
+#include "persistence/SessionRepositories.h"
+#include "trend/SpotChecks.h"
+
+#include <QStringList>
+#include <set>
+
+// Continuous sessions, shown as one recording.
+struct ContinuousSessionInformation {
+    std::vector<qint64> sessionIdList;
+    qint64 startDateTimeMS = 0;
+    qint64 endDateTimeMS = 0; // one sampling period after the last sample
+    QString comment;
+    bool isEmpty = false;
+    TrendEdits edits;
+
+    qint64 durationSec() const { return (endDateTimeMS - startDateTimeMS) / 1000; }
+    bool cropSaveEnabled() const { return sessionIdList.size() == 1; }
+    TimeRange croppedRange() const { return edits.crop.value_or(TimeRange{startDateTimeMS, endDateTimeMS}); }
+    TrendWindow trendWindow() const { return {croppedRange(), edits.cuts}; }
+};
+
+struct SelectedContinuousSessionInfo : ContinuousSessionInformation {
+    QString filePath;                // the download folder
+    std::optional<qint64> patientId; // absent also when the sessions have different ones
+};
+
+struct SelectedSpotCheckSessionInfo {
+    std::vector<SpotCheckSession> sessions; // by time
+    qint64 selectedSessionId = 0;           // which of them to show first
+    SessionRecordViewTypeEnum startingViewType = SessionRecordViewTypeEnum::SessionRecordTrendView;
+    std::set<qint64> changedSessionIds; // whose comments are still to be stored
+
+    std::optional<SpotCheckTypeEnum> sessionType() const; // absent when there are several
+    bool canBeTrended() const;                            // of one type and one patient
+    QStringList filePathList() const;                     // each download folder once
+};
+
+// A spot check as a report lists it.
+struct SpotCheckSessionInformation {
+    std::shared_ptr<const SpotCheckSessionVM> sessionDataVM;
+    std::optional<PatientInformation> patientInformation;
+    QString comment;
+};
+
+// The spot checks for a report: by type, and those of one type by time.
+struct SessionRecordInformation {
+    explicit SessionRecordInformation(std::vector<SpotCheckSessionInformation> sessions);
+
+    std::map<SpotCheckTypeEnum, std::vector<SpotCheckSessionInformation>> sessionDataMap;
+
+    int spotCheckCount(SpotCheckTypeEnum type) const;
+};

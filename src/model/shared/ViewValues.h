@@ -1,0 +1,34 @@
+// Small answers that QML reads by their fields.
+#pragma once
+
+#include "foundation/DateTimeFormatter.h"
+
+#include <QObject>
+
+struct ResultReason {
+    Q_GADGET
+    Q_PROPERTY(bool success MEMBER success CONSTANT)
+    Q_PROPERTY(QString reason MEMBER reason CONSTANT)
+
+public:
+    bool success = false;
+    QString reason{};
+};
+Q_DECLARE_METATYPE(ResultReason)
+
+struct SeparatedTimeQObject {
+    Q_GADGET
+    Q_PROPERTY(QString hoursStr READ hoursStr CONSTANT)
+    Q_PROPERTY(QString minutesStr READ minutesStr CONSTANT)
+    Q_PROPERTY(QString secondsStr READ secondsStr CONSTANT)
+    Q_PROPERTY(QString meridiemStr READ meridiemStr CONSTANT)
+
+public:
+    SeparatedTime time{};
+
+    QString hoursStr() const { return QString::number(time.hours); }
+    QString minutesStr() const { return QString::number(time.minutes); }
+    QString secondsStr() const { return QString::number(time.seconds); }
+    QString meridiemStr() const { return time.meridiem; }
+};
+Q_DECLARE_METATYPE(SeparatedTimeQObject)

@@ -1,0 +1,94 @@
+#include "model/shared/SessionRecords.h"
+#include "persistence/Database.h"
+
+#include <QtTest>
+
+class SelectedSessionsTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void aPatientSurvivesTheForm()
+    {
+        PatientVM ada;
+        ada.patient_id = 7;
+        ada.label = QStringLiteral("Bed 4");
+        ada.full_name = QStringLiteral("Ada");
+        ada.identification_number = QStringLiteral("A-1");
+        ada.physician_name = QStringLiteral("Dr. Byron");
+        ada.date_of_birth = QDate(1815, 12, 10);
+        PatientVM stored;
+        stored.created_date_milliseconds = stored.last_viewed_milliseconds = ada.created_date_milliseconds;
+
+        const PatientInformation form = patientInformation(ada);
+        QCOMPARE(form.patientId, std::optional<qint64>(7));
+        QCOMPARE(form.patientMRN, QStringLiteral("A-1"));
+        form.writeTo(stored);
+        QCOMPARE(stored.patient_id, 0);
+        stored.patient_id = 7;
+        QCOMPARE(Sql::values(stored), Sql::values(ada));
+    }
+
+    void theWindowIsTheCropOrTheWholeSession()
+    {
+        SelectedContinuousSessionInfo selection;
+        selection.startDateTimeMS = 10'000;
+        selection.endDateTimeMS = 70'000;
+        selection.edits.cuts[1] = {{20'000, 30'000}};
+        QCOMPARE(selection.trendWindow().range.endMs, 70'000);
+        QCOMPARE(selection.trendWindow().cutsOf(1).size(), size_t(1));
+        selection.edits.crop = {{20'000, 40'000}};
+        QCOMPARE(selection.trendWindow().range.startMs, 20'000);
+        QCOMPARE(selection.trendWindow().range.endMs, 40'000);
+    }
+
+    // Spot checks as "patient:type", 0 for none.
+    void spotChecksOfOneKindAndPatientAreCharted_data()
+    {
+        QTest::addColumn<QStringList>("chosen");
+        QTest::addColumn<int>("type"); // -1: none
+        QTest::addColumn<bool>("canBeTrended");
+        QTest::newRow("nothing") << QStringList() << -1 << false;
+        QTest::newRow("alike") << QStringList{"5:2", "5:2"} << 2 << true;
+        QTest::newRow("without patients") << QStringList{"0:0", "0:0"} << 0 << true;
+        QTest::newRow("two patients") << QStringList{"5:2", "5:2", "6:2"} << 2 << false;
+        QTest::newRow("two types") << QStringList{"5:2", "5:1"} << -1 << false;
+        QTest::newRow("unknown type") << QStringList{"5:9"} << -1 << false;
+    }
+    void spotChecksOfOneKindAndPatientAreCharted()
+    {
+        QFETCH(QStringList, chosen);
+        SelectedSpotCheckSessionInfo selection;
+        for (const QString &text : chosen) {
+            SpotCheckSession session;
+            if (const qint64 patient = text.section(QLatin1Char(':'), 0, 0).toLongLong())
+                session.patient_id = patient;
+            session.type = text.section(QLatin1Char(':'), 1).toInt();
+            selection.sessions.push_back(session);
+        }
+        const auto type = selection.sessionType();
+        QTEST(type ? static_cast<int>(*type) : -1, "type");
+        QTEST(selection.canBeTrended(), "canBeTrended");
+    }
+
+    void aReportHasItsSpotChecksByTypeAndTime()
+    {
+        using namespace SpotCheckConstants;
+        std::vector<SpotCheckSessionInformation> sessions;
+        for (const auto &[infoType, ms] : {std::pair{ZORB_SPOTCHECK_INFO_TYPE, 3},
+                                           {VITAL_SIGN_SPOTCHECK_INFO_TYPE, 9},
+                                           {ZORB_SPOTCHECK_INFO_TYPE, 1}}) {
+            auto check = std::make_shared<SpotCheckSessionVM>();
+            check->header.key.eventInfoType = infoType;
+            check->header.timeStamp = ms;
+            sessions.push_back({check, {}, QString::number(ms)});
+        }
+        const SessionRecordInformation report(std::move(sessions));
+        QCOMPARE(report.spotCheckCount(SpotCheckTypeEnum::Zorb), 2);
+        QCOMPARE(report.spotCheckCount(SpotCheckTypeEnum::VitalSign), 1);
+        QCOMPARE(report.spotCheckCount(SpotCheckTypeEnum::CCHD), 0);
+        QCOMPARE(report.sessionDataMap.at(SpotCheckTypeEnum::Zorb).front().comment, QStringLiteral("1"));
+    }
+};
+
+QTEST_GUILESS_MAIN(SelectedSessionsTest)
+#include "SelectedSessionsTest.moc"
