@@ -2,9 +2,32 @@
 
 #include "persistence/SessionRepositories.h"
 
+ImportVM ImportRepository::createImport(ImportVM import)
+{
+    m_database.createNewItem(import);
+    return import;
+}
+
+bool ImportRepository::updateImport(qint64 importId, const std::function<void(ImportVM &)> &change)
+{
+    return m_database.updateItem<ImportVM>(importId, change);
+}
+
 std::optional<ImportVM> ImportRepository::getImport(qint64 importId)
 {
     return m_database.getItemFromPrimaryKey<ImportVM>(importId);
+}
+
+void ImportRepository::updateSessionCounts(qint64 importId)
+{
+    m_database.execute(QStringLiteral(R"(
+        UPDATE download SET
+            count_continuous_sessions =
+                (SELECT count(*) FROM continuous_session AS s WHERE s.import_id = download.import_id AND isVisible),
+            count_spotcheck_sessions =
+                (SELECT count(*) FROM spot_check AS s WHERE s.import_id = download.import_id)
+        WHERE import_id = ?)"),
+                       {importId});
 }
 
 Page<ImportVM> ImportRepository::fetchImportData(int fromIndex, int amount, OrderRole orderRole)
@@ -12,15 +35,7 @@ Page<ImportVM> ImportRepository::fetchImportData(int fromIndex, int amount, Orde
     const QString order = orderRole == OrderRole::Ascending
                               ? QStringLiteral("import_date_milliseconds, import_id")
                               : QStringLiteral("import_date_milliseconds DESC, import_id DESC");
-    // The index alone leads to the page. Asked for whole rows, SQLite would read all that come before it.
-    const QString page =
-        QStringLiteral("import_id IN (SELECT import_id FROM download ORDER BY %1 LIMIT ? OFFSET ?) "
-                       "ORDER BY %1");
-    QSqlQuery count = m_database.execute(QStringLiteral("SELECT count(*) FROM download"));
-    count.next();
-    const qint64 total = count.value(0).toLongLong();
-    return {m_database.getItems<ImportVM>(page.arg(order), {amount, fromIndex}),
-            total >= qint64{fromIndex} + amount, total};
+    return fetchPage<ImportVM>(m_database, QStringLiteral("1"), {}, order, fromIndex, amount);
 }
 
 void ImportRepository::deleteImport(qint64 importId)

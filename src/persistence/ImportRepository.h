@@ -15,8 +15,8 @@ public:
     bool updateImport(qint64 importId, const std::function<void(ImportVM &)> &change);
     std::optional<ImportVM> getImport(qint64 importId);
     qint64 getNumberOfImports() { return m_database.countItems<ImportVM>(QStringLiteral("1")); }
-    // To the number of sessions that are listed, after some were hidden or shown again.
-    void updateCountOfContinuousSessions(qint64 importId);
+    // From the sessions that are listed now.
+    void updateSessionCounts(qint64 importId);
 
     // By date.
     Page<ImportVM> fetchImportData(int fromIndex, int amount, OrderRole orderRole);

@@ -1,8 +1,7 @@
 // A part of a long list, as its screen asks for it while the user scrolls.
 #pragma once
 
-#include <QtGlobal>
-#include <vector>
+#include "persistence/Database.h"
 
 enum class OrderRole { Ascending = 0, Descending = 1 };
 
@@ -11,3 +10,17 @@ template <class Row> struct Page {
     bool more = false; // also after an exactly full last page; the next one is empty then
     qint64 total = 0;  // of the whole list
 };
+
+// `order` leaves no two rows equal, so that pages neither repeat one nor skip it.
+template <class Row>
+Page<Row> fetchPage(DatabaseManager &database, const QString &condition, const QVariantList &values,
+                    const QString &order, int fromIndex, int amount)
+{
+    // Asked for whole rows, SQLite would read all that come before the page.
+    const QString page = QStringLiteral("%1 IN (SELECT %1 FROM %2 WHERE %3 ORDER BY %4 LIMIT ? OFFSET ?) "
+                                        "ORDER BY %4")
+                             .arg(Sql::primaryKey<Row>(), QLatin1String(Table<Row>::name), condition, order);
+    const qint64 total = database.countItems<Row>(condition, values);
+    return {database.getItems<Row>(page, values + QVariantList{amount, fromIndex}),
+            total >= qint64{fromIndex} + amount, total};
+}

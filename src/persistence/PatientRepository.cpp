@@ -1,5 +1,76 @@
 #include "persistence/PatientRepository.h"
 
+#include "foundation/DateTimeFormatter.h"
+
+namespace {
+
+struct Filter {
+    QString condition = QStringLiteral("1");
+    QVariantList values{};
+};
+
+Filter holds(const QString &column, const QString &text)
+{
+    QString pattern = text;
+    for (const char special : {'\\', '%', '_'})
+        pattern.replace(QLatin1Char(special), QLatin1Char('\\') + QString(QLatin1Char(special)));
+    return {column + QStringLiteral(R"( LIKE ? ESCAPE '\')"),
+            {QString(QLatin1Char('%') + pattern + QLatin1Char('%'))}};
+}
+
+Filter equalsNumber(const QString &column, const QString &text)
+{
+    bool isNumber = false;
+    const qint64 number = text.toLongLong(&isNumber);
+    return isNumber ? Filter{column + QStringLiteral(" = ?"), {number}} : Filter();
+}
+
+std::optional<QDate> readDate(const QString &text, DateFormatEnum format)
+{
+    return DateTimeFormatter(DateTimeFormat{format}).getDateTimeFromStr(text);
+}
+
+// The column holds a time behind the date.
+Filter equalsDate(const QString &column, const QString &text)
+{
+    const std::optional<QDate> date = readDate(text, DateFormatEnum::M_D_YYYY);
+    return date ? Filter{QStringLiteral("substr(%1, 1, 10) = ?").arg(column), {date->toString(Qt::ISODate)}}
+                : Filter();
+}
+
+// A day with a year of two digits, or an instant with one of four.
+Filter equalsTime(const QString &column, const QString &text)
+{
+    if (const std::optional<QDate> day = readDate(text, DateFormatEnum::M_D_YY)) {
+        return {QStringLiteral("%1 >= ? AND %1 < ?").arg(column),
+                {datetimeMillis(*day, QTime(0, 0)), datetimeMillis(day->addDays(1), QTime(0, 0))}};
+    }
+    const std::optional<QDate> date =
+        readDate(text.section(QLatin1Char(' '), 0, 0), DateFormatEnum::M_D_YYYY);
+    const QTime time = QTime::fromString(text.section(QLatin1Char(' '), 1), QStringLiteral("H:m:s"));
+    return date && time.isValid() ? Filter{column + QStringLiteral(" = ?"), {datetimeMillis(*date, time)}}
+                                  : Filter();
+}
+
+struct FilterRule {
+    const char *column;
+    int minLength; // of a text that filters
+    Filter (*read)(const QString &column, const QString &text);
+};
+// By AllPatientFilterRoleEnum.
+constexpr FilterRule FILTER_RULES[] = {
+    {"label", 2, holds},
+    {"full_name", 2, holds},
+    {"identification_number", 1, holds},
+    {"date_of_birth", 1, equalsDate},
+    {"physician_name", 2, holds},
+    {"count_continuous_sessions", 1, equalsNumber},
+    {"count_spotcheck_sessions", 1, equalsNumber},
+    {"most_recent_import_milliseconds", 1, equalsTime},
+};
+
+} // namespace
+
 PatientVM PatientRepository::createPatient(PatientVM patient)
 {
     m_database.createNewItem(patient);
@@ -14,6 +85,24 @@ bool PatientRepository::updatePatient(qint64 patientId, const std::function<void
 std::optional<PatientVM> PatientRepository::getPatient(qint64 patientId)
 {
     return m_database.getItemFromPrimaryKey<PatientVM>(patientId);
+}
+
+std::optional<PatientVM> PatientRepository::getPatientByLabel(const QString &label)
+{
+    return m_database.getFirstItem<PatientVM>(QStringLiteral("label = ? ORDER BY patient_id"), {label});
+}
+
+Page<PatientVM> PatientRepository::fetchPatientData(int fromIndex, int amount,
+                                                    AllPatientFilterRoleEnum filterRole, OrderRole orderRole,
+                                                    const QString &filter)
+{
+    const FilterRule &rule = FILTER_RULES[static_cast<int>(filterRole)];
+    const QString column = QLatin1String(rule.column);
+    const auto [condition, values] = filter.size() < rule.minLength ? Filter() : rule.read(column, filter);
+    const QString order = orderRole == OrderRole::Ascending
+                              ? QStringLiteral("%1 COLLATE NOCASE, patient_id")
+                              : QStringLiteral("%1 COLLATE NOCASE DESC, patient_id");
+    return fetchPage<PatientVM>(m_database, condition, values, order.arg(column), fromIndex, amount);
 }
 
 void PatientRepository::deletePatient(qint64 patientId)

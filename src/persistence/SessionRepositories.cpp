@@ -2,6 +2,7 @@
 
 #include "persistence/PatientRepository.h"
 
+#include <set>
 #include <span>
 #include <unordered_map>
 #include <variant>
@@ -23,6 +24,8 @@ constexpr char CHECKS_OF_IMPORT_WITHOUT_PATIENT[] =
     "AND patient.patient_id IS NULL ORDER BY session.rowid";
 constexpr char CHECKS_OF_PATIENT[] = "session.patient_id = ? AND session.type IS ifnull(?, session.type) "
                                      "ORDER BY session.spot_check_time_milliseconds, session.rowid";
+
+const QString ONE_SESSION = QStringLiteral("continuous_session_id = ?");
 
 constexpr int EVERYTHING = std::numeric_limits<int>::max();
 
@@ -197,7 +200,30 @@ template <class Row> void deleteSessions(DatabaseManager &database, const QStrin
         PatientRepository(database).updateSessionFigures(patientId);
 }
 
-void deleteContinuousSessions(DatabaseManager &database, const QString &condition, qint64 id)
+template <class Row>
+void associate(DatabaseManager &database, const std::vector<qint64> &sessionIds,
+               std::optional<qint64> patientId)
+{
+    database.transaction([&] {
+        if (patientId && !database.getItemFromPrimaryKey<PatientVM>(*patientId))
+            return;
+        std::set<qint64> concerned;
+        for (const qint64 sessionId : sessionIds) {
+            database.updateItem<Row>(sessionId, [&](Row &session) {
+                for (const std::optional<qint64> &patient : {session.patient_id, patientId}) {
+                    if (patient)
+                        concerned.insert(*patient);
+                }
+                session.patient_id = patientId;
+            });
+        }
+        for (const qint64 patient : concerned)
+            PatientRepository(database).updateSessionFigures(patient);
+    });
+}
+
+// What belongs to the sessions that meet the condition.
+void deleteEdits(DatabaseManager &database, const QString &condition, qint64 id)
 {
     const QString ofSessions =
         QStringLiteral("continuous_session_id IN "
@@ -206,6 +232,11 @@ void deleteContinuousSessions(DatabaseManager &database, const QString &conditio
     database.deleteRows<ModificationVM>(ofSessions, {id});
     database.deleteRows<ManualEventVM>(ofSessions, {id});
     database.deleteRows<RegOxConfigVM>(ofSessions, {id});
+}
+
+void deleteContinuousSessions(DatabaseManager &database, const QString &condition, qint64 id)
+{
+    deleteEdits(database, condition, id);
     deleteSessions<ContinuousSessionVM>(database, condition, id);
 }
 
@@ -240,11 +271,23 @@ ContinuousSessionRepository::getContinuousSessions(const std::vector<qint64> &se
     return getSessions<ContinuousSessionVM>(m_database, sessionIds);
 }
 
-void ContinuousSessionRepository::deleteContinuousSession(qint64 sessionId)
+void ContinuousSessionRepository::associateSessions(const std::vector<qint64> &sessionIds,
+                                                    std::optional<qint64> patientId)
+{
+    associate<ContinuousSessionVM>(m_database, sessionIds, patientId);
+}
+
+void ContinuousSessionRepository::hideContinuousSession(qint64 sessionId)
 {
     m_database.transaction([&] {
-        deleteContinuousSessions(m_database, QStringLiteral("continuous_session_id = ?"), sessionId);
+        deleteEdits(m_database, ONE_SESSION, sessionId);
+        updateContinuousSession(sessionId, [](ContinuousSessionVM &session) { session.isVisible = false; });
     });
+}
+
+void ContinuousSessionRepository::deleteContinuousSession(qint64 sessionId)
+{
+    m_database.transaction([&] { deleteContinuousSessions(m_database, ONE_SESSION, sessionId); });
 }
 
 void ContinuousSessionRepository::deleteContinuousSessionsFromImport(qint64 importId)
@@ -307,6 +350,12 @@ std::vector<SpotCheckSession>
 SpotCheckSessionRepository::getSpotCheckSessions(const std::vector<qint64> &sessionIds)
 {
     return getSessions<SpotCheckVM>(m_database, sessionIds);
+}
+
+void SpotCheckSessionRepository::associateSessions(const std::vector<qint64> &sessionIds,
+                                                   std::optional<qint64> patientId)
+{
+    associate<SpotCheckVM>(m_database, sessionIds, patientId);
 }
 
 void SpotCheckSessionRepository::deleteSpotCheckSession(qint64 sessionId)

@@ -45,6 +45,9 @@ public:
     // Without a patient: takes the sessions away from theirs. The figures of all patients concerned follow.
     void associateSessions(const std::vector<qint64> &sessionIds, std::optional<qint64> patientId);
 
+    // Off the lists, behind a combined session. Its edits, events and sensor settings go.
+    void hideContinuousSession(qint64 sessionId);
+
     // Edits, events and sensor settings go with the session. Its links with combined sessions stay: whoever
     // takes a combined session apart reads them afterwards.
     void deleteContinuousSession(qint64 sessionId);
