@@ -5,14 +5,23 @@
 #include "model/LoadedTrend.h"
 #include "persistence/DataLibrary.h"
 
+// Both ways to save do all of it or nothing, and throw DatabaseError.
+
 struct SavedImport {
     qint64 importId;
     // Sessions and spot checks with a patient, and those without.
     int linked;
     int notLinked;
 };
-// All of it or nothing. Throws DatabaseError.
 SavedImport processCurrentOximetryDB(DataLibrary &library, const LoadedTrend &trend);
 
 // What the user reads after a download.
 QString getCurrentOximetrySessionInfo(int linked, int notLinked);
+
+// Recordings that were taken over from the program's former generation are known by their dates alone until
+// their download is read again.
+bool isReParseRequired(const ImportVM &import);
+
+// Adds to such an import what was found in its download. The session with the user's events, crop and patient
+// stays, and its id is answered. It joins the recorded sessions when there are several.
+qint64 saveReParsedImport(DataLibrary &library, qint64 migratedImportId, const LoadedTrend &trend);

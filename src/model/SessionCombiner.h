@@ -4,21 +4,12 @@
 
 #include "persistence/DataLibrary.h"
 
-struct LoadedTrend;
-
 // One session over the whole time of the others, which are hidden behind it and lose their edits, events and
-// sensor settings. It has a patient when they all had the same one. Nothing for fewer than two sessions.
+// sensor settings. They are of one import. It has a patient when they all had the same one. Nothing for fewer
+// than two sessions.
 std::optional<ContinuousSession> combineTrendSessions(DataLibrary &library,
                                                       const std::vector<qint64> &sessionIds);
 
 // Answers the sessions that are back, without their patients. None when the session joins no others; it stays
 // then.
 std::vector<qint64> uncombineTrendSessions(DataLibrary &library, qint64 combinedSessionId);
-
-// Recordings that were taken over from the program's former generation are known by their dates alone until
-// their download is read again.
-bool isReParseRequired(const ImportVM &import);
-
-// Saves the download of such an import once more and makes what was found part of it. The session with the
-// user's events, crop and patient stays, and its id is answered.
-qint64 saveReParsedImport(DataLibrary &library, qint64 migratedImportId, const LoadedTrend &trend);

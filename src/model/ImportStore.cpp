@@ -1,0 +1,209 @@
+#include "model/ImportStore.h"
+
+#include <QLoggingCategory>
+#include <openssl/evp.h>
+#include <ranges>
+
+namespace {
+
+Q_LOGGING_CATEGORY(logger, "model.importstore")
+
+// The patients whom the monitor names. A label that nobody has makes a new patient.
+class NamedPatients {
+public:
+    explicit NamedPatients(PatientRepository &patients) : m_patients(patients) {}
+
+    std::optional<qint64> link(const QString &label)
+    {
+        if (label.isEmpty()) {
+            ++notLinked;
+            return std::nullopt;
+        }
+        ++linked;
+        const auto [named, isFirst] = m_ids.try_emplace(label);
+        if (isFirst)
+            named->second = patientNamed(label).patient_id;
+        return named->second;
+    }
+
+    void updateSessionFigures()
+    {
+        for (const auto &[label, id] : m_ids)
+            m_patients.updateSessionFigures(id);
+    }
+
+    int linked = 0;
+    int notLinked = 0;
+
+private:
+    PatientVM patientNamed(const QString &label)
+    {
+        if (const std::optional<PatientVM> known = m_patients.getPatientByLabel(label))
+            return *known;
+        PatientVM patient;
+        patient.label = label;
+        return m_patients.createPatient(patient);
+    }
+
+    PatientRepository &m_patients;
+    std::map<QString, qint64> m_ids;
+};
+
+ImportVM importOf(const LoadedTrend &trend)
+{
+    ImportVM import;
+    import.import_date_milliseconds = trend.fullEndDateMS;
+    import.start_date_milliseconds = trend.fullStartDateMS;
+    import.end_date_milliseconds = trend.fullEndDateMS;
+    import.duration_sec = (trend.fullEndDateMS - trend.fullStartDateMS) / 1000 + trend.samplingRateSec;
+    import.download_directory = trend.fileSystemDirectoryPath;
+    import.data_capture_time_milliseconds = trend.dataCaptureTimeMS;
+    return import;
+}
+
+bool holdsSamples(const LoadedTrend &trend, TimeRange range)
+{
+    for (const ChannelVM &channel : trend.channelDataMap.channels) {
+        if (!channel.isEmptyChannel(range))
+            return true;
+    }
+    return false;
+}
+
+ContinuousSessionVM sessionOf(const LoadedTrend &trend, const TrendSBSessionVM &recorded, qint64 importId)
+{
+    ContinuousSessionVM session;
+    session.import_id = importId;
+    session.duration_sec = qint64{recorded.numOfRecords} * recorded.samplingRateSec;
+    session.start_date_milliseconds = recorded.startTimeMS;
+    const qint64 endMs = recorded.startTimeMS + session.duration_sec * 1000;
+    session.end_date_milliseconds = endMs - recorded.samplingRateSec * qint64{1000}; // the last sample
+    session.comment = QStringLiteral("");
+    session.download_directory = trend.fileSystemDirectoryPath;
+    session.isEmpty = !holdsSamples(trend, {recorded.startTimeMS, endMs});
+    return session;
+}
+
+// Hidden behind a session that was taken over.
+void joinRecordedSessions(DataLibrary &library, const ContinuousSessionVM &migrated, const LoadedTrend &trend)
+{
+    std::vector<qint64> ids;
+    for (const TrendSBSessionVM &recorded : trend.sessions | std::views::filter(&TrendSBSessionVM::isOn)) {
+        ContinuousSessionVM session = sessionOf(trend, recorded, migrated.import_id);
+        session.isVisible = false;
+        ids.push_back(library.continuousRepo.createContinuousSession(session).continuous_session_id);
+    }
+    library.combinedSessionRepo.createCombinedSession(migrated.continuous_session_id, ids);
+    library.continuousRepo.updateContinuousSession(
+        migrated.continuous_session_id, [](ContinuousSessionVM &session) { session.isOriginal = false; });
+}
+
+// Stored checks are known by it: the next download of the same device brings them again.
+qint64 spotCheckId(const QString &serialNumber, qint64 timeMS)
+{
+    const QString serial = serialNumber.isEmpty() ? QStringLiteral("0000000000") : serialNumber;
+    const QByteArray key = serial.toUtf8() + QByteArray::number(timeMS);
+    std::array<uchar, 7> digest{};
+    const std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> shake(EVP_MD_CTX_new(), &EVP_MD_CTX_free);
+    if (!EVP_DigestInit_ex(shake.get(), EVP_shake128(), nullptr) ||
+        !EVP_DigestUpdate(shake.get(), key.constData(), key.size()) ||
+        !EVP_DigestFinalXOF(shake.get(), digest.data(), digest.size()))
+        throw std::runtime_error("SHAKE-128 fails");
+
+    qint64 id = 0;
+    for (const uchar byte : digest)
+        id = id << 8 | byte;
+    return id;
+}
+
+void saveSpotChecks(DataLibrary &library, const LoadedTrend &trend, qint64 importId, NamedPatients &patients)
+{
+    for (const SpotCheckGroup &group : trend.sessionRecords.groups) {
+        const std::optional<SpotCheckTypeEnum> type = spotCheckType(group.key.eventInfoType);
+        for (const auto &[timeMS, recorded] : group.sessions) {
+            SpotCheckVM check;
+            check.spot_check_id = spotCheckId(trend.serialNumber, timeMS);
+            if (type)
+                check.type = static_cast<int>(*type);
+            if (const auto stored = library.spotCheckRepo.getSpotCheckSession(check.spot_check_id)) {
+                if (stored->type != check.type)
+                    qCWarning(logger, "Left out a spot check: another kind has its id");
+                continue;
+            }
+            check.spot_check_time_milliseconds = timeMS;
+            check.import_id = importId;
+            check.download_directory = trend.fileSystemDirectoryPath;
+            check.patient_id = patients.link(recorded->patientLabel);
+            library.spotCheckRepo.createSpotCheckSession(check);
+        }
+    }
+}
+
+} // namespace
+
+SavedImport processCurrentOximetryDB(DataLibrary &library, const LoadedTrend &trend)
+{
+    return library.database.transaction([&] {
+        const qint64 importId = library.importRepo.createImport(importOf(trend)).import_id;
+        NamedPatients patients(library.patientRepo);
+        for (const TrendSBSessionVM &recorded :
+             trend.sessions | std::views::filter(&TrendSBSessionVM::isOn)) {
+            ContinuousSessionVM session = sessionOf(trend, recorded, importId);
+            session.patient_id = patients.link(recorded.patientLabel.isEmpty() ? recorded.sessionLabel
+                                                                               : recorded.patientLabel);
+            library.continuousRepo.createContinuousSession(session);
+        }
+        saveSpotChecks(library, trend, importId, patients);
+        patients.updateSessionFigures();
+        library.importRepo.updateSessionCounts(importId);
+        return SavedImport{importId, patients.linked, patients.notLinked};
+    });
+}
+
+QString getCurrentOximetrySessionInfo(int linked, int notLinked)
+{
+    const auto line = [](int sessions, const char *state) {
+        if (sessions == 0)
+            return QString();
+        return QStringLiteral("%1 session%2 %3")
+            .arg(sessions)
+            .arg(QLatin1String(sessions > 1 ? "s" : ""), QLatin1String(state));
+    };
+    return line(linked, "linked to patients.") + QLatin1Char('\n') +
+           line(notLinked, "not linked (manual linking required before data can be used.)");
+}
+
+bool isReParseRequired(const ImportVM &import)
+{
+    return import.isFromMigration && !import.isReParsed;
+}
+
+qint64 saveReParsedImport(DataLibrary &library, qint64 migratedImportId, const LoadedTrend &trend)
+{
+    return library.database.transaction([&] {
+        const std::optional<ImportVM> import = library.importRepo.getImport(migratedImportId);
+        const std::vector<ContinuousSession> migrated =
+            library.continuousRepo.getAllContinuousSessionsFromImport(
+                migratedImportId, ContinuousSessionFilterRole::StartDateTime, OrderRole::Ascending);
+        if (!import || !isReParseRequired(*import) || migrated.empty())
+            throw DatabaseError(QStringLiteral("There is no such import to read again"));
+        const auto sessions = std::ranges::count_if(trend.sessions, &TrendSBSessionVM::isOn);
+        if (sessions == 0)
+            throw DatabaseError(QStringLiteral("The download holds no session"));
+
+        const ContinuousSession &kept = migrated.front();
+        if (sessions > 1)
+            joinRecordedSessions(library, kept, trend);
+        NamedPatients patients(library.patientRepo);
+        saveSpotChecks(library, trend, migratedImportId, patients);
+        patients.updateSessionFigures();
+        if (kept.patient_id)
+            library.patientRepo.updateSessionFigures(*kept.patient_id);
+        library.importRepo.updateSessionCounts(migratedImportId);
+        library.importRepo.updateImport(migratedImportId, [&](ImportVM &row) {
+            row.isReParsed = true;
+            row.count_continuous_sessions = sessions;
+        });
+        return kept.continuous_session_id;
+    });
+}

@@ -1,0 +1,101 @@
+#include "model/SessionCombiner.h"
+
+namespace {
+
+ContinuousSessionVM joinedSession(const std::vector<ContinuousSession> &sessions)
+{
+    ContinuousSessionVM joined;
+    joined.import_id = sessions.front().import_id;
+    joined.download_directory = sessions.front().download_directory;
+    joined.start_date_milliseconds =
+        std::ranges::min(sessions, {}, &ContinuousSession::start_date_milliseconds).start_date_milliseconds;
+    joined.end_date_milliseconds =
+        std::ranges::max(sessions, {}, &ContinuousSession::end_date_milliseconds).end_date_milliseconds;
+    joined.duration_sec = (joined.end_date_milliseconds - joined.start_date_milliseconds) / 1000;
+    joined.isEmpty = std::ranges::all_of(sessions, &ContinuousSession::isEmpty);
+    joined.isOriginal = false;
+    return joined;
+}
+
+std::optional<qint64> commonPatient(const std::vector<ContinuousSession> &sessions)
+{
+    const std::optional<qint64> patientId = sessions.front().patient_id;
+    return std::ranges::all_of(sessions, [&](const auto &session) { return session.patient_id == patientId; })
+               ? patientId
+               : std::nullopt;
+}
+
+// None for a recording.
+std::vector<qint64> joinedBy(DataLibrary &library, const ContinuousSessionVM &session)
+{
+    if (session.isOriginal)
+        return {};
+    return library.combinedSessionRepo.getOriginalSessionIds(session.continuous_session_id);
+}
+
+void deleteCombination(DataLibrary &library, qint64 sessionId)
+{
+    library.combinedSessionRepo.deleteCombinedSession(sessionId);
+    library.continuousRepo.deleteContinuousSession(sessionId);
+}
+
+// Hides a recording. Of a combination only the recordings are left. Answers what is hidden now.
+std::vector<qint64> putBehind(DataLibrary &library, const ContinuousSessionVM &session)
+{
+    std::vector<qint64> recordings = joinedBy(library, session);
+    if (!recordings.empty()) {
+        deleteCombination(library, session.continuous_session_id);
+        return recordings;
+    }
+    library.continuousRepo.hideContinuousSession(session.continuous_session_id);
+    return {session.continuous_session_id};
+}
+
+} // namespace
+
+std::optional<ContinuousSession> combineTrendSessions(DataLibrary &library,
+                                                      const std::vector<qint64> &sessionIds)
+{
+    return library.database.transaction([&]() -> std::optional<ContinuousSession> {
+        const std::vector<ContinuousSession> sessions =
+            library.continuousRepo.getContinuousSessions(sessionIds);
+        if (sessions.size() < 2)
+            return std::nullopt;
+
+        library.continuousRepo.associateSessions(sessionIds, std::nullopt);
+        std::vector<qint64> recordings;
+        for (const ContinuousSession &session : sessions)
+            std::ranges::copy(putBehind(library, session), std::back_inserter(recordings));
+
+        const ContinuousSessionVM joined =
+            library.continuousRepo.createContinuousSession(joinedSession(sessions));
+        const qint64 id = joined.continuous_session_id;
+        library.combinedSessionRepo.createCombinedSession(id, recordings);
+        library.continuousRepo.associateSessions({id}, commonPatient(sessions));
+        library.importRepo.updateSessionCounts(joined.import_id);
+        return library.continuousRepo.getContinuousSession(id);
+    });
+}
+
+std::vector<qint64> uncombineTrendSessions(DataLibrary &library, qint64 combinedSessionId)
+{
+    return library.database.transaction([&] {
+        std::vector<qint64> restored;
+        const std::optional<ContinuousSession> combined =
+            library.continuousRepo.getContinuousSession(combinedSessionId);
+        if (!combined)
+            return restored;
+        for (const qint64 id : joinedBy(library, *combined)) {
+            if (library.continuousRepo.updateContinuousSession(
+                    id, [](ContinuousSessionVM &session) { session.isVisible = true; }))
+                restored.push_back(id);
+        }
+        if (restored.empty())
+            return restored;
+
+        library.continuousRepo.associateSessions(restored, std::nullopt);
+        deleteCombination(library, combinedSessionId);
+        library.importRepo.updateSessionCounts(combined->import_id);
+        return restored;
+    });
+}

@@ -1,0 +1,224 @@
+#include "model/ImportStore.h"
+#include "support/TestLibrary.h"
+
+#include <QtTest>
+
+using namespace SpotCheckConstants;
+
+namespace {
+
+constexpr qint64 START_MS = 1'600'000'000'000;
+
+TrendSBSessionVM session(qint64 startMs, const QString &patientLabel = {}, const QString &sessionLabel = {})
+{
+    return {.isOn = true,
+            .numOfRecords = 1800,
+            .startTimeMS = startMs,
+            .patientLabel = patientLabel,
+            .sessionLabel = sessionLabel};
+}
+
+void addSpotCheck(LoadedTrend &trend, quint32 infoType, const QString &patientLabel = {})
+{
+    const auto check = std::make_shared<SpotCheckSessionVM>();
+    check->header = {{infoType, 0, SPOTCHECK_PAYLOAD_VER}, START_MS, {}};
+    check->patientLabel = patientLabel;
+    trend.sessionRecords.add(check);
+}
+
+// Of a device without a serial number, which measured for an hour.
+LoadedTrend makeTrend(std::vector<TrendSBSessionVM> sessions)
+{
+    LoadedTrend trend;
+    trend.fileSystemDirectoryPath = "/downloads/1";
+    trend.fullStartDateMS = START_MS;
+    trend.fullEndDateMS = START_MS + 3'600'500;
+    trend.dataCaptureTimeMS = 5000;
+    trend.sessions = std::move(sessions);
+    trend.channelDataMap.getOrCreateChannel(ChannelConstants::CHANNEL_TANDEL_UUID);
+    trend.channelDataMap.getOrCreateParam(TandelConstants::SPO2_UUID)->addDataPoint(START_MS, 97, 2000);
+    return trend;
+}
+
+} // namespace
+
+class ImportStoreTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void init() { m_library.emplace(); }
+    void cleanup() { m_library.reset(); }
+
+    void aDownloadIsStored()
+    {
+        constexpr qint64 LATER_MS = START_MS + 86'400'000;
+        const LoadedTrend trend = makeTrend({session(START_MS), {.numOfRecords = 1}, session(LATER_MS)});
+        const SavedImport saved = processCurrentOximetryDB(*m_library, trend);
+        QCOMPARE(saved.notLinked, 2);
+
+        const auto import = m_library->importRepo.getImport(saved.importId);
+        QCOMPARE(import->import_date_milliseconds, trend.fullEndDateMS);
+        QCOMPARE(import->start_date_milliseconds, START_MS);
+        QCOMPARE(import->end_date_milliseconds, trend.fullEndDateMS);
+        QCOMPARE(import->duration_sec, 3602);
+        QCOMPARE(import->download_directory, trend.fileSystemDirectoryPath);
+        QCOMPARE(import->count_continuous_sessions, 2);
+        QCOMPARE(import->data_capture_time_milliseconds, 5000);
+
+        const auto sessions = sessionsOf(saved.importId);
+        QCOMPARE(sessions.size(), size_t(2));
+        QCOMPARE(sessions[0].start_date_milliseconds, START_MS);
+        QCOMPARE(sessions[0].end_date_milliseconds, 1'600'003'598'000);
+        QCOMPARE(sessions[0].duration_sec, 3600);
+        QCOMPARE(sessions[0].download_directory, trend.fileSystemDirectoryPath);
+        QVERIFY(!sessions[0].isEmpty && sessions[0].isOriginal);
+        QVERIFY(sessions[1].isEmpty); // the only sample lies in the first
+    }
+
+    void aSpotCheckIsStoredOnce()
+    {
+        LoadedTrend trend = makeTrend({});
+        addSpotCheck(trend, CCHD_SPOTCHECK_INFO_TYPE);
+        const SavedImport first = processCurrentOximetryDB(*m_library, trend);
+        addSpotCheck(trend, ZORB_SPOTCHECK_INFO_TYPE); // at the same instant
+        const SavedImport second = processCurrentOximetryDB(*m_library, trend);
+
+        QCOMPARE(m_library->importRepo.getImport(first.importId)->count_spotcheck_sessions, 1);
+        QCOMPARE(m_library->importRepo.getImport(second.importId)->count_spotcheck_sessions, 0);
+        QCOMPARE(second.notLinked, 0);
+        const auto checks = m_library->database.getAllItems<SpotCheckVM>();
+        QCOMPARE(checks.size(), size_t(1));
+        QCOMPARE(checks[0].spot_check_id, 47'882'854'092'508'198);
+        QCOMPARE(checks[0].type, static_cast<int>(SpotCheckTypeEnum::CCHD));
+        QCOMPARE(checks[0].spot_check_time_milliseconds, START_MS);
+        QCOMPARE(checks[0].import_id, first.importId);
+    }
+
+    void labelsNameThePatients()
+    {
+        PatientVM ada;
+        ada.label = "ada";
+        const qint64 known = m_library->patientRepo.createPatient(ada).patient_id;
+        m_library->patientRepo.createPatient(ada); // the first one is meant
+        LoadedTrend trend = makeTrend({session(START_MS, "Ada", "ada"), session(START_MS + 1, {}, "Ada"),
+                                       session(START_MS + 2, "ada"), session(START_MS + 3)});
+        addSpotCheck(trend, ZORB_SPOTCHECK_INFO_TYPE, "Ada");
+
+        const SavedImport saved = processCurrentOximetryDB(*m_library, trend);
+        QCOMPARE(saved.linked, 4);
+        QCOMPARE(saved.notLinked, 1);
+        QCOMPARE(m_library->patientRepo.getNumberOfPatients(), 3);
+        QCOMPARE(m_library->patientRepo.getPatient(known)->count_continuous_sessions, 1);
+        const auto created = m_library->patientRepo.getPatientByLabel("Ada");
+        QCOMPARE(created->count_continuous_sessions, 2);
+        QCOMPARE(created->count_spotcheck_sessions, 1);
+        QCOMPARE(created->most_recent_import_milliseconds, trend.fullEndDateMS);
+    }
+
+    void theUserReadsWhatIsLinked()
+    {
+        QCOMPARE(getCurrentOximetrySessionInfo(2, 0), QStringLiteral("2 sessions linked to patients.\n"));
+        QCOMPARE(getCurrentOximetrySessionInfo(0, 1),
+                 QStringLiteral("\n1 session not linked (manual linking required before data can be used.)"));
+    }
+
+    void aMigratedImportIsReadAgain_data()
+    {
+        QTest::addColumn<int>("recorded");
+        QTest::addColumn<int>("joined");
+        QTest::newRow("one session") << 1 << 0;
+        QTest::newRow("three sessions") << 3 << 3;
+    }
+    void aMigratedImportIsReadAgain()
+    {
+        QFETCH(int, recorded);
+        QFETCH(int, joined);
+        const ContinuousSessionVM migrated = addMigratedImport();
+        LoadedTrend trend = makeTrend({{.numOfRecords = 1}});
+        for (int i = 0; i < recorded; ++i)
+            trend.sessions.push_back(session(START_MS + i, "Ada"));
+        addSpotCheck(trend, ZORB_SPOTCHECK_INFO_TYPE);
+
+        QVERIFY(isReParseRequired(*m_library->importRepo.getImport(migrated.import_id)));
+        QCOMPARE(saveReParsedImport(*m_library, migrated.import_id, trend), migrated.continuous_session_id);
+        const auto import = m_library->importRepo.getImport(migrated.import_id);
+        QVERIFY(!isReParseRequired(*import));
+        QCOMPARE(m_library->importRepo.getNumberOfImports(), 1);
+        QCOMPARE(import->count_continuous_sessions, recorded);
+        QCOMPARE(import->count_spotcheck_sessions, 1);
+
+        // The user finds the one session as he left it.
+        const auto listed = sessionsOf(migrated.import_id);
+        QCOMPARE(listed.size(), size_t(1));
+        QCOMPARE(listed[0].continuous_session_id, migrated.continuous_session_id);
+        QCOMPARE(listed[0].comment, migrated.comment);
+        QCOMPARE(listed[0].isOriginal, joined == 0);
+        QCOMPARE(m_library->database.countItems<ModificationVM>("1"), 1);
+        QCOMPARE(m_library->database.countItems<ManualEventVM>("1"), 1);
+        QCOMPARE(m_library->patientRepo.getNumberOfPatients(), 1);
+        const PatientVM &patient = *listed[0].patient;
+        QCOMPARE(patient.count_continuous_sessions, 1);
+        QCOMPARE(patient.most_recent_import_milliseconds, import->import_date_milliseconds);
+
+        const auto originals = m_library->continuousRepo.getContinuousSessions(
+            m_library->combinedSessionRepo.getOriginalSessionIds(migrated.continuous_session_id));
+        QCOMPARE(originals.size(), size_t(joined));
+        QCOMPARE(m_library->database.countItems<ContinuousSessionVM>("1"), 1 + joined);
+        for (const ContinuousSession &original : originals)
+            QVERIFY(original.import_id == migrated.import_id && !original.isVisible && !original.patient_id);
+    }
+
+    void whatFailsChangesNothing()
+    {
+        const qint64 migratedId = addMigratedImport().import_id;
+        LoadedTrend trend = makeTrend({session(START_MS, "Eve"), session(START_MS + 1)});
+        addSpotCheck(trend, ZORB_SPOTCHECK_INFO_TYPE, "Eve");
+        // The last step of both.
+        m_library->database.execute(
+            "CREATE TRIGGER refuse BEFORE UPDATE ON download BEGIN SELECT RAISE(ABORT, 'refused'); END");
+        const QStringList before = m_library->content();
+        QVERIFY_EXCEPTION_THROWN(processCurrentOximetryDB(*m_library, trend), DatabaseError);
+        QCOMPARE(m_library->content(), before);
+        QVERIFY_EXCEPTION_THROWN(saveReParsedImport(*m_library, migratedId, trend), DatabaseError);
+        QCOMPARE(m_library->content(), before);
+
+        m_library->database.execute("DROP TRIGGER refuse");
+        trend.sessions = {{.numOfRecords = 1}};
+        QVERIFY_EXCEPTION_THROWN(saveReParsedImport(*m_library, migratedId, trend), DatabaseError);
+        QCOMPARE(m_library->content(), before);
+    }
+
+private:
+    std::vector<ContinuousSession> sessionsOf(qint64 importId)
+    {
+        return m_library->continuousRepo.getAllContinuousSessionsFromImport(
+            importId, ContinuousSessionFilterRole::StartDateTime, OrderRole::Ascending);
+    }
+
+    // With a patient whom the user has renamed, a crop and an event.
+    ContinuousSessionVM addMigratedImport()
+    {
+        PatientVM patient;
+        patient.label = "Ada L.";
+        ImportVM import;
+        import.import_date_milliseconds = START_MS;
+        import.isFromMigration = true;
+        import.count_continuous_sessions = 1;
+        ContinuousSessionVM session;
+        session.patient_id = m_library->patientRepo.createPatient(patient).patient_id;
+        session.import_id = m_library->importRepo.createImport(import).import_id;
+        session.comment = "restless";
+        session = m_library->continuousRepo.createContinuousSession(session);
+        ModificationVM crop;
+        ManualEventVM event;
+        crop.continuous_session_id = event.continuous_session_id = session.continuous_session_id;
+        m_library->database.createNewItem(crop);
+        m_library->database.createNewItem(event);
+        return session;
+    }
+
+    std::optional<TestLibrary> m_library;
+};
+
+QTEST_GUILESS_MAIN(ImportStoreTest)
+#include "ImportStoreTest.moc"

@@ -1,0 +1,144 @@
+#include "model/SessionCombiner.h"
+#include "support/TestLibrary.h"
+
+#include <QtTest>
+
+using Ids = std::vector<qint64>;
+
+class SessionCombinerTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    // One import with the recordings a, b and c, of an hour each. Ada has a, with an event, a cut and a
+    // sensor setting.
+    void init()
+    {
+        m_library.emplace();
+        ImportVM import;
+        import.download_directory = "/downloads/1";
+        m_import = m_library->importRepo.createImport(import).import_id;
+        m_ada = m_library->patientRepo.createPatient({}).patient_id;
+        m_a = addRecording(HOUR_MS);
+        m_b = addRecording(3 * HOUR_MS);
+        m_c = addRecording(0);
+        m_library->continuousRepo.associateSessions({m_a}, m_ada);
+        m_library->importRepo.updateSessionCounts(m_import);
+
+        ManualEventVM event;
+        ModificationVM cut;
+        RegOxConfigVM sensor;
+        event.continuous_session_id = cut.continuous_session_id = sensor.continuous_session_id = m_a;
+        m_library->database.createNewItem(event);
+        m_library->database.createNewItem(cut);
+        m_library->database.createNewItem(sensor);
+    }
+    void cleanup() { m_library.reset(); }
+
+    void sessionsAreJoinedAndTakenApart()
+    {
+        const auto joined = combineTrendSessions(*m_library, {m_b, m_a});
+        QCOMPARE(joined->start_date_milliseconds, HOUR_MS);
+        QCOMPARE(joined->end_date_milliseconds, 4 * HOUR_MS - 2000);
+        QCOMPARE(joined->duration_sec, 3 * 3600 - 2);
+        QCOMPARE(joined->import_id, m_import);
+        QCOMPARE(joined->download_directory, QStringLiteral("/downloads/1"));
+        QVERIFY(!joined->isOriginal && !joined->isEmpty && !joined->patient);
+        QCOMPARE(listed(), (Ids{m_c, joined->continuous_session_id}));
+        QCOMPARE(m_library->importRepo.getImport(m_import)->count_continuous_sessions, 2);
+        QCOMPARE(sessionsOfAda(), 0);
+        QCOMPARE(m_library->database.countItems<ManualEventVM>("1"), 0);
+        QCOMPARE(m_library->database.countItems<ModificationVM>("1"), 0);
+        QCOMPARE(m_library->database.countItems<RegOxConfigVM>("1"), 0);
+
+        m_library->continuousRepo.associateSessions({joined->continuous_session_id}, m_ada);
+        QCOMPARE(uncombineTrendSessions(*m_library, joined->continuous_session_id), (Ids{m_a, m_b}));
+        QCOMPARE(listed(), (Ids{m_c, m_a, m_b}));
+        QCOMPARE(m_library->importRepo.getImport(m_import)->count_continuous_sessions, 3);
+        QCOMPARE(m_library->database.countItems<ContinuousSessionVM>("1"), 3);
+        QCOMPARE(m_library->database.countItems<CombinedSession>("1"), 0);
+        QCOMPARE(sessionsOfAda(), 0);
+    }
+
+    void aCombinationTakesOneMore()
+    {
+        const qint64 pair = combineTrendSessions(*m_library, {m_a, m_b})->continuous_session_id;
+        const qint64 all = combineTrendSessions(*m_library, {m_c, pair})->continuous_session_id;
+        QCOMPARE(listed(), Ids{all});
+        QCOMPARE(m_library->database.countItems<CombinedSession>("1"), 3);
+        QCOMPARE(uncombineTrendSessions(*m_library, all), (Ids{m_a, m_b, m_c}));
+        QCOMPARE(listed(), (Ids{m_c, m_a, m_b}));
+        QCOMPARE(m_library->database.countItems<ContinuousSessionVM>("1"), 3);
+    }
+
+    void onlyACommonPatientStays()
+    {
+        const qint64 bob = m_library->patientRepo.createPatient({}).patient_id;
+        m_library->continuousRepo.associateSessions({m_b}, m_ada);
+        m_library->continuousRepo.associateSessions({m_c}, bob);
+        const auto ofAda = combineTrendSessions(*m_library, {m_a, m_b});
+        QCOMPARE(ofAda->patient_id, m_ada);
+        QCOMPARE(sessionsOfAda(), 1);
+        QVERIFY(!combineTrendSessions(*m_library, {ofAda->continuous_session_id, m_c})->patient_id);
+        QCOMPARE(sessionsOfAda(), 0);
+        QCOMPARE(m_library->patientRepo.getPatient(bob)->count_continuous_sessions, 0);
+    }
+
+    void whatCannotBeDoneChangesNothing()
+    {
+        const qint64 joined = combineTrendSessions(*m_library, {m_a, m_b})->continuous_session_id;
+        // The last step of both.
+        m_library->database.execute(
+            "CREATE TRIGGER refuse BEFORE UPDATE ON download BEGIN SELECT RAISE(ABORT, 'refused'); END");
+        const QStringList before = m_library->content();
+        QVERIFY_EXCEPTION_THROWN(combineTrendSessions(*m_library, {joined, m_c}), DatabaseError);
+        QVERIFY_EXCEPTION_THROWN(uncombineTrendSessions(*m_library, joined), DatabaseError);
+        QVERIFY(!combineTrendSessions(*m_library, {m_c, 99}));    // of no session
+        QVERIFY(uncombineTrendSessions(*m_library, m_c).empty()); // a recording
+        QVERIFY(uncombineTrendSessions(*m_library, 99).empty());
+        QCOMPARE(m_library->content(), before);
+    }
+
+    // Earlier versions stored the links after everything else, and could fail before.
+    void aCombinationWithoutLinksIsKept()
+    {
+        const qint64 joined = combineTrendSessions(*m_library, {m_a, m_b})->continuous_session_id;
+        m_library->combinedSessionRepo.deleteCombinedSession(joined);
+        QVERIFY(uncombineTrendSessions(*m_library, joined).empty());
+        const qint64 all = combineTrendSessions(*m_library, {joined, m_c})->continuous_session_id;
+        QCOMPARE(uncombineTrendSessions(*m_library, all), (Ids{m_c, joined}));
+        QCOMPARE(listed(), (Ids{m_c, joined}));
+    }
+
+private:
+    static constexpr qint64 HOUR_MS = 3'600'000;
+
+    qint64 addRecording(qint64 startMs)
+    {
+        ContinuousSessionVM session;
+        session.import_id = m_import;
+        session.start_date_milliseconds = startMs;
+        session.end_date_milliseconds = startMs + HOUR_MS - 2000;
+        session.duration_sec = 3600;
+        session.download_directory = "/downloads/1";
+        return m_library->continuousRepo.createContinuousSession(session).continuous_session_id;
+    }
+    Ids listed()
+    {
+        Ids ids;
+        for (const ContinuousSession &session : m_library->continuousRepo.getAllContinuousSessionsFromImport(
+                 m_import, ContinuousSessionFilterRole::StartDateTime, OrderRole::Ascending))
+            ids.push_back(session.continuous_session_id);
+        return ids;
+    }
+    qint64 sessionsOfAda() { return m_library->patientRepo.getPatient(m_ada)->count_continuous_sessions; }
+
+    std::optional<TestLibrary> m_library;
+    qint64 m_import = 0;
+    qint64 m_ada = 0;
+    qint64 m_a = 0;
+    qint64 m_b = 0;
+    qint64 m_c = 0;
+};
+
+QTEST_GUILESS_MAIN(SessionCombinerTest)
+#include "SessionCombinerTest.moc"
