@@ -1,14 +1,16 @@
 #include "Bench.h"
-#include "persistence/ImportRepository.h"
-#include "persistence/SessionRepositories.h"
+#include "model/ImportStore.h"
+#include "support/TestLibrary.h"
 
 #include <QTemporaryDir>
 
 namespace {
 
 constexpr int IMPORTS = 5000;
-constexpr int PATIENTS = 1000;
-constexpr int ROWS = 50; // of one page
+constexpr int PATIENTS = 10000;
+constexpr int PATIENTS_WITH_SESSIONS = 1000;
+constexpr int SESSIONS = 200; // of one large download
+constexpr int ROWS = 50;      // of one page
 constexpr qint64 START_MS = 1700000000000;
 constexpr qint64 HOUR_MS = 3600000;
 
@@ -18,7 +20,7 @@ void addImport(DatabaseManager &database, int number)
     import.import_date_milliseconds = START_MS + number * HOUR_MS;
     import.download_directory = QStringLiteral("/library/data_transfers/%1").arg(number);
     database.createNewItem(import);
-    const qint64 patientId = 1 + number % PATIENTS;
+    const qint64 patientId = 1 + number % PATIENTS_WITH_SESSIONS;
     for (int i = 0; i < 4; ++i) {
         ContinuousSessionVM session;
         session.patient_id = patientId;
@@ -45,6 +47,7 @@ void fill(DatabaseManager &database)
     for (int i = 1; i <= PATIENTS; ++i) {
         PatientVM patient;
         patient.label = QStringLiteral("Patient %1").arg(i);
+        patient.full_name = QStringLiteral("Name %1").arg(i * 7919 % PATIENTS);
         database.createNewItem(patient);
     }
     for (int i = 0; i < IMPORTS; ++i)
@@ -64,6 +67,37 @@ double timeToReadRows(DatabaseManager &database)
         ids += QString::number(1 + i * (IMPORTS / ROWS));
     return measure([&] {
         database.getItems<ImportVM>(QStringLiteral("import_id IN (%1)").arg(ids.join(QLatin1Char(','))));
+    });
+}
+
+double timeToFindNames(DatabaseManager &database)
+{
+    return measure([&] { database.countItems<PatientVM>(QStringLiteral("full_name LIKE '%77%'")); });
+}
+
+double timeToSaveImport(DataLibrary &library)
+{
+    LoadedTrend trend;
+    trend.fileSystemDirectoryPath = QStringLiteral("/library/data_transfers/1");
+    for (int i = 0; i < SESSIONS; ++i) {
+        trend.sessions.push_back({.isOn = true,
+                                  .numOfRecords = 1800,
+                                  .startTimeMS = START_MS + i * HOUR_MS,
+                                  .patientLabel = QStringLiteral("Patient %1").arg(i % 10)});
+    }
+    return measure([&] { processCurrentOximetryDB(library, trend); });
+}
+
+double timeToWriteSessions(DatabaseManager &database)
+{
+    return measure([&] {
+        database.transaction([&] {
+            for (int i = 0; i < SESSIONS; ++i) {
+                ContinuousSessionVM session;
+                session.download_directory = QStringLiteral("/library/data_transfers/1");
+                database.createNewItem(session);
+            }
+        });
     });
 }
 
@@ -95,12 +129,24 @@ void benchLibrary()
     ContinuousSessionRepository sessions(database);
     printPage("A patient's sessions by comment", [&] {
         sessions.fetchContinuousSessionDataFromPatient(
-            PATIENTS / 2, 0, ROWS, ContinuousSessionFilterRole::Comments, OrderRole::Ascending);
+            PATIENTS_WITH_SESSIONS / 2, 0, ROWS, ContinuousSessionFilterRole::Comments, OrderRole::Ascending);
     });
     SpotCheckSessionRepository spotChecks(database);
     printPage("A patient's spot checks of one type", [&] {
-        spotChecks.fetchSpotCheckSessionDataFromPatient(PATIENTS / 2, 0, ROWS,
+        spotChecks.fetchSpotCheckSessionDataFromPatient(PATIENTS_WITH_SESSIONS / 2, 0, ROWS,
                                                         SpotCheckSessionFilterRole::SpotCheckStartTime,
                                                         OrderRole::Descending, SpotCheckTypeEnum::CCHD);
     });
+
+    // Bare is one look at every name, and the rows of the sessions alone.
+    PatientRepository patients(database);
+    print("50 patients of 10,000 by name",
+          measure([&] {
+              patients.fetchPatientData(0, ROWS, AllPatientFilterRoleEnum::Name, OrderRole::Ascending,
+                                        QStringLiteral("77"));
+          }) * MICROSECONDS,
+          timeToFindNames(database) * MICROSECONDS, "µs", 3.0);
+    TestLibrary library;
+    print("Save an import of 200 sessions", timeToSaveImport(library), timeToWriteSessions(library.database),
+          "ms", 3.0);
 }
