@@ -2,13 +2,13 @@
 
 #include <QLoggingCategory>
 #include <openssl/evp.h>
-#include <ranges>
 
 namespace {
 
 Q_LOGGING_CATEGORY(logger, "model.importstore")
 
-// The patients whom the monitor names. A label that nobody has makes a new patient.
+// The patients whom the monitor names, and how much was linked to them. A label that nobody has makes a new
+// patient.
 class NamedPatients {
 public:
     explicit NamedPatients(PatientRepository &patients) : m_patients(patients) {}
@@ -61,6 +61,14 @@ ImportVM importOf(const LoadedTrend &trend)
     return import;
 }
 
+// Without the pauses between them.
+std::vector<TrendSBSessionVM> recordedSessions(const LoadedTrend &trend)
+{
+    std::vector<TrendSBSessionVM> sessions = trend.sessions;
+    std::erase_if(sessions, [](const TrendSBSessionVM &session) { return !session.isOn; });
+    return sessions;
+}
+
 bool holdsSamples(const LoadedTrend &trend, TimeRange range)
 {
     for (const ChannelVM &channel : trend.channelDataMap.channels) {
@@ -88,7 +96,7 @@ ContinuousSessionVM sessionOf(const LoadedTrend &trend, const TrendSBSessionVM &
 void joinRecordedSessions(DataLibrary &library, const ContinuousSessionVM &migrated, const LoadedTrend &trend)
 {
     std::vector<qint64> ids;
-    for (const TrendSBSessionVM &recorded : trend.sessions | std::views::filter(&TrendSBSessionVM::isOn)) {
+    for (const TrendSBSessionVM &recorded : recordedSessions(trend)) {
         ContinuousSessionVM session = sessionOf(trend, recorded, migrated.import_id);
         session.isVisible = false;
         ids.push_back(library.continuousRepo.createContinuousSession(session).continuous_session_id);
@@ -108,7 +116,7 @@ qint64 spotCheckId(const QString &serialNumber, qint64 timeMS)
     if (!EVP_DigestInit_ex(shake.get(), EVP_shake128(), nullptr) ||
         !EVP_DigestUpdate(shake.get(), key.constData(), key.size()) ||
         !EVP_DigestFinalXOF(shake.get(), digest.data(), digest.size()))
-        throw std::runtime_error("SHAKE-128 fails");
+        throw DatabaseError(QStringLiteral("There is no SHAKE-128 to make ids with"));
 
     qint64 id = 0;
     for (const uchar byte : digest)
@@ -146,8 +154,7 @@ SavedImport processCurrentOximetryDB(DataLibrary &library, const LoadedTrend &tr
     return library.database.transaction([&] {
         const qint64 importId = library.importRepo.createImport(importOf(trend)).import_id;
         NamedPatients patients(library.patientRepo);
-        for (const TrendSBSessionVM &recorded :
-             trend.sessions | std::views::filter(&TrendSBSessionVM::isOn)) {
+        for (const TrendSBSessionVM &recorded : recordedSessions(trend)) {
             ContinuousSessionVM session = sessionOf(trend, recorded, importId);
             session.patient_id = patients.link(recorded.patientLabel.isEmpty() ? recorded.sessionLabel
                                                                                : recorded.patientLabel);
@@ -187,7 +194,7 @@ qint64 saveReParsedImport(DataLibrary &library, qint64 migratedImportId, const L
                 migratedImportId, ContinuousSessionFilterRole::StartDateTime, OrderRole::Ascending);
         if (!import || !isReParseRequired(*import) || migrated.empty())
             throw DatabaseError(QStringLiteral("There is no such import to read again"));
-        const auto sessions = std::ranges::count_if(trend.sessions, &TrendSBSessionVM::isOn);
+        const auto sessions = static_cast<qint64>(recordedSessions(trend).size());
         if (sessions == 0)
             throw DatabaseError(QStringLiteral("The download holds no session"));
 
@@ -202,7 +209,7 @@ qint64 saveReParsedImport(DataLibrary &library, qint64 migratedImportId, const L
         library.importRepo.updateSessionCounts(migratedImportId);
         library.importRepo.updateImport(migratedImportId, [&](ImportVM &row) {
             row.isReParsed = true;
-            row.count_continuous_sessions = sessions;
+            row.count_continuous_sessions = sessions; // of the recording, though they are hidden
         });
         return kept.continuous_session_id;
     });

@@ -22,6 +22,7 @@ QString getCurrentOximetrySessionInfo(int linked, int notLinked);
 // their download is read again.
 bool isReParseRequired(const ImportVM &import);
 
-// Adds to such an import what was found in its download. The session with the user's events, crop and patient
-// stays, and its id is answered. It joins the recorded sessions when there are several.
+// Adds to such an import what its download holds, which must be a session at least. The one with the user's
+// events, crop and patient stays, and its id is answered. It joins the recorded sessions when there are
+// several.
 qint64 saveReParsedImport(DataLibrary &library, qint64 migratedImportId, const LoadedTrend &trend);
