@@ -84,11 +84,11 @@ ContinuousSessionVM sessionOf(const LoadedTrend &trend, const TrendSBSessionVM &
     session.import_id = importId;
     session.duration_sec = qint64{recorded.numOfRecords} * recorded.samplingRateSec;
     session.start_date_milliseconds = recorded.startTimeMS;
-    const qint64 endMs = recorded.startTimeMS + session.duration_sec * 1000;
-    session.end_date_milliseconds = endMs - recorded.samplingRateSec * qint64{1000}; // the last sample
+    session.end_date_milliseconds = // the last sample; the next session may begin right after it
+        recorded.startTimeMS + (session.duration_sec - recorded.samplingRateSec) * 1000;
     session.comment = QStringLiteral("");
     session.download_directory = trend.fileSystemDirectoryPath;
-    session.isEmpty = !holdsSamples(trend, {recorded.startTimeMS, endMs});
+    session.isEmpty = !holdsSamples(trend, {recorded.startTimeMS, session.end_date_milliseconds});
     return session;
 }
 

@@ -51,8 +51,8 @@ private slots:
 
     void aDownloadIsStored()
     {
-        constexpr qint64 LATER_MS = START_MS + 86'400'000;
-        const LoadedTrend trend = makeTrend({session(START_MS), {.numOfRecords = 1}, session(LATER_MS)});
+        constexpr qint64 BEFORE_MS = START_MS - 3'600'000; // ends where the next one begins
+        const LoadedTrend trend = makeTrend({session(BEFORE_MS), session(START_MS), {.numOfRecords = 1}});
         const SavedImport saved = processCurrentOximetryDB(*m_library, trend);
         QCOMPARE(saved.notLinked, 2);
 
@@ -67,12 +67,12 @@ private slots:
 
         const auto sessions = sessionsOf(saved.importId);
         QCOMPARE(sessions.size(), size_t(2));
-        QCOMPARE(sessions[0].start_date_milliseconds, START_MS);
-        QCOMPARE(sessions[0].end_date_milliseconds, 1'600'003'598'000);
-        QCOMPARE(sessions[0].duration_sec, 3600);
-        QCOMPARE(sessions[0].download_directory, trend.fileSystemDirectoryPath);
-        QVERIFY(!sessions[0].isEmpty && sessions[0].isOriginal);
-        QVERIFY(sessions[1].isEmpty); // the only sample lies in the first
+        QCOMPARE(sessions[1].start_date_milliseconds, START_MS);
+        QCOMPARE(sessions[1].end_date_milliseconds, 1'600'003'598'000);
+        QCOMPARE(sessions[1].duration_sec, 3600);
+        QCOMPARE(sessions[1].download_directory, trend.fileSystemDirectoryPath);
+        QVERIFY(!sessions[1].isEmpty && sessions[1].isOriginal);
+        QVERIFY(sessions[0].isEmpty); // the only sample is the first of the other one
     }
 
     void aSpotCheckIsStoredOnce()

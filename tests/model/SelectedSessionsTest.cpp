@@ -34,7 +34,7 @@ private slots:
         selection.startDateTimeMS = 10'000;
         selection.endDateTimeMS = 70'000;
         selection.edits.cuts[1] = {{20'000, 30'000}};
-        QCOMPARE(selection.trendWindow().range.endMs, 70'000);
+        QCOMPARE(selection.trendWindow().range.endMs, 69'999);
         QCOMPARE(selection.trendWindow().cutsOf(1).size(), size_t(1));
         selection.edits.crop = {{20'000, 40'000}};
         QCOMPARE(selection.trendWindow().range.startMs, 20'000);

@@ -22,7 +22,11 @@ struct ContinuousSessionInformation {
 
     qint64 durationSec() const { return (endDateTimeMS - startDateTimeMS) / 1000; }
     bool cropSaveEnabled() const { return sessionIdList.size() == 1; }
-    TimeRange croppedRange() const { return edits.crop.value_or(TimeRange{startDateTimeMS, endDateTimeMS}); }
+    // Up to the last sample: another session, perhaps another patient's, may begin where this one ends.
+    TimeRange croppedRange() const
+    {
+        return edits.crop.value_or(TimeRange{startDateTimeMS, endDateTimeMS - 1});
+    }
     TrendWindow trendWindow() const { return {croppedRange(), edits.cuts}; }
 };
 
