@@ -1,0 +1,71 @@
+#include "foundation/FileError.h"
+#include "model/export/ExportTable.h"
+
+#include <array>
+#include <charconv>
+
+namespace {
+
+// Spreadsheets take a CSV file for text in the system's own encoding.
+QByteArray encoded(const QString &text)
+{
+#ifdef Q_OS_WIN
+    const QByteArray bytes = text.toLocal8Bit();
+    if (QString::fromLocal8Bit(bytes) != text)
+        throw FileError({},
+                        QStringLiteral("The trend has text that CSV files of this computer cannot hold."));
+    return bytes;
+#else
+    return text.toUtf8();
+#endif
+}
+
+void append(QByteArray &line, const QString &text)
+{
+    const bool needsQuotes = std::any_of(text.begin(), text.end(), [](QChar character) {
+        return character == u',' || character == u'"' || character == u'\r' || character == u'\n';
+    });
+    line += needsQuotes ? '"' + encoded(text).replace('"', "\"\"") + "\"," : encoded(text) + ',';
+}
+
+void append(QByteArray &line, qint64 number)
+{
+    line += QByteArray::number(number) + ',';
+}
+
+// In the shortest text that reads back as the same number, with one decimal at least.
+void append(QByteArray &line, double number)
+{
+    std::array<char, 400> text;
+    char *end = std::to_chars(text.begin(), text.end(), number, std::chars_format::fixed).ptr;
+    if (std::find(text.begin(), end, '.') == end) {
+        *end++ = '.';
+        *end++ = '0';
+    }
+    *end++ = ',';
+    line.append(text.data(), static_cast<int>(end - text.data()));
+}
+
+void append(QByteArray &, std::monostate) {}
+
+} // namespace
+
+void exportDataToCSV(const ExportDataDTO &table, QIODevice &file, const std::stop_token &stop)
+{
+    QByteArray line;
+    line.reserve(4096); // kept from line to line
+    const auto writeLine = [&] {
+        line.chop(1); // the comma behind the last cell
+        line += "\r\n";
+        file.write(line);
+        line.resize(0);
+    };
+    for (const ExportColumn &column : table.columns)
+        append(line, column.header);
+    writeLine();
+    table.forEachRow(stop, [&](qint64 rowMS) {
+        for (const ExportColumn &column : table.columns)
+            std::visit([&line](const auto &cell) { append(line, cell); }, column.cellAt(rowMS));
+        writeLine();
+    });
+}

@@ -1,0 +1,43 @@
+// Where events stand in the rows of an export.
+#pragma once
+
+#include "trend/Events.h"
+
+// One row for every sampling instant of the window.
+struct ExportRows {
+    TimeRange window;
+    qint64 stepMS;
+
+    // How far from its row a sample or an event may lie: half the way to the next one, and at least a second.
+    qint64 reachMS() const { return std::max<qint64>(stepMS / 2, 1000); }
+};
+
+struct ExportEvent {
+    qint64 startMS;
+    qint64 endMS;
+    bool lasts; // false: it stands in one row
+    QString text;
+};
+ExportEvent exportEvent(const ExtendedEventDataPointVM &event);
+ExportEvent exportEvent(const ManualEventDataPointVM &event);
+
+// The events of one column.
+class ExportEvents {
+public:
+    ExportEvents(const ExportRows &rows, std::vector<ExportEvent> events);
+
+    bool isEmpty() const { return m_events.empty(); } // no row tells of any
+
+    // What happens in a row, by start. Ask for ascending rows.
+    const QString &textAt(qint64 rowMS);
+
+private:
+    struct Placed {
+        TimeRange rows; // the first and the last one
+        QString text;
+    };
+    std::vector<Placed> m_events; // by first row
+    size_t m_next = 0;            // the first that has not begun
+    std::vector<Placed> m_current;
+    QString m_text;
+};

@@ -1,0 +1,242 @@
+#include "model/export/ExportTable.h"
+
+#include "foundation/DateTimeFormatter.h"
+#include "foundation/NumberText.h"
+#include "trend/PositionSensor.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/InfoTypes.h"
+
+#include <cmath>
+
+namespace {
+
+using Events = std::vector<ExportEvent>;
+
+QString noValue()
+{
+    return QStringLiteral("-");
+}
+
+// Local time is worked out once a minute: clocks change between whole minutes only.
+auto eachMinute(QString (*textOf)(qint64 ms))
+{
+    return [textOf, minute = qint64(-1), text = QString()](qint64 ms) mutable {
+        if (ms / 60'000 != minute) {
+            minute = ms / 60'000;
+            text = textOf(ms);
+        }
+        return text;
+    };
+}
+
+std::vector<ExportColumn> timeColumns()
+{
+    const auto timeCell = [minuteText = eachMinute(dateTimeToTime)](qint64 ms) mutable {
+        QString time = minuteText(ms);
+        const auto second = static_cast<char16_t>(ms / 1000 % 60);
+        time[6] = QChar(u'0' + second / 10);
+        time[7] = QChar(u'0' + second % 10);
+        return time;
+    };
+    return {{QStringLiteral(" Epoch Time"), [](qint64 ms) { return ms; }},
+            {QStringLiteral(" Date"), eachMinute(dateTimetoDate)},
+            {QStringLiteral(" Time"), timeCell}};
+}
+
+// Finds the sample that belongs in a row. Each is met once, so one that lies between the rows holds up none
+// behind it.
+template <class Entry> class Cursor {
+public:
+    Cursor(std::vector<std::span<const Entry>> runs, qint64 reachMS)
+        : m_runs(std::move(runs)), m_reachMS(reachMS)
+    {}
+
+    const Entry *at(qint64 rowMS)
+    {
+        for (; m_run < m_runs.size(); ++m_run, m_next = 0) {
+            for (const auto run = m_runs[m_run]; m_next < run.size(); ++m_next) {
+                if (run[m_next].ms > rowMS + m_reachMS)
+                    return nullptr;
+                if (run[m_next].ms >= rowMS - m_reachMS)
+                    return &run[m_next++];
+            }
+        }
+        return nullptr;
+    }
+
+private:
+    std::vector<std::span<const Entry>> m_runs;
+    qint64 m_reachMS;
+    size_t m_run = 0;
+    size_t m_next = 0; // in this run
+};
+
+ExportCell valueCell(double value)
+{
+    return std::isfinite(value) ? ExportCell(value) : noValue();
+}
+
+ExportCell mergedCell(const std::vector<double> &values)
+{
+    if (values.size() == 1)
+        return valueCell(values.front());
+    QStringList texts;
+    for (const double value : values)
+        texts << (std::isfinite(value) ? numberText(value) : noValue());
+    return texts.join(QLatin1Char(';'));
+}
+
+ExportCell positionCell(const OrvaneArfParamVM &sensor, const Sample &sample)
+{
+    const auto position =
+        std::isfinite(sample.value) ? getPosition(sample.value, sensor.settingAt(sample.ms)) : std::nullopt;
+    if (!position)
+        return noValue();
+    const QString name = label(*position);
+    return QString(name.left(1) + name.mid(1).toLower());
+}
+
+std::function<ExportCell(qint64)> valueCells(const ParamVM &param, const SampleRuns &samples, qint64 reachMS)
+{
+    if (param.uuid == TemperatureConstants::TEMP_UUID) {
+        const auto merged = std::make_shared<const std::vector<OverlappedSamples>>(
+            trimmedOverlappedTimeDataPointList(samples));
+        return [merged, cursor = Cursor<OverlappedSamples>({*merged}, reachMS)](qint64 rowMS) mutable {
+            const OverlappedSamples *entry = cursor.at(rowMS);
+            return entry ? mergedCell(entry->values) : noValue();
+        };
+    }
+    const auto *sensor = dynamic_cast<const OrvaneArfParamVM *>(&param);
+    return [sensor, cursor = Cursor<Sample>(samples, reachMS)](qint64 rowMS) mutable -> ExportCell {
+        const Sample *sample = cursor.at(rowMS);
+        if (!sample)
+            return noValue();
+        return sensor ? positionCell(*sensor, *sample) : valueCell(sample->value);
+    };
+}
+
+QString channelLabel(int channelUUID)
+{
+    return getSubNumbersReplace(QString::fromUtf8(findChannelSpec(channelUUID)->label));
+}
+
+template <class Event> Events exportEvents(const std::vector<Event> &events)
+{
+    Events converted;
+    for (const Event &event : events)
+        converted.push_back(exportEvent(event));
+    return converted;
+}
+
+struct EventColumn {
+    QString header;
+    Events events;
+};
+
+// Adds a column for each parameter, and answers the events of all.
+Events addValues(ExportDataDTO &table, const ChannelVM &channel, const TrendWindow &window)
+{
+    Events events = exportEvents(channel.nonTranslatedAndSystemEventList);
+    channel.forEachParam([&](const ParamVM &param) {
+        const TrimmedData trimmed = window.trim(param, channel.uuid);
+        const auto recalculated = window.recalculated.find(param.uuid);
+        const bool isRecalculated =
+            recalculated != window.recalculated.end() && !recalculated->second.empty();
+        const SampleRuns samples = isRecalculated ? SampleRuns{recalculated->second} : trimmed.samples;
+        if (samples.empty())
+            return;
+        const QString name = getSubNumbersReplace(param.label());
+        table.columns.push_back({QStringLiteral("%1 (%2) Value").arg(name, channelLabel(param.channelUUID)),
+                                 valueCells(param, samples, table.rows.reachMS())});
+        for (const ExtendedEventDataPointVM *event : trimmed.events) {
+            if (event->eventEnum.isViewableOnScreen)
+                events.push_back(exportEvent(*event));
+        }
+    });
+    return events;
+}
+
+// Adds the values of all channels, and answers their events by id.
+std::vector<EventColumn> addChannels(ExportDataDTO &table, const TrendExport &data)
+{
+    std::map<int, Events> events;
+    for (const auto &[channelUUID, ofChannel] : data.trend->channelNoDataWithEventsMap)
+        events[channelUUID] = exportEvents(ofChannel);
+    for (const ChannelVM &channel : data.trend->channelDataMap.channels)
+        events[channel.uuid] = addValues(table, channel, data.window);
+
+    std::vector<EventColumn> columns;
+    columns.reserve(events.size());
+    for (const auto &[channelUUID, ofChannel] : events)
+        columns.push_back({channelLabel(channelUUID) + QStringLiteral(" Events"), ofChannel});
+    return columns;
+}
+
+bool isSystemMode(const ExtendedEventDataPointVM &event)
+{
+    const auto kind = exceptionKind(ExceptionFamily::SystemExceptionEnum, ExceptionMember::SYSTEM_MODE);
+    const std::vector<SystemMode> modes = list<SystemMode>();
+    return event.eventEnum.equals(kind) &&
+           std::ranges::any_of(modes, [&](SystemMode mode) { return label(mode) == event.payload; });
+}
+
+// Handhelds report as events whether an alarm could be seen or heard. These get a column of their own.
+void separateAlarmStatus(std::vector<EventColumn> &columns, const ExportRows &rows)
+{
+    Events statuses;
+    const auto take = [&statuses](Events &events, const char *name, const char *text) {
+        std::erase_if(events, [&](const ExportEvent &event) {
+            const bool isStatus = event.text == QLatin1String(name);
+            if (isStatus)
+                statuses.push_back({event.startMS, event.endMS, event.lasts, QLatin1String(text)});
+            return isStatus;
+        });
+    };
+    for (EventColumn &column : columns) {
+        take(column.events, "VisuallyAlarming", "Visual");
+        take(column.events, "AudiblyAlarming", "Audible");
+    }
+    if (!ExportEvents(rows, statuses).isEmpty())
+        columns.insert(columns.end() - 2, {QStringLiteral("Alarm Status"), statuses});
+}
+
+void addEvents(ExportDataDTO &table, const EventColumn &column, const ExportCell &withoutEvent)
+{
+    const auto cellAt = [withoutEvent, events = ExportEvents(table.rows, column.events)](qint64 ms) mutable {
+        const QString &text = events.textAt(ms);
+        return text.isEmpty() ? withoutEvent : text;
+    };
+    table.columns.push_back({column.header, cellAt});
+}
+
+} // namespace
+
+ExportDataDTO generateExportData(const TrendExport &data, ExportType type)
+{
+    const LoadedTrend &trend = *data.trend;
+    ExportDataDTO table{{data.window.range, trend.samplingRateSec * 1000LL}, timeColumns()};
+
+    Events systemEvents;
+    Events systemModes;
+    for (const ExtendedEventDataPointVM &event : trend.systemEventList) {
+        if (isSystemMode(event))
+            systemModes.push_back({event.timeMS, event.timeMS + event.durationMS(), true, event.payload});
+        else
+            systemEvents.push_back(exportEvent(event));
+    }
+    for (const ManualEventDataPointVM &event : trend.deviceAddedManualEventList)
+        systemEvents.push_back(exportEvent(event));
+
+    std::vector<EventColumn> columns = addChannels(table, data);
+    columns.push_back({QStringLiteral("System Events"), systemEvents});
+    columns.push_back(
+        {QStringLiteral("Manual Events"), exportEvents(allManualEvents(trend, data.userAddedEvents))});
+    separateAlarmStatus(columns, table.rows);
+
+    const bool isCSV = type == ExportType::CSV;
+    for (const EventColumn &column : columns)
+        addEvents(table, column, isCSV ? QString() : noValue());
+    if (!systemModes.empty())
+        addEvents(table, {QStringLiteral("System Mode"), systemModes}, isCSV ? ExportCell() : noValue());
+    return table;
+}

@@ -1,0 +1,39 @@
+// The displayed trend as a table that is never built: each column tells its cell of one row after the other,
+// and the writers of both file types take them from here.
+#pragma once
+
+#include "foundation/BackgroundJob.h"
+#include "model/export/ExportEvents.h"
+#include "model/export/TrendExport.h"
+
+#include <QIODevice>
+#include <variant>
+
+// Nothing: the row ends before this cell.
+using ExportCell = std::variant<std::monostate, qint64, double, QString>;
+
+struct ExportColumn {
+    QString header;
+    std::function<ExportCell(qint64 rowMS)> cellAt; // asked for every row once, in ascending order
+};
+
+struct ExportDataDTO {
+    ExportRows rows;
+    std::vector<ExportColumn> columns;
+
+    template <class Use> void forEachRow(const std::stop_token &stop, Use use) const
+    {
+        for (qint64 rowMS = rows.window.startMs; rowMS <= rows.window.endMs; rowMS += rows.stepMS) {
+            if (stop.stop_requested())
+                throw JobCancelled();
+            use(rowMS);
+        }
+    }
+};
+
+// `data` must outlive the table.
+ExportDataDTO generateExportData(const TrendExport &data, ExportType type);
+
+// Both leave it to the file to remember that it could not be written, and throw FileError for other reasons.
+void exportDataToCSV(const ExportDataDTO &table, QIODevice &file, const std::stop_token &stop);
+void exportDataToXLSX(const ExportDataDTO &table, QIODevice &file, const std::stop_token &stop);

@@ -1,0 +1,65 @@
+#include "model/export/TrendExport.h"
+
+#include "foundation/FileError.h"
+#include "foundation/FileHelper.h"
+#include "model/export/ExportTable.h"
+
+#include <QFileInfo>
+#include <QLoggingCategory>
+#include <QSaveFile>
+
+namespace {
+
+Q_LOGGING_CATEGORY(logger, "model.export")
+
+constexpr qint64 EXPORT_DISK_FREE_SPACE_REQ_BYTES = 30'000'000;
+
+// Why no export can be written there; empty when it can.
+QString checkValidOutputLocation(const QString &path)
+{
+    if (!isWritable(path))
+        return QStringLiteral("Output location is not writable: ") + path;
+    if (!checkDiskFreeSpace(QFileInfo(path).path(), EXPORT_DISK_FREE_SPACE_REQ_BYTES))
+        return QStringLiteral("Output location doesn't have enough free space");
+    return {};
+}
+
+void exportDataToFile(const TrendExport &data, const QString &path, ExportType type,
+                      const std::stop_token &stop)
+{
+    QSaveFile file(path);
+    if (!file.open(QIODevice::WriteOnly))
+        throw FileError(path, file.errorString());
+    const auto write = type == ExportType::CSV ? exportDataToCSV : exportDataToXLSX;
+    write(generateExportData(data, type), file, stop);
+    // commit() alone does not notice when the last bytes find no room.
+    if (!file.flush() || !file.commit())
+        throw FileError(path, file.errorString());
+}
+
+} // namespace
+
+ExportOutcome handleDataExport(const TrendExport &data, const QString &path, ExportType type,
+                               const std::stop_token &stop)
+{
+    const QString name = type == ExportType::CSV ? QStringLiteral("CSV") : QStringLiteral("EXCEL");
+    const QString failure = QStringLiteral("Exporting %1 file failed.").arg(name);
+    const auto failed = [&failure](const QString &reason) {
+        return ExportOutcome{false, failure + QLatin1Char('\n') + reason};
+    };
+    try {
+        if (data.trend->channelDataMap.channels.isEmpty())
+            return failed(QStringLiteral("There is no trend data to export."));
+        const QString obstacle = checkValidOutputLocation(path);
+        if (!obstacle.isEmpty())
+            return failed(obstacle);
+        exportDataToFile(data, path, type, stop);
+        return {true, name + QStringLiteral(" file exported successfully.")};
+    } catch (const FileError &error) {
+        qCWarning(logger, "Data export failed: %s", error.what());
+        return failed(QString::fromUtf8(error.what()));
+    } catch (const std::exception &error) {
+        qCWarning(logger, "Data export failed: %s", error.what());
+        return {false, failure};
+    }
+}

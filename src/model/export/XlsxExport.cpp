@@ -1,0 +1,133 @@
+#include "foundation/FileError.h"
+#include "foundation/FileHelper.h"
+#include "foundation/NumberText.h"
+#include "model/export/ExportTable.h"
+
+#include <QDir>
+#include <QStringList>
+#include <QTemporaryDir>
+#include <xlsxwriter.h>
+
+namespace {
+
+void check(lxw_error error)
+{
+    if (error != LXW_NO_ERROR)
+        throw FileError({}, QString::fromUtf8(lxw_strerror(error)));
+}
+
+// Takes the cells of one row after the other, from left to right, as the library demands when it is not to
+// keep them all in memory.
+class Sheet {
+public:
+    explicit Sheet(lxw_workbook *workbook)
+        : m_sheet(workbook_add_worksheet(workbook, "trend-data")), m_bold(workbook_add_format(workbook)),
+          m_whole(workbook_add_format(workbook))
+    {
+        if (!m_sheet)
+            throw FileError({}, QStringLiteral("No temporary files can be made."));
+        format_set_bold(m_bold);
+        format_set_num_format(m_whole, "0");
+    }
+
+    void addHeader(const QString &text)
+    {
+        m_headers << text;
+        m_widths.push_back(0);
+        add(text, m_bold);
+    }
+    void add(const QString &text, lxw_format *format = nullptr)
+    {
+        // As a string, whatever it looks like: people's words are no formulas.
+        check(worksheet_write_string(m_sheet, m_row, m_column, text.toUtf8().constData(), format));
+        endCell(text.size());
+    }
+    void add(qint64 number)
+    {
+        check(worksheet_write_number(m_sheet, m_row, m_column, static_cast<double>(number), m_whole));
+        endCell(QString::number(number).size());
+    }
+    void add(double number)
+    {
+        check(worksheet_write_number(m_sheet, m_row, m_column, number, nullptr));
+        endCell(numberText(number).size());
+    }
+    void add(std::monostate) {}
+
+    void endRow()
+    {
+        ++m_row;
+        m_column = 0;
+    }
+
+    void finish()
+    {
+        constexpr int WIDEST = 255;
+        for (int column = 0; column < m_headers.size(); ++column) {
+            // Columns of the same name are as wide as the first.
+            const int width = m_widths[m_headers.indexOf(m_headers[column])] + 1;
+            const auto place = static_cast<lxw_col_t>(column);
+            check(worksheet_set_column(m_sheet, place, place, std::min(width, WIDEST), nullptr));
+        }
+        checkTemporaryFiles();
+    }
+
+private:
+    void endCell(int length)
+    {
+        m_widths[m_column] = std::max(m_widths[m_column], length);
+        ++m_column;
+    }
+
+    // The library collects the rows in a temporary file and copies them into a second one. It does not notice
+    // when either finds no room: the sheet would just end early.
+    void checkTemporaryFiles() const
+    {
+        std::FILE *rows = m_sheet->optimize_tmpfile;
+        const bool isWritten = std::fflush(rows) == 0 && std::ferror(rows) == 0;
+        if (!isWritten || !checkDiskFreeSpace(QDir::tempPath(), 2 * qint64(std::ftell(rows))))
+            throw FileError({}, QStringLiteral("There is not enough free space for temporary files."));
+    }
+
+    lxw_worksheet *m_sheet;
+    lxw_format *m_bold;
+    lxw_format *m_whole;
+    lxw_row_t m_row = 0;
+    lxw_col_t m_column = 0;
+    QStringList m_headers;
+    std::vector<int> m_widths;
+};
+
+} // namespace
+
+void exportDataToXLSX(const ExportDataDTO &table, QIODevice &file, const std::stop_token &stop)
+{
+    const auto &[window, stepMS] = table.rows;
+    if ((window.endMs - window.startMs) / stepMS + 2 > LXW_ROW_MAX)
+        throw FileError({}, QStringLiteral("The trend has more rows than a spreadsheet can hold."));
+
+    const QTemporaryDir folder;
+    QFile draft(folder.filePath(QStringLiteral("trend.xlsx")));
+    lxw_workbook_options options{.constant_memory = LXW_TRUE, .tmpdir = nullptr, .use_zip64 = LXW_FALSE};
+    std::unique_ptr<lxw_workbook, decltype(&lxw_workbook_free)> workbook(
+        workbook_new_opt(draft.fileName().toUtf8().constData(), &options), lxw_workbook_free);
+
+    Sheet sheet(workbook.get());
+    for (const ExportColumn &column : table.columns)
+        sheet.addHeader(column.header);
+    sheet.endRow();
+    table.forEachRow(stop, [&](qint64 rowMS) {
+        for (const ExportColumn &column : table.columns)
+            std::visit([&sheet](const auto &cell) { sheet.add(cell); }, column.cellAt(rowMS));
+        sheet.endRow();
+    });
+    sheet.finish();
+    check(workbook_close(workbook.release())); // frees it
+
+    if (!draft.open(QIODevice::ReadOnly))
+        throw FileError({}, draft.errorString());
+    for (QByteArray part; !(part = draft.read(1 << 20)).isEmpty();)
+        file.write(part);
+    if (draft.error() != QFile::NoError)
+        throw FileError({}, draft.errorString());
+}

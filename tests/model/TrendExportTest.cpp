@@ -1,0 +1,340 @@
+#include "model/export/TrendExport.h"
+#include "foundation/BackgroundJob.h"
+#include "foundation/DateTimeFormatter.h"
+#include "foundation/FileHelper.h"
+#include "trend/PositionSensor.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/InfoTypes.h"
+
+#include <QtTest>
+#include <zip.h>
+
+#ifdef Q_OS_UNIX
+#include <csignal>
+#include <sys/resource.h>
+#endif
+
+using namespace ChannelConstants;
+using enum EventStateEnum;
+
+Q_DECLARE_METATYPE(ExportType)
+Q_DECLARE_METATYPE(std::vector<Sample>)
+Q_DECLARE_METATYPE(std::vector<ExtendedEventDataPointVM>)
+
+namespace {
+
+constexpr qint64 START = 1'600'000'000'000; // 12:26:40 in UTC
+
+// What a device reported. Times count from the start of the window.
+ExtendedEventDataPointVM reported(const char *label, qint64 fromMS, qint64 toMS,
+                                  EventStateEnum state = ACTIVE)
+{
+    return {.timeMS = START + fromMS,
+            .endDateMS = START + toMS,
+            .eventEnum = {.label = QString::fromUtf8(label), .isViewableOnScreen = true},
+            .stateEnum = state};
+}
+
+ManualEventDataPointVM manualEvent(const char *text, qint64 ms)
+{
+    return {.timeMS = START + ms, .eventData = QString::fromUtf8(text)};
+}
+
+QByteArray memberOf(const QString &archive, const char *name)
+{
+    zip_t *zip = zip_open(QFile::encodeName(archive).constData(), ZIP_RDONLY, nullptr);
+    zip_file_t *member = zip ? zip_fopen(zip, name, 0) : nullptr;
+    QByteArray content(1'000'000, '\0');
+    content.truncate(member ? static_cast<int>(zip_fread(member, content.data(), content.size())) : 0);
+    if (member)
+        zip_fclose(member);
+    zip_discard(zip);
+    return content;
+}
+
+} // namespace
+
+class TrendExportTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    // Six rows of a trend with one parameter.
+    void init()
+    {
+        qputenv("TZ", "UTC");
+        m_trend = {};
+        m_window = {.range = {START, START + 10'000}};
+        m_userAddedEvents.clear();
+        m_folder = std::make_unique<QTemporaryDir>();
+        m_path = m_folder->filePath(QStringLiteral("trend"));
+        addSamples(TandelConstants::SPO2_UUID, {{0, 97}, {2000, 96.5}});
+    }
+
+    void csvHasARowForEachSamplingInstant()
+    {
+        m_userAddedEvents = {manualEvent("a,b", 0), manualEvent("says \"no\"\nand sleeps", 4000)};
+        QCOMPARE(csv(),
+                 QByteArray(" Epoch Time, Date, Time,SpO2 % (Tandel) Value,"
+                            "Tandel Events,System Events,Manual Events\r\n"
+                            "1600000000000,Sep.13.2020,12:26:40,97.0,,,\"a,b\"\r\n"
+                            "1600000002000,Sep.13.2020,12:26:42,96.5,,,\r\n"
+                            "1600000004000,Sep.13.2020,12:26:44,-,,,\"says \"\"no\"\"\nand sleeps\"\r\n"
+                            "1600000006000,Sep.13.2020,12:26:46,-,,,\r\n"
+                            "1600000008000,Sep.13.2020,12:26:48,-,,,\r\n"
+                            "1600000010000,Sep.13.2020,12:26:50,-,,,\r\n"));
+    }
+
+    void samplesFindTheirRows_data()
+    {
+        QTest::addColumn<int>("parameter");
+        QTest::addColumn<QByteArray>("header");
+        QTest::addColumn<std::vector<Sample>>("samples");
+        QTest::addColumn<QString>("cells");
+        const auto row = [](const char *name, int parameter, const char *header,
+                            const std::vector<Sample> &samples, const char *cells) {
+            QTest::newRow(name) << parameter << QByteArray(header) << samples << cells;
+        };
+        constexpr int PULSE = TandelConstants::PR_UUID;
+        constexpr int TEMPERATURE = TemperatureConstants::TEMP_UUID;
+        row("a little late", PULSE, "PR bpm (Tandel) Value", {{600, 60}, {3400, 61}, {9000, 62}},
+            "60.0 - 61.0 - 62.0 -");
+        row("no value", PULSE, "PR bpm (Tandel) Value", {{0, qQNaN()}, {2000, 61}, {4000, qInf()}},
+            "- 61.0 - - - -");
+        row("two in one second", EwsConstants::SCORE_UUID, "Score (EWS) Value",
+            {{4000, 1}, {4100, 2}, {8000, 3}}, "- - 1.0 - 3.0 -");
+        row("decimals", TandelConstants::PI_UUID, "Pi (Tandel) Value", {{0, 0.1}, {2000, 1.25}, {4000, 1e-5}},
+            "0.1 1.25 0.00001 - - -");
+        row("measured twice", TEMPERATURE, "Temp (Temperature) Value",
+            {{0, 36.5}, {1000, 36.6}, {4000, 37}, {8000, 37}, {8000, qQNaN()}},
+            "36.5;36.6 - 37.0 - 37.0;- -");
+        row("positions", OrvaneConstants::ARF_UUID, "Position (Position) Value",
+            {{0, -30}, {2000, -12}, {4000, -12}, {6000, 46}, {8000, 30}}, "Left Left Supine - Right -");
+    }
+    void samplesFindTheirRows()
+    {
+        QFETCH(int, parameter);
+        QFETCH(QByteArray, header);
+        QFETCH(std::vector<Sample>, samples);
+        ParamVM &param = addSamples(parameter, samples);
+        if (auto *sensor = dynamic_cast<OrvaneArfParamVM *>(&param)) {
+            OrvaneSetting narrow{};
+            narrow.startTimeMS = START;
+            narrow.endTimeMS = START + 3000;
+            narrow.supineWidth = 10;
+            sensor->orvaneSettingList = {narrow};
+        }
+        QTEST(column(header).join(QLatin1Char(' ')), "cells");
+    }
+
+    void eventsFillTheirRows_data()
+    {
+        QTest::addColumn<std::vector<ExtendedEventDataPointVM>>("events");
+        QTest::addColumn<QString>("cells");
+        const auto row = [](const char *name, const std::vector<ExtendedEventDataPointVM> &events,
+                            const char *cells) { QTest::newRow(name) << events << cells; };
+        row("before the window", {reported("a", -9000, -2000), reported("b", -1500, -1500, ONE_SHOT)},
+            "|||||");
+        row("just before", {reported("a", -500, -500, ONE_SHOT)}, "a|||||");
+        row("into the window", {reported("a", -10'000, 4000)}, "a|a|a|||");
+        row("across the window", {reported("a", -10'000, 20'000)}, "a|a|a|a|a|a");
+        row("out of the window", {reported("a", 7500, 20'000)}, "||||a|a");
+        row("after the window", {reported("a", 11'500, 20'000)}, "|||||");
+        row("one after the other", {reported("b", 6000, 9000), reported("a", 0, 4000)}, "a|a|a|b|b|");
+        row("overlapping",
+            {reported("a", 0, 6000), reported("b", 2000, 2000, ONE_SHOT), reported("c", 2000, 8000)},
+            "a|a;b;c|a;c|a;c|c|");
+        row("a moment, whatever its end", {reported("a", 2000, 8000, UNKNOWN)}, "|a||||");
+    }
+    void eventsFillTheirRows()
+    {
+        QFETCH(std::vector<ExtendedEventDataPointVM>, events);
+        m_trend.systemEventList = events;
+        QTEST(column("System Events").join(QLatin1Char('|')), "cells");
+    }
+
+    void everyKindOfEventHasItsColumn()
+    {
+        const auto systemMode = [](const char *payload, qint64 fromMS, qint64 toMS) {
+            ExtendedEventDataPointVM mode = reported("", fromMS, toMS);
+            mode.eventEnum =
+                exceptionKind(ExceptionFamily::SystemExceptionEnum, ExceptionMember::SYSTEM_MODE);
+            mode.payload = QString::fromUtf8(payload);
+            return mode;
+        };
+        ParamVM &pulse = addSamples(TandelConstants::PR_UUID, {{0, 60}});
+        pulse.eventDataPointList = {reported("hidden", 0, 0), reported("PR low", 0, 0)};
+        pulse.eventDataPointList[0].eventEnum.isViewableOnScreen = false;
+        addSamples(TandelConstants::PI_UUID, {}).eventDataPointList = {reported("without samples", 0, 0)};
+        m_trend.channelDataMap.channels.find(CHANNEL_TANDEL_UUID)->nonTranslatedAndSystemEventList = {
+            reported("untranslated", 0, 0)};
+        m_trend.channelNoDataWithEventsMap[CHANNEL_ECG_UUID] = {reported("Lead off", 0, 0)};
+        m_trend.channelNoDataWithEventsMap[CHANNEL_NUVEX_UUID] = {reported("SpO₂", 0, 0)};
+        m_trend.systemEventList = {reported("On", 0, 0), reported("AudiblyAlarming", 0, 0),
+                                   reported("VisuallyAlarming", 0, 0),
+                                   systemMode("Sleep Study Mode", 0, 2000), systemMode("7", 0, 0)};
+        m_trend.deviceAddedManualEventList = {manualEvent("Turned", 0)};
+        m_userAddedEvents = {manualEvent("Awake", -100)};
+
+        const QList<QByteArray> lines = csv().split('\n');
+        QVERIFY(lines[0].endsWith(",Tandel Events,Nuvex Events,ECG Events,Alarm Status,System Events,"
+                                  "Manual Events,System Mode\r"));
+        QVERIFY(lines[1].endsWith(",60.0,untranslated;PR low,SpO2,Lead off,Visual;Audible,"
+                                  "On;System Mode (7);Turned,Awake;Turned,Sleep Study Mode\r"));
+        QVERIFY(lines[3].endsWith(",-,,,,,,\r")); // a row without a system mode ends early
+    }
+
+    void valuesAgainstABaselineStandInPlaceOfTheRecordedOnes()
+    {
+        const int rso2 = regOxParamUUID(RegOxKind::RSO2, 1);
+        addSamples(rso2, {{0, 60}, {2000, 66}});
+        m_window.recalculated[rso2] = {{START, 0}, {START + 2000, 10}};
+        QCOMPARE(column("rSO2 % (sensor 1) (Kx) Value").mid(0, 2), (QStringList{"0.0", "10.0"}));
+    }
+
+    // As some handhelds record.
+    void slowSamplesAreNotLostBetweenTheRows()
+    {
+        m_trend.samplingRateSec = 10;
+        m_window.range = {START + 3000, START + 33'000};
+        addSamples(TandelConstants::PR_UUID, {{0, 60}, {10'000, 61}, {20'000, 62}, {30'000, 63}});
+        m_trend.systemEventList = {reported("Low battery", 17'000, 17'000, ONE_SHOT)};
+        QCOMPARE(column("PR bpm (Tandel) Value"), (QStringList{"-", "61.0", "62.0", "63.0"}));
+        QCOMPARE(column("System Events"), (QStringList{"", "Low battery", "", ""}));
+    }
+
+    void localTimeIsThatOfEachRow()
+    {
+        qputenv("TZ", "Europe/Berlin");
+        const qint64 change = 1'603'587'600'000; // 25 October 2020, 3:00 becomes 2:00
+        m_window.range = {change - 3000, change + 120'000};
+        const QStringList dates = column(" Date");
+        const QStringList times = column(" Time");
+        QCOMPARE(times.mid(0, 3), (QStringList{"02:59:57", "02:59:59", "02:00:01"}));
+        for (int row = 0; row < times.size(); ++row) {
+            const qint64 ms = m_window.range.startMs + row * SAMPLE_PERIOD_MS;
+            QCOMPARE(dates[row] + times[row], dateTimetoDate(ms) + dateTimeToTime(ms));
+        }
+    }
+
+    void xlsxHoldsNumbersAndStrings()
+    {
+        m_userAddedEvents = {manualEvent("=1+1", 0)};
+        QCOMPARE(exportTrend(ExportType::EXCEL).message, "EXCEL file exported successfully.");
+        QVERIFY(memberOf(m_path, "xl/workbook.xml").contains(R"(<sheet name="trend-data")"));
+        const QByteArray sheet = memberOf(m_path, "xl/worksheets/sheet1.xml");
+        const char *parts[] = {
+            // Columns as wide as their longest text and one character, with what the format adds.
+            R"(<col min="1" max="1" width="14.7109375")",
+            R"(<col min="4" max="4" width="22.7109375")",
+            R"(<c r="D1" s="1" t="inlineStr"><is><t>SpO2 % (Tandel) Value</t></is></c>)",
+            R"(<c r="A2" s="2"><v>1600000000000</v></c>)",
+            R"(<c r="C2" t="inlineStr"><is><t>12:26:40</t></is></c>)",
+            R"(<c r="D2"><v>97</v></c>)",
+            R"(<c r="F2" t="inlineStr"><is><t>-</t></is></c>)",
+            R"(<c r="G2" t="inlineStr"><is><t>=1+1</t></is></c>)",
+            R"(<c r="D4" t="inlineStr"><is><t>-</t></is></c>)",
+            R"(<row r="7">)",
+        };
+        for (const char *part : parts)
+            QVERIFY2(sheet.contains(part), part);
+        QVERIFY(!sheet.contains(R"(<row r="8">)"));
+        const QByteArray styles = memberOf(m_path, "xl/styles.xml");
+        QVERIFY(styles.contains(R"(fontId="1")") && styles.contains("<font><b/>")); // style 1
+        QVERIFY(styles.contains(R"(numFmtId="164" formatCode="0")"));               // style 2
+    }
+
+    void failuresTellTheirReason()
+    {
+        m_window.range.endMs += 25 * 86'400'000LL;
+        QCOMPARE(exportTrend(ExportType::EXCEL).message,
+                 "Exporting EXCEL file failed.\nThe trend has more rows than a spreadsheet can hold.");
+        QVERIFY(QDir(m_folder->path()).isEmpty());
+
+        m_path = m_folder->filePath(QStringLiteral("no such folder/trend"));
+        QCOMPARE(exportTrend(ExportType::CSV).message,
+                 "Exporting CSV file failed.\nOutput location is not writable: " + m_path);
+
+        m_trend.channelDataMap = {};
+        const ExportOutcome nothing = exportTrend(ExportType::CSV);
+        QVERIFY(!nothing.success);
+        QCOMPARE(nothing.message, "Exporting CSV file failed.\nThere is no trend data to export.");
+    }
+
+    void aCancelledExportLeavesNoFile()
+    {
+        std::stop_source stop;
+        stop.request_stop();
+        for (const ExportType type : {ExportType::CSV, ExportType::EXCEL})
+            QVERIFY_EXCEPTION_THROWN(exportTrend(type, stop.get_token()), JobCancelled);
+        QVERIFY(QDir(m_folder->path()).isEmpty());
+    }
+
+#ifdef Q_OS_UNIX
+    void aFullDiskLeavesTheFileThatWasThere_data()
+    {
+        QTest::addColumn<ExportType>("type");
+        QTest::newRow("CSV") << ExportType::CSV;
+        QTest::newRow("XLSX") << ExportType::EXCEL;
+    }
+    void aFullDiskLeavesTheFileThatWasThere()
+    {
+        QFETCH(ExportType, type);
+        writeBytesToFile(m_path, "earlier export");
+        m_window.range.endMs += 3'600'000;
+        signal(SIGXFSZ, SIG_IGN);
+        rlimit before{};
+        getrlimit(RLIMIT_FSIZE, &before);
+        const rlimit full{20'000, before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+        const ExportOutcome outcome = exportTrend(type);
+        setrlimit(RLIMIT_FSIZE, &before);
+        QVERIFY(!outcome.success);
+        QCOMPARE(readBytesFromFile(m_path), QByteArray("earlier export"));
+        QCOMPARE(QDir(m_folder->path()).entryList(QDir::Files), {"trend"});
+    }
+#endif
+
+private:
+    ParamVM &addSamples(int paramId, const std::vector<Sample> &samples)
+    {
+        m_trend.channelDataMap.getOrCreateChannel(*getChannelUUIDForDataUUID(paramId));
+        ParamVM &param = *m_trend.channelDataMap.getOrCreateParam(paramId);
+        for (const Sample &sample : samples)
+            param.dataList.push_back({START + sample.ms, sample.value});
+        return param;
+    }
+
+    ExportOutcome exportTrend(ExportType type, const std::stop_token &stop = {}) const
+    {
+        return handleDataExport({std::make_shared<LoadedTrend>(m_trend), m_window, m_userAddedEvents}, m_path,
+                                type, stop);
+    }
+    QByteArray csv() const
+    {
+        const ExportOutcome outcome = exportTrend(ExportType::CSV);
+        return outcome.success ? readBytesFromFile(m_path) : outcome.message.toUtf8();
+    }
+    // The cells of the CSV file below the header.
+    QStringList column(const QByteArray &header) const
+    {
+        QStringList cells;
+        int index = -1;
+        for (const QByteArray &line : csv().split('\n')) {
+            const QByteArrayList row = line.chopped(line.endsWith('\r')).split(',');
+            if (index < 0)
+                index = row.indexOf(header);
+            else if (row.size() > 1)
+                cells << QString::fromUtf8(row.value(index));
+        }
+        return index < 0 ? QStringList() : cells;
+    }
+
+    LoadedTrend m_trend;
+    TrendWindow m_window;
+    std::vector<ManualEventDataPointVM> m_userAddedEvents;
+    std::unique_ptr<QTemporaryDir> m_folder;
+    QString m_path;
+};
+
+QTEST_GUILESS_MAIN(TrendExportTest)
+#include "TrendExportTest.moc"
