@@ -1,9 +1,13 @@
 // What the parts of the benchmark share.
 #pragma once
 
+#include "foundation/FileHelper.h"
+
+#include <QFile>
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <malloc.h>
 
 // The best of several runs, in milliseconds.
 template <class Work> double measure(Work work)
@@ -18,6 +22,23 @@ template <class Work> double measure(Work work)
     return std::chrono::duration<double, std::milli>(best).count();
 }
 
+// How much more memory the process holds at some moment of the work than before it, in megabytes.
+template <class Work> double measurePeak(Work work)
+{
+    const auto kilobytes = [](const char *field) {
+        const QByteArray status = readBytesFromFile(QStringLiteral("/proc/self/status"));
+        return status.mid(status.indexOf(field) + 6).trimmed().split(' ').front().toDouble();
+    };
+    malloc_trim(0);
+    QFile peak(QStringLiteral("/proc/self/clear_refs"));
+    peak.open(QIODevice::WriteOnly);
+    peak.write("5"); // begins a new peak
+    peak.close();
+    const double before = kilobytes("VmRSS:");
+    work();
+    return (kilobytes("VmHWM:") - before) / 1000;
+}
+
 inline void print(const char *what, double measured, double bare, const char *unit, double allowed)
 {
     std::printf("%-44s %8.1f %s, bare %8.1f %s: %.2f times (%.1f allowed)\n", what, measured, unit, bare,
@@ -26,3 +47,4 @@ inline void print(const char *what, double measured, double bare, const char *un
 
 void benchLibrary(); // the local database
 void benchDownload();
+void benchExport(); // the trend as CSV and XLSX files

@@ -10,10 +10,8 @@
 
 #include <QCoreApplication>
 #include <QDirIterator>
-#include <QFile>
 #include <QLoggingCategory>
 #include <QTemporaryDir>
-#include <malloc.h>
 
 using namespace TrendDBConstants;
 
@@ -21,23 +19,6 @@ namespace {
 
 constexpr int SAMPLES = MAX_TREND_SAMPLES;
 constexpr qint64 HOUR_MS = 3600000;
-
-// How much more memory the process holds at some moment of the work than before it, in megabytes.
-template <class Work> double measurePeak(Work work)
-{
-    const auto kilobytes = [](const char *field) {
-        const QByteArray status = readBytesFromFile(QStringLiteral("/proc/self/status"));
-        return status.mid(status.indexOf(field) + 6).trimmed().split(' ').front().toDouble();
-    };
-    malloc_trim(0);
-    QFile peak(QStringLiteral("/proc/self/clear_refs"));
-    peak.open(QIODevice::WriteOnly);
-    peak.write("5"); // begins a new peak
-    peak.close();
-    const double before = kilobytes("VmRSS:");
-    work();
-    return (kilobytes("VmHWM:") - before) / 1000;
-}
 
 // A hub that measured 40 parameters for 96 hours without a pause.
 void writeFullDownload(const QString &folder)
@@ -137,4 +118,5 @@ int main(int argc, char *argv[])
     measureTrimming(*parseData(folder.path()).trend);
     benchLibrary();
     benchDownload();
+    benchExport();
 }
