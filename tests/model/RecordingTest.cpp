@@ -1,0 +1,109 @@
+#include "foundation/FileHelper.h"
+#include "model/ImportStore.h"
+#include "model/TrendLoader.h"
+#include "model/export/TrendExport.h"
+#include "model/shared/SessionRecords.h"
+#include "support/QZDump.h"
+#include "support/SessionRecordFile.h"
+#include "support/TavrekFolder.h"
+#include "support/TestLibrary.h"
+#include "trend/catalogue/InfoTypes.h"
+
+#include <QtTest>
+#include <numeric>
+
+using namespace TrendDBConstants;
+
+// The way of a recording through the program: from the folder of its download into the library, and from
+// there to the user's spreadsheet.
+class RecordingTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase() { qputenv("TZ", "UTC"); }
+
+    void aMonitorsRecordingReachesTheSpreadsheet()
+    {
+        const QTemporaryDir folder;
+        std::vector<double> saturation(30);
+        std::iota(saturation.begin(), saturation.end(), 70);
+        TrendDataVM info;
+        info.downloadTimeMS = 1'600'003'600'500;
+        info.serialNumber = "1000012345";
+        writeTavrekDownload(folder.path(),
+                            {.sessions = {{30}},
+                             .channels = {{.key = TAVREK_KEY_VENNET_TANDEL,
+                                           .params = {{INFOTYPE_PARAM_SPO2, saturation}},
+                                           .events = {{.infoType = INFOTYPE_EVENT_QUALIFIED_ALARM_SPO2_LO,
+                                                       .counterSec = 58,
+                                                       .state = EventStateEnum::ACTIVE}}}},
+                             .writeIndex = 10},
+                            info);
+        writeSessionRecords(folder.filePath("Trend"),
+                            {.records = {{.infoType = SpotCheckConstants::VITAL_SIGN_SPOTCHECK_INFO_TYPE,
+                                          .payload = vitalSignsPayload({{"Tandel", {{18458, 2720, 60}}}}),
+                                          .label = "Nurse\nAda"}},
+                             .serialNumber = info.serialNumber});
+
+        TestLibrary library;
+        const auto trend = parseTrendDBDir(folder.path()).trend;
+        QVERIFY(trend);
+        const qint64 importId = processCurrentOximetryDB(library, *trend).importId;
+        QCOMPARE(library.importRepo.getImport(importId)->duration_sec, 60);
+        QCOMPARE(sessionOf(library, importId).end_date_milliseconds, 1'600'003'600'000);
+        const auto ada = library.patientRepo.getPatientByLabel("Ada");
+        QVERIFY(ada && ada->count_spotcheck_sessions == 1);
+        processCurrentOximetryDB(library, *trend); // again
+        QCOMPARE(library.database.countItems<SpotCheckVM>("1"), 1);
+
+        const QList<QByteArray> lines = exported(library, importId, trend);
+        QCOMPARE(lines.size(), 1 + 30 + 1);
+        QCOMPARE(lines[1], QByteArray("1600003542000,Sep.13.2020,13:25:42,70.0,,,\r"));
+        QCOMPARE(lines[30], QByteArray("1600003600000,Sep.13.2020,13:26:40,99.0,"
+                                       "SpO2 Alarm Low Audible:Visual,,\r"));
+    }
+
+    void aHandheldsRecordingReachesTheSpreadsheet()
+    {
+        const QTemporaryDir folder;
+        writeQZDownload(folder.path(),
+                        qzDump(qzHostStart({.time = "2024-03-05 12:00:00"}) + qzSample().repeated(9)));
+        TestLibrary library;
+        const auto trend = parseTrendDBDir(folder.path()).trend;
+        QVERIFY(trend);
+        const qint64 importId = processCurrentOximetryDB(library, *trend).importId;
+        QCOMPARE(library.importRepo.getImport(importId)->duration_sec, 20);
+        const ContinuousSession session = sessionOf(library, importId);
+        QCOMPARE(session.end_date_milliseconds - session.start_date_milliseconds, 18'000);
+        const QList<QByteArray> lines = exported(library, importId, trend);
+        QCOMPARE(lines.size(), 1 + 10 + 1);
+        QVERIFY(lines[10].startsWith("1709640018000,Mar.05.2024,12:00:18,97.0,60.0,"));
+    }
+
+private:
+    static ContinuousSession sessionOf(TestLibrary &library, qint64 importId)
+    {
+        return library.continuousRepo
+            .getAllContinuousSessionsFromImport(importId, ContinuousSessionFilterRole::StartDateTime,
+                                                OrderRole::Ascending)
+            .at(0);
+    }
+
+    // The lines of the session's CSV file; the last one is empty.
+    static QList<QByteArray> exported(TestLibrary &library, qint64 importId,
+                                      const std::shared_ptr<const LoadedTrend> &trend)
+    {
+        const ContinuousSession session = sessionOf(library, importId);
+        ContinuousSessionInformation shown;
+        shown.startDateTimeMS = session.start_date_milliseconds;
+        shown.endDateTimeMS = session.end_date_milliseconds + SAMPLE_PERIOD_MS;
+        const QTemporaryDir folder;
+        const QString path = folder.filePath("night.csv");
+        const ExportOutcome outcome =
+            handleDataExport({trend, shown.trendWindow(), {}}, path, ExportType::CSV);
+        return outcome.success ? readBytesFromFile(path).split('\n') : QList<QByteArray>();
+    }
+};
+
+QTEST_GUILESS_MAIN(RecordingTest)
+#include "RecordingTest.moc"
