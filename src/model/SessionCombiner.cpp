@@ -1,5 +1,7 @@
 #include "model/SessionCombiner.h"
 
+#include "model/shared/SessionRecords.h"
+
 namespace {
 
 ContinuousSessionVM joinedSession(const std::vector<ContinuousSession> &sessions)
@@ -15,14 +17,6 @@ ContinuousSessionVM joinedSession(const std::vector<ContinuousSession> &sessions
     joined.isEmpty = std::ranges::all_of(sessions, &ContinuousSession::isEmpty);
     joined.isOriginal = false;
     return joined;
-}
-
-std::optional<qint64> commonPatient(const std::vector<ContinuousSession> &sessions)
-{
-    const std::optional<qint64> patientId = sessions.front().patient_id;
-    return std::ranges::all_of(sessions, [&](const auto &session) { return session.patient_id == patientId; })
-               ? patientId
-               : std::nullopt;
 }
 
 // None for a recording.

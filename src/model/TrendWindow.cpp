@@ -1,7 +1,13 @@
 #include "model/TrendWindow.h"
 
-std::span<const TimeRange> TrendWindow::cutsOf(int channelUUID) const
+TrimmedData TrendWindow::trim(const ParamVM &param, int channelUUID) const
 {
-    const auto channel = cuts.find(channelUUID);
-    return channel == cuts.end() ? std::span<const TimeRange>() : channel->second;
+    const auto cutsOfChannel = cuts.find(channelUUID);
+    TrimmedData data(param, range,
+                     cutsOfChannel == cuts.end() ? std::span<const TimeRange>() : cutsOfChannel->second);
+    if (const auto change = recalculated.find(param.uuid); change != recalculated.end()) {
+        data.samples = {change->second.samples};
+        data.stats = change->second.stats;
+    }
+    return data;
 }

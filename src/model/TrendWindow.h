@@ -1,20 +1,17 @@
 // The part of a loaded trend that the user sees: what screens, reports and exports trim its parameters to.
 #pragma once
 
+#include "trend/RegionalOximetry.h"
 #include "trend/TrendEdits.h"
 #include "trend/Trimming.h"
 
 struct TrendWindow {
     TimeRange range{};
     CutRanges cuts{};
-    // Values worked out against a baseline that the user set, by parameter. They stand in place of the
-    // recorded ones.
-    std::map<int, std::vector<Sample>> recalculated{};
+    // By parameter: what the change from a baseline that the user set shows in place of the recorded values.
+    std::map<int, BaselineChange> recalculated{};
 
-    // `channelUUID` is the channel on screen, which may have taken over the parameters of others.
-    std::span<const TimeRange> cutsOf(int channelUUID) const;
-    TrimmedData trim(const ParamVM &param, int channelUUID) const
-    {
-        return {param, range, cutsOf(channelUUID)};
-    }
+    // `channelUUID` is the channel on screen, which may have taken over the parameters of others. The window
+    // must outlive the answer.
+    TrimmedData trim(const ParamVM &param, int channelUUID) const;
 };

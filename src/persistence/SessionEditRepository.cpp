@@ -86,9 +86,7 @@ bool SessionEditRepository::saveCrop(qint64 sessionId, TimeRange crop)
     return m_database.transaction([&] {
         if (!m_database.getItemFromPrimaryKey<ContinuousSessionVM>(sessionId))
             return false;
-        m_database.deleteRows<ModificationVM>(
-            QStringLiteral("continuous_session_id = ? AND modification_type = ?"),
-            {sessionId, Sql::fromValue(ModificationType::Crop)});
+        deleteTrendEdits(sessionId, ModificationType::Crop);
         ModificationVM row = modification(sessionId, ModificationType::Crop, crop);
         m_database.createNewItem(row);
         return true;
@@ -118,9 +116,11 @@ bool SessionEditRepository::saveCuts(qint64 sessionId, int channelUUID, const st
     });
 }
 
-void SessionEditRepository::deleteTrendEdits(qint64 sessionId)
+void SessionEditRepository::deleteTrendEdits(qint64 sessionId, std::optional<ModificationType> type)
 {
-    m_database.deleteRows<ModificationVM>(QStringLiteral("continuous_session_id = ?"), {sessionId});
+    m_database.deleteRows<ModificationVM>(
+        QStringLiteral("continuous_session_id = ? AND modification_type = ifnull(?, modification_type)"),
+        {sessionId, Sql::fromValue(type)});
 }
 
 std::vector<ManualEventDataPointVM>

@@ -17,7 +17,8 @@ public:
     // In place of the channel's former cuts. Those that do not reach into the session are left out, and the
     // others end with it: one edit may span several sessions.
     bool saveCuts(qint64 sessionId, int channelUUID, const std::vector<TimeRange> &cuts);
-    void deleteTrendEdits(qint64 sessionId);
+    // All of them, or the crop or the cuts alone.
+    void deleteTrendEdits(qint64 sessionId, std::optional<ModificationType> type = std::nullopt);
 
     // Of all these sessions, by time.
     std::vector<ManualEventDataPointVM> getManualEvents(const std::vector<qint64> &sessionIds);

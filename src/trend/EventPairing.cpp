@@ -43,7 +43,8 @@ std::vector<ExtendedEventDataPointVM> pairTavrekEvents(std::vector<ExtendedEvent
         case EventStateEnum::ACTIVE:
             if (!isOpen) {
                 openEvents.emplace(kind, std::move(record));
-            } else if (open->second.statusEnum != record.statusEnum && open->second.timeMS < record.timeMS) {
+            } else if (open->second.statusEnum != record.statusEnum &&
+                       (!pairing.firstDateMS || open->second.timeMS < record.timeMS)) {
                 close(open->second, record.timeMS - SAMPLE_PERIOD_MS);
                 open->second = std::move(record);
             }

@@ -48,7 +48,9 @@ struct ManualEventDataPointVM {
 // Device records of one kind are a start, perhaps a change of status, and an end. These make events of them,
 // sorted by start. Records come in the order in which the device's file lists them.
 struct EventPairing {
-    std::optional<qint64> firstDateMS; // events that began earlier are dropped when they end
+    // Of a parameter: its events that began earlier are dropped when they end, and of several states in one
+    // instant the first holds. Without it, as for channels and the system, the last does.
+    std::optional<qint64> firstDateMS;
     qint64 lastDateMS;                 // where events end that no record ends
 
     // True: a modifier record that changes settings, and no event.

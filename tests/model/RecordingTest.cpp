@@ -93,14 +93,12 @@ private:
     static QList<QByteArray> exported(TestLibrary &library, qint64 importId,
                                       const std::shared_ptr<const LoadedTrend> &trend)
     {
-        const ContinuousSession session = sessionOf(library, importId);
-        ContinuousSessionInformation shown;
-        shown.startDateTimeMS = session.start_date_milliseconds;
-        shown.endDateTimeMS = session.end_date_milliseconds + SAMPLE_PERIOD_MS;
+        const auto selection =
+            selectContinuousSessions(library, {sessionOf(library, importId).continuous_session_id});
         const QTemporaryDir folder;
         const QString path = folder.filePath("night.csv");
         const ExportOutcome outcome =
-            handleDataExport({trend, shown.trendWindow(), {}}, path, ExportType::CSV);
+            handleDataExport({trend, selection->trendWindow(), {}}, path, ExportType::CSV);
         return outcome.success ? readBytesFromFile(path).split('\n') : QList<QByteArray>();
     }
 };

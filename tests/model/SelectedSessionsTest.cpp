@@ -1,5 +1,5 @@
 #include "model/shared/SessionRecords.h"
-#include "persistence/Database.h"
+#include "support/TestLibrary.h"
 
 #include <QtTest>
 
@@ -28,17 +28,31 @@ private slots:
         QCOMPARE(Sql::values(stored), Sql::values(ada));
     }
 
-    void theWindowIsTheCropOrTheWholeSession()
+    void sessionsAreShownAsOneRecording()
     {
-        SelectedContinuousSessionInfo selection;
-        selection.startDateTimeMS = 10'000;
-        selection.endDateTimeMS = 70'000;
-        selection.edits.cuts[1] = {{20'000, 30'000}};
-        QCOMPARE(selection.trendWindow().range.endMs, 69'999);
-        QCOMPARE(selection.trendWindow().cutsOf(1).size(), size_t(1));
-        selection.edits.crop = {{20'000, 40'000}};
-        QCOMPARE(selection.trendWindow().range.startMs, 20'000);
-        QCOMPARE(selection.trendWindow().range.endMs, 40'000);
+        TestLibrary library;
+        std::vector<qint64> ids;
+        for (const qint64 startMs : {20'000, 0}) {
+            ContinuousSessionVM session;
+            session.start_date_milliseconds = startMs;
+            session.end_date_milliseconds = startMs + 18'000;
+            session.patient_id = 7;
+            session.comment = "restless";
+            ids.push_back(library.continuousRepo.createContinuousSession(session).continuous_session_id);
+            library.editRepo.saveCrop(ids.back(), {startMs + 2'000, startMs + 4'000});
+        }
+        const auto both = selectContinuousSessions(library, ids);
+        QCOMPARE(both->durationSec(), 40);
+        QCOMPARE(both->trendWindow().range.startMs, 0);
+        QCOMPARE(both->trendWindow().range.endMs, 39'999); // another session may begin at 40 s
+        QCOMPARE(both->patientId, std::optional<qint64>(7));
+        QCOMPARE(both->comment, QString());
+
+        const auto one = selectContinuousSessions(library, {ids[0]});
+        QCOMPARE(one->comment, QStringLiteral("restless"));
+        QCOMPARE(one->croppedRange().startMs, 22'000);
+        QCOMPARE(one->trendWindow().range.endMs, 24'000);
+        QVERIFY(!selectContinuousSessions(library, {ids[0], 99}));
     }
 
     // Spot checks as "patient:type", 0 for none.

@@ -125,6 +125,10 @@ private slots:
         QVERIFY(!edits.getTrendEdits(shown()).crop);
 
         edits.saveCuts(m_first, TANDEL, {{4'000, 5'000}});
+        edits.deleteTrendEdits(m_first, ModificationType::Cut);
+        QVERIFY(edits.getTrendEdits({m_first}).crop);
+        QCOMPARE(cutsOf({m_first}, TANDEL), QString());
+        edits.saveCuts(m_first, TANDEL, {{4'000, 5'000}});
         edits.deleteTrendEdits(m_first);
         QVERIFY(!edits.getTrendEdits({m_first}).crop);
         QCOMPARE(cutsOf({m_first}, TANDEL), QString());

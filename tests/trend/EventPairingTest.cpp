@@ -108,6 +108,15 @@ private slots:
         QCOMPARE(textOf(pairTavrekEvents(records, pairing)), QStringLiteral("C25-100"));
     }
 
+    void theLatestStatusOfAnInstantHolds()
+    {
+        // Of an event of the system. A parameter keeps the first one.
+        const auto events = pairTavrekEvents(recordsFrom(QStringLiteral("A10a A10v A30.")),
+                                             {.firstDateMS = {}, .lastDateMS = 100'000});
+        QCOMPARE(textOf(events), QStringLiteral("A10-10 A10-30"));
+        QVERIFY(events.back().statusEnum == EventStatusEnum::VISUAL);
+    }
+
     void sensorsThatShareANumberArePairedApart()
     {
         auto records = recordsFrom(QStringLiteral("A10a A20a A30. A600."));

@@ -139,15 +139,11 @@ Events addValues(ExportDataDTO &table, const ChannelVM &channel, const TrendWind
     Events events = exportEvents(channel.nonTranslatedAndSystemEventList);
     channel.forEachParam([&](const ParamVM &param) {
         const TrimmedData trimmed = window.trim(param, channel.uuid);
-        const auto recalculated = window.recalculated.find(param.uuid);
-        const bool isRecalculated =
-            recalculated != window.recalculated.end() && !recalculated->second.empty();
-        const SampleRuns samples = isRecalculated ? SampleRuns{recalculated->second} : trimmed.samples;
-        if (samples.empty())
+        if (trimmed.samples.empty())
             return;
         const QString name = getSubNumbersReplace(param.label());
         table.columns.push_back({QStringLiteral("%1 (%2) Value").arg(name, channelLabel(param.channelUUID)),
-                                 valueCells(param, samples, table.rows.reachMS())});
+                                 valueCells(param, trimmed.samples, table.rows.reachMS())});
         for (const ExtendedEventDataPointVM *event : trimmed.events) {
             if (event->eventEnum.isViewableOnScreen)
                 events.push_back(exportEvent(*event));

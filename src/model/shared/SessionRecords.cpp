@@ -13,6 +13,36 @@ bool allHaveTheSame(const std::vector<SpotCheckSession> &sessions, Value SpotChe
 
 } // namespace
 
+std::optional<SelectedContinuousSessionInfo> selectContinuousSessions(DataLibrary &library,
+                                                                      const std::vector<qint64> &sessionIds)
+{
+    const std::vector<ContinuousSession> sessions = library.continuousRepo.getContinuousSessions(sessionIds);
+    if (sessions.empty() || sessions.size() != sessionIds.size())
+        return std::nullopt;
+    SelectedContinuousSessionInfo selection;
+    selection.sessionIdList = sessionIds;
+    selection.startDateTimeMS =
+        std::ranges::min(sessions, {}, &ContinuousSession::start_date_milliseconds).start_date_milliseconds;
+    selection.endDateTimeMS =
+        std::ranges::max(sessions, {}, &ContinuousSession::end_date_milliseconds).end_date_milliseconds +
+        SAMPLE_PERIOD_MS;
+    if (sessions.size() == 1)
+        selection.comment = sessions.front().comment;
+    selection.isEmpty = std::ranges::all_of(sessions, &ContinuousSession::isEmpty);
+    selection.edits = library.editRepo.getTrendEdits(sessionIds);
+    selection.filePath = sessions.front().download_directory;
+    selection.patientId = commonPatient(sessions);
+    return selection;
+}
+
+std::optional<qint64> commonPatient(const std::vector<ContinuousSession> &sessions)
+{
+    const std::optional<qint64> patientId = sessions.front().patient_id;
+    return std::ranges::all_of(sessions, [&](const auto &session) { return session.patient_id == patientId; })
+               ? patientId
+               : std::nullopt;
+}
+
 std::optional<SpotCheckTypeEnum> SelectedSpotCheckSessionInfo::sessionType() const
 {
     if (sessions.empty() || !sessions.front().type || !allHaveTheSame(sessions, &SpotCheckVM::type))

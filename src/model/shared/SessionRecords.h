@@ -5,7 +5,7 @@
 #include "model/TrendWindow.h"
 #include "model/shared/PatientInformation.h"
 #include "model/shared/ViewEnums.h"
-#include "persistence/SessionRepositories.h"
+#include "persistence/DataLibrary.h"
 #include "trend/SpotChecks.h"
 
 #include <QStringList>
@@ -22,18 +22,22 @@ struct ContinuousSessionInformation {
 
     qint64 durationSec() const { return (endDateTimeMS - startDateTimeMS) / 1000; }
     bool cropSaveEnabled() const { return sessionIdList.size() == 1; }
+    TimeRange croppedRange() const { return edits.crop.value_or(TimeRange{startDateTimeMS, endDateTimeMS}); }
     // Up to the last sample: another session, perhaps another patient's, may begin where this one ends.
-    TimeRange croppedRange() const
+    TrendWindow trendWindow() const
     {
-        return edits.crop.value_or(TimeRange{startDateTimeMS, endDateTimeMS - 1});
+        return {edits.crop.value_or(TimeRange{startDateTimeMS, endDateTimeMS - 1}), edits.cuts};
     }
-    TrendWindow trendWindow() const { return {croppedRange(), edits.cuts}; }
 };
 
 struct SelectedContinuousSessionInfo : ContinuousSessionInformation {
     QString filePath;                // the download folder
     std::optional<qint64> patientId; // absent also when the sessions have different ones
 };
+// As they are stored now. Nothing when one of them is gone.
+std::optional<SelectedContinuousSessionInfo> selectContinuousSessions(DataLibrary &library,
+                                                                      const std::vector<qint64> &sessionIds);
+std::optional<qint64> commonPatient(const std::vector<ContinuousSession> &sessions);
 
 struct SelectedSpotCheckSessionInfo {
     std::vector<SpotCheckSession> sessions; // by time

@@ -2,7 +2,7 @@
 // registers, and another name for C++.
 #pragma once
 
-#include "foundation/LabelledEnum.h"
+#include "trend/catalogue/SpotCheckItems.h"
 
 #include <QMetaEnum>
 
@@ -12,6 +12,17 @@ enum class Enum { ContinuousData = 0, SpotCheckData = 1 };
 Q_ENUM_NS(Enum)
 } // namespace TrendSessionType
 using TrendSessionTypeEnum = TrendSessionType::Enum;
+
+namespace SpotCheckType {
+Q_NAMESPACE
+enum class Enum {
+    Zorb = static_cast<int>(SpotCheckTypeEnum::Zorb),
+    CCHD = static_cast<int>(SpotCheckTypeEnum::CCHD),
+    VitalSign = static_cast<int>(SpotCheckTypeEnum::VitalSign),
+    Zazudav = static_cast<int>(SpotCheckTypeEnum::Zazudav)
+};
+Q_ENUM_NS(Enum)
+} // namespace SpotCheckType
 
 namespace SessionRecordViewType {
 Q_NAMESPACE
