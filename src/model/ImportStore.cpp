@@ -61,11 +61,12 @@ ImportVM importOf(const LoadedTrend &trend)
     return import;
 }
 
-// Without the pauses between them.
+// Without the pauses between them, and without those that ended before the first sample.
 std::vector<TrendSBSessionVM> recordedSessions(const LoadedTrend &trend)
 {
     std::vector<TrendSBSessionVM> sessions = trend.sessions;
-    std::erase_if(sessions, [](const TrendSBSessionVM &session) { return !session.isOn; });
+    std::erase_if(sessions,
+                  [](const TrendSBSessionVM &session) { return !session.isOn || session.numOfRecords == 0; });
     return sessions;
 }
 
@@ -126,24 +127,34 @@ qint64 spotCheckId(const QString &serialNumber, qint64 timeMS)
 
 void saveSpotChecks(DataLibrary &library, const LoadedTrend &trend, qint64 importId, NamedPatients &patients)
 {
+    std::vector<const SpotCheckSessionVM *> recorded;
+    std::vector<qint64> ids;
     for (const SpotCheckGroup &group : trend.sessionRecords.groups) {
-        const std::optional<SpotCheckTypeEnum> type = spotCheckType(group.key.eventInfoType);
-        for (const auto &[timeMS, recorded] : group.sessions) {
-            SpotCheckVM check;
-            check.spot_check_id = spotCheckId(trend.serialNumber, timeMS);
-            if (type)
-                check.type = static_cast<int>(*type);
-            if (const auto stored = library.spotCheckRepo.getSpotCheckSession(check.spot_check_id)) {
-                if (stored->type != check.type)
-                    qCWarning(logger, "Left out a spot check: another kind has its id");
-                continue;
-            }
-            check.spot_check_time_milliseconds = timeMS;
-            check.import_id = importId;
-            check.download_directory = trend.fileSystemDirectoryPath;
-            check.patient_id = patients.link(recorded->patientLabel);
-            library.spotCheckRepo.createSpotCheckSession(check);
+        for (const auto &[timeMS, check] : group.sessions) {
+            recorded.push_back(check.get());
+            ids.push_back(spotCheckId(trend.serialNumber, timeMS));
         }
+    }
+    std::map<qint64, std::optional<int>> storedTypes;
+    for (const SpotCheckSession &stored : library.spotCheckRepo.getSpotCheckSessions(ids))
+        storedTypes.emplace(stored.spot_check_id, stored.type);
+
+    for (size_t i = 0; i < recorded.size(); ++i) {
+        const SessionRecordSlotHeader &header = recorded[i]->header;
+        SpotCheckVM check;
+        check.spot_check_id = ids[i];
+        if (const auto type = spotCheckType(header.key.eventInfoType))
+            check.type = static_cast<int>(*type);
+        if (const auto [stored, isNew] = storedTypes.emplace(ids[i], check.type); !isNew) {
+            if (stored->second != check.type)
+                qCWarning(logger, "Left out a spot check: another kind has its id");
+            continue;
+        }
+        check.spot_check_time_milliseconds = header.timeStamp;
+        check.import_id = importId;
+        check.download_directory = trend.fileSystemDirectoryPath;
+        check.patient_id = patients.link(recorded[i]->patientLabel);
+        library.spotCheckRepo.createSpotCheckSession(check);
     }
 }
 

@@ -53,7 +53,10 @@ std::optional<ContinuousSession> combineTrendSessions(DataLibrary &library,
     return library.database.transaction([&]() -> std::optional<ContinuousSession> {
         const std::vector<ContinuousSession> sessions =
             library.continuousRepo.getContinuousSessions(sessionIds);
-        if (sessions.size() < 2)
+        const bool canBeJoined = std::ranges::all_of(sessions, [&](const ContinuousSession &session) {
+            return session.isVisible && session.import_id == sessions.front().import_id;
+        });
+        if (sessions.size() < 2 || !canBeJoined)
             return std::nullopt;
 
         library.continuousRepo.associateSessions(sessionIds, std::nullopt);

@@ -130,15 +130,12 @@ LoadOutcome parseTrendDBDir(const QString &directory, bool onlySpotChecks)
 
 SessionRecordsOutcome parseSessionRecordDBMultipleDir(const QStringList &directories)
 {
-    TrendSBSessionRecordsVM all;
+    SessionRecordsOutcome outcome{ParseStatusEnum::COMPLETE, {}};
     for (const QString &directory : directories) {
         const auto [status, parsed] = parseData(directory, {.onlySpotChecks = true});
         if (!parsed)
             return {status, {}};
-        for (const SpotCheckGroup &group : parsed->sessionRecords.groups) {
-            for (const auto &[timeMS, check] : group.sessions)
-                all.add(check);
-        }
+        outcome.sessionRecords.emplace(directory, std::move(parsed->sessionRecords));
     }
-    return {ParseStatusEnum::COMPLETE, std::move(all)};
+    return outcome;
 }

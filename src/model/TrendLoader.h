@@ -16,7 +16,8 @@ LoadOutcome parseTrendDBDir(const QString &directory, bool onlySpotChecks = fals
 
 struct SessionRecordsOutcome {
     ParseStatus status;
-    TrendSBSessionRecordsVM sessionRecords; // of all folders; empty unless complete
+    // By folder: two devices may have measured in the same second. Empty unless complete.
+    std::map<QString, TrendSBSessionRecordsVM> sessionRecords;
 };
 // Ends with the first folder that cannot be read.
 SessionRecordsOutcome parseSessionRecordDBMultipleDir(const QStringList &directories);

@@ -52,7 +52,8 @@ private slots:
     void aDownloadIsStored()
     {
         constexpr qint64 BEFORE_MS = START_MS - 3'600'000; // ends where the next one begins
-        const LoadedTrend trend = makeTrend({session(BEFORE_MS), session(START_MS), {.numOfRecords = 1}});
+        const LoadedTrend trend =
+            makeTrend({session(BEFORE_MS), session(START_MS), {.numOfRecords = 1}, {.isOn = true}});
         const SavedImport saved = processCurrentOximetryDB(*m_library, trend);
         QCOMPARE(saved.notLinked, 2);
 

@@ -86,6 +86,7 @@ private slots:
     void whatCannotBeDoneChangesNothing()
     {
         const qint64 joined = combineTrendSessions(*m_library, {m_a, m_b})->continuous_session_id;
+        const qint64 other = m_library->continuousRepo.createContinuousSession({}).continuous_session_id;
         // The last step of both.
         m_library->database.execute(
             "CREATE TRIGGER refuse BEFORE UPDATE ON download BEGIN SELECT RAISE(ABORT, 'refused'); END");
@@ -93,6 +94,8 @@ private slots:
         QVERIFY_EXCEPTION_THROWN(combineTrendSessions(*m_library, {joined, m_c}), DatabaseError);
         QVERIFY_EXCEPTION_THROWN(uncombineTrendSessions(*m_library, joined), DatabaseError);
         QVERIFY(!combineTrendSessions(*m_library, {m_c, 99}));    // of no session
+        QVERIFY(!combineTrendSessions(*m_library, {m_c, m_a}));   // hidden
+        QVERIFY(!combineTrendSessions(*m_library, {m_c, other})); // of another import
         QVERIFY(uncombineTrendSessions(*m_library, m_c).empty()); // a recording
         QVERIFY(uncombineTrendSessions(*m_library, 99).empty());
         QCOMPARE(m_library->content(), before);

@@ -195,40 +195,33 @@ private slots:
         QCOMPARE(trend != nullptr, missing.isEmpty());
     }
 
-    void spotChecksOfSeveralFoldersStandTogether()
+    void spotChecksOfSeveralFoldersStandApart()
     {
         const QTemporaryDir folder;
-        using Checks = std::vector<std::pair<qint32, double>>; // seconds and pulse rates
-        const auto write = [&folder](const QString &name, const Checks &checks, quint32 channelKey) {
-            SessionRecordFile file{.records = {}, .serialNumber = downloadInfo().serialNumber};
-            for (const auto &[second, pulse] : checks)
-                file.records.push_back({.infoType = SpotCheckConstants::VITAL_SIGN_SPOTCHECK_INFO_TYPE,
-                                        .payload = vitalSignsPayload({{"Tandel", {{18458, 2720, pulse}}}}),
-                                        .counterSec = second,
-                                        .tavrekKey = channelKey});
+        const auto write = [&folder](const QString &name, double pulse) {
             writeTavrekDownload(folder.filePath(name), device({}), downloadInfo());
-            writeSessionRecords(folder.filePath(name + QStringLiteral("/Trend")), file);
+            writeSessionRecords(
+                folder.filePath(name + QStringLiteral("/Trend")),
+                {.records = {{.infoType = SpotCheckConstants::VITAL_SIGN_SPOTCHECK_INFO_TYPE,
+                              .payload = vitalSignsPayload({{"Tandel", {{18458, 2720, pulse}}}})}},
+                 .serialNumber = downloadInfo().serialNumber});
             return folder.filePath(name);
         };
-        const QString monday = write(QStringLiteral("Monday"), {{10, 60}, {20, 61}}, 1);
-        const QString tuesday = write(QStringLiteral("Tuesday"), {{20, 71}, {30, 72}}, 1);
-        const QString wednesday = write(QStringLiteral("Wednesday"), {{20, 80}}, 2);
+        const QString ada = write(QStringLiteral("Ada"), 60);
+        const QString bob = write(QStringLiteral("Bob"), 80); // in the same second
 
-        const auto [status, records] = parseSessionRecordDBMultipleDir({monday, tuesday, wednesday});
+        const auto [status, records] = parseSessionRecordDBMultipleDir({ada, bob});
         QVERIFY(status == ParseStatusEnum::COMPLETE);
-        QStringList groups;
-        for (const SpotCheckGroup &group : records.groups) {
-            QStringList pulses;
-            for (const auto &[timeMS, check] : group.sessions)
-                pulses << QString::number(
-                    check->findParam(CHANNEL_TANDEL_UUID, PR_UUID)->dataList.front().value);
-            groups << pulses.join(QLatin1Char(' '));
-        }
-        QCOMPARE(groups, (QStringList{"60 71 72", "80"}));
+        const auto pulseIn = [&records](const QString &download) {
+            const auto &check = records.at(download).groups.at(0).sessions.begin()->second;
+            return check->findParam(CHANNEL_TANDEL_UUID, PR_UUID)->dataList.front().value;
+        };
+        QCOMPARE(pulseIn(ada), 60.0);
+        QCOMPARE(pulseIn(bob), 80.0);
 
-        const auto failed = parseSessionRecordDBMultipleDir({monday, folder.filePath("Sunday"), tuesday});
+        const auto failed = parseSessionRecordDBMultipleDir({ada, folder.filePath("Eve"), bob});
         QVERIFY(failed.status == ParseStatusEnum::NO_VALID_TREND_DIRECTORIES_FOUND);
-        QVERIFY(failed.sessionRecords.groups.empty());
+        QVERIFY(failed.sessionRecords.empty());
     }
 
     void aNightLoadsAsItWasSlept_data()
