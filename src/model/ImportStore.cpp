@@ -178,7 +178,7 @@ SavedImport processCurrentOximetryDB(DataLibrary &library, const LoadedTrend &tr
     });
 }
 
-QString getCurrentOximetrySessionInfo(int linked, int notLinked)
+QString getCurrentOximetrySessionInfo(const SavedImport &saved)
 {
     const auto line = [](int sessions, const char *state) {
         if (sessions == 0)
@@ -187,8 +187,8 @@ QString getCurrentOximetrySessionInfo(int linked, int notLinked)
             .arg(sessions)
             .arg(QLatin1String(sessions > 1 ? "s" : ""), QLatin1String(state));
     };
-    return line(linked, "linked to patients.") + QLatin1Char('\n') +
-           line(notLinked, "not linked (manual linking required before data can be used.)");
+    return line(saved.linked, "linked to patients.") + QLatin1Char('\n') +
+           line(saved.notLinked, "not linked (manual linking required before data can be used.)");
 }
 
 bool isReParseRequired(const ImportVM &import)

@@ -16,7 +16,7 @@ struct SavedImport {
 SavedImport processCurrentOximetryDB(DataLibrary &library, const LoadedTrend &trend);
 
 // What the user reads after a download.
-QString getCurrentOximetrySessionInfo(int linked, int notLinked);
+QString getCurrentOximetrySessionInfo(const SavedImport &saved);
 
 // Recordings that were taken over from the program's former generation are known by their dates alone until
 // their download is read again.

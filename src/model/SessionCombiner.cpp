@@ -1,6 +1,6 @@
 #include "model/SessionCombiner.h"
 
-#include "model/shared/SessionRecords.h"
+#include "model/shared/SelectedSessions.h"
 
 namespace {
 

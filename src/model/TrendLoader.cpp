@@ -106,9 +106,9 @@ std::vector<TrendSBSessionVM> distinctSessions(const std::vector<TrendSBSessionV
 
 } // namespace
 
-LoadOutcome parseTrendDBDir(const QString &directory, bool onlySpotChecks)
+LoadOutcome parseTrendDBDir(const QString &directory)
 {
-    const auto [status, parsed] = parseData(directory, {.onlySpotChecks = onlySpotChecks});
+    const auto [status, parsed] = parseData(directory);
     if (!parsed)
         return {status, nullptr};
     auto trend = std::make_shared<LoadedTrend>();

@@ -11,9 +11,9 @@ struct LoadOutcome {
     ParseStatus status;                       // COMPLETE, or why there is no trend
     std::shared_ptr<const LoadedTrend> trend; // null unless complete
 };
-// `onlySpotChecks` leaves the channels out.
-LoadOutcome parseTrendDBDir(const QString &directory, bool onlySpotChecks = false);
+LoadOutcome parseTrendDBDir(const QString &directory);
 
+// The spot checks alone, for their own screens.
 struct SessionRecordsOutcome {
     ParseStatus status;
     // By folder: two devices may have measured in the same second. Empty unless complete.

@@ -58,15 +58,15 @@ struct FilterRule {
     Filter (*read)(const QString &column, const QString &text);
 };
 // By AllPatientFilterRoleEnum.
-constexpr FilterRule FILTER_RULES[] = {
-    {"label", 2, holds},
-    {"full_name", 2, holds},
-    {"identification_number", 1, holds},
-    {"date_of_birth", 1, equalsDate},
-    {"physician_name", 2, holds},
-    {"count_continuous_sessions", 1, equalsNumber},
-    {"count_spotcheck_sessions", 1, equalsNumber},
-    {"most_recent_import_milliseconds", 1, equalsTime},
+constexpr std::array FILTER_RULES = {
+    FilterRule{"label", 2, holds},
+    FilterRule{"full_name", 2, holds},
+    FilterRule{"identification_number", 1, holds},
+    FilterRule{"date_of_birth", 1, equalsDate},
+    FilterRule{"physician_name", 2, holds},
+    FilterRule{"count_continuous_sessions", 1, equalsNumber},
+    FilterRule{"count_spotcheck_sessions", 1, equalsNumber},
+    FilterRule{"most_recent_import_milliseconds", 1, equalsTime},
 };
 
 } // namespace
@@ -96,7 +96,7 @@ Page<PatientVM> PatientRepository::fetchPatientData(int fromIndex, int amount,
                                                     AllPatientFilterRoleEnum filterRole, OrderRole orderRole,
                                                     const QString &filter)
 {
-    const FilterRule &rule = FILTER_RULES[static_cast<int>(filterRole)];
+    const FilterRule &rule = FILTER_RULES.at(static_cast<size_t>(filterRole));
     const QString column = QLatin1String(rule.column);
     const auto [condition, values] = filter.size() < rule.minLength ? Filter() : rule.read(column, filter);
     const QString order = orderRole == OrderRole::Ascending

@@ -15,14 +15,16 @@ template <class Row> std::vector<Row> rowsOf(DatabaseManager &database, const st
     return rows;
 }
 
-ModificationVM modification(qint64 sessionId, ModificationType type, TimeRange range)
+void addModification(DatabaseManager &database, qint64 sessionId, TimeRange range,
+                     std::optional<int> cutChannelUUID = std::nullopt)
 {
     ModificationVM row;
     row.continuous_session_id = sessionId;
-    row.modification_type = type;
     row.start_date_milliseconds = range.startMs;
     row.end_date_milliseconds = range.endMs;
-    return row;
+    row.modification_channel_uuid = cutChannelUUID;
+    row.modification_type = cutChannelUUID ? ModificationType::Cut : ModificationType::Crop;
+    database.createNewItem(row);
 }
 
 // Cuts come by their start.
@@ -81,46 +83,39 @@ TrendEdits SessionEditRepository::getTrendEdits(const std::vector<qint64> &sessi
     return edits;
 }
 
-bool SessionEditRepository::saveCrop(qint64 sessionId, TimeRange crop)
+bool SessionEditRepository::saveTrendEdits(const std::vector<qint64> &sessionIds, int channelUUID,
+                                           const std::vector<TimeRange> &cuts, std::optional<TimeRange> crop)
 {
-    return m_database.transaction([&] {
-        if (!m_database.getItemFromPrimaryKey<ContinuousSessionVM>(sessionId))
-            return false;
-        deleteTrendEdits(sessionId, ModificationType::Crop);
-        ModificationVM row = modification(sessionId, ModificationType::Crop, crop);
-        m_database.createNewItem(row);
-        return true;
-    });
-}
-
-bool SessionEditRepository::saveCuts(qint64 sessionId, int channelUUID, const std::vector<TimeRange> &cuts)
-{
-    return m_database.transaction([&] {
-        const auto session = m_database.getItemFromPrimaryKey<ContinuousSessionVM>(sessionId);
-        if (!session)
-            return false;
+    return storeForAll(sessionIds, [&](const ContinuousSessionVM &session) {
+        const qint64 id = session.continuous_session_id;
         m_database.deleteRows<ModificationVM>(
-            QStringLiteral("continuous_session_id = ? AND modification_type = ? "
+            QStringLiteral("continuous_session_id = ? AND modification_type = ? " // crops may name a channel
                            "AND modification_channel_uuid = ?"),
-            {sessionId, Sql::fromValue(ModificationType::Cut), channelUUID});
+            {id, Sql::fromValue(ModificationType::Cut), channelUUID});
         for (const TimeRange &cut : cuts) {
-            const TimeRange inside{std::max(cut.startMs, session->start_date_milliseconds),
-                                   std::min(cut.endMs, session->end_date_milliseconds)};
-            if (inside.endMs < inside.startMs)
-                continue;
-            ModificationVM row = modification(sessionId, ModificationType::Cut, inside);
-            row.modification_channel_uuid = channelUUID;
-            m_database.createNewItem(row);
+            const TimeRange inside{std::max(cut.startMs, session.start_date_milliseconds),
+                                   std::min(cut.endMs, session.end_date_milliseconds)};
+            if (inside.startMs <= inside.endMs)
+                addModification(m_database, id, inside, channelUUID);
         }
-        return true;
+        if (crop) {
+            deleteTrendEdits({id}, ModificationType::Crop);
+            addModification(m_database, id, *crop);
+        }
     });
 }
 
-void SessionEditRepository::deleteTrendEdits(qint64 sessionId, std::optional<ModificationType> type)
+void SessionEditRepository::deleteTrendEdits(const std::vector<qint64> &sessionIds,
+                                             std::optional<ModificationType> type)
 {
-    m_database.deleteRows<ModificationVM>(
-        QStringLiteral("continuous_session_id = ? AND modification_type = ifnull(?, modification_type)"),
-        {sessionId, Sql::fromValue(type)});
+    m_database.transaction([&] {
+        for (const qint64 id : sessionIds) {
+            m_database.deleteRows<ModificationVM>(
+                QStringLiteral(
+                    "continuous_session_id = ? AND modification_type = ifnull(?, modification_type)"),
+                {id, Sql::fromValue(type)});
+        }
+    });
 }
 
 std::vector<ManualEventDataPointVM>
@@ -183,23 +178,29 @@ std::vector<RegOxConfigVM> SessionEditRepository::getRegOxConfigs(qint64 session
     return rowsOf<RegOxConfigVM>(m_database, {sessionId});
 }
 
-bool SessionEditRepository::saveRegOxConfig(qint64 sessionId, int sensorId, std::optional<int> baseLineValue,
+bool SessionEditRepository::saveRegOxConfig(const std::vector<qint64> &sessionIds, int sensorId,
+                                            std::optional<int> baseLineValue,
                                             std::optional<int> aucLimitValue)
 {
-    return m_database.transaction([&] {
-        if (!m_database.getItemFromPrimaryKey<ContinuousSessionVM>(sessionId))
-            return false;
+    return storeForAll(sessionIds, [&](const ContinuousSessionVM &session) {
+        RegOxConfigVM row{0, session.continuous_session_id, sensorId, baseLineValue, aucLimitValue};
         m_database.deleteRows<RegOxConfigVM>(QStringLiteral("continuous_session_id = ? AND sensor_id = ?"),
-                                             {sessionId, sensorId});
-        if (baseLineValue || aucLimitValue) {
-            RegOxConfigVM row{0, sessionId, sensorId, baseLineValue, aucLimitValue};
+                                             {row.continuous_session_id, sensorId});
+        if (baseLineValue || aucLimitValue)
             m_database.createNewItem(row);
-        }
-        return true;
     });
 }
 
-void SessionEditRepository::deleteRegOxConfigs(qint64 sessionId)
+// False, and nothing is stored, when one of the sessions is gone.
+bool SessionEditRepository::storeForAll(const std::vector<qint64> &sessionIds,
+                                        const std::function<void(const ContinuousSessionVM &)> &store)
 {
-    m_database.deleteRows<RegOxConfigVM>(QStringLiteral("continuous_session_id = ?"), {sessionId});
+    return m_database.transaction([&] {
+        const std::vector<ContinuousSession> sessions =
+            ContinuousSessionRepository(m_database).getContinuousSessions(sessionIds);
+        if (sessions.size() != sessionIds.size())
+            return false;
+        std::ranges::for_each(sessions, store);
+        return true;
+    });
 }

@@ -6,19 +6,21 @@
 #include "trend/Events.h"
 #include "trend/TrendEdits.h"
 
+#include <functional>
+
 class SessionEditRepository {
 public:
     explicit SessionEditRepository(DatabaseManager &database) : m_database(database) {}
 
     // Sessions that are shown together have the cuts of all, and no crop: each is cropped for itself.
     TrendEdits getTrendEdits(const std::vector<qint64> &sessionIds);
-    // Both answer false when there is no such session.
-    bool saveCrop(qint64 sessionId, TimeRange crop);
-    // In place of the channel's former cuts. Those that do not reach into the session are left out, and the
-    // others end with it: one edit may span several sessions.
-    bool saveCuts(qint64 sessionId, int channelUUID, const std::vector<TimeRange> &cuts);
+    // What the user accepts of an edit: the channel's cuts, in place of the former ones and each within its
+    // session, and the crop when there is one. False when a session is gone; nothing is stored then.
+    bool saveTrendEdits(const std::vector<qint64> &sessionIds, int channelUUID,
+                        const std::vector<TimeRange> &cuts, std::optional<TimeRange> crop = std::nullopt);
     // All of them, or the crop or the cuts alone.
-    void deleteTrendEdits(qint64 sessionId, std::optional<ModificationType> type = std::nullopt);
+    void deleteTrendEdits(const std::vector<qint64> &sessionIds,
+                          std::optional<ModificationType> type = std::nullopt);
 
     // Of all these sessions, by time.
     std::vector<ManualEventDataPointVM> getManualEvents(const std::vector<qint64> &sessionIds);
@@ -31,12 +33,13 @@ public:
     bool deleteManualEvent(qint64 manualEventId); // false when it is not stored any more
 
     std::vector<RegOxConfigVM> getRegOxConfigs(qint64 sessionId);
-    // An absent value removes the stored one. False when there is no such session.
-    bool saveRegOxConfig(qint64 sessionId, int sensorId, std::optional<int> baseLineValue,
-                         std::optional<int> aucLimitValue);
-    void deleteRegOxConfigs(qint64 sessionId);
+    // An absent value removes the stored one. False when a session is gone; nothing is stored then.
+    bool saveRegOxConfig(const std::vector<qint64> &sessionIds, int sensorId,
+                         std::optional<int> baseLineValue, std::optional<int> aucLimitValue);
 
 private:
+    bool storeForAll(const std::vector<qint64> &sessionIds,
+                     const std::function<void(const ContinuousSessionVM &)> &store);
     std::optional<qint64> sessionAt(qint64 timeMS, const std::vector<qint64> &sessionIds);
 
     DatabaseManager &m_database;

@@ -118,8 +118,9 @@ private slots:
 
     void theUserReadsWhatIsLinked()
     {
-        QCOMPARE(getCurrentOximetrySessionInfo(2, 0), QStringLiteral("2 sessions linked to patients.\n"));
-        QCOMPARE(getCurrentOximetrySessionInfo(0, 1),
+        QCOMPARE(getCurrentOximetrySessionInfo({1, 2, 0}),
+                 QStringLiteral("2 sessions linked to patients.\n"));
+        QCOMPARE(getCurrentOximetrySessionInfo({1, 0, 1}),
                  QStringLiteral("\n1 session not linked (manual linking required before data can be used.)"));
     }
 
@@ -144,6 +145,7 @@ private slots:
         QCOMPARE(saveReParsedImport(*m_library, migrated.import_id, trend), migrated.continuous_session_id);
         const auto import = m_library->importRepo.getImport(migrated.import_id);
         QVERIFY(!isReParseRequired(*import));
+        QVERIFY_EXCEPTION_THROWN(saveReParsedImport(*m_library, migrated.import_id, trend), DatabaseError);
         QCOMPARE(m_library->importRepo.getNumberOfImports(), 1);
         QCOMPARE(import->count_continuous_sessions, recorded);
         QCOMPARE(import->count_spotcheck_sessions, 1);

@@ -2,7 +2,7 @@
 #include "model/ImportStore.h"
 #include "model/TrendLoader.h"
 #include "model/export/TrendExport.h"
-#include "model/shared/SessionRecords.h"
+#include "model/shared/SelectedSessions.h"
 #include "support/QZDump.h"
 #include "support/SessionRecordFile.h"
 #include "support/TavrekFolder.h"
@@ -48,8 +48,12 @@ private slots:
         TestLibrary library;
         const auto trend = parseTrendDBDir(folder.path()).trend;
         QVERIFY(trend);
+        QCOMPARE(trend->serialNumber, info.serialNumber); // names the spot checks
         const qint64 importId = processCurrentOximetryDB(library, *trend).importId;
-        QCOMPARE(library.importRepo.getImport(importId)->duration_sec, 60);
+        const auto import = library.importRepo.getImport(importId);
+        QCOMPARE(import->download_directory, folder.path());
+        QCOMPARE(import->data_capture_time_milliseconds, 60'000);
+        QCOMPARE(import->duration_sec, 60);
         QCOMPARE(sessionOf(library, importId).end_date_milliseconds, 1'600'003'600'000);
         const auto ada = library.patientRepo.getPatientByLabel("Ada");
         QVERIFY(ada && ada->count_spotcheck_sessions == 1);

@@ -1,4 +1,4 @@
-#include "model/shared/SessionRecords.h"
+#include "model/shared/SelectedSessions.h"
 #include "support/TestLibrary.h"
 
 #include <QtTest>
@@ -7,27 +7,6 @@ class SelectedSessionsTest : public QObject {
     Q_OBJECT
 
 private slots:
-    void aPatientSurvivesTheForm()
-    {
-        PatientVM ada;
-        ada.patient_id = 7;
-        ada.label = QStringLiteral("Bed 4");
-        ada.full_name = QStringLiteral("Ada");
-        ada.identification_number = QStringLiteral("A-1");
-        ada.physician_name = QStringLiteral("Dr. Byron");
-        ada.date_of_birth = QDate(1815, 12, 10);
-        PatientVM stored;
-        stored.created_date_milliseconds = stored.last_viewed_milliseconds = ada.created_date_milliseconds;
-
-        const PatientInformation form = patientInformation(ada);
-        QCOMPARE(form.patientId, std::optional<qint64>(7));
-        QCOMPARE(form.patientMRN, QStringLiteral("A-1"));
-        form.writeTo(stored);
-        QCOMPARE(stored.patient_id, 0);
-        stored.patient_id = 7;
-        QCOMPARE(Sql::values(stored), Sql::values(ada));
-    }
-
     void sessionsAreShownAsOneRecording()
     {
         TestLibrary library;
@@ -39,7 +18,7 @@ private slots:
             session.patient_id = 7;
             session.comment = "restless";
             ids.push_back(library.continuousRepo.createContinuousSession(session).continuous_session_id);
-            library.editRepo.saveCrop(ids.back(), {startMs + 2'000, startMs + 4'000});
+            library.editRepo.saveTrendEdits({ids.back()}, 1, {}, TimeRange{startMs + 2'000, startMs + 4'000});
         }
         const auto both = selectContinuousSessions(library, ids);
         QCOMPARE(both->durationSec(), 40);
@@ -52,6 +31,9 @@ private slots:
         QCOMPARE(one->comment, QStringLiteral("restless"));
         QCOMPARE(one->croppedRange().startMs, 22'000);
         QCOMPARE(one->trendWindow().range.endMs, 24'000);
+        // Up to the end of the time axis.
+        library.editRepo.saveTrendEdits({ids[0]}, 1, {}, TimeRange{22'000, 40'000});
+        QCOMPARE(selectContinuousSessions(library, {ids[0]})->trendWindow().range.endMs, 39'999);
         QVERIFY(!selectContinuousSessions(library, {ids[0], 99}));
     }
 

@@ -178,9 +178,15 @@ private slots:
         const QList<QByteArray> lines = csv().split('\n');
         QVERIFY(lines[0].endsWith(",Tandel Events,Nuvex Events,ECG Events,Alarm Status,System Events,"
                                   "Manual Events,System Mode\r"));
-        QVERIFY(lines[1].endsWith(",60.0,untranslated;PR low,SpO2,Lead off,Visual;Audible,"
+        QVERIFY(lines[1].endsWith(",60.0,untranslated;PR low,SpO2,Lead off,Audible;Visual,"
                                   "On;System Mode (7);Turned,Awake;Turned,Sleep Study Mode\r"));
         QVERIFY(lines[3].endsWith(",-,,,,,,\r")); // a row without a system mode ends early
+    }
+
+    void whatWasCutOutIsNotExported()
+    {
+        m_window.cuts[CHANNEL_TANDEL_UUID] = {{START + 1000, START + 3000}};
+        QCOMPARE(column("SpO2 % (Tandel) Value").mid(0, 2), (QStringList{"97.0", "-"}));
     }
 
     void valuesAgainstABaselineStandInPlaceOfTheRecordedOnes()
@@ -200,6 +206,15 @@ private slots:
         m_trend.systemEventList = {reported("Low battery", 17'000, 17'000, ONE_SHOT)};
         QCOMPARE(column("PR bpm (Tandel) Value"), (QStringList{"-", "61.0", "62.0", "63.0"}));
         QCOMPARE(column("System Events"), (QStringList{"", "Low battery", "", ""}));
+    }
+
+    // No later value takes its place, one second early.
+    void aMissingSecondStaysMissing()
+    {
+        m_trend.samplingRateSec = 1;
+        m_window.range.endMs = START + 4000;
+        addSamples(TandelConstants::PR_UUID, {{0, 60}, {1000, 61}, {3000, 63}, {4000, 64}});
+        QCOMPARE(column("PR bpm (Tandel) Value"), (QStringList{"60.0", "61.0", "-", "63.0", "64.0"}));
     }
 
     void localTimeIsThatOfEachRow()

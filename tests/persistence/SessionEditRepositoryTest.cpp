@@ -82,56 +82,58 @@ private slots:
         SessionEditRepository edits(*m_database);
         const std::vector<TimeRange> cuts{
             {-5'000, -1'000}, {-1'000, 2'000}, {8'000, 14'000}, {18'000, 99'000}};
-        for (const qint64 session : shown()) {
-            QVERIFY(edits.saveCuts(session, TANDEL, {{4'000, 16'000}}));
-            QVERIFY(edits.saveCuts(session, TANDEL, cuts));
-            QVERIFY(edits.saveCuts(session, NUVEX, {{4'000, 6'000}}));
-        }
+        QVERIFY(edits.saveTrendEdits(shown(), TANDEL, {{4'000, 16'000}}));
+        QVERIFY(edits.saveTrendEdits(shown(), TANDEL, cuts));
+        QVERIFY(edits.saveTrendEdits(shown(), NUVEX, {{4'000, 6'000}}));
         QCOMPARE(cutsOf({m_first}, TANDEL), QStringLiteral("0-2 8-10"));
         QCOMPARE(cutsOf({m_second}, TANDEL), QStringLiteral("12-14 18-20"));
         QCOMPARE(cutsOf({m_second, m_first}, TANDEL), QStringLiteral("0-2 8-10 12-14 18-20"));
 
-        QVERIFY(edits.saveCuts(m_first, TANDEL, {}));
-        QCOMPARE(cutsOf({m_first}, TANDEL), QString());
+        QVERIFY(!edits.saveTrendEdits({m_first, 99}, TANDEL, {}));
+        QVERIFY(edits.saveTrendEdits({m_second}, TANDEL, {}));
+        QCOMPARE(cutsOf({m_first}, TANDEL), QStringLiteral("0-2 8-10"));
+        QCOMPARE(cutsOf({m_second}, TANDEL), QString());
         QCOMPARE(cutsOf({m_first}, NUVEX), QStringLiteral("4-6"));
-        QCOMPARE(cutsOf({m_second}, TANDEL), QStringLiteral("12-14 18-20"));
-        QVERIFY(!edits.saveCuts(99, TANDEL, cuts));
     }
 
-    // Cuts of earlier versions may touch each other, or end before they begin.
-    void storedCutsComeInOrder()
+    // Their cuts may touch each other, or end before they begin, and their crops name a channel.
+    void editsOfEarlierVersionsAreUnderstood()
     {
-        for (const TimeRange &cut :
-             {TimeRange{6'000, 8'000}, {2'000, 4'000}, {4'000, 5'000}, {15'000, 10'000}}) {
+        const auto store = [this](ModificationType type, TimeRange range) {
             ModificationVM row;
             row.continuous_session_id = m_first;
-            row.modification_type = ModificationType::Cut;
+            row.modification_type = type;
             row.modification_channel_uuid = TANDEL;
-            row.start_date_milliseconds = cut.startMs;
-            row.end_date_milliseconds = cut.endMs;
+            row.start_date_milliseconds = range.startMs;
+            row.end_date_milliseconds = range.endMs;
             m_database->createNewItem(row);
-        }
+        };
+        for (const TimeRange &cut :
+             {TimeRange{6'000, 8'000}, {2'000, 4'000}, {4'000, 5'000}, {15'000, 10'000}})
+            store(ModificationType::Cut, cut);
+        store(ModificationType::Crop, {0, 9'000});
         QCOMPARE(cutsOf({m_first}, TANDEL), QStringLiteral("2-5 6-8"));
+
+        SessionEditRepository edits(*m_database);
+        edits.saveTrendEdits({m_first}, TANDEL, {});
+        QCOMPARE(cutsOf({m_first}, TANDEL), QString());
+        QVERIFY(edits.getTrendEdits({m_first}).crop);
     }
 
     void aCropIsThatOfOneSession()
     {
         SessionEditRepository edits(*m_database);
-        QVERIFY(edits.saveCrop(m_first, {2'000, 8'000}));
-        QVERIFY(edits.saveCrop(m_first, {4'000, 6'000}));
-        QVERIFY(!edits.saveCrop(99, {4'000, 6'000}));
+        QVERIFY(edits.saveTrendEdits({m_first}, TANDEL, {{4'000, 5'000}}, TimeRange{2'000, 8'000}));
+        QVERIFY(edits.saveTrendEdits({m_first}, TANDEL, {{4'000, 5'000}}, TimeRange{4'000, 6'000}));
         const auto crop = edits.getTrendEdits({m_first}).crop;
         QVERIFY(crop && crop->startMs == 4'000 && crop->endMs == 6'000);
         QVERIFY(!edits.getTrendEdits(shown()).crop);
 
-        edits.saveCuts(m_first, TANDEL, {{4'000, 5'000}});
-        edits.deleteTrendEdits(m_first, ModificationType::Cut);
+        edits.deleteTrendEdits(shown(), ModificationType::Cut);
+        QCOMPARE(cutsOf({m_first}, TANDEL), QString());
         QVERIFY(edits.getTrendEdits({m_first}).crop);
-        QCOMPARE(cutsOf({m_first}, TANDEL), QString());
-        edits.saveCuts(m_first, TANDEL, {{4'000, 5'000}});
-        edits.deleteTrendEdits(m_first);
+        edits.deleteTrendEdits(shown());
         QVERIFY(!edits.getTrendEdits({m_first}).crop);
-        QCOMPARE(cutsOf({m_first}, TANDEL), QString());
     }
 
     void sensorSettingsCanBeTakenBack()
@@ -147,29 +149,28 @@ private slots:
             }
             return texts.join(QLatin1Char(' '));
         };
-        QVERIFY(edits.saveRegOxConfig(m_first, 1, 70, 50));
-        QVERIFY(edits.saveRegOxConfig(m_first, 2, 65, {}));
-        QVERIFY(edits.saveRegOxConfig(m_first, 1, {}, 50));
+        QVERIFY(edits.saveRegOxConfig({m_first}, 1, 70, 50));
+        QVERIFY(edits.saveRegOxConfig({m_first}, 2, 65, {}));
+        QVERIFY(edits.saveRegOxConfig({m_first}, 1, {}, 50));
         QCOMPARE(settings(), QStringLiteral("2:65/-1 1:-1/50"));
-        QVERIFY(edits.saveRegOxConfig(m_first, 2, {}, {}));
+        QVERIFY(edits.saveRegOxConfig({m_first}, 2, {}, {}));
         QCOMPARE(settings(), QStringLiteral("1:-1/50"));
-        QVERIFY(!edits.saveRegOxConfig(99, 1, 70, 50));
-        edits.deleteRegOxConfigs(m_first);
-        QCOMPARE(settings(), QString());
+        QVERIFY(!edits.saveRegOxConfig({m_first, 99}, 1, 70, 50));
+        QCOMPARE(settings(), QStringLiteral("1:-1/50"));
     }
 
     void aFailedEditLeavesTheFormerOne()
     {
         SessionEditRepository edits(*m_database);
-        edits.saveCuts(m_first, TANDEL, {{2'000, 4'000}});
-        edits.saveRegOxConfig(m_first, 1, 70, 50);
+        edits.saveTrendEdits({m_first}, TANDEL, {{2'000, 4'000}});
+        edits.saveRegOxConfig({m_first}, 1, 70, 50);
         for (const char *table : {"modification", "regox_config"}) {
             m_database->execute(QStringLiteral("CREATE TRIGGER refuse_%1 BEFORE INSERT ON %1 "
                                                "BEGIN SELECT RAISE(ABORT, 'refused'); END")
                                     .arg(QLatin1String(table)));
         }
-        QVERIFY_EXCEPTION_THROWN(edits.saveCuts(m_first, TANDEL, {{6'000, 8'000}}), DatabaseError);
-        QVERIFY_EXCEPTION_THROWN(edits.saveRegOxConfig(m_first, 1, 60, 50), DatabaseError);
+        QVERIFY_EXCEPTION_THROWN(edits.saveTrendEdits({m_first}, TANDEL, {{6'000, 8'000}}), DatabaseError);
+        QVERIFY_EXCEPTION_THROWN(edits.saveRegOxConfig({m_first}, 1, 60, 50), DatabaseError);
         QCOMPARE(cutsOf({m_first}, TANDEL), QStringLiteral("2-4"));
         QCOMPARE(edits.getRegOxConfigs(m_first).at(0).base_line_value, std::optional(70));
     }

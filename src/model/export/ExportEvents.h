@@ -8,8 +8,8 @@ struct ExportRows {
     TimeRange window;
     qint64 stepMS;
 
-    // How far from its row a sample or an event may lie: half the way to the next one, and at least a second.
-    qint64 reachMS() const { return std::max<qint64>(stepMS / 2, 1000); }
+    // How far from its row a sample or an event may lie: half the way to the next one.
+    qint64 reachMS() const { return stepMS / 2; }
 };
 
 struct ExportEvent {

@@ -180,17 +180,15 @@ bool isSystemMode(const ExtendedEventDataPointVM &event)
 void separateAlarmStatus(std::vector<EventColumn> &columns, const ExportRows &rows)
 {
     Events statuses;
-    const auto take = [&statuses](Events &events, const char *name, const char *text) {
-        std::erase_if(events, [&](const ExportEvent &event) {
-            const bool isStatus = event.text == QLatin1String(name);
-            if (isStatus)
-                statuses.push_back({event.startMS, event.endMS, event.lasts, QLatin1String(text)});
-            return isStatus;
-        });
-    };
     for (EventColumn &column : columns) {
-        take(column.events, "VisuallyAlarming", "Visual");
-        take(column.events, "AudiblyAlarming", "Audible");
+        std::erase_if(column.events, [&statuses](const ExportEvent &event) {
+            const bool isVisual = event.text == QLatin1String("VisuallyAlarming");
+            if (!isVisual && event.text != QLatin1String("AudiblyAlarming"))
+                return false;
+            statuses.push_back(event);
+            statuses.back().text = QLatin1String(isVisual ? "Visual" : "Audible");
+            return true;
+        });
     }
     if (!ExportEvents(rows, statuses).isEmpty())
         columns.insert(columns.end() - 2, {QStringLiteral("Alarm Status"), statuses});

@@ -16,6 +16,14 @@ void check(lxw_error error)
         throw FileError({}, QString::fromUtf8(lxw_strerror(error)));
 }
 
+// The library leaves the temporary file of the rows open when a workbook is given up.
+void discard(lxw_workbook *workbook)
+{
+    if (lxw_worksheet *sheet = workbook_get_worksheet_by_name(workbook, "trend-data"))
+        std::fclose(sheet->optimize_tmpfile);
+    lxw_workbook_free(workbook);
+}
+
 // Takes the cells of one row after the other, from left to right, as the library demands when it is not to
 // keep them all in memory.
 class Sheet {
@@ -36,8 +44,11 @@ public:
         m_widths.push_back(0);
         add(text, m_bold);
     }
-    void add(const QString &text, lxw_format *format = nullptr)
+    void add(QString text, lxw_format *format = nullptr)
     {
+        // Of the characters that XML forbids the library knows only some.
+        for (const char16_t forbidden : {u'\0', u'\uFFFE', u'\uFFFF'})
+            text.replace(QChar(forbidden), QChar::ReplacementCharacter);
         // As a string, whatever it looks like: people's words are no formulas.
         check(worksheet_write_string(m_sheet, m_row, m_column, text.toUtf8().constData(), format));
         endCell(text.size());
@@ -109,8 +120,8 @@ void exportDataToXLSX(const ExportDataDTO &table, QIODevice &file, const std::st
     const QTemporaryDir folder;
     QFile draft(folder.filePath(QStringLiteral("trend.xlsx")));
     lxw_workbook_options options{.constant_memory = LXW_TRUE, .tmpdir = nullptr, .use_zip64 = LXW_FALSE};
-    std::unique_ptr<lxw_workbook, decltype(&lxw_workbook_free)> workbook(
-        workbook_new_opt(draft.fileName().toUtf8().constData(), &options), lxw_workbook_free);
+    std::unique_ptr<lxw_workbook, decltype(&discard)> workbook(
+        workbook_new_opt(draft.fileName().toUtf8().constData(), &options), discard);
 
     Sheet sheet(workbook.get());
     for (const ExportColumn &column : table.columns)

@@ -66,7 +66,7 @@ template <> struct LabelledEnum<WaterMarkType> {
 // The screen that asks the window for something. QML passes these on and names none.
 enum class ViewTypeEnum { PATIENT = 0, IMPORT = 1, CONTINUOUS = 2, SPOT_CHECK = 3, ASSOCIATE_PATIENT = 4 };
 
-// The lists on a patient's page, with their titles.
+// The lists on a patient's page. Those of spot checks are titled by their type.
 enum class ContinuousTypeEnum { Continuous = 0, SpotCheck = 1 };
 template <> struct LabelledEnum<ContinuousTypeEnum> {
     static constexpr LabelledRow<ContinuousTypeEnum> rows[] = {{ContinuousTypeEnum::Continuous, "CONTINUOUS"},

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "model/TrendWindow.h"
-#include "model/shared/PatientInformation.h"
 #include "model/shared/ViewEnums.h"
 #include "persistence/DataLibrary.h"
 #include "trend/SpotChecks.h"
@@ -26,7 +25,8 @@ struct ContinuousSessionInformation {
     // Up to the last sample: another session, perhaps another patient's, may begin where this one ends.
     TrendWindow trendWindow() const
     {
-        return {edits.crop.value_or(TimeRange{startDateTimeMS, endDateTimeMS - 1}), edits.cuts};
+        const auto [startMs, endMs] = croppedRange();
+        return {{startMs, std::min(endMs, endDateTimeMS - 1)}, edits.cuts};
     }
 };
 
@@ -53,7 +53,7 @@ struct SelectedSpotCheckSessionInfo {
 // A spot check as a report lists it.
 struct SpotCheckSessionInformation {
     std::shared_ptr<const SpotCheckSessionVM> sessionDataVM;
-    std::optional<PatientInformation> patientInformation;
+    std::optional<PatientVM> patient;
     QString comment;
 };
 

@@ -1,4 +1,4 @@
-#include "model/shared/SessionRecords.h"
+#include "model/shared/SelectedSessions.h"
 
 namespace {
 
