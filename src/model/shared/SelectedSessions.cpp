@@ -13,13 +13,13 @@ bool allHaveTheSame(const std::vector<SpotCheckSession> &sessions, Value SpotChe
 
 } // namespace
 
-std::optional<SelectedContinuousSessionInfo> selectContinuousSessions(DataLibrary &library,
-                                                                      const std::vector<qint64> &sessionIds)
+std::optional<ContinuousSessionInformation> selectContinuousSessions(DataLibrary &library,
+                                                                     const std::vector<qint64> &sessionIds)
 {
     const std::vector<ContinuousSession> sessions = library.continuousRepo.getContinuousSessions(sessionIds);
     if (sessions.empty() || sessions.size() != sessionIds.size())
         return std::nullopt;
-    SelectedContinuousSessionInfo selection;
+    ContinuousSessionInformation selection;
     selection.sessionIdList = sessionIds;
     selection.startDateTimeMS =
         std::ranges::min(sessions, {}, &ContinuousSession::start_date_milliseconds).start_date_milliseconds;

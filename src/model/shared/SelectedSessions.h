@@ -18,6 +18,8 @@ struct ContinuousSessionInformation {
     QString comment;
     bool isEmpty = false;
     TrendEdits edits;
+    QString filePath;                // the download folder
+    std::optional<qint64> patientId; // absent also when the sessions have different ones
 
     qint64 durationSec() const { return (endDateTimeMS - startDateTimeMS) / 1000; }
     bool cropSaveEnabled() const { return sessionIdList.size() == 1; }
@@ -29,14 +31,9 @@ struct ContinuousSessionInformation {
         return {{startMs, std::min(endMs, endDateTimeMS - 1)}, edits.cuts};
     }
 };
-
-struct SelectedContinuousSessionInfo : ContinuousSessionInformation {
-    QString filePath;                // the download folder
-    std::optional<qint64> patientId; // absent also when the sessions have different ones
-};
 // As they are stored now. Nothing when one of them is gone.
-std::optional<SelectedContinuousSessionInfo> selectContinuousSessions(DataLibrary &library,
-                                                                      const std::vector<qint64> &sessionIds);
+std::optional<ContinuousSessionInformation> selectContinuousSessions(DataLibrary &library,
+                                                                     const std::vector<qint64> &sessionIds);
 std::optional<qint64> commonPatient(const std::vector<ContinuousSession> &sessions);
 
 struct SelectedSpotCheckSessionInfo {
