@@ -19,6 +19,19 @@ ContinuousSessionVM joinedSession(const std::vector<ContinuousSession> &sessions
     return joined;
 }
 
+// What lies between them would be shown as a part of the joined session, and may be another patient's.
+bool areNeighbours(DataLibrary &library, const std::vector<ContinuousSession> &sessions)
+{
+    const ContinuousSessionVM joined = joinedSession(sessions);
+    const auto liesInside = [&joined](const ContinuousSession &session) {
+        return session.start_date_milliseconds > joined.start_date_milliseconds &&
+               session.end_date_milliseconds < joined.end_date_milliseconds;
+    };
+    const auto listed = library.continuousRepo.getAllContinuousSessionsFromImport(
+        joined.import_id, ContinuousSessionFilterRole::StartDateTime, OrderRole::Ascending);
+    return std::ranges::count_if(listed, liesInside) == std::ranges::count_if(sessions, liesInside);
+}
+
 // None for a recording.
 std::vector<qint64> joinedBy(DataLibrary &library, const ContinuousSessionVM &session)
 {
@@ -56,7 +69,7 @@ std::optional<ContinuousSession> combineTrendSessions(DataLibrary &library,
         const bool canBeJoined = std::ranges::all_of(sessions, [&](const ContinuousSession &session) {
             return session.isVisible && session.import_id == sessions.front().import_id;
         });
-        if (sessions.size() < 2 || !canBeJoined)
+        if (sessions.size() < 2 || !canBeJoined || !areNeighbours(library, sessions))
             return std::nullopt;
 
         library.continuousRepo.associateSessions(sessionIds, std::nullopt);

@@ -6,7 +6,7 @@
 
 // One session over the whole time of the others, which are hidden behind it and lose their edits, events and
 // sensor settings. It has a patient when they all had the same one. Nothing unless there are several
-// sessions, all listed and of one import.
+// sessions, all listed and of one import, and no other lies between them.
 std::optional<ContinuousSession> combineTrendSessions(DataLibrary &library,
                                                       const std::vector<qint64> &sessionIds);
 

@@ -9,6 +9,7 @@ struct TrendWindow {
     TimeRange range{};
     CutRanges cuts{};
     // By parameter: what the change from a baseline that the user set shows in place of the recorded values.
+    // Worked out for this range and these cuts; whoever changes them works it out again.
     std::map<int, BaselineChange> recalculated{};
 
     // `channelUUID` is the channel on screen, which may have taken over the parameters of others. The window

@@ -112,7 +112,7 @@ void SessionEditRepository::deleteTrendEdits(const std::vector<qint64> &sessionI
         for (const qint64 id : sessionIds) {
             m_database.deleteRows<ModificationVM>(
                 QStringLiteral(
-                    "continuous_session_id = ? AND modification_type = ifnull(?, modification_type)"),
+                    "continuous_session_id = ? AND modification_type IS ifnull(?, modification_type)"),
                 {id, Sql::fromValue(type)});
         }
     });

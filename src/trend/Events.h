@@ -51,7 +51,7 @@ struct EventPairing {
     // Of a parameter: its events that began earlier are dropped when they end, and of several states in one
     // instant the first holds. Without it, as for channels and the system, the last does.
     std::optional<qint64> firstDateMS;
-    qint64 lastDateMS;                 // where events end that no record ends
+    qint64 lastDateMS; // where events end that no record ends
 
     // True: a modifier record that changes settings, and no event.
     std::function<bool(const ExtendedEventDataPointVM &)> handleModifierEvent{};

@@ -21,10 +21,11 @@ std::optional<BaselineChange> createParamStatWithBaseLine(const SampleRuns &samp
 
     BaselineChange change;
     for (const std::span<const Sample> run : samples) {
+        auto &changed = change.runs.emplace_back();
         for (const auto &[ms, value] : run)
-            change.samples.push_back({ms, getRoundedNum((value - baseline) / baseline * 100, 0)});
+            changed.push_back({ms, getRoundedNum((value - baseline) / baseline * 100, 0)});
     }
-    change.stats = createParamStats(change.samples, precision, true);
+    change.stats = createParamStats(SampleRuns(change.runs.begin(), change.runs.end()), precision, true);
     if (std::isnan(change.stats.meanValue))
         return std::nullopt;
     return change;

@@ -36,7 +36,7 @@ struct PodVM {
 // Samples as their change from a baseline, in whole percent.
 struct BaselineChange {
     ParamStatsVM stats;
-    std::vector<Sample> samples;
+    std::vector<std::vector<Sample>> runs; // as SampleRuns
 };
 // Nothing when the baseline is 0 or no sample has a valid value. `precision` is that of the mean.
 std::optional<BaselineChange> createParamStatWithBaseLine(const SampleRuns &samples, double baseline,

@@ -177,7 +177,7 @@ struct SpotCheckGroup {
     std::map<qint64, std::shared_ptr<const SpotCheckSessionVM>> sessions; // by time
 };
 
-// The spot checks of one trend, or of several that are shown together.
+// The spot checks of one trend.
 struct TrendSBSessionRecordsVM {
     std::vector<SpotCheckGroup> groups; // in the order in which their first records came
 

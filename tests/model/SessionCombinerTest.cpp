@@ -85,6 +85,7 @@ private slots:
 
     void whatCannotBeDoneChangesNothing()
     {
+        QVERIFY(!combineTrendSessions(*m_library, {m_b, m_c})); // Ada's lies between them
         const qint64 joined = combineTrendSessions(*m_library, {m_a, m_b})->continuous_session_id;
         const qint64 other = m_library->continuousRepo.createContinuousSession({}).continuous_session_id;
         // The last step of both.

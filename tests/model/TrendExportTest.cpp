@@ -193,7 +193,7 @@ private slots:
     {
         const int rso2 = regOxParamUUID(RegOxKind::RSO2, 1);
         addSamples(rso2, {{0, 60}, {2000, 66}});
-        m_window.recalculated[rso2].samples = {{START, 0}, {START + 2000, 10}};
+        m_window.recalculated[rso2].runs = {{{START, 0}, {START + 2000, 10}}};
         QCOMPARE(column("rSO2 % (sensor 1) (Kx) Value").mid(0, 2), (QStringList{"0.0", "10.0"}));
     }
 

@@ -65,12 +65,15 @@ private slots:
         const std::vector<Sample> samples{{0, 40}, {2000, 50}, {4000, qQNaN()}, {6000, 60.2}};
         const auto change = createParamStatWithBaseLine({samples}, 50, 0);
         QVERIFY(change);
-        QCOMPARE(change->samples.size(), size_t(4));
-        QCOMPARE(change->samples[0].value, -20.0);
-        QVERIFY(qIsNaN(change->samples[2].value));
+        QCOMPARE(change->runs[0].size(), size_t(4));
+        QCOMPARE(change->runs[0][0].value, -20.0);
+        QVERIFY(qIsNaN(change->runs[0][2].value));
         QCOMPARE(change->stats.lowestValueStr(), QStringLiteral("-20"));
         QCOMPARE(change->stats.highestValueStr(), QStringLiteral("20"));
         QCOMPARE(change->stats.meanValue, 0.0);
+
+        const std::span all(samples);
+        QCOMPARE(createParamStatWithBaseLine({all.first(1), all.last(1)}, 50, 0)->runs.size(), size_t(2));
 
         QVERIFY(!createParamStatWithBaseLine({samples}, 0, 0));
         QVERIFY(!createParamStatWithBaseLine({std::span(samples).subspan(2, 1)}, 50, 0));
