@@ -9,11 +9,10 @@ ContinuousSessionVM joinedSession(const std::vector<ContinuousSession> &sessions
     ContinuousSessionVM joined;
     joined.import_id = sessions.front().import_id;
     joined.download_directory = sessions.front().download_directory;
-    joined.start_date_milliseconds =
-        std::ranges::min(sessions, {}, &ContinuousSession::start_date_milliseconds).start_date_milliseconds;
-    joined.end_date_milliseconds =
-        std::ranges::max(sessions, {}, &ContinuousSession::end_date_milliseconds).end_date_milliseconds;
-    joined.duration_sec = (joined.end_date_milliseconds - joined.start_date_milliseconds) / 1000;
+    const auto [startMs, endMs] = wholeRange(sessions);
+    joined.start_date_milliseconds = startMs;
+    joined.end_date_milliseconds = endMs;
+    joined.duration_sec = (endMs - startMs) / 1000;
     joined.isEmpty = std::ranges::all_of(sessions, &ContinuousSession::isEmpty);
     joined.isOriginal = false;
     return joined;
@@ -22,13 +21,12 @@ ContinuousSessionVM joinedSession(const std::vector<ContinuousSession> &sessions
 // What lies between them would be shown as a part of the joined session, and may be another patient's.
 bool areNeighbours(DataLibrary &library, const std::vector<ContinuousSession> &sessions)
 {
-    const ContinuousSessionVM joined = joinedSession(sessions);
-    const auto liesInside = [&joined](const ContinuousSession &session) {
-        return session.start_date_milliseconds > joined.start_date_milliseconds &&
-               session.end_date_milliseconds < joined.end_date_milliseconds;
+    const TimeRange range = wholeRange(sessions);
+    const auto liesInside = [&range](const ContinuousSession &session) {
+        return session.start_date_milliseconds > range.startMs && session.end_date_milliseconds < range.endMs;
     };
     const auto listed = library.continuousRepo.getAllContinuousSessionsFromImport(
-        joined.import_id, ContinuousSessionFilterRole::StartDateTime, OrderRole::Ascending);
+        sessions.front().import_id, ContinuousSessionFilterRole::StartDateTime, OrderRole::Ascending);
     return std::ranges::count_if(listed, liesInside) == std::ranges::count_if(sessions, liesInside);
 }
 

@@ -21,11 +21,9 @@ std::optional<ContinuousSessionInformation> selectContinuousSessions(DataLibrary
         return std::nullopt;
     ContinuousSessionInformation selection;
     selection.sessionIdList = sessionIds;
-    selection.startDateTimeMS =
-        std::ranges::min(sessions, {}, &ContinuousSession::start_date_milliseconds).start_date_milliseconds;
-    selection.endDateTimeMS =
-        std::ranges::max(sessions, {}, &ContinuousSession::end_date_milliseconds).end_date_milliseconds +
-        SAMPLE_PERIOD_MS;
+    const auto [startMs, endMs] = wholeRange(sessions);
+    selection.startDateTimeMS = startMs;
+    selection.endDateTimeMS = endMs + SAMPLE_PERIOD_MS;
     if (sessions.size() == 1)
         selection.comment = sessions.front().comment;
     selection.isEmpty = std::ranges::all_of(sessions, &ContinuousSession::isEmpty);
@@ -33,6 +31,13 @@ std::optional<ContinuousSessionInformation> selectContinuousSessions(DataLibrary
     selection.filePath = sessions.front().download_directory;
     selection.patientId = commonPatient(sessions);
     return selection;
+}
+
+TimeRange wholeRange(const std::vector<ContinuousSession> &sessions)
+{
+    using Session = ContinuousSession;
+    return {std::ranges::min(sessions, {}, &Session::start_date_milliseconds).start_date_milliseconds,
+            std::ranges::max(sessions, {}, &Session::end_date_milliseconds).end_date_milliseconds};
 }
 
 std::optional<qint64> commonPatient(const std::vector<ContinuousSession> &sessions)

@@ -34,6 +34,8 @@ struct ContinuousSessionInformation {
 // As they are stored now. Nothing when one of them is gone.
 std::optional<ContinuousSessionInformation> selectContinuousSessions(DataLibrary &library,
                                                                      const std::vector<qint64> &sessionIds);
+// From the first sample of all to the last.
+TimeRange wholeRange(const std::vector<ContinuousSession> &sessions);
 std::optional<qint64> commonPatient(const std::vector<ContinuousSession> &sessions);
 
 struct SelectedSpotCheckSessionInfo {
