@@ -6,6 +6,36 @@
 
 #include <QMetaEnum>
 
+namespace MainViewType { // the window's pages
+Q_NAMESPACE
+enum class Enum { Patient = 0, Imports = 1, Trend = 2, SpotCheck = 3, SpotCheckCoverFlow = 4 };
+Q_ENUM_NS(Enum)
+} // namespace MainViewType
+
+namespace PatientViewType {
+Q_NAMESPACE
+enum class Enum { AllPatients = 0, PatientData = 1 };
+Q_ENUM_NS(Enum)
+} // namespace PatientViewType
+
+namespace ImportViewType {
+Q_NAMESPACE
+enum class Enum { AllImports = 0, NewImport = 1, Session = 2 };
+Q_ENUM_NS(Enum)
+} // namespace ImportViewType
+
+namespace TrenDataType { // QML spells it so
+Q_NAMESPACE
+enum class Enum { Trend = 0, SpotCheck = 1, SpotCheckCoverFlow = 2 };
+Q_ENUM_NS(Enum)
+} // namespace TrenDataType
+
+namespace BusyIndicatorType {
+Q_NAMESPACE
+enum class Enum { Patients = 0, Imports = 1, None = 2 };
+Q_ENUM_NS(Enum)
+} // namespace BusyIndicatorType
+
 namespace TrendSessionType {
 Q_NAMESPACE
 enum class Enum { ContinuousData = 0, SpotCheckData = 1 };
@@ -62,6 +92,93 @@ template <> struct LabelledEnum<WaterMarkType> {
     static constexpr LabelledRow<WaterMarkType> rows[] = {
         {WaterMarkType::NoWaterMark, ""}, {WaterMarkType::InternalUseOnly, "FOR INTERNAL USE ONLY"}};
 };
+
+namespace AddOrEditOverlayViewType {
+Q_NAMESPACE
+enum class Enum { Patient = 0, Event = 1 };
+Q_ENUM_NS(Enum)
+} // namespace AddOrEditOverlayViewType
+
+namespace ImportType { // the ways to an import
+Q_NAMESPACE
+enum class Enum { File = 0, Serial = 1, TCP = 2 };
+Q_ENUM_NS(Enum)
+} // namespace ImportType
+
+namespace InstrumentType {
+Q_NAMESPACE
+enum class Enum { Ambrel = 0, Vennet = 1, Tolvin = 2, Marsel = 3, ZM = 4, VeltoK = 5 };
+Q_ENUM_NS(Enum)
+} // namespace InstrumentType
+
+namespace AppSettingActionType {
+Q_NAMESPACE
+enum class Enum {
+    HospitalInformation = 0,
+    DateAndTimeFormat = 1,
+    ReportOutputLocation = 2,
+    DataLibrary = 3,
+    MoveData = 4,
+    DataExportFormat = 5,
+    ReportThresholdComparator = 6
+};
+Q_ENUM_NS(Enum)
+} // namespace AppSettingActionType
+using AppSettingsMenuActionType = AppSettingActionType::Enum;
+
+namespace AppSettingItemViewType {
+Q_NAMESPACE
+enum class Enum {
+    LocationChange = 0,
+    MoveAndChange = 1,
+    TextInput = 2,
+    TimeFormat = 3,
+    DataExportFormat = 4,
+    RadioInput = 5
+};
+Q_ENUM_NS(Enum)
+} // namespace AppSettingItemViewType
+
+namespace TrendParamStatListSizeType {
+Q_NAMESPACE
+enum class Enum { Big = 0, Normal = 1, Small = 2 };
+Q_ENUM_NS(Enum)
+} // namespace TrendParamStatListSizeType
+
+namespace ZorbExceptionType { // flags of a total-haemoglobin spot check
+Q_NAMESPACE
+enum class Enum { LowSignal = 0x4, OutOfValidatedRange = 0x4000 };
+Q_ENUM_NS(Enum)
+} // namespace ZorbExceptionType
+
+namespace ReportViewType { // the pages of the report window
+Q_NAMESPACE
+enum class Enum { Blank = 0, ContinuousSelection = 1, Preview = 2, SpotCheckSelection = 3 };
+Q_ENUM_NS(Enum)
+} // namespace ReportViewType
+
+namespace ReportType {
+Q_NAMESPACE
+enum class Enum {
+    Comprehensive = 0,
+    Oximetry = 1,
+    Desaturations = 2,
+    PercentTimes = 3,
+    ActualTimes = 4,
+    Events = 5,
+    RespiratoryEvents = 6,
+    NibpTemp = 7,
+    Ews = 8,
+    Summary = 9,
+    TimeInterval = 10,
+    SpotCheck = 11,
+    Temperature = 12,
+    Position = 13,
+    NiBP = 14,
+    EcgSummary = 15
+};
+Q_ENUM_NS(Enum)
+} // namespace ReportType
 
 // The screen that asks the window for something. QML passes these on and names none.
 enum class ViewTypeEnum { PATIENT = 0, IMPORT = 1, CONTINUOUS = 2, SPOT_CHECK = 3, ASSOCIATE_PATIENT = 4 };

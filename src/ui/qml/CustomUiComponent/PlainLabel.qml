@@ -1,0 +1,12 @@
+import QtQuick 2.15
+import Styling 1.0
+
+// Every text on screen. It shows what it is given, letter for letter: names, comments and what devices sent are
+// never read as markup.
+Text {
+    property font face: Typeface.regular
+
+    color: Color.white
+    font { family: face.family; weight: face.weight; italic: face.italic; pixelSize: 14 }
+    textFormat: Text.PlainText
+}

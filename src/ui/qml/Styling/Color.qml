@@ -1,0 +1,42 @@
+pragma Singleton
+import QtQml 2.15
+
+// Every colour of the user interface.
+QtObject {
+    readonly property color transparent: "transparent"
+    readonly property color lightBlue: "#27AFE1"
+    readonly property color white: "#FFFFFF"
+    readonly property color red: "red"
+    readonly property color warningRed: "#FF3F3F"
+    readonly property color highlightingBlue: "#04A0D5"
+    readonly property color singleImportHeaderLabel: "#B3BFC8"
+    readonly property color brightRed: "#FF6969"
+    readonly property color successGreen: "#00e300"
+
+    // What lies behind everything, from top to bottom.
+    readonly property color background: "#446078"
+    readonly property color backgroundDeep: "#2D4154"
+    readonly property color menuBar: "#2B2E34"
+    readonly property color tabStrip: "#3F4347"
+    readonly property color line: "#5A7E9E"
+    readonly property color separator: "#435261"
+
+    // Surfaces: a panel stands out, a field is sunk in.
+    readonly property color panel: "#3B5368"
+    readonly property color panelDeep: "#2A3C4D"
+    readonly property color field: "#23303C"
+    readonly property color fieldLine: "#6C8296"
+    readonly property color list: "#1F262D"
+
+    // Texts beside white ones.
+    readonly property color caption: "#C3CED7"
+    readonly property color textDisabled: "#8D9AA6"
+
+    // Faces of buttons at rest; hovered and pressed ones are lighter and darker.
+    readonly property color face: "#2B3641"
+    readonly property color facePrimary: "#1877A5"
+    readonly property color faceDisabled: "#3E4C59"
+
+    readonly property color focus: "#A6E3FB"
+    readonly property color caution: "#F6BC45"
+}

@@ -1,0 +1,28 @@
+pragma Singleton
+import QtQml 2.15
+
+// What each glyph is used for. The build takes the files that are named here from the installed icon package.
+QtObject {
+    readonly property url home: "qrc:/Glyphs/house.svg"
+    readonly property url back: "qrc:/Glyphs/arrow-left.svg"
+    readonly property url clear: "qrc:/Glyphs/x-lg.svg"
+    readonly property url refresh: "qrc:/Glyphs/arrow-clockwise.svg"
+    readonly property url up: "qrc:/Glyphs/caret-up-fill.svg"
+    readonly property url down: "qrc:/Glyphs/caret-down-fill.svg"
+    readonly property url checked: "qrc:/Glyphs/check-lg.svg"
+
+    readonly property url patients: "qrc:/Glyphs/people.svg"
+    readonly property url imports: "qrc:/Glyphs/collection.svg"
+    readonly property url startImport: "qrc:/Glyphs/box-arrow-in-down.svg"
+    readonly property url editPatient: "qrc:/Glyphs/person-gear.svg"
+    readonly property url trash: "qrc:/Glyphs/trash3.svg"
+
+    readonly property url success: "qrc:/Glyphs/check-circle.svg"
+    readonly property url failure: "qrc:/Glyphs/x-circle.svg"
+    readonly property url caution: "qrc:/Glyphs/exclamation-triangle.svg"
+    readonly property url combine: "qrc:/Glyphs/union.svg"
+    readonly property url uncombine: "qrc:/Glyphs/exclude.svg"
+
+    readonly property url trendView: "qrc:/Glyphs/graph-up.svg"
+    readonly property url cardView: "qrc:/Glyphs/card-list.svg"
+}

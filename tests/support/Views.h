@@ -1,0 +1,90 @@
+// What tests of views share: to find and press what a user sees, to notice what went wrong unseen, and to take
+// pictures for people to look at.
+#pragma once
+
+#include <QDir>
+#include <QQuickItem>
+#include <QQuickWindow>
+#include <QtTest>
+
+// Everything that Qt and QML complained about since this object was made. One at a time.
+class Complaints {
+public:
+    Complaints()
+    {
+        texts().clear();
+        m_former = qInstallMessageHandler(note);
+    }
+    ~Complaints() { qInstallMessageHandler(m_former); }
+    Complaints(const Complaints &) = delete;
+    Complaints &operator=(const Complaints &) = delete;
+
+    static QStringList &texts()
+    {
+        static QStringList all;
+        return all;
+    }
+
+private:
+    static void note(QtMsgType type, const QMessageLogContext &context, const QString &text)
+    {
+        if (type != QtDebugMsg && type != QtInfoMsg)
+            texts() += QStringLiteral("%1:%2 %3").arg(QLatin1String(context.file)).arg(context.line).arg(text);
+        m_former(type, context, text);
+    }
+
+    static inline QtMessageHandler m_former = nullptr;
+};
+
+// In the order in which they are drawn, the window's overlays last.
+template <class Visit> void forEachVisibleItem(QQuickItem *item, const Visit &visit)
+{
+    if (!item->isVisible() || item->opacity() == 0)
+        return;
+    visit(item);
+    for (QQuickItem *child : item->childItems())
+        forEachVisibleItem(child, visit);
+}
+
+// What shows this text, and lies on top when there are several. Null when none does.
+inline QQuickItem *findText(const QQuickWindow &window, const QString &text)
+{
+    QQuickItem *found = nullptr;
+    forEachVisibleItem(window.contentItem(), [&](QQuickItem *item) {
+        if (item->property("text").toString() == text)
+            found = item;
+    });
+    return found;
+}
+
+inline void click(QQuickItem *item, Qt::MouseButton button = Qt::LeftButton)
+{
+    QVERIFY(item);
+    const QPointF centre = item->mapToScene({item->width() / 2, item->height() / 2});
+    QTest::mouseMove(item->window(), centre.toPoint());
+    QTest::mouseClick(item->window(), button, {}, centre.toPoint());
+}
+
+// Texts that do not fit where they stand.
+inline QStringList clippedTexts(const QQuickWindow &window)
+{
+    QStringList clipped;
+    forEachVisibleItem(window.contentItem(), [&](QQuickItem *item) {
+        if (!item->inherits("QQuickText"))
+            return;
+        constexpr double ROUNDING = 1;
+        if (item->property("truncated").toBool() ||
+            item->property("contentWidth").toDouble() > item->width() + ROUNDING ||
+            item->property("contentHeight").toDouble() > item->height() + ROUNDING)
+            clipped += item->property("text").toString();
+    });
+    return clipped;
+}
+
+// To look at, in the folder "pictures" of the build.
+inline void takePicture(QQuickWindow &window, const QString &name)
+{
+    const QDir folder(QStringLiteral(NELVAR_PICTURES));
+    QVERIFY(folder.mkpath(QStringLiteral(".")));
+    QVERIFY(window.grabWindow().save(folder.filePath(name + QStringLiteral(".png"))));
+}
