@@ -1,5 +1,5 @@
 pragma Singleton
-import QtQml 2.15
+import QtQuick 2.15
 
 // Every colour of the user interface.
 QtObject {
@@ -36,6 +36,11 @@ QtObject {
     readonly property color face: "#2B3641"
     readonly property color facePrimary: "#1877A5"
     readonly property color faceDisabled: "#3E4C59"
+    readonly property color faceQuiet: "#1AFFFFFF"
+    readonly property color hoveredTint: "#33A9D3F2"
+    readonly property color pressedTint: "#40000000"
+    readonly property color edgeTint: "#2EFFFFFF"
+    readonly property color toolTip: "#14191E"
 
     readonly property color focus: "#A6E3FB"
     readonly property color caution: "#F6BC45"

@@ -1,0 +1,73 @@
+import QtQuick 2.15
+import QtQuick.Templates 2.15 as T
+import Styling 1.0
+
+// A tab with a text, an icon or one over the other. What lies below continues the surface of the chosen one.
+T.TabButton {
+    id: control
+
+    font { family: Typeface.regular.family; pixelSize: 14 }
+    horizontalPadding: 12
+    hoverEnabled: true
+    icon { width: 24; height: 24; color: Color.white }
+    implicitHeight: implicitContentHeight + topPadding + bottomPadding
+    implicitWidth: implicitContentWidth + leftPadding + rightPadding
+    verticalPadding: 4
+
+    Keys.onEnterPressed: choose()
+    Keys.onReturnPressed: choose()
+
+    function choose() {
+        checked = true
+        clicked()
+    }
+
+    background: Item {
+        clip: true
+        Rectangle {
+            color: Color.lightBlue
+            height: parent.height
+            radius: 5
+            visible: control.checked
+            width: parent.width
+        }
+        Rectangle {
+            border { width: 1; color: control.checked ? Color.line : Color.separator }
+            color: control.checked ? Color.background : control.hovered ? Color.hoveredTint : Color.transparent
+            height: parent.height + radius
+            radius: 5
+            width: parent.width
+            y: control.checked ? 2 : 0
+        }
+    }
+    contentItem: Item {
+        implicitHeight: content.implicitHeight
+        implicitWidth: content.implicitWidth
+        opacity: control.checked || control.hovered ? 1 : 0.7
+
+        Column {
+            id: content
+            anchors { left: parent.left; right: parent.right; verticalCenter: parent.verticalCenter }
+            spacing: 2
+
+            Glyph {
+                anchors.horizontalCenter: parent.horizontalCenter
+                color: control.icon.color
+                source: control.icon.source
+                sourceSize: Qt.size(control.icon.width, control.icon.height)
+                visible: control.icon.source != ""
+            }
+            PlainLabel {
+                elide: Text.ElideRight
+                face: control.font
+                font.pixelSize: control.font.pixelSize
+                horizontalAlignment: Text.AlignHCenter
+                text: control.text
+                visible: text
+                width: parent.width
+            }
+        }
+    }
+
+    FocusRing {}
+}

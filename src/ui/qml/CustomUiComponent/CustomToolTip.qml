@@ -1,0 +1,24 @@
+import QtQuick 2.15
+import QtQuick.Templates 2.15 as T
+import Styling 1.0
+
+// Explains its parent while `visible`, centred above it.
+T.ToolTip {
+    id: toolTip
+
+    x: parent ? Math.round((parent.width - width) / 2) : 0
+    y: -height - 2
+    closePolicy: T.Popup.NoAutoClose
+    horizontalPadding: 8
+    implicitHeight: implicitContentHeight + topPadding + bottomPadding
+    implicitWidth: implicitContentWidth + leftPadding + rightPadding
+    margins: 4
+    verticalPadding: 4
+
+    background: Rectangle {
+        border { width: 1; color: Color.separator }
+        color: Color.toolTip
+        radius: 3
+    }
+    contentItem: PlainLabel { text: toolTip.text }
+}

@@ -1,0 +1,167 @@
+// Buttons, check boxes and toggles, pressed as a user presses them.
+#include "support/Views.h"
+#include "ui/UserInterface.h"
+
+#include <QQmlComponent>
+#include <QQuickView>
+#include <QStyleHints>
+
+class ButtonsTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        addFonts();
+        prepareForQml(*m_view.engine());
+        m_view.resize(400, 200);
+        m_view.show();
+        QVERIFY(QTest::qWaitForWindowExposed(&m_view));
+    }
+    void cleanup()
+    {
+        QTest::mouseMove(&m_view, {390, 190});
+        m_control.reset();
+        QCOMPARE(Complaints::texts(), QStringList());
+    }
+
+    void eachButtonIsPressedByMouseAndKeys_data()
+    {
+        QTest::addColumn<QString>("type");
+        for (const char *type : {"BlackButton", "BlueButton", "CustomControlButton", "CustomBorderLineButton",
+                                 "CustomTabButton", "CustomReportSelectionTabButton"})
+            QTest::newRow(type) << type;
+    }
+    void eachButtonIsPressedByMouseAndKeys()
+    {
+        QFETCH(QString, type);
+        QQuickItem *button = show(type + QStringLiteral("{ text: 'Go' }"));
+        QSignalSpy clicked(button, SIGNAL(clicked()));
+        click(button);
+        QCOMPARE(clicked.count(), 1);
+        for (const Qt::Key key : {Qt::Key_Space, Qt::Key_Return, Qt::Key_Enter})
+            QTest::keyClick(&m_view, key);
+        QCOMPARE(clicked.count(), 4);
+
+        button->setEnabled(false);
+        click(button);
+        QTest::keyClick(&m_view, Qt::Key_Return);
+        QCOMPARE(clicked.count(), 4);
+    }
+
+    void aHeldButtonRepeatsAndDoesNotClick()
+    {
+        QQuickItem *button = show(QStringLiteral("CustomControlButton { pressAndHoldEnabled: true }"));
+        QSignalSpy clicked(button, SIGNAL(clicked()));
+        QSignalSpy held(button, SIGNAL(buttonPressedAndHold()));
+        press(button);
+        QTRY_VERIFY(held.count() >= 3);
+        release(button);
+        const int count = held.count();
+        QTest::qWait(250);
+        QCOMPARE(held.count(), count);
+        QCOMPARE(clicked.count(), 0);
+
+        // Its owner may disable it when there is nothing left to repeat.
+        press(button);
+        QTRY_VERIFY(held.count() > count);
+        button->setEnabled(false);
+        const int last = held.count();
+        QTest::qWait(250);
+        QCOMPARE(held.count(), last);
+        release(button);
+        QCOMPARE(clicked.count(), 0);
+    }
+
+    void aSlowClickIsAClickWhereHoldingMeansNothing()
+    {
+        QQuickItem *button = show(QStringLiteral("CustomControlButton {}"));
+        QSignalSpy clicked(button, SIGNAL(clicked()));
+        press(button);
+        QTest::qWait(QGuiApplication::styleHints()->mousePressAndHoldInterval() + 100);
+        release(button);
+        QCOMPARE(clicked.count(), 1);
+    }
+
+    void aToolTipShowsWhileThePointerIsOverTheButton()
+    {
+        QQuickItem *button = show(QStringLiteral("CustomControlButton { toolTipText: 'Home' }"));
+        QVERIFY(!findText(m_view, QStringLiteral("Home")));
+        QTest::mouseMove(&m_view, centre(button));
+        QTRY_VERIFY(findText(m_view, QStringLiteral("Home")));
+        QTest::mouseMove(&m_view, {390, 190});
+        QTRY_VERIFY(!findText(m_view, QStringLiteral("Home")));
+    }
+
+    void aForceCheckedBoxStaysAsItIs()
+    {
+        QQuickItem *box = show(QStringLiteral("CustomCheckBox {}"));
+        QSignalSpy toggled(box, SIGNAL(toggled()));
+        click(box);
+        QCOMPARE(box->property("checked"), true);
+        QCOMPARE(toggled.count(), 1);
+
+        box->setProperty("isForceChecked", true);
+        click(box);
+        QTest::keyClick(&m_view, Qt::Key_Space);
+        QCOMPARE(box->property("checked"), true);
+        QCOMPARE(toggled.count(), 1);
+    }
+
+    void aSwitchFollowsTheLabelThatIsClicked()
+    {
+        QQuickItem *toggle =
+            show(QStringLiteral("CustomToggleSwitch { leftValueLabel: 'CSV'; rightValueLabel: 'XLSX' }"));
+        QSignalSpy toggled(toggle, SIGNAL(toggled()));
+        const auto clickLabel = [&](const char *label) { click(findText(m_view, QLatin1String(label))); };
+        clickLabel("CSV");
+        QCOMPARE(toggled.count(), 0);
+        clickLabel("XLSX");
+        QCOMPARE(toggle->property("checked"), true);
+        QCOMPARE(toggled.count(), 1);
+        clickLabel("XLSX");
+        QCOMPARE(toggled.count(), 1);
+        click(toggle);
+        QCOMPARE(toggle->property("checked"), false);
+        QCOMPARE(toggled.count(), 2);
+    }
+
+    void aToggleTellsWhichSideWasClicked()
+    {
+        QQuickItem *toggle = show(QStringLiteral("CustomToggleItem {}"));
+        QSignalSpy left(toggle, SIGNAL(leftClicked()));
+        QSignalSpy right(toggle, SIGNAL(rightClicked()));
+        QTest::mouseClick(&m_view, Qt::LeftButton, {}, centre(toggle) + QPoint(20, 0));
+        QCOMPARE(toggle->property("checked"), true);
+        QTest::mouseClick(&m_view, Qt::LeftButton, {}, centre(toggle) - QPoint(20, 0));
+        QCOMPARE(toggle->property("checked"), false);
+        QCOMPARE(left.count(), 1);
+        QCOMPARE(right.count(), 1);
+    }
+
+private:
+    QQuickItem *show(const QString &control)
+    {
+        QQmlComponent component(m_view.engine());
+        component.setData("import CustomUiComponent 1.0\n" + control.toUtf8(), {});
+        m_control.reset(qobject_cast<QQuickItem *>(component.create()));
+        if (!m_control)
+            qFatal("%s", qPrintable(component.errorString()));
+        m_control->setParentItem(m_view.contentItem());
+        m_control->setPosition({40, 80});
+        return m_control.get();
+    }
+    static QPoint centre(const QQuickItem *item)
+    {
+        return item->mapToScene({item->width() / 2, item->height() / 2}).toPoint();
+    }
+    void press(const QQuickItem *item) { QTest::mousePress(&m_view, Qt::LeftButton, {}, centre(item)); }
+    void release(const QQuickItem *item) { QTest::mouseRelease(&m_view, Qt::LeftButton, {}, centre(item)); }
+
+    Complaints m_complaints;
+    QQuickView m_view;
+    std::unique_ptr<QQuickItem> m_control;
+};
+
+QTEST_MAIN(ButtonsTest)
+#include "ButtonsTest.moc"

@@ -1,0 +1,46 @@
+import QtQuick 2.15
+import CustomUiComponent 1.0
+import Styling 1.0
+
+GallerySection {
+    id: section
+    title: "BUTTONS: AT REST, HOVERED, PRESSED, FOCUSED, DISABLED"
+
+    function hover(control) { control.background.hovered = true }
+
+    Row {
+        spacing: 12
+        BlackButton { text: "Cancel"; width: 140 }
+        BlackButton { text: "Cancel"; width: 140; Component.onCompleted: section.hover(this) }
+        BlackButton { text: "Cancel"; width: 140; down: true }
+        BlackButton { text: "Cancel"; width: 140; Component.onCompleted: forceActiveFocus(Qt.TabFocusReason) }
+        BlackButton { text: "Cancel"; width: 140; enabled: false }
+    }
+    Row {
+        spacing: 12
+        BlueButton { text: "OK"; width: 140 }
+        BlueButton { text: "OK"; width: 140; Component.onCompleted: section.hover(this) }
+        BlueButton { text: "OK"; width: 140; down: true }
+        BlueButton { text: "Show selected sessions"; width: 140; font.pixelSize: 14; height: 40 }
+        BlueButton { text: "OK"; width: 140; enabled: false }
+    }
+    Row {
+        spacing: 20
+        CustomControlButton { icon.source: Icons.home }
+        CustomControlButton { icon.source: Icons.home; Component.onCompleted: section.hover(this) }
+        CustomControlButton { icon.source: Icons.home; down: true }
+        CustomControlButton { icon.source: Icons.home; checked: true }
+        CustomControlButton { icon.source: Icons.home; enabled: false }
+        CustomControlButton { icon.source: Icons.trash; size: 24 }
+        CustomControlButton { icon.source: Icons.back; size: 38; text: "all imports" }
+        CustomControlButton { icon.source: Icons.startImport; size: 38; text: "start import" }
+        CustomControlButton { icon.source: Icons.patients; size: 38; text: "new patient"; enabled: false }
+        CustomControlButton {
+            icon.source: Icons.refresh
+            size: 38
+            CustomToolTip { text: "Refresh the list"; visible: true }
+        }
+        CustomBorderLineButton { text: "UNSELECT ALL" }
+        CustomBorderLineButton { text: "SELECT ALL"; Component.onCompleted: section.hover(this) }
+    }
+}

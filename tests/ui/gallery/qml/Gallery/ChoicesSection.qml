@@ -1,0 +1,47 @@
+import QtQuick 2.15
+import CustomUiComponent 1.0
+import Styling 1.0
+
+GallerySection {
+    title: "TABS, CHECK BOXES AND TOGGLES"
+
+    Rectangle {
+        color: Color.tabStrip
+        height: 54
+        width: 760
+
+        Row {
+            anchors { bottom: parent.bottom; left: parent.left; leftMargin: 10 }
+            spacing: 5
+            CustomTabButton { text: "PATIENTS"; checked: true; icon.source: Icons.patients; width: 100; height: 49; font.pixelSize: 12 }
+            CustomTabButton { text: "IMPORTS"; icon.source: Icons.imports; width: 100; height: 49; font.pixelSize: 12 }
+        }
+        Row {
+            anchors { bottom: parent.bottom; right: parent.right; rightMargin: 10 }
+            spacing: 2
+            CustomTabButton { text: "Serial"; width: 120; height: 34 }
+            CustomTabButton { text: "Network"; checked: true; width: 120; height: 34 }
+            CustomReportSelectionTabButton { text: "Tandel"; buttonDescText: "2 selected"; width: 100; height: 46 }
+        }
+    }
+    Row {
+        spacing: 20
+        CustomCheckBox {}
+        CustomCheckBox { checked: true }
+        CustomCheckBox { isForceChecked: true }
+        CustomCheckBox { checked: true; enabled: false }
+        CustomCheckBox { enabled: false }
+        CustomCheckBox { height: 24; checked: true; text: "Secure connection" }
+        CustomRadioButton { autoExclusive: false }
+        CustomRadioButton { autoExclusive: false; checked: true }
+        CustomRadioButton { autoExclusive: false; checked: true; enabled: false }
+        CustomRadioButton { autoExclusive: false; checked: true; text: "SpO₂ ≤ 70 %" }
+    }
+    Row {
+        spacing: 20
+        CustomToggleSwitch { leftValueLabel: "12 hours"; rightValueLabel: "24 hours"; width: 240 }
+        CustomToggleSwitch { leftValueLabel: "CSV"; rightValueLabel: "XLSX"; checked: true; width: 240 }
+        CustomToggleItem {}
+        CustomToggleItem { checked: true }
+    }
+}
