@@ -27,6 +27,7 @@ QtObject {
     readonly property color field: "#23303C"
     readonly property color fieldLine: "#6C8296"
     readonly property color list: "#1F262D"
+    readonly property color shade: "#A0141C24" // over what has to wait
 
     // Texts beside white ones.
     readonly property color caption: "#C3CED7"
