@@ -12,7 +12,7 @@ Item {
 
     Rectangle {
         anchors.fill: parent
-        color: Color.tabStrip
+        color: Color.panelDeep
         visible: footer.barVisible
 
         Rectangle {

@@ -28,6 +28,8 @@ QtObject {
     readonly property color fieldLine: "#6C8296"
     readonly property color list: "#1F262D"
     readonly property color shade: "#A0141C24" // over what has to wait
+    readonly property color stripe: "#0DFFFFFF"
+    readonly property color scrollBar: "#7C99B8"
 
     // Texts beside white ones.
     readonly property color caption: "#C3CED7"

@@ -1,22 +1,97 @@
 import QtQuick 2.15
+import QtQuick.Controls 2.15
 import CustomUiComponent 1.0
 import Styling 1.0
 
 GallerySection {
     title: "HEADERS, FOOTERS AND ROWS"
 
+    CustomNavigationHeader {
+        width: 760
+        patientLabel: "NICU 4 B"
+        patientName: "Alexandra Johansson"
+        patientMRN: "4711-081"
+        doctor: "Dr. Ines Baumgart"
+        dob: "Apr 8, 2019"
+        deleteButtonEnabled: false
+    }
+
     CustomTopBorderLineItem {
-        width: 740
-        emptyLineStartPoint: 120
+        width: 760
+        emptyLineStartPoint: 129
         emptyLineEndPoint: 240
     }
+
+    Row {
+        spacing: 20
+
+        SunkenFrame {
+            width: 480
+            height: 210
+
+            CustomResizableGroupItem {
+                id: columns
+                x: 10
+                y: 5
+                minimumComponentWidth: 110
+                model: ["DATE/TIME", "DESCRIPTION", "DURATION"]
+                orderRoleIndicatorVisible: true
+            }
+            ListView {
+                anchors { fill: parent; topMargin: 30; leftMargin: 10; bottomMargin: 5 }
+                clip: true
+                model: 40
+                ScrollBar.vertical: CustomScrollBar {}
+
+                delegate: StripedRow {
+                    implicitHeight: 30
+                    highlighted: index === 2
+                    leftPadding: 5
+                    striped: index % 2
+                    contentItem: Row {
+                        Repeater {
+                            model: ["8 Apr 15:32", "SpO₂ low limit", "12 s"]
+                            PlainLabel {
+                                height: parent.height
+                                text: modelData
+                                verticalAlignment: Text.AlignVCenter
+                                width: columns.itemWidthList[index]
+                            }
+                        }
+                    }
+                }
+            }
+        }
+
+        Column {
+            spacing: 5
+
+            Repeater {
+                model: ["Change Data Library", "Date & Time Format", "Threshold Format"]
+                ArrowMenuRow {
+                    highlighted: index === 0
+                    text: modelData
+                }
+            }
+            CustomSortAndFilterListHeaderComponentItem { text: "MOST RECENT IMPORT" }
+            CustomSortAndFilterListHeaderComponentItem { orderRole: 1; selected: true; text: "NAME" }
+            CustomSortAndFilterListHeaderComponentItem { rotate: true; selected: true; text: "CONTINUOUS DATA" }
+            CustomSortAndFilterListHeaderComponentItem {
+                orderRole: 1
+                rotate: true
+                selected: true
+                text: "SPOT CHECKS"
+            }
+        }
+    }
+
     ViewFooter {
-        width: 740
+        width: 760
         PlainLabel { text: "The page's buttons" }
         PlainLabel { text: "stand here" }
     }
     ViewFooter {
-        width: 740
+        width: 760
         barVisible: false
     }
 }

@@ -1,0 +1,88 @@
+import QtQuick 2.15
+import Styling 1.0
+
+// Whose data a page shows, the way back, and what can be done with the patient.
+Item {
+    id: header
+
+    property string patientLabel
+    property string patientName
+    property string patientMRN
+    property string doctor
+    property string dob
+    property string previousViewLabel: "Available data"
+    property bool editButtonEnabled: true
+    property bool deleteButtonEnabled: true
+
+    signal backButtonClicked()
+    signal editButtonClicked()
+    signal deleteButtonClicked()
+
+    implicitHeight: 60
+
+    CustomControlButton {
+        anchors.verticalCenter: parent.verticalCenter
+        x: (patient.x - width) / 2
+        icon.source: Icons.back
+        text: header.previousViewLabel
+        onClicked: header.backButtonClicked()
+    }
+
+    Row {
+        id: patient
+
+        readonly property real stretch: (actions.x - x - 20) / 615 // 1 where all have the widths below
+
+        anchors.verticalCenter: parent.verticalCenter
+        x: 129
+        spacing: 5
+
+        Repeater {
+            model: [
+                {caption: "LABEL:", value: header.patientLabel, width: 123},
+                {caption: "NAME:", value: header.patientName, width: 141},
+                {caption: "ID:", value: header.patientMRN, width: 95},
+                {caption: "DOCTOR:", value: header.doctor, width: 141},
+                {caption: "DOB:", value: header.dob, width: 95}
+            ]
+
+            Column {
+                PlainLabel {
+                    height: 20
+                    color: Color.caption
+                    font.pixelSize: 11
+                    text: modelData.caption
+                    verticalAlignment: Text.AlignVCenter
+                }
+                PlainLabel {
+                    width: modelData.width * patient.stretch
+                    height: 34
+                    elide: Text.ElideRight
+                    face: Typeface.bold
+                    lineHeight: 0.95
+                    text: modelData.value
+                    wrapMode: Text.Wrap
+                }
+            }
+        }
+    }
+
+    Row {
+        id: actions
+        anchors { right: parent.right; rightMargin: 20; verticalCenter: parent.verticalCenter }
+        spacing: 20
+
+        CustomControlButton {
+            enabled: header.editButtonEnabled
+            icon.source: Icons.editPatient
+            text: "Patient Info"
+            onClicked: header.editButtonClicked()
+        }
+        CustomControlButton {
+            enabled: header.deleteButtonEnabled
+            icon.source: Icons.trash
+            text: "Delete Patient"
+            onClicked: header.deleteButtonClicked()
+        }
+    }
+}

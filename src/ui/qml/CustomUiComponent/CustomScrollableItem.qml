@@ -1,0 +1,30 @@
+import QtQuick 2.15
+import QtQuick.Controls 2.15
+import QtQuick.Window 2.15
+
+// Scrolls what is put into it up and down, and brings into sight what the Tab key reaches.
+Flickable {
+    id: view
+
+    readonly property Item focused: Window.activeFocusItem
+
+    function showFocused() {
+        const reachedByKey = focused && [Qt.TabFocusReason, Qt.BacktabFocusReason].includes(focused.focusReason)
+        let ancestor = reachedByKey ? focused : null
+        while (ancestor && ancestor !== contentItem)
+            ancestor = ancestor.parent
+        if (!ancestor)
+            return
+        const top = contentItem.mapFromItem(focused, 0, 0).y
+        contentY = Math.min(top, Math.max(contentY, top + focused.height - height))
+    }
+
+    boundsBehavior: Flickable.StopAtBounds
+    clip: true
+    contentHeight: contentItem.childrenRect.height
+    flickableDirection: Flickable.VerticalFlick
+
+    ScrollBar.vertical: CustomScrollBar {}
+
+    onFocusedChanged: Qt.callLater(showFocused) // the reason of the focus is known by then
+}

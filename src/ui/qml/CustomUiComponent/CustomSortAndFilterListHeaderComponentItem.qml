@@ -1,0 +1,54 @@
+import QtQuick 2.15
+import QtQuick.Templates 2.15 as T
+import Styling 1.0
+
+// The title of a column or of a block. While `selected` it shows the order: of a column after the text, of a block
+// that folds (`rotate`) before it, pointing at the text when folded.
+T.AbstractButton {
+    id: header
+
+    property int tag
+    property int orderRole: 0
+    property bool rotate: false
+    property bool selected: false
+    property color highlightTextColor: Color.white
+    property color textColor: Color.caption
+
+    implicitWidth: implicitContentWidth + leftPadding + rightPadding
+    implicitHeight: implicitContentHeight + topPadding + bottomPadding
+    opacity: down ? 0.7 : 1
+
+    Keys.onEnterPressed: clicked()
+    Keys.onReturnPressed: clicked()
+
+    contentItem: Item {
+        implicitWidth: label.implicitWidth + (header.selected ? triangle.width + row.spacing : 0)
+        implicitHeight: label.implicitHeight
+
+        Row {
+            id: row
+            anchors.verticalCenter: parent.verticalCenter
+            layoutDirection: header.rotate ? Qt.RightToLeft : Qt.LeftToRight
+            spacing: 5
+
+            PlainLabel {
+                id: label
+                width: Math.min(implicitWidth, header.availableWidth - (header.selected ? triangle.width + row.spacing : 0))
+                color: header.selected || header.hovered ? header.highlightTextColor : header.textColor
+                elide: Text.ElideRight
+                font.pixelSize: 12
+                text: header.text
+            }
+            CustomOrderIndicatorItem {
+                id: triangle
+                anchors.verticalCenter: parent.verticalCenter
+                color: label.color
+                orderRole: header.orderRole
+                rotation: header.rotate && header.orderRole === 0 ? 90 : 0
+                visible: header.selected
+            }
+        }
+    }
+
+    FocusRing {}
+}

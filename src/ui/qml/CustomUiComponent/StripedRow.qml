@@ -1,0 +1,46 @@
+import QtQuick 2.15
+import QtQuick.Templates 2.15 as T
+import Styling 1.0
+
+// A row of a list: `highlighted` when selected, `striped` for every other one. It shows its text, or the
+// contentItem that a screen gives it.
+T.ItemDelegate {
+    id: row
+
+    property bool striped: false
+
+    signal rightClicked(real mouseX, real mouseY)
+
+    implicitWidth: ListView.view ? ListView.view.width - 10 : implicitContentWidth + leftPadding + rightPadding
+    implicitHeight: 40
+    leftPadding: 10
+    rightPadding: 10
+
+    Keys.onEnterPressed: clicked()
+    Keys.onReturnPressed: clicked()
+
+    background: Rectangle {
+        border { width: row.highlighted ? 1 : 0; color: Color.lightBlue }
+        color: row.highlighted ? Color.facePrimary : row.striped ? Color.stripe : Color.transparent
+        radius: 5
+
+        Rectangle {
+            anchors.fill: parent
+            color: Color.stripe
+            radius: parent.radius
+            visible: row.hovered
+        }
+    }
+    contentItem: PlainLabel {
+        elide: Text.ElideRight
+        text: row.text
+        verticalAlignment: Text.AlignVCenter
+    }
+
+    MouseArea {
+        anchors.fill: parent
+        acceptedButtons: Qt.RightButton
+        onClicked: row.rightClicked(mouse.x, mouse.y)
+    }
+    FocusRing { anchors.margins: 0; visible: row.activeFocus }
+}

@@ -1,0 +1,191 @@
+// What lists and tables are made of: column titles, rows and scrolling, by mouse and by keys.
+#include "support/Views.h"
+#include "ui/UserInterface.h"
+
+#include <QQmlComponent>
+#include <QQuickView>
+
+class ListItemsTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        addFonts();
+        prepareForQml(*m_view.engine());
+        m_view.resize(600, 300);
+        m_view.show();
+        m_view.requestActivate();
+        QVERIFY(QTest::qWaitForWindowActive(&m_view));
+    }
+    void cleanup()
+    {
+        m_item.reset();
+        QCOMPARE(Complaints::texts(), QStringList());
+    }
+
+    void columnsAreDraggedDownToTheirMinimum()
+    {
+        QQuickItem *titles =
+            show("CustomResizableGroupItem { model: ['A', 'B', 'C']; minimumComponentWidth: 100 }");
+        QCOMPARE(widths(titles), (QVariantList{100, 160, 100}));
+        QSignalSpy resized(titles, SIGNAL(resized(int, double)));
+        QSignalSpy clicked(titles, SIGNAL(itemClicked(int, int)));
+
+        drag(100, 140);
+        QCOMPARE(widths(titles), (QVariantList{140, 160, 100}));
+        QCOMPARE(resized.last(), (QVariantList{0, 140.0}));
+        drag(300, 330);
+        QCOMPARE(widths(titles), (QVariantList{140, 190, 100}));
+        drag(140, 20);
+        drag(290, 20);
+        QCOMPARE(widths(titles), (QVariantList{100, 160, 100}));
+        drag(359, 400); // nothing to hold at the last one
+        QCOMPARE(widths(titles), (QVariantList{100, 160, 100}));
+        QCOMPARE(clicked.count(), 0);
+
+        drag(100, 140);
+        titles->setProperty("model", QStringList{"D", "E"});
+        QCOMPARE(widths(titles), (QVariantList{100, 160}));
+    }
+
+    void columnsSortByClicksAndKeys()
+    {
+        QQuickItem *titles =
+            show("CustomResizableGroupItem { model: ['A', 'B']; orderRoleIndicatorVisible: true }");
+        QSignalSpy sorted(titles, SIGNAL(itemClicked(int, int)));
+        for (const char *title : {"A", "A", "B", "B", "A"})
+            click(findText(m_view, title));
+        QTest::keyClick(&m_view, Qt::Key_Tab);
+        QTest::keyClick(&m_view, Qt::Key_Return);
+        QTest::keyClick(&m_view, Qt::Key_Space);
+        const QList<QVariantList> expected{{0, 1}, {0, 0}, {1, 0}, {1, 1}, {0, 0}, {1, 0}, {1, 1}};
+        QCOMPARE(QList<QVariantList>(sorted), expected);
+    }
+
+    void scrollsOnlyWhatDoesNotFit()
+    {
+        QQuickItem *page = show("CustomScrollableItem {"
+                                "    property int rows: 2;"
+                                "    width: 200; height: 100;"
+                                "    Column { Repeater { model: rows; ArrowMenuRow { text: index } } }"
+                                "}");
+        const auto scrolled = [&] { return page->property("contentY").toDouble(); };
+        const auto turnWheel = [&] {
+            QWheelEvent event({50, 50}, m_view.mapToGlobal({50, 50}), {}, {0, -120}, {}, {},
+                              Qt::NoScrollPhase, false);
+            event.setTimestamp(m_time += 1000);
+            QCoreApplication::sendEvent(&m_view, &event);
+            QTest::qWait(200);
+        };
+        QQuickItem *bar = nullptr;
+        for (QQuickItem *child : page->childItems())
+            bar = child->inherits("QQuickScrollBar") ? child : bar;
+        QVERIFY(bar);
+        QVERIFY(!bar->isVisible());
+        turnWheel();
+        QCOMPARE(scrolled(), 0.0);
+
+        page->setProperty("rows", 10);
+        QTRY_VERIFY(bar->isVisible());
+        turnWheel();
+        QVERIFY(scrolled() > 0);
+        page->setProperty("rows", 2);
+        QTRY_VERIFY(!bar->isVisible());
+        QTRY_COMPARE(scrolled(), 0.0);
+    }
+
+    void theKeyboardSeesWhereItIs()
+    {
+        QQuickItem *page = show("CustomScrollableItem {"
+                                "    width: 200; height: 110;"
+                                "    Column { Repeater { model: 10;"
+                                "        ArrowMenuRow { text: index; focusPolicy: Qt.StrongFocus } } }"
+                                "}");
+        for (int row = 0; row < 4; ++row)
+            QTest::keyClick(&m_view, Qt::Key_Tab);
+        QTRY_COMPARE(page->property("contentY").toDouble(), 50.0);
+        for (int row = 0; row < 3; ++row)
+            QTest::keyClick(&m_view, Qt::Key_Backtab);
+        QTRY_COMPARE(page->property("contentY").toDouble(), 0.0);
+
+        // Nothing moves away from under the mouse.
+        click(findText(m_view, "2"));
+        QVERIFY(m_view.activeFocusItem()->property("text") == "2");
+        QTest::qWait(50);
+        QCOMPARE(page->property("contentY").toDouble(), 0.0);
+    }
+
+    void rowsAnswerMouseAndKeys()
+    {
+        QQuickItem *list = show("ListView {"
+                                "    property var answers: [];"
+                                "    function note(answer) { answers = answers.concat(answer) }"
+                                "    width: 200; height: 200; focus: true; model: 3;"
+                                "    delegate: StripedRow {"
+                                "        text: index;"
+                                "        onClicked: note('click ' + index);"
+                                "        onDoubleClicked: note('double ' + index);"
+                                "        onRightClicked: note('right ' + index + ' ' + mouseX);"
+                                "    }"
+                                "}");
+        click(findText(m_view, "1"));
+        click(findText(m_view, "2"), Qt::RightButton);
+        list->forceActiveFocus();
+        QTest::keyClick(&m_view, Qt::Key_Down);
+        QTest::keyClick(&m_view, Qt::Key_Return);
+        QTest::mouseDClick(&m_view, Qt::LeftButton, {}, {50, 20});
+        QCOMPARE(list->property("answers").toStringList(),
+                 (QStringList{"click 1", "right 2 95", "click 1", "click 0", "double 0"}));
+    }
+
+    void theHeaderTellsWhatIsWanted()
+    {
+        QQuickItem *header = show("CustomNavigationHeader { width: 600; deleteButtonEnabled: false }");
+        QSignalSpy back(header, SIGNAL(backButtonClicked()));
+        QSignalSpy edit(header, SIGNAL(editButtonClicked()));
+        QSignalSpy remove(header, SIGNAL(deleteButtonClicked()));
+        for (const char *button : {"Available data", "Patient Info", "Delete Patient"})
+            click(findText(m_view, button));
+        QCOMPARE(back.count(), 1);
+        QCOMPARE(edit.count(), 1);
+        QCOMPARE(remove.count(), 0);
+        header->setProperty("deleteButtonEnabled", true);
+        click(findText(m_view, "Delete Patient"));
+        QCOMPARE(remove.count(), 1);
+    }
+
+private:
+    // The one item in the window, at its top left corner.
+    QQuickItem *show(const QByteArray &qml)
+    {
+        QQmlComponent component(m_view.engine());
+        component.setData("import QtQuick 2.15\nimport CustomUiComponent 1.0\n" + qml, {});
+        m_item.reset(qobject_cast<QQuickItem *>(component.create()));
+        if (!m_item)
+            qFatal("%s", qPrintable(component.errorString()));
+        m_item->setParentItem(m_view.contentItem());
+        return m_item.get();
+    }
+    static QVariantList widths(const QQuickItem *titles)
+    {
+        return titles->property("itemWidthList").value<QJSValue>().toVariant().toList();
+    }
+    void drag(int fromX, int toX)
+    {
+        m_view.grabWindow(); // a frame, in which the titles take their places
+        QTest::mousePress(&m_view, Qt::LeftButton, {}, {fromX, 10});
+        QTest::mouseMove(&m_view, {(fromX + toX) / 2, 10});
+        QTest::mouseMove(&m_view, {toX, 10});
+        QTest::mouseRelease(&m_view, Qt::LeftButton, {}, {toX, 10});
+    }
+
+    Complaints m_complaints;
+    ulong m_time = 0; // a list takes two turns of the wheel at one time for one
+
+    QQuickView m_view;
+    std::unique_ptr<QQuickItem> m_item;
+};
+
+QTEST_MAIN(ListItemsTest)
+#include "ListItemsTest.moc"
