@@ -100,7 +100,7 @@ private slots:
         QQuickItem *page = show("CustomScrollableItem {"
                                 "    width: 200; height: 110;"
                                 "    Column { Repeater { model: 10;"
-                                "        ArrowMenuRow { text: index; focusPolicy: Qt.StrongFocus } } }"
+                                "        ArrowMenuRow { text: index } } }"
                                 "}");
         for (int row = 0; row < 4; ++row)
             QTest::keyClick(&m_view, Qt::Key_Tab);

@@ -1,22 +1,17 @@
 import QtQuick 2.15
 import QtQuick.Shapes 1.15
-import QtQuick.Templates 2.15 as T
 import Styling 1.0
 
 // A row of a menu that stands left of its panel. The `highlighted` one points at the panel.
-T.ItemDelegate {
+PushButton {
     id: row
 
     readonly property real tip: height / 2
 
-    focusPolicy: Qt.TabFocus
     implicitWidth: 220
     implicitHeight: 40
     leftPadding: 15
     rightPadding: tip
-
-    Keys.onEnterPressed: clicked()
-    Keys.onReturnPressed: clicked()
 
     background: Shape {
         layer { enabled: true; samples: 4 } // smooth slopes

@@ -1,10 +1,9 @@
 import QtQuick 2.15
-import QtQuick.Templates 2.15 as T
 import Styling 1.0
 
 // The title of a column or of a block. While `selected` it shows the order: of a column after the text, of a block
 // that folds (`rotate`) before it, pointing at the text when folded.
-T.AbstractButton {
+PushButton {
     id: header
 
     property int tag
@@ -17,9 +16,6 @@ T.AbstractButton {
     implicitWidth: implicitContentWidth + leftPadding + rightPadding
     implicitHeight: implicitContentHeight + topPadding + bottomPadding
     opacity: down ? 0.7 : 1
-
-    Keys.onEnterPressed: clicked()
-    Keys.onReturnPressed: clicked()
 
     contentItem: Item {
         implicitWidth: label.implicitWidth + (header.selected ? triangle.width + row.spacing : 0)

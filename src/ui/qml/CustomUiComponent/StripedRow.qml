@@ -1,23 +1,20 @@
 import QtQuick 2.15
-import QtQuick.Templates 2.15 as T
 import Styling 1.0
 
 // A row of a list: `highlighted` when selected, `striped` for every other one. It shows its text, or the
 // contentItem that a screen gives it.
-T.ItemDelegate {
+PushButton {
     id: row
 
     property bool striped: false
 
     signal rightClicked(real mouseX, real mouseY)
 
+    focusPolicy: Qt.NoFocus // the list has it, and moves it from row to row
     implicitWidth: ListView.view ? ListView.view.width - 10 : implicitContentWidth + leftPadding + rightPadding
     implicitHeight: 40
     leftPadding: 10
     rightPadding: 10
-
-    Keys.onEnterPressed: clicked()
-    Keys.onReturnPressed: clicked()
 
     background: Rectangle {
         border { width: row.highlighted ? 1 : 0; color: Color.lightBlue }

@@ -7,7 +7,7 @@ GallerySection {
     title: "HEADERS, FOOTERS AND ROWS"
 
     CustomNavigationHeader {
-        width: 760
+        width: 740
         patientLabel: "NICU 4 B"
         patientName: "Alexandra Johansson"
         patientMRN: "4711-081"
@@ -17,7 +17,7 @@ GallerySection {
     }
 
     CustomTopBorderLineItem {
-        width: 760
+        width: 740
         emptyLineStartPoint: 129
         emptyLineEndPoint: 240
     }
@@ -26,19 +26,19 @@ GallerySection {
         spacing: 20
 
         SunkenFrame {
-            width: 480
+            width: 464
             height: 210
 
             CustomResizableGroupItem {
                 id: columns
-                x: 10
+                x: 8
                 y: 5
                 minimumComponentWidth: 110
                 model: ["DATE/TIME", "DESCRIPTION", "DURATION"]
                 orderRoleIndicatorVisible: true
             }
             ListView {
-                anchors { fill: parent; topMargin: 30; leftMargin: 10; bottomMargin: 5 }
+                anchors { fill: parent; topMargin: 30; leftMargin: 8; bottomMargin: 5 }
                 clip: true
                 model: 40
                 ScrollBar.vertical: CustomScrollBar {}
@@ -86,12 +86,12 @@ GallerySection {
     }
 
     ViewFooter {
-        width: 760
+        width: 740
         PlainLabel { text: "The page's buttons" }
         PlainLabel { text: "stand here" }
     }
     ViewFooter {
-        width: 760
+        width: 740
         barVisible: false
     }
 }
