@@ -36,5 +36,5 @@ PushButton {
         verticalAlignment: Text.AlignVCenter
     }
 
-    FocusRing {}
+    FocusRing { anchors.rightMargin: row.highlighted ? -3 : row.tip - 3 }
 }

@@ -1,8 +1,8 @@
 import QtQuick 2.15
 import Styling 1.0
 
-// The titles of a table's columns: a click sorts, a drag at a title's right edge changes the column's width. The
-// table's cells take their widths from `itemWidthList`.
+// The titles of a table's columns: a click sorts, a drag at a title's right edge changes the column's width.
+// The table's cells take their widths from `itemWidthList`.
 Rectangle {
     id: group
 

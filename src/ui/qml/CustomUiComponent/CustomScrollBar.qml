@@ -2,7 +2,7 @@ import QtQuick 2.15
 import QtQuick.Templates 2.15 as T
 import Styling 1.0
 
-// For any list or Flickable: ScrollBar.vertical: CustomScrollBar {}. There only while something is out of sight.
+// For any list or Flickable, as its ScrollBar.vertical. It is there only while something is out of sight.
 T.ScrollBar {
     id: bar
 

@@ -9,8 +9,8 @@ Flickable {
     readonly property Item focused: Window.activeFocusItem
 
     function showFocused() {
-        const reachedByKey = focused && [Qt.TabFocusReason, Qt.BacktabFocusReason].includes(focused.focusReason)
-        let ancestor = reachedByKey ? focused : null
+        const tabbed = focused && [Qt.TabFocusReason, Qt.BacktabFocusReason].includes(focused.focusReason)
+        let ancestor = tabbed ? focused : null
         while (ancestor && ancestor !== contentItem)
             ancestor = ancestor.parent
         if (!ancestor)

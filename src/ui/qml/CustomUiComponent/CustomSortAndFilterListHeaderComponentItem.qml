@@ -1,8 +1,8 @@
 import QtQuick 2.15
 import Styling 1.0
 
-// The title of a column or of a block. While `selected` it shows the order: of a column after the text, of a block
-// that folds (`rotate`) before it, pointing at the text when folded.
+// The title of a column or, with `rotate`, of a block that folds. While `selected` it shows the order:
+// after a column's text, before a block's, pointing at the text when folded.
 PushButton {
     id: header
 
@@ -18,7 +18,9 @@ PushButton {
     opacity: down ? 0.7 : 1
 
     contentItem: Item {
-        implicitWidth: label.implicitWidth + (header.selected ? triangle.width + row.spacing : 0)
+        readonly property real orderWidth: header.selected ? triangle.width + row.spacing : 0
+
+        implicitWidth: label.implicitWidth + orderWidth
         implicitHeight: label.implicitHeight
 
         Row {
@@ -29,7 +31,7 @@ PushButton {
 
             PlainLabel {
                 id: label
-                width: Math.min(implicitWidth, header.availableWidth - (header.selected ? triangle.width + row.spacing : 0))
+                width: Math.min(implicitWidth, header.contentItem.width - header.contentItem.orderWidth)
                 color: header.selected || header.hovered ? header.highlightTextColor : header.textColor
                 elide: Text.ElideRight
                 font.pixelSize: 12

@@ -10,8 +10,8 @@ PushButton {
 
     signal rightClicked(real mouseX, real mouseY)
 
-    focusPolicy: Qt.NoFocus // the list has it, and moves it from row to row
-    implicitWidth: ListView.view ? ListView.view.width - 10 : implicitContentWidth + leftPadding + rightPadding
+    focusPolicy: Qt.NoFocus // a list with activeFocusOnTab moves it from row to row
+    implicitWidth: ListView.view ? ListView.view.width - 10 : 200 // beside the scroll bar
     implicitHeight: 40
     leftPadding: 10
     rightPadding: 10
@@ -23,7 +23,7 @@ PushButton {
 
         Rectangle {
             anchors.fill: parent
-            color: Color.stripe
+            color: Color.hoveredTint
             radius: parent.radius
             visible: row.hovered
         }

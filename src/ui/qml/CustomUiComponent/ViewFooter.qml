@@ -22,7 +22,7 @@ Item {
         }
     }
 
-    Image {
+    Artwork {
         anchors { left: parent.left; leftMargin: 17; verticalCenter: parent.verticalCenter }
         source: "qrc:/Images/Extra/logo_Ostrana_Sulkan.svg"
         sourceSize: Qt.size(60, 45)
