@@ -49,6 +49,27 @@ private slots:
         QCOMPARE(clicked.count(), 4);
     }
 
+    void aHeldKeyPressesOnce()
+    {
+        QQuickItem *button = show(QStringLiteral("BlueButton {}"));
+        button->forceActiveFocus();
+        QSignalSpy clicked(button, SIGNAL(clicked()));
+        const auto send = [&](QEvent::Type type, Qt::Key key, bool repeated) {
+            QKeyEvent event(type, key, Qt::NoModifier, {}, repeated);
+            QCoreApplication::sendEvent(&m_view, &event);
+        };
+        for (const Qt::Key key : {Qt::Key_Space, Qt::Key_Return}) {
+            clicked.clear();
+            send(QEvent::KeyPress, key, false);
+            for (int i = 0; i < 3; ++i) {
+                send(QEvent::KeyRelease, key, true);
+                send(QEvent::KeyPress, key, true);
+            }
+            send(QEvent::KeyRelease, key, false);
+            QCOMPARE(clicked.count(), 1);
+        }
+    }
+
     void aHeldButtonRepeatsAndDoesNotClick()
     {
         QQuickItem *button = show(QStringLiteral("CustomControlButton { pressAndHoldEnabled: true }"));
@@ -137,6 +158,28 @@ private slots:
         QCOMPARE(toggle->property("checked"), false);
         QCOMPARE(left.count(), 1);
         QCOMPARE(right.count(), 1);
+    }
+
+    void aChoiceByKeyKeepsFollowingItsModel_data()
+    {
+        QTest::addColumn<QString>("control");
+        QTest::addColumn<int>("tabs");
+        QTest::newRow("tab") << "CustomTabButton" << 0;
+        QTest::newRow("toggle") << "CustomToggleItem" << 2;
+    }
+    void aChoiceByKeyKeepsFollowingItsModel()
+    {
+        QFETCH(QString, control);
+        QFETCH(int, tabs);
+        QQuickItem *item = show(QStringLiteral("%1 { property bool model; checked: model }").arg(control));
+        item->forceActiveFocus();
+        for (int i = 0; i < tabs; ++i)
+            QTest::keyClick(&m_view, Qt::Key_Tab);
+        QTest::keyClick(&m_view, Qt::Key_Return);
+        QCOMPARE(item->property("checked"), true);
+        item->setProperty("model", true);
+        item->setProperty("model", false);
+        QCOMPARE(item->property("checked"), false);
     }
 
 private:

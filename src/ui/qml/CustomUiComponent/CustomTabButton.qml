@@ -14,13 +14,16 @@ T.TabButton {
     implicitWidth: implicitContentWidth + leftPadding + rightPadding
     verticalPadding: 4
 
-    Keys.onEnterPressed: choose()
-    Keys.onReturnPressed: choose()
-
     function choose() {
-        checked = true
+        if (!checked) {
+            toggle()
+            toggled()
+        }
         clicked()
     }
+
+    Keys.onEnterPressed: choose()
+    Keys.onReturnPressed: choose()
 
     background: Item {
         clip: true

@@ -3,31 +3,28 @@ import Styling 1.0
 
 // Chooses between the trend of spot checks, at the left, and their cards. It is checked while cards are chosen.
 SunkenFrame {
-    id: control
-
-    property bool checked
+    property alias checked: cards.checked
 
     signal leftClicked()
     signal rightClicked()
 
     component Side: PushButton {
-        property bool value
-        readonly property bool chosen: control.checked === value
+        id: side
 
+        autoExclusive: true
+        checkable: true
         height: parent.height
         width: parent.width / 2
 
-        onClicked: control.checked = value
-
         background: ButtonFace {
-            base: parent.chosen ? Color.facePrimary : Color.field
-            border.width: parent.chosen ? 1 : 0
-            button: parent
+            base: side.checked ? Color.facePrimary : Color.field
+            border.width: side.checked ? 1 : 0
+            button: side
         }
         contentItem: Item {
             Glyph {
                 anchors.centerIn: parent
-                source: icon.source
+                source: side.icon.source
             }
         }
     }
@@ -38,13 +35,14 @@ SunkenFrame {
     Row {
         anchors { fill: parent; margins: 3 }
         Side {
+            checked: !cards.checked
             icon.source: Icons.trendView
-            onClicked: control.leftClicked()
+            onClicked: leftClicked()
         }
         Side {
+            id: cards
             icon.source: Icons.cardView
-            value: true
-            onClicked: control.rightClicked()
+            onClicked: rightClicked()
         }
     }
 }

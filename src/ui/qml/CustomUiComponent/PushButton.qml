@@ -2,11 +2,22 @@ import QtQuick 2.15
 import QtQuick.Templates 2.15 as T
 import Styling 1.0
 
-// What all push buttons share: Enter presses them as Space does.
+// What all push buttons share. Enter presses them as Space does, and a key that is held down presses once: it
+// must not answer the question which it opened.
 T.Button {
+    function press() {
+        if (checkable && !(checked && autoExclusive)) {
+            toggle()
+            toggled()
+        }
+        clicked()
+    }
+
     font { family: Typeface.regular.family; pixelSize: 14 }
     hoverEnabled: true
 
-    Keys.onEnterPressed: clicked()
-    Keys.onReturnPressed: clicked()
+    Keys.onEnterPressed: if (!event.isAutoRepeat) press()
+    Keys.onReturnPressed: if (!event.isAutoRepeat) press()
+    Keys.onSpacePressed: event.accepted = event.isAutoRepeat
+    Keys.onReleased: event.accepted = event.isAutoRepeat
 }

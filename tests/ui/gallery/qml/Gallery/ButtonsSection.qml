@@ -40,7 +40,12 @@ GallerySection {
             size: 38
             CustomToolTip { text: "Refresh the list"; visible: true }
         }
+    }
+    Row {
+        spacing: 20
         CustomBorderLineButton { text: "UNSELECT ALL" }
         CustomBorderLineButton { text: "SELECT ALL"; Component.onCompleted: section.hover(this) }
+        CustomBorderLineButton { text: "SELECT ALL"; down: true }
+        CustomBorderLineButton { text: "SELECT ALL"; enabled: false }
     }
 }

@@ -1,0 +1,49 @@
+import QtQuick 2.15
+import Styling 1.0
+
+// Offers a task as a button, then shows that it runs, then its result, all in one place.
+Item {
+    id: control
+
+    property string taskBtnLabel
+    property var taskFunc
+    property string resultLabel
+    property bool isWorking
+
+    function setCompleted(result) {
+        isWorking = false
+        resultLabel = result
+    }
+
+    implicitHeight: 30
+    implicitWidth: 100
+
+    BlueButton {
+        anchors.verticalCenter: parent.verticalCenter
+        font.pixelSize: 13
+        height: parent.height - 6
+        horizontalPadding: 4
+        text: control.taskBtnLabel
+        visible: !control.isWorking && !control.resultLabel
+        width: parent.width
+
+        onClicked: {
+            control.isWorking = true
+            control.taskFunc()
+        }
+    }
+    CustomBusyIndicator {
+        anchors.centerIn: parent
+        height: parent.height - 6
+        running: control.isWorking
+        width: height
+    }
+    PlainLabel {
+        anchors.fill: parent
+        elide: Text.ElideRight
+        face: Typeface.black
+        text: control.resultLabel
+        verticalAlignment: Text.AlignVCenter
+        visible: !control.isWorking
+    }
+}
