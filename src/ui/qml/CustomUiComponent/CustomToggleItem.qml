@@ -15,6 +15,7 @@ SunkenFrame {
         checkable: true
         height: parent.height
         width: parent.width / 2
+        z: visualFocus ? 1 : 0
 
         background: ButtonFace {
             base: side.checked ? Color.facePrimary : Color.field
