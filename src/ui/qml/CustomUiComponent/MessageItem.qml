@@ -1,5 +1,4 @@
 import QtQuick 2.15
-import QtQuick.Layouts 1.15
 import QtQuick.Templates 2.15 as T
 import Enums 1.0
 import Styling 1.0
@@ -16,6 +15,7 @@ FocusScope {
     property bool needAnswer: false // a question, which can be cancelled
     property alias answerable: buttons.visible
 
+    readonly property real edge: Math.min(60, height / 10)
     readonly property var faces: ({
         [MessageOverayViewType.Success]: { glyph: Icons.success, color: Color.lightBlue },
         [MessageOverayViewType.Fail]: { glyph: Icons.failure, color: Color.caution },
@@ -36,81 +36,81 @@ FocusScope {
     Keys.onUpPressed: scrollBar.decrease()
     Keys.onDownPressed: scrollBar.increase()
 
-    ColumnLayout {
-        anchors { fill: parent; margins: Math.min(48, message.height / 12) }
-        spacing: 24
+    PlainLabel {
+        id: title
+        anchors { top: parent.top; topMargin: message.edge; horizontalCenter: parent.horizontalCenter }
+        width: parent.width - 80
+        face: Typeface.black
+        font.pixelSize: 30
+        horizontalAlignment: Text.AlignHCenter
+        wrapMode: Text.Wrap
+    }
+    Flickable {
+        id: scroller
+        anchors { top: title.bottom; bottom: buttons.top; horizontalCenter: parent.horizontalCenter; margins: 24 }
+        width: parent.width - 80
+        boundsBehavior: Flickable.StopAtBounds
+        clip: interactive
+        contentHeight: scrolled.height
+        interactive: contentHeight > height
 
-        PlainLabel {
-            id: title
-            Layout.fillWidth: true
-            face: Typeface.black
-            font.pixelSize: 30
-            horizontalAlignment: Text.AlignHCenter
-            wrapMode: Text.Wrap
+        T.ScrollBar.vertical: T.ScrollBar {
+            id: scrollBar
+            implicitWidth: 8
+            minimumSize: 0.1
+            stepSize: size / 2
+            visible: scroller.interactive
+            contentItem: Rectangle { color: Color.caption; radius: 4 }
         }
-        Item { Layout.fillHeight: true }
-        ColumnLayout {
-            id: middle
-            Layout.alignment: Qt.AlignHCenter
-            visible: visibleChildren.length > 0
-            Glyph {
-                color: message.face.color
-                size: 88
-                source: message.face.glyph
-                visible: message.face.glyph !== ""
-            }
-        }
-        Flickable {
-            id: scroller
-            Layout.fillWidth: true
-            Layout.fillHeight: true
-            Layout.maximumHeight: contentHeight
-            Layout.preferredHeight: contentHeight
-            boundsBehavior: Flickable.StopAtBounds
-            clip: true
-            contentHeight: content.height
-            interactive: scrollBar.visible
 
-            T.ScrollBar.vertical: T.ScrollBar {
-                id: scrollBar
-                implicitWidth: 8
-                minimumSize: 0.1
-                visible: size < 1
-                contentItem: Rectangle { color: Color.caption; radius: 4 }
+        Column {
+            id: scrolled
+            y: Math.max(0, (scroller.height - height) / 2)
+            width: parent.width
+            spacing: 32
+            Column {
+                id: middle
+                anchors.horizontalCenter: parent.horizontalCenter
+                Glyph {
+                    color: message.face.color
+                    size: Math.min(112, message.height / 5)
+                    source: message.face.glyph
+                    visible: message.face.glyph !== ""
+                }
             }
-
             PlainLabel {
                 id: content
-                width: scroller.width - 2 * scrollBar.width
-                x: scrollBar.width
+                anchors.horizontalCenter: parent.horizontalCenter
+                width: parent.width - 2 * scrollBar.width
                 font.pixelSize: 20
                 horizontalAlignment: Text.AlignHCenter
                 lineHeight: 1.2
                 wrapMode: Text.Wrap
             }
         }
-        Item { Layout.fillHeight: true }
-        Row {
-            id: buttons
-            Layout.alignment: Qt.AlignHCenter
-            spacing: 24
-            // Enter answers, but deletes nothing.
-            onVisibleChanged: {
-                const isDeletion = message.needAnswer && message.type === MessageOverayViewType.Deletion
-                if (visible)
-                    (isDeletion ? cancel : ok).forceActiveFocus(Qt.TabFocusReason)
-            }
-            BlackButton {
-                id: cancel
-                text: "Cancel"
-                visible: message.needAnswer
-                onClicked: message.rejected()
-            }
-            BlueButton {
-                id: ok
-                text: "OK"
-                onClicked: message.accepted()
-            }
+    }
+    Row {
+        id: buttons
+        anchors { bottom: parent.bottom; bottomMargin: message.edge; horizontalCenter: parent.horizontalCenter }
+        spacing: 24
+
+        // Enter answers, but deletes nothing.
+        onVisibleChanged: {
+            const isDeletion = message.needAnswer && message.type === MessageOverayViewType.Deletion
+            if (visible)
+                (isDeletion ? cancel : ok).forceActiveFocus(Qt.TabFocusReason)
+        }
+
+        BlackButton {
+            id: cancel
+            text: "Cancel"
+            visible: message.needAnswer
+            onClicked: message.rejected()
+        }
+        BlueButton {
+            id: ok
+            text: "OK"
+            onClicked: message.accepted()
         }
     }
 }

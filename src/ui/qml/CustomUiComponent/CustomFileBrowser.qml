@@ -1,0 +1,20 @@
+import Qt.labs.platform 1.1
+
+// Asks where a file is saved. Whether one may be replaced, the platform asks.
+FileDialog {
+    property string fileName // proposed in `folder`, without extension
+    property string fileExtensionType // without dot
+
+    function fileBrowserOpen() {
+        const proposed = `${folder}/${encodeURIComponent(`${fileName}.${fileExtensionType}`)}`
+        currentFile = proposed
+        open()
+        currentFile = proposed // Qt's own dialog forgets it while it opens
+    }
+
+    defaultSuffix: fileExtensionType
+    fileMode: FileDialog.SaveFile
+    folder: StandardPaths.writableLocation(StandardPaths.HomeLocation)
+    nameFilters: [`${fileExtensionType} files (*.${fileExtensionType})`]
+    title: "Please choose a file"
+}

@@ -1,0 +1,99 @@
+import QtQuick 2.15
+import CustomUiComponent 1.0
+import Enums 1.0
+import Styling 1.0
+
+// Follows a job to its outcome. There is nothing to press while the job runs; every outcome brings an OK.
+PanelPopup {
+    id: dialog
+
+    required property QtObject progressModel
+    property string text: "Importing Data"
+
+    property bool running: true
+    property bool ranged: true // the job tells how far it is
+    property bool success: false
+    property var resultText // undefined: what the model describes stands
+
+    signal jobDone(bool succeed)
+
+    // For a job that tells how far it is.
+    function resetDialog() {
+        setupRunningScreen(text, true)
+    }
+    function setupLoadingScreen(title) {
+        setupRunningScreen(title, false)
+    }
+    function setupRunningScreen(title, isRanged) {
+        message.titleText = title
+        message.type = MessageOverayViewType.Normal
+        resultText = undefined
+        ranged = isRanged
+        success = false
+        running = true
+    }
+    function setupResultScreen(title, text, type) {
+        message.titleText = title
+        message.type = type
+        resultText = text
+        success = type === MessageOverayViewType.Success
+        running = false
+    }
+
+    contentItem: MessageItem {
+        id: message
+        answerable: !dialog.running
+        contentText: dialog.resultText === undefined ? dialog.progressModel.progressDescription : dialog.resultText
+        titleText: dialog.text
+        onAccepted: dialog.jobDone(dialog.success)
+
+        CustomBusyIndicator {
+            running: visible
+            visible: dialog.running && !dialog.ranged
+        }
+        CustomProgressBar {
+            implicitWidth: 500
+            value: dialog.progressModel.value
+            visible: dialog.running && dialog.ranged
+            PlainLabel {
+                anchors { left: parent.right; leftMargin: 16; verticalCenter: parent.verticalCenter }
+                font.pixelSize: 20
+                text: `${dialog.progressModel.value} %`
+            }
+        }
+    }
+
+    Connections {
+        target: dialog.progressModel
+
+        function onTitleChanged(text) {
+            message.titleText = text
+        }
+        function onLoadStarted() {
+            dialog.ranged = false
+        }
+        function onReadSuccess() {
+            dialog.setupResultScreen("Import Successful", target.statusDescription, MessageOverayViewType.Success)
+        }
+        function onTransferFailed() {
+            if (dialog.ranged)
+                onTransferCanceled()
+            else
+                dialog.setupResultScreen("Import Failed", target.statusDescription, MessageOverayViewType.Fail)
+        }
+        function onTransferCanceled() {
+            dialog.setupResultScreen("ERROR", target.statusDescription, MessageOverayViewType.Caution)
+        }
+        function onLoadSuccess() {
+            dialog.setupResultScreen("Successful", undefined, MessageOverayViewType.Success)
+        }
+        function onLoadFailed() {
+            dialog.setupResultScreen("Failed", undefined, MessageOverayViewType.Fail)
+        }
+        // An outcome stays until it has been read.
+        function onClose() {
+            if (dialog.running)
+                dialog.jobDone(false)
+        }
+    }
+}

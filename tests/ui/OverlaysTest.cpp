@@ -1,0 +1,267 @@
+// What the program tells and asks in front of its pages, driven by keys and clicks.
+#include "model/shared/ProgressVM.h"
+#include "support/Views.h"
+#include "ui/UserInterface.h"
+
+#include <QApplication>
+#include <QFileDialog>
+#include <QQmlApplicationEngine>
+#include <QQmlContext>
+
+// A window with this QML in it, over a button that counts how often it was pressed.
+class Page {
+public:
+    explicit Page(const QByteArray &content, const QVariantMap &context = {})
+    {
+        prepareForQml(m_engine);
+        for (auto value = context.begin(); value != context.end(); ++value)
+            m_engine.rootContext()->setContextProperty(value.key(), value.value());
+        m_engine.loadData("import QtQuick 2.15\n"
+                          "import QtQuick.Window 2.15\n"
+                          "import CustomUiComponent 1.0\n"
+                          "import Enums 1.0\n"
+                          "import ProgressPopUp 1.0\n"
+                          "Window {\n"
+                          "    property int presses\n"
+                          "    property var answers: []\n"
+                          "    width: 1024; height: 800; visible: true\n"
+                          "    ViewBackground { anchors.fill: parent }\n"
+                          "    BlackButton { text: 'Below'; focus: true; onClicked: ++presses }\n" +
+                          content + "}");
+        window = qobject_cast<QQuickWindow *>(m_engine.rootObjects().value(0));
+    }
+    bool isShown() const
+    {
+        if (!window)
+            return false;
+        window->requestActivate();
+        return QTest::qWaitForWindowActive(window);
+    }
+    QObject *item(const char *name) const { return window->findChild<QObject *>(QLatin1String(name)); }
+    QVariantList answers() const { return window->property("answers").toList(); }
+
+    QQuickWindow *window = nullptr;
+
+private:
+    QQmlApplicationEngine m_engine;
+};
+
+class OverlaysTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase() { addFonts(); }
+    void init() { m_complaints.emplace(); }
+    void cleanup()
+    {
+        QCOMPARE(Complaints::texts(), QStringList());
+        m_complaints.reset();
+    }
+
+    void answersGivenByKeysAndButtons_data()
+    {
+        QTest::addColumn<QByteArray>("overlay");
+        QTest::addColumn<int>("key");
+        QTest::addColumn<QString>("button");
+        QTest::addColumn<QString>("answer");
+        const QByteArray question = "type: MessageOverayViewType.Caution";
+        const QByteArray deletion = "type: MessageOverayViewType.Deletion";
+        const QByteArray message = "type: MessageOverayViewType.Fail; needAnswer: false";
+        const int none = 0;
+        QTest::newRow("question, Enter") << question << int(Qt::Key_Return) << ""
+                                         << "accepted";
+        QTest::newRow("question, Escape") << question << int(Qt::Key_Escape) << ""
+                                          << "rejected";
+        QTest::newRow("question, OK") << question << none << "OK"
+                                      << "accepted";
+        QTest::newRow("question, Cancel") << question << none << "Cancel"
+                                          << "rejected";
+        QTest::newRow("deletion, Enter") << deletion << int(Qt::Key_Return) << ""
+                                         << "rejected";
+        QTest::newRow("message, Enter") << message << int(Qt::Key_Return) << ""
+                                        << "accepted";
+        QTest::newRow("message, Escape") << message << int(Qt::Key_Escape) << ""
+                                         << "accepted";
+    }
+    void answersGivenByKeysAndButtons()
+    {
+        QFETCH(QByteArray, overlay);
+        QFETCH(int, key);
+        QFETCH(QString, button);
+        QFETCH(QString, answer);
+        const Page page("Loader { sourceComponent: CustomOverlayPopup {" + overlay +
+                        "; objectName: 'overlay'; visible: true; titleText: 'DELETE PATIENT'\n"
+                        "contentText: 'Removing this patient will render their data as \\'unassociated\\''\n"
+                        "onAccepted: answers = answers.concat('accepted')\n"
+                        "onRejected: answers = answers.concat('rejected') } }");
+        QVERIFY(page.isShown());
+        QTRY_VERIFY(page.item("overlay")->property("opened").toBool());
+        takePicture(*page.window, QStringLiteral("overlay_") + QTest::currentDataTag());
+
+        QTest::mouseClick(page.window, Qt::LeftButton, {}, {5, 5});
+        QCOMPARE(page.answers(), QVariantList());
+        if (key)
+            QTest::keyClick(page.window, Qt::Key(key));
+        else
+            click(findText(*page.window, button));
+        QCOMPARE(page.answers(), QVariantList{answer});
+        QVERIFY(page.item("overlay")->property("visible").toBool());
+        QCOMPARE(page.window->property("presses").toInt(), 0);
+    }
+
+    void aLongMessageIsReadAndAnsweredInASmallWindow()
+    {
+        const Page page("CustomOverlayPopup { objectName: 'overlay'; visible: true; titleText: 'ERROR'\n"
+                        "type: MessageOverayViewType.Caution; contentText: 'A line of many.\\n'.repeat(40)\n"
+                        "onAccepted: answers = ['accepted'] }");
+        page.window->resize(700, 420);
+        QVERIFY(page.isShown());
+        QTRY_VERIFY(page.item("overlay")->property("opened").toBool());
+        QQuickItem *text = findText(*page.window, QStringLiteral("A line of many.\n").repeated(40));
+        QVERIFY(text);
+        const double top = text->mapToScene({}).y();
+        QTest::keyClick(page.window, Qt::Key_Down);
+        QTRY_VERIFY(text->mapToScene({}).y() < top);
+        takePicture(*page.window, QStringLiteral("overlay_long"));
+        click(findText(*page.window, QStringLiteral("OK")));
+        QCOMPARE(page.answers(), QVariantList{"accepted"});
+    }
+
+    void whatIsBusyTakesNoInput()
+    {
+        const Page page("CustomWaterMark { anchors.fill: parent\n"
+                        "waterMarkController: QtObject { property int waterMark: 1 } }\n"
+                        "CustomBusyIndicatorOverlay { objectName: 'overlay'; titleText: 'Please wait' }");
+        QVERIFY(page.isShown());
+        QQuickItem *below = findText(*page.window, QStringLiteral("Below"));
+        const auto presses = [&] {
+            click(below);
+            QTest::keyClick(page.window, Qt::Key_Tab);
+            QTest::keyClick(page.window, Qt::Key_Space);
+            return page.window->property("presses").toInt();
+        };
+        QCOMPARE(presses(), 2); // through the watermark
+        QObject *overlay = page.item("overlay");
+        QVERIFY(QMetaObject::invokeMethod(overlay, "open"));
+        takePicture(*page.window, QStringLiteral("overlay_busy"));
+        QCOMPARE(presses(), 2);
+        QVERIFY(QMetaObject::invokeMethod(overlay, "close"));
+        QCOMPARE(presses(), 4);
+    }
+
+    void everyOutcomeOfAJobEndsInOK_data()
+    {
+        QTest::addColumn<QByteArray>("start");
+        QTest::addColumn<QByteArray>("outcome");
+        QTest::addColumn<QString>("title");
+        QTest::addColumn<QString>("text");
+        QTest::addColumn<bool>("success");
+        const QString status = QStringLiteral("How it ended");
+        const QString description = QStringLiteral("What is done");
+        const QByteArray download = "resetDialog()";
+        const QByteArray load = "setupLoadingScreen('Loading Trend File')";
+        for (const QByteArray &start : {download, load}) {
+            const auto row = [&](const QByteArray &outcome, const char *title, const QString &text,
+                                 bool success) {
+                QTest::newRow((start + ' ' + outcome).constData())
+                    << start << outcome << title << text << success;
+            };
+            row("readSuccess", "Import Successful", status, true);
+            row("transferFailed", start == download ? "ERROR" : "Import Failed", status, false);
+            row("transferCanceled", "ERROR", status, false);
+            row("loadSuccess", "Successful", description, true);
+            row("loadFailed", "Failed", description, false);
+        }
+    }
+    void everyOutcomeOfAJobEndsInOK()
+    {
+        QFETCH(QByteArray, start);
+        QFETCH(QByteArray, outcome);
+        QFETCH(QString, title);
+        QFETCH(QString, text);
+        QFETCH(bool, success);
+        ProgressVM progress;
+        const Page page("ProgressDialog { objectName: 'overlay'; progressModel: model\n"
+                        "onJobDone: answers = answers.concat(succeed)\n"
+                        "Component.onCompleted: { " +
+                            start + "; open() } }",
+                        {{QStringLiteral("model"), QVariant::fromValue<QObject *>(&progress)}});
+        QVERIFY(page.isShown());
+        QTRY_VERIFY(page.item("overlay")->property("opened").toBool());
+        progress.putValue(100);
+        progress.putProgressDescription(QStringLiteral("What is done"));
+        progress.setStatusDescription(QStringLiteral("How it ended"));
+        QVERIFY(findText(*page.window, QStringLiteral("What is done")));
+        QVERIFY(!findText(*page.window, QStringLiteral("OK")));
+        takePicture(*page.window, QString::fromLatin1("progress_" + start.left(8)));
+        QTest::keyClick(page.window, Qt::Key_Escape);
+        QTest::keyClick(page.window, Qt::Key_Return);
+        QCOMPARE(page.answers(), QVariantList());
+
+        QVERIFY(QMetaObject::invokeMethod(&progress, outcome.constData()));
+        emit progress.close();
+        QCOMPARE(page.answers(), QVariantList()); // nobody has read it
+        QVERIFY(findText(*page.window, title));
+        QVERIFY(findText(*page.window, text));
+        takePicture(*page.window, QString::fromLatin1("progress_" + outcome));
+        QTest::keyClick(page.window, Qt::Key_Return);
+        QCOMPARE(page.answers(), QVariantList{success});
+    }
+
+    void aNameSurvivesTheSaveDialog()
+    {
+        const QTemporaryDir home;
+        const QString folder = home.filePath(QStringLiteral("50% #1"));
+        QVERIFY(QDir().mkpath(folder));
+        const Page page("CustomFileBrowser { objectName: 'browser'; fileExtensionType: 'pdf'\n"
+                        "fileName: 'a#b 100%41 ü?'; onAccepted: answers = [file] }");
+        QVERIFY(page.isShown());
+        QObject *browser = page.item("browser");
+        browser->setProperty("folder", QUrl::fromLocalFile(folder));
+        QVERIFY(QMetaObject::invokeMethod(browser, "fileBrowserOpen"));
+        auto *dialog = dialogInFront();
+        QVERIFY(dialog);
+        QCOMPARE(dialog->nameFilters(), QStringList("pdf files (*.pdf)"));
+        finish(*dialog, QDialog::Accepted);
+        QCOMPARE(page.answers().value(0).toUrl().toLocalFile(),
+                 folder + QStringLiteral("/a#b 100%41 ü?.pdf"));
+    }
+
+    void aCancelledFolderDialogChangesNothing()
+    {
+        const QTemporaryDir former;
+        const QTemporaryDir other;
+        const Page page("CustomFolderBrowser { objectName: 'browser'\n"
+                        "onAccepted: answers = answers.concat(folder)\n"
+                        "onRejected: answers = answers.concat(folder) }");
+        QVERIFY(page.isShown());
+        QObject *browser = page.item("browser");
+        browser->setProperty("folder", QUrl::fromLocalFile(former.path()));
+        for (const auto result : {QDialog::Rejected, QDialog::Accepted}) {
+            QVERIFY(QMetaObject::invokeMethod(browser, "fileBrowserOpen"));
+            auto *dialog = dialogInFront();
+            QVERIFY(dialog);
+            QCOMPARE(dialog->directory().path(), former.path());
+            dialog->setDirectory(other.path());
+            finish(*dialog, result);
+        }
+        QCOMPARE(page.answers().value(0).toUrl().toLocalFile(), former.path());
+        QCOMPARE(page.answers().value(1).toUrl().toLocalFile(), other.path());
+    }
+
+private:
+    // Without a desktop, Qt's own dialog stands in for the platform's.
+    static QFileDialog *dialogInFront()
+    {
+        return qobject_cast<QFileDialog *>(QApplication::activeModalWidget());
+    }
+    static void finish(QDialog &dialog, QDialog::DialogCode result)
+    {
+        result == QDialog::Accepted ? dialog.accept() : dialog.reject();
+    }
+
+    std::optional<Complaints> m_complaints;
+};
+
+QTEST_MAIN(OverlaysTest)
+#include "OverlaysTest.moc"
