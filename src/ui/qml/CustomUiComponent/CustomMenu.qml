@@ -1,0 +1,38 @@
+import QtQuick 2.15
+import QtQuick.Templates 2.15 as T
+import Styling 1.0
+
+// A list of Actions and MenuSeparators that opens from a menu bar or at the pointer. It is as wide as its longest
+// entry needs.
+T.Menu {
+    id: menu
+
+    // Known before the list is laid out, so that a menu can be placed when it opens.
+    readonly property size entriesSize: {
+        let [width, height] = [0, 0]
+        for (let i = 0; i < count; ++i) {
+            width = Math.max(width, itemAt(i).implicitWidth)
+            height += itemAt(i).implicitHeight
+        }
+        return Qt.size(width, height)
+    }
+
+    implicitWidth: Math.max(210, entriesSize.width + leftPadding + rightPadding)
+    implicitHeight: entriesSize.height + topPadding + bottomPadding
+    margins: 4
+    padding: 4
+
+    background: Rectangle {
+        border { width: 1; color: Color.separator }
+        color: Color.list
+        radius: 5
+    }
+    contentItem: ListView {
+        clip: true
+        currentIndex: menu.currentIndex
+        implicitHeight: menu.entriesSize.height
+        interactive: contentHeight > height
+        model: menu.contentModel
+    }
+    delegate: CustomMenuItem {}
+}

@@ -1,0 +1,33 @@
+import QtQuick 2.15
+import QtQuick.Templates 2.15 as T
+import Styling 1.0
+
+// The menus of a window: give it CustomMenus.
+T.MenuBar {
+    id: bar
+
+    implicitWidth: contentWidth + leftPadding + rightPadding
+    implicitHeight: 26
+    leftPadding: 4
+
+    background: Rectangle { color: Color.menuBar }
+    contentItem: Row {
+        Repeater { model: bar.contentModel }
+    }
+    delegate: T.MenuBarItem {
+        id: title
+
+        implicitWidth: implicitContentWidth + leftPadding + rightPadding
+        implicitHeight: bar.availableHeight
+        horizontalPadding: 12
+
+        background: Rectangle {
+            color: title.highlighted || title.down || title.hovered ? Color.facePrimary : Color.transparent
+            radius: 3
+        }
+        contentItem: MnemonicLabel {
+            font.pixelSize: 13
+            text: title.text
+        }
+    }
+}

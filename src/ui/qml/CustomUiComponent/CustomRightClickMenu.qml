@@ -1,0 +1,49 @@
+import QtQuick 2.15
+import QtQml.Models 2.15
+import QtQuick.Templates 2.15 as T
+import Styling 1.0
+
+// The menu of a right click. Place it at the pointer and open it: where there is no room, it turns up or left.
+CustomMenu {
+    id: menu
+
+    property var menuListVM // ShortcutDataListVM
+
+    function withRoom(start, length, end) {
+        return start + length > end ? Math.max(0, Math.min(start, end) - length) : start
+    }
+
+    margins: -1 // with any other, Qt moves the menu before it can turn
+    modal: true
+    parent: T.Overlay.overlay
+
+    onOpened: {
+        x = withRoom(x, implicitWidth, parent.width)
+        y = withRoom(y, implicitHeight, parent.height)
+    }
+
+    Instantiator {
+        id: entries
+
+        delegate: CustomMenuItem {
+            text: actionDescription
+
+            onTriggered: {
+                menu.close()
+                menu.menuListVM.actionSelected(index)
+            }
+
+            Rectangle {
+                anchors { bottom: parent.bottom; horizontalCenter: parent.horizontalCenter }
+                color: Color.separator
+                height: 1
+                visible: index < entries.count - 1
+                width: parent.availableWidth
+            }
+        }
+        model: menu.menuListVM
+
+        onObjectAdded: menu.insertItem(index, object)
+        onObjectRemoved: menu.removeItem(object)
+    }
+}

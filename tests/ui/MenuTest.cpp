@@ -1,0 +1,115 @@
+// Menus, worked with mouse and keys.
+#include "model/shared/ShortCutMenu.h"
+#include "support/Views.h"
+#include "ui/UserInterface.h"
+
+#include <QQmlApplicationEngine>
+
+constexpr char WINDOW[] = R"(
+import QtQuick 2.15
+import QtQuick.Controls 2.15
+import QtQuick.Window 2.15
+import CustomUiComponent 1.0
+
+Window {
+    id: window
+
+    property string chosen
+    property alias shortcutMenu: shortcutMenu
+
+    width: 640
+    height: 480
+    visible: true
+
+    CustomMenuBar {
+        width: parent.width
+
+        CustomMenu {
+            title: "&File"
+            Action { text: "Settings"; enabled: false }
+            MenuSeparator {}
+            Action { text: "Exit"; onTriggered: window.chosen = text }
+        }
+        CustomMenu {
+            title: "&About"
+            Action { text: "The full name of the program and its version"; onTriggered: window.chosen = text }
+        }
+    }
+    CustomRightClickMenu { id: shortcutMenu }
+}
+)";
+
+class MenuTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        addFonts();
+        prepareForQml(m_engine);
+        m_engine.loadData(WINDOW);
+        QVERIFY(!m_engine.rootObjects().isEmpty());
+        m_window = qobject_cast<QQuickWindow *>(m_engine.rootObjects().constFirst());
+        m_window->requestActivate();
+        QVERIFY(QTest::qWaitForWindowActive(m_window));
+    }
+    void cleanup() { QCOMPARE(Complaints::texts(), QStringList()); }
+
+    void menuBarFollowsMouseAndKeys()
+    {
+        click(findText(*m_window, "&File"));
+        click(findText(*m_window, "Settings"));
+        QCOMPARE(chosen(), "");
+        click(findText(*m_window, "Exit"));
+        QCOMPARE(chosen(), "Exit");
+        QVERIFY(!findText(*m_window, "Exit"));
+
+        QTest::keyClick(m_window, Qt::Key_F, Qt::AltModifier);
+        QVERIFY(findText(*m_window, "Exit"));
+        QTest::keyClick(m_window, Qt::Key_Right);
+        QVERIFY(!findText(*m_window, "Exit"));
+        QCOMPARE(clippedTexts(*m_window), QStringList());
+        QTest::keyClick(m_window, Qt::Key_Down);
+        QTest::keyClick(m_window, Qt::Key_Return);
+        QCOMPARE(chosen(), "The full name of the program and its version");
+    }
+
+    void shortcutMenuStaysInTheWindow_data()
+    {
+        QTest::addColumn<QPointF>("pointer");
+        QTest::addColumn<QPointF>("corner");
+        QTest::newRow("room below and right") << QPointF(30, 40) << QPointF(30, 40);
+        QTest::newRow("turns up and left") << QPointF(600, 470) << QPointF(390, 390);
+        QTest::newRow("pointer below the window") << QPointF(30, 520) << QPointF(30, 400);
+    }
+    void shortcutMenuStaysInTheWindow()
+    {
+        QFETCH(QPointF, pointer);
+        QFETCH(QPointF, corner);
+        std::vector<ImportsShortCutMenuType> selected;
+        ShortcutDataListVM entries(
+            std::vector{ImportsShortCutMenuType::ViewImport, ImportsShortCutMenuType::DeleteImport},
+            [&](ImportsShortCutMenuType action) { selected.push_back(action); });
+        auto *menu = m_window->property("shortcutMenu").value<QObject *>();
+        menu->setProperty("menuListVM", QVariant::fromValue<QObject *>(&entries));
+        menu->setProperty("x", pointer.x());
+        menu->setProperty("y", pointer.y());
+        QMetaObject::invokeMethod(menu, "open");
+        QCOMPARE(QPointF(menu->property("x").toReal(), menu->property("y").toReal()), corner);
+
+        m_window->grabWindow(); // entries get their places when they are drawn
+        click(findText(*m_window, "Delete import"));
+        QVERIFY(!menu->property("visible").toBool());
+        QCOMPARE(selected, {ImportsShortCutMenuType::DeleteImport});
+    }
+
+private:
+    QString chosen() const { return m_window->property("chosen").toString(); }
+
+    const Complaints m_complaints;
+    QQmlApplicationEngine m_engine;
+    QQuickWindow *m_window = nullptr;
+};
+
+QTEST_MAIN(MenuTest)
+#include "MenuTest.moc"
