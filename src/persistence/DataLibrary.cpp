@@ -48,7 +48,7 @@ QStringList contentOf(const QString &folder)
 
 void rename(const QString &from, const QString &to)
 {
-    if (!QFile::rename(from, to))
+    if (!QDir().mkpath(QFileInfo(to).path()) || !QFile::rename(from, to))
         throw FileError(to, QStringLiteral("The library's data cannot be put in its place"));
 }
 
@@ -190,15 +190,18 @@ LibraryPaths DataLibrary::storedPaths() const
 
 void DataLibrary::verifyUserDefinedRootPath(const QString &folder, LibraryAction action) const
 {
+    requirePlaceOutside(folder);
     const bool isMoving = action == LibraryAction::Move;
-    const QString newDatabase = libraryPaths(folder).database;
+    const LibraryPaths target = libraryPaths(folder);
     if (!QFileInfo(folder).isDir())
         throw AppDataInsufficientDataLibraryLocation(LocationCannotBeFoundMsg, LocationCannotBeFound);
 
     QStringList copied;
     if (isMoving) {
-        if (QFileInfo::exists(newDatabase))
-            throw ::DataAlreadyExist(AppSettingMsgConstants::DataAlreadyExist, DataAlreadyExistStatus);
+        for (const QString &path : {target.database, target.dataTransfers, target.reportConfigurations}) {
+            if (QFileInfo::exists(path))
+                throw ::DataAlreadyExist(AppSettingMsgConstants::DataAlreadyExist, DataAlreadyExistStatus);
+        }
         const LibraryPaths library = storedPaths();
         copied = QStringList{library.folder, library.database, library.dataTransfers,
                              library.reportConfigurations};
@@ -208,18 +211,18 @@ void DataLibrary::verifyUserDefinedRootPath(const QString &folder, LibraryAction
                                                       : InsufficientStorageSize,
                                              InsufficientStorageSizeStatus);
     }
-    if (!isWritable(folder) || !isWritable(newDatabase) || !QDir(folder).mkpath(QStringLiteral("config"))) {
-        throw AppDataPermissionsError(isMoving ? InsufficientUserAccessMsg_DataMove : AccessDeniedMsg,
-                                      AccessDeniedStatus);
+    const bool isPlaceTaken = QFileInfo(QFileInfo(target.reportConfigurations).path()).isFile();
+    if (!isWritable(folder) || !isWritable(target.database) || isPlaceTaken) {
+        throw AppDataPermissionsError(
+            isMoving ? InsufficientUserAccessMsg_DataMove : InsufficientUserAccessMsg, AccessDeniedStatus);
     }
-    const bool isOurs = database.isOpen() && canonicalPath(newDatabase) == canonicalPath(database.path());
-    if (!isOurs && isFileBeingUsedByOtherUser(newDatabase))
+    const bool isOurs = database.isOpen() && canonicalPath(target.database) == canonicalPath(database.path());
+    if (!isOurs && isFileBeingUsedByOtherUser(target.database))
         throw AppDataFileBeingUsed(FileBeingUsedOtherUser, FileBeingUsedOtherUserStatus);
 }
 
 void DataLibrary::changeDataLibraryLocation(const QString &folder)
 {
-    requirePlaceOutside(folder);
     verifyUserDefinedRootPath(folder, LibraryAction::Change);
 }
 
@@ -247,13 +250,6 @@ void DataLibrary::initAppSettingsAndDirectories(const QString &folder)
 //   5. When all of this is on the disks, the originals are removed.
 void DataLibrary::moveDataLibraryLocation(const QString &folder, const std::stop_token &stop)
 {
-    requirePlaceOutside(folder);
-    const LibraryPaths target = libraryPaths(folder);
-    for (const QString &path : {target.database, target.dataTransfers, target.reportConfigurations}) {
-        if (QFileInfo::exists(path))
-            throw AppDataInsufficientDataLibraryLocation(AppSettingMsgConstants::DataAlreadyExist,
-                                                         DataAlreadyExistStatus);
-    }
     const LibraryPaths copy = unfinishedLibrary(folder);
     removeFolder(copy.folder); // of a program that was killed and lost its settings
     verifyUserDefinedRootPath(folder, LibraryAction::Move);

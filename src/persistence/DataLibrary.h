@@ -39,7 +39,8 @@ public:
     void initPersistenceStore();
     void closeDatabase();
 
-    // Whether a folder may serve as library.
+    // Whether a folder may serve as library. Leaves no trace there. Asking for a move may take long: a worker
+    // may do it, as the slow halves below.
     void verifyUserDefinedRootPath(const QString &folder, LibraryAction action) const;
 
     // Both ways to another folder have a slow half, which a worker thread may run while nobody uses the

@@ -33,7 +33,7 @@ struct AppDataInsufficientStorageSize : SettingsError {
 struct AppDataFileBeingUsed : SettingsError {
     using SettingsError::SettingsError;
 };
-// The place of the library does not exist, or holds data already.
+// The place of the library does not exist, or lies among data that moves or is deleted.
 struct AppDataInsufficientDataLibraryLocation : SettingsError {
     using SettingsError::SettingsError;
 };
@@ -41,7 +41,7 @@ struct AppDataInsufficientDataLibraryLocation : SettingsError {
 struct DataLibraryPermissionsError : SettingsError {
     using SettingsError::SettingsError;
 };
-// The target of a move holds a database already.
+// The target of a move holds data already.
 struct DataAlreadyExist : SettingsError {
     using SettingsError::SettingsError;
 };

@@ -183,7 +183,7 @@ private slots:
             try {
                 if (folderOf(library) != in("new"))
                     move(library, in("new"));
-            } catch (const AppDataInsufficientDataLibraryLocation &) { // the copies have their names already
+            } catch (const struct DataAlreadyExist &) { // the copies have their names already
                 move(library, in("other"));
             }
             QVERIFY2(isWhole(library), where.constData());
@@ -211,7 +211,7 @@ private slots:
         using enum LibraryAction;
         row("no such folder", Change, "missing", LocationCannotBeFoundMsg, LocationCannotBeFound);
         row("a file", Change, "file", LocationCannotBeFoundMsg, LocationCannotBeFound);
-        row("no place for its folders", Change, "closed", AccessDeniedMsg, AccessDeniedStatus);
+        row("no place for its folders", Change, "closed", InsufficientUserAccessMsg, AccessDeniedStatus);
         row("a database in use", Change, "used", FileBeingUsedOtherUser, FileBeingUsedOtherUserStatus);
         row("among the downloads", Change, "link/data_transfers/Müller 1", InvalidDirectorySelectedMsg,
             AccessDeniedStatus);
@@ -324,7 +324,7 @@ private slots:
         QVERIFY(isWhole(next));
         QCOMPARE(readBytesFromFile(path), before);
         QCOMPARE(QDir(in("new")).entryList(QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot),
-                 QStringList({QStringLiteral("config"), QStringLiteral("ostrana_pellum.db")}));
+                 QStringList(QStringLiteral("ostrana_pellum.db")));
     }
 
     // Downloads of the program's former generation stay where they were until the library moves, and longer

@@ -1,0 +1,84 @@
+// The settings screen: its list of settings, and what the panel of the chosen one shows and changes.
+#pragma once
+
+#include "model/shared/ViewEnums.h"
+#include "settings/SettingActions.h"
+
+#include <QVariant>
+#include <span>
+
+class DataLibrary;
+enum class LibraryAction;
+
+struct AppSettingItem {
+    Q_GADGET
+    Q_PROPERTY(int actionTypeValue READ actionTypeValue CONSTANT)
+    Q_PROPERTY(QString settingName READ settingName CONSTANT)
+
+public:
+    AppSettingsMenuActionType type{};
+    const char *title = "";
+    const char *subTitle = "";
+
+    int actionTypeValue() const { return static_cast<int>(type); }
+    QString settingName() const { return QString::fromUtf8(title); }
+};
+Q_DECLARE_METATYPE(AppSettingItem)
+
+class AppSettingsMenuVM : public QObject {
+    Q_OBJECT
+    Q_PROPERTY(QVariantList appSettingsList READ appSettingsList CONSTANT)
+    Q_PROPERTY(QString menuTitle READ menuTitle CONSTANT)
+    Q_PROPERTY(bool settingViewLock READ settingViewLock NOTIFY settingLockChanged)
+    Q_PROPERTY(bool busy READ isBusy NOTIFY busyChanged) // the library is being changed or moved
+    Q_PROPERTY(int menuActionTypeIndex READ menuActionTypeIndex NOTIFY menuActionTypeChanged)
+    Q_PROPERTY(int appSettingMenuActionType READ appSettingMenuActionType NOTIFY menuActionTypeChanged)
+    Q_PROPERTY(QString actionSubTitle READ actionSubTitle NOTIFY menuActionTypeChanged)
+    Q_PROPERTY(QObject *reportActionVM READ reportActionVM NOTIFY menuActionTypeChanged)
+
+public:
+    // A locked menu offers nothing but another data library, and unlocks when one is found.
+    AppSettingsMenuVM(DataLibrary &library, IOverlays &overlays, bool settingLock);
+
+    QVariantList appSettingsList() const;
+    static QString menuTitle() { return QStringLiteral("SETTINGS"); }
+    bool settingViewLock() const { return m_isLocked; }
+    bool isBusy() const { return m_isBusy; }
+    int menuActionTypeIndex() const { return m_chosen; }
+    int appSettingMenuActionType() const { return m_items[m_chosen].actionTypeValue(); }
+    QString actionSubTitle() const { return QString::fromUtf8(m_items[m_chosen].subTitle); }
+    QObject *reportActionVM() const { return m_actions[m_chosen].get(); }
+
+public slots:
+    // Each chooses a setting and shows it as it is stored. What the menu does not offer is not chosen.
+    void setMenuActionTypeByIndex(int index);
+    void onHospitalInformationActionTriggered() { choose(AppSettingsMenuActionType::HospitalInformation); }
+    void onDateTimeFormatActionTriggered() { choose(AppSettingsMenuActionType::DateAndTimeFormat); }
+    void onReportThresholdComparatorActionTriggered()
+    {
+        choose(AppSettingsMenuActionType::ReportThresholdComparator);
+    }
+    void onReportOutputLocationActionTriggered() { choose(AppSettingsMenuActionType::ReportOutputLocation); }
+    void onDataLibraryActionTriggered() { choose(AppSettingsMenuActionType::DataLibrary); }
+    void onMoveDataLibraryActionTriggered() { choose(AppSettingsMenuActionType::MoveData); }
+    void onDataExportFormatActionTriggered() { choose(AppSettingsMenuActionType::DataExportFormat); }
+
+signals:
+    void libraryChanged(); // all that was read from the library before is out of date
+    void settingLockChanged();
+    void busyChanged();
+    void menuActionTypeChanged();
+
+private:
+    using Action = std::unique_ptr<AppSettingMenuBaseActionVM>;
+
+    Action makeAction(const AppSettingItem &item, DataLibrary &library, IOverlays &overlays);
+    Action makeLibraryAction(DataLibrary &library, IOverlays &overlays, LibraryAction action);
+    void choose(AppSettingsMenuActionType type);
+
+    std::span<const AppSettingItem> m_items;
+    std::vector<Action> m_actions; // of the items, by position
+    int m_chosen = 0;
+    bool m_isLocked;
+    bool m_isBusy = false;
+};

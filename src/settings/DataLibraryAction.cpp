@@ -1,0 +1,125 @@
+#include "settings/DataLibraryAction.h"
+
+#include "persistence/SettingsTexts.h"
+
+#include <QDir>
+#include <QPointer>
+
+using namespace AppSettingMsgConstants;
+
+AppSettingDataLibraryActionVM::AppSettingDataLibraryActionVM(DataLibrary &library, IOverlays &overlays,
+                                                             LibraryAction action)
+    : LocationActionVM({QStringLiteral("App Data Library"), library.settings, overlays},
+                       Settings::USER_DEFINED_APP_DATA_PATH, appDataDir()),
+      m_library(library), m_action(action)
+{}
+
+AppSettingDataLibraryActionVM::~AppSettingDataLibraryActionVM()
+{
+    m_job.reset();
+    if (m_isBusy)
+        m_access.overlays.closeBusyIndicator();
+}
+
+void AppSettingDataLibraryActionVM::showStored()
+{
+    if (m_isBusy)
+        return;
+    m_picked.clear();
+    LocationActionVM::showStored();
+}
+
+void AppSettingDataLibraryActionVM::rollBack()
+{
+    m_picked.clear();
+    emit changed();
+}
+
+void AppSettingDataLibraryActionVM::pick(const QString &folder)
+{
+    // A library that could not be opened may be back, with its drive perhaps.
+    const bool isInUse = folder == value() && m_library.database.isOpen();
+    if (isInUse || m_isBusy)
+        return;
+    m_picked = folder;
+    emit changed();
+    run([this, folder](const std::stop_token &) { m_library.verifyUserDefinedRootPath(folder, m_action); },
+        [this, folder] {
+            setBusy(false);
+            ask(folder);
+        });
+}
+
+void AppSettingDataLibraryActionVM::ask(const QString &folder)
+{
+    const bool isMoving = m_action == LibraryAction::Move;
+    const bool hasData = QFileInfo::exists(QDir(folder).filePath(QLatin1String(RELATIVE_LOCAL_DB_PATH)));
+    const char *const question = isMoving  ? ConfirmMovingDataMsg
+                                 : hasData ? ConfirmChangeDataMsg
+                                           : ConfirmNewDatabase;
+    const QPointer self(this);
+    m_access.overlays.showQuestionOverlay(
+        MessageOverlayViewType::Normal,
+        isMoving ? QStringLiteral("Moving Data Library Location")
+                 : QStringLiteral("Change Data Library Location"),
+        QString::fromUtf8(question),
+        [=] {
+            if (self)
+                isMoving ? self->move(folder) : self->change(folder);
+        },
+        [=] {
+            if (self)
+                self->rollBack();
+        });
+}
+
+void AppSettingDataLibraryActionVM::change(const QString &folder)
+{
+    run([this, folder](const std::stop_token &) { m_library.changeDataLibraryLocation(folder); },
+        [this, folder] {
+            m_library.initAppSettingsAndDirectories(folder);
+            setBusy(false);
+            showStored();
+            emit libraryChanged();
+        });
+}
+
+void AppSettingDataLibraryActionVM::move(const QString &folder)
+{
+    const auto removeOld = [this, folder] {
+        const MovedLibrary moved = m_library.finalizeMoveData(folder);
+        emit libraryChanged();
+        run([moved](const std::stop_token &) { removeOriginals(moved); },
+            [this] {
+                setBusy(false);
+                showStored();
+            });
+    };
+    run([this, folder](const std::stop_token &stop) { m_library.moveDataLibraryLocation(folder, stop); },
+        removeOld);
+}
+
+template <class Work, class Done> void AppSettingDataLibraryActionVM::run(Work work, Done done)
+{
+    setBusy(true);
+    m_job = std::make_unique<BackgroundJob>(
+        std::move(work), std::move(done),
+        [this](const std::exception &error) {
+            setBusy(false);
+            tell(error);
+            rollBack();
+        },
+        nullptr);
+}
+
+void AppSettingDataLibraryActionVM::setBusy(bool isBusy)
+{
+    if (m_isBusy == isBusy)
+        return;
+    m_isBusy = isBusy;
+    if (isBusy)
+        m_access.overlays.showBusyIndicator(QStringLiteral("This process may take a while. Please wait."));
+    else
+        m_access.overlays.closeBusyIndicator();
+    emit busyChanged();
+}

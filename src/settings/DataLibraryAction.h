@@ -1,0 +1,40 @@
+// Takes the program to another data library, or the library to another folder. The user is asked when the
+// folder has proved to be suitable; all that may take long runs behind a busy indicator.
+#pragma once
+
+#include "foundation/BackgroundJob.h"
+#include "persistence/DataLibrary.h"
+#include "settings/SettingActions.h"
+
+class AppSettingDataLibraryActionVM : public LocationActionVM {
+    Q_OBJECT
+
+public:
+    AppSettingDataLibraryActionVM(DataLibrary &library, IOverlays &overlays, LibraryAction action);
+    // Stops a copy and waits for its end.
+    ~AppSettingDataLibraryActionVM() override;
+
+    bool isBusy() const { return m_isBusy; }
+    void showStored() override;
+
+signals:
+    void busyChanged();
+    void libraryChanged();
+
+private:
+    QString shownFolder() const override { return m_picked.isEmpty() ? value() : m_picked; }
+    void pick(const QString &folder) override;
+    void ask(const QString &folder);
+    void change(const QString &folder);
+    void move(const QString &folder);
+    void rollBack();
+
+    template <class Work, class Done> void run(Work work, Done done);
+    void setBusy(bool isBusy);
+
+    DataLibrary &m_library;
+    const LibraryAction m_action;
+    QString m_picked; // shown until the program has gone there, or the user or a failure rolls it back
+    bool m_isBusy = false;
+    std::unique_ptr<BackgroundJob> m_job;
+};

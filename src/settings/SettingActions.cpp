@@ -1,0 +1,75 @@
+#include "settings/SettingActions.h"
+
+#include "foundation/FileHelper.h"
+#include "persistence/SettingsErrors.h"
+#include "persistence/SettingsTexts.h"
+
+#include <QDir>
+#include <QLoggingCategory>
+
+namespace {
+Q_LOGGING_CATEGORY(logger, "settings")
+}
+
+void AppSettingMenuBaseActionVM::tell(const std::exception &error) const
+{
+    QString title;
+    QString text = QStringLiteral("Unable to save setting: ") + m_access.name;
+    if (const auto *known = dynamic_cast<const SettingsError *>(&error)) {
+        title = known->status;
+        text = known->message;
+    } else {
+        qCCritical(logger, "A setting was not applied: %s", error.what());
+    }
+    m_access.overlays.showMessageOverlay(MessageOverlayViewType::Caution,
+                                         title.isEmpty() ? m_access.name : title, text, {});
+}
+
+QStringList AppSettingDateAndTimeFormatActionVM::dateFormatList()
+{
+    QStringList examples;
+    for (int format = 0; format <= static_cast<int>(DateFormatEnum::DD_B_YYYY); ++format)
+        examples += DateTimeFormatter({static_cast<DateFormatEnum>(format)}).formatDate(QDate(2019, 4, 8));
+    return examples;
+}
+
+void AppSettingDateAndTimeFormatActionVM::itemSelected(int index)
+{
+    if (index >= 0 && index < dateFormatList().size())
+        setValue({static_cast<DateFormatEnum>(index), value().timeFormat});
+}
+
+void AppSettingDateAndTimeFormatActionVM::itemToggled(bool isTwentyfourHour)
+{
+    setValue(
+        {value().dateFormat, isTwentyfourHour ? TimeFormatEnum::TwentyfourHour : TimeFormatEnum::TwelveHour});
+}
+
+void AppSettingReportThresholdComparatorActionVM::setSelectedThresholdOption(int option)
+{
+    setValue(option == 0 ? ThresholdComparator::GREATER_LESS_THAN_OR_EQUAL
+                         : ThresholdComparator::GREATER_LESS_THAN);
+}
+
+QString LocationActionVM::folderPath() const
+{
+    return QDir::toNativeSeparators(shownFolder());
+}
+
+void LocationActionVM::setFolderPath(const QString &url)
+{
+    if (const QString folder = QUrl(url).toLocalFile(); !folder.isEmpty())
+        pick(QDir::cleanPath(folder));
+}
+
+void AppSettingMenuReportOutputLocationActionVM::pick(const QString &folder)
+{
+    if (folder == value())
+        return;
+    if (QFileInfo(folder).isDir() && isWritable(folder)) {
+        setValue(folder);
+    } else {
+        tell(AppDataPermissionsError(AppSettingMsgConstants::InsufficientUserAccessMsg,
+                                     AppSettingStatusConstants::AccessDeniedStatus));
+    }
+}

@@ -1,0 +1,147 @@
+// What the panels of the settings screen show and change, one class for each setting. A change is stored at
+// once. Where that fails the user is told, and the panel shows what is stored.
+#pragma once
+
+#include "model/shared/Overlays.h"
+#include "persistence/Settings.h"
+
+#include <QUrl>
+
+struct SettingAccess {
+    QString name; // titles messages that have no title of their own
+    UserAppSettingsRepo &settings;
+    IOverlays &overlays;
+};
+
+class AppSettingMenuBaseActionVM : public QObject {
+    Q_OBJECT
+
+public:
+    explicit AppSettingMenuBaseActionVM(SettingAccess access) : m_access(std::move(access)) {}
+
+    virtual void showStored() = 0;
+
+signals:
+    void changed(); // anything that the panel reads
+
+protected:
+    void tell(const std::exception &error) const;
+
+    template <class Call> bool attempt(Call call) const
+    {
+        try {
+            call();
+            return true;
+        } catch (const std::exception &error) {
+            tell(error);
+            return false;
+        }
+    }
+
+    const SettingAccess m_access;
+};
+
+template <class T> class StoredSetting : public AppSettingMenuBaseActionVM {
+public:
+    StoredSetting(const SettingAccess &access, const Setting<T> &setting, T initial)
+        : AppSettingMenuBaseActionVM(access), m_setting(setting), m_value(std::move(initial))
+    {}
+
+    const T &value() const { return m_value; }
+
+    void setValue(const T &value)
+    {
+        if (attempt([&] { m_access.settings.saveSetting(m_setting, value); }))
+            m_value = value;
+        emit changed();
+    }
+
+    void showStored() override
+    {
+        attempt([&] { m_value = m_access.settings.getSetting(m_setting).value_or(m_value); });
+        emit changed();
+    }
+
+private:
+    const Setting<T> m_setting;
+    T m_value;
+};
+
+class AppSettingHospitalInformationActionVM : public StoredSetting<QString> {
+    Q_OBJECT
+    Q_PROPERTY(QString textInput READ value WRITE setValue NOTIFY changed)
+
+public:
+    using StoredSetting::StoredSetting;
+};
+
+class AppSettingDateAndTimeFormatActionVM : public StoredSetting<DateTimeFormat> {
+    Q_OBJECT
+    Q_PROPERTY(QStringList dateFormatList READ dateFormatList CONSTANT)
+    Q_PROPERTY(int currentDateFormatListIndex READ currentDateFormatListIndex NOTIFY changed)
+    Q_PROPERTY(bool toggleValue READ toggleValue NOTIFY changed) // 24 hours
+
+public:
+    using StoredSetting::StoredSetting;
+
+    static QStringList dateFormatList(); // one day in each format
+    int currentDateFormatListIndex() const { return static_cast<int>(value().dateFormat); }
+    bool toggleValue() const { return value().timeFormat != TimeFormatEnum::TwelveHour; }
+
+public slots:
+    void itemSelected(int index);
+    void itemToggled(bool isTwentyfourHour);
+};
+
+class AppSettingReportThresholdComparatorActionVM : public StoredSetting<ThresholdComparator> {
+    Q_OBJECT
+    Q_PROPERTY(int selectedThresholdOption READ selectedThresholdOption WRITE setSelectedThresholdOption
+                   NOTIFY changed)
+
+public:
+    using StoredSetting::StoredSetting;
+
+    int selectedThresholdOption() const { return static_cast<int>(value()); }
+    void setSelectedThresholdOption(int option);
+};
+
+class AppSettingDataExportFormatActionVM : public StoredSetting<ExportType> {
+    Q_OBJECT
+    Q_PROPERTY(bool toggleValue READ toggleValue NOTIFY changed) // XLSX
+
+public:
+    using StoredSetting::StoredSetting;
+
+    bool toggleValue() const { return value() == ExportType::EXCEL; }
+
+public slots:
+    void itemToggled(bool isExcel) { setValue(isExcel ? ExportType::EXCEL : ExportType::CSV); }
+};
+
+// A folder. The panel reads its path and writes the URL that a folder dialog gives.
+class LocationActionVM : public StoredSetting<QString> {
+    Q_OBJECT
+    Q_PROPERTY(QString folderPath READ folderPath WRITE setFolderPath NOTIFY changed)
+    Q_PROPERTY(QUrl folderUrl READ folderUrl NOTIFY changed)
+
+public:
+    using StoredSetting::StoredSetting;
+
+    QString folderPath() const;
+    void setFolderPath(const QString &url);
+    QUrl folderUrl() const { return QUrl::fromLocalFile(shownFolder()); }
+
+protected:
+    virtual QString shownFolder() const { return value(); }
+    virtual void pick(const QString &folder) = 0;
+};
+
+class AppSettingMenuReportOutputLocationActionVM : public LocationActionVM {
+    Q_OBJECT
+
+public:
+    using LocationActionVM::LocationActionVM;
+
+private:
+    void pick(const QString &folder) override;
+};

@@ -1,0 +1,269 @@
+#include "SettingsFixture.h"
+#include "foundation/FileHelper.h"
+#include "persistence/SettingsTexts.h"
+#include "settings/AppSettingsMenuVM.h"
+
+#include <QtTest>
+
+using namespace AppSettingMsgConstants;
+using namespace AppSettingStatusConstants;
+
+namespace {
+
+using Trigger = void (AppSettingsMenuVM::*)();
+
+QObject *show(AppSettingsMenuVM &menu, Trigger trigger)
+{
+    (menu.*trigger)();
+    return menu.reportActionVM();
+}
+
+// As the view does it: with the URL of a dialog.
+void pick(QObject *action, const QString &folder)
+{
+    action->setProperty("folderPath", QUrl::fromLocalFile(folder));
+}
+
+} // namespace
+
+Q_DECLARE_METATYPE(Trigger)
+
+class AppSettingsMenuTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase() { QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false")); }
+    void init() { m_fixture = std::make_unique<SettingsFixture>(); }
+
+    void changesAreStoredAtOnce_data()
+    {
+        QTest::addColumn<Trigger>("trigger");
+        QTest::addColumn<QByteArray>("call"); // a slot, or empty to write the property
+        QTest::addColumn<QByteArray>("property");
+        QTest::addColumn<QVariantList>("values");
+
+        QTest::newRow("hospital") << &AppSettingsMenuVM::onHospitalInformationActionTriggered << QByteArray()
+                                  << QByteArray("textInput") << QVariantList{"St. Mar", "St. Mary"};
+        QTest::newRow("date") << &AppSettingsMenuVM::onDateTimeFormatActionTriggered
+                              << QByteArray("itemSelected") << QByteArray("currentDateFormatListIndex")
+                              << QVariantList{8, 3};
+        QTest::newRow("time") << &AppSettingsMenuVM::onDateTimeFormatActionTriggered
+                              << QByteArray("itemToggled") << QByteArray("toggleValue")
+                              << QVariantList{false, true};
+        QTest::newRow("threshold") << &AppSettingsMenuVM::onReportThresholdComparatorActionTriggered
+                                   << QByteArray() << QByteArray("selectedThresholdOption")
+                                   << QVariantList{0, 1};
+        QTest::newRow("export") << &AppSettingsMenuVM::onDataExportFormatActionTriggered
+                                << QByteArray("itemToggled") << QByteArray("toggleValue")
+                                << QVariantList{true, false};
+    }
+    void changesAreStoredAtOnce()
+    {
+        QFETCH(const Trigger, trigger);
+        QFETCH(const QByteArray, call);
+        QFETCH(const QByteArray, property);
+        QFETCH(const QVariantList, values);
+
+        AppSettingsMenuVM menu(*m_fixture->library, m_fixture->overlays, false);
+        QObject *action = show(menu, trigger);
+        for (const QVariant &value : values) {
+            if (call.isEmpty())
+                QVERIFY(action->setProperty(property.constData(), value));
+            else if (value.type() == QVariant::Bool)
+                QVERIFY(QMetaObject::invokeMethod(action, call.constData(), Q_ARG(bool, value.toBool())));
+            else
+                QVERIFY(QMetaObject::invokeMethod(action, call.constData(), Q_ARG(int, value.toInt())));
+
+            const auto nextStart = SettingsFixture::start();
+            AppSettingsMenuVM nextMenu(*nextStart, m_fixture->overlays, false);
+            QCOMPARE(show(nextMenu, trigger)->property(property.constData()), value);
+        }
+        QVERIFY(m_fixture->overlays.messages.empty());
+    }
+
+    void aSettingThatCannotBeStoredIsShownAsItIs()
+    {
+        AppSettingsMenuVM menu(*m_fixture->library, m_fixture->overlays, false);
+        QObject *action = show(menu, &AppSettingsMenuVM::onHospitalInformationActionTriggered);
+        QVERIFY(action->setProperty("textInput", "St. Mary"));
+        // A folder in its place cannot be read as a file, not even by root.
+        QVERIFY(QFile::remove(userAppSettingsFilePath()));
+        QVERIFY(QDir().mkpath(userAppSettingsFilePath()));
+
+        action->setProperty("textInput", "St. Mary's");
+        QCOMPARE(action->property("textInput").toString(), QStringLiteral("St. Mary"));
+        QCOMPARE(m_fixture->overlays.messages.size(), 1U);
+        QCOMPARE(m_fixture->overlays.messages[0].title, QStringLiteral("Hospital Information"));
+        show(menu, &AppSettingsMenuVM::onDataExportFormatActionTriggered);
+        QCOMPARE(m_fixture->overlays.messages.size(), 2U);
+    }
+
+    void unsuitableFoldersAreRefused_data()
+    {
+        QTest::addColumn<Trigger>("trigger");
+        QTest::addColumn<QString>("folder");
+        QTest::addColumn<QString>("title");
+        QTest::addColumn<QString>("text");
+
+        const auto row = [](const char *name, Trigger trigger, const char *folder, const char *title,
+                            const char *text) {
+            QTest::newRow(name) << trigger << QString::fromUtf8(folder) << QString::fromUtf8(title)
+                                << QString::fromUtf8(text);
+        };
+        row("reports: no access", &AppSettingsMenuVM::onReportOutputLocationActionTriggered, "file/below",
+            AccessDeniedStatus, InsufficientUserAccessMsg);
+        row("change: no access", &AppSettingsMenuVM::onDataLibraryActionTriggered, "closed",
+            AccessDeniedStatus, InsufficientUserAccessMsg);
+        row("move: data", &AppSettingsMenuVM::onMoveDataLibraryActionTriggered, "used",
+            DataAlreadyExistStatus, DataAlreadyExist);
+        row("move: among the downloads", &AppSettingsMenuVM::onMoveDataLibraryActionTriggered,
+            "appdata/data_transfers/1", AccessDeniedStatus, InvalidDirectorySelectedMsg);
+    }
+    void unsuitableFoldersAreRefused()
+    {
+        QFETCH(const Trigger, trigger);
+        QFETCH(const QString, folder);
+        QFETCH(const QString, title);
+        QFETCH(const QString, text);
+
+        writeBytesToFile(m_fixture->in("file"), "x");
+        writeBytesToFile(m_fixture->in("closed/config"), "a file where a folder belongs");
+        writeBytesToFile(m_fixture->in("used/ostrana_pellum.db"), "x");
+        const QString downloads = *m_fixture->library->settings.getSetting(Settings::DATA_TRANSFERS_PATH);
+        const QString picked = folder.endsWith(QLatin1Char('1')) ? downloads + QStringLiteral("/1")
+                                                                 : m_fixture->folder.filePath(folder);
+        QVERIFY(QDir().mkpath(downloads + QStringLiteral("/1")));
+
+        RememberedOverlays &overlays = m_fixture->overlays;
+        AppSettingsMenuVM menu(*m_fixture->library, overlays, false);
+        QObject *action = show(menu, trigger);
+        const QString before = action->property("folderPath").toString();
+        pick(action, before);
+        QVERIFY(overlays.messages.empty() && !menu.isBusy());
+        pick(action, picked);
+        QTRY_COMPARE(overlays.messages.size(), 1U);
+        QCOMPARE(overlays.messages[0].title, title);
+        QCOMPARE(overlays.messages[0].text, text);
+        QVERIFY(overlays.questions.empty());
+        QCOMPARE(action->property("folderPath").toString(), before);
+        QCOMPARE(overlays.busy, 0);
+        QVERIFY(!menu.isBusy());
+        QCOMPARE(show(menu, trigger)->property("folderPath").toString(), before);
+    }
+
+    void reportsGoToAnyFolder()
+    {
+        AppSettingsMenuVM menu(*m_fixture->library, m_fixture->overlays, false);
+        const QString folder = m_fixture->newFolder("50% of #2, Zoë");
+        pick(show(menu, &AppSettingsMenuVM::onReportOutputLocationActionTriggered), folder);
+        QCOMPARE(*m_fixture->library->settings.getSetting(Settings::REPORT_PDF_DIR_PATH), folder);
+        QCOMPARE(menu.reportActionVM()->property("folderUrl").toUrl(), QUrl::fromLocalFile(folder));
+    }
+
+    void theLibraryGoesWhereTheUserConfirms_data()
+    {
+        QTest::addColumn<Trigger>("trigger");
+        QTest::addColumn<bool>("isLocked");
+        QTest::addColumn<QString>("title");
+        QTest::addColumn<QString>("text");
+        const QString changing = QStringLiteral("Change Data Library Location");
+        QTest::newRow("change") << &AppSettingsMenuVM::onDataLibraryActionTriggered << false << changing
+                                << QString::fromUtf8(ConfirmNewDatabase);
+        QTest::newRow("change, locked") << &AppSettingsMenuVM::onDataLibraryActionTriggered << true
+                                        << changing << QString::fromUtf8(ConfirmNewDatabase);
+        QTest::newRow("move") << &AppSettingsMenuVM::onMoveDataLibraryActionTriggered << false
+                              << QStringLiteral("Moving Data Library Location")
+                              << QString::fromUtf8(ConfirmMovingDataMsg);
+    }
+    void theLibraryGoesWhereTheUserConfirms()
+    {
+        QFETCH(const Trigger, trigger);
+        QFETCH(const bool, isLocked);
+        QFETCH(const QString, title);
+        QFETCH(const QString, text);
+
+        if (isLocked)
+            m_fixture->library->closeDatabase();
+        RememberedOverlays &overlays = m_fixture->overlays;
+        AppSettingsMenuVM menu(*m_fixture->library, overlays, isLocked);
+        QSignalSpy changes(&menu, &AppSettingsMenuVM::libraryChanged);
+        QObject *action = show(menu, trigger);
+        const QString before = action->property("folderPath").toString();
+        const QString folder = m_fixture->newFolder("new");
+
+        pick(action, folder);
+        QVERIFY(menu.isBusy());
+        QTRY_COMPARE(overlays.questions.size(), 1U);
+        QCOMPARE(overlays.questions[0].title, title);
+        QCOMPARE(overlays.questions[0].text, text);
+        QCOMPARE(action->property("folderPath").toString(), folder);
+        overlays.questions[0].rejected();
+        QCOMPARE(action->property("folderPath").toString(), before);
+        QVERIFY(isEmptyDir(folder));
+        QCOMPARE(menu.settingViewLock(), isLocked);
+
+        pick(action, folder);
+        QTRY_COMPARE(overlays.questions.size(), 2U);
+        overlays.questions[1].accepted();
+        // Another setting may be chosen meanwhile.
+        menu.onHospitalInformationActionTriggered();
+        QCOMPARE(overlays.busy, 1);
+        QTRY_VERIFY(!menu.isBusy());
+        QCOMPARE(overlays.busy, 0);
+        QCOMPARE(changes.size(), 1);
+        QVERIFY(!menu.settingViewLock());
+        QVERIFY(overlays.messages.empty());
+        QCOMPARE(action->property("folderPath").toString(), folder);
+        QCOMPARE(QFileInfo(SettingsFixture::start()->database.path()).path(), folder);
+    }
+
+    void aLibraryThatIsBackCanBeOpenedAgain()
+    {
+        m_fixture->library->closeDatabase();
+        AppSettingsMenuVM menu(*m_fixture->library, m_fixture->overlays, true);
+        QObject *action = show(menu, &AppSettingsMenuVM::onDataLibraryActionTriggered);
+        pick(action, action->property("folderPath").toString());
+        QTRY_COMPARE(m_fixture->overlays.questions.size(), 1U);
+        QCOMPARE(m_fixture->overlays.questions[0].text, QString::fromUtf8(ConfirmChangeDataMsg));
+        m_fixture->overlays.questions[0].accepted();
+        QTRY_VERIFY(!menu.settingViewLock());
+        QVERIFY(m_fixture->library->database.isOpen());
+    }
+
+    void leavingWaitsForTheLibrary()
+    {
+        auto menu = std::make_unique<AppSettingsMenuVM>(*m_fixture->library, m_fixture->overlays, false);
+        pick(show(*menu, &AppSettingsMenuVM::onMoveDataLibraryActionTriggered), m_fixture->newFolder("new"));
+        QTRY_COMPARE(m_fixture->overlays.questions.size(), 1U);
+        m_fixture->overlays.questions[0].accepted();
+        menu.reset();
+        QCOMPARE(m_fixture->overlays.busy, 0);
+        m_fixture->overlays.questions[0].rejected(); // nobody is there to hear it
+        SettingsFixture::start();
+        QVERIFY(!QFileInfo::exists(m_fixture->in("new/nelvar_unfinished_move")));
+    }
+
+    void aLockedMenuOffersAnotherLibraryOnly()
+    {
+        const auto names = [this](bool isLocked) {
+            QStringList all;
+            const AppSettingsMenuVM menu(*m_fixture->library, m_fixture->overlays, isLocked);
+            for (const QVariant &item : menu.appSettingsList())
+                all += item.value<AppSettingItem>().settingName();
+            return all.join(QLatin1Char('|'));
+        };
+        QCOMPARE(names(true), QStringLiteral("Change Data Library"));
+        QCOMPARE(names(false), QStringLiteral("Change Data Library|Move Data Library|Report Output Location|"
+                                              "Date & Time Format|Threshold Format|Hospital Information|"
+                                              "Data Export Format"));
+        AppSettingsMenuVM menu(*m_fixture->library, m_fixture->overlays, true);
+        menu.onMoveDataLibraryActionTriggered();
+        QCOMPARE(menu.menuActionTypeIndex(), 0);
+    }
+
+private:
+    std::unique_ptr<SettingsFixture> m_fixture;
+};
+
+QTEST_GUILESS_MAIN(AppSettingsMenuTest)
+#include "AppSettingsMenuTest.moc"
