@@ -160,6 +160,22 @@ private slots:
         QCOMPARE(right.count(), 1);
     }
 
+    void aTaskGivesItsPlaceToItsResult()
+    {
+        QQuickItem *task =
+            show(QStringLiteral("TaskButtonResult { property int calls; taskBtnLabel: 'CALCULATE'; "
+                                "taskFunc: () => ++calls }"));
+        click(findText(m_view, QStringLiteral("CALCULATE")));
+        QCOMPARE(task->property("calls"), 1);
+        QCOMPARE(task->property("isWorking"), true);
+        QVERIFY(!findText(m_view, QStringLiteral("CALCULATE")));
+
+        QMetaObject::invokeMethod(task, "setCompleted", Q_ARG(QVariant, QStringLiteral("01:30:00")));
+        QCOMPARE(task->property("isWorking"), false);
+        QVERIFY(findText(m_view, QStringLiteral("01:30:00")));
+        QVERIFY(!findText(m_view, QStringLiteral("CALCULATE")));
+    }
+
     void aChoiceByKeyKeepsFollowingItsModel_data()
     {
         QTest::addColumn<QString>("control");

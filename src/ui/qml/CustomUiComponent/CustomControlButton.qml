@@ -53,7 +53,8 @@ PushButton {
         visible: text && !control.down && (control.hovered || control.visualFocus)
     }
     Connections {
-        target: control.pressAndHoldEnabled ? control : null // a button that listens for holds drops their click
+        // Only then: Qt drops the click of a long press where somebody listens for it.
+        target: control.pressAndHoldEnabled ? control : null
         function onPressAndHold() { holding.start() }
     }
     Timer {

@@ -22,7 +22,10 @@ T.RadioButton {
         visible: text
     }
     indicator: Rectangle {
-        border { width: 1; color: control.hovered ? Color.white : control.checked ? Color.lightBlue : Color.fieldLine }
+        border {
+            width: 1
+            color: control.hovered ? Color.white : control.checked ? Color.lightBlue : Color.fieldLine
+        }
         color: Color.field
         height: width
         radius: width / 2

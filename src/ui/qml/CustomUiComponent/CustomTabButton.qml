@@ -36,7 +36,8 @@ T.TabButton {
         }
         Rectangle {
             border { width: 1; color: control.checked ? Color.line : Color.separator }
-            color: control.checked ? Color.background : control.hovered ? Color.hoveredTint : Color.transparent
+            color: control.checked ? Color.background
+                                   : control.hovered ? Color.hoveredTint : Color.transparent
             height: parent.height + radius
             radius: 5
             width: parent.width

@@ -1,7 +1,8 @@
 import QtQuick 2.15
 import Styling 1.0
 
-// Chooses between the trend of spot checks, at the left, and their cards. It is checked while cards are chosen.
+// Chooses between the trend of spot checks, at the left, and their cards. It is checked while the cards are
+// chosen.
 SunkenFrame {
     property alias checked: cards.checked
 

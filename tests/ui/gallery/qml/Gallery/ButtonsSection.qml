@@ -47,5 +47,8 @@ GallerySection {
         CustomBorderLineButton { text: "SELECT ALL"; Component.onCompleted: section.hover(this) }
         CustomBorderLineButton { text: "SELECT ALL"; down: true }
         CustomBorderLineButton { text: "SELECT ALL"; enabled: false }
+        TaskButtonResult { taskBtnLabel: "CALCULATE" }
+        TaskButtonResult { isWorking: true; width: 40 }
+        TaskButtonResult { resultLabel: "12:04:31" }
     }
 }

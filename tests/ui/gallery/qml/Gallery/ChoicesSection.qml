@@ -13,15 +13,28 @@ GallerySection {
         Row {
             anchors { bottom: parent.bottom; left: parent.left; leftMargin: 10 }
             spacing: 5
-            CustomTabButton { text: "PATIENTS"; checked: true; icon.source: Icons.patients; width: 100; height: 49; font.pixelSize: 12 }
-            CustomTabButton { text: "IMPORTS"; icon.source: Icons.imports; width: 100; height: 49; font.pixelSize: 12 }
+            CustomTabButton {
+                checked: true
+                font.pixelSize: 12
+                height: 49
+                icon.source: Icons.patients
+                text: "PATIENTS"
+                width: 100
+            }
+            CustomTabButton {
+                font.pixelSize: 12
+                height: 49
+                icon.source: Icons.imports
+                text: "IMPORTS"
+                width: 100
+            }
         }
         Row {
             anchors { bottom: parent.bottom; right: parent.right; rightMargin: 10 }
             spacing: 2
             CustomTabButton { text: "Serial"; width: 120; height: 34 }
             CustomTabButton { text: "Network"; checked: true; width: 120; height: 34 }
-            CustomReportSelectionTabButton { text: "Tandel"; buttonDescText: "2 selected"; width: 100; height: 46 }
+            CustomReportSelectionTabButton { text: "Tandel"; buttonDescText: "2 chosen"; width: 98; height: 46 }
         }
     }
     Row {
