@@ -16,18 +16,19 @@ public:
         prepareForQml(m_engine);
         for (auto value = context.begin(); value != context.end(); ++value)
             m_engine.rootContext()->setContextProperty(value.key(), value.value());
-        m_engine.loadData("import QtQuick 2.15\n"
-                          "import QtQuick.Window 2.15\n"
-                          "import CustomUiComponent 1.0\n"
-                          "import Enums 1.0\n"
-                          "import ProgressPopUp 1.0\n"
-                          "Window {\n"
-                          "    property int presses\n"
-                          "    property var answers: []\n"
-                          "    width: 1024; height: 800; visible: true\n"
-                          "    ViewBackground { anchors.fill: parent }\n"
-                          "    BlackButton { text: 'Below'; focus: true; onClicked: ++presses }\n" +
-                          content + "}");
+        m_engine.loadData(R"(
+            import QtQuick 2.15
+            import QtQuick.Window 2.15
+            import CustomUiComponent 1.0
+            import Enums 1.0
+            import ProgressPopUp 1.0
+            Window {
+                property int presses
+                property var answers: []
+                width: 1024; height: 800; visible: true
+                ViewBackground { anchors.fill: parent }
+                BlackButton { text: "Below"; focus: true; onClicked: ++presses }
+        )" + content + '}');
         window = qobject_cast<QQuickWindow *>(m_engine.rootObjects().value(0));
     }
     bool isShown() const
@@ -125,11 +126,14 @@ private slots:
         takePicture(*page.window, QStringLiteral("overlay_long"));
         click(findText(*page.window, QStringLiteral("OK")));
         QCOMPARE(page.answers(), QVariantList{"accepted"});
+        page.window->resize(1024, 800);
+        QTRY_COMPARE(page.item("overlay")->property("width").toInt(), 770);
     }
 
     void whatIsBusyTakesNoInput()
     {
-        const Page page("CustomWaterMark { anchors.fill: parent\n"
+        const Page page("Shortcut { sequence: 'Ctrl+P'; onActivated: ++presses }\n"
+                        "CustomWaterMark { anchors.fill: parent\n"
                         "waterMarkController: QtObject { property int waterMark: 1 } }\n"
                         "CustomBusyIndicatorOverlay { objectName: 'overlay'; titleText: 'Please wait' }");
         QVERIFY(page.isShown());
@@ -138,15 +142,16 @@ private slots:
             click(below);
             QTest::keyClick(page.window, Qt::Key_Tab);
             QTest::keyClick(page.window, Qt::Key_Space);
+            QTest::keyClick(page.window, Qt::Key_P, Qt::ControlModifier);
             return page.window->property("presses").toInt();
         };
-        QCOMPARE(presses(), 2); // through the watermark
+        QCOMPARE(presses(), 3); // through the watermark
         QObject *overlay = page.item("overlay");
         QVERIFY(QMetaObject::invokeMethod(overlay, "open"));
         takePicture(*page.window, QStringLiteral("overlay_busy"));
-        QCOMPARE(presses(), 2);
+        QCOMPARE(presses(), 3);
         QVERIFY(QMetaObject::invokeMethod(overlay, "close"));
-        QCOMPARE(presses(), 4);
+        QCOMPARE(presses(), 6);
     }
 
     void everyOutcomeOfAJobEndsInOK_data()

@@ -2,8 +2,7 @@ import QtQuick 2.15
 import QtQuick.Templates 2.15 as T
 import Styling 1.0
 
-// Eight bars in a ring, of which the light runs round. The animator turns them even while the program builds the
-// page that is waited for.
+// A turning ring of bars. An animator turns it also while the program is busy building a page.
 T.BusyIndicator {
     id: control
 

@@ -11,13 +11,12 @@ T.Popup {
     property int type: BusyIndicatorType.Patients
     property string titleText
     property string contentText: "loading..."
-    property bool fillScreen: false // or leave the tab strip and the footer in sight
+    property bool fillScreen: false // or leave the tab strip in sight
     property color backgroundColor: Color.transparent
 
     parent: T.Overlay.overlay
     width: parent ? parent.width : 0
     height: parent ? parent.height : 0
-    bottomPadding: fillScreen ? 0 : 60
     closePolicy: T.Popup.NoAutoClose
     dim: false
     focus: true
@@ -32,6 +31,10 @@ T.Popup {
             anchors.fill: parent
             visible: popup.type !== BusyIndicatorType.None
         }
+        ViewFooter {
+            anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
+            visible: !popup.fillScreen
+        }
         PlainLabel {
             anchors { bottom: indicator.top; bottomMargin: 60; horizontalCenter: parent.horizontalCenter }
             width: parent.width - 80
@@ -44,7 +47,6 @@ T.Popup {
         CustomBusyIndicator {
             id: indicator
             anchors.centerIn: parent
-            running: popup.visible
         }
         PlainLabel {
             anchors { top: indicator.bottom; topMargin: 40; horizontalCenter: parent.horizontalCenter }

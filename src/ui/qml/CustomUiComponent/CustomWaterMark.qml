@@ -8,8 +8,6 @@ Item {
 
     property QtObject waterMarkController
 
-    clip: true
-
     PlainLabel {
         anchors.centerIn: parent
         face: Typeface.black

@@ -3,8 +3,8 @@ import QtQuick.Templates 2.15 as T
 import Enums 1.0
 import Styling 1.0
 
-// A title, a glyph that says of what kind the message is, its text and the buttons that answer it. Items inside
-// stand where the glyph does.
+// A title, a glyph for the kind of message, its text and the buttons that answer it. Items inside stand where
+// the glyph does.
 FocusScope {
     id: message
 
@@ -47,7 +47,8 @@ FocusScope {
     }
     Flickable {
         id: scroller
-        anchors { top: title.bottom; bottom: buttons.top; horizontalCenter: parent.horizontalCenter; margins: 24 }
+        anchors { top: title.bottom; bottom: buttons.top; margins: 24 }
+        x: 40
         width: parent.width - 80
         boundsBehavior: Flickable.StopAtBounds
         clip: interactive
@@ -91,7 +92,8 @@ FocusScope {
     }
     Row {
         id: buttons
-        anchors { bottom: parent.bottom; bottomMargin: message.edge; horizontalCenter: parent.horizontalCenter }
+        anchors { bottom: parent.bottom; bottomMargin: message.edge }
+        anchors.horizontalCenter: parent.horizontalCenter
         spacing: 24
 
         // Enter answers, but deletes nothing.

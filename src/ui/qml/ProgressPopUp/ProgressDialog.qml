@@ -12,7 +12,6 @@ PanelPopup {
 
     property bool running: true
     property bool ranged: true // the job tells how far it is
-    property bool success: false
     property var resultText // undefined: what the model describes stands
 
     signal jobDone(bool succeed)
@@ -29,26 +28,23 @@ PanelPopup {
         message.type = MessageOverayViewType.Normal
         resultText = undefined
         ranged = isRanged
-        success = false
         running = true
     }
     function setupResultScreen(title, text, type) {
         message.titleText = title
         message.type = type
         resultText = text
-        success = type === MessageOverayViewType.Success
         running = false
     }
 
     contentItem: MessageItem {
         id: message
         answerable: !dialog.running
-        contentText: dialog.resultText === undefined ? dialog.progressModel.progressDescription : dialog.resultText
+        contentText: dialog.resultText ?? dialog.progressModel.progressDescription
         titleText: dialog.text
-        onAccepted: dialog.jobDone(dialog.success)
+        onAccepted: dialog.jobDone(type === MessageOverayViewType.Success)
 
         CustomBusyIndicator {
-            running: visible
             visible: dialog.running && !dialog.ranged
         }
         CustomProgressBar {
@@ -73,13 +69,15 @@ PanelPopup {
             dialog.ranged = false
         }
         function onReadSuccess() {
-            dialog.setupResultScreen("Import Successful", target.statusDescription, MessageOverayViewType.Success)
+            dialog.setupResultScreen("Import Successful", target.statusDescription,
+                                     MessageOverayViewType.Success)
         }
         function onTransferFailed() {
             if (dialog.ranged)
                 onTransferCanceled()
             else
-                dialog.setupResultScreen("Import Failed", target.statusDescription, MessageOverayViewType.Fail)
+                dialog.setupResultScreen("Import Failed", target.statusDescription,
+                                         MessageOverayViewType.Fail)
         }
         function onTransferCanceled() {
             dialog.setupResultScreen("ERROR", target.statusDescription, MessageOverayViewType.Caution)

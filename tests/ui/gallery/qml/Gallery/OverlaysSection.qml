@@ -49,7 +49,7 @@ GallerySection {
             }
         }
         ViewBackground {
-            width: 280
+            width: 270
             height: 80
             CustomWaterMark {
                 anchors.fill: parent
