@@ -2,8 +2,7 @@ import QtQuick 2.15
 import QtQuick.Templates 2.15 as T
 import Styling 1.0
 
-// A list of Actions and MenuSeparators that opens from a menu bar or at the pointer. It is as wide as its longest
-// entry needs.
+// A list of Actions and MenuSeparators that opens from a menu bar. It is as wide as its longest entry needs.
 T.Menu {
     id: menu
 

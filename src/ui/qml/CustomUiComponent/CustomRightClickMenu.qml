@@ -3,7 +3,7 @@ import QtQml.Models 2.15
 import QtQuick.Templates 2.15 as T
 import Styling 1.0
 
-// The menu of a right click. Place it at the pointer and open it: where there is no room, it turns up or left.
+// The menu of a right click. Place it and open it: where there is no room, it turns up or left.
 CustomMenu {
     id: menu
 
@@ -13,6 +13,7 @@ CustomMenu {
         return start + length > end ? Math.max(0, Math.min(start, end) - length) : start
     }
 
+    dim: false
     margins: -1 // with any other, Qt moves the menu before it can turn
     modal: true
     parent: T.Overlay.overlay

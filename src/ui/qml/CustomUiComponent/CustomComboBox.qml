@@ -1,0 +1,128 @@
+import QtQuick 2.15
+import QtQuick.Templates 2.15 as T
+import Styling 1.0
+
+// A choice from a list. The program says by `chosenText` what is chosen, and learns from activated() alone what
+// the user chose. While the list has no such entry, none is current and the box shows `placeholderText`.
+T.ComboBox {
+    id: box
+
+    property string chosenText
+    property string placeholderText: "--"
+    property bool customKeyboardNavigation // typing looks for entries that contain what was typed
+
+    property string activatedText // what the user chose since chosenText was set
+    property string key // what was typed since the list opened
+
+    function highlight(index) {
+        while (highlightedIndex < index)
+            incrementCurrentIndex() // of an open list, these two move the highlight alone
+        while (highlightedIndex > index)
+            decrementCurrentIndex()
+    }
+
+    function highlightFirstMatch() {
+        for (let i = 0; i < count; ++i)
+            if (textAt(i).toLowerCase().includes(key))
+                return highlight(i)
+        highlight(0)
+    }
+
+    currentIndex: {
+        [model, count] // may change what find() answers
+        return find(activatedText || chosenText)
+    }
+    displayText: currentIndex < 0 ? placeholderText : currentText
+    font { family: Typeface.regular.family; pixelSize: 14 }
+    hoverEnabled: true
+    implicitHeight: 36
+    implicitWidth: 290
+    leftPadding: 10
+    rightPadding: 32
+
+    onActivated: activatedText = currentText
+    onChosenTextChanged: activatedText = ""
+
+    Keys.onPressed: {
+        if (!customKeyboardNavigation)
+            return
+        if (event.key === Qt.Key_Backspace)
+            key = ""
+        else if (/^[^\s\x00-\x1f\x7f]+$/.test(event.text) || event.text === " " && key)
+            key += event.text.toLowerCase()
+        else
+            return
+        event.accepted = true
+        popup.open()
+        highlightFirstMatch()
+    }
+    Keys.onReleased: event.accepted = event.key === Qt.Key_Space && key // it would close the list
+
+    background: ButtonFace {
+        base: box.enabled ? Color.face : Color.faceDisabled
+        button: box
+    }
+    contentItem: PlainLabel {
+        color: !box.enabled || box.currentIndex < 0 ? Color.textDisabled : Color.white
+        elide: Text.ElideRight
+        face: box.font
+        font.pixelSize: box.font.pixelSize
+        text: box.displayText
+        verticalAlignment: Text.AlignVCenter
+    }
+    delegate: T.ItemDelegate {
+        id: entry
+
+        highlighted: box.highlightedIndex === index
+        hoverEnabled: true
+        implicitHeight: 28
+        leftPadding: box.leftPadding - 4
+        text: box.textAt(index)
+        width: ListView.view.width - (scrollBar.visible ? scrollBar.width : 0)
+
+        background: Rectangle {
+            color: entry.highlighted ? Color.facePrimary : Color.transparent
+            radius: 3
+        }
+        contentItem: PlainLabel {
+            color: box.currentIndex === index && !entry.highlighted ? Color.lightBlue : Color.white
+            elide: Text.ElideRight
+            face: box.font
+            font.pixelSize: box.font.pixelSize
+            text: entry.text
+            verticalAlignment: Text.AlignVCenter
+        }
+    }
+    indicator: Glyph {
+        x: box.width - width - 10
+        y: (box.height - height) / 2
+        color: box.enabled ? Color.white : Color.textDisabled
+        size: 12
+        source: Icons.down
+    }
+    popup: T.Popup {
+        y: box.height + 2
+        height: Math.min(300, contentItem.implicitHeight + topPadding + bottomPadding)
+        margins: 4
+        padding: 4
+        width: box.width
+
+        onClosed: box.key = ""
+
+        background: Rectangle {
+            border { width: 1; color: Color.separator }
+            color: Color.list
+            radius: 5
+        }
+        contentItem: ListView {
+            boundsBehavior: Flickable.StopAtBounds
+            clip: true
+            currentIndex: box.highlightedIndex
+            highlightMoveDuration: 0
+            implicitHeight: contentHeight
+            model: box.delegateModel
+
+            T.ScrollBar.vertical: CustomScrollBar { id: scrollBar }
+        }
+    }
+}

@@ -1,0 +1,71 @@
+import QtQuick 2.15
+import QtQuick.Templates 2.15 as T
+import Styling 1.0
+
+// One part of a date or a time, such as the hour. A click on it may offer a list. The arrows beside it and the
+// arrow keys ask for the next value, again and again while they are held.
+PushButton {
+    id: control
+
+    property bool upButtonEnabled: true
+    property bool downbuttonEnabled: true
+
+    signal upButtonClicked()
+    signal downButtonClicked()
+
+    implicitHeight: 28
+    implicitWidth: implicitContentWidth + leftPadding + rightPadding
+    leftPadding: 8
+    rightPadding: 28
+
+    Keys.onDownPressed: if (downbuttonEnabled) downButtonClicked()
+    Keys.onUpPressed: if (upButtonEnabled) upButtonClicked()
+
+    background: SunkenFrame {
+        border.color: control.hovered ? Color.lightBlue : Color.fieldLine
+        FocusRing { target: control }
+    }
+    contentItem: PlainLabel {
+        color: control.enabled ? Color.white : Color.textDisabled
+        face: control.font
+        font.pixelSize: control.font.pixelSize
+        horizontalAlignment: Text.AlignHCenter
+        text: control.text
+        verticalAlignment: Text.AlignVCenter
+    }
+
+    component Arrow: T.AbstractButton {
+        id: arrow
+
+        anchors.right: parent.right
+        autoRepeat: true
+        autoRepeatDelay: 250
+        autoRepeatInterval: 100
+        focusPolicy: Qt.NoFocus
+        height: control.height / 2
+        hoverEnabled: true
+        visible: enabled
+        width: 24
+
+        contentItem: Item {
+            Glyph {
+                anchors.centerIn: parent
+                color: arrow.pressed || arrow.hovered ? Color.lightBlue : Color.caption
+                size: 10
+                source: arrow.icon.source
+            }
+        }
+    }
+
+    Arrow {
+        enabled: control.upButtonEnabled
+        icon.source: Icons.up
+        onPressed: control.upButtonClicked()
+    }
+    Arrow {
+        anchors.bottom: parent.bottom
+        enabled: control.downbuttonEnabled
+        icon.source: Icons.down
+        onPressed: control.downButtonClicked()
+    }
+}

@@ -1,0 +1,149 @@
+// Text fields, lists to choose from and date boxes, used with mouse and keys.
+#include "support/Views.h"
+#include "ui/UserInterface.h"
+
+#include <QQmlComponent>
+#include <QQmlEngine>
+#include <QQuickView>
+
+class InputsTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        addFonts();
+        prepareForQml(*m_view.engine());
+        m_view.resize(480, 400);
+        m_view.show();
+        m_view.requestActivate();
+        QVERIFY(QTest::qWaitForWindowActive(&m_view));
+    }
+    void cleanup()
+    {
+        m_control.reset();
+        QCOMPARE(Complaints::texts(), QStringList());
+    }
+
+    void fieldTakesNoMoreThanItsLimit()
+    {
+        QQuickItem *field = show("CustomTextField { maximumLength: 5 }");
+        type("abcdefg");
+        QCOMPARE(field->property("text"), "abcde");
+    }
+    void fieldShowsLongerStoredTextWhole()
+    {
+        QQuickItem *field = show("CustomTextField { maximumLength: 5; text: 'Johansson' }");
+        QCOMPARE(field->property("text"), "Johansson");
+        QTest::keyClick(&m_view, Qt::Key_End);
+        type("x");
+        QCOMPARE(field->property("text"), "Johansson");
+        QTest::keyClick(&m_view, Qt::Key_Backspace);
+        QCOMPARE(field->property("text"), "Johansso");
+    }
+    void clearingIsAnEdit()
+    {
+        QQuickItem *field = show("CustomTextField { text: 'night' }");
+        QSignalSpy edited(field, SIGNAL(textEdited()));
+        field->setProperty("text", "day");
+        QCOMPARE(edited.count(), 0);
+        const QPointF cross = field->mapToScene({field->width() - field->height() / 2, field->height() / 2});
+        QTest::mouseClick(&m_view, Qt::LeftButton, {}, cross.toPoint());
+        QCOMPARE(field->property("text"), "");
+        QCOMPARE(edited.count(), 1);
+        QVERIFY(field->hasActiveFocus());
+    }
+
+    void onlyTheUserActivates()
+    {
+        QQuickItem *days = show("CustomComboBox { model: ['1', '2', '3'] }");
+        QSignalSpy activated(days, SIGNAL(activated(int)));
+        QCOMPARE(days->property("displayText"), "--");
+        days->setProperty("chosenText", "3");
+        QCOMPARE(days->property("displayText"), "3");
+        days->setProperty("model", QStringList{"2", "3", "4"});
+        QCOMPARE(days->property("displayText"), "3");
+        days->setProperty("model", QStringList{"1", "2"});
+        QCOMPARE(days->property("displayText"), "--");
+        QCOMPARE(days->property("currentIndex"), -1);
+        QCOMPARE(activated.count(), 0);
+
+        click(days);
+        m_view.grabWindow(); // entries get their places when they are drawn
+        click(findText(m_view, "2"));
+        QCOMPARE(activated.count(), 1);
+        QCOMPARE(days->property("displayText"), "2");
+        days->setProperty("model", QStringList{"2", "3"});
+        QCOMPARE(days->property("displayText"), "2");
+    }
+
+    void typingSearchesTheList_data()
+    {
+        QTest::addColumn<QString>("keys");
+        QTest::addColumn<QString>("found");
+        const std::pair<const char *, const char *> searches[] = {
+            {"BR", "Cobra"}, {"br\bki", "Kite"}, {"h h", "Fish hawk"}, {"nothing like it", "Ant"}};
+        for (const auto &[keys, found] : searches)
+            QTest::newRow(found) << keys << found;
+    }
+    void typingSearchesTheList()
+    {
+        QFETCH(QString, keys);
+        QFETCH(QString, found);
+        QQuickItem *box = show("CustomComboBox { customKeyboardNavigation: true; chosenText: 'Bear';"
+                               "model: ['Ant', 'Bear', 'Cobra', 'Zebra', 'Fish hawk', 'Kite'] }");
+        QSignalSpy activated(box, SIGNAL(activated(int)));
+        type(keys);
+        QTest::keyClick(&m_view, Qt::Key_Escape);
+        QCOMPARE(box->property("displayText"), "Bear");
+        QCOMPARE(activated.count(), 0);
+
+        type(keys);
+        QTest::keyClick(&m_view, Qt::Key_Return);
+        QCOMPARE(box->property("displayText"), found);
+        QCOMPARE(activated.count(), 1);
+    }
+
+    void dateBoxStepsWhileHeld()
+    {
+        QQuickItem *hour = show("CustomDateTimeControlBoxItem { text: '09' }");
+        QSignalSpy up(hour, SIGNAL(upButtonClicked()));
+        QSignalSpy down(hour, SIGNAL(downButtonClicked()));
+        QSignalSpy value(hour, SIGNAL(clicked()));
+        const QPoint arrow = hour->mapToScene({hour->width() - 10, 6}).toPoint();
+        QTest::mouseClick(&m_view, Qt::LeftButton, {}, arrow);
+        QCOMPARE(up.count(), 1);
+        QTest::mousePress(&m_view, Qt::LeftButton, {}, arrow);
+        QTRY_VERIFY(up.count() >= 4);
+        const int steps = up.count();
+        QTest::mouseRelease(&m_view, Qt::LeftButton, {}, arrow);
+        QCOMPARE(up.count(), steps);
+
+        QTest::keyClick(&m_view, Qt::Key_Down);
+        QCOMPARE(down.count(), 1);
+        QCOMPARE(value.count(), 0);
+    }
+
+private:
+    QQuickItem *show(const QByteArray &control)
+    {
+        QQmlComponent component(m_view.engine());
+        component.setData("import CustomUiComponent 1.0\n" + control, {});
+        m_control.reset(qobject_cast<QQuickItem *>(component.create()));
+        m_control->setParentItem(m_view.contentItem());
+        m_control->forceActiveFocus(Qt::TabFocusReason);
+        return m_control.get();
+    }
+    void type(const QString &keys)
+    {
+        for (const QChar key : keys)
+            QTest::keyClick(&m_view, key.toLatin1());
+    }
+
+    const Complaints m_complaints;
+    QQuickView m_view;
+    std::unique_ptr<QQuickItem> m_control;
+};
+
+QTEST_MAIN(InputsTest)
+#include "InputsTest.moc"
