@@ -6,6 +6,7 @@ import Styling 1.0
 SunkenFrame {
     property alias text: area.text
 
+    border { width: area.activeFocus ? 2 : 1; color: area.activeFocus ? Color.focus : Color.fieldLine }
     implicitHeight: 47
     implicitWidth: 424
 

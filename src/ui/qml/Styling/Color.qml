@@ -27,7 +27,6 @@ QtObject {
     readonly property color field: "#23303C"
     readonly property color fieldLine: "#6C8296"
     readonly property color list: "#1F262D"
-    readonly property color scrollBar: "#7C99B8"
     readonly property color shade: "#A0141C24" // over what has to wait
     readonly property color stripe: "#0DFFFFFF"
     readonly property color scrollBar: "#7C99B8"
