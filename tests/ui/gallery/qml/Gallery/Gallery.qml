@@ -8,8 +8,8 @@ Window {
     property var sections
 
     visible: true
-    width: 1600
-    height: 1150
+    width: 2380
+    height: 1200
     title: "Gallery"
 
     ViewBackground {
