@@ -45,6 +45,14 @@ inline void print(const char *what, double measured, double bare, const char *un
                 unit, measured / bare, allowed);
 }
 
+class DatabaseManager;
+void fillLibrary(DatabaseManager &database); // with 5,000 imports and 10,000 patients
+
 void benchLibrary(); // the local database
 void benchDownload();
 void benchExport(); // the trend as CSV and XLSX files
+void benchStart();  // from the program's first line to the home page
+
+// What this program does as a process of its own, for benchStart().
+inline constexpr const char START_WINDOW[] = "--start-window";
+int startWindow(int argc, char *argv[]);

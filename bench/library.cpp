@@ -42,18 +42,6 @@ void addImport(DatabaseManager &database, int number)
     }
 }
 
-void fill(DatabaseManager &database)
-{
-    for (int i = 1; i <= PATIENTS; ++i) {
-        PatientVM patient;
-        patient.label = QStringLiteral("Patient %1").arg(i);
-        patient.full_name = QStringLiteral("Name %1").arg(i * 7919 % PATIENTS);
-        database.createNewItem(patient);
-    }
-    for (int i = 0; i < IMPORTS; ++i)
-        addImport(database, i);
-}
-
 double timeToOpen(const QString &path)
 {
     return measure([&] { DatabaseManager(path).initDB(); });
@@ -103,6 +91,20 @@ double timeToWriteSessions(DatabaseManager &database)
 
 } // namespace
 
+void fillLibrary(DatabaseManager &database)
+{
+    database.transaction([&] {
+        for (int i = 1; i <= PATIENTS; ++i) {
+            PatientVM patient;
+            patient.label = QStringLiteral("Patient %1").arg(i);
+            patient.full_name = QStringLiteral("Name %1").arg(i * 7919 % PATIENTS);
+            database.createNewItem(patient);
+        }
+        for (int i = 0; i < IMPORTS; ++i)
+            addImport(database, i);
+    });
+}
+
 void benchLibrary()
 {
     const QTemporaryDir folder;
@@ -110,7 +112,7 @@ void benchLibrary()
     empty.initDB();
     DatabaseManager database(folder.filePath(QStringLiteral("library.db")));
     database.initDB();
-    database.transaction([&] { fill(database); });
+    fillLibrary(database);
 
     constexpr double MICROSECONDS = 1000;
     // Bare is an empty library here, and 50 rows by their ids below.

@@ -110,6 +110,8 @@ void measureTrimming(const ParsedTrend &trend)
 
 int main(int argc, char *argv[])
 {
+    if (argc > 1 && std::string_view(argv[1]) == START_WINDOW)
+        return startWindow(argc, argv);
     const QCoreApplication app(argc, argv);
     QLoggingCategory::setFilterRules(QStringLiteral("*.info=false"));
     const QTemporaryDir folder;
@@ -119,4 +121,5 @@ int main(int argc, char *argv[])
     benchLibrary();
     benchDownload();
     benchExport();
+    benchStart();
 }

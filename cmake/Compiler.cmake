@@ -13,7 +13,8 @@ else()
   endif()
 endif()
 
-add_compile_definitions(QT_NO_CAST_TO_ASCII QT_NO_CAST_FROM_BYTEARRAY QT_STRICT_ITERATORS QT_DEPRECATED_WARNINGS)
+add_compile_definitions(QT_NO_CAST_TO_ASCII QT_NO_CAST_FROM_BYTEARRAY QT_STRICT_ITERATORS QT_DEPRECATED_WARNINGS
+                        QT_NO_MESSAGELOGCONTEXT)
 
 if(NELVAR_SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)

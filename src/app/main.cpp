@@ -1,17 +1,29 @@
-#include "foundation/Configuration.h"
+#include "app/Application.h"
 #include "foundation/Logging.h"
+#include "ui/UserInterface.h"
 
-#include <QGuiApplication>
-#include <QQmlApplicationEngine>
+#include <QApplication>
+#include <QIcon>
+#include <QSplashScreen>
 
 int main(int argc, char *argv[])
 {
     loggingSetting();
-    const QGuiApplication application(argc, argv);
-    QGuiApplication::setApplicationName(QLatin1String(OstranaNelvarConstants::appTitle));
+    QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts); // the preview of reports needs it
+    QCoreApplication::setAttribute(Qt::AA_EnableHighDpiScaling);
+    QGuiApplication::setHighDpiScaleFactorRoundingPolicy(Qt::HighDpiScaleFactorRoundingPolicy::PassThrough);
+    const QApplication application(argc, argv);
+    QApplication::setApplicationName(QLatin1String(OstranaNelvarConstants::appTitle));
+    QApplication::setWindowIcon(QIcon(QStringLiteral(":/Images/Icons/nelvar_LOGO_256_alt2.svg")));
+    addFonts();
 
-    const QQmlApplicationEngine engine(QUrl(QStringLiteral("qrc:/main.qml")));
-    if (engine.rootObjects().isEmpty())
-        return -1;
-    return QGuiApplication::exec();
+    QSplashScreen splash(QPixmap(QStringLiteral(":/Images/Extra/splash_screen.svg")),
+                         Qt::WindowStaysOnTopHint);
+    splash.show();
+    QApplication::processEvents();
+
+    Application nelvar;
+    QObject::connect(&nelvar.window.startUp(), &StartUp::finished, &splash, &QWidget::close);
+    constexpr int NO_WINDOW = -1;
+    return nelvar.openWindow() ? QApplication::exec() : NO_WINDOW;
 }

@@ -3,7 +3,7 @@
 #include "foundation/Configuration.h"
 
 #include <QDate>
-#include <QFile>
+#include <QFileInfo>
 #include <QLocale>
 #include <QLoggingCategory>
 #include <memory>
@@ -36,9 +36,18 @@ const char *levelName(QtMsgType type)
     return "";
 }
 
-void writeLine(QtMsgType type, const QMessageLogContext &, const QString &message)
+// Only QML tells where a message comes from.
+std::string origin(const QMessageLogContext &context)
 {
-    const std::string line = std::string(levelName(type)) + " | " + message.toStdString();
+    if (!context.file)
+        return {};
+    const QString file = QFileInfo(QString::fromUtf8(context.file)).fileName();
+    return QStringLiteral("QtLogger - %1:%2 - ").arg(file).arg(context.line).toStdString();
+}
+
+void writeLine(QtMsgType type, const QMessageLogContext &context, const QString &message)
+{
+    const std::string line = std::string(levelName(type)) + " | " + origin(context) + message.toStdString();
     output->log(spdlog::level::info, spdlog::string_view_t(line));
 }
 

@@ -23,6 +23,7 @@ void logFromManyThreadsAndDie()
     }
     for (std::thread &thread : threads)
         thread.join();
+    QMessageLogger("qrc:/main.qml", 12, nullptr).warning("Out of breath");
     qFatal("Out of luck");
 }
 
@@ -49,11 +50,13 @@ private slots:
         QVERIFY(matches(files[0], R"(log_message_\d{4}_\d\d_\d\d\.log)"));
 
         const QStringList lines = linesOf(readBytesFromFile(folder.filePath(files[0])));
-        QCOMPARE(lines.size(), THREADS * LINES + 1);
+        QCOMPARE(lines.size(), THREADS * LINES + 2);
         QCOMPARE(console.size(), lines.size());
         for (int i = 0; i < lines.size(); ++i) {
-            const char *message =
-                i < THREADS * LINES ? R"(INFO \| Größe \{\} \d+)" : R"(CRITICAL \| Out of luck)";
+            const char *message = i < THREADS * LINES ? R"(INFO \| Größe \{\} \d+)"
+                                  : i == THREADS * LINES
+                                      ? R"(WARNING \| QtLogger - main\.qml:12 - Out of breath)"
+                                      : R"(CRITICAL \| Out of luck)";
             const QByteArray time = R"(\d{4}-\d\d-\d\d \d\d:\d\d:\d\d,\d{3} \| )";
             QVERIFY2(matches(console[i], message), qPrintable(console[i]));
             QVERIFY2(matches(lines[i], time + message), qPrintable(lines[i]));

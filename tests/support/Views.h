@@ -57,12 +57,16 @@ inline QQuickItem *findText(const QQuickWindow &window, const QString &text)
     return found;
 }
 
+inline QPoint centre(const QQuickItem *item)
+{
+    return item->mapToScene({item->width() / 2, item->height() / 2}).toPoint();
+}
+
 inline void click(QQuickItem *item, Qt::MouseButton button = Qt::LeftButton)
 {
     QVERIFY(item);
-    const QPointF centre = item->mapToScene({item->width() / 2, item->height() / 2});
-    QTest::mouseMove(item->window(), centre.toPoint());
-    QTest::mouseClick(item->window(), button, {}, centre.toPoint());
+    QTest::mouseMove(item->window(), centre(item));
+    QTest::mouseClick(item->window(), button, {}, centre(item));
 }
 
 // Texts that do not fit where they stand.

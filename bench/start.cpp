@@ -1,0 +1,53 @@
+#include "Bench.h"
+#include "app/Application.h"
+#include "ui/UserInterface.h"
+
+#include <QApplication>
+#include <QElapsedTimer>
+#include <QLoggingCategory>
+#include <QProcess>
+#include <QTemporaryDir>
+
+int startWindow(int argc, char *argv[])
+{
+    if (!qEnvironmentVariableIsSet("DISPLAY"))
+        qputenv("QT_QPA_PLATFORM", "offscreen");
+    QLoggingCategory::setFilterRules(QStringLiteral("*=false"));
+    QElapsedTimer phase;
+    phase.start();
+    double total = 0;
+    const auto print = [&](const char *name) {
+        const double elapsed = static_cast<double>(phase.nsecsElapsed()) / 1e6;
+        phase.start();
+        total += elapsed;
+        std::printf("  %-42s %8.1f ms\n", name, elapsed);
+    };
+
+    const QApplication qt(argc, argv);
+    addFonts();
+    print("Qt and the type faces");
+    Application nelvar;
+    print("View models");
+    nelvar.openWindow();
+    print("QML of the window");
+    QObject::connect(&nelvar.window.startUp(), &StartUp::finished, &QCoreApplication::quit);
+    QApplication::exec();
+    print("First frame, and opening the library");
+    std::printf("%-44s %8.1f ms (1000 allowed)\n", "Start with a library of 5,000 imports", total);
+    return 0;
+}
+
+// The second window of a process would cost much less than the first.
+void benchStart()
+{
+    const QTemporaryDir appData;
+    qputenv("APPDATA", QFile::encodeName(appData.path()));
+    DataLibrary library;
+    library.initAppSettingsAndDirectories();
+    library.initPersistenceStore();
+    fillLibrary(library.database);
+    library.closeDatabase();
+
+    std::fflush(stdout);
+    QProcess::execute(QCoreApplication::applicationFilePath(), {QLatin1String(START_WINDOW)});
+}

@@ -1,0 +1,25 @@
+// The whole program: its model, its window and what connects them, destroyed in reverse order. What still
+// runs in the background is asked to stop and waited for.
+#pragma once
+
+#include "app/MainWindowVM.h"
+#include "model/shared/ProgressVM.h"
+#include "model/shared/WaterMark.h"
+
+#include <QQmlApplicationEngine>
+
+class Application {
+public:
+    Application();
+
+    // False when the window cannot be made.
+    bool openWindow();
+
+    MainModel model;
+    ProgressVM progress;
+    NelvarWaterMarkController waterMark;
+    MainWindowVM window;
+
+private:
+    QQmlApplicationEngine m_engine;
+};

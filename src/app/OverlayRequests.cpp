@@ -1,0 +1,36 @@
+#include "app/OverlayRequests.h"
+
+void OverlayRequests::showQuestionOverlay(MessageOverlayViewType type, const QString &title,
+                                          const QString &text, std::function<void()> accepted,
+                                          std::function<void()> rejected)
+{
+    m_open.push_back({std::move(accepted), std::move(rejected)});
+    emit questionOverlayShow(title, text, static_cast<int>(type));
+}
+
+void OverlayRequests::showMessageOverlay(MessageOverlayViewType type, const QString &title,
+                                         const QString &text, std::function<void()> closed)
+{
+    m_open.push_back({std::move(closed), {}});
+    emit messageOverlayShow(title, text, static_cast<int>(type));
+}
+
+void OverlayRequests::answer(std::function<void()> Request::*action)
+{
+    if (m_open.empty())
+        return;
+    // Off the stack first: the action may ask the next question.
+    const Request request = std::move(m_open.back());
+    m_open.pop_back();
+    if (request.*action)
+        (request.*action)();
+}
+
+void OverlayRequests::openShortCutMenu(double x, double y, std::unique_ptr<ShortcutDataListVM> menu)
+{
+    // The view may still be busy with the former one.
+    if (ShortcutDataListVM *former = m_menu.release())
+        former->deleteLater();
+    m_menu = std::move(menu);
+    emit shortCutMenuShow(x, y);
+}

@@ -1,0 +1,45 @@
+// What lies over the pages: questions and messages, the busy indicator and the menu of a right click. Each
+// request is answered for itself: the newest is on top and is answered first, those below wait.
+#pragma once
+
+#include "model/shared/Overlays.h"
+#include "model/shared/ShortCutMenu.h"
+
+#include <memory>
+#include <vector>
+
+class OverlayRequests : public QObject, public IOverlays {
+    Q_OBJECT
+
+public:
+    void showQuestionOverlay(MessageOverlayViewType type, const QString &title, const QString &text,
+                             std::function<void()> accepted, std::function<void()> rejected) override;
+    void showMessageOverlay(MessageOverlayViewType type, const QString &title, const QString &text,
+                            std::function<void()> closed) override;
+    void showBusyIndicator(const QString &text) override { emit openBusyIndicator(text); }
+
+    // At a point of the page, until the user chooses an entry or another menu is opened.
+    void openShortCutMenu(double x, double y, std::unique_ptr<ShortcutDataListVM> menu);
+    ShortcutDataListVM *shortCutMenu() const { return m_menu.get(); }
+
+    // The user answered the one on top.
+    void accepted() { answer(&Request::accepted); }
+    void rejected() { answer(&Request::rejected); }
+
+signals:
+    void messageOverlayShow(const QString &title, const QString &message, int type);
+    void questionOverlayShow(const QString &title, const QString &message, int type);
+    void openBusyIndicator(const QString &message);
+    void closeBusyIndicator() override;
+    void shortCutMenuShow(double x, double y);
+
+private:
+    struct Request {
+        std::function<void()> accepted;
+        std::function<void()> rejected;
+    };
+    void answer(std::function<void()> Request::*action);
+
+    std::vector<Request> m_open;
+    std::unique_ptr<ShortcutDataListVM> m_menu;
+};

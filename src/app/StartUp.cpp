@@ -1,0 +1,127 @@
+#include "app/StartUp.h"
+
+#include "model/shared/OverlayTexts.h"
+#include "persistence/SchemaUpgrades.h"
+#include "persistence/SettingsErrors.h"
+#include "persistence/SettingsTexts.h"
+#include "persistence/formergeneration/FormerDatabaseMigration.h"
+
+#include <QCoreApplication>
+#include <QDir>
+#include <QLoggingCategory>
+
+namespace {
+Q_LOGGING_CATEGORY(logger, "startup")
+
+struct FailureText {
+    bool (*isOfKind)(const std::exception &failure);
+    const char *name; // in the log
+    const char *title;
+    const char *text; // null: what the failure itself tells the user
+    bool endsProgram;
+};
+template <class Failure> bool is(const std::exception &failure)
+{
+    return dynamic_cast<const Failure *>(&failure) != nullptr;
+}
+// The first that applies.
+constexpr FailureText FAILURES[] = {
+    {is<DataLibraryPermissionsError>, "DataLibraryPermissionsError", "ERROR",
+     AppSettingMsgConstants::AccessDeniedMsg, false},
+    {is<AppDataPermissionsError>, "AppDataPermissionsError", "ACCESS DENIED", nullptr, false},
+    {is<SystemAppDataPermissionsError>, "SystemAppDataPermissionsError", "ERROR",
+     "Installation issue, %APPDATA% path is locked, or User does not have file permissions.\n"
+     "Please contact support.",
+     true},
+    {is<AppDataInsufficientDataLibraryLocation>, "AppDataInsufficientDataLibraryLocationError",
+     "NO ACCESS TO THE DATA LIBRARY", nullptr, false},
+    {is<AppDataInsufficientStorageSize>, "AppDataInsufficientStorageSizeError", "INSUFFICIENT DATA STORAGE",
+     nullptr, false},
+    {is<AppDataFileBeingUsed>, "AppDataFileBeingUsedError", "ACCESS DENIED", nullptr, false},
+    {is<DatabaseError>, "unhandled database init error", "ERROR", OverlayTexts::DB_INIT_ERROR_MSG, false},
+    {[](const std::exception &) { return true; }, "unhandled error", "ERROR",
+     OverlayTexts::APP_INIT_ERROR_MSG, false},
+};
+
+// They were made a moment ago at the default place, and the former generation's place is used instead. What
+// is not empty stays.
+void removeDefaultDirectories()
+{
+    qCInfo(logger, "Removing default directories");
+    for (const char *path : {RELATIVE_DATA_TRANSFERS_PATH, RELATIVE_REPORT_CONFIG_DIR_PATH}) {
+        if (!QDir(appDataDir()).rmdir(QLatin1String(path)))
+            qCWarning(logger, "Unable to remove %s", path);
+    }
+}
+
+void logConfiguration(const UserAppSettingsRepo &settings)
+{
+    const auto log = [](const char *name, const QString &path) {
+        qCInfo(logger, "%s: %s", name, qUtf8Printable(path));
+    };
+    const auto stored = [&](const Setting<QString> &setting) {
+        return settings.getSetting(setting).value_or(QString());
+    };
+    log("AppDataPath", appDataDir());
+    log("AppLogPath", appLogDir());
+    log("AppConfigFile", userAppSettingsFilePath());
+    log("DataTransfersPath", stored(Settings::DATA_TRANSFERS_PATH));
+    log("DatabasePath", stored(Settings::LOCAL_DB_PATH));
+    log("ReportConfigsPath", stored(Settings::REPORT_CONFIG_DIR_PATH));
+    QStringList flags;
+    for (const FeatureFlag &flag : FEATURE_FLAGS)
+        flags += QStringLiteral("%1 %2").arg(QLatin1String(flag.key), QVariant(flag.enabled).toString());
+    log("Feature Flags", flags.join(QStringLiteral(", ")));
+}
+
+} // namespace
+
+void StartUp::run()
+{
+    if (std::exchange(m_hasRun, true))
+        return;
+    try {
+        openLibrary();
+        logConfiguration(m_library.settings);
+    } catch (const std::exception &failure) {
+        tell(failure);
+    }
+    emit finished();
+}
+
+void StartUp::openLibrary()
+{
+    m_library.initAppSettingsAndDirectories();
+    if (takeOverFormerPaths(m_library.settings)) {
+        removeDefaultDirectories();
+        m_library.initAppSettingsAndDirectories();
+    }
+    const QString folder = m_library.settings.getSetting(Settings::USER_DEFINED_APP_DATA_PATH).value();
+    m_library.verifyUserDefinedRootPath(folder, LibraryAction::Change);
+    m_library.initPersistenceStore();
+    runDataMigration(m_library.settings, m_library.database);
+}
+
+QString StartUp::databaseSchemaVersion() const
+{
+    try {
+        if (const std::optional<int> version = getDatabaseVersionInfo(m_library.database))
+            return QString::number(*version);
+    } catch (const DatabaseError &error) {
+        qCWarning(logger, "Unable to get NelvarDatabaseSchemaVersion: %s", error.what());
+    }
+    return QStringLiteral("UNKNOWN");
+}
+
+void StartUp::tell(const std::exception &failure)
+{
+    const FailureText &row = *std::find_if(std::begin(FAILURES), std::end(FAILURES),
+                                           [&](const FailureText &text) { return text.isOfKind(failure); });
+    qCCritical(logger, "%s: %s", row.name, failure.what());
+    const QString text =
+        row.text ? QString::fromUtf8(row.text) : dynamic_cast<const SettingsError &>(failure).message;
+    constexpr int FAILED = 1;
+    const std::function<void()> endProgram = [] { QCoreApplication::exit(FAILED); };
+    m_overlays.showMessageOverlay(MessageOverlayViewType::Fail, QLatin1String(row.title), text,
+                                  row.endsProgram ? endProgram : m_lockWindow);
+}

@@ -1,0 +1,34 @@
+// What happens once the home page stands: settings, folders and the data library are made or opened, and on a
+// first start the data of the program's former generation is taken over. A failure becomes a message; most
+// lead the user to another place for the library.
+#pragma once
+
+#include "model/shared/Overlays.h"
+#include "persistence/DataLibrary.h"
+
+class StartUp : public QObject {
+    Q_OBJECT
+
+public:
+    // `lockWindow` leaves the user nothing but the choice of another library.
+    StartUp(DataLibrary &library, IOverlays &overlays, std::function<void()> lockWindow)
+        : m_library(library), m_overlays(overlays), m_lockWindow(std::move(lockWindow))
+    {}
+
+    // Only the first call does something.
+    void run();
+
+    QString databaseSchemaVersion() const;
+
+signals:
+    void finished(); // well or not
+
+private:
+    void openLibrary();
+    void tell(const std::exception &failure);
+
+    DataLibrary &m_library;
+    IOverlays &m_overlays;
+    std::function<void()> m_lockWindow;
+    bool m_hasRun = false;
+};

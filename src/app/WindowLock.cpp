@@ -1,0 +1,29 @@
+#include "app/WindowLock.h"
+
+void WindowLock::lock()
+{
+    m_isLocked = true;
+    makeMenu(true);
+    emit showAppSettingView();
+    emit windowLockChanged();
+}
+
+void WindowLock::makeMenu(bool isLocked)
+{
+    auto menu = std::make_unique<AppSettingsMenuVM>(m_model.library, m_overlays, isLocked);
+    connect(menu.get(), &AppSettingsMenuVM::libraryChanged, this, &WindowLock::onLibraryChanged);
+    m_menu.swap(menu);
+    emit settingsMenuChanged();
+    if (menu)
+        menu.release()->deleteLater(); // its view may still be on screen
+}
+
+void WindowLock::onLibraryChanged()
+{
+    // They are of the former library.
+    m_model.currentImportId.reset();
+    m_model.trend.reset();
+    m_isLocked = false;
+    emit windowLockChanged();
+    emit libraryChanged();
+}

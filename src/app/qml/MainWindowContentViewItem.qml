@@ -1,0 +1,101 @@
+import QtQuick 2.15
+import QtQuick.Controls 2.15
+import CustomUiComponent 1.0
+import Enums 1.0
+import Styling 1.0
+
+// The pages under their tabs.
+Item {
+    id: mainViewItem
+
+    property int currentView
+
+    signal goToHome()
+
+    function changeContentViewAndSubView(kind, subView) {
+        currentView = kind
+        pages.clear()
+        pages.push(comingPage, {text: kind === MainViewType.Patient ? "patients" : "imports"})
+    }
+
+    ViewBackground { anchors.fill: parent }
+
+    Rectangle {
+        id: tabStrip
+        width: parent.width
+        height: 54
+        color: Color.tabStrip
+
+        Row {
+            id: tabs
+            anchors { left: parent.left; leftMargin: 10; bottom: parent.bottom }
+            spacing: 5
+
+            CustomTabButton {
+                id: patientsTab
+                width: 100
+                height: 49
+                checked: mainViewItem.currentView === MainViewType.Patient
+                icon.source: Icons.patients
+                text: "PATIENTS"
+                onClicked: mainViewItem.changeContentViewAndSubView(MainViewType.Patient, PatientViewType.AllPatients)
+            }
+            CustomTabButton {
+                id: importsTab
+                width: 100
+                height: 49
+                checked: mainViewItem.currentView === MainViewType.Imports
+                icon.source: Icons.imports
+                text: "IMPORTS"
+                onClicked: mainViewItem.changeContentViewAndSubView(MainViewType.Imports, ImportViewType.AllImports)
+            }
+        }
+
+        CustomControlButton {
+            objectName: "homeButton"
+            anchors { right: parent.right; rightMargin: 35; verticalCenter: parent.verticalCenter }
+            icon.source: Icons.home
+            toolTipText: "Home"
+            onClicked: mainViewItem.goToHome()
+        }
+    }
+
+    CustomTopBorderLineItem {
+        readonly property Item tab: mainViewItem.currentView === MainViewType.Patient ? patientsTab : importsTab
+
+        anchors.top: tabStrip.bottom
+        width: parent.width
+        height: 1
+        lineColor: Color.line
+        emptyLineStartPoint: tabs.x + tab.x + 1
+        emptyLineEndPoint: tabs.x + tab.x + tab.width - 1
+    }
+
+    StackView {
+        id: pages
+        anchors { fill: parent; topMargin: tabStrip.height }
+
+        pushEnter: Transition { OpacityAnimator { from: 0; to: 1; duration: 150 } }
+        pushExit: Transition { OpacityAnimator { from: 1; to: 0; duration: 150 } }
+    }
+
+    CustomWaterMark {
+        anchors.fill: pages
+        waterMarkController: WaterMarkController
+    }
+
+    Component {
+        id: comingPage
+
+        Item {
+            property string text
+
+            PlainLabel {
+                anchors.centerIn: parent
+                color: Color.caption
+                font.pixelSize: 20
+                text: "Nelvar cannot show %1 yet.".arg(parent.text)
+            }
+        }
+    }
+}

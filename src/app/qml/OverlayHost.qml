@@ -1,0 +1,61 @@
+import QtQuick 2.15
+import QtQuick.Window 2.15
+import CustomUiComponent 1.0
+
+// Shows what MainWindowModel asks for above the pages, and tells it the answers. The newest overlay is on top;
+// none replaces another.
+Item {
+    id: host
+
+    function open(title, message, type, needAnswer) {
+        const properties = {titleText: title, contentText: message, type: type, needAnswer: needAnswer}
+        overlay.createObject(host, properties).open()
+        changing.restart()
+    }
+
+    function answer(popup, tell) {
+        if (changing.running)
+            return
+        changing.start()
+        popup.close()
+        tell()
+    }
+
+    // Meanwhile a click may be meant for what was there before, or be the second of a double click.
+    Timer {
+        id: changing
+        interval: Qt.styleHints.mouseDoubleClickInterval
+    }
+
+    Connections {
+        target: MainWindowModel
+
+        function onMessageOverlayShow(title, message, type) { host.open(title, message, type, false) }
+        function onQuestionOverlayShow(title, message, type) { host.open(title, message, type, true) }
+        function onOpenBusyIndicator(message) {
+            busy.contentText = message
+            busy.open()
+        }
+        function onCloseBusyIndicator() { busy.close() }
+        function onShortCutMenuShow(x, y) {
+            shortCutMenu.menuListVM = MainWindowModel.shortCutDataListViewModel
+            shortCutMenu.x = x
+            shortCutMenu.y = y
+            shortCutMenu.open()
+        }
+    }
+
+    Component {
+        id: overlay
+
+        CustomOverlayPopup {
+            onAccepted: host.answer(this, MainWindowModel.accepted)
+            onRejected: host.answer(this, MainWindowModel.rejected)
+            onClosed: destroy()
+        }
+    }
+
+    CustomBusyIndicatorOverlay { id: busy }
+
+    CustomRightClickMenu { id: shortCutMenu }
+}

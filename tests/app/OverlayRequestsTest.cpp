@@ -1,0 +1,42 @@
+#include "app/OverlayRequests.h"
+
+#include <QtTest>
+
+class OverlayRequestsTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void anAnswerGoesToTheNewestRequestAlone()
+    {
+        QStringList answers;
+        const auto note = [&](const char *answer) {
+            return [&answers, answer] { answers += QLatin1String(answer); };
+        };
+        OverlayRequests overlays;
+        overlays.showQuestionOverlay(MessageOverlayViewType::Deletion, {}, {}, note("deleted"), note("kept"));
+        overlays.showMessageOverlay(MessageOverlayViewType::Normal, {}, {}, note("read"));
+        overlays.accepted();
+        QCOMPARE(answers, QStringList(QStringLiteral("read")));
+        overlays.rejected();
+        QCOMPARE(answers.last(), QStringLiteral("kept"));
+        overlays.accepted(); // there is nothing left to answer
+        QCOMPARE(answers.size(), 2);
+    }
+
+    void anAnswerMayAskTheNextQuestion()
+    {
+        bool isSure = false;
+        OverlayRequests overlays;
+        const auto ask = [&](std::function<void()> accepted) {
+            overlays.showQuestionOverlay(MessageOverlayViewType::Normal, {}, {}, std::move(accepted), {});
+        };
+        ask([&] { ask([&] { isSure = true; }); });
+        overlays.accepted();
+        QVERIFY(!isSure);
+        overlays.accepted();
+        QVERIFY(isSure);
+    }
+};
+
+QTEST_GUILESS_MAIN(OverlayRequestsTest)
+#include "OverlayRequestsTest.moc"

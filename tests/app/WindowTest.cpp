@@ -1,0 +1,216 @@
+// The window as a user finds it. A new page or overlay joins by a line in one of the tables.
+#include "app/Application.h"
+#include "foundation/FileHelper.h"
+#include "model/shared/OverlayTexts.h"
+#include "support/Views.h"
+#include "ui/UserInterface.h"
+
+#include <QApplication>
+
+class WindowTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        addFonts();
+        QLoggingCategory::setFilterRules(QStringLiteral("*.info=false"));
+    }
+
+    void init()
+    {
+        m_folder = std::make_unique<QTemporaryDir>();
+        qputenv("APPDATA", QFile::encodeName(m_folder->path()));
+        m_complaints = std::make_unique<Complaints>();
+    }
+    void cleanup()
+    {
+        m_program.reset();
+        QCOMPARE(Complaints::texts(), QStringList());
+        m_complaints.reset();
+    }
+
+    void opensAtHome()
+    {
+        open();
+        QCOMPARE(m_window->title(), QStringLiteral("Ostrana Nelvar"));
+        QCOMPARE(m_window->size(), QSize(1024, 800));
+        QVERIFY(m_program->model.library.database.isOpen());
+        look("home");
+    }
+
+    void eachTileLeadsToItsPageAndHomeReturns_data()
+    {
+        QTest::addColumn<QString>("tile");
+        for (const char *tile : {"Patients", "Previous Imports", "Start Imports"})
+            QTest::newRow(tile) << tile;
+    }
+    void eachTileLeadsToItsPageAndHomeReturns()
+    {
+        QFETCH(QString, tile);
+        open();
+        QVERIFY(isSettingsOffered());
+        click(find(tile));
+        QTRY_VERIFY(find("PATIENTS"));
+        QVERIFY(!isSettingsOffered());
+        QTest::qWait(TRANSITION_MS);
+        look("page " + tile);
+        click(m_window->findChild<QQuickItem *>("homeButton"));
+        QTRY_VERIFY(find(tile));
+        QVERIFY(isSettingsOffered());
+    }
+
+    void eachOverlay_data()
+    {
+        using enum MessageOverlayViewType;
+        QTest::addColumn<int>("type");
+        QTest::addColumn<QString>("title");
+        QTest::addColumn<QString>("text");
+        const auto add = [](const char *name, MessageOverlayViewType type, const char *title,
+                            const QString &text) {
+            QTest::newRow(name) << static_cast<int>(type) << title << text;
+        };
+        add("normal", Normal, "<b>x</b>", QStringLiteral("<img src='file:///etc/hostname'>"));
+        add("success", Success, "Data Export", QStringLiteral("Exported"));
+        add("fail", Fail, "ERROR", OverlayTexts::DB_INIT_ERROR_MSG);
+        add("caution", Caution, OverlayTexts::TREND_UNASSOCIATE_TITLE,
+            QString(OverlayTexts::TREND_UNASSOCIATE_PATIENT_MSG).arg("Müller"));
+        add("deletion", Deletion, OverlayTexts::PATIENT_DELETE_TITLE, OverlayTexts::PATIENT_DELETE_MSG);
+        add("combine", Combine, OverlayTexts::TREND_MERGE_TITLE, OverlayTexts::TREND_MERGE_MSG);
+        add("uncombine", Uncombine, OverlayTexts::TREND_DISPERSE_TITLE, OverlayTexts::TREND_DISPERSE_MSG);
+    }
+    void eachOverlay()
+    {
+        QFETCH(int, type);
+        QFETCH(QString, title);
+        QFETCH(QString, text);
+        open();
+        bool isAnswered = false;
+        m_program->window.overlays().showQuestionOverlay(static_cast<MessageOverlayViewType>(type), title,
+                                                         text, [&] { isAnswered = true; }, {});
+        QTRY_VERIFY(find(title));
+        QTest::qWait(TRANSITION_MS);
+        look(QStringLiteral("overlay ") + QTest::currentDataTag());
+        click(find("OK"));
+        QTRY_VERIFY(!find(title));
+        QVERIFY(isAnswered);
+    }
+
+    void theAnswerToAMessageDeletesNoPatient()
+    {
+        open();
+        DatabaseManager &database = m_program->model.library.database;
+        PatientVM patient;
+        database.createNewItem(patient);
+        OverlayRequests &overlays = m_program->window.overlays();
+        overlays.showQuestionOverlay(MessageOverlayViewType::Deletion, OverlayTexts::PATIENT_DELETE_TITLE, {},
+                                     [&] { database.deleteRows<PatientVM>(QStringLiteral("1")); }, {});
+        QTest::qWait(TRANSITION_MS);
+        overlays.showMessageOverlay(MessageOverlayViewType::Success, QStringLiteral("Data Export"), {}, {});
+        QTest::qWait(TRANSITION_MS);
+
+        const QPoint ok = centre(find("OK"));
+        QTest::mouseClick(m_window, Qt::LeftButton, {}, ok);
+        QTest::mouseClick(m_window, Qt::LeftButton, {}, centre(find("OK"))); // too quick to be meant
+        QTest::qWait(TRANSITION_MS);
+        QCOMPARE(database.getAllItems<PatientVM>().size(), 1u);
+        QVERIFY(!find("Data Export"));
+        QVERIFY(find(OverlayTexts::PATIENT_DELETE_TITLE));
+        click(find("OK"));
+        QCOMPARE(database.getAllItems<PatientVM>().size(), 0u);
+    }
+
+    void aLibraryThatCannotBeUsedLeavesOnlyTheChoiceOfAnother()
+    {
+        writeBytesToFile(appDataDir() + QStringLiteral("/data_transfers"), "a file where a folder should be");
+        open();
+        QTRY_VERIFY(find("ERROR"));
+        QTest::qWait(TRANSITION_MS);
+        look("start failed");
+        click(find("OK"));
+        QTRY_VERIFY(find("Change Data Library"));
+        QVERIFY(!find("Move Data Library"));
+        QVERIFY(!find("File")->isEnabled());
+        QTest::qWait(TRANSITION_MS);
+        look("locked");
+
+        const QString other = m_folder->filePath("other");
+        QVERIFY(QDir().mkpath(other));
+        QObject *action =
+            m_program->window.editAppSettingsMenuViewModel()->property("reportActionVM").value<QObject *>();
+        action->setProperty("folderPath", QUrl::fromLocalFile(other).toString());
+        QTRY_VERIFY(find("OK"));
+        QTest::qWait(TRANSITION_MS);
+        click(find("OK"));
+        QTRY_VERIFY(find("File")->isEnabled());
+        QVERIFY(m_program->model.library.database.isOpen());
+    }
+
+    void exitAndTheCloseButtonEndTheSameWay_data()
+    {
+        QTest::addColumn<bool>("isByMenu");
+        QTest::newRow("File > Exit") << true;
+        QTest::newRow("close button") << false;
+    }
+    void exitAndTheCloseButtonEndTheSameWay()
+    {
+        QFETCH(bool, isByMenu);
+        open();
+        QTimer::singleShot(0, this, [&] {
+            if (!isByMenu) {
+                m_window->close();
+                return;
+            }
+            click(find("File"));
+            QTest::qWait(TRANSITION_MS);
+            click(find("Exit"));
+        });
+        constexpr int STILL_OPEN = 1;
+        QTimer::singleShot(10000, qApp, [] { QCoreApplication::exit(STILL_OPEN); });
+        QCOMPARE(QApplication::exec(), 0);
+    }
+
+private:
+    static constexpr int TRANSITION_MS = 450;
+
+    void open()
+    {
+        m_program = std::make_unique<Application>();
+        QSignalSpy isReady(&m_program->window.startUp(), &StartUp::finished);
+        QVERIFY(m_program->openWindow());
+        m_window = qobject_cast<QQuickWindow *>(QGuiApplication::topLevelWindows().constFirst());
+        m_window->requestActivate();
+        QVERIFY(QTest::qWaitForWindowActive(m_window));
+        QVERIFY(isReady.size() || isReady.wait());
+    }
+
+    QQuickItem *find(const QString &text) const { return findText(*m_window, text); }
+
+    bool isSettingsOffered()
+    {
+        click(find("File"));
+        const bool isOffered = find("Settings")->isEnabled();
+        QTest::mouseMove(m_window, {500, 20}); // off the title, which Qt keeps pressed otherwise
+        QTest::keyClick(m_window, Qt::Key_Escape);
+        return isOffered;
+    }
+
+    // In the window's first size and on a large screen.
+    void look(const QString &name)
+    {
+        for (const QSize size : {QSize(1920, 1080), QSize(1024, 800)}) {
+            m_window->resize(size);
+            QTRY_COMPARE(m_window->contentItem()->width(), size.width());
+            takePicture(*m_window, QStringLiteral("%1 %2").arg(name).arg(size.width()));
+            QCOMPARE(clippedTexts(*m_window), QStringList());
+        }
+    }
+
+    std::unique_ptr<QTemporaryDir> m_folder;
+    std::unique_ptr<Complaints> m_complaints;
+    std::unique_ptr<Application> m_program;
+    QQuickWindow *m_window = nullptr;
+};
+
+QTEST_MAIN(WindowTest)
+#include "WindowTest.moc"
