@@ -79,8 +79,7 @@ void AppSettingDataLibraryActionVM::change(const QString &folder)
         [this, folder] {
             m_library.initAppSettingsAndDirectories(folder);
             setBusy(false);
-            showStored();
-            emit libraryChanged();
+            showNewLibrary();
         });
 }
 
@@ -88,15 +87,18 @@ void AppSettingDataLibraryActionVM::move(const QString &folder)
 {
     const auto removeOld = [this, folder] {
         const MovedLibrary moved = m_library.finalizeMoveData(folder);
-        emit libraryChanged();
-        run([moved](const std::stop_token &) { removeOriginals(moved); },
-            [this] {
-                setBusy(false);
-                showStored();
-            });
+        showNewLibrary();
+        run([moved](const std::stop_token &) { removeOriginals(moved); }, [this] { setBusy(false); });
     };
     run([this, folder](const std::stop_token &stop) { m_library.moveDataLibraryLocation(folder, stop); },
         removeOld);
+}
+
+void AppSettingDataLibraryActionVM::showNewLibrary()
+{
+    m_picked.clear();
+    LocationActionVM::showStored();
+    emit libraryChanged();
 }
 
 template <class Work, class Done> void AppSettingDataLibraryActionVM::run(Work work, Done done)

@@ -28,13 +28,14 @@ private:
     void change(const QString &folder);
     void move(const QString &folder);
     void rollBack();
+    void showNewLibrary();
 
     template <class Work, class Done> void run(Work work, Done done);
     void setBusy(bool isBusy);
 
     DataLibrary &m_library;
     const LibraryAction m_action;
-    QString m_picked; // shown until the program has gone there, or the user or a failure rolls it back
+    QString m_picked; // shown until it is the library or the user or a failure rolls it back
     bool m_isBusy = false;
     std::unique_ptr<BackgroundJob> m_job;
 };

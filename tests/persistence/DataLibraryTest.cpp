@@ -387,8 +387,7 @@ private slots:
         stop.request_stop();
         QVERIFY_EXCEPTION_THROWN(library.moveDataLibraryLocation(in("new"), stop.get_token()), JobCancelled);
         QVERIFY(isWhole(library));
-        QCOMPARE(QDir(in("new")).entryList(QDir::AllEntries | QDir::NoDotAndDotDot),
-                 QStringList(QStringLiteral("config")));
+        QVERIFY(isEmptyDir(in("new")));
     }
 
     void whatChangedMeanwhileIsNotDeleted()

@@ -1,2 +1,102 @@
 import QtQuick 2.15
-Item {}
+import CustomUiComponent 1.0
+import Enums 1.0
+import Styling 1.0
+
+// The settings screen, over an AppSettingsMenuVM: the settings, and beside them the panel of the chosen one. It
+// has no button to confirm, for a panel stores what is changed.
+FocusScope {
+    id: view
+
+    property QtObject appSettingsVM
+    readonly property QtObject action: appSettingsVM ? appSettingsVM.reportActionVM : null
+    readonly property var panels: ({
+        [AppSettingActionType.HospitalInformation]: "AppSettingTextInputViewItem.qml",
+        [AppSettingActionType.DateAndTimeFormat]: "AppSettingTimeFormatViewItem.qml",
+        [AppSettingActionType.ReportThresholdComparator]: "AppSettingThresholdFormatViewItem.qml",
+        [AppSettingActionType.ReportOutputLocation]: "AppSettingLocationChangeViewItem.qml",
+        [AppSettingActionType.DataLibrary]: "AppSettingLocationChangeViewItem.qml",
+        [AppSettingActionType.MoveData]: "AppSettingLocationChangeViewItem.qml",
+        [AppSettingActionType.DataExportFormat]: "AppSettingDataExportFormatViewItem.qml"
+    })
+
+    signal goBack()
+
+    onAppSettingsVMChanged: {
+        if (appSettingsVM)
+            appSettingsVM.setMenuActionTypeByIndex(appSettingsVM.menuActionTypeIndex)
+    }
+    onActionChanged: {
+        const source = action ? panels[appSettingsVM.appSettingMenuActionType] : ""
+        panel.setSource(source, { vm: action })
+    }
+
+    ViewBackground { anchors.fill: parent }
+
+    Item {
+        id: header
+        width: parent.width
+        height: 76
+        visible: !!view.appSettingsVM && !view.appSettingsVM.busy
+
+        CustomControlButton {
+            x: 20
+            anchors.verticalCenter: parent.verticalCenter
+            icon.source: Icons.back
+            size: 38
+            toolTipText: "Back"
+            visible: header.visible && !view.appSettingsVM.settingViewLock
+            onClicked: view.goBack()
+        }
+        PlainLabel {
+            anchors.centerIn: parent
+            font.pixelSize: 18
+            text: view.appSettingsVM ? view.appSettingsVM.menuTitle : ""
+        }
+    }
+
+    SunkenFrame {
+        anchors { fill: parent; topMargin: header.height; leftMargin: 20; rightMargin: 20; bottomMargin: 70 }
+
+        Column {
+            id: menu
+            x: 20
+            y: 20
+            width: 230
+            spacing: 4
+
+            Repeater {
+                model: view.appSettingsVM ? view.appSettingsVM.appSettingsList : []
+                ArrowMenuRow {
+                    width: menu.width
+                    highlighted: view.appSettingsVM.menuActionTypeIndex === index
+                    text: modelData.settingName
+                    onClicked: view.appSettingsVM.setMenuActionTypeByIndex(index)
+                }
+            }
+        }
+
+        Panel {
+            anchors { fill: parent; leftMargin: menu.x + menu.width; margins: 8 }
+
+            PlainLabel {
+                id: title
+                x: 24
+                y: 24
+                width: parent.width - 2 * x
+                color: Color.caption
+                text: view.appSettingsVM ? view.appSettingsVM.actionSubTitle : ""
+                wrapMode: Text.Wrap
+            }
+            Loader {
+                id: panel
+                anchors { fill: parent; margins: 24; topMargin: title.y + title.height + 20 }
+            }
+        }
+    }
+
+    ViewFooter {
+        anchors.bottom: parent.bottom
+        width: parent.width
+    }
+}

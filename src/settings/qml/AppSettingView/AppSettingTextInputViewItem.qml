@@ -1,0 +1,24 @@
+import QtQuick 2.15
+import CustomUiComponent 1.0
+import Styling 1.0
+
+// A text of one line, and how many characters it can still take.
+Item {
+    property QtObject vm
+
+    CustomTextField {
+        id: field
+        width: parent.width - 64
+        height: 40
+        font.pixelSize: 16
+        maximumLength: 100
+        text: vm.textInput
+        onTextEdited: vm.textInput = text
+    }
+    PlainLabel {
+        anchors { right: parent.right; verticalCenter: field.verticalCenter }
+        color: Color.caption
+        font.pixelSize: 16
+        text: Math.max(0, field.maximumLength - field.length)
+    }
+}

@@ -1,0 +1,131 @@
+// The settings screen as a user works with it, over real settings.
+#include "SettingsFixture.h"
+#include "settings/AppSettingsMenuVM.h"
+#include "support/Views.h"
+#include "ui/UserInterface.h"
+
+#include <QQmlEngine>
+#include <QQuickView>
+
+class AppSettingsViewTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false"));
+        addFonts();
+    }
+    void init()
+    {
+        m_fixture = std::make_unique<SettingsFixture>();
+        m_fixture->library->settings.saveSetting(Settings::REPORT_PDF_DIR_PATH,
+                                                 QStringLiteral("/home/st-mary/Sleep laboratory/Reports"));
+        show(false);
+    }
+    void cleanup()
+    {
+        m_view.reset();
+        m_menu.reset();
+        QCOMPARE(Complaints::texts(), QStringList());
+    }
+
+    void everySettingHasItsPanel()
+    {
+        for (const QVariant &item : m_menu->appSettingsList()) {
+            const auto setting = item.value<AppSettingItem>();
+            choose(setting.title);
+            QVERIFY(findText(*m_view, m_menu->actionSubTitle()));
+            QCOMPARE(clippedTexts(*m_view), QStringList());
+            takePicture(*m_view, QStringLiteral("settings_%1").arg(setting.actionTypeValue()));
+        }
+    }
+
+    void whatIsTypedIsStoredToTheLastLetter()
+    {
+        choose("Hospital Information");
+        QQuickItem *field = nullptr;
+        forEachVisibleItem(m_view->contentItem(), [&](QQuickItem *item) {
+            if (item->inherits("QQuickTextInput"))
+                field = item;
+        });
+        click(field);
+        for (const char letter : QByteArray("St. Mary"))
+            QTest::keyClick(m_view.get(), letter);
+        QCOMPARE(SettingsFixture::start()->settings.getSetting(Settings::HOSPITAL_INFORMATION),
+                 QStringLiteral("St. Mary"));
+        QVERIFY(findText(*m_view, QStringLiteral("92")));
+    }
+
+    void whatIsClickedIsStored()
+    {
+        const UserAppSettingsRepo &stored = m_fixture->library->settings;
+        choose("Date & Time Format");
+        press("08-Apr-2019");
+        press("12 hour");
+        QCOMPARE(stored.getSetting(Settings::DATE_TIME_FORMAT),
+                 (DateTimeFormat{DateFormatEnum::DD_B_YYYY, TimeFormatEnum::TwelveHour}));
+        // By keys: past the other settings to the list, and one date up.
+        using enum Qt::Key;
+        for (const Qt::Key key : {Key_Tab, Key_Tab, Key_Tab, Key_Tab, Key_Up, Key_Space})
+            QTest::keyClick(m_view.get(), key);
+        QCOMPARE(stored.getSetting(Settings::DATE_TIME_FORMAT)->dateFormat, DateFormatEnum::DD_B_YY);
+        choose("Threshold Format");
+        press("\"Greater than or equal to\" (≥) and \"less than or equal to\" (≤)\n"
+              "for example: SpO₂ ≤ 70%");
+        QCOMPARE(stored.getSetting(Settings::REPORT_THRESHOLD_COMPARATOR),
+                 ThresholdComparator::GREATER_LESS_THAN_OR_EQUAL);
+        choose("Data Export Format");
+        press("XLSX");
+        QCOMPARE(stored.getSetting(Settings::DATA_EXPORT_FORMAT), ExportType::EXCEL);
+    }
+
+    void aLockedScreenHasNoWayBack()
+    {
+        const auto back = [this] {
+            QQuickItem *found = nullptr;
+            forEachVisibleItem(m_view->contentItem(), [&](QQuickItem *item) {
+                if (item->property("toolTipText") == QLatin1String("Back"))
+                    found = item;
+            });
+            return found;
+        };
+        QSignalSpy left(m_view->rootObject(), SIGNAL(goBack()));
+        click(back());
+        QCOMPARE(left.size(), 1);
+        show(true);
+        QVERIFY(!back());
+        takePicture(*m_view, QStringLiteral("settings_locked"));
+    }
+
+private:
+    void show(bool isLocked)
+    {
+        m_view = std::make_unique<QQuickView>();
+        m_menu = std::make_unique<AppSettingsMenuVM>(*m_fixture->library, m_fixture->overlays, isLocked);
+        prepareForQml(*m_view->engine());
+        m_view->setResizeMode(QQuickView::SizeRootObjectToView);
+        m_view->resize(1024, 776);
+        m_view->setInitialProperties({{QStringLiteral("appSettingsVM"), QVariant::fromValue(m_menu.get())}});
+        m_view->setSource(QUrl(QStringLiteral("qrc:/AppSettingView/AppSettingsView.qml")));
+        m_view->show();
+        m_view->requestActivate();
+        QVERIFY(QTest::qWaitForWindowActive(m_view.get()));
+    }
+    void press(const char *text) { click(findText(*m_view, QString::fromUtf8(text))); }
+    void choose(const char *setting)
+    {
+        press(setting);
+        QCOMPARE(
+            m_menu->appSettingsList()[m_menu->menuActionTypeIndex()].value<AppSettingItem>().settingName(),
+            QString::fromUtf8(setting));
+    }
+
+    const Complaints m_complaints;
+    std::unique_ptr<SettingsFixture> m_fixture;
+    std::unique_ptr<AppSettingsMenuVM> m_menu;
+    std::unique_ptr<QQuickView> m_view;
+};
+
+QTEST_MAIN(AppSettingsViewTest)
+#include "AppSettingsViewTest.moc"
