@@ -14,7 +14,7 @@ private slots:
     void initTestCase()
     {
         addFonts();
-        QLoggingCategory::setFilterRules(QStringLiteral("*.info=false"));
+        QLoggingCategory::setFilterRules(QStringLiteral("*.info=false\nstartup.critical=false"));
     }
 
     void init()
@@ -58,6 +58,22 @@ private slots:
         click(m_window->findChild<QQuickItem *>("homeButton"));
         QTRY_VERIFY(find(tile));
         QVERIFY(isSettingsOffered());
+    }
+
+    void aBuildForInternalUseSaysSo()
+    {
+        m_program = std::make_unique<Application>();
+        m_program->waterMark.setWaterMarkEnum(WaterMarkType::InternalUseOnly);
+        open();
+        click(find("&About"));
+        QVERIFY(find("Internal Use Only"));
+        look("about");
+        click(find("Internal Use Only")); // as all entries of this menu it does nothing
+        QTest::keyClick(m_window, Qt::Key_Escape);
+        click(find("Patients"));
+        QTRY_VERIFY(find("FOR INTERNAL USE ONLY"));
+        QTest::qWait(TRANSITION_MS);
+        look("internal use");
     }
 
     void eachOverlay_data()
@@ -130,7 +146,7 @@ private slots:
         click(find("OK"));
         QTRY_VERIFY(find("Change Data Library"));
         QVERIFY(!find("Move Data Library"));
-        QVERIFY(!find("File")->isEnabled());
+        QVERIFY(!find("&File")->isEnabled());
         QTest::qWait(TRANSITION_MS);
         look("locked");
 
@@ -142,7 +158,7 @@ private slots:
         QTRY_VERIFY(find("OK"));
         QTest::qWait(TRANSITION_MS);
         click(find("OK"));
-        QTRY_VERIFY(find("File")->isEnabled());
+        QTRY_VERIFY(find("&File")->isEnabled());
         QVERIFY(m_program->model.library.database.isOpen());
     }
 
@@ -161,9 +177,9 @@ private slots:
                 m_window->close();
                 return;
             }
-            click(find("File"));
+            click(find("&File"));
             QTest::qWait(TRANSITION_MS);
-            click(find("Exit"));
+            click(find("E&xit"));
         });
         constexpr int STILL_OPEN = 1;
         QTimer::singleShot(10000, qApp, [] { QCoreApplication::exit(STILL_OPEN); });
@@ -175,7 +191,8 @@ private:
 
     void open()
     {
-        m_program = std::make_unique<Application>();
+        if (!m_program)
+            m_program = std::make_unique<Application>();
         QSignalSpy isReady(&m_program->window.startUp(), &StartUp::finished);
         QVERIFY(m_program->openWindow());
         m_window = qobject_cast<QQuickWindow *>(QGuiApplication::topLevelWindows().constFirst());
@@ -188,8 +205,8 @@ private:
 
     bool isSettingsOffered()
     {
-        click(find("File"));
-        const bool isOffered = find("Settings")->isEnabled();
+        click(find("&File"));
+        const bool isOffered = find("&Settings")->isEnabled();
         QTest::mouseMove(m_window, {500, 20}); // off the title, which Qt keeps pressed otherwise
         QTest::keyClick(m_window, Qt::Key_Escape);
         return isOffered;

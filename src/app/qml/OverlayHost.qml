@@ -49,6 +49,7 @@ Item {
         id: overlay
 
         CustomOverlayPopup {
+            z: 1 // a busy indicator never hides what wants an answer
             onAccepted: host.answer(this, MainWindowModel.accepted)
             onRejected: host.answer(this, MainWindowModel.rejected)
             onClosed: destroy()

@@ -1,25 +1,23 @@
 import QtQuick 2.15
 import QtQuick.Controls 2.15
 import QtQuick.Window 2.15
+import AppSettingView 1.0
 import CustomUiComponent 1.0
 import Enums 1.0
+import LandingView 1.0
 import Styling 1.0
 
 // The window. It shows the home page, the pages with their tabs or the settings screen, and overlays above them.
 ApplicationWindow {
     id: appWindow
 
-    property url view: homeView
-
-    readonly property url homeView: "qrc:/LandingView/LandingViewItem.qml"
-    readonly property url pagesView: "qrc:/MainWindowContentViewItem.qml"
-    readonly property url settingsView: "qrc:/AppSettingView/AppSettingsView.qml"
+    property Component view: homeView
 
     visible: true
     width: 1024
-    height: 800
+    height: minimumHeight
     minimumWidth: 1024
-    minimumHeight: Math.min(800, Screen.desktopAvailableHeight)
+    minimumHeight: Math.min(800, Screen.desktopAvailableHeight) // a magnified screen may be lower
     color: Color.background
     title: "Ostrana Nelvar"
 
@@ -29,30 +27,47 @@ ApplicationWindow {
         enabled: !MainWindowModel.windowLock
 
         CustomMenu {
-            title: "File"
+            title: "&File"
 
             Action {
-                text: "Settings"
-                enabled: appWindow.view === appWindow.homeView
+                text: "&Settings"
+                enabled: appWindow.view === homeView
                 onTriggered: {
                     MainWindowModel.prepareForEditingAppSettings()
-                    appWindow.view = appWindow.settingsView
+                    appWindow.view = settingsView
                 }
             }
             MenuSeparator {}
             Action {
-                text: "Exit"
+                text: "E&xit"
                 onTriggered: appWindow.close()
             }
         }
 
         CustomMenu {
-            title: "About"
+            id: about
+            title: "&About"
             width: 240
+
+            Component.onCompleted: {
+                if (WaterMarkController.waterMark === WaterMarkTypeEnum.InternalUseOnly) {
+                    addItem(separator.createObject(contentItem))
+                    addAction(internalUse.createObject(about))
+                }
+            }
 
             Action { text: MainWindowModel.nelvarVersion; enabled: false }
             MenuSeparator {}
             Action { text: MainWindowModel.nelvarBuildNumber; enabled: false }
+
+            Component {
+                id: separator
+                MenuSeparator {}
+            }
+            Component {
+                id: internalUse
+                Action { text: "Internal Use Only"; enabled: false }
+            }
         }
     }
 
@@ -60,24 +75,36 @@ ApplicationWindow {
         id: loader
         anchors.fill: parent
         focus: true
-        source: appWindow.view
+        sourceComponent: appWindow.view
     }
 
-    Connections {
-        target: loader.item
-        ignoreUnknownSignals: true
+    Component {
+        id: homeView
 
-        function onTileSelected(mainViewType, subViewType) {
-            appWindow.view = appWindow.pagesView
-            loader.item.changeContentViewAndSubView(mainViewType, subViewType)
+        LandingViewItem {
+            onTileSelected: {
+                appWindow.view = pagesView
+                loader.item.changeContentViewAndSubView(mainViewType, subViewType)
+            }
         }
-        function onGoToHome() { appWindow.view = appWindow.homeView }
-        function onGoBack() { appWindow.view = appWindow.homeView }
+    }
+    Component {
+        id: pagesView
+
+        MainWindowContentViewItem { onGoToHome: appWindow.view = homeView }
+    }
+    Component {
+        id: settingsView
+
+        AppSettingsView {
+            appSettingsVM: MainWindowModel.editAppSettingsMenuViewModel
+            onGoBack: appWindow.view = homeView
+        }
     }
 
     Connections {
         target: MainWindowModel
-        function onShowAppSettingView() { appWindow.view = appWindow.settingsView }
+        function onShowAppSettingView() { appWindow.view = settingsView }
     }
 
     OverlayHost { anchors.fill: parent }
