@@ -77,6 +77,19 @@ void ProgressVM::reset()
     putProgressDescription({});
 }
 
+void ProgressVM::showMessageForEditingAppSetting(const QString &text)
+{
+    emit loadStarted();
+    putProgressDescription(text);
+}
+
+void ProgressVM::editingAppSettingDone(bool isSuccess, const QString &text)
+{
+    isSuccess ? emit loadSuccess() : emit loadFailed();
+    putTitle(isSuccess ? QStringLiteral("Successful") : QStringLiteral("Failed"));
+    putProgressDescription(text);
+}
+
 QString ProgressVM::status() const
 {
     constexpr const char *NAMES[] = {"", "Success", "Failed", "Canceled"};

@@ -29,6 +29,10 @@ public:
     void onFileTransferDone(const DownloadResult &result);
     void reset();
 
+    // A change of settings that the dialog follows; what happens meanwhile is its progress description.
+    void showMessageForEditingAppSetting(const QString &text);
+    void editingAppSettingDone(bool isSuccess, const QString &text);
+
 public slots:
     void putValue(int value);
     void putProgressDescription(const QString &text);
