@@ -28,7 +28,8 @@ template <class Failure> bool is(const std::exception &failure)
 constexpr FailureText FAILURES[] = {
     {is<DataLibraryPermissionsError>, "DataLibraryPermissionsError", "ERROR",
      AppSettingMsgConstants::AccessDeniedMsg, false},
-    {is<AppDataPermissionsError>, "AppDataPermissionsError", "ACCESS DENIED", nullptr, false},
+    {is<AppDataPermissionsError>, "AppDataPermissionsError", "ACCESS DENIED",
+     AppSettingMsgConstants::AccessDeniedMsg, false},
     {is<SystemAppDataPermissionsError>, "SystemAppDataPermissionsError", "ERROR",
      "Installation issue, %APPDATA% path is locked, or User does not have file permissions.\n"
      "Please contact support.",
