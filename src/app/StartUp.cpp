@@ -119,6 +119,7 @@ void StartUp::tell(const std::exception &failure)
     const FailureText &row = *std::find_if(std::begin(FAILURES), std::end(FAILURES),
                                            [&](const FailureText &text) { return text.isOfKind(failure); });
     qCCritical(logger, "%s: %s", row.name, failure.what());
+    qCCritical(logger, "Init AppSettings and Persistence failed, skipping rest of app startup");
     const QString text =
         row.text ? QString::fromUtf8(row.text) : dynamic_cast<const SettingsError &>(failure).message;
     constexpr int FAILED = 1;

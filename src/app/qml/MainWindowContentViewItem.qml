@@ -14,8 +14,12 @@ Item {
 
     function changeContentViewAndSubView(kind, subView) {
         currentView = kind
-        pages.clear()
-        pages.push(comingPage, {text: kind === MainViewType.Patient ? "patients" : "imports"})
+        pages.replace(null, comingPage, {text: kind === MainViewType.Patient ? "patients" : "imports"})
+    }
+
+    function chooseTab(kind, subView) {
+        if (currentView !== kind)
+            changeContentViewAndSubView(kind, subView)
     }
 
     ViewBackground { anchors.fill: parent }
@@ -38,7 +42,7 @@ Item {
                 checked: mainViewItem.currentView === MainViewType.Patient
                 icon.source: Icons.patients
                 text: "PATIENTS"
-                onClicked: mainViewItem.changeContentViewAndSubView(MainViewType.Patient, PatientViewType.AllPatients)
+                onClicked: mainViewItem.chooseTab(MainViewType.Patient, PatientViewType.AllPatients)
             }
             CustomTabButton {
                 id: importsTab
@@ -47,7 +51,7 @@ Item {
                 checked: mainViewItem.currentView === MainViewType.Imports
                 icon.source: Icons.imports
                 text: "IMPORTS"
-                onClicked: mainViewItem.changeContentViewAndSubView(MainViewType.Imports, ImportViewType.AllImports)
+                onClicked: mainViewItem.chooseTab(MainViewType.Imports, ImportViewType.AllImports)
             }
         }
 
@@ -55,6 +59,7 @@ Item {
             objectName: "homeButton"
             anchors { right: parent.right; rightMargin: 35; verticalCenter: parent.verticalCenter }
             icon.source: Icons.home
+            size: 38
             toolTipText: "Home"
             onClicked: mainViewItem.goToHome()
         }
@@ -75,14 +80,28 @@ Item {
         id: pages
         anchors { fill: parent; topMargin: tabStrip.height }
 
-        pushEnter: Transition { OpacityAnimator { from: 0; to: 1; duration: 150 } }
-        pushExit: Transition { OpacityAnimator { from: 1; to: 0; duration: 150 } }
+        replaceEnter: Transition { OpacityAnimator { from: 0; to: 1; duration: 150 } }
+        replaceExit: Transition { OpacityAnimator { from: 1; to: 0; duration: 150 } }
     }
 
     CustomWaterMark {
         anchors.fill: pages
         waterMarkController: WaterMarkController
     }
+
+    Connections {
+        target: MainWindowModel
+
+        function onShortCutMenuShow(x, y) {
+            const point = pages.mapToItem(shortCutMenu.parent, x, y)
+            shortCutMenu.menuListVM = MainWindowModel.shortCutDataListViewModel
+            shortCutMenu.x = point.x
+            shortCutMenu.y = point.y
+            shortCutMenu.open()
+        }
+    }
+
+    CustomRightClickMenu { id: shortCutMenu }
 
     Component {
         id: comingPage

@@ -37,12 +37,6 @@ Item {
             busy.open()
         }
         function onCloseBusyIndicator() { busy.close() }
-        function onShortCutMenuShow(x, y) {
-            shortCutMenu.menuListVM = MainWindowModel.shortCutDataListViewModel
-            shortCutMenu.x = x
-            shortCutMenu.y = y
-            shortCutMenu.open()
-        }
     }
 
     Component {
@@ -57,6 +51,4 @@ Item {
     }
 
     CustomBusyIndicatorOverlay { id: busy }
-
-    CustomRightClickMenu { id: shortCutMenu }
 }

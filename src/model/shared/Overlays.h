@@ -16,6 +16,6 @@ public:
     virtual void showMessageOverlay(MessageOverlayViewType type, const QString &title, const QString &text,
                                     std::function<void()> closed) = 0;
 
-    virtual void showBusyIndicator(const QString &text) = 0;
+    virtual void showBusyIndicator(const QString &text = QStringLiteral("Loading..")) = 0;
     virtual void closeBusyIndicator() = 0;
 };
