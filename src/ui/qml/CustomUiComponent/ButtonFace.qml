@@ -14,7 +14,7 @@ Rectangle {
     border { width: 1; color: Qt.tint(shade, Color.edgeTint) }
     radius: 5
     gradient: Gradient {
-        GradientStop { position: 0; color: down ? shade : Qt.lighter(shade, 1.15) }
+        GradientStop { position: 0; color: down ? shade : Qt.lighter(shade, 1.06) }
         GradientStop { position: 1; color: shade }
     }
 

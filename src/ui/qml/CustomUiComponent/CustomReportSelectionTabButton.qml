@@ -27,7 +27,7 @@ CustomTabButton {
                 width: parent.width
             }
             PlainLabel {
-                color: Color.lightBlue
+                color: Color.caption
                 elide: Text.ElideRight
                 font.pixelSize: 12
                 horizontalAlignment: Text.AlignHCenter

@@ -55,13 +55,9 @@ FocusScope {
         contentHeight: scrolled.height
         interactive: contentHeight > height
 
-        T.ScrollBar.vertical: T.ScrollBar {
+        T.ScrollBar.vertical: CustomScrollBar {
             id: scrollBar
-            implicitWidth: 8
-            minimumSize: 0.1
             stepSize: size / 2
-            visible: scroller.interactive
-            contentItem: Rectangle { color: Color.caption; radius: 4 }
         }
 
         Column {

@@ -32,15 +32,15 @@ QtObject {
     readonly property color scrollBar: "#7C99B8"
 
     // Texts beside white ones.
-    readonly property color caption: "#C3CED7"
-    readonly property color textDisabled: "#8D9AA6"
+    readonly property color caption: "#CFD8DF"
+    readonly property color textDisabled: "#9AA7B2"
 
     // Faces of buttons at rest; hovered and pressed ones are lighter and darker.
     readonly property color face: "#2B3641"
-    readonly property color facePrimary: "#1877A5"
+    readonly property color facePrimary: "#156A94"
     readonly property color faceDisabled: "#3E4C59"
-    readonly property color faceQuiet: "#1AFFFFFF"
-    readonly property color hoveredTint: "#33A9D3F2"
+    readonly property color faceQuiet: "#4A6176"
+    readonly property color hoveredTint: "#1FA9D3F2"
     readonly property color pressedTint: "#40000000"
     readonly property color edgeTint: "#2EFFFFFF"
     readonly property color toolTip: "#14191E"

@@ -13,7 +13,7 @@ GallerySection {
         BlackButton { text: "Cancel"; width: 140 }
         BlackButton { text: "Cancel"; width: 140; Component.onCompleted: section.hover(this) }
         BlackButton { text: "Cancel"; width: 140; down: true }
-        BlackButton { text: "Cancel"; width: 140; Component.onCompleted: forceActiveFocus(Qt.TabFocusReason) }
+        BlackButton { text: "Cancel"; width: 140; FocusRing { visible: true } }
         BlackButton { text: "Cancel"; width: 140; enabled: false }
     }
     Row {
