@@ -5,7 +5,6 @@ Item {
     property QtObject vm
 
     CustomToggleSwitch {
-        width: 170
         checked: vm.toggleValue
         leftValueLabel: "CSV"
         rightValueLabel: "XLSX"

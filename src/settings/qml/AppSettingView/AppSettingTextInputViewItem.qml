@@ -8,7 +8,7 @@ Item {
 
     CustomTextField {
         id: field
-        width: parent.width - 64
+        width: parent.width - 44
         height: 40
         font.pixelSize: 16
         maximumLength: 100

@@ -46,7 +46,6 @@ Column {
         text: "TIME FORMAT:"
     }
     CustomToggleSwitch {
-        width: 190
         checked: panel.vm.toggleValue
         leftValueLabel: "12 hour"
         rightValueLabel: "24 hour"

@@ -22,6 +22,8 @@ FocusScope {
 
     signal goBack()
 
+    focus: true
+
     onAppSettingsVMChanged: {
         if (appSettingsVM)
             appSettingsVM.setMenuActionTypeByIndex(appSettingsVM.menuActionTypeIndex)
@@ -69,6 +71,7 @@ FocusScope {
                 model: view.appSettingsVM ? view.appSettingsVM.appSettingsList : []
                 ArrowMenuRow {
                     width: menu.width
+                    focus: highlighted
                     highlighted: view.appSettingsVM.menuActionTypeIndex === index
                     text: modelData.settingName
                     onClicked: view.appSettingsVM.setMenuActionTypeByIndex(index)
@@ -90,7 +93,8 @@ FocusScope {
             }
             Loader {
                 id: panel
-                anchors { fill: parent; margins: 24; topMargin: title.y + title.height + 20 }
+                anchors { top: title.bottom; topMargin: 20; left: title.left }
+                width: Math.min(title.width, 760) // on a large screen, what belongs together stays together
             }
         }
     }

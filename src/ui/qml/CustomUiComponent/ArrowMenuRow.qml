@@ -7,6 +7,7 @@ PushButton {
     id: row
 
     readonly property real tip: height / 2
+    readonly property int edge: visualFocus ? 2 : 1
 
     implicitWidth: 220
     implicitHeight: 40
@@ -18,16 +19,16 @@ PushButton {
 
         ShapePath {
             fillColor: row.highlighted ? Color.facePrimary : row.hovered ? Color.panel : Color.face
-            startX: 0.5
-            startY: 0.5
-            strokeColor: row.highlighted ? Color.lightBlue : fillColor
-            strokeWidth: 1
+            startX: row.edge / 2
+            startY: row.edge / 2
+            strokeColor: row.visualFocus ? Color.focus : row.highlighted ? Color.lightBlue : fillColor
+            strokeWidth: row.edge
 
-            PathLine { x: row.width - row.tip; y: 0.5 }
-            PathLine { x: row.width - (row.highlighted ? 1 : row.tip); y: row.tip }
-            PathLine { x: row.width - row.tip; y: row.height - 0.5 }
-            PathLine { x: 0.5; y: row.height - 0.5 }
-            PathLine { x: 0.5; y: 0.5 }
+            PathLine { x: row.width - row.tip; y: row.edge / 2 }
+            PathLine { x: row.width - (row.highlighted ? row.edge : row.tip); y: row.tip }
+            PathLine { x: row.width - row.tip; y: row.height - row.edge / 2 }
+            PathLine { x: row.edge / 2; y: row.height - row.edge / 2 }
+            PathLine { x: row.edge / 2; y: row.edge / 2 }
         }
     }
     contentItem: PlainLabel {
@@ -35,6 +36,4 @@ PushButton {
         text: row.text
         verticalAlignment: Text.AlignVCenter
     }
-
-    FocusRing { anchors.rightMargin: row.highlighted ? -3 : row.tip - 3 }
 }

@@ -14,10 +14,8 @@ T.Switch {
         property bool value
 
         color: control.checked === value ? Color.white : Color.caption
-        elide: Text.ElideRight
         height: control.height
         verticalAlignment: Text.AlignVCenter
-        width: control.width / 2 - 45
 
         MouseArea {
             anchors.fill: parent
@@ -32,11 +30,11 @@ T.Switch {
 
     hoverEnabled: true
     implicitHeight: 34
-    implicitWidth: 310
+    implicitWidth: left.width + indicator.width + right.width
     opacity: enabled ? 1 : 0.4
 
     indicator: Rectangle {
-        anchors.centerIn: parent
+        anchors { centerIn: parent; horizontalCenterOffset: (left.width - right.width) / 2 }
         border { width: 1; color: control.hovered ? Color.white : Color.fieldLine }
         color: Color.field
         height: 28
@@ -60,14 +58,17 @@ T.Switch {
     }
 
     Side {
-        horizontalAlignment: Text.AlignRight
+        id: left
+        anchors.right: control.indicator.left
+        rightPadding: 10
         text: control.leftValueLabel
         value: false
-        x: 5
     }
     Side {
+        id: right
+        anchors.left: control.indicator.right
+        leftPadding: 10
         text: control.rightValueLabel
         value: true
-        x: control.width - width - 5
     }
 }
