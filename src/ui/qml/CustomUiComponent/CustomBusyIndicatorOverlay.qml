@@ -21,7 +21,7 @@ T.Popup {
     dim: false
     focus: true
     modal: true
-    topPadding: fillScreen ? 0 : 77
+    topPadding: fillScreen ? 0 : 81
 
     background: Rectangle {
         color: popup.backgroundColor

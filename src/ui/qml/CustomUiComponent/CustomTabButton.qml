@@ -52,7 +52,7 @@ T.TabButton {
         Column {
             id: content
             anchors { left: parent.left; right: parent.right; verticalCenter: parent.verticalCenter }
-            spacing: 2
+            anchors.verticalCenterOffset: 1 // the accent lies above
 
             Glyph {
                 anchors.horizontalCenter: parent.horizontalCenter
