@@ -32,17 +32,21 @@ Item {
         spacing: 60
 
         LandingViewTileItem {
+            KeyNavigation.right: previousImports
             icon.source: Icons.patients
             text: "Patients"
             focus: true
             onClicked: home.tileSelected(MainViewType.Patient, PatientViewType.AllPatients)
         }
         LandingViewTileItem {
+            id: previousImports
+            KeyNavigation.right: startImports
             icon.source: Icons.imports
             text: "Previous Imports"
             onClicked: home.tileSelected(MainViewType.Imports, ImportViewType.AllImports)
         }
         LandingViewTileItem {
+            id: startImports
             icon.source: Icons.startImport
             text: "Start Imports"
             onClicked: home.tileSelected(MainViewType.Imports, ImportViewType.NewImport)
