@@ -60,6 +60,26 @@ private slots:
         QVERIFY(isSettingsOffered());
     }
 
+    void whoWorksByKeyboardSeesWhereTheFocusIs()
+    {
+        open();
+        const auto focused = [this](std::initializer_list<Qt::Key> keys) {
+            for (const Qt::Key key : keys)
+                QTest::keyClick(m_window, key);
+            QTest::qWait(TRANSITION_MS);
+            const QQuickItem *item = m_window->activeFocusItem();
+            return item->property("visualFocus").toBool() ? item->property("text").toString() : QString();
+        };
+        using enum Qt::Key;
+        QCOMPARE(focused({Key_Right, Key_Return}), QStringLiteral("IMPORTS"));
+        QCOMPARE(focused({Key_Tab, Key_Return}), QStringLiteral("Patients"));
+        QTest::keyClick(m_window, Key_F, Qt::AltModifier);
+        QCOMPARE(focused({Key_Down, Key_Return}), QStringLiteral("Change Data Library"));
+        m_program->window.overlays().showMessageOverlay({}, QStringLiteral("Data Export"), {}, {});
+        QCOMPARE(focused({}), QStringLiteral("OK"));
+        QCOMPARE(focused({Key_Return}), QStringLiteral("Change Data Library"));
+    }
+
     void aBuildForInternalUseSaysSo()
     {
         m_program = std::make_unique<Application>();

@@ -40,6 +40,7 @@ Item {
                 width: 100
                 height: 49
                 checked: mainViewItem.currentView === MainViewType.Patient
+                focus: checked
                 icon.source: Icons.patients
                 text: "PATIENTS"
                 onClicked: mainViewItem.chooseTab(MainViewType.Patient, PatientViewType.AllPatients)
@@ -49,6 +50,7 @@ Item {
                 width: 100
                 height: 49
                 checked: mainViewItem.currentView === MainViewType.Imports
+                focus: checked
                 icon.source: Icons.imports
                 text: "IMPORTS"
                 onClicked: mainViewItem.chooseTab(MainViewType.Imports, ImportViewType.AllImports)

@@ -108,4 +108,6 @@ ApplicationWindow {
     }
 
     OverlayHost { anchors.fill: parent }
+
+    KeyboardFocus {}
 }

@@ -16,6 +16,8 @@ T.Button {
     font { family: Typeface.regular.family; pixelSize: 14 }
     hoverEnabled: true
 
+    onPressed: if (hovered) focusReason = Qt.MouseFocusReason // also where the keyboard was before
+
     Keys.onEnterPressed: if (!event.isAutoRepeat) press()
     Keys.onReturnPressed: if (!event.isAutoRepeat) press()
     Keys.onSpacePressed: event.accepted = event.isAutoRepeat
