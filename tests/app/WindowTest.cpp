@@ -78,6 +78,7 @@ private slots:
         m_program->window.overlays().showMessageOverlay({}, QStringLiteral("Data Export"), {}, {});
         QCOMPARE(focused({}), QStringLiteral("OK"));
         QCOMPARE(focused({Key_Return}), QStringLiteral("Change Data Library"));
+        QCOMPARE(focused({Key_Down}), QStringLiteral("Move Data Library"));
     }
 
     void aBuildForInternalUseSaysSo()

@@ -68,6 +68,13 @@ FocusScope {
             spacing: 4
 
             Repeater {
+                id: rows
+
+                function focusRow(index) {
+                    if (itemAt(index))
+                        itemAt(index).forceActiveFocus(Qt.TabFocusReason)
+                }
+
                 model: view.appSettingsVM ? view.appSettingsVM.appSettingsList : []
                 ArrowMenuRow {
                     width: menu.width
@@ -75,6 +82,9 @@ FocusScope {
                     highlighted: view.appSettingsVM.menuActionTypeIndex === index
                     text: modelData.settingName
                     onClicked: view.appSettingsVM.setMenuActionTypeByIndex(index)
+
+                    Keys.onDownPressed: rows.focusRow(index + 1)
+                    Keys.onUpPressed: rows.focusRow(index - 1)
                 }
             }
         }
