@@ -18,7 +18,7 @@ public:
                             std::function<void()> closed) override;
     void showBusyIndicator(const QString &text) override { emit openBusyIndicator(text); }
 
-    // At a point of the page.
+    // At a point of the window.
     void openShortCutMenu(double x, double y, std::unique_ptr<ShortcutDataListVM> menu);
     ShortcutDataListVM *shortCutMenu() const { return m_menu.get(); }
 

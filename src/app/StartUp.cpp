@@ -57,22 +57,26 @@ void removeDefaultDirectories()
 
 void logConfiguration(const UserAppSettingsRepo &settings)
 {
-    const auto log = [](const char *name, const QString &path) {
-        qCInfo(logger, "%s: %s", name, qUtf8Printable(path));
-    };
     const auto stored = [&](const Setting<QString> &setting) {
-        return settings.getSetting(setting).value_or(QString());
+        try {
+            return settings.getSetting(setting).value_or(QString());
+        } catch (const SettingsError &error) {
+            return error.message; // the library is open all the same
+        }
     };
-    log("AppDataPath", appDataDir());
-    log("AppLogPath", appLogDir());
-    log("AppConfigFile", userAppSettingsFilePath());
-    log("DataTransfersPath", stored(Settings::DATA_TRANSFERS_PATH));
-    log("DatabasePath", stored(Settings::LOCAL_DB_PATH));
-    log("ReportConfigsPath", stored(Settings::REPORT_CONFIG_DIR_PATH));
+    const std::pair<const char *, QString> paths[] = {
+        {"AppDataPath", appDataDir()},
+        {"AppLogPath", appLogDir()},
+        {"AppConfigFile", userAppSettingsFilePath()},
+        {"DataTransfersPath", stored(Settings::DATA_TRANSFERS_PATH)},
+        {"DatabasePath", stored(Settings::LOCAL_DB_PATH)},
+        {"ReportConfigsPath", stored(Settings::REPORT_CONFIG_DIR_PATH)}};
+    for (const auto &[name, path] : paths)
+        qCInfo(logger, "%s: %s", name, qUtf8Printable(path));
     QStringList flags;
     for (const FeatureFlag &flag : FEATURE_FLAGS)
         flags += QStringLiteral("%1 %2").arg(QLatin1String(flag.key), QVariant(flag.enabled).toString());
-    log("Feature Flags", flags.join(QStringLiteral(", ")));
+    qCInfo(logger, "Feature Flags: %s", qUtf8Printable(flags.join(QStringLiteral(", "))));
 }
 
 } // namespace
@@ -92,7 +96,7 @@ void StartUp::run()
 
 void StartUp::openLibrary()
 {
-    m_library.initAppSettingsAndDirectories();
+    const bool areSettingsLost = m_library.initAppSettingsAndDirectories();
     if (takeOverFormerPaths(m_library.settings)) {
         removeDefaultDirectories();
         m_library.initAppSettingsAndDirectories();
@@ -101,6 +105,13 @@ void StartUp::openLibrary()
     m_library.verifyUserDefinedRootPath(folder, LibraryAction::Change);
     m_library.initPersistenceStore();
     runDataMigration(m_library.settings, m_library.database);
+    if (areSettingsLost) {
+        m_overlays.showMessageOverlay(MessageOverlayViewType::Caution, QStringLiteral("SETTINGS LOST"),
+                                      QStringLiteral("The settings could not be read and begin anew.\n"
+                                                     "This data library is open now:\n%1")
+                                          .arg(QDir::toNativeSeparators(folder)),
+                                      {});
+    }
 }
 
 QString StartUp::databaseSchemaVersion() const

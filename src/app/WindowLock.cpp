@@ -1,5 +1,7 @@
 #include "app/WindowLock.h"
 
+#include "persistence/formergeneration/FormerDatabaseMigration.h"
+
 void WindowLock::lock()
 {
     m_isLocked = true;
@@ -23,6 +25,8 @@ void WindowLock::onLibraryChanged()
     // They are of the former library.
     m_model.currentImportId.reset();
     m_model.trend.reset();
+    runDataMigration(m_model.library.settings,
+                     m_model.library.database); // a locked start did not come so far
     m_isLocked = false;
     emit windowLockChanged();
     emit libraryChanged();

@@ -9,6 +9,7 @@
 
 #include <QDir>
 #include <QLoggingCategory>
+#include <QScopeGuard>
 
 using namespace AppSettingMsgConstants;
 using namespace AppSettingStatusConstants;
@@ -83,15 +84,15 @@ void createLibraryDirectories(const LibraryPaths &library)
                     library.reportConfigurations);
 }
 
-QString libraryFolder(UserAppSettingsRepo &settings)
+// True when they were damaged.
+bool replaceDamagedSettings(UserAppSettingsRepo &settings)
 {
     try {
-        return settings.getSetting(USER_DEFINED_APP_DATA_PATH, appDataDir());
-    } catch (const AppDataPermissionsError &) {
-        throw SystemAppDataPermissionsError(QStringLiteral("Unable to create/modify AppSettings repository"));
+        settings.getSetting(USER_DEFINED_APP_DATA_PATH);
+        return false;
     } catch (const AppSettingsPersistenceError &) {
         settings.resetSettings();
-        return settings.getSetting(USER_DEFINED_APP_DATA_PATH, appDataDir());
+        return true;
     }
 }
 
@@ -126,10 +127,22 @@ void removeOriginals(const MovedLibrary &library)
     remove(library.from.reportConfigurations, library.to.reportConfigurations);
 }
 
-void DataLibrary::initAppSettingsAndDirectories()
+DataLibrary::DataLibrary()
+{
+    m_moving.setStaleLockTime(0); // however long a move takes; that of a dead program does not count
+}
+
+bool DataLibrary::initAppSettingsAndDirectories()
 {
     createProgramDirectories();
-    const QString folder = libraryFolder(settings);
+    bool isAnew = false;
+    QString folder;
+    try {
+        isAnew = replaceDamagedSettings(settings);
+        folder = settings.getSetting(USER_DEFINED_APP_DATA_PATH, appDataDir());
+    } catch (const AppDataPermissionsError &) {
+        throw SystemAppDataPermissionsError(QStringLiteral("Unable to create/modify AppSettings repository"));
+    }
     discardUnfinishedMove();
     // These do not wait for a library that cannot be used: the user may choose another one right away.
     settings.getSetting(HOSPITAL_INFORMATION, QStringLiteral(""));
@@ -148,6 +161,7 @@ void DataLibrary::initAppSettingsAndDirectories()
     createLibraryDirectories(library);
     settings.saveSettings(std::pair(DATA_TRANSFERS_PATH, library.dataTransfers),
                           std::pair(REPORT_CONFIG_DIR_PATH, library.reportConfigurations));
+    return isAnew;
 }
 
 // A database that was opened before and is gone lies elsewhere: on a drive that is missing today, or in a
@@ -211,7 +225,8 @@ void DataLibrary::verifyUserDefinedRootPath(const QString &folder, LibraryAction
                                                       : InsufficientStorageSize,
                                              InsufficientStorageSizeStatus);
     }
-    const bool isPlaceTaken = QFileInfo(QFileInfo(target.reportConfigurations).path()).isFile();
+    const bool isPlaceTaken = QFileInfo(target.dataTransfers).isFile() ||
+                              QFileInfo(QFileInfo(target.reportConfigurations).path()).isFile();
     if (!isWritable(folder) || !isWritable(target.database) || isPlaceTaken) {
         throw AppDataPermissionsError(
             isMoving ? InsufficientUserAccessMsg_DataMove : InsufficientUserAccessMsg, AccessDeniedStatus);
@@ -221,13 +236,8 @@ void DataLibrary::verifyUserDefinedRootPath(const QString &folder, LibraryAction
         throw AppDataFileBeingUsed(FileBeingUsedOtherUser, FileBeingUsedOtherUserStatus);
 }
 
-void DataLibrary::changeDataLibraryLocation(const QString &folder)
-{
-    verifyUserDefinedRootPath(folder, LibraryAction::Change);
-}
-
 // Settings change last, when the database has proved to be usable and is in order.
-void DataLibrary::initAppSettingsAndDirectories(const QString &folder)
+void DataLibrary::changeDataLibraryLocation(const QString &folder)
 {
     requirePlaceOutside(folder);
     const LibraryPaths library = libraryPaths(folder);
@@ -255,6 +265,8 @@ void DataLibrary::moveDataLibraryLocation(const QString &folder, const std::stop
     verifyUserDefinedRootPath(folder, LibraryAction::Move);
 
     const LibraryPaths library = storedPaths();
+    if (!mayMove())
+        throw AppDataFileBeingUsed(FileBeingUsedOtherUser, FileBeingUsedOtherUserStatus);
     settings.saveSetting(UNFINISHED_MOVE, folder);
     try {
         // Both are there since start-up. One that is gone, with its drive perhaps, must not count as empty.
@@ -290,7 +302,7 @@ MovedLibrary DataLibrary::finalizeMoveData(const QString &folder)
         place(copy.reportConfigurations, target.reportConfigurations);
         removeOrphanedJournals(target.database);
         place(copy.database, target.database);
-        initAppSettingsAndDirectories(folder);
+        changeDataLibraryLocation(folder);
     } catch (...) {
         for (const QString &path : placed)
             QFileInfo(path).isDir() ? removeFolder(path) : QFile::remove(path);
@@ -301,10 +313,22 @@ MovedLibrary DataLibrary::finalizeMoveData(const QString &folder)
     return removableOriginals(moved);
 }
 
+bool DataLibrary::mayMove()
+{
+    if (m_moving.isLocked())
+        return true;
+    if (QFileInfo(m_lockFile).size() == 0)
+        QFile::remove(m_lockFile); // of a program that was killed while it wrote its name into it
+    return m_moving.tryLock();
+}
+
 // Copies of patients' data are not left behind, not even by a program that was killed. Those on a drive that
 // is not there today wait for it.
 void DataLibrary::discardUnfinishedMove()
 {
+    if (!mayMove())
+        return; // another Nelvar is at it
+    const auto letGo = qScopeGuard([this] { m_moving.unlock(); });
     try {
         const QString folder = settings.getSetting(UNFINISHED_MOVE).value_or(QString());
         if (folder.isEmpty() || !QFileInfo(folder).isDir())

@@ -12,6 +12,7 @@
 #include "persistence/Settings.h"
 #include "persistence/YAxisConfigRepository.h"
 
+#include <QLockFile>
 #include <stop_token>
 
 struct LibraryPaths {
@@ -34,25 +35,25 @@ enum class LibraryAction { Change, Move };
 // DatabaseError are left for what has no words of its own.
 class DataLibrary {
 public:
-    // Start-up, in this order. The first makes the program's folders and gives every setting its value.
-    void initAppSettingsAndDirectories();
+    DataLibrary();
+
+    // Start-up, in this order. The first makes the program's folders and gives every setting its value. It
+    // answers whether the settings were damaged and begin anew, without the library that the user chose.
+    bool initAppSettingsAndDirectories();
     void initPersistenceStore();
     void closeDatabase();
 
     // Whether a folder may serve as library. Leaves no trace there. Asking for a move may take long: a worker
-    // may do it, as the slow halves below.
+    // may do it.
     void verifyUserDefinedRootPath(const QString &folder, LibraryAction action) const;
 
-    // Both ways to another folder have a slow half, which a worker thread may run while nobody uses the
-    // database, and then a quick one for the GUI thread. Until the quick half returns, the program works with
-    // the old library, and so does the next start, whatever happens. Afterwards row ids are those of another
-    // library, except after a move.
+    // Until these return, the program works with the old library, and so does the next start, whatever happens.
 
-    // To the data that lies there, or to a new library.
+    // To the data that lies there, or to a new library. Afterwards row ids are those of another library.
     void changeDataLibraryLocation(const QString &folder);
-    void initAppSettingsAndDirectories(const QString &folder);
 
-    // With all data, to a folder that holds none. Answers what is to be removed next.
+    // With all data, to a folder that holds none. The first half is slow: a worker thread may run it while
+    // nobody uses the database. The second, for the GUI thread, answers what is to be removed next.
     void moveDataLibraryLocation(const QString &folder, const std::stop_token &stop = {});
     [[nodiscard]] MovedLibrary finalizeMoveData(const QString &folder);
 
@@ -71,6 +72,11 @@ private:
     LibraryPaths storedPaths() const;
     void requirePlaceOutside(const QString &folder) const;
     void requireKnownDatabase(const LibraryPaths &library) const;
+    bool mayMove();
     void discardUnfinishedMove();
     MovedLibrary removableOriginals(MovedLibrary moved) const;
+
+    // Held during a move, so that another Nelvar that starts does not take its copies for forgotten ones.
+    const QString m_lockFile = appConfigDir() + QStringLiteral("/move.lock");
+    QLockFile m_moving{m_lockFile};
 };

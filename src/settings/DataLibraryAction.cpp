@@ -75,9 +75,9 @@ void AppSettingDataLibraryActionVM::ask(const QString &folder)
 
 void AppSettingDataLibraryActionVM::change(const QString &folder)
 {
-    run([this, folder](const std::stop_token &) { m_library.changeDataLibraryLocation(folder); },
+    run([this, folder](const std::stop_token &) { m_library.verifyUserDefinedRootPath(folder, m_action); },
         [this, folder] {
-            m_library.initAppSettingsAndDirectories(folder);
+            m_library.changeDataLibraryLocation(folder);
             setBusy(false);
             showNewLibrary();
         });

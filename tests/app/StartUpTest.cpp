@@ -1,30 +1,8 @@
 #include "app/StartUp.h"
 #include "foundation/FileHelper.h"
+#include "support/RememberedOverlays.h"
 
 #include <QtTest>
-
-namespace {
-
-struct Told : IOverlays {
-    void showQuestionOverlay(MessageOverlayViewType, const QString &, const QString &, std::function<void()>,
-                             std::function<void()>) override
-    {}
-    void showMessageOverlay(MessageOverlayViewType, const QString &newTitle, const QString &newText,
-                            std::function<void()> closed) override
-    {
-        title = newTitle;
-        text = newText;
-        ok = std::move(closed);
-    }
-    void showBusyIndicator(const QString &) override {}
-    void closeBusyIndicator() override {}
-
-    QString title;
-    QString text;
-    std::function<void()> ok;
-};
-
-} // namespace
 
 class StartUpTest : public QObject {
     Q_OBJECT
@@ -34,7 +12,7 @@ private slots:
     {
         m_folder = std::make_unique<QTemporaryDir>();
         qputenv("APPDATA", QFile::encodeName(m_folder->path()));
-        m_told = Told();
+        m_overlays = {};
         m_isLocked = false;
     }
 
@@ -42,7 +20,7 @@ private slots:
     {
         {
             DataLibrary library;
-            StartUp startUp(library, m_told, [] {});
+            StartUp startUp(library, m_overlays, [] {});
             QCOMPARE(startUp.databaseSchemaVersion(), QStringLiteral("UNKNOWN"));
             startUp.run();
             QCOMPARE(startUp.databaseSchemaVersion(), QStringLiteral("12"));
@@ -53,13 +31,24 @@ private slots:
         DataLibrary library;
         run(library);
         QCOMPARE(library.database.getAllItems<PatientVM>().size(), 1u);
-        QCOMPARE(m_told.title, QString());
+        QVERIFY(m_overlays.messages.empty());
+    }
+
+    void lostSettingsAreNotKeptQuiet()
+    {
+        QVERIFY(QDir().mkpath(appConfigDir()));
+        writeBytesToFile(userAppSettingsFilePath(), "damaged");
+        DataLibrary library;
+        run(library);
+        QVERIFY(library.database.isOpen());
+        QCOMPARE(m_overlays.messages.size(), 1u);
+        QVERIFY(m_overlays.messages.front().text.endsWith(QDir::toNativeSeparators(appDataDir())));
     }
 
     void onlyTheFirstRunDoesSomething()
     {
         DataLibrary library;
-        StartUp startUp(library, m_told, [] {});
+        StartUp startUp(library, m_overlays, [] {});
         startUp.run();
         library.closeDatabase();
         startUp.run();
@@ -94,10 +83,12 @@ private slots:
         writeBytesToFile(m_folder->filePath(obstacle), "no database");
 
         run(library);
-        QCOMPARE(m_told.title, title);
-        QCOMPARE(m_told.text, text);
+        QCOMPARE(m_overlays.messages.size(), 1u);
+        const Overlay &message = m_overlays.messages.front();
+        QCOMPARE(message.title, title);
+        QCOMPARE(message.text, text);
         QVERIFY(!m_isLocked);
-        m_told.ok();
+        message.accepted();
         QVERIFY(m_isLocked);
     }
 
@@ -107,9 +98,11 @@ private slots:
         qputenv("APPDATA", QFile::encodeName(m_folder->filePath("file/below")));
         DataLibrary library;
         run(library);
-        QCOMPARE(m_told.title, QStringLiteral("ERROR"));
-        QVERIFY(m_told.text.startsWith(QStringLiteral("Installation issue, %APPDATA% path is locked")));
-        QTimer::singleShot(0, [this] { m_told.ok(); });
+        QCOMPARE(m_overlays.messages.size(), 1u);
+        const Overlay &message = m_overlays.messages.front();
+        QCOMPARE(message.title, QStringLiteral("ERROR"));
+        QVERIFY(message.text.startsWith(QStringLiteral("Installation issue, %APPDATA% path is locked")));
+        QTimer::singleShot(0, message.accepted);
         QCOMPARE(QCoreApplication::exec(), 1);
         QVERIFY(!m_isLocked);
     }
@@ -117,11 +110,11 @@ private slots:
 private:
     void run(DataLibrary &library)
     {
-        StartUp(library, m_told, [this] { m_isLocked = true; }).run();
+        StartUp(library, m_overlays, [this] { m_isLocked = true; }).run();
     }
 
     std::unique_ptr<QTemporaryDir> m_folder;
-    Told m_told;
+    RememberedOverlays m_overlays;
     bool m_isLocked = false;
 };
 

@@ -2,6 +2,7 @@
 #include "app/Application.h"
 #include "foundation/FileHelper.h"
 #include "model/shared/OverlayTexts.h"
+#include "support/FormerDatabase.h"
 #include "support/Views.h"
 #include "ui/UserInterface.h"
 
@@ -155,10 +156,32 @@ private slots:
         QVERIFY(find(OverlayTexts::PATIENT_DELETE_TITLE));
         click(find("OK"));
         QCOMPARE(database.getAllItems<PatientVM>().size(), 0u);
+        click(find("Patients")); // too quick as well
+        QTest::qWait(TRANSITION_MS);
+        QVERIFY(!find("PATIENTS"));
+    }
+
+    void keysAnswerAMessageThoughSomethingIsBusy()
+    {
+        open();
+        OverlayRequests &overlays = m_program->window.overlays();
+        overlays.showMessageOverlay(MessageOverlayViewType::Normal, QStringLiteral("Data Export"), {}, {});
+        overlays.showBusyIndicator(QStringLiteral("Moving"));
+        QTest::qWait(TRANSITION_MS);
+        QTest::keyClick(m_window, Qt::Key_Return);
+        QTRY_VERIFY(!find("Data Export"));
+        QVERIFY(find("Moving"));
+        overlays.closeBusyIndicator();
+        QTRY_VERIFY(!find("Moving"));
     }
 
     void aLibraryThatCannotBeUsedLeavesOnlyTheChoiceOfAnother()
     {
+        writeFormerSettings(oldNelvarAppDataPath() +
+                                QStringLiteral("/#SharedObjects/PellumDesktop.swf/app_settings.sol"),
+                            m_folder->filePath("former"));
+        writeFormerDatabase(m_folder->filePath("former/ostrana_pellum_v5.db"),
+                            {.patients = {{1, QStringLiteral("Former Patient")}}});
         writeBytesToFile(appDataDir() + QStringLiteral("/data_transfers"), "a file where a folder should be");
         open();
         QTRY_VERIFY(find("ERROR"));
@@ -180,7 +203,7 @@ private slots:
         QTest::qWait(TRANSITION_MS);
         click(find("OK"));
         QTRY_VERIFY(find("&File")->isEnabled());
-        QVERIFY(m_program->model.library.database.isOpen());
+        QCOMPARE(m_program->model.library.database.getAllItems<PatientVM>().size(), 1u);
     }
 
     void exitAndTheCloseButtonEndTheSameWay_data()

@@ -262,7 +262,7 @@ private slots:
         try {
             const QString path = QDir(m_folder->path()).filePath(folder);
             if (action == LibraryAction::Change)
-                library.changeDataLibraryLocation(path);
+                library.verifyUserDefinedRootPath(path, action);
             else
                 library.moveDataLibraryLocation(path);
             QFAIL("The folder was accepted");
@@ -277,21 +277,17 @@ private slots:
 
     void aChangeOpensWhatLiesThere()
     {
-        const auto change = [](DataLibrary &library, const QString &folder) {
-            library.changeDataLibraryLocation(folder);
-            library.initAppSettingsAndDirectories(folder);
-        };
         DataLibrary library;
         start(library);
         const QString first = folderOf(library);
 
-        change(library, in("new"));
+        library.changeDataLibraryLocation(in("new"));
         QCOMPARE(library.importRepo.fetchImportData(0, 10, OrderRole::Ascending).total, 0);
         QCOMPARE(library.yAxisConfigRepo.getAllYAxisConfigs().size(), 77U);
         QCOMPARE(folderOf(library), in("new"));
         QCOMPARE(*library.settings.getSetting(Settings::DATA_TRANSFERS_PATH), in("new/data_transfers"));
 
-        change(library, first);
+        library.changeDataLibraryLocation(first);
         QVERIFY(isWhole(library));
     }
 
@@ -316,8 +312,7 @@ private slots:
 
         DataLibrary library;
         start(library);
-        library.changeDataLibraryLocation(in("new"));
-        QVERIFY_EXCEPTION_THROWN(library.initAppSettingsAndDirectories(in("new")), DatabaseError);
+        QVERIFY_EXCEPTION_THROWN(library.changeDataLibraryLocation(in("new")), DatabaseError);
         QVERIFY(isWhole(library));
         DataLibrary next;
         start(next);
@@ -390,6 +385,22 @@ private slots:
         QVERIFY(isEmptyDir(in("new")));
     }
 
+    void anotherStartLeavesAMoveAlone()
+    {
+        DataLibrary library;
+        start(library);
+        library.moveDataLibraryLocation(in("new"));
+        {
+            DataLibrary other;
+            start(other);
+            QVERIFY_EXCEPTION_THROWN(other.moveDataLibraryLocation(in("other")), AppDataFileBeingUsed);
+        }
+        removeOriginals(library.finalizeMoveData(in("new")));
+        QVERIFY(isWhole(library));
+        move(library, in("other"));
+        QVERIFY(isWhole(library));
+    }
+
     void whatChangedMeanwhileIsNotDeleted()
     {
         DataLibrary library;
@@ -422,7 +433,6 @@ private slots:
         QVERIFY(QDir().mkpath(appConfigDir()));
         DataLibrary library;
         library.changeDataLibraryLocation(in("found"));
-        library.initAppSettingsAndDirectories(in("found"));
         QVERIFY(isWhole(library));
     }
 

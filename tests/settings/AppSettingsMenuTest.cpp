@@ -239,6 +239,7 @@ private slots:
         menu.reset();
         QCOMPARE(m_fixture->overlays.busy, 0);
         m_fixture->overlays.questions[0].rejected(); // nobody is there to hear it
+        m_fixture->library.reset();
         SettingsFixture::start();
         QVERIFY(!QFileInfo::exists(m_fixture->in("new/nelvar_unfinished_move")));
     }

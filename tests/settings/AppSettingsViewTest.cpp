@@ -61,13 +61,12 @@ private slots:
     {
         const UserAppSettingsRepo &stored = m_fixture->library->settings;
         choose("Date & Time Format");
-        press("08-Apr-2019");
         press("12 hour");
+        press("08-Apr-2019");
         QCOMPARE(stored.getSetting(Settings::DATE_TIME_FORMAT),
                  (DateTimeFormat{DateFormatEnum::DD_B_YYYY, TimeFormatEnum::TwelveHour}));
-        // By keys: past the other settings to the list, and one date up.
         using enum Qt::Key;
-        for (const Qt::Key key : {Key_Tab, Key_Tab, Key_Tab, Key_Tab, Key_Up, Key_Space})
+        for (const Qt::Key key : {Key_Up, Key_Space})
             QTest::keyClick(m_view.get(), key);
         QCOMPARE(stored.getSetting(Settings::DATE_TIME_FORMAT)->dateFormat, DateFormatEnum::DD_B_YY);
         choose("Threshold Format");

@@ -1,39 +1,12 @@
-// A library as a first start makes it, and overlays that only remember.
+// A library as a first start makes it.
 #pragma once
 
 #include "foundation/Configuration.h"
-#include "model/shared/Overlays.h"
 #include "persistence/DataLibrary.h"
+#include "support/RememberedOverlays.h"
 
 #include <QDir>
 #include <QTemporaryDir>
-
-struct Overlay {
-    QString title;
-    QString text;
-    std::function<void()> accepted{};
-    std::function<void()> rejected{};
-};
-
-class RememberedOverlays : public IOverlays {
-public:
-    void showQuestionOverlay(MessageOverlayViewType, const QString &title, const QString &text,
-                             std::function<void()> accepted, std::function<void()> rejected) override
-    {
-        questions.push_back({title, text, std::move(accepted), std::move(rejected)});
-    }
-    void showMessageOverlay(MessageOverlayViewType, const QString &title, const QString &text,
-                            std::function<void()>) override
-    {
-        messages.push_back({title, text});
-    }
-    void showBusyIndicator(const QString &) override { ++busy; }
-    void closeBusyIndicator() override { --busy; }
-
-    std::vector<Overlay> questions;
-    std::vector<Overlay> messages;
-    int busy = 0;
-};
 
 class SettingsFixture {
 public:

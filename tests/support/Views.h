@@ -1,10 +1,13 @@
-// What tests of views share: to find and press what a user sees, to notice what went wrong unseen, and to take
-// pictures for people to look at.
+// What tests of views share: to find and press what a user sees, to notice what went wrong unseen, and to
+// take pictures for people to look at.
 #pragma once
 
+#include "ui/UserInterface.h"
+
 #include <QDir>
+#include <QQmlComponent>
 #include <QQuickItem>
-#include <QQuickWindow>
+#include <QQuickView>
 #include <QtTest>
 
 // Everything that Qt and QML complained about since this object was made. One at a time.
@@ -29,7 +32,8 @@ private:
     static void note(QtMsgType type, const QMessageLogContext &context, const QString &text)
     {
         if (type != QtDebugMsg && type != QtInfoMsg)
-            texts() += QStringLiteral("%1:%2 %3").arg(QLatin1String(context.file)).arg(context.line).arg(text);
+            texts() +=
+                QStringLiteral("%1:%2 %3").arg(QLatin1String(context.file)).arg(context.line).arg(text);
         m_former(type, context, text);
     }
 
@@ -92,3 +96,35 @@ inline void takePicture(QQuickWindow &window, const QString &name)
     QVERIFY(folder.mkpath(QStringLiteral(".")));
     QVERIFY(window.grabWindow().save(folder.filePath(name + QStringLiteral(".png"))));
 }
+
+// A window that holds one control, written as QML.
+class ControlView : public QQuickView {
+public:
+    explicit ControlView(QSize size) { resize(size); }
+
+    // Once, when the application object stands.
+    bool open()
+    {
+        addFonts();
+        prepareForQml(*engine());
+        QQuickView::show();
+        requestActivate();
+        return QTest::qWaitForWindowActive(this);
+    }
+
+    QQuickItem *show(const QString &control, QPointF position = {})
+    {
+        QQmlComponent component(engine());
+        component.setData("import QtQuick 2.15\nimport CustomUiComponent 1.0\n" + control.toUtf8(), {});
+        m_control.reset(qobject_cast<QQuickItem *>(component.create()));
+        if (!m_control)
+            qFatal("%s", qPrintable(component.errorString()));
+        m_control->setParentItem(contentItem());
+        m_control->setPosition(position);
+        return m_control.get();
+    }
+    void clear() { m_control.reset(); }
+
+private:
+    std::unique_ptr<QQuickItem> m_control;
+};

@@ -1,27 +1,17 @@
 // Buttons, check boxes and toggles, pressed as a user presses them.
 #include "support/Views.h"
-#include "ui/UserInterface.h"
 
-#include <QQmlComponent>
-#include <QQuickView>
 #include <QStyleHints>
 
 class ButtonsTest : public QObject {
     Q_OBJECT
 
 private slots:
-    void initTestCase()
-    {
-        addFonts();
-        prepareForQml(*m_view.engine());
-        m_view.resize(400, 200);
-        m_view.show();
-        QVERIFY(QTest::qWaitForWindowExposed(&m_view));
-    }
+    void initTestCase() { QVERIFY(m_view.open()); }
     void cleanup()
     {
         QTest::mouseMove(&m_view, {390, 190});
-        m_control.reset();
+        m_view.clear();
         QCOMPARE(Complaints::texts(), QStringList());
     }
 
@@ -49,13 +39,20 @@ private slots:
         QCOMPARE(clicked.count(), 4);
     }
 
+    void aHeldKeyPressesOnce_data()
+    {
+        QTest::addColumn<QString>("type");
+        for (const char *type : {"BlueButton", "CustomTabButton"})
+            QTest::newRow(type) << type;
+    }
     void aHeldKeyPressesOnce()
     {
-        QQuickItem *button = show(QStringLiteral("BlueButton {}"));
+        QFETCH(QString, type);
+        QQuickItem *button = show(type + QStringLiteral(" {}"));
         button->forceActiveFocus();
         QSignalSpy clicked(button, SIGNAL(clicked()));
-        const auto send = [&](QEvent::Type type, Qt::Key key, bool repeated) {
-            QKeyEvent event(type, key, Qt::NoModifier, {}, repeated);
+        const auto send = [&](QEvent::Type change, Qt::Key key, bool repeated) {
+            QKeyEvent event(change, key, Qt::NoModifier, {}, repeated);
             QCoreApplication::sendEvent(&m_view, &event);
         };
         for (const Qt::Key key : {Qt::Key_Space, Qt::Key_Return}) {
@@ -162,16 +159,15 @@ private slots:
 
     void aTaskGivesItsPlaceToItsResult()
     {
-        QQuickItem *task =
-            show(QStringLiteral("TaskButtonResult { property int calls; taskBtnLabel: 'CALCULATE'; "
-                                "taskFunc: () => ++calls }"));
+        QQuickItem *task = show(QStringLiteral("TaskButtonResult { taskBtnLabel: 'CALCULATE' }"));
+        QSignalSpy clicked(task, SIGNAL(clicked()));
         click(findText(m_view, QStringLiteral("CALCULATE")));
-        QCOMPARE(task->property("calls"), 1);
-        QCOMPARE(task->property("isWorking"), true);
+        QCOMPARE(clicked.count(), 1);
+        task->setProperty("isWorking", true);
         QVERIFY(!findText(m_view, QStringLiteral("CALCULATE")));
 
-        QMetaObject::invokeMethod(task, "setCompleted", Q_ARG(QVariant, QStringLiteral("01:30:00")));
-        QCOMPARE(task->property("isWorking"), false);
+        task->setProperty("isWorking", false);
+        task->setProperty("resultLabel", QStringLiteral("01:30:00"));
         QVERIFY(findText(m_view, QStringLiteral("01:30:00")));
         QVERIFY(!findText(m_view, QStringLiteral("CALCULATE")));
     }
@@ -199,27 +195,13 @@ private slots:
     }
 
 private:
-    QQuickItem *show(const QString &control)
-    {
-        QQmlComponent component(m_view.engine());
-        component.setData("import CustomUiComponent 1.0\n" + control.toUtf8(), {});
-        m_control.reset(qobject_cast<QQuickItem *>(component.create()));
-        if (!m_control)
-            qFatal("%s", qPrintable(component.errorString()));
-        m_control->setParentItem(m_view.contentItem());
-        m_control->setPosition({40, 80});
-        return m_control.get();
-    }
-    static QPoint centre(const QQuickItem *item)
-    {
-        return item->mapToScene({item->width() / 2, item->height() / 2}).toPoint();
-    }
+    // With room above it for tool tips.
+    QQuickItem *show(const QString &control) { return m_view.show(control, {40, 80}); }
     void press(const QQuickItem *item) { QTest::mousePress(&m_view, Qt::LeftButton, {}, centre(item)); }
     void release(const QQuickItem *item) { QTest::mouseRelease(&m_view, Qt::LeftButton, {}, centre(item)); }
 
     Complaints m_complaints;
-    QQuickView m_view;
-    std::unique_ptr<QQuickItem> m_control;
+    ControlView m_view{{400, 200}};
 };
 
 QTEST_MAIN(ButtonsTest)

@@ -1,27 +1,14 @@
 // Text fields, lists to choose from and date boxes, used with mouse and keys.
 #include "support/Views.h"
-#include "ui/UserInterface.h"
-
-#include <QQmlComponent>
-#include <QQmlEngine>
-#include <QQuickView>
 
 class InputsTest : public QObject {
     Q_OBJECT
 
 private slots:
-    void initTestCase()
-    {
-        addFonts();
-        prepareForQml(*m_view.engine());
-        m_view.resize(480, 400);
-        m_view.show();
-        m_view.requestActivate();
-        QVERIFY(QTest::qWaitForWindowActive(&m_view));
-    }
+    void initTestCase() { QVERIFY(m_view.open()); }
     void cleanup()
     {
-        m_control.reset();
+        m_view.clear();
         QCOMPARE(Complaints::texts(), QStringList());
     }
 
@@ -125,14 +112,11 @@ private slots:
     }
 
 private:
-    QQuickItem *show(const QByteArray &control)
+    QQuickItem *show(const QString &control)
     {
-        QQmlComponent component(m_view.engine());
-        component.setData("import CustomUiComponent 1.0\n" + control, {});
-        m_control.reset(qobject_cast<QQuickItem *>(component.create()));
-        m_control->setParentItem(m_view.contentItem());
-        m_control->forceActiveFocus(Qt::TabFocusReason);
-        return m_control.get();
+        QQuickItem *shown = m_view.show(control);
+        shown->forceActiveFocus(Qt::TabFocusReason);
+        return shown;
     }
     void type(const QString &keys)
     {
@@ -141,8 +125,7 @@ private:
     }
 
     const Complaints m_complaints;
-    QQuickView m_view;
-    std::unique_ptr<QQuickItem> m_control;
+    ControlView m_view{{480, 400}};
 };
 
 QTEST_MAIN(InputsTest)

@@ -1,26 +1,14 @@
 // What lists and tables are made of: column titles, rows and scrolling, by mouse and by keys.
 #include "support/Views.h"
-#include "ui/UserInterface.h"
-
-#include <QQmlComponent>
-#include <QQuickView>
 
 class ListItemsTest : public QObject {
     Q_OBJECT
 
 private slots:
-    void initTestCase()
-    {
-        addFonts();
-        prepareForQml(*m_view.engine());
-        m_view.resize(600, 300);
-        m_view.show();
-        m_view.requestActivate();
-        QVERIFY(QTest::qWaitForWindowActive(&m_view));
-    }
+    void initTestCase() { QVERIFY(m_view.open()); }
     void cleanup()
     {
-        m_item.reset();
+        m_view.clear();
         QCOMPARE(Complaints::texts(), QStringList());
     }
 
@@ -131,12 +119,11 @@ private slots:
                                 "}");
         click(findText(m_view, "1"));
         click(findText(m_view, "2"), Qt::RightButton);
-        list->forceActiveFocus();
-        QTest::keyClick(&m_view, Qt::Key_Down);
+        QTest::keyClick(&m_view, Qt::Key_Down); // from the row that was clicked
         QTest::keyClick(&m_view, Qt::Key_Return);
         QTest::mouseDClick(&m_view, Qt::LeftButton, {}, {50, 20});
         QCOMPARE(list->property("answers").toStringList(),
-                 (QStringList{"click 1", "right 2 95", "click 1", "click 0", "double 0"}));
+                 (QStringList{"click 1", "right 2 95", "click 2", "click 0", "double 0"}));
     }
 
     void theHeaderTellsWhatIsWanted()
@@ -156,17 +143,7 @@ private slots:
     }
 
 private:
-    // The one item in the window, at its top left corner.
-    QQuickItem *show(const QByteArray &qml)
-    {
-        QQmlComponent component(m_view.engine());
-        component.setData("import QtQuick 2.15\nimport CustomUiComponent 1.0\n" + qml, {});
-        m_item.reset(qobject_cast<QQuickItem *>(component.create()));
-        if (!m_item)
-            qFatal("%s", qPrintable(component.errorString()));
-        m_item->setParentItem(m_view.contentItem());
-        return m_item.get();
-    }
+    QQuickItem *show(const QString &item) { return m_view.show(item); }
     static QVariantList widths(const QQuickItem *titles)
     {
         return titles->property("itemWidthList").value<QJSValue>().toVariant().toList();
@@ -183,8 +160,7 @@ private:
     Complaints m_complaints;
     ulong m_time = 0; // a list takes two turns of the wheel at one time for one
 
-    QQuickView m_view;
-    std::unique_ptr<QQuickItem> m_item;
+    ControlView m_view{{600, 300}};
 };
 
 QTEST_MAIN(ListItemsTest)

@@ -95,10 +95,9 @@ Item {
         target: MainWindowModel
 
         function onShortCutMenuShow(x, y) {
-            const point = pages.mapToItem(shortCutMenu.parent, x, y)
             shortCutMenu.menuListVM = MainWindowModel.shortCutDataListViewModel
-            shortCutMenu.x = point.x
-            shortCutMenu.y = point.y
+            shortCutMenu.x = x
+            shortCutMenu.y = y
             shortCutMenu.open()
         }
     }

@@ -7,9 +7,12 @@ import CustomUiComponent 1.0
 Item {
     id: host
 
+    property int waiting: 0
+
     function open(title, message, type, needAnswer) {
         const properties = {titleText: title, contentText: message, type: type, needAnswer: needAnswer}
         overlay.createObject(host, properties).open()
+        ++waiting
         changing.restart()
     }
 
@@ -18,6 +21,7 @@ Item {
             return
         changing.start()
         popup.close()
+        --waiting
         tell()
     }
 
@@ -47,8 +51,17 @@ Item {
             onAccepted: host.answer(this, MainWindowModel.accepted)
             onRejected: host.answer(this, MainWindowModel.rejected)
             onClosed: destroy()
+
+            // Unseen, it keeps the second click of a double click from what lies below.
+            exit: Transition {
+                NumberAnimation { property: "opacity"; to: 0; duration: 100 }
+                PauseAnimation { duration: changing.interval }
+            }
         }
     }
 
-    CustomBusyIndicatorOverlay { id: busy }
+    CustomBusyIndicatorOverlay {
+        id: busy
+        focus: !host.waiting // keys answer first
+    }
 }

@@ -1,5 +1,5 @@
-// Enumerations that screens share. Those that QML names have a namespace of that name, which the window
-// registers, and another name for C++.
+// Enumerations that screens share. Those that QML names have a namespace of that name, which
+// prepareForQml() registers, and another name for C++.
 #pragma once
 
 #include "trend/catalogue/SpotCheckItems.h"

@@ -12,13 +12,13 @@ Item {
 
     ViewBackground { anchors.fill: parent }
 
-    Image {
+    Artwork {
         anchors { left: tiles.left; leftMargin: 200; verticalCenter: parent.verticalCenter }
         opacity: 0.05
         source: "qrc:/Images/Logos/nelvar_home_logo_100percent_full.svg"
-        sourceSize.height: 700
+        sourceSize: Qt.size(700, 800)
     }
-    Image {
+    Artwork {
         anchors.horizontalCenter: parent.horizontalCenter
         y: parent.height * 3 / 4 - height / 2
         opacity: 0.1

@@ -1,29 +1,17 @@
 import QtQuick 2.15
-import QtQuick.Templates 2.15 as T
 import Styling 1.0
 
 // A tab with a text, an icon or one over the other. What lies below continues the surface of the chosen one.
-T.TabButton {
+PushButton {
     id: control
 
-    font { family: Typeface.regular.family; pixelSize: 14 }
+    autoExclusive: true
+    checkable: true
     horizontalPadding: 12
-    hoverEnabled: true
     icon { width: 24; height: 24; color: Color.white }
     implicitHeight: implicitContentHeight + topPadding + bottomPadding
     implicitWidth: implicitContentWidth + leftPadding + rightPadding
     verticalPadding: 4
-
-    function choose() {
-        if (!checked) {
-            toggle()
-            toggled()
-        }
-        clicked()
-    }
-
-    Keys.onEnterPressed: choose()
-    Keys.onReturnPressed: choose()
 
     background: Item {
         clip: true

@@ -4,7 +4,7 @@ import Styling 1.0
 // Every text on screen. It shows what it is given, letter for letter: names, comments and what devices sent are
 // never read as markup.
 Text {
-    property font face: Typeface.regular
+    property font face: Typeface.regular // in place of `font`: who sets that to a face and a size loses the face
 
     color: Color.white
     font { family: face.family; weight: face.weight; italic: face.italic; pixelSize: 14 }

@@ -8,13 +8,21 @@ PushButton {
 
     property bool striped: false
 
-    signal rightClicked(real mouseX, real mouseY)
+    signal rightClicked(real mouseX, real mouseY) // in the window, where a menu may open
 
     focusPolicy: Qt.NoFocus // a list with activeFocusOnTab moves it from row to row
     implicitWidth: ListView.view ? ListView.view.width - 10 : 200 // beside the scroll bar
     implicitHeight: 40
     leftPadding: 10
     rightPadding: 10
+
+    onPressed: {
+        const list = ListView.view
+        if (list) {
+            list.currentIndex = list.indexAt(x, y)
+            forceActiveFocus(Qt.MouseFocusReason)
+        }
+    }
 
     background: Rectangle {
         border { width: row.highlighted ? 1 : 0; color: Color.lightBlue }
@@ -37,7 +45,10 @@ PushButton {
     MouseArea {
         anchors.fill: parent
         acceptedButtons: Qt.RightButton
-        onClicked: row.rightClicked(mouse.x, mouse.y)
+        onClicked: {
+            const point = mapToItem(null, mouse.x, mouse.y)
+            row.rightClicked(point.x, point.y)
+        }
     }
     FocusRing { anchors.margins: 0; visible: row.activeFocus }
 }

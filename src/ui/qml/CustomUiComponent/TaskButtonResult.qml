@@ -1,19 +1,16 @@
 import QtQuick 2.15
 import Styling 1.0
 
-// Offers a task as a button, then shows that it runs, then its result, all in one place.
+// Offers a task as a button, shows that it runs, and then its result, all in one place. What stands there, the
+// model says: the row of a list may be gone before the task ends.
 Item {
     id: control
 
     property string taskBtnLabel
-    property var taskFunc
     property string resultLabel
     property bool isWorking
 
-    function setCompleted(result) {
-        isWorking = false
-        resultLabel = result
-    }
+    signal clicked()
 
     implicitHeight: 30
     implicitWidth: 100
@@ -27,10 +24,7 @@ Item {
         visible: !control.isWorking && !control.resultLabel
         width: parent.width
 
-        onClicked: {
-            control.isWorking = true
-            control.taskFunc()
-        }
+        onClicked: control.clicked()
     }
     CustomBusyIndicator {
         anchors.centerIn: parent

@@ -1,0 +1,33 @@
+// Overlays that only remember what they were to show.
+#pragma once
+
+#include "model/shared/Overlays.h"
+
+#include <vector>
+
+struct Overlay {
+    QString title;
+    QString text;
+    std::function<void()> accepted; // or read
+    std::function<void()> rejected{};
+};
+
+class RememberedOverlays : public IOverlays {
+public:
+    void showQuestionOverlay(MessageOverlayViewType, const QString &title, const QString &text,
+                             std::function<void()> accepted, std::function<void()> rejected) override
+    {
+        questions.push_back({title, text, std::move(accepted), std::move(rejected)});
+    }
+    void showMessageOverlay(MessageOverlayViewType, const QString &title, const QString &text,
+                            std::function<void()> closed) override
+    {
+        messages.push_back({title, text, std::move(closed)});
+    }
+    void showBusyIndicator(const QString &) override { ++busy; }
+    void closeBusyIndicator() override { --busy; }
+
+    std::vector<Overlay> questions;
+    std::vector<Overlay> messages;
+    int busy = 0;
+};
