@@ -80,15 +80,24 @@ private slots:
         QQuickItem *box = show("CustomComboBox { customKeyboardNavigation: true; chosenText: 'Bear';"
                                "model: ['Ant', 'Bear', 'Cobra', 'Zebra', 'Fish hawk', 'Kite'] }");
         QSignalSpy activated(box, SIGNAL(activated(int)));
+        QTest::mouseMove(&m_view, {100, 90}); // where it rests over the list
         type(keys);
         QTest::keyClick(&m_view, Qt::Key_Escape);
         QCOMPARE(box->property("displayText"), "Bear");
         QCOMPARE(activated.count(), 0);
 
         type(keys);
+        QTest::qWait(50); // a few frames
         QTest::keyClick(&m_view, Qt::Key_Return);
         QCOMPARE(box->property("displayText"), found);
         QCOMPARE(activated.count(), 1);
+
+        type(keys);
+        m_view.grabWindow();
+        QTest::mouseMove(&m_view, {100, 90});
+        QTest::mouseMove(&m_view, {101, 90}); // now it means something
+        QTest::keyClick(&m_view, Qt::Key_Return);
+        QCOMPARE(box->property("displayText"), "Bear");
     }
 
     void dateBoxStepsWhileHeld()

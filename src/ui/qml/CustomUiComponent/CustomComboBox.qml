@@ -13,6 +13,7 @@ T.ComboBox {
 
     property string activatedText // what the user chose since chosenText was set
     property string key // what was typed since the list opened
+    property var pointer // where the mouse was last over the open list
 
     function highlight(index) {
         while (highlightedIndex < index)
@@ -70,27 +71,41 @@ T.ComboBox {
         text: box.displayText
         verticalAlignment: Text.AlignVCenter
     }
-    delegate: T.ItemDelegate {
+    // No button: Qt would highlight the one that comes to lie under a mouse at rest, whatever was typed.
+    delegate: Rectangle {
         id: entry
 
-        highlighted: box.highlightedIndex === index
-        hoverEnabled: true
-        implicitHeight: 28
-        leftPadding: box.leftPadding - 4
-        text: box.textAt(index)
-        width: ListView.view.width - (scrollBar.visible ? scrollBar.width : 0)
+        readonly property bool highlighted: box.highlightedIndex === index
 
-        background: Rectangle {
-            color: entry.highlighted ? Color.facePrimary : Color.transparent
-            radius: 3
-        }
-        contentItem: PlainLabel {
+        width: ListView.view.width - (scrollBar.visible ? scrollBar.width : 0)
+        height: 28
+        color: highlighted ? Color.facePrimary : Color.transparent
+        radius: 3
+
+        PlainLabel {
+            anchors { fill: parent; leftMargin: box.leftPadding - 4; rightMargin: 4 }
             color: box.currentIndex === index && !entry.highlighted ? Color.lightBlue : Color.white
             elide: Text.ElideRight
             face: box.font
             font.pixelSize: box.font.pixelSize
-            text: entry.text
+            text: box.textAt(index)
             verticalAlignment: Text.AlignVCenter
+        }
+        MouseArea {
+            anchors.fill: parent
+            hoverEnabled: true
+
+            onPositionChanged: {
+                const position = mapToItem(null, mouse.x, mouse.y)
+                if (box.pointer && position !== box.pointer)
+                    box.highlight(index)
+                box.pointer = position
+            }
+            onClicked: {
+                box.activatedText = box.textAt(index)
+                box.popup.close()
+                box.activated(index)
+            }
         }
     }
     indicator: Glyph {
@@ -107,7 +122,10 @@ T.ComboBox {
         padding: 4
         width: box.width
 
-        onClosed: box.key = ""
+        onClosed: {
+            box.key = ""
+            box.pointer = undefined
+        }
 
         background: Rectangle {
             border { width: 1; color: Color.separator }
