@@ -94,8 +94,8 @@ private slots:
 
         type(keys);
         m_view.grabWindow();
-        QTest::mouseMove(&m_view, {100, 90});
-        QTest::mouseMove(&m_view, {101, 90}); // now it means something
+        for (const int x : {101, 102, 103}) // now the mouse means something
+            QTest::mouseMove(&m_view, {x, 90});
         QTest::keyClick(&m_view, Qt::Key_Return);
         QCOMPARE(box->property("displayText"), "Bear");
     }
