@@ -16,7 +16,7 @@ Item {
         anchors { left: tiles.left; leftMargin: 200; verticalCenter: parent.verticalCenter }
         opacity: 0.05
         source: "qrc:/Images/Logos/nelvar_home_logo_100percent_full.svg"
-        sourceSize: Qt.size(700, 800)
+        sourceSize: Qt.size(612, 700)
     }
     Artwork {
         anchors.horizontalCenter: parent.horizontalCenter
