@@ -25,8 +25,9 @@ void WindowLock::onLibraryChanged()
     // They are of the former library.
     m_model.currentImportId.reset();
     m_model.trend.reset();
-    runDataMigration(m_model.library.settings,
-                     m_model.library.database); // a locked start did not come so far
+
+    // A start that ended in the lock did not come so far.
+    runDataMigration(m_model.library.settings, m_model.library.database);
     m_isLocked = false;
     emit windowLockChanged();
     emit libraryChanged();
