@@ -47,7 +47,8 @@ public:
     // may do it.
     void verifyUserDefinedRootPath(const QString &folder, LibraryAction action) const;
 
-    // Until these return, the program works with the old library, and so does the next start, whatever happens.
+    // Until these return, the program works with the old library, and so does the next start, whatever
+    // happens.
 
     // To the data that lies there, or to a new library. Afterwards row ids are those of another library.
     void changeDataLibraryLocation(const QString &folder);
