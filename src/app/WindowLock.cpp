@@ -26,8 +26,8 @@ void WindowLock::onLibraryChanged()
     m_model.currentImportId.reset();
     m_model.trend.reset();
 
-    // A start that ended in the lock did not come so far.
-    runDataMigration(m_model.library.settings, m_model.library.database);
+    if (m_isLocked) // the start did not come so far
+        runDataMigration(m_model.library.settings, m_model.library.database);
     m_isLocked = false;
     emit windowLockChanged();
     emit libraryChanged();

@@ -129,7 +129,10 @@ void removeOriginals(const MovedLibrary &library)
 
 DataLibrary::DataLibrary()
 {
-    m_moving.setStaleLockTime(0); // however long a move takes; that of a dead program does not count
+    // That a program has died is seen at once on its own computer. On another one that shares these settings,
+    // its lock counts for a day.
+    constexpr int A_DAY_MS = 24 * 60 * 60 * 1000;
+    m_moving.setStaleLockTime(A_DAY_MS);
 }
 
 bool DataLibrary::initAppSettingsAndDirectories()
@@ -260,15 +263,15 @@ void DataLibrary::changeDataLibraryLocation(const QString &folder)
 //   5. When all of this is on the disks, the originals are removed.
 void DataLibrary::moveDataLibraryLocation(const QString &folder, const std::stop_token &stop)
 {
-    const LibraryPaths copy = unfinishedLibrary(folder);
-    removeFolder(copy.folder); // of a program that was killed and lost its settings
-    verifyUserDefinedRootPath(folder, LibraryAction::Move);
-
-    const LibraryPaths library = storedPaths();
     if (!mayMove())
         throw AppDataFileBeingUsed(FileBeingUsedOtherUser, FileBeingUsedOtherUserStatus);
-    settings.saveSetting(UNFINISHED_MOVE, folder);
     try {
+        const LibraryPaths copy = unfinishedLibrary(folder);
+        removeFolder(copy.folder); // of a program that was killed and lost its settings
+        verifyUserDefinedRootPath(folder, LibraryAction::Move);
+
+        const LibraryPaths library = storedPaths();
+        settings.saveSetting(UNFINISHED_MOVE, folder);
         // Both are there since start-up. One that is gone, with its drive perhaps, must not count as empty.
         copyFolder(library.dataTransfers, copy.dataTransfers, stop);
         copyFolder(library.reportConfigurations, copy.reportConfigurations, stop);

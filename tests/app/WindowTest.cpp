@@ -161,6 +161,23 @@ private slots:
         QVERIFY(!find("PATIENTS"));
     }
 
+    void quickKeysReachNothingBelowAQuestion()
+    {
+        open();
+        OverlayRequests &overlays = m_program->window.overlays();
+        overlays.showQuestionOverlay(MessageOverlayViewType::Deletion, QStringLiteral("DELETE"), {}, {}, {});
+        overlays.showMessageOverlay(MessageOverlayViewType::Normal, QStringLiteral("Data Export"), {}, {});
+        QTest::qWait(TRANSITION_MS);
+        for (const Qt::Key key : {Qt::Key_Return, Qt::Key_Tab, Qt::Key_Return, Qt::Key_Return})
+            QTest::keyClick(m_window, key);
+        QTest::qWait(TRANSITION_MS);
+        QVERIFY(!find("Data Export"));
+        QVERIFY(find("DELETE"));
+        QVERIFY(find("Patients"));
+        QTest::keyClick(m_window, Qt::Key_Escape);
+        QTRY_VERIFY(!find("DELETE"));
+    }
+
     void keysAnswerAMessageThoughSomethingIsBusy()
     {
         open();

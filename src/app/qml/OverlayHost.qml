@@ -17,9 +17,10 @@ Item {
     }
 
     function answer(popup, tell) {
-        if (changing.running)
+        if (changing.running || !popup.focus)
             return
         changing.start()
+        popup.focus = false // else Qt gives the keys to what lies below while the overlay still closes
         popup.close()
         --waiting
         tell()

@@ -78,6 +78,7 @@ FocusScope {
                 model: view.appSettingsVM ? view.appSettingsVM.appSettingsList : []
                 ArrowMenuRow {
                     width: menu.width
+                    activeFocusOnTab: highlighted // the arrow keys reach the others
                     focus: highlighted
                     highlighted: view.appSettingsVM.menuActionTypeIndex === index
                     text: modelData.settingName

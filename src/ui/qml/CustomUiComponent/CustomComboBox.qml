@@ -82,6 +82,9 @@ T.ComboBox {
         color: highlighted ? Color.facePrimary : Color.transparent
         radius: 3
 
+        Accessible.name: box.textAt(index)
+        Accessible.role: Accessible.ListItem
+
         PlainLabel {
             anchors { fill: parent; leftMargin: box.leftPadding - 4; rightMargin: 4 }
             color: box.currentIndex === index && !entry.highlighted ? Color.lightBlue : Color.white
@@ -95,12 +98,15 @@ T.ComboBox {
             anchors.fill: parent
             hoverEnabled: true
 
-            onPositionChanged: {
-                const position = mapToItem(null, mouse.x, mouse.y)
+            function follow() {
+                const position = mapToItem(null, mouseX, mouseY)
                 if (box.pointer && position !== box.pointer)
                     box.highlight(index)
                 box.pointer = position
             }
+
+            onEntered: follow()
+            onPositionChanged: follow()
             onClicked: {
                 box.activatedText = box.textAt(index)
                 box.popup.close()
