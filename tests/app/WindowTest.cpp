@@ -98,6 +98,29 @@ private slots:
         look("internal use");
     }
 
+    void aRightClickMenuOpensAtThePointer()
+    {
+        open();
+        click(find("Patients"));
+        std::vector<AllPatientShortCutMenuType> chosen;
+        const auto openMenu = [&](double x, double y) {
+            using enum AllPatientShortCutMenuType;
+            m_program->window.overlays().openShortCutMenu(
+                x, y,
+                std::make_unique<ShortcutDataListVM>(std::vector{ViewPatient, DeletePatient},
+                                                     [&](auto action) { chosen.push_back(action); }));
+            QTest::qWait(TRANSITION_MS);
+        };
+        openMenu(300, 200);
+        QQuickItem *entry = find("View patient's data");
+        QVERIFY(QRect(300, 200, 100, 50).contains(entry->mapToScene({0, 0}).toPoint()));
+        look("menu of a right click");
+        QTest::keyClick(m_window, Qt::Key_Escape);
+        openMenu(300, 200); // of another patient, in place of the first
+        click(find("Delete patient"));
+        QCOMPARE(chosen, {AllPatientShortCutMenuType::DeletePatient});
+    }
+
     void eachOverlay_data()
     {
         using enum MessageOverlayViewType;
