@@ -28,7 +28,8 @@ int startWindow(int argc, char *argv[])
     print("Qt and the type faces");
     Application nelvar;
     print("View models");
-    nelvar.openWindow();
+    if (!nelvar.openWindow())
+        return 1;
     print("QML of the window");
     QObject::connect(&nelvar.window.startUp(), &StartUp::finished, &QCoreApplication::quit);
     QApplication::exec();

@@ -1,5 +1,4 @@
 import QtQuick 2.15
-import QtQuick.Window 2.15
 import CustomUiComponent 1.0
 
 // Shows what MainWindowModel asks for above the pages, and tells it the answers. The newest overlay is on top;

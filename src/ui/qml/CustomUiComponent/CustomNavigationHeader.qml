@@ -24,6 +24,7 @@ Item {
         anchors.verticalCenter: parent.verticalCenter
         x: (patient.x - width) / 2
         icon.source: Icons.back
+        size: 38
         text: header.previousViewLabel
         onClicked: header.backButtonClicked()
     }
@@ -60,6 +61,7 @@ Item {
                     elide: Text.ElideRight
                     face: Typeface.bold
                     lineHeight: 0.95
+                    rightPadding: 8 // one value must not run into the next
                     text: modelData.value
                     wrapMode: Text.Wrap
                 }
@@ -75,12 +77,14 @@ Item {
         CustomControlButton {
             enabled: header.editButtonEnabled
             icon.source: Icons.editPatient
+            size: 40
             text: "Patient Info"
             onClicked: header.editButtonClicked()
         }
         CustomControlButton {
             enabled: header.deleteButtonEnabled
             icon.source: Icons.trash
+            size: 40
             text: "Delete Patient"
             onClicked: header.deleteButtonClicked()
         }

@@ -1,7 +1,6 @@
 import QtQuick 2.15
 import CustomUiComponent 1.0
 import Enums 1.0
-import Styling 1.0
 
 // Follows a job to its outcome. There is nothing to press while the job runs; every outcome brings an OK.
 PanelPopup {

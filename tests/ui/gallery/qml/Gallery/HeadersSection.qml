@@ -10,7 +10,7 @@ GallerySection {
         width: 740
         patientLabel: "NICU 4 B"
         patientName: "Alexandra Johansson"
-        patientMRN: "4711-081"
+        patientMRN: "4711-08"
         doctor: "Dr. Ines Baumgart"
         dob: "Apr 8, 2019"
         deleteButtonEnabled: false
