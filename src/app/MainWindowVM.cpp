@@ -5,6 +5,7 @@ MainWindowVM::MainWindowVM(MainModel &model)
 {
     connect(&m_overlays, &OverlayRequests::messageOverlayShow, this, &MainWindowVM::messageOverlayShow);
     connect(&m_overlays, &OverlayRequests::questionOverlayShow, this, &MainWindowVM::questionOverlayShow);
+    connect(&m_overlays, &OverlayRequests::formShow, this, &MainWindowVM::formShow);
     connect(&m_overlays, &OverlayRequests::openBusyIndicator, this, &MainWindowVM::openBusyIndicator);
     connect(&m_overlays, &OverlayRequests::closeBusyIndicator, this, &MainWindowVM::closeBusyIndicator);
     connect(&m_overlays, &OverlayRequests::shortCutMenuShow, this, &MainWindowVM::shortCutMenuShow);

@@ -43,6 +43,7 @@ public slots:
 signals:
     void messageOverlayShow(const QString &title, const QString &message, int type);
     void questionOverlayShow(const QString &title, const QString &message, int type);
+    void formShow(const QString &view, const QVariantMap &properties);
     void openBusyIndicator(const QString &message);
     void closeBusyIndicator();
     void shortCutMenuShow(double x, double y);

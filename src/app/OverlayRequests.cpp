@@ -15,6 +15,13 @@ void OverlayRequests::showMessageOverlay(MessageOverlayViewType type, const QStr
     emit messageOverlayShow(title, text, static_cast<int>(type));
 }
 
+void OverlayRequests::showForm(const QString &view, const QVariantMap &properties,
+                               std::function<void()> accepted, std::function<void()> rejected)
+{
+    m_open.push_back({std::move(accepted), std::move(rejected)});
+    emit formShow(view, properties);
+}
+
 void OverlayRequests::answer(std::function<void()> Request::*action)
 {
     if (m_open.empty())

@@ -1,12 +1,8 @@
-// What lies over the pages: questions and messages, the busy indicator and the menu of a right click. Each
-// request is answered for itself: the newest is on top and is answered first, those below wait.
+// What lies over the pages: questions, messages and forms, the busy indicator and the menu of a right click.
+// Each request is answered for itself: the newest is on top and is answered first, those below wait.
 #pragma once
 
 #include "model/shared/Overlays.h"
-#include "model/shared/ShortCutMenu.h"
-
-#include <memory>
-#include <vector>
 
 class OverlayRequests : public QObject, public IOverlays {
     Q_OBJECT
@@ -16,10 +12,11 @@ public:
                              std::function<void()> accepted, std::function<void()> rejected) override;
     void showMessageOverlay(MessageOverlayViewType type, const QString &title, const QString &text,
                             std::function<void()> closed) override;
+    void showForm(const QString &view, const QVariantMap &properties, std::function<void()> accepted,
+                  std::function<void()> rejected) override;
     void showBusyIndicator(const QString &text) override { emit openBusyIndicator(text); }
 
-    // At a point of the window.
-    void openShortCutMenu(double x, double y, std::unique_ptr<ShortcutDataListVM> menu);
+    void openShortCutMenu(double x, double y, std::unique_ptr<ShortcutDataListVM> menu) override;
     ShortcutDataListVM *shortCutMenu() const { return m_menu.get(); }
 
     // The user answered the one on top.
@@ -29,6 +26,7 @@ public:
 signals:
     void messageOverlayShow(const QString &title, const QString &message, int type);
     void questionOverlayShow(const QString &title, const QString &message, int type);
+    void formShow(const QString &view, const QVariantMap &properties);
     void openBusyIndicator(const QString &message);
     void closeBusyIndicator() override;
     void shortCutMenuShow(double x, double y);

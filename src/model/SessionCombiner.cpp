@@ -30,6 +30,17 @@ bool areNeighbours(DataLibrary &library, const std::vector<ContinuousSession> &s
     return std::ranges::count_if(listed, liesInside) == std::ranges::count_if(sessions, liesInside);
 }
 
+bool canBeJoined(DataLibrary &library, const std::vector<ContinuousSession> &sessions)
+{
+    return sessions.size() > 1 &&
+           std::ranges::all_of(sessions,
+                               [&](const ContinuousSession &session) {
+                                   return session.isVisible &&
+                                          session.import_id == sessions.front().import_id;
+                               }) &&
+           areNeighbours(library, sessions);
+}
+
 // None for a recording.
 std::vector<qint64> joinedBy(DataLibrary &library, const ContinuousSessionVM &session)
 {
@@ -58,16 +69,18 @@ std::vector<qint64> putBehind(DataLibrary &library, const ContinuousSessionVM &s
 
 } // namespace
 
+bool canBeCombined(DataLibrary &library, const std::vector<qint64> &sessionIds)
+{
+    return canBeJoined(library, library.continuousRepo.getContinuousSessions(sessionIds));
+}
+
 std::optional<ContinuousSession> combineTrendSessions(DataLibrary &library,
                                                       const std::vector<qint64> &sessionIds)
 {
     return library.database.transaction([&]() -> std::optional<ContinuousSession> {
         const std::vector<ContinuousSession> sessions =
             library.continuousRepo.getContinuousSessions(sessionIds);
-        const bool canBeJoined = std::ranges::all_of(sessions, [&](const ContinuousSession &session) {
-            return session.isVisible && session.import_id == sessions.front().import_id;
-        });
-        if (sessions.size() < 2 || !canBeJoined || !areNeighbours(library, sessions))
+        if (!canBeJoined(library, sessions))
             return std::nullopt;
 
         library.continuousRepo.associateSessions(sessionIds, std::nullopt);

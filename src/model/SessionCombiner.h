@@ -4,9 +4,12 @@
 
 #include "persistence/DataLibrary.h"
 
+// Several sessions, all listed and of one import, between which no other lies.
+bool canBeCombined(DataLibrary &library, const std::vector<qint64> &sessionIds);
+
 // One session over the whole time of the others, which are hidden behind it and lose their edits, events and
-// sensor settings. It has a patient when they all had the same one. Nothing unless there are several
-// sessions, all listed and of one import, and no other lies between them.
+// sensor settings. It has a patient when they all had the same one. Nothing when they cannot be
+// combined.
 std::optional<ContinuousSession> combineTrendSessions(DataLibrary &library,
                                                       const std::vector<qint64> &sessionIds);
 

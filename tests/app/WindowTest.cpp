@@ -27,8 +27,8 @@ private slots:
     void cleanup()
     {
         m_program.reset();
-        QCOMPARE(Complaints::texts(), QStringList());
         m_complaints.reset();
+        QCOMPARE(Complaints::texts(), QStringList());
     }
 
     void opensAtHome()

@@ -12,6 +12,13 @@ struct Overlay {
     std::function<void()> rejected{};
 };
 
+struct Form {
+    QString view;
+    QVariantMap properties;
+    std::function<void()> accepted;
+    std::function<void()> rejected;
+};
+
 class RememberedOverlays : public IOverlays {
 public:
     void showQuestionOverlay(MessageOverlayViewType, const QString &title, const QString &text,
@@ -24,10 +31,21 @@ public:
     {
         messages.push_back({title, text, std::move(closed)});
     }
+    void showForm(const QString &view, const QVariantMap &properties, std::function<void()> accepted,
+                  std::function<void()> rejected) override
+    {
+        forms.push_back({view, properties, std::move(accepted), std::move(rejected)});
+    }
+    void openShortCutMenu(double, double, std::unique_ptr<ShortcutDataListVM> opened) override
+    {
+        menu = std::move(opened);
+    }
     void showBusyIndicator(const QString &) override { ++busy; }
     void closeBusyIndicator() override { --busy; }
 
     std::vector<Overlay> questions;
     std::vector<Overlay> messages;
+    std::vector<Form> forms;
+    std::unique_ptr<ShortcutDataListVM> menu; // the last one
     int busy = 0;
 };

@@ -16,7 +16,9 @@ public:
     Complaints()
     {
         texts().clear();
-        m_former = qInstallMessageHandler(note);
+        const QtMessageHandler former = qInstallMessageHandler(note);
+        if (former != note) // else a second object would have it call itself for ever
+            m_former = former;
     }
     ~Complaints() { qInstallMessageHandler(m_former); }
     Complaints(const Complaints &) = delete;

@@ -8,11 +8,17 @@ Item {
 
     property int waiting: 0
 
-    function open(title, message, type, needAnswer) {
-        const properties = {titleText: title, contentText: message, type: type, needAnswer: needAnswer}
-        overlay.createObject(host, properties).open()
+    function open(component, properties) {
+        const popup = component.createObject(host, properties)
+        popup.accepted.connect(() => answer(popup, MainWindowModel.accepted))
+        popup.rejected.connect(() => answer(popup, MainWindowModel.rejected))
+        popup.z = 1 // a busy indicator never hides what wants an answer
+        popup.open()
         ++waiting
         changing.restart()
+    }
+    function openMessage(title, message, type, needAnswer) {
+        open(overlay, {titleText: title, contentText: message, type: type, needAnswer: needAnswer})
     }
 
     function answer(popup, tell) {
@@ -21,6 +27,7 @@ Item {
         changing.start()
         popup.focus = false // else Qt gives the keys to what lies below while the overlay still closes
         popup.close()
+        popup.destroy(3 * changing.interval) // once it has faded
         --waiting
         tell()
     }
@@ -34,8 +41,9 @@ Item {
     Connections {
         target: MainWindowModel
 
-        function onMessageOverlayShow(title, message, type) { host.open(title, message, type, false) }
-        function onQuestionOverlayShow(title, message, type) { host.open(title, message, type, true) }
+        function onMessageOverlayShow(title, message, type) { host.openMessage(title, message, type, false) }
+        function onQuestionOverlayShow(title, message, type) { host.openMessage(title, message, type, true) }
+        function onFormShow(view, properties) { host.open(Qt.createComponent("qrc:/" + view), properties) }
         function onOpenBusyIndicator(message) {
             busy.contentText = message
             busy.open()
@@ -45,19 +53,7 @@ Item {
 
     Component {
         id: overlay
-
-        CustomOverlayPopup {
-            z: 1 // a busy indicator never hides what wants an answer
-            onAccepted: host.answer(this, MainWindowModel.accepted)
-            onRejected: host.answer(this, MainWindowModel.rejected)
-            onClosed: destroy()
-
-            // Unseen, it keeps the second click of a double click from what lies below.
-            exit: Transition {
-                NumberAnimation { property: "opacity"; to: 0; duration: 100 }
-                PauseAnimation { duration: changing.interval }
-            }
-        }
+        CustomOverlayPopup {}
     }
 
     CustomBusyIndicatorOverlay {

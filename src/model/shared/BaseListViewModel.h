@@ -16,6 +16,9 @@ public:
 public slots:
     void setSelectionMode(int mode) { m_selectionMode = enumFromQml<SelectionModeEnum>(mode); }
 
+signals:
+    void selectionChanged();
+
 private:
     std::optional<SelectionModeEnum> m_selectionMode;
 };

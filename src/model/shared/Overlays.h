@@ -1,10 +1,12 @@
-// What screens ask of the window: to put a question or a message before the user, or to show that something
-// takes its time. The texts stand in OverlayTexts.h.
+// What screens ask of the window: to put a question, a message or a form before the user, to open the menu of
+// a right click, or to show that something takes its time. The texts stand in OverlayTexts.h.
 #pragma once
 
+#include "model/shared/ShortCutMenu.h"
 #include "model/shared/ViewEnums.h"
 
 #include <functional>
+#include <memory>
 
 class IOverlays {
 public:
@@ -15,7 +17,18 @@ public:
                                      std::function<void()> accepted, std::function<void()> rejected) = 0;
     virtual void showMessageOverlay(MessageOverlayViewType type, const QString &title, const QString &text,
                                     std::function<void()> closed) = 0;
+    // `view` is the QML of a PanelPopup with the signals accepted() and rejected(), as a path among the
+    // program's resources. `properties` are what it begins with; their objects outlive the form.
+    virtual void showForm(const QString &view, const QVariantMap &properties, std::function<void()> accepted,
+                          std::function<void()> rejected) = 0;
+
+    // At a point of the window.
+    virtual void openShortCutMenu(double x, double y, std::unique_ptr<ShortcutDataListVM> menu) = 0;
 
     virtual void showBusyIndicator(const QString &text = QStringLiteral("Loading..")) = 0;
     virtual void closeBusyIndicator() = 0;
 };
+
+// Does what the user asked of the library. It may fail: the disk is full, or a network drive is gone. Then
+// the user is told and the answer is false.
+bool attempt(IOverlays &overlays, const std::function<void()> &action);

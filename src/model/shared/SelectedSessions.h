@@ -9,6 +9,7 @@
 
 #include <QStringList>
 #include <set>
+#include <variant>
 
 // Continuous sessions, shown as one recording.
 struct ContinuousSessionInformation {
@@ -48,6 +49,10 @@ struct SelectedSpotCheckSessionInfo {
     bool canBeTrended() const;                            // of one type and one patient
     QStringList filePathList() const;                     // each download folder once
 };
+
+using SelectedSessions = std::variant<ContinuousSessionInformation, SelectedSpotCheckSessionInfo>;
+// Opens the screen that shows recordings. Empty where there is none: what would lead to it is disabled then.
+using ShowSessions = std::function<void(const SelectedSessions &)>;
 
 // A spot check as a report lists it.
 struct SpotCheckSessionInformation {

@@ -1,0 +1,40 @@
+#include "model/shared/CombineDialogs.h"
+
+#include "model/SessionCombiner.h"
+#include "model/shared/OverlayTexts.h"
+
+namespace {
+
+void ask(IOverlays &overlays, MessageOverlayViewType type, const char *title, const char *text,
+         const std::function<std::vector<qint64>()> &change, const CombineDone &done)
+{
+    const auto accepted = [&overlays, change, done] {
+        std::vector<qint64> sessionIds;
+        if (attempt(overlays, [&] { sessionIds = change(); }) && !sessionIds.empty())
+            done(sessionIds);
+    };
+    overlays.showQuestionOverlay(type, QString::fromUtf8(title), QString::fromUtf8(text), accepted, {});
+}
+
+} // namespace
+
+void prepareForCombine(IOverlays &overlays, DataLibrary &library, std::vector<qint64> sessionIds,
+                       CombineDone done)
+{
+    const auto combine = [&library, sessionIds = std::move(sessionIds)] {
+        const std::optional<ContinuousSession> combined = combineTrendSessions(library, sessionIds);
+        return combined ? std::vector{combined->continuous_session_id} : std::vector<qint64>();
+    };
+    ask(overlays, MessageOverlayViewType::Combine, OverlayTexts::TREND_MERGE_TITLE,
+        OverlayTexts::TREND_MERGE_MSG, combine, done);
+}
+
+void prepareForUncombine(IOverlays &overlays, DataLibrary &library, qint64 combinedSessionId,
+                         CombineDone done)
+{
+    const auto uncombine = [&library, combinedSessionId] {
+        return uncombineTrendSessions(library, combinedSessionId);
+    };
+    ask(overlays, MessageOverlayViewType::Uncombine, OverlayTexts::TREND_DISPERSE_TITLE,
+        OverlayTexts::TREND_DISPERSE_MSG, uncombine, done);
+}

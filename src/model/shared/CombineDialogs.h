@@ -1,0 +1,13 @@
+// Asks the user before recordings are joined, or taken apart again. `done` gets the ids of the sessions that
+// stand in the list instead; after a Cancel nothing follows.
+#pragma once
+
+#include "model/shared/Overlays.h"
+#include "persistence/DataLibrary.h"
+
+using CombineDone = std::function<void(const std::vector<qint64> &sessionIds)>;
+
+void prepareForCombine(IOverlays &overlays, DataLibrary &library, std::vector<qint64> sessionIds,
+                       CombineDone done);
+void prepareForUncombine(IOverlays &overlays, DataLibrary &library, qint64 combinedSessionId,
+                         CombineDone done);

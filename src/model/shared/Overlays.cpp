@@ -1,0 +1,29 @@
+#include "model/shared/Overlays.h"
+
+#include "persistence/SettingsErrors.h"
+
+#include <QLoggingCategory>
+
+namespace {
+Q_LOGGING_CATEGORY(logger, "overlays")
+}
+
+bool attempt(IOverlays &overlays, const std::function<void()> &action)
+{
+    try {
+        action();
+        return true;
+    } catch (const SettingsError &error) {
+        qCWarning(logger, "%s", error.what());
+        overlays.showMessageOverlay(MessageOverlayViewType::Fail,
+                                    error.status.isEmpty() ? QStringLiteral("ERROR") : error.status,
+                                    error.message, {});
+    } catch (const std::exception &error) {
+        qCWarning(logger, "%s", error.what());
+        overlays.showMessageOverlay(MessageOverlayViewType::Fail, QStringLiteral("ERROR"),
+                                    QStringLiteral("The data library could not be read or changed.\n%1")
+                                        .arg(QString::fromUtf8(error.what())),
+                                    {});
+    }
+    return false;
+}

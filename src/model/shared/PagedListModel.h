@@ -1,0 +1,123 @@
+// A long list of what the library holds. Its rows come page by page while the user scrolls, and it knows
+// which of them are selected. A row is a struct with an `id`.
+#pragma once
+
+#include "model/shared/BaseListViewModel.h"
+#include "model/shared/Overlays.h"
+#include "persistence/Page.h"
+
+#include <set>
+
+struct Paging {
+    int firstPage;
+    int nextPage;
+    int reach; // the next page is fetched once a row is seen that has no more than these behind it
+};
+
+inline constexpr int SELECTED_ROLE = ROW_COUNT_ROLE + 1;
+
+template <class Row> class PagedListModel : public RoleListModel<Row, BaseListViewModel> {
+public:
+    using Fetch = std::function<Page<Row>(int fromIndex, int amount)>;
+
+    // `selectedRole` is what views call the role that tells whether a row is selected.
+    PagedListModel(std::span<const ListRole<Row>> roles, const char *selectedRole, const Paging &paging,
+                   IOverlays &overlays, Fetch fetch)
+        : RoleListModel<Row, BaseListViewModel>(roles), m_selectedRole(selectedRole), m_paging(paging),
+          m_overlays(overlays), m_fetch(std::move(fetch))
+    {}
+
+    // Begins again at the top. What is not among the new rows is selected no more. When the library cannot be
+    // read, the user is told and the list stays.
+    void reload() { reload(m_paging.firstPage); }
+    void reload(int amount)
+    {
+        const auto page = fetch(0, amount);
+        if (!page)
+            return;
+        const auto former = std::exchange(m_selected, {});
+        for (const Row &row : page->rows) {
+            if (former.contains(row.id))
+                m_selected.insert(row.id);
+        }
+        this->setRows(page->rows);
+        if (m_selected != former)
+            emit this->selectionChanged();
+    }
+    // The view shows this row now.
+    void fetchBehind(int row)
+    {
+        if (!m_hasMore || this->rowCount() - row > m_paging.reach)
+            return;
+        if (auto page = fetch(this->rowCount(), m_paging.nextPage))
+            this->appendRows(std::move(page->rows));
+    }
+    qint64 total() const { return m_total; } // rows in the library, also those that were not fetched yet
+
+    // Positions come from QML: one outside the list selects nothing.
+    bool isSelected(int row) const { return isRow(row) && m_selected.contains(this->rows()[row].id); }
+    const std::set<qint64> &selectedIds() const { return m_selected; }
+    std::vector<Row> selectedRows() const // in the order of the list
+    {
+        std::vector<Row> selected;
+        std::ranges::copy_if(this->rows(), std::back_inserter(selected),
+                             [this](const Row &row) { return m_selected.contains(row.id); });
+        return selected;
+    }
+    void toggle(int row)
+    {
+        if (!isRow(row))
+            return;
+        std::set<qint64> ids = m_selected;
+        if (const qint64 id = this->rows()[row].id; !ids.erase(id))
+            ids.insert(id);
+        setSelected(std::move(ids));
+    }
+    void selectOnly(int row)
+    {
+        setSelected(isRow(row) ? std::set{this->rows()[row].id} : std::set<qint64>());
+    }
+    void clearSelection() { setSelected({}); }
+    void setSelected(std::set<qint64> ids)
+    {
+        if (ids == m_selected)
+            return;
+        m_selected = std::move(ids);
+        if (this->rowCount())
+            emit this->dataChanged(this->index(0), this->index(this->rowCount() - 1), {SELECTED_ROLE});
+        emit this->selectionChanged();
+    }
+
+    QVariant data(const QModelIndex &index, int role) const override
+    {
+        return role == SELECTED_ROLE ? QVariant(isSelected(index.row()))
+                                     : RoleListModel<Row, BaseListViewModel>::data(index, role);
+    }
+    QHash<int, QByteArray> roleNames() const override
+    {
+        auto names = RoleListModel<Row, BaseListViewModel>::roleNames();
+        names.insert(SELECTED_ROLE, m_selectedRole);
+        return names;
+    }
+
+private:
+    bool isRow(int row) const { return row >= 0 && row < this->rowCount(); }
+
+    std::optional<Page<Row>> fetch(int fromIndex, int amount)
+    {
+        std::optional<Page<Row>> page;
+        attempt(m_overlays, [&] { page = m_fetch(fromIndex, amount); });
+        m_hasMore = page && page->more; // after a failure, scrolling must not tell it again and again
+        if (page)
+            m_total = page->total;
+        return page;
+    }
+
+    const char *m_selectedRole;
+    Paging m_paging;
+    IOverlays &m_overlays;
+    Fetch m_fetch;
+    bool m_hasMore = false;
+    qint64 m_total = 0;
+    std::set<qint64> m_selected;
+};

@@ -1,0 +1,24 @@
+import QtQuick 2.15
+import QtQuick.Controls 2.15
+
+// A long list of StripedRows, whose model fetches its rows page by page: `rowSeen` tells how far the user has
+// come.
+ListView {
+    id: list
+
+    readonly property int lastSeen: Math.ceil(count * (visibleArea.yPosition + visibleArea.heightRatio)) - 1
+
+    signal rowSeen(int index)
+
+    activeFocusOnTab: true
+    boundsBehavior: Flickable.StopAtBounds
+    clip: true
+    reuseItems: true
+
+    onLastSeenChanged: {
+        if (lastSeen >= 0)
+            rowSeen(Math.min(lastSeen, count - 1))
+    }
+
+    ScrollBar.vertical: CustomScrollBar {}
+}

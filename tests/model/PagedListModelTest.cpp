@@ -1,0 +1,84 @@
+#include "model/shared/PagedListModel.h"
+#include "support/RememberedOverlays.h"
+
+#include <QtTest>
+
+struct Numbered {
+    qint64 id;
+};
+
+class PagedListModelTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void init()
+    {
+        m_stored = 230;
+        m_isBroken = false;
+        m_overlays.messages.clear();
+        m_list = std::make_unique<PagedListModel<Numbered>>(
+            std::span<const ListRole<Numbered>>(), "isSelected", Paging{100, 50, 10}, m_overlays,
+            [this](int from, int amount) { return fetch(from, amount); });
+        m_list->reload();
+    }
+
+    void rowsComeBeforeTheUserReachesTheLast()
+    {
+        QCOMPARE(m_list->rowCount(), 100);
+        m_list->fetchBehind(89);
+        QCOMPARE(m_list->rowCount(), 100);
+        for (const int row : {90, 149, 199, 229, 229})
+            m_list->fetchBehind(row);
+        QCOMPARE(m_list->rowCount(), 230);
+        for (int row = 0; row < 230; ++row)
+            QCOMPARE(m_list->rows()[row].id, row);
+        QCOMPARE(m_list->total(), 230);
+    }
+
+    void whatIsGoneIsSelectedNoMore()
+    {
+        QSignalSpy changes(m_list.get(), SIGNAL(selectionChanged()));
+        m_list->toggle(3);
+        m_list->toggle(99);
+        m_list->toggle(-1);
+        m_list->toggle(100);
+        QCOMPARE(m_list->selectedRows().size(), 2u);
+        QCOMPARE(m_list->data(m_list->index(3), SELECTED_ROLE), QVariant(true));
+        m_stored = 50;
+        m_list->reload();
+        QCOMPARE(m_list->selectedIds(), std::set<qint64>{3});
+        QCOMPARE(changes.size(), 3);
+        m_list->selectOnly(4);
+        QCOMPARE(m_list->selectedIds(), std::set<qint64>{4});
+    }
+
+    void aLibraryThatCannotBeReadLeavesTheListAndTellsOnce()
+    {
+        m_isBroken = true;
+        m_list->fetchBehind(99);
+        m_list->fetchBehind(99);
+        QCOMPARE(m_overlays.messages.size(), 1u);
+        m_list->reload();
+        QCOMPARE(m_overlays.messages.size(), 2u);
+        QCOMPARE(m_list->rowCount(), 100);
+    }
+
+private:
+    Page<Numbered> fetch(int from, int amount) const
+    {
+        if (m_isBroken)
+            throw DatabaseError(QStringLiteral("disk I/O error"));
+        Page<Numbered> page{{}, m_stored >= from + amount, m_stored};
+        for (int id = from; id < std::min(from + amount, m_stored); ++id)
+            page.rows.push_back({id});
+        return page;
+    }
+
+    RememberedOverlays m_overlays;
+    std::unique_ptr<PagedListModel<Numbered>> m_list;
+    int m_stored = 0;
+    bool m_isBroken = false;
+};
+
+QTEST_GUILESS_MAIN(PagedListModelTest)
+#include "PagedListModelTest.moc"
