@@ -52,6 +52,24 @@ private slots:
         QCOMPARE(m_list->selectedIds(), std::set<qint64>{4});
     }
 
+    void theSelectionReachesBeyondTheFetchedRows()
+    {
+        m_list->selectAll();
+        QCOMPARE(m_list->rowCount(), 230);
+        QVERIFY(m_list->isAllSelected());
+        m_list->toggle(0);
+        QVERIFY(!m_list->isAllSelected());
+        m_list->reload();
+        QVERIFY(m_list->reloadWith({5, 220, 999}));
+        QCOMPARE(m_list->selectedIds(), (std::set<qint64>{5, 220}));
+        QVERIFY(m_list->isSelected(220));
+        m_list->reload();
+        m_isBroken = true;
+        m_list->selectAll();
+        QVERIFY(!m_list->reloadWith({6}));
+        QCOMPARE(m_list->selectedIds(), std::set<qint64>{5});
+    }
+
     void aLibraryThatCannotBeReadLeavesTheListAndTellsOnce()
     {
         m_isBroken = true;

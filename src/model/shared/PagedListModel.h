@@ -32,17 +32,21 @@ public:
     void reload() { reload(m_paging.firstPage); }
     void reload(int amount)
     {
-        const auto page = fetch(0, amount);
-        if (!page)
-            return;
-        const auto former = std::exchange(m_selected, {});
-        for (const Row &row : page->rows) {
-            if (former.contains(row.id))
-                m_selected.insert(row.id);
-        }
-        this->setRows(page->rows);
-        if (m_selected != former)
-            emit this->selectionChanged();
+        if (auto page = fetch(0, amount))
+            beginWith(std::move(page->rows), m_selected);
+    }
+    // The same, with these rows selected alone, however far down they are. False when the list stays.
+    bool reloadWith(const std::set<qint64> &ids)
+    {
+        const auto isAmong = [&ids](const Row &row) { return ids.contains(row.id); };
+        auto page =
+            fetch(0, ids.empty() ? m_paging.firstPage : std::max(m_paging.firstPage, this->rowCount()));
+        if (page && std::ranges::count_if(page->rows, isAmong) < std::ssize(ids) &&
+            std::ssize(page->rows) < page->total)
+            page = fetch(0, static_cast<int>(page->total));
+        if (page)
+            beginWith(std::move(page->rows), ids);
+        return page.has_value();
     }
     // The view shows this row now.
     void fetchBehind(int row)
@@ -78,6 +82,21 @@ public:
         setSelected(isRow(row) ? std::set{this->rows()[row].id} : std::set<qint64>());
     }
     void clearSelection() { setSelected({}); }
+    // Also what was not fetched yet.
+    void selectAll()
+    {
+        if (this->rowCount() < m_total) {
+            auto others = fetch(this->rowCount(), static_cast<int>(m_total) - this->rowCount());
+            if (!others)
+                return;
+            this->appendRows(std::move(others->rows));
+        }
+        std::set<qint64> ids;
+        for (const Row &row : this->rows())
+            ids.insert(ids.end(), row.id);
+        setSelected(std::move(ids));
+    }
+    bool isAllSelected() const { return !m_selected.empty() && std::ssize(m_selected) == m_total; }
     void setSelected(std::set<qint64> ids)
     {
         if (ids == m_selected)
@@ -102,6 +121,19 @@ public:
 
 private:
     bool isRow(int row) const { return row >= 0 && row < this->rowCount(); }
+
+    void beginWith(std::vector<Row> rows, const std::set<qint64> &wanted)
+    {
+        std::set<qint64> selected;
+        for (const Row &row : rows) {
+            if (wanted.contains(row.id))
+                selected.insert(row.id);
+        }
+        const auto former = std::exchange(m_selected, std::move(selected));
+        this->setRows(std::move(rows));
+        if (m_selected != former)
+            emit this->selectionChanged();
+    }
 
     std::optional<Page<Row>> fetch(int fromIndex, int amount)
     {
