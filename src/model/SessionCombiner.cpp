@@ -18,29 +18,6 @@ ContinuousSessionVM joinedSession(const std::vector<ContinuousSession> &sessions
     return joined;
 }
 
-// What lies between them would be shown as a part of the joined session, and may be another patient's.
-bool areNeighbours(DataLibrary &library, const std::vector<ContinuousSession> &sessions)
-{
-    const TimeRange range = wholeRange(sessions);
-    const auto liesInside = [&range](const ContinuousSession &session) {
-        return session.start_date_milliseconds > range.startMs && session.end_date_milliseconds < range.endMs;
-    };
-    const auto listed = library.continuousRepo.getAllContinuousSessionsFromImport(
-        sessions.front().import_id, ContinuousSessionFilterRole::StartDateTime, OrderRole::Ascending);
-    return std::ranges::count_if(listed, liesInside) == std::ranges::count_if(sessions, liesInside);
-}
-
-bool canBeJoined(DataLibrary &library, const std::vector<ContinuousSession> &sessions)
-{
-    return sessions.size() > 1 &&
-           std::ranges::all_of(sessions,
-                               [&](const ContinuousSession &session) {
-                                   return session.isVisible &&
-                                          session.import_id == sessions.front().import_id;
-                               }) &&
-           areNeighbours(library, sessions);
-}
-
 // None for a recording.
 std::vector<qint64> joinedBy(DataLibrary &library, const ContinuousSessionVM &session)
 {
@@ -71,17 +48,33 @@ std::vector<qint64> putBehind(DataLibrary &library, const ContinuousSessionVM &s
 
 bool canBeCombined(DataLibrary &library, const std::vector<qint64> &sessionIds)
 {
-    return canBeJoined(library, library.continuousRepo.getContinuousSessions(sessionIds));
+    const auto first = sessionIds.size() > 1 ? library.continuousRepo.getContinuousSession(sessionIds.front())
+                                             : std::nullopt;
+    if (!first)
+        return false;
+    std::map<qint64, TimeRange> others = library.continuousRepo.getRangesFromImport(first->import_id);
+    TimeRange whole{first->start_date_milliseconds, first->end_date_milliseconds};
+    for (const qint64 id : sessionIds) {
+        const auto session = others.extract(id);
+        if (!session)
+            return false;
+        whole.startMs = std::min(whole.startMs, session.mapped().startMs);
+        whole.endMs = std::max(whole.endMs, session.mapped().endMs);
+    }
+    // What lies between them would be shown as a part of the joined session, and may be another patient's.
+    return std::ranges::none_of(others, [&whole](const auto &other) {
+        return other.second.startMs > whole.startMs && other.second.endMs < whole.endMs;
+    });
 }
 
 std::optional<ContinuousSession> combineTrendSessions(DataLibrary &library,
                                                       const std::vector<qint64> &sessionIds)
 {
     return library.database.transaction([&]() -> std::optional<ContinuousSession> {
+        if (!canBeCombined(library, sessionIds))
+            return std::nullopt;
         const std::vector<ContinuousSession> sessions =
             library.continuousRepo.getContinuousSessions(sessionIds);
-        if (!canBeJoined(library, sessions))
-            return std::nullopt;
 
         library.continuousRepo.associateSessions(sessionIds, std::nullopt);
         std::vector<qint64> recordings;

@@ -271,6 +271,20 @@ ContinuousSessionRepository::getContinuousSessions(const std::vector<qint64> &se
     return getSessions<ContinuousSessionVM>(m_database, sessionIds);
 }
 
+std::map<qint64, TimeRange> ContinuousSessionRepository::getRangesFromImport(qint64 importId)
+{
+    QSqlQuery query = m_database.execute(
+        QStringLiteral("SELECT continuous_session_id, start_date_milliseconds, end_date_milliseconds "
+                       "FROM continuous_session WHERE import_id = ? AND isVisible"),
+        {importId});
+    std::map<qint64, TimeRange> ranges;
+    while (query.next())
+        ranges.insert(
+            {query.value(0).toLongLong(), {query.value(1).toLongLong(), query.value(2).toLongLong()}});
+    Sql::requireEnd(query);
+    return ranges;
+}
+
 void ContinuousSessionRepository::associateSessions(const std::vector<qint64> &sessionIds,
                                                     std::optional<qint64> patientId)
 {

@@ -4,9 +4,11 @@
 
 #include "persistence/Database.h"
 #include "persistence/Page.h"
+#include "trend/Samples.h"
 #include "trend/catalogue/SpotCheckItems.h"
 
 #include <functional>
+#include <map>
 
 template <class Row> struct WithPatient : Row {
     std::optional<PatientVM> patient;
@@ -41,6 +43,9 @@ public:
     std::optional<ContinuousSession> getContinuousSession(qint64 sessionId);
     // In the order of the ids. Unknown ones are left out.
     std::vector<ContinuousSession> getContinuousSessions(const std::vector<qint64> &sessionIds);
+
+    // When each session that is listed lasted, by its id. Quick enough to ask for at every click.
+    std::map<qint64, TimeRange> getRangesFromImport(qint64 importId);
 
     // Without a patient: takes the sessions away from theirs. The figures of all patients concerned follow.
     void associateSessions(const std::vector<qint64> &sessionIds, std::optional<qint64> patientId);
