@@ -8,10 +8,17 @@ namespace {
 void ask(IOverlays &overlays, MessageOverlayViewType type, const char *title, const char *text,
          const std::function<std::vector<qint64>()> &change, const CombineDone &done)
 {
-    const auto accepted = [&overlays, change, done] {
+    const auto accepted = [&overlays, title, change, done] {
         std::vector<qint64> sessionIds;
-        if (attempt(overlays, [&] { sessionIds = change(); }) && !sessionIds.empty())
+        if (!attempt(overlays, [&] { sessionIds = change(); }))
+            return;
+        if (!sessionIds.empty()) {
             done(sessionIds);
+            return;
+        }
+        overlays.showMessageOverlay(
+            MessageOverlayViewType::Fail, QString::fromUtf8(title),
+            QStringLiteral("Nothing was changed: the original sessions could not be found."), {});
     };
     overlays.showQuestionOverlay(type, QString::fromUtf8(title), QString::fromUtf8(text), accepted, {});
 }
