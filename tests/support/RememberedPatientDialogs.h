@@ -5,24 +5,24 @@
 
 class RememberedPatientDialogs : public IPatientDialogs {
 public:
-    void createPatient(std::function<void()> done) override { remember("create", {}, std::move(done)); }
-    void editPatient(qint64 patientId, std::function<void()> done) override
+    void createPatient(std::function<void()> answer) override { remember("create", {}, std::move(answer)); }
+    void editPatient(qint64 patientId, std::function<void()> answer) override
     {
-        remember("edit", {patientId}, std::move(done));
+        remember("edit", {patientId}, std::move(answer));
     }
-    void deletePatients(std::vector<qint64> patientIds, std::function<void()> done) override
+    void deletePatients(std::vector<qint64> patientIds, std::function<void()> answer) override
     {
-        remember("delete", std::move(patientIds), std::move(done));
+        remember("delete", std::move(patientIds), std::move(answer));
     }
-    void associateSessions(StoredSessions stored, std::function<void()> done) override
+    void associateSessions(StoredSessions stored, std::function<void()> answer) override
     {
         type = stored.type;
-        remember("associate", std::move(stored.ids), std::move(done));
+        remember("associate", std::move(stored.ids), std::move(answer));
     }
-    void unassociateSessions(StoredSessions stored, std::function<void()> done) override
+    void unassociateSessions(StoredSessions stored, std::function<void()> answer) override
     {
         type = stored.type;
-        remember("unassociate", std::move(stored.ids), std::move(done));
+        remember("unassociate", std::move(stored.ids), std::move(answer));
     }
 
     // The last request.
