@@ -1,10 +1,178 @@
 #include "imports/ImportSessionViewModel.h"
 
+#include "foundation/DurationText.h"
+#include "model/SessionCombiner.h"
+#include "model/shared/CombineDialogs.h"
+
+namespace {
+
+std::vector<qint64> toVector(const std::set<qint64> &ids)
+{
+    return {ids.begin(), ids.end()};
+}
+
+// Row ids alone repeat in another data library.
+bool isSameImport(const ImportVM &a, const ImportVM &b)
+{
+    return a.import_id == b.import_id && a.import_date_milliseconds == b.import_date_milliseconds;
+}
+
+// Spot checks of one kind and patient bring all others of theirs in the import along.
+SelectedSpotCheckSessionInfo selectSpotChecks(DataLibrary &library, qint64 importId,
+                                              const std::set<qint64> &ids)
+{
+    const std::vector<SpotCheckSession> all = library.spotCheckRepo.getAllSpotCheckSessionsFromImport(
+        importId, SpotCheckSessionFilterRole::SpotCheckStartTime, OrderRole::Ascending);
+    const auto choose = [&all](const auto &isChosen) {
+        std::vector<SpotCheckSession> chosen;
+        std::ranges::copy_if(all, std::back_inserter(chosen), isChosen);
+        return chosen;
+    };
+
+    SelectedSpotCheckSessionInfo selection;
+    selection.sessions =
+        choose([&](const SpotCheckSession &check) { return ids.contains(check.spot_check_id); });
+    if (selection.sessions.empty())
+        return selection;
+    const SpotCheckSession first = selection.sessions.front();
+    selection.selectedSessionId = first.spot_check_id;
+    if (selection.canBeTrended()) {
+        selection.sessions = choose([&first](const SpotCheckSession &check) {
+            return check.type == first.type && check.patient_id == first.patient_id;
+        });
+    }
+    return selection;
+}
+
+} // namespace
+
 ImportSessionViewModel::ImportSessionViewModel(MainModel &model, IOverlays &overlays,
                                                IPatientDialogs &patients, ShowSessions show)
-    : m_model(model), m_overlays(overlays), m_patients(patients), m_show(std::move(show))
-{}
+    : m_library(model.library), m_overlays(overlays), m_patients(patients), m_show(std::move(show)),
+      m_continuous(m_library, overlays), m_spotChecks(m_library, overlays)
+{
+    keepApart(m_continuous, m_spotChecks);
+    keepApart(m_spotChecks, m_continuous);
+}
 
-void ImportSessionViewModel::open(const ImportVM &) {}
+// Sessions of both kinds are never selected together.
+void ImportSessionViewModel::keepApart(ImportSessionDataList &list, ImportSessionDataList &other)
+{
+    connect(&list, &ImportSessionDataList::selectionChanged, this, [this, &list, &other] {
+        if (!list.selectedIds().empty())
+            other.clearSelection();
+        updateSelectedStatus();
+    });
+    // Other rows may allow other things although the same ones are selected.
+    connect(&list, &ImportSessionDataList::modelReset, this, &ImportSessionViewModel::updateSelectedStatus);
+}
 
-void ImportSessionViewModel::setDataCaptureTime(qint64) {}
+void ImportSessionViewModel::updateSelectedStatus()
+{
+    m_isCombinable = false;
+    attempt(m_overlays,
+            [this] { m_isCombinable = canBeCombined(m_library, toVector(m_continuous.selectedIds())); });
+    emit selectionChanged();
+}
+
+void ImportSessionViewModel::open(const ImportVM &import)
+{
+    const bool wasOpen = isSameImport(import, m_import);
+    m_import = import;
+    attempt(m_overlays, [this] {
+        m_formatter = DateTimeFormatter(m_library.settings.getSetting(Settings::DATE_TIME_FORMAT, {}));
+    });
+    emit importChanged();
+    for (ImportSessionDataList *list : {continuousDataModel(), spotCheckDataModel()}) {
+        if (wasOpen)
+            list->reopen(m_formatter);
+        else
+            list->open(import.import_id, m_formatter);
+    }
+}
+
+void ImportSessionViewModel::setDataCaptureTime(qint64 ms)
+{
+    m_import.data_capture_time_milliseconds = ms;
+    emit importChanged();
+}
+
+QString ImportSessionViewModel::importDateTime() const
+{
+    return m_formatter.fromMillis(m_import.import_date_milliseconds);
+}
+
+QString ImportSessionViewModel::importRecordingDateRange() const
+{
+    return m_formatter.formatDateRange(QDateTime::fromMSecsSinceEpoch(m_import.start_date_milliseconds),
+                                       m_import.duration_sec);
+}
+
+QString ImportSessionViewModel::importDataCaptureTime() const
+{
+    const std::optional<qint64> ms = m_import.data_capture_time_milliseconds;
+    return ms ? formatTimeDuration(*ms / 1000) : QString();
+}
+
+bool ImportSessionViewModel::isItemSelectedForDisplay() const
+{
+    if (!m_show || m_continuous.selectedIds().size() > 1)
+        return false;
+    std::vector<ImportSessionRow> selected = m_continuous.selectedRows();
+    if (selected.empty())
+        selected = m_spotChecks.selectedRows();
+    return !selected.empty() && std::ranges::all_of(selected, &ImportSessionRow::isAssociated);
+}
+
+bool ImportSessionViewModel::isItemSelectedForAssociating() const
+{
+    return !m_continuous.selectedIds().empty() || !m_spotChecks.selectedIds().empty();
+}
+
+std::optional<SelectedSessions> ImportSessionViewModel::getSelectedSessions()
+{
+    if (const auto &ids = m_continuous.selectedIds(); !ids.empty())
+        return selectContinuousSessions(m_library, toVector(ids));
+    return selectSpotChecks(m_library, m_import.import_id, m_spotChecks.selectedIds());
+}
+
+void ImportSessionViewModel::prepareForSelectSession()
+{
+    if (!isItemSelectedForDisplay())
+        return;
+    std::optional<SelectedSessions> selection;
+    if (attempt(m_overlays, [&] { selection = getSelectedSessions(); }) && selection)
+        m_show(*selection);
+}
+
+void ImportSessionViewModel::onAssociateButtonClicked()
+{
+    using enum TrendSessionTypeEnum;
+    const bool isContinuous = !m_continuous.selectedIds().empty();
+    ImportSessionDataList &list = *(isContinuous ? continuousDataModel() : spotCheckDataModel());
+    if (list.selectedIds().empty())
+        return;
+    m_patients.associateSessions(
+        {isContinuous ? ContinuousData : SpotCheckData, toVector(list.selectedIds())},
+        [&list] { list.reloadWith(list.selectedIds()); });
+}
+
+void ImportSessionViewModel::prepareForCombiningSessions()
+{
+    if (m_isCombinable)
+        prepareForCombine(m_overlays, m_library, toVector(m_continuous.selectedIds()),
+                          [this](const std::vector<qint64> &ids) { selectContinuous(ids); });
+}
+
+void ImportSessionViewModel::prepareForUncombineSessions(int index)
+{
+    m_continuous.selectOnly(index);
+    if (const auto &ids = m_continuous.selectedIds(); !ids.empty())
+        prepareForUncombine(m_overlays, m_library, *ids.begin(),
+                            [this](const std::vector<qint64> &restored) { selectContinuous(restored); });
+}
+
+void ImportSessionViewModel::selectContinuous(const std::vector<qint64> &ids)
+{
+    m_continuous.reloadWith({ids.begin(), ids.end()});
+}

@@ -2,13 +2,18 @@
 // can be done with them.
 #pragma once
 
+#include "imports/ImportSessionLists.h"
 #include "model/MainModel.h"
-#include "model/shared/Overlays.h"
 #include "model/shared/PatientDialogs.h"
 #include "model/shared/SelectedSessions.h"
 
 class ImportSessionViewModel : public QObject {
     Q_OBJECT
+    Q_PROPERTY(QString importDateTime READ importDateTime NOTIFY importChanged)
+    Q_PROPERTY(QString importRecordingDateRange READ importRecordingDateRange NOTIFY importChanged)
+    Q_PROPERTY(QString importDataCaptureTime READ importDataCaptureTime NOTIFY importChanged)
+    Q_PROPERTY(ImportSessionDataList *continuousDataModel READ continuousDataModel CONSTANT)
+    Q_PROPERTY(ImportSessionDataList *spotCheckDataModel READ spotCheckDataModel CONSTANT)
     Q_PROPERTY(bool isItemSelectedForDisplay READ isItemSelectedForDisplay NOTIFY selectionChanged)
     Q_PROPERTY(bool isItemSelectedForAssociating READ isItemSelectedForAssociating NOTIFY selectionChanged)
     Q_PROPERTY(bool isItemCombinable READ isItemCombinable NOTIFY selectionChanged)
@@ -21,21 +26,40 @@ public:
     void open(const ImportVM &import);
     void setDataCaptureTime(qint64 ms); // when it becomes known after the import was opened
 
-    bool isItemSelectedForDisplay() const { return false; }
-    bool isItemSelectedForAssociating() const { return false; }
-    bool isItemCombinable() const { return false; }
+    QString importDateTime() const;
+    QString importRecordingDateRange() const;
+    QString importDataCaptureTime() const; // empty: not known
+    ImportSessionDataList *continuousDataModel() { return &m_continuous; }
+    ImportSessionDataList *spotCheckDataModel() { return &m_spotChecks; }
+
+    bool isItemSelectedForDisplay() const;
+    bool isItemSelectedForAssociating() const;
+    bool isItemCombinable() const { return m_isCombinable; }
 
 public slots:
-    void prepareForSelectSession() {} // shows them
-    void onAssociateButtonClicked() {}
-    void prepareForCombiningSessions() {}
+    void prepareForSelectSession(); // shows them
+    void onAssociateButtonClicked();
+    void prepareForCombiningSessions();
+    void prepareForUncombineSessions(int index); // the combined session of this row, whatever is selected
 
 signals:
+    void importChanged();
     void selectionChanged();
 
 private:
-    MainModel &m_model;
+    void keepApart(ImportSessionDataList &list, ImportSessionDataList &other);
+    void updateSelectedStatus();
+    std::optional<SelectedSessions> getSelectedSessions();
+    void selectContinuous(const std::vector<qint64> &ids); // after the library has changed
+
+    DataLibrary &m_library;
     IOverlays &m_overlays;
     IPatientDialogs &m_patients;
     ShowSessions m_show;
+
+    ImportVM m_import;
+    DateTimeFormatter m_formatter;
+    SessionContinuousDataListModel m_continuous;
+    SessionSpotCheckDataListModel m_spotChecks;
+    bool m_isCombinable = false;
 };

@@ -20,6 +20,7 @@ QtObject {
     readonly property url success: "qrc:/Glyphs/check-circle.svg"
     readonly property url failure: "qrc:/Glyphs/x-circle.svg"
     readonly property url caution: "qrc:/Glyphs/exclamation-triangle.svg"
+    readonly property url noValidData: "qrc:/Glyphs/slash-circle.svg"
     readonly property url combine: "qrc:/Glyphs/union.svg"
     readonly property url uncombine: "qrc:/Glyphs/exclude.svg"
 

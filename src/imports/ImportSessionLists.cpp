@@ -1,0 +1,122 @@
+#include "imports/ImportSessionLists.h"
+
+#include "foundation/DurationText.h"
+
+namespace {
+
+constexpr Paging PAGING{100, 50, 50};
+
+using Row = ImportSessionRow;
+constexpr ListRole<Row> ROLES[] = {
+    {Qt::UserRole + 4, "startDateTimeStr", [](const Row &row) { return QVariant(row.startDateTime); }},
+    {Qt::UserRole + 5, "endDateTimeStr", [](const Row &row) { return QVariant(row.endDateTime); }},
+    {Qt::UserRole + 6, "durationStr", [](const Row &row) { return QVariant(row.duration); }},
+    {Qt::UserRole + 7, "patientLabelStr", [](const Row &row) { return QVariant(row.patientLabel); }},
+    {Qt::UserRole + 8, "isAssociatedToPatient", [](const Row &row) { return QVariant(row.isAssociated); }},
+    {Qt::UserRole + 9, "spotCheckType", [](const Row &row) { return QVariant(row.spotCheckType); }},
+    {Qt::UserRole + 11, "isEmpty", [](const Row &row) { return QVariant(row.isEmpty); }},
+    {Qt::UserRole + 12, "isOriginal", [](const Row &row) { return QVariant(row.isOriginal); }},
+};
+
+void setPatient(Row &row, const std::optional<PatientVM> &patient, const char *withoutPatient)
+{
+    row.isAssociated = patient && !patient->label.isEmpty();
+    row.patientLabel = row.isAssociated ? patient->label : QString::fromUtf8(withoutPatient);
+}
+
+Row toRow(const ContinuousSession &session, const DateTimeFormatter &formatter)
+{
+    Row row;
+    row.id = session.continuous_session_id;
+    row.startDateTime = formatter.fromMillis(session.start_date_milliseconds);
+    row.endDateTime = formatter.fromMillis(session.end_date_milliseconds);
+    row.duration = formatTimeDuration(session.duration_sec);
+    setPatient(row, session.patient, "Not associated");
+    row.isEmpty = session.isEmpty;
+    row.isOriginal = session.isOriginal;
+    return row;
+}
+
+Row toRow(const SpotCheckSession &session, const DateTimeFormatter &formatter)
+{
+    Row row;
+    row.id = session.spot_check_id;
+    row.startDateTime = formatter.UTCfromMillis(session.spot_check_time_milliseconds);
+    if (const auto type = session.type ? getByValue<SpotCheckTypeEnum>(*session.type) : std::nullopt)
+        row.spotCheckType = label(*type);
+    setPatient(row, session.patient, "Not Associated");
+    return row;
+}
+
+template <class Session> Page<Row> toRows(const Page<Session> &sessions, const DateTimeFormatter &formatter)
+{
+    Page<Row> page{{}, sessions.more, sessions.total};
+    page.rows.reserve(sessions.rows.size());
+    for (const Session &session : sessions.rows)
+        page.rows.push_back(toRow(session, formatter));
+    return page;
+}
+
+} // namespace
+
+ImportSessionDataList::ImportSessionDataList(IOverlays &overlays, int filterRole, FetchSessions fetch)
+    : PagedListModel(ROLES, "isSessionSelected", PAGING, overlays,
+                     [this, fetch = std::move(fetch)](int fromIndex, int amount) {
+                         return fetch(m_query, fromIndex, amount);
+                     }),
+      m_firstFilterRole(filterRole)
+{}
+
+void ImportSessionDataList::open(qint64 importId, const DateTimeFormatter &formatter)
+{
+    clearSelection();
+    setRows({}); // should the library fail now, another import's must not stay
+    m_query = {importId, m_firstFilterRole, OrderRole::Descending, formatter};
+    emit orderChanged();
+    reload();
+}
+
+void ImportSessionDataList::reopen(const DateTimeFormatter &formatter)
+{
+    m_query.formatter = formatter;
+    reloadWith(selectedIds());
+}
+
+void ImportSessionDataList::sortBy(int filterColumnRole)
+{
+    const Query former = m_query;
+    m_query.filterRole = filterColumnRole;
+    m_query.order = former.order == OrderRole::Ascending ? OrderRole::Descending : OrderRole::Ascending;
+    if (!reloadWith(selectedIds()))
+        m_query = former;
+    emit orderChanged();
+}
+
+int ImportSessionDataList::firstSelectedIndex() const
+{
+    const auto selected =
+        std::ranges::find_if(rows(), [this](const Row &row) { return selectedIds().contains(row.id); });
+    return selected == rows().end() ? -1 : static_cast<int>(selected - rows().begin());
+}
+
+SessionContinuousDataListModel::SessionContinuousDataListModel(DataLibrary &library, IOverlays &overlays)
+    : ImportSessionDataList(overlays, static_cast<int>(ContinuousSessionFilterRole::StartDateTime),
+                            [&library](const Query &query, int fromIndex, int amount) {
+                                return toRows(library.continuousRepo.fetchContinuousSessionDataFromImport(
+                                                  query.importId, fromIndex, amount,
+                                                  static_cast<ContinuousSessionFilterRole>(query.filterRole),
+                                                  query.order),
+                                              query.formatter);
+                            })
+{}
+
+SessionSpotCheckDataListModel::SessionSpotCheckDataListModel(DataLibrary &library, IOverlays &overlays)
+    : ImportSessionDataList(overlays, static_cast<int>(SpotCheckSessionFilterRole::SpotCheckStartTime),
+                            [&library](const Query &query, int fromIndex, int amount) {
+                                return toRows(library.spotCheckRepo.fetchSpotCheckSessionDataFromImport(
+                                                  query.importId, fromIndex, amount,
+                                                  static_cast<SpotCheckSessionFilterRole>(query.filterRole),
+                                                  query.order),
+                                              query.formatter);
+                            })
+{}

@@ -1,0 +1,73 @@
+import QtQuick 2.15
+import CustomUiComponent 1.0
+import Styling 1.0
+
+// One session in a list.
+StripedRow {
+    id: row
+
+    property var session // the roles of its row
+    property QtObject columns
+
+    signal uncombineClicked()
+
+    highlighted: session.isSessionSelected
+    leftPadding: 0
+
+    contentItem: Item {
+        PlainLabel {
+            anchors.verticalCenter: parent.verticalCenter
+            width: 60
+            color: Color.caption
+            horizontalAlignment: Text.AlignRight
+            text: row.session.index + 1
+        }
+        PlainLabel {
+            anchors.verticalCenter: parent.verticalCenter
+            x: row.columns.start
+            text: row.session.startDateTimeStr
+        }
+        PlainLabel {
+            anchors.verticalCenter: parent.verticalCenter
+            x: row.columns.second
+            text: row.session.endDateTimeStr || row.session.spotCheckType
+        }
+        PlainLabel {
+            anchors.verticalCenter: parent.verticalCenter
+            x: row.columns.third
+            text: row.session.durationStr
+        }
+        PlainLabel {
+            anchors.verticalCenter: parent.verticalCenter
+            x: row.columns.patient
+            width: row.columns.status - x - 10
+            color: row.session.isAssociatedToPatient || row.highlighted ? Color.white : Color.lightBlue
+            elide: Text.ElideRight
+            text: row.session.patientLabelStr
+        }
+        Row {
+            anchors.verticalCenter: parent.verticalCenter
+            x: row.columns.status
+            spacing: 6
+            visible: row.session.isEmpty
+
+            Glyph {
+                anchors.verticalCenter: parent.verticalCenter
+                color: Color.caution
+                size: 16
+                source: Icons.noValidData
+            }
+            PlainLabel {
+                color: Color.caution
+                text: "No Valid Data"
+            }
+        }
+        CustomBorderLineButton {
+            anchors { right: parent.right; verticalCenter: parent.verticalCenter }
+            focusPolicy: row.ListView.isCurrentItem ? Qt.StrongFocus : Qt.ClickFocus // Tab passes the other rows by
+            text: "UN-COMBINE"
+            visible: !row.session.isOriginal
+            onClicked: row.uncombineClicked()
+        }
+    }
+}

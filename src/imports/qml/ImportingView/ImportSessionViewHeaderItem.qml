@@ -1,0 +1,64 @@
+import QtQuick 2.15
+import CustomUiComponent 1.0
+import Styling 1.0
+
+// The titles over a list of sessions. A click on START or PATIENT sorts by it and turns the order.
+Item {
+    id: header
+
+    property QtObject sessions
+    property QtObject columns
+    property string headerTitle
+    property string secondColumn
+    property string thirdColumn
+    property int startTimeFilterRole
+    property int patientLabelFilterRole
+
+    implicitHeight: 40
+
+    PlainLabel {
+        anchors.verticalCenter: parent.verticalCenter
+        face: Typeface.bold
+        font.pixelSize: 12
+        text: header.headerTitle
+    }
+    Repeater {
+        model: [
+            {text: "START", x: header.columns.start, filterRole: header.startTimeFilterRole},
+            {text: "PATIENT", x: header.columns.patient, filterRole: header.patientLabelFilterRole}
+        ]
+
+        CustomSortAndFilterListHeaderComponentItem {
+            anchors.verticalCenter: parent.verticalCenter
+            x: modelData.x
+            orderRole: header.sessions.orderRole
+            selected: header.sessions.filterColumnRole === modelData.filterRole
+            text: modelData.text
+            onClicked: header.sessions.sortBy(modelData.filterRole)
+        }
+    }
+    Repeater {
+        model: [
+            {text: header.secondColumn, x: header.columns.second},
+            {text: header.thirdColumn, x: header.columns.third}
+        ]
+
+        PlainLabel {
+            anchors.verticalCenter: parent.verticalCenter
+            x: modelData.x
+            color: Color.caption
+            font.pixelSize: 12
+            text: modelData.text
+        }
+    }
+    CustomBorderLineButton {
+        anchors { right: parent.right; rightMargin: 20; verticalCenter: parent.verticalCenter }
+        text: header.sessions.isAllItemSelected ? "UNSELECT ALL" : "SELECT ALL"
+        onClicked: {
+            if (header.sessions.isAllItemSelected)
+                header.sessions.unselectAllItems()
+            else
+                header.sessions.selectAllItems()
+        }
+    }
+}

@@ -1,0 +1,136 @@
+// The page of one import as a user works with it.
+#include "SessionsFixture.h"
+#include "model/SessionCombiner.h"
+#include "support/Views.h"
+
+class ImportSessionViewTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false"));
+        addFonts();
+    }
+    void init()
+    {
+        m = std::make_unique<SessionsFixture>();
+        m_import = m->addImport();
+        m_ada = m->addPatient("Ada Lovelace");
+    }
+    void cleanup()
+    {
+        m_view.reset();
+        m.reset();
+        QCOMPARE(Complaints::texts(), QStringList());
+    }
+
+    void everythingIsLegible()
+    {
+        using enum SpotCheckTypeEnum;
+        m->model.library.settings.saveSetting(Settings::DATE_TIME_FORMAT,
+                                              {DateFormatEnum::DD_B_YYYY, TimeFormatEnum::TwelveHour});
+        for (int hour = 0; hour < 9; ++hour)
+            m->addRecording(m_import, hour, hour % 4 ? std::optional(m_ada) : std::nullopt, hour == 5);
+        const qint64 empty = m->addRecording(m_import, 10, {}, true);
+        const qint64 other = m->addRecording(m_import, 11, {}, true);
+        combineTrendSessions(m->model.library, {empty, other});
+        show();
+        takePicture(*m_view, QStringLiteral("sessions_without_spot_checks"));
+        for (int hour = 0; hour < 20; ++hour) {
+            m->addSpotCheck(m_import, hour, std::array{VitalSign, Zorb, CCHD, Zazudav}[hour % 4],
+                            hour % 3 ? std::optional(m_ada) : std::nullopt);
+        }
+        show();
+        press("05-Mar-2024 07:59:58 PM");
+        press("05-Mar-2024 08:59:58 PM");
+        for (const QSize size : {QSize(1024, 646), QSize(1920, 930)}) {
+            m_view->resize(size);
+            QTest::qWait(100);
+            QCOMPARE(clippedTexts(*m_view), QStringList());
+            takePicture(*m_view, QStringLiteral("sessions_%1").arg(size.width()));
+        }
+    }
+
+    void clicksSelect()
+    {
+        for (int hour = 0; hour < 3; ++hour)
+            m->addRecording(m_import, hour, m_ada);
+        m->addSpotCheck(m_import, 9, SpotCheckTypeEnum::Zorb, m_ada);
+        show();
+        const auto pressRow = [this](int row) {
+            click(findText(*m_view, m->continuous.rows()[row].startDateTime));
+            QTest::qWait(0);
+        };
+        pressRow(0);
+        pressRow(1);
+        pressRow(1);
+        QVERIFY(m->continuous.isSelected(0));
+        QCOMPARE(m->continuous.selectedIds().size(), 1u);
+        QTest::keyClick(m_view.get(), Qt::Key_Down);
+        QTest::keyClick(m_view.get(), Qt::Key_Space);
+        QVERIFY(m->continuous.isSelected(2));
+
+        press("SELECT ALL"); // of the lower list
+        QVERIFY(m->continuous.selectedIds().empty());
+        QVERIFY(m->checks.isAllSelected());
+        press("UNSELECT ALL");
+        QVERIFY(m->checks.selectedIds().empty());
+        press("Zorb Spot Check");
+        QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, {500, 600}); // below the rows
+        QVERIFY(m->checks.selectedIds().empty());
+        QTest::mouseDClick(m_view.get(), Qt::LeftButton, {}, centre(findText(*m_view, "Zorb Spot Check")));
+        QCOMPARE(m->shown.size(), 1u);
+
+        press("PATIENT");
+        QCOMPARE(m->checks.filterColumnRole(), 3);
+        QCOMPARE(m->checks.orderRole(), 0);
+        QCOMPARE(m->continuous.orderRole(), 1);
+    }
+
+    void whatWasCombinedIsInSight()
+    {
+        for (int hour = 0; hour < 300; ++hour)
+            m->addRecording(m_import, hour);
+        show();
+        m->continuous.selectAllItems();
+        m->continuous.unselectAllItems();
+        m->continuous.groupingItems(250);
+        m->continuous.groupingItems(251);
+        m->page.prepareForCombiningSessions();
+        m->overlays.questions.back().accepted();
+        QTRY_VERIFY(findText(*m_view, "251"));
+        press("UN-COMBINE");
+        QCOMPARE(m->overlays.questions.size(), 2u);
+        m->overlays.questions.back().accepted();
+        QTRY_VERIFY(!findText(*m_view, "UN-COMBINE"));
+        QVERIFY(findText(*m_view, "251"));
+        QCOMPARE(m->continuous.rowCount(), 300);
+    }
+
+private:
+    void show()
+    {
+        m->open(m_import);
+        m_view = std::make_unique<QQuickView>();
+        prepareForQml(*m_view->engine());
+        m_view->setColor(QStringLiteral("#3A5166"));
+        m_view->setResizeMode(QQuickView::SizeRootObjectToView);
+        m_view->resize(1024, 646);
+        m_view->setInitialProperties({{QStringLiteral("importSessionVM"), QVariant::fromValue(&m->page)}});
+        m_view->setSource(QUrl(QStringLiteral("qrc:/ImportingView/ImportSessionViewItem.qml")));
+        m_view->show();
+        m_view->requestActivate();
+        QVERIFY(QTest::qWaitForWindowActive(m_view.get()));
+    }
+    void press(const char *text) { click(findText(*m_view, QString::fromUtf8(text))); }
+
+    const Complaints m_complaints;
+    std::unique_ptr<SessionsFixture> m;
+    std::unique_ptr<QQuickView> m_view;
+    qint64 m_import = 0;
+    qint64 m_ada = 0;
+};
+
+QTEST_MAIN(ImportSessionViewTest)
+#include "ImportSessionViewTest.moc"

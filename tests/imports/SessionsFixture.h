@@ -1,0 +1,66 @@
+// The page of one import over a library in a temporary folder.
+#pragma once
+
+#include "imports/ImportSessionViewModel.h"
+#include "support/RememberedOverlays.h"
+#include "support/RememberedPatientDialogs.h"
+#include "support/TestModel.h"
+
+struct SessionsFixture {
+    static constexpr qint64 HOUR_MS = 3'600'000;
+    static constexpr qint64 NOON = 1'709'640'000'000; // 2024-03-05 12:00 UTC
+
+    qint64 addImport()
+    {
+        ImportVM import;
+        import.import_date_milliseconds = NOON + 48 * HOUR_MS;
+        import.start_date_milliseconds = NOON;
+        import.duration_sec = 30 * 3600;
+        import.data_capture_time_milliseconds = 7'503'900;
+        return model.library.importRepo.createImport(import).import_id;
+    }
+    qint64 addPatient(const QString &label)
+    {
+        PatientVM patient;
+        patient.label = label;
+        return model.library.patientRepo.createPatient(patient).patient_id;
+    }
+    // An hour each, without a gap.
+    qint64 addRecording(qint64 importId, int hour, std::optional<qint64> patientId = {}, bool isEmpty = false)
+    {
+        ContinuousSessionVM session;
+        session.import_id = importId;
+        session.patient_id = patientId;
+        session.start_date_milliseconds = NOON + hour * HOUR_MS;
+        session.end_date_milliseconds = session.start_date_milliseconds + HOUR_MS - 2000;
+        session.duration_sec = 3598;
+        session.isEmpty = isEmpty;
+        return model.library.continuousRepo.createContinuousSession(session).continuous_session_id;
+    }
+    // The ids of real ones do not fit a JavaScript number.
+    qint64 addSpotCheck(qint64 importId, int hour, SpotCheckTypeEnum type,
+                        std::optional<qint64> patientId = {})
+    {
+        SpotCheckVM check;
+        check.spot_check_id = (1LL << 60) + ++spotChecks;
+        check.import_id = importId;
+        check.patient_id = patientId;
+        check.type = static_cast<int>(type);
+        check.spot_check_time_milliseconds = NOON + hour * HOUR_MS;
+        model.library.spotCheckRepo.createSpotCheckSession(check);
+        return check.spot_check_id;
+    }
+    void open(qint64 importId) { page.open(*model.library.importRepo.getImport(importId)); }
+
+    TestModel model;
+    RememberedOverlays overlays;
+    RememberedPatientDialogs patients;
+    std::vector<SelectedSessions> shown;
+    ImportSessionViewModel page{model, overlays, patients,
+                                [this](const SelectedSessions &sessions) { shown.push_back(sessions); }};
+    ImportSessionDataList &continuous = *page.continuousDataModel();
+    ImportSessionDataList &checks = *page.spotCheckDataModel();
+
+private:
+    qint64 spotChecks = 0;
+};
