@@ -64,7 +64,7 @@ StripedRow {
         }
         CustomBorderLineButton {
             anchors { right: parent.right; verticalCenter: parent.verticalCenter }
-            focusPolicy: row.ListView.isCurrentItem ? Qt.StrongFocus : Qt.ClickFocus // Tab passes the other rows by
+            focusPolicy: row.ListView.isCurrentItem ? Qt.StrongFocus : Qt.ClickFocus // Tab skips other rows
             text: "UN-COMBINE"
             visible: !row.session.isOriginal
             onClicked: row.uncombineClicked()

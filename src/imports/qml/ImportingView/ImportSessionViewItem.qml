@@ -73,6 +73,7 @@ Item {
         // Half of the room when both lists are long. What one of them leaves is the other's.
         readonly property real room: view.height - y - headerHeight - spotChecks.headerHeight - 10
         readonly property real least: Math.min(rowsHeight, room / 2)
+        readonly property real rest: room + headerHeight - height
 
         anchors { left: parent.left; right: parent.right; top: head.bottom; leftMargin: 20; rightMargin: 20 }
         height: headerHeight + Math.min(rowsHeight, room - Math.min(spotChecks.rowsHeight, room - least))
@@ -89,7 +90,7 @@ Item {
     ImportSessionListItem {
         id: spotChecks
         anchors { left: continuous.left; right: continuous.right; top: continuous.bottom }
-        height: headerHeight + Math.min(rowsHeight, continuous.room + continuous.headerHeight - continuous.height)
+        height: headerHeight + Math.min(rowsHeight, continuous.rest)
         columns: places
         headerTitle: "SPOT CHECKS"
         patientLabelFilterRole: 3 // SpotCheckSessionFilterRole
