@@ -33,6 +33,7 @@ struct Instrument {
     InstrumentProtocol protocol;
     std::span<const int> baudRates{};
     std::optional<bool> sslByDefault{}; // absent: no network connection
+    bool requiresSsl = false;           // over the network
     bool isOffered = true;              // in the connection settings
 
     // The first revisions that answer these requests.
@@ -83,6 +84,7 @@ inline constexpr Instrument INSTRUMENTS[] = {
      .protocol = InstrumentProtocol::IAP,
      .baudRates = MONITOR_BAUD_RATES,
      .sslByDefault = true,
+     .requiresSsl = true,
      .timeZoneRevision = 0x1027},
     {.type = DeviceTypeEnum::ZM,
      .flag = "zm",
