@@ -17,6 +17,11 @@ QtObject {
     readonly property url editPatient: "qrc:/Glyphs/person-gear.svg"
     readonly property url trash: "qrc:/Glyphs/trash3.svg"
 
+    readonly property url computer: "qrc:/Glyphs/laptop.svg"
+    readonly property url serialPort: "qrc:/Glyphs/usb-plug.svg"
+    readonly property url network: "qrc:/Glyphs/ethernet.svg"
+    readonly property url folder: "qrc:/Glyphs/folder2-open.svg"
+
     readonly property url success: "qrc:/Glyphs/check-circle.svg"
     readonly property url failure: "qrc:/Glyphs/x-circle.svg"
     readonly property url caution: "qrc:/Glyphs/exclamation-triangle.svg"
