@@ -1,9 +1,28 @@
 import QtQuick 2.15
+import ConnectionConfigView 1.0
+import CustomUiComponent 1.0
 
 // Where the user says which instrument to download from, and how to reach it.
-Item {
+FocusScope {
+    id: view
+
     property bool localImportEnabled
 
     signal startImport(string folder) // empty: from the instrument that the settings name
     signal cancelImport()
+
+    CustomScrollableItem {
+        anchors.fill: parent
+        contentHeight: connection.height + 2 * connection.y
+
+        ConnectionConfigView {
+            id: connection
+            x: (view.width - width) / 2
+            y: Math.max(20, (view.height - height) / 3)
+            focus: true
+            localImportEnabled: view.localImportEnabled
+            onCancel: view.cancelImport()
+            onLoad: view.startImport(folder)
+        }
+    }
 }

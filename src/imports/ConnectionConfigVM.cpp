@@ -1,0 +1,213 @@
+#include "imports/ConnectionConfigVM.h"
+
+#include "persistence/SettingsErrors.h"
+
+#include <QDir>
+#include <QHostAddress>
+#include <QLoggingCategory>
+#include <QQmlEngine>
+
+namespace {
+Q_LOGGING_CATEGORY(logger, "imports.connection")
+
+QString localImportFolder;
+
+constexpr std::pair<ConnectionTypeEnum, ImportType::Enum> IMPORT_TYPES[] = {
+    {ConnectionTypeEnum::Tcp, ImportType::Enum::TCP},
+    {ConnectionTypeEnum::Serial, ImportType::Enum::Serial},
+    {ConnectionTypeEnum::Local, ImportType::Enum::File}};
+
+bool isIpAddress(const QString &text)
+{
+    const QHostAddress address(text);
+    if (address.protocol() == QAbstractSocket::IPv6Protocol)
+        return address.scopeId().isEmpty();
+    return !address.isNull() && address.toString() == text; // Qt also reads "192.168.1" and octal numbers
+}
+
+} // namespace
+
+ConnectionConfigVM::ConnectionConfigVM(ListPorts listPorts)
+    : m_settings(userAppSettingsFilePath()), m_listPorts(std::move(listPorts))
+{
+    const QString first = instrumentList().front();
+    m_configs = {first, ConnectionTypeEnum::Serial, {{first, defaultConnectionConfig(*m_instrument)}}};
+    try {
+        m_configs = m_settings.getSetting(Settings::CONNECTION_CONFIGS, m_configs);
+        m_isRead = true;
+    } catch (const SettingsError &error) {
+        qCWarning(logger, "%s", error.what());
+        m_failure = error.message;
+    }
+    setInstrument(m_configs.selectedInstrument);
+}
+
+ConnectionConfigVM::~ConnectionConfigVM()
+{
+    store();
+}
+
+QStringList ConnectionConfigVM::instrumentList() const
+{
+    QStringList names;
+    for (const Instrument *instrument : m_instruments)
+        names += QLatin1String(instrument->displayName);
+    return names;
+}
+
+void ConnectionConfigVM::setInstrument(const QString &name)
+{
+    m_instrument = m_instruments[std::max(0, instrumentList().indexOf(name))];
+    m_configs.selectedInstrument = QLatin1String(m_instrument->displayName);
+
+    const ConnectionConfig initial = defaultConnectionConfig(*m_instrument);
+    if (!config().serialConfig)
+        config().serialConfig = initial.serialConfig;
+    if (!config().tcpConfig)
+        config().tcpConfig = initial.tcpConfig;
+    if (isSslForced())
+        config().tcpConfig->sslOption = true;
+
+    if (m_configs.connectionType == ConnectionTypeEnum::Tcp && !isNetworkEnabled())
+        m_configs.connectionType = ConnectionTypeEnum::Serial;
+    m_ports = m_listPorts();
+    emit changed();
+}
+
+int ConnectionConfigVM::importType() const
+{
+    const auto *const row =
+        std::find_if(std::begin(IMPORT_TYPES), std::end(IMPORT_TYPES),
+                     [this](const auto &each) { return each.first == m_configs.connectionType; });
+    return static_cast<int>(row->second);
+}
+
+void ConnectionConfigVM::setImportType(int type)
+{
+    for (const auto &[connection, importType] : IMPORT_TYPES) {
+        if (static_cast<int>(importType) == type)
+            m_configs.connectionType = connection;
+    }
+    m_ports = m_listPorts();
+    emit changed();
+}
+
+void ConnectionConfigVM::setLocalImportEnabled(bool isEnabled)
+{
+    m_isLocalImportEnabled = isEnabled;
+    if (!isEnabled && m_configs.connectionType == ConnectionTypeEnum::Local)
+        m_configs.connectionType = ConnectionTypeEnum::Serial;
+    emit changed();
+}
+
+void ConnectionConfigVM::refreshPorts()
+{
+    m_ports = m_listPorts();
+    if (m_ports.size() == 1)
+        config().serialConfig->port = m_ports.front();
+    emit changed();
+}
+
+void ConnectionConfigVM::setComPort(const QString &port)
+{
+    config().serialConfig->port = port;
+    emit changed();
+}
+
+QStringList ConnectionConfigVM::baudRateList() const
+{
+    QStringList rates;
+    for (const int rate : m_instrument->baudRates)
+        rates += QString::number(rate);
+    return rates;
+}
+
+void ConnectionConfigVM::setBaudRate(const QString &baudRate)
+{
+    config().serialConfig->baudRate = baudRate.toInt();
+    emit changed();
+}
+
+void ConnectionConfigVM::setIpAddress(const QString &address)
+{
+    if (config().tcpConfig)
+        config().tcpConfig->ip = address;
+    emit changed();
+}
+
+void ConnectionConfigVM::setSslOption(bool isOn)
+{
+    if (config().tcpConfig)
+        config().tcpConfig->sslOption = isOn || isSslForced();
+    emit changed();
+}
+
+QString ConnectionConfigVM::folderPath() const
+{
+    return QFileInfo(localImportFolder).isDir() ? QDir::toNativeSeparators(localImportFolder) : QString();
+}
+
+QUrl ConnectionConfigVM::folderUrl() const
+{
+    const QString folder = folderPath();
+    return QUrl::fromLocalFile(folder.isEmpty() ? QDir::homePath() : folder);
+}
+
+void ConnectionConfigVM::setFolderUrl(const QUrl &url)
+{
+    localImportFolder = url.toLocalFile();
+    emit changed();
+}
+
+QString ConnectionConfigVM::missing() const
+{
+    if (!m_isRead)
+        return m_failure;
+    switch (m_configs.connectionType) {
+    case ConnectionTypeEnum::Serial:
+        if (!comPort().isEmpty() && !m_ports.contains(comPort()))
+            return QStringLiteral("%1 is no longer there. Reconnect it and refresh, or select another port.")
+                .arg(comPort());
+        if (m_ports.isEmpty())
+            return QStringLiteral("No serial port was found. Plug in the cable and refresh.");
+        if (comPort().isEmpty())
+            return QStringLiteral("Select the port that the instrument is connected to.");
+        if (!baudRateList().contains(baudRate()))
+            return QStringLiteral("Select the baud rate that is set on the instrument.");
+        return {};
+    case ConnectionTypeEnum::Tcp:
+        if (!isIpAddress(ipAddress()))
+            return QStringLiteral("Enter the instrument's IP address: four numbers from 0 to 255.");
+        return {};
+    case ConnectionTypeEnum::Local:
+        if (folderPath().isEmpty())
+            return QStringLiteral("Browse for a folder with downloaded data.");
+        return {};
+    }
+    Q_UNREACHABLE();
+}
+
+bool ConnectionConfigVM::saveConnectionConfig()
+{
+    m_failure = store();
+    emit changed();
+    return m_failure.isEmpty();
+}
+
+QString ConnectionConfigVM::store()
+{
+    if (!m_isRead)
+        return m_failure;
+    try {
+        m_settings.saveSetting(Settings::CONNECTION_CONFIGS, m_configs);
+        return {};
+    } catch (const SettingsError &error) {
+        qCWarning(logger, "%s", error.what());
+        return error.message;
+    }
+}
+
+void registerConnectionTypes()
+{
+    qmlRegisterType<ConnectionConfigVM>("ConnectionConfigModel", 1, 0, "ConnectionConfig");
+}

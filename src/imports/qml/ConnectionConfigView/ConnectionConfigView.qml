@@ -1,0 +1,168 @@
+import QtQuick 2.15
+import ConnectionConfigModel 1.0
+import CustomUiComponent 1.0
+import Enums 1.0
+import Styling 1.0
+
+// The choice of an instrument and of the way to it. It starts the import.
+FocusScope {
+    id: view
+
+    property bool localImportEnabled
+
+    readonly property var devices: ({ // by display name
+        "Arbel": {label: "Arbel", picture: "device_ambrel"},
+        "Corvin-4": {label: "Corvin 4", picture: "device_vennet"},
+        "Velto-31": {label: "Velto 31", picture: "device_velto-31"},
+        "Velto-23": {label: "Velto 23", picture: "device_velto23"},
+        "ZM": {label: "Brontel ZM", picture: "device_BrontelZM"},
+        "VeltoK": {label: "Velto K", picture: "device_veltok"}
+    })
+
+    signal load(string folder) // empty: from the instrument
+    signal cancel()
+
+    function pictureOf(instrument) {
+        return "qrc:/Images/DeviceImages/" + devices[instrument].picture + ".svg"
+    }
+
+    implicitWidth: 954
+    implicitHeight: content.height
+
+    ConnectionConfig {
+        id: config
+        localImportEnabled: view.localImportEnabled
+    }
+
+    Column {
+        id: content
+        width: parent.width
+
+        PlainLabel {
+            bottomPadding: 20
+            color: Color.caption
+            face: Typeface.light
+            font.pixelSize: 28
+            text: "Please select connection settings."
+        }
+
+        Caption { text: "DEVICE:" }
+        Row {
+            spacing: (view.width - 6 * 150) / 5
+
+            Repeater {
+                id: deviceButtons
+
+                function focusButton(index) {
+                    if (itemAt(index))
+                        itemAt(index).forceActiveFocus(Qt.TabFocusReason)
+                }
+
+                model: config.instrumentList
+                DeviceSelectButton {
+                    activeFocusOnTab: checked // the arrow keys reach the others
+                    checked: config.instrument === modelData
+                    focus: checked
+                    picture: view.pictureOf(modelData)
+                    text: view.devices[modelData].label
+                    onClicked: config.instrument = modelData
+
+                    Keys.onLeftPressed: deviceButtons.focusButton(index - 1)
+                    Keys.onRightPressed: deviceButtons.focusButton(index + 1)
+                }
+            }
+        }
+
+        Item { width: 1; height: 24 }
+        Caption { text: "CONNECTION TYPE:" }
+        Row {
+            x: 12
+            z: 1
+
+            ConnectionTab {
+                importType: ImportType.Serial
+                text: "Serial"
+            }
+            ConnectionTab {
+                importType: ImportType.TCP
+                text: "Network"
+                visible: config.networkEnabled
+            }
+            ConnectionTab {
+                importType: ImportType.File
+                text: "Local"
+                visible: config.localImportEnabled
+            }
+        }
+        Rectangle {
+            width: parent.width
+            height: 184
+            border { width: 1; color: Color.line }
+            color: Color.background
+            radius: 8
+
+            Item {
+                id: panel
+                x: 24
+                y: 24
+                width: 360
+
+                SerialConfigView {
+                    connection: config
+                    visible: config.importType === ImportType.Serial
+                }
+                TcpConfigView {
+                    connection: config
+                    visible: config.importType === ImportType.TCP
+                }
+                FileBrowsingViewItem {
+                    connection: config
+                    visible: config.importType === ImportType.File
+                }
+            }
+            ConnectionSketch {
+                anchors { left: panel.right; right: parent.right; top: parent.top; bottom: parent.bottom }
+                failure: config.failure
+                importType: config.importType
+                missing: config.missing
+                picture: view.pictureOf(config.instrument)
+            }
+        }
+
+        Item { width: 1; height: 20 }
+        Row {
+            anchors.right: parent.right
+            spacing: 20
+
+            BlackButton {
+                width: 200
+                height: 46
+                text: "Cancel"
+                onClicked: view.cancel()
+            }
+            BlueButton {
+                width: 200
+                height: 46
+                enabled: !config.missing
+                text: "Import"
+                onClicked: {
+                    if (config.saveConnectionConfig())
+                        view.load(config.importType === ImportType.File ? config.folderPath : "")
+                }
+            }
+        }
+    }
+
+    component Caption: PlainLabel {
+        bottomPadding: 10
+        face: Typeface.bold
+    }
+    component ConnectionTab: CustomTabButton {
+        property int importType
+
+        width: 132
+        height: 33 // covers the edge of the panel below
+        checked: config.importType === importType
+        onClicked: config.importType = importType
+    }
+}

@@ -1,0 +1,33 @@
+import QtQuick 2.15
+import CustomUiComponent 1.0
+
+// A folder that holds what was downloaded before.
+Item {
+    id: panel
+
+    property QtObject connection
+
+    PlainLabel { text: "DIRECTORY:" }
+    CustomTextView {
+        y: 22
+        width: 300
+        height: 64
+        text: panel.connection.folderPath
+    }
+    BlueButton {
+        y: 98
+        width: 138
+        height: 38
+        font.pixelSize: 14
+        text: "Browse"
+        onClicked: {
+            folders.folder = panel.connection.folderUrl
+            folders.fileBrowserOpen()
+        }
+    }
+
+    CustomFolderBrowser {
+        id: folders
+        onAccepted: panel.connection.folderUrl = folder
+    }
+}

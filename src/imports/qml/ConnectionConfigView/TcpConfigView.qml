@@ -1,0 +1,29 @@
+import QtQuick 2.15
+import CustomUiComponent 1.0
+import Styling 1.0
+
+// The instrument's address in the network, and whether the connection is encrypted.
+Item {
+    id: panel
+
+    property QtObject connection
+
+    PlainLabel { text: "IP ADDRESS:" }
+    CustomTextField {
+        y: 22
+        width: 300
+        height: 36
+        font.pixelSize: 16
+        text: panel.connection.ipAddress
+        validator: RegularExpressionValidator { regularExpression: /^(\d{1,3}\.){3}\d{1,3}$/ }
+        onTextEdited: panel.connection.ipAddress = text
+    }
+    CustomCheckBox {
+        y: 78
+        height: 24
+        checked: panel.connection.sslOption
+        isForceChecked: panel.connection.sslForced
+        text: "SECURE CONNECTION"
+        onToggled: panel.connection.sslOption = checked
+    }
+}

@@ -1,0 +1,148 @@
+// The page for a new import as a user works with it.
+#include "foundation/Configuration.h"
+#include "imports/ConnectionConfigVM.h"
+#include "support/TestModel.h"
+#include "support/Views.h"
+
+namespace {
+QStringList ports;
+
+struct ConnectionOverTestPorts : ConnectionConfigVM {
+    ConnectionOverTestPorts() : ConnectionConfigVM([] { return ports; }) {}
+};
+} // namespace
+
+class NewImportViewTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    static void initTestCase()
+    {
+        QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false\nimports.connection=false"));
+        addFonts();
+        qmlRegisterType<ConnectionOverTestPorts>("ConnectionConfigModel", 1, 0, "ConnectionConfig");
+    }
+    void init()
+    {
+        m_complaints.emplace();
+        m_model = std::make_unique<TestModel>();
+        ports = QStringList{"ttyUSB0", "ttyUSB1"};
+        show();
+    }
+    void cleanup()
+    {
+        m_view.reset();
+        m_complaints.reset();
+        QCOMPARE(Complaints::texts(), QStringList());
+    }
+
+    void theKeyboardAloneStartsAnImport()
+    {
+        const QSignalSpy started(m_view->rootObject(), SIGNAL(startImport(QString)));
+        using enum Qt::Key;
+        press({Key_Right, Key_Right, Key_Right, Key_Right, Key_Right, Key_Space}); // the last instrument
+        press({Key_Tab, Key_Tab, Key_Down});                                       // past the tab to the port
+        press({Key_Tab, Key_Tab, Key_Down});                                       // past refresh to the rate
+        picture("keyboard");
+        press({Key_Tab, Key_Tab, Key_Return}); // past Cancel
+        QCOMPARE(started.size(), 1);
+        QCOMPARE(started.front().front().toString(), QString());
+
+        const ConnectionConfigs stored =
+            m_model->library.settings.getSetting(Settings::CONNECTION_CONFIGS).value();
+        QCOMPARE(stored.selectedInstrument, QStringLiteral("VeltoK"));
+        QVERIFY(stored.instrumentToConfigMap.at("VeltoK").serialConfig == (SerialConfig{"ttyUSB0", 9600}));
+
+        // An import would read other settings than those on the page.
+        QVERIFY(QFile::remove(userAppSettingsFilePath()));
+        QVERIFY(QDir().mkpath(userAppSettingsFilePath()));
+        press({Key_Return});
+        QCOMPARE(started.size(), 1);
+        picture("not_stored");
+    }
+
+    void aNetworkNeedsAnAddress()
+    {
+        press("Network");
+        QVERIFY(!text("Import")->isEnabled());
+        picture("network");
+        click(itemOf("QQuickTextInput"));
+        for (const char key : QByteArray("300.1.1.1"))
+            QTest::keyClick(m_view.get(), key);
+        QVERIFY(!text("Import")->isEnabled());
+        picture("network_wrong");
+        QTest::keyClick(m_view.get(), Qt::Key_Home);
+        QTest::keyClick(m_view.get(), Qt::Key_Delete);
+        QTest::keyClick(m_view.get(), '1');
+        QVERIFY(text("Import")->isEnabled());
+
+        press("Velto 23");
+        press("SECURE CONNECTION");
+        QVERIFY(text("SECURE CONNECTION")->parentItem()->property("checked").toBool());
+        picture("network_forced");
+        press("Velto K");
+        QVERIFY(!text("Network"));
+        QVERIFY(text("COM PORT:"));
+    }
+
+    void aPortThatIsGoneIsNamed()
+    {
+        press("Select a Com Port");
+        press("ttyUSB1");
+        ports.removeLast();
+        picture("serial");
+        press("Arbel");
+        m_view->rootObject()->setProperty("localImportEnabled", true);
+        press("Local");
+        picture("local");
+        press("Serial");
+        QVERIFY(text("ttyUSB1 is no longer there. Reconnect it and refresh, or select another port."));
+        picture("serial_gone");
+        m_view->resize(1920, 930);
+        QTest::qWait(50);
+        picture("large");
+    }
+
+private:
+    void show()
+    {
+        m_view = std::make_unique<QQuickView>();
+        prepareForQml(*m_view->engine());
+        m_view->setResizeMode(QQuickView::SizeRootObjectToView);
+        m_view->setColor(QColor("#3a5267"));
+        m_view->resize(1024, 646);
+        m_view->setSource(QUrl(QStringLiteral("qrc:/ImportingView/NewImportViewItem.qml")));
+        m_view->show();
+        m_view->requestActivate();
+        QVERIFY(QTest::qWaitForWindowActive(m_view.get()));
+        m_view->rootObject()->forceActiveFocus();
+    }
+    void press(const char *label) { click(text(label)); }
+    void press(std::initializer_list<Qt::Key> keys)
+    {
+        for (const Qt::Key key : keys)
+            QTest::keyClick(m_view.get(), key);
+    }
+    QQuickItem *text(const char *label) const { return findText(*m_view, QString::fromUtf8(label)); }
+    QQuickItem *itemOf(const char *type) const
+    {
+        QQuickItem *found = nullptr;
+        forEachVisibleItem(m_view->contentItem(), [&](QQuickItem *item) {
+            if (item->inherits(type))
+                found = item;
+        });
+        return found;
+    }
+    void picture(const char *name)
+    {
+        QCOMPARE(clippedTexts(*m_view), QStringList());
+        takePicture(*m_view, QStringLiteral("new_import_%1").arg(QLatin1String(name)));
+    }
+
+    std::optional<Complaints> m_complaints; // not earlier: a starting test takes over all messages
+    std::unique_ptr<TestModel> m_model;
+    std::unique_ptr<QQuickView> m_view;
+};
+
+QTEST_MAIN(NewImportViewTest)
+#include "NewImportViewTest.moc"
