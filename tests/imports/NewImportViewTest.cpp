@@ -139,7 +139,7 @@ private:
         takePicture(*m_view, QStringLiteral("new_import_%1").arg(QLatin1String(name)));
     }
 
-    std::optional<Complaints> m_complaints; // not earlier: a starting test takes over all messages
+    std::optional<Complaints> m_complaints;
     std::unique_ptr<TestModel> m_model;
     std::unique_ptr<QQuickView> m_view;
 };

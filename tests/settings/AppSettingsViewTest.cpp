@@ -18,6 +18,7 @@ private slots:
     }
     void init()
     {
+        m_complaints.emplace();
         m_fixture = std::make_unique<SettingsFixture>();
         m_fixture->library->settings.saveSetting(Settings::REPORT_PDF_DIR_PATH,
                                                  QStringLiteral("/home/st-mary/Sleep laboratory/Reports"));
@@ -120,7 +121,7 @@ private:
             QString::fromUtf8(setting));
     }
 
-    const Complaints m_complaints;
+    std::optional<Complaints> m_complaints;
     std::unique_ptr<SettingsFixture> m_fixture;
     std::unique_ptr<AppSettingsMenuVM> m_menu;
     std::unique_ptr<QQuickView> m_view;

@@ -10,7 +10,8 @@
 #include <QQuickView>
 #include <QtTest>
 
-// Everything that Qt and QML complained about since this object was made. One at a time.
+// Everything that Qt and QML complained about since this object was made. One at a time, and made by a test's
+// init(): when the test program starts, Qt Test takes over all messages.
 class Complaints {
 public:
     Complaints()

@@ -8,6 +8,7 @@ class ButtonsTest : public QObject {
 
 private slots:
     void initTestCase() { QVERIFY(m_view.open()); }
+    void init() { m_complaints.emplace(); }
     void cleanup()
     {
         QTest::mouseMove(&m_view, {390, 190});
@@ -200,7 +201,7 @@ private:
     void press(const QQuickItem *item) { QTest::mousePress(&m_view, Qt::LeftButton, {}, centre(item)); }
     void release(const QQuickItem *item) { QTest::mouseRelease(&m_view, Qt::LeftButton, {}, centre(item)); }
 
-    Complaints m_complaints;
+    std::optional<Complaints> m_complaints;
     ControlView m_view{{400, 200}};
 };
 

@@ -6,6 +6,7 @@ class InputsTest : public QObject {
 
 private slots:
     void initTestCase() { QVERIFY(m_view.open()); }
+    void init() { m_complaints.emplace(); }
     void cleanup()
     {
         m_view.clear();
@@ -133,7 +134,7 @@ private:
             QTest::keyClick(&m_view, key.toLatin1());
     }
 
-    const Complaints m_complaints;
+    std::optional<Complaints> m_complaints;
     ControlView m_view{{480, 400}};
 };
 

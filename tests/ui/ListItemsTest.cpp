@@ -6,6 +6,7 @@ class ListItemsTest : public QObject {
 
 private slots:
     void initTestCase() { QVERIFY(m_view.open()); }
+    void init() { m_complaints.emplace(); }
     void cleanup()
     {
         m_view.clear();
@@ -157,7 +158,7 @@ private:
         QTest::mouseRelease(&m_view, Qt::LeftButton, {}, {toX, 10});
     }
 
-    Complaints m_complaints;
+    std::optional<Complaints> m_complaints;
     ulong m_time = 0; // a list takes two turns of the wheel at one time for one
 
     ControlView m_view{{600, 300}};

@@ -53,6 +53,7 @@ private slots:
         m_window->requestActivate();
         QVERIFY(QTest::qWaitForWindowActive(m_window));
     }
+    void init() { m_complaints.emplace(); }
     void cleanup() { QCOMPARE(Complaints::texts(), QStringList()); }
 
     void menuBarFollowsMouseAndKeys()
@@ -106,7 +107,7 @@ private slots:
 private:
     QString chosen() const { return m_window->property("chosen").toString(); }
 
-    const Complaints m_complaints;
+    std::optional<Complaints> m_complaints;
     QQmlApplicationEngine m_engine;
     QQuickWindow *m_window = nullptr;
 };
