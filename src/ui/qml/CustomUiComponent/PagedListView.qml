@@ -13,6 +13,7 @@ ListView {
     activeFocusOnTab: true
     boundsBehavior: Flickable.StopAtBounds
     clip: true
+    highlightMoveDuration: 0 // else the list falls behind a key that is held down
     reuseItems: true
 
     onLastSeenChanged: {
