@@ -35,7 +35,6 @@ Item {
     PlainLabel {
         anchors.fill: parent
         elide: Text.ElideRight
-        face: Typeface.black
         text: control.resultLabel
         verticalAlignment: Text.AlignVCenter
         visible: !control.isWorking
