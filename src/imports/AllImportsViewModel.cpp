@@ -1,0 +1,116 @@
+#include "imports/AllImportsViewModel.h"
+
+#include "foundation/DateTimeFormatter.h"
+#include "foundation/DurationText.h"
+
+namespace {
+
+constexpr ListRole<ImportRow> ROLES[] = {
+    {SELECTED_ROLE + 1, "downloadDate", [](const ImportRow &row) { return QVariant(row.downloadDate); }},
+    {SELECTED_ROLE + 2, "recordingDateRange",
+     [](const ImportRow &row) { return QVariant(row.recordingDateRange); }},
+    {SELECTED_ROLE + 3, "dataCaptureTime",
+     [](const ImportRow &row) { return QVariant(row.dataCaptureTime); }},
+    {SELECTED_ROLE + 4, "isCalculating", [](const ImportRow &row) { return QVariant(row.isCalculating); }},
+    {SELECTED_ROLE + 5, "numberOfContinuousData",
+     [](const ImportRow &row) { return QVariant(row.continuousCount); }},
+    {SELECTED_ROLE + 6, "numberOfSpotCheckData",
+     [](const ImportRow &row) { return QVariant(row.spotCheckCount); }},
+    {SELECTED_ROLE + 7, "dateTimeSection", [](const ImportRow &row) { return QVariant(row.section); }},
+};
+
+constexpr Paging PAGING{.firstPage = 100, .nextPage = 50, .reach = 10};
+
+QString captureTimeText(std::optional<qint64> ms)
+{
+    return ms ? formatTimeDuration(*ms / 1000) : QString();
+}
+
+} // namespace
+
+QString dateTimeSection(const QDateTime &imported, const QDateTime &now)
+{
+    const QDate day = imported.date();
+    const qint64 days = imported.secsTo(now) / 86400;
+    if (day.year() < now.date().year())
+        return QStringLiteral("later");
+    if (day == now.date())
+        return QStringLiteral("Today");
+    if (days <= 7)
+        return QStringLiteral("This Week");
+    if (day.month() == now.date().month())
+        return QStringLiteral("This Month");
+    return days <= 60 ? QStringLiteral("Last Month") : QStringLiteral("This Year");
+}
+
+AllImportsViewModel::AllImportsViewModel(DataLibrary &library, IOverlays &overlays,
+                                         DataCaptureTimes &captureTimes)
+    : PagedListModel(ROLES, "importSelected", PAGING, overlays,
+                     [this](int fromIndex, int amount) { return fetchImports(fromIndex, amount); }),
+      m_library(library), m_captureTimes(captureTimes)
+{
+    connect(&captureTimes, &DataCaptureTimes::calculated, this, &AllImportsViewModel::showCaptureTime);
+}
+
+void AllImportsViewModel::refresh()
+{
+    reload(std::max(PAGING.firstPage, rowCount()));
+}
+
+Page<ImportRow> AllImportsViewModel::fetchImports(int fromIndex, int amount)
+{
+    const Page<ImportVM> page =
+        m_library.importRepo.fetchImportData(fromIndex, amount, OrderRole::Descending);
+    const DateTimeFormatter formatter(
+        m_library.settings.getSetting(Settings::DATE_TIME_FORMAT).value_or(DateTimeFormat()));
+    const QDateTime now = QDateTime::currentDateTime();
+
+    Page<ImportRow> rows{{}, page.more, page.total};
+    for (const ImportVM &import : page.rows) {
+        const QDateTime imported = QDateTime::fromMSecsSinceEpoch(import.import_date_milliseconds);
+        const QDateTime start = QDateTime::fromMSecsSinceEpoch(import.start_date_milliseconds);
+        rows.rows.push_back({
+            .id = import.import_id,
+            .folder = import.download_directory,
+            .downloadDate = formatter.formatDatetime(imported),
+            .recordingDateRange = formatter.formatDateRange(start, import.duration_sec),
+            .dataCaptureTime = captureTimeText(import.data_capture_time_milliseconds),
+            .isCalculating = m_captureTimes.isCalculating(import.download_directory),
+            .continuousCount = import.count_continuous_sessions,
+            .spotCheckCount = import.count_spotcheck_sessions,
+            .section = dateTimeSection(imported, now),
+        });
+    }
+    if (const bool isEmpty = page.total == 0; isEmpty != m_isLibraryEmpty) {
+        m_isLibraryEmpty = isEmpty;
+        emit isLibraryEmptyChanged();
+    }
+    return rows;
+}
+
+void AllImportsViewModel::rightClickSelectedItem(int row)
+{
+    if (selectedIds().size() <= 1)
+        selectOnly(row);
+}
+
+void AllImportsViewModel::asyncCalculateDataCaptureTime(int row)
+{
+    if (row < 0 || row >= rowCount())
+        return;
+    ImportRow import = rows()[row];
+    m_captureTimes.calculate(import.id, import.folder);
+    import.isCalculating = true;
+    replaceRow(row, std::move(import));
+}
+
+void AllImportsViewModel::showCaptureTime(const QString &folder, std::optional<qint64> ms)
+{
+    const auto found = std::ranges::find(rows(), folder, &ImportRow::folder);
+    if (found == rows().end())
+        return;
+    ImportRow import = *found;
+    import.isCalculating = false;
+    import.dataCaptureTime = ms ? captureTimeText(ms) : QStringLiteral("ERROR");
+    replaceRow(static_cast<int>(found - rows().begin()), std::move(import));
+}

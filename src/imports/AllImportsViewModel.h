@@ -1,0 +1,52 @@
+// The list of all imports, newest first and under headings that tell how long ago they came.
+#pragma once
+
+#include "imports/DataCaptureTimes.h"
+#include "model/shared/PagedListModel.h"
+
+struct ImportRow {
+    qint64 id;
+    QString folder;
+    QString downloadDate;
+    QString recordingDateRange;
+    QString dataCaptureTime; // empty while it is not known
+    bool isCalculating;
+    qint64 continuousCount;
+    qint64 spotCheckCount;
+    QString section;
+};
+
+// The heading above what was imported then.
+QString dateTimeSection(const QDateTime &imported, const QDateTime &now);
+
+class AllImportsViewModel : public PagedListModel<ImportRow> {
+    Q_OBJECT
+    Q_PROPERTY(bool isItemSelected READ isItemSelected NOTIFY selectionChanged)
+    Q_PROPERTY(bool isLibraryEmpty READ isLibraryEmpty NOTIFY isLibraryEmptyChanged)
+
+public:
+    AllImportsViewModel(DataLibrary &library, IOverlays &overlays, DataCaptureTimes &captureTimes);
+
+    // Keeps as many rows as were seen already, so that the user finds his place again.
+    void refresh();
+
+    bool isItemSelected() const { return selectedIds().size() == 1; } // one that can be opened
+    bool isLibraryEmpty() const { return m_isLibraryEmpty; }          // false also while it could not be read
+
+public slots:
+    void selectItem(int row) { toggle(row); }
+    void rightClickSelectedItem(int row);
+    void fetchItems(int row) { fetchBehind(row); }
+    void asyncCalculateDataCaptureTime(int row);
+
+signals:
+    void isLibraryEmptyChanged();
+
+private:
+    Page<ImportRow> fetchImports(int fromIndex, int amount);
+    void showCaptureTime(const QString &folder, std::optional<qint64> ms);
+
+    DataLibrary &m_library;
+    DataCaptureTimes &m_captureTimes;
+    bool m_isLibraryEmpty = false;
+};

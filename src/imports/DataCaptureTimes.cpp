@@ -1,0 +1,37 @@
+#include "imports/DataCaptureTimes.h"
+
+#include "trenddb/TrendImport.h"
+
+#include <QLoggingCategory>
+
+namespace {
+Q_LOGGING_CATEGORY(logger, "imports")
+}
+
+void DataCaptureTimes::calculate(qint64 importId, const QString &folder)
+{
+    if (isCalculating(folder))
+        return;
+    const auto end = [this, folder](std::optional<qint64> ms) {
+        m_jobs.erase(folder);
+        emit calculated(folder, ms);
+    };
+    m_jobs[folder] = std::make_unique<BackgroundJob>(
+        [folder](const std::stop_token &) {
+            return getTrendDbInfoFromImportPath(folder).dataCaptureTimeMS();
+        },
+        [=, this](qint64 ms) {
+            m_library.importRepo.updateImport(importId, [&](ImportVM &import) {
+                if (import.download_directory == folder)
+                    import.data_capture_time_milliseconds = ms;
+            });
+            qCDebug(logger, "Calculated data capture time for Import %lld: %lld", importId, ms);
+            end(ms);
+        },
+        [=](const std::exception &error) {
+            qCWarning(logger, "Failed to persist data capture time for Import %lld: %s", importId,
+                      error.what());
+            end({});
+        },
+        nullptr);
+}

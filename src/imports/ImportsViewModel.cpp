@@ -1,0 +1,107 @@
+#include "imports/ImportsViewModel.h"
+
+#include "model/ImportStore.h"
+#include "model/shared/OverlayTexts.h"
+
+ImportsViewModel::ImportsViewModel(MainModel &model, IOverlays &overlays, IPatientDialogs &patients,
+                                   ShowSessions show)
+    : m_model(model), m_overlays(overlays), m_session(model, overlays, patients, std::move(show))
+{
+    connect(&m_captureTimes, &DataCaptureTimes::calculated, this,
+            [this](const QString &folder, std::optional<qint64> ms) {
+                if (ms && folder == m_openFolder)
+                    m_session.setDataCaptureTime(*ms);
+            });
+}
+
+std::optional<ImportVM> ImportsViewModel::findImport(qint64 importId)
+{
+    std::optional<ImportVM> import;
+    const bool isRead = attempt(m_overlays, [&] { import = m_model.library.importRepo.getImport(importId); });
+    if (isRead && !import)
+        m_allImports.refresh(); // another Nelvar on the same library deleted it
+    return import;
+}
+
+int ImportsViewModel::currentImportRow() const
+{
+    const auto &rows = m_allImports.rows();
+    const auto row = std::ranges::find(rows, m_model.currentImportId.value_or(0), &ImportRow::id);
+    return row == rows.end() ? -1 : static_cast<int>(row - rows.begin());
+}
+
+void ImportsViewModel::importSelected(int row)
+{
+    if (row >= 0 && row < m_allImports.rowCount())
+        view(m_allImports.rows()[row].id);
+}
+
+void ImportsViewModel::viewSelectedImport()
+{
+    if (m_allImports.isItemSelected())
+        view(*m_allImports.selectedIds().begin());
+}
+
+void ImportsViewModel::view(qint64 importId)
+{
+    const std::optional<ImportVM> import = findImport(importId);
+    if (!import)
+        return;
+    if (isReParseRequired(*import))
+        emit reParseRequired(importId);
+    else
+        open(*import);
+}
+
+void ImportsViewModel::openImport(qint64 importId)
+{
+    if (const std::optional<ImportVM> import = findImport(importId))
+        open(*import);
+}
+
+void ImportsViewModel::open(const ImportVM &import)
+{
+    m_model.currentImportId = import.import_id;
+    m_openFolder = import.download_directory;
+    m_allImports.clearSelection();
+    m_session.open(import);
+    emit viewImportAction();
+    if (!import.data_capture_time_milliseconds)
+        m_captureTimes.calculate(import.import_id, import.download_directory);
+}
+
+void ImportsViewModel::onOpenShortCutMenu(double x, double y)
+{
+    using enum ImportsShortCutMenuType;
+    const std::vector<ImportsShortCutMenuType> actions =
+        m_allImports.isItemSelected() ? std::vector{ViewImport, DeleteImport} : std::vector{DeleteImport};
+    m_overlays.openShortCutMenu(
+        x, y, std::make_unique<ShortcutDataListVM>(actions, [this](ImportsShortCutMenuType action) {
+            if (action == ViewImport)
+                viewSelectedImport();
+            else
+                askToDelete(m_allImports.selectedIds());
+        }));
+}
+
+void ImportsViewModel::askToDelete(const std::set<qint64> &importIds)
+{
+    m_overlays.showQuestionOverlay(
+        MessageOverlayViewType::Deletion, QLatin1String(OverlayTexts::IMPORTS_DELETE_TITLE),
+        QLatin1String(OverlayTexts::IMPORTS_DELETE_MSG), [=, this] { deleteImports(importIds); }, nullptr);
+}
+
+void ImportsViewModel::deleteImports(const std::set<qint64> &importIds)
+{
+    const bool areDeleted = attempt(m_overlays, [&] {
+        m_model.library.database.transaction([&] {
+            for (const qint64 id : importIds)
+                m_model.library.importRepo.deleteImport(id);
+        });
+    });
+    if (!areDeleted)
+        return;
+    if (m_model.currentImportId && importIds.contains(*m_model.currentImportId))
+        m_model.currentImportId.reset();
+    m_allImports.refresh();
+}

@@ -1,0 +1,47 @@
+// What QML knows as "ImportViewModel": the screen with the list of all imports, the page of one, and the way
+// to a new one.
+#pragma once
+
+#include "imports/AllImportsViewModel.h"
+#include "imports/ImportSessionViewModel.h"
+
+class ImportsViewModel : public QObject {
+    Q_OBJECT
+    Q_PROPERTY(QObject *allImportsListModel READ allImportsListModel CONSTANT)
+    Q_PROPERTY(QObject *importSessionViewModel READ importSessionViewModel CONSTANT)
+
+public:
+    ImportsViewModel(MainModel &model, IOverlays &overlays, IPatientDialogs &patients, ShowSessions show);
+
+    AllImportsViewModel *allImportsListModel() { return &m_allImports; }
+    ImportSessionViewModel *importSessionViewModel() { return &m_session; }
+
+    // Whatever is to be done before: see reParseRequired().
+    void openImport(qint64 importId);
+
+public slots:
+    void initAllImports() { m_allImports.refresh(); } // when the list is shown
+    int currentImportRow() const;                     // of the import that was opened last, or -1
+    void importSelected(int row);
+    void viewSelectedImport(); // when it is one alone
+    void onOpenShortCutMenu(double x, double y);
+
+signals:
+    void viewImportAction(); // an import was opened
+    // Its download has to be read again, and openImport() follows.
+    void reParseRequired(qint64 importId);
+
+private:
+    std::optional<ImportVM> findImport(qint64 importId);
+    void view(qint64 importId);
+    void open(const ImportVM &import);
+    void askToDelete(const std::set<qint64> &importIds);
+    void deleteImports(const std::set<qint64> &importIds);
+
+    MainModel &m_model;
+    IOverlays &m_overlays;
+    DataCaptureTimes m_captureTimes{m_model.library};
+    AllImportsViewModel m_allImports{m_model.library, m_overlays, m_captureTimes};
+    ImportSessionViewModel m_session;
+    QString m_openFolder; // of the import that m_session shows
+};

@@ -1,0 +1,41 @@
+import QtQuick 2.15
+import CustomUiComponent 1.0
+import Styling 1.0
+
+// One import in the table of all.
+StripedRow {
+    id: row
+
+    property var columnWidths
+
+    signal calculate()
+
+    leftPadding: 12
+
+    contentItem: Row {
+        Cell { width: row.columnWidths[0]; text: model.downloadDate }
+        Cell { width: row.columnWidths[1]; text: model.recordingDateRange }
+        Item {
+            width: row.columnWidths[2]
+            height: parent.height
+
+            TaskButtonResult {
+                width: Math.min(100, parent.width)
+                anchors.verticalCenter: parent.verticalCenter
+                isWorking: model.isCalculating
+                resultLabel: model.dataCaptureTime
+                taskBtnLabel: "CALCULATE"
+                onClicked: row.calculate()
+            }
+        }
+        Cell { width: row.columnWidths[3]; text: model.numberOfContinuousData }
+        Cell { width: row.columnWidths[4]; text: model.numberOfSpotCheckData }
+    }
+
+    component Cell: PlainLabel {
+        height: parent.height
+        elide: Text.ElideRight
+        rightPadding: 10
+        verticalAlignment: Text.AlignVCenter
+    }
+}

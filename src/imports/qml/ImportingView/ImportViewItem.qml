@@ -1,0 +1,111 @@
+import QtQuick 2.15
+import QtQuick.Controls 2.15
+import CustomUiComponent 1.0
+import Enums 1.0
+
+// The imports screen, over an ImportsViewModel: all imports, the sessions of one, or the way to a new one.
+FocusScope {
+    id: page
+
+    property QtObject importViewModel
+    property int currentView: ImportViewType.AllImports
+    property int previousView: ImportViewType.AllImports // where Cancel leads from a new import
+
+    readonly property QtObject allImports: importViewModel ? importViewModel.allImportsListModel : null
+    readonly property QtObject session: importViewModel ? importViewModel.importSessionViewModel : null
+
+    signal viewChanged(int currentView)
+    signal startImport(string folder) // empty: from the instrument that the settings name
+
+    function changeStackView(viewType) {
+        if (currentView !== ImportViewType.NewImport)
+            previousView = currentView
+        currentView = viewType
+        if (viewType === ImportViewType.AllImports)
+            importViewModel.initAllImports()
+        views.replace(null, {
+            [ImportViewType.AllImports]: allImportsView,
+            [ImportViewType.NewImport]: newImportView,
+            [ImportViewType.Session]: sessionView
+        }[viewType])
+        viewChanged(viewType)
+    }
+
+    focus: true
+
+    StackView {
+        id: views
+        anchors { fill: parent; bottomMargin: footer.height }
+        focus: true
+
+        replaceEnter: Transition { OpacityAnimator { from: 0; to: 1; duration: 150 } }
+        replaceExit: Transition { OpacityAnimator { from: 1; to: 0; duration: 150 } }
+    }
+
+    ViewFooter {
+        id: footer
+        anchors.bottom: parent.bottom
+        width: parent.width
+
+        FooterButton {
+            enabled: !!page.session && page.session.isItemCombinable
+            text: "Combine"
+            visible: page.currentView === ImportViewType.Session
+            onClicked: page.session.prepareForCombiningSessions()
+        }
+        FooterButton {
+            enabled: !!page.session && page.session.isItemSelectedForAssociating
+            text: "Associate"
+            visible: page.currentView === ImportViewType.Session
+            onClicked: page.session.onAssociateButtonClicked()
+        }
+        FooterButton {
+            enabled: !!page.session && page.session.isItemSelectedForDisplay
+            text: "Show"
+            visible: page.currentView === ImportViewType.Session
+            onClicked: page.session.prepareForSelectSession()
+        }
+        FooterButton {
+            enabled: !!page.allImports && page.allImports.isItemSelected
+            text: "Ok"
+            visible: page.currentView === ImportViewType.AllImports
+            onClicked: page.importViewModel.viewSelectedImport()
+        }
+    }
+
+    Connections {
+        target: page.importViewModel
+        function onViewImportAction() { page.changeStackView(ImportViewType.Session) }
+    }
+
+    Component {
+        id: allImportsView
+
+        AllImportsViewItem {
+            importViewModel: page.importViewModel
+            onGoPage: page.changeStackView(pageType)
+        }
+    }
+    Component {
+        id: newImportView
+
+        NewImportViewItem {
+            onStartImport: page.startImport(folder)
+            onCancelImport: page.changeStackView(page.previousView)
+        }
+    }
+    Component {
+        id: sessionView
+
+        ImportSessionViewItem {
+            importSessionVM: page.session
+            onGoPage: page.changeStackView(viewType)
+        }
+    }
+
+    component FooterButton: BlueButton {
+        width: 190
+        height: 40
+        font.pixelSize: 14
+    }
+}

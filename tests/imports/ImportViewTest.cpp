@@ -1,0 +1,181 @@
+// The imports screen as a user works with it.
+#include "ImportsFixture.h"
+#include "support/Views.h"
+
+#include <QQmlEngine>
+
+class ImportViewTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false\nimports=false"));
+        addFonts();
+    }
+    void init() { m_fixture = std::make_unique<ImportsFixture>(); }
+    void cleanup()
+    {
+        m_view.reset();
+        m_fixture.reset();
+        QCOMPARE(Complaints::texts(), QStringList());
+    }
+
+    void oneSelectedImportCanBeOpened()
+    {
+        storeNights();
+        show();
+        QQuickItem *ok = button("Ok");
+        QVERIFY(!ok->isEnabled());
+        click(row(0));
+        QVERIFY(ok->isEnabled());
+        click(row(1));
+        QVERIFY(!ok->isEnabled());
+        look("imports");
+        click(row(0));
+        click(ok);
+        QCOMPARE(m_fixture->model.currentImportId, m_fixture->list.rows()[1].id);
+        QVERIFY(button("Show"));
+        QVERIFY(!button("Ok"));
+
+        changeStackView(ImportViewType::Enum::AllImports);
+        QVERIFY(!button("Ok")->isEnabled());
+        QTest::mouseDClick(m_view.get(), Qt::LeftButton, {}, centre(row(2)));
+        QCOMPARE(m_fixture->model.currentImportId, m_fixture->list.rows()[2].id);
+    }
+
+    void aRightClickSelectsUnlessSeveralAre()
+    {
+        storeNights();
+        show();
+        click(row(1));
+        click(row(2), Qt::RightButton);
+        QVERIFY(m_fixture->list.isSelected(2) && m_fixture->list.isItemSelected());
+        QCOMPARE(m_fixture->overlays.menu->rowCount(), 2);
+        click(row(1));
+        click(row(0), Qt::RightButton);
+        QVERIFY(!m_fixture->list.isSelected(0));
+        QCOMPARE(m_fixture->overlays.menu->rowCount(), 1);
+    }
+
+    void aCaptureTimeIsCalculatedInItsRow()
+    {
+        m_fixture->storeDownload(1);
+        show();
+        click(button("CALCULATE"));
+        QVERIFY(!findText(*m_view, QStringLiteral("CALCULATE")));
+        QVERIFY(!m_fixture->list.isItemSelected());
+        QTRY_VERIFY(findText(*m_view, QStringLiteral("10sec")));
+    }
+
+    void scrollingBringsAllImports()
+    {
+        for (int i = 0; i < 230; ++i)
+            m_fixture->store(i * 30);
+        show();
+        QCOMPARE(m_fixture->list.rowCount(), 100);
+        const auto isAtEnd = [&] {
+            for (int i = 0; i < 50; ++i)
+                QTest::keyClick(m_view.get(), Qt::Key_Down);
+            return m_fixture->list.rowCount() == 230 && row(229);
+        };
+        QTRY_VERIFY(isAtEnd());
+        QTest::keyClick(m_view.get(), Qt::Key_Space);
+        QVERIFY(m_fixture->list.isSelected(229));
+        look("imports_end");
+
+        click(button("Ok"));
+        changeStackView(ImportViewType::Enum::AllImports);
+        QVERIFY(findText(*m_view, m_fixture->list.rows()[229].downloadDate)); // where the user was
+    }
+
+    void anEmptyLibraryOffersANewImportAndCancelReturns()
+    {
+        show();
+        look("imports_none");
+        QSignalSpy changes(m_view->rootObject(), SIGNAL(viewChanged(int)));
+        click(button("New Import"));
+        cancelNewImport();
+        m_fixture->imports->openImport(m_fixture->store(1).import_id);
+        changeStackView(ImportViewType::Enum::NewImport);
+        cancelNewImport();
+        using enum ImportViewType::Enum;
+        QList<int> views;
+        for (const QVariantList &change : changes)
+            views += change[0].toInt();
+        QCOMPARE(views,
+                 (QList<int>{int(NewImport), int(AllImports), int(Session), int(NewImport), int(Session)}));
+    }
+
+private:
+    void storeNights()
+    {
+        for (const int hoursAgo : {1, 5, 30, 55, 80, 300, 700, 1200, 1300, 3000, 9000, 12000})
+            m_fixture->store(hoursAgo);
+        m_fixture->store(20, {}, QStringLiteral("/nowhere"));
+        m_fixture->store(2000, 100 * ImportsFixture::HOUR_MS);
+    }
+    void show()
+    {
+        m_view = std::make_unique<QQuickView>();
+        prepareForQml(*m_view->engine());
+        m_view->setColor(QStringLiteral("#3B5368"));
+        m_view->setResizeMode(QQuickView::SizeRootObjectToView);
+        m_view->resize(1024, 696);
+        m_view->setInitialProperties(
+            {{QStringLiteral("importViewModel"), QVariant::fromValue<QObject *>(m_fixture->imports.get())}});
+        m_view->setSource(QUrl(QStringLiteral("qrc:/ImportingView/ImportViewItem.qml")));
+        m_view->show();
+        m_view->requestActivate();
+        QVERIFY(QTest::qWaitForWindowActive(m_view.get()));
+        changeStackView(ImportViewType::Enum::AllImports);
+    }
+    void changeStackView(ImportViewType::Enum view)
+    {
+        QMetaObject::invokeMethod(m_view->rootObject(), "changeStackView",
+                                  Q_ARG(QVariant, static_cast<int>(view)));
+        QTest::qWait(200); // until the former view has faded
+    }
+    // The control that carries this text.
+    QQuickItem *button(const char *text) const
+    {
+        QQuickItem *found = nullptr;
+        forEachVisibleItem(m_view->contentItem(), [&](QQuickItem *item) {
+            if (item->inherits("QQuickButton") && item->property("text").toString() == QLatin1String(text))
+                found = item;
+        });
+        return found;
+    }
+    QQuickItem *row(int position) const
+    {
+        return findText(*m_view, m_fixture->list.rows()[position].downloadDate);
+    }
+    void cancelNewImport() const
+    {
+        QQuickItem *page = nullptr;
+        forEachVisibleItem(m_view->contentItem(), [&](QQuickItem *item) {
+            if (item->metaObject()->indexOfSignal("cancelImport()") >= 0)
+                page = item;
+        });
+        QVERIFY(page);
+        QMetaObject::invokeMethod(page, "cancelImport");
+    }
+    void look(const char *name)
+    {
+        for (const QSize size : {QSize(1024, 696), QSize(1920, 980)}) {
+            m_view->resize(size);
+            QTest::qWait(200);
+            QCOMPARE(clippedTexts(*m_view), QStringList());
+            takePicture(*m_view, QStringLiteral("%1_%2").arg(QLatin1String(name)).arg(size.width()));
+        }
+        m_view->resize(1024, 696);
+        QTest::qWait(50);
+    }
+
+    const Complaints m_complaints;
+    std::unique_ptr<ImportsFixture> m_fixture;
+    std::unique_ptr<QQuickView> m_view;
+};
+
+QTEST_MAIN(ImportViewTest)
+#include "ImportViewTest.moc"

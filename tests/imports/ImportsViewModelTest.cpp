@@ -1,0 +1,190 @@
+#include "ImportsFixture.h"
+#include "model/shared/OverlayTexts.h"
+
+#include <QtTest>
+
+class ImportsViewModelTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false\nimports=false"));
+    }
+    void init() { m_fixture = std::make_unique<ImportsFixture>(); }
+
+    void headingsTellHowLongAgo_data()
+    {
+        QTest::addColumn<QString>("imported");
+        QTest::addColumn<QString>("now");
+        QTest::addColumn<QString>("heading");
+        const auto row = [](const char *imported, const char *now, const char *heading) {
+            QTest::newRow(imported) << imported << now << heading;
+        };
+        row("2024-06-30T00:05", "2024-06-30T23:55", "Today");
+        row("2024-06-29T23:00", "2024-06-30T01:00", "This Week");
+        row("2024-06-22T12:00", "2024-06-30T11:00", "This Week");
+        row("2024-06-22T12:00", "2024-06-30T13:00", "This Month");
+        row("2024-05-11T12:00", "2024-06-30T13:00", "Last Month");
+        row("2024-04-30T12:00", "2024-06-30T13:00", "This Year");
+        row("2023-12-31T23:00", "2024-01-01T01:00", "later");
+    }
+    void headingsTellHowLongAgo()
+    {
+        QFETCH(QString, imported);
+        QFETCH(QString, now);
+        QTEST(dateTimeSection(QDateTime::fromString(imported, Qt::ISODate),
+                              QDateTime::fromString(now, Qt::ISODate)),
+              "heading");
+    }
+
+    void allImportsComeOnceAndNewestFirst()
+    {
+        std::vector<qint64> newestFirst;
+        for (int i = 0; i < 230; ++i)
+            newestFirst.push_back(m_fixture->store(i / 2).import_id); // two at the same time
+        AllImportsViewModel &list = m_fixture->list;
+        m_fixture->imports->initAllImports();
+        QCOMPARE(list.rowCount(), 100);
+        list.fetchItems(89);
+        QCOMPARE(list.rowCount(), 100);
+        list.fetchItems(90);
+        QCOMPARE(list.rowCount(), 150);
+        list.toggle(140);
+        m_fixture->imports->initAllImports(); // after a look at something else
+        QCOMPARE(list.rowCount(), 150);
+        QVERIFY(list.isSelected(140));
+        for (const int row : {149, 199, 229})
+            list.fetchItems(row);
+        std::vector<qint64> ids;
+        for (const ImportRow &row : list.rows())
+            ids.push_back(row.id);
+        std::ranges::sort(ids);
+        std::ranges::sort(newestFirst);
+        QCOMPARE(ids, newestFirst);
+    }
+
+    // By "Ok", by a double click and in the menu.
+    void everyWayToAnImportAsksWhetherItMustBeReadAgain()
+    {
+        const qint64 ready = m_fixture->store(1).import_id;
+        const qint64 migrated = m_fixture->store(2).import_id;
+        m_fixture->model.library.importRepo.updateImport(
+            migrated, [](ImportVM &import) { import.isFromMigration = true; });
+        ImportsViewModel &imports = *m_fixture->imports;
+        QSignalSpy opened(&imports, &ImportsViewModel::viewImportAction);
+        QSignalSpy refused(&imports, &ImportsViewModel::reParseRequired);
+        const std::function<void(int)> ways[] = {
+            [&](int row) {
+                m_fixture->list.selectOnly(row);
+                imports.viewSelectedImport();
+            },
+            [&](int row) { imports.importSelected(row); },
+            [&](int row) {
+                m_fixture->list.rightClickSelectedItem(row);
+                imports.onOpenShortCutMenu(0, 0);
+                m_fixture->overlays.menu->actionSelected(0);
+            },
+        };
+        imports.initAllImports();
+        for (const auto &choose : ways) {
+            opened.clear();
+            refused.clear();
+            m_fixture->model.currentImportId.reset();
+            choose(1);
+            QCOMPARE(QList<QVariantList>(refused), (QList<QVariantList>{{migrated}}));
+            QCOMPARE(opened.size(), 0);
+            QVERIFY(!m_fixture->model.currentImportId);
+            choose(0);
+            QCOMPARE(opened.size(), 1);
+            QCOMPARE(m_fixture->model.currentImportId, ready);
+        }
+        imports.openImport(migrated);
+        QCOMPARE(m_fixture->model.currentImportId, migrated);
+    }
+
+    void captureTimesAreFoundWhateverTheUserLooksAt()
+    {
+        const ImportVM first = m_fixture->storeDownload(1);
+        const ImportVM second = m_fixture->storeDownload(2);
+        const ImportVM lost = m_fixture->store(3, {}, QStringLiteral("/nowhere"));
+        AllImportsViewModel &list = m_fixture->list;
+        m_fixture->imports->initAllImports();
+        for (int row = -1; row <= 3; ++row)
+            list.asyncCalculateDataCaptureTime(row);
+        m_fixture->imports->initAllImports();
+        QVERIFY(list.rows()[0].isCalculating);
+
+        const auto shown = [&] {
+            QStringList texts;
+            for (const ImportRow &row : list.rows())
+                texts += row.isCalculating ? QStringLiteral("...") : row.dataCaptureTime;
+            return texts;
+        };
+        QTRY_COMPARE(shown(), (QStringList{"10sec", "10sec", "ERROR"}));
+        QCOMPARE(m_fixture->storedCaptureTime(first), 10'000);
+        QCOMPARE(m_fixture->storedCaptureTime(second), 10'000);
+        QVERIFY(!m_fixture->storedCaptureTime(lost));
+    }
+
+    void openingAnImportFindsItsCaptureTime()
+    {
+        const ImportVM import = m_fixture->storeDownload(1);
+        m_fixture->imports->openImport(import.import_id);
+        QTRY_COMPARE(m_fixture->storedCaptureTime(import), 10'000);
+    }
+
+    void aCaptureTimeIsNeverStoredForAnotherImport()
+    {
+        DataLibrary &library = m_fixture->model.library;
+        const ImportVM import = m_fixture->storeDownload(1);
+        DataCaptureTimes times(library);
+        times.calculate(import.import_id, import.download_directory);
+        library.importRepo.deleteImport(import.import_id);
+        const ImportVM next = m_fixture->store(0, {}, QStringLiteral("/elsewhere"));
+        QCOMPARE(next.import_id, import.import_id);
+        QTRY_VERIFY(!times.isCalculating(import.download_directory));
+        QVERIFY(!m_fixture->storedCaptureTime(next));
+    }
+
+    void deletesAllSelectedOrNone()
+    {
+        const qint64 open = m_fixture->store(1).import_id;
+        const qint64 kept = m_fixture->store(2).import_id;
+        m_fixture->store(3);
+        ImportsViewModel &imports = *m_fixture->imports;
+        imports.openImport(open);
+        imports.initAllImports();
+        m_fixture->list.toggle(0);
+        m_fixture->list.toggle(2);
+        m_fixture->list.rightClickSelectedItem(1);
+        imports.onOpenShortCutMenu(0, 0);
+        QCOMPARE(m_fixture->overlays.menu->rowCount(), 1);
+        m_fixture->overlays.menu->actionSelected(0);
+        const Overlay question = m_fixture->overlays.questions.back();
+        QCOMPARE(question.title, QString(OverlayTexts::IMPORTS_DELETE_TITLE));
+        QCOMPARE(m_fixture->list.rowCount(), 3);
+
+        DatabaseManager &database = m_fixture->model.library.database;
+        database.execute(
+            QStringLiteral("CREATE TRIGGER full BEFORE DELETE ON download WHEN OLD.import_id = 3 "
+                           "BEGIN SELECT RAISE(ABORT, 'disk full'); END"));
+        question.accepted();
+        QCOMPARE(m_fixture->overlays.messages.size(), 1u);
+        QCOMPARE(m_fixture->model.library.importRepo.getNumberOfImports(), 3);
+        QCOMPARE(m_fixture->model.currentImportId, open);
+
+        database.execute(QStringLiteral("DROP TRIGGER full"));
+        question.accepted();
+        QCOMPARE(m_fixture->list.rowCount(), 1);
+        QCOMPARE(m_fixture->list.rows()[0].id, kept);
+        QVERIFY(m_fixture->list.selectedIds().empty());
+        QVERIFY(!m_fixture->model.currentImportId);
+    }
+
+private:
+    std::unique_ptr<ImportsFixture> m_fixture;
+};
+
+QTEST_GUILESS_MAIN(ImportsViewModelTest)
+#include "ImportsViewModelTest.moc"
