@@ -127,6 +127,30 @@ private slots:
                  (QStringList{"click 1", "right 2 95", "click 2", "click 0", "double 0"}));
     }
 
+    void tabStopsAtOneRowAndItsButton()
+    {
+        show("Column {"
+             "    ListView {"
+             "        width: 200; height: 120; focus: true; model: 3;"
+             "        delegate: StripedRow {"
+             "            id: row; text: 'row ' + index; onRightClicked: text = 'menu';"
+             "            TaskButtonResult {"
+             "                taskBtnLabel: 'task ' + index; isTabStop: row.ListView.isCurrentItem"
+             "            }"
+             "        }"
+             "    }"
+             "    BlueButton { text: 'next' }"
+             "}");
+        findText(m_view, "row 0")->forceActiveFocus();
+        using enum Qt::Key;
+        QStringList focused;
+        for (const Qt::Key key : {Key_Tab, Key_Tab, Key_Backtab, Key_Backtab, Key_Tab, Key_Down, Key_Menu}) {
+            QTest::keyClick(&m_view, key);
+            focused += m_view.activeFocusItem()->property("text").toString();
+        }
+        QCOMPARE(focused, (QStringList{"task 0", "next", "task 0", "row 0", "task 0", "row 1", "menu"}));
+    }
+
     void theHeaderTellsWhatIsWanted()
     {
         QQuickItem *header = show("CustomNavigationHeader { width: 600; deleteButtonEnabled: false }");

@@ -20,7 +20,6 @@ Column {
             y: 4
             width: parent.width - 8
             height: contentHeight
-            activeFocusOnTab: true
             currentIndex: panel.vm.currentDateFormatListIndex
             interactive: false
             keyNavigationEnabled: true

@@ -10,7 +10,6 @@ ListView {
 
     signal rowSeen(int index)
 
-    activeFocusOnTab: true
     boundsBehavior: Flickable.StopAtBounds
     clip: true
     highlightMoveDuration: 0 // else the list falls behind a key that is held down

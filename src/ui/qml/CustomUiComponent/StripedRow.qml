@@ -10,19 +10,27 @@ PushButton {
 
     signal rightClicked(real mouseX, real mouseY) // in the window, where a menu may open
 
-    focusPolicy: Qt.NoFocus // a list with activeFocusOnTab moves it from row to row
-    implicitWidth: ListView.view ? ListView.view.width - 10 : 200 // beside the scroll bar
-    implicitHeight: 40
-    leftPadding: 10
-    rightPadding: 10
-
-    onPressed: {
+    function becomeCurrent() {
         const list = ListView.view
         if (list) {
             list.currentIndex = list.indexAt(x, y)
             forceActiveFocus(Qt.MouseFocusReason)
         }
     }
+    function openMenu(x, y) {
+        const point = mapToItem(null, x, y)
+        rightClicked(point.x, point.y)
+    }
+
+    activeFocusOnTab: ListView.isCurrentItem || activeFocus // the arrow keys reach the others
+    implicitWidth: ListView.view ? ListView.view.width - 10 : 200 // beside the scroll bar
+    implicitHeight: 40
+    leftPadding: 10
+    rightPadding: 10
+
+    onPressed: becomeCurrent()
+
+    Keys.onMenuPressed: openMenu(leftPadding, height)
 
     background: Rectangle {
         border { width: row.highlighted ? 1 : 0; color: Color.lightBlue }
@@ -45,10 +53,8 @@ PushButton {
     MouseArea {
         anchors.fill: parent
         acceptedButtons: Qt.RightButton
-        onClicked: {
-            const point = mapToItem(null, mouse.x, mouse.y)
-            row.rightClicked(point.x, point.y)
-        }
+        onPressed: row.becomeCurrent()
+        onClicked: row.openMenu(mouse.x, mouse.y)
     }
     FocusRing { anchors.margins: 0; visible: row.activeFocus }
 }

@@ -9,6 +9,7 @@ Item {
     property string taskBtnLabel
     property string resultLabel
     property bool isWorking
+    property bool isTabStop: true
 
     signal clicked()
 
@@ -17,6 +18,7 @@ Item {
 
     BlueButton {
         anchors.verticalCenter: parent.verticalCenter
+        activeFocusOnTab: control.isTabStop || activeFocus
         font.pixelSize: 13
         height: parent.height - 6
         horizontalPadding: 4
