@@ -80,13 +80,14 @@ private slots:
             return m_fixture->list.rowCount() == 230 && row(229);
         };
         QTRY_VERIFY(isAtEnd());
+        QTRY_VERIFY(isInSight(row(229)));
         QTest::keyClick(m_view.get(), Qt::Key_Space);
         QVERIFY(m_fixture->list.isSelected(229));
         look("imports_end");
 
         click(button("Ok"));
         changeStackView(ImportViewType::Enum::AllImports);
-        QVERIFY(findText(*m_view, m_fixture->list.rows()[229].downloadDate)); // where the user was
+        QVERIFY(isInSight(row(229))); // where the user was
     }
 
     void anEmptyLibraryOffersANewImportAndCancelReturns()
@@ -149,6 +150,10 @@ private:
     QQuickItem *row(int position) const
     {
         return findText(*m_view, m_fixture->list.rows()[position].downloadDate);
+    }
+    bool isInSight(const QQuickItem *item) const
+    {
+        return item && centre(item).y() > 0 && centre(item).y() < m_view->height();
     }
     void cancelNewImport() const
     {

@@ -22,6 +22,7 @@ StripedRow {
             TaskButtonResult {
                 width: Math.min(100, parent.width)
                 anchors.verticalCenter: parent.verticalCenter
+                isTabStop: row.ListView.isCurrentItem
                 isWorking: model.isCalculating
                 resultLabel: model.dataCaptureTime
                 taskBtnLabel: "CALCULATE"
