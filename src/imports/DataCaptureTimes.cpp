@@ -29,8 +29,7 @@ void DataCaptureTimes::calculate(qint64 importId, const QString &folder)
             end(ms);
         },
         [=](const std::exception &error) {
-            qCWarning(logger, "Failed to persist data capture time for Import %lld: %s", importId,
-                      error.what());
+            qCWarning(logger, "No data capture time for Import %lld: %s", importId, error.what());
             end({});
         },
         nullptr);

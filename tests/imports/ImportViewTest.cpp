@@ -1,5 +1,6 @@
 // The imports screen as a user works with it.
 #include "ImportsFixture.h"
+#include "imports/ConnectionConfigVM.h"
 #include "support/Views.h"
 
 #include <QQmlEngine>
@@ -12,12 +13,18 @@ private slots:
     {
         QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false\nimports=false"));
         addFonts();
+        registerConnectionTypes();
     }
-    void init() { m_fixture = std::make_unique<ImportsFixture>(); }
+    void init()
+    {
+        m_complaints.emplace();
+        m_fixture = std::make_unique<ImportsFixture>();
+    }
     void cleanup()
     {
         m_view.reset();
         m_fixture.reset();
+        m_complaints.reset();
         QCOMPARE(Complaints::texts(), QStringList());
     }
 
@@ -98,7 +105,9 @@ private slots:
         click(button("New Import"));
         cancelNewImport();
         m_fixture->imports->openImport(m_fixture->store(1).import_id);
+        look("imports_session");
         changeStackView(ImportViewType::Enum::NewImport);
+        look("imports_new");
         cancelNewImport();
         using enum ImportViewType::Enum;
         QList<int> views;
@@ -177,7 +186,7 @@ private:
         QTest::qWait(50);
     }
 
-    const Complaints m_complaints;
+    std::optional<Complaints> m_complaints;
     std::unique_ptr<ImportsFixture> m_fixture;
     std::unique_ptr<QQuickView> m_view;
 };

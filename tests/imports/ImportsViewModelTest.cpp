@@ -131,7 +131,10 @@ private slots:
     {
         const ImportVM import = m_fixture->storeDownload(1);
         m_fixture->imports->openImport(import.import_id);
-        QTRY_COMPARE(m_fixture->storedCaptureTime(import), 10'000);
+        const QObject *session = m_fixture->imports->importSessionViewModel();
+        QCOMPARE(session->property("importDataCaptureTime"), QVariant(QString()));
+        QTRY_COMPARE(session->property("importDataCaptureTime"), QVariant("10sec"));
+        QCOMPARE(m_fixture->storedCaptureTime(import), 10'000);
     }
 
     void aCaptureTimeIsNeverStoredForAnotherImport()
