@@ -92,9 +92,13 @@ private slots:
         QVERIFY(m_fixture->list.isSelected(229));
         look("imports_end");
 
-        click(button("Ok"));
+        QTest::keyClick(m_view.get(), Qt::Key_Tab);
+        QTest::keyClick(m_view.get(), Qt::Key_Return);
+        QCOMPARE(m_fixture->model.currentImportId, m_fixture->list.rows()[229].id);
         changeStackView(ImportViewType::Enum::AllImports);
         QVERIFY(isInSight(row(229))); // where the user was
+        QTest::keyClick(m_view.get(), Qt::Key_Space);
+        QVERIFY(m_fixture->list.isSelected(229));
     }
 
     void anEmptyLibraryOffersANewImportAndCancelReturns()
@@ -123,7 +127,12 @@ private:
         for (const int hoursAgo : {1, 5, 30, 55, 80, 300, 700, 1200, 1300, 3000, 9000, 12000})
             m_fixture->store(hoursAgo);
         m_fixture->store(20, {}, QStringLiteral("/nowhere"));
-        m_fixture->store(2000, 100 * ImportsFixture::HOUR_MS);
+        // The longest texts.
+        const qint64 longest = m_fixture->store(2000, 400 * ImportsFixture::HOUR_MS - 1000).import_id;
+        DataLibrary &library = m_fixture->model.library;
+        library.importRepo.updateImport(longest, [](ImportVM &import) { import.duration_sec = 20 * 86400; });
+        library.settings.saveSetting(Settings::DATE_TIME_FORMAT,
+                                     {DateFormatEnum::DD_B_YYYY, TimeFormatEnum::TwelveHour});
     }
     void show()
     {

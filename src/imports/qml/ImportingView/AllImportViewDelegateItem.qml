@@ -20,7 +20,7 @@ StripedRow {
             height: parent.height
 
             TaskButtonResult {
-                width: Math.min(100, parent.width)
+                width: resultLabel ? parent.width - 10 : 100
                 anchors.verticalCenter: parent.verticalCenter
                 isTabStop: row.ListView.isCurrentItem
                 isWorking: model.isCalculating

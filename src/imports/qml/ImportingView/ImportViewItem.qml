@@ -28,6 +28,7 @@ FocusScope {
             [ImportViewType.NewImport]: newImportView,
             [ImportViewType.Session]: sessionView
         }[viewType])
+        views.focus = true // the button that led here may be gone
         viewChanged(viewType)
     }
 
