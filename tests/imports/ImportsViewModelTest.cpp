@@ -135,6 +135,9 @@ private slots:
         QCOMPARE(session->property("importDataCaptureTime"), QVariant(QString()));
         QTRY_COMPARE(session->property("importDataCaptureTime"), QVariant("10sec"));
         QCOMPARE(m_fixture->storedCaptureTime(import), 10'000);
+
+        m_fixture->imports->openImport(m_fixture->storeDownload(2).import_id);
+        m_fixture->imports.reset(); // the program closes meanwhile
     }
 
     void aCaptureTimeIsNeverStoredForAnotherImport()
