@@ -21,6 +21,7 @@ void prepareForQml(QQmlEngine &engine)
         // clang-format off
         &MainViewType::staticMetaObject,
         &PatientViewType::staticMetaObject,
+        &AllPatientHeaderColumnEnum::staticMetaObject,
         &ImportViewType::staticMetaObject,
         &TrenDataType::staticMetaObject,
         &TrendSessionType::staticMetaObject,

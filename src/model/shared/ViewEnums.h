@@ -18,6 +18,20 @@ enum class Enum { AllPatients = 0, PatientData = 1 };
 Q_ENUM_NS(Enum)
 } // namespace PatientViewType
 
+namespace AllPatientHeaderColumnEnum { // the numbers are those of AllPatientFilterRoleEnum
+Q_NAMESPACE
+enum class Enum {
+    Label = 0,
+    PatientName = 1,
+    PatientId = 2,
+    Doctor = 4,
+    NumOfContinuousData = 5,
+    NumOfSpotCheckData = 6,
+    MostRecentImport = 7
+};
+Q_ENUM_NS(Enum)
+} // namespace AllPatientHeaderColumnEnum
+
 namespace ImportViewType {
 Q_NAMESPACE
 enum class Enum { AllImports = 0, NewImport = 1, Session = 2 };

@@ -14,6 +14,7 @@ QtObject {
     readonly property url patients: "qrc:/Glyphs/people.svg"
     readonly property url imports: "qrc:/Glyphs/collection.svg"
     readonly property url startImport: "qrc:/Glyphs/box-arrow-in-down.svg"
+    readonly property url newPatient: "qrc:/Glyphs/person-plus.svg"
     readonly property url editPatient: "qrc:/Glyphs/person-gear.svg"
     readonly property url trash: "qrc:/Glyphs/trash3.svg"
 
