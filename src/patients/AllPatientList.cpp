@@ -1,0 +1,164 @@
+#include "patients/AllPatientList.h"
+
+#include "foundation/DateTimeFormatter.h"
+
+#include <QRegularExpression>
+
+namespace {
+
+using Role = AllPatientFilterRoleEnum;
+
+constexpr Paging PAGING{150, 50, 50};
+
+QString orNotAvailable(const QString &text)
+{
+    return text.isEmpty() ? QStringLiteral("n/a") : text;
+}
+
+AllPatientRow makeRow(const PatientVM &patient, const DateTimeFormatter &formatter)
+{
+    const qint64 imported = patient.most_recent_import_milliseconds.value_or(0);
+    return {patient.patient_id,
+            orNotAvailable(patient.label),
+            orNotAvailable(patient.full_name),
+            orNotAvailable(patient.identification_number),
+            orNotAvailable(patient.physician_name),
+            patient.count_continuous_sessions,
+            patient.count_spotcheck_sessions,
+            orNotAvailable(imported ? formatter.fromMillis(imported) : QString())};
+}
+
+// clang-format off
+constexpr ListRole<AllPatientRow> ROLES[] = {
+    {SELECTED_ROLE + 1, "patientlabel",                [](const auto &row) { return QVariant(row.label); }},
+    {SELECTED_ROLE + 2, "patientFirstAndLastName",     [](const auto &row) { return QVariant(row.name); }},
+    {SELECTED_ROLE + 3, "patientIdentificationNumber", [](const auto &row) { return QVariant(row.identificationNumber); }},
+    {SELECTED_ROLE + 4, "patientdoctor",               [](const auto &row) { return QVariant(row.doctor); }},
+    {SELECTED_ROLE + 5, "numOfContinuousData",         [](const auto &row) { return QVariant(row.continuousSessions); }},
+    {SELECTED_ROLE + 6, "numOfSpotCheckData",          [](const auto &row) { return QVariant(row.spotChecks); }},
+    {SELECTED_ROLE + 7, "mostRecentImportDate",        [](const auto &row) { return QVariant(row.mostRecentImport); }},
+};
+// clang-format on
+
+bool isCount(const QString &text)
+{
+    static const QRegularExpression COUNT(QStringLiteral(R"(^[0-9]{0,7}\z)"));
+    return COUNT.match(text).hasMatch();
+}
+
+bool isDay(const QString &text)
+{
+    static const QRegularExpression DAY(
+        QStringLiteral(R"(^[0-9]{1,2}[-/ ][0-9]{1,2}[-/ ][0-9]{2}(\z| [0-9]{1,2}:[0-9]{1,2}:[0-9]{1,2}))"));
+    return DAY.match(text).hasMatch();
+}
+
+// Of a filter that was typed for another column.
+bool staysFor(Role role, const QString &filter)
+{
+    switch (role) {
+    case Role::ContinuousData:
+    case Role::SpotCheckData:
+        return isCount(filter);
+    case Role::MostRecentImport:
+        return false; // nobody could clear it there
+    default:
+        return true;
+    }
+}
+
+} // namespace
+
+AllPatientSortFilterListModel::AllPatientSortFilterListModel(DataLibrary &library, IOverlays &overlays)
+    : PagedListModel(ROLES, "isSelected", PAGING, overlays,
+                     [this](int fromIndex, int amount) { return read(fromIndex, amount); }),
+      m_library(library)
+{}
+
+int AllPatientSortFilterListModel::firstSelectedItemIndex() const
+{
+    return selectedIds().size() == 1 ? positionOf(*selectedIds().begin()) : -1;
+}
+
+void AllPatientSortFilterListModel::refresh()
+{
+    load(std::max(rowCount(), PAGING.firstPage));
+}
+
+void AllPatientSortFilterListModel::showEdited(qint64 patientId)
+{
+    refresh();
+    if (positionOf(patientId) >= 0 || rowCount() >= total())
+        return;
+    setSelected({patientId});
+    load(static_cast<int>(total()));
+}
+
+void AllPatientSortFilterListModel::forget()
+{
+    m_query = {};
+    m_isRead = false;
+    clearSelection();
+    setRows({});
+    emit queryChanged();
+    emit reloaded();
+}
+
+void AllPatientSortFilterListModel::setFilerRole(int column, int order)
+{
+    const auto chosen = enumFromQml<AllPatientHeaderColumnEnum::Enum>(column);
+    if (!chosen)
+        return;
+    const auto role = static_cast<AllPatientFilterRoleEnum>(*chosen);
+    ask({role,
+         order == static_cast<int>(OrderRole::Descending) ? OrderRole::Descending : OrderRole::Ascending,
+         staysFor(role, m_query.filter) ? m_query.filter : QString()});
+}
+
+void AllPatientSortFilterListModel::setFilter(const QString &text)
+{
+    const bool isRead = m_query.column != Role::MostRecentImport || isDay(text);
+    if (text != m_query.filter)
+        ask({m_query.column, m_query.order, isRead ? text : QString()});
+}
+
+void AllPatientSortFilterListModel::rightClickSelectedItem(int row)
+{
+    if (!isSelected(row))
+        selectOnly(row);
+}
+
+int AllPatientSortFilterListModel::positionOf(qint64 patientId) const
+{
+    const auto row = std::ranges::find(rows(), patientId, &AllPatientRow::id);
+    return row == rows().end() ? -1 : static_cast<int>(row - rows().begin());
+}
+
+Page<AllPatientRow> AllPatientSortFilterListModel::read(int fromIndex, int amount)
+{
+    const auto page = m_library.patientRepo.fetchPatientData(fromIndex, amount, m_query.column, m_query.order,
+                                                             m_query.filter);
+    const DateTimeFormatter formatter(
+        m_library.settings.getSetting(Settings::DATE_TIME_FORMAT).value_or(DateTimeFormat()));
+    m_isRead = true;
+    std::vector<AllPatientRow> rows;
+    rows.reserve(page.rows.size());
+    for (const PatientVM &patient : page.rows)
+        rows.push_back(makeRow(patient, formatter));
+    return {std::move(rows), page.more, page.total};
+}
+
+void AllPatientSortFilterListModel::ask(const Query &query)
+{
+    m_query = query;
+    clearSelection();
+    emit queryChanged();
+    load(PAGING.firstPage);
+}
+
+void AllPatientSortFilterListModel::load(int amount)
+{
+    reload(amount);
+    emit selectionChanged(); // the selected patient may stand elsewhere now
+    emit reloaded();
+}

@@ -1,0 +1,70 @@
+// The list of all patients: how it is sorted and filtered, and who is selected in it.
+#pragma once
+
+#include "model/shared/PagedListModel.h"
+#include "persistence/DataLibrary.h"
+
+// The texts are ready to be shown.
+struct AllPatientRow {
+    qint64 id;
+    QString label;
+    QString name;
+    QString identificationNumber;
+    QString doctor;
+    qint64 continuousSessions;
+    qint64 spotChecks;
+    QString mostRecentImport;
+};
+
+class AllPatientSortFilterListModel : public PagedListModel<AllPatientRow> {
+    Q_OBJECT
+    // An AllPatientHeaderColumnEnum.
+    Q_PROPERTY(int selectedColumnRole READ selectedColumnRole NOTIFY queryChanged)
+    Q_PROPERTY(int selectedOrderRole READ selectedOrderRole NOTIFY queryChanged)
+    Q_PROPERTY(QString filterText READ filterText NOTIFY queryChanged)
+    // -1 unless exactly one patient is selected.
+    Q_PROPERTY(int firstSelectedItemIndex READ firstSelectedItemIndex NOTIFY selectionChanged)
+    Q_PROPERTY(bool isNobodyFound READ isNobodyFound NOTIFY reloaded)
+
+public:
+    AllPatientSortFilterListModel(DataLibrary &library, IOverlays &overlays);
+
+    int selectedColumnRole() const { return static_cast<int>(m_query.column); }
+    int selectedOrderRole() const { return static_cast<int>(m_query.order); }
+    QString filterText() const { return m_query.filter; }
+    int firstSelectedItemIndex() const;
+    bool isNobodyFound() const { return m_isRead && rowCount() == 0; }
+
+    void refresh();                    // with the patients as they are stored now, at least as many as before
+    void showEdited(qint64 patientId); // who may stand elsewhere now
+    void forget();                     // everything: the next refresh() begins anew
+
+public slots:
+    void fetchMore(int row) { fetchBehind(row); }
+    void setFilerRole(int column, int order);
+    void setFilter(const QString &text);
+
+    void checkIsSelected(int row) { toggle(row); }
+    void selectItem(int row) { selectOnly(row); }
+    void rightClickSelectedItem(int row);
+
+signals:
+    void queryChanged();
+    void reloaded();
+
+private:
+    struct Query {
+        AllPatientFilterRoleEnum column = AllPatientFilterRoleEnum::Label;
+        OrderRole order = OrderRole::Ascending;
+        QString filter;
+    };
+
+    int positionOf(qint64 patientId) const; // -1 when he is not among the rows
+    Page<AllPatientRow> read(int fromIndex, int amount);
+    void ask(const Query &query);
+    void load(int amount);
+
+    DataLibrary &m_library;
+    Query m_query;
+    bool m_isRead = false;
+};

@@ -1,0 +1,41 @@
+// What QML knows as "PatientViewModel": the patients screen, with the list of all patients and the page of
+// one.
+#pragma once
+
+#include "patients/AllPatientList.h"
+#include "patients/SinglePatientViewModel.h"
+
+class PatientsViewModel : public QObject {
+    Q_OBJECT
+    Q_PROPERTY(QObject *allPatientSortFilterListModel READ allPatientSortFilterListModel CONSTANT)
+    Q_PROPERTY(QObject *singlePatientViewModel READ singlePatientViewModel CONSTANT)
+
+public:
+    PatientsViewModel(DataLibrary &library, IOverlays &overlays, IPatientDialogs &patients,
+                      ShowSessions show);
+
+    AllPatientSortFilterListModel *allPatientSortFilterListModel() { return &m_list; }
+    SinglePatientViewModel *singlePatientViewModel() { return &m_patient; }
+
+public slots:
+    // As the user left it, with the patients as they are stored now.
+    void createAllPatientListModel() { m_list.refresh(); }
+    // Opens the selected patient. False unless there is exactly one, who is still stored.
+    bool createSinglePatientModel();
+    // When the user goes elsewhere for good: list and patient begin anew.
+    void cleanPreviousState();
+
+    void onCreateNewPatient();
+    void onOpenShortCutMenuForAllPatients(double x, double y);
+
+signals:
+    void viewPatient(); // chosen in the menu
+
+private:
+    void act(AllPatientShortCutMenuType action);
+
+    IOverlays &m_overlays;
+    IPatientDialogs &m_patients;
+    AllPatientSortFilterListModel m_list;
+    SinglePatientViewModel m_patient;
+};

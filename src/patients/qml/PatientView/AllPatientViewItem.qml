@@ -1,0 +1,152 @@
+import QtQuick 2.15
+import CustomUiComponent 1.0
+import Enums 1.0
+import Styling 1.0
+
+// The list of all patients, with its filter.
+FocusScope {
+    id: view
+
+    property QtObject allPatientListModel
+    readonly property bool isFilterEnabled:
+        allPatientListModel.selectedColumnRole !== AllPatientHeaderColumnEnum.MostRecentImport
+    readonly property bool isCountFiltered:
+        [AllPatientHeaderColumnEnum.NumOfContinuousData, AllPatientHeaderColumnEnum.NumOfSpotCheckData]
+            .includes(allPatientListModel.selectedColumnRole)
+
+    signal patientSelected()
+    signal openShortCutMenu(real mouseX, real mouseY)
+    signal clickedNewPatient()
+
+    PlainLabel {
+        anchors { bottom: filter.top; bottomMargin: 4; left: filter.left }
+        color: Color.caption
+        font.pixelSize: 11
+        text: "FILTER"
+    }
+    CustomTextField {
+        id: filter
+        x: 20
+        y: 40
+        width: 300
+        height: 30
+        enabled: view.isFilterEnabled
+        focus: true
+        font.pixelSize: 13
+        maximumLength: 21
+        opacity: enabled ? 1 : 0.6
+        placeholderText: header.filterHint
+        text: view.allPatientListModel.filterText
+        validator: view.isCountFiltered ? count : null
+        onTextEdited: {
+            view.allPatientListModel.setFilter(text)
+            patients.positionViewAtBeginning()
+        }
+
+        RegularExpressionValidator {
+            id: count
+            regularExpression: /[0-9]{0,7}/
+        }
+    }
+    PlainLabel {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 35
+        font.pixelSize: 18
+        text: "ALL PATIENTS"
+    }
+    CustomControlButton {
+        anchors { right: parent.right; rightMargin: 20; bottom: filter.bottom }
+        icon.source: Icons.newPatient
+        size: 38
+        text: "NEW PATIENT"
+        onClicked: view.clickedNewPatient()
+    }
+
+    AllPatientListHeaderViewItem {
+        id: header
+        x: 20
+        y: 84
+        width: patients.width - 10
+        currentOrderType: view.allPatientListModel.selectedOrderRole
+        selectedRole: view.allPatientListModel.selectedColumnRole
+        onRoleSelected: {
+            view.allPatientListModel.setFilerRole(role, role === selectedRole ? 1 - currentOrderType : 0)
+            patients.positionViewAtBeginning()
+        }
+    }
+    PagedListView {
+        id: patients
+
+        property real place
+
+        anchors { top: header.bottom; bottom: parent.bottom; left: parent.left; right: parent.right }
+        anchors { leftMargin: 20; rightMargin: 10 }
+        model: view.allPatientListModel
+        delegate: PatientListDelegateViewItem {
+            columnWidths: header.columnWidths
+            doctor: model.patientdoctor
+            highlighted: model.isSelected
+            latestImportDateTime: model.mostRecentImportDate
+            numOfContinuous: model.numOfContinuousData
+            numOfSpotCheck: model.numOfSpotCheckData
+            patientLabel: model.patientlabel
+            patientMRN: model.patientIdentificationNumber
+            patientName: model.patientFirstAndLastName
+            striped: index % 2 === 0
+            onClicked: view.allPatientListModel.checkIsSelected(index)
+            onDoubleClicked: {
+                view.allPatientListModel.selectItem(index)
+                view.patientSelected()
+            }
+            onRightClicked: {
+                view.allPatientListModel.rightClickSelectedItem(index)
+                view.openShortCutMenu(mouseX, mouseY)
+            }
+        }
+        onRowSeen: view.allPatientListModel.fetchMore(index)
+
+        // Who comes back or changed a patient stays where he was, with the selected patient in sight.
+        Connections {
+            target: view.allPatientListModel
+            function onModelAboutToBeReset() { patients.place = patients.contentY }
+            function onReloaded() {
+                patients.forceLayout()
+                patients.contentY = Math.max(0, Math.min(patients.place, patients.contentHeight - patients.height))
+                if (view.allPatientListModel.firstSelectedItemIndex >= 0)
+                    patients.positionViewAtIndex(view.allPatientListModel.firstSelectedItemIndex, ListView.Contain)
+            }
+        }
+    }
+
+    Column {
+        anchors.centerIn: patients
+        spacing: 16
+        visible: view.allPatientListModel.isNobodyFound
+
+        Glyph {
+            anchors.horizontalCenter: parent.horizontalCenter
+            color: Color.caption
+            size: 48
+            source: Icons.patients
+        }
+        PlainLabel {
+            anchors.horizontalCenter: parent.horizontalCenter
+            font.pixelSize: 18
+            text: filter.text ? "No patient matches the filter" : "There are no patients yet"
+        }
+        PlainLabel {
+            anchors.horizontalCenter: parent.horizontalCenter
+            color: Color.caption
+            text: "They come with the imports, and you can add them here."
+            visible: !filter.text
+        }
+        BlueButton {
+            anchors.horizontalCenter: parent.horizontalCenter
+            font.pixelSize: 14
+            implicitHeight: 40
+            text: "NEW PATIENT"
+            visible: !filter.text
+            onClicked: view.clickedNewPatient()
+        }
+    }
+}

@@ -1,0 +1,85 @@
+import QtQuick 2.15
+import QtQuick.Controls 2.15
+import CustomUiComponent 1.0
+import Enums 1.0
+
+// The patients screen: the list of all patients and, above it while open, the page of one.
+FocusScope {
+    id: page
+
+    property QtObject patientViewModel
+    readonly property QtObject allPatients: patientViewModel.allPatientSortFilterListModel
+    readonly property QtObject patient: patientViewModel.singlePatientViewModel
+    readonly property bool isPatientOpen: pages.depth > 1
+
+    signal viewChanged(int currentView) // PatientViewType
+
+    // A patient's page is that of the selected one. Without him the list is shown.
+    function changeStackView(viewType) {
+        const opens = viewType === PatientViewType.PatientData && patientViewModel.createSinglePatientModel()
+        if (!opens) {
+            patientViewModel.createAllPatientListModel()
+            pages.pop(null)
+        } else if (!isPatientOpen) {
+            pages.push(singlePatient)
+        }
+        viewChanged(opens ? PatientViewType.PatientData : PatientViewType.AllPatients)
+    }
+
+    StackView {
+        id: pages
+        anchors { fill: parent; bottomMargin: footer.height }
+        focus: true
+        initialItem: AllPatientViewItem {
+            allPatientListModel: page.allPatients
+            onClickedNewPatient: page.patientViewModel.onCreateNewPatient()
+            onOpenShortCutMenu: page.patientViewModel.onOpenShortCutMenuForAllPatients(mouseX, mouseY)
+            onPatientSelected: page.changeStackView(PatientViewType.PatientData)
+        }
+
+        onCurrentItemChanged: if (currentItem) currentItem.forceActiveFocus()
+
+        pushEnter: Transition { OpacityAnimator { from: 0; to: 1; duration: 150 } }
+        pushExit: Transition { OpacityAnimator { from: 1; to: 0; duration: 150 } }
+        popEnter: pushEnter
+        popExit: pushExit
+    }
+
+    ViewFooter {
+        id: footer
+        anchors.bottom: parent.bottom
+        width: parent.width
+
+        BlueButton {
+            enabled: page.isPatientOpen ? page.patient.isItemSelectedForDisplay
+                                        : page.allPatients.firstSelectedItemIndex >= 0
+            font.pixelSize: 14
+            implicitHeight: 40
+            text: "OK"
+            onClicked: {
+                if (page.isPatientOpen)
+                    page.patient.prepareForSelectSession()
+                else
+                    page.changeStackView(PatientViewType.PatientData)
+            }
+        }
+    }
+
+    Component {
+        id: singlePatient
+
+        SinglePatientViewItem {
+            singlePatientViewModel: page.patient
+            onGoPage: page.changeStackView(viewType)
+        }
+    }
+
+    Connections {
+        target: page.patientViewModel
+        function onViewPatient() { page.changeStackView(PatientViewType.PatientData) }
+    }
+    Connections {
+        target: page.patient
+        function onPatientDeleted() { page.changeStackView(PatientViewType.AllPatients) }
+    }
+}

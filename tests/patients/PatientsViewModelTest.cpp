@@ -1,0 +1,189 @@
+#include "PatientsScreen.h"
+
+#include <QtTest>
+
+using Role = AllPatientHeaderColumnEnum::Enum;
+Q_DECLARE_METATYPE(AllPatientHeaderColumnEnum::Enum)
+
+// The list of all patients, and the ways from it.
+class PatientsViewModelTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase() { QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false")); }
+    void init()
+    {
+        m_screen = std::make_unique<PatientsScreen>();
+        m_screen->addPatients(230);
+        m_screen->viewModel.createAllPatientListModel();
+    }
+    void cleanup() { m_screen.reset(); }
+
+    void everyPatientIsListedOnce()
+    {
+        QCOMPARE(list().rowCount(), 150);
+        list().fetchMore(99);
+        QCOMPARE(list().rowCount(), 150);
+        for (const int amount : {200, 230, 230}) {
+            list().fetchMore(list().rowCount() - 50);
+            QCOMPARE(list().rowCount(), amount);
+        }
+        for (int row = 0; row < 230; ++row)
+            QCOMPARE(list().rows()[row].id, m_screen->ids[row]);
+    }
+
+    void filtersFollowTheColumn_data()
+    {
+        QTest::addColumn<Role>("former");
+        QTest::addColumn<Role>("column");
+        QTest::addColumn<QString>("typed");
+        QTest::addColumn<QString>("filter");
+        QTest::newRow("letters for a count") << Role::Label << Role::NumOfContinuousData << "ab"
+                                             << "";
+        QTest::newRow("a number for a count") << Role::Label << Role::NumOfSpotCheckData << "12"
+                                              << "12";
+        QTest::newRow("more than the field takes")
+            << Role::PatientId << Role::NumOfSpotCheckData << "12345678"
+            << "";
+        QTest::newRow("letters for a text") << Role::Label << Role::Doctor << "ab"
+                                            << "ab";
+        QTest::newRow("a filter that nobody could clear") << Role::Label << Role::MostRecentImport << "12"
+                                                          << "";
+        const auto typedDate = [](const char *typed, const char *filter) {
+            QTest::newRow(typed) << Role::MostRecentImport << Role::MostRecentImport << typed << filter;
+        };
+        typedDate("4/8/19", "4/8/19");
+        typedDate("4/8/19 ", "");
+        typedDate("4-8-19 15:32:09 extra", "4-8-19 15:32:09 extra");
+        typedDate("2019-04-08", "");
+    }
+    void filtersFollowTheColumn()
+    {
+        QFETCH(Role, former);
+        QFETCH(Role, column);
+        QFETCH(QString, typed);
+        list().setFilerRole(static_cast<int>(former), 0);
+        list().setFilter(typed);
+        if (column != former)
+            list().setFilerRole(static_cast<int>(column), 0);
+        QTEST(list().filterText(), "filter");
+    }
+
+    void aNewOrderOrFilterBeginsWithoutSelection()
+    {
+        list().checkIsSelected(3);
+        list().setFilerRole(static_cast<int>(Role::Label), 1);
+        QVERIFY(list().selectedIds().empty());
+        QCOMPARE(list().rows()[0].id, m_screen->ids.back());
+        list().checkIsSelected(3);
+        list().setFilter(QStringLiteral("bed 0001"));
+        QVERIFY(list().selectedIds().empty());
+        QCOMPARE(list().rowCount(), 10);
+        QVERIFY(!list().isNobodyFound());
+        list().setFilter(QStringLiteral("nobody"));
+        QVERIFY(list().isNobodyFound());
+    }
+
+    void theListIsKeptForTheWayBack()
+    {
+        list().setFilerRole(static_cast<int>(Role::PatientId), 1);
+        list().setFilter(QStringLiteral("7"));
+        list().fetchMore(149);
+        list().selectItem(180);
+        const qint64 patient = *list().selectedIds().begin();
+        QVERIFY(m_screen->viewModel.createSinglePatientModel());
+        m_screen->model.library.patientRepo.updatePatient(
+            patient, [](PatientVM &changed) { changed.count_spotcheck_sessions = 77; });
+
+        m_screen->viewModel.createAllPatientListModel();
+        QCOMPARE(list().rowCount(), 200);
+        QCOMPARE(list().firstSelectedItemIndex(), 180);
+        QCOMPARE(list().rows()[180].spotChecks, 77);
+
+        m_screen->viewModel.cleanPreviousState();
+        m_screen->viewModel.createAllPatientListModel();
+        QCOMPARE(list().rowCount(), 150);
+        QCOMPARE(list().filterText(), QString());
+        QCOMPARE(list().rows()[0].id, m_screen->ids[0]);
+        QCOMPARE(list().firstSelectedItemIndex(), -1);
+    }
+
+    void whoIsGoneIsNotOpened()
+    {
+        QVERIFY(!m_screen->viewModel.createSinglePatientModel());
+        list().checkIsSelected(1);
+        list().checkIsSelected(2);
+        QVERIFY(!m_screen->viewModel.createSinglePatientModel());
+        list().selectItem(2);
+        QVERIFY(m_screen->viewModel.createSinglePatientModel());
+        m_screen->model.library.patientRepo.deletePatient(m_screen->ids[2]);
+        QVERIFY(!m_screen->viewModel.createSinglePatientModel());
+        m_screen->viewModel.createAllPatientListModel();
+        QCOMPARE(list().firstSelectedItemIndex(), -1);
+        QCOMPARE(list().rows()[2].id, m_screen->ids[3]);
+    }
+
+    void theMenuIsForWhoWasClicked()
+    {
+        QSignalSpy viewed(&m_screen->viewModel, &PatientsViewModel::viewPatient);
+        rightClick(4);
+        rightClick(5);
+        QCOMPARE(list().selectedIds(), std::set{m_screen->ids[5]});
+        choose("View patient's data");
+        QCOMPARE(viewed.size(), 1);
+        list().checkIsSelected(6);
+        rightClick(5);
+        QCOMPARE(menu().rowCount(), 1);
+        choose("Delete patient");
+        QCOMPARE(m_screen->dialogs.ids, (std::vector{m_screen->ids[5], m_screen->ids[6]}));
+        rightClick(7); // those two must not be deleted in his place
+        QCOMPARE(list().selectedIds(), std::set{m_screen->ids[7]});
+    }
+
+    void theListShowsWhatWasChanged()
+    {
+        PatientRepository &stored = m_screen->model.library.patientRepo;
+        rightClick(0);
+        choose("Edit patient's info");
+        QCOMPARE(m_screen->dialogs.request, QStringLiteral("edit"));
+        stored.updatePatient(m_screen->ids[0], [](PatientVM &patient) { patient.label = "Zoe"; });
+        m_screen->dialogs.done();
+        QCOMPARE(list().firstSelectedItemIndex(), 229); // far below the rows that were loaded
+        QCOMPARE(list().rows()[229].label, QStringLiteral("Zoe"));
+
+        m_screen->viewModel.onCreateNewPatient();
+        const qint64 created = stored.createPatient({}).patient_id;
+        m_screen->dialogs.done();
+        QCOMPARE(list().rowCount(), 230);
+        QCOMPARE(list().rows()[0].id, created);
+        QCOMPARE(list().rows()[0].label, QStringLiteral("n/a"));
+
+        rightClick(0);
+        choose("Delete patient");
+        stored.deletePatient(created);
+        m_screen->dialogs.done();
+        QCOMPARE(list().rows()[0].id, m_screen->ids[1]);
+        QVERIFY(list().selectedIds().empty());
+    }
+
+private:
+    AllPatientSortFilterListModel &list() { return m_screen->list(); }
+    const ShortcutDataListVM &menu() const { return *m_screen->overlays.menu; }
+    void rightClick(int row)
+    {
+        list().rightClickSelectedItem(row);
+        m_screen->viewModel.onOpenShortCutMenuForAllPatients(0, 0);
+    }
+    void choose(const char *action)
+    {
+        const auto item =
+            std::ranges::find(menu().rows(), QLatin1String(action), &ShortCutActionItem::actionDescription);
+        QVERIFY(item != menu().rows().end());
+        item->select();
+    }
+
+    std::unique_ptr<PatientsScreen> m_screen;
+};
+
+QTEST_GUILESS_MAIN(PatientsViewModelTest)
+#include "PatientsViewModelTest.moc"

@@ -1,0 +1,167 @@
+// The patients screen as a user works with it.
+#include "PatientsScreen.h"
+#include "support/Views.h"
+
+class PatientsViewTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false"));
+        addFonts();
+    }
+    void cleanup()
+    {
+        m_view.reset();
+        m_screen.reset();
+        QCOMPARE(Complaints::texts(), QStringList());
+    }
+
+    void patientsAreFoundAndOpened()
+    {
+        show(230);
+        type("bed 0022"); // the filter has the focus from the beginning
+        QCOMPARE(list().rowCount(), 10);
+        QVERIFY(!ok()->isEnabled());
+        click(text("Bed 00223"));
+        QVERIFY(ok()->isEnabled());
+        click(text("Bed 00225"));
+        QVERIFY(!ok()->isEnabled());
+        picture("patients_filtered");
+
+        QSignalSpy viewed(m_view->rootObject(), SIGNAL(viewChanged(int)));
+        QTest::mouseDClick(m_view.get(), Qt::LeftButton, {}, centre(text("Bed 00224")));
+        QTRY_VERIFY(!text("ALL PATIENTS"));
+        QCOMPARE(*list().selectedIds().begin(), m_screen->ids[224]);
+        changeView(PatientViewType::Enum::AllPatients);
+        QTRY_VERIFY(text("ALL PATIENTS") && text("bed 0022"));
+        QVERIFY(ok()->isEnabled());
+        QCOMPARE(viewed, (QList<QVariantList>{{1}, {0}}));
+
+        m_screen->model.library.patientRepo.deletePatient(m_screen->ids[224]);
+        click(ok());
+        QVERIFY(text("ALL PATIENTS") && !text("Bed 00224"));
+        QVERIFY(!ok()->isEnabled());
+    }
+
+    void thePlaceIsKept()
+    {
+        show(230);
+        QQuickItem *rows = text("Bed 00000");
+        while (!rows->inherits("QQuickListView"))
+            rows = rows->parentItem();
+        const auto place = [rows] { return rows->property("contentY").toDouble(); };
+        rows->setProperty("contentY", 4010);
+        QTRY_VERIFY(text("Bed 00105"));
+        QVERIFY(list().rowCount() > 150);
+        picture("patients");
+
+        click(text("Bed 00105"));
+        click(ok());
+        QTRY_VERIFY(!text("ALL PATIENTS"));
+        changeView(PatientViewType::Enum::AllPatients);
+        QTRY_VERIFY(text("Bed 00105"));
+        QCOMPARE(place(), 4010.0);
+
+        m_screen->viewModel.onCreateNewPatient();
+        m_screen->model.library.patientRepo.createPatient({});
+        m_screen->dialogs.done();
+        QCOMPARE(place(), 4010.0);
+        click(text("LABEL"));
+        QVERIFY(text("Bed 00229"));
+        QCOMPARE(place(), 0.0);
+    }
+
+    void anEmptyLibraryOffersANewPatient()
+    {
+        show(0);
+        QVERIFY(text("There are no patients yet"));
+        picture("patients_none");
+        click(text("NEW PATIENT"));
+        QCOMPARE(m_screen->dialogs.request, QStringLiteral("create"));
+        m_screen->addPatients(1);
+        m_screen->dialogs.done();
+        QVERIFY(text("Bed 00000") && !text("There are no patients yet"));
+        click(filter());
+        type("xyz");
+        QVERIFY(text("No patient matches the filter"));
+        picture("patients_no_match");
+    }
+
+    void theFilterTakesWhatItsColumnKnows()
+    {
+        show(20);
+        type("bed");
+        click(text("SPOT CHECK"));
+        click(filter());
+        type("a-4b");
+        QCOMPARE(list().filterText(), QStringLiteral("4"));
+        QCOMPARE(list().rowCount(), 4);
+        click(text("MOST RECENT IMPORT"));
+        QVERIFY(!filter()->isEnabled());
+        QCOMPARE(list().rowCount(), 20);
+        picture("patients_by_import");
+        click(text("ID"));
+        QVERIFY(filter()->isEnabled());
+    }
+
+private:
+    void show(int amount)
+    {
+        m_screen = std::make_unique<PatientsScreen>();
+        m_screen->addPatients(amount);
+        m_view = std::make_unique<QQuickView>();
+        prepareForQml(*m_view->engine());
+        m_view->setResizeMode(QQuickView::SizeRootObjectToView);
+        m_view->setColor(QStringLiteral("#38506A"));
+        m_view->resize(1024, 696);
+        m_view->setInitialProperties(
+            {{QStringLiteral("patientViewModel"), QVariant::fromValue(&m_screen->viewModel)}});
+        m_view->setSource(QUrl(QStringLiteral("qrc:/PatientView/PatientViewItem.qml")));
+        m_view->show();
+        m_view->requestActivate();
+        QVERIFY(QTest::qWaitForWindowActive(m_view.get()));
+        changeView(PatientViewType::Enum::AllPatients);
+    }
+    void changeView(PatientViewType::Enum type)
+    {
+        QMetaObject::invokeMethod(m_view->rootObject(), "changeStackView",
+                                  Q_ARG(QVariant, static_cast<int>(type)));
+    }
+    AllPatientSortFilterListModel &list() { return m_screen->list(); }
+    QQuickItem *text(const char *text) const { return findText(*m_view, QString::fromUtf8(text)); }
+    QQuickItem *ok() const { return text("OK")->parentItem(); }
+    QQuickItem *filter() const
+    {
+        QQuickItem *field = nullptr;
+        forEachVisibleItem(m_view->contentItem(), [&](QQuickItem *item) {
+            if (item->inherits("QQuickTextInput"))
+                field = item;
+        });
+        return field;
+    }
+    void type(const char *letters)
+    {
+        for (const char letter : QByteArray(letters))
+            QTest::keyClick(m_view.get(), letter);
+    }
+    void picture(const char *name)
+    {
+        QTest::qWait(200);
+        for (const QSize size : {QSize(1024, 696), QSize(1920, 980)}) {
+            m_view->resize(size);
+            QTRY_COMPARE(m_view->rootObject()->width(), double(size.width()));
+            takePicture(*m_view, QStringLiteral("%1_%2").arg(QLatin1String(name)).arg(size.width()));
+        }
+        m_view->resize(1024, 696);
+        QTRY_COMPARE(m_view->rootObject()->width(), 1024.0);
+    }
+
+    const Complaints m_complaints;
+    std::unique_ptr<PatientsScreen> m_screen;
+    std::unique_ptr<QQuickView> m_view;
+};
+
+QTEST_MAIN(PatientsViewTest)
+#include "PatientsViewTest.moc"
