@@ -82,26 +82,20 @@ int AllPatientSortFilterListModel::firstSelectedItemIndex() const
 
 void AllPatientSortFilterListModel::refresh()
 {
-    load(std::max(rowCount(), PAGING.firstPage));
+    reload(std::max(rowCount(), PAGING.firstPage));
+    tellReloaded();
 }
 
 void AllPatientSortFilterListModel::showEdited(qint64 patientId)
 {
-    refresh();
-    if (positionOf(patientId) >= 0 || rowCount() >= total())
-        return;
-    setSelected({patientId});
-    load(static_cast<int>(total()));
+    reloadWith({patientId});
+    tellReloaded();
 }
 
 void AllPatientSortFilterListModel::forget()
 {
-    m_query = {};
-    m_isRead = false;
-    clearSelection();
-    setRows({});
-    emit queryChanged();
-    emit reloaded();
+    begin({});
+    tellReloaded();
 }
 
 void AllPatientSortFilterListModel::setFilerRole(int column, int order)
@@ -150,15 +144,21 @@ Page<AllPatientRow> AllPatientSortFilterListModel::read(int fromIndex, int amoun
 
 void AllPatientSortFilterListModel::ask(const Query &query)
 {
-    m_query = query;
-    clearSelection();
-    emit queryChanged();
-    load(PAGING.firstPage);
+    begin(query);
+    refresh();
 }
 
-void AllPatientSortFilterListModel::load(int amount)
+void AllPatientSortFilterListModel::begin(const Query &query)
 {
-    reload(amount);
+    m_query = query;
+    m_isRead = false;
+    clearSelection();
+    setRows({}); // should the library not be read now, none of them may pass for an answer
+    emit queryChanged();
+}
+
+void AllPatientSortFilterListModel::tellReloaded()
+{
     emit selectionChanged(); // the selected patient may stand elsewhere now
     emit reloaded();
 }

@@ -62,7 +62,8 @@ private:
     int positionOf(qint64 patientId) const; // -1 when he is not among the rows
     Page<AllPatientRow> read(int fromIndex, int amount);
     void ask(const Query &query);
-    void load(int amount);
+    void begin(const Query &query);
+    void tellReloaded();
 
     DataLibrary &m_library;
     Query m_query;

@@ -7,7 +7,7 @@
 #include "support/TestModel.h"
 
 struct PatientsScreen {
-    // Label, name, number and doctor follow from the number, which runs from 0.
+    // From "Bed 00000" on.
     void addPatients(int amount)
     {
         static const QStringList FIRST{"Ada", "Bruno", "Cleo", "Dmitri", "Esther", "Farid", "Greta"};

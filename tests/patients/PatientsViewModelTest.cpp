@@ -84,6 +84,15 @@ private slots:
         QVERIFY(list().isNobodyFound());
     }
 
+    void anUnreadableLibraryIsNoEmptyOne()
+    {
+        m_screen->model.library.database.closeConnection();
+        list().setFilter(QStringLiteral("bed"));
+        QCOMPARE(m_screen->overlays.messages.size(), 1u);
+        QCOMPARE(list().rowCount(), 0);
+        QVERIFY(!list().isNobodyFound());
+    }
+
     void theListIsKeptForTheWayBack()
     {
         list().setFilerRole(static_cast<int>(Role::PatientId), 1);

@@ -11,6 +11,7 @@ private slots:
         QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false"));
         addFonts();
     }
+    void init() { m_complaints.emplace(); }
     void cleanup()
     {
         m_view.reset();
@@ -68,6 +69,14 @@ private slots:
         m_screen->model.library.patientRepo.createPatient({});
         m_screen->dialogs.done();
         QCOMPARE(place(), 4010.0);
+
+        click(text("Bed 00106"), Qt::RightButton);
+        QCOMPARE(m_screen->overlays.menu->rowCount(), 3);
+        m_screen->overlays.menu->actionSelected(1);
+        m_screen->model.library.patientRepo.updatePatient(m_screen->ids[106],
+                                                          [](PatientVM &patient) { patient.label = "Zoe"; });
+        m_screen->dialogs.done();
+        QVERIFY(text("Zoe")); // who stands last now
         click(text("LABEL"));
         QVERIFY(text("Bed 00229"));
         QCOMPARE(place(), 0.0);
@@ -106,11 +115,34 @@ private slots:
         QVERIFY(filter()->isEnabled());
     }
 
+    void keysAloneOpenAPatient()
+    {
+        show(20);
+        using enum Qt::Key;
+        const auto press = [this](std::initializer_list<Qt::Key> keys) {
+            for (const Qt::Key key : keys)
+                QTest::keyClick(m_view.get(), key);
+        };
+        press({Key_Tab}); // to the button
+        for (int column = 0; column < 7; ++column)
+            press({Key_Tab});
+        press({Key_Tab, Key_Down, Key_Down, Key_Space});
+        QCOMPARE(list().selectedIds(), std::set{m_screen->ids[2]});
+        press({Key_Tab, Key_Return});
+        QTRY_VERIFY(!text("ALL PATIENTS"));
+        changeView(PatientViewType::Enum::AllPatients);
+        QTRY_VERIFY(text("ALL PATIENTS"));
+        press({Key_Down, Key_Space});
+        QCOMPARE(list().selectedIds(), (std::set{m_screen->ids[2], m_screen->ids[3]}));
+    }
+
 private:
     void show(int amount)
     {
         m_screen = std::make_unique<PatientsScreen>();
         m_screen->addPatients(amount);
+        m_screen->model.library.settings.saveSetting( // the longest
+            Settings::DATE_TIME_FORMAT, {DateFormatEnum::DD_B_YYYY, TimeFormatEnum::TwelveHour});
         m_view = std::make_unique<QQuickView>();
         prepareForQml(*m_view->engine());
         m_view->setResizeMode(QQuickView::SizeRootObjectToView);
@@ -152,13 +184,14 @@ private:
         for (const QSize size : {QSize(1024, 696), QSize(1920, 980)}) {
             m_view->resize(size);
             QTRY_COMPARE(m_view->rootObject()->width(), double(size.width()));
+            QCOMPARE(clippedTexts(*m_view), QStringList());
             takePicture(*m_view, QStringLiteral("%1_%2").arg(QLatin1String(name)).arg(size.width()));
         }
         m_view->resize(1024, 696);
         QTRY_COMPARE(m_view->rootObject()->width(), 1024.0);
     }
 
-    const Complaints m_complaints;
+    std::optional<Complaints> m_complaints;
     std::unique_ptr<PatientsScreen> m_screen;
     std::unique_ptr<QQuickView> m_view;
 };

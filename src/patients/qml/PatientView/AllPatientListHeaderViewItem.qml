@@ -26,7 +26,10 @@ Item {
             filterHint: "Choose another column to filter"}
     ]
     readonly property string filterHint: columns.find(column => column.tag === selectedRole).filterHint
-    readonly property var columnWidths: columns.map(column => Math.floor(column.share * (width - 2 * titles.x)))
+    readonly property var columnWidths: {
+        const available = width - 2 * titles.x
+        return columns.map(column => Math.floor(column.share * available))
+    }
 
     signal roleSelected(int role)
 

@@ -34,13 +34,12 @@ FocusScope {
         focus: true
         font.pixelSize: 13
         maximumLength: 21
-        opacity: enabled ? 1 : 0.6
         placeholderText: header.filterHint
         text: view.allPatientListModel.filterText
         validator: view.isCountFiltered ? count : null
         onTextEdited: {
             view.allPatientListModel.setFilter(text)
-            patients.positionViewAtBeginning()
+            patients.toTop()
         }
 
         RegularExpressionValidator {
@@ -71,13 +70,18 @@ FocusScope {
         selectedRole: view.allPatientListModel.selectedColumnRole
         onRoleSelected: {
             view.allPatientListModel.setFilerRole(role, role === selectedRole ? 1 - currentOrderType : 0)
-            patients.positionViewAtBeginning()
+            patients.toTop()
         }
     }
     PagedListView {
         id: patients
 
-        property real place
+        property real place: -1 // while the list is read again
+
+        function toTop() {
+            currentIndex = 0
+            positionViewAtBeginning()
+        }
 
         anchors { top: header.bottom; bottom: parent.bottom; left: parent.left; right: parent.right }
         anchors { leftMargin: 20; rightMargin: 10 }
@@ -110,10 +114,16 @@ FocusScope {
             target: view.allPatientListModel
             function onModelAboutToBeReset() { patients.place = patients.contentY }
             function onReloaded() {
+                if (patients.place < 0)
+                    return
+                const selected = view.allPatientListModel.firstSelectedItemIndex
+                patients.currentIndex = selected >= 0 ? selected : Math.max(0, patients.currentIndex)
                 patients.forceLayout()
-                patients.contentY = Math.max(0, Math.min(patients.place, patients.contentHeight - patients.height))
-                if (view.allPatientListModel.firstSelectedItemIndex >= 0)
-                    patients.positionViewAtIndex(view.allPatientListModel.firstSelectedItemIndex, ListView.Contain)
+                const lowest = Math.max(0, patients.contentHeight - patients.height)
+                patients.contentY = Math.min(patients.place, lowest)
+                if (selected >= 0)
+                    patients.positionViewAtIndex(selected, ListView.Contain)
+                patients.place = -1
             }
         }
     }

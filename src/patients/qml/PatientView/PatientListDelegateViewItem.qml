@@ -14,8 +14,8 @@ StripedRow {
     property int numOfContinuous
     property int numOfSpotCheck
     property string latestImportDateTime
-    readonly property var texts: [patientLabel, patientName, patientMRN, doctor, numOfContinuous, numOfSpotCheck,
-                                  latestImportDateTime]
+    readonly property var texts: [patientLabel, patientName, patientMRN, doctor, numOfContinuous,
+                                  numOfSpotCheck, latestImportDateTime]
 
     contentItem: Row {
         Repeater {
