@@ -163,8 +163,8 @@ private slots:
         QTest::addColumn<bool>("success");
         const QString status = QStringLiteral("How it ended");
         const QString description = QStringLiteral("What is done");
-        const QByteArray download = "resetDialog()";
-        const QByteArray load = "setupLoadingScreen('Loading Trend File')";
+        const QByteArray download = "ranged: true";
+        const QByteArray load = "ranged: false";
         for (const QByteArray &start : {download, load}) {
             const auto row = [&](const QByteArray &outcome, const char *title, const QString &text,
                                  bool success) {
@@ -186,10 +186,10 @@ private slots:
         QFETCH(QString, text);
         QFETCH(bool, success);
         ProgressVM progress;
-        const Page page("ProgressDialog { objectName: 'overlay'; progressModel: model\n"
-                        "onJobDone: answers = answers.concat(succeed)\n"
-                        "Component.onCompleted: { " +
-                            start + "; open() } }",
+        const Page page("ProgressDialog { objectName: 'overlay'; progressModel: model; " + start +
+                            "\nonAccepted: answers = answers.concat(true)\n"
+                            "onRejected: answers = answers.concat(false)\n"
+                            "Component.onCompleted: open() }",
                         {{QStringLiteral("model"), QVariant::fromValue<QObject *>(&progress)}});
         QVERIFY(page.isShown());
         QTRY_VERIFY(page.item("overlay")->property("opened").toBool());
@@ -198,7 +198,7 @@ private slots:
         progress.setStatusDescription(QStringLiteral("How it ended"));
         QVERIFY(findText(*page.window, QStringLiteral("What is done")));
         QVERIFY(!findText(*page.window, QStringLiteral("OK")));
-        takePicture(*page.window, QString::fromLatin1("progress_" + start.left(8)));
+        takePicture(*page.window, QString::fromLatin1("progress_" + start.mid(8)));
         QTest::keyClick(page.window, Qt::Key_Escape);
         QTest::keyClick(page.window, Qt::Key_Return);
         QCOMPARE(page.answers(), QVariantList());

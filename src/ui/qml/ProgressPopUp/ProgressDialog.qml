@@ -13,22 +13,9 @@ PanelPopup {
     property bool ranged: true // the job tells how far it is
     property var resultText // undefined: what the model describes stands
 
-    signal jobDone(bool succeed)
+    signal accepted() // a success
+    signal rejected()
 
-    // For a job that tells how far it is.
-    function resetDialog() {
-        setupRunningScreen(text, true)
-    }
-    function setupLoadingScreen(title) {
-        setupRunningScreen(title, false)
-    }
-    function setupRunningScreen(title, isRanged) {
-        message.titleText = title
-        message.type = MessageOverayViewType.Normal
-        resultText = undefined
-        ranged = isRanged
-        running = true
-    }
     function setupResultScreen(title, text, type) {
         message.titleText = title
         message.type = type
@@ -41,7 +28,7 @@ PanelPopup {
         answerable: !dialog.running
         contentText: dialog.resultText ?? dialog.progressModel.progressDescription
         titleText: dialog.text
-        onAccepted: dialog.jobDone(type === MessageOverayViewType.Success)
+        onAccepted: type === MessageOverayViewType.Success ? dialog.accepted() : dialog.rejected()
 
         CustomBusyIndicator {
             visible: dialog.running && !dialog.ranged
@@ -90,7 +77,7 @@ PanelPopup {
         // An outcome stays until it has been read.
         function onClose() {
             if (dialog.running)
-                dialog.jobDone(false)
+                dialog.rejected()
         }
     }
 }
