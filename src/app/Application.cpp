@@ -11,7 +11,6 @@ Application::Application()
     prepareForQml(m_engine);
     m_engine.rootContext()->setContextProperties({
         {QStringLiteral("MainWindowModel"), QVariant::fromValue(&window)},
-        {QStringLiteral("ProgressDialogModel"), QVariant::fromValue(&progress)},
         {QStringLiteral("WaterMarkController"), QVariant::fromValue(&waterMark)},
     });
 }

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "app/MainWindowVM.h"
-#include "model/shared/ProgressVM.h"
 #include "model/shared/WaterMark.h"
 
 #include <QQmlApplicationEngine>
@@ -16,7 +15,6 @@ public:
     bool openWindow();
 
     MainModel model;
-    ProgressVM progress;
     NelvarWaterMarkController waterMark;
     MainWindowVM window;
 

@@ -2,6 +2,7 @@
 // state lives here.
 #pragma once
 
+#include "app/Download.h"
 #include "app/OverlayRequests.h"
 #include "app/StartUp.h"
 #include "app/WindowLock.h"
@@ -23,6 +24,7 @@ public:
 
     OverlayRequests &overlays() { return m_overlays; } // for the screens
     const StartUp &startUp() const { return m_startUp; }
+    Download &download() { return m_download; }
 
     static QString nelvarVersion();
     static QString nelvarBuildNumber();
@@ -37,6 +39,8 @@ public slots:
     void accepted() { m_overlays.accepted(); }
     void rejected() { m_overlays.rejected(); }
     void prepareForEditingAppSettings() { m_lock.prepareForEditingAppSettings(); }
+    void prepareForImportingTrend() { m_download.prepareForImportingTrend(); }
+    void prepareForLoadingTrend(const QString &folder) { m_download.prepareForLoadingTrend(folder); }
     void disableBusyIndicator() { m_overlays.closeBusyIndicator(); }
     static void closingApp() { qInfo("closing application"); }
 
@@ -56,4 +60,5 @@ private:
     OverlayRequests m_overlays;
     WindowLock m_lock;
     StartUp m_startUp;
+    Download m_download;
 };

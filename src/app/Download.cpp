@@ -1,0 +1,129 @@
+#include "app/Download.h"
+
+#include "model/ImportStore.h"
+#include "model/TrendLoader.h"
+
+#include <QLoggingCategory>
+
+namespace {
+Q_LOGGING_CATEGORY(logger, "download")
+
+constexpr QLatin1String LOADING("Loading Trend File");
+} // namespace
+
+void Download::prepareForImportingTrend()
+{
+    if (isRunning())
+        return;
+    ConnectionConfigs connection;
+    QString dataTransfersPath;
+    const auto readSettings = [&] {
+        const UserAppSettingsRepo &settings = m_model.library.settings;
+        connection = settings.getSetting(Settings::CONNECTION_CONFIGS).value_or(connection);
+        dataTransfersPath = settings.getSetting(Settings::DATA_TRANSFERS_PATH).value_or(dataTransfersPath);
+    };
+    if (!attempt(m_overlays, readSettings))
+        return;
+
+    m_migratedImportId.reset();
+    openDialog(QStringLiteral("Importing Data"), true);
+    const auto read = [=, progress = m_progress.startDownload()](const std::stop_token &stop) {
+        return startReadTrend(connection, dataTransfersPath, progress, stop);
+    };
+    const auto done = [this](const DownloadResult &result) {
+        m_progress.onFileTransferDone(result);
+        if (result.transferStatus == FileTransferStatusEnum::Success)
+            load(result.folder, result.info);
+    };
+    run(read, done);
+}
+
+void Download::prepareForLoadingTrend(const QString &folder)
+{
+    if (isRunning())
+        return;
+    m_migratedImportId.reset();
+    openDialog(LOADING, false);
+    load(folder);
+}
+
+void Download::reParse(qint64 importId)
+{
+    if (isRunning())
+        return;
+    QString folder;
+    const auto findFolder = [&] {
+        const std::optional<ImportVM> import = m_model.library.importRepo.getImport(importId);
+        if (!import)
+            throw DatabaseError(QStringLiteral("There is no such import any more"));
+        folder = import->download_directory;
+    };
+    if (!attempt(m_overlays, findFolder))
+        return;
+    m_migratedImportId = importId;
+    openDialog(LOADING, false);
+    load(folder);
+}
+
+template <class Work, class Done> void Download::run(const Work &work, const Done &done)
+{
+    const auto failed = [this](const std::exception &error) {
+        qCWarning(logger, "%s", error.what());
+        fail(QStringLiteral("The trend could not be saved.\n%1").arg(QString::fromUtf8(error.what())));
+    };
+    m_job = std::make_unique<BackgroundJob>(work, done, failed, nullptr);
+}
+
+void Download::openDialog(const QString &title, bool isRanged)
+{
+    m_progress.reset();
+    m_overlays.showForm(QStringLiteral("ProgressPopUp/ProgressDialog.qml"),
+                        {{QStringLiteral("progressModel"), QVariant::fromValue<QObject *>(&m_progress)},
+                         {QStringLiteral("text"), title},
+                         {QStringLiteral("ranged"), isRanged}},
+                        [this] { emit imported(*m_model.currentImportId); }, {});
+}
+
+void Download::load(const QString &folder, const std::optional<TrendDataVM> &info)
+{
+    emit m_progress.loadStarted();
+    m_progress.putTitle(LOADING);
+    m_progress.putProgressDescription(QStringLiteral("Trends data loading in progress..."));
+
+    const auto read = [=](const std::stop_token &) {
+        if (info)
+            writeDownloadInfo(folder, *info);
+        return parseTrendDBDir(folder);
+    };
+    const auto done = [this](const LoadOutcome &outcome) {
+        const auto &[code, label] = outcome.status;
+        if (outcome.trend)
+            save(outcome.trend);
+        else
+            fail(QStringLiteral("%1 (%2)").arg(QString::fromUtf8(label.data(), int(label.size()))).arg(code));
+    };
+    run(read, done);
+}
+
+void Download::save(std::shared_ptr<const LoadedTrend> trend)
+{
+    DataLibrary &library = m_model.library;
+    if (m_migratedImportId) {
+        saveReParsedImport(library, *m_migratedImportId, *trend);
+        m_model.currentImportId = m_migratedImportId;
+        m_progress.setStatusDescription(QStringLiteral("Successfully Re-Parsed Data"));
+    } else {
+        const SavedImport saved = processCurrentOximetryDB(library, *trend);
+        m_model.currentImportId = saved.importId;
+        m_progress.setStatusDescription(getCurrentOximetrySessionInfo(saved));
+    }
+    m_model.trend = std::move(trend);
+    emit m_progress.readSuccess();
+}
+
+void Download::fail(const QString &reason)
+{
+    m_progress.setStatusDescription(
+        m_migratedImportId ? QStringLiteral("ReParse Trend Data failed\n") + reason : reason);
+    emit m_progress.transferFailed();
+}

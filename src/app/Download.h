@@ -1,0 +1,40 @@
+// From the button to the listed import: the trend of an instrument or of a folder is read and put into the
+// library, while a dialog tells how far it is and how it ended. What came from the instrument stays when a
+// later step fails, and so does the recording that is open.
+#pragma once
+
+#include "foundation/BackgroundJob.h"
+#include "model/MainModel.h"
+#include "model/shared/Overlays.h"
+#include "model/shared/ProgressVM.h"
+
+class Download : public QObject {
+    Q_OBJECT
+
+public:
+    Download(MainModel &model, IOverlays &overlays) : m_model(model), m_overlays(overlays) {}
+
+    // From the instrument that the settings name.
+    void prepareForImportingTrend();
+    // From a folder that holds a download already.
+    void prepareForLoadingTrend(const QString &folder);
+    // Reads the recording of an import that was taken over from the program's former generation.
+    void reParse(qint64 importId);
+
+signals:
+    void imported(qint64 importId); // and the user has read it
+
+private:
+    bool isRunning() const { return m_job && m_job->isRunning(); }
+    template <class Work, class Done> void run(const Work &work, const Done &done);
+    void openDialog(const QString &title, bool isRanged);
+    void load(const QString &folder, const std::optional<TrendDataVM> &info = {});
+    void save(std::shared_ptr<const LoadedTrend> trend);
+    void fail(const QString &reason);
+
+    MainModel &m_model;
+    IOverlays &m_overlays;
+    ProgressVM m_progress;
+    std::optional<qint64> m_migratedImportId; // the one that is read again; absent for a new import
+    std::unique_ptr<BackgroundJob> m_job;
+};

@@ -1,0 +1,221 @@
+// A download as a user sees it: the program's window, and an instrument that answers or misbehaves.
+#include "app/Application.h"
+#include "foundation/FileHelper.h"
+#include "support/Night.h"
+#include "support/SimulatedInstrument.h"
+#include "support/Views.h"
+#include "support/ZipArchive.h"
+
+#include <QApplication>
+
+class DownloadDialogTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        addFonts();
+        QLoggingCategory::setFilterRules(QStringLiteral("*.debug=false\n*.info=false\n*.warning=false"));
+    }
+
+    void init()
+    {
+        m_folder = std::make_unique<QTemporaryDir>();
+        qputenv("APPDATA", QFile::encodeName(m_folder->path()));
+        m_complaints = std::make_unique<Complaints>();
+        m_program = std::make_unique<Application>();
+        QSignalSpy isReady(&m_program->window.startUp(), &StartUp::finished);
+        QVERIFY(m_program->openWindow());
+        m_window = qobject_cast<QQuickWindow *>(QGuiApplication::topLevelWindows().constFirst());
+        m_window->requestActivate();
+        QVERIFY(QTest::qWaitForWindowActive(m_window));
+        QVERIFY(isReady.size() || isReady.wait());
+        connect(&m_program->window.download(), &Download::imported, this,
+                [this](qint64 importId) { m_imported.push_back(importId); });
+        m_imported.clear();
+    }
+    void cleanup()
+    {
+        m_program.reset();
+        m_complaints.reset();
+        QCOMPARE(Complaints::texts(), QStringList());
+    }
+
+    void aNightIsListedAndOpened()
+    {
+        const SimulatedInstrument instrument({});
+        chooseArbel(instrument);
+        m_program->window.prepareForImportingTrend();
+        QTRY_VERIFY(find("Downloading Trend File"));
+        QVERIFY(!find("OK"));
+        look("download running");
+        QTRY_VERIFY_WITH_TIMEOUT(find("Import Successful"), 20'000);
+        look("download successful");
+        QVERIFY(m_imported.empty());
+        readOutcome();
+        QCOMPARE(m_imported.size(), size_t(1));
+
+        MainModel &model = m_program->model;
+        QCOMPARE(model.currentImportId, m_imported.front());
+        QCOMPARE(model.library.importRepo.getImport(m_imported.front())->download_directory,
+                 model.trend->fileSystemDirectoryPath);
+        QVERIFY(model.library.patientRepo.getPatientByLabel("Doe, Jane"));
+    }
+
+    void everyFailureIsToldAndTheNextDownloadWorks()
+    {
+        const QString archive = m_folder->filePath("archive");
+        writeBytesToFile(archive, zipArchive({{"no trend"}}));
+        struct Failure {
+            QStringList arguments;
+            const char *text;
+            bool isEncrypted = false;
+        };
+        const Failure failures[] = {
+            {{"--answer", "73 05#3=cut"}, "Lost communication to device (408)"},
+            {{"--instrument", "Velto-31"}, "Please setup connection to communicate with Arbel (500)"},
+            {{}, "Unable to communicate to device (400)", true}, // there are no keys
+            {{"--file", "Trend.zip=" + archive}, "Unable to parse data directory (207)"},
+        };
+        for (const auto &[arguments, text, isEncrypted] : failures) {
+            const SimulatedInstrument instrument(arguments);
+            chooseArbel(instrument, isEncrypted);
+            m_program->window.prepareForImportingTrend();
+            QTRY_VERIFY2_WITH_TIMEOUT(find("OK"), text, 20'000);
+            QVERIFY2(find(text), text);
+            readOutcome();
+        }
+        QVERIFY(m_imported.empty());
+
+        const SimulatedInstrument instrument({});
+        chooseArbel(instrument);
+        m_program->window.prepareForImportingTrend();
+        QTRY_VERIFY_WITH_TIMEOUT(find("Import Successful"), 20'000);
+        QCOMPARE(m_program->model.library.importRepo.getNumberOfImports(), 1);
+    }
+
+    void aLibraryThatCannotSaveLosesNoDownload()
+    {
+        DataLibrary &library = m_program->model.library;
+        library.closeDatabase();
+        const SimulatedInstrument instrument({});
+        chooseArbel(instrument);
+        m_program->window.prepareForImportingTrend();
+        QTRY_VERIFY_WITH_TIMEOUT(find("Import Failed"), 20'000);
+        look("download not saved");
+        readOutcome();
+        library.initPersistenceStore();
+
+        const QDir downloads(library.settings.getSetting(Settings::DATA_TRANSFERS_PATH).value());
+        const QString folder =
+            downloads.filePath(downloads.entryList(QDir::Dirs | QDir::NoDotAndDotDot).constFirst());
+        m_program->window.prepareForLoadingTrend(folder);
+        QTRY_VERIFY_WITH_TIMEOUT(find("Import Successful"), 20'000);
+        readOutcome();
+        QCOMPARE(library.importRepo.getImport(m_imported.at(0))->download_directory, folder);
+    }
+
+    void whatIsOpenOutlivesADamagedReParse()
+    {
+        const QString night = m_folder->filePath("night");
+        writeTavrekDownload(night, nightOnMonitor({}), {1'600'000'000'000, {}, {}, {}, {}});
+        m_program->window.prepareForLoadingTrend(night);
+        QTRY_VERIFY(find("Import Successful"));
+        readOutcome();
+        m_imported.clear();
+        MainModel &model = m_program->model;
+        const auto open = std::pair(model.currentImportId, model.trend);
+        const qint64 migrated = addMigratedImport(m_folder->path());
+        m_program->window.download().reParse(migrated);
+        QTRY_VERIFY_WITH_TIMEOUT(find("Import Failed"), 20'000);
+        look("reparse failed");
+        readOutcome();
+        QVERIFY(open == std::pair(model.currentImportId, model.trend));
+        QVERIFY(m_imported.empty());
+
+        const qint64 whole = addMigratedImport(night);
+        m_program->window.download().reParse(whole);
+        QTRY_VERIFY_WITH_TIMEOUT(find("Successfully Re-Parsed Data"), 20'000);
+        readOutcome();
+        QCOMPARE(m_imported, {whole});
+        QCOMPARE(model.currentImportId, whole);
+    }
+
+    // Whoever closes the window waits for no time-out, and the handheld can be reached afterwards.
+    void closingTheWindowEndsTheDumpOfAHandheld()
+    {
+        const QString beginDump = QStringLiteral("A1 01 54 54 AF");
+        const QString restoreRate = QStringLiteral("A1 02 23 00 23 AF");
+        SimulatedInstrument instrument({"--instrument", "VeltoK", "--answer", "56#3="});
+        choose("VeltoK", ConnectionTypeEnum::Serial,
+               {SerialConfig{.port = instrument.name(), .baudRate = 9600}, {}});
+        m_program->window.prepareForImportingTrend();
+        instrument.linesUntil(beginDump);
+
+        QElapsedTimer sinceClosing;
+        QTimer::singleShot(0, this, [&] {
+            sinceClosing.start();
+            m_window->close();
+        });
+        QCOMPARE(QApplication::exec(), 0);
+        m_program.reset();
+        QVERIFY(sinceClosing.elapsed() < 5000);
+        QCOMPARE(instrument.linesUntil(QStringLiteral("closed")).last(), restoreRate);
+    }
+
+private:
+    static constexpr int TRANSITION_MS = 450;
+
+    QQuickItem *find(const QString &text) const { return findText(*m_window, text); }
+
+    void choose(const QString &name, ConnectionTypeEnum type, const ConnectionConfig &config)
+    {
+        m_program->model.library.settings.saveSetting(Settings::CONNECTION_CONFIGS,
+                                                      {name, type, {{name, config}}});
+    }
+    void chooseArbel(const SimulatedInstrument &instrument, bool isEncrypted = false)
+    {
+        choose("Arbel", ConnectionTypeEnum::Tcp,
+               {{}, TcpConfig{.ip = instrument.name(), .sslOption = isEncrypted}});
+    }
+
+    void readOutcome()
+    {
+        QTest::qWait(TRANSITION_MS);
+        click(find("OK"));
+        QTRY_VERIFY(!find("OK"));
+        QTest::qWait(TRANSITION_MS);
+    }
+
+    qint64 addMigratedImport(const QString &folder)
+    {
+        DataLibrary &library = m_program->model.library;
+        ImportVM import;
+        import.isFromMigration = true;
+        import.download_directory = folder;
+        ContinuousSessionVM session;
+        session.import_id = library.importRepo.createImport(import).import_id;
+        library.continuousRepo.createContinuousSession(session);
+        return session.import_id;
+    }
+
+    void look(const QString &name)
+    {
+        QTest::qWait(TRANSITION_MS);
+        for (const QSize size : {QSize(1920, 1080), QSize(1024, 800)}) {
+            m_window->resize(size);
+            QTRY_COMPARE(m_window->contentItem()->width(), size.width());
+            takePicture(*m_window, QStringLiteral("%1 %2").arg(name).arg(size.width()));
+            QCOMPARE(clippedTexts(*m_window), QStringList());
+        }
+    }
+
+    std::unique_ptr<QTemporaryDir> m_folder;
+    std::unique_ptr<Complaints> m_complaints;
+    std::unique_ptr<Application> m_program;
+    QQuickWindow *m_window = nullptr;
+    std::vector<qint64> m_imported;
+};
+
+QTEST_MAIN(DownloadDialogTest)
+#include "DownloadDialogTest.moc"
