@@ -27,8 +27,9 @@ void Download::prepareForImportingTrend()
 
     m_migratedImportId.reset();
     openDialog(QStringLiteral("Importing Data"), true);
-    const auto read = [=, progress = m_progress.startDownload()](const std::stop_token &stop) {
-        return startReadTrend(connection, dataTransfersPath, progress, stop);
+    const auto read = [=, progress = m_progress.startDownload(),
+                       timings = timings](const std::stop_token &stop) {
+        return startReadTrend(connection, dataTransfersPath, progress, stop, timings);
     };
     const auto done = [this](const DownloadResult &result) {
         m_progress.onFileTransferDone(result);

@@ -21,6 +21,8 @@ public:
     // Reads the recording of an import that was taken over from the program's former generation.
     void reParse(qint64 importId);
 
+    ProtocolTimings timings; // tests shorten them
+
 signals:
     void imported(qint64 importId); // and the user has read it
 

@@ -8,6 +8,8 @@
 
 #include <QApplication>
 
+using namespace std::chrono_literals;
+
 class DownloadDialogTest : public QObject {
     Q_OBJECT
 
@@ -24,6 +26,8 @@ private slots:
         qputenv("APPDATA", QFile::encodeName(m_folder->path()));
         m_complaints = std::make_unique<Complaints>();
         m_program = std::make_unique<Application>();
+        ProtocolTimings &timings = m_program->window.download().timings;
+        timings.extraReply = timings.keepAlive = 50ms; // a simulated instrument needs no more
         QSignalSpy isReady(&m_program->window.startUp(), &StartUp::finished);
         QVERIFY(m_program->openWindow());
         m_window = qobject_cast<QQuickWindow *>(QGuiApplication::topLevelWindows().constFirst());

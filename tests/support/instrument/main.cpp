@@ -3,9 +3,12 @@
 #include "ServedFiles.h"
 
 #include "foundation/FileHelper.h"
+#include "instruments/InstrumentCatalogue.h"
+#include "persistence/Settings.h"
 
 #include <QCommandLineParser>
 #include <QCoreApplication>
+#include <QDir>
 #include <stdexcept>
 
 namespace {
@@ -44,6 +47,9 @@ constexpr Option OPTIONS[] = {
     {"dump", "path", "The records of a handheld's trend, without the header of trend.prn."},
     {"block-size", "bytes", "How much of a file one answer carries. By default 1024, and 248 for handhelds."},
     {"answer", "request#3=answer", ANSWER_RULE_HELP},
+    {"choose-in-nelvar", nullptr,
+     "Stores in the settings of Nelvar that the next download comes from here. APPDATA tells where they "
+     "are."},
 };
 
 class Arguments {
@@ -116,6 +122,25 @@ std::unique_ptr<PlayedInstrument> createInstrument(const Arguments &arguments)
     return monitor(settings);
 }
 
+void chooseInNelvar(const Arguments &arguments, const Line &line, bool isSerial)
+{
+    const QString instrument = arguments.text("instrument");
+    ConnectionConfig config = defaultConnectionConfig(*findInstrument(instrument));
+    if (isSerial)
+        config.serialConfig->port = line.name();
+    else
+        config.tcpConfig = {.ip = arguments.text("address"), .sslOption = arguments.has("certificates")};
+
+    QDir().mkpath(appConfigDir());
+    UserAppSettingsRepo settings(userAppSettingsFilePath());
+    ConnectionConfigs connection =
+        settings.getSetting(Settings::CONNECTION_CONFIGS).value_or(ConnectionConfigs());
+    connection.selectedInstrument = instrument;
+    connection.connectionType = isSerial ? ConnectionTypeEnum::Serial : ConnectionTypeEnum::Tcp;
+    connection.instrumentToConfigMap[instrument] = config;
+    settings.saveSetting(Settings::CONNECTION_CONFIGS, connection);
+}
+
 void serve(const Arguments &arguments)
 {
     QList<AnswerRule> rules;
@@ -125,6 +150,8 @@ void serve(const Arguments &arguments)
     const bool isSerial = arguments.has("serial") || instrument->marks().start == HANDHELD_MARKS.start;
     const std::unique_ptr<Line> line =
         isSerial ? serialLine() : networkLine(arguments.text("address"), arguments.text("certificates"));
+    if (arguments.has("choose-in-nelvar"))
+        chooseInNelvar(arguments, *line, isSerial);
     printLine("ready " + line->name().toLatin1());
     for (Conversation conversation(*line, *instrument, rules);;)
         conversation.serveNextHost();
