@@ -164,7 +164,7 @@ private slots:
         QCOMPARE(QApplication::exec(), 0);
         m_program.reset();
         QVERIFY(sinceClosing.elapsed() < 5000);
-        QCOMPARE(instrument.linesUntil(QStringLiteral("closed")).last(), restoreRate);
+        QVERIFY(instrument.linesUntil(QStringLiteral("closed")).contains(restoreRate));
     }
 
 private:

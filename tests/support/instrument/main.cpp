@@ -124,10 +124,12 @@ std::unique_ptr<PlayedInstrument> createInstrument(const Arguments &arguments)
 
 void chooseInNelvar(const Arguments &arguments, const Line &line, bool isSerial)
 {
-    const QString instrument = arguments.text("instrument");
-    ConnectionConfig config = defaultConnectionConfig(*findInstrument(instrument));
+    const QString name = arguments.text("instrument");
+    const Instrument &instrument = *findInstrument(name);
+    ConnectionConfig config = defaultConnectionConfig(instrument);
     if (isSerial)
-        config.serialConfig->port = line.name();
+        config.serialConfig = {.port = line.name(),
+                               .baudRate = arguments.number("baud-rate", instrument.baudRates.front())};
     else
         config.tcpConfig = {.ip = arguments.text("address"), .sslOption = arguments.has("certificates")};
 
@@ -135,9 +137,9 @@ void chooseInNelvar(const Arguments &arguments, const Line &line, bool isSerial)
     UserAppSettingsRepo settings(userAppSettingsFilePath());
     ConnectionConfigs connection =
         settings.getSetting(Settings::CONNECTION_CONFIGS).value_or(ConnectionConfigs());
-    connection.selectedInstrument = instrument;
+    connection.selectedInstrument = name;
     connection.connectionType = isSerial ? ConnectionTypeEnum::Serial : ConnectionTypeEnum::Tcp;
-    connection.instrumentToConfigMap[instrument] = config;
+    connection.instrumentToConfigMap[name] = config;
     settings.saveSetting(Settings::CONNECTION_CONFIGS, connection);
 }
 
