@@ -123,6 +123,7 @@ T.ComboBox {
     }
     popup: T.Popup {
         y: box.height + 2
+        z: 2 // over the form that it belongs to
         height: Math.min(300, contentItem.implicitHeight + topPadding + bottomPadding)
         margins: 4
         padding: 4

@@ -8,6 +8,7 @@ T.ToolTip {
 
     x: parent ? Math.round((parent.width - width) / 2) : 0
     y: -height - 2
+    z: 2 // over the form that it belongs to
     closePolicy: T.Popup.NoAutoClose
     horizontalPadding: 8
     implicitHeight: implicitContentHeight + topPadding + bottomPadding
