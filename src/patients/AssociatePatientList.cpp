@@ -1,0 +1,104 @@
+#include "patients/AssociatePatientList.h"
+
+#include "foundation/DateTimeFormatter.h"
+
+#include <QRegularExpression>
+
+namespace {
+
+using Row = AssociatePatientModel;
+constexpr ListRole<Row> ROLES[] = {
+    {SELECTED_ROLE + 1, "patientLabel", [](const Row &row) { return QVariant(row.label); }},
+    {SELECTED_ROLE + 2, "patientName", [](const Row &row) { return QVariant(row.name); }},
+    {SELECTED_ROLE + 3, "patientMRN", [](const Row &row) { return QVariant(row.mrn); }},
+    {SELECTED_ROLE + 4, "patientDOB", [](const Row &row) { return QVariant(row.dob); }},
+    {SELECTED_ROLE + 5, "patientDoctor", [](const Row &row) { return QVariant(row.doctor); }},
+};
+constexpr Paging PAGING{150, 50, 49};
+
+QString orNotAvailable(const QString &text)
+{
+    return text.isEmpty() ? QStringLiteral("n/a") : text;
+}
+
+} // namespace
+
+AssociatePatientSortFilterListModel::AssociatePatientSortFilterListModel(DataLibrary &library,
+                                                                         IOverlays &overlays)
+    : PagedListModel(ROLES, "isSelected", PAGING, overlays,
+                     [this](int fromIndex, int amount) { return fetchPatients(fromIndex, amount); }),
+      m_library(library)
+{}
+
+void AssociatePatientSortFilterListModel::clear()
+{
+    setRows({});
+    clearSelection();
+    m_column = AllPatientFilterRoleEnum::Label;
+    m_order = OrderRole::Ascending;
+    m_filterText.clear();
+    m_appliedFilter.clear();
+    emit filterChanged();
+}
+
+void AssociatePatientSortFilterListModel::fetchAndFilterPatients()
+{
+    m_appliedFilter = m_filterText;
+    reload();
+}
+
+void AssociatePatientSortFilterListModel::selectPatient(qint64 patientId)
+{
+    reloadWith({patientId});
+    const auto row = std::ranges::find(rows(), patientId, &Row::id);
+    if (row != rows().end())
+        emit patientSelected(static_cast<int>(row - rows().begin()));
+}
+
+std::optional<qint64> AssociatePatientSortFilterListModel::getSelectedItem() const
+{
+    return hasSelection() ? std::optional(*selectedIds().begin()) : std::nullopt;
+}
+
+void AssociatePatientSortFilterListModel::setFilerRole(int column, int order)
+{
+    m_column = static_cast<AllPatientFilterRoleEnum>(column);
+    m_order = static_cast<OrderRole>(order);
+    emit filterChanged();
+    fetchAndFilterPatients();
+}
+
+void AssociatePatientSortFilterListModel::setFilter(const QString &text)
+{
+    m_filterText = text;
+    emit filterChanged();
+    // A date that is still being typed finds nobody.
+    static const QRegularExpression dateOrNothing(QStringLiteral(R"(\A(\d{1,2}/\d{1,2}/\d{4})?\z)"));
+    if (m_column != AllPatientFilterRoleEnum::Dob || dateOrNothing.match(text).hasMatch())
+        fetchAndFilterPatients();
+}
+
+void AssociatePatientSortFilterListModel::checkIsSelected(int row)
+{
+    if (isSelected(row))
+        clearSelection();
+    else
+        selectOnly(row);
+}
+
+Page<AssociatePatientModel> AssociatePatientSortFilterListModel::fetchPatients(int fromIndex, int amount)
+{
+    const Page<PatientVM> page =
+        m_library.patientRepo.fetchPatientData(fromIndex, amount, m_column, m_order, m_appliedFilter);
+    const DateTimeFormatter formatter(
+        m_library.settings.getSetting(Settings::DATE_TIME_FORMAT).value_or(DateTimeFormat()));
+    Page<AssociatePatientModel> shown{{}, page.more, page.total};
+    for (const PatientVM &patient : page.rows) {
+        shown.rows.push_back(
+            {patient.patient_id, patient.label, orNotAvailable(patient.full_name),
+             orNotAvailable(patient.identification_number),
+             patient.date_of_birth ? formatter.formatDate(*patient.date_of_birth) : orNotAvailable({}),
+             orNotAvailable(patient.physician_name)});
+    }
+    return shown;
+}

@@ -1,0 +1,58 @@
+// The patients from whom the user picks the one to whom data belongs.
+#pragma once
+
+#include "model/shared/PagedListModel.h"
+#include "persistence/DataLibrary.h"
+
+struct AssociatePatientModel {
+    qint64 id;
+    QString label;
+    QString name;
+    QString mrn;
+    QString dob;
+    QString doctor;
+};
+
+class AssociatePatientSortFilterListModel : public PagedListModel<AssociatePatientModel> {
+    Q_OBJECT
+    Q_PROPERTY(int filterColumn READ filterColumn NOTIFY filterChanged) // AllPatientFilterRoleEnum
+    Q_PROPERTY(int order READ order NOTIFY filterChanged)
+    Q_PROPERTY(QString filterText READ filterText NOTIFY filterChanged)
+    Q_PROPERTY(bool hasSelection READ hasSelection NOTIFY selectionChanged)
+
+public:
+    AssociatePatientSortFilterListModel(DataLibrary &library, IOverlays &overlays);
+
+    void clear(); // and back to the order by labels
+    void fetchAndFilterPatients();
+    // Wherever it stands in the list.
+    void selectPatient(qint64 patientId);
+    std::optional<qint64> getSelectedItem() const;
+
+    int filterColumn() const { return static_cast<int>(m_column); }
+    int order() const { return static_cast<int>(m_order); }
+    QString filterText() const { return m_filterText; }
+    bool hasSelection() const { return !selectedIds().empty(); }
+
+public slots:
+    void setFilerRole(int column, int order);
+    void setFilter(const QString &text);
+    void checkIsSelected(int row); // a click selects a patient, and the next one nobody
+    void selectThisPatient(int row) { selectOnly(row); }
+    void fetchMore(int row) { fetchBehind(row); }
+    void onCreateNewPatient() { emit newPatient(); }
+
+signals:
+    void filterChanged();
+    void newPatient();
+    void patientSelected(int row); // by the program: the view scrolls to it
+
+private:
+    Page<AssociatePatientModel> fetchPatients(int fromIndex, int amount);
+
+    DataLibrary &m_library;
+    AllPatientFilterRoleEnum m_column = AllPatientFilterRoleEnum::Label;
+    OrderRole m_order = OrderRole::Ascending;
+    QString m_filterText;
+    QString m_appliedFilter; // what the rows were fetched with
+};

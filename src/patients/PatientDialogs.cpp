@@ -1,0 +1,173 @@
+#include "patients/PatientDialogs.h"
+
+#include "model/shared/OverlayTexts.h"
+
+namespace {
+
+DatabaseError patientIsGone()
+{
+    return DatabaseError(QStringLiteral("The patient is no longer in it."));
+}
+
+template <class Session> QStringList patientLabels(const std::vector<Session> &sessions)
+{
+    QStringList labels;
+    for (const Session &session : sessions) {
+        if (session.patient)
+            labels += session.patient->label.isEmpty() ? QStringLiteral("n/a") : session.patient->label;
+    }
+    labels.removeDuplicates();
+    return labels;
+}
+
+QStringList patientLabels(DataLibrary &library, const StoredSessions &sessions)
+{
+    return sessions.type == TrendSessionTypeEnum::ContinuousData
+               ? patientLabels(library.continuousRepo.getContinuousSessions(sessions.ids))
+               : patientLabels(library.spotCheckRepo.getSpotCheckSessions(sessions.ids));
+}
+
+void associate(DataLibrary &library, const StoredSessions &sessions, std::optional<qint64> patientId)
+{
+    if (sessions.type == TrendSessionTypeEnum::ContinuousData)
+        library.continuousRepo.associateSessions(sessions.ids, patientId);
+    else
+        library.spotCheckRepo.associateSessions(sessions.ids, patientId);
+}
+
+} // namespace
+
+PatientDialogs::PatientDialogs(DataLibrary &library, IOverlays &overlays)
+    : m_library(library), m_overlays(overlays), m_picker(library, overlays)
+{
+    const auto selectCreated = [this](qint64 patientId) {
+        m_picker.clear(); // it need not match the filter
+        m_picker.selectPatient(patientId);
+    };
+    QObject::connect(&m_picker, &AssociatePatientSortFilterListModel::newPatient, &m_picker,
+                     [=, this] { enterNewPatient(selectCreated); });
+}
+
+void PatientDialogs::createPatient(std::function<void()> done)
+{
+    enterNewPatient([done = std::move(done)](qint64) { done(); });
+}
+
+void PatientDialogs::editPatient(qint64 patientId, std::function<void()> done)
+{
+    attempt(m_overlays, [&] {
+        const std::optional<PatientVM> patient = m_library.patientRepo.getPatient(patientId);
+        if (!patient)
+            throw patientIsGone();
+        m_form.edit(*patient);
+        const auto store = [this, patientId] {
+            const auto enter = [this](PatientVM &row) { row = m_form.getPatientInfo(row); };
+            if (!m_library.patientRepo.updatePatient(patientId, enter))
+                throw patientIsGone();
+            return patientId;
+        };
+        showForm(OverlayTexts::PATIENT_INFO_TITLE, store, [done](qint64) { done(); });
+    });
+}
+
+void PatientDialogs::deletePatients(std::vector<qint64> patientIds, std::function<void()> done)
+{
+    const auto accepted = [this, patientIds = std::move(patientIds), done = std::move(done)] {
+        const auto deleteAll = [&] {
+            for (const qint64 patientId : patientIds)
+                m_library.patientRepo.deletePatient(patientId);
+        };
+        change([&] { m_library.database.transaction(deleteAll); }, done);
+    };
+    m_overlays.showQuestionOverlay(MessageOverlayViewType::Deletion, OverlayTexts::PATIENT_DELETE_TITLE,
+                                   OverlayTexts::PATIENT_DELETE_MSG, accepted, {});
+}
+
+void PatientDialogs::associateSessions(StoredSessions sessions, std::function<void()> done)
+{
+    attempt(m_overlays, [&] {
+        if (m_library.patientRepo.getNumberOfPatients() > 0) {
+            pickPatient(sessions, done);
+            return;
+        }
+        enterNewPatient([this, sessions, done](qint64 patientId) {
+            pickPatient(sessions, done);
+            m_picker.selectPatient(patientId);
+        });
+    });
+}
+
+void PatientDialogs::unassociateSessions(StoredSessions sessions, std::function<void()> done)
+{
+    attempt(m_overlays, [&] {
+        const QStringList labels = patientLabels(m_library, sessions);
+        if (labels.isEmpty()) {
+            m_overlays.showMessageOverlay(MessageOverlayViewType::Caution,
+                                          OverlayTexts::TREND_UNASSOCIATE_TITLE,
+                                          OverlayTexts::TREND_UNASSOCIATE_NO_PATIENT_MSG, {});
+            return;
+        }
+        const auto accepted = [this, sessions, done] {
+            change([&] { associate(m_library, sessions, std::nullopt); }, done);
+        };
+        m_overlays.showQuestionOverlay(
+            MessageOverlayViewType::Normal, OverlayTexts::TREND_UNASSOCIATE_TITLE,
+            QString(OverlayTexts::TREND_UNASSOCIATE_PATIENT_MSG).arg(labels.join(QStringLiteral(", "))),
+            accepted, {});
+    });
+}
+
+void PatientDialogs::enterNewPatient(std::function<void(qint64)> created)
+{
+    m_form.edit({});
+    const auto store = [this] {
+        return m_library.patientRepo.createPatient(m_form.getPatientInfo({})).patient_id;
+    };
+    showForm("NEW PATIENT", store, std::move(created));
+}
+
+void PatientDialogs::pickPatient(StoredSessions sessions, std::function<void()> done)
+{
+    const auto accepted = [this, sessions = std::move(sessions), done = std::move(done)] {
+        const auto associateWithSelected = [&] {
+            const qint64 patientId = m_picker.getSelectedItem().value();
+            if (!m_library.patientRepo.getPatient(patientId))
+                throw patientIsGone();
+            associate(m_library, sessions, patientId);
+        };
+        change(associateWithSelected, done);
+    };
+    m_picker.clear();
+    m_overlays.showForm(QStringLiteral("AssociatePatientView/PatientAssociationViewItem.qml"),
+                        {{QStringLiteral("patientListModel"), QVariant::fromValue<QObject *>(&m_picker)}},
+                        accepted, {});
+    m_picker.fetchAndFilterPatients();
+}
+
+void PatientDialogs::showForm(const char *title, std::function<qint64()> store,
+                              std::function<void(qint64)> done)
+{
+    const auto accepted = [=, this] {
+        qint64 patientId = 0;
+        const auto storeOrShowAgain = [&] {
+            try {
+                patientId = store();
+            } catch (...) {
+                showForm(title, store, done); // with what was entered, below the message
+                throw;
+            }
+        };
+        if (attempt(m_overlays, storeOrShowAgain))
+            done(patientId);
+    };
+    m_overlays.showForm(QStringLiteral("EditingPatientView/AddOrEditingPatientViewItem.qml"),
+                        {{QStringLiteral("title"), QString::fromUtf8(title)},
+                         {QStringLiteral("editPatientViewModel"), QVariant::fromValue<QObject *>(&m_form)}},
+                        accepted, {});
+}
+
+void PatientDialogs::change(const std::function<void()> &action, const std::function<void()> &done)
+{
+    if (attempt(m_overlays, action))
+        done();
+}

@@ -1,0 +1,29 @@
+// The form, the list and the questions about patients, for all screens.
+#pragma once
+
+#include "model/shared/PatientDialogs.h"
+#include "patients/AddOrEditPatientViewModel.h"
+#include "patients/AssociatePatientList.h"
+
+class PatientDialogs : public IPatientDialogs {
+public:
+    PatientDialogs(DataLibrary &library, IOverlays &overlays);
+
+    void createPatient(std::function<void()> done) override;
+    void editPatient(qint64 patientId, std::function<void()> done) override;
+    void deletePatients(std::vector<qint64> patientIds, std::function<void()> done) override;
+    void associateSessions(StoredSessions sessions, std::function<void()> done) override;
+    void unassociateSessions(StoredSessions sessions, std::function<void()> done) override;
+
+private:
+    void enterNewPatient(std::function<void(qint64 patientId)> created);
+    void pickPatient(StoredSessions sessions, std::function<void()> done);
+    // `store` answers with the patient's id.
+    void showForm(const char *title, std::function<qint64()> store, std::function<void(qint64)> done);
+    void change(const std::function<void()> &action, const std::function<void()> &done);
+
+    DataLibrary &m_library;
+    IOverlays &m_overlays;
+    AddOrEditPatientViewModel m_form;
+    AssociatePatientSortFilterListModel m_picker;
+};

@@ -1,0 +1,170 @@
+import QtQuick 2.15
+import CustomUiComponent 1.0
+import Styling 1.0
+
+// The patients, to pick the one to whom data belongs, or to make a new one.
+PanelPopup {
+    id: picker
+
+    property QtObject patientListModel
+
+    // The numbers of the columns are those that setFilerRole() takes.
+    readonly property var columns: [
+        { title: "LABEL", width: 150 },
+        { title: "NAME", width: 176 },
+        { title: "ID", width: 98 },
+        { title: "DOB", width: 100 },
+        { title: "DOCTOR", width: 144 }
+    ]
+
+    signal accepted()
+    signal rejected()
+
+    function associate() {
+        if (patientListModel.hasSelection)
+            accepted()
+    }
+
+    function goToTop() {
+        list.currentIndex = 0
+        list.positionViewAtBeginning()
+    }
+
+    contentItem: Item {
+        Keys.onEscapePressed: picker.rejected()
+        Keys.onEnterPressed: if (!event.isAutoRepeat) picker.associate()
+        Keys.onReturnPressed: if (!event.isAutoRepeat) picker.associate()
+
+        PlainLabel {
+            id: heading
+            y: 24
+            anchors.horizontalCenter: parent.horizontalCenter
+            face: Typeface.light
+            font.pixelSize: 24
+            text: "Please choose a patient to associate data with."
+        }
+        PlainLabel {
+            id: filterCaption
+            anchors { left: frame.left; top: heading.bottom; topMargin: 20 }
+            color: Color.caption
+            font.pixelSize: 12
+            text: "FILTER"
+        }
+        CustomTextField {
+            id: filter
+            anchors { left: frame.left; top: filterCaption.bottom; topMargin: 6 }
+            focus: true
+            font.pixelSize: 16
+            implicitHeight: 36
+            implicitWidth: 300
+            maximumLength: 100
+            text: picker.patientListModel.filterText
+
+            onTextEdited: {
+                picker.patientListModel.setFilter(text)
+                picker.goToTop()
+            }
+            Keys.onDownPressed: list.forceActiveFocus(Qt.TabFocusReason)
+        }
+        CustomControlButton {
+            anchors { right: frame.right; bottom: filter.bottom }
+            icon.source: Icons.newPatient
+            size: 38
+            text: "NEW PATIENT"
+            onClicked: picker.patientListModel.onCreateNewPatient()
+        }
+        Row {
+            id: titles
+            anchors { left: frame.left; leftMargin: 10; top: filter.bottom; topMargin: 12 }
+
+            Repeater {
+                model: picker.columns
+
+                CustomSortAndFilterListHeaderComponentItem {
+                    width: modelData.width
+                    height: 32
+                    orderRole: picker.patientListModel.order
+                    selected: picker.patientListModel.filterColumn === index
+                    text: modelData.title
+                    onClicked: {
+                        picker.patientListModel.setFilerRole(index, selected ? 1 - orderRole : 0)
+                        picker.goToTop()
+                    }
+                }
+            }
+        }
+        SunkenFrame {
+            id: frame
+            anchors { top: titles.bottom; bottom: buttons.top; bottomMargin: 20 }
+            x: 40
+            width: parent.width - 80
+            color: Color.list
+
+            PagedListView {
+                id: list
+                anchors { fill: parent; margins: 2 }
+                model: picker.patientListModel
+                onRowSeen: picker.patientListModel.fetchMore(index)
+
+                delegate: StripedRow {
+                    id: row
+
+                    readonly property var texts: [patientLabel, patientName, patientMRN, patientDOB,
+                                                  patientDoctor]
+
+                    highlighted: isSelected
+                    implicitHeight: 32
+                    leftPadding: 8
+                    rightPadding: 0
+                    striped: index % 2
+
+                    onClicked: picker.patientListModel.checkIsSelected(index)
+                    onDoubleClicked: {
+                        picker.patientListModel.selectThisPatient(index)
+                        picker.accepted()
+                    }
+
+                    contentItem: Row {
+                        Repeater {
+                            model: picker.columns
+
+                            PlainLabel {
+                                width: modelData.width
+                                height: row.availableHeight
+                                elide: Text.ElideRight
+                                rightPadding: 10
+                                text: row.texts[index]
+                                verticalAlignment: Text.AlignVCenter
+                            }
+                        }
+                    }
+                }
+            }
+        }
+        Row {
+            id: buttons
+            anchors { bottom: parent.bottom; bottomMargin: 24; horizontalCenter: parent.horizontalCenter }
+            spacing: 24
+
+            BlackButton {
+                implicitHeight: 46
+                text: "Cancel"
+                onClicked: picker.rejected()
+            }
+            BlueButton {
+                enabled: picker.patientListModel.hasSelection
+                implicitHeight: 46
+                text: "Associate"
+                onClicked: picker.associate()
+            }
+        }
+    }
+
+    Connections {
+        target: picker.patientListModel
+        function onPatientSelected(row) {
+            list.currentIndex = row
+            list.positionViewAtIndex(row, ListView.Center)
+        }
+    }
+}

@@ -1,0 +1,243 @@
+// The patient form and the list to pick a patient from, as a user works with them in the window.
+#include "app/Application.h"
+#include "patients/PatientDialogs.h"
+#include "support/Views.h"
+
+#include <QApplication>
+
+class PatientDialogsViewTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        addFonts();
+        QLoggingCategory::setFilterRules(QStringLiteral("*.info=false\noverlays.warning=false"));
+    }
+    void init()
+    {
+        m_folder = std::make_unique<QTemporaryDir>();
+        qputenv("APPDATA", QFile::encodeName(m_folder->path()));
+        m_complaints = std::make_unique<Complaints>();
+        m_program = std::make_unique<Application>();
+        m_dialogs = std::make_unique<PatientDialogs>(m_program->model.library, m_program->window.overlays());
+        QSignalSpy isReady(&m_program->window.startUp(), &StartUp::finished);
+        QVERIFY(m_program->openWindow());
+        m_window = qobject_cast<QQuickWindow *>(QGuiApplication::topLevelWindows().constFirst());
+        m_window->requestActivate();
+        QVERIFY(QTest::qWaitForWindowActive(m_window));
+        QVERIFY(isReady.size() || isReady.wait());
+    }
+    void cleanup()
+    {
+        m_program.reset();
+        m_dialogs.reset();
+        m_complaints.reset();
+        QCOMPARE(Complaints::texts(), QStringList());
+    }
+
+    void aPatientIsEnteredByKeys()
+    {
+        m_dialogs->createPatient([] {});
+        settle();
+        look("patient form");
+        press({Qt::Key_Return});
+        QTRY_VERIFY(isOnTop("This field is required!"));
+        takePicture(*m_window, QStringLiteral("patient form refuses"));
+        QTRY_VERIFY(!find("This field is required!"));
+        type("Bed 7");
+        press({Qt::Key_Tab});
+        type("A name of twenty-two letters");
+        press({Qt::Key_Tab, Qt::Key_Tab, Qt::Key_Tab}); // month
+        press({Qt::Key_Space, Qt::Key_Down, Qt::Key_Down, Qt::Key_Return});
+        press({Qt::Key_Tab, Qt::Key_Space, Qt::Key_Down, Qt::Key_Escape, Qt::Key_Space, Qt::Key_Down,
+               Qt::Key_Return}); // day
+        press({Qt::Key_Tab});
+        type("1984");
+        QTRY_VERIFY(isOnTop("1984"));
+        takePicture(*m_window, QStringLiteral("patient form chooses"));
+        press({Qt::Key_Return});
+        settle();
+        look("patient form filled");
+        QCOMPARE(patients().size(), 0u);
+        press({Qt::Key_Tab, Qt::Key_Tab, Qt::Key_Return});
+        settle();
+        QVERIFY(!find("NEW PATIENT"));
+        const PatientVM patient = patients().at(0);
+        QCOMPARE(patient.label, QStringLiteral("Bed 7"));
+        QCOMPARE(patient.full_name, QStringLiteral("A name of twenty-two"));
+        QCOMPARE(patient.date_of_birth, QDate(1984, 2, 1));
+
+        m_dialogs->editPatient(patient.patient_id, [] {});
+        settle();
+        look("patient form edits");
+        type("x");
+        press({Qt::Key_Escape});
+        settle();
+        QCOMPARE(patients().at(0).label, patient.label);
+    }
+
+    void whatCouldNotBeStoredIsStillThere()
+    {
+        PatientRepository &stored = m_program->model.library.patientRepo;
+        const qint64 patientId = stored.createPatient({}).patient_id;
+        m_dialogs->editPatient(patientId, [] {});
+        settle();
+        type("Bed 7");
+        stored.deletePatient(patientId);
+        press({Qt::Key_Return});
+        settle();
+        QVERIFY(isOnTop("ERROR"));
+        look("patient form fails");
+        press({Qt::Key_Return});
+        settle();
+        QVERIFY(isOnTop("Bed 7"));
+        press({Qt::Key_Escape});
+        settle();
+        QVERIFY(!find("Bed 7"));
+    }
+
+    void aPatientIsPickedOrMade()
+    {
+        constexpr int STORED = 10000;
+        DataLibrary &library = m_program->model.library;
+        library.settings.saveSetting(Settings::DATE_TIME_FORMAT, {DateFormatEnum::DD_B_YYYY}); // the widest
+        library.database.transaction([&] {
+            for (int i = 0; i < STORED; ++i) {
+                PatientVM patient;
+                patient.label = QStringLiteral("Bed %1").arg(i, 5, 10, QLatin1Char('0'));
+                if (i % 3) {
+                    patient.full_name = QStringLiteral("Wilhelmina Katzenell");
+                    patient.identification_number = QStringLiteral("%1").arg(9876543210 - i);
+                    patient.date_of_birth = QDate(1930, 1, 1).addDays(3 * i);
+                    patient.physician_name = QStringLiteral("Dr. M. Abercrombie");
+                }
+                library.patientRepo.createPatient(patient);
+            }
+        });
+        const qint64 session = library.continuousRepo.createContinuousSession({}).continuous_session_id;
+        const auto patientOfSession = [&] {
+            const auto patient = library.continuousRepo.getContinuousSession(session)->patient;
+            return patient ? patient->label : QString();
+        };
+        const auto associate = [&] {
+            m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, {session}}, [] {});
+            settle();
+        };
+
+        associate();
+        QVERIFY(!find("Associate")->isEnabled());
+        click(find("Bed 00003"));
+        QVERIFY(find("Associate")->isEnabled());
+        look("patient picker");
+        click(find("Bed 00003"));
+        QVERIFY(!find("Associate")->isEnabled());
+        click(filterField());
+        type("0777");
+        QTRY_VERIFY(!find("Bed 00003"));
+        press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Space});
+        QCOMPARE(m_window->activeFocusItem()->property("texts").toStringList().first(),
+                 QStringLiteral("Bed 07770"));
+        look("patient picker filtered");
+        QVERIFY(find("Associate")->isEnabled());
+
+        click(find("NEW PATIENT"));
+        settle();
+        press({Qt::Key_Escape});
+        settle();
+        QVERIFY(find("Bed 07770"));
+        QVERIFY(!find("Bed 00003"));
+        click(find("NEW PATIENT"));
+        settle();
+        type("Bed 09000 b");
+        press({Qt::Key_Return});
+        settle();
+        look("patient picker new");
+        QVERIFY(find("Bed 09000 b"));
+        QCOMPARE(patientOfSession(), QString());
+        click(find("Associate"));
+        settle();
+        QCOMPARE(patientOfSession(), QStringLiteral("Bed 09000 b"));
+
+        associate();
+        click(find("LABEL"));
+        QTRY_VERIFY(find("Bed 09999"));
+        QTest::mouseDClick(m_window, Qt::LeftButton, {}, centre(find("Bed 09998")));
+        settle();
+        QVERIFY(!find("Associate"));
+        QCOMPARE(patientOfSession(), QStringLiteral("Bed 09998"));
+    }
+
+private:
+    // While an overlay comes or goes, nothing answers.
+    void settle() { QTRY_VERIFY(!isChanging()); }
+    bool isChanging() const
+    {
+        return std::ranges::any_of(m_window->findChildren<QObject *>(),
+                                   [](const QObject *object) {
+                                       return object->inherits("QQmlTimer") &&
+                                              object->property("running").toBool();
+                                   }) ||
+               std::ranges::any_of(overlay()->childItems(), [](const QQuickItem *popup) {
+                   return popup->isVisible() && popup->opacity() < 1;
+               });
+    }
+    QQuickItem *overlay() const
+    {
+        const QList<QQuickItem *> items = m_window->contentItem()->childItems();
+        return *std::ranges::find_if(items,
+                                     [](const QQuickItem *item) { return item->inherits("QQuickOverlay"); });
+    }
+
+    QQuickItem *find(const char *text) const { return findText(*m_window, QString::fromUtf8(text)); }
+    QQuickItem *filterField() const
+    {
+        QQuickItem *field = nullptr;
+        forEachVisibleItem(m_window->contentItem(), [&](QQuickItem *item) {
+            if (item->inherits("QQuickTextInput"))
+                field = item;
+        });
+        return field;
+    }
+    // No other overlay covers it.
+    bool isOnTop(const char *text) const
+    {
+        const QQuickItem *found = find(text);
+        if (!found)
+            return false;
+        const QPoint point = centre(found);
+        return overlay()->childAt(point.x(), point.y())->isAncestorOf(found);
+    }
+    std::vector<PatientVM> patients() const
+    {
+        return m_program->model.library.database.getAllItems<PatientVM>();
+    }
+    void press(std::initializer_list<Qt::Key> keys)
+    {
+        for (const Qt::Key key : keys)
+            QTest::keyClick(m_window, key);
+    }
+    void type(const char *text)
+    {
+        for (const char letter : QByteArray(text))
+            QTest::keyClick(m_window, letter);
+    }
+    void look(const char *name)
+    {
+        for (const QSize size : {QSize(1920, 1080), QSize(1024, 800)}) {
+            m_window->resize(size);
+            QTRY_COMPARE(m_window->contentItem()->width(), size.width());
+            takePicture(*m_window, QStringLiteral("%1 %2").arg(QLatin1String(name)).arg(size.width()));
+            QCOMPARE(clippedTexts(*m_window), QStringList());
+        }
+    }
+
+    std::unique_ptr<QTemporaryDir> m_folder;
+    std::unique_ptr<Complaints> m_complaints;
+    std::unique_ptr<Application> m_program;
+    std::unique_ptr<PatientDialogs> m_dialogs;
+    QQuickWindow *m_window = nullptr;
+};
+
+QTEST_MAIN(PatientDialogsViewTest)
+#include "PatientDialogsViewTest.moc"

@@ -1,0 +1,300 @@
+#include "patients/PatientDialogs.h"
+#include "model/shared/OverlayTexts.h"
+#include "support/RememberedOverlays.h"
+#include "support/TestModel.h"
+
+#include <QtTest>
+
+class PatientDialogsTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        QLoggingCategory::setFilterRules(QStringLiteral("*.info=false\noverlays.warning=false"));
+    }
+    void init()
+    {
+        m_model = std::make_unique<TestModel>();
+        m_overlays = std::make_unique<RememberedOverlays>();
+        m_dialogs = std::make_unique<PatientDialogs>(library(), *m_overlays);
+        m_done = 0;
+    }
+
+    void aNewPatientIsStoredAsEntered()
+    {
+        m_dialogs->createPatient(done());
+        QCOMPARE(m_overlays->forms.back().properties["title"], QVariant("NEW PATIENT"));
+        AddOrEditPatientViewModel &form = openForm();
+        form.setProperty("patientLabel", "  ");
+        QVERIFY(!form.checkPatientRequiredInformation());
+        form.setProperty("patientLabel", "Bed 7 ");
+        QVERIFY(form.checkPatientRequiredInformation());
+        form.setProperty("patientFullName", "A");
+        form.setProperty("patientFullName", "");
+        QCOMPARE(m_done, 0);
+        accept();
+        QCOMPARE(m_done, 1);
+        const PatientVM patient = patients().at(0);
+        QCOMPARE(patient.label, QStringLiteral("Bed 7"));
+        QVERIFY(patient.full_name.isNull());
+        QVERIFY(!patient.date_of_birth);
+    }
+
+    void theDateOfBirthIsTheLastOneThatExists()
+    {
+        AddOrEditPatientViewModel form;
+        const QDate today(2024, 6, 15);
+        const auto dateOfBirth = [&] { return form.getPatientInfo({}).date_of_birth; };
+        const auto isUpTo = [](const QStringList &choices, int last) {
+            return choices.first() == "1" && choices.last() == QString::number(last) &&
+                   choices.size() == last;
+        };
+        form.edit({}, today);
+        QCOMPARE(form.yearModel().first(), QStringLiteral("2024"));
+        QCOMPARE(form.yearModel().last(), QStringLiteral("1920"));
+        QVERIFY(isUpTo(form.dayModel(), 30));
+        form.setMonth(2);
+        form.setDay(29);
+        QVERIFY(isUpTo(form.dayModel(), 30));
+        QVERIFY(!dateOfBirth());
+        form.setYear(2020);
+        QCOMPARE(dateOfBirth(), QDate(2020, 2, 29));
+        form.setYear(2019);
+        QVERIFY(isUpTo(form.dayModel(), 28));
+        QCOMPARE(dateOfBirth(), QDate(2020, 2, 29));
+
+        form.setMonth(12);
+        QCOMPARE(dateOfBirth(), QDate(2019, 12, 29));
+        form.setYear(2024); // its December is still to come
+        QVERIFY(isUpTo(form.monthModel(), 6));
+        QCOMPARE(dateOfBirth(), QDate(2019, 12, 29));
+
+        PatientVM old;
+        old.date_of_birth = QDate(1914, 3, 5);
+        form.edit(old, today);
+        QVERIFY(form.yearModel().contains("1914"));
+    }
+
+    void editingChangesNothingButWhatTheUserChanged()
+    {
+        PatientVM patient;
+        patient.label = "Recorded by a device ";
+        patient.full_name = "A name that is longer than the form allows";
+        patient.physician_name = "n/a";
+        patient.identification_number = "1";
+        patient = library().patientRepo.createPatient(patient);
+        m_dialogs->editPatient(patient.patient_id, done());
+        QCOMPARE(m_overlays->forms.back().properties["title"], QVariant(OverlayTexts::PATIENT_INFO_TITLE));
+        QCOMPARE(openForm().property("patientFullName"), QVariant(patient.full_name));
+        QCOMPARE(openForm().property("doctor"), QVariant(""));
+        openForm().setProperty("patientMRN", "2");
+
+        library().patientRepo.updatePatient(patient.patient_id, [](PatientVM &row) {
+            row.physician_name = "Dr. Meanwhile";
+            row.count_continuous_sessions = 3;
+        });
+        accept();
+        QCOMPARE(m_done, 1);
+        const PatientVM stored = patients().at(0);
+        QCOMPARE(stored.label, patient.label);
+        QCOMPARE(stored.full_name, patient.full_name);
+        QCOMPARE(stored.identification_number, QStringLiteral("2"));
+        QCOMPARE(stored.physician_name, QStringLiteral("Dr. Meanwhile"));
+        QCOMPARE(stored.count_continuous_sessions, 3);
+    }
+
+    void whatCannotBeStoredIsToldAndNotLost()
+    {
+        const qint64 patientId = createPatient("A");
+        m_dialogs->editPatient(patientId, done());
+        openForm().setProperty("doctor", "Dr. No");
+        library().patientRepo.deletePatient(patientId);
+        accept();
+        QCOMPARE(m_overlays->messages.size(), 1u);
+        QCOMPARE(m_overlays->forms.size(), 1u);
+        QCOMPARE(openForm().property("doctor"), QVariant("Dr. No"));
+        QCOMPARE(m_done, 0);
+
+        m_overlays->forms.clear();
+        m_dialogs->editPatient(patientId, done());
+        QCOMPARE(m_overlays->messages.size(), 2u);
+        QVERIFY(m_overlays->forms.empty());
+    }
+
+    void deletingAsksFirstAndKeepsTheSessions()
+    {
+        const qint64 a = createPatient("A");
+        const qint64 b = createPatient("B");
+        createPatient("C");
+        const qint64 session = createSession(a);
+        m_dialogs->deletePatients({a, b}, done());
+        QCOMPARE(patients().size(), 3u);
+        m_overlays->questions.back().accepted();
+        QCOMPARE(patients().size(), 1u);
+        QVERIFY(!patientOf(session));
+        QCOMPARE(m_done, 1);
+    }
+
+    void sessionsGetThePatientWhoWasPicked()
+    {
+        const qint64 a = createPatient("A");
+        const qint64 b = createPatient("B");
+        const std::vector sessions{createSession(a), createSession(std::nullopt)};
+        m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, sessions}, done());
+        QVERIFY(!picker().hasSelection());
+        picker().checkIsSelected(0);
+        picker().checkIsSelected(1);
+        picker().checkIsSelected(1);
+        QVERIFY(!picker().hasSelection());
+        picker().checkIsSelected(1);
+        accept();
+        QCOMPARE(m_done, 1);
+        for (const qint64 session : sessions)
+            QCOMPARE(patientOf(session), b);
+        QCOMPARE(library().patientRepo.getPatient(a)->count_continuous_sessions, 0);
+        QCOMPARE(library().patientRepo.getPatient(b)->count_continuous_sessions, 2);
+
+        m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, sessions}, done());
+        picker().selectThisPatient(0);
+        library().patientRepo.deletePatient(a);
+        accept();
+        QCOMPARE(m_overlays->messages.size(), 1u);
+        QCOMPARE(m_done, 1);
+    }
+
+    void whoHasNoPatientsMakesOneAndFindsItSelected()
+    {
+        const qint64 session = createSession(std::nullopt);
+        m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, {session}}, done());
+        openForm().setProperty("patientLabel", "First");
+        accept();
+        QVERIFY(picker().hasSelection());
+        accept();
+        QCOMPARE(patientOf(session), patients().at(0).patient_id);
+    }
+
+    void aNewPatientIsFoundFarDownTheList()
+    {
+        createPatients(1000);
+        m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, {1}}, done());
+        picker().setFilter("0001");
+        picker().setFilerRole(1, 1);
+        QSignalSpy selected(&picker(), &AssociatePatientSortFilterListModel::patientSelected);
+        picker().onCreateNewPatient();
+        openForm().setProperty("patientLabel", "Patient 0899a");
+        accept();
+        QCOMPARE(selected, (QList<QVariantList>{{900}}));
+        QCOMPARE(picker().rows().at(900).label, QStringLiteral("Patient 0899a"));
+        QCOMPARE(picker().getSelectedItem(), picker().rows().at(900).id);
+        QCOMPARE(picker().filterText(), QString());
+    }
+
+    void thePickerFiltersByTheChosenColumn()
+    {
+        createPatients(170);
+        PatientVM born;
+        born.date_of_birth = QDate(1990, 1, 2);
+        library().patientRepo.createPatient(born);
+        m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, {1}}, done());
+        QCOMPARE(picker().rowCount(), 150);
+        picker().fetchMore(100);
+        QCOMPARE(picker().rowCount(), 150);
+        picker().fetchMore(101);
+        QCOMPARE(picker().rowCount(), 171);
+        const auto rowsFor = [this](const char *text) {
+            picker().setFilter(text);
+            return picker().rowCount();
+        };
+        QCOMPARE(rowsFor("NT 016"), 10);
+        QCOMPARE(rowsFor("%%"), 0);
+        picker().setFilerRole(3, 0);
+        QCOMPARE(rowsFor(""), 150);
+        QCOMPARE(rowsFor("1/2/19"), 150);
+        QCOMPARE(rowsFor("1/2/1990"), 1);
+        QCOMPARE(rowsFor("1/2/199"), 1);
+        const AssociatePatientModel row = picker().rows().front();
+        QCOMPARE((QStringList{row.label, row.name, row.mrn, row.dob, row.doctor}),
+                 (QStringList{"", "n/a", "n/a", "1/2/90", "n/a"}));
+        QCOMPARE(rowsFor(""), 150);
+    }
+
+    void unassociatingNamesThePatient()
+    {
+        const qint64 patientId = createPatient("Müller");
+        const std::vector sessions{createSession(std::nullopt), createSession(patientId)};
+        const auto unassociate = [&] {
+            m_dialogs->unassociateSessions({TrendSessionTypeEnum::ContinuousData, sessions}, done());
+        };
+        unassociate();
+        QVERIFY(m_overlays->questions.back().text.startsWith(
+            QStringLiteral("Data is currently associated to patient Müller.\n")));
+        m_overlays->questions.back().accepted();
+        QVERIFY(!patientOf(sessions.back()));
+        QCOMPARE(patients().at(0).count_continuous_sessions, 0);
+        QCOMPARE(m_done, 1);
+        unassociate();
+        QCOMPARE(m_overlays->questions.size(), 1u);
+        QCOMPARE(m_overlays->messages.back().text, QString(OverlayTexts::TREND_UNASSOCIATE_NO_PATIENT_MSG));
+    }
+
+private:
+    DataLibrary &library() { return m_model->library; }
+    std::vector<PatientVM> patients() { return library().database.getAllItems<PatientVM>(); }
+    std::function<void()> done()
+    {
+        return [this] { ++m_done; };
+    }
+
+    AddOrEditPatientViewModel &openForm() { return shown<AddOrEditPatientViewModel>("editPatientViewModel"); }
+    AssociatePatientSortFilterListModel &picker()
+    {
+        return shown<AssociatePatientSortFilterListModel>("patientListModel");
+    }
+    template <class Model> Model &shown(const char *property)
+    {
+        for (const Form &form : m_overlays->forms) {
+            if (form.properties.contains(property))
+                return *form.properties[property].value<Model *>();
+        }
+        qFatal("not open");
+    }
+    void accept()
+    {
+        const Form form = m_overlays->forms.back();
+        m_overlays->forms.pop_back();
+        form.accepted();
+    }
+
+    qint64 createPatient(const QString &label)
+    {
+        PatientVM patient;
+        patient.label = label;
+        return library().patientRepo.createPatient(patient).patient_id;
+    }
+    void createPatients(int amount)
+    {
+        library().database.transaction([&] {
+            for (int i = 0; i < amount; ++i)
+                createPatient(QStringLiteral("Patient %1").arg(i, 4, 10, QLatin1Char('0')));
+        });
+    }
+    qint64 createSession(std::optional<qint64> patientId)
+    {
+        const qint64 id = library().continuousRepo.createContinuousSession({}).continuous_session_id;
+        library().continuousRepo.associateSessions({id}, patientId);
+        return id;
+    }
+    std::optional<qint64> patientOf(qint64 sessionId)
+    {
+        return library().continuousRepo.getContinuousSession(sessionId)->patient_id;
+    }
+
+    std::unique_ptr<TestModel> m_model;
+    std::unique_ptr<RememberedOverlays> m_overlays;
+    std::unique_ptr<PatientDialogs> m_dialogs;
+    int m_done = 0;
+};
+
+QTEST_GUILESS_MAIN(PatientDialogsTest)
+#include "PatientDialogsTest.moc"
