@@ -1,13 +1,214 @@
 #include "patients/SinglePatientViewModel.h"
 
+namespace {
+
+QString orNotAvailable(const QString &text)
+{
+    return text.isEmpty() ? QStringLiteral("--") : text;
+}
+
+} // namespace
+
 SinglePatientViewModel::SinglePatientViewModel(DataLibrary &library, IOverlays &overlays,
                                                IPatientDialogs &patients, ShowSessions show)
-    : m_library(library), m_overlays(overlays), m_patients(patients), m_show(std::move(show))
-{}
+    : m_overlays(overlays), m_patients(patients), m_show(std::move(show)), m_shown{library},
+      m_continuous(m_shown, overlays)
+{
+    for (const SpotCheckTypeEnum type : list<SpotCheckTypeEnum>())
+        m_spotChecks.push_back(std::make_unique<SpotCheckSessionList>(type, m_shown, overlays));
+
+    const auto clearSpotChecks = [this](const SpotCheckSessionList *except) {
+        for (const auto &checks : m_spotChecks) {
+            if (checks.get() != except)
+                checks->clearSelection();
+        }
+    };
+    connect(&m_continuous, &ContinuousSessionList::selectingAlone, this, [=] { clearSpotChecks(nullptr); });
+    connect(&m_continuous, &ContinuousSessionList::selectionChanged, this,
+            &SinglePatientViewModel::selectionChanged);
+    for (const auto &checks : m_spotChecks) {
+        connect(checks.get(), &SpotCheckSessionList::selectingAlone, this,
+                [=, only = checks.get()] { clearSpotChecks(only); });
+        connect(checks.get(), &SpotCheckSessionList::selectionChanged, this, [this, changed = checks.get()] {
+            if (!changed->selectedIds().empty())
+                m_continuous.clearSelection();
+            emit selectionChanged();
+        });
+    }
+}
 
 bool SinglePatientViewModel::open(qint64 patientId)
 {
-    return m_library.patientRepo.getPatient(patientId).has_value();
+    if (std::exchange(m_isForgotten, false) || patientId != m_shown.patient.patient_id)
+        clear();
+    std::optional<PatientVM> patient;
+    const bool isRead = attempt(m_overlays, [&] {
+        patient = m_shown.library.patientRepo.getPatient(patientId);
+        m_shown.formatter = DateTimeFormatter(
+            m_shown.library.settings.getSetting(Settings::DATE_TIME_FORMAT).value_or(DateTimeFormat()));
+    });
+    if (!patient) {
+        if (isRead)
+            clear();
+        return false;
+    }
+    m_shown.patient = *patient;
+    m_continuous.refresh();
+    for (const auto &checks : m_spotChecks)
+        checks->reload();
+    emit patientChanged();
+    return true;
 }
 
-void SinglePatientViewModel::forget() {}
+void SinglePatientViewModel::clear()
+{
+    m_shown.patient = {};
+    m_continuous.beginAnew();
+    for (const auto &checks : m_spotChecks)
+        checks->clear();
+    emit patientChanged();
+}
+
+QString SinglePatientViewModel::patientLabel() const
+{
+    return orNotAvailable(m_shown.patient.label);
+}
+
+QString SinglePatientViewModel::patientName() const
+{
+    return orNotAvailable(m_shown.patient.full_name);
+}
+
+QString SinglePatientViewModel::patientId() const
+{
+    return orNotAvailable(m_shown.patient.identification_number);
+}
+
+QString SinglePatientViewModel::doctorLabel() const
+{
+    return orNotAvailable(m_shown.patient.physician_name);
+}
+
+QString SinglePatientViewModel::patientDob() const
+{
+    const std::optional<QDate> &birth = m_shown.patient.date_of_birth;
+    return birth ? m_shown.formatter.formatDate(*birth) : orNotAvailable({});
+}
+
+QList<QObject *> SinglePatientViewModel::spotCheckDataModelList() const
+{
+    QList<QObject *> lists;
+    for (const auto &checks : m_spotChecks)
+        lists += checks.get();
+    return lists;
+}
+
+int SinglePatientViewModel::numOfSpotCheckData() const
+{
+    return static_cast<int>(
+        std::ranges::count_if(m_spotChecks, [](const auto &checks) { return checks->rowCount() > 0; }));
+}
+
+void SinglePatientViewModel::onEditPatient()
+{
+    m_patients.editPatient(m_shown.patient.patient_id, [this] { refresh(); });
+}
+
+void SinglePatientViewModel::onDeletePatient()
+{
+    m_patients.deletePatients({m_shown.patient.patient_id}, [this] {
+        forget(); // the next patient may get the same number
+        emit patientDeleted();
+    });
+}
+
+void SinglePatientViewModel::onOpenShortCutMenuForSinglePatients(double x, double y)
+{
+    if (!isItemSelected())
+        return;
+    const auto selected = [this](SinglePatientShortCutMenuType action) {
+        const auto done = [this] { refresh(); };
+        if (action == SinglePatientShortCutMenuType::AssociateSessionToPatient)
+            m_patients.associateSessions(selectedSessions(), done);
+        else
+            m_patients.unassociateSessions(selectedSessions(), done);
+    };
+    m_overlays.openShortCutMenu(
+        x, y, std::make_unique<ShortcutDataListVM>(list<SinglePatientShortCutMenuType>(), selected));
+}
+
+void SinglePatientViewModel::prepareForSelectSession()
+{
+    show([this]() -> std::optional<SelectedSessions> {
+        if (const std::set<qint64> &ids = m_continuous.selectedIds(); !ids.empty())
+            return selectContinuousSessions(m_shown.library, {ids.begin(), ids.end()});
+        return selectSpotChecks();
+    });
+}
+
+void SinglePatientViewModel::prepareForShowAllSpotCheck()
+{
+    for (const auto &checks : m_spotChecks)
+        checks->setSelected(checks->allIds());
+    show([this]() -> std::optional<SelectedSessions> {
+        auto selection = selectSpotChecks();
+        if (selection)
+            selection->startingViewType = SessionRecordViewTypeEnum::SessionRecordCardView;
+        return selection;
+    });
+}
+
+void SinglePatientViewModel::show(const std::function<std::optional<SelectedSessions>()> &select)
+{
+    std::optional<SelectedSessions> selection;
+    attempt(m_overlays, [&] { selection = select(); });
+    if (selection && m_show)
+        m_show(*selection);
+}
+
+bool SinglePatientViewModel::isItemSelected() const
+{
+    return !selectedSessions().ids.empty();
+}
+
+std::set<qint64> SinglePatientViewModel::selectedSpotCheckIds() const
+{
+    std::set<qint64> ids;
+    for (const auto &checks : m_spotChecks)
+        ids.insert(checks->selectedIds().begin(), checks->selectedIds().end());
+    return ids;
+}
+
+StoredSessions SinglePatientViewModel::selectedSessions() const
+{
+    const std::set<qint64> &continuous = m_continuous.selectedIds();
+    if (!continuous.empty())
+        return {TrendSessionTypeEnum::ContinuousData, {continuous.begin(), continuous.end()}};
+    const std::set<qint64> spotChecks = selectedSpotCheckIds();
+    return {TrendSessionTypeEnum::SpotCheckData, {spotChecks.begin(), spotChecks.end()}};
+}
+
+std::optional<SelectedSpotCheckSessionInfo> SinglePatientViewModel::selectSpotChecks() const
+{
+    const std::set<qint64> selected = selectedSpotCheckIds();
+    std::set<qint64> shown = selected;
+    if (selected.size() == 1) { // it is shown among all of its kind
+        for (const auto &checks : m_spotChecks) {
+            if (!checks->selectedIds().empty())
+                shown = checks->allIds();
+        }
+    }
+
+    SelectedSpotCheckSessionInfo selection;
+    selection.sessions = m_shown.library.spotCheckRepo.getAllSpotCheckSessionsWithPatient(
+        m_shown.patient.patient_id, SpotCheckSessionFilterRole::SpotCheckStartTime, OrderRole::Ascending);
+    std::erase_if(selection.sessions, [&](const auto &check) { return !shown.contains(check.spot_check_id); });
+    const auto first = std::ranges::find_if(
+        selection.sessions, [&](const auto &check) { return selected.contains(check.spot_check_id); });
+    if (first == selection.sessions.end())
+        return std::nullopt;
+    selection.selectedSessionId = first->spot_check_id;
+    if (!selection.canBeTrended())
+        selection.startingViewType = SessionRecordViewTypeEnum::SessionRecordCardView;
+    return selection;
+}

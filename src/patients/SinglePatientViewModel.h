@@ -1,13 +1,22 @@
 // The page of one patient: who it is, the continuous sessions and the spot checks, and what can be done with
-// them.
+// them. Either one continuous session is selected or any number of spot checks.
 #pragma once
 
-#include "model/shared/Overlays.h"
 #include "model/shared/PatientDialogs.h"
 #include "model/shared/SelectedSessions.h"
+#include "patients/SinglePatientLists.h"
 
 class SinglePatientViewModel : public QObject {
     Q_OBJECT
+    Q_PROPERTY(QString patientLabel READ patientLabel NOTIFY patientChanged)
+    Q_PROPERTY(QString patientName READ patientName NOTIFY patientChanged)
+    Q_PROPERTY(QString patientId READ patientId NOTIFY patientChanged)
+    Q_PROPERTY(QString doctorLabel READ doctorLabel NOTIFY patientChanged)
+    Q_PROPERTY(QString patientDob READ patientDob NOTIFY patientChanged)
+    Q_PROPERTY(QObject *continuousListModel READ continuousListModel CONSTANT)
+    Q_PROPERTY(QList<QObject *> spotCheckDataModelList READ spotCheckDataModelList CONSTANT)
+    Q_PROPERTY(int numOfSpotCheckData READ numOfSpotCheckData NOTIFY patientChanged)
+    Q_PROPERTY(bool canShowSessions READ canShowSessions CONSTANT)
     Q_PROPERTY(bool isItemSelectedForDisplay READ isItemSelectedForDisplay NOTIFY selectionChanged)
 
 public:
@@ -17,20 +26,46 @@ public:
     // False when there is no such patient any more. Order and selection stay when this patient was open
     // already.
     bool open(qint64 patientId);
-    void forget(); // the next page begins anew, whoever's it is
+    void forget() { m_isForgotten = true; } // the next page begins anew, whoever's it is
 
-    bool isItemSelectedForDisplay() const { return false; }
+    QString patientLabel() const;
+    QString patientName() const;
+    QString patientId() const; // as the hospital knows it
+    QString doctorLabel() const;
+    QString patientDob() const;
+    ContinuousSessionList *continuousListModel() { return &m_continuous; }
+    QList<QObject *> spotCheckDataModelList() const; // one for each kind, also where the patient has none
+    int numOfSpotCheckData() const;                  // the kinds that the patient has
+    bool canShowSessions() const { return static_cast<bool>(m_show); }
+    bool isItemSelectedForDisplay() const { return m_show && isItemSelected(); }
 
 public slots:
-    void prepareForSelectSession() {} // shows them
+    void onEditPatient();
+    void onDeletePatient();
+    void onOpenShortCutMenuForSinglePatients(double x, double y);
+    void prepareForSelectSession();    // shows them
+    void prepareForShowAllSpotCheck(); // as cards
 
 signals:
+    void patientChanged();
     void selectionChanged();
     void patientDeleted();
 
 private:
-    DataLibrary &m_library;
+    void clear();
+    void refresh() { open(m_shown.patient.patient_id); }
+    bool isItemSelected() const;
+    std::set<qint64> selectedSpotCheckIds() const;
+    StoredSessions selectedSessions() const;
+    std::optional<SelectedSpotCheckSessionInfo> selectSpotChecks() const;
+    void show(const std::function<std::optional<SelectedSessions>()> &select);
+
     IOverlays &m_overlays;
     IPatientDialogs &m_patients;
-    ShowSessions m_show;
+    const ShowSessions m_show;
+
+    ShownPatient m_shown;
+    bool m_isForgotten = false;
+    ContinuousSessionList m_continuous;
+    std::vector<std::unique_ptr<SpotCheckSessionList>> m_spotChecks;
 };

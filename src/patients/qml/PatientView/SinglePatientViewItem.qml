@@ -1,8 +1,32 @@
 import QtQuick 2.15
+import CustomUiComponent 1.0
+import Enums 1.0
 
 // One patient with all sessions.
 Item {
+    id: page
+
     property QtObject singlePatientViewModel
 
     signal goPage(int viewType) // PatientViewType
+
+    CustomNavigationHeader {
+        id: header
+        width: parent.width
+        height: 70
+        doctor: page.singlePatientViewModel.doctorLabel
+        dob: page.singlePatientViewModel.patientDob
+        patientLabel: page.singlePatientViewModel.patientLabel
+        patientMRN: page.singlePatientViewModel.patientId
+        patientName: page.singlePatientViewModel.patientName
+        previousViewLabel: "ALL PATIENTS"
+        onBackButtonClicked: page.goPage(PatientViewType.AllPatients)
+        onDeleteButtonClicked: page.singlePatientViewModel.onDeletePatient()
+        onEditButtonClicked: page.singlePatientViewModel.onEditPatient()
+    }
+    SinglePatientContentViewItem {
+        anchors { top: header.bottom; topMargin: 8; bottom: parent.bottom }
+        width: parent.width
+        viewModel: page.singlePatientViewModel
+    }
 }

@@ -31,6 +31,12 @@ QtObject {
     readonly property color stripe: "#0DFFFFFF"
     readonly property color scrollBar: "#7C99B8"
 
+    // What tells the kinds of spot checks apart.
+    readonly property color zorb: "#D6A3D9"
+    readonly property color cchd: "#7FD1C2"
+    readonly property color vitalSign: "#A9D18E"
+    readonly property color zazudav: "#A5B4F5"
+
     // Texts beside white ones.
     readonly property color caption: "#CFD8DF"
     readonly property color textDisabled: "#9AA7B2"

@@ -30,6 +30,11 @@ QtObject {
     readonly property url combine: "qrc:/Glyphs/union.svg"
     readonly property url uncombine: "qrc:/Glyphs/exclude.svg"
 
+    readonly property url zorb: "qrc:/Glyphs/droplet-half.svg"
+    readonly property url cchd: "qrc:/Glyphs/heart.svg"
+    readonly property url vitalSign: "qrc:/Glyphs/heart-pulse.svg"
+    readonly property url zazudav: "qrc:/Glyphs/stopwatch.svg"
+
     readonly property url trendView: "qrc:/Glyphs/graph-up.svg"
     readonly property url cardView: "qrc:/Glyphs/card-list.svg"
 }

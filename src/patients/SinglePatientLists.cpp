@@ -1,0 +1,133 @@
+#include "patients/SinglePatientLists.h"
+
+namespace {
+
+using Row = SinglePatientDataModel;
+
+constexpr ListRole<Row> ROLES[] = {
+    {SELECTED_ROLE + 1, "sessionDate", [](const Row &row) { return QVariant(row.date); }},
+    {SELECTED_ROLE + 2, "sessionTime", [](const Row &row) { return QVariant(row.time); }},
+    {SELECTED_ROLE + 3, "sessionDuration", [](const Row &row) { return QVariant(row.duration); }},
+    {SELECTED_ROLE + 4, "sessionComments", [](const Row &row) { return QVariant(row.comments); }},
+};
+
+constexpr Paging CONTINUOUS_SESSIONS{150, 50, 9};
+constexpr Paging ALL_AT_ONCE{std::numeric_limits<int>::max(), 0, 0};
+
+template <class Session, class ToRow> Page<Row> toRows(const Page<Session> &page, const ToRow &toRow)
+{
+    Page<Row> rows{{}, page.more, page.total};
+    std::ranges::transform(page.rows, std::back_inserter(rows.rows), toRow);
+    return rows;
+}
+
+} // namespace
+
+SinglePatientListBaseModel::SinglePatientListBaseModel(const Paging &paging, IOverlays &overlays, Fetch fetch)
+    : PagedListModel(ROLES, "sessionSelected", paging, overlays, std::move(fetch))
+{}
+
+void SinglePatientListBaseModel::clear()
+{
+    setRows({});
+    clearSelection();
+}
+
+void SinglePatientListBaseModel::selectAlone(int index)
+{
+    emit selectingAlone();
+    selectOnly(index);
+}
+
+void SinglePatientListBaseModel::onRightClickedItem(int index)
+{
+    if (!isSelected(index))
+        selectAlone(index);
+}
+
+int SinglePatientListBaseModel::firstSelectedItemIndex() const
+{
+    const auto found =
+        std::ranges::find_if(rows(), [this](const Row &row) { return selectedIds().contains(row.id); });
+    return found == rows().end() ? -1 : static_cast<int>(found - rows().begin());
+}
+
+ContinuousSessionList::ContinuousSessionList(const ShownPatient &shown, IOverlays &overlays)
+    : SinglePatientListBaseModel(
+          CONTINUOUS_SESSIONS, overlays,
+          [this, &shown](int fromIndex, int amount) {
+              const auto toRow = [&](const ContinuousSession &session) {
+                  const auto start = QDateTime::fromMSecsSinceEpoch(session.start_date_milliseconds);
+                  const qint64 seconds = session.duration_sec;
+                  return Row{session.continuous_session_id, shown.formatter.formatDate(start),
+                             shown.formatter.formatTime(start),
+                             QStringLiteral("%1h %2min %3sec")
+                                 .arg(seconds / 3600)
+                                 .arg(seconds / 60 % 60)
+                                 .arg(seconds % 60),
+                             session.comment};
+              };
+              return toRows(shown.library.continuousRepo.fetchContinuousSessionDataFromPatient(
+                                shown.patient.patient_id, fromIndex, amount, m_column, m_order),
+                            toRow);
+          })
+{
+    beginAnew();
+}
+
+void ContinuousSessionList::refresh()
+{
+    reload(std::max(CONTINUOUS_SESSIONS.firstPage, rowCount()));
+}
+
+void ContinuousSessionList::beginAnew()
+{
+    clear();
+    m_column = ContinuousSessionFilterRole::StartDate;
+    m_order = OrderRole::Descending;
+    emit orderChanged();
+}
+
+void ContinuousSessionList::onClickedItem(int index)
+{
+    if (isSelected(index))
+        clearSelection();
+    else
+        selectAlone(index);
+}
+
+void ContinuousSessionList::fetchItemOrderedAndFilteredByColumn(int column, int order)
+{
+    m_column = static_cast<ContinuousSessionFilterRole>(column);
+    m_order = static_cast<OrderRole>(order);
+    emit orderChanged();
+    reload();
+}
+
+SpotCheckSessionList::SpotCheckSessionList(SpotCheckTypeEnum type, const ShownPatient &shown,
+                                           IOverlays &overlays)
+    : SinglePatientListBaseModel(
+          ALL_AT_ONCE, overlays,
+          [type, &shown](int fromIndex, int amount) {
+              const auto toRow = [&](const SpotCheckSession &check) {
+                  // The reading of the device's clock, kept as if that ran in UTC.
+                  const auto time =
+                      QDateTime::fromMSecsSinceEpoch(check.spot_check_time_milliseconds, Qt::UTC);
+                  return Row{check.spot_check_id, shown.formatter.formatDate(time),
+                             shown.formatter.formatTime(time)};
+              };
+              return toRows(shown.library.spotCheckRepo.fetchSpotCheckSessionDataFromPatient(
+                                shown.patient.patient_id, fromIndex, amount,
+                                SpotCheckSessionFilterRole::SpotCheckStartTime, OrderRole::Descending, type),
+                            toRow);
+          }),
+      m_type(type)
+{}
+
+std::set<qint64> SpotCheckSessionList::allIds() const
+{
+    std::set<qint64> ids;
+    for (const Row &row : rows())
+        ids.insert(row.id);
+    return ids;
+}

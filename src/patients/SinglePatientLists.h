@@ -1,0 +1,84 @@
+// The sessions on the page of one patient: a list of the continuous ones, and one for each kind of spot check.
+#pragma once
+
+#include "foundation/DateTimeFormatter.h"
+#include "model/shared/PagedListModel.h"
+#include "persistence/DataLibrary.h"
+
+// Whose sessions the lists hold, and how they write dates.
+struct ShownPatient {
+    DataLibrary &library;
+    PatientVM patient{};
+    DateTimeFormatter formatter{};
+};
+
+struct SinglePatientDataModel {
+    qint64 id;
+    QString date;
+    QString time;
+    QString duration{}; // spot checks have none
+    QString comments{};
+};
+
+class SinglePatientListBaseModel : public PagedListModel<SinglePatientDataModel> {
+    Q_OBJECT
+
+public:
+    SinglePatientListBaseModel(const Paging &paging, IOverlays &overlays, Fetch fetch);
+
+    void clear();
+
+public slots:
+    void selectAlone(int index);
+    // What is selected stays so: the menu is for all of it.
+    void onRightClickedItem(int index);
+    int firstSelectedItemIndex() const; // -1 without any
+
+signals:
+    void selectingAlone(); // nothing in the other lists stays selected
+};
+
+class ContinuousSessionList : public SinglePatientListBaseModel {
+    Q_OBJECT
+    Q_PROPERTY(int filterRoleValue READ filterRoleValue NOTIFY orderChanged)
+    Q_PROPERTY(int orderRoleValue READ orderRoleValue NOTIFY orderChanged)
+
+public:
+    ContinuousSessionList(const ShownPatient &shown, IOverlays &overlays);
+
+    int filterRoleValue() const { return static_cast<int>(m_column); }
+    int orderRoleValue() const { return static_cast<int>(m_order); }
+    void refresh(); // as many rows as before, so that the user stays where he is
+    void beginAnew();
+
+public slots:
+    void onClickedItem(int index);
+    void fetchMoreItems(int index) { fetchBehind(index); }
+    void fetchItemOrderedAndFilteredByColumn(int column, int order);
+
+signals:
+    void orderChanged();
+
+private:
+    ContinuousSessionFilterRole m_column{};
+    OrderRole m_order{};
+};
+
+class SpotCheckSessionList : public SinglePatientListBaseModel {
+    Q_OBJECT
+    Q_PROPERTY(QString sessionType READ sessionType CONSTANT)
+    Q_PROPERTY(int sessionTypeValue READ sessionTypeValue CONSTANT) // SpotCheckType
+
+public:
+    SpotCheckSessionList(SpotCheckTypeEnum type, const ShownPatient &shown, IOverlays &overlays);
+
+    QString sessionType() const { return label(m_type); }
+    int sessionTypeValue() const { return static_cast<int>(m_type); }
+    std::set<qint64> allIds() const;
+
+public slots:
+    void onClickedItem(int index) { toggle(index); }
+
+private:
+    SpotCheckTypeEnum m_type;
+};

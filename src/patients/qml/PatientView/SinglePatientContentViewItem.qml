@@ -1,0 +1,136 @@
+import QtQuick 2.15
+import CustomUiComponent 1.0
+import Styling 1.0
+
+// The continuous sessions above the spot checks. Each part scrolls by itself, so that thousands of sessions do
+// not push the spot checks out of reach.
+Item {
+    id: content
+
+    property QtObject viewModel
+    readonly property QtObject sessions: viewModel.continuousListModel
+    readonly property bool hasSpotChecks: viewModel.numOfSpotCheckData > 0
+    readonly property real spotCheckHeight: hasSpotChecks ? band.height + kinds.contentHeight : 0
+
+    Item {
+        id: continuous
+
+        readonly property real wholeHeight: list.y + (list.visible ? 40 * list.count + 12 : 0)
+
+        width: parent.width
+        height: visible ? Math.min(wholeHeight, Math.max(content.height - content.spotCheckHeight,
+                                                         content.height / 2)) : 0
+        visible: list.count > 0
+
+        CustomSortAndFilterListHeaderComponentItem {
+            id: title
+            x: 20
+            height: 32
+            orderRole: 1
+            rotate: true
+            selected: true
+            text: "CONTINUOUS DATA"
+            onClicked: orderRole = 1 - orderRole
+        }
+        ListViewHeaderComponent {
+            id: columns
+            anchors { top: title.bottom; left: list.left; right: list.right }
+            height: visible ? 32 : 0
+            orderRole: content.sessions.orderRoleValue
+            selectedTag: content.sessions.filterRoleValue
+            visible: title.orderRole === 1
+            onColumnSelected: content.sessions.fetchItemOrderedAndFilteredByColumn(columnTag, orderRole)
+        }
+        PagedListView {
+            id: list
+            anchors {
+                top: columns.bottom
+                bottom: parent.bottom; bottomMargin: 12
+                left: parent.left; leftMargin: 20
+                right: parent.right; rightMargin: 10
+            }
+            model: content.sessions
+            visible: columns.visible
+
+            delegate: ListViewDelegateComponent {
+                commentsText: sessionComments
+                dateText: sessionDate
+                durationText: sessionDuration
+                highlighted: sessionSelected
+                striped: index % 2 === 0
+                timeText: sessionTime
+
+                onClicked: content.sessions.onClickedItem(index)
+                onDoubleClicked: {
+                    content.sessions.selectAlone(index)
+                    content.viewModel.prepareForSelectSession()
+                }
+                onRightClicked: {
+                    content.sessions.onRightClickedItem(index)
+                    content.viewModel.onOpenShortCutMenuForSinglePatients(mouseX, mouseY)
+                }
+            }
+
+            onRowSeen: content.sessions.fetchMoreItems(index)
+            Component.onCompleted: positionViewAtIndex(model.firstSelectedItemIndex(), ListView.Center)
+        }
+    }
+
+    Item {
+        id: band
+        anchors { top: continuous.bottom; left: parent.left; leftMargin: 20; right: parent.right; rightMargin: 20 }
+        height: 40
+        visible: content.hasSpotChecks
+
+        Rectangle {
+            width: parent.width
+            height: 1
+            color: Color.line
+            visible: continuous.visible
+        }
+        PlainLabel {
+            anchors.verticalCenter: parent.verticalCenter
+            text: "SPOT CHECKS"
+        }
+        CustomBorderLineButton {
+            anchors { right: parent.right; verticalCenter: parent.verticalCenter }
+            enabled: content.viewModel.canShowSessions
+            text: "SHOW ALL AS CARDS"
+            onClicked: content.viewModel.prepareForShowAllSpotCheck()
+        }
+        Rectangle {
+            anchors.bottom: parent.bottom
+            width: parent.width
+            height: 1
+            color: Color.line
+        }
+    }
+    CustomScrollableItem {
+        id: kinds
+        anchors { top: band.bottom; bottom: parent.bottom; left: band.left; right: parent.right; rightMargin: 10 }
+        contentHeight: column.height
+        visible: content.hasSpotChecks
+
+        Column {
+            id: column
+            width: parent.width - 10
+
+            Repeater {
+                model: content.viewModel.spotCheckDataModelList
+
+                SpotCheckCardsViewItem {
+                    width: column.width
+                    sessions: modelData
+                    viewModel: content.viewModel
+                }
+            }
+        }
+    }
+
+    PlainLabel {
+        anchors.centerIn: parent
+        color: Color.caption
+        text: "No data is associated with this patient."
+        visible: !continuous.visible && !content.hasSpotChecks
+    }
+}

@@ -1,0 +1,73 @@
+import QtQuick 2.15
+import QtQuick.Controls 2.15
+import CustomUiComponent 1.0
+import Styling 1.0
+
+// A patient's spot checks of one kind, newest first, as a row of cards that folds.
+Item {
+    id: kind
+
+    property QtObject sessions
+    property QtObject viewModel
+
+    height: title.height + (cards.visible ? cards.height + 8 : 0)
+    visible: cards.count > 0
+
+    CustomSortAndFilterListHeaderComponentItem {
+        id: title
+        height: 32
+        orderRole: 1
+        rotate: true
+        selected: true
+        text: kind.sessions.sessionType.toUpperCase() + " (" + cards.count + ")"
+        onClicked: orderRole = 1 - orderRole
+    }
+    ListView {
+        id: cards
+        anchors { top: title.bottom; left: parent.left; right: parent.right }
+        height: 124
+        activeFocusOnTab: true
+        boundsBehavior: Flickable.StopAtBounds
+        clip: true
+        model: kind.sessions
+        orientation: ListView.Horizontal
+        reuseItems: true
+        spacing: 8
+        visible: title.orderRole === 1
+
+        delegate: GridViewDelegateComponent {
+            cardType: kind.sessions.sessionTypeValue
+            dateText: sessionDate
+            highlighted: sessionSelected
+            timeText: sessionTime
+
+            onClicked: kind.sessions.onClickedItem(index)
+            onDoubleClicked: {
+                kind.sessions.selectAlone(index)
+                kind.viewModel.prepareForSelectSession()
+            }
+            onRightClicked: {
+                kind.sessions.onRightClickedItem(index)
+                kind.viewModel.onOpenShortCutMenuForSinglePatients(mouseX, mouseY)
+            }
+        }
+
+        ScrollBar.horizontal: CustomScrollBar {}
+
+        Component.onCompleted: positionViewAtIndex(model.firstSelectedItemIndex(), ListView.Center)
+    }
+    MouseArea {
+        // The wheel moves the cards, and at their end the page.
+        anchors.fill: cards
+        acceptedButtons: Qt.NoButton
+        enabled: cards.visible
+        onWheel: {
+            const last = cards.originX + cards.contentWidth - cards.width
+            const moved = cards.contentX - (wheel.angleDelta.y || wheel.angleDelta.x) / 120 * cards.width / 4
+            const target = Math.max(cards.originX, Math.min(moved, last))
+            wheel.accepted = target !== cards.contentX && last > cards.originX
+            if (wheel.accepted)
+                cards.contentX = target
+        }
+    }
+}

@@ -1,0 +1,206 @@
+#include "PatientFixture.h"
+
+#include <QtTest>
+
+using enum SpotCheckTypeEnum;
+
+class SinglePatientViewModelTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false"));
+        qputenv("TZ", "Asia/Tokyo");
+    }
+    void init() { m_fixture = std::make_unique<PatientFixture>(); }
+
+    void sessionsReadAsTheirClocksDid()
+    {
+        f().addSessions(1, QStringLiteral("restless"));
+        f().addSpotChecks(VitalSign, {0, 2, 1});
+        f().addSpotChecks(Zazudav, {0});
+        QVERIFY(f().page.open(f().patientId));
+        const SinglePatientDataModel &session = f().sessions().rows()[0];
+        QCOMPARE(session.date + ' ' + session.time, QStringLiteral("6/2/24 00:32:09"));
+        QCOMPARE(session.duration, QStringLiteral("1h 2min 5sec"));
+        QCOMPARE(session.comments, QStringLiteral("restless"));
+        QStringList times;
+        for (const SinglePatientDataModel &check : f().checks(VitalSign).rows())
+            times += check.date + ' ' + check.time;
+        QCOMPARE(times, (QStringList{"6/1/24 17:32:09", "6/1/24 16:32:09", "6/1/24 15:32:09"}));
+        QCOMPARE(f().page.numOfSpotCheckData(), 2);
+        QCOMPARE(f().page.patientLabel(), QStringLiteral("A-17"));
+        QCOMPARE(f().page.patientDob(), QStringLiteral("--"));
+    }
+
+    void eitherOneSessionIsSelectedOrSpotChecks()
+    {
+        f().addSessions(2);
+        f().addSpotChecks(CCHD, {0, 1});
+        f().addSpotChecks(VitalSign, {0});
+        f().page.open(f().patientId);
+        auto &sessions = f().sessions();
+        const auto selected = [&] {
+            return std::array{sessions.selectedIds().size(), f().checks(CCHD).selectedIds().size(),
+                              f().checks(VitalSign).selectedIds().size()};
+        };
+        using Selected = std::array<size_t, 3>;
+        sessions.onClickedItem(0);
+        sessions.onClickedItem(1);
+        QCOMPARE(selected(), (Selected{1, 0, 0}));
+        f().checks(CCHD).onClickedItem(0);
+        f().checks(CCHD).onClickedItem(1);
+        f().checks(VitalSign).onClickedItem(0);
+        QCOMPARE(selected(), (Selected{0, 2, 1}));
+        f().checks(CCHD).onRightClickedItem(0);
+        QCOMPARE(selected(), (Selected{0, 2, 1}));
+        f().checks(CCHD).onClickedItem(0);
+        f().checks(CCHD).onRightClickedItem(0);
+        QCOMPARE(selected(), (Selected{0, 1, 0}));
+        sessions.onRightClickedItem(1);
+        QCOMPARE(selected(), (Selected{1, 0, 0}));
+        QVERIFY(f().page.isItemSelectedForDisplay());
+        sessions.onClickedItem(1);
+        QVERIFY(!f().page.isItemSelectedForDisplay());
+    }
+
+    void whatIsSelectedIsShown()
+    {
+        const std::vector<qint64> recordings = f().addSessions(2);
+        const std::vector<qint64> vital = f().addSpotChecks(VitalSign, {5, 1, 3});
+        const std::vector<qint64> newborn = f().addSpotChecks(CCHD, {2});
+        f().page.open(f().patientId);
+        using enum SessionRecordViewTypeEnum;
+
+        f().page.prepareForSelectSession();
+        QVERIFY(f().shown.empty());
+        f().sessions().onClickedItem(0);
+        f().page.prepareForSelectSession();
+        QCOMPARE(std::get<ContinuousSessionInformation>(f().shown.back()).sessionIdList,
+                 std::vector{recordings[1]});
+
+        // One alone comes with all of its kind.
+        f().checks(VitalSign).selectAlone(1);
+        f().page.prepareForSelectSession();
+        compareShown({vital[1], vital[2], vital[0]}, vital[2], SessionRecordTrendView);
+        f().checks(VitalSign).onClickedItem(0);
+        f().page.prepareForSelectSession();
+        compareShown({vital[2], vital[0]}, vital[2], SessionRecordTrendView);
+        f().checks(CCHD).onClickedItem(0);
+        f().page.prepareForSelectSession();
+        compareShown({newborn[0], vital[2], vital[0]}, newborn[0], SessionRecordCardView);
+        f().page.prepareForShowAllSpotCheck();
+        compareShown({vital[1], newborn[0], vital[2], vital[0]}, vital[1], SessionRecordCardView);
+    }
+
+    void allSpotChecksOfOneKindAreCardsToo()
+    {
+        const std::vector<qint64> checks = f().addSpotChecks(Zorb, {1, 2});
+        f().page.open(f().patientId);
+        f().page.prepareForShowAllSpotCheck();
+        compareShown(checks, checks[0], SessionRecordViewTypeEnum::SessionRecordCardView);
+    }
+
+    void onlyWhatIsSelectedLeavesThePatient()
+    {
+        f().addSessions(1);
+        const std::vector<qint64> checks = f().addSpotChecks(VitalSign, {1, 2, 3});
+        f().page.open(f().patientId);
+        f().page.onOpenShortCutMenuForSinglePatients(1, 1);
+        QVERIFY(!f().overlays.menu);
+
+        f().checks(VitalSign).onRightClickedItem(0);
+        f().page.onOpenShortCutMenuForSinglePatients(1, 1);
+        f().overlays.menu->actionSelected(1);
+        QCOMPARE(f().dialogs.request, QStringLiteral("unassociate"));
+        QCOMPARE(f().dialogs.ids, std::vector{checks[2]});
+        QVERIFY(f().dialogs.type == TrendSessionTypeEnum::SpotCheckData);
+        f().model.library.spotCheckRepo.associateSessions(f().dialogs.ids, {});
+        f().dialogs.done();
+        QCOMPARE(f().checks(VitalSign).rowCount(), 2);
+        QVERIFY(!f().page.isItemSelectedForDisplay());
+
+        f().sessions().onRightClickedItem(0);
+        f().page.onOpenShortCutMenuForSinglePatients(1, 1);
+        f().overlays.menu->actionSelected(0);
+        QCOMPARE(f().dialogs.request, QStringLiteral("associate"));
+        QVERIFY(f().dialogs.type == TrendSessionTypeEnum::ContinuousData);
+    }
+
+    void aPatientWhoComesBackIsAsTheUserLeftHim()
+    {
+        f().addSessions(230);
+        f().page.open(f().patientId);
+        auto &sessions = f().sessions();
+        QCOMPARE(sessions.rowCount(), 150);
+        sessions.fetchItemOrderedAndFilteredByColumn(3, 0);
+        sessions.fetchMoreItems(140);
+        QCOMPARE(sessions.rowCount(), 150);
+        sessions.fetchMoreItems(141);
+        QCOMPARE(sessions.rowCount(), 200);
+        sessions.onClickedItem(180);
+
+        QVERIFY(f().page.open(f().patientId));
+        QCOMPARE(sessions.rowCount(), 200);
+        QCOMPARE(sessions.firstSelectedItemIndex(), 180);
+        QCOMPARE(sessions.filterRoleValue(), 3);
+
+        f().page.forget();
+        QVERIFY(f().page.open(f().patientId));
+        QCOMPARE(sessions.rowCount(), 150);
+        QCOMPARE(sessions.filterRoleValue(), 1);
+        QCOMPARE(sessions.orderRoleValue(), 1);
+        QVERIFY(!f().page.isItemSelectedForDisplay());
+    }
+
+    void aPatientWhoIsGoneShowsNobody()
+    {
+        f().addSessions(3);
+        f().page.open(f().patientId);
+        f().page.onEditPatient();
+        QCOMPARE(f().dialogs.request, QStringLiteral("edit"));
+        f().model.library.patientRepo.updatePatient(f().patientId,
+                                                    [](PatientVM &patient) { patient.label = "B-2"; });
+        f().dialogs.done();
+        QCOMPARE(f().page.patientLabel(), QStringLiteral("B-2"));
+
+        QSignalSpy deleted(&f().page, &SinglePatientViewModel::patientDeleted);
+        f().page.onDeletePatient();
+        QCOMPARE(f().dialogs.ids, std::vector{f().patientId});
+        f().model.library.patientRepo.deletePatient(f().patientId);
+        f().dialogs.done();
+        QCOMPARE(deleted.size(), 1);
+        QVERIFY(!f().page.open(f().patientId));
+        QCOMPARE(f().page.patientLabel(), QStringLiteral("--"));
+        QCOMPARE(f().sessions().rowCount(), 0);
+    }
+
+    void withoutAPlaceToShowThemNothingIsOffered()
+    {
+        PatientFixture fixture(false);
+        fixture.addSessions(1);
+        fixture.page.open(fixture.patientId);
+        fixture.sessions().onClickedItem(0);
+        fixture.page.prepareForSelectSession();
+        QVERIFY(!fixture.page.isItemSelectedForDisplay());
+    }
+
+private:
+    PatientFixture &f() { return *m_fixture; }
+    void compareShown(const std::vector<qint64> &ids, qint64 first, SessionRecordViewTypeEnum view)
+    {
+        const auto &selection = std::get<SelectedSpotCheckSessionInfo>(f().shown.back());
+        std::vector<qint64> shownIds;
+        for (const SpotCheckSession &session : selection.sessions)
+            shownIds.push_back(session.spot_check_id);
+        QCOMPARE(shownIds, ids);
+        QCOMPARE(selection.selectedSessionId, first);
+        QCOMPARE(selection.startingViewType, view);
+    }
+
+    std::unique_ptr<PatientFixture> m_fixture;
+};
+
+QTEST_GUILESS_MAIN(SinglePatientViewModelTest)
+#include "SinglePatientViewModelTest.moc"
