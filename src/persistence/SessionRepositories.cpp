@@ -36,16 +36,6 @@ SortKey number(const QVariant &value)
     return value.toLongLong();
 }
 
-SortKey localDate(const QVariant &ms)
-{
-    return QDateTime::fromMSecsSinceEpoch(ms.toLongLong()).date().toJulianDay();
-}
-
-SortKey localTime(const QVariant &ms)
-{
-    return qint64{QDateTime::fromMSecsSinceEpoch(ms.toLongLong()).time().msecsSinceStartOfDay()};
-}
-
 SortKey lowerCase(const QVariant &text)
 {
     return text.toString().toLower();
@@ -56,6 +46,11 @@ struct SortRule {
     SortKey (*key)(const QVariant &value);
 };
 constexpr SortRule AS_STORED{"0", number};
+// As local clocks showed them. For thousands of sessions QDateTime would take several frames.
+constexpr SortRule BY_DATE{
+    "strftime('%Y%m%d', session.start_date_milliseconds / 1000, 'unixepoch', 'localtime')", number};
+constexpr SortRule BY_TIME{
+    "strftime('%H%M%S', session.start_date_milliseconds / 1000, 'unixepoch', 'localtime')", number};
 
 SortRule sortRule(ContinuousSessionFilterRole role)
 {
@@ -63,9 +58,9 @@ SortRule sortRule(ContinuousSessionFilterRole role)
     case ContinuousSessionFilterRole::StartDateTime:
         return {"session.start_date_milliseconds", number};
     case ContinuousSessionFilterRole::StartDate:
-        return {"session.start_date_milliseconds", localDate};
+        return BY_DATE;
     case ContinuousSessionFilterRole::StartTime:
-        return {"session.start_date_milliseconds", localTime};
+        return BY_TIME;
     case ContinuousSessionFilterRole::Duration:
         return {"session.duration_sec", number};
     case ContinuousSessionFilterRole::Comments:
