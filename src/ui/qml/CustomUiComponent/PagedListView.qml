@@ -10,16 +10,20 @@ ListView {
 
     signal rowSeen(int index)
 
-    boundsBehavior: Flickable.StopAtBounds
-    cacheBuffer: 0 // else Qt complains of a list that empties while rows out of sight are still made
-    clip: true
-    highlightMoveDuration: 0 // else the list falls behind a key that is held down
-    reuseItems: true
-
-    onLastSeenChanged: {
+    function tellRowSeen() {
+        forceLayout() // else new rows seem to be in sight until they have their place
         if (lastSeen >= 0)
             rowSeen(Math.min(lastSeen, count - 1))
     }
+
+    activeFocusOnTab: true
+    boundsBehavior: Flickable.StopAtBounds
+    cacheBuffer: 0 // else Qt complains of a list that empties while rows out of sight are still made
+    clip: true
+    reuseItems: true
+
+    onCountChanged: Qt.callLater(tellRowSeen)
+    onLastSeenChanged: Qt.callLater(tellRowSeen)
 
     ScrollBar.vertical: CustomScrollBar {}
 }
