@@ -53,24 +53,22 @@ int SinglePatientListBaseModel::firstSelectedItemIndex() const
 }
 
 ContinuousSessionList::ContinuousSessionList(const ShownPatient &shown, IOverlays &overlays)
-    : SinglePatientListBaseModel(
-          CONTINUOUS_SESSIONS, overlays,
-          [this, &shown](int fromIndex, int amount) {
-              const auto toRow = [&](const ContinuousSession &session) {
-                  const auto start = QDateTime::fromMSecsSinceEpoch(session.start_date_milliseconds);
-                  const qint64 seconds = session.duration_sec;
-                  return Row{session.continuous_session_id, shown.formatter.formatDate(start),
-                             shown.formatter.formatTime(start),
-                             QStringLiteral("%1h %2min %3sec")
-                                 .arg(seconds / 3600)
-                                 .arg(seconds / 60 % 60)
-                                 .arg(seconds % 60),
-                             session.comment};
-              };
-              return toRows(shown.library.continuousRepo.fetchContinuousSessionDataFromPatient(
-                                shown.patient.patient_id, fromIndex, amount, m_column, m_order),
-                            toRow);
-          })
+    : SinglePatientListBaseModel(CONTINUOUS_SESSIONS, overlays, [this, &shown](int fromIndex, int amount) {
+          const auto toRow = [&](const ContinuousSession &session) {
+              const auto start = QDateTime::fromMSecsSinceEpoch(session.start_date_milliseconds);
+              const qint64 seconds = session.duration_sec;
+              return Row{session.continuous_session_id, shown.formatter.formatDate(start),
+                         shown.formatter.formatTime(start),
+                         QStringLiteral("%1h %2min %3sec")
+                             .arg(seconds / 3600)
+                             .arg(seconds / 60 % 60)
+                             .arg(seconds % 60),
+                         session.comment};
+          };
+          return toRows(shown.library.continuousRepo.fetchContinuousSessionDataFromPatient(
+                            shown.patient.patient_id, fromIndex, amount, m_column, m_order),
+                        toRow);
+      })
 {
     beginAnew();
 }

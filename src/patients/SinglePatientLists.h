@@ -1,4 +1,5 @@
-// The sessions on the page of one patient: a list of the continuous ones, and one for each kind of spot check.
+// The sessions on the page of one patient: a list of the continuous ones, and one for each kind of spot
+// check.
 #pragma once
 
 #include "foundation/DateTimeFormatter.h"

@@ -202,7 +202,8 @@ std::optional<SelectedSpotCheckSessionInfo> SinglePatientViewModel::selectSpotCh
     SelectedSpotCheckSessionInfo selection;
     selection.sessions = m_shown.library.spotCheckRepo.getAllSpotCheckSessionsWithPatient(
         m_shown.patient.patient_id, SpotCheckSessionFilterRole::SpotCheckStartTime, OrderRole::Ascending);
-    std::erase_if(selection.sessions, [&](const auto &check) { return !shown.contains(check.spot_check_id); });
+    std::erase_if(selection.sessions,
+                  [&](const auto &check) { return !shown.contains(check.spot_check_id); });
     const auto first = std::ranges::find_if(
         selection.sessions, [&](const auto &check) { return selected.contains(check.spot_check_id); });
     if (first == selection.sessions.end())

@@ -29,8 +29,7 @@ struct PatientFixture {
                 session.patient_id = patientId;
                 session.start_date_milliseconds = FIRST_MS + i * 25 * HOUR_MS;
                 session.duration_sec = 3725 + i * 61 % 30'000;
-                session.end_date_milliseconds =
-                    session.start_date_milliseconds + session.duration_sec * 1000;
+                session.end_date_milliseconds = session.start_date_milliseconds + session.duration_sec * 1000;
                 session.comment = comment;
                 ids.push_back(
                     model.library.continuousRepo.createContinuousSession(session).continuous_session_id);

@@ -68,6 +68,91 @@ private slots:
         takePicture(*m_view, QStringLiteral("patient ") + QLatin1String(QTest::currentDataTag()));
     }
 
+    void clicksSelectShowAndOpenTheMenu()
+    {
+        const std::vector<qint64> sessions = f().addSessions(2);
+        const std::vector<qint64> checks = f().addSpotChecks(SpotCheckTypeEnum::VitalSign, {0, 24});
+        open();
+        press("1h 2min 5sec");
+        QCOMPARE(f().sessions().firstSelectedItemIndex(), 1);
+        press("03:32:09 PM"); // both cards read so
+        QCOMPARE(f().sessions().firstSelectedItemIndex(), -1);
+        QCOMPARE(f().checks(SpotCheckTypeEnum::VitalSign).firstSelectedItemIndex(), 1);
+
+        press("1h 2min 5sec", Qt::RightButton);
+        QCOMPARE(f().sessions().firstSelectedItemIndex(), 1);
+        f().overlays.menu->actionSelected(1);
+        QCOMPARE(f().dialogs.ids, std::vector{sessions[0]});
+
+        QTest::mouseDClick(m_view.get(), Qt::LeftButton, {}, centre(findText(*m_view, "1h 3min 6sec")));
+        QCOMPARE(std::get<ContinuousSessionInformation>(f().shown.at(0)).sessionIdList,
+                 std::vector{sessions[1]});
+        press("SHOW ALL AS CARDS");
+        QCOMPARE(std::get<SelectedSpotCheckSessionInfo>(f().shown.at(1)).sessions.size(), checks.size());
+    }
+
+    void theKeyboardReachesEverySession()
+    {
+        f().addSessions(3);
+        f().addSpotChecks(SpotCheckTypeEnum::VitalSign, {0, 1});
+        open();
+        const auto tabTo = [this](const char *type) {
+            for (int tabs = 0; tabs < 20; ++tabs) {
+                QTest::keyClick(m_view.get(), Qt::Key_Tab);
+                if (QByteArray(m_view->activeFocusItem()->metaObject()->className()).startsWith(type))
+                    return;
+            }
+            QFAIL(type);
+        };
+        tabTo("ListViewDelegateComponent");
+        QTest::keyClick(m_view.get(), Qt::Key_Down);
+        QTest::keyClick(m_view.get(), Qt::Key_Space);
+        QCOMPARE(f().sessions().firstSelectedItemIndex(), 1);
+        tabTo("GridViewDelegateComponent");
+        QTest::keyClick(m_view.get(), Qt::Key_Right);
+        QTest::keyClick(m_view.get(), Qt::Key_Return);
+        QCOMPARE(f().checks(SpotCheckTypeEnum::VitalSign).firstSelectedItemIndex(), 1);
+    }
+
+    void thousandsOfSessionsStayWhereTheUserIs()
+    {
+        f().addSessions(5000);
+        f().addSpotChecks(SpotCheckTypeEnum::VitalSign, {0});
+        open();
+        QVERIFY(findText(*m_view, "VITAL SIGN SPOT CHECK (1)"));
+        QQuickItem *list = find("PagedListView");
+        const auto top = [&] { return list->property("contentY").toDouble(); };
+        for (int page = 0; page < 4; ++page) {
+            list->setProperty("contentY", list->property("contentHeight").toDouble() - list->height());
+            QTest::qWait(20);
+        }
+        QCOMPARE(f().sessions().rowCount(), 350);
+        QVERIFY(list->property("contentItem").value<QQuickItem *>()->childItems().size() < 40);
+
+        const double before = top();
+        f().page.onEditPatient();
+        f().dialogs.done();
+        QTest::qWait(50);
+        QCOMPARE(top(), before);
+        press("DURATION");
+        QTRY_COMPARE(top(), 0.0);
+        QCOMPARE(f().sessions().rows()[0].duration, QStringLiteral("9h 22min 4sec"));
+        press("DURATION");
+        QCOMPARE(f().sessions().orderRoleValue(), 0);
+    }
+
+    void theHeaderLeadsOn()
+    {
+        open();
+        QSignalSpy left(m_view->rootObject(), SIGNAL(goPage(int)));
+        press("ALL PATIENTS");
+        QCOMPARE(left.value(0).value(0).toInt(), static_cast<int>(PatientViewType::Enum::AllPatients));
+        press("Patient Info");
+        QCOMPARE(f().dialogs.request, QStringLiteral("edit"));
+        press("Delete Patient");
+        QCOMPARE(f().dialogs.request, QStringLiteral("delete"));
+    }
+
 private:
     PatientFixture &f() { return *m_fixture; }
     void open(QSize size = {1024, 646})
@@ -84,6 +169,20 @@ private:
         m_view->show();
         m_view->requestActivate();
         QVERIFY(QTest::qWaitForWindowActive(m_view.get()));
+    }
+
+    void press(const char *text, Qt::MouseButton button = Qt::LeftButton)
+    {
+        click(findText(*m_view, QString::fromUtf8(text)), button);
+    }
+    QQuickItem *find(const char *type)
+    {
+        QQuickItem *found = nullptr;
+        forEachVisibleItem(m_view->contentItem(), [&](QQuickItem *item) {
+            if (!found && QByteArray(item->metaObject()->className()).startsWith(type))
+                found = item;
+        });
+        return found;
     }
 
     const Complaints m_complaints;

@@ -12,7 +12,7 @@ StripedRow {
     readonly property color hue: [Color.zorb, Color.cchd, Color.vitalSign, Color.zazudav][cardType]
     readonly property url glyph: [Icons.zorb, Icons.cchd, Icons.vitalSign, Icons.zazudav][cardType]
 
-    implicitWidth: 96
+    implicitWidth: 100
     implicitHeight: 112
     padding: 10
 

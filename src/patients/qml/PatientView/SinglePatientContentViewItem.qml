@@ -39,7 +39,10 @@ Item {
             orderRole: content.sessions.orderRoleValue
             selectedTag: content.sessions.filterRoleValue
             visible: title.orderRole === 1
-            onColumnSelected: content.sessions.fetchItemOrderedAndFilteredByColumn(columnTag, orderRole)
+            onColumnSelected: {
+                content.sessions.fetchItemOrderedAndFilteredByColumn(columnTag, orderRole)
+                Qt.callLater(list.positionViewAtBeginning)
+            }
         }
         PagedListView {
             id: list
@@ -73,6 +76,8 @@ Item {
 
             onRowSeen: content.sessions.fetchMoreItems(index)
             Component.onCompleted: positionViewAtIndex(model.firstSelectedItemIndex(), ListView.Center)
+
+            KeptPlace { view: list }
         }
     }
 

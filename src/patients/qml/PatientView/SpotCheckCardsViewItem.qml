@@ -55,6 +55,8 @@ Item {
         ScrollBar.horizontal: CustomScrollBar {}
 
         Component.onCompleted: positionViewAtIndex(model.firstSelectedItemIndex(), ListView.Center)
+
+        KeptPlace { view: cards }
     }
     MouseArea {
         // The wheel moves the cards, and at their end the page.
