@@ -141,6 +141,42 @@ private slots:
         QCOMPARE(f().sessions().orderRoleValue(), 0);
     }
 
+    void theWheelTurnsTheCardsAndThenThePage()
+    {
+        for (const SpotCheckTypeEnum type : list<SpotCheckTypeEnum>())
+            f().addSpotChecks(type, {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11});
+        open();
+        QQuickItem *cards = find("QQuickListView");
+        QQuickItem *kinds = find("CustomScrollableItem");
+        QVERIFY(cards && kinds);
+        const auto turnWheel = [&] {
+            const QPoint point = centre(cards);
+            QWheelEvent event(point, m_view->mapToGlobal(point), {}, {0, -120}, {}, {}, Qt::NoScrollPhase,
+                              false);
+            event.setTimestamp(m_time += 1000);
+            QCoreApplication::sendEvent(m_view.get(), &event);
+            QTest::qWait(200);
+        };
+        turnWheel();
+        QVERIFY(cards->property("contentX").toDouble() > 0);
+        QVERIFY(cards->property("atXBeginning") == false);
+        for (int turn = 0; turn < 3; ++turn)
+            turnWheel();
+        QVERIFY(cards->property("atXEnd") == true);
+        QVERIFY(kinds->property("contentY").toDouble() > 0);
+    }
+
+    void whatWasSelectedIsInSightAgain()
+    {
+        f().addSessions(140);
+        f().page.open(f().patientId);
+        f().sessions().onClickedItem(100);
+        const QString duration = f().sessions().rows()[100].duration;
+        open();
+        QTRY_VERIFY(findText(*m_view, duration));
+        QVERIFY(QRect(0, 150, 1024, 450).contains(centre(findText(*m_view, duration))));
+    }
+
     void theHeaderLeadsOn()
     {
         open();
@@ -188,6 +224,7 @@ private:
     const Complaints m_complaints;
     std::unique_ptr<PatientFixture> m_fixture;
     std::unique_ptr<QQuickView> m_view;
+    ulong m_time = 0; // a list takes two turns of the wheel at one time for one
 };
 
 QTEST_MAIN(SinglePatientViewTest)

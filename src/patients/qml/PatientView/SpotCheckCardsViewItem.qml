@@ -64,12 +64,20 @@ Item {
         acceptedButtons: Qt.NoButton
         enabled: cards.visible
         onWheel: {
-            const last = cards.originX + cards.contentWidth - cards.width
-            const moved = cards.contentX - (wheel.angleDelta.y || wheel.angleDelta.x) / 120 * cards.width / 4
-            const target = Math.max(cards.originX, Math.min(moved, last))
-            wheel.accepted = target !== cards.contentX && last > cards.originX
+            const from = turning.running ? turning.to : cards.contentX
+            const moved = from - (wheel.angleDelta.y || wheel.angleDelta.x) / 120 * cards.width / 4
+            const last = cards.originX + Math.max(0, cards.contentWidth - cards.width)
+            turning.to = Math.max(cards.originX, Math.min(moved, last))
+            wheel.accepted = turning.to !== from
             if (wheel.accepted)
-                cards.contentX = target
+                turning.restart()
         }
+    }
+    NumberAnimation {
+        id: turning
+        duration: 120
+        easing.type: Easing.OutQuad
+        property: "contentX"
+        target: cards
     }
 }
