@@ -149,7 +149,7 @@ void SinglePatientViewModel::prepareForSelectSession()
 void SinglePatientViewModel::prepareForShowAllSpotCheck()
 {
     for (const auto &checks : m_spotChecks)
-        checks->setSelected(checks->allIds());
+        checks->selectAll();
     show([this]() -> std::optional<SelectedSessions> {
         auto selection = selectSpotChecks();
         if (selection)

@@ -13,6 +13,7 @@ private slots:
     }
     void init()
     {
+        m_complaints.emplace();
         m_fixture = std::make_unique<PatientFixture>();
         f().model.library.settings.saveSetting(Settings::DATE_TIME_FORMAT,
                                                {DateFormatEnum::DD_B_YYYY, TimeFormatEnum::TwelveHour});
@@ -27,6 +28,7 @@ private slots:
     {
         m_view.reset();
         m_fixture.reset();
+        m_complaints.reset();
         QCOMPARE(Complaints::texts(), QStringList());
     }
 
@@ -221,7 +223,7 @@ private:
         return found;
     }
 
-    const Complaints m_complaints;
+    std::optional<Complaints> m_complaints;
     std::unique_ptr<PatientFixture> m_fixture;
     std::unique_ptr<QQuickView> m_view;
     ulong m_time = 0; // a list takes two turns of the wheel at one time for one

@@ -17,7 +17,10 @@ StripedRow {
     padding: 10
 
     background: Rectangle {
-        border { width: card.highlighted ? 2 : 1; color: card.highlighted ? Color.lightBlue : Color.separator }
+        border {
+            width: card.highlighted ? 2 : 1
+            color: card.highlighted ? Color.lightBlue : Color.separator
+        }
         color: card.highlighted ? Color.facePrimary : Color.field
         radius: 5
 

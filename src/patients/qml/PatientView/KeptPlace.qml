@@ -1,6 +1,6 @@
 import QtQuick 2.15
 
-// Leaves a list where the user had it when its sessions are read again.
+// Opens a list of sessions at what is selected, and leaves it where the user has it when they are read again.
 Connections {
     property ListView view
     property point place
@@ -16,4 +16,8 @@ Connections {
 
     function onModelAboutToBeReset() { place = Qt.point(view.contentX, view.contentY) }
     function onModelReset() { Qt.callLater(restore) } // once the list knows its rows
+
+    Component.onCompleted: {
+        Qt.callLater(view.positionViewAtIndex, view.model.firstSelectedItemIndex(), ListView.Center)
+    }
 }

@@ -2,8 +2,8 @@ import QtQuick 2.15
 import CustomUiComponent 1.0
 import Styling 1.0
 
-// The continuous sessions above the spot checks. Each part scrolls by itself, so that thousands of sessions do
-// not push the spot checks out of reach.
+// The continuous sessions above the spot checks. Each part scrolls by itself, so that thousands of sessions
+// do not push the spot checks out of reach.
 Item {
     id: content
 
@@ -75,7 +75,6 @@ Item {
             }
 
             onRowSeen: content.sessions.fetchMoreItems(index)
-            Component.onCompleted: positionViewAtIndex(model.firstSelectedItemIndex(), ListView.Center)
 
             KeptPlace { view: list }
         }
@@ -83,7 +82,8 @@ Item {
 
     Item {
         id: band
-        anchors { top: continuous.bottom; left: parent.left; leftMargin: 20; right: parent.right; rightMargin: 20 }
+        anchors { top: continuous.bottom; horizontalCenter: parent.horizontalCenter }
+        width: parent.width - 40
         height: 40
         visible: content.hasSpotChecks
 
@@ -112,7 +112,8 @@ Item {
     }
     CustomScrollableItem {
         id: kinds
-        anchors { top: band.bottom; bottom: parent.bottom; left: band.left; right: parent.right; rightMargin: 10 }
+        anchors { top: band.bottom; bottom: parent.bottom; left: band.left }
+        width: band.width + 10 // with the scroll bar
         contentHeight: column.height
         visible: content.hasSpotChecks
 

@@ -54,8 +54,6 @@ Item {
 
         ScrollBar.horizontal: CustomScrollBar {}
 
-        Component.onCompleted: positionViewAtIndex(model.firstSelectedItemIndex(), ListView.Center)
-
         KeptPlace { view: cards }
     }
     MouseArea {
