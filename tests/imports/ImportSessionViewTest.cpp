@@ -105,7 +105,7 @@ private slots:
         m->overlays.questions.back().accepted();
         QTRY_VERIFY(!findText(*m_view, "UN-COMBINE"));
         QVERIFY(findText(*m_view, "251"));
-        QCOMPARE(m->continuous.rowCount(), 300);
+        QTRY_COMPARE(m->continuous.rowCount(), 300);
     }
 
 private:
