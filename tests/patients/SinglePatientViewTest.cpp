@@ -179,6 +179,17 @@ private slots:
         QVERIFY(QRect(0, 150, 1024, 450).contains(centre(findText(*m_view, duration))));
     }
 
+    void thePageOfAPatientWhoIsGoneEmpties()
+    {
+        f().addSessions(140);
+        f().addSpotChecks(SpotCheckTypeEnum::VitalSign, {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13});
+        open();
+        m_view->grabWindow();
+        f().model.library.patientRepo.deletePatient(f().patientId);
+        f().page.open(f().patientId);
+        QTRY_VERIFY(findText(*m_view, "No data is associated with this patient."));
+    }
+
     void theHeaderLeadsOn()
     {
         open();

@@ -28,6 +28,7 @@ Item {
         height: 124
         activeFocusOnTab: true
         boundsBehavior: Flickable.StopAtBounds
+        cacheBuffer: 0 // as in a PagedListView
         clip: true
         model: kind.sessions
         orientation: ListView.Horizontal
