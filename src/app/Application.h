@@ -3,7 +3,10 @@
 #pragma once
 
 #include "app/MainWindowVM.h"
+#include "imports/ImportsViewModel.h"
 #include "model/shared/WaterMark.h"
+#include "patients/PatientDialogs.h"
+#include "patients/PatientsViewModel.h"
 
 #include <QQmlApplicationEngine>
 
@@ -17,6 +20,9 @@ public:
     MainModel model;
     NelvarWaterMarkController waterMark;
     MainWindowVM window;
+    PatientDialogs patientDialogs;
+    ImportsViewModel imports;
+    PatientsViewModel patients;
 
 private:
     QQmlApplicationEngine m_engine;

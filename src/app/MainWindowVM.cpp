@@ -1,8 +1,8 @@
 #include "app/MainWindowVM.h"
 
 MainWindowVM::MainWindowVM(MainModel &model)
-    : m_lock(model, m_overlays), m_startUp(model.library, m_overlays, [this] { m_lock.lock(); }),
-      m_download(model, m_overlays)
+    : m_model(model), m_lock(model, m_overlays),
+      m_startUp(model.library, m_overlays, [this] { m_lock.lock(); }), m_download(model, m_overlays)
 {
     connect(&m_overlays, &OverlayRequests::messageOverlayShow, this, &MainWindowVM::messageOverlayShow);
     connect(&m_overlays, &OverlayRequests::questionOverlayShow, this, &MainWindowVM::questionOverlayShow);

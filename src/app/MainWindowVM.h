@@ -41,6 +41,7 @@ public slots:
     void prepareForEditingAppSettings() { m_lock.prepareForEditingAppSettings(); }
     void prepareForImportingTrend() { m_download.prepareForImportingTrend(); }
     void prepareForLoadingTrend(const QString &folder) { m_download.prepareForLoadingTrend(folder); }
+    void clearAllData() { m_model.trend.reset(); }
     void disableBusyIndicator() { m_overlays.closeBusyIndicator(); }
     static void closingApp() { qInfo("closing application"); }
 
@@ -57,6 +58,7 @@ signals:
     void nelvarDatabaseSchemaVersionChanged();
 
 private:
+    MainModel &m_model;
     OverlayRequests m_overlays;
     WindowLock m_lock;
     StartUp m_startUp;

@@ -2,6 +2,8 @@ import QtQuick 2.15
 import QtQuick.Controls 2.15
 import CustomUiComponent 1.0
 import Enums 1.0
+import ImportingView 1.0
+import PatientView 1.0
 import Styling 1.0
 
 // The pages under their tabs.
@@ -13,8 +15,10 @@ Item {
     signal goToHome()
 
     function changeContentViewAndSubView(kind, subView) {
+        PatientViewModel.cleanPreviousState()
         currentView = kind
-        pages.replace(null, comingPage, {text: kind === MainViewType.Patient ? "patients" : "imports"})
+        pages.replace(null, kind === MainViewType.Patient ? patientsPage : importsPage)
+        pages.currentItem.changeStackView(subView)
     }
 
     function chooseTab(kind, subView) {
@@ -105,16 +109,27 @@ Item {
     CustomRightClickMenu { id: shortCutMenu }
 
     Component {
-        id: comingPage
+        id: patientsPage
 
-        Item {
-            property string text
+        PatientViewItem {
+            patientViewModel: PatientViewModel
+            onViewChanged: MainWindowModel.clearAllData()
+        }
+    }
+    Component {
+        id: importsPage
 
-            PlainLabel {
-                anchors.centerIn: parent
-                color: Color.caption
-                font.pixelSize: 20
-                text: "Nelvar cannot show %1 yet.".arg(parent.text)
+        ImportViewItem {
+            importViewModel: ImportViewModel
+            onStartImport: {
+                if (folder)
+                    MainWindowModel.prepareForLoadingTrend(folder)
+                else
+                    MainWindowModel.prepareForImportingTrend()
+            }
+            onViewChanged: {
+                if (currentView !== ImportViewType.Session)
+                    MainWindowModel.clearAllData()
             }
         }
     }
