@@ -26,7 +26,6 @@ Item {
         id: cards
         anchors { top: title.bottom; left: parent.left; right: parent.right }
         height: 124
-        activeFocusOnTab: true
         boundsBehavior: Flickable.StopAtBounds
         cacheBuffer: 0 // as in a PagedListView
         clip: true

@@ -16,10 +16,10 @@ ListView {
             rowSeen(Math.min(lastSeen, count - 1))
     }
 
-    activeFocusOnTab: true
     boundsBehavior: Flickable.StopAtBounds
     cacheBuffer: 0 // else Qt complains of a list that empties while rows out of sight are still made
     clip: true
+    highlightMoveDuration: 0 // else the list falls behind a key that is held down
     reuseItems: true
 
     onCountChanged: Qt.callLater(tellRowSeen)
