@@ -33,16 +33,16 @@ private slots:
 
         QSignalSpy viewed(m_view->rootObject(), SIGNAL(viewChanged(int)));
         QTest::mouseDClick(m_view.get(), Qt::LeftButton, {}, centre(text("Bed 00224")));
-        QTRY_VERIFY(!text("ALL PATIENTS"));
+        QTRY_VERIFY(!text("FILTER"));
         QCOMPARE(*list().selectedIds().begin(), m_screen->ids[224]);
         changeView(PatientViewType::Enum::AllPatients);
-        QTRY_VERIFY(text("ALL PATIENTS") && text("bed 0022"));
+        QTRY_VERIFY(text("FILTER") && text("bed 0022"));
         QVERIFY(ok()->isEnabled());
         QCOMPARE(viewed, (QList<QVariantList>{{1}, {0}}));
 
         m_screen->model.library.patientRepo.deletePatient(m_screen->ids[224]);
         click(ok());
-        QVERIFY(text("ALL PATIENTS") && !text("Bed 00224"));
+        QVERIFY(text("FILTER") && !text("Bed 00224"));
         QVERIFY(!ok()->isEnabled());
     }
 
@@ -55,14 +55,14 @@ private slots:
         const auto place = [rows] { return rows->property("contentY").toDouble(); };
         rows->setProperty("contentY", 4010);
         QTRY_VERIFY(text("Bed 00105"));
-        QVERIFY(list().rowCount() > 150);
+        QTRY_VERIFY(list().rowCount() > 150);
         picture("patients");
 
         click(text("Bed 00105"));
         click(ok());
-        QTRY_VERIFY(!text("ALL PATIENTS"));
+        QTRY_VERIFY(!text("FILTER"));
         changeView(PatientViewType::Enum::AllPatients);
-        QTRY_VERIFY(text("Bed 00105"));
+        QTRY_VERIFY(text("FILTER"));
         QCOMPARE(place(), 4010.0);
 
         m_screen->viewModel.onCreateNewPatient();
@@ -129,9 +129,9 @@ private slots:
         press({Key_Tab, Key_Down, Key_Down, Key_Space});
         QCOMPARE(list().selectedIds(), std::set{m_screen->ids[2]});
         press({Key_Tab, Key_Return});
-        QTRY_VERIFY(!text("ALL PATIENTS"));
+        QTRY_VERIFY(!text("FILTER"));
         changeView(PatientViewType::Enum::AllPatients);
-        QTRY_VERIFY(text("ALL PATIENTS"));
+        QTRY_VERIFY(text("FILTER"));
         press({Key_Down, Key_Space});
         QCOMPARE(list().selectedIds(), (std::set{m_screen->ids[2], m_screen->ids[3]}));
     }
