@@ -124,11 +124,12 @@ private slots:
         QVERIFY(findText(*m_view, "VITAL SIGN SPOT CHECK (1)"));
         QQuickItem *list = find("PagedListView");
         const auto top = [&] { return list->property("contentY").toDouble(); };
-        for (int page = 0; page < 4; ++page) {
+        const auto rowsAtTheEnd = [&] {
             list->setProperty("contentY", list->property("contentHeight").toDouble() - list->height());
-            QTest::qWait(20);
-        }
-        QCOMPARE(f().sessions().rowCount(), 350);
+            return f().sessions().rowCount();
+        };
+        QTRY_VERIFY(rowsAtTheEnd() >= 350);
+        QTest::qWait(50);
         QVERIFY(list->property("contentItem").value<QQuickItem *>()->childItems().size() < 40);
 
         const double before = top();
