@@ -86,9 +86,12 @@ void AllPatientSortFilterListModel::refresh()
     tellReloaded();
 }
 
-void AllPatientSortFilterListModel::showEdited(qint64 patientId)
+void AllPatientSortFilterListModel::showPatient(qint64 patientId)
 {
-    reloadWith({patientId});
+    if (reloadWith({patientId}) && selectedIds().empty() && !m_query.filter.isEmpty()) {
+        begin({m_query.column, m_query.order, {}});
+        reloadWith({patientId});
+    }
     tellReloaded();
 }
 

@@ -35,9 +35,10 @@ public:
     int firstSelectedItemIndex() const;
     bool isNobodyFound() const { return m_isRead && rowCount() == 0; }
 
-    void refresh();                    // with the patients as they are stored now, at least as many as before
-    void showEdited(qint64 patientId); // who may stand elsewhere now
-    void forget();                     // everything: the next refresh() begins anew
+    void refresh(); // with the patients as they are stored now, at least as many as before
+    // Selects him alone, wherever he stands now. A filter that he does not match goes.
+    void showPatient(qint64 patientId);
+    void forget(); // everything: the next refresh() begins anew
 
 public slots:
     void fetchMore(int row) { fetchBehind(row); }

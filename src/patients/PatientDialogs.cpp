@@ -45,12 +45,16 @@ PatientDialogs::PatientDialogs(DataLibrary &library, IOverlays &overlays)
         m_picker.selectPatient(patientId);
     };
     QObject::connect(&m_picker, &AssociatePatientSortFilterListModel::newPatient, &m_picker,
-                     [=, this] { enterNewPatient(selectCreated); });
+                     [=, this] { createPatient(selectCreated); });
 }
 
-void PatientDialogs::createPatient(std::function<void()> done)
+void PatientDialogs::createPatient(std::function<void(qint64)> done)
 {
-    enterNewPatient([done = std::move(done)](qint64) { done(); });
+    m_form.edit({});
+    const auto store = [this] {
+        return m_library.patientRepo.createPatient(m_form.getPatientInfo({})).patient_id;
+    };
+    showForm("NEW PATIENT", store, std::move(done));
 }
 
 void PatientDialogs::editPatient(qint64 patientId, std::function<void()> done)
@@ -90,7 +94,7 @@ void PatientDialogs::associateSessions(StoredSessions sessions, std::function<vo
             pickPatient(sessions, done);
             return;
         }
-        enterNewPatient([this, sessions, done](qint64 patientId) {
+        createPatient([this, sessions, done](qint64 patientId) {
             pickPatient(sessions, done);
             m_picker.selectPatient(patientId);
         });
@@ -115,15 +119,6 @@ void PatientDialogs::unassociateSessions(StoredSessions sessions, std::function<
             QString(OverlayTexts::TREND_UNASSOCIATE_PATIENT_MSG).arg(labels.join(QStringLiteral(", "))),
             accepted, {});
     });
-}
-
-void PatientDialogs::enterNewPatient(std::function<void(qint64)> created)
-{
-    m_form.edit({});
-    const auto store = [this] {
-        return m_library.patientRepo.createPatient(m_form.getPatientInfo({})).patient_id;
-    };
-    showForm("NEW PATIENT", store, std::move(created));
 }
 
 void PatientDialogs::pickPatient(StoredSessions sessions, std::function<void()> done)

@@ -9,14 +9,13 @@ class PatientDialogs : public IPatientDialogs {
 public:
     PatientDialogs(DataLibrary &library, IOverlays &overlays);
 
-    void createPatient(std::function<void()> done) override;
+    void createPatient(std::function<void(qint64 patientId)> done) override;
     void editPatient(qint64 patientId, std::function<void()> done) override;
     void deletePatients(std::vector<qint64> patientIds, std::function<void()> done) override;
     void associateSessions(StoredSessions sessions, std::function<void()> done) override;
     void unassociateSessions(StoredSessions sessions, std::function<void()> done) override;
 
 private:
-    void enterNewPatient(std::function<void(qint64 patientId)> created);
     void pickPatient(StoredSessions sessions, std::function<void()> done);
     // `store` answers with the patient's id.
     void showForm(const char *title, std::function<qint64()> store, std::function<void(qint64)> done);

@@ -22,7 +22,7 @@ void PatientsViewModel::cleanPreviousState()
 
 void PatientsViewModel::onCreateNewPatient()
 {
-    m_patients.createPatient([this] { m_list.refresh(); });
+    m_patients.createPatient([this](qint64 patientId) { m_list.showPatient(patientId); });
 }
 
 void PatientsViewModel::onOpenShortCutMenuForAllPatients(double x, double y)
@@ -47,7 +47,7 @@ void PatientsViewModel::act(AllPatientShortCutMenuType action)
         emit viewPatient();
         break;
     case AllPatientShortCutMenuType::EditPatient:
-        m_patients.editPatient(patientId, [this, patientId] { m_list.showEdited(patientId); });
+        m_patients.editPatient(patientId, [this, patientId] { m_list.showPatient(patientId); });
         break;
     case AllPatientShortCutMenuType::DeletePatient:
         m_patients.deletePatients({selected.begin(), selected.end()}, [this] { m_list.refresh(); });

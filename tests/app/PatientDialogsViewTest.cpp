@@ -38,7 +38,7 @@ private slots:
 
     void aPatientIsEnteredByKeys()
     {
-        m_dialogs->createPatient([] {});
+        m_dialogs->createPatient([](qint64) {});
         settle();
         look("patient form");
         press({Qt::Key_Return});

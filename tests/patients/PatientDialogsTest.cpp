@@ -23,7 +23,8 @@ private slots:
 
     void aNewPatientIsStoredAsEntered()
     {
-        m_dialogs->createPatient(done());
+        qint64 created = 0;
+        m_dialogs->createPatient([&created](qint64 patientId) { created = patientId; });
         QCOMPARE(m_overlays->forms.back().properties["title"], QVariant("NEW PATIENT"));
         AddOrEditPatientViewModel &form = openForm();
         form.setProperty("patientLabel", "  ");
@@ -32,10 +33,10 @@ private slots:
         QVERIFY(form.checkPatientRequiredInformation());
         form.setProperty("patientFullName", "A");
         form.setProperty("patientFullName", "");
-        QCOMPARE(m_done, 0);
+        QCOMPARE(patients().size(), 0u);
         accept();
-        QCOMPARE(m_done, 1);
         const PatientVM patient = patients().at(0);
+        QCOMPARE(created, patient.patient_id);
         QCOMPARE(patient.label, QStringLiteral("Bed 7"));
         QVERIFY(patient.full_name.isNull());
         QVERIFY(!patient.date_of_birth);

@@ -160,10 +160,12 @@ private slots:
         QCOMPARE(list().firstSelectedItemIndex(), 229); // far below the rows that were loaded
         QCOMPARE(list().rows()[229].label, QStringLiteral("Zoe"));
 
+        list().setFilter(QStringLiteral("bed 0001")); // which hides who is new
         m_screen->viewModel.onCreateNewPatient();
         const qint64 created = stored.createPatient({}).patient_id;
-        m_screen->dialogs.done();
-        QCOMPARE(list().rowCount(), 230);
+        m_screen->dialogs.created(created);
+        QCOMPARE(list().filterText(), QString());
+        QCOMPARE(list().selectedIds(), std::set{created});
         QCOMPARE(list().rows()[0].id, created);
         QCOMPARE(list().rows()[0].label, QStringLiteral("n/a"));
 

@@ -66,8 +66,10 @@ private slots:
         QCOMPARE(place(), 4010.0);
 
         m_screen->viewModel.onCreateNewPatient();
-        m_screen->model.library.patientRepo.createPatient({});
-        m_screen->dialogs.done();
+        PatientVM created;
+        created.label = "Bed 00106 b";
+        m_screen->dialogs.created(m_screen->model.library.patientRepo.createPatient(created).patient_id);
+        QVERIFY(text("Bed 00106 b") && ok()->isEnabled());
         QCOMPARE(place(), 4010.0);
 
         click(text("Bed 00106"), Qt::RightButton);
@@ -90,7 +92,7 @@ private slots:
         click(text("NEW PATIENT"));
         QCOMPARE(m_screen->dialogs.request, QStringLiteral("create"));
         m_screen->addPatients(1);
-        m_screen->dialogs.done();
+        m_screen->dialogs.created(m_screen->ids[0]);
         QVERIFY(text("Bed 00000") && !text("There are no patients yet"));
         click(filter());
         type("xyz");

@@ -5,7 +5,11 @@
 
 class RememberedPatientDialogs : public IPatientDialogs {
 public:
-    void createPatient(std::function<void()> answer) override { remember("create", {}, std::move(answer)); }
+    void createPatient(std::function<void(qint64)> answer) override
+    {
+        remember("create", {}, {});
+        created = std::move(answer);
+    }
     void editPatient(qint64 patientId, std::function<void()> answer) override
     {
         remember("edit", {patientId}, std::move(answer));
@@ -30,6 +34,7 @@ public:
     std::vector<qint64> ids;
     TrendSessionTypeEnum type{};
     std::function<void()> done;
+    std::function<void(qint64 patientId)> created;
 
 private:
     void remember(const char *what, std::vector<qint64> whom, std::function<void()> answer)

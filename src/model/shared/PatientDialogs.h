@@ -16,7 +16,7 @@ class IPatientDialogs {
 public:
     virtual ~IPatientDialogs() = default;
 
-    virtual void createPatient(std::function<void()> done) = 0;
+    virtual void createPatient(std::function<void(qint64 patientId)> done) = 0;
     virtual void editPatient(qint64 patientId, std::function<void()> done) = 0;
     virtual void deletePatients(std::vector<qint64> patientIds, std::function<void()> done) = 0;
 
