@@ -115,7 +115,7 @@ void PatientDialogs::unassociateSessions(StoredSessions sessions, std::function<
             change([&] { associate(m_library, sessions, std::nullopt); }, done);
         };
         m_overlays.showQuestionOverlay(
-            MessageOverlayViewType::Normal, OverlayTexts::TREND_UNASSOCIATE_TITLE,
+            MessageOverlayViewType::Normal, QStringLiteral("Un-associate data"),
             QString(OverlayTexts::TREND_UNASSOCIATE_PATIENT_MSG).arg(labels.join(QStringLiteral(", "))),
             accepted, {});
     });
