@@ -75,7 +75,7 @@ Page<ImportRow> AllImportsViewModel::fetchImports(int fromIndex, int amount)
             .downloadDate = formatter.formatDatetime(imported),
             .recordingDateRange = formatter.formatDateRange(start, import.duration_sec),
             .dataCaptureTime = captureTimeText(import.data_capture_time_milliseconds),
-            .isCalculating = m_captureTimes.isCalculating(import.download_directory),
+            .isCalculating = m_captureTimes.isCalculating(import.import_id, import.download_directory),
             .continuousCount = import.count_continuous_sessions,
             .spotCheckCount = import.count_spotcheck_sessions,
             .section = dateTimeSection(imported, now),
@@ -104,9 +104,10 @@ void AllImportsViewModel::asyncCalculateDataCaptureTime(int row)
     replaceRow(row, std::move(import));
 }
 
-void AllImportsViewModel::showCaptureTime(const QString &folder, std::optional<qint64> ms)
+void AllImportsViewModel::showCaptureTime(qint64 importId, const QString &folder, std::optional<qint64> ms)
 {
-    const auto found = std::ranges::find(rows(), folder, &ImportRow::folder);
+    const auto found = std::ranges::find_if(
+        rows(), [&](const ImportRow &row) { return row.id == importId && row.folder == folder; });
     if (found == rows().end())
         return;
     ImportRow import = *found;

@@ -44,7 +44,7 @@ signals:
 
 private:
     Page<ImportRow> fetchImports(int fromIndex, int amount);
-    void showCaptureTime(const QString &folder, std::optional<qint64> ms);
+    void showCaptureTime(qint64 importId, const QString &folder, std::optional<qint64> ms);
 
     DataLibrary &m_library;
     DataCaptureTimes &m_captureTimes;

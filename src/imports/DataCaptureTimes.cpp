@@ -10,13 +10,13 @@ Q_LOGGING_CATEGORY(logger, "imports")
 
 void DataCaptureTimes::calculate(qint64 importId, const QString &folder)
 {
-    if (isCalculating(folder))
+    if (isCalculating(importId, folder))
         return;
-    const auto end = [this, folder](std::optional<qint64> ms) {
-        m_jobs.erase(folder);
-        emit calculated(folder, ms);
+    const auto end = [=, this](std::optional<qint64> ms) {
+        m_jobs.erase({importId, folder});
+        emit calculated(importId, folder, ms);
     };
-    m_jobs[folder] = std::make_unique<BackgroundJob>(
+    m_jobs[{importId, folder}] = std::make_unique<BackgroundJob>(
         [folder](const std::stop_token &) {
             return getTrendDbInfoFromImportPath(folder).dataCaptureTimeMS();
         },
@@ -29,7 +29,8 @@ void DataCaptureTimes::calculate(qint64 importId, const QString &folder)
             end(ms);
         },
         [=](const std::exception &error) {
-            qCWarning(logger, "No data capture time for Import %lld: %s", importId, error.what());
+            qCWarning(logger, "Failed to persist data capture time for Import %lld: %s", importId,
+                      error.what());
             end({});
         },
         nullptr);

@@ -13,15 +13,19 @@ class DataCaptureTimes : public QObject {
 public:
     explicit DataCaptureTimes(DataLibrary &library) : m_library(library) {}
 
+    // An import is told by its id and its folder: another library may be open when the time is known, in
+    // which the id means another, and two imports may come from one folder.
     void calculate(qint64 importId, const QString &folder);
-    bool isCalculating(const QString &folder) const { return m_jobs.contains(folder); }
+    bool isCalculating(qint64 importId, const QString &folder) const
+    {
+        return m_jobs.contains({importId, folder});
+    }
 
 signals:
-    // Imports are told by their folders: another library may be open by now, in which ids mean others. No
-    // time means that it cannot be found, or not be stored.
-    void calculated(const QString &folder, std::optional<qint64> ms);
+    // No time means that it cannot be found, or not be stored.
+    void calculated(qint64 importId, const QString &folder, std::optional<qint64> ms);
 
 private:
     DataLibrary &m_library;
-    std::map<QString, std::unique_ptr<BackgroundJob>> m_jobs;
+    std::map<std::pair<qint64, QString>, std::unique_ptr<BackgroundJob>> m_jobs;
 };

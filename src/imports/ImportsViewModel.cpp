@@ -8,8 +8,8 @@ ImportsViewModel::ImportsViewModel(MainModel &model, IOverlays &overlays, IPatie
     : m_model(model), m_overlays(overlays), m_session(model, overlays, patients, std::move(show))
 {
     connect(&m_captureTimes, &DataCaptureTimes::calculated, this,
-            [this](const QString &folder, std::optional<qint64> ms) {
-                if (ms && folder == m_openFolder)
+            [this](qint64 importId, const QString &folder, std::optional<qint64> ms) {
+                if (ms && importId == m_model.currentImportId && folder == m_openFolder)
                     m_session.setDataCaptureTime(*ms);
             });
 }

@@ -108,9 +108,10 @@ private slots:
         const ImportVM first = m_fixture->storeDownload(1);
         const ImportVM second = m_fixture->storeDownload(2);
         const ImportVM lost = m_fixture->store(3, {}, QStringLiteral("/nowhere"));
+        const ImportVM again = m_fixture->store(4, {}, second.download_directory);
         AllImportsViewModel &list = m_fixture->list;
         m_fixture->imports->initAllImports();
-        for (int row = -1; row <= 3; ++row)
+        for (int row = -1; row <= 4; ++row)
             list.asyncCalculateDataCaptureTime(row);
         m_fixture->imports->initAllImports();
         QVERIFY(list.rows()[0].isCalculating);
@@ -121,10 +122,11 @@ private slots:
                 texts += row.isCalculating ? QStringLiteral("...") : row.dataCaptureTime;
             return texts;
         };
-        QTRY_COMPARE(shown(), (QStringList{"10sec", "10sec", "ERROR"}));
+        QTRY_COMPARE(shown(), (QStringList{"10sec", "10sec", "ERROR", "10sec"}));
         QCOMPARE(m_fixture->storedCaptureTime(first), 10'000);
         QCOMPARE(m_fixture->storedCaptureTime(second), 10'000);
         QVERIFY(!m_fixture->storedCaptureTime(lost));
+        QCOMPARE(m_fixture->storedCaptureTime(again), 10'000);
     }
 
     void openingAnImportFindsItsCaptureTime()
@@ -149,7 +151,7 @@ private slots:
         library.importRepo.deleteImport(import.import_id);
         const ImportVM next = m_fixture->store(0, {}, QStringLiteral("/elsewhere"));
         QCOMPARE(next.import_id, import.import_id);
-        QTRY_VERIFY(!times.isCalculating(import.download_directory));
+        QTRY_VERIFY(!times.isCalculating(import.import_id, import.download_directory));
         QVERIFY(!m_fixture->storedCaptureTime(next));
     }
 
