@@ -23,6 +23,15 @@ std::optional<ImportVM> ImportsViewModel::findImport(qint64 importId)
     return import;
 }
 
+// Nothing stays selected: it might be out of sight by now, and still be deleted or given to a patient.
+void ImportsViewModel::initAllImports()
+{
+    m_allImports.clearSelection();
+    m_session.continuousDataModel()->clearSelection();
+    m_session.spotCheckDataModel()->clearSelection();
+    m_allImports.refresh();
+}
+
 int ImportsViewModel::currentImportRow() const
 {
     const auto &rows = m_allImports.rows();

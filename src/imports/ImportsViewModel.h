@@ -20,8 +20,8 @@ public:
     void openImport(qint64 importId);
 
 public slots:
-    void initAllImports() { m_allImports.refresh(); } // when the list is shown
-    int currentImportRow() const;                     // of the import that was opened last, or -1
+    void initAllImports();        // when the list is shown
+    int currentImportRow() const; // of the import that was opened last, or -1
     void importSelected(int row);
     void viewSelectedImport(); // when it is one alone
     void onOpenShortCutMenu(double x, double y);

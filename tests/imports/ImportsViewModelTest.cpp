@@ -50,10 +50,8 @@ private slots:
         QCOMPARE(list.rowCount(), 100);
         list.fetchItems(90);
         QCOMPARE(list.rowCount(), 150);
-        list.toggle(140);
         m_fixture->imports->initAllImports(); // after a look at something else
         QCOMPARE(list.rowCount(), 150);
-        QVERIFY(list.isSelected(140));
         for (const int row : {149, 199, 229})
             list.fetchItems(row);
         std::vector<qint64> ids;
@@ -62,6 +60,26 @@ private slots:
         std::ranges::sort(ids);
         std::ranges::sort(newestFirst);
         QCOMPARE(ids, newestFirst);
+    }
+
+    void theListBeginsWithNothingSelected()
+    {
+        ContinuousSessionVM recording;
+        recording.import_id = m_fixture->store(1).import_id;
+        m_fixture->model.library.continuousRepo.createContinuousSession(recording);
+        ImportsViewModel &imports = *m_fixture->imports;
+        ImportSessionDataList &sessions = *imports.importSessionViewModel()->continuousDataModel();
+        imports.openImport(recording.import_id);
+        sessions.selectAllItems();
+        imports.openImport(recording.import_id); // back from what was shown
+        QCOMPARE(sessions.selectedIds().size(), 1u);
+
+        imports.initAllImports();
+        m_fixture->list.toggle(0);
+        imports.initAllImports();
+        QVERIFY(m_fixture->list.selectedIds().empty());
+        imports.openImport(recording.import_id);
+        QVERIFY(sessions.selectedIds().empty());
     }
 
     // By "Ok", by a double click and in the menu.
