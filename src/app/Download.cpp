@@ -112,6 +112,9 @@ void Download::save(std::shared_ptr<const LoadedTrend> trend)
     if (m_migratedImportId) {
         saveReParsedImport(library, *m_migratedImportId, *trend);
         m_model.currentImportId = m_migratedImportId;
+        qCInfo(logger,
+               "Successfully re-parsed data that was imported from an old version of Nelvar, ImportId: %lld",
+               *m_migratedImportId);
         m_progress.setStatusDescription(QStringLiteral("Successfully Re-Parsed Data"));
     } else {
         const SavedImport saved = processCurrentOximetryDB(library, *trend);
