@@ -32,7 +32,7 @@ private slots:
     {
         storeNights();
         show();
-        QQuickItem *ok = button("Ok");
+        QQuickItem *ok = button("OK");
         QVERIFY(!ok->isEnabled());
         click(row(0));
         QVERIFY(ok->isEnabled());
@@ -43,10 +43,10 @@ private slots:
         click(ok);
         QCOMPARE(m_fixture->model.currentImportId, m_fixture->list.rows()[1].id);
         QVERIFY(button("Show"));
-        QVERIFY(!button("Ok"));
+        QVERIFY(!button("OK"));
 
         changeStackView(ImportViewType::Enum::AllImports);
-        QVERIFY(!button("Ok")->isEnabled());
+        QVERIFY(!button("OK")->isEnabled());
         QTest::mouseDClick(m_view.get(), Qt::LeftButton, {}, centre(row(2)));
         QCOMPARE(m_fixture->model.currentImportId, m_fixture->list.rows()[2].id);
     }

@@ -104,7 +104,7 @@ private slots:
     {
         show(20);
         type("bed");
-        click(text("SPOT CHECK"));
+        click(text("SPOT CHECKS"));
         click(filter());
         type("a-4b");
         QCOMPARE(list().filterText(), QStringLiteral("4"));

@@ -1,6 +1,5 @@
 import QtQuick 2.15
 import CustomUiComponent 1.0
-import Styling 1.0
 
 // One import in the table of all.
 StripedRow {
@@ -10,11 +9,9 @@ StripedRow {
 
     signal calculate()
 
-    leftPadding: 12
-
     contentItem: Row {
-        Cell { width: row.columnWidths[0]; text: model.downloadDate }
-        Cell { width: row.columnWidths[1]; text: model.recordingDateRange }
+        ListCell { width: row.columnWidths[0]; text: model.downloadDate }
+        ListCell { width: row.columnWidths[1]; text: model.recordingDateRange }
         Item {
             width: row.columnWidths[2]
             height: parent.height
@@ -29,14 +26,7 @@ StripedRow {
                 onClicked: row.calculate()
             }
         }
-        Cell { width: row.columnWidths[3]; text: model.numberOfContinuousData }
-        Cell { width: row.columnWidths[4]; text: model.numberOfSpotCheckData }
-    }
-
-    component Cell: PlainLabel {
-        height: parent.height
-        elide: Text.ElideRight
-        rightPadding: 10
-        verticalAlignment: Text.AlignVCenter
+        ListCell { width: row.columnWidths[3]; text: model.numberOfContinuousData }
+        ListCell { width: row.columnWidths[4]; text: model.numberOfSpotCheckData }
     }
 }

@@ -18,7 +18,7 @@ FocusScope {
         {title: "SPOT CHECKS", width: 110}
     ]
     // The columns share what room there is.
-    readonly property real stretch: (list.width - 50) / columns.reduce((sum, column) => sum + column.width, 0)
+    readonly property real stretch: frame.titlesWidth / columns.reduce((sum, column) => sum + column.width, 0)
 
     signal goPage(int pageType) // ImportViewType
 
@@ -26,13 +26,12 @@ FocusScope {
 
     PlainLabel {
         anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: newImport.verticalCenter }
-        face: Typeface.black
         font.pixelSize: 18
         text: "ALL IMPORTS"
     }
     CustomControlButton {
         id: newImport
-        anchors { right: parent.right; rightMargin: 25 }
+        anchors { right: parent.right; rightMargin: 20 }
         y: 12
         icon.source: Icons.startImport
         size: 38
@@ -40,21 +39,19 @@ FocusScope {
         onClicked: view.goPage(ImportViewType.NewImport)
     }
 
-    SunkenFrame {
-        anchors { fill: parent; topMargin: 80; leftMargin: 20; rightMargin: 20; bottomMargin: 16 }
-
-        Row {
-            id: header
-            x: 20
-            height: 40
-            visible: list.count
+    ListFrame {
+        id: frame
+        anchors { fill: parent; topMargin: 80; leftMargin: 20; rightMargin: 20; bottomMargin: 20 }
+        titled: list.count
+        titles: Row {
+            height: parent.height
 
             Repeater {
                 model: view.columns
 
                 PlainLabel {
                     width: modelData.width * view.stretch
-                    height: header.height
+                    height: parent.height
                     color: Color.caption
                     elide: Text.ElideRight
                     font.pixelSize: 12
@@ -63,17 +60,10 @@ FocusScope {
                 }
             }
         }
-        Rectangle {
-            y: header.height
-            width: parent.width
-            height: 1
-            color: Color.separator
-            visible: header.visible
-        }
 
         PagedListView {
             id: list
-            anchors { fill: parent; topMargin: header.height + 1; leftMargin: 8; bottomMargin: 4 }
+            anchors.fill: parent
             focus: true
             model: view.allImportListModel
 
@@ -105,39 +95,20 @@ FocusScope {
                 color: Color.caption
                 face: Typeface.bold
                 font.pixelSize: 12
-                leftPadding: 12
+                leftPadding: 10
                 text: section
                 verticalAlignment: Text.AlignBottom
             }
         }
 
-        Column {
-            anchors { centerIn: parent; verticalCenterOffset: -20 }
-            spacing: 12
+        EmptyNote {
+            glyph: Icons.imports
+            text: "What you download from an instrument is listed here."
+            title: "There are no imports yet"
             visible: !!view.allImportListModel && view.allImportListModel.isLibraryEmpty
 
-            Glyph {
+            FooterButton {
                 anchors.horizontalCenter: parent.horizontalCenter
-                color: Color.singleImportHeaderLabel
-                size: 48
-                source: Icons.imports
-            }
-            PlainLabel {
-                anchors.horizontalCenter: parent.horizontalCenter
-                font.pixelSize: 18
-                text: "There are no imports yet"
-            }
-            PlainLabel {
-                anchors.horizontalCenter: parent.horizontalCenter
-                bottomPadding: 12
-                color: Color.caption
-                text: "What you download from an instrument is listed here."
-            }
-            BlueButton {
-                anchors.horizontalCenter: parent.horizontalCenter
-                width: 190
-                height: 40
-                font.pixelSize: 14
                 text: "New Import"
                 onClicked: view.goPage(ImportViewType.NewImport)
             }

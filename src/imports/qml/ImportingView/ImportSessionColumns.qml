@@ -4,7 +4,7 @@ import QtQml 2.15
 QtObject {
     property real width
 
-    readonly property real actions: 230 // at the right end
+    readonly property real actions: 210 // at the right end
     readonly property real start: 100
     readonly property real stretch: Math.min(1.3, (width - actions - start) / 650)
     readonly property real second: start + 180 * stretch

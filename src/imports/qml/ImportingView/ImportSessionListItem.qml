@@ -1,24 +1,25 @@
 import QtQuick 2.15
 import CustomUiComponent 1.0
-import Styling 1.0
 
 // The sessions of one kind under their titles. Not there while the import has none.
-Item {
+ListFrame {
     id: section
 
     property QtObject sessions
     property QtObject columns
-    property alias headerTitle: header.headerTitle
-    property alias secondColumn: header.secondColumn
-    property alias thirdColumn: header.thirdColumn
-    property alias startTimeFilterRole: header.startTimeFilterRole
-    property alias patientLabelFilterRole: header.patientLabelFilterRole
-    readonly property real headerHeight: list.count ? header.height : 0
-    readonly property real rowsHeight: list.count ? list.count * 42 + 4 : 0
+    property string headerTitle
+    property string secondColumn
+    property string thirdColumn
+    property int startTimeFilterRole
+    property int patientLabelFilterRole
+    readonly property real wholeHeight: list.count ? edges + 40 * list.count : 0
 
     signal doubleClicked()
     signal uncombine(int index)
 
+    function takeFocus() {
+        list.focus = true
+    }
     // The user goes on where something is selected, wherever that is in the new order.
     function showSelected() {
         const selected = sessions.firstSelectedIndex()
@@ -26,25 +27,24 @@ Item {
         list.positionViewAtIndex(list.currentIndex, selected < 0 ? ListView.Beginning : ListView.Contain)
     }
 
+    titles: ImportSessionViewHeaderItem {
+        anchors.fill: parent
+        columns: section.columns
+        headerTitle: section.headerTitle
+        patientLabelFilterRole: section.patientLabelFilterRole
+        secondColumn: section.secondColumn
+        sessions: section.sessions
+        startTimeFilterRole: section.startTimeFilterRole
+        thirdColumn: section.thirdColumn
+    }
     visible: list.count > 0
 
     Component.onCompleted: showSelected()
 
-    Rectangle {
-        anchors { fill: header; leftMargin: -section.x; rightMargin: -section.x }
-        color: Color.panelDeep
-    }
-    ImportSessionViewHeaderItem {
-        id: header
-        width: parent.width
-        columns: section.columns
-        sessions: section.sessions
-    }
     PagedListView {
         id: list
-        anchors { fill: parent; topMargin: header.height + 4 }
+        anchors.fill: parent
         model: section.sessions
-        spacing: 2
         onRowSeen: section.sessions.fetchItems(index)
 
         delegate: ImportSessionViewDelegateItem {

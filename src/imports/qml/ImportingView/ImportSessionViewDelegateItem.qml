@@ -12,7 +12,6 @@ StripedRow {
     signal uncombineClicked()
 
     highlighted: session.isSessionSelected
-    leftPadding: 0
 
     contentItem: Item {
         PlainLabel {

@@ -14,8 +14,6 @@ Item {
     property int startTimeFilterRole
     property int patientLabelFilterRole
 
-    implicitHeight: 40
-
     PlainLabel {
         anchors.verticalCenter: parent.verticalCenter
         face: Typeface.bold
@@ -52,7 +50,7 @@ Item {
         }
     }
     CustomBorderLineButton {
-        anchors { right: parent.right; rightMargin: 20; verticalCenter: parent.verticalCenter }
+        anchors { right: parent.right; verticalCenter: parent.verticalCenter }
         text: header.sessions.isAllItemSelected ? "UNSELECT ALL" : "SELECT ALL"
         onClicked: {
             if (header.sessions.isAllItemSelected)

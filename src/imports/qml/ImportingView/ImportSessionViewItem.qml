@@ -4,22 +4,26 @@ import Enums 1.0
 import Styling 1.0
 
 // The sessions of one import.
-Item {
+FocusScope {
     id: view
 
     property QtObject importSessionVM
 
     signal goPage(int viewType) // ImportViewType
 
+    focus: true
+
+    Component.onCompleted: (continuous.wholeHeight ? continuous : spotChecks).takeFocus()
+
     Item {
         id: head
         width: parent.width
-        height: 64
+        height: 72
 
         CustomControlButton {
             id: back
             anchors.verticalCenter: parent.verticalCenter
-            x: 20
+            x: (dates.x - width) / 2
             icon.source: Icons.back
             size: 38
             text: "all imports"
@@ -33,8 +37,8 @@ Item {
             Repeater {
                 model: [
                     {caption: "IMPORT DATE:", value: view.importSessionVM.importDateTime},
-                    {caption: "RECORDING DATE(S)", value: view.importSessionVM.importRecordingDateRange},
-                    {caption: "DATA CAPTURE TIME", value: view.importSessionVM.importDataCaptureTime}
+                    {caption: "RECORDING DATE(S):", value: view.importSessionVM.importRecordingDateRange},
+                    {caption: "DATA CAPTURE TIME:", value: view.importSessionVM.importDataCaptureTime}
                 ]
 
                 Column {
@@ -55,7 +59,7 @@ Item {
         }
         CustomControlButton {
             id: newImport
-            anchors { right: parent.right; rightMargin: 25; verticalCenter: parent.verticalCenter }
+            anchors { right: parent.right; rightMargin: 20; verticalCenter: parent.verticalCenter }
             icon.source: Icons.startImport
             size: 38
             text: "New Import"
@@ -65,18 +69,17 @@ Item {
 
     ImportSessionColumns {
         id: places
-        width: continuous.width
+        width: continuous.titlesWidth
     }
     ImportSessionListItem {
         id: continuous
 
         // Half of the room when both lists are long. What one of them leaves is the other's.
-        readonly property real room: view.height - y - headerHeight - spotChecks.headerHeight - 10
-        readonly property real least: Math.min(rowsHeight, room / 2)
-        readonly property real rest: room + headerHeight - height
+        readonly property real gap: wholeHeight && spotChecks.wholeHeight ? 12 : 0
+        readonly property real room: view.height - y - gap - 20
 
         anchors { left: parent.left; right: parent.right; top: head.bottom; leftMargin: 20; rightMargin: 20 }
-        height: headerHeight + Math.min(rowsHeight, room - Math.min(spotChecks.rowsHeight, room - least))
+        height: Math.min(wholeHeight, Math.max(room / 2, room - spotChecks.wholeHeight))
         columns: places
         headerTitle: "CONTINUOUS"
         patientLabelFilterRole: 5 // ContinuousSessionFilterRole
@@ -90,7 +93,8 @@ Item {
     ImportSessionListItem {
         id: spotChecks
         anchors { left: continuous.left; right: continuous.right; top: continuous.bottom }
-        height: headerHeight + Math.min(rowsHeight, continuous.rest)
+        anchors.topMargin: continuous.gap
+        height: Math.min(wholeHeight, continuous.room - continuous.height)
         columns: places
         headerTitle: "SPOT CHECKS"
         patientLabelFilterRole: 3 // SpotCheckSessionFilterRole
@@ -99,11 +103,9 @@ Item {
         startTimeFilterRole: 1
         onDoubleClicked: view.importSessionVM.prepareForSelectSession()
     }
-    PlainLabel {
-        anchors.centerIn: parent
-        color: Color.caption
-        font.pixelSize: 16
-        text: "This import holds no sessions."
+    EmptyNote {
+        glyph: Icons.imports
+        title: "This import holds no sessions."
         visible: !continuous.visible && !spotChecks.visible
     }
     MouseArea {

@@ -68,7 +68,7 @@ FocusScope {
         }
         FooterButton {
             enabled: !!page.allImports && page.allImports.isItemSelected
-            text: "Ok"
+            text: "OK"
             visible: page.currentView === ImportViewType.AllImports
             onClicked: page.importViewModel.viewSelectedImport()
         }
@@ -102,11 +102,5 @@ FocusScope {
             importSessionVM: page.session
             onGoPage: page.changeStackView(viewType)
         }
-    }
-
-    component FooterButton: BlueButton {
-        width: 190
-        height: 40
-        font.pixelSize: 14
     }
 }

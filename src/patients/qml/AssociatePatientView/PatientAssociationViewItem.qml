@@ -10,11 +10,11 @@ PanelPopup {
 
     // The numbers of the columns are those that setFilerRole() takes.
     readonly property var columns: [
-        { title: "LABEL", width: 150 },
-        { title: "NAME", width: 176 },
+        { title: "LABEL", width: 146 },
+        { title: "NAME", width: 172 },
         { title: "ID", width: 98 },
-        { title: "DOB", width: 100 },
-        { title: "DOCTOR", width: 144 }
+        { title: "DOB", width: 96 },
+        { title: "DOCTOR", width: 140 }
     ]
 
     signal accepted()
@@ -52,10 +52,10 @@ PanelPopup {
         }
         CustomTextField {
             id: filter
-            anchors { left: frame.left; top: filterCaption.bottom; topMargin: 6 }
+            anchors { left: frame.left; top: filterCaption.bottom; topMargin: 4 }
             focus: true
-            font.pixelSize: 16
-            implicitHeight: 36
+            font.pixelSize: 14
+            implicitHeight: 34
             implicitWidth: 300
             maximumLength: 100
             text: picker.patientListModel.filterText
@@ -73,36 +73,34 @@ PanelPopup {
             text: "NEW PATIENT"
             onClicked: picker.patientListModel.onCreateNewPatient()
         }
-        Row {
-            id: titles
-            anchors { left: frame.left; leftMargin: 10; top: filter.bottom; topMargin: 12 }
+        ListFrame {
+            id: frame
+            anchors { top: filter.bottom; topMargin: 16; bottom: buttons.top; bottomMargin: 20 }
+            x: 40
+            width: parent.width - 80
+            titles: Row {
+                height: parent.height
 
-            Repeater {
-                model: picker.columns
+                Repeater {
+                    model: picker.columns
 
-                CustomSortAndFilterListHeaderComponentItem {
-                    width: modelData.width
-                    height: 32
-                    orderRole: picker.patientListModel.order
-                    selected: picker.patientListModel.filterColumn === index
-                    text: modelData.title
-                    onClicked: {
-                        picker.patientListModel.setFilerRole(index, selected ? 1 - orderRole : 0)
-                        picker.goToTop()
+                    CustomSortAndFilterListHeaderComponentItem {
+                        width: modelData.width
+                        height: parent.height
+                        orderRole: picker.patientListModel.order
+                        selected: picker.patientListModel.filterColumn === index
+                        text: modelData.title
+                        onClicked: {
+                            picker.patientListModel.setFilerRole(index, selected ? 1 - orderRole : 0)
+                            picker.goToTop()
+                        }
                     }
                 }
             }
-        }
-        SunkenFrame {
-            id: frame
-            anchors { top: titles.bottom; bottom: buttons.top; bottomMargin: 20 }
-            x: 40
-            width: parent.width - 80
-            color: Color.list
 
             PagedListView {
                 id: list
-                anchors { fill: parent; margins: 2 }
+                anchors.fill: parent
                 model: picker.patientListModel
                 onRowSeen: picker.patientListModel.fetchMore(index)
 
@@ -113,10 +111,7 @@ PanelPopup {
                                                   patientDoctor]
 
                     highlighted: isSelected
-                    implicitHeight: 32
-                    leftPadding: 8
-                    rightPadding: 0
-                    striped: index % 2
+                    striped: index % 2 === 0
 
                     onClicked: picker.patientListModel.checkIsSelected(index)
                     onDoubleClicked: {
@@ -128,13 +123,9 @@ PanelPopup {
                         Repeater {
                             model: picker.columns
 
-                            PlainLabel {
+                            ListCell {
                                 width: modelData.width
-                                height: row.availableHeight
-                                elide: Text.ElideRight
-                                rightPadding: 10
                                 text: row.texts[index]
-                                verticalAlignment: Text.AlignVCenter
                             }
                         }
                     }
@@ -147,13 +138,11 @@ PanelPopup {
             spacing: 24
 
             BlackButton {
-                implicitHeight: 46
                 text: "Cancel"
                 onClicked: picker.rejected()
             }
             BlueButton {
                 enabled: picker.patientListModel.hasSelection
-                implicitHeight: 46
                 text: "Associate"
                 onClicked: picker.associate()
             }

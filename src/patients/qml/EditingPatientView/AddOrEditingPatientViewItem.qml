@@ -131,12 +131,10 @@ PanelPopup {
             spacing: 24
 
             BlackButton {
-                implicitHeight: 46
                 text: "Cancel"
                 onClicked: form.rejected()
             }
             BlueButton {
-                implicitHeight: 46
                 text: "OK"
                 onClicked: form.submit()
             }

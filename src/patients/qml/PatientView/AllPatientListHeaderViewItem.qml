@@ -10,35 +10,27 @@ Item {
     property int selectedRole // AllPatientHeaderColumnEnum
     property int currentOrderType
     readonly property var columns: [
-        {title: "LABEL", tag: AllPatientHeaderColumnEnum.Label, share: 0.135,
+        {title: "LABEL", tag: AllPatientHeaderColumnEnum.Label, share: 0.16,
             filterHint: "Part of the label"},
-        {title: "NAME", tag: AllPatientHeaderColumnEnum.PatientName, share: 0.17,
+        {title: "NAME", tag: AllPatientHeaderColumnEnum.PatientName, share: 0.175,
             filterHint: "Part of the name"},
-        {title: "ID", tag: AllPatientHeaderColumnEnum.PatientId, share: 0.12,
+        {title: "ID", tag: AllPatientHeaderColumnEnum.PatientId, share: 0.1,
             filterHint: "Part of the ID"},
         {title: "DOCTOR", tag: AllPatientHeaderColumnEnum.Doctor, share: 0.13,
             filterHint: "Part of the doctor's name"},
         {title: "CONTINUOUS DATA", tag: AllPatientHeaderColumnEnum.NumOfContinuousData, share: 0.14,
             filterHint: "Number of continuous sessions"},
-        {title: "SPOT CHECK", tag: AllPatientHeaderColumnEnum.NumOfSpotCheckData, share: 0.105,
+        {title: "SPOT CHECKS", tag: AllPatientHeaderColumnEnum.NumOfSpotCheckData, share: 0.11,
             filterHint: "Number of spot checks"},
-        {title: "MOST RECENT IMPORT", tag: AllPatientHeaderColumnEnum.MostRecentImport, share: 0.2,
+        {title: "MOST RECENT IMPORT", tag: AllPatientHeaderColumnEnum.MostRecentImport, share: 0.185,
             filterHint: "Choose another column to filter"}
     ]
     readonly property string filterHint: columns.find(column => column.tag === selectedRole).filterHint
-    readonly property var columnWidths: {
-        const available = width - 2 * titles.x
-        return columns.map(column => Math.floor(column.share * available))
-    }
+    readonly property var columnWidths: columns.map(column => Math.floor(column.share * width))
 
     signal roleSelected(int role)
 
-    implicitHeight: 40
-
     Row {
-        id: titles
-        x: 10
-
         Repeater {
             model: header.columns
 
@@ -54,13 +46,6 @@ Item {
                     tag: modelData.tag
                     text: modelData.title
                     onClicked: header.roleSelected(tag)
-                }
-                Rectangle {
-                    anchors { right: parent.right; rightMargin: 8; verticalCenter: parent.verticalCenter }
-                    width: 1
-                    height: parent.height / 2
-                    color: Color.line
-                    visible: index < header.columns.length - 1
                 }
             }
         }

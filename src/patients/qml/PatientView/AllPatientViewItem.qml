@@ -21,18 +21,17 @@ FocusScope {
     PlainLabel {
         anchors { bottom: filter.top; bottomMargin: 4; left: filter.left }
         color: Color.caption
-        font.pixelSize: 11
+        font.pixelSize: 12
         text: "FILTER"
     }
     CustomTextField {
         id: filter
-        x: 20
-        y: 40
+        anchors { bottom: newPatient.bottom; left: frame.left }
         width: 300
-        height: 30
+        height: 34
         enabled: view.isFilterEnabled
         focus: true
-        font.pixelSize: 13
+        font.pixelSize: 14
         maximumLength: 21
         placeholderText: header.filterHint
         text: view.allPatientListModel.filterText
@@ -48,115 +47,101 @@ FocusScope {
         }
     }
     PlainLabel {
-        anchors.horizontalCenter: parent.horizontalCenter
-        y: 35
+        anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: newPatient.verticalCenter }
         font.pixelSize: 18
         text: "ALL PATIENTS"
     }
     CustomControlButton {
-        anchors { right: parent.right; rightMargin: 20; bottom: filter.bottom }
+        id: newPatient
+        anchors { right: parent.right; rightMargin: 20 }
+        y: 12
         icon.source: Icons.newPatient
         size: 38
         text: "NEW PATIENT"
         onClicked: view.clickedNewPatient()
     }
 
-    AllPatientListHeaderViewItem {
-        id: header
-        x: 20
-        y: 84
-        width: patients.width - 10
-        currentOrderType: view.allPatientListModel.selectedOrderRole
-        selectedRole: view.allPatientListModel.selectedColumnRole
-        onRoleSelected: {
-            view.allPatientListModel.setFilerRole(role, role === selectedRole ? 1 - currentOrderType : 0)
-            patients.toTop()
-        }
-    }
-    PagedListView {
-        id: patients
-
-        property real place: -1 // while the list is read again
-
-        function toTop() {
-            currentIndex = 0
-            positionViewAtBeginning()
-        }
-
-        anchors { top: header.bottom; bottom: parent.bottom; left: parent.left; right: parent.right }
-        anchors { leftMargin: 20; rightMargin: 10 }
-        model: view.allPatientListModel
-        delegate: PatientListDelegateViewItem {
-            columnWidths: header.columnWidths
-            doctor: model.patientdoctor
-            highlighted: model.isSelected
-            latestImportDateTime: model.mostRecentImportDate
-            numOfContinuous: model.numOfContinuousData
-            numOfSpotCheck: model.numOfSpotCheckData
-            patientLabel: model.patientlabel
-            patientMRN: model.patientIdentificationNumber
-            patientName: model.patientFirstAndLastName
-            striped: index % 2 === 0
-            onClicked: view.allPatientListModel.checkIsSelected(index)
-            onDoubleClicked: {
-                view.allPatientListModel.selectItem(index)
-                view.patientSelected()
-            }
-            onRightClicked: {
-                view.allPatientListModel.rightClickSelectedItem(index)
-                view.openShortCutMenu(mouseX, mouseY)
+    ListFrame {
+        id: frame
+        anchors { fill: parent; topMargin: 80; leftMargin: 20; rightMargin: 20; bottomMargin: 20 }
+        titled: patients.count || filter.text
+        titles: AllPatientListHeaderViewItem {
+            id: header
+            anchors.fill: parent
+            currentOrderType: view.allPatientListModel.selectedOrderRole
+            selectedRole: view.allPatientListModel.selectedColumnRole
+            onRoleSelected: {
+                view.allPatientListModel.setFilerRole(role, role === selectedRole ? 1 - currentOrderType : 0)
+                patients.toTop()
             }
         }
-        onRowSeen: view.allPatientListModel.fetchMore(index)
 
-        // Who comes back or changed a patient stays where he was, with the selected patient in sight.
-        Connections {
-            target: view.allPatientListModel
-            function onModelAboutToBeReset() { patients.place = patients.contentY }
-            function onReloaded() {
-                if (patients.place < 0)
-                    return
-                const selected = view.allPatientListModel.firstSelectedItemIndex
-                patients.currentIndex = selected >= 0 ? selected : Math.max(0, patients.currentIndex)
-                patients.forceLayout()
-                const lowest = Math.max(0, patients.contentHeight - patients.height)
-                patients.contentY = Math.min(patients.place, lowest)
-                if (selected >= 0)
-                    patients.positionViewAtIndex(selected, ListView.Contain)
-                patients.place = -1
+        PagedListView {
+            id: patients
+
+            property real place: -1 // while the list is read again
+
+            function toTop() {
+                currentIndex = 0
+                positionViewAtBeginning()
+            }
+
+            anchors.fill: parent
+            model: view.allPatientListModel
+            delegate: PatientListDelegateViewItem {
+                columnWidths: header.columnWidths
+                doctor: model.patientdoctor
+                highlighted: model.isSelected
+                latestImportDateTime: model.mostRecentImportDate
+                numOfContinuous: model.numOfContinuousData
+                numOfSpotCheck: model.numOfSpotCheckData
+                patientLabel: model.patientlabel
+                patientMRN: model.patientIdentificationNumber
+                patientName: model.patientFirstAndLastName
+                striped: index % 2 === 0
+                onClicked: view.allPatientListModel.checkIsSelected(index)
+                onDoubleClicked: {
+                    view.allPatientListModel.selectItem(index)
+                    view.patientSelected()
+                }
+                onRightClicked: {
+                    view.allPatientListModel.rightClickSelectedItem(index)
+                    view.openShortCutMenu(mouseX, mouseY)
+                }
+            }
+            onRowSeen: view.allPatientListModel.fetchMore(index)
+
+            // Who comes back or changed a patient stays where he was, with the selected patient in sight.
+            Connections {
+                target: view.allPatientListModel
+                function onModelAboutToBeReset() { patients.place = patients.contentY }
+                function onReloaded() {
+                    if (patients.place < 0)
+                        return
+                    const selected = view.allPatientListModel.firstSelectedItemIndex
+                    patients.currentIndex = selected >= 0 ? selected : Math.max(0, patients.currentIndex)
+                    patients.forceLayout()
+                    const lowest = Math.max(0, patients.contentHeight - patients.height)
+                    patients.contentY = Math.min(patients.place, lowest)
+                    if (selected >= 0)
+                        patients.positionViewAtIndex(selected, ListView.Contain)
+                    patients.place = -1
+                }
             }
         }
-    }
 
-    Column {
-        anchors.centerIn: patients
-        spacing: 16
-        visible: view.allPatientListModel.isNobodyFound
+        EmptyNote {
+            glyph: Icons.patients
+            text: filter.text ? "" : "They come with the imports, and you can add them here."
+            title: filter.text ? "No patient matches the filter" : "There are no patients yet"
+            visible: view.allPatientListModel.isNobodyFound
 
-        Glyph {
-            anchors.horizontalCenter: parent.horizontalCenter
-            color: Color.caption
-            size: 48
-            source: Icons.patients
-        }
-        PlainLabel {
-            anchors.horizontalCenter: parent.horizontalCenter
-            font.pixelSize: 18
-            text: filter.text ? "No patient matches the filter" : "There are no patients yet"
-        }
-        PlainLabel {
-            anchors.horizontalCenter: parent.horizontalCenter
-            color: Color.caption
-            text: "They come with the imports, and you can add them here."
-            visible: !filter.text
-        }
-        BlueButton {
-            anchors.horizontalCenter: parent.horizontalCenter
-            font.pixelSize: 14
-            implicitHeight: 40
-            text: "NEW PATIENT"
-            visible: !filter.text
-            onClicked: view.clickedNewPatient()
+            FooterButton {
+                anchors.horizontalCenter: parent.horizontalCenter
+                text: "New Patient"
+                visible: !filter.text
+                onClicked: view.clickedNewPatient()
+            }
         }
     }
 }

@@ -1,6 +1,5 @@
 import QtQuick 2.15
 import CustomUiComponent 1.0
-import Styling 1.0
 
 // A continuous session.
 StripedRow {
@@ -12,31 +11,13 @@ StripedRow {
     property string timeText
 
     contentItem: Row {
-        spacing: 10
-
-        Cell { text: row.dateText }
-        Cell { text: row.timeText }
-        Cell { text: row.durationText }
-        PlainLabel {
+        ListCell { width: 140; text: row.dateText }
+        ListCell { width: 140; text: row.timeText }
+        ListCell { width: 140; text: row.durationText }
+        ListCell {
             width: parent.width - x
-            height: parent.height
-            elide: Text.ElideRight
             maximumLineCount: 1
             text: row.commentsText
-            verticalAlignment: Text.AlignVCenter
-        }
-    }
-
-    component Cell: PlainLabel {
-        width: 140
-        height: parent.height
-        verticalAlignment: Text.AlignVCenter
-
-        Rectangle {
-            anchors { right: parent.right; verticalCenter: parent.verticalCenter }
-            width: 1
-            height: parent.height / 2
-            color: Color.fieldLine
         }
     }
 }

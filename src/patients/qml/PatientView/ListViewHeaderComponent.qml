@@ -11,9 +11,6 @@ Row {
 
     signal columnSelected(int columnTag, int orderRole)
 
-    leftPadding: 10
-    spacing: 10
-
     Repeater {
         model: ["DATE", "TIME", "DURATION", "COMMENTS"]
 

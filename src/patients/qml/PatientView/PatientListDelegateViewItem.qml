@@ -1,6 +1,5 @@
 import QtQuick 2.15
 import CustomUiComponent 1.0
-import Styling 1.0
 
 // One patient in the list.
 StripedRow {
@@ -21,13 +20,9 @@ StripedRow {
         Repeater {
             model: row.texts.length
 
-            PlainLabel {
+            ListCell {
                 width: row.columnWidths[index]
-                height: row.height
-                elide: Text.ElideRight
-                rightPadding: 18 // as far as the titles go
                 text: row.texts[index]
-                verticalAlignment: Text.AlignVCenter
             }
         }
     }

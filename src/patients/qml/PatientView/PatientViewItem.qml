@@ -50,11 +50,9 @@ FocusScope {
         anchors.bottom: parent.bottom
         width: parent.width
 
-        BlueButton {
+        FooterButton {
             enabled: page.isPatientOpen ? page.patient.isItemSelectedForDisplay
                                         : page.allPatients.firstSelectedItemIndex >= 0
-            font.pixelSize: 14
-            implicitHeight: 40
             text: "OK"
             onClicked: {
                 if (page.isPatientOpen)

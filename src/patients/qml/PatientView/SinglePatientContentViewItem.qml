@@ -12,10 +12,13 @@ Item {
     readonly property bool hasSpotChecks: viewModel.numOfSpotCheckData > 0
     readonly property real spotCheckHeight: hasSpotChecks ? band.height + kinds.contentHeight : 0
 
+    Component.onCompleted: list.focus = list.count > 0
+
     Item {
         id: continuous
 
-        readonly property real wholeHeight: list.y + (list.visible ? 40 * list.count + 12 : 0)
+        readonly property bool isOpen: title.orderRole === 1
+        readonly property real wholeHeight: title.height + (isOpen ? frame.edges + 40 * list.count + 12 : 0)
 
         width: parent.width
         height: visible ? Math.min(wholeHeight, Math.max(content.height - content.spotCheckHeight,
@@ -26,57 +29,56 @@ Item {
             id: title
             x: 20
             height: 32
+            font.pixelSize: 14
             orderRole: 1
             rotate: true
             selected: true
             text: "CONTINUOUS DATA"
             onClicked: orderRole = 1 - orderRole
         }
-        ListViewHeaderComponent {
-            id: columns
-            anchors { top: title.bottom; left: list.left; right: list.right }
-            height: visible ? 32 : 0
-            orderRole: content.sessions.orderRoleValue
-            selectedTag: content.sessions.filterRoleValue
-            visible: title.orderRole === 1
-            onColumnSelected: {
-                content.sessions.fetchItemOrderedAndFilteredByColumn(columnTag, orderRole)
-                Qt.callLater(list.positionViewAtBeginning)
-            }
-        }
-        PagedListView {
-            id: list
-            anchors {
-                top: columns.bottom
-                bottom: parent.bottom; bottomMargin: 12
-                left: parent.left; leftMargin: 20
-                right: parent.right; rightMargin: 10
-            }
-            model: content.sessions
-            visible: columns.visible
-
-            delegate: ListViewDelegateComponent {
-                commentsText: sessionComments
-                dateText: sessionDate
-                durationText: sessionDuration
-                highlighted: sessionSelected
-                striped: index % 2 === 0
-                timeText: sessionTime
-
-                onClicked: content.sessions.onClickedItem(index)
-                onDoubleClicked: {
-                    content.sessions.selectAlone(index)
-                    content.viewModel.prepareForSelectSession()
-                }
-                onRightClicked: {
-                    content.sessions.onRightClickedItem(index)
-                    content.viewModel.onOpenShortCutMenuForSinglePatients(mouseX, mouseY)
+        ListFrame {
+            id: frame
+            anchors { top: title.bottom; left: parent.left; right: parent.right }
+            anchors { bottom: parent.bottom; leftMargin: 20; rightMargin: 20; bottomMargin: 12 }
+            titles: ListViewHeaderComponent {
+                height: parent.height
+                orderRole: content.sessions.orderRoleValue
+                selectedTag: content.sessions.filterRoleValue
+                onColumnSelected: {
+                    content.sessions.fetchItemOrderedAndFilteredByColumn(columnTag, orderRole)
+                    Qt.callLater(list.positionViewAtBeginning)
                 }
             }
+            visible: continuous.isOpen
 
-            onRowSeen: content.sessions.fetchMoreItems(index)
+            PagedListView {
+                id: list
+                anchors.fill: parent
+                model: content.sessions
 
-            KeptPlace { view: list }
+                delegate: ListViewDelegateComponent {
+                    commentsText: sessionComments
+                    dateText: sessionDate
+                    durationText: sessionDuration
+                    highlighted: sessionSelected
+                    striped: index % 2 === 0
+                    timeText: sessionTime
+
+                    onClicked: content.sessions.onClickedItem(index)
+                    onDoubleClicked: {
+                        content.sessions.selectAlone(index)
+                        content.viewModel.prepareForSelectSession()
+                    }
+                    onRightClicked: {
+                        content.sessions.onRightClickedItem(index)
+                        content.viewModel.onOpenShortCutMenuForSinglePatients(mouseX, mouseY)
+                    }
+                }
+
+                onRowSeen: content.sessions.fetchMoreItems(index)
+
+                KeptPlace { view: list }
+            }
         }
     }
 
@@ -87,12 +89,6 @@ Item {
         height: 40
         visible: content.hasSpotChecks
 
-        Rectangle {
-            width: parent.width
-            height: 1
-            color: Color.line
-            visible: continuous.visible
-        }
         PlainLabel {
             anchors.verticalCenter: parent.verticalCenter
             text: "SPOT CHECKS"
@@ -112,14 +108,16 @@ Item {
     }
     CustomScrollableItem {
         id: kinds
-        anchors { top: band.bottom; bottom: parent.bottom; left: band.left }
-        width: band.width + 10 // with the scroll bar
-        contentHeight: column.height
+        anchors { top: band.bottom; bottom: parent.bottom; left: band.left; leftMargin: -column.x }
+        width: band.width + column.x + 10 // with the scroll bar
+        contentHeight: column.y + column.height
         visible: content.hasSpotChecks
 
         Column {
             id: column
-            width: parent.width - 10
+            x: 4 // for the ring around what has the focus
+            y: 4
+            width: band.width
 
             Repeater {
                 model: content.viewModel.spotCheckDataModelList
@@ -133,10 +131,9 @@ Item {
         }
     }
 
-    PlainLabel {
-        anchors.centerIn: parent
-        color: Color.caption
-        text: "No data is associated with this patient."
+    EmptyNote {
+        glyph: Icons.imports
+        title: "No data is associated with this patient."
         visible: !continuous.visible && !content.hasSpotChecks
     }
 }

@@ -3,7 +3,7 @@ import CustomUiComponent 1.0
 import Enums 1.0
 
 // One patient with all sessions.
-Item {
+FocusScope {
     id: page
 
     property QtObject singlePatientViewModel

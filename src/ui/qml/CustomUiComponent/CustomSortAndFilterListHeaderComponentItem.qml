@@ -13,6 +13,7 @@ PushButton {
     property color highlightTextColor: Color.white
     property color textColor: Color.caption
 
+    font.pixelSize: 12
     implicitWidth: implicitContentWidth + leftPadding + rightPadding
     implicitHeight: implicitContentHeight + topPadding + bottomPadding
     opacity: down ? 0.7 : 1
@@ -34,7 +35,7 @@ PushButton {
                 width: Math.min(implicitWidth, header.contentItem.width - header.contentItem.orderWidth)
                 color: header.selected || header.hovered ? header.highlightTextColor : header.textColor
                 elide: Text.ElideRight
-                font.pixelSize: 12
+                font.pixelSize: header.font.pixelSize
                 text: header.text
             }
             CustomOrderIndicatorItem {

@@ -12,7 +12,7 @@ T.ToolTip {
     closePolicy: T.Popup.NoAutoClose
     horizontalPadding: 8
     implicitHeight: implicitContentHeight + topPadding + bottomPadding
-    implicitWidth: implicitContentWidth + leftPadding + rightPadding
+    implicitWidth: Math.min(480, implicitContentWidth + leftPadding + rightPadding)
     margins: 4
     verticalPadding: 4
 
@@ -21,5 +21,5 @@ T.ToolTip {
         color: Color.toolTip
         radius: 3
     }
-    contentItem: PlainLabel { text: toolTip.text }
+    contentItem: PlainLabel { text: toolTip.text; wrapMode: Text.Wrap }
 }

@@ -16,12 +16,10 @@ Item {
     implicitHeight: 30
     implicitWidth: 100
 
-    BlueButton {
+    CustomBorderLineButton {
         anchors.verticalCenter: parent.verticalCenter
         activeFocusOnTab: control.isTabStop || activeFocus
-        font.pixelSize: 13
         height: parent.height - 6
-        horizontalPadding: 4
         text: control.taskBtnLabel
         visible: !control.isWorking && !control.resultLabel
         width: parent.width

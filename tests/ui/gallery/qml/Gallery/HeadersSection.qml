@@ -87,8 +87,8 @@ GallerySection {
 
     ViewFooter {
         width: 740
-        PlainLabel { text: "The page's buttons" }
-        PlainLabel { text: "stand here" }
+        FooterButton { text: "Associate" }
+        FooterButton { text: "Show"; enabled: false }
     }
     ViewFooter {
         width: 740

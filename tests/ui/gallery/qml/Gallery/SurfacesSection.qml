@@ -34,5 +34,21 @@ GallerySection {
                 }
             }
         }
+        ListFrame {
+            width: 330
+            height: 200
+            titles: PlainLabel {
+                anchors.verticalCenter: parent.verticalCenter
+                color: Color.caption
+                font.pixelSize: 12
+                text: "TITLES"
+            }
+
+            EmptyNote {
+                glyph: Icons.imports
+                text: "Its rows will stand here."
+                title: "A list without rows"
+            }
+        }
     }
 }

@@ -1,0 +1,6 @@
+// What a page leads to, in its ViewFooter.
+BlueButton {
+    font.pixelSize: 14
+    implicitHeight: 40
+    implicitWidth: 190
+}
