@@ -31,6 +31,7 @@ PushButton {
     onPressed: becomeCurrent()
 
     Keys.onMenuPressed: openMenu(leftPadding, height)
+    Keys.onPressed: focusReason = Qt.TabFocusReason // from here on the user must see where the arrow keys lead
 
     background: Rectangle {
         border { width: row.highlighted ? 1 : 0; color: Color.lightBlue }
@@ -56,5 +57,5 @@ PushButton {
         onPressed: row.becomeCurrent()
         onClicked: row.openMenu(mouse.x, mouse.y)
     }
-    FocusRing { anchors.margins: 0; visible: row.activeFocus }
+    FocusRing { anchors.margins: 0 }
 }
