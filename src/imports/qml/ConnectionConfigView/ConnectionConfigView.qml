@@ -40,9 +40,8 @@ FocusScope {
 
         PlainLabel {
             bottomPadding: 20
-            color: Color.caption
             face: Typeface.light
-            font.pixelSize: 28
+            font.pixelSize: 24
             text: "Please select connection settings."
         }
 
@@ -132,17 +131,13 @@ FocusScope {
         Item { width: 1; height: 20 }
         Row {
             anchors.right: parent.right
-            spacing: 20
+            spacing: 24
 
             BlackButton {
-                width: 200
-                height: 46
                 text: "Cancel"
                 onClicked: view.cancel()
             }
             BlueButton {
-                width: 200
-                height: 46
                 enabled: !config.missing
                 text: "Import"
                 onClicked: {

@@ -40,18 +40,18 @@ Item {
 
         Repeater {
             model: [
-                {caption: "LABEL:", value: header.patientLabel, width: 123},
-                {caption: "NAME:", value: header.patientName, width: 141},
+                {caption: "LABEL:", value: header.patientLabel, width: 146},
+                {caption: "NAME:", value: header.patientName, width: 136},
                 {caption: "ID:", value: header.patientMRN, width: 95},
-                {caption: "DOCTOR:", value: header.doctor, width: 141},
-                {caption: "DOB:", value: header.dob, width: 95}
+                {caption: "DOCTOR:", value: header.doctor, width: 134},
+                {caption: "DOB:", value: header.dob, width: 84}
             ]
 
             Column {
                 PlainLabel {
                     height: 20
                     color: Color.caption
-                    font.pixelSize: 11
+                    font.pixelSize: 12
                     text: modelData.caption
                     verticalAlignment: Text.AlignVCenter
                 }
@@ -72,19 +72,19 @@ Item {
     Row {
         id: actions
         anchors { right: parent.right; rightMargin: 20; verticalCenter: parent.verticalCenter }
-        spacing: 20
+        spacing: 16
 
         CustomControlButton {
             enabled: header.editButtonEnabled
             icon.source: Icons.editPatient
-            size: 40
+            size: 38
             text: "Patient Info"
             onClicked: header.editButtonClicked()
         }
         CustomControlButton {
             enabled: header.deleteButtonEnabled
             icon.source: Icons.trash
-            size: 40
+            size: 38
             text: "Delete Patient"
             onClicked: header.deleteButtonClicked()
         }

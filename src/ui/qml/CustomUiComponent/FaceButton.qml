@@ -9,7 +9,7 @@ PushButton {
 
     font.pixelSize: 17
     horizontalPadding: 12
-    implicitHeight: 52
+    implicitHeight: 46
     implicitWidth: Math.max(204, implicitContentWidth + leftPadding + rightPadding)
 
     background: ButtonFace {
