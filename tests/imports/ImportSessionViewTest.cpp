@@ -62,6 +62,9 @@ private slots:
             click(findText(*m_view, m->continuous.rows()[row].startDateTime));
             QTest::qWait(0);
         };
+        QTest::keyClick(m_view.get(), Qt::Key_Space); // the keys work on the sessions at once
+        QVERIFY(m->continuous.isSelected(0));
+        pressRow(0);
         pressRow(0);
         pressRow(1);
         pressRow(1);

@@ -1,5 +1,6 @@
 import QtQuick 2.15
 import CustomUiComponent 1.0
+import Styling 1.0
 
 // A folder that holds what was downloaded before.
 Item {
@@ -7,7 +8,7 @@ Item {
 
     property QtObject connection
 
-    PlainLabel { text: "DIRECTORY:" }
+    PlainLabel { y: 2; color: Color.caption; font.pixelSize: 12; text: "DIRECTORY:" }
     CustomTextView {
         y: 22
         width: 300

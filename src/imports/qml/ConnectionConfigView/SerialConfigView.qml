@@ -8,7 +8,7 @@ Item {
 
     property QtObject connection
 
-    PlainLabel { text: "COM PORT:" }
+    PlainLabel { y: 2; color: Color.caption; font.pixelSize: 12; text: "COM PORT:" }
     CustomComboBox {
         id: port
         y: 22
@@ -38,7 +38,7 @@ Item {
         }
     }
 
-    PlainLabel { y: 74; text: "BAUD RATE:" }
+    PlainLabel { y: 76; color: Color.caption; font.pixelSize: 12; text: "BAUD RATE:" }
     CustomComboBox {
         y: 96
         width: 300

@@ -8,7 +8,7 @@ Item {
 
     property QtObject connection
 
-    PlainLabel { text: "IP ADDRESS:" }
+    PlainLabel { y: 2; color: Color.caption; font.pixelSize: 12; text: "IP ADDRESS:" }
     CustomTextField {
         y: 22
         width: 300

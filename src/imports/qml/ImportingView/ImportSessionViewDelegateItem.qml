@@ -36,12 +36,10 @@ StripedRow {
             x: row.columns.third
             text: row.session.durationStr
         }
-        PlainLabel {
-            anchors.verticalCenter: parent.verticalCenter
+        ListCell {
             x: row.columns.patient
-            width: row.columns.status - x - 10
+            width: row.columns.status - x
             color: row.session.isAssociatedToPatient || row.highlighted ? Color.white : Color.lightBlue
-            elide: Text.ElideRight
             text: row.session.patientLabelStr
         }
         Row {

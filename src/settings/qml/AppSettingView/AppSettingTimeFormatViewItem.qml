@@ -30,7 +30,7 @@ Column {
                 height: 36
                 highlighted: panel.vm.currentDateFormatListIndex === index
                 leftPadding: 20
-                striped: index % 2
+                striped: index % 2 === 0
                 text: modelData
                 onClicked: {
                     if (!highlighted)

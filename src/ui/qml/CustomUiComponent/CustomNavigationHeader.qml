@@ -41,10 +41,10 @@ Item {
         Repeater {
             model: [
                 {caption: "LABEL:", value: header.patientLabel, width: 146},
-                {caption: "NAME:", value: header.patientName, width: 136},
+                {caption: "NAME:", value: header.patientName, width: 131},
                 {caption: "ID:", value: header.patientMRN, width: 95},
-                {caption: "DOCTOR:", value: header.doctor, width: 134},
-                {caption: "DOB:", value: header.dob, width: 84}
+                {caption: "DOCTOR:", value: header.doctor, width: 128},
+                {caption: "DOB:", value: header.dob, width: 95}
             ]
 
             Column {
@@ -64,6 +64,8 @@ Item {
                     rightPadding: 8 // one value must not run into the next
                     text: modelData.value
                     wrapMode: Text.Wrap
+
+                    WholeText {}
                 }
             }
         }

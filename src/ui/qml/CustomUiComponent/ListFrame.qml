@@ -10,7 +10,7 @@ SunkenFrame {
     property alias titled: band.visible
 
     readonly property real titlesWidth: band.width
-    readonly property real edges: body.anchors.topMargin + body.anchors.bottomMargin // what there is besides rows
+    readonly property real edges: body.anchors.topMargin + body.anchors.bottomMargin // beside the rows
 
     Item {
         id: band

@@ -31,7 +31,7 @@ PushButton {
     onPressed: becomeCurrent()
 
     Keys.onMenuPressed: openMenu(leftPadding, height)
-    Keys.onPressed: focusReason = Qt.TabFocusReason // from here on the user must see where the arrow keys lead
+    Keys.onPressed: focusReason = Qt.TabFocusReason // now the user must see where keys lead
 
     background: Rectangle {
         border { width: row.highlighted ? 1 : 0; color: Color.lightBlue }
