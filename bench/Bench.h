@@ -52,6 +52,8 @@ void benchLibrary(); // the local database
 void benchDownload();
 void benchExport(); // the trend as CSV and XLSX files
 void benchStart();  // from the program's first line to the home page
+class Application;
+void benchScrolling(Application &nelvar); // the long lists, over the same library
 
 // What this program does as a process of its own, for benchStart().
 inline constexpr const char START_WINDOW[] = "--start-window";

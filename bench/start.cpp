@@ -35,6 +35,7 @@ int startWindow(int argc, char *argv[])
     QApplication::exec();
     print("First frame, and opening the library");
     std::printf("%-44s %8.1f ms (1000 allowed)\n", "Start with a library of 5,000 imports", total);
+    benchScrolling(nelvar);
     return 0;
 }
 
