@@ -32,7 +32,7 @@ private slots:
     {
         storeNights();
         show();
-        QQuickItem *ok = button("OK");
+        QQuickItem *ok = button("Ok");
         QVERIFY(!ok->isEnabled());
         click(row(0));
         QVERIFY(ok->isEnabled());
@@ -43,10 +43,10 @@ private slots:
         click(ok);
         QCOMPARE(m_fixture->model.currentImportId, m_fixture->list.rows()[1].id);
         QVERIFY(button("Show"));
-        QVERIFY(!button("OK"));
+        QVERIFY(!button("Ok"));
 
         changeStackView(ImportViewType::Enum::AllImports);
-        QVERIFY(!button("OK")->isEnabled());
+        QVERIFY(!button("Ok")->isEnabled());
         QTest::mouseDClick(m_view.get(), Qt::LeftButton, {}, centre(row(2)));
         QCOMPARE(m_fixture->model.currentImportId, m_fixture->list.rows()[2].id);
     }

@@ -104,7 +104,7 @@ private slots:
     {
         show(20);
         type("bed");
-        click(text("SPOT CHECKS"));
+        click(text("SPOT CHECK"));
         click(filter());
         type("a-4b");
         QCOMPARE(list().filterText(), QStringLiteral("4"));

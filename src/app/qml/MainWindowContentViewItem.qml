@@ -15,15 +15,16 @@ Item {
     signal goToHome()
 
     function changeContentViewAndSubView(kind, subView) {
-        PatientViewModel.cleanPreviousState()
         currentView = kind
         pages.replace(null, kind === MainViewType.Patient ? patientsPage : importsPage)
         pages.currentItem.changeStackView(subView)
     }
 
     function chooseTab(kind, subView) {
-        if (currentView !== kind)
-            changeContentViewAndSubView(kind, subView)
+        if (currentView === kind)
+            return
+        PatientViewModel.cleanPreviousState()
+        changeContentViewAndSubView(kind, subView)
     }
 
     ViewBackground { anchors.fill: parent }
@@ -67,7 +68,10 @@ Item {
             icon.source: Icons.home
             size: 38
             toolTipText: "Home"
-            onClicked: mainViewItem.goToHome()
+            onClicked: {
+                PatientViewModel.cleanPreviousState()
+                mainViewItem.goToHome()
+            }
         }
     }
 

@@ -37,8 +37,8 @@ FocusScope {
             Repeater {
                 model: [
                     {caption: "IMPORT DATE:", value: view.importSessionVM.importDateTime},
-                    {caption: "RECORDING DATE(S):", value: view.importSessionVM.importRecordingDateRange},
-                    {caption: "DATA CAPTURE TIME:", value: view.importSessionVM.importDataCaptureTime}
+                    {caption: "RECORDING DATE(S)", value: view.importSessionVM.importRecordingDateRange},
+                    {caption: "DATA CAPTURE TIME", value: view.importSessionVM.importDataCaptureTime}
                 ]
 
                 Column {

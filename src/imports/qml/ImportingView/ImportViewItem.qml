@@ -68,7 +68,7 @@ FocusScope {
         }
         FooterButton {
             enabled: !!page.allImports && page.allImports.isItemSelected
-            text: "OK"
+            text: "Ok"
             visible: page.currentView === ImportViewType.AllImports
             onClicked: page.importViewModel.viewSelectedImport()
         }

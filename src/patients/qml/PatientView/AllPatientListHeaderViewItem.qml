@@ -20,7 +20,7 @@ Item {
             filterHint: "Part of the doctor's name"},
         {title: "CONTINUOUS DATA", tag: AllPatientHeaderColumnEnum.NumOfContinuousData, share: 0.14,
             filterHint: "Number of continuous sessions"},
-        {title: "SPOT CHECKS", tag: AllPatientHeaderColumnEnum.NumOfSpotCheckData, share: 0.11,
+        {title: "SPOT CHECK", tag: AllPatientHeaderColumnEnum.NumOfSpotCheckData, share: 0.11,
             filterHint: "Number of spot checks"},
         {title: "MOST RECENT IMPORT", tag: AllPatientHeaderColumnEnum.MostRecentImport, share: 0.185,
             filterHint: "Choose another column to filter"}

@@ -40,7 +40,7 @@ PushButton {
             anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom }
             color: Color.caption
             face: control.font
-            font { capitalization: Font.AllUppercase; pixelSize: control.font.pixelSize }
+            font.pixelSize: control.font.pixelSize
             height: text ? implicitHeight + 3 : 0
             text: control.text
             verticalAlignment: Text.AlignBottom
