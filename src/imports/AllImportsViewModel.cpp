@@ -61,8 +61,7 @@ Page<ImportRow> AllImportsViewModel::fetchImports(int fromIndex, int amount)
 {
     const Page<ImportVM> page =
         m_library.importRepo.fetchImportData(fromIndex, amount, OrderRole::Descending);
-    const DateTimeFormatter formatter(
-        m_library.settings.getSetting(Settings::DATE_TIME_FORMAT).value_or(DateTimeFormat()));
+    const DateTimeFormatter formatter(m_library.dateTimeFormat());
     const QDateTime now = QDateTime::currentDateTime();
 
     Page<ImportRow> rows{{}, page.more, page.total};

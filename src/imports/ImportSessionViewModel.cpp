@@ -79,10 +79,7 @@ void ImportSessionViewModel::open(const ImportVM &import)
 {
     const bool wasOpen = isSameImport(import, m_import);
     m_import = import;
-    attempt(m_overlays, [this] {
-        const auto format = m_library.settings.getSetting(Settings::DATE_TIME_FORMAT);
-        m_formatter = DateTimeFormatter(format.value_or(DateTimeFormat()));
-    });
+    attempt(m_overlays, [this] { m_formatter = DateTimeFormatter(m_library.dateTimeFormat()); });
     emit importChanged();
     for (ImportSessionDataList *list : {continuousDataModel(), spotCheckDataModel()}) {
         if (wasOpen)

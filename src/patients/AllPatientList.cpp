@@ -135,8 +135,7 @@ Page<AllPatientRow> AllPatientSortFilterListModel::read(int fromIndex, int amoun
 {
     const auto page = m_library.patientRepo.fetchPatientData(fromIndex, amount, m_query.column, m_query.order,
                                                              m_query.filter);
-    const DateTimeFormatter formatter(
-        m_library.settings.getSetting(Settings::DATE_TIME_FORMAT).value_or(DateTimeFormat()));
+    const DateTimeFormatter formatter(m_library.dateTimeFormat());
     m_isRead = true;
     std::vector<AllPatientRow> rows;
     rows.reserve(page.rows.size());

@@ -90,8 +90,7 @@ Page<AssociatePatientModel> AssociatePatientSortFilterListModel::fetchPatients(i
 {
     const Page<PatientVM> page =
         m_library.patientRepo.fetchPatientData(fromIndex, amount, m_column, m_order, m_appliedFilter);
-    const DateTimeFormatter formatter(
-        m_library.settings.getSetting(Settings::DATE_TIME_FORMAT).value_or(DateTimeFormat()));
+    const DateTimeFormatter formatter(m_library.dateTimeFormat());
     Page<AssociatePatientModel> shown{{}, page.more, page.total};
     for (const PatientVM &patient : page.rows) {
         shown.rows.push_back(

@@ -44,8 +44,7 @@ bool SinglePatientViewModel::open(qint64 patientId)
     std::optional<PatientVM> patient;
     const bool isRead = attempt(m_overlays, [&] {
         patient = m_shown.library.patientRepo.getPatient(patientId);
-        m_shown.formatter = DateTimeFormatter(
-            m_shown.library.settings.getSetting(Settings::DATE_TIME_FORMAT).value_or(DateTimeFormat()));
+        m_shown.formatter = DateTimeFormatter(m_shown.library.dateTimeFormat());
     });
     if (!patient) {
         if (isRead)

@@ -58,6 +58,12 @@ public:
     void moveDataLibraryLocation(const QString &folder, const std::stop_token &stop = {});
     [[nodiscard]] MovedLibrary finalizeMoveData(const QString &folder);
 
+    // In which lists, charts and reports write dates and times.
+    DateTimeFormat dateTimeFormat() const
+    {
+        return settings.getSetting(Settings::DATE_TIME_FORMAT).value_or(DateTimeFormat());
+    }
+
     UserAppSettingsRepo settings{userAppSettingsFilePath()};
     DatabaseManager database; // stays the same object when the library changes
     ContinuousSessionRepository continuousRepo{database};
