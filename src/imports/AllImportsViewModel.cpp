@@ -64,11 +64,14 @@ Page<ImportRow> AllImportsViewModel::fetchImports(int fromIndex, int amount)
     const DateTimeFormatter formatter(m_library.dateTimeFormat());
     const QDateTime now = QDateTime::currentDateTime();
 
-    Page<ImportRow> rows{{}, page.more, page.total};
-    for (const ImportVM &import : page.rows) {
+    if (const bool isEmpty = page.total == 0; isEmpty != m_isLibraryEmpty) {
+        m_isLibraryEmpty = isEmpty;
+        emit isLibraryEmptyChanged();
+    }
+    return page.map([&](const ImportVM &import) {
         const QDateTime imported = QDateTime::fromMSecsSinceEpoch(import.import_date_milliseconds);
         const QDateTime start = QDateTime::fromMSecsSinceEpoch(import.start_date_milliseconds);
-        rows.rows.push_back({
+        return ImportRow{
             .id = import.import_id,
             .folder = import.download_directory,
             .downloadDate = formatter.formatDatetime(imported),
@@ -78,13 +81,8 @@ Page<ImportRow> AllImportsViewModel::fetchImports(int fromIndex, int amount)
             .continuousCount = import.count_continuous_sessions,
             .spotCheckCount = import.count_spotcheck_sessions,
             .section = dateTimeSection(imported, now),
-        });
-    }
-    if (const bool isEmpty = page.total == 0; isEmpty != m_isLibraryEmpty) {
-        m_isLibraryEmpty = isEmpty;
-        emit isLibraryEmptyChanged();
-    }
-    return rows;
+        };
+    });
 }
 
 void AllImportsViewModel::rightClickSelectedItem(int row)

@@ -50,11 +50,7 @@ Row toRow(const SpotCheckSession &session, const DateTimeFormatter &formatter)
 
 template <class Session> Page<Row> toRows(const Page<Session> &sessions, const DateTimeFormatter &formatter)
 {
-    Page<Row> page{{}, sessions.more, sessions.total};
-    page.rows.reserve(sessions.rows.size());
-    for (const Session &session : sessions.rows)
-        page.rows.push_back(toRow(session, formatter));
-    return page;
+    return sessions.map([&formatter](const Session &session) { return toRow(session, formatter); });
 }
 
 } // namespace

@@ -137,11 +137,7 @@ Page<AllPatientRow> AllPatientSortFilterListModel::read(int fromIndex, int amoun
                                                              m_query.filter);
     const DateTimeFormatter formatter(m_library.dateTimeFormat());
     m_isRead = true;
-    std::vector<AllPatientRow> rows;
-    rows.reserve(page.rows.size());
-    for (const PatientVM &patient : page.rows)
-        rows.push_back(makeRow(patient, formatter));
-    return {std::move(rows), page.more, page.total};
+    return page.map([&formatter](const PatientVM &patient) { return makeRow(patient, formatter); });
 }
 
 void AllPatientSortFilterListModel::ask(const Query &query)

@@ -91,13 +91,12 @@ Page<AssociatePatientModel> AssociatePatientSortFilterListModel::fetchPatients(i
     const Page<PatientVM> page =
         m_library.patientRepo.fetchPatientData(fromIndex, amount, m_column, m_order, m_appliedFilter);
     const DateTimeFormatter formatter(m_library.dateTimeFormat());
-    Page<AssociatePatientModel> shown{{}, page.more, page.total};
-    for (const PatientVM &patient : page.rows) {
-        shown.rows.push_back(
-            {patient.patient_id, patient.label, orNotAvailable(patient.full_name),
-             orNotAvailable(patient.identification_number),
-             patient.date_of_birth ? formatter.formatDate(*patient.date_of_birth) : orNotAvailable({}),
-             orNotAvailable(patient.physician_name)});
-    }
-    return shown;
+    return page.map([&formatter](const PatientVM &patient) {
+        return Row{patient.patient_id,
+                   patient.label,
+                   orNotAvailable(patient.full_name),
+                   orNotAvailable(patient.identification_number),
+                   patient.date_of_birth ? formatter.formatDate(*patient.date_of_birth) : orNotAvailable({}),
+                   orNotAvailable(patient.physician_name)};
+    });
 }

@@ -14,13 +14,6 @@ constexpr ListRole<Row> ROLES[] = {
 constexpr Paging CONTINUOUS_SESSIONS{150, 50, 9};
 constexpr Paging ALL_AT_ONCE{std::numeric_limits<int>::max(), 0, 0};
 
-template <class Session, class ToRow> Page<Row> toRows(const Page<Session> &page, const ToRow &toRow)
-{
-    Page<Row> rows{{}, page.more, page.total};
-    std::ranges::transform(page.rows, std::back_inserter(rows.rows), toRow);
-    return rows;
-}
-
 } // namespace
 
 SinglePatientListBaseModel::SinglePatientListBaseModel(const Paging &paging, IOverlays &overlays, Fetch fetch)
@@ -65,9 +58,10 @@ ContinuousSessionList::ContinuousSessionList(const ShownPatient &shown, IOverlay
                              .arg(seconds % 60),
                          session.comment};
           };
-          return toRows(shown.library.continuousRepo.fetchContinuousSessionDataFromPatient(
-                            shown.patient.patient_id, fromIndex, amount, m_column, m_order),
-                        toRow);
+          return shown.library.continuousRepo
+              .fetchContinuousSessionDataFromPatient(shown.patient.patient_id, fromIndex, amount, m_column,
+                                                     m_order)
+              .map(toRow);
       })
 {
     beginAnew();
@@ -114,10 +108,11 @@ SpotCheckSessionList::SpotCheckSessionList(SpotCheckTypeEnum type, const ShownPa
                   return Row{check.spot_check_id, shown.formatter.formatDate(time),
                              shown.formatter.formatTime(time)};
               };
-              return toRows(shown.library.spotCheckRepo.fetchSpotCheckSessionDataFromPatient(
-                                shown.patient.patient_id, fromIndex, amount,
-                                SpotCheckSessionFilterRole::SpotCheckStartTime, OrderRole::Descending, type),
-                            toRow);
+              return shown.library.spotCheckRepo
+                  .fetchSpotCheckSessionDataFromPatient(shown.patient.patient_id, fromIndex, amount,
+                                                        SpotCheckSessionFilterRole::SpotCheckStartTime,
+                                                        OrderRole::Descending, type)
+                  .map(toRow);
           }),
       m_type(type)
 {}

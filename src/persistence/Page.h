@@ -9,6 +9,15 @@ template <class Row> struct Page {
     std::vector<Row> rows;
     bool more = false; // also after an exactly full last page; the next one is empty then
     qint64 total = 0;  // of the whole list
+
+    // The same part of the list, in rows of another kind.
+    template <class ToRow> auto map(const ToRow &toRow) const
+    {
+        Page<std::invoke_result_t<const ToRow &, const Row &>> page{{}, more, total};
+        page.rows.reserve(rows.size());
+        std::ranges::transform(rows, std::back_inserter(page.rows), toRow);
+        return page;
+    }
 };
 
 // `order` leaves no two rows equal, so that pages neither repeat one nor skip it.
