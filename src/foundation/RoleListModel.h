@@ -25,6 +25,7 @@ public:
     {}
 
     const std::vector<Row> &rows() const { return m_rows; }
+    bool isRow(int row) const { return row >= 0 && row < rowCount(); }
 
     void setRows(std::vector<Row> rows)
     {
@@ -88,8 +89,6 @@ public:
     }
 
 private:
-    bool isRow(int row) const { return row >= 0 && row < rowCount(); }
-
     std::span<const ListRole<Row>> m_roles;
     std::vector<Row> m_rows;
 };

@@ -52,11 +52,6 @@ AllImportsViewModel::AllImportsViewModel(DataLibrary &library, IOverlays &overla
     connect(&captureTimes, &DataCaptureTimes::calculated, this, &AllImportsViewModel::showCaptureTime);
 }
 
-void AllImportsViewModel::refresh()
-{
-    reload(std::max(PAGING.firstPage, rowCount()));
-}
-
 Page<ImportRow> AllImportsViewModel::fetchImports(int fromIndex, int amount)
 {
     const Page<ImportVM> page =
@@ -93,7 +88,7 @@ void AllImportsViewModel::rightClickSelectedItem(int row)
 
 void AllImportsViewModel::asyncCalculateDataCaptureTime(int row)
 {
-    if (row < 0 || row >= rowCount())
+    if (!isRow(row))
         return;
     ImportRow import = rows()[row];
     m_captureTimes.calculate(import.id, import.folder);

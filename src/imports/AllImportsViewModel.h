@@ -27,9 +27,6 @@ class AllImportsViewModel : public PagedListModel<ImportRow> {
 public:
     AllImportsViewModel(DataLibrary &library, IOverlays &overlays, DataCaptureTimes &captureTimes);
 
-    // Keeps as many rows as were seen already, so that the user finds his place again.
-    void refresh();
-
     bool isItemSelected() const { return selectedIds().size() == 1; } // one that can be opened
     bool isLibraryEmpty() const { return m_isLibraryEmpty; }          // false also while it could not be read
 

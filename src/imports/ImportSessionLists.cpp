@@ -65,8 +65,7 @@ ImportSessionDataList::ImportSessionDataList(IOverlays &overlays, int filterRole
 
 void ImportSessionDataList::open(qint64 importId, const DateTimeFormatter &formatter)
 {
-    clearSelection();
-    setRows({}); // should the library fail now, another import's must not stay
+    clear(); // should the library fail now, another import's must not stay
     m_query = {importId, m_firstFilterRole, OrderRole::Descending, formatter};
     emit orderChanged();
     reload();
@@ -86,13 +85,6 @@ void ImportSessionDataList::sortBy(int filterColumnRole)
     if (!reloadWith(selectedIds()))
         m_query = former;
     emit orderChanged();
-}
-
-int ImportSessionDataList::firstSelectedIndex() const
-{
-    const auto selected =
-        std::ranges::find_if(rows(), [this](const Row &row) { return selectedIds().contains(row.id); });
-    return selected == rows().end() ? -1 : static_cast<int>(selected - rows().begin());
 }
 
 SessionContinuousDataListModel::SessionContinuousDataListModel(DataLibrary &library, IOverlays &overlays)

@@ -49,7 +49,7 @@ public slots:
     void selectItemWithIndex(int index) { selectOnly(index); }
     void selectAllItems() { selectAll(); }
     void unselectAllItems() { clearSelection(); }
-    int firstSelectedIndex() const; // -1: none
+    int firstSelectedIndex() const { return firstSelected(); }
 
 signals:
     void orderChanged();

@@ -34,14 +34,12 @@ void ImportsViewModel::initAllImports()
 
 int ImportsViewModel::currentImportRow() const
 {
-    const auto &rows = m_allImports.rows();
-    const auto row = std::ranges::find(rows, m_model.currentImportId.value_or(0), &ImportRow::id);
-    return row == rows.end() ? -1 : static_cast<int>(row - rows.begin());
+    return m_allImports.positionOf(m_model.currentImportId.value_or(0));
 }
 
 void ImportsViewModel::importSelected(int row)
 {
-    if (row >= 0 && row < m_allImports.rowCount())
+    if (m_allImports.isRow(row))
         view(m_allImports.rows()[row].id);
 }
 

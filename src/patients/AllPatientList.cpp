@@ -77,12 +77,12 @@ AllPatientSortFilterListModel::AllPatientSortFilterListModel(DataLibrary &librar
 
 int AllPatientSortFilterListModel::firstSelectedItemIndex() const
 {
-    return selectedIds().size() == 1 ? positionOf(*selectedIds().begin()) : -1;
+    return selectedIds().size() == 1 ? firstSelected() : -1;
 }
 
 void AllPatientSortFilterListModel::refresh()
 {
-    reload(std::max(rowCount(), PAGING.firstPage));
+    PagedListModel::refresh();
     tellReloaded();
 }
 
@@ -125,12 +125,6 @@ void AllPatientSortFilterListModel::rightClickSelectedItem(int row)
         selectOnly(row);
 }
 
-int AllPatientSortFilterListModel::positionOf(qint64 patientId) const
-{
-    const auto row = std::ranges::find(rows(), patientId, &AllPatientRow::id);
-    return row == rows().end() ? -1 : static_cast<int>(row - rows().begin());
-}
-
 Page<AllPatientRow> AllPatientSortFilterListModel::read(int fromIndex, int amount)
 {
     const auto page = m_library.patientRepo.fetchPatientData(fromIndex, amount, m_query.column, m_query.order,
@@ -150,8 +144,7 @@ void AllPatientSortFilterListModel::begin(const Query &query)
 {
     m_query = query;
     m_isRead = false;
-    clearSelection();
-    setRows({}); // should the library not be read now, none of them may pass for an answer
+    clear(); // should the library not be read now, none of them may pass for an answer
     emit queryChanged();
 }
 

@@ -60,7 +60,6 @@ private:
         QString filter;
     };
 
-    int positionOf(qint64 patientId) const; // -1 when he is not among the rows
     Page<AllPatientRow> read(int fromIndex, int amount);
     void ask(const Query &query);
     void begin(const Query &query);

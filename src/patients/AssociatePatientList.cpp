@@ -32,8 +32,7 @@ AssociatePatientSortFilterListModel::AssociatePatientSortFilterListModel(DataLib
 
 void AssociatePatientSortFilterListModel::clear()
 {
-    setRows({});
-    clearSelection();
+    PagedListModel::clear();
     m_column = AllPatientFilterRoleEnum::Label;
     m_order = OrderRole::Ascending;
     m_filterText.clear();
@@ -50,9 +49,8 @@ void AssociatePatientSortFilterListModel::fetchAndFilterPatients()
 void AssociatePatientSortFilterListModel::selectPatient(qint64 patientId)
 {
     reloadWith({patientId});
-    const auto row = std::ranges::find(rows(), patientId, &Row::id);
-    if (row != rows().end())
-        emit patientSelected(static_cast<int>(row - rows().begin()));
+    if (const int row = positionOf(patientId); row >= 0)
+        emit patientSelected(row);
 }
 
 std::optional<qint64> AssociatePatientSortFilterListModel::getSelectedItem() const

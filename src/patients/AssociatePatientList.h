@@ -23,7 +23,7 @@ class AssociatePatientSortFilterListModel : public PagedListModel<AssociatePatie
 public:
     AssociatePatientSortFilterListModel(DataLibrary &library, IOverlays &overlays);
 
-    void clear(); // and back to the order by labels
+    void clear(); // back to the order by labels, too
     void fetchAndFilterPatients();
     // Wherever it stands in the list.
     void selectPatient(qint64 patientId);

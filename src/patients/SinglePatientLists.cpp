@@ -20,12 +20,6 @@ SinglePatientListBaseModel::SinglePatientListBaseModel(const Paging &paging, IOv
     : PagedListModel(ROLES, "sessionSelected", paging, overlays, std::move(fetch))
 {}
 
-void SinglePatientListBaseModel::clear()
-{
-    setRows({});
-    clearSelection();
-}
-
 void SinglePatientListBaseModel::selectAlone(int index)
 {
     emit selectingAlone();
@@ -36,13 +30,6 @@ void SinglePatientListBaseModel::onRightClickedItem(int index)
 {
     if (!isSelected(index))
         selectAlone(index);
-}
-
-int SinglePatientListBaseModel::firstSelectedItemIndex() const
-{
-    const auto found =
-        std::ranges::find_if(rows(), [this](const Row &row) { return selectedIds().contains(row.id); });
-    return found == rows().end() ? -1 : static_cast<int>(found - rows().begin());
 }
 
 ContinuousSessionList::ContinuousSessionList(const ShownPatient &shown, IOverlays &overlays)
@@ -65,11 +52,6 @@ ContinuousSessionList::ContinuousSessionList(const ShownPatient &shown, IOverlay
       })
 {
     beginAnew();
-}
-
-void ContinuousSessionList::refresh()
-{
-    reload(std::max(CONTINUOUS_SESSIONS.firstPage, rowCount()));
 }
 
 void ContinuousSessionList::beginAnew()

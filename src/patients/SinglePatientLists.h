@@ -27,13 +27,11 @@ class SinglePatientListBaseModel : public PagedListModel<SinglePatientDataModel>
 public:
     SinglePatientListBaseModel(const Paging &paging, IOverlays &overlays, Fetch fetch);
 
-    void clear();
-
 public slots:
     void selectAlone(int index);
     // What is selected stays so: the menu is for all of it.
     void onRightClickedItem(int index);
-    int firstSelectedItemIndex() const; // -1 without any
+    int firstSelectedItemIndex() const { return firstSelected(); }
 
 signals:
     void selectingAlone(); // nothing in the other lists stays selected
@@ -49,7 +47,6 @@ public:
 
     int filterRoleValue() const { return static_cast<int>(m_column); }
     int orderRoleValue() const { return static_cast<int>(m_order); }
-    void refresh(); // as many rows as before, so that the user stays where he is
     void beginAnew();
 
 public slots:

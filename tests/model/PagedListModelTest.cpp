@@ -32,7 +32,6 @@ private slots:
         QCOMPARE(m_list->rowCount(), 230);
         for (int row = 0; row < 230; ++row)
             QCOMPARE(m_list->rows()[row].id, row);
-        QCOMPARE(m_list->total(), 230);
     }
 
     void whatIsGoneIsSelectedNoMore()

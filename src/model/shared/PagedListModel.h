@@ -30,11 +30,8 @@ public:
     // Begins again at the top. What is not among the new rows is selected no more. When the library cannot be
     // read, the user is told and the list stays.
     void reload() { reload(m_paging.firstPage); }
-    void reload(int amount)
-    {
-        if (auto page = fetch(0, amount))
-            beginWith(std::move(page->rows), m_selected);
-    }
+    // The same with as many rows as before, so that the user finds his place.
+    void refresh() { reload(std::max(m_paging.firstPage, this->rowCount())); }
     // The same, with these rows selected alone, however far down they are. False when the list stays.
     bool reloadWith(const std::set<qint64> &ids)
     {
@@ -56,10 +53,26 @@ public:
         if (auto page = fetch(this->rowCount(), m_paging.nextPage))
             this->appendRows(std::move(page->rows));
     }
-    qint64 total() const { return m_total; } // rows in the library, also those that were not fetched yet
+    // Until the next reload() nothing is listed and nothing selected.
+    void clear()
+    {
+        m_hasMore = false;
+        m_total = 0;
+        beginWith({}, {});
+    }
+
+    // -1: not among the rows.
+    int positionOf(qint64 id) const
+    {
+        return position([id](const Row &row) { return row.id == id; });
+    }
+    int firstSelected() const
+    {
+        return position([this](const Row &row) { return m_selected.contains(row.id); });
+    }
 
     // Positions come from QML: one outside the list selects nothing.
-    bool isSelected(int row) const { return isRow(row) && m_selected.contains(this->rows()[row].id); }
+    bool isSelected(int row) const { return this->isRow(row) && m_selected.contains(this->rows()[row].id); }
     const std::set<qint64> &selectedIds() const { return m_selected; }
     std::vector<Row> selectedRows() const // in the order of the list
     {
@@ -70,7 +83,7 @@ public:
     }
     void toggle(int row)
     {
-        if (!isRow(row))
+        if (!this->isRow(row))
             return;
         std::set<qint64> ids = m_selected;
         if (const qint64 id = this->rows()[row].id; !ids.erase(id))
@@ -79,7 +92,7 @@ public:
     }
     void selectOnly(int row)
     {
-        setSelected(isRow(row) ? std::set{this->rows()[row].id} : std::set<qint64>());
+        setSelected(this->isRow(row) ? std::set{this->rows()[row].id} : std::set<qint64>());
     }
     void clearSelection() { setSelected({}); }
     // Also what was not fetched yet.
@@ -120,8 +133,17 @@ public:
     }
 
 private:
-    bool isRow(int row) const { return row >= 0 && row < this->rowCount(); }
+    template <class IsWanted> int position(const IsWanted &isWanted) const
+    {
+        const auto found = std::ranges::find_if(this->rows(), isWanted);
+        return found == this->rows().end() ? -1 : static_cast<int>(found - this->rows().begin());
+    }
 
+    void reload(int amount)
+    {
+        if (auto page = fetch(0, amount))
+            beginWith(std::move(page->rows), m_selected);
+    }
     void beginWith(std::vector<Row> rows, const std::set<qint64> &wanted)
     {
         std::set<qint64> selected;
@@ -150,6 +172,6 @@ private:
     IOverlays &m_overlays;
     Fetch m_fetch;
     bool m_hasMore = false;
-    qint64 m_total = 0;
+    qint64 m_total = 0; // rows in the library, also those that were not fetched yet
     std::set<qint64> m_selected;
 };
