@@ -8,14 +8,14 @@ constexpr Paging PAGING{100, 50, 50};
 
 using Row = ImportSessionRow;
 constexpr ListRole<Row> ROLES[] = {
-    {Qt::UserRole + 4, "startDateTimeStr", [](const Row &row) { return QVariant(row.startDateTime); }},
-    {Qt::UserRole + 5, "endDateTimeStr", [](const Row &row) { return QVariant(row.endDateTime); }},
-    {Qt::UserRole + 6, "durationStr", [](const Row &row) { return QVariant(row.duration); }},
-    {Qt::UserRole + 7, "patientLabelStr", [](const Row &row) { return QVariant(row.patientLabel); }},
-    {Qt::UserRole + 8, "isAssociatedToPatient", [](const Row &row) { return QVariant(row.isAssociated); }},
-    {Qt::UserRole + 9, "spotCheckType", [](const Row &row) { return QVariant(row.spotCheckType); }},
-    {Qt::UserRole + 11, "isEmpty", [](const Row &row) { return QVariant(row.isEmpty); }},
-    {Qt::UserRole + 12, "isOriginal", [](const Row &row) { return QVariant(row.isOriginal); }},
+    {SELECTED_ROLE + 1, "startDateTimeStr", [](const Row &row) { return QVariant(row.startDateTime); }},
+    {SELECTED_ROLE + 2, "endDateTimeStr", [](const Row &row) { return QVariant(row.endDateTime); }},
+    {SELECTED_ROLE + 3, "durationStr", [](const Row &row) { return QVariant(row.duration); }},
+    {SELECTED_ROLE + 4, "patientLabelStr", [](const Row &row) { return QVariant(row.patientLabel); }},
+    {SELECTED_ROLE + 5, "isAssociatedToPatient", [](const Row &row) { return QVariant(row.isAssociated); }},
+    {SELECTED_ROLE + 6, "spotCheckType", [](const Row &row) { return QVariant(row.spotCheckType); }},
+    {SELECTED_ROLE + 7, "isEmpty", [](const Row &row) { return QVariant(row.isEmpty); }},
+    {SELECTED_ROLE + 8, "isOriginal", [](const Row &row) { return QVariant(row.isOriginal); }},
 };
 
 void setPatient(Row &row, const std::optional<PatientVM> &patient, const char *withoutPatient)

@@ -1,5 +1,7 @@
 #include "patients/AddOrEditPatientViewModel.h"
 
+#include "patients/NotAvailable.h"
+
 namespace {
 
 constexpr int FIRST_YEAR = 1920;
@@ -7,7 +9,7 @@ constexpr int FIRST_YEAR = 1920;
 // A library may hold what lists show for an absent text.
 QString shownText(const QString &stored)
 {
-    return stored == QLatin1String("n/a") ? QString() : stored;
+    return stored == NOT_AVAILABLE ? QString() : stored;
 }
 
 QStringList numbers(int first, int last)

@@ -1,21 +1,18 @@
 #include "patients/AllPatientList.h"
 
 #include "foundation/DateTimeFormatter.h"
+#include "patients/NotAvailable.h"
 
 #include <QRegularExpression>
 
 namespace {
 
 using Role = AllPatientFilterRoleEnum;
+using Row = AllPatientRow;
 
 constexpr Paging PAGING{150, 50, 50};
 
-QString orNotAvailable(const QString &text)
-{
-    return text.isEmpty() ? QStringLiteral("n/a") : text;
-}
-
-AllPatientRow makeRow(const PatientVM &patient, const DateTimeFormatter &formatter)
+Row makeRow(const PatientVM &patient, const DateTimeFormatter &formatter)
 {
     const qint64 imported = patient.most_recent_import_milliseconds.value_or(0);
     return {patient.patient_id,
@@ -28,17 +25,18 @@ AllPatientRow makeRow(const PatientVM &patient, const DateTimeFormatter &formatt
             orNotAvailable(imported ? formatter.fromMillis(imported) : QString())};
 }
 
-// clang-format off
-constexpr ListRole<AllPatientRow> ROLES[] = {
-    {SELECTED_ROLE + 1, "patientlabel",                [](const auto &row) { return QVariant(row.label); }},
-    {SELECTED_ROLE + 2, "patientFirstAndLastName",     [](const auto &row) { return QVariant(row.name); }},
-    {SELECTED_ROLE + 3, "patientIdentificationNumber", [](const auto &row) { return QVariant(row.identificationNumber); }},
-    {SELECTED_ROLE + 4, "patientdoctor",               [](const auto &row) { return QVariant(row.doctor); }},
-    {SELECTED_ROLE + 5, "numOfContinuousData",         [](const auto &row) { return QVariant(row.continuousSessions); }},
-    {SELECTED_ROLE + 6, "numOfSpotCheckData",          [](const auto &row) { return QVariant(row.spotChecks); }},
-    {SELECTED_ROLE + 7, "mostRecentImportDate",        [](const auto &row) { return QVariant(row.mostRecentImport); }},
+constexpr ListRole<Row> ROLES[] = {
+    {SELECTED_ROLE + 1, "patientlabel", [](const Row &row) { return QVariant(row.label); }},
+    {SELECTED_ROLE + 2, "patientFirstAndLastName", [](const Row &row) { return QVariant(row.name); }},
+    {SELECTED_ROLE + 3, "patientIdentificationNumber",
+     [](const Row &row) { return QVariant(row.identificationNumber); }},
+    {SELECTED_ROLE + 4, "patientdoctor", [](const Row &row) { return QVariant(row.doctor); }},
+    {SELECTED_ROLE + 5, "numOfContinuousData",
+     [](const Row &row) { return QVariant(row.continuousSessions); }},
+    {SELECTED_ROLE + 6, "numOfSpotCheckData", [](const Row &row) { return QVariant(row.spotChecks); }},
+    {SELECTED_ROLE + 7, "mostRecentImportDate",
+     [](const Row &row) { return QVariant(row.mostRecentImport); }},
 };
-// clang-format on
 
 bool isCount(const QString &text)
 {

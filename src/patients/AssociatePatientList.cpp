@@ -1,6 +1,7 @@
 #include "patients/AssociatePatientList.h"
 
 #include "foundation/DateTimeFormatter.h"
+#include "patients/NotAvailable.h"
 
 #include <QRegularExpression>
 
@@ -15,11 +16,6 @@ constexpr ListRole<Row> ROLES[] = {
     {SELECTED_ROLE + 5, "patientDoctor", [](const Row &row) { return QVariant(row.doctor); }},
 };
 constexpr Paging PAGING{150, 50, 49};
-
-QString orNotAvailable(const QString &text)
-{
-    return text.isEmpty() ? QStringLiteral("n/a") : text;
-}
 
 } // namespace
 

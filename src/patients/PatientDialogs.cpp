@@ -1,6 +1,7 @@
 #include "patients/PatientDialogs.h"
 
 #include "model/shared/OverlayTexts.h"
+#include "patients/NotAvailable.h"
 
 namespace {
 
@@ -14,7 +15,7 @@ template <class Session> QStringList patientLabels(const std::vector<Session> &s
     QStringList labels;
     for (const Session &session : sessions) {
         if (session.patient)
-            labels += session.patient->label.isEmpty() ? QStringLiteral("n/a") : session.patient->label;
+            labels += orNotAvailable(session.patient->label);
     }
     labels.removeDuplicates();
     return labels;

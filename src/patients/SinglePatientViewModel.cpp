@@ -2,7 +2,7 @@
 
 namespace {
 
-QString orNotAvailable(const QString &text)
+QString orDashes(const QString &text)
 {
     return text.isEmpty() ? QStringLiteral("--") : text;
 }
@@ -70,28 +70,28 @@ void SinglePatientViewModel::clear()
 
 QString SinglePatientViewModel::patientLabel() const
 {
-    return orNotAvailable(m_shown.patient.label);
+    return orDashes(m_shown.patient.label);
 }
 
 QString SinglePatientViewModel::patientName() const
 {
-    return orNotAvailable(m_shown.patient.full_name);
+    return orDashes(m_shown.patient.full_name);
 }
 
 QString SinglePatientViewModel::patientId() const
 {
-    return orNotAvailable(m_shown.patient.identification_number);
+    return orDashes(m_shown.patient.identification_number);
 }
 
 QString SinglePatientViewModel::doctorLabel() const
 {
-    return orNotAvailable(m_shown.patient.physician_name);
+    return orDashes(m_shown.patient.physician_name);
 }
 
 QString SinglePatientViewModel::patientDob() const
 {
     const std::optional<QDate> &birth = m_shown.patient.date_of_birth;
-    return birth ? m_shown.formatter.formatDate(*birth) : orNotAvailable({});
+    return birth ? m_shown.formatter.formatDate(*birth) : orDashes({});
 }
 
 QList<QObject *> SinglePatientViewModel::spotCheckDataModelList() const

@@ -1,0 +1,11 @@
+// What lists and questions show where a patient has no such text.
+#pragma once
+
+#include <QString>
+
+inline constexpr QLatin1String NOT_AVAILABLE("n/a");
+
+inline QString orNotAvailable(const QString &text)
+{
+    return text.isEmpty() ? QString(NOT_AVAILABLE) : text;
+}
