@@ -14,6 +14,7 @@ private slots:
     }
     void init()
     {
+        m_complaints.emplace();
         m = std::make_unique<SessionsFixture>();
         m_import = m->addImport();
         m_ada = m->addPatient("Ada Lovelace");
@@ -22,6 +23,7 @@ private slots:
     {
         m_view.reset();
         m.reset();
+        m_complaints.reset();
         QCOMPARE(Complaints::texts(), QStringList());
     }
 
@@ -44,12 +46,7 @@ private slots:
         show();
         press("05-Mar-2024 07:59:58 PM");
         press("05-Mar-2024 08:59:58 PM");
-        for (const QSize size : {QSize(1024, 646), QSize(1920, 930)}) {
-            m_view->resize(size);
-            QTest::qWait(100);
-            QCOMPARE(clippedTexts(*m_view), QStringList());
-            takePicture(*m_view, QStringLiteral("sessions_%1").arg(size.width()));
-        }
+        lookAt(*m_view, "sessions", {{1024, 646}, {1920, 930}});
     }
 
     void clicksSelect()
@@ -115,22 +112,15 @@ private:
     void show()
     {
         m->open(m_import);
-        m_view = std::make_unique<QQuickView>();
-        prepareForQml(*m_view->engine());
-        m_view->setColor(QStringLiteral("#3A5166"));
-        m_view->setResizeMode(QQuickView::SizeRootObjectToView);
-        m_view->resize(1024, 646);
-        m_view->setInitialProperties({{QStringLiteral("importSessionVM"), QVariant::fromValue(&m->page)}});
-        m_view->setSource(QUrl(QStringLiteral("qrc:/ImportingView/ImportSessionViewItem.qml")));
-        m_view->show();
-        m_view->requestActivate();
-        QVERIFY(QTest::qWaitForWindowActive(m_view.get()));
+        m_view = std::make_unique<PageView>();
+        QVERIFY(m_view->open("ImportingView/ImportSessionViewItem.qml",
+                             {{"importSessionVM", QVariant::fromValue(&m->page)}}, {1024, 646}));
     }
     void press(const char *text) { click(findText(*m_view, QString::fromUtf8(text))); }
 
-    const Complaints m_complaints;
+    std::optional<Complaints> m_complaints;
     std::unique_ptr<SessionsFixture> m;
-    std::unique_ptr<QQuickView> m_view;
+    std::unique_ptr<PageView> m_view;
     qint64 m_import = 0;
     qint64 m_ada = 0;
 };

@@ -3,8 +3,6 @@
 #include "imports/ConnectionConfigVM.h"
 #include "support/Views.h"
 
-#include <QQmlEngine>
-
 class ImportViewTest : public QObject {
     Q_OBJECT
 
@@ -136,17 +134,10 @@ private:
     }
     void show()
     {
-        m_view = std::make_unique<QQuickView>();
-        prepareForQml(*m_view->engine());
-        m_view->setColor(QStringLiteral("#3B5368"));
-        m_view->setResizeMode(QQuickView::SizeRootObjectToView);
-        m_view->resize(1024, 696);
-        m_view->setInitialProperties(
-            {{QStringLiteral("importViewModel"), QVariant::fromValue<QObject *>(m_fixture->imports.get())}});
-        m_view->setSource(QUrl(QStringLiteral("qrc:/ImportingView/ImportViewItem.qml")));
-        m_view->show();
-        m_view->requestActivate();
-        QVERIFY(QTest::qWaitForWindowActive(m_view.get()));
+        m_view = std::make_unique<PageView>();
+        QVERIFY(m_view->open("ImportingView/ImportViewItem.qml",
+                             {{"importViewModel", QVariant::fromValue(m_fixture->imports.get())}},
+                             {1024, 696}));
         changeStackView(ImportViewType::Enum::AllImports);
     }
     void changeStackView(ImportViewType::Enum view)
@@ -158,12 +149,9 @@ private:
     // The control that carries this text.
     QQuickItem *button(const char *text) const
     {
-        QQuickItem *found = nullptr;
-        forEachVisibleItem(m_view->contentItem(), [&](QQuickItem *item) {
-            if (item->inherits("QQuickButton") && item->property("text").toString() == QLatin1String(text))
-                found = item;
+        return findItem(*m_view, [text](const QQuickItem *item) {
+            return item->inherits("QQuickButton") && item->property("text").toString() == QLatin1String(text);
         });
-        return found;
     }
     QQuickItem *row(int position) const
     {
@@ -175,29 +163,21 @@ private:
     }
     void cancelNewImport() const
     {
-        QQuickItem *page = nullptr;
-        forEachVisibleItem(m_view->contentItem(), [&](QQuickItem *item) {
-            if (item->metaObject()->indexOfSignal("cancelImport()") >= 0)
-                page = item;
+        QQuickItem *page = findItem(*m_view, [](const QQuickItem *item) {
+            return item->metaObject()->indexOfSignal("cancelImport()") >= 0;
         });
         QVERIFY(page);
         QMetaObject::invokeMethod(page, "cancelImport");
     }
     void look(const char *name)
     {
-        for (const QSize size : {QSize(1024, 696), QSize(1920, 980)}) {
-            m_view->resize(size);
-            QTest::qWait(200);
-            QCOMPARE(clippedTexts(*m_view), QStringList());
-            takePicture(*m_view, QStringLiteral("%1_%2").arg(QLatin1String(name)).arg(size.width()));
-        }
-        m_view->resize(1024, 696);
-        QTest::qWait(50);
+        QTest::qWait(200); // until the former view has faded
+        lookAt(*m_view, name, {{1920, 980}, {1024, 696}});
     }
 
     std::optional<Complaints> m_complaints;
     std::unique_ptr<ImportsFixture> m_fixture;
-    std::unique_ptr<QQuickView> m_view;
+    std::unique_ptr<PageView> m_view;
 };
 
 QTEST_MAIN(ImportViewTest)

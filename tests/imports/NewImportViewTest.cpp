@@ -66,14 +66,11 @@ private slots:
         press("Network");
         QVERIFY(!text("Import")->isEnabled());
         picture("network");
-        click(itemOf("QQuickTextInput"));
-        for (const char key : QByteArray("300.1.1.1"))
-            QTest::keyClick(m_view.get(), key);
+        click(findTextField(*m_view));
+        typeText(*m_view, "300.1.1.1");
         QVERIFY(!text("Import")->isEnabled());
         picture("network_wrong");
-        QTest::keyClick(m_view.get(), Qt::Key_Home);
-        QTest::keyClick(m_view.get(), Qt::Key_Delete);
-        QTest::keyClick(m_view.get(), '1');
+        press({Qt::Key_Home, Qt::Key_Delete, Qt::Key_1});
         QVERIFY(text("Import")->isEnabled());
 
         press("Velto 23");
@@ -106,33 +103,13 @@ private slots:
 private:
     void show()
     {
-        m_view = std::make_unique<QQuickView>();
-        prepareForQml(*m_view->engine());
-        m_view->setResizeMode(QQuickView::SizeRootObjectToView);
-        m_view->setColor(QColor("#3a5267"));
-        m_view->resize(1024, 646);
-        m_view->setSource(QUrl(QStringLiteral("qrc:/ImportingView/NewImportViewItem.qml")));
-        m_view->show();
-        m_view->requestActivate();
-        QVERIFY(QTest::qWaitForWindowActive(m_view.get()));
+        m_view = std::make_unique<PageView>();
+        QVERIFY(m_view->open("ImportingView/NewImportViewItem.qml", {}, {1024, 646}));
         m_view->rootObject()->forceActiveFocus();
     }
     void press(const char *label) { click(text(label)); }
-    void press(std::initializer_list<Qt::Key> keys)
-    {
-        for (const Qt::Key key : keys)
-            QTest::keyClick(m_view.get(), key);
-    }
+    void press(std::initializer_list<Qt::Key> keys) { pressKeys(*m_view, keys); }
     QQuickItem *text(const char *label) const { return findText(*m_view, QString::fromUtf8(label)); }
-    QQuickItem *itemOf(const char *type) const
-    {
-        QQuickItem *found = nullptr;
-        forEachVisibleItem(m_view->contentItem(), [&](QQuickItem *item) {
-            if (item->inherits(type))
-                found = item;
-        });
-        return found;
-    }
     void picture(const char *name)
     {
         QCOMPARE(clippedTexts(*m_view), QStringList());
@@ -141,7 +118,7 @@ private:
 
     std::optional<Complaints> m_complaints;
     std::unique_ptr<TestModel> m_model;
-    std::unique_ptr<QQuickView> m_view;
+    std::unique_ptr<PageView> m_view;
 };
 
 QTEST_MAIN(NewImportViewTest)

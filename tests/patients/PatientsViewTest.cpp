@@ -16,6 +16,7 @@ private slots:
     {
         m_view.reset();
         m_screen.reset();
+        m_complaints.reset();
         QCOMPARE(Complaints::texts(), QStringList());
     }
 
@@ -121,10 +122,7 @@ private slots:
     {
         show(20);
         using enum Qt::Key;
-        const auto press = [this](std::initializer_list<Qt::Key> keys) {
-            for (const Qt::Key key : keys)
-                QTest::keyClick(m_view.get(), key);
-        };
+        const auto press = [this](std::initializer_list<Qt::Key> keys) { pressKeys(*m_view, keys); };
         press({Key_Tab}); // to the button
         for (int column = 0; column < 7; ++column)
             press({Key_Tab});
@@ -145,17 +143,9 @@ private:
         m_screen->addPatients(amount);
         m_screen->model.library.settings.saveSetting( // the longest
             Settings::DATE_TIME_FORMAT, {DateFormatEnum::DD_B_YYYY, TimeFormatEnum::TwelveHour});
-        m_view = std::make_unique<QQuickView>();
-        prepareForQml(*m_view->engine());
-        m_view->setResizeMode(QQuickView::SizeRootObjectToView);
-        m_view->setColor(QStringLiteral("#38506A"));
-        m_view->resize(1024, 696);
-        m_view->setInitialProperties(
-            {{QStringLiteral("patientViewModel"), QVariant::fromValue(&m_screen->viewModel)}});
-        m_view->setSource(QUrl(QStringLiteral("qrc:/PatientView/PatientViewItem.qml")));
-        m_view->show();
-        m_view->requestActivate();
-        QVERIFY(QTest::qWaitForWindowActive(m_view.get()));
+        m_view = std::make_unique<PageView>();
+        QVERIFY(m_view->open("PatientView/PatientViewItem.qml",
+                             {{"patientViewModel", QVariant::fromValue(&m_screen->viewModel)}}, {1024, 696}));
         changeView(PatientViewType::Enum::AllPatients);
     }
     void changeView(PatientViewType::Enum type)
@@ -166,36 +156,17 @@ private:
     AllPatientSortFilterListModel &list() { return m_screen->list(); }
     QQuickItem *text(const char *text) const { return findText(*m_view, QString::fromUtf8(text)); }
     QQuickItem *ok() const { return text("OK")->parentItem(); }
-    QQuickItem *filter() const
-    {
-        QQuickItem *field = nullptr;
-        forEachVisibleItem(m_view->contentItem(), [&](QQuickItem *item) {
-            if (item->inherits("QQuickTextInput"))
-                field = item;
-        });
-        return field;
-    }
-    void type(const char *letters)
-    {
-        for (const char letter : QByteArray(letters))
-            QTest::keyClick(m_view.get(), letter);
-    }
+    QQuickItem *filter() const { return findTextField(*m_view); }
+    void type(const char *letters) { typeText(*m_view, letters); }
     void picture(const char *name)
     {
-        QTest::qWait(200);
-        for (const QSize size : {QSize(1024, 696), QSize(1920, 980)}) {
-            m_view->resize(size);
-            QTRY_COMPARE(m_view->rootObject()->width(), double(size.width()));
-            QCOMPARE(clippedTexts(*m_view), QStringList());
-            takePicture(*m_view, QStringLiteral("%1_%2").arg(QLatin1String(name)).arg(size.width()));
-        }
-        m_view->resize(1024, 696);
-        QTRY_COMPARE(m_view->rootObject()->width(), 1024.0);
+        QTest::qWait(200); // until the former view has faded
+        lookAt(*m_view, name, {{1920, 980}, {1024, 696}});
     }
 
     std::optional<Complaints> m_complaints;
     std::unique_ptr<PatientsScreen> m_screen;
-    std::unique_ptr<QQuickView> m_view;
+    std::unique_ptr<PageView> m_view;
 };
 
 QTEST_MAIN(PatientsViewTest)

@@ -208,17 +208,9 @@ private:
     void open(QSize size = {1024, 646})
     {
         QVERIFY(f().page.open(f().patientId));
-        m_view = std::make_unique<QQuickView>();
-        prepareForQml(*m_view->engine());
-        m_view->setColor(QStringLiteral("#3B5368"));
-        m_view->setResizeMode(QQuickView::SizeRootObjectToView);
-        m_view->resize(size);
-        m_view->setInitialProperties(
-            {{QStringLiteral("singlePatientViewModel"), QVariant::fromValue(&f().page)}});
-        m_view->setSource(QUrl(QStringLiteral("qrc:/PatientView/SinglePatientViewItem.qml")));
-        m_view->show();
-        m_view->requestActivate();
-        QVERIFY(QTest::qWaitForWindowActive(m_view.get()));
+        m_view = std::make_unique<PageView>();
+        QVERIFY(m_view->open("PatientView/SinglePatientViewItem.qml",
+                             {{"singlePatientViewModel", QVariant::fromValue(&f().page)}}, size));
     }
 
     void press(const char *text, Qt::MouseButton button = Qt::LeftButton)
@@ -237,7 +229,7 @@ private:
 
     std::optional<Complaints> m_complaints;
     std::unique_ptr<PatientFixture> m_fixture;
-    std::unique_ptr<QQuickView> m_view;
+    std::unique_ptr<PageView> m_view;
     ulong m_time = 0; // a list takes two turns of the wheel at one time for one
 };
 

@@ -2,10 +2,6 @@
 #include "SettingsFixture.h"
 #include "settings/AppSettingsMenuVM.h"
 #include "support/Views.h"
-#include "ui/UserInterface.h"
-
-#include <QQmlEngine>
-#include <QQuickView>
 
 class AppSettingsViewTest : public QObject {
     Q_OBJECT
@@ -45,14 +41,8 @@ private slots:
     void whatIsTypedIsStoredToTheLastLetter()
     {
         choose("Hospital Information");
-        QQuickItem *field = nullptr;
-        forEachVisibleItem(m_view->contentItem(), [&](QQuickItem *item) {
-            if (item->inherits("QQuickTextInput"))
-                field = item;
-        });
-        click(field);
-        for (const char letter : QByteArray("St. Mary"))
-            QTest::keyClick(m_view.get(), letter);
+        click(findTextField(*m_view));
+        typeText(*m_view, "St. Mary");
         QCOMPARE(SettingsFixture::start()->settings.getSetting(Settings::HOSPITAL_INFORMATION),
                  QStringLiteral("St. Mary"));
         QVERIFY(findText(*m_view, QStringLiteral("92")));
@@ -83,12 +73,9 @@ private slots:
     void aLockedScreenHasNoWayBack()
     {
         const auto back = [this] {
-            QQuickItem *found = nullptr;
-            forEachVisibleItem(m_view->contentItem(), [&](QQuickItem *item) {
-                if (item->property("toolTipText") == QLatin1String("Back"))
-                    found = item;
+            return findItem(*m_view, [](const QQuickItem *item) {
+                return item->property("toolTipText") == QLatin1String("Back");
             });
-            return found;
         };
         QSignalSpy left(m_view->rootObject(), SIGNAL(goBack()));
         click(back());
@@ -101,16 +88,10 @@ private slots:
 private:
     void show(bool isLocked)
     {
-        m_view = std::make_unique<QQuickView>();
+        m_view = std::make_unique<PageView>();
         m_menu = std::make_unique<AppSettingsMenuVM>(*m_fixture->library, m_fixture->overlays, isLocked);
-        prepareForQml(*m_view->engine());
-        m_view->setResizeMode(QQuickView::SizeRootObjectToView);
-        m_view->resize(1024, 776);
-        m_view->setInitialProperties({{QStringLiteral("appSettingsVM"), QVariant::fromValue(m_menu.get())}});
-        m_view->setSource(QUrl(QStringLiteral("qrc:/AppSettingView/AppSettingsView.qml")));
-        m_view->show();
-        m_view->requestActivate();
-        QVERIFY(QTest::qWaitForWindowActive(m_view.get()));
+        QVERIFY(m_view->open("AppSettingView/AppSettingsView.qml",
+                             {{"appSettingsVM", QVariant::fromValue(m_menu.get())}}, {1024, 776}));
     }
     void press(const char *text) { click(findText(*m_view, QString::fromUtf8(text))); }
     void choose(const char *setting)
@@ -124,7 +105,7 @@ private:
     std::optional<Complaints> m_complaints;
     std::unique_ptr<SettingsFixture> m_fixture;
     std::unique_ptr<AppSettingsMenuVM> m_menu;
-    std::unique_ptr<QQuickView> m_view;
+    std::unique_ptr<PageView> m_view;
 };
 
 QTEST_MAIN(AppSettingsViewTest)

@@ -53,15 +53,24 @@ template <class Visit> void forEachVisibleItem(QQuickItem *item, const Visit &vi
         forEachVisibleItem(child, visit);
 }
 
-// What shows this text, and lies on top when there are several. Null when none does.
-inline QQuickItem *findText(const QQuickWindow &window, const QString &text)
+// The one that lies on top when there are several. Null when there is none.
+template <class IsWanted> QQuickItem *findItem(const QQuickWindow &window, const IsWanted &isWanted)
 {
     QQuickItem *found = nullptr;
     forEachVisibleItem(window.contentItem(), [&](QQuickItem *item) {
-        if (item->property("text").toString() == text)
+        if (isWanted(item))
             found = item;
     });
     return found;
+}
+inline QQuickItem *findText(const QQuickWindow &window, const QString &text)
+{
+    return findItem(window,
+                    [&](const QQuickItem *item) { return item->property("text").toString() == text; });
+}
+inline QQuickItem *findTextField(const QQuickWindow &window)
+{
+    return findItem(window, [](const QQuickItem *item) { return item->inherits("QQuickTextInput"); });
 }
 
 inline QPoint centre(const QQuickItem *item)
@@ -74,6 +83,18 @@ inline void click(QQuickItem *item, Qt::MouseButton button = Qt::LeftButton)
     QVERIFY(item);
     QTest::mouseMove(item->window(), centre(item));
     QTest::mouseClick(item->window(), button, {}, centre(item));
+}
+
+inline void pressKeys(QWindow &window, std::initializer_list<Qt::Key> keys)
+{
+    for (const Qt::Key key : keys)
+        QTest::keyClick(&window, key);
+}
+
+inline void typeText(QWindow &window, const char *text)
+{
+    for (const char letter : QByteArray(text))
+        QTest::keyClick(&window, letter);
 }
 
 // Texts that do not fit where they stand.
@@ -99,6 +120,35 @@ inline void takePicture(QQuickWindow &window, const QString &name)
     QVERIFY(folder.mkpath(QStringLiteral(".")));
     QVERIFY(window.grabWindow().save(folder.filePath(name + QStringLiteral(".png"))));
 }
+
+// No text is cut off at any of these sizes, and each has its picture. The window keeps the last one.
+inline void lookAt(QQuickWindow &window, const QString &name, std::initializer_list<QSize> sizes)
+{
+    for (const QSize size : sizes) {
+        window.resize(size);
+        QTRY_COMPARE(window.contentItem()->width(), size.width());
+        takePicture(window, QStringLiteral("%1 %2").arg(name).arg(size.width()));
+        QCOMPARE(clippedTexts(window), QStringList());
+    }
+}
+
+// A window that holds one page of the program.
+class PageView : public QQuickView {
+public:
+    // `view` is its QML, as a path among the program's resources.
+    bool open(const QString &view, const QVariantMap &properties, QSize size)
+    {
+        prepareForQml(*engine());
+        setColor(QStringLiteral("#3B5368")); // much as behind the pages
+        setResizeMode(SizeRootObjectToView);
+        resize(size);
+        setInitialProperties(properties);
+        setSource(QUrl(QStringLiteral("qrc:/") + view));
+        show();
+        requestActivate();
+        return QTest::qWaitForWindowActive(this);
+    }
+};
 
 // A window that holds one control, written as QML.
 class ControlView : public QQuickView {
