@@ -1,16 +1,15 @@
 // A download as a user sees it: the program's window, and an instrument that answers or misbehaves.
-#include "app/Application.h"
+#include "ProgramTest.h"
 #include "foundation/FileHelper.h"
 #include "support/Night.h"
 #include "support/SimulatedInstrument.h"
-#include "support/Views.h"
 #include "support/ZipArchive.h"
 
 #include <QApplication>
 
 using namespace std::chrono_literals;
 
-class DownloadDialogTest : public QObject {
+class DownloadDialogTest : public ProgramTest {
     Q_OBJECT
 
 private slots:
@@ -22,28 +21,16 @@ private slots:
 
     void init()
     {
-        m_folder = std::make_unique<QTemporaryDir>();
-        qputenv("APPDATA", QFile::encodeName(m_folder->path()));
-        m_complaints = std::make_unique<Complaints>();
+        begin();
         m_program = std::make_unique<Application>();
         ProtocolTimings &timings = m_program->window.download().timings;
         timings.extraReply = timings.keepAlive = 50ms; // a simulated instrument needs no more
-        QSignalSpy isReady(&m_program->window.startUp(), &StartUp::finished);
-        QVERIFY(m_program->openWindow());
-        m_window = qobject_cast<QQuickWindow *>(QGuiApplication::topLevelWindows().constFirst());
-        m_window->requestActivate();
-        QVERIFY(QTest::qWaitForWindowActive(m_window));
-        QVERIFY(isReady.size() || isReady.wait());
+        open();
         connect(&m_program->window.download(), &Download::imported, this,
                 [this](qint64 importId) { m_imported.push_back(importId); });
         m_imported.clear();
     }
-    void cleanup()
-    {
-        m_program.reset();
-        m_complaints.reset();
-        QCOMPARE(Complaints::texts(), QStringList());
-    }
+    void cleanup() { end(); }
 
     void aNightIsListedAndOpened()
     {
@@ -168,10 +155,6 @@ private slots:
     }
 
 private:
-    static constexpr int TRANSITION_MS = 450;
-
-    QQuickItem *find(const QString &text) const { return findText(*m_window, text); }
-
     void choose(const QString &name, ConnectionTypeEnum type, const ConnectionConfig &config)
     {
         m_program->model.library.settings.saveSetting(Settings::CONNECTION_CONFIGS,
@@ -206,18 +189,9 @@ private:
     void look(const QString &name)
     {
         QTest::qWait(TRANSITION_MS);
-        for (const QSize size : {QSize(1920, 1080), QSize(1024, 800)}) {
-            m_window->resize(size);
-            QTRY_COMPARE(m_window->contentItem()->width(), size.width());
-            takePicture(*m_window, QStringLiteral("%1 %2").arg(name).arg(size.width()));
-            QCOMPARE(clippedTexts(*m_window), QStringList());
-        }
+        ProgramTest::look(name);
     }
 
-    std::unique_ptr<QTemporaryDir> m_folder;
-    std::unique_ptr<Complaints> m_complaints;
-    std::unique_ptr<Application> m_program;
-    QQuickWindow *m_window = nullptr;
     std::vector<qint64> m_imported;
 };
 

@@ -1,11 +1,9 @@
 // The patient form and the list to pick a patient from, as a user works with them in the window.
-#include "app/Application.h"
-#include "patients/PatientDialogs.h"
-#include "support/Views.h"
+#include "ProgramTest.h"
 
 #include <QApplication>
 
-class PatientDialogsViewTest : public QObject {
+class PatientDialogsViewTest : public ProgramTest {
     Q_OBJECT
 
 private slots:
@@ -16,25 +14,11 @@ private slots:
     }
     void init()
     {
-        m_folder = std::make_unique<QTemporaryDir>();
-        qputenv("APPDATA", QFile::encodeName(m_folder->path()));
-        m_complaints = std::make_unique<Complaints>();
-        m_program = std::make_unique<Application>();
-        m_dialogs = std::make_unique<PatientDialogs>(m_program->model.library, m_program->window.overlays());
-        QSignalSpy isReady(&m_program->window.startUp(), &StartUp::finished);
-        QVERIFY(m_program->openWindow());
-        m_window = qobject_cast<QQuickWindow *>(QGuiApplication::topLevelWindows().constFirst());
-        m_window->requestActivate();
-        QVERIFY(QTest::qWaitForWindowActive(m_window));
-        QVERIFY(isReady.size() || isReady.wait());
+        begin();
+        open();
+        m_dialogs = &m_program->patientDialogs;
     }
-    void cleanup()
-    {
-        m_program.reset();
-        m_dialogs.reset();
-        m_complaints.reset();
-        QCOMPARE(Complaints::texts(), QStringList());
-    }
+    void cleanup() { end(); }
 
     void aPatientIsEnteredByKeys()
     {
@@ -132,7 +116,7 @@ private slots:
         look("patient picker");
         click(find("Bed 00003"));
         QVERIFY(!find("Associate")->isEnabled());
-        click(filterField());
+        click(findTextField(*m_window));
         type("0777");
         QTRY_VERIFY(!find("Bed 00003"));
         press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Space});
@@ -189,16 +173,6 @@ private:
                                      [](const QQuickItem *item) { return item->inherits("QQuickOverlay"); });
     }
 
-    QQuickItem *find(const char *text) const { return findText(*m_window, QString::fromUtf8(text)); }
-    QQuickItem *filterField() const
-    {
-        QQuickItem *field = nullptr;
-        forEachVisibleItem(m_window->contentItem(), [&](QQuickItem *item) {
-            if (item->inherits("QQuickTextInput"))
-                field = item;
-        });
-        return field;
-    }
     // No other overlay covers it.
     bool isOnTop(const char *text) const
     {
@@ -212,31 +186,10 @@ private:
     {
         return m_program->model.library.database.getAllItems<PatientVM>();
     }
-    void press(std::initializer_list<Qt::Key> keys)
-    {
-        for (const Qt::Key key : keys)
-            QTest::keyClick(m_window, key);
-    }
-    void type(const char *text)
-    {
-        for (const char letter : QByteArray(text))
-            QTest::keyClick(m_window, letter);
-    }
-    void look(const char *name)
-    {
-        for (const QSize size : {QSize(1920, 1080), QSize(1024, 800)}) {
-            m_window->resize(size);
-            QTRY_COMPARE(m_window->contentItem()->width(), size.width());
-            takePicture(*m_window, QStringLiteral("%1 %2").arg(QLatin1String(name)).arg(size.width()));
-            QCOMPARE(clippedTexts(*m_window), QStringList());
-        }
-    }
+    void press(std::initializer_list<Qt::Key> keys) { pressKeys(*m_window, keys); }
+    void type(const char *text) { typeText(*m_window, text); }
 
-    std::unique_ptr<QTemporaryDir> m_folder;
-    std::unique_ptr<Complaints> m_complaints;
-    std::unique_ptr<Application> m_program;
-    std::unique_ptr<PatientDialogs> m_dialogs;
-    QQuickWindow *m_window = nullptr;
+    PatientDialogs *m_dialogs = nullptr;
 };
 
 QTEST_MAIN(PatientDialogsViewTest)

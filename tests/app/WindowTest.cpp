@@ -1,14 +1,12 @@
 // The window as a user finds it. A new page or overlay joins by a line in one of the tables.
-#include "app/Application.h"
+#include "ProgramTest.h"
 #include "foundation/FileHelper.h"
 #include "model/shared/OverlayTexts.h"
 #include "support/FormerDatabase.h"
-#include "support/Views.h"
-#include "ui/UserInterface.h"
 
 #include <QApplication>
 
-class WindowTest : public QObject {
+class WindowTest : public ProgramTest {
     Q_OBJECT
 
 private slots:
@@ -18,18 +16,8 @@ private slots:
         QLoggingCategory::setFilterRules(QStringLiteral("*.info=false\nstartup.critical=false"));
     }
 
-    void init()
-    {
-        m_folder = std::make_unique<QTemporaryDir>();
-        qputenv("APPDATA", QFile::encodeName(m_folder->path()));
-        m_complaints = std::make_unique<Complaints>();
-    }
-    void cleanup()
-    {
-        m_program.reset();
-        m_complaints.reset();
-        QCOMPARE(Complaints::texts(), QStringList());
-    }
+    void init() { begin(); }
+    void cleanup() { end(); }
 
     void opensAtHome()
     {
@@ -271,22 +259,6 @@ private slots:
     }
 
 private:
-    static constexpr int TRANSITION_MS = 450;
-
-    void open()
-    {
-        if (!m_program)
-            m_program = std::make_unique<Application>();
-        QSignalSpy isReady(&m_program->window.startUp(), &StartUp::finished);
-        QVERIFY(m_program->openWindow());
-        m_window = qobject_cast<QQuickWindow *>(QGuiApplication::topLevelWindows().constFirst());
-        m_window->requestActivate();
-        QVERIFY(QTest::qWaitForWindowActive(m_window));
-        QVERIFY(isReady.size() || isReady.wait());
-    }
-
-    QQuickItem *find(const QString &text) const { return findText(*m_window, text); }
-
     bool isSettingsOffered()
     {
         click(find("&File"));
@@ -295,22 +267,6 @@ private:
         QTest::keyClick(m_window, Qt::Key_Escape);
         return isOffered;
     }
-
-    // In the window's first size and on a large screen.
-    void look(const QString &name)
-    {
-        for (const QSize size : {QSize(1920, 1080), QSize(1024, 800)}) {
-            m_window->resize(size);
-            QTRY_COMPARE(m_window->contentItem()->width(), size.width());
-            takePicture(*m_window, QStringLiteral("%1 %2").arg(name).arg(size.width()));
-            QCOMPARE(clippedTexts(*m_window), QStringList());
-        }
-    }
-
-    std::unique_ptr<QTemporaryDir> m_folder;
-    std::unique_ptr<Complaints> m_complaints;
-    std::unique_ptr<Application> m_program;
-    QQuickWindow *m_window = nullptr;
 };
 
 QTEST_MAIN(WindowTest)

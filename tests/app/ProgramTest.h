@@ -1,0 +1,48 @@
+// What tests of the whole program share: each opens its window anew, over a library as a first start makes
+// it.
+#pragma once
+
+#include "app/Application.h"
+#include "support/Views.h"
+
+#include <QTemporaryDir>
+
+class ProgramTest : public QObject {
+protected:
+    // For init() and cleanup().
+    void begin()
+    {
+        m_folder = std::make_unique<QTemporaryDir>();
+        qputenv("APPDATA", QFile::encodeName(m_folder->path()));
+        m_complaints = std::make_unique<Complaints>();
+    }
+    void end()
+    {
+        m_program.reset();
+        m_complaints.reset();
+        QCOMPARE(Complaints::texts(), QStringList());
+    }
+
+    void open()
+    {
+        if (!m_program)
+            m_program = std::make_unique<Application>();
+        QSignalSpy isReady(&m_program->window.startUp(), &StartUp::finished);
+        QVERIFY(m_program->openWindow());
+        m_window = qobject_cast<QQuickWindow *>(QGuiApplication::topLevelWindows().constFirst());
+        m_window->requestActivate();
+        QVERIFY(QTest::qWaitForWindowActive(m_window));
+        QVERIFY(isReady.size() || isReady.wait());
+    }
+
+    QQuickItem *find(const QString &text) const { return findText(*m_window, text); }
+    // On a large screen and in the window's first size, which it keeps.
+    void look(const QString &name) { lookAt(*m_window, name, {{1920, 1080}, {1024, 800}}); }
+
+    static constexpr int TRANSITION_MS = 450; // while an overlay or a page comes or goes
+
+    std::unique_ptr<QTemporaryDir> m_folder;
+    std::unique_ptr<Complaints> m_complaints;
+    std::unique_ptr<Application> m_program;
+    QQuickWindow *m_window = nullptr;
+};
