@@ -1,5 +1,4 @@
 import QtQuick 2.15
-import QtQuick.Controls 2.15
 import CustomUiComponent 1.0
 import Enums 1.0
 import ImportingView 1.0
@@ -86,12 +85,9 @@ Item {
         emptyLineEndPoint: tabs.x + tab.x + tab.width - 1
     }
 
-    StackView {
+    PageStack {
         id: pages
         anchors { fill: parent; topMargin: tabStrip.height }
-
-        replaceEnter: Transition { OpacityAnimator { from: 0; to: 1; duration: 150 } }
-        replaceExit: Transition { OpacityAnimator { from: 1; to: 0; duration: 150 } }
     }
 
     CustomWaterMark {

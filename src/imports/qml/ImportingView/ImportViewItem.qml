@@ -1,5 +1,4 @@
 import QtQuick 2.15
-import QtQuick.Controls 2.15
 import CustomUiComponent 1.0
 import Enums 1.0
 
@@ -34,13 +33,10 @@ FocusScope {
 
     focus: true
 
-    StackView {
+    PageStack {
         id: views
         anchors { fill: parent; bottomMargin: footer.height }
         focus: true
-
-        replaceEnter: Transition { OpacityAnimator { from: 0; to: 1; duration: 150 } }
-        replaceExit: Transition { OpacityAnimator { from: 1; to: 0; duration: 150 } }
     }
 
     ViewFooter {

@@ -1,5 +1,4 @@
 import QtQuick 2.15
-import QtQuick.Controls 2.15
 import CustomUiComponent 1.0
 import Enums 1.0
 
@@ -26,7 +25,7 @@ FocusScope {
         viewChanged(opens ? PatientViewType.PatientData : PatientViewType.AllPatients)
     }
 
-    StackView {
+    PageStack {
         id: pages
         anchors { fill: parent; bottomMargin: footer.height }
         focus: true
@@ -38,11 +37,6 @@ FocusScope {
         }
 
         onCurrentItemChanged: if (currentItem) currentItem.forceActiveFocus()
-
-        pushEnter: Transition { OpacityAnimator { from: 0; to: 1; duration: 150 } }
-        pushExit: Transition { OpacityAnimator { from: 1; to: 0; duration: 150 } }
-        popEnter: pushEnter
-        popExit: pushExit
     }
 
     ViewFooter {
