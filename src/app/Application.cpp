@@ -8,8 +8,8 @@
 Application::Application()
     : waterMark(FF_INTERNAL_USE_ONLY ? WaterMarkType::InternalUseOnly : WaterMarkType::NoWaterMark),
       window(model), patientDialogs(model.library, window.overlays()),
-      imports(model, window.overlays(), patientDialogs, {}),
-      patients(model.library, window.overlays(), patientDialogs, {})
+      imports(model, window.overlays(), patientDialogs, ShowSessions()),
+      patients(model.library, window.overlays(), patientDialogs, ShowSessions())
 {
     QObject::connect(&imports, &ImportsViewModel::reParseRequired, &window.download(), &Download::reParse);
     QObject::connect(&window.download(), &Download::imported, &imports, &ImportsViewModel::openImport);

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr Paging PAGING{100, 50, 50};
+constexpr Paging PAGING{.firstPage = 100, .nextPage = 50, .reach = 50};
 
 using Row = ImportSessionRow;
 constexpr ListRole<Row> ROLES[] = {
@@ -65,7 +65,7 @@ ImportSessionDataList::ImportSessionDataList(IOverlays &overlays, int filterRole
 
 void ImportSessionDataList::open(qint64 importId, const DateTimeFormatter &formatter)
 {
-    clear(); // should the library fail now, another import's must not stay
+    clearRows(); // should the library fail now, another import's must not stay
     m_query = {importId, m_firstFilterRole, OrderRole::Descending, formatter};
     emit orderChanged();
     reload();

@@ -10,7 +10,7 @@ namespace {
 using Role = AllPatientFilterRoleEnum;
 using Row = AllPatientRow;
 
-constexpr Paging PAGING{150, 50, 50};
+constexpr Paging PAGING{.firstPage = 150, .nextPage = 50, .reach = 50};
 
 Row makeRow(const PatientVM &patient, const DateTimeFormatter &formatter)
 {
@@ -142,7 +142,7 @@ void AllPatientSortFilterListModel::begin(const Query &query)
 {
     m_query = query;
     m_isRead = false;
-    clear(); // should the library not be read now, none of them may pass for an answer
+    clearRows(); // should the library not be read now, none of them may pass for an answer
     emit queryChanged();
 }
 

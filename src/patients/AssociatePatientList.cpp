@@ -15,7 +15,7 @@ constexpr ListRole<Row> ROLES[] = {
     {SELECTED_ROLE + 4, "patientDOB", [](const Row &row) { return QVariant(row.dob); }},
     {SELECTED_ROLE + 5, "patientDoctor", [](const Row &row) { return QVariant(row.doctor); }},
 };
-constexpr Paging PAGING{150, 50, 49};
+constexpr Paging PAGING{.firstPage = 150, .nextPage = 50, .reach = 49};
 
 } // namespace
 
@@ -28,7 +28,7 @@ AssociatePatientSortFilterListModel::AssociatePatientSortFilterListModel(DataLib
 
 void AssociatePatientSortFilterListModel::clear()
 {
-    PagedListModel::clear();
+    clearRows();
     m_column = AllPatientFilterRoleEnum::Label;
     m_order = OrderRole::Ascending;
     m_filterText.clear();

@@ -11,8 +11,8 @@ constexpr ListRole<Row> ROLES[] = {
     {SELECTED_ROLE + 4, "sessionComments", [](const Row &row) { return QVariant(row.comments); }},
 };
 
-constexpr Paging CONTINUOUS_SESSIONS{150, 50, 9};
-constexpr Paging ALL_AT_ONCE{std::numeric_limits<int>::max(), 0, 0};
+constexpr Paging CONTINUOUS_SESSIONS{.firstPage = 150, .nextPage = 50, .reach = 9};
+constexpr Paging ALL_AT_ONCE{.firstPage = std::numeric_limits<int>::max(), .nextPage = 0, .reach = 0};
 
 } // namespace
 
@@ -56,7 +56,7 @@ ContinuousSessionList::ContinuousSessionList(const ShownPatient &shown, IOverlay
 
 void ContinuousSessionList::beginAnew()
 {
-    clear();
+    clearRows();
     m_column = ContinuousSessionFilterRole::StartDate;
     m_order = OrderRole::Descending;
     emit orderChanged();

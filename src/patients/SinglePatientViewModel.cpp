@@ -64,7 +64,7 @@ void SinglePatientViewModel::clear()
     m_shown.patient = {};
     m_continuous.beginAnew();
     for (const auto &checks : m_spotChecks)
-        checks->clear();
+        checks->clearRows();
     emit patientChanged();
 }
 

@@ -54,7 +54,7 @@ public:
             this->appendRows(std::move(page->rows));
     }
     // Until the next reload() nothing is listed and nothing selected.
-    void clear()
+    void clearRows()
     {
         m_hasMore = false;
         m_total = 0;
