@@ -152,19 +152,11 @@ private slots:
         QQuickItem *cards = find("QQuickListView");
         QQuickItem *kinds = find("CustomScrollableItem");
         QVERIFY(cards && kinds);
-        const auto turnWheel = [&] {
-            const QPoint point = centre(cards);
-            QWheelEvent event(point, m_view->mapToGlobal(point), {}, {0, -120}, {}, {}, Qt::NoScrollPhase,
-                              false);
-            event.setTimestamp(m_time += 1000);
-            QCoreApplication::sendEvent(m_view.get(), &event);
-            QTest::qWait(200);
-        };
-        turnWheel();
+        turnWheel(cards);
         QVERIFY(cards->property("contentX").toDouble() > 0);
         QVERIFY(cards->property("atXBeginning") == false);
         for (int turn = 0; turn < 3; ++turn)
-            turnWheel();
+            turnWheel(cards);
         QVERIFY(cards->property("atXEnd") == true);
         QVERIFY(kinds->property("contentY").toDouble() > 0);
     }
@@ -230,7 +222,6 @@ private:
     std::optional<Complaints> m_complaints;
     std::unique_ptr<PatientFixture> m_fixture;
     std::unique_ptr<PageView> m_view;
-    ulong m_time = 0; // a list takes two turns of the wheel at one time for one
 };
 
 QTEST_MAIN(SinglePatientViewTest)

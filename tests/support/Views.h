@@ -85,6 +85,18 @@ inline void click(QQuickItem *item, Qt::MouseButton button = Qt::LeftButton)
     QTest::mouseClick(item->window(), button, {}, centre(item));
 }
 
+// By one notch towards the end.
+inline void turnWheel(const QQuickItem *item)
+{
+    static ulong time = 0; // a list takes two turns at one time for one
+    const QPoint point = centre(item);
+    QWheelEvent event(point, item->window()->mapToGlobal(point), {}, {0, -120}, {}, {}, Qt::NoScrollPhase,
+                      false);
+    event.setTimestamp(time += 1000);
+    QCoreApplication::sendEvent(item->window(), &event);
+    QTest::qWait(200);
+}
+
 inline void pressKeys(QWindow &window, std::initializer_list<Qt::Key> keys)
 {
     for (const Qt::Key key : keys)

@@ -60,24 +60,17 @@ private slots:
                                 "    Column { Repeater { model: rows; ArrowMenuRow { text: index } } }"
                                 "}");
         const auto scrolled = [&] { return page->property("contentY").toDouble(); };
-        const auto turnWheel = [&] {
-            QWheelEvent event({50, 50}, m_view.mapToGlobal({50, 50}), {}, {0, -120}, {}, {},
-                              Qt::NoScrollPhase, false);
-            event.setTimestamp(m_time += 1000);
-            QCoreApplication::sendEvent(&m_view, &event);
-            QTest::qWait(200);
-        };
         QQuickItem *bar = nullptr;
         for (QQuickItem *child : page->childItems())
             bar = child->inherits("QQuickScrollBar") ? child : bar;
         QVERIFY(bar);
         QVERIFY(!bar->isVisible());
-        turnWheel();
+        turnWheel(page);
         QCOMPARE(scrolled(), 0.0);
 
         page->setProperty("rows", 10);
         QTRY_VERIFY(bar->isVisible());
-        turnWheel();
+        turnWheel(page);
         QVERIFY(scrolled() > 0);
         page->setProperty("rows", 2);
         QTRY_VERIFY(!bar->isVisible());
@@ -183,7 +176,6 @@ private:
     }
 
     std::optional<Complaints> m_complaints;
-    ulong m_time = 0; // a list takes two turns of the wheel at one time for one
 
     ControlView m_view{{600, 300}};
 };
