@@ -168,10 +168,10 @@ private:
 
     void readOutcome()
     {
-        QTest::qWait(TRANSITION_MS);
+        settle();
         click(find("OK"));
         QTRY_VERIFY(!find("OK"));
-        QTest::qWait(TRANSITION_MS);
+        settle();
     }
 
     qint64 addMigratedImport(const QString &folder)
@@ -188,7 +188,7 @@ private:
 
     void look(const QString &name)
     {
-        QTest::qWait(TRANSITION_MS);
+        settle();
         ProgramTest::look(name);
     }
 

@@ -153,19 +153,6 @@ private slots:
     }
 
 private:
-    // While an overlay comes or goes, nothing answers.
-    void settle() { QTRY_VERIFY(!isChanging()); }
-    bool isChanging() const
-    {
-        return std::ranges::any_of(m_window->findChildren<QObject *>(),
-                                   [](const QObject *object) {
-                                       return object->inherits("QQmlTimer") &&
-                                              object->property("running").toBool();
-                                   }) ||
-               std::ranges::any_of(overlay()->childItems(), [](const QQuickItem *popup) {
-                   return popup->isVisible() && popup->opacity() < 1;
-               });
-    }
     QQuickItem *overlay() const
     {
         const QList<QQuickItem *> items = m_window->contentItem()->childItems();

@@ -42,7 +42,7 @@ private slots:
         click(find(tile));
         QTRY_VERIFY(find("PATIENTS"));
         QVERIFY(!isSettingsOffered());
-        QTest::qWait(TRANSITION_MS);
+        settle();
         look("page " + tile);
         click(m_window->findChild<QQuickItem *>("homeButton"));
         QTRY_VERIFY(find(tile));
@@ -55,7 +55,7 @@ private slots:
         const auto focused = [this](std::initializer_list<Qt::Key> keys) {
             for (const Qt::Key key : keys)
                 QTest::keyClick(m_window, key);
-            QTest::qWait(TRANSITION_MS);
+            settle();
             const QQuickItem *item = m_window->activeFocusItem();
             return item->property("visualFocus").toBool() ? item->property("text").toString() : QString();
         };
@@ -82,7 +82,7 @@ private slots:
         QTest::keyClick(m_window, Qt::Key_Escape);
         click(find("Patients"));
         QTRY_VERIFY(find("FOR INTERNAL USE ONLY"));
-        QTest::qWait(TRANSITION_MS);
+        settle();
         look("internal use");
     }
 
@@ -97,7 +97,7 @@ private slots:
                 x, y,
                 std::make_unique<ShortcutDataListVM>(std::vector{ViewPatient, DeletePatient},
                                                      [&](auto action) { chosen.push_back(action); }));
-            QTest::qWait(TRANSITION_MS);
+            settle();
         };
         openMenu(300, 200);
         QQuickItem *entry = find("View patient's data");
@@ -138,7 +138,7 @@ private slots:
         m_program->window.overlays().showQuestionOverlay(static_cast<MessageOverlayViewType>(type), title,
                                                          text, [&] { isAnswered = true; }, {});
         QTRY_VERIFY(find(title));
-        QTest::qWait(TRANSITION_MS);
+        settle();
         look(QStringLiteral("overlay ") + QTest::currentDataTag());
         click(find("OK"));
         QTRY_VERIFY(!find(title));
@@ -154,21 +154,21 @@ private slots:
         OverlayRequests &overlays = m_program->window.overlays();
         overlays.showQuestionOverlay(MessageOverlayViewType::Deletion, OverlayTexts::PATIENT_DELETE_TITLE, {},
                                      [&] { database.deleteRows<PatientVM>(QStringLiteral("1")); }, {});
-        QTest::qWait(TRANSITION_MS);
+        settle();
         overlays.showMessageOverlay(MessageOverlayViewType::Success, QStringLiteral("Data Export"), {}, {});
-        QTest::qWait(TRANSITION_MS);
+        settle();
 
         const QPoint ok = centre(find("OK"));
         QTest::mouseClick(m_window, Qt::LeftButton, {}, ok);
         QTest::mouseClick(m_window, Qt::LeftButton, {}, centre(find("OK"))); // too quick to be meant
-        QTest::qWait(TRANSITION_MS);
+        settle();
         QCOMPARE(database.getAllItems<PatientVM>().size(), 1u);
         QVERIFY(!find("Data Export"));
         QVERIFY(find(OverlayTexts::PATIENT_DELETE_TITLE));
         click(find("OK"));
         QCOMPARE(database.getAllItems<PatientVM>().size(), 0u);
         click(find("Patients")); // too quick as well
-        QTest::qWait(TRANSITION_MS);
+        settle();
         QVERIFY(!find("PATIENTS"));
     }
 
@@ -178,10 +178,10 @@ private slots:
         OverlayRequests &overlays = m_program->window.overlays();
         overlays.showQuestionOverlay(MessageOverlayViewType::Deletion, QStringLiteral("DELETE"), {}, {}, {});
         overlays.showMessageOverlay(MessageOverlayViewType::Normal, QStringLiteral("Data Export"), {}, {});
-        QTest::qWait(TRANSITION_MS);
+        settle();
         for (const Qt::Key key : {Qt::Key_Return, Qt::Key_Tab, Qt::Key_Return, Qt::Key_Return})
             QTest::keyClick(m_window, key);
-        QTest::qWait(TRANSITION_MS);
+        settle();
         QVERIFY(!find("Data Export"));
         QVERIFY(find("DELETE"));
         QVERIFY(find("Patients"));
@@ -195,7 +195,7 @@ private slots:
         OverlayRequests &overlays = m_program->window.overlays();
         overlays.showMessageOverlay(MessageOverlayViewType::Normal, QStringLiteral("Data Export"), {}, {});
         overlays.showBusyIndicator(QStringLiteral("Moving"));
-        QTest::qWait(TRANSITION_MS);
+        settle();
         QTest::keyClick(m_window, Qt::Key_Return);
         QTRY_VERIFY(!find("Data Export"));
         QVERIFY(find("Moving"));
@@ -213,13 +213,13 @@ private slots:
         writeBytesToFile(appDataDir() + QStringLiteral("/data_transfers"), "a file where a folder should be");
         open();
         QTRY_VERIFY(find("ERROR"));
-        QTest::qWait(TRANSITION_MS);
+        settle();
         look("start failed");
         click(find("OK"));
         QTRY_VERIFY(find("Change Data Library"));
         QVERIFY(!find("Move Data Library"));
         QVERIFY(!find("&File")->isEnabled());
-        QTest::qWait(TRANSITION_MS);
+        settle();
         look("locked");
 
         const QString other = m_folder->filePath("other");
@@ -228,7 +228,7 @@ private slots:
             m_program->window.editAppSettingsMenuViewModel()->property("reportActionVM").value<QObject *>();
         action->setProperty("folderPath", QUrl::fromLocalFile(other).toString());
         QTRY_VERIFY(find("OK"));
-        QTest::qWait(TRANSITION_MS);
+        settle();
         click(find("OK"));
         QTRY_VERIFY(find("&File")->isEnabled());
         QCOMPARE(m_program->model.library.database.getAllItems<PatientVM>().size(), 1u);
@@ -250,7 +250,7 @@ private slots:
                 return;
             }
             click(find("&File"));
-            QTest::qWait(TRANSITION_MS);
+            settle();
             click(find("E&xit"));
         });
         constexpr int STILL_OPEN = 1;
