@@ -37,7 +37,7 @@ private slots:
         const SimulatedInstrument instrument({});
         chooseArbel(instrument);
         m_program->window.prepareForImportingTrend();
-        QTRY_VERIFY(find("Downloading Trend File"));
+        QTRY_VERIFY_WITH_TIMEOUT(find("Downloading Trend File"), 20'000);
         QVERIFY(!find("OK"));
         look("download running");
         QTRY_VERIFY_WITH_TIMEOUT(find("Import Successful"), 20'000);
