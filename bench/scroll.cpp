@@ -9,6 +9,7 @@
 namespace {
 
 constexpr int TEN_ROWS = 400;
+constexpr double FRAME_MS = 1000. / 60;
 
 QQuickItem *findList(QQuickItem *item)
 {
@@ -26,22 +27,7 @@ double number(QQuickItem *list, const char *property)
     return list->property(property).toDouble();
 }
 
-double median(std::vector<double> steps)
-{
-    std::ranges::nth_element(steps, steps.begin() + steps.size() / 2);
-    return steps[steps.size() / 2];
-}
-
-template <class Work> double timeToShow(Work work)
-{
-    QElapsedTimer timer;
-    timer.start();
-    work();
-    QCoreApplication::processEvents();
-    return static_cast<double>(timer.nsecsElapsed()) / 1e6;
-}
-
-// Turns the wheel until the last row is seen. Bare is a frame in which nothing moves.
+// Turns the wheel until the last row is seen. Each turn has to be ready for the next frame.
 void scroll(const char *what, const QString &page, const char *viewModelName, QObject &viewModel)
 {
     QQuickView view;
@@ -56,13 +42,16 @@ void scroll(const char *what, const QString &page, const char *viewModelName, QO
 
     QQuickItem *list = findList(view.rootObject());
     std::vector<double> steps;
-    std::vector<double> frames; // that show the same once more
+    QElapsedTimer timer;
     while (number(list, "contentY") + list->height() < number(list, "contentHeight") - 1) {
-        steps.push_back(
-            timeToShow([list] { list->setProperty("contentY", number(list, "contentY") + TEN_ROWS); }));
-        frames.push_back(timeToShow([&view] { view.update(); }));
+        timer.start();
+        list->setProperty("contentY", number(list, "contentY") + TEN_ROWS);
+        QCoreApplication::processEvents();
+        steps.push_back(static_cast<double>(timer.nsecsElapsed()) / 1e6);
     }
-    print(what, median(steps), median(frames), "ms", 2.0);
+    std::ranges::sort(steps);
+    std::printf("%-44s %8.1f ms, the slowest hundredth %.1f ms (%.1f allowed)\n", what,
+                steps[steps.size() / 2], steps[steps.size() * 99 / 100], FRAME_MS);
 }
 
 } // namespace
