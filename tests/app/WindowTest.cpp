@@ -86,6 +86,30 @@ private slots:
         look("internal use");
     }
 
+    // What a list puts off until later comes when its page is gone already, but not destroyed yet.
+    void aListMayChangeWhileItsPageGoes()
+    {
+        open();
+        for (int i = 0; i < 60; ++i) {
+            ImportVM import;
+            import.import_date_milliseconds = QDateTime::currentMSecsSinceEpoch();
+            m_program->model.library.importRepo.createImport(import);
+        }
+        click(find("Previous Imports"));
+        QTRY_VERIFY(find("Today"));
+        QTest::qWait(TRANSITION_MS);
+        QPointer<QQuickItem> list = find("Today");
+        while (!list->inherits("QQuickListView"))
+            list = list->parentItem();
+        connect(list, &QQuickItem::windowChanged, this, [&] {
+            list->setProperty("contentY", 80);
+            list->setProperty("contentY", 0);
+            list->setProperty("spacing", 1);
+        });
+        click(find("PATIENTS"));
+        QTRY_VERIFY(!list);
+    }
+
     void aRightClickMenuOpensAtThePointer()
     {
         open();

@@ -1,5 +1,6 @@
 import QtQuick 2.15
 import QtQuick.Controls 2.15
+import QtQuick.Window 2.15
 
 // A long list of StripedRows, whose model fetches its rows page by page: `rowSeen` tells how far the user has
 // come.
@@ -11,6 +12,8 @@ ListView {
     signal rowSeen(int index)
 
     function tellRowSeen() {
+        if (!Window.window) // the page has gone meanwhile, and Qt would crash over the headings of its sections
+            return
         forceLayout() // else new rows seem to be in sight until they have their place
         if (lastSeen >= 0)
             rowSeen(Math.min(lastSeen, count - 1))
