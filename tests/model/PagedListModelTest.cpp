@@ -14,6 +14,7 @@ private slots:
     void init()
     {
         m_stored = 230;
+        m_added = 0;
         m_isBroken = false;
         m_overlays.messages.clear();
         m_list = std::make_unique<PagedListModel<Numbered>>(
@@ -32,6 +33,19 @@ private slots:
         QCOMPARE(m_list->rowCount(), 230);
         for (int row = 0; row < 230; ++row)
             QCOMPARE(m_list->rows()[row].id, row);
+    }
+
+    void rowsThatAnotherProgramAddedComeOnceToo()
+    {
+        m_added = 3;
+        m_list->fetchBehind(99);
+        QCOMPARE(m_list->rowCount(), 150);
+        m_added = 5;
+        m_list->selectAll();
+        QCOMPARE(m_list->rowCount(), 235);
+        QVERIFY(m_list->isAllSelected());
+        for (int row = 0; row < 235; ++row)
+            QCOMPARE(m_list->rows()[row].id, row - 5);
     }
 
     void whatIsGoneIsSelectedNoMore()
@@ -85,15 +99,17 @@ private:
     {
         if (m_isBroken)
             throw DatabaseError(QStringLiteral("disk I/O error"));
-        Page<Numbered> page{{}, m_stored >= from + amount, m_stored};
-        for (int id = from; id < std::min(from + amount, m_stored); ++id)
-            page.rows.push_back({id});
+        const int total = m_stored + m_added;
+        Page<Numbered> page{{}, total >= from + amount, total};
+        for (int row = from; row < std::min(from + amount, total); ++row)
+            page.rows.push_back({row - m_added});
         return page;
     }
 
     RememberedOverlays m_overlays;
     std::unique_ptr<PagedListModel<Numbered>> m_list;
     int m_stored = 0;
+    int m_added = 0; // at the top, since the list was read first
     bool m_isBroken = false;
 };
 

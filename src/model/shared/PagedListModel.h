@@ -6,6 +6,7 @@
 #include "model/shared/Overlays.h"
 #include "persistence/Page.h"
 
+#include <limits>
 #include <set>
 
 struct Paging {
@@ -28,10 +29,10 @@ public:
     {}
 
     // Begins again at the top. What is not among the new rows is selected no more. When the library cannot be
-    // read, the user is told and the list stays.
-    void reload() { reload(m_paging.firstPage); }
+    // read, the user is told, the list stays and the answer is false.
+    bool reload() { return reload(m_paging.firstPage); }
     // The same with as many rows as before, so that the user finds his place.
-    void refresh() { reload(std::max(m_paging.firstPage, this->rowCount())); }
+    bool refresh() { return reload(std::max(m_paging.firstPage, this->rowCount())); }
     // The same, with these rows selected alone, however far down they are. False when the list stays.
     bool reloadWith(const std::set<qint64> &ids)
     {
@@ -48,10 +49,8 @@ public:
     // The view shows this row now.
     void fetchBehind(int row)
     {
-        if (!m_hasMore || this->rowCount() - row > m_paging.reach)
-            return;
-        if (auto page = fetch(this->rowCount(), m_paging.nextPage))
-            this->appendRows(std::move(page->rows));
+        if (m_hasMore && this->rowCount() - row <= m_paging.reach)
+            fetchMore(m_paging.nextPage);
     }
     // Until the next reload() nothing is listed and nothing selected.
     void clearRows()
@@ -98,12 +97,8 @@ public:
     // Also what was not fetched yet.
     void selectAll()
     {
-        if (this->rowCount() < m_total) {
-            auto others = fetch(this->rowCount(), static_cast<int>(m_total) - this->rowCount());
-            if (!others)
-                return;
-            this->appendRows(std::move(others->rows));
-        }
+        if (this->rowCount() < m_total && !fetchMore(std::numeric_limits<int>::max() - this->rowCount()))
+            return;
         std::set<qint64> ids;
         for (const Row &row : this->rows())
             ids.insert(ids.end(), row.id);
@@ -139,11 +134,25 @@ private:
         return found == this->rows().end() ? -1 : static_cast<int>(found - this->rows().begin());
     }
 
-    void reload(int amount)
+    bool reload(int amount)
     {
-        if (auto page = fetch(0, amount))
+        auto page = fetch(0, amount);
+        if (page)
             beginWith(std::move(page->rows), m_selected);
+        return page.has_value();
     }
+    // When another program changed the library meanwhile, the page does not join the rows that are here.
+    bool fetchMore(int amount)
+    {
+        const qint64 formerTotal = m_total;
+        auto page = fetch(this->rowCount(), amount);
+        if (page && page->total != formerTotal)
+            return reload(this->rowCount() + amount);
+        if (page)
+            this->appendRows(std::move(page->rows));
+        return page.has_value();
+    }
+
     void beginWith(std::vector<Row> rows, const std::set<qint64> &wanted)
     {
         std::set<qint64> selected;
