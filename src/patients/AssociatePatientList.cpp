@@ -49,9 +49,10 @@ void AssociatePatientSortFilterListModel::selectPatient(qint64 patientId)
         emit patientSelected(row);
 }
 
-std::optional<qint64> AssociatePatientSortFilterListModel::getSelectedItem() const
+std::optional<AssociatePatientModel> AssociatePatientSortFilterListModel::getSelectedItem() const
 {
-    return hasSelection() ? std::optional(*selectedIds().begin()) : std::nullopt;
+    const std::vector<Row> selected = selectedRows();
+    return selected.empty() ? std::nullopt : std::optional(selected.front());
 }
 
 void AssociatePatientSortFilterListModel::setFilerRole(int column, int order)

@@ -27,7 +27,7 @@ public:
     void fetchAndFilterPatients();
     // Wherever it stands in the list.
     void selectPatient(qint64 patientId);
-    std::optional<qint64> getSelectedItem() const;
+    std::optional<AssociatePatientModel> getSelectedItem() const;
 
     int filterColumn() const { return static_cast<int>(m_column); }
     int order() const { return static_cast<int>(m_order); }

@@ -30,7 +30,14 @@ QStringList patientLabels(DataLibrary &library, const StoredSessions &sessions)
 
 void associate(DataLibrary &library, const StoredSessions &sessions, std::optional<qint64> patientId)
 {
-    if (sessions.type == TrendSessionTypeEnum::ContinuousData)
+    const bool isContinuous = sessions.type == TrendSessionTypeEnum::ContinuousData;
+    const auto listed = isContinuous
+                            ? std::ranges::count(library.continuousRepo.getContinuousSessions(sessions.ids),
+                                                 true, &ContinuousSession::isVisible)
+                            : std::ssize(library.spotCheckRepo.getSpotCheckSessions(sessions.ids));
+    if (listed < std::ssize(sessions.ids)) // another Nelvar on the same library deleted or combined them
+        throw DatabaseError(QStringLiteral("Some of the sessions are no longer in it."));
+    if (isContinuous)
         library.continuousRepo.associateSessions(sessions.ids, patientId);
     else
         library.spotCheckRepo.associateSessions(sessions.ids, patientId);
@@ -126,10 +133,12 @@ void PatientDialogs::pickPatient(StoredSessions sessions, std::function<void()> 
 {
     const auto accepted = [this, sessions = std::move(sessions), done = std::move(done)] {
         const auto associateWithSelected = [&] {
-            const qint64 patientId = m_picker.getSelectedItem().value();
-            if (!m_library.patientRepo.getPatient(patientId))
+            const AssociatePatientModel picked = m_picker.getSelectedItem().value();
+            const std::optional<PatientVM> patient = m_library.patientRepo.getPatient(picked.id);
+            // SQLite gives the id of a deleted patient to the next one.
+            if (!patient || patient->label != picked.label)
                 throw patientIsGone();
-            associate(m_library, sessions, patientId);
+            associate(m_library, sessions, picked.id);
         };
         change(associateWithSelected, done);
     };

@@ -164,6 +164,28 @@ private slots:
         QCOMPARE(m_done, 1);
     }
 
+    void whatAnotherProgramChangedMeanwhileIsNotMistaken()
+    {
+        const qint64 chosen = createPatient("A");
+        const qint64 session = createSession(std::nullopt);
+        const auto openPicker = [&] {
+            m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, {session}}, done());
+            picker().selectThisPatient(0);
+        };
+        openPicker();
+        library().patientRepo.deletePatient(chosen);
+        QCOMPARE(createPatient("B"), chosen); // the number alone does not tell them apart
+        accept();
+        QCOMPARE(m_overlays->messages.size(), 1u);
+
+        openPicker();
+        library().continuousRepo.hideContinuousSession(session); // as combining does
+        accept();
+        QCOMPARE(m_overlays->messages.size(), 2u);
+        QVERIFY(!patientOf(session));
+        QCOMPARE(m_done, 0);
+    }
+
     void whoHasNoPatientsMakesOneAndFindsItSelected()
     {
         const qint64 session = createSession(std::nullopt);
@@ -187,7 +209,7 @@ private slots:
         accept();
         QCOMPARE(selected, (QList<QVariantList>{{900}}));
         QCOMPARE(picker().rows().at(900).label, QStringLiteral("Patient 0899a"));
-        QCOMPARE(picker().getSelectedItem(), picker().rows().at(900).id);
+        QCOMPARE(picker().getSelectedItem()->id, picker().rows().at(900).id);
         QCOMPARE(picker().filterText(), QString());
     }
 
