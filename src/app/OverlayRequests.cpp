@@ -11,7 +11,10 @@ void OverlayRequests::showQuestionOverlay(MessageOverlayViewType type, const QSt
 void OverlayRequests::showMessageOverlay(MessageOverlayViewType type, const QString &title,
                                          const QString &text, std::function<void()> closed)
 {
-    m_open.push_back({std::move(closed), {}});
+    const QString message = closed ? QString() : title + text;
+    if (!message.isEmpty() && !m_open.empty() && m_open.back().message == message)
+        return; // one lost library fails several reads
+    m_open.push_back({std::move(closed), {}, message});
     emit messageOverlayShow(title, text, static_cast<int>(type));
 }
 

@@ -35,6 +35,7 @@ private:
     struct Request {
         std::function<void()> accepted;
         std::function<void()> rejected;
+        QString message{}; // its text, when it is one that nothing follows
     };
     void answer(std::function<void()> Request::*action);
 

@@ -23,6 +23,21 @@ private slots:
         QCOMPARE(answers.size(), 2);
     }
 
+    void aFailureOfSeveralReadsIsToldOnce()
+    {
+        OverlayRequests overlays;
+        const QSignalSpy shown(&overlays, &OverlayRequests::messageOverlayShow);
+        int read = 0;
+        for (const char *text : {"locked", "locked", "gone", "locked"})
+            overlays.showMessageOverlay(MessageOverlayViewType::Fail, {}, QLatin1String(text), {});
+        for (int i = 0; i < 2; ++i)
+            overlays.showMessageOverlay(MessageOverlayViewType::Fail, {}, {}, [&] { ++read; });
+        QCOMPARE(shown.size(), 5);
+        for (int i = 0; i < 5; ++i)
+            overlays.accepted();
+        QCOMPARE(read, 2);
+    }
+
     void anAnswerMayAskTheNextQuestion()
     {
         bool isSure = false;
