@@ -105,7 +105,7 @@ FocusScope {
     }
     EmptyNote {
         glyph: Icons.imports
-        title: "This import holds no sessions."
+        title: view.importSessionVM.isRead ? "This import holds no sessions." : "The sessions could not be read."
         visible: !continuous.visible && !spotChecks.visible
     }
     MouseArea {

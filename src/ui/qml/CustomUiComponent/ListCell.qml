@@ -6,6 +6,7 @@ PlainLabel {
     height: parent ? parent.height : 0
     color: text === "n/a" ? Color.singleImportHeaderLabel : Color.white
     elide: Text.ElideRight
+    maximumLineCount: 1 // a label may hold line breaks
     rightPadding: 10
     verticalAlignment: Text.AlignVCenter
 
