@@ -50,7 +50,7 @@ public:
     void fetchBehind(int row)
     {
         if (m_hasMore && this->rowCount() - row <= m_paging.reach)
-            fetchMore(m_paging.nextPage);
+            fetchNext(m_paging.nextPage);
     }
     // Until the next reload() nothing is listed and nothing selected.
     void clearRows()
@@ -97,7 +97,7 @@ public:
     // Also what was not fetched yet.
     void selectAll()
     {
-        if (this->rowCount() < m_total && !fetchMore(std::numeric_limits<int>::max() - this->rowCount()))
+        if (this->rowCount() < m_total && !fetchNext(std::numeric_limits<int>::max() - this->rowCount()))
             return;
         std::set<qint64> ids;
         for (const Row &row : this->rows())
@@ -142,7 +142,7 @@ private:
         return page.has_value();
     }
     // When another program changed the library meanwhile, the page does not join the rows that are here.
-    bool fetchMore(int amount)
+    bool fetchNext(int amount)
     {
         const qint64 formerTotal = m_total;
         auto page = fetch(this->rowCount(), amount);

@@ -12,7 +12,7 @@ ListView {
     signal rowSeen(int index)
 
     function tellRowSeen() {
-        if (!Window.window) // the page has gone meanwhile, and Qt would crash over the headings of its sections
+        if (!Window.window) // its page has gone, and Qt would crash over the headings of sections
             return
         forceLayout() // else new rows seem to be in sight until they have their place
         if (lastSeen >= 0)
