@@ -26,6 +26,7 @@ void Download::prepareForImportingTrend()
         return;
 
     m_migratedImportId.reset();
+    m_isLoading = false;
     openDialog(QStringLiteral("Importing Data"), true);
     const auto read = [=, progress = m_progress.startDownload(),
                        timings = timings](const std::stop_token &stop) {
@@ -66,6 +67,12 @@ void Download::reParse(qint64 importId)
     load(folder);
 }
 
+void Download::finishLoading()
+{
+    if (m_isLoading && isRunning())
+        m_job->wait();
+}
+
 template <class Work, class Done> void Download::run(const Work &work, const Done &done)
 {
     const auto failed = [this](const std::exception &error) {
@@ -87,6 +94,7 @@ void Download::openDialog(const QString &title, bool isRanged)
 
 void Download::load(const QString &folder, const std::optional<TrendDataVM> &info)
 {
+    m_isLoading = true;
     emit m_progress.loadStarted();
     m_progress.putTitle(LOADING);
     m_progress.putProgressDescription(QStringLiteral("Trends data loading in progress..."));

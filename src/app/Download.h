@@ -21,6 +21,9 @@ public:
     // Reads the recording of an import that was taken over from the program's former generation.
     void reParse(qint64 importId);
 
+    // Before the program ends: what has come is still put into the library. A transfer is not waited for.
+    void finishLoading();
+
     ProtocolTimings timings; // tests shorten them
 
 signals:
@@ -39,4 +42,5 @@ private:
     ProgressVM m_progress;
     std::optional<qint64> m_migratedImportId; // the one that is read again; absent for a new import
     std::unique_ptr<BackgroundJob> m_job;
+    bool m_isLoading = false; // rather than transferring
 };

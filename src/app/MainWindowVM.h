@@ -43,7 +43,11 @@ public slots:
     void prepareForLoadingTrend(const QString &folder) { m_download.prepareForLoadingTrend(folder); }
     void clearAllData() { m_model.trend.reset(); }
     void disableBusyIndicator() { m_overlays.closeBusyIndicator(); }
-    static void closingApp() { qInfo("closing application"); }
+    void closingApp()
+    {
+        qInfo("closing application");
+        m_download.finishLoading();
+    }
 
 signals:
     void messageOverlayShow(const QString &title, const QString &message, int type);

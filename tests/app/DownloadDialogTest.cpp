@@ -36,7 +36,10 @@ private slots:
     {
         const SimulatedInstrument instrument({});
         chooseArbel(instrument);
-        m_program->window.prepareForImportingTrend();
+        click(find("Start Imports"));
+        QTRY_VERIFY(find("Ready to import."));
+        settle();
+        click(find("Import"));
         QTRY_VERIFY_WITH_TIMEOUT(find("Downloading Trend File"), 20'000);
         QVERIFY(!find("OK"));
         look("download running");
@@ -51,6 +54,8 @@ private slots:
         QCOMPARE(model.library.importRepo.getImport(m_imported.front())->download_directory,
                  model.trend->fileSystemDirectoryPath);
         QVERIFY(model.library.patientRepo.getPatientByLabel("Doe, Jane"));
+        QTRY_VERIFY(find("Doe, Jane")); // among the sessions of the import
+        look("download opened");
     }
 
     void everyFailureIsToldAndTheNextDownloadWorks()
@@ -130,6 +135,15 @@ private slots:
         readOutcome();
         QCOMPARE(m_imported, {whole});
         QCOMPARE(model.currentImportId, whole);
+    }
+
+    void closingTheWindowLosesNothingThatHasCome()
+    {
+        const QString night = m_folder->filePath("night");
+        writeTavrekDownload(night, nightOnMonitor({}), {1'600'000'000'000, {}, {}, {}, {}});
+        m_program->window.prepareForLoadingTrend(night);
+        m_window->close();
+        QCOMPARE(m_program->model.library.importRepo.getNumberOfImports(), 1);
     }
 
     // Whoever closes the window waits for no time-out, and the handheld can be reached afterwards.

@@ -97,7 +97,7 @@ private slots:
         }
         click(find("Previous Imports"));
         QTRY_VERIFY(find("Today"));
-        QTest::qWait(TRANSITION_MS);
+        settle();
         QPointer<QQuickItem> list = find("Today");
         while (!list->inherits("QQuickListView"))
             list = list->parentItem();
