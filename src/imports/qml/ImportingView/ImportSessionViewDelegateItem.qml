@@ -21,18 +21,15 @@ StripedRow {
             horizontalAlignment: Text.AlignRight
             text: row.session.index + 1
         }
-        PlainLabel {
-            anchors.verticalCenter: parent.verticalCenter
+        ListCell {
             x: row.columns.start
             text: row.session.startDateTimeStr
         }
-        PlainLabel {
-            anchors.verticalCenter: parent.verticalCenter
+        ListCell {
             x: row.columns.second
             text: row.session.endDateTimeStr || row.session.spotCheckType
         }
-        PlainLabel {
-            anchors.verticalCenter: parent.verticalCenter
+        ListCell {
             x: row.columns.third
             text: row.session.durationStr
         }
