@@ -22,6 +22,7 @@ SinglePatientListBaseModel::SinglePatientListBaseModel(const Paging &paging, IOv
 
 void SinglePatientListBaseModel::selectAlone(int index)
 {
+    setSelectionMode(SelectionModeEnum::DOUBLE_CLICK);
     emit selectingAlone();
     selectOnly(index);
 }
@@ -30,6 +31,7 @@ void SinglePatientListBaseModel::onRightClickedItem(int index)
 {
     if (!isSelected(index))
         selectAlone(index);
+    setSelectionMode(SelectionModeEnum::RIGHT_CLICK);
 }
 
 ContinuousSessionList::ContinuousSessionList(const ShownPatient &shown, IOverlays &overlays)
@@ -60,6 +62,12 @@ void ContinuousSessionList::beginAnew()
     m_column = ContinuousSessionFilterRole::StartDate;
     m_order = OrderRole::Descending;
     emit orderChanged();
+}
+
+void SpotCheckSessionList::onClickedItem(int index)
+{
+    setSelectionMode(SelectionModeEnum::LEFT_CLICK);
+    toggle(index);
 }
 
 void ContinuousSessionList::onClickedItem(int index)

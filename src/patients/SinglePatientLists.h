@@ -75,7 +75,7 @@ public:
     std::set<qint64> allIds() const;
 
 public slots:
-    void onClickedItem(int index) { toggle(index); }
+    void onClickedItem(int index);
 
 private:
     SpotCheckTypeEnum m_type;

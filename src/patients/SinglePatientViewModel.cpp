@@ -191,9 +191,9 @@ std::optional<SelectedSpotCheckSessionInfo> SinglePatientViewModel::selectSpotCh
 {
     const std::set<qint64> selected = selectedSpotCheckIds();
     std::set<qint64> shown = selected;
-    if (selected.size() == 1) { // it is shown among all of its kind
+    if (selected.size() == 1) { // it is shown among all of its kind, unless it was singled out for the menu
         for (const auto &checks : m_spotChecks) {
-            if (!checks->selectedIds().empty())
+            if (!checks->selectedIds().empty() && checks->selectionMode() != SelectionModeEnum::RIGHT_CLICK)
                 shown = checks->allIds();
         }
     }

@@ -1,4 +1,3 @@
-#include "model/shared/BaseListViewModel.h"
 #include "model/shared/ProgressVM.h"
 #include "model/shared/ShortCutMenu.h"
 #include "model/shared/ViewValues.h"
@@ -110,16 +109,6 @@ private slots:
         menu->actionSelected(2);
         menu->actionSelected(1);
         QCOMPARE(chosen, std::vector{ViewImport});
-    }
-
-    void selectionModesComeFromTheView()
-    {
-        RoleListModel<int, BaseListViewModel> list({});
-        QVERIFY(!list.selectionMode());
-        list.setSelectionMode(1);
-        QVERIFY(list.selectionMode() == SelectionModeEnum::RIGHT_CLICK);
-        list.setSelectionMode(3);
-        QVERIFY(!list.selectionMode());
     }
 
     void qmlReadsThem()

@@ -84,6 +84,9 @@ private slots:
         f().checks(VitalSign).selectAlone(1);
         f().page.prepareForSelectSession();
         compareShown({vital[1], vital[2], vital[0]}, vital[2], SessionRecordTrendView);
+        f().checks(VitalSign).onRightClickedItem(1);
+        f().page.prepareForSelectSession();
+        compareShown({vital[2]}, vital[2], SessionRecordTrendView);
         f().checks(VitalSign).onClickedItem(0);
         f().page.prepareForSelectSession();
         compareShown({vital[2], vital[0]}, vital[2], SessionRecordTrendView);

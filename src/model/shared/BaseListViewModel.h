@@ -10,11 +10,9 @@ class BaseListViewModel : public QAbstractListModel {
 public:
     using QAbstractListModel::QAbstractListModel;
 
-    // Absent until the view told one.
+    // How the user selected last. Absent until then.
     std::optional<SelectionModeEnum> selectionMode() const { return m_selectionMode; }
-
-public slots:
-    void setSelectionMode(int mode) { m_selectionMode = enumFromQml<SelectionModeEnum>(mode); }
+    void setSelectionMode(SelectionModeEnum mode) { m_selectionMode = mode; }
 
 signals:
     void selectionChanged();
