@@ -99,6 +99,19 @@ private slots:
         QVERIFY(m_fixture->list.isSelected(229));
     }
 
+    void whoScrollsStaysWhereHeIsWhenAnotherProgramImports()
+    {
+        for (int i = 0; i < 230; ++i)
+            m_fixture->store(i * 30);
+        show();
+        m_fixture->store(0);
+        QQuickItem *list =
+            findItem(*m_view, [](const QQuickItem *item) { return item->inherits("QQuickListView"); });
+        QMetaObject::invokeMethod(list, "positionViewAtEnd");
+        QTRY_COMPARE(m_fixture->list.rowCount(), 150);
+        QTRY_VERIFY(isInSight(row(99)));
+    }
+
     void anEmptyLibraryOffersANewImportAndCancelReturns()
     {
         show();

@@ -15,8 +15,14 @@ ListView {
         if (!Window.window) // its page has gone, and Qt would crash over the headings of sections
             return
         forceLayout() // else new rows seem to be in sight until they have their place
-        if (lastSeen >= 0)
-            rowSeen(Math.min(lastSeen, count - 1))
+        if (lastSeen < 0)
+            return
+        const row = Math.min(lastSeen, count - 1)
+        const place = contentY
+        rowSeen(row)
+        forceLayout()
+        if (contentY !== place) // the model read all rows anew, and Qt went to the top
+            positionViewAtIndex(row, ListView.End)
     }
 
     boundsBehavior: Flickable.StopAtBounds
