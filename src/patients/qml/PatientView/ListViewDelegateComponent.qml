@@ -16,7 +16,6 @@ StripedRow {
         ListCell { width: 140; text: row.durationText }
         ListCell {
             width: parent.width - x
-            maximumLineCount: 1
             text: row.commentsText
         }
     }
