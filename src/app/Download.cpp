@@ -67,9 +67,11 @@ void Download::reParse(qint64 importId)
     load(folder);
 }
 
-void Download::finishLoading()
+void Download::finish()
 {
-    if (m_isLoading && isRunning())
+    if (isRunning() && !m_isLoading)
+        m_job->cancel();
+    while (isRunning())
         m_job->wait();
 }
 

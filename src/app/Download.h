@@ -21,8 +21,9 @@ public:
     // Reads the recording of an import that was taken over from the program's former generation.
     void reParse(qint64 importId);
 
-    // Before the program ends: what has come is still put into the library. A transfer is not waited for.
-    void finishLoading();
+    // Before the program ends: a transfer is broken off, and what has come whole is still put into the
+    // library.
+    void finish();
 
     ProtocolTimings timings; // tests shorten them
 

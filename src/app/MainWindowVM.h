@@ -46,7 +46,7 @@ public slots:
     void closingApp()
     {
         qInfo("closing application");
-        m_download.finishLoading();
+        m_download.finish();
     }
 
 signals:
