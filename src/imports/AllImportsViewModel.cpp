@@ -82,7 +82,7 @@ Page<ImportRow> AllImportsViewModel::fetchImports(int fromIndex, int amount)
 
 void AllImportsViewModel::rightClickSelectedItem(int row)
 {
-    if (selectedIds().size() <= 1)
+    if (!isSelected(row))
         selectOnly(row);
 }
 

@@ -49,7 +49,7 @@ private slots:
         QCOMPARE(m_fixture->model.currentImportId, m_fixture->list.rows()[2].id);
     }
 
-    void aRightClickSelectsUnlessSeveralAre()
+    void theMenuIsForWhatWasClicked()
     {
         storeNights();
         show();
@@ -58,9 +58,11 @@ private slots:
         QVERIFY(m_fixture->list.isSelected(2) && m_fixture->list.isItemSelected());
         QCOMPARE(m_fixture->overlays.menu->rowCount(), 2);
         click(row(1));
-        click(row(0), Qt::RightButton);
-        QVERIFY(!m_fixture->list.isSelected(0));
+        click(row(2), Qt::RightButton);
+        QVERIFY(m_fixture->list.isSelected(1) && m_fixture->list.isSelected(2));
         QCOMPARE(m_fixture->overlays.menu->rowCount(), 1);
+        click(row(0), Qt::RightButton); // those two must not be deleted in its place
+        QVERIFY(m_fixture->list.isSelected(0) && m_fixture->list.isItemSelected());
     }
 
     void aCaptureTimeIsCalculatedInItsRow()

@@ -183,7 +183,7 @@ private slots:
         imports.initAllImports();
         m_fixture->list.toggle(0);
         m_fixture->list.toggle(2);
-        m_fixture->list.rightClickSelectedItem(1);
+        m_fixture->list.rightClickSelectedItem(2);
         imports.onOpenShortCutMenu(0, 0);
         QCOMPARE(m_fixture->overlays.menu->rowCount(), 1);
         m_fixture->overlays.menu->actionSelected(0);
