@@ -24,8 +24,6 @@ CustomMenu {
     }
 
     Instantiator {
-        id: entries
-
         delegate: CustomMenuItem {
             text: actionDescription
 
@@ -35,10 +33,10 @@ CustomMenu {
             }
 
             Rectangle {
-                anchors { bottom: parent.bottom; horizontalCenter: parent.horizontalCenter }
+                anchors { top: parent.top; horizontalCenter: parent.horizontalCenter }
                 color: Color.separator
                 height: 1
-                visible: index < entries.count - 1
+                visible: index > 0
                 width: parent.availableWidth
             }
         }
