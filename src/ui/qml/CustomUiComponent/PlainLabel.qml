@@ -8,5 +8,6 @@ Text {
 
     color: Color.white
     font { family: face.family; weight: face.weight; italic: face.italic; pixelSize: 14 }
+    horizontalAlignment: Text.AlignLeft // else an Arabic name leaves its column
     textFormat: Text.PlainText
 }
