@@ -69,9 +69,13 @@ FocusScope {
 
             Component.onCompleted: {
                 const row = view.importViewModel.currentImportRow()
-                if (row > 0) {
+                if (row >= 0) { // the user sees where he was
                     currentIndex = row
+                    forceLayout()
                     positionViewAtIndex(row, ListView.Center)
+                    forceActiveFocus(Qt.TabFocusReason)
+                } else if (count) {
+                    forceActiveFocus()
                 }
             }
             onRowSeen: model.fetchItems(index)
