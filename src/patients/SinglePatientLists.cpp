@@ -47,8 +47,10 @@ ContinuousSessionList::ContinuousSessionList(const ShownPatient &shown, IOverlay
                              .arg(seconds % 60),
                          session.comment};
           };
+          using enum ContinuousSessionFilterRole;
+          const auto column = m_column == StartDate ? StartDateTime : m_column; // in order within a day, too
           return shown.library.continuousRepo
-              .fetchContinuousSessionDataFromPatient(shown.patient.patient_id, fromIndex, amount, m_column,
+              .fetchContinuousSessionDataFromPatient(shown.patient.patient_id, fromIndex, amount, column,
                                                      m_order)
               .map(toRow);
       })

@@ -131,6 +131,19 @@ private slots:
         QVERIFY(f().dialogs.type == TrendSessionTypeEnum::ContinuousData);
     }
 
+    void theLatestSessionOfADayStandsFirst()
+    {
+        const std::vector<qint64> ids = f().addSessions(2);
+        f().model.library.continuousRepo.updateContinuousSession(ids[1], [](ContinuousSessionVM &session) {
+            session.start_date_milliseconds = PatientFixture::FIRST_MS + 600'000;
+        });
+        f().page.open(f().patientId);
+        QCOMPARE(f().sessions().rows()[0].date, f().sessions().rows()[1].date);
+        QCOMPARE(f().sessions().rows()[0].id, ids[1]);
+        f().sessions().fetchItemOrderedAndFilteredByColumn(1, 0);
+        QCOMPARE(f().sessions().rows()[0].id, ids[0]);
+    }
+
     void aPatientWhoComesBackIsAsTheUserLeftHim()
     {
         f().addSessions(230);
