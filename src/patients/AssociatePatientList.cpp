@@ -33,13 +33,16 @@ void AssociatePatientSortFilterListModel::clear()
     m_order = OrderRole::Ascending;
     m_filterText.clear();
     m_appliedFilter.clear();
+    m_isNobodyFound = false;
     emit filterChanged();
+    emit found();
 }
 
 void AssociatePatientSortFilterListModel::fetchAndFilterPatients()
 {
     m_appliedFilter = m_filterText;
-    reload();
+    m_isNobodyFound = reload() && rowCount() == 0;
+    emit found();
 }
 
 void AssociatePatientSortFilterListModel::selectPatient(qint64 patientId)

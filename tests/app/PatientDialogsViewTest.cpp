@@ -150,6 +150,17 @@ private slots:
         settle();
         QVERIFY(!find("Associate"));
         QCOMPARE(patientOfSession(), QStringLiteral("Bed 09998"));
+
+        associate();
+        click(find("LABEL"));
+        type("zz"); // the field has the keys again
+        QTRY_VERIFY(find("No patient matches the filter"));
+        press({Qt::Key_Backspace, Qt::Key_Backspace});
+        type("0777");
+        QTRY_VERIFY(find("Bed 07779"));
+        press({Qt::Key_Down, Qt::Key_Return, Qt::Key_Return});
+        settle();
+        QCOMPARE(patientOfSession(), QStringLiteral("Bed 07779"));
     }
 
 private:

@@ -106,7 +106,6 @@ private slots:
         show(20);
         type("bed");
         click(text("SPOT CHECK"));
-        click(filter());
         type("a-4b");
         QCOMPARE(list().filterText(), QStringLiteral("4"));
         QCOMPARE(list().rowCount(), 4);

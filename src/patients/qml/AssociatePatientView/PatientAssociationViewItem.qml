@@ -10,12 +10,13 @@ PanelPopup {
 
     // The numbers of the columns are those that setFilerRole() takes.
     readonly property var columns: [
-        { title: "LABEL", width: 146 },
-        { title: "NAME", width: 172 },
-        { title: "ID", width: 98 },
-        { title: "DOB", width: 96 },
-        { title: "DOCTOR", width: 140 }
+        { title: "LABEL", width: 146, filterHint: "Part of the label" },
+        { title: "NAME", width: 172, filterHint: "Part of the name" },
+        { title: "ID", width: 98, filterHint: "Part of the ID" },
+        { title: "DOB", width: 96, filterHint: "Month/day/year, as in 3/7/1951" },
+        { title: "DOCTOR", width: 140, filterHint: "Part of the doctor's name" }
     ]
+    readonly property var selectedColumn: columns[patientListModel.filterColumn]
 
     signal accepted()
     signal rejected()
@@ -58,6 +59,7 @@ PanelPopup {
             implicitHeight: 34
             implicitWidth: 300
             maximumLength: 100
+            placeholderText: picker.selectedColumn.filterHint
             text: picker.patientListModel.filterText
 
             onTextEdited: {
@@ -93,6 +95,8 @@ PanelPopup {
                         onClicked: {
                             picker.patientListModel.setFilerRole(index, selected ? 1 - orderRole : 0)
                             picker.goToTop()
+                            if (!visualFocus)
+                                filter.forceActiveFocus()
                         }
                     }
                 }
@@ -109,6 +113,14 @@ PanelPopup {
 
                     readonly property var texts: [patientLabel, patientName, patientMRN, patientDOB,
                                                   patientDoctor]
+
+                    // Enter picks a patient, and once more it is decided.
+                    function press() {
+                        if (highlighted)
+                            picker.associate()
+                        else
+                            clicked()
+                    }
 
                     highlighted: isSelected
                     striped: index % 2 === 0
@@ -130,6 +142,12 @@ PanelPopup {
                         }
                     }
                 }
+            }
+            EmptyNote {
+                glyph: Icons.patients
+                text: picker.selectedColumn.title + " was searched. Click another title to search there."
+                title: "No patient matches the filter"
+                visible: picker.patientListModel.isNobodyFound
             }
         }
         Row {

@@ -25,10 +25,10 @@ Item {
         {title: "MOST RECENT IMPORT", tag: AllPatientHeaderColumnEnum.MostRecentImport, share: 0.185,
             filterHint: "Choose another column to filter"}
     ]
-    readonly property string filterHint: columns.find(column => column.tag === selectedRole).filterHint
+    readonly property var selectedColumn: columns.find(column => column.tag === selectedRole)
     readonly property var columnWidths: columns.map(column => Math.floor(column.share * width))
 
-    signal roleSelected(int role)
+    signal roleSelected(int role, bool byKey)
 
     Row {
         Repeater {
@@ -45,7 +45,7 @@ Item {
                     selected: modelData.tag === header.selectedRole
                     tag: modelData.tag
                     text: modelData.title
-                    onClicked: header.roleSelected(tag)
+                    onClicked: header.roleSelected(tag, visualFocus)
                 }
             }
         }

@@ -33,13 +33,14 @@ FocusScope {
         focus: true
         font.pixelSize: 14
         maximumLength: 21
-        placeholderText: header.filterHint
+        placeholderText: header.selectedColumn.filterHint
         text: view.allPatientListModel.filterText
         validator: view.isCountFiltered ? count : null
         onTextEdited: {
             view.allPatientListModel.setFilter(text)
             patients.toTop()
         }
+        Keys.onDownPressed: patients.forceActiveFocus(Qt.TabFocusReason)
 
         RegularExpressionValidator {
             id: count
@@ -73,6 +74,8 @@ FocusScope {
             onRoleSelected: {
                 view.allPatientListModel.setFilerRole(role, role === selectedRole ? 1 - currentOrderType : 0)
                 patients.toTop()
+                if (!byKey && filter.enabled)
+                    filter.forceActiveFocus() // whoever looks for a doctor goes on with his name
             }
         }
 
@@ -132,7 +135,8 @@ FocusScope {
 
         EmptyNote {
             glyph: Icons.patients
-            text: filter.text ? "" : "They come with the imports, and you can add them here."
+            text: filter.text ? header.selectedColumn.title + " was searched. Click another title to search there."
+                              : "They come with the imports, and you can add them here."
             title: filter.text ? "No patient matches the filter" : "There are no patients yet"
             visible: view.allPatientListModel.isNobodyFound
 
