@@ -36,6 +36,9 @@ private slots:
         press({Qt::Key_Space, Qt::Key_Down, Qt::Key_Down, Qt::Key_Return});
         press({Qt::Key_Tab, Qt::Key_Space, Qt::Key_Down, Qt::Key_Escape, Qt::Key_Space, Qt::Key_Down,
                Qt::Key_Return}); // day
+        type("07");
+        press({Qt::Key_Return});
+        type("12");
         press({Qt::Key_Tab});
         type("1984");
         QTRY_VERIFY(isOnTop("1984"));
@@ -50,7 +53,7 @@ private slots:
         const PatientVM patient = patients().at(0);
         QCOMPARE(patient.label, QStringLiteral("Bed 7"));
         QCOMPARE(patient.full_name, QStringLiteral("A name of twenty-two"));
-        QCOMPARE(patient.date_of_birth, QDate(1984, 2, 1));
+        QCOMPARE(patient.date_of_birth, QDate(1984, 2, 12));
 
         m_dialogs->editPatient(patient.patient_id, [] {});
         settle();

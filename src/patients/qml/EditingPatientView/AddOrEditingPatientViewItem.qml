@@ -119,7 +119,6 @@ PanelPopup {
                         width: 150
                         caption: "YEAR"
                         chosen: form.editPatientViewModel.year
-                        customKeyboardNavigation: true
                         model: form.editPatientViewModel.yearModel
                         onActivated: form.editPatientViewModel.year = textAt(index)
                     }
@@ -164,6 +163,7 @@ PanelPopup {
         property string caption
 
         chosenText: chosen > 0 ? chosen : ""
+        customKeyboardNavigation: true // else typing 12 chooses 2
         implicitWidth: 100
 
         PlainLabel {

@@ -22,11 +22,20 @@ T.ComboBox {
             decrementCurrentIndex()
     }
 
+    function matches(index) {
+        const text = textAt(index)
+        return text.toLowerCase().includes(key) || Number(text) === Number(key) // 07 is 7
+    }
     function highlightFirstMatch() {
         for (let i = 0; i < count; ++i)
-            if (textAt(i).toLowerCase().includes(key))
+            if (matches(i))
                 return highlight(i)
         highlight(0)
+    }
+    function choose(index) {
+        activatedText = textAt(index)
+        popup.close()
+        activated(index)
     }
 
     currentIndex: {
@@ -47,6 +56,8 @@ T.ComboBox {
     Keys.onPressed: {
         if (!customKeyboardNavigation)
             return
+        if (key && [Qt.Key_Tab, Qt.Key_Backtab].includes(event.key) && matches(highlightedIndex))
+            choose(highlightedIndex) // what was typed is meant
         if (event.key === Qt.Key_Backspace)
             key = ""
         else if (/^[^\s\x00-\x1f\x7f]+$/.test(event.text) || event.text === " " && key)
@@ -107,11 +118,7 @@ T.ComboBox {
 
             onEntered: follow()
             onPositionChanged: follow()
-            onClicked: {
-                box.activatedText = box.textAt(index)
-                box.popup.close()
-                box.activated(index)
-            }
+            onClicked: box.choose(index)
         }
     }
     indicator: Glyph {
