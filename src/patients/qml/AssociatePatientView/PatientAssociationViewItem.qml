@@ -95,8 +95,10 @@ PanelPopup {
                         onClicked: {
                             picker.patientListModel.setFilerRole(index, selected ? 1 - orderRole : 0)
                             picker.goToTop()
-                            if (!visualFocus)
+                            if (!visualFocus) {
                                 filter.forceActiveFocus()
+                                filter.selectAll()
+                            }
                         }
                     }
                 }

@@ -74,8 +74,10 @@ FocusScope {
             onRoleSelected: {
                 view.allPatientListModel.setFilerRole(role, role === selectedRole ? 1 - currentOrderType : 0)
                 patients.toTop()
-                if (!byKey && filter.enabled)
-                    filter.forceActiveFocus() // whoever looks for a doctor goes on with his name
+                if (!byKey && filter.enabled) { // whoever looks for a doctor goes on with his name
+                    filter.forceActiveFocus()
+                    filter.selectAll()
+                }
             }
         }
 
