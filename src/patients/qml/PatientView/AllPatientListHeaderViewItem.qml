@@ -1,7 +1,6 @@
 import QtQuick 2.15
 import CustomUiComponent 1.0
 import Enums 1.0
-import Styling 1.0
 
 // The titles of the list's columns, by which it is sorted and filtered.
 Item {

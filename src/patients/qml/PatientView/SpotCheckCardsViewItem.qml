@@ -1,7 +1,6 @@
 import QtQuick 2.15
 import QtQuick.Controls 2.15
 import CustomUiComponent 1.0
-import Styling 1.0
 
 // A patient's spot checks of one kind, newest first, as a row of cards that folds.
 Item {

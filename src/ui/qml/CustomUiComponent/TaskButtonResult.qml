@@ -1,5 +1,4 @@
 import QtQuick 2.15
-import Styling 1.0
 
 // Offers a task as a button, shows that it runs, and then its result, all in one place. What stands there, the
 // model says: the row of a list may be gone before the task ends.
