@@ -22,13 +22,7 @@ private slots:
     void init()
     {
         begin();
-        m_program = std::make_unique<Application>();
-        ProtocolTimings &timings = m_program->window.download().timings;
-        timings.extraReply = timings.keepAlive = 50ms; // a simulated instrument needs no more
-        open();
-        connect(&m_program->window.download(), &Download::imported, this,
-                [this](qint64 importId) { m_imported.push_back(importId); });
-        m_imported.clear();
+        start();
     }
     void cleanup() { end(); }
 
@@ -137,6 +131,19 @@ private slots:
         QCOMPARE(model.currentImportId, whole);
     }
 
+    void aTransferThatClosingBrokeOffHindersNoOther()
+    {
+        const SimulatedInstrument instrument({});
+        chooseArbel(instrument);
+        m_program->window.prepareForImportingTrend();
+        QTRY_VERIFY_WITH_TIMEOUT(find("Downloading Trend File"), 20'000);
+        m_window->close();
+        start();
+        QCOMPARE(m_program->model.library.importRepo.getNumberOfImports(), 0);
+        m_program->window.prepareForImportingTrend();
+        QTRY_VERIFY_WITH_TIMEOUT(find("Import Successful"), 20'000);
+    }
+
     void closingTheWindowLosesNothingThatHasCome()
     {
         const QString night = m_folder->filePath("night");
@@ -169,6 +176,18 @@ private slots:
     }
 
 private:
+    void start()
+    {
+        m_program.reset();
+        m_program = std::make_unique<Application>();
+        ProtocolTimings &timings = m_program->window.download().timings;
+        timings.extraReply = timings.keepAlive = 50ms; // a simulated instrument needs no more
+        open();
+        connect(&m_program->window.download(), &Download::imported, this,
+                [this](qint64 importId) { m_imported.push_back(importId); });
+        m_imported.clear();
+    }
+
     void choose(const QString &name, ConnectionTypeEnum type, const ConnectionConfig &config)
     {
         m_program->model.library.settings.saveSetting(Settings::CONNECTION_CONFIGS,
