@@ -59,10 +59,6 @@ Page<ImportRow> AllImportsViewModel::fetchImports(int fromIndex, int amount)
     const DateTimeFormatter formatter(m_library.dateTimeFormat());
     const QDateTime now = QDateTime::currentDateTime();
 
-    if (const bool isEmpty = page.total == 0; isEmpty != m_isLibraryEmpty) {
-        m_isLibraryEmpty = isEmpty;
-        emit isLibraryEmptyChanged();
-    }
     return page.map([&](const ImportVM &import) {
         const QDateTime imported = QDateTime::fromMSecsSinceEpoch(import.import_date_milliseconds);
         const QDateTime start = QDateTime::fromMSecsSinceEpoch(import.start_date_milliseconds);

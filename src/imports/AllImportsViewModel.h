@@ -22,13 +22,11 @@ QString dateTimeSection(const QDateTime &imported, const QDateTime &now);
 class AllImportsViewModel : public PagedListModel<ImportRow> {
     Q_OBJECT
     Q_PROPERTY(bool isItemSelected READ isItemSelected NOTIFY selectionChanged)
-    Q_PROPERTY(bool isLibraryEmpty READ isLibraryEmpty NOTIFY isLibraryEmptyChanged)
 
 public:
     AllImportsViewModel(DataLibrary &library, IOverlays &overlays, DataCaptureTimes &captureTimes);
 
     bool isItemSelected() const { return selectedIds().size() == 1; } // one that can be opened
-    bool isLibraryEmpty() const { return m_isLibraryEmpty; }          // false also while it could not be read
 
 public slots:
     void selectItem(int row) { toggle(row); }
@@ -36,14 +34,10 @@ public slots:
     void fetchItems(int row) { fetchBehind(row); }
     void asyncCalculateDataCaptureTime(int row);
 
-signals:
-    void isLibraryEmptyChanged();
-
 private:
     Page<ImportRow> fetchImports(int fromIndex, int amount);
     void showCaptureTime(qint64 importId, const QString &folder, std::optional<qint64> ms);
 
     DataLibrary &m_library;
     DataCaptureTimes &m_captureTimes;
-    bool m_isLibraryEmpty = false;
 };

@@ -63,18 +63,18 @@ ImportSessionDataList::ImportSessionDataList(IOverlays &overlays, int filterRole
       m_firstFilterRole(filterRole)
 {}
 
-bool ImportSessionDataList::open(qint64 importId, const DateTimeFormatter &formatter)
+void ImportSessionDataList::open(qint64 importId, const DateTimeFormatter &formatter)
 {
     clearRows(); // should the library fail now, another import's must not stay
     m_query = {importId, m_firstFilterRole, OrderRole::Descending, formatter};
     emit orderChanged();
-    return reload();
+    reload();
 }
 
-bool ImportSessionDataList::reopen(const DateTimeFormatter &formatter)
+void ImportSessionDataList::reopen(const DateTimeFormatter &formatter)
 {
     m_query.formatter = formatter;
-    return reloadWith(selectedIds());
+    reloadWith(selectedIds());
 }
 
 void ImportSessionDataList::sortBy(int filterColumnRole)

@@ -33,10 +33,10 @@ public:
 
     ImportSessionDataList(IOverlays &overlays, int filterRole, FetchSessions fetch);
 
-    // Begins anew, the newest first and nothing selected. False when the library cannot be read.
-    bool open(qint64 importId, const DateTimeFormatter &formatter);
+    // Begins anew, the newest first and nothing selected.
+    void open(qint64 importId, const DateTimeFormatter &formatter);
     // Once more: order and selection stay.
-    bool reopen(const DateTimeFormatter &formatter);
+    void reopen(const DateTimeFormatter &formatter);
 
     int filterColumnRole() const { return m_query.filterRole; }
     int orderRole() const { return static_cast<int>(m_query.order); }

@@ -80,10 +80,13 @@ void ImportSessionViewModel::open(const ImportVM &import)
     const bool wasOpen = isSameImport(import, m_import);
     m_import = import;
     attempt(m_overlays, [this] { m_formatter = DateTimeFormatter(m_library.dateTimeFormat()); });
-    m_isRead = true;
-    for (ImportSessionDataList *list : {continuousDataModel(), spotCheckDataModel()})
-        m_isRead &= wasOpen ? list->reopen(m_formatter) : list->open(import.import_id, m_formatter);
     emit importChanged();
+    for (ImportSessionDataList *list : {continuousDataModel(), spotCheckDataModel()}) {
+        if (wasOpen)
+            list->reopen(m_formatter);
+        else
+            list->open(import.import_id, m_formatter);
+    }
 }
 
 void ImportSessionViewModel::setDataCaptureTime(qint64 ms)

@@ -12,7 +12,6 @@ class ImportSessionViewModel : public QObject {
     Q_PROPERTY(QString importDateTime READ importDateTime NOTIFY importChanged)
     Q_PROPERTY(QString importRecordingDateRange READ importRecordingDateRange NOTIFY importChanged)
     Q_PROPERTY(QString importDataCaptureTime READ importDataCaptureTime NOTIFY importChanged)
-    Q_PROPERTY(bool isRead MEMBER m_isRead NOTIFY importChanged) // false: the library could not be read
     Q_PROPERTY(ImportSessionDataList *continuousDataModel READ continuousDataModel CONSTANT)
     Q_PROPERTY(ImportSessionDataList *spotCheckDataModel READ spotCheckDataModel CONSTANT)
     Q_PROPERTY(bool isItemSelectedForDisplay READ isItemSelectedForDisplay NOTIFY selectionChanged)
@@ -62,6 +61,5 @@ private:
     DateTimeFormatter m_formatter;
     SessionContinuousDataListModel m_continuous;
     SessionSpotCheckDataListModel m_spotChecks;
-    bool m_isRead = false;
     bool m_isCombinable = false;
 };

@@ -128,7 +128,6 @@ Page<AllPatientRow> AllPatientSortFilterListModel::read(int fromIndex, int amoun
     const auto page = m_library.patientRepo.fetchPatientData(fromIndex, amount, m_query.column, m_query.order,
                                                              m_query.filter);
     const DateTimeFormatter formatter(m_library.dateTimeFormat());
-    m_isRead = true;
     return page.map([&formatter](const PatientVM &patient) { return makeRow(patient, formatter); });
 }
 
@@ -141,7 +140,6 @@ void AllPatientSortFilterListModel::ask(const Query &query)
 void AllPatientSortFilterListModel::begin(const Query &query)
 {
     m_query = query;
-    m_isRead = false;
     clearRows(); // should the library not be read now, none of them may pass for an answer
     emit queryChanged();
 }

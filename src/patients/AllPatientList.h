@@ -24,7 +24,6 @@ class AllPatientSortFilterListModel : public PagedListModel<AllPatientRow> {
     Q_PROPERTY(QString filterText READ filterText NOTIFY queryChanged)
     // -1 unless exactly one patient is selected.
     Q_PROPERTY(int firstSelectedItemIndex READ firstSelectedItemIndex NOTIFY selectionChanged)
-    Q_PROPERTY(bool isNobodyFound READ isNobodyFound NOTIFY reloaded)
 
 public:
     AllPatientSortFilterListModel(DataLibrary &library, IOverlays &overlays);
@@ -33,7 +32,6 @@ public:
     int selectedOrderRole() const { return static_cast<int>(m_query.order); }
     QString filterText() const { return m_query.filter; }
     int firstSelectedItemIndex() const;
-    bool isNobodyFound() const { return m_isRead && rowCount() == 0; }
 
     void refresh(); // with the patients as they are stored now, at least as many as before
     // Selects him alone, wherever he stands now. A filter that he does not match goes.
@@ -67,5 +65,4 @@ private:
 
     DataLibrary &m_library;
     Query m_query;
-    bool m_isRead = false;
 };

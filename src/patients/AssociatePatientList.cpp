@@ -33,16 +33,13 @@ void AssociatePatientSortFilterListModel::clear()
     m_order = OrderRole::Ascending;
     m_filterText.clear();
     m_appliedFilter.clear();
-    m_isNobodyFound = false;
     emit filterChanged();
-    emit found();
 }
 
 void AssociatePatientSortFilterListModel::fetchAndFilterPatients()
 {
     m_appliedFilter = m_filterText;
-    m_isNobodyFound = reload() && rowCount() == 0;
-    emit found();
+    reload();
 }
 
 void AssociatePatientSortFilterListModel::selectPatient(qint64 patientId)

@@ -18,7 +18,6 @@ class AssociatePatientSortFilterListModel : public PagedListModel<AssociatePatie
     Q_PROPERTY(int filterColumn READ filterColumn NOTIFY filterChanged) // AllPatientFilterRoleEnum
     Q_PROPERTY(int order READ order NOTIFY filterChanged)
     Q_PROPERTY(QString filterText READ filterText NOTIFY filterChanged)
-    Q_PROPERTY(bool isNobodyFound READ isNobodyFound NOTIFY found)
     Q_PROPERTY(bool hasSelection READ hasSelection NOTIFY selectionChanged)
 
 public:
@@ -33,7 +32,6 @@ public:
     int filterColumn() const { return static_cast<int>(m_column); }
     int order() const { return static_cast<int>(m_order); }
     QString filterText() const { return m_filterText; }
-    bool isNobodyFound() const { return m_isNobodyFound; }
     bool hasSelection() const { return !selectedIds().empty(); }
 
 public slots:
@@ -46,7 +44,6 @@ public slots:
 
 signals:
     void filterChanged();
-    void found();
     void newPatient();
     void patientSelected(int row); // by the program: the view scrolls to it
 
@@ -58,5 +55,4 @@ private:
     OrderRole m_order = OrderRole::Ascending;
     QString m_filterText;
     QString m_appliedFilter; // what the rows were fetched with
-    bool m_isNobodyFound = false;
 };

@@ -210,7 +210,7 @@ private slots:
         m->model.library.database.execute("ALTER TABLE continuous_session RENAME TO gone");
         m->page.open(other);
         QCOMPARE(m->continuous.rowCount(), 0);
-        QVERIFY(!m->page.property("isRead").toBool()); // else the page says that there are none
+        QVERIFY(!m->continuous.isNothingFound()); // else the page says that there are none
         QVERIFY(!m->overlays.messages.empty());
     }
 

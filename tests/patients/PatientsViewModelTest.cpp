@@ -79,9 +79,9 @@ private slots:
         list().setFilter(QStringLiteral("bed 0001"));
         QVERIFY(list().selectedIds().empty());
         QCOMPARE(list().rowCount(), 10);
-        QVERIFY(!list().isNobodyFound());
+        QVERIFY(!list().isNothingFound());
         list().setFilter(QStringLiteral("nobody"));
-        QVERIFY(list().isNobodyFound());
+        QVERIFY(list().isNothingFound());
     }
 
     void anUnreadableLibraryIsNoEmptyOne()
@@ -90,7 +90,7 @@ private slots:
         list().setFilter(QStringLiteral("bed"));
         QCOMPARE(m_screen->overlays.messages.size(), 1u);
         QCOMPARE(list().rowCount(), 0);
-        QVERIFY(!list().isNobodyFound());
+        QVERIFY(!list().isNothingFound());
     }
 
     void theListIsKeptForTheWayBack()

@@ -6,6 +6,7 @@
 
 class BaseListViewModel : public QAbstractListModel {
     Q_OBJECT
+    Q_PROPERTY(bool isNothingFound READ isNothingFound NOTIFY isNothingFoundChanged)
 
 public:
     using QAbstractListModel::QAbstractListModel;
@@ -14,9 +15,21 @@ public:
     std::optional<SelectionModeEnum> selectionMode() const { return m_selectionMode; }
     void setSelectionMode(SelectionModeEnum mode) { m_selectionMode = mode; }
 
+    // The library was read, and nothing in it belongs into the list.
+    bool isNothingFound() const { return m_isNothingFound; }
+
 signals:
     void selectionChanged();
+    void isNothingFoundChanged();
+
+protected:
+    void setNothingFound(bool isNothingFound)
+    {
+        if (std::exchange(m_isNothingFound, isNothingFound) != isNothingFound)
+            emit isNothingFoundChanged();
+    }
 
 private:
+    bool m_isNothingFound = false;
     std::optional<SelectionModeEnum> m_selectionMode;
 };

@@ -57,6 +57,7 @@ public:
     {
         m_hasMore = false;
         m_total = 0;
+        this->setNothingFound(false);
         beginWith({}, {});
     }
 
@@ -171,8 +172,10 @@ private:
         std::optional<Page<Row>> page;
         attempt(m_overlays, [&] { page = m_fetch(fromIndex, amount); });
         m_hasMore = page && page->more; // after a failure, scrolling must not tell it again and again
-        if (page)
+        if (page) {
             m_total = page->total;
+            this->setNothingFound(m_total == 0);
+        }
         return page;
     }
 

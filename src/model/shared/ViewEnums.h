@@ -194,16 +194,6 @@ enum class Enum {
 Q_ENUM_NS(Enum)
 } // namespace ReportType
 
-// The screen that asks the window for something. QML passes these on and names none.
-enum class ViewTypeEnum { PATIENT = 0, IMPORT = 1, CONTINUOUS = 2, SPOT_CHECK = 3, ASSOCIATE_PATIENT = 4 };
-
-// The lists on a patient's page. Those of spot checks are titled by their type.
-enum class ContinuousTypeEnum { Continuous = 0, SpotCheck = 1 };
-template <> struct LabelledEnum<ContinuousTypeEnum> {
-    static constexpr LabelledRow<ContinuousTypeEnum> rows[] = {{ContinuousTypeEnum::Continuous, "CONTINUOUS"},
-                                                               {ContinuousTypeEnum::SpotCheck, "SPOT CHECK"}};
-};
-
 // A number that QML passed. Absent when the enumeration has no such member.
 template <class E> std::optional<E> enumFromQml(int number)
 {

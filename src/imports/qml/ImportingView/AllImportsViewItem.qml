@@ -109,7 +109,7 @@ FocusScope {
             glyph: Icons.imports
             text: "What you download from an instrument is listed here."
             title: "There are no imports yet"
-            visible: !!view.allImportListModel && view.allImportListModel.isLibraryEmpty
+            visible: !!view.allImportListModel && view.allImportListModel.isNothingFound
 
             FooterButton {
                 anchors.horizontalCenter: parent.horizontalCenter

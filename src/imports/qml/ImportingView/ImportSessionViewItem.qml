@@ -105,7 +105,8 @@ FocusScope {
     }
     EmptyNote {
         glyph: Icons.imports
-        title: view.importSessionVM.isRead ? "This import holds no sessions." : "The sessions could not be read."
+        title: continuous.sessions.isNothingFound && spotChecks.sessions.isNothingFound
+            ? "This import holds no sessions." : "The sessions could not be read."
         visible: !continuous.visible && !spotChecks.visible
     }
     MouseArea {

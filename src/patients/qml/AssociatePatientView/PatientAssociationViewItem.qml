@@ -1,5 +1,6 @@
 import QtQuick 2.15
 import CustomUiComponent 1.0
+import PatientView 1.0
 import Styling 1.0
 
 // The patients, to pick the one to whom data belongs, or to make a new one.
@@ -145,11 +146,9 @@ PanelPopup {
                     }
                 }
             }
-            EmptyNote {
-                glyph: Icons.patients
-                text: picker.selectedColumn.title + " was searched. Click another title to search there."
-                title: "No patient matches the filter"
-                visible: picker.patientListModel.isNobodyFound
+            NoMatchNote {
+                column: picker.selectedColumn.title
+                visible: picker.patientListModel.isNothingFound
             }
         }
         Row {

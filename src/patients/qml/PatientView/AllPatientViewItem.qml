@@ -65,7 +65,7 @@ FocusScope {
     ListFrame {
         id: frame
         anchors { fill: parent; topMargin: 80; leftMargin: 20; rightMargin: 20; bottomMargin: 20 }
-        titled: patients.count || filter.text
+        titled: patients.count + filter.length > 0
         titles: AllPatientListHeaderViewItem {
             id: header
             anchors.fill: parent
@@ -135,17 +135,19 @@ FocusScope {
             }
         }
 
+        NoMatchNote {
+            column: header.selectedColumn.title
+            visible: view.allPatientListModel.isNothingFound && filter.length > 0
+        }
         EmptyNote {
             glyph: Icons.patients
-            text: filter.text ? header.selectedColumn.title + " was searched. Click another title to search there."
-                              : "They come with the imports, and you can add them here."
-            title: filter.text ? "No patient matches the filter" : "There are no patients yet"
-            visible: view.allPatientListModel.isNobodyFound
+            text: "They come with the imports, and you can add them here."
+            title: "There are no patients yet"
+            visible: view.allPatientListModel.isNothingFound && filter.length === 0
 
             FooterButton {
                 anchors.horizontalCenter: parent.horizontalCenter
                 text: "New Patient"
-                visible: !filter.text
                 onClicked: view.clickedNewPatient()
             }
         }
