@@ -1,8 +1,35 @@
+# Stops the build at a file that includes a room to which the USES of its own do not lead. All rooms have src/ as
+# include path, so the compiler would accept it.
+function(nelvar_keep_order name uses)
+  file(RELATIVE_PATH room ${PROJECT_SOURCE_DIR}/src ${CMAKE_CURRENT_SOURCE_DIR})
+  if(room MATCHES "^\\.\\./") # the gallery of the tests
+    return()
+  endif()
+  set(allowed ${room})
+  foreach(used IN LISTS uses)
+    get_property(reached GLOBAL PROPERTY NELVAR_REACHED_BY_${used})
+    list(APPEND allowed ${reached})
+  endforeach()
+  list(REMOVE_DUPLICATES allowed)
+  set_property(GLOBAL PROPERTY NELVAR_REACHED_BY_nelvar_${name} ${allowed})
+
+  list(JOIN allowed "|" allowed)
+  foreach(source IN LISTS ARGN)
+    file(STRINGS ${source} includes REGEX "^#include \"")
+    foreach(include IN LISTS includes)
+      if(NOT include MATCHES "\"(${allowed})/")
+        message(FATAL_ERROR "${source}\n${include}\nThe rooms to which ${room}/ leads are ${allowed}.")
+      endif()
+    endforeach()
+  endforeach()
+endfunction()
+
 # nelvar_room(<name> USES <libraries>): one folder under src/ as one library, with exactly what it may include.
 # A new source file joins its room by being there.
 function(nelvar_room name)
   cmake_parse_arguments(ROOM "" "" "USES" ${ARGN})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp *.h)
+  nelvar_keep_order(${name} "${ROOM_USES}" ${sources})
   add_library(nelvar_${name} STATIC ${sources})
   target_link_libraries(nelvar_${name} PUBLIC ${ROOM_USES})
   target_include_directories(nelvar_${name} PUBLIC ${PROJECT_SOURCE_DIR}/src)
@@ -46,6 +73,7 @@ function(nelvar_view_room name)
   qtquick_compiler_add_resources(compiled ${qrc})
 
   file(GLOB sources CONFIGURE_DEPENDS *.cpp *.h)
+  nelvar_keep_order(${name} "${ROOM_USES}" ${sources})
   list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
   add_library(nelvar_${name} OBJECT ${sources} ${compiled})
   set_source_files_properties(${compiled} PROPERTIES SKIP_AUTOGEN ON SKIP_PRECOMPILE_HEADERS ON)
@@ -54,18 +82,21 @@ function(nelvar_view_room name)
   target_precompile_headers(nelvar_${name} PRIVATE ${PROJECT_SOURCE_DIR}/cmake/precompiled.h)
 endfunction()
 
-# nelvar_tests(<room> USES <libraries> [WINDOW]): every *Test.cpp of the folder is a test program of its own.
-# WINDOW runs them on a virtual screen.
+# nelvar_tests(<room> USES <libraries>): every *Test.cpp of the folder is a test program of its own. Those with
+# QTEST_MAIN get a virtual screen.
 function(nelvar_tests room)
-  cmake_parse_arguments(TESTS "WINDOW" "" "USES" ${ARGN})
+  cmake_parse_arguments(TESTS "" "" "USES" ${ARGN})
 
   # Carries the headers that are compiled once for all tests of the room.
   set(headers nelvar_${room}_test_headers)
   file(CONFIGURE OUTPUT empty.cpp CONTENT "")
   add_library(${headers} OBJECT ${CMAKE_CURRENT_BINARY_DIR}/empty.cpp)
-  set_target_properties(${headers} PROPERTIES AUTOMOC OFF)
   target_link_libraries(${headers} PRIVATE ${TESTS_USES} Qt5::Test)
   target_precompile_headers(${headers} PRIVATE ${PROJECT_SOURCE_DIR}/cmake/precompiled.h <QtTest>)
+
+  set(predefines ${CMAKE_CURRENT_BINARY_DIR}/predefines.h)
+  execute_process(COMMAND ${CMAKE_CXX_COMPILER_PREDEFINES_COMMAND} OUTPUT_FILE ${predefines})
+  file(MAKE_DIRECTORY ${CMAKE_CURRENT_BINARY_DIR}/moc)
 
   file(GLOB sources CONFIGURE_DEPENDS *Test.cpp)
   foreach(source IN LISTS sources)
@@ -73,14 +104,23 @@ function(nelvar_tests room)
     add_executable(${name} ${source})
     target_link_libraries(${name} PRIVATE ${TESTS_USES} Qt5::Test)
     target_precompile_headers(${name} REUSE_FROM ${headers})
-    if(TESTS_WINDOW)
+    # AUTOMOC would scan and compile one more file for each. Slots may stand between #ifdef and #endif.
+    set(moc ${CMAKE_CURRENT_BINARY_DIR}/moc/${name}.moc)
+    add_custom_command(OUTPUT ${moc} DEPENDS ${source} VERBATIM COMMAND_EXPAND_LISTS
+                       COMMAND Qt5::moc --include ${predefines} -o ${moc} ${source}
+                       "-I$<JOIN:$<TARGET_PROPERTY:${name},INCLUDE_DIRECTORIES>,;-I>")
+    set_property(SOURCE ${source} APPEND PROPERTY OBJECT_DEPENDS ${moc})
+    target_include_directories(${name} PRIVATE ${CMAKE_CURRENT_BINARY_DIR}/moc)
+    set_target_properties(${headers} ${name} PROPERTIES AUTOMOC OFF AUTORCC OFF)
+
+    file(STRINGS ${source} window REGEX "^QTEST_MAIN")
+    if(window)
       target_compile_definitions(${name} PRIVATE NELVAR_PICTURES="${CMAKE_BINARY_DIR}/pictures")
       add_test(NAME ${room}/${name} COMMAND
                xvfb-run --auto-servernum --server-args "-screen 0 2880x1800x24" $<TARGET_FILE:${name}>)
-      # One at a time: xvfb-run may give two programs that start together the same screen. The libraries behind
-      # a window leave memory to the end of the process, which the address sanitizer would call leaks.
-      set_tests_properties(${room}/${name} PROPERTIES
-                           RESOURCE_LOCK virtual_screen ENVIRONMENT ASAN_OPTIONS=detect_leaks=0)
+      # The libraries behind a window leave memory to the end of the process, which the address sanitizer would
+      # call leaks.
+      set_tests_properties(${room}/${name} PROPERTIES ENVIRONMENT ASAN_OPTIONS=detect_leaks=0)
     else()
       add_test(NAME ${room}/${name} COMMAND ${name})
     endif()

@@ -25,5 +25,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(GalleryTest)
+QTEST_MAIN(GalleryTest)
 #include "GalleryTest.moc"
