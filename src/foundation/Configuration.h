@@ -35,37 +35,6 @@ inline constexpr FeatureFlag FEATURE_FLAGS[] = {
     {"FF_APP_INTERNAL_USE_ONLY", FF_INTERNAL_USE_ONLY},
 };
 
-// Instrument families offered for import.
-inline constexpr const char *INSTRUMENT_TYPE_FLAGS[] = {"ambrel", "vennet", "tolvin", "marsel",
-                                                        "zm",     "veltok", "veltokt"};
-
-// The type an instrument reports, with the instrument's full name.
-enum class DeviceTypeEnum {
-    VENNET = 1,
-    AMBREL = 2,
-    QUISTO_PRO = 3,
-    MARSEL = 5,
-    TOLVIN = 6,
-    ZM = 7,
-    VELTOK = 8,
-    VELTOKT = 9
-};
-template <> struct LabelledEnum<DeviceTypeEnum> {
-    using enum DeviceTypeEnum;
-    static constexpr LabelledRow<DeviceTypeEnum> rows[] = {
-        // clang-format off
-        {VENNET, "Ostrana Corvin-4"},
-        {AMBREL, "Ostrana Arbel"},
-        {QUISTO_PRO, "Ostrana Brontel-4"},
-        {MARSEL, "Ostrana Velto-23"},
-        {TOLVIN, "Ostrana Velto-31"},
-        {ZM, "Ostrana BrontelZM"},
-        {VELTOK, "Ostrana Velto-K"},
-        {VELTOKT, "Ostrana Velto-KT"},
-        // clang-format on
-    };
-};
-
 namespace OstranaNelvarConstants {
 inline constexpr const char *appTitle = "Ostrana Nelvar";
 inline constexpr const char *appVersion = "V3025";

@@ -1,5 +1,6 @@
 #include "imports/ConnectionConfigVM.h"
 
+#include "foundation/Configuration.h"
 #include "persistence/SettingsErrors.h"
 
 #include <QDir>

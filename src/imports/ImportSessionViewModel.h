@@ -4,7 +4,7 @@
 
 #include "imports/ImportSessionLists.h"
 #include "model/MainModel.h"
-#include "model/shared/PatientDialogs.h"
+#include "model/shared/IPatientDialogs.h"
 #include "model/shared/SelectedSessions.h"
 
 class ImportSessionViewModel : public QObject {

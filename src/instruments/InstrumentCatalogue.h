@@ -1,12 +1,43 @@
 // The instruments and what differs between them. Downloads and the connection settings read it.
 #pragma once
 
-#include "foundation/Configuration.h"
+#include "foundation/LabelledEnum.h"
 #include "foundation/SettingsTypes.h"
 
 #include <limits>
 #include <span>
 #include <vector>
+
+// Instrument families offered for import.
+inline constexpr const char *INSTRUMENT_TYPE_FLAGS[] = {"ambrel", "vennet", "tolvin", "marsel",
+                                                        "zm",     "veltok", "veltokt"};
+
+// The type an instrument reports, with the instrument's full name.
+enum class DeviceTypeEnum {
+    VENNET = 1,
+    AMBREL = 2,
+    QUISTO_PRO = 3,
+    MARSEL = 5,
+    TOLVIN = 6,
+    ZM = 7,
+    VELTOK = 8,
+    VELTOKT = 9
+};
+template <> struct LabelledEnum<DeviceTypeEnum> {
+    using enum DeviceTypeEnum;
+    static constexpr LabelledRow<DeviceTypeEnum> rows[] = {
+        // clang-format off
+        {VENNET, "Ostrana Corvin-4"},
+        {AMBREL, "Ostrana Arbel"},
+        {QUISTO_PRO, "Ostrana Brontel-4"},
+        {MARSEL, "Ostrana Velto-23"},
+        {TOLVIN, "Ostrana Velto-31"},
+        {ZM, "Ostrana BrontelZM"},
+        {VELTOK, "Ostrana Velto-K"},
+        {VELTOKT, "Ostrana Velto-KT"},
+        // clang-format on
+    };
+};
 
 enum class InstrumentProtocol {
     None, // seen only attached to another instrument

@@ -1,7 +1,7 @@
 // The form, the list and the questions about patients, for all screens.
 #pragma once
 
-#include "model/shared/PatientDialogs.h"
+#include "model/shared/IPatientDialogs.h"
 #include "patients/AddOrEditPatientViewModel.h"
 #include "patients/AssociatePatientList.h"
 

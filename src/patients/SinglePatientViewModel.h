@@ -2,7 +2,7 @@
 // them. Either one continuous session is selected or any number of spot checks.
 #pragma once
 
-#include "model/shared/PatientDialogs.h"
+#include "model/shared/IPatientDialogs.h"
 #include "model/shared/SelectedSessions.h"
 #include "patients/SinglePatientLists.h"
 

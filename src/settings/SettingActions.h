@@ -27,7 +27,7 @@ signals:
 protected:
     void tell(const std::exception &error) const;
 
-    template <class Call> bool attempt(Call call) const
+    template <class Call> bool tellOnFailure(Call call) const
     {
         try {
             call();
@@ -51,14 +51,14 @@ public:
 
     void setValue(const T &value)
     {
-        if (attempt([&] { m_access.settings.saveSetting(m_setting, value); }))
+        if (tellOnFailure([&] { m_access.settings.saveSetting(m_setting, value); }))
             m_value = value;
         emit changed();
     }
 
     void showStored() override
     {
-        attempt([&] { m_value = m_access.settings.getSetting(m_setting).value_or(m_value); });
+        tellOnFailure([&] { m_value = m_access.settings.getSetting(m_setting).value_or(m_value); });
         emit changed();
     }
 

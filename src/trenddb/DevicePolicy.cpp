@@ -1,6 +1,6 @@
 #include "trenddb/DevicePolicy.h"
 
-#include "foundation/JsonFile.h"
+#include "trenddb/JsonFile.h"
 
 #include <QJsonArray>
 #include <QJsonObject>

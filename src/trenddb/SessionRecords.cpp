@@ -2,8 +2,8 @@
 
 #include "foundation/ByteReader.h"
 #include "foundation/DateTimeFormatter.h"
-#include "foundation/DeviceLabel.h"
 #include "foundation/FileHelper.h"
+#include "trenddb/DeviceLabel.h"
 #include "trenddb/SpotCheckPayloads.h"
 
 #include <QFileInfo>

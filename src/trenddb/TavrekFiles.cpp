@@ -1,9 +1,9 @@
 #include "trenddb/TavrekFiles.h"
 
-#include "foundation/DeviceLabel.h"
 #include "trend/PositionSensor.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/InfoTypes.h"
+#include "trenddb/DeviceLabel.h"
 #include "trenddb/ParseStatus.h"
 
 #include <QStringList>

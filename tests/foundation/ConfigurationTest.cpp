@@ -21,13 +21,6 @@ private slots:
         QCOMPARE(appDataDir(), appProgramDataDir() + QStringLiteral("/Nelvar"));
         QVERIFY(QDir::isAbsolutePath(appDataDir()));
     }
-
-    void devicesAreKnownByTheirNumbers()
-    {
-        QVERIFY(getByValue<DeviceTypeEnum>(8) == DeviceTypeEnum::VELTOK);
-        QVERIFY(getByValue<DeviceTypeEnum>(9) == DeviceTypeEnum::VELTOKT);
-        QVERIFY(!getByValue<DeviceTypeEnum>(4));
-    }
 };
 
 QTEST_GUILESS_MAIN(ConfigurationTest)

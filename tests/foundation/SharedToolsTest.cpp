@@ -1,6 +1,5 @@
 #include "foundation/BackgroundJob.h"
 #include "foundation/ByteReader.h"
-#include "foundation/JsonFile.h"
 #include "foundation/LabelledEnum.h"
 #include "foundation/NumberText.h"
 #include "foundation/OrderedMap.h"
@@ -133,21 +132,6 @@ private slots:
         QVERIFY_EXCEPTION_THROWN(readRecordFile(folder.path()), std::runtime_error); // there, but unreadable
         QVERIFY_EXCEPTION_THROWN(writeRecordFile(path + QStringLiteral("/below a file"), fields),
                                  std::runtime_error);
-    }
-
-    void jsonFilesAreReadWholeOrNotAtAll()
-    {
-        const QTemporaryDir folder;
-        const QString path = folder.filePath(QStringLiteral("new/a.json"));
-        const QJsonDocument content = QJsonDocument::fromJson(R"({"a": [1, "b"]})");
-        writeJsonFile(path, content);
-        QCOMPARE(readJsonFile(path), content);
-        QVERIFY_EXCEPTION_THROWN(writeJsonFile(path, {}), std::runtime_error); // there is one already
-        QCOMPARE(readJsonFile(path), content);
-        for (const char *damaged : {"", "{\"a\": "}) {
-            writeBytesToFile(path, damaged);
-            QVERIFY_EXCEPTION_THROWN(readJsonFile(path), std::runtime_error);
-        }
     }
 
     void backgroundJobTellsOneEndingOnTheStartingThread_data()

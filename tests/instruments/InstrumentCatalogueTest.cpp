@@ -17,6 +17,13 @@ private slots:
         QVERIFY(!defaultConnectionConfig(*findInstrument(QStringLiteral("Corvin-4"))).tcpConfig->sslOption);
     }
 
+    void devicesAreKnownByTheirNumbers()
+    {
+        QVERIFY(getByValue<DeviceTypeEnum>(8) == DeviceTypeEnum::VELTOK);
+        QVERIFY(getByValue<DeviceTypeEnum>(9) == DeviceTypeEnum::VELTOKT);
+        QVERIFY(!getByValue<DeviceTypeEnum>(4));
+    }
+
     void knowsWhatAnInstrumentCanDo_data()
     {
         QTest::addColumn<QString>("name");

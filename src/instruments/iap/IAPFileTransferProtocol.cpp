@@ -78,7 +78,7 @@ Iap::Reply askForPreparedFile(IapExchange &exchange, const QByteArray &request,
         if (!reply)
             throw ProtocolError(TransferInterruptedError, "no acknowledgement");
         if (isAnswer(*reply)) {
-            attempt("Acknowledgement", [&] { exchange.waitFor(Iap::is<Iap::Ack>, timings.extraReply); });
+            tryOptional("Acknowledgement", [&] { exchange.waitFor(Iap::is<Iap::Ack>, timings.extraReply); });
             return *reply;
         }
     }
@@ -209,7 +209,7 @@ QStringList readSession(IapExchange &exchange, const TrendDownload &download, co
     const auto isAnswer = [](const Iap::Reply &reply) {
         return Iap::is<Iap::EndOfSession>(reply) || Iap::is<Iap::TransferStatus>(reply);
     };
-    attempt("End of session", [&] {
+    tryOptional("End of session", [&] {
         exchange.send(Iap::endSession(Iap::CMD_READ_FILE, session));
         exchange.waitFor(isAnswer, exchange.timings().extraReply);
     });
@@ -253,7 +253,7 @@ DeviceInformationData downloadOverIAP(BaseConnection &connection, const TrendDow
         readLegacyTrend(exchange, download);
 
     if (policyDataSupported(device))
-        attempt("Policy Download", [&] { readPolicy(exchange, download); });
+        tryOptional("Policy Download", [&] { readPolicy(exchange, download); });
     else
         qInfo("Not Supporting Policy Data");
     return device;

@@ -11,7 +11,7 @@ namespace {
 int readProtocolRevision(IapExchange &exchange)
 {
     std::optional<Iap::Reply> reply;
-    const bool isAnswered = attempt("Protocol revision", [&] {
+    const bool isAnswered = tryOptional("Protocol revision", [&] {
         reply = exchange.ask(Iap::requestProtocolRevision(), Iap::is<Iap::ProtocolRevision>);
     });
     if (!isAnswered)
@@ -96,8 +96,8 @@ DeviceInformationData getDeviceInfo(IapExchange &exchange, const Instrument &ins
     if (revision >= Iap::PROTOCOL_REVISION_1035)
         device.features = readFeatures(exchange);
     if (revision >= instrument.attachedDevicesRevision && numOfPossibleAttachedDevices(device) > 0) {
-        attempt("Unable to get attached device serial number",
-                [&] { readAttachedDevices(exchange, device); });
+        tryOptional("Unable to get attached device serial number",
+                    [&] { readAttachedDevices(exchange, device); });
     }
     return device;
 }

@@ -72,7 +72,7 @@ bool IapExchange::receive(Duration limit)
     return true;
 }
 
-bool attempt(const char *what, const std::function<void()> &action)
+bool tryOptional(const char *what, const std::function<void()> &action)
 {
     try {
         action();

@@ -50,4 +50,4 @@ private:
 };
 
 // Does what a download can do without: whether it worked. A request to stop remains one.
-bool attempt(const char *what, const std::function<void()> &action);
+bool tryOptional(const char *what, const std::function<void()> &action);

@@ -1,7 +1,7 @@
 #include "Conversation.h"
 #include "Print.h"
 #include "ServedFiles.h"
-
+#include "foundation/Configuration.h"
 #include "foundation/FileHelper.h"
 #include "instruments/InstrumentCatalogue.h"
 #include "persistence/Settings.h"

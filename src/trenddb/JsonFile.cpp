@@ -1,4 +1,4 @@
-#include "foundation/JsonFile.h"
+#include "trenddb/JsonFile.h"
 
 #include "foundation/FileError.h"
 

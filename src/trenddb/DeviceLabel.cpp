@@ -1,4 +1,4 @@
-#include "foundation/DeviceLabel.h"
+#include "trenddb/DeviceLabel.h"
 
 #include "foundation/Configuration.h"
 
