@@ -31,7 +31,7 @@ int startWindow(int argc, char *argv[])
     if (!nelvar.openWindow())
         return 1;
     print("QML of the window");
-    QObject::connect(&nelvar.window.startUp(), &StartUp::finished, &QCoreApplication::quit);
+    QObject::connect(&nelvar.startUp, &StartUp::finished, &QCoreApplication::quit);
     QApplication::exec();
     print("First frame, and opening the library");
     std::printf("%-44s %8.1f ms (1000 allowed)\n", "Start with a library of 5,000 imports", total);

@@ -7,17 +7,22 @@
 
 Application::Application()
     : waterMark(FF_INTERNAL_USE_ONLY ? WaterMarkType::InternalUseOnly : WaterMarkType::NoWaterMark),
-      window(model), patientDialogs(model.library, window.overlays()),
-      imports(model, window.overlays(), patientDialogs, ShowSessions()),
-      patients(model.library, window.overlays(), patientDialogs, ShowSessions())
+      windowLock(model, overlays), startUp(model.library, overlays, [this] { windowLock.lock(); }),
+      download(model, overlays), patientDialogs(model.library, overlays),
+      imports(model, overlays, patientDialogs, ShowSessions()),
+      patients(model.library, overlays, patientDialogs, ShowSessions())
 {
-    QObject::connect(&imports, &ImportsViewModel::reParseRequired, &window.download(), &Download::reParse);
-    QObject::connect(&window.download(), &Download::imported, &imports, &ImportsViewModel::openImport);
+    connect(&imports, &ImportsViewModel::reParseRequired, &download, &Download::reParse);
+    connect(&download, &Download::imported, &imports, &ImportsViewModel::openImport);
 
     prepareForQml(m_engine);
     registerConnectionTypes();
     m_engine.rootContext()->setContextProperties({
-        {QStringLiteral("MainWindowModel"), QVariant::fromValue(&window)},
+        {QStringLiteral("Nelvar"), QVariant::fromValue(this)},
+        {QStringLiteral("Overlays"), QVariant::fromValue(&overlays)},
+        {QStringLiteral("WindowLock"), QVariant::fromValue(&windowLock)},
+        {QStringLiteral("StartUp"), QVariant::fromValue(&startUp)},
+        {QStringLiteral("Download"), QVariant::fromValue(&download)},
         {QStringLiteral("ImportViewModel"), QVariant::fromValue(&imports)},
         {QStringLiteral("PatientViewModel"), QVariant::fromValue(&patients)},
         {QStringLiteral("WaterMarkController"), QVariant::fromValue(&waterMark)},
@@ -28,4 +33,21 @@ bool Application::openWindow()
 {
     m_engine.load(QStringLiteral("qrc:/main.qml"));
     return !m_engine.rootObjects().isEmpty();
+}
+
+QString Application::version()
+{
+    return QStringLiteral("%1 %2").arg(QLatin1String(OstranaNelvarConstants::appTitle),
+                                       QLatin1String(OstranaNelvarConstants::appVersion));
+}
+
+QString Application::buildNumber()
+{
+    return QStringLiteral("Build Number %1").arg(QLatin1String(OstranaNelvarConstants::buildNumber));
+}
+
+void Application::closing()
+{
+    qInfo("closing application");
+    download.finish();
 }

@@ -1,8 +1,11 @@
-// The whole program: its model, its window and what connects them, destroyed in reverse order. What still
-// runs in the background is asked to stop and waited for.
+// The whole program: its model, the workflows behind the window and the screens, destroyed in reverse order.
+// QML reaches each of them by a name of its own, and this object as "Nelvar".
 #pragma once
 
-#include "app/MainWindowVM.h"
+#include "app/Download.h"
+#include "app/OverlayRequests.h"
+#include "app/StartUp.h"
+#include "app/WindowLock.h"
 #include "imports/ImportsViewModel.h"
 #include "model/shared/WaterMark.h"
 #include "patients/PatientDialogs.h"
@@ -10,19 +13,33 @@
 
 #include <QQmlApplicationEngine>
 
-class Application {
+class Application : public QObject {
+    Q_OBJECT
+    Q_PROPERTY(QString version READ version CONSTANT)
+    Q_PROPERTY(QString buildNumber READ buildNumber CONSTANT)
+
 public:
     Application();
 
     // False when the window cannot be made.
     bool openWindow();
 
+    static QString version();
+    static QString buildNumber();
+
     MainModel model;
     NelvarWaterMarkController waterMark;
-    MainWindowVM window;
+    OverlayRequests overlays;
+    WindowLock windowLock;
+    StartUp startUp;
+    Download download;
     PatientDialogs patientDialogs;
     ImportsViewModel imports;
     PatientsViewModel patients;
+
+public slots:
+    void closeRecording() { model.trend.reset(); }
+    void closing(); // the window; whatever still runs comes to its end
 
 private:
     QQmlApplicationEngine m_engine;

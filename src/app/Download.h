@@ -14,10 +14,6 @@ class Download : public QObject {
 public:
     Download(MainModel &model, IOverlays &overlays) : m_model(model), m_overlays(overlays) {}
 
-    // From the instrument that the settings name.
-    void prepareForImportingTrend();
-    // From a folder that holds a download already.
-    void prepareForLoadingTrend(const QString &folder);
     // Reads the recording of an import that was taken over from the program's former generation.
     void reParse(qint64 importId);
 
@@ -26,6 +22,12 @@ public:
     void finish();
 
     ProtocolTimings timings; // tests shorten them
+
+public slots:
+    // From the instrument that the settings name.
+    void prepareForImportingTrend();
+    // From a folder that holds a download already.
+    void prepareForLoadingTrend(const QString &folder);
 
 signals:
     void imported(qint64 importId); // and the user has read it

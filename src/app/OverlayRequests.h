@@ -1,11 +1,13 @@
-// What lies over the pages: questions, messages and forms, the busy indicator and the menu of a right click.
-// Each request is answered for itself: the newest is on top and is answered first, those below wait.
+// What QML knows as "Overlays", and what lies over the pages: questions, messages and forms, the busy
+// indicator and the menu of a right click. Each request is answered for itself: the newest is on top and is
+// answered first, those below wait.
 #pragma once
 
 #include "model/shared/Overlays.h"
 
 class OverlayRequests : public QObject, public IOverlays {
     Q_OBJECT
+    Q_PROPERTY(QObject *shortCutMenu READ shortCutMenu NOTIFY shortCutMenuShow)
 
 public:
     void showQuestionOverlay(MessageOverlayViewType type, const QString &title, const QString &text,
@@ -19,6 +21,7 @@ public:
     void openShortCutMenu(double x, double y, std::unique_ptr<ShortcutDataListVM> menu) override;
     ShortcutDataListVM *shortCutMenu() const { return m_menu.get(); }
 
+public slots:
     // The user answered the one on top.
     void accepted() { answer(&Request::accepted); }
     void rejected() { answer(&Request::rejected); }

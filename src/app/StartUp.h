@@ -15,9 +15,8 @@ public:
         : m_library(library), m_overlays(overlays), m_lockWindow(std::move(lockWindow))
     {}
 
-    // Only the first call does something.
-    void run();
-
+public slots:
+    void run(); // only the first call does something
     QString databaseSchemaVersion() const;
 
 signals:

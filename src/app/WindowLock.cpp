@@ -7,7 +7,7 @@ void WindowLock::lock()
     m_isLocked = true;
     makeMenu(true);
     emit showAppSettingView();
-    emit windowLockChanged();
+    emit isLockedChanged();
 }
 
 void WindowLock::makeMenu(bool isLocked)
@@ -29,6 +29,5 @@ void WindowLock::onLibraryChanged()
     if (m_isLocked) // the start did not come so far
         runDataMigration(m_model.library.settings, m_model.library.database);
     m_isLocked = false;
-    emit windowLockChanged();
-    emit libraryChanged();
+    emit isLockedChanged();
 }

@@ -6,6 +6,8 @@
 
 class WindowLock : public QObject {
     Q_OBJECT
+    Q_PROPERTY(bool isLocked READ isLocked NOTIFY isLockedChanged)
+    Q_PROPERTY(QObject *settingsMenu READ settingsMenu NOTIFY settingsMenuChanged)
 
 public:
     WindowLock(MainModel &model, IOverlays &overlays) : m_model(model), m_overlays(overlays) {}
@@ -13,15 +15,16 @@ public:
     bool isLocked() const { return m_isLocked; }
     AppSettingsMenuVM *settingsMenu() const { return m_menu.get(); } // null until it was asked for
 
-    void prepareForEditingAppSettings() { makeMenu(false); }
     // Lasts until the user has chosen a library that can be used.
     void lock();
 
+public slots:
+    void prepareForEditingAppSettings() { makeMenu(false); }
+
 signals:
-    void windowLockChanged();
+    void isLockedChanged();
     void showAppSettingView();
     void settingsMenuChanged();
-    void libraryChanged();
 
 private:
     void makeMenu(bool isLocked);

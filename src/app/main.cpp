@@ -23,7 +23,7 @@ int main(int argc, char *argv[])
     QApplication::processEvents();
 
     Application nelvar;
-    QObject::connect(&nelvar.window.startUp(), &StartUp::finished, &splash, &QWidget::close);
+    QObject::connect(&nelvar.startUp, &StartUp::finished, &splash, &QWidget::close);
     constexpr int NO_WINDOW = -1;
     return nelvar.openWindow() ? QApplication::exec() : NO_WINDOW;
 }

@@ -70,7 +70,7 @@ private slots:
         for (const auto &[arguments, text, isEncrypted] : failures) {
             const SimulatedInstrument instrument(arguments);
             chooseArbel(instrument, isEncrypted);
-            m_program->window.prepareForImportingTrend();
+            m_program->download.prepareForImportingTrend();
             QTRY_VERIFY2_WITH_TIMEOUT(find("OK"), text, 20'000);
             QVERIFY2(find(text), text);
             readOutcome();
@@ -79,7 +79,7 @@ private slots:
 
         const SimulatedInstrument instrument({});
         chooseArbel(instrument);
-        m_program->window.prepareForImportingTrend();
+        m_program->download.prepareForImportingTrend();
         QTRY_VERIFY_WITH_TIMEOUT(find("Import Successful"), 20'000);
         QCOMPARE(m_program->model.library.importRepo.getNumberOfImports(), 1);
     }
@@ -90,7 +90,7 @@ private slots:
         library.closeDatabase();
         const SimulatedInstrument instrument({});
         chooseArbel(instrument);
-        m_program->window.prepareForImportingTrend();
+        m_program->download.prepareForImportingTrend();
         QTRY_VERIFY_WITH_TIMEOUT(find("Import Failed"), 20'000);
         look("download not saved");
         readOutcome();
@@ -99,7 +99,7 @@ private slots:
         const QDir downloads(library.settings.getSetting(Settings::DATA_TRANSFERS_PATH).value());
         const QString folder =
             downloads.filePath(downloads.entryList(QDir::Dirs | QDir::NoDotAndDotDot).constFirst());
-        m_program->window.prepareForLoadingTrend(folder);
+        m_program->download.prepareForLoadingTrend(folder);
         QTRY_VERIFY_WITH_TIMEOUT(find("Import Successful"), 20'000);
         readOutcome();
         QCOMPARE(library.importRepo.getImport(m_imported.at(0))->download_directory, folder);
@@ -109,14 +109,14 @@ private slots:
     {
         const QString night = m_folder->filePath("night");
         writeTavrekDownload(night, nightOnMonitor({}), {1'600'000'000'000, {}, {}, {}, {}});
-        m_program->window.prepareForLoadingTrend(night);
+        m_program->download.prepareForLoadingTrend(night);
         QTRY_VERIFY(find("Import Successful"));
         readOutcome();
         m_imported.clear();
         MainModel &model = m_program->model;
         const auto open = std::pair(model.currentImportId, model.trend);
         const qint64 migrated = addMigratedImport(m_folder->path());
-        m_program->window.download().reParse(migrated);
+        m_program->download.reParse(migrated);
         QTRY_VERIFY_WITH_TIMEOUT(find("Import Failed"), 20'000);
         look("reparse failed");
         readOutcome();
@@ -124,7 +124,7 @@ private slots:
         QVERIFY(m_imported.empty());
 
         const qint64 whole = addMigratedImport(night);
-        m_program->window.download().reParse(whole);
+        m_program->download.reParse(whole);
         QTRY_VERIFY_WITH_TIMEOUT(find("Successfully Re-Parsed Data"), 20'000);
         readOutcome();
         QCOMPARE(m_imported, {whole});
@@ -135,12 +135,12 @@ private slots:
     {
         const SimulatedInstrument instrument({});
         chooseArbel(instrument);
-        m_program->window.prepareForImportingTrend();
+        m_program->download.prepareForImportingTrend();
         QTRY_VERIFY_WITH_TIMEOUT(find("Downloading Trend File"), 20'000);
         m_window->close();
         start();
         QCOMPARE(m_program->model.library.importRepo.getNumberOfImports(), 0);
-        m_program->window.prepareForImportingTrend();
+        m_program->download.prepareForImportingTrend();
         QTRY_VERIFY_WITH_TIMEOUT(find("Import Successful"), 20'000);
     }
 
@@ -148,7 +148,7 @@ private slots:
     {
         const QString night = m_folder->filePath("night");
         writeTavrekDownload(night, nightOnMonitor({}), {1'600'000'000'000, {}, {}, {}, {}});
-        m_program->window.prepareForLoadingTrend(night);
+        m_program->download.prepareForLoadingTrend(night);
         m_window->close();
         QCOMPARE(m_program->model.library.importRepo.getNumberOfImports(), 1);
     }
@@ -161,7 +161,7 @@ private slots:
         SimulatedInstrument instrument({"--instrument", "VeltoK", "--answer", "56#3="});
         choose("VeltoK", ConnectionTypeEnum::Serial,
                {SerialConfig{.port = instrument.name(), .baudRate = 9600}, {}});
-        m_program->window.prepareForImportingTrend();
+        m_program->download.prepareForImportingTrend();
         instrument.linesUntil(beginDump);
 
         QElapsedTimer sinceClosing;
@@ -180,10 +180,10 @@ private:
     {
         m_program.reset();
         m_program = std::make_unique<Application>();
-        ProtocolTimings &timings = m_program->window.download().timings;
+        ProtocolTimings &timings = m_program->download.timings;
         timings.extraReply = timings.keepAlive = 50ms; // a simulated instrument needs no more
         open();
-        connect(&m_program->window.download(), &Download::imported, this,
+        connect(&m_program->download, &Download::imported, this,
                 [this](qint64 importId) { m_imported.push_back(importId); });
         m_imported.clear();
     }

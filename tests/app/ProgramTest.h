@@ -27,7 +27,7 @@ protected:
     {
         if (!m_program)
             m_program = std::make_unique<Application>();
-        QSignalSpy isReady(&m_program->window.startUp(), &StartUp::finished);
+        QSignalSpy isReady(&m_program->startUp, &StartUp::finished);
         QVERIFY(m_program->openWindow());
         m_window = qobject_cast<QQuickWindow *>(QGuiApplication::topLevelWindows().constFirst());
         m_window->requestActivate();

@@ -64,7 +64,7 @@ private slots:
         QCOMPARE(focused({Key_Tab, Key_Return}), QStringLiteral("Patients"));
         QTest::keyClick(m_window, Key_F, Qt::AltModifier);
         QCOMPARE(focused({Key_Down, Key_Return}), QStringLiteral("Change Data Library"));
-        m_program->window.overlays().showMessageOverlay({}, QStringLiteral("Data Export"), {}, {});
+        m_program->overlays.showMessageOverlay({}, QStringLiteral("Data Export"), {}, {});
         QCOMPARE(focused({}), QStringLiteral("OK"));
         QCOMPARE(focused({Key_Return}), QStringLiteral("Change Data Library"));
         QCOMPARE(focused({Key_Down}), QStringLiteral("Move Data Library"));
@@ -117,7 +117,7 @@ private slots:
         std::vector<AllPatientShortCutMenuType> chosen;
         const auto openMenu = [&](double x, double y) {
             using enum AllPatientShortCutMenuType;
-            m_program->window.overlays().openShortCutMenu(
+            m_program->overlays.openShortCutMenu(
                 x, y,
                 std::make_unique<ShortcutDataListVM>(std::vector{ViewPatient, DeletePatient},
                                                      [&](auto action) { chosen.push_back(action); }));
@@ -159,8 +159,8 @@ private slots:
         QFETCH(QString, text);
         open();
         bool isAnswered = false;
-        m_program->window.overlays().showQuestionOverlay(static_cast<MessageOverlayViewType>(type), title,
-                                                         text, [&] { isAnswered = true; }, {});
+        m_program->overlays.showQuestionOverlay(static_cast<MessageOverlayViewType>(type), title, text,
+                                                [&] { isAnswered = true; }, {});
         QTRY_VERIFY(find(title));
         settle();
         look(QStringLiteral("overlay ") + QTest::currentDataTag());
@@ -175,7 +175,7 @@ private slots:
         DatabaseManager &database = m_program->model.library.database;
         PatientVM patient;
         database.createNewItem(patient);
-        OverlayRequests &overlays = m_program->window.overlays();
+        OverlayRequests &overlays = m_program->overlays;
         overlays.showQuestionOverlay(MessageOverlayViewType::Deletion, OverlayTexts::PATIENT_DELETE_TITLE, {},
                                      [&] { database.deleteRows<PatientVM>(QStringLiteral("1")); }, {});
         settle();
@@ -199,7 +199,7 @@ private slots:
     void quickKeysReachNothingBelowAQuestion()
     {
         open();
-        OverlayRequests &overlays = m_program->window.overlays();
+        OverlayRequests &overlays = m_program->overlays;
         overlays.showQuestionOverlay(MessageOverlayViewType::Deletion, QStringLiteral("DELETE"), {}, {}, {});
         overlays.showMessageOverlay(MessageOverlayViewType::Normal, QStringLiteral("Data Export"), {}, {});
         settle();
@@ -216,7 +216,7 @@ private slots:
     void keysAnswerAMessageThoughSomethingIsBusy()
     {
         open();
-        OverlayRequests &overlays = m_program->window.overlays();
+        OverlayRequests &overlays = m_program->overlays;
         overlays.showMessageOverlay(MessageOverlayViewType::Normal, QStringLiteral("Data Export"), {}, {});
         overlays.showBusyIndicator(QStringLiteral("Moving"));
         settle();
@@ -248,8 +248,7 @@ private slots:
 
         const QString other = m_folder->filePath("other");
         QVERIFY(QDir().mkpath(other));
-        QObject *action =
-            m_program->window.editAppSettingsMenuViewModel()->property("reportActionVM").value<QObject *>();
+        QObject *action = m_program->windowLock.settingsMenu()->property("reportActionVM").value<QObject *>();
         action->setProperty("folderPath", QUrl::fromLocalFile(other).toString());
         QTRY_VERIFY(find("OK"));
         settle();

@@ -96,10 +96,10 @@ Item {
     }
 
     Connections {
-        target: MainWindowModel
+        target: Overlays
 
         function onShortCutMenuShow(x, y) {
-            shortCutMenu.menuListVM = MainWindowModel.shortCutDataListViewModel
+            shortCutMenu.menuListVM = Overlays.shortCutMenu
             shortCutMenu.x = x
             shortCutMenu.y = y
             shortCutMenu.open()
@@ -113,7 +113,7 @@ Item {
 
         PatientViewItem {
             patientViewModel: PatientViewModel
-            onViewChanged: MainWindowModel.clearAllData()
+            onViewChanged: Nelvar.closeRecording()
         }
     }
     Component {
@@ -123,13 +123,13 @@ Item {
             importViewModel: ImportViewModel
             onStartImport: {
                 if (folder)
-                    MainWindowModel.prepareForLoadingTrend(folder)
+                    Download.prepareForLoadingTrend(folder)
                 else
-                    MainWindowModel.prepareForImportingTrend()
+                    Download.prepareForImportingTrend()
             }
             onViewChanged: {
                 if (currentView !== ImportViewType.Session)
-                    MainWindowModel.clearAllData()
+                    Nelvar.closeRecording()
             }
         }
     }

@@ -1,7 +1,7 @@
 import QtQuick 2.15
 import CustomUiComponent 1.0
 
-// Shows what MainWindowModel asks for above the pages, and tells it the answers. The newest overlay is on top;
+// Shows above the pages what Overlays asks for, and tells it the answers. The newest overlay is on top;
 // none replaces another.
 Item {
     id: host
@@ -10,8 +10,8 @@ Item {
 
     function open(component, properties) {
         const popup = component.createObject(host, properties)
-        popup.accepted.connect(() => answer(popup, MainWindowModel.accepted))
-        popup.rejected.connect(() => answer(popup, MainWindowModel.rejected))
+        popup.accepted.connect(() => answer(popup, Overlays.accepted))
+        popup.rejected.connect(() => answer(popup, Overlays.rejected))
         popup.z = 1 // a busy indicator never hides what wants an answer
         popup.open()
         ++waiting
@@ -39,7 +39,7 @@ Item {
     }
 
     Connections {
-        target: MainWindowModel
+        target: Overlays
 
         function onMessageOverlayShow(title, message, type) { host.openMessage(title, message, type, false) }
         function onQuestionOverlayShow(title, message, type) { host.openMessage(title, message, type, true) }

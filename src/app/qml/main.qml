@@ -21,10 +21,10 @@ ApplicationWindow {
     color: Color.background
     title: "Ostrana Nelvar"
 
-    onClosing: MainWindowModel.closingApp()
+    onClosing: Nelvar.closing()
 
     menuBar: CustomMenuBar {
-        enabled: !MainWindowModel.windowLock
+        enabled: !WindowLock.isLocked
 
         CustomMenu {
             title: "&File"
@@ -33,7 +33,7 @@ ApplicationWindow {
                 text: "&Settings"
                 enabled: appWindow.view === homeView
                 onTriggered: {
-                    MainWindowModel.prepareForEditingAppSettings()
+                    WindowLock.prepareForEditingAppSettings()
                     appWindow.view = settingsView
                 }
             }
@@ -56,9 +56,9 @@ ApplicationWindow {
                 }
             }
 
-            Action { text: MainWindowModel.nelvarVersion; enabled: false }
+            Action { text: Nelvar.version; enabled: false }
             MenuSeparator {}
-            Action { text: MainWindowModel.nelvarBuildNumber; enabled: false }
+            Action { text: Nelvar.buildNumber; enabled: false }
 
             Component {
                 id: separator
@@ -97,13 +97,13 @@ ApplicationWindow {
         id: settingsView
 
         AppSettingsView {
-            appSettingsVM: MainWindowModel.editAppSettingsMenuViewModel
+            appSettingsVM: WindowLock.settingsMenu
             onGoBack: appWindow.view = homeView
         }
     }
 
     Connections {
-        target: MainWindowModel
+        target: WindowLock
         function onShowAppSettingView() { appWindow.view = settingsView }
     }
 

@@ -66,7 +66,7 @@ Item {
         target: home.Window.window
         function onFrameSwapped() {
             firstFrame.target = null
-            MainWindowModel.homeLoaded()
+            StartUp.run()
         }
     }
 }
