@@ -1,6 +1,7 @@
 #include "app/Application.h"
 
-#include "imports/ConnectionConfigVM.h"
+#include "imports/ImportEnums.h"
+#include "patients/PatientEnums.h"
 #include "ui/UserInterface.h"
 
 #include <QQmlContext>
@@ -16,7 +17,10 @@ Application::Application()
     connect(&download, &Download::imported, &imports, &ImportsViewModel::openImport);
 
     prepareForQml(m_engine);
-    registerConnectionTypes();
+    registerEnumerations({&MainViewType::staticMetaObject});
+    registerImportTypes();
+    registerPatientTypes();
+    registerSettingTypes();
     m_engine.rootContext()->setContextProperties({
         {QStringLiteral("Nelvar"), QVariant::fromValue(this)},
         {QStringLiteral("Overlays"), QVariant::fromValue(&overlays)},

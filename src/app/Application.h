@@ -13,6 +13,12 @@
 
 #include <QQmlApplicationEngine>
 
+namespace MainViewType { // the window's pages
+Q_NAMESPACE
+enum class Enum { Patient = 0, Imports = 1, Trend = 2, SpotCheck = 3, SpotCheckCoverFlow = 4 };
+Q_ENUM_NS(Enum)
+} // namespace MainViewType
+
 class Application : public QObject {
     Q_OBJECT
     Q_PROPERTY(QString version READ version CONSTANT)

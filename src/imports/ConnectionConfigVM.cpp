@@ -1,12 +1,12 @@
 #include "imports/ConnectionConfigVM.h"
 
 #include "foundation/Configuration.h"
+#include "imports/ImportEnums.h"
 #include "persistence/SettingsErrors.h"
 
 #include <QDir>
 #include <QHostAddress>
 #include <QLoggingCategory>
-#include <QQmlEngine>
 
 namespace {
 Q_LOGGING_CATEGORY(logger, "imports.connection")
@@ -206,9 +206,4 @@ QString ConnectionConfigVM::store()
         qCWarning(logger, "%s", error.what());
         return error.message;
     }
-}
-
-void registerConnectionTypes()
-{
-    qmlRegisterType<ConnectionConfigVM>("ConnectionConfigModel", 1, 0, "ConnectionConfig");
 }

@@ -4,7 +4,6 @@
 
 #include "instruments/InstrumentCatalogue.h"
 #include "instruments/SerialConnection.h"
-#include "model/shared/ViewEnums.h"
 #include "persistence/Settings.h"
 
 #include <QUrl>
@@ -96,6 +95,3 @@ private:
     bool m_isRead = false; // else what is stored stays as it is
     QString m_failure;
 };
-
-// ConnectionConfig of the QML module ConnectionConfigModel.
-void registerConnectionTypes();

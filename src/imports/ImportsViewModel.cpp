@@ -1,5 +1,6 @@
 #include "imports/ImportsViewModel.h"
 
+#include "imports/ImportEnums.h"
 #include "model/ImportStore.h"
 #include "model/shared/OverlayTexts.h"
 

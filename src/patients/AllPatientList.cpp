@@ -2,6 +2,7 @@
 
 #include "foundation/DateTimeFormatter.h"
 #include "patients/NotAvailable.h"
+#include "patients/PatientEnums.h"
 
 #include <QRegularExpression>
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "patients/AllPatientList.h"
+#include "patients/PatientEnums.h"
 #include "patients/SinglePatientViewModel.h"
 
 class PatientsViewModel : public QObject {

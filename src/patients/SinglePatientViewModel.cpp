@@ -1,5 +1,7 @@
 #include "patients/SinglePatientViewModel.h"
 
+#include "patients/PatientEnums.h"
+
 namespace {
 
 QString orDashes(const QString &text)

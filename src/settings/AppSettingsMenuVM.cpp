@@ -1,6 +1,7 @@
 #include "settings/AppSettingsMenuVM.h"
 
 #include "settings/DataLibraryAction.h"
+#include "ui/UserInterface.h"
 
 namespace {
 
@@ -96,4 +97,9 @@ void AppSettingsMenuVM::choose(AppSettingsMenuActionType type)
                                    [type](const AppSettingItem &each) { return each.type == type; });
     if (item != m_items.end())
         setMenuActionTypeByIndex(static_cast<int>(item - m_items.begin()));
+}
+
+void registerSettingTypes()
+{
+    registerEnumerations({&AppSettingActionType::staticMetaObject});
 }

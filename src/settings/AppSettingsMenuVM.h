@@ -1,7 +1,6 @@
 // The settings screen: its list of settings, and what the panel of the chosen one shows and changes.
 #pragma once
 
-#include "model/shared/ViewEnums.h"
 #include "settings/SettingActions.h"
 
 #include <QVariant>
@@ -9,6 +8,21 @@
 
 class DataLibrary;
 enum class LibraryAction;
+
+namespace AppSettingActionType {
+Q_NAMESPACE
+enum class Enum {
+    HospitalInformation = 0,
+    DateAndTimeFormat = 1,
+    ReportOutputLocation = 2,
+    DataLibrary = 3,
+    MoveData = 4,
+    DataExportFormat = 5,
+    ReportThresholdComparator = 6
+};
+Q_ENUM_NS(Enum)
+} // namespace AppSettingActionType
+using AppSettingsMenuActionType = AppSettingActionType::Enum;
 
 struct AppSettingItem {
     Q_GADGET
@@ -82,3 +96,6 @@ private:
     bool m_isLocked;
     bool m_isBusy = false;
 };
+
+// Makes this room's types known to QML.
+void registerSettingTypes();

@@ -17,12 +17,8 @@ void prepareForQml(QQmlEngine &engine)
 {
     engine.addImportPath(QStringLiteral("qrc:/"));
 
-    const QMetaObject *const enumerations[] = {
+    registerEnumerations({
         // clang-format off
-        &MainViewType::staticMetaObject,
-        &PatientViewType::staticMetaObject,
-        &AllPatientHeaderColumnEnum::staticMetaObject,
-        &ImportViewType::staticMetaObject,
         &TrenDataType::staticMetaObject,
         &TrendSessionType::staticMetaObject,
         &MessageOverayViewType::staticMetaObject,
@@ -33,16 +29,16 @@ void prepareForQml(QQmlEngine &engine)
         &UserDefineEventType::staticMetaObject,
         &WaterMarkTypeEnum::staticMetaObject,
         &AddOrEditOverlayViewType::staticMetaObject,
-        &ImportType::staticMetaObject,
-        &InstrumentType::staticMetaObject,
-        &AppSettingActionType::staticMetaObject,
-        &AppSettingItemViewType::staticMetaObject,
         &TrendParamStatListSizeType::staticMetaObject,
         &ZorbExceptionType::staticMetaObject,
         &ReportViewType::staticMetaObject,
         &ReportType::staticMetaObject,
         // clang-format on
-    };
+    });
+}
+
+void registerEnumerations(std::initializer_list<const QMetaObject *> enumerations)
+{
     for (const QMetaObject *enumeration : enumerations)
         qmlRegisterUncreatableMetaObject(*enumeration, "Enums", 1, 0, enumeration->className(), QString());
 }

@@ -1,6 +1,7 @@
 // The choice of instrument and connection, as it is made and as it is stored.
 #include "foundation/Configuration.h"
 #include "imports/ConnectionConfigVM.h"
+#include "imports/ImportEnums.h"
 #include "support/TestModel.h"
 
 #include <QtTest>

@@ -1,5 +1,6 @@
 // The page of one import as a user works with it.
 #include "SessionsFixture.h"
+#include "imports/ImportEnums.h"
 #include "model/SessionCombiner.h"
 #include "support/Views.h"
 
@@ -11,6 +12,7 @@ private slots:
     {
         QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false"));
         addFonts();
+        registerImportTypes();
     }
     void init()
     {

@@ -1,6 +1,6 @@
 // The imports screen as a user works with it.
 #include "ImportsFixture.h"
-#include "imports/ConnectionConfigVM.h"
+#include "imports/ImportEnums.h"
 #include "support/Views.h"
 
 class ImportViewTest : public QObject {
@@ -11,7 +11,7 @@ private slots:
     {
         QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false\nimports=false"));
         addFonts();
-        registerConnectionTypes();
+        registerImportTypes();
     }
     void init()
     {

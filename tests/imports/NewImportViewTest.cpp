@@ -1,6 +1,7 @@
 // The page for a new import as a user works with it.
 #include "foundation/Configuration.h"
 #include "imports/ConnectionConfigVM.h"
+#include "imports/ImportEnums.h"
 #include "support/TestModel.h"
 #include "support/Views.h"
 
@@ -20,6 +21,8 @@ private slots:
     {
         QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false\nimports.connection=false"));
         addFonts();
+        registerImportTypes();
+        // QML takes the newest of two types with one name.
         qmlRegisterType<ConnectionOverTestPorts>("ConnectionConfigModel", 1, 0, "ConnectionConfig");
     }
     void init()

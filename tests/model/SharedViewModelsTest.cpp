@@ -93,22 +93,21 @@ private slots:
 
     void aMenuTellsTheChosenAction()
     {
-        using enum ImportsShortCutMenuType;
-        std::vector<ImportsShortCutMenuType> chosen;
+        using enum SpotCheckTypeEnum; // as good as any enumeration with labels
+        std::vector<SpotCheckTypeEnum> chosen;
         std::unique_ptr<ShortcutDataListVM> menu;
-        menu = std::make_unique<ShortcutDataListVM>(std::vector{DeleteImport, ViewImport},
-                                                    [&](ImportsShortCutMenuType action) {
-                                                        menu.reset(); // the screen opens another one
-                                                        chosen.push_back(action);
-                                                    });
+        menu = std::make_unique<ShortcutDataListVM>(std::vector{CCHD, Zorb}, [&](SpotCheckTypeEnum action) {
+            menu.reset(); // the screen opens another one
+            chosen.push_back(action);
+        });
         const int textRole = menu->roleNames().key("actionDescription");
-        QCOMPARE(menu->data(menu->index(0), textRole), QVariant(QStringLiteral("Delete import")));
-        QCOMPARE(menu->data(menu->index(1), textRole), QVariant(QStringLiteral("View import")));
+        QCOMPARE(menu->data(menu->index(0), textRole), QVariant(QStringLiteral("CCHD Spot Check")));
+        QCOMPARE(menu->data(menu->index(1), textRole), QVariant(QStringLiteral("Zorb Spot Check")));
         QCOMPARE(menu->data(menu->index(0), menu->roleNames().key("rowCount")), QVariant(2));
         menu->actionSelected(-1);
         menu->actionSelected(2);
         menu->actionSelected(1);
-        QCOMPARE(chosen, std::vector{ViewImport});
+        QCOMPARE(chosen, std::vector{Zorb});
     }
 
     void qmlReadsThem()

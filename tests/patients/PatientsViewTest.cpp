@@ -10,6 +10,7 @@ private slots:
     {
         QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false"));
         addFonts();
+        registerPatientTypes();
     }
     void init() { m_complaints.emplace(); }
     void cleanup()

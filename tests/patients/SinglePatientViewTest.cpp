@@ -1,5 +1,6 @@
 // The page of one patient as a user works with it.
 #include "PatientFixture.h"
+#include "patients/PatientEnums.h"
 #include "support/Views.h"
 
 class SinglePatientViewTest : public QObject {
@@ -10,6 +11,7 @@ private slots:
     {
         QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false"));
         addFonts();
+        registerPatientTypes();
     }
     void init()
     {

@@ -11,6 +11,7 @@ private slots:
     {
         QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false"));
         addFonts();
+        registerSettingTypes();
     }
     void init()
     {

@@ -1,6 +1,7 @@
 // Menus, worked with mouse and keys.
 #include "model/shared/ShortCutMenu.h"
 #include "support/Views.h"
+#include "trend/catalogue/SpotCheckItems.h"
 #include "ui/UserInterface.h"
 
 #include <QQmlApplicationEngine>
@@ -87,10 +88,10 @@ private slots:
     {
         QFETCH(QPointF, pointer);
         QFETCH(QPointF, corner);
-        std::vector<ImportsShortCutMenuType> selected;
-        ShortcutDataListVM entries(
-            std::vector{ImportsShortCutMenuType::ViewImport, ImportsShortCutMenuType::DeleteImport},
-            [&](ImportsShortCutMenuType action) { selected.push_back(action); });
+        using enum SpotCheckTypeEnum; // as good as any enumeration with labels
+        std::vector<SpotCheckTypeEnum> selected;
+        ShortcutDataListVM entries(std::vector{Zorb, CCHD},
+                                   [&](SpotCheckTypeEnum action) { selected.push_back(action); });
         auto *menu = m_window->property("shortcutMenu").value<QObject *>();
         menu->setProperty("menuListVM", QVariant::fromValue<QObject *>(&entries));
         menu->setProperty("x", pointer.x());
@@ -99,9 +100,9 @@ private slots:
         QCOMPARE(QPointF(menu->property("x").toReal(), menu->property("y").toReal()), corner);
 
         m_window->grabWindow(); // entries get their places when they are drawn
-        click(findText(*m_window, "Delete import"));
+        click(findText(*m_window, "CCHD Spot Check"));
         QVERIFY(!menu->property("visible").toBool());
-        QCOMPARE(selected, {ImportsShortCutMenuType::DeleteImport});
+        QCOMPARE(selected, {CCHD});
     }
 
 private:

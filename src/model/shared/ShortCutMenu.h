@@ -7,34 +7,6 @@
 
 #include <functional>
 
-enum class AllPatientShortCutMenuType { ViewPatient = 0, EditPatient = 1, DeletePatient = 2 };
-template <> struct LabelledEnum<AllPatientShortCutMenuType> {
-    using enum AllPatientShortCutMenuType;
-    static constexpr LabelledRow<AllPatientShortCutMenuType> rows[] = {
-        {ViewPatient, "View patient's data"},
-        {EditPatient, "Edit patient's info"},
-        {DeletePatient, "Delete patient"},
-    };
-};
-
-enum class SinglePatientShortCutMenuType { AssociateSessionToPatient = 0, UnAssociateSessionFromPatient = 1 };
-template <> struct LabelledEnum<SinglePatientShortCutMenuType> {
-    using enum SinglePatientShortCutMenuType;
-    static constexpr LabelledRow<SinglePatientShortCutMenuType> rows[] = {
-        {AssociateSessionToPatient, "Associate to another patient"},
-        {UnAssociateSessionFromPatient, "Unassociate from this patient"},
-    };
-};
-
-enum class ImportsShortCutMenuType { ViewImport = 0, DeleteImport = 1 };
-template <> struct LabelledEnum<ImportsShortCutMenuType> {
-    using enum ImportsShortCutMenuType;
-    static constexpr LabelledRow<ImportsShortCutMenuType> rows[] = {
-        {ViewImport, "View import"},
-        {DeleteImport, "Delete import"},
-    };
-};
-
 enum class TrendShortCutMenuType { AddingManualEvent = 0 };
 template <> struct LabelledEnum<TrendShortCutMenuType> {
     static constexpr LabelledRow<TrendShortCutMenuType> rows[] = {

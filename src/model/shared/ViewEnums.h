@@ -1,42 +1,10 @@
-// Enumerations that screens share. Those that QML names have a namespace of that name, which
-// prepareForQml() registers, and another name for C++.
+// Enumerations that rooms share, and those of screens that have no room yet. QML names them by their
+// namespace, which prepareForQml() makes known; what a room has for itself it registers likewise.
 #pragma once
 
 #include "trend/catalogue/SpotCheckItems.h"
 
 #include <QMetaEnum>
-
-namespace MainViewType { // the window's pages
-Q_NAMESPACE
-enum class Enum { Patient = 0, Imports = 1, Trend = 2, SpotCheck = 3, SpotCheckCoverFlow = 4 };
-Q_ENUM_NS(Enum)
-} // namespace MainViewType
-
-namespace PatientViewType {
-Q_NAMESPACE
-enum class Enum { AllPatients = 0, PatientData = 1 };
-Q_ENUM_NS(Enum)
-} // namespace PatientViewType
-
-namespace AllPatientHeaderColumnEnum { // the numbers are those of AllPatientFilterRoleEnum
-Q_NAMESPACE
-enum class Enum {
-    Label = 0,
-    PatientName = 1,
-    PatientId = 2,
-    Doctor = 4,
-    NumOfContinuousData = 5,
-    NumOfSpotCheckData = 6,
-    MostRecentImport = 7
-};
-Q_ENUM_NS(Enum)
-} // namespace AllPatientHeaderColumnEnum
-
-namespace ImportViewType {
-Q_NAMESPACE
-enum class Enum { AllImports = 0, NewImport = 1, Session = 2 };
-Q_ENUM_NS(Enum)
-} // namespace ImportViewType
 
 namespace TrenDataType { // QML spells it so
 Q_NAMESPACE
@@ -112,46 +80,6 @@ Q_NAMESPACE
 enum class Enum { Patient = 0, Event = 1 };
 Q_ENUM_NS(Enum)
 } // namespace AddOrEditOverlayViewType
-
-namespace ImportType { // the ways to an import
-Q_NAMESPACE
-enum class Enum { File = 0, Serial = 1, TCP = 2 };
-Q_ENUM_NS(Enum)
-} // namespace ImportType
-
-namespace InstrumentType {
-Q_NAMESPACE
-enum class Enum { Ambrel = 0, Vennet = 1, Tolvin = 2, Marsel = 3, ZM = 4, VeltoK = 5 };
-Q_ENUM_NS(Enum)
-} // namespace InstrumentType
-
-namespace AppSettingActionType {
-Q_NAMESPACE
-enum class Enum {
-    HospitalInformation = 0,
-    DateAndTimeFormat = 1,
-    ReportOutputLocation = 2,
-    DataLibrary = 3,
-    MoveData = 4,
-    DataExportFormat = 5,
-    ReportThresholdComparator = 6
-};
-Q_ENUM_NS(Enum)
-} // namespace AppSettingActionType
-using AppSettingsMenuActionType = AppSettingActionType::Enum;
-
-namespace AppSettingItemViewType {
-Q_NAMESPACE
-enum class Enum {
-    LocationChange = 0,
-    MoveAndChange = 1,
-    TextInput = 2,
-    TimeFormat = 3,
-    DataExportFormat = 4,
-    RadioInput = 5
-};
-Q_ENUM_NS(Enum)
-} // namespace AppSettingItemViewType
 
 namespace TrendParamStatListSizeType {
 Q_NAMESPACE

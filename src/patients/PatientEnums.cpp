@@ -1,0 +1,8 @@
+#include "patients/PatientEnums.h"
+
+#include "ui/UserInterface.h"
+
+void registerPatientTypes()
+{
+    registerEnumerations({&PatientViewType::staticMetaObject, &AllPatientHeaderColumnEnum::staticMetaObject});
+}
