@@ -6,7 +6,7 @@ import Styling 1.0
 Item {
     id: panel
 
-    property QtObject connection
+    required property QtObject connection
 
     PlainLabel { y: 2; color: Color.caption; font.pixelSize: 12; text: "DIRECTORY:" }
     CustomTextView {

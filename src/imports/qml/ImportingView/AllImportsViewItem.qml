@@ -7,8 +7,8 @@ import Styling 1.0
 FocusScope {
     id: view
 
-    property QtObject importViewModel
-    readonly property QtObject allImportListModel: importViewModel ? importViewModel.allImportsListModel : null
+    required property QtObject importViewModel
+    readonly property QtObject allImportListModel: importViewModel.allImportsListModel
 
     readonly property var columns: [
         {title: "DOWNLOAD DATE", width: 229},
@@ -109,7 +109,7 @@ FocusScope {
             glyph: Icons.imports
             text: "What you download from an instrument is listed here."
             title: "There are no imports yet"
-            visible: !!view.allImportListModel && view.allImportListModel.isNothingFound
+            visible: view.allImportListModel.isNothingFound
 
             FooterButton {
                 anchors.horizontalCenter: parent.horizontalCenter

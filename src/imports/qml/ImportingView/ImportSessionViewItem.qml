@@ -7,7 +7,7 @@ import Styling 1.0
 FocusScope {
     id: view
 
-    property QtObject importSessionVM
+    required property QtObject importSessionVM
 
     signal goPage(int viewType) // ImportViewType
 

@@ -6,12 +6,12 @@ import Enums 1.0
 FocusScope {
     id: page
 
-    property QtObject importViewModel
+    required property QtObject importViewModel
     property int currentView: ImportViewType.AllImports
     property int previousView: ImportViewType.AllImports // where Cancel leads from a new import
 
-    readonly property QtObject allImports: importViewModel ? importViewModel.allImportsListModel : null
-    readonly property QtObject session: importViewModel ? importViewModel.importSessionViewModel : null
+    readonly property QtObject allImports: importViewModel.allImportsListModel
+    readonly property QtObject session: importViewModel.importSessionViewModel
 
     signal viewChanged(int currentView)
     signal startImport(string folder) // empty: from the instrument that the settings name
@@ -45,25 +45,25 @@ FocusScope {
         width: parent.width
 
         FooterButton {
-            enabled: !!page.session && page.session.isItemCombinable
+            enabled: page.session.isItemCombinable
             text: "Combine"
             visible: page.currentView === ImportViewType.Session
             onClicked: page.session.prepareForCombiningSessions()
         }
         FooterButton {
-            enabled: !!page.session && page.session.isItemSelectedForAssociating
+            enabled: page.session.isItemSelectedForAssociating
             text: "Associate"
             visible: page.currentView === ImportViewType.Session
             onClicked: page.session.onAssociateButtonClicked()
         }
         FooterButton {
-            enabled: !!page.session && page.session.isItemSelectedForDisplay
+            enabled: page.session.isItemSelectedForDisplay
             text: "Show"
             visible: page.currentView === ImportViewType.Session
             onClicked: page.session.prepareForSelectSession()
         }
         FooterButton {
-            enabled: !!page.allImports && page.allImports.isItemSelected
+            enabled: page.allImports.isItemSelected
             text: "Ok"
             visible: page.currentView === ImportViewType.AllImports
             onClicked: page.importViewModel.viewSelectedImport()

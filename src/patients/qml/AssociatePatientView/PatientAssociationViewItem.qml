@@ -7,7 +7,7 @@ import Styling 1.0
 PanelPopup {
     id: picker
 
-    property QtObject patientListModel
+    required property QtObject patientListModel
 
     // The numbers of the columns are those that setFilerRole() takes.
     readonly property var columns: [
@@ -138,7 +138,7 @@ PanelPopup {
                         Repeater {
                             model: picker.columns
 
-                            ListCell {
+                            PatientCell {
                                 width: modelData.width
                                 text: row.texts[index]
                             }

@@ -7,7 +7,7 @@ PanelPopup {
     id: form
 
     property string title
-    property QtObject editPatientViewModel
+    required property QtObject editPatientViewModel
 
     signal accepted()
     signal rejected()

@@ -7,7 +7,7 @@ import Styling 1.0
 FocusScope {
     id: view
 
-    property QtObject allPatientListModel
+    required property QtObject allPatientListModel
     readonly property bool isFilterEnabled:
         allPatientListModel.selectedColumnRole !== AllPatientHeaderColumnEnum.MostRecentImport
     readonly property bool isCountFiltered:

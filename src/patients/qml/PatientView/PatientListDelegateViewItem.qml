@@ -20,7 +20,7 @@ StripedRow {
         Repeater {
             model: row.texts.length
 
-            ListCell {
+            PatientCell {
                 width: row.columnWidths[index]
                 text: row.texts[index]
             }

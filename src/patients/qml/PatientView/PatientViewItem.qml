@@ -6,7 +6,7 @@ import Enums 1.0
 FocusScope {
     id: page
 
-    property QtObject patientViewModel
+    required property QtObject patientViewModel
     readonly property QtObject allPatients: patientViewModel.allPatientSortFilterListModel
     readonly property QtObject patient: patientViewModel.singlePatientViewModel
     readonly property bool isPatientOpen: pages.depth > 1

@@ -7,7 +7,7 @@ import Styling 1.0
 Item {
     id: content
 
-    property QtObject viewModel
+    required property QtObject viewModel
     readonly property QtObject sessions: viewModel.continuousListModel
     readonly property bool hasSpotChecks: viewModel.numOfSpotCheckData > 0
     readonly property real spotCheckHeight: hasSpotChecks ? band.height + kinds.contentHeight : 0

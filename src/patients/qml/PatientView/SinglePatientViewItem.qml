@@ -6,7 +6,7 @@ import Enums 1.0
 FocusScope {
     id: page
 
-    property QtObject singlePatientViewModel
+    required property QtObject singlePatientViewModel
 
     signal goPage(int viewType) // PatientViewType
 

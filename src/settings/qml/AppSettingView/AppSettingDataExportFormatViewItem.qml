@@ -2,7 +2,7 @@ import QtQuick 2.15
 import CustomUiComponent 1.0
 
 Item {
-    property QtObject vm
+    required property QtObject vm
 
     CustomToggleSwitch {
         checked: vm.toggleValue

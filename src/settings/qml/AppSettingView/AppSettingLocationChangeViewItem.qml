@@ -3,7 +3,7 @@ import CustomUiComponent 1.0
 
 // A folder, and the way to another one.
 Column {
-    property QtObject vm
+    required property QtObject vm
 
     spacing: 20
 

@@ -4,7 +4,7 @@ import Styling 1.0
 
 // A text of one line, and how many characters it can still take.
 Item {
-    property QtObject vm
+    required property QtObject vm
 
     CustomTextField {
         id: field

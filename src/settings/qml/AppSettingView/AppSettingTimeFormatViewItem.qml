@@ -6,7 +6,7 @@ import Styling 1.0
 Column {
     id: panel
 
-    property QtObject vm
+    required property QtObject vm
 
     spacing: 12
 

@@ -8,8 +8,8 @@ import Styling 1.0
 FocusScope {
     id: view
 
-    property QtObject appSettingsVM
-    readonly property QtObject action: appSettingsVM ? appSettingsVM.reportActionVM : null
+    required property QtObject appSettingsVM
+    readonly property QtObject action: appSettingsVM.reportActionVM
     readonly property var panels: ({
         [AppSettingActionType.HospitalInformation]: "AppSettingTextInputViewItem.qml",
         [AppSettingActionType.DateAndTimeFormat]: "AppSettingTimeFormatViewItem.qml",
@@ -24,14 +24,8 @@ FocusScope {
 
     focus: true
 
-    onAppSettingsVMChanged: {
-        if (appSettingsVM)
-            appSettingsVM.setMenuActionTypeByIndex(appSettingsVM.menuActionTypeIndex)
-    }
-    onActionChanged: {
-        const source = action ? panels[appSettingsVM.appSettingMenuActionType] : ""
-        panel.setSource(source, { vm: action })
-    }
+    onAppSettingsVMChanged: appSettingsVM.setMenuActionTypeByIndex(appSettingsVM.menuActionTypeIndex)
+    onActionChanged: panel.setSource(panels[appSettingsVM.appSettingMenuActionType], { vm: action })
 
     ViewBackground { anchors.fill: parent }
 
@@ -39,7 +33,7 @@ FocusScope {
         id: header
         width: parent.width
         height: 76
-        visible: !!view.appSettingsVM && !view.appSettingsVM.busy
+        visible: !view.appSettingsVM.busy
 
         CustomControlButton {
             x: 20
@@ -53,7 +47,7 @@ FocusScope {
         PlainLabel {
             anchors.centerIn: parent
             font.pixelSize: 18
-            text: view.appSettingsVM ? view.appSettingsVM.menuTitle : ""
+            text: view.appSettingsVM.menuTitle
         }
     }
 
@@ -75,7 +69,7 @@ FocusScope {
                         itemAt(index).forceActiveFocus(Qt.TabFocusReason)
                 }
 
-                model: view.appSettingsVM ? view.appSettingsVM.appSettingsList : []
+                model: view.appSettingsVM.appSettingsList
                 ArrowMenuRow {
                     width: menu.width
                     activeFocusOnTab: highlighted // the arrow keys reach the others
@@ -99,7 +93,7 @@ FocusScope {
                 y: 24
                 width: parent.width - 2 * x
                 color: Color.caption
-                text: view.appSettingsVM ? view.appSettingsVM.actionSubTitle : ""
+                text: view.appSettingsVM.actionSubTitle
                 wrapMode: Text.Wrap
             }
             Loader {

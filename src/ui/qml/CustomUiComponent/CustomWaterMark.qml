@@ -6,7 +6,7 @@ import Styling 1.0
 Item {
     id: page
 
-    property QtObject waterMarkController
+    required property QtObject waterMarkController
 
     PlainLabel {
         anchors.centerIn: parent
@@ -16,7 +16,6 @@ Item {
         rotation: -Math.atan2(page.height, page.width) * 180 / Math.PI
         scale: 0.75 * Math.hypot(page.width, page.height) / implicitWidth
         text: "FOR INTERNAL USE ONLY"
-        visible: page.waterMarkController !== null
-                 && page.waterMarkController.waterMark === WaterMarkTypeEnum.InternalUseOnly
+        visible: page.waterMarkController.waterMark === WaterMarkTypeEnum.InternalUseOnly
     }
 }

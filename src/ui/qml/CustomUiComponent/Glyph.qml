@@ -1,5 +1,5 @@
 import QtQuick 2.15
-import QtQuick.Controls 2.15 // brings the next one
+import QtQuick.Controls 2.15 // its plug-in has the next module
 import QtQuick.Controls.impl 2.15 as Impl
 import Styling 1.0
 

@@ -1,0 +1,7 @@
+import CustomUiComponent 1.0
+import Styling 1.0
+
+// One text about a patient in the row of a list. What is not known stands back.
+ListCell {
+    color: text === "n/a" ? Color.singleImportHeaderLabel : Color.white
+}
