@@ -16,7 +16,7 @@ public:
     AllImportsViewModel *allImportsListModel() { return &m_allImports; }
     ImportSessionViewModel *importSessionViewModel() { return &m_session; }
 
-    // Whatever is to be done before: see reParseRequired().
+    // As it is stored: its download is not read again, even where reParseRequired() would ask for it.
     void openImport(qint64 importId);
 
 public slots:

@@ -1,4 +1,4 @@
-// The application model: what all screens work on. `main` makes the one object and hands every screen the
+// The application model: what all screens work on. `Application` owns the one object and hands every screen the
 // parts that it needs. Used from the GUI thread; what a worker needs of it is given to the worker.
 #pragma once
 

@@ -1,5 +1,5 @@
-// What is known of a download beside the trend itself: when it was made and from which devices. The main
-// window writes it into the download's folder, and the parsers read it there.
+// What is known of a download beside the trend itself: when it was made and from which devices. It is written
+// into the download's folder once all files have come, and the parsers read it there.
 #pragma once
 
 #include "foundation/DateTimeFormatter.h"
