@@ -9,6 +9,9 @@
 
 using namespace std::chrono_literals;
 
+// In the midst of the transfer there is time to look at it or to break it off.
+const QStringList SLOW{"--answer", "73 05#2=2000ms usual"};
+
 class DownloadDialogTest : public ProgramTest {
     Q_OBJECT
 
@@ -28,7 +31,7 @@ private slots:
 
     void aNightIsListedAndOpened()
     {
-        const SimulatedInstrument instrument({});
+        const SimulatedInstrument instrument(SLOW);
         chooseArbel(instrument);
         click(find("Start Imports"));
         QTRY_VERIFY(find("Ready to import."));
@@ -133,7 +136,7 @@ private slots:
 
     void aTransferThatClosingBrokeOffHindersNoOther()
     {
-        const SimulatedInstrument instrument({});
+        const SimulatedInstrument instrument(SLOW);
         chooseArbel(instrument);
         m_program->download.prepareForImportingTrend();
         QTRY_VERIFY_WITH_TIMEOUT(find("Downloading Trend File"), 20'000);

@@ -35,13 +35,7 @@ protected:
         QVERIFY(isReady.size() || isReady.wait());
     }
 
-    // While an overlay comes or goes, nothing answers.
-    void settle()
-    {
-        QTest::qWait(450); // pages take no longer
-        QTRY_VERIFY(!isChanging());
-    }
-
+    void settle() { ::settle(*m_window); }
     QQuickItem *find(const QString &text) const { return findText(*m_window, text); }
     // On a large screen and in the window's first size, which it keeps.
     void look(const QString &name) { lookAt(*m_window, name, {{1920, 1080}, {1024, 800}}); }
@@ -50,20 +44,4 @@ protected:
     std::unique_ptr<Complaints> m_complaints;
     std::unique_ptr<Application> m_program;
     QQuickWindow *m_window = nullptr;
-
-private:
-    bool isChanging() const
-    {
-        const auto isRunning = [](const QObject *object) {
-            return object->inherits("QQmlTimer") && object->property("running").toBool();
-        };
-        const auto isFading = [](const QQuickItem *popup) {
-            return popup->isVisible() && popup->opacity() < 1;
-        };
-        return std::ranges::any_of(m_window->findChildren<QObject *>(), isRunning) ||
-               std::ranges::any_of(m_window->contentItem()->childItems(), [&](const QQuickItem *item) {
-                   return item->inherits("QQuickOverlay") &&
-                          std::ranges::any_of(item->childItems(), isFading);
-               });
-    }
 };

@@ -159,7 +159,7 @@ private:
     {
         QMetaObject::invokeMethod(m_view->rootObject(), "changeStackView",
                                   Q_ARG(QVariant, static_cast<int>(view)));
-        QTest::qWait(200); // until the former view has faded
+        settle(*m_view);
     }
     // The control that carries this text.
     QQuickItem *button(const char *text) const
@@ -186,7 +186,7 @@ private:
     }
     void look(const char *name)
     {
-        QTest::qWait(200); // until the former view has faded
+        settle(*m_view);
         lookAt(*m_view, name, {{1920, 980}, {1024, 696}});
     }
 

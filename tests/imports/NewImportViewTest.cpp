@@ -98,9 +98,7 @@ private slots:
         press("Serial");
         QVERIFY(text("ttyUSB1 is no longer there. Reconnect it and refresh, or select another port."));
         picture("serial_gone");
-        m_view->resize(1920, 930);
-        QTest::qWait(50);
-        picture("large");
+        lookAt(*m_view, QStringLiteral("new_import_large"), {{1920, 930}});
     }
 
 private:

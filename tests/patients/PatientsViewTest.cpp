@@ -160,7 +160,7 @@ private:
     void type(const char *letters) { typeText(*m_view, letters); }
     void picture(const char *name)
     {
-        QTest::qWait(200); // until the former view has faded
+        settle(*m_view);
         lookAt(*m_view, name, {{1920, 980}, {1024, 696}});
     }
 

@@ -131,8 +131,7 @@ private slots:
             return f().sessions().rowCount();
         };
         QTRY_VERIFY(rowsAtTheEnd() >= 350);
-        QTest::qWait(50);
-        QVERIFY(list->property("contentItem").value<QQuickItem *>()->childItems().size() < 40);
+        QTRY_VERIFY(list->property("contentItem").value<QQuickItem *>()->childItems().size() < 40);
 
         const double before = top();
         f().page.onEditPatient();

@@ -85,6 +85,32 @@ inline void click(QQuickItem *item, Qt::MouseButton button = Qt::LeftButton)
     QTest::mouseClick(item->window(), button, {}, centre(item));
 }
 
+// Whether pages or overlays still come or go, or a list still rolls.
+inline bool isChanging(const QQuickItem *item)
+{
+    if (!item->isVisible())
+        return false;
+    const auto is = [](const QObject *object, const char *type, const char *state) {
+        return object->inherits(type) && object->property(state).toBool();
+    };
+    const auto isRunning = [&](const QObject *object) {
+        return is(object, "QQmlTimer", "running") || is(object, "QQuickNumberAnimation", "running");
+    };
+    const QQuickItem *parent = item->parentItem();
+    const bool isFading = parent && parent->inherits("QQuickOverlay") && item->opacity() < 1;
+    return isFading || is(item, "QQuickStackView", "busy") || is(item, "QQuickFlickable", "moving") ||
+           std::ranges::any_of(item->children(), isRunning) ||
+           std::ranges::any_of(item->childItems(), isChanging);
+}
+
+// Until then clicks may reach nothing, and pictures show what was there before.
+inline void settle(QQuickWindow &window)
+{
+    QTest::qWait(0); // what was put off until later may start a change
+    QTRY_VERIFY(!isChanging(window.contentItem()));
+    window.grabWindow(); // items get their places when they are drawn
+}
+
 // By one notch towards the end.
 inline void turnWheel(const QQuickItem *item)
 {
@@ -94,7 +120,7 @@ inline void turnWheel(const QQuickItem *item)
                       false);
     event.setTimestamp(time += 1000);
     QCoreApplication::sendEvent(item->window(), &event);
-    QTest::qWait(200);
+    settle(*item->window());
 }
 
 inline void pressKeys(QWindow &window, std::initializer_list<Qt::Key> keys)
