@@ -44,6 +44,13 @@ std::vector<qint64> putBehind(DataLibrary &library, const ContinuousSessionVM &s
     return {session.continuous_session_id};
 }
 
+QString joinedComment(const QString &own, const QString &added)
+{
+    if (own.isEmpty() || added.isEmpty())
+        return own + added;
+    return own + QStringLiteral("; ") + added;
+}
+
 } // namespace
 
 bool canBeCombined(DataLibrary &library, const std::vector<qint64> &sessionIds)
@@ -99,14 +106,18 @@ std::vector<qint64> uncombineTrendSessions(DataLibrary &library, qint64 combined
             library.continuousRepo.getContinuousSession(combinedSessionId);
         if (!combined)
             return restored;
+        const auto restore = [&combined](ContinuousSessionVM &session) {
+            session.isVisible = true;
+            session.comment = joinedComment(session.comment, combined->comment);
+        };
         for (const qint64 id : joinedBy(library, *combined)) {
-            if (library.continuousRepo.updateContinuousSession(
-                    id, [](ContinuousSessionVM &session) { session.isVisible = true; }))
+            if (library.continuousRepo.updateContinuousSession(id, restore))
                 restored.push_back(id);
         }
         if (restored.empty())
             return restored;
 
+        library.editRepo.moveManualEvents(combinedSessionId, restored);
         library.continuousRepo.associateSessions(restored, std::nullopt);
         deleteCombination(library, combinedSessionId);
         library.importRepo.updateSessionCounts(combined->import_id);

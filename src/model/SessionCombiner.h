@@ -13,6 +13,6 @@ bool canBeCombined(DataLibrary &library, const std::vector<qint64> &sessionIds);
 std::optional<ContinuousSession> combineTrendSessions(DataLibrary &library,
                                                       const std::vector<qint64> &sessionIds);
 
-// Answers the sessions that are back, without their patients. None when the session joins no others; it stays
-// then.
+// Answers the sessions that are back, without their patients. Each has the combination's comment behind its
+// own and the events of its time. None when the session joins no others; it stays then.
 std::vector<qint64> uncombineTrendSessions(DataLibrary &library, qint64 combinedSessionId);

@@ -64,6 +64,21 @@ void writeEvent(const ManualEventDataPointVM &event, ManualEventVM &row)
         row.event_type_id = row.event_category_id = row.manual_event_id;
 }
 
+// Of those that had begun by then the one that lasted longest; before all of them the first. They come by
+// their start.
+qint64 lastSessionAt(qint64 timeMS, const std::vector<ContinuousSession> &sessions)
+{
+    const auto later =
+        std::ranges::upper_bound(sessions, timeMS, {}, &ContinuousSession::start_date_milliseconds);
+    if (later == sessions.begin())
+        return sessions.front().continuous_session_id;
+    return std::max_element(sessions.begin(), later,
+                            [](const ContinuousSession &a, const ContinuousSession &b) {
+                                return a.end_date_milliseconds < b.end_date_milliseconds;
+                            })
+        ->continuous_session_id;
+}
+
 } // namespace
 
 TrendEdits SessionEditRepository::getTrendEdits(const std::vector<qint64> &sessionIds)
@@ -171,6 +186,21 @@ bool SessionEditRepository::updateManualEvent(const ManualEventDataPointVM &even
 bool SessionEditRepository::deleteManualEvent(qint64 manualEventId)
 {
     return m_database.deleteRows<ManualEventVM>(QStringLiteral("manual_event_id = ?"), {manualEventId}) > 0;
+}
+
+void SessionEditRepository::moveManualEvents(qint64 fromSessionId, const std::vector<qint64> &toSessionIds)
+{
+    std::vector<ContinuousSession> sessions =
+        ContinuousSessionRepository(m_database).getContinuousSessions(toSessionIds);
+    if (sessions.empty())
+        return;
+    std::ranges::sort(sessions, {}, &ContinuousSession::start_date_milliseconds);
+    m_database.transaction([&] {
+        for (ManualEventVM &event : rowsOf<ManualEventVM>(m_database, {fromSessionId})) {
+            event.continuous_session_id = lastSessionAt(event.event_date_milliseconds, sessions);
+            m_database.updateItem(event);
+        }
+    });
 }
 
 std::vector<RegOxConfigVM> SessionEditRepository::getRegOxConfigs(qint64 sessionId)

@@ -31,6 +31,9 @@ public:
     // the event is not stored any more.
     bool updateManualEvent(const ManualEventDataPointVM &event, const std::vector<qint64> &sessionIds);
     bool deleteManualEvent(qint64 manualEventId); // false when it is not stored any more
+    // Gives each event to that of the other sessions which was recorded at its time; one in a pause to the
+    // session before.
+    void moveManualEvents(qint64 fromSessionId, const std::vector<qint64> &toSessionIds);
 
     std::vector<RegOxConfigVM> getRegOxConfigs(qint64 sessionId);
     // An absent value removes the stored one. False when a session is gone; nothing is stored then.

@@ -70,6 +70,40 @@ private slots:
         QCOMPARE(m_library->database.countItems<ContinuousSessionVM>("1"), 3);
     }
 
+    void eventsAndCommentOutliveACombination()
+    {
+        m_library->continuousRepo.updateContinuousSession(
+            m_a, [](ContinuousSessionVM &session) { session.comment = "restless"; });
+        const qint64 joined = combineTrendSessions(*m_library, {m_c, m_a, m_b})->continuous_session_id;
+        m_library->continuousRepo.updateContinuousSession(
+            joined, [](ContinuousSessionVM &session) { session.comment = "new mask"; });
+        const std::pair<qint64, qint64> sessionsByTime[] = {{-1, m_c},
+                                                            {0, m_c},
+                                                            {HOUR_MS - 1, m_c},
+                                                            {HOUR_MS, m_a},
+                                                            // between a and b
+                                                            {2 * HOUR_MS + 1, m_a},
+                                                            {3 * HOUR_MS, m_b},
+                                                            {9 * HOUR_MS, m_b}};
+        for (const auto &[timeMs, session] : sessionsByTime) {
+            ManualEventVM event;
+            event.continuous_session_id = joined;
+            event.event_date_milliseconds = timeMs;
+            m_library->database.createNewItem(event);
+        }
+
+        uncombineTrendSessions(*m_library, joined);
+        const auto events = m_library->database.getAllItems<ManualEventVM>();
+        QCOMPARE(events.size(), std::size(sessionsByTime));
+        for (size_t i = 0; i < events.size(); ++i)
+            QCOMPARE(events[i].continuous_session_id, sessionsByTime[i].second);
+        const auto comment = [this](qint64 id) {
+            return m_library->continuousRepo.getContinuousSession(id)->comment;
+        };
+        QCOMPARE(comment(m_a), QStringLiteral("restless; new mask"));
+        QCOMPARE(comment(m_b), QStringLiteral("new mask"));
+    }
+
     void onlyACommonPatientStays()
     {
         const qint64 bob = m_library->patientRepo.createPatient({}).patient_id;
