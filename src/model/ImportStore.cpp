@@ -1,7 +1,8 @@
 #include "model/ImportStore.h"
 
+#include "model/RepeatedSpotChecks.h"
+
 #include <QLoggingCategory>
-#include <openssl/evp.h>
 
 namespace {
 
@@ -107,22 +108,16 @@ void joinRecordedSessions(DataLibrary &library, const ContinuousSessionVM &migra
         migrated.continuous_session_id, [](ContinuousSessionVM &session) { session.isOriginal = false; });
 }
 
-// Stored checks are known by it: the next download of the same device brings them again.
-qint64 spotCheckId(const QString &serialNumber, qint64 timeMS)
+SpotCheckVM spotCheckOf(const LoadedTrend &trend, const SessionRecordSlotHeader &recorded, qint64 importId)
 {
-    const QString serial = serialNumber.isEmpty() ? QStringLiteral("0000000000") : serialNumber;
-    const QByteArray key = serial.toUtf8() + QByteArray::number(timeMS);
-    std::array<uchar, 7> digest{};
-    const std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> shake(EVP_MD_CTX_new(), &EVP_MD_CTX_free);
-    if (!EVP_DigestInit_ex(shake.get(), EVP_shake128(), nullptr) ||
-        !EVP_DigestUpdate(shake.get(), key.constData(), key.size()) ||
-        !EVP_DigestFinalXOF(shake.get(), digest.data(), digest.size()))
-        throw DatabaseError(QStringLiteral("There is no SHAKE-128 to make ids with"));
-
-    qint64 id = 0;
-    for (const uchar byte : digest)
-        id = id << 8 | byte;
-    return id;
+    SpotCheckVM check;
+    check.spot_check_id = spotCheckId(trend.serialNumber, recorded.timeStamp);
+    check.import_id = importId;
+    if (const auto type = spotCheckType(recorded.key.eventInfoType))
+        check.type = static_cast<int>(*type);
+    check.download_directory = trend.fileSystemDirectoryPath;
+    check.spot_check_time_milliseconds = recorded.timeStamp;
+    return check;
 }
 
 void saveSpotChecks(DataLibrary &library, const LoadedTrend &trend, qint64 importId, NamedPatients &patients)
@@ -138,22 +133,23 @@ void saveSpotChecks(DataLibrary &library, const LoadedTrend &trend, qint64 impor
     std::map<qint64, std::optional<int>> storedTypes;
     for (const SpotCheckSession &stored : library.spotCheckRepo.getSpotCheckSessions(ids))
         storedTypes.emplace(stored.spot_check_id, stored.type);
-
+    std::vector<const SpotCheckSessionVM *> unknown;
     for (size_t i = 0; i < recorded.size(); ++i) {
-        const SessionRecordSlotHeader &header = recorded[i]->header;
-        SpotCheckVM check;
-        check.spot_check_id = ids[i];
-        if (const auto type = spotCheckType(header.key.eventInfoType))
-            check.type = static_cast<int>(*type);
-        if (const auto [stored, isNew] = storedTypes.emplace(ids[i], check.type); !isNew) {
+        if (!storedTypes.contains(ids[i]))
+            unknown.push_back(recorded[i]);
+    }
+
+    const auto repeated = storedWithOtherTimes(library, trend.serialNumber, unknown);
+    for (const SpotCheckSessionVM *session : recorded) {
+        if (repeated.contains(session))
+            continue;
+        SpotCheckVM check = spotCheckOf(trend, session->header, importId);
+        if (const auto [stored, isNew] = storedTypes.emplace(check.spot_check_id, check.type); !isNew) {
             if (stored->second != check.type)
                 qCWarning(logger, "Left out a spot check: another kind has its id");
             continue;
         }
-        check.spot_check_time_milliseconds = header.timeStamp;
-        check.import_id = importId;
-        check.download_directory = trend.fileSystemDirectoryPath;
-        check.patient_id = patients.link(recorded[i]->patientLabel);
+        check.patient_id = patients.link(session->patientLabel);
         library.spotCheckRepo.createSpotCheckSession(check);
     }
 }

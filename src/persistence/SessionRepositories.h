@@ -85,6 +85,7 @@ public:
 
     std::optional<SpotCheckSession> getSpotCheckSession(qint64 sessionId);
     std::vector<SpotCheckSession> getSpotCheckSessions(const std::vector<qint64> &sessionIds);
+    std::vector<SpotCheckVM> getAllSpotChecks() { return m_database.getAllItems<SpotCheckVM>(); }
 
     void associateSessions(const std::vector<qint64> &sessionIds, std::optional<qint64> patientId);
 

@@ -21,8 +21,16 @@ struct SessionRecordKey {
 
 struct SessionRecordSlotHeader {
     SessionRecordKey key;
-    qint64 timeStamp = 0; // in ms; the time of the check and its name among the checks of its kind
-    QString label;        // all lines; which of them names the patient depends on the kind
+    qint64 timeStamp = 0;     // in ms; the time of the check and its name among the checks of its kind
+    QString label;            // all lines; which of them names the patient depends on the kind
+    qint32 counterSec = 0;    // when the device recorded it, on a counter that no change of its clock moves
+    QByteArray payloadHash{}; // of all that was measured
+
+    // Both come from the same record, which one device handed out twice.
+    bool isSameRecord(const SessionRecordSlotHeader &other) const
+    {
+        return key == other.key && counterSec == other.counterSec && payloadHash == other.payloadHash;
+    }
 };
 
 struct SpotCheckParamKey {

@@ -6,6 +6,7 @@
 #include "trenddb/DeviceLabel.h"
 #include "trenddb/SpotCheckPayloads.h"
 
+#include <QCryptographicHash>
 #include <QFileInfo>
 #include <QLoggingCategory>
 #include <algorithm>
@@ -59,11 +60,19 @@ SessionRecordSlotHeader readRecordHeader(const TavrekDevice &device, ByteReader 
     SessionRecordSlotHeader header;
     header.key.eventInfoType = slot.read<quint32>();
     header.key.tavrekKey = slot.read<quint32>();
-    header.timeStamp = checkTimeMS(device, slot.read<qint32>());
+    header.counterSec = slot.read<qint32>();
+    header.timeStamp = checkTimeMS(device, header.counterSec);
     slot.skip(SPOT_CHECK_SLOT_RESERVE_SIZE);
     header.label = readLabel(device, slot.readBytes(SPOT_CHECK_SLOT_LABEL_SIZE));
     header.key.payloadVersion = slot.read<quint8>();
     return header;
+}
+
+QByteArray hashOf(const std::vector<uchar> &payload)
+{
+    QCryptographicHash hash(QCryptographicHash::Sha256);
+    hash.addData(reinterpret_cast<const char *>(payload.data()), static_cast<int>(payload.size()));
+    return hash.result();
 }
 
 // Adds what the slot holds of a record; true when the record is complete with it.
@@ -123,6 +132,7 @@ void readSessionRecords(const TavrekDevice &device, const ParseOptions &options,
         qCDebug(logger, "slot flag : %d, current index: %d", slot[0] & SPOT_CHECK_SLOT_FLAG_CONTINUOUS,
                 index);
         if (readSlot(device, ByteReader(slot), record)) {
+            record->header.payloadHash = hashOf(record->payload);
             keepRecord(*record, options, manualParameters, records);
             record.reset();
         }

@@ -1,0 +1,88 @@
+#include "model/RepeatedSpotChecks.h"
+
+#include "trenddb/TrendImport.h"
+
+#include <openssl/evp.h>
+
+namespace {
+
+TrendSBSessionRecordsVM readSpotChecks(const QString &folder)
+{
+    const ParseOutcome outcome = parseData(folder, {.onlySpotChecks = true});
+    return outcome.trend ? std::move(outcome.trend->sessionRecords) : TrendSBSessionRecordsVM();
+}
+
+// Rows do not name their device, but their ids are made with its number.
+bool isOfDevice(const SpotCheckVM &row, const QString &serialNumber)
+{
+    return row.spot_check_id == spotCheckId(serialNumber, row.spot_check_time_milliseconds);
+}
+
+const SpotCheckSessionVM *findStored(const TrendSBSessionRecordsVM &records, const SpotCheckVM &row)
+{
+    for (const SpotCheckGroup &group : records.groups) {
+        const auto check = group.sessions.find(row.spot_check_time_milliseconds);
+        if (check != group.sessions.end() &&
+            row.type == static_cast<int>(*spotCheckType(group.key.eventInfoType)))
+            return check->second.get();
+    }
+    return nullptr;
+}
+
+// Recorded after all of its kind that the folder holds.
+bool isNewer(const SessionRecordSlotHeader &record, const TrendSBSessionRecordsVM &records)
+{
+    const SpotCheckGroup *group = records.find(record.key);
+    return group && !group->sessions.empty() &&
+           std::ranges::all_of(group->sessions, [&record](const auto &session) {
+               return session.second->header.counterSec < record.counterSec;
+           });
+}
+
+} // namespace
+
+qint64 spotCheckId(const QString &serialNumber, qint64 timeMS)
+{
+    const QString serial = serialNumber.isEmpty() ? QStringLiteral("0000000000") : serialNumber;
+    const QByteArray key = serial.toUtf8() + QByteArray::number(timeMS);
+    std::array<uchar, 7> digest{};
+    const std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> shake(EVP_MD_CTX_new(), &EVP_MD_CTX_free);
+    if (!EVP_DigestInit_ex(shake.get(), EVP_shake128(), nullptr) ||
+        !EVP_DigestUpdate(shake.get(), key.constData(), key.size()) ||
+        !EVP_DigestFinalXOF(shake.get(), digest.data(), digest.size()))
+        throw DatabaseError(QStringLiteral("There is no SHAKE-128 to make ids with"));
+
+    qint64 id = 0;
+    for (const uchar byte : digest)
+        id = id << 8 | byte;
+    return id;
+}
+
+std::set<const SpotCheckSessionVM *> storedWithOtherTimes(DataLibrary &library, const QString &serialNumber,
+                                                          std::vector<const SpotCheckSessionVM *> checks)
+{
+    std::set<const SpotCheckSessionVM *> stored;
+    if (serialNumber.isEmpty() || checks.empty())
+        return stored;
+    // The newest come first.
+    std::map<std::pair<qint64, QString>, std::vector<SpotCheckVM>, std::greater<>> rowsByFolder;
+    for (const SpotCheckVM &row : library.spotCheckRepo.getAllSpotChecks()) {
+        if (isOfDevice(row, serialNumber))
+            rowsByFolder[{row.import_id, row.download_directory}].push_back(row);
+    }
+    for (const auto &[place, rows] : rowsByFolder) {
+        if (checks.empty())
+            break;
+        const TrendSBSessionRecordsVM records = readSpotChecks(place.second);
+        for (const SpotCheckVM &row : rows) {
+            const SpotCheckSessionVM *known = findStored(records, row);
+            std::erase_if(checks, [&](const SpotCheckSessionVM *check) {
+                return known && check->header.isSameRecord(known->header) && stored.insert(check).second;
+            });
+        }
+        // What is newer than this download is in no older one.
+        std::erase_if(checks,
+                      [&](const SpotCheckSessionVM *check) { return isNewer(check->header, records); });
+    }
+    return stored;
+}

@@ -1,0 +1,16 @@
+// A device keeps its spot checks, so each of its downloads holds the former ones again. Their ids hang on the
+// device's clock; when that was set in between, they are recognised by what the device recorded. For
+// storing imports.
+#pragma once
+
+#include "model/LoadedTrend.h"
+#include "persistence/DataLibrary.h"
+
+#include <set>
+
+// Stored checks are known by it: the next download of the same device brings them again.
+qint64 spotCheckId(const QString &serialNumber, qint64 timeMS);
+
+// Which of the checks, all of one device, the library has with another time. Reads the folders that may tell.
+std::set<const SpotCheckSessionVM *> storedWithOtherTimes(DataLibrary &library, const QString &serialNumber,
+                                                          std::vector<const SpotCheckSessionVM *> checks);
