@@ -1,8 +1,11 @@
 #include "imports/ImportsViewModel.h"
 
 #include "imports/ImportEnums.h"
+#include "model/ImportDeletion.h"
 #include "model/ImportStore.h"
 #include "model/shared/OverlayTexts.h"
+
+#include <QDir>
 
 ImportsViewModel::ImportsViewModel(MainModel &model, IOverlays &overlays, IPatientDialogs &patients,
                                    ShowSessions show)
@@ -101,14 +104,16 @@ void ImportsViewModel::askToDelete(const std::set<qint64> &importIds)
 
 void ImportsViewModel::deleteImports(const std::set<qint64> &importIds)
 {
-    const bool areDeleted = attempt(m_overlays, [&] {
-        m_model.library.database.transaction([&] {
-            for (const qint64 id : importIds)
-                m_model.library.importRepo.deleteImport(id);
-        });
-    });
-    if (!areDeleted)
+    QStringList left;
+    if (!attempt(m_overlays, [&] { left = ::deleteImports(m_model.library, importIds); }))
         return;
+    if (!left.isEmpty()) {
+        m_overlays.showMessageOverlay(MessageOverlayViewType::Caution,
+                                      QLatin1String(OverlayTexts::IMPORTS_DELETE_TITLE),
+                                      QLatin1String(OverlayTexts::IMPORTS_FILES_LEFT_MSG) +
+                                          QDir::toNativeSeparators(left.join(QLatin1Char('\n'))),
+                                      {});
+    }
     if (m_model.currentImportId && importIds.contains(*m_model.currentImportId))
         m_model.currentImportId.reset();
     m_allImports.refresh();

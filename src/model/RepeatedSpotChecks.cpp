@@ -1,5 +1,7 @@
 #include "model/RepeatedSpotChecks.h"
 
+#include "foundation/FileError.h"
+#include "trend/DownloadInfo.h"
 #include "trenddb/TrendImport.h"
 
 #include <openssl/evp.h>
@@ -29,6 +31,18 @@ const SpotCheckSessionVM *findStored(const TrendSBSessionRecordsVM &records, con
     return nullptr;
 }
 
+const SpotCheckSessionVM *findSame(const TrendSBSessionRecordsVM &records,
+                                   const SessionRecordSlotHeader &record)
+{
+    if (const SpotCheckGroup *group = records.find(record.key)) {
+        for (const auto &[timeMS, check] : group->sessions) {
+            if (check->header.isSameRecord(record))
+                return check.get();
+        }
+    }
+    return nullptr;
+}
+
 // Recorded after all of its kind that the folder holds.
 bool isNewer(const SessionRecordSlotHeader &record, const TrendSBSessionRecordsVM &records)
 {
@@ -37,6 +51,69 @@ bool isNewer(const SessionRecordSlotHeader &record, const TrendSBSessionRecordsV
            std::ranges::all_of(group->sessions, [&record](const auto &session) {
                return session.second->header.counterSec < record.counterSec;
            });
+}
+
+std::optional<QString> serialNumberOf(const QString &folder)
+{
+    try {
+        return readDownloadInfo(folder).info.serialNumber;
+    } catch (const FileError &) {
+        return std::nullopt;
+    }
+}
+
+// A spot check whose import is to be deleted.
+struct Orphan {
+    SpotCheckVM row;
+    std::optional<SessionRecordSlotHeader> record; // absent when its folder cannot be read
+};
+
+std::vector<Orphan> findOrphans(DataLibrary &library, const std::set<qint64> &importIds)
+{
+    std::map<QString, std::vector<SpotCheckVM>> rowsByFolder;
+    for (const SpotCheckVM &row : library.spotCheckRepo.getAllSpotChecks()) {
+        if (importIds.contains(row.import_id))
+            rowsByFolder[row.download_directory].push_back(row);
+    }
+    std::vector<Orphan> orphans;
+    for (const auto &[folder, rows] : rowsByFolder) {
+        const TrendSBSessionRecordsVM records = readSpotChecks(folder);
+        for (const SpotCheckVM &row : rows) {
+            const SpotCheckSessionVM *check = findStored(records, row);
+            orphans.push_back({row, check ? std::optional(check->header) : std::nullopt});
+        }
+    }
+    return orphans;
+}
+
+// Takes them out of `orphans`.
+std::vector<Orphan> takeThoseOf(const QString &serialNumber, std::vector<Orphan> &orphans)
+{
+    const auto first = std::partition(orphans.begin(), orphans.end(), [&](const Orphan &orphan) {
+        return !isOfDevice(orphan.row, serialNumber);
+    });
+    std::vector<Orphan> taken(first, orphans.end());
+    orphans.erase(first, orphans.end());
+    return taken;
+}
+
+// Moves those that the import's folder holds to `held`, as it has them.
+void takeHeld(const ImportVM &import, const QString &serialNumber, std::vector<Orphan> &orphans,
+              std::vector<SpotCheckVM> &held)
+{
+    const TrendSBSessionRecordsVM records = readSpotChecks(import.download_directory);
+    std::erase_if(orphans, [&](const Orphan &orphan) {
+        const SpotCheckSessionVM *check =
+            orphan.record ? findSame(records, *orphan.record) : findStored(records, orphan.row);
+        if (!check)
+            return false;
+        SpotCheckVM &row = held.emplace_back(orphan.row);
+        row.import_id = import.import_id;
+        row.download_directory = import.download_directory;
+        row.spot_check_time_milliseconds = check->header.timeStamp;
+        row.spot_check_id = spotCheckId(serialNumber, check->header.timeStamp);
+        return true;
+    });
 }
 
 } // namespace
@@ -85,4 +162,26 @@ std::set<const SpotCheckSessionVM *> storedWithOtherTimes(DataLibrary &library, 
                       [&](const SpotCheckSessionVM *check) { return isNewer(check->header, records); });
     }
     return stored;
+}
+
+std::vector<SpotCheckVM> spotChecksHeldByOthers(DataLibrary &library, const std::set<qint64> &importIds)
+{
+    std::vector<SpotCheckVM> held;
+    std::vector<Orphan> orphans = findOrphans(library, importIds);
+    const size_t total = orphans.size();
+    std::map<QString, std::vector<Orphan>> orphansByDevice;
+    constexpr int ALL = std::numeric_limits<int>::max();
+    for (const ImportVM &import : library.importRepo.fetchImportData(0, ALL, OrderRole::Descending).rows) {
+        if (held.size() == total)
+            break;
+        const std::optional<QString> serialNumber = serialNumberOf(import.download_directory);
+        if (importIds.contains(import.import_id) || !serialNumber)
+            continue;
+        const auto [device, isNew] = orphansByDevice.try_emplace(*serialNumber);
+        if (isNew)
+            device->second = takeThoseOf(*serialNumber, orphans);
+        if (!device->second.empty())
+            takeHeld(import, *serialNumber, device->second, held);
+    }
+    return held;
 }

@@ -1,6 +1,6 @@
 // A device keeps its spot checks, so each of its downloads holds the former ones again. Their ids hang on the
 // device's clock; when that was set in between, they are recognised by what the device recorded. For
-// storing imports.
+// storing and deleting imports.
 #pragma once
 
 #include "model/LoadedTrend.h"
@@ -14,3 +14,6 @@ qint64 spotCheckId(const QString &serialNumber, qint64 timeMS);
 // Which of the checks, all of one device, the library has with another time. Reads the folders that may tell.
 std::set<const SpotCheckSessionVM *> storedWithOtherTimes(DataLibrary &library, const QString &serialNumber,
                                                           std::vector<const SpotCheckSessionVM *> checks);
+
+// The spot checks of these imports that others hold as well, as rows of the newest of them.
+std::vector<SpotCheckVM> spotChecksHeldByOthers(DataLibrary &library, const std::set<qint64> &importIds);

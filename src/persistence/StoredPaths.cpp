@@ -75,6 +75,27 @@ void rewritePaths(DatabaseManager &database, const std::function<QString(const Q
     });
 }
 
+bool isBelow(const QString &path, const QString &folder)
+{
+    return path.startsWith(folder + QLatin1Char('/'), PATH_CASE);
+}
+
+// Of these folders, each once.
+QStringList realPathsBelow(const QString &parent, const QStringList &folders)
+{
+    QStringList paths;
+    for (const QString &folder : folders) {
+        const QString path = QDir::fromNativeSeparators(folder);
+        if (QDir::isAbsolutePath(path))
+            paths += canonicalPath(path);
+    }
+    paths.removeDuplicates();
+    paths.erase(std::remove_if(paths.begin(), paths.end(),
+                               [&parent](const QString &path) { return !isBelow(path, parent); }),
+                paths.end());
+    return paths;
+}
+
 } // namespace
 
 QString canonicalPath(const QString &path)
@@ -122,4 +143,22 @@ void findDownloadsAgain(DatabaseManager &database, const QString &dataTransfers)
         const QString place = dataTransfers + wayInDownloads(path);
         return isLost(path) && QFileInfo::exists(place) ? QDir::toNativeSeparators(place) : path;
     });
+}
+
+QStringList unusedDownloads(DatabaseManager &database, const QString &dataTransfers,
+                            const QStringList &folders)
+{
+    if (!QDir::isAbsolutePath(dataTransfers))
+        return {};
+    const QString downloads = canonicalPath(dataTransfers);
+    const QStringList needed = realPathsBelow(downloads, storedPaths(database));
+    QStringList unused;
+    for (const QString &folder : realPathsBelow(downloads, folders)) {
+        const bool isNeeded = std::any_of(needed.begin(), needed.end(), [&folder](const QString &path) {
+            return path.compare(folder, PATH_CASE) == 0 || isBelow(path, folder) || isBelow(folder, path);
+        });
+        if (!isNeeded)
+            unused += folder;
+    }
+    return unused;
 }

@@ -1,5 +1,5 @@
-// Where stored paths lead once the folder that holds them has moved. Used by the data library, before and
-// after it moves.
+// Where stored paths lead: once the folder that holds them has moved, and when their rows are deleted. Used
+// by the data library, before and after it moves, and for the deletion of imports.
 #pragma once
 
 #include "persistence/Database.h"
@@ -32,3 +32,9 @@ void updateDownloadDirectories(DatabaseManager &database, const QString &oldFold
 // For a library that was renamed, restored from a backup, or lies on a drive with another letter today: rows
 // whose downloads are gone name those of the same way in its downloads folder.
 void findDownloadsAgain(DatabaseManager &database, const QString &dataTransfers);
+
+// Which of the folders, of rows that are deleted, hold nothing but what those named: they lie below the
+// library's downloads, and no row that is left names one of them, what is in it or what it is in. The paths
+// are real ones, without links.
+QStringList unusedDownloads(DatabaseManager &database, const QString &dataTransfers,
+                            const QStringList &folders);

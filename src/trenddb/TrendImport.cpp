@@ -46,8 +46,14 @@ ParsedTrend parse(const QString &folder, TrendProtocol protocol, const ParseOpti
     const DownloadInfoContent download = readDownloadInfo(folder);
     if (!download.info.downloadTimeMS) // in place of it a parser would have to guess when the trend was
         throw ParserError(failureOf(download.state, protocol), "Trend Data Info is not valid");
-    return protocol == TrendProtocol::QZ ? parseQZTrend(folder, download.info)
-                                         : parseTavrekTrend(folder, download.info, options);
+    if (protocol == TrendProtocol::TAVREK)
+        return parseTavrekTrend(folder, download.info, options);
+    if (!options.onlySpotChecks)
+        return parseQZTrend(folder, download.info);
+    ParsedTrend withoutSpotChecks; // handhelds keep none
+    withoutSpotChecks.protocol = protocol;
+    withoutSpotChecks.serialNumber = download.info.serialNumber;
+    return withoutSpotChecks;
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 #include "model/shared/OverlayTexts.h"
 
 #include <QtTest>
+#include <filesystem>
 
 class ImportsViewModelTest : public QObject {
     Q_OBJECT
@@ -207,6 +208,28 @@ private slots:
         QVERIFY(m_fixture->list.selectedIds().empty());
         QVERIFY(!m_fixture->model.currentImportId);
     }
+
+#ifndef Q_OS_WIN
+    void filesThatCannotBeDeletedAreTold()
+    {
+        DataLibrary &library = m_fixture->model.library;
+        const QString folder =
+            *library.settings.getSetting(Settings::DATA_TRANSFERS_PATH) + QStringLiteral("/1");
+        // No text that Qt knows leads to a file of this name.
+        const std::filesystem::path stubborn = folder.toStdString() + "/\xff";
+        std::filesystem::create_directories(stubborn);
+        m_fixture->store(1, {}, folder);
+        m_fixture->imports->initAllImports();
+        m_fixture->list.rightClickSelectedItem(0);
+        m_fixture->imports->onOpenShortCutMenu(0, 0);
+        m_fixture->overlays.menu->actionSelected(1);
+        m_fixture->overlays.questions.back().accepted();
+        QVERIFY(m_fixture->overlays.messages.back().text.contains(folder));
+        QCOMPARE(m_fixture->list.rowCount(), 0);
+        QCOMPARE(library.importRepo.getNumberOfImports(), 0);
+        std::filesystem::remove(stubborn);
+    }
+#endif
 
 private:
     std::unique_ptr<ImportsFixture> m_fixture;

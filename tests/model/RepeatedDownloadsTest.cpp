@@ -1,4 +1,6 @@
+#include "model/ImportDeletion.h"
 #include "model/ImportStore.h"
+#include "model/RepeatedSpotChecks.h"
 #include "model/TrendLoader.h"
 #include "support/SessionRecordFile.h"
 #include "support/TavrekFolder.h"
@@ -64,6 +66,83 @@ private slots:
         download({});
         download({.clockSec = CLOCK_SEC + 1, .pulses = {{40, 61}, {50, 99}, {61, 63}}});
         QCOMPARE(checks().size(), size_t(5));
+    }
+
+    void aCheckOutlivesTheImportThatBroughtIt()
+    {
+        DataLibrary &library = m_model->library;
+        Monitor monitor{.pulses = {{40, 61}}};
+        const ImportVM first = download(monitor);
+        PatientVM ada;
+        ada.patient_id = library.patientRepo.createPatient(ada).patient_id;
+        const qint64 id = checks().front().spot_check_id;
+        library.spotCheckRepo.associateSessions({id}, ada.patient_id);
+        library.spotCheckRepo.updateSpotCheckSession(
+            id, [](SpotCheckVM &check) { check.comment = QStringLiteral("restless"); });
+        ++monitor.clockSec;
+        const ImportVM second = download(monitor);
+        ++monitor.clockSec;
+        const ImportVM third = download(monitor);
+        download({.serialNumber = QStringLiteral("another")});
+
+        for (const auto &[deleted, heir] : {std::pair(first, third), std::pair(third, second)}) {
+            QCOMPARE(deleteImports(library, {deleted.import_id}), QStringList());
+            const qint64 drift = heir.import_id - first.import_id; // a second for each download
+            const qint64 timeMs = (CLOCK_SEC + drift - 60) * 1000;
+            const auto check = library.spotCheckRepo.getSpotCheckSession(spotCheckId(SERIAL, timeMs));
+            QVERIFY(check);
+            QCOMPARE(check->spot_check_time_milliseconds, timeMs);
+            QCOMPARE(check->import_id, heir.import_id);
+            QCOMPARE(check->download_directory, heir.download_directory);
+            QCOMPARE(check->comment, QStringLiteral("restless"));
+            QCOMPARE(library.importRepo.getImport(heir.import_id)->count_spotcheck_sessions, 1);
+            const PatientVM patient = *library.patientRepo.getPatient(ada.patient_id);
+            QCOMPARE(patient.count_spotcheck_sessions, 1);
+            QCOMPARE(patient.most_recent_import_milliseconds, heir.import_date_milliseconds);
+        }
+        QCOMPARE(deleteImports(library, {second.import_id}), QStringList());
+        QCOMPARE(library.patientRepo.getPatient(ada.patient_id)->count_spotcheck_sessions, 0);
+        QCOMPARE(checks().size(), size_t(3)); // of the other monitor
+    }
+
+    void aCheckOutlivesItsFiles()
+    {
+        const ImportVM first = download({});
+        const ImportVM second = download({});
+        QVERIFY(QDir(first.download_directory).removeRecursively());
+        QCOMPARE(deleteImports(m_model->library, {first.import_id}), QStringList());
+        QCOMPARE(m_model->library.importRepo.getImport(second.import_id)->count_spotcheck_sessions, 3);
+    }
+
+    // Earlier versions stored it again when the clock had moved.
+    void aCheckThatTheHeirHasGoesWithItsImport()
+    {
+        const ImportVM first = download({.pulses = {{40, 61}}});
+        const ImportVM second = download({.clockSec = CLOCK_SEC + 1, .pulses = {{40, 61}}});
+        SpotCheckVM again = checks().front();
+        again.import_id = second.import_id;
+        again.spot_check_time_milliseconds += 1000;
+        again.spot_check_id = spotCheckId(SERIAL, again.spot_check_time_milliseconds);
+        again.comment = QStringLiteral("slept well");
+        m_model->library.spotCheckRepo.createSpotCheckSession(again);
+        QCOMPARE(deleteImports(m_model->library, {first.import_id}), QStringList());
+        QCOMPARE(checks().size(), size_t(1));
+        QCOMPARE(checks().front().comment, again.comment);
+    }
+
+    void filesGoWithTheLastImportThatNeedsThem()
+    {
+        DataLibrary &library = m_model->library;
+        const ImportVM import = download({});
+        const ImportVM other = download({});
+        ImportVM again = import;
+        again.import_id = 0;
+        again = library.importRepo.createImport(again);
+        QCOMPARE(deleteImports(library, {import.import_id}), QStringList());
+        QVERIFY(QFileInfo::exists(import.download_directory));
+        QCOMPARE(deleteImports(library, {again.import_id}), QStringList());
+        QVERIFY(!QFileInfo::exists(import.download_directory));
+        QVERIFY(QFileInfo::exists(other.download_directory));
     }
 
 private:

@@ -70,6 +70,47 @@ private slots:
                  native);
     }
 
+    void onlyWhatNobodyNeedsIsUnused_data()
+    {
+        QTest::addColumn<QString>("deleted");
+        QTest::addColumn<QString>("left"); // named by a spot check
+        QTest::addColumn<QStringList>("unused");
+
+        const QStringList none;
+        const QStringList a{in("lib/data_transfers/a")};
+        const auto row = [this](const char *name, const char *deleted, const char *left,
+                                const QStringList &unused) {
+            QTest::newRow(name) << in(deleted) << in(left) << unused;
+        };
+        row("a download", "lib/data_transfers/a", "lib/data_transfers/ab", a);
+        row("through a link", "link/data_transfers/a", "lib/data_transfers/b", a);
+        row("needed", "lib/data_transfers/a", "lib/data_transfers/a", none);
+        row("needed through a link", "lib/data_transfers/a", "link/data_transfers/./a", none);
+        row("in it", "lib/data_transfers/a", "link/data_transfers/a/b", none);
+        row("around it", "lib/data_transfers/a/b", "lib/data_transfers/a", none);
+        row("all downloads", "lib/data_transfers", "lib/data_transfers/a", none);
+        row("a row that names all downloads", "lib/data_transfers/a", "lib/data_transfers", a);
+        row("elsewhere", "lib/data_transfers_v5/a", "lib/data_transfers/a", none);
+        row("elsewhere through a link", "lib/data_transfers/elsewhere/a", "lib/data_transfers/a", none);
+        row("elsewhere through ..", "lib/data_transfers/../data_transfers_v5", "lib/data_transfers/a", none);
+        QTest::newRow("not absolute") << QStringLiteral("a") << QString() << none;
+        QTest::newRow("none") << QString() << QString() << none;
+    }
+    void onlyWhatNobodyNeedsIsUnused()
+    {
+        QFETCH(const QString, deleted);
+        QFETCH(const QString, left);
+        DatabaseManager database(in("unused.db"));
+        database.initDB();
+        database.execute(QStringLiteral("DELETE FROM spot_check"));
+        SpotCheckVM check;
+        check.spot_check_id = 1;
+        check.download_directory = left;
+        database.createNewItem(check);
+        QTEST(unusedDownloads(database, in("link/data_transfers"), {deleted, deleted}), "unused");
+        QCOMPARE(unusedDownloads(database, QString(), {deleted}), QStringList());
+    }
+
 private:
     QString in(const char *path) const
     {

@@ -8,6 +8,10 @@ inline constexpr char PATIENT_DELETE_MSG[] = "Removing this patient will render 
 inline constexpr char IMPORTS_DELETE_TITLE[] = "DELETE IMPORT";
 inline constexpr char IMPORTS_DELETE_MSG[] =
     "Removing Import will delete all associated data from the file set.";
+// The folders follow.
+inline constexpr char IMPORTS_FILES_LEFT_MSG[] =
+    "The import was removed, but not all of its files could be deleted.\n"
+    "Another program may be using them. Please delete them yourself:\n\n";
 inline constexpr char TREND_REVERT_TITLE[] = "REVERT DATA";
 inline constexpr char TREND_REVERT_MSG[] =
     "Data will be reverted to as it was imported.\nAll edits will be discarded.";

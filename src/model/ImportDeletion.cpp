@@ -1,0 +1,45 @@
+#include "model/ImportDeletion.h"
+
+#include "model/RepeatedSpotChecks.h"
+#include "persistence/StoredPaths.h"
+
+#include <QDir>
+
+namespace {
+
+// As it was, with its comment and its patient.
+void handOver(DataLibrary &library, const SpotCheckVM &check)
+{
+    if (library.spotCheckRepo.getSpotCheckSession(check.spot_check_id))
+        return;
+    library.spotCheckRepo.createSpotCheckSession(check);
+    library.importRepo.updateImport(check.import_id,
+                                    [](ImportVM &import) { ++import.count_spotcheck_sessions; });
+    if (check.patient_id)
+        library.patientRepo.updateSessionFigures(*check.patient_id);
+}
+
+} // namespace
+
+QStringList deleteImports(DataLibrary &library, const std::set<qint64> &importIds)
+{
+    const QString downloads = library.settings.getSetting(Settings::DATA_TRANSFERS_PATH).value_or(QString());
+    const std::vector<SpotCheckVM> stillHeld = spotChecksHeldByOthers(library, importIds);
+    const QStringList unused = library.database.transaction([&] {
+        QStringList folders;
+        for (const qint64 id : importIds) {
+            if (const std::optional<ImportVM> import = library.importRepo.getImport(id))
+                folders += import->download_directory;
+            library.importRepo.deleteImport(id);
+        }
+        for (const SpotCheckVM &check : stillHeld)
+            handOver(library, check);
+        return unusedDownloads(library.database, downloads, folders);
+    });
+    QStringList left;
+    for (const QString &folder : unused) {
+        if (!QDir(folder).removeRecursively())
+            left += folder;
+    }
+    return left;
+}
