@@ -53,7 +53,7 @@ private:
 ImportVM importOf(const LoadedTrend &trend)
 {
     ImportVM import;
-    import.import_date_milliseconds = trend.fullEndDateMS;
+    import.import_date_milliseconds = trend.downloadDateMS;
     import.start_date_milliseconds = trend.fullStartDateMS;
     import.end_date_milliseconds = trend.fullEndDateMS;
     import.duration_sec = (trend.fullEndDateMS - trend.fullStartDateMS) / 1000 + trend.samplingRateSec;

@@ -11,8 +11,9 @@ struct LoadedTrend {
     QString fileSystemDirectoryPath; // the download folder
     QString serialNumber;            // of the device; empty when it told none
     QString currentTimeZone;         // of the device
-    qint64 fullStartDateMS = 0;      // the first sample
-    qint64 fullEndDateMS = 0;        // the download; of a QZ trend the last sample
+    qint64 downloadDateMS = 0;
+    qint64 fullStartDateMS = 0; // the first sample
+    qint64 fullEndDateMS = 0;   // the download; of a QZ trend the last sample
     int samplingRateSec = DEFAULT_SAMPLING_RATE_SEC;
     qint64 dataCaptureTimeMS = 0;
 

@@ -115,8 +115,9 @@ LoadOutcome parseTrendDBDir(const QString &directory)
     trend->fileSystemDirectoryPath = directory;
     trend->serialNumber = parsed->serialNumber;
     trend->currentTimeZone = parsed->deviceTimeZone;
+    trend->downloadDateMS = parsed->downloadDateMS;
     trend->fullStartDateMS = parsed->startDateMS;
-    trend->fullEndDateMS = parsed->downloadDateMS;
+    trend->fullEndDateMS = parsed->endDateMS;
     trend->samplingRateSec = parsed->samplingRateSec;
     trend->dataCaptureTimeMS = parsed->dataCaptureTimeMS;
     trend->sessions = distinctSessions(parsed->allTrendDBSessionsList);

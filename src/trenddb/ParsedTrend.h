@@ -37,6 +37,7 @@ struct ParsedTrend {
     QString deviceTimeZone;
     qint64 downloadDateMS = 0;
     qint64 startDateMS = 0;
+    qint64 endDateMS = 0; // the download; of a QZ trend the last sample, on the device's clock
     int samplingRateSec = DEFAULT_SAMPLING_RATE_SEC;
     qint64 dataCaptureTimeMS = 0;
 

@@ -367,7 +367,7 @@ void DumpReader::finish()
     m_trend.trendDBInfo = *info;
     m_trend.allTrendDBSessionsList = info->trendDbSessionList;
     m_trend.startDateMS = info->startDateMilliSec;
-    m_trend.downloadDateMS = info->lastCaptureDateMilliSec; // times stay on the device's clock
+    m_trend.endDateMS = info->lastCaptureDateMilliSec;
     m_trend.dataCaptureTimeMS = info->dataCaptureTimeMS();
 }
 
@@ -396,6 +396,7 @@ ParsedTrend parseQZTrend(const QString &folder, const TrendDataVM &download)
     ParsedTrend trend = readDump(folder, summary ? std::optional(summary->startDateMilliSec) : std::nullopt);
     trend.serialNumber = download.serialNumber;
     trend.deviceTimeZone = download.deviceTimeZone;
+    trend.downloadDateMS = wholeSecond(*download.downloadTimeMS);
     try {
         writeQZSummary(folder, trend.trendDBInfo);
     } catch (const FileError &error) { // a library on a read-only disk can still be looked at

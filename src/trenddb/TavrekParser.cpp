@@ -304,6 +304,7 @@ ParsedTrend beginTrend(const TrendDataVM &download, const std::vector<DeviceDire
     trend.serialNumber = download.serialNumber;
     trend.deviceTimeZone = download.deviceTimeZone;
     trend.downloadDateMS = wholeSecond(*download.downloadTimeMS);
+    trend.endDateMS = trend.downloadDateMS;
     trend.startDateMS = std::numeric_limits<qint64>::max();
     std::vector<ZraParameter> zraParameters;
     for (const DeviceDirectory &directory : directories) {

@@ -18,8 +18,7 @@ QString describe(const ParsedTrend &trend, int paramId)
     const auto [lowest, highest] = std::ranges::minmax(param.dataList, {}, &Sample::value);
     const std::vector<ExtendedEventDataPointVM> alarms =
         trend.protocol == TrendProtocol::TAVREK
-            ? pairTavrekEvents(param.eventDataPointList,
-                               {.firstDateMS = {}, .lastDateMS = trend.downloadDateMS})
+            ? pairTavrekEvents(param.eventDataPointList, {.firstDateMS = {}, .lastDateMS = trend.endDateMS})
             : param.eventDataPointList;
     const auto isLow = [](const ExtendedEventDataPointVM &event) {
         return event.label().contains(QLatin1String("Low"));

@@ -31,6 +31,7 @@ LoadedTrend makeTrend(std::vector<TrendSBSessionVM> sessions)
 {
     LoadedTrend trend;
     trend.fileSystemDirectoryPath = "/downloads/1";
+    trend.downloadDateMS = START_MS + 86'400'000;
     trend.fullStartDateMS = START_MS;
     trend.fullEndDateMS = START_MS + 3'600'500;
     trend.dataCaptureTimeMS = 5000;
@@ -58,7 +59,7 @@ private slots:
         QCOMPARE(saved.notLinked, 2);
 
         const auto import = m_library->importRepo.getImport(saved.importId);
-        QCOMPARE(import->import_date_milliseconds, trend.fullEndDateMS);
+        QCOMPARE(import->import_date_milliseconds, trend.downloadDateMS);
         QCOMPARE(import->start_date_milliseconds, START_MS);
         QCOMPARE(import->end_date_milliseconds, trend.fullEndDateMS);
         QCOMPARE(import->duration_sec, 3602);
@@ -113,7 +114,7 @@ private slots:
         const auto created = m_library->patientRepo.getPatientByLabel("Ada");
         QCOMPARE(created->count_continuous_sessions, 2);
         QCOMPARE(created->count_spotcheck_sessions, 1);
-        QCOMPARE(created->most_recent_import_milliseconds, trend.fullEndDateMS);
+        QCOMPARE(created->most_recent_import_milliseconds, trend.downloadDateMS);
     }
 
     void theUserReadsWhatIsLinked()

@@ -236,10 +236,11 @@ private slots:
         const QTemporaryDir folder;
         if (isMonitor)
             writeTavrekDownload(folder.path(), nightOnMonitor(downloadInfo().serialNumber), downloadInfo());
-        else
+        else // its clock is not the computer's
             writeQZDownload(folder.path(), qzDump(nightOnHandheld(QDate(2024, 3, 8).startOfDay())));
         const auto trend = parseTrendDBDir(folder.path()).trend;
         QVERIFY(trend);
+        QCOMPARE(trend->downloadDateMS, isMonitor ? 1'600'003'600'000 : 1'710'000'000'000);
         QCOMPARE(trend->fullEndDateMS - trend->fullStartDateMS, (NIGHT_SEC - 2) * 1000);
         QCOMPARE(trend->channelDataMap.channels.length(), isMonitor ? 2 : 1);
 

@@ -147,8 +147,7 @@ private slots:
         QTEST(session.numOfRecords, "numOfRecords");
         const std::vector<int> &gaps = trend->dataVMMap.findParam(SPO2_UUID)->invalidDataPointList;
         QCOMPARE(gaps.size(), size_t(qstrcmp(QTest::currentDataTag(), "with a pause") == 0));
-        QCOMPARE(trend->downloadDateMS,
-                 NOON_MS + (session.numOfRecords - 1) * session.samplingRateSec * 1000LL);
+        QCOMPARE(trend->endDateMS, NOON_MS + (session.numOfRecords - 1) * session.samplingRateSec * 1000LL);
     }
 
     void pausesEndEvents()
