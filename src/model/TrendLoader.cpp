@@ -12,17 +12,18 @@ namespace {
 
 Q_LOGGING_CATEGORY(logger, "model.load")
 
-void pairEvents(ChannelVM &channel, const LoadedTrend &trend)
+void pairEvents(ChannelVM &channel, const LoadedTrend &trend, const std::vector<qint64> &recordingEndsMS)
 {
-    const qint64 startMS = trend.fullStartDateMS;
     const qint64 endMS = trend.fullEndDateMS;
     auto &events = channel.nonTranslatedAndSystemEventList;
     if (trend.eventRepo.trendProtocol == TrendProtocol::QZ) {
         events = closeQZEvents(std::move(events), endMS);
         channel.forEachParam([&](ParamVM &param) { param.adjustQZEventDataPointList(endMS); });
     } else {
-        events = pairTavrekEvents(std::move(events), {.firstDateMS = {}, .lastDateMS = endMS});
-        channel.forEachParam([&](ParamVM &param) { param.adjustTavrekEventDataPointList(startMS, endMS); });
+        EventPairing pairing{.firstDateMS = {}, .lastDateMS = endMS, .recordingEndsMS = recordingEndsMS};
+        events = pairTavrekEvents(std::move(events), pairing);
+        pairing.firstDateMS = trend.fullStartDateMS;
+        channel.forEachParam([&](ParamVM &param) { param.adjustTavrekEventDataPointList(pairing); });
     }
 }
 
@@ -56,12 +57,12 @@ bool hasSamples(const ChannelVM &channel)
 }
 
 // Leaves the channels that can be shown. Of the others their events stay, where those mean something alone.
-void filterChannels(LoadedTrend &trend)
+void filterChannels(LoadedTrend &trend, const std::vector<qint64> &recordingEndsMS)
 {
     OrderedMap<int, ChannelVM> &channels = trend.channelDataMap.channels;
     for (const int uuid : channels.keys()) {
         ChannelVM &channel = *channels.find(uuid);
-        pairEvents(channel, trend);
+        pairEvents(channel, trend, recordingEndsMS);
         keepMeasuredSensors(channel);
         auto &events = channel.nonTranslatedAndSystemEventList;
         if (uuid == CHANNEL_SYSTEM_UUID) {
@@ -125,7 +126,7 @@ LoadOutcome parseTrendDBDir(const QString &directory)
     trend->eventRepo = {parsed->protocol, parsed->trendDBInfo.trendVersion,
                         std::move(parsed->trendDBChannelMap), std::move(parsed->infoTypeMap)};
     trend->channelDataMap = std::move(parsed->dataVMMap);
-    filterChannels(*trend);
+    filterChannels(*trend, parsed->recordingEndsMS);
     return {status, std::move(trend)};
 }
 

@@ -1,6 +1,9 @@
 #include "trend/Events.h"
 
+#include "trend/catalogue/InfoTypes.h"
+
 #include <algorithm>
+#include <limits>
 #include <map>
 
 namespace {
@@ -15,64 +18,125 @@ void endAt(ExtendedEventDataPointVM &event, qint64 endMs)
     event.endDateMS = std::max(event.timeMS, endMs);
 }
 
-} // namespace
+// Takes records by time.
+class TavrekPairing {
+public:
+    explicit TavrekPairing(const EventPairing &pairing)
+        : m_pairing(pairing), m_recordingEnd(pairing.recordingEndsMS.begin())
+    {}
 
-std::vector<ExtendedEventDataPointVM> pairTavrekEvents(std::vector<ExtendedEventDataPointVM> records,
-                                                       const EventPairing &pairing)
-{
-    std::stable_sort(records.begin(), records.end(), startsEarlier);
+    void take(ExtendedEventDataPointVM &record);
+    std::vector<ExtendedEventDataPointVM> finish();
 
-    std::vector<ExtendedEventDataPointVM> events;
+private:
+    void close(ExtendedEventDataPointVM &event, qint64 endMs);
+    void endRecordingsBefore(qint64 timeMs);
+
+    const EventPairing &m_pairing;
+    std::vector<qint64>::const_iterator m_recordingEnd; // of the recording that goes on
+    std::vector<ExtendedEventDataPointVM> m_events;
     // By kind. The label belongs to it: the sensors of a channel share the numbers of their events.
-    std::map<std::pair<qint64, QString>, ExtendedEventDataPointVM> openEvents;
-    const auto close = [&](ExtendedEventDataPointVM &event, qint64 endMs) {
-        endAt(event, endMs);
-        if (!pairing.keepClosed || pairing.keepClosed(event))
-            events.push_back(std::move(event));
-    };
+    std::map<std::pair<qint64, QString>, ExtendedEventDataPointVM> m_open;
+};
 
-    for (ExtendedEventDataPointVM &record : records) {
-        if (record.typeEnum == EventTypeEnum::MODIFIER && pairing.handleModifierEvent &&
-            pairing.handleModifierEvent(record))
-            continue;
+void TavrekPairing::take(ExtendedEventDataPointVM &record)
+{
+    endRecordingsBefore(record.timeMS);
+    if (record.typeEnum == EventTypeEnum::MODIFIER && m_pairing.handleModifierEvent &&
+        m_pairing.handleModifierEvent(record))
+        return;
 
-        const std::pair kind(record.eventEnum.value, record.eventEnum.label);
-        const auto open = openEvents.find(kind);
-        const bool isOpen = open != openEvents.end();
-        switch (record.stateEnum) {
-        case EventStateEnum::ACTIVE:
-            if (!isOpen) {
-                openEvents.emplace(kind, std::move(record));
-            } else if (open->second.statusEnum != record.statusEnum &&
-                       (!pairing.firstDateMS || open->second.timeMS < record.timeMS)) {
-                close(open->second, record.timeMS - SAMPLE_PERIOD_MS);
-                open->second = std::move(record);
-            }
+    const std::optional<qint64> firstDateMS = m_pairing.firstDateMS;
+    const std::pair kind(record.eventEnum.value, record.eventEnum.label);
+    const auto open = m_open.find(kind);
+    const bool isOpen = open != m_open.end();
+    switch (record.stateEnum) {
+    case EventStateEnum::ACTIVE:
+        if (!isOpen) {
+            m_open.emplace(kind, std::move(record));
+        } else if (open->second.statusEnum != record.statusEnum &&
+                   (!firstDateMS || open->second.timeMS < record.timeMS)) {
+            close(open->second, record.timeMS - SAMPLE_PERIOD_MS);
+            open->second = std::move(record);
+        }
+        break;
+    case EventStateEnum::INACTIVE:
+        if (!isOpen)
             break;
-        case EventStateEnum::INACTIVE:
-            if (!isOpen)
-                break;
-            if (open->second.timeMS < record.timeMS &&
-                (!pairing.firstDateMS || open->second.timeMS >= *pairing.firstDateMS))
-                close(open->second, record.timeMS);
-            openEvents.erase(open);
-            break;
-        case EventStateEnum::ONE_SHOT:
-            events.push_back(std::move(record));
-            break;
-        case EventStateEnum::UNKNOWN:
-            if (!isOpen)
-                break;
+        if (open->second.timeMS < record.timeMS && (!firstDateMS || open->second.timeMS >= *firstDateMS))
             close(open->second, record.timeMS);
-            openEvents.erase(open);
+        m_open.erase(open);
+        break;
+    case EventStateEnum::ONE_SHOT:
+        m_events.push_back(std::move(record));
+        break;
+    case EventStateEnum::UNKNOWN:
+        if (!isOpen)
             break;
+        close(open->second, record.timeMS);
+        m_open.erase(open);
+        break;
+    }
+}
+
+std::vector<ExtendedEventDataPointVM> TavrekPairing::finish()
+{
+    endRecordingsBefore(std::numeric_limits<qint64>::max());
+    for (auto &[kind, event] : m_open)
+        close(event, m_pairing.lastDateMS);
+    std::stable_sort(m_events.begin(), m_events.end(), startsEarlier);
+    return std::move(m_events);
+}
+
+void TavrekPairing::close(ExtendedEventDataPointVM &event, qint64 endMs)
+{
+    endAt(event, endMs);
+    if (!m_pairing.keepClosed || m_pairing.keepClosed(event))
+        m_events.push_back(std::move(event));
+}
+
+void TavrekPairing::endRecordingsBefore(qint64 timeMs)
+{
+    const auto end = m_pairing.recordingEndsMS.end();
+    // A monitor may be on for a moment after its last sample.
+    for (; m_recordingEnd != end && *m_recordingEnd < timeMs - SAMPLE_PERIOD_MS; ++m_recordingEnd) {
+        for (auto open = m_open.begin(); open != m_open.end();) {
+            const auto next = std::next(open);
+            if (!outlastsPauses(open->second.infoType, open->second.typeEnum)) {
+                close(open->second, *m_recordingEnd);
+                m_open.erase(open);
+            }
+            open = next;
         }
     }
-    for (auto &[openKind, event] : openEvents)
-        close(event, pairing.lastDateMS);
+}
 
-    std::stable_sort(events.begin(), events.end(), startsEarlier);
-    return events;
+} // namespace
+
+bool outlastsPauses(quint32 infoType, EventTypeEnum type)
+{
+    using namespace TrendDBConstants;
+    switch (infoType) {
+    case INFOTYPE_EVENT_SYSTEM_MODE:
+    case INFOTYPE_EVENT_INST_PATIENT_ADMIT_STATE:
+    case INFOTYPE_EVENT_DEVICE_CONNECT_STATUS:
+    case INFOTYPE_EVENT_DS_VENNET_AMBREL_DOCKED:
+    case INFOTYPE_EVENT_ZORB_UNIT_OF_MEASURE:
+    case INFOTYPE_EVENT_ALARM_SORRIT_TRENDING_DOWN_ENABLE:
+    case INFOTYPE_EVENT_ORVANE_MONITOR_PRESENTATION:
+        return true;
+    }
+    return type == EventTypeEnum::MODIFIER;
+}
+
+std::vector<ExtendedEventDataPointVM> pairTavrekEvents(std::vector<ExtendedEventDataPointVM> records,
+                                                       const EventPairing &rules)
+{
+    std::stable_sort(records.begin(), records.end(), startsEarlier);
+    TavrekPairing pairing(rules);
+    for (ExtendedEventDataPointVM &record : records)
+        pairing.take(record);
+    return pairing.finish();
 }
 
 std::vector<ExtendedEventDataPointVM> closeQZEvents(std::vector<ExtendedEventDataPointVM> events,

@@ -45,6 +45,10 @@ struct ManualEventDataPointVM {
     QString label() const;
 };
 
+// Settings, modes and connections stay as they are while the monitor is off. Alarms and exceptions end with
+// it: the next patient has others.
+bool outlastsPauses(quint32 infoType, EventTypeEnum type);
+
 // Device records of one kind are a start, perhaps a change of status, and an end. These make events of them,
 // sorted by start. Records come in the order in which the device's file lists them.
 struct EventPairing {
@@ -52,6 +56,8 @@ struct EventPairing {
     // instant the first holds. Without it, as for channels and the system, the last does.
     std::optional<qint64> firstDateMS;
     qint64 lastDateMS; // where events end that no record ends
+    // The last samples before pauses in which no device recorded, ascending. Few events outlast those.
+    std::vector<qint64> recordingEndsMS{};
 
     // True: a modifier record that changes settings, and no event.
     std::function<bool(const ExtendedEventDataPointVM &)> handleModifierEvent{};

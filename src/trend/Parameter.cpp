@@ -84,10 +84,9 @@ void ParamVM::findGaps(qint64 samplePeriodMS)
     }
 }
 
-void ParamVM::adjustTavrekEventDataPointList(qint64 firstDateMS, qint64 lastDateMS)
+void ParamVM::adjustTavrekEventDataPointList(const EventPairing &pairing)
 {
-    eventDataPointList = pairTavrekEvents(std::move(eventDataPointList),
-                                          {.firstDateMS = firstDateMS, .lastDateMS = lastDateMS});
+    eventDataPointList = pairTavrekEvents(std::move(eventDataPointList), pairing);
 }
 
 void ParamVM::adjustQZEventDataPointList(qint64 lastDateMS)

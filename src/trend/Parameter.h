@@ -73,7 +73,7 @@ struct ParamVM {
     void sortDataPoints();
     // Marks a gap wherever more than one period passed between two samples; after sorting, too.
     void findGaps(qint64 samplePeriodMS = SAMPLE_PERIOD_MS);
-    virtual void adjustTavrekEventDataPointList(qint64 firstDateMS, qint64 lastDateMS);
+    virtual void adjustTavrekEventDataPointList(const EventPairing &pairing);
     void adjustQZEventDataPointList(qint64 lastDateMS);
 };
 

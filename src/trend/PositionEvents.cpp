@@ -125,7 +125,7 @@ void placeAcknowledgements(std::vector<ExtendedEventDataPointVM> &events,
 
 } // namespace
 
-void OrvaneArfParamVM::adjustTavrekEventDataPointList(qint64 firstDateMS, qint64 lastDateMS)
+void OrvaneArfParamVM::adjustTavrekEventDataPointList(const EventPairing &pairing)
 {
     using Event = ExtendedEventDataPointVM;
     using namespace ExceptionConstants;
@@ -135,7 +135,9 @@ void OrvaneArfParamVM::adjustTavrekEventDataPointList(qint64 firstDateMS, qint64
     std::vector<RestrictedZones> restrictedZones;
     std::vector<Event> acknowledgements;
 
-    const auto handleModifierEvent = [&](const Event &record) {
+    const qint64 lastDateMS = pairing.lastDateMS;
+    EventPairing withSettings = pairing;
+    withSettings.handleModifierEvent = [&](const Event &record) {
         switch (record.eventEnum.value) {
         case ORVANE_SETTINGS_UUID:
             takeRecord(orvaneSettingList, record, lastDateMS);
@@ -153,7 +155,7 @@ void OrvaneArfParamVM::adjustTavrekEventDataPointList(qint64 firstDateMS, qint64
             return false;
         }
     };
-    const auto keepClosed = [&](Event &event) {
+    withSettings.keepClosed = [&](Event &event) {
         if (event.eventEnum.value == TURN_DUE_ACKNOWLEDGE_UUID) {
             acknowledgements.push_back(std::move(event));
             return false;
@@ -168,8 +170,7 @@ void OrvaneArfParamVM::adjustTavrekEventDataPointList(qint64 firstDateMS, qint64
         }
         return true;
     };
-    eventDataPointList = pairTavrekEvents(std::move(eventDataPointList),
-                                          {firstDateMS, lastDateMS, handleModifierEvent, keepClosed});
+    eventDataPointList = pairTavrekEvents(std::move(eventDataPointList), withSettings);
     placeAcknowledgements(eventDataPointList, std::move(acknowledgements));
     keepLast(orvaneSettingList, lastDateMS);
     keepLast(restrictedZones, lastDateMS);

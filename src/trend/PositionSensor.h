@@ -138,7 +138,7 @@ struct OrvaneArfParamVM : ParamVM {
     std::vector<Sample> calculatedPoints(const SampleRuns &samples) const;
     std::vector<ColorPoint> getColorPoints(const SampleRuns &samples) const;
 
-    void adjustTavrekEventDataPointList(qint64 firstDateMS, qint64 lastDateMS) override;
+    void adjustTavrekEventDataPointList(const EventPairing &pairing) override;
 
 private:
     // One byte a sample, in runs without a pause, each under the time of its first sample.

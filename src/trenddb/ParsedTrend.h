@@ -46,6 +46,8 @@ struct ParsedTrend {
     TrendSBSessionRecordsVM sessionRecords;
 
     TrendDBInfo trendDBInfo; // of the device whose directory was read last
+    // Tavrek only: the last sample of each stretch in which devices recorded without a pause, ascending.
+    std::vector<qint64> recordingEndsMS;
     // Tavrek only: what the devices say of their channels, by channel key, and their names for info types.
     std::map<quint32, TrendDBChannelVM> trendDBChannelMap;
     std::map<quint32, QString> infoTypeMap;

@@ -14,6 +14,9 @@ struct TavrekDevice {
 
     bool isPost1007() const { return TrendDBConstants::isPost1007(info.trendVersion); }
 
+    // The records before the trend are of another recording then.
+    bool beginsAfterPause() const { return info.timeIndex != storedTimeIndex; }
+
     // Records carry seconds on a counter that stood at twice the time index at the last sample.
     qint64 deviceTimeMS(qint32 counterSeconds) const
     {

@@ -269,11 +269,8 @@ void ChannelEvents::takeEvent(size_t position)
 
     if (const EventRecord *start = findStartBeforeTrend(position)) {
         m_kindsAtStart.insert(infoType);
-        if (timeMS(record) > trendStartMS()) {
+        if (timeMS(record) > trendStartMS())
             addEvent(*start, trendStartMS());
-            if (record.state == EventStateEnum::ACTIVE && record.status == start->status)
-                return; // a mere repeat
-        }
     }
     addEvent(record, timeMS(record));
 }
@@ -286,6 +283,7 @@ const EventRecord *ChannelEvents::findStartBeforeTrend(size_t position) const
     const bool isRepeat = record.state == EventStateEnum::ACTIVE;
     if ((!isRepeat && record.state != EventStateEnum::INACTIVE) ||
         isPositionSetting(record.kind->eventInfoType) ||
+        (m_device.beginsAfterPause() && !outlastsPauses(record.kind->eventInfoType, record.type)) ||
         timeMS(record) > trendStartMS() + TEN_MINUTES_IN_MILLISECS ||
         m_kindsAtStart.contains(record.kind->eventInfoType))
         return nullptr;

@@ -30,6 +30,7 @@ struct DeviceDirectory {
     std::vector<ZraParameter> zraParameters;
     std::map<quint32, TrendDBChannelVM> channels;
     RingSamples samples;
+    std::vector<TrendSBSessionVM> sessions; // lost ones too
 };
 
 // A parameter, and all rings of a device that hold samples of it.
@@ -122,6 +123,7 @@ void takeSessions(DeviceDirectory &directory, std::vector<TrendSBSessionVM> sess
         sessions.erase(sessions.begin(), sessions.begin() + 2);
     }
     directory.samples = findRingSamples(info, sessions);
+    directory.sessions = sessions;
 
     const auto lost = std::find_if(sessions.rbegin(), sessions.rend(),
                                    [](const TrendSBSessionVM &session) { return session.isLostSession; });
@@ -297,6 +299,23 @@ void orderSamples(ParamVM &param, bool isContinuous)
     param.findGaps();
 }
 
+// The last sample of each stretch without a pause.
+std::vector<qint64> recordingEnds(std::vector<TrendSBSessionVM> sessions)
+{
+    std::ranges::stable_sort(sessions, {}, &TrendSBSessionVM::startTimeMS);
+    std::vector<qint64> endsMS;
+    for (const TrendSBSessionVM &session : sessions) {
+        if (!session.isOn || session.numOfRecords == 0)
+            continue;
+        const qint64 endMS = session.startTimeMS + (session.numOfRecords - 1) * SAMPLE_PERIOD_MS;
+        if (endsMS.empty() || session.startTimeMS > endsMS.back() + SAMPLE_PERIOD_MS)
+            endsMS.push_back(endMS);
+        else
+            endsMS.back() = std::max(endsMS.back(), endMS);
+    }
+    return endsMS;
+}
+
 // What is known of the trend before its channels are read.
 ParsedTrend beginTrend(const TrendDataVM &download, const std::vector<DeviceDirectory> &directories)
 {
@@ -307,13 +326,16 @@ ParsedTrend beginTrend(const TrendDataVM &download, const std::vector<DeviceDire
     trend.endDateMS = trend.downloadDateMS;
     trend.startDateMS = std::numeric_limits<qint64>::max();
     std::vector<ZraParameter> zraParameters;
+    std::vector<TrendSBSessionVM> sessions;
     for (const DeviceDirectory &directory : directories) {
         const TavrekDevice &device = directory.device;
         trend.startDateMS = std::min(trend.startDateMS, device.info.startDateMilliSec + device.clockOffsetMS);
         trend.dataCaptureTimeMS = device.info.dataCaptureTimeMS();
         zraParameters.insert(zraParameters.end(), directory.zraParameters.begin(),
                              directory.zraParameters.end());
+        sessions.insert(sessions.end(), directory.sessions.begin(), directory.sessions.end());
     }
+    trend.recordingEndsMS = recordingEnds(std::move(sessions));
     trend.dataVMMap.zraParameters = ZraParameterTable(zraParameters);
     return trend;
 }

@@ -64,6 +64,9 @@ QString textOf(const std::vector<ExtendedEventDataPointVM> &events, const Loaded
 
 } // namespace
 
+Q_DECLARE_METATYPE(TavrekSession)
+Q_DECLARE_METATYPE(TavrekEvent)
+
 class TrendLoaderTest : public QObject {
     Q_OBJECT
 
@@ -93,6 +96,65 @@ private slots:
         for (const ManualEventDataPointVM &manualEvent : allManualEvents(*trend, userAdded))
             labels << manualEvent.label();
         QCOMPARE(labels, (QStringList{"Bed", "OR Routine Intubated", "Home"}));
+    }
+
+    // The next patient has alarms of his own.
+    void alarmsEndWithTheRecording_data()
+    {
+        QTest::addColumn<std::vector<TavrekSession>>("sessions");
+        QTest::addColumn<std::vector<TavrekEvent>>("records");
+        QTest::addColumn<QString>("events");
+        using Sessions = std::vector<TavrekSession>;
+        using Records = std::vector<TavrekEvent>;
+        const auto alarm = [](qint32 second, EventStateEnum state, qint16 previousRepeat = 0) {
+            return TavrekEvent{.infoType = INFOTYPE_EVENT_QUALIFIED_ALARM_SPO2_LO,
+                               .counterSec = second,
+                               .state = state,
+                               .status = EventStatusEnum::NONE,
+                               .previousRepeat = previousRepeat};
+        };
+        const Sessions twoPatients{{20, 5}, {25}}; // until second 40, and from second 52 on
+        QTest::newRow("ended after the pause")
+            << twoPatients << Records{alarm(30, ACTIVE), alarm(60, INACTIVE)} << "SpO₂ Alarm Low 30-40";
+        QTest::newRow("begun anew") << twoPatients << Records{alarm(30, ACTIVE), alarm(60, ACTIVE)}
+                                    << "SpO₂ Alarm Low 30-40, SpO₂ Alarm Low 60-100";
+        QTest::newRow("as the monitor goes off and on")
+            << twoPatients << Records{alarm(41, ACTIVE), alarm(49, ACTIVE), alarm(60, INACTIVE)}
+            << "SpO₂ Alarm Low 41-41, SpO₂ Alarm Low 49-60";
+        QTest::newRow("without a pause")
+            << Sessions{{20}, {30}} << Records{alarm(30, ACTIVE), alarm(60, INACTIVE)}
+            << "SpO₂ Alarm Low 30-60";
+        TavrekSession lost{0};
+        lost.isLost = true;
+        QTest::newRow("in a lost session")
+            << Sessions{{20, 5}, lost, {25}} << Records{alarm(30, ACTIVE), alarm(60, INACTIVE)}
+            << "SpO₂ Alarm Low 30-40";
+        QTest::newRow("before the trend")
+            << Sessions{{0, 10}, {40}}
+            << Records{alarm(1, ONE_SHOT), alarm(4, ACTIVE), alarm(30, INACTIVE, 1)} << "";
+        QTest::newRow("begun before the trend, and anew")
+            << twoPatients << Records{alarm(-15, ONE_SHOT), alarm(-10, ACTIVE), alarm(60, ACTIVE, 1)}
+            << "SpO₂ Alarm Low 2-40, SpO₂ Alarm Low 60-100";
+    }
+    void alarmsEndWithTheRecording()
+    {
+        QFETCH(std::vector<TavrekSession>, sessions);
+        QFETCH(std::vector<TavrekEvent>, records);
+        constexpr int SAMPLES_BEFORE = 10; // the device counted them, too
+        for (TavrekEvent &record : records)
+            record.counterSec += SAMPLES_BEFORE * DEFAULT_SAMPLING_RATE_SEC;
+        const QTemporaryDir folder;
+        const TavrekChannel channel{.key = TAVREK_KEY_VENNET_TANDEL,
+                                    .params = {{INFOTYPE_PARAM_SPO2, samples(97)}},
+                                    .events = records};
+        writeTavrekDownload(
+            folder.path(),
+            {.sessions = sessions, .channels = {channel}, .timeIndex = SAMPLES + SAMPLES_BEFORE},
+            downloadInfo());
+        const auto trend = parseTrendDBDir(folder.path()).trend;
+        QVERIFY(trend);
+        const ParamVM &spo2 = *trend->channelDataMap.findParam(SPO2_UUID);
+        QTEST(textOf(spo2.eventDataPointList, *trend), "events");
     }
 
     void everyChannelFindsItsPlace()

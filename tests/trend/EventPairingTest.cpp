@@ -1,5 +1,6 @@
 #include "trend/Parameter.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/InfoTypes.h"
 
 #include <QtTest>
 
@@ -106,6 +107,16 @@ private slots:
                 [](const ExtendedEventDataPointVM &event) { return event.timeMS == 11'000; },
             .keepClosed = [](const ExtendedEventDataPointVM &event) { return event.endDateMS != 20'000; }};
         QCOMPARE(textOf(pairTavrekEvents(records, pairing)), QStringLiteral("C25-100"));
+    }
+
+    void onlyWhatIsSetOutlastsAPause()
+    {
+        auto records = recordsFrom(QStringLiteral("A10a B10a C10a"));
+        records[1].infoType = TrendDBConstants::INFOTYPE_EVENT_SYSTEM_MODE;
+        records[2].typeEnum = EventTypeEnum::MODIFIER;
+        const EventPairing pairing{
+            .firstDateMS = 0, .lastDateMS = 100'000, .recordingEndsMS = {20'000, 100'000}};
+        QCOMPARE(textOf(pairTavrekEvents(records, pairing)), QStringLiteral("A10-20 B10-100 C10-100"));
     }
 
     void theLatestStatusOfAnInstantHolds()

@@ -136,7 +136,7 @@ private slots:
         PositionParam param;
         // 30 degrees to the left and 40 to the right, then no width to the left and 20 to the right.
         param.eventDataPointList = recordsFrom(QStringLiteral("M10:7720 M20. M20:20"));
-        param.adjustTavrekEventDataPointList(0, LAST_MS);
+        param.adjustTavrekEventDataPointList({0, LAST_MS});
         param.dataList = {{0, -15}, {16'000, -15}, {18'000, 10}, {20'000, -45}, {22'000, 10}};
         QStringList places;
         for (const Sample &point : param.calculatedPoints({param.dataList}))
@@ -174,7 +174,7 @@ private slots:
         QFETCH(QString, records);
         PositionParam param;
         param.eventDataPointList = recordsFrom(records);
-        param.adjustTavrekEventDataPointList(0, LAST_MS);
+        param.adjustTavrekEventDataPointList({0, LAST_MS});
         QVERIFY(param.eventDataPointList.empty());
 
         QStringList settings;
@@ -195,7 +195,7 @@ private slots:
     {
         PositionParam param;
         param.eventDataPointList = recordsFrom(QStringLiteral("S10:3 S30:4"));
-        param.adjustTavrekEventDataPointList(0, LAST_MS);
+        param.adjustTavrekEventDataPointList({0, LAST_MS});
         QVERIFY(!param.settingAt(9'000));
         QCOMPARE(param.settingAt(10'000), &param.orvaneSettingList[0]);
         QCOMPARE(param.settingAt(30'000), &param.orvaneSettingList[1]);
@@ -210,7 +210,7 @@ private slots:
         param.eventDataPointList[1].eventEnum.value =
             ExceptionConstants::ORVANE_PRESENTATION_ZONE_ARRAY_1_UUID;
         param.eventDataPointList[1].payload = QStringLiteral("-2"); // these are read as signed numbers
-        param.adjustTavrekEventDataPointList(0, LAST_MS);
+        param.adjustTavrekEventDataPointList({0, LAST_MS});
 
         const OrvaneSetting &setting = param.orvaneSettingList.at(0);
         QCOMPARE(setting.riskFactorDuration, Orvane::RiskFactorDecayRate::OneHour);
@@ -244,7 +244,7 @@ private slots:
         QFETCH(QString, records);
         PositionParam param;
         param.eventDataPointList = recordsFrom(records);
-        param.adjustTavrekEventDataPointList(0, LAST_MS);
+        param.adjustTavrekEventDataPointList({0, LAST_MS});
         const ExtendedEventDataPointVM &event = param.eventDataPointList.at(0);
         QTEST(event.payload, "letters");
         QTEST(event.eventPayloadData->violatedPositions(), "positions");
@@ -270,7 +270,7 @@ private slots:
         QFETCH(QString, records);
         PositionParam param;
         param.eventDataPointList = recordsFrom(records);
-        param.adjustTavrekEventDataPointList(0, LAST_MS);
+        param.adjustTavrekEventDataPointList({0, LAST_MS});
         QStringList acknowledgements;
         qint64 previousMs = 0;
         for (const ExtendedEventDataPointVM &event : param.eventDataPointList) {

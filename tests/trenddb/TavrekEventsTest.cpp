@@ -33,6 +33,7 @@ TavrekDevice deviceOf(int version = TREND_VERSION_1010)
     TavrekDevice device;
     device.clockOffsetMS = 500'000;
     device.storedTimeIndex = TIME_INDEX;
+    device.info.timeIndex = TIME_INDEX;
     device.info.trendVersion = version;
     device.info.totalOnlineAndOfflineSampleCount = SAMPLES;
     device.info.startDateMilliSec = START_MS - device.clockOffsetMS;
@@ -154,7 +155,8 @@ private slots:
                "SpO₂: 600 Active SpO₂ Alarm Low Audible (85.0)\n"
                "SpO₂: 610 Active SpO₂ Alarm Low Audible (80.0)");
         tandel("repeated as it was", {oldest, at(-100, LOW, ACTIVE, 90), at(60, LOW, ACTIVE, 85, 1)},
-               "SpO₂: 0 Active SpO₂ Alarm Low Audible (90)");
+               "SpO₂: 0 Active SpO₂ Alarm Low Audible (90)\n"
+               "SpO₂: 60 Active SpO₂ Alarm Low Audible (85)");
         tandel("changed where the trend starts",
                {oldest, early, tenths(at(0, LOW, ACTIVE, 850, 1)), tenths(at(60, LOW, INACTIVE, 0, 1))},
                "SpO₂: 0 Active SpO₂ Alarm Low Audible (85.0)\n"

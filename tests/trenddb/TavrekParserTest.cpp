@@ -306,6 +306,7 @@ private slots:
         QCOMPARE(series(*trend, PR_UUID), QStringLiteral("-8:60 -6:61 | -2:62 0:63"));
         QCOMPARE(trend->startDateMS, trend->downloadDateMS - 10'000);
         QCOMPARE(trend->dataCaptureTimeMS, 8000);
+        QCOMPARE(trend->recordingEndsMS, std::vector{trend->downloadDateMS}); // one of them always recorded
         QCOMPARE(trend->allTrendDBSessionsList.size(), size_t(6));
         QCOMPARE(trend->infoTypeMap.at(0xA0B2), QStringLiteral("NEW"));
         QCOMPARE(trend->infoTypeMap.at(0xC3), QStringLiteral("DOCKED"));
