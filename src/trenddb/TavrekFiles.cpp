@@ -291,10 +291,10 @@ void readSampleRing(const QByteArray &file, const TrendDBChannelParamVM &stored,
     const ValueType &type = *findValueType(stored.trendDBDataType);
     const double divisor = type.divisor;
     // What devices behind the connectivity interface measure, and in which range, only they know.
-    constexpr double INFINITE = std::numeric_limits<double>::infinity();
+    constexpr double ANY_NUMBER = std::numeric_limits<double>::max();
     const bool hasRange = !isZraChannelUUID(param.channelUUID);
-    const double lowest = hasRange ? param.smallestPossibleValue : -INFINITE;
-    const double highest = hasRange ? param.largestPossibleValue : INFINITE;
+    const double lowest = hasRange ? param.smallestPossibleValue : -ANY_NUMBER;
+    const double highest = hasRange ? param.largestPossibleValue : ANY_NUMBER;
     auto *position = dynamic_cast<OrvaneArfParamVM *>(&param);
     const size_t first = param.dataList.size();
     withStoredType(type, [&](auto zero) {

@@ -203,7 +203,9 @@ void findMeasurements(const QString &channelPath, TrendDBChannelVM &channel, Cha
                   ParseStatusEnum::PARAMETERS_FILE_MISSING, readParameters)) {
         const std::optional<int> paramId =
             getDataUUIDFromInfoType(stored.parameterInfoType, channel.channelInfoType, trend.zraParameters);
-        if (!paramId)
+        const bool isListed = std::ranges::count(channel.channelParamList, stored.parameterInfoType,
+                                                 &TrendDBChannelParamVM::parameterInfoType) > 0;
+        if (!paramId || isListed)
             continue;
         channel.channelParamList.push_back(stored);
         // Wendo is one source of the respiration rate, which has a ring of its own.

@@ -170,6 +170,19 @@ private slots:
         QTEST(series(*parseData(folder.path()).trend, SPO2_UUID), "series");
     }
 
+    void aParameterIsListedOnce()
+    {
+        const QTemporaryDir folder;
+        writeTavrekDownload(folder.path(), {.sessions = {{3}}, .channels = {tandel({97, 98, 99})}},
+                            downloadedAt(DOWNLOAD_MS));
+        const QString list = folder.filePath(QStringLiteral("Trend/10101000/Parameters.dat"));
+        const QByteArray parameter = readBytesFromFile(list);
+        QByteArray again = parameter;
+        again[8] = static_cast<char>(TrendDBDataTypeEnum::UINT8);
+        writeBytesToFile(list, parameter + again.repeated(100));
+        QCOMPARE(series(*parseData(folder.path()).trend, SPO2_UUID), QStringLiteral("-4:97 -2:98 0:99"));
+    }
+
     void sessionsCarryTheLabelsOfTheirDevice()
     {
         const QTemporaryDir folder;
@@ -248,17 +261,18 @@ private slots:
     {
         const QTemporaryDir folder;
         constexpr quint32 ALARM = 0x84000200;
-        const auto device = [](quint32 key, double value) {
+        const auto device = [](quint32 key, const std::vector<double> &values) {
             return TavrekChannel{.key = key,
-                                 .params = {{0x84000100, {value}}},
+                                 .params = {{0x84000100, values, TrendDBDataTypeEnum::FLOAT}},
                                  .events = {{.infoType = ALARM, .counterSec = 2}}};
         };
         // Listed against the order of their keys, and one of them on the docked device.
         writeTavrekDirectory(folder.filePath(QStringLiteral("TrendRemote")),
-                             {.sessions = {{1}}, .channels = {device(0x10909020, 20)}});
+                             {.sessions = {{1}}, .channels = {device(0x10909020, {20})}});
         writeTavrekDownload(
             folder.path(),
-            {.sessions = {{1}}, .channels = {device(0x10909030, 3000), device(0x10909010, 10)}},
+            {.sessions = {{3}},
+             .channels = {device(0x10909030, {qInf(), -qInf(), 3000}), device(0x10909010, {10})}},
             downloadedAt(DOWNLOAD_MS));
         const QByteArray columns =
             "#InfoType,Key,Manufacturer,ModelNumber,ChannelLabel,MetricLabel,UnitLabel,"
@@ -273,7 +287,7 @@ private slots:
         QVERIFY(trend);
         QCOMPARE(series(*trend, 50000), QStringLiteral("0:10"));
         QCOMPARE(series(*trend, 50001), QStringLiteral("0:20"));
-        QCOMPARE(series(*trend, 50002), QStringLiteral("0:3000")); // no range is known
+        QCOMPARE(series(*trend, 50002), QStringLiteral("0:3000")); // any number may be right
         QCOMPARE(trend->dataVMMap.channels.find(52)->nonTranslatedAndSystemEventList.size(), size_t(1));
         QCOMPARE(trend->dataVMMap.findParam(50000)->color, 0xFF0000u);
         QCOMPARE(trend->dataVMMap.findParam(50001)->label(), QStringLiteral("Flow mL/h"));
