@@ -30,6 +30,8 @@ public:
     void append(const QByteArray &bytes);
     std::optional<Frame> next(); // absent: needs more bytes
     bool isEmpty() const { return m_position == m_bytes.size(); }
+    // Whether what came last only continued a frame that is not whole yet.
+    bool isWithinFrame() const { return m_position == 0 && !m_bytes.isEmpty(); }
     void clear(); // forgets a frame whose rest did not come
 
 private:

@@ -10,7 +10,7 @@ struct ProtocolTimings {
     Duration serialTimeout{10'000};
     Duration tcpTimeout{5'000}; // also to connect
     Duration handheldTimeout{2'000};
-    Duration handheldReply{10'000}; // until the answer to one command is whole
+    Duration handheldReply{10'000}; // until the answer to one command comes
 
     Duration reply{5'000};       // to requests that an instrument answers at once
     Duration extraReply{1'000};  // for an answer that may not come

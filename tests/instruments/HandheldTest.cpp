@@ -50,6 +50,15 @@ private slots:
         QCOMPARE(handheld.readTrendDumpSize(), 102U);
     }
 
+    void waitsAsLongAsTheAnswerComes()
+    {
+        ScriptedConnection connection({{hexBytes("A1 05 53"), hexBytes("00 00"), hexBytes("00 66 B9 AF")}});
+        connection.untilNextPiece = std::chrono::milliseconds(30);
+        ProtocolTimings timings = NO_WAITS;
+        timings.handheldReply = std::chrono::milliseconds(50);
+        QCOMPARE(VeltoK(connection, timings).readTrendDumpSize(), 102U);
+    }
+
     void tellsWhyThereIsNoData_data()
     {
         QTest::addColumn<QByteArray>("answer");

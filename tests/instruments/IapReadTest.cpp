@@ -11,6 +11,7 @@
 #include <QtTest>
 
 using Key = ProgressRecord::Key;
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -103,8 +104,8 @@ class IapReadTest : public QObject {
 
     // One download into a folder of its own.
     struct Download {
-        Download(const char *instrument, const Conversation &conversation, std::stop_token stop = {})
-            : connection(answersOf(conversation), std::move(stop)), folder(directory.path()),
+        Download(const char *instrument, const Conversation &conversation)
+            : connection(answersOf(conversation)), folder(directory.path()),
               name(QString::fromLatin1(instrument))
         {}
 
@@ -302,17 +303,24 @@ private slots:
         QVERIFY_EXCEPTION_THROWN(download.run(), TransportError);
     }
 
-    void stopsInThePolicyToo()
+    void waitsAsLongAsTheReplyComes_data()
     {
-        std::stop_source stop;
-        Download download("Arbel",
-                          arbel() + Conversation{TREND_SESSION, turn(FILE_REQUEST, {}), NO_MORE_FILES},
-                          stop.get_token());
-        download.progress = [&stop](const ProgressRecord &record) {
-            if (record.text == QLatin1String("Downloading Policy File"))
-                stop.request_stop();
-        };
-        QVERIFY_EXCEPTION_THROWN(download.run(), TransportError);
+        QTest::addColumn<QByteArrayList>("pieces");
+        QTest::addColumn<bool>("isHeard");
+        const auto bytes = [](std::initializer_list<const char *> pieces) { return turn("", pieces).answer; };
+        QTest::newRow("slowly") << bytes({"C3 05 73", "0B 00", "01 00", "7F C6"}) << true;
+        QTest::newRow("behind others")
+            << bytes({"C3 01 01", "01 C6 C3 01 01", "01 C6 C3 05 73", "0B 00 01 00 7F C6"}) << false;
+    }
+    void waitsAsLongAsTheReplyComes()
+    {
+        QFETCH(QByteArrayList, pieces);
+        ScriptedConnection connection({pieces});
+        connection.untilNextPiece = 30ms;
+        const ProtocolTimings timings;
+        IapExchange exchange(connection, timings);
+        exchange.send({});
+        QTEST(exchange.waitFor(Iap::is<Iap::TransferStatus>, 50ms).has_value(), "isHeard");
     }
 
     void asksAZMForItsLongSerialNumber()

@@ -1,11 +1,12 @@
-// Plays an instrument inside the test, without waiting: whenever something is sent, the next answer of the
-// script comes in, in the pieces in which it was written.
+// Plays an instrument inside the test, without waiting unless told to: whenever something is sent, the next
+// answer of the script comes in, in the pieces in which it was written.
 #pragma once
 
 #include "instruments/BaseConnection.h"
 
 #include <QByteArrayList>
 #include <deque>
+#include <thread>
 
 // "C3 01 10 10 C6" as bytes.
 inline QByteArray hexBytes(const char *text)
@@ -17,18 +18,17 @@ class ScriptedConnection : public BaseConnection {
 public:
     using Script = std::vector<QByteArrayList>;
 
-    explicit ScriptedConnection(Script answers, std::stop_token stop = {})
-        : BaseConnection(std::move(stop), ProtocolTimings().tcpTimeout),
-          m_answers(answers.begin(), answers.end())
+    explicit ScriptedConnection(Script answers)
+        : BaseConnection({}, ProtocolTimings().tcpTimeout), m_answers(answers.begin(), answers.end())
     {}
 
     QByteArrayList sent;
+    Duration untilNextPiece{}; // over a slow line
 
     void connectionOpen(const QString &) override {}
 
     void send(const QByteArray &bytes) override
     {
-        throwIfCanceled();
         sent.append(bytes);
         if (m_answers.empty())
             return;
@@ -38,9 +38,9 @@ public:
 
     QByteArray recv(Duration) override
     {
-        throwIfCanceled();
         if (m_incoming.isEmpty())
             throw TransportError(TransportErrorKind::ConnectionTimeOutError, "nothing came");
+        std::this_thread::sleep_for(untilNextPiece);
         return m_incoming.takeFirst();
     }
 

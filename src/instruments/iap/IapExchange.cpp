@@ -8,6 +8,7 @@ std::optional<Iap::Reply> IapExchange::waitFor(const Accepts &accepts, Duration 
 {
     const QDeadlineTimer deadline(limit);
     m_heard = Heard::Nothing;
+    Duration untilNextByte{};
     do {
         while (const std::optional<Frame> frame = m_decoder.next()) {
             m_heard = Heard::Replies;
@@ -18,7 +19,10 @@ std::optional<Iap::Reply> IapExchange::waitFor(const Accepts &accepts, Duration 
                 throw ProtocolError(ProtocolErrorKind::Nak, Iap::nakText(nak->type));
             qDebug("Skipped reply %d", frame->command);
         }
-    } while (!deadline.hasExpired() && receive(Duration(deadline.remainingTime())));
+        // A frame that began in time may take as long as its bytes come.
+        const bool isComing = !m_decoder.isEmpty() && (!deadline.hasExpired() || m_decoder.isWithinFrame());
+        untilNextByte = isComing ? limit : Duration(deadline.remainingTime());
+    } while (untilNextByte > Duration::zero() && receive(untilNextByte));
     return std::nullopt;
 }
 
@@ -48,8 +52,9 @@ void IapExchange::waitForSilence()
 {
     const QDeadlineTimer deadline(m_connection.timeout());
     while (receive(m_timings.extraReply)) {
-        m_decoder.clear();
-        if (deadline.hasExpired()) {
+        while (m_decoder.next()) {
+        }
+        if (deadline.hasExpired() && !m_decoder.isWithinFrame()) {
             throw ProtocolError(ProtocolErrorKind::TransferInterruptedError,
                                 "the instrument does not stop sending");
         }

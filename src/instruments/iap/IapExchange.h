@@ -22,7 +22,8 @@ public:
     void send(const QByteArray &request) { m_connection.send(request); }
 
     // The first reply that is accepted; a data block's bytes are there until the next call. Other replies are
-    // skipped, but a refusal or a damaged frame throws ProtocolError. Absent when the time is over.
+    // skipped, but a refusal or a damaged frame throws ProtocolError. Absent when the time is over; a reply
+    // that began in time has as much again after each of its bytes.
     std::optional<Iap::Reply> waitFor(const Accepts &accepts, Duration limit);
 
     // Sends and waits as long as the link may be silent. Absent when the instrument says other things only;

@@ -186,7 +186,7 @@ Frame VeltoK::exchange(const VeltoKCommand &command, const QByteArray &payload)
                     fail(command, "NAK Respnse: " + nakText(toByteArray(answer->payload)));
                 return *answer;
             }
-            if (Clock::now() >= deadline)
+            if (Clock::now() >= deadline && !m_decoder.isWithinFrame())
                 fail(command, "no whole answer");
         }
         m_lateBy = m_timings.extraReply;
