@@ -41,8 +41,7 @@ constexpr int MOST_END_RECORDS = 8; // also those of archives in the archive
 
 class Archive {
 public:
-    Archive(const QString &path, std::stop_token stop)
-        : m_path(path), m_stop(std::move(stop)), m_bytes(readBytesFromFile(path))
+    explicit Archive(const QString &path) : m_path(path), m_bytes(readBytesFromFile(path))
     {
         constexpr int END_RECORD_BYTES = 22 + 0xFFFF; // with its comment
         if (m_bytes.right(END_RECORD_BYTES).count("PK\5\6") > MOST_END_RECORDS)
@@ -87,7 +86,7 @@ public:
         return {parts.join(QLatin1Char('/')), isFolder, stat.size};
     }
 
-    void extract(quint64 index, quint64 size, const QString &path) const
+    void extract(quint64 index, quint64 size, const QString &path, const std::stop_token &stop) const
     {
         QFile file(path);
         if (!file.open(QIODevice::WriteOnly | QIODevice::Unbuffered))
@@ -101,7 +100,7 @@ public:
         QByteArray piece(PIECE_BYTES, Qt::Uninitialized);
         // The read that finds the end also compares the checksum.
         while (const qint64 count = zip_fread(content.get(), piece.data(), PIECE_BYTES)) {
-            if (m_stop.stop_requested())
+            if (stop.stop_requested())
                 throw FileError(path, QStringLiteral("canceled"));
             if (count < 0)
                 throw damaged(zip_file_strerror(content.get()));
@@ -120,7 +119,6 @@ private:
         void operator()(zip_t *zip) const { zip_discard(zip); }
     };
     QString m_path;
-    std::stop_token m_stop;
     QByteArray m_bytes;
     std::unique_ptr<zip_t, Discard> m_zip;
 };
@@ -185,7 +183,7 @@ void DownloadFolder::unzipTrendFile(const QString &name)
 {
     const QString path = filePath(name);
     const QString target = filePath(QFileInfo(path).fileName().section(QLatin1Char('.'), 0, 0));
-    const Archive archive(path, m_stop);
+    const Archive archive(path);
 
     // All are checked before the first is written.
     std::vector<ArchiveMember> members;
@@ -198,12 +196,15 @@ void DownloadFolder::unzipTrendFile(const QString &name)
     if (!checkDiskFreeSpace(m_path, static_cast<qint64>(std::min(bytes, MOST))))
         throw FileError(path, QStringLiteral("No space for the content of an archive"));
 
+    // A trend that has come whole is unpacked in a moment, and a stop does not lose it.
+    constexpr double MOST_BYTES_OF_A_TREND = 500'000'000;
+    const std::stop_token stop = bytes > MOST_BYTES_OF_A_TREND ? m_stop : std::stop_token();
     makeFolder(target);
     for (quint64 i = 0; i < members.size(); ++i) {
         const QString place = target + QLatin1Char('/') + members[i].path;
         makeFolder(members[i].isFolder ? place : QFileInfo(place).path());
         if (!members[i].isFolder)
-            archive.extract(i, members[i].size, place);
+            archive.extract(i, members[i].size, place, stop);
     }
 }
 

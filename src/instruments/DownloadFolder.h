@@ -38,7 +38,8 @@ public:
     void appendToFile(const QString &name, qint64 size, const QByteArray &bytes);
 
     // Into a folder that is named like the archive up to its first dot. The archive stays. Throws FileError,
-    // also for an archive that is damaged, unsafe or too large for the disk, and when a stop is requested.
+    // also for an archive that is damaged, unsafe or too large for the disk, and when a stop is requested
+    // while one is unpacked that is larger than any trend.
     void unzipTrendFile(const QString &name);
 
 private:

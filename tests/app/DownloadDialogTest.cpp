@@ -134,15 +134,28 @@ private slots:
         QCOMPARE(model.currentImportId, whole);
     }
 
+    void aTransferThatClosingBrokeOffHindersNoOther_data()
+    {
+        QTest::addColumn<QString>("slowAnswer");
+        QTest::addColumn<QString>("lastHeard");
+        QTest::addColumn<int>("imports");
+        QTest::newRow("in the trend") << "73 05#3=2000ms usual"
+                                      << "C3 07 73 05 01 00 00 08 00 81 C6" << 0;
+        QTest::newRow("in the policy") << "73 03 09=2000ms usual"
+                                       << "C3 04 73 03 09 01 80 C6" << 1;
+    }
     void aTransferThatClosingBrokeOffHindersNoOther()
     {
-        const SimulatedInstrument instrument(SLOW);
+        QFETCH(QString, slowAnswer);
+        QFETCH(QString, lastHeard);
+        QFETCH(int, imports);
+        SimulatedInstrument instrument({"--answer", slowAnswer});
         chooseArbel(instrument);
         m_program->download.prepareForImportingTrend();
-        QTRY_VERIFY_WITH_TIMEOUT(find("Downloading Trend File"), 20'000);
+        instrument.linesUntil(lastHeard);
         m_window->close();
         start();
-        QCOMPARE(m_program->model.library.importRepo.getNumberOfImports(), 0);
+        QCOMPARE(m_program->model.library.importRepo.getNumberOfImports(), imports);
         m_program->download.prepareForImportingTrend();
         QTRY_VERIFY_WITH_TIMEOUT(find("Import Successful"), 20'000);
     }

@@ -167,14 +167,22 @@ private slots:
         QVERIFY(getFileTreeSizeBytes(folder->path() + QStringLiteral("/Trend/good")) < 100'000);
     }
 
-    void stopsUnpacking()
+    void aStopLeavesTimeForATrend()
     {
         std::stop_source stop;
         DownloadFolder stopped(library->path(), stop.get_token());
         stopped.create(2000);
         writeFile(stopped, "Trend.zip", zipArchive({{"good"}}));
+        writeFile(stopped, "Huge.zip", withAnnouncedSizes(zipArchive({{"good"}}), 500'000'000));
         stop.request_stop();
-        QVERIFY_EXCEPTION_THROWN(stopped.unzipTrendFile(QStringLiteral("Trend.zip")), FileError);
+        stopped.unzipTrendFile(QStringLiteral("Trend.zip"));
+        QCOMPARE(readBytesFromFile(stopped.path() + QStringLiteral("/Trend/good")), QByteArray("content"));
+        try {
+            stopped.unzipTrendFile(QStringLiteral("Huge.zip"));
+            QFAIL("unpacked");
+        } catch (const FileError &error) {
+            QVERIFY2(QByteArray(error.what()).contains("canceled"), error.what());
+        }
     }
 };
 

@@ -369,6 +369,23 @@ private slots:
         QTEST(instrument.nextConversation().contains(QStringLiteral("C3 04 73 03 09 01 80 C6")), "isAsked");
     }
 
+    // Whoever closes the window then has seen that the trend is there.
+    void aStopBehindTheTrendKeepsIt()
+    {
+        SimulatedInstrument instrument({"--instrument", "Velto-31", "--answer", "73 09="});
+        ProtocolTimings timings = QUICK;
+        timings.extraReply = 5s; // the stop comes meanwhile
+        std::stop_source stop;
+        const auto stopping = std::async(std::launch::async, [&] {
+            instrument.linesUntil(QStringLiteral("C3 03 73 09 01 7D C6")); // the end of its session
+            stop.request_stop();
+        });
+        const DownloadResult result = download(network("Velto-31", instrument), timings, stop.get_token());
+        stopping.wait();
+        QCOMPARE(result.transferStatus, Success);
+        QVERIFY(QFileInfo(result.folder + "/Trend/Sessions.dat").isFile());
+    }
+
     void tellsNothingOfTheLastInstrument()
     {
         for (const char *serialNumber : {"ZM00000042", ""}) {

@@ -83,9 +83,6 @@ bool tryOptional(const char *what, const std::function<void()> &action)
         action();
         return true;
     } catch (const std::exception &error) {
-        const auto *failure = dynamic_cast<const TransportError *>(&error);
-        if (failure && failure->kind == TransportErrorKind::ConnectionCanceled)
-            throw;
         qWarning("%s: %s", what, error.what());
         return false;
     }

@@ -50,5 +50,6 @@ private:
     Heard m_heard = Heard::Nothing; // in the last wait
 };
 
-// Does what a download can do without: whether it worked. A request to stop remains one.
+// Does what a download can do without: whether it worked. A request to stop ends it, too, and then the next
+// thing that must be sent.
 bool tryOptional(const char *what, const std::function<void()> &action);
