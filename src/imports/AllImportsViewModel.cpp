@@ -45,7 +45,7 @@ QString dateTimeSection(const QDateTime &imported, const QDateTime &now)
 
 AllImportsViewModel::AllImportsViewModel(DataLibrary &library, IOverlays &overlays,
                                          DataCaptureTimes &captureTimes)
-    : PagedListModel(ROLES, "importSelected", PAGING, overlays,
+    : PagedListModel(ROLES, PAGING, overlays,
                      [this](int fromIndex, int amount) { return fetchImports(fromIndex, amount); }),
       m_library(library), m_captureTimes(captureTimes)
 {
@@ -74,12 +74,6 @@ Page<ImportRow> AllImportsViewModel::fetchImports(int fromIndex, int amount)
             .section = dateTimeSection(imported, now),
         };
     });
-}
-
-void AllImportsViewModel::rightClickSelectedItem(int row)
-{
-    if (!isSelected(row))
-        selectOnly(row);
 }
 
 void AllImportsViewModel::asyncCalculateDataCaptureTime(int row)

@@ -21,17 +21,11 @@ QString dateTimeSection(const QDateTime &imported, const QDateTime &now);
 
 class AllImportsViewModel : public PagedListModel<ImportRow> {
     Q_OBJECT
-    Q_PROPERTY(bool isItemSelected READ isItemSelected NOTIFY selectionChanged)
 
 public:
     AllImportsViewModel(DataLibrary &library, IOverlays &overlays, DataCaptureTimes &captureTimes);
 
-    bool isItemSelected() const { return selectedIds().size() == 1; } // one that can be opened
-
 public slots:
-    void selectItem(int row) { toggle(row); }
-    void rightClickSelectedItem(int row);
-    void fetchItems(int row) { fetchBehind(row); }
     void asyncCalculateDataCaptureTime(int row);
 
 private:

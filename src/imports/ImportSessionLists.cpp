@@ -56,7 +56,7 @@ template <class Session> Page<Row> toRows(const Page<Session> &sessions, const D
 } // namespace
 
 ImportSessionDataList::ImportSessionDataList(IOverlays &overlays, int filterRole, FetchSessions fetch)
-    : PagedListModel(ROLES, "isSessionSelected", PAGING, overlays,
+    : PagedListModel(ROLES, PAGING, overlays,
                      [this, fetch = std::move(fetch)](int fromIndex, int amount) {
                          return fetch(m_query, fromIndex, amount);
                      }),
@@ -77,11 +77,11 @@ void ImportSessionDataList::reopen(const DateTimeFormatter &formatter)
     reloadWith(selectedIds());
 }
 
-void ImportSessionDataList::sortBy(int filterColumnRole)
+void ImportSessionDataList::sortBy(int column, int order)
 {
     const Query former = m_query;
-    m_query.filterRole = filterColumnRole;
-    m_query.order = former.order == OrderRole::Ascending ? OrderRole::Descending : OrderRole::Ascending;
+    m_query.filterRole = column;
+    m_query.order = static_cast<OrderRole>(order);
     if (!reloadWith(selectedIds()))
         m_query = former;
     emit orderChanged();

@@ -20,7 +20,6 @@ class ImportSessionDataList : public PagedListModel<ImportSessionRow> {
     Q_OBJECT
     Q_PROPERTY(int filterColumnRole READ filterColumnRole NOTIFY orderChanged)
     Q_PROPERTY(int orderRole READ orderRole NOTIFY orderChanged)
-    Q_PROPERTY(bool isAllItemSelected READ isAllSelected NOTIFY selectionChanged)
 
 public:
     struct Query {
@@ -42,14 +41,7 @@ public:
     int orderRole() const { return static_cast<int>(m_query.order); }
 
 public slots:
-    void sortBy(int filterColumnRole); // turns the order, too
-    void fetchItems(int index) { fetchBehind(index); }
-
-    void groupingItems(int index) { toggle(index); }
-    void selectItemWithIndex(int index) { selectOnly(index); }
-    void selectAllItems() { selectAll(); }
-    void unselectAllItems() { clearSelection(); }
-    int firstSelectedIndex() const { return firstSelected(); }
+    void sortBy(int column, int order);
 
 signals:
     void orderChanged();

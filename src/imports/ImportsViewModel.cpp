@@ -49,7 +49,7 @@ void ImportsViewModel::importSelected(int row)
 
 void ImportsViewModel::viewSelectedImport()
 {
-    if (m_allImports.isItemSelected())
+    if (m_allImports.selectedCount() == 1)
         view(*m_allImports.selectedIds().begin());
 }
 
@@ -85,7 +85,7 @@ void ImportsViewModel::onOpenShortCutMenu(double x, double y)
 {
     using enum ImportsShortCutMenuType;
     const std::vector<ImportsShortCutMenuType> actions =
-        m_allImports.isItemSelected() ? std::vector{ViewImport, DeleteImport} : std::vector{DeleteImport};
+        m_allImports.selectedCount() == 1 ? std::vector{ViewImport, DeleteImport} : std::vector{DeleteImport};
     m_overlays.openShortCutMenu(
         x, y, std::make_unique<ShortcutDataListVM>(actions, [this](ImportsShortCutMenuType action) {
             if (action == ViewImport)

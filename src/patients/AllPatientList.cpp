@@ -69,20 +69,15 @@ bool staysFor(Role role, const QString &filter)
 } // namespace
 
 AllPatientSortFilterListModel::AllPatientSortFilterListModel(DataLibrary &library, IOverlays &overlays)
-    : PagedListModel(ROLES, "isSelected", PAGING, overlays,
+    : PagedListModel(ROLES, PAGING, overlays,
                      [this](int fromIndex, int amount) { return read(fromIndex, amount); }),
       m_library(library)
 {}
 
-int AllPatientSortFilterListModel::firstSelectedItemIndex() const
-{
-    return selectedIds().size() == 1 ? firstSelected() : -1;
-}
-
 void AllPatientSortFilterListModel::refresh()
 {
     PagedListModel::refresh();
-    tellReloaded();
+    emit reloaded();
 }
 
 void AllPatientSortFilterListModel::showPatient(qint64 patientId)
@@ -91,16 +86,16 @@ void AllPatientSortFilterListModel::showPatient(qint64 patientId)
         begin({m_query.column, m_query.order, {}});
         reloadWith({patientId});
     }
-    tellReloaded();
+    emit reloaded();
 }
 
 void AllPatientSortFilterListModel::forget()
 {
     begin({});
-    tellReloaded();
+    emit reloaded();
 }
 
-void AllPatientSortFilterListModel::setFilerRole(int column, int order)
+void AllPatientSortFilterListModel::sortBy(int column, int order)
 {
     const auto chosen = enumFromQml<AllPatientHeaderColumnEnum::Enum>(column);
     if (!chosen)
@@ -116,12 +111,6 @@ void AllPatientSortFilterListModel::setFilter(const QString &text)
     const bool isRead = m_query.column != Role::MostRecentImport || isDay(text);
     if (text != m_query.filter)
         ask({m_query.column, m_query.order, isRead ? text : QString()});
-}
-
-void AllPatientSortFilterListModel::rightClickSelectedItem(int row)
-{
-    if (!isSelected(row))
-        selectOnly(row);
 }
 
 Page<AllPatientRow> AllPatientSortFilterListModel::read(int fromIndex, int amount)
@@ -143,10 +132,4 @@ void AllPatientSortFilterListModel::begin(const Query &query)
     m_query = query;
     clearRows(); // should the library not be read now, none of them may pass for an answer
     emit queryChanged();
-}
-
-void AllPatientSortFilterListModel::tellReloaded()
-{
-    emit selectionChanged(); // the selected patient may stand elsewhere now
-    emit reloaded();
 }

@@ -22,8 +22,6 @@ class AllPatientSortFilterListModel : public PagedListModel<AllPatientRow> {
     Q_PROPERTY(int selectedColumnRole READ selectedColumnRole NOTIFY queryChanged)
     Q_PROPERTY(int selectedOrderRole READ selectedOrderRole NOTIFY queryChanged)
     Q_PROPERTY(QString filterText READ filterText NOTIFY queryChanged)
-    // -1 unless exactly one patient is selected.
-    Q_PROPERTY(int firstSelectedItemIndex READ firstSelectedItemIndex NOTIFY selectionChanged)
 
 public:
     AllPatientSortFilterListModel(DataLibrary &library, IOverlays &overlays);
@@ -31,7 +29,6 @@ public:
     int selectedColumnRole() const { return static_cast<int>(m_query.column); }
     int selectedOrderRole() const { return static_cast<int>(m_query.order); }
     QString filterText() const { return m_query.filter; }
-    int firstSelectedItemIndex() const;
 
     void refresh(); // with the patients as they are stored now, at least as many as before
     // Selects him alone, wherever he stands now. A filter that he does not match goes.
@@ -39,13 +36,8 @@ public:
     void forget(); // everything: the next refresh() begins anew
 
 public slots:
-    void fetchMore(int row) { fetchBehind(row); }
-    void setFilerRole(int column, int order);
+    void sortBy(int column, int order);
     void setFilter(const QString &text);
-
-    void checkIsSelected(int row) { toggle(row); }
-    void selectItem(int row) { selectOnly(row); }
-    void rightClickSelectedItem(int row);
 
 signals:
     void queryChanged();
@@ -61,7 +53,6 @@ private:
     Page<AllPatientRow> read(int fromIndex, int amount);
     void ask(const Query &query);
     void begin(const Query &query);
-    void tellReloaded();
 
     DataLibrary &m_library;
     Query m_query;

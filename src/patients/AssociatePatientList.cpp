@@ -21,7 +21,7 @@ constexpr Paging PAGING{.firstPage = 150, .nextPage = 50, .reach = 49};
 
 AssociatePatientSortFilterListModel::AssociatePatientSortFilterListModel(DataLibrary &library,
                                                                          IOverlays &overlays)
-    : PagedListModel(ROLES, "isSelected", PAGING, overlays,
+    : PagedListModel(ROLES, PAGING, overlays,
                      [this](int fromIndex, int amount) { return fetchPatients(fromIndex, amount); }),
       m_library(library)
 {}
@@ -55,7 +55,7 @@ std::optional<AssociatePatientModel> AssociatePatientSortFilterListModel::getSel
     return selected.empty() ? std::nullopt : std::optional(selected.front());
 }
 
-void AssociatePatientSortFilterListModel::setFilerRole(int column, int order)
+void AssociatePatientSortFilterListModel::sortBy(int column, int order)
 {
     m_column = static_cast<AllPatientFilterRoleEnum>(column);
     m_order = static_cast<OrderRole>(order);
@@ -71,14 +71,6 @@ void AssociatePatientSortFilterListModel::setFilter(const QString &text)
     static const QRegularExpression dateOrNothing(QStringLiteral(R"(\A(\d{1,2}/\d{1,2}/\d{4})?\z)"));
     if (m_column != AllPatientFilterRoleEnum::Dob || dateOrNothing.match(text).hasMatch())
         fetchAndFilterPatients();
-}
-
-void AssociatePatientSortFilterListModel::checkIsSelected(int row)
-{
-    if (isSelected(row))
-        clearSelection();
-    else
-        selectOnly(row);
 }
 
 Page<AssociatePatientModel> AssociatePatientSortFilterListModel::fetchPatients(int fromIndex, int amount)

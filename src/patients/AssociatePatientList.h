@@ -18,7 +18,6 @@ class AssociatePatientSortFilterListModel : public PagedListModel<AssociatePatie
     Q_PROPERTY(int filterColumn READ filterColumn NOTIFY filterChanged) // AllPatientFilterRoleEnum
     Q_PROPERTY(int order READ order NOTIFY filterChanged)
     Q_PROPERTY(QString filterText READ filterText NOTIFY filterChanged)
-    Q_PROPERTY(bool hasSelection READ hasSelection NOTIFY selectionChanged)
 
 public:
     AssociatePatientSortFilterListModel(DataLibrary &library, IOverlays &overlays);
@@ -32,14 +31,10 @@ public:
     int filterColumn() const { return static_cast<int>(m_column); }
     int order() const { return static_cast<int>(m_order); }
     QString filterText() const { return m_filterText; }
-    bool hasSelection() const { return !selectedIds().empty(); }
 
 public slots:
-    void setFilerRole(int column, int order);
+    void sortBy(int column, int order);
     void setFilter(const QString &text);
-    void checkIsSelected(int row); // a click selects a patient, and the next one nobody
-    void selectThisPatient(int row) { selectOnly(row); }
-    void fetchMore(int row) { fetchBehind(row); }
     void onCreateNewPatient() { emit newPatient(); }
 
 signals:
@@ -48,6 +43,7 @@ signals:
     void patientSelected(int row); // by the program: the view scrolls to it
 
 private:
+    bool selectsOneAlone() const override { return true; }
     Page<AssociatePatientModel> fetchPatients(int fromIndex, int amount);
 
     DataLibrary &m_library;

@@ -17,21 +17,13 @@ constexpr Paging ALL_AT_ONCE{.firstPage = std::numeric_limits<int>::max(), .next
 } // namespace
 
 SinglePatientListBaseModel::SinglePatientListBaseModel(const Paging &paging, IOverlays &overlays, Fetch fetch)
-    : PagedListModel(ROLES, "sessionSelected", paging, overlays, std::move(fetch))
+    : PagedListModel(ROLES, paging, overlays, std::move(fetch))
 {}
 
-void SinglePatientListBaseModel::selectAlone(int index)
+void SinglePatientListBaseModel::selectOnly(int row)
 {
-    setSelectionMode(SelectionModeEnum::DOUBLE_CLICK);
     emit selectingAlone();
-    selectOnly(index);
-}
-
-void SinglePatientListBaseModel::onRightClickedItem(int index)
-{
-    if (!isSelected(index))
-        selectAlone(index);
-    setSelectionMode(SelectionModeEnum::RIGHT_CLICK);
+    PagedListModel::selectOnly(row);
 }
 
 ContinuousSessionList::ContinuousSessionList(const ShownPatient &shown, IOverlays &overlays)
@@ -66,21 +58,7 @@ void ContinuousSessionList::beginAnew()
     emit orderChanged();
 }
 
-void SpotCheckSessionList::onClickedItem(int index)
-{
-    setSelectionMode(SelectionModeEnum::LEFT_CLICK);
-    toggle(index);
-}
-
-void ContinuousSessionList::onClickedItem(int index)
-{
-    if (isSelected(index))
-        clearSelection();
-    else
-        selectAlone(index);
-}
-
-void ContinuousSessionList::fetchItemOrderedAndFilteredByColumn(int column, int order)
+void ContinuousSessionList::sortBy(int column, int order)
 {
     m_column = static_cast<ContinuousSessionFilterRole>(column);
     m_order = static_cast<OrderRole>(order);

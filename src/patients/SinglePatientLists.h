@@ -28,10 +28,7 @@ public:
     SinglePatientListBaseModel(const Paging &paging, IOverlays &overlays, Fetch fetch);
 
 public slots:
-    void selectAlone(int index);
-    // What is selected stays so: the menu is for all of it.
-    void onRightClickedItem(int index);
-    int firstSelectedItemIndex() const { return firstSelected(); }
+    void selectOnly(int row) override;
 
 signals:
     void selectingAlone(); // nothing in the other lists stays selected
@@ -50,14 +47,14 @@ public:
     void beginAnew();
 
 public slots:
-    void onClickedItem(int index);
-    void fetchMoreItems(int index) { fetchBehind(index); }
-    void fetchItemOrderedAndFilteredByColumn(int column, int order);
+    void sortBy(int column, int order);
 
 signals:
     void orderChanged();
 
 private:
+    bool selectsOneAlone() const override { return true; }
+
     ContinuousSessionFilterRole m_column{};
     OrderRole m_order{};
 };
@@ -73,9 +70,6 @@ public:
     QString sessionType() const { return label(m_type); }
     int sessionTypeValue() const { return static_cast<int>(m_type); }
     std::set<qint64> allIds() const;
-
-public slots:
-    void onClickedItem(int index);
 
 private:
     SpotCheckTypeEnum m_type;

@@ -52,9 +52,9 @@ private slots:
     {
         QFETCH(const QList<int>, rows);
         for (const int row : rows)
-            m->continuous.groupingItems(row);
+            m->continuous.click(row);
         QTEST(m->page.isItemCombinable(), "isCombinable");
-        m->continuous.sortBy(5); // by patient: rows move, times do not
+        m->continuous.sortBy(5, 0); // by patient: rows move, times do not
         QTEST(m->page.isItemCombinable(), "isCombinable");
         m->page.prepareForCombiningSessions();
         QTEST(!m->overlays.questions.empty(), "isCombinable");
@@ -130,15 +130,15 @@ private slots:
         for (int check = 0; check < 120; ++check)
             m->addSpotCheck(m_import, check, SpotCheckTypeEnum::Zorb);
         m->open(m_import);
-        m->continuous.selectAllItems();
-        m->checks.groupingItems(3);
+        m->continuous.selectAll();
+        m->checks.click(3);
         QVERIFY(m->continuous.selectedIds().empty());
-        m->checks.selectAllItems();
+        m->checks.selectAll();
         QCOMPARE(m->checks.selectedIds().size(), 120u);
         m->page.onAssociateButtonClicked();
         QCOMPARE(m->patients.type, TrendSessionTypeEnum::SpotCheckData);
         QCOMPARE(m->patients.ids.size(), 120u);
-        m->continuous.groupingItems(0);
+        m->continuous.click(0);
         QVERIFY(m->checks.selectedIds().empty());
     }
 
@@ -191,7 +191,7 @@ private slots:
     void theSelectionWaitsForTheSameImport()
     {
         select({m_a, m_b});
-        m->continuous.sortBy(5);
+        m->continuous.sortBy(5, 0);
         m->model.library.continuousRepo.deleteContinuousSession(m_b);
         m->open(m_import);
         QCOMPARE(m->continuous.selectedIds(), IdSet{m_a});

@@ -95,10 +95,10 @@ private slots:
         for (int hour = 0; hour < 300; ++hour)
             m->addRecording(m_import, hour);
         show();
-        m->continuous.selectAllItems();
-        m->continuous.unselectAllItems();
-        m->continuous.groupingItems(250);
-        m->continuous.groupingItems(251);
+        m->continuous.selectAll();
+        m->continuous.clearSelection();
+        m->continuous.click(250);
+        m->continuous.click(251);
         m->page.prepareForCombiningSessions();
         m->overlays.questions.back().accepted();
         QTRY_VERIFY(findText(*m_view, "251"));

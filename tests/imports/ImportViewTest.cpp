@@ -55,14 +55,14 @@ private slots:
         show();
         click(row(1));
         click(row(2), Qt::RightButton);
-        QVERIFY(m_fixture->list.isSelected(2) && m_fixture->list.isItemSelected());
+        QVERIFY(m_fixture->list.isSelected(2) && m_fixture->list.selectedCount() == 1);
         QCOMPARE(m_fixture->overlays.menu->rowCount(), 2);
         click(row(1));
         click(row(2), Qt::RightButton);
         QVERIFY(m_fixture->list.isSelected(1) && m_fixture->list.isSelected(2));
         QCOMPARE(m_fixture->overlays.menu->rowCount(), 1);
         click(row(0), Qt::RightButton); // those two must not be deleted in its place
-        QVERIFY(m_fixture->list.isSelected(0) && m_fixture->list.isItemSelected());
+        QVERIFY(m_fixture->list.isSelected(0) && m_fixture->list.selectedCount() == 1);
     }
 
     void aCaptureTimeIsCalculatedInItsRow()
@@ -71,7 +71,7 @@ private slots:
         show();
         click(button("CALCULATE"));
         QVERIFY(!findText(*m_view, QStringLiteral("CALCULATE")));
-        QVERIFY(!m_fixture->list.isItemSelected());
+        QCOMPARE(m_fixture->list.selectedCount(), 0);
         QTRY_VERIFY(findText(*m_view, QStringLiteral("10sec")));
     }
 

@@ -47,14 +47,14 @@ private slots:
         AllImportsViewModel &list = m_fixture->list;
         m_fixture->imports->initAllImports();
         QCOMPARE(list.rowCount(), 100);
-        list.fetchItems(89);
+        list.fetchBehind(89);
         QCOMPARE(list.rowCount(), 100);
-        list.fetchItems(90);
+        list.fetchBehind(90);
         QCOMPARE(list.rowCount(), 150);
         m_fixture->imports->initAllImports(); // after a look at something else
         QCOMPARE(list.rowCount(), 150);
         for (const int row : {149, 199, 229})
-            list.fetchItems(row);
+            list.fetchBehind(row);
         std::vector<qint64> ids;
         for (const ImportRow &row : list.rows())
             ids.push_back(row.id);
@@ -71,12 +71,12 @@ private slots:
         ImportsViewModel &imports = *m_fixture->imports;
         ImportSessionDataList &sessions = *imports.importSessionViewModel()->continuousDataModel();
         imports.openImport(recording.import_id);
-        sessions.selectAllItems();
+        sessions.selectAll();
         imports.openImport(recording.import_id); // back from what was shown
         QCOMPARE(sessions.selectedIds().size(), 1u);
 
         imports.initAllImports();
-        m_fixture->list.toggle(0);
+        m_fixture->list.click(0);
         imports.initAllImports();
         QVERIFY(m_fixture->list.selectedIds().empty());
         imports.openImport(recording.import_id);
@@ -100,7 +100,7 @@ private slots:
             },
             [&](int row) { imports.importSelected(row); },
             [&](int row) {
-                m_fixture->list.rightClickSelectedItem(row);
+                m_fixture->list.rightClick(row);
                 imports.onOpenShortCutMenu(0, 0);
                 m_fixture->overlays.menu->actionSelected(0);
             },
@@ -182,9 +182,9 @@ private slots:
         ImportsViewModel &imports = *m_fixture->imports;
         imports.openImport(open);
         imports.initAllImports();
-        m_fixture->list.toggle(0);
-        m_fixture->list.toggle(2);
-        m_fixture->list.rightClickSelectedItem(2);
+        m_fixture->list.click(0);
+        m_fixture->list.click(2);
+        m_fixture->list.rightClick(2);
         imports.onOpenShortCutMenu(0, 0);
         QCOMPARE(m_fixture->overlays.menu->rowCount(), 1);
         m_fixture->overlays.menu->actionSelected(0);
@@ -220,7 +220,7 @@ private slots:
         std::filesystem::create_directories(stubborn);
         m_fixture->store(1, {}, folder);
         m_fixture->imports->initAllImports();
-        m_fixture->list.rightClickSelectedItem(0);
+        m_fixture->list.rightClick(0);
         m_fixture->imports->onOpenShortCutMenu(0, 0);
         m_fixture->overlays.menu->actionSelected(1);
         m_fixture->overlays.questions.back().accepted();

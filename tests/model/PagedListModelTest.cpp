@@ -18,7 +18,7 @@ private slots:
         m_isBroken = false;
         m_overlays.messages.clear();
         m_list = std::make_unique<PagedListModel<Numbered>>(
-            std::span<const ListRole<Numbered>>(), "isSelected", Paging{100, 50, 10}, m_overlays,
+            std::span<const ListRole<Numbered>>(), Paging{100, 50, 10}, m_overlays,
             [this](int from, int amount) { return fetch(from, amount); });
         m_list->reload();
     }
@@ -51,10 +51,10 @@ private slots:
     void whatIsGoneIsSelectedNoMore()
     {
         QSignalSpy changes(m_list.get(), SIGNAL(selectionChanged()));
-        m_list->toggle(3);
-        m_list->toggle(99);
-        m_list->toggle(-1);
-        m_list->toggle(100);
+        m_list->click(3);
+        m_list->click(99);
+        m_list->click(-1);
+        m_list->click(100);
         QCOMPARE(m_list->selectedRows().size(), 2u);
         QCOMPARE(m_list->data(m_list->index(3), SELECTED_ROLE), QVariant(true));
         m_stored = 50;
@@ -70,7 +70,7 @@ private slots:
         m_list->selectAll();
         QCOMPARE(m_list->rowCount(), 230);
         QVERIFY(m_list->isAllSelected());
-        m_list->toggle(0);
+        m_list->click(0);
         QVERIFY(!m_list->isAllSelected());
         m_list->reload();
         QVERIFY(m_list->reloadWith({5, 220, 999}));

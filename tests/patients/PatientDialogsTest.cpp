@@ -143,12 +143,12 @@ private slots:
         const qint64 b = createPatient("B");
         const std::vector sessions{createSession(a), createSession(std::nullopt)};
         m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, sessions}, done());
-        QVERIFY(!picker().hasSelection());
-        picker().checkIsSelected(0);
-        picker().checkIsSelected(1);
-        picker().checkIsSelected(1);
-        QVERIFY(!picker().hasSelection());
-        picker().checkIsSelected(1);
+        QCOMPARE(picker().selectedCount(), 0);
+        picker().click(0);
+        picker().click(1);
+        picker().click(1);
+        QCOMPARE(picker().selectedCount(), 0);
+        picker().click(1);
         accept();
         QCOMPARE(m_done, 1);
         for (const qint64 session : sessions)
@@ -157,7 +157,7 @@ private slots:
         QCOMPARE(library().patientRepo.getPatient(b)->count_continuous_sessions, 2);
 
         m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, sessions}, done());
-        picker().selectThisPatient(0);
+        picker().selectOnly(0);
         library().patientRepo.deletePatient(a);
         accept();
         QCOMPARE(m_overlays->messages.size(), 1u);
@@ -170,7 +170,7 @@ private slots:
         const qint64 session = createSession(std::nullopt);
         const auto openPicker = [&] {
             m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, {session}}, done());
-            picker().selectThisPatient(0);
+            picker().selectOnly(0);
         };
         openPicker();
         library().patientRepo.deletePatient(chosen);
@@ -192,7 +192,7 @@ private slots:
         m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, {session}}, done());
         openForm().setProperty("patientLabel", "First");
         accept();
-        QVERIFY(picker().hasSelection());
+        QCOMPARE(picker().selectedCount(), 1);
         accept();
         QCOMPARE(patientOf(session), patients().at(0).patient_id);
     }
@@ -202,7 +202,7 @@ private slots:
         createPatients(1000);
         m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, {1}}, done());
         picker().setFilter("0001");
-        picker().setFilerRole(1, 1);
+        picker().sortBy(1, 1);
         QSignalSpy selected(&picker(), &AssociatePatientSortFilterListModel::patientSelected);
         picker().onCreateNewPatient();
         openForm().setProperty("patientLabel", "Patient 0899a");
@@ -221,9 +221,9 @@ private slots:
         library().patientRepo.createPatient(born);
         m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, {1}}, done());
         QCOMPARE(picker().rowCount(), 150);
-        picker().fetchMore(100);
+        picker().fetchBehind(100);
         QCOMPARE(picker().rowCount(), 150);
-        picker().fetchMore(101);
+        picker().fetchBehind(101);
         QCOMPARE(picker().rowCount(), 171);
         const auto rowsFor = [this](const char *text) {
             picker().setFilter(text);
@@ -231,7 +231,7 @@ private slots:
         };
         QCOMPARE(rowsFor("NT 016"), 10);
         QCOMPARE(rowsFor("%%"), 0);
-        picker().setFilerRole(3, 0);
+        picker().sortBy(3, 0);
         QCOMPARE(rowsFor(""), 150);
         QCOMPARE(rowsFor("1/2/19"), 150);
         QCOMPARE(rowsFor("1/2/1990"), 1);

@@ -22,10 +22,10 @@ private slots:
     void everyPatientIsListedOnce()
     {
         QCOMPARE(list().rowCount(), 150);
-        list().fetchMore(99);
+        list().fetchBehind(99);
         QCOMPARE(list().rowCount(), 150);
         for (const int amount : {200, 230, 230}) {
-            list().fetchMore(list().rowCount() - 50);
+            list().fetchBehind(list().rowCount() - 50);
             QCOMPARE(list().rowCount(), amount);
         }
         for (int row = 0; row < 230; ++row)
@@ -62,20 +62,20 @@ private slots:
         QFETCH(Role, former);
         QFETCH(Role, column);
         QFETCH(QString, typed);
-        list().setFilerRole(static_cast<int>(former), 0);
+        list().sortBy(static_cast<int>(former), 0);
         list().setFilter(typed);
         if (column != former)
-            list().setFilerRole(static_cast<int>(column), 0);
+            list().sortBy(static_cast<int>(column), 0);
         QTEST(list().filterText(), "filter");
     }
 
     void aNewOrderOrFilterBeginsWithoutSelection()
     {
-        list().checkIsSelected(3);
-        list().setFilerRole(static_cast<int>(Role::Label), 1);
+        list().click(3);
+        list().sortBy(static_cast<int>(Role::Label), 1);
         QVERIFY(list().selectedIds().empty());
         QCOMPARE(list().rows()[0].id, m_screen->ids.back());
-        list().checkIsSelected(3);
+        list().click(3);
         list().setFilter(QStringLiteral("bed 0001"));
         QVERIFY(list().selectedIds().empty());
         QCOMPARE(list().rowCount(), 10);
@@ -95,10 +95,10 @@ private slots:
 
     void theListIsKeptForTheWayBack()
     {
-        list().setFilerRole(static_cast<int>(Role::PatientId), 1);
+        list().sortBy(static_cast<int>(Role::PatientId), 1);
         list().setFilter(QStringLiteral("7"));
-        list().fetchMore(149);
-        list().selectItem(180);
+        list().fetchBehind(149);
+        list().selectOnly(180);
         const qint64 patient = *list().selectedIds().begin();
         QVERIFY(m_screen->viewModel.createSinglePatientModel());
         m_screen->model.library.patientRepo.updatePatient(
@@ -106,7 +106,7 @@ private slots:
 
         m_screen->viewModel.createAllPatientListModel();
         QCOMPARE(list().rowCount(), 200);
-        QCOMPARE(list().firstSelectedItemIndex(), 180);
+        QCOMPARE(list().firstSelected(), 180);
         QCOMPARE(list().rows()[180].spotChecks, 77);
 
         m_screen->viewModel.cleanPreviousState();
@@ -114,21 +114,21 @@ private slots:
         QCOMPARE(list().rowCount(), 150);
         QCOMPARE(list().filterText(), QString());
         QCOMPARE(list().rows()[0].id, m_screen->ids[0]);
-        QCOMPARE(list().firstSelectedItemIndex(), -1);
+        QCOMPARE(list().firstSelected(), -1);
     }
 
     void whoIsGoneIsNotOpened()
     {
         QVERIFY(!m_screen->viewModel.createSinglePatientModel());
-        list().checkIsSelected(1);
-        list().checkIsSelected(2);
+        list().click(1);
+        list().click(2);
         QVERIFY(!m_screen->viewModel.createSinglePatientModel());
-        list().selectItem(2);
+        list().selectOnly(2);
         QVERIFY(m_screen->viewModel.createSinglePatientModel());
         m_screen->model.library.patientRepo.deletePatient(m_screen->ids[2]);
         QVERIFY(!m_screen->viewModel.createSinglePatientModel());
         m_screen->viewModel.createAllPatientListModel();
-        QCOMPARE(list().firstSelectedItemIndex(), -1);
+        QCOMPARE(list().firstSelected(), -1);
         QCOMPARE(list().rows()[2].id, m_screen->ids[3]);
     }
 
@@ -140,7 +140,7 @@ private slots:
         QCOMPARE(list().selectedIds(), std::set{m_screen->ids[5]});
         choose("View patient's data");
         QCOMPARE(viewed.size(), 1);
-        list().checkIsSelected(6);
+        list().click(6);
         rightClick(5);
         QCOMPARE(menu().rowCount(), 1);
         choose("Delete patient");
@@ -157,7 +157,7 @@ private slots:
         QCOMPARE(m_screen->dialogs.request, QStringLiteral("edit"));
         stored.updatePatient(m_screen->ids[0], [](PatientVM &patient) { patient.label = "Zoe"; });
         m_screen->dialogs.done();
-        QCOMPARE(list().firstSelectedItemIndex(), 229); // far below the rows that were loaded
+        QCOMPARE(list().firstSelected(), 229); // far below the rows that were loaded
         QCOMPARE(list().rows()[229].label, QStringLiteral("Zoe"));
 
         list().setFilter(QStringLiteral("bed 0001")); // which hides who is new
@@ -182,7 +182,7 @@ private:
     const ShortcutDataListVM &menu() const { return *m_screen->overlays.menu; }
     void rightClick(int row)
     {
-        list().rightClickSelectedItem(row);
+        list().rightClick(row);
         m_screen->viewModel.onOpenShortCutMenuForAllPatients(0, 0);
     }
     void choose(const char *action)

@@ -46,22 +46,22 @@ private slots:
                               f().checks(VitalSign).selectedIds().size()};
         };
         using Selected = std::array<size_t, 3>;
-        sessions.onClickedItem(0);
-        sessions.onClickedItem(1);
+        sessions.click(0);
+        sessions.click(1);
         QCOMPARE(selected(), (Selected{1, 0, 0}));
-        f().checks(CCHD).onClickedItem(0);
-        f().checks(CCHD).onClickedItem(1);
-        f().checks(VitalSign).onClickedItem(0);
+        f().checks(CCHD).click(0);
+        f().checks(CCHD).click(1);
+        f().checks(VitalSign).click(0);
         QCOMPARE(selected(), (Selected{0, 2, 1}));
-        f().checks(CCHD).onRightClickedItem(0);
+        f().checks(CCHD).rightClick(0);
         QCOMPARE(selected(), (Selected{0, 2, 1}));
-        f().checks(CCHD).onClickedItem(0);
-        f().checks(CCHD).onRightClickedItem(0);
+        f().checks(CCHD).click(0);
+        f().checks(CCHD).rightClick(0);
         QCOMPARE(selected(), (Selected{0, 1, 0}));
-        sessions.onRightClickedItem(1);
+        sessions.rightClick(1);
         QCOMPARE(selected(), (Selected{1, 0, 0}));
         QVERIFY(f().page.isItemSelectedForDisplay());
-        sessions.onClickedItem(1);
+        sessions.click(1);
         QVERIFY(!f().page.isItemSelectedForDisplay());
     }
 
@@ -75,22 +75,22 @@ private slots:
 
         f().page.prepareForSelectSession();
         QVERIFY(f().shown.empty());
-        f().sessions().onClickedItem(0);
+        f().sessions().click(0);
         f().page.prepareForSelectSession();
         QCOMPARE(std::get<ContinuousSessionInformation>(f().shown.back()).sessionIdList,
                  std::vector{recordings[1]});
 
         // One alone comes with all of its kind.
-        f().checks(VitalSign).selectAlone(1);
+        f().checks(VitalSign).selectOnly(1);
         f().page.prepareForSelectSession();
         compareShown({vital[1], vital[2], vital[0]}, vital[2], SessionRecordTrendView);
-        f().checks(VitalSign).onRightClickedItem(1);
+        f().checks(VitalSign).rightClick(1);
         f().page.prepareForSelectSession();
         compareShown({vital[2]}, vital[2], SessionRecordTrendView);
-        f().checks(VitalSign).onClickedItem(0);
+        f().checks(VitalSign).click(0);
         f().page.prepareForSelectSession();
         compareShown({vital[2], vital[0]}, vital[2], SessionRecordTrendView);
-        f().checks(CCHD).onClickedItem(0);
+        f().checks(CCHD).click(0);
         f().page.prepareForSelectSession();
         compareShown({newborn[0], vital[2], vital[0]}, newborn[0], SessionRecordCardView);
         f().page.prepareForShowAllSpotCheck();
@@ -113,7 +113,7 @@ private slots:
         f().page.onOpenShortCutMenuForSinglePatients(1, 1);
         QVERIFY(!f().overlays.menu);
 
-        f().checks(VitalSign).onRightClickedItem(0);
+        f().checks(VitalSign).rightClick(0);
         f().page.onOpenShortCutMenuForSinglePatients(1, 1);
         f().overlays.menu->actionSelected(1);
         QCOMPARE(f().dialogs.request, QStringLiteral("unassociate"));
@@ -124,7 +124,7 @@ private slots:
         QCOMPARE(f().checks(VitalSign).rowCount(), 2);
         QVERIFY(!f().page.isItemSelectedForDisplay());
 
-        f().sessions().onRightClickedItem(0);
+        f().sessions().rightClick(0);
         f().page.onOpenShortCutMenuForSinglePatients(1, 1);
         f().overlays.menu->actionSelected(0);
         QCOMPARE(f().dialogs.request, QStringLiteral("associate"));
@@ -140,7 +140,7 @@ private slots:
         f().page.open(f().patientId);
         QCOMPARE(f().sessions().rows()[0].date, f().sessions().rows()[1].date);
         QCOMPARE(f().sessions().rows()[0].id, ids[1]);
-        f().sessions().fetchItemOrderedAndFilteredByColumn(1, 0);
+        f().sessions().sortBy(1, 0);
         QCOMPARE(f().sessions().rows()[0].id, ids[0]);
     }
 
@@ -150,16 +150,16 @@ private slots:
         f().page.open(f().patientId);
         auto &sessions = f().sessions();
         QCOMPARE(sessions.rowCount(), 150);
-        sessions.fetchItemOrderedAndFilteredByColumn(3, 0);
-        sessions.fetchMoreItems(140);
+        sessions.sortBy(3, 0);
+        sessions.fetchBehind(140);
         QCOMPARE(sessions.rowCount(), 150);
-        sessions.fetchMoreItems(141);
+        sessions.fetchBehind(141);
         QCOMPARE(sessions.rowCount(), 200);
-        sessions.onClickedItem(180);
+        sessions.click(180);
 
         QVERIFY(f().page.open(f().patientId));
         QCOMPARE(sessions.rowCount(), 200);
-        QCOMPARE(sessions.firstSelectedItemIndex(), 180);
+        QCOMPARE(sessions.firstSelected(), 180);
         QCOMPARE(sessions.filterRoleValue(), 3);
 
         f().page.forget();
@@ -197,7 +197,7 @@ private slots:
         PatientFixture fixture(false);
         fixture.addSessions(1);
         fixture.page.open(fixture.patientId);
-        fixture.sessions().onClickedItem(0);
+        fixture.sessions().click(0);
         fixture.page.prepareForSelectSession();
         QVERIFY(!fixture.page.isItemSelectedForDisplay());
     }

@@ -65,9 +65,9 @@ private slots:
         QFETCH(QSize, size);
         open(size);
         if (kinds)
-            f().checks(byKind[0]).onClickedItem(1);
+            f().checks(byKind[0]).click(1);
         else
-            f().sessions().onClickedItem(1);
+            f().sessions().click(1);
         QCOMPARE(clippedTexts(*m_view), QStringList());
         takePicture(*m_view, QStringLiteral("patient ") + QLatin1String(QTest::currentDataTag()));
     }
@@ -78,13 +78,13 @@ private slots:
         const std::vector<qint64> checks = f().addSpotChecks(SpotCheckTypeEnum::VitalSign, {0, 24});
         open();
         press("1h 2min 5sec");
-        QCOMPARE(f().sessions().firstSelectedItemIndex(), 1);
+        QCOMPARE(f().sessions().firstSelected(), 1);
         press("03:32:09 PM"); // both cards read so
-        QCOMPARE(f().sessions().firstSelectedItemIndex(), -1);
-        QCOMPARE(f().checks(SpotCheckTypeEnum::VitalSign).firstSelectedItemIndex(), 1);
+        QCOMPARE(f().sessions().firstSelected(), -1);
+        QCOMPARE(f().checks(SpotCheckTypeEnum::VitalSign).firstSelected(), 1);
 
         press("1h 2min 5sec", Qt::RightButton);
-        QCOMPARE(f().sessions().firstSelectedItemIndex(), 1);
+        QCOMPARE(f().sessions().firstSelected(), 1);
         f().overlays.menu->actionSelected(1);
         QCOMPARE(f().dialogs.ids, std::vector{sessions[0]});
 
@@ -111,11 +111,11 @@ private slots:
         tabTo("ListViewDelegateComponent");
         QTest::keyClick(m_view.get(), Qt::Key_Down);
         QTest::keyClick(m_view.get(), Qt::Key_Space);
-        QCOMPARE(f().sessions().firstSelectedItemIndex(), 1);
+        QCOMPARE(f().sessions().firstSelected(), 1);
         tabTo("GridViewDelegateComponent");
         QTest::keyClick(m_view.get(), Qt::Key_Right);
         QTest::keyClick(m_view.get(), Qt::Key_Return);
-        QCOMPARE(f().checks(SpotCheckTypeEnum::VitalSign).firstSelectedItemIndex(), 1);
+        QCOMPARE(f().checks(SpotCheckTypeEnum::VitalSign).firstSelected(), 1);
     }
 
     void thousandsOfSessionsStayWhereTheUserIs()
@@ -166,7 +166,7 @@ private slots:
     {
         f().addSessions(140);
         f().page.open(f().patientId);
-        f().sessions().onClickedItem(100);
+        f().sessions().click(100);
         const QString duration = f().sessions().rows()[100].duration;
         open();
         QTRY_VERIFY(findText(*m_view, duration));

@@ -21,11 +21,10 @@ template <class Row> class PagedListModel : public RoleListModel<Row, BaseListVi
 public:
     using Fetch = std::function<Page<Row>(int fromIndex, int amount)>;
 
-    // `selectedRole` is what views call the role that tells whether a row is selected.
-    PagedListModel(std::span<const ListRole<Row>> roles, const char *selectedRole, const Paging &paging,
-                   IOverlays &overlays, Fetch fetch)
-        : RoleListModel<Row, BaseListViewModel>(roles), m_selectedRole(selectedRole), m_paging(paging),
-          m_overlays(overlays), m_fetch(std::move(fetch))
+    PagedListModel(std::span<const ListRole<Row>> roles, const Paging &paging, IOverlays &overlays,
+                   Fetch fetch)
+        : RoleListModel<Row, BaseListViewModel>(roles), m_paging(paging), m_overlays(overlays),
+          m_fetch(std::move(fetch))
     {}
 
     // Begins again at the top. What is not among the new rows is selected no more. When the library cannot be
@@ -46,8 +45,7 @@ public:
             beginWith(std::move(page->rows), ids);
         return page.has_value();
     }
-    // The view shows this row now.
-    void fetchBehind(int row)
+    void fetchBehind(int row) override
     {
         if (m_hasMore && this->rowCount() - row <= m_paging.reach)
             fetchNext(m_paging.nextPage);
@@ -66,12 +64,11 @@ public:
     {
         return position([id](const Row &row) { return row.id == id; });
     }
-    int firstSelected() const
+    int firstSelected() const override
     {
         return position([this](const Row &row) { return m_selected.contains(row.id); });
     }
 
-    // Positions come from QML: one outside the list selects nothing.
     bool isSelected(int row) const { return this->isRow(row) && m_selected.contains(this->rows()[row].id); }
     const std::set<qint64> &selectedIds() const { return m_selected; }
     std::vector<Row> selectedRows() const // in the order of the list
@@ -81,22 +78,33 @@ public:
                              [this](const Row &row) { return m_selected.contains(row.id); });
         return selected;
     }
-    void toggle(int row)
+    void click(int row) override
     {
         if (!this->isRow(row))
             return;
-        std::set<qint64> ids = m_selected;
-        if (const qint64 id = this->rows()[row].id; !ids.erase(id))
-            ids.insert(id);
-        setSelected(std::move(ids));
+        if (selectsOneAlone() && !isSelected(row)) {
+            selectOnly(row);
+        } else {
+            std::set<qint64> ids = m_selected;
+            if (const qint64 id = this->rows()[row].id; !ids.erase(id))
+                ids.insert(id);
+            setSelected(std::move(ids));
+        }
+        this->setSelectionMode(SelectionModeEnum::LEFT_CLICK);
     }
-    void selectOnly(int row)
+    void rightClick(int row) override
+    {
+        if (!isSelected(row))
+            selectOnly(row);
+        this->setSelectionMode(SelectionModeEnum::RIGHT_CLICK);
+    }
+    void selectOnly(int row) override
     {
         setSelected(this->isRow(row) ? std::set{this->rows()[row].id} : std::set<qint64>());
+        this->setSelectionMode(SelectionModeEnum::DOUBLE_CLICK);
     }
-    void clearSelection() { setSelected({}); }
-    // Also what was not fetched yet.
-    void selectAll()
+    void clearSelection() override { setSelected({}); }
+    void selectAll() override
     {
         if (this->rowCount() < m_total && !fetchNext(std::numeric_limits<int>::max() - this->rowCount()))
             return;
@@ -105,7 +113,8 @@ public:
             ids.insert(ids.end(), row.id);
         setSelected(std::move(ids));
     }
-    bool isAllSelected() const { return !m_selected.empty() && std::ssize(m_selected) == m_total; }
+    int selectedCount() const override { return static_cast<int>(m_selected.size()); }
+    bool isAllSelected() const override { return !m_selected.empty() && std::ssize(m_selected) == m_total; }
     void setSelected(std::set<qint64> ids)
     {
         if (ids == m_selected)
@@ -124,9 +133,13 @@ public:
     QHash<int, QByteArray> roleNames() const override
     {
         auto names = RoleListModel<Row, BaseListViewModel>::roleNames();
-        names.insert(SELECTED_ROLE, m_selectedRole);
+        names.insert(SELECTED_ROLE, "selected");
         return names;
     }
+
+protected:
+    // Instead of any number, one after the other.
+    virtual bool selectsOneAlone() const { return false; }
 
 private:
     template <class IsWanted> int position(const IsWanted &isWanted) const
@@ -179,7 +192,6 @@ private:
         return page;
     }
 
-    const char *m_selectedRole;
     Paging m_paging;
     IOverlays &m_overlays;
     Fetch m_fetch;

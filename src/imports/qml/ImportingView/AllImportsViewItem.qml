@@ -78,16 +78,15 @@ FocusScope {
                     forceActiveFocus()
                 }
             }
-            onRowSeen: model.fetchItems(index)
 
             delegate: AllImportViewDelegateItem {
                 columnWidths: view.columns.map(column => column.width * view.stretch)
-                highlighted: model.importSelected
+                highlighted: model.selected
                 striped: index % 2 === 0
-                onClicked: view.allImportListModel.selectItem(index)
+                onClicked: view.allImportListModel.click(index)
                 onDoubleClicked: view.importViewModel.importSelected(index)
                 onRightClicked: {
-                    view.allImportListModel.rightClickSelectedItem(index)
+                    view.allImportListModel.rightClick(index)
                     view.importViewModel.onOpenShortCutMenu(mouseX, mouseY)
                 }
                 onCalculate: view.allImportListModel.asyncCalculateDataCaptureTime(index)

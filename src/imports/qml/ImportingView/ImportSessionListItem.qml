@@ -22,7 +22,7 @@ ListFrame {
     }
     // The user goes on where something is selected, wherever that is in the new order.
     function showSelected() {
-        const selected = sessions.firstSelectedIndex()
+        const selected = sessions.firstSelected()
         list.currentIndex = Math.max(0, selected)
         list.positionViewAtIndex(list.currentIndex, selected < 0 ? ListView.Beginning : ListView.Contain)
     }
@@ -45,15 +45,14 @@ ListFrame {
         id: list
         anchors.fill: parent
         model: section.sessions
-        onRowSeen: section.sessions.fetchItems(index)
 
         delegate: ImportSessionViewDelegateItem {
             columns: section.columns
             session: model
             striped: index % 2 === 0
-            onClicked: section.sessions.groupingItems(index)
+            onClicked: section.sessions.click(index)
             onDoubleClicked: {
-                section.sessions.selectItemWithIndex(index)
+                section.sessions.selectOnly(index)
                 section.doubleClicked()
             }
             onUncombineClicked: section.uncombine(index)

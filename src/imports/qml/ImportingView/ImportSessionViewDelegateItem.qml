@@ -11,7 +11,7 @@ StripedRow {
 
     signal uncombineClicked()
 
-    highlighted: session.isSessionSelected
+    highlighted: session.selected
 
     contentItem: Item {
         PlainLabel {

@@ -32,7 +32,7 @@ Item {
             orderRole: header.sessions.orderRole
             selected: header.sessions.filterColumnRole === modelData.filterRole
             text: modelData.text
-            onClicked: header.sessions.sortBy(modelData.filterRole)
+            onClicked: header.sessions.sortBy(modelData.filterRole, 1 - orderRole)
         }
     }
     Repeater {
@@ -51,12 +51,12 @@ Item {
     }
     CustomBorderLineButton {
         anchors { right: parent.right; verticalCenter: parent.verticalCenter }
-        text: header.sessions.isAllItemSelected ? "UNSELECT ALL" : "SELECT ALL"
+        text: header.sessions.isAllSelected ? "UNSELECT ALL" : "SELECT ALL"
         onClicked: {
-            if (header.sessions.isAllItemSelected)
-                header.sessions.unselectAllItems()
+            if (header.sessions.isAllSelected)
+                header.sessions.clearSelection()
             else
-                header.sessions.selectAllItems()
+                header.sessions.selectAll()
         }
     }
 }

@@ -112,8 +112,8 @@ FocusScope {
     MouseArea {
         anchors { fill: parent; topMargin: spotChecks.y + spotChecks.height }
         onClicked: {
-            view.importSessionVM.continuousDataModel.unselectAllItems()
-            view.importSessionVM.spotCheckDataModel.unselectAllItems()
+            view.importSessionVM.continuousDataModel.clearSelection()
+            view.importSessionVM.spotCheckDataModel.clearSelection()
         }
     }
 }

@@ -63,7 +63,7 @@ FocusScope {
             onClicked: page.session.prepareForSelectSession()
         }
         FooterButton {
-            enabled: page.allImports.isItemSelected
+            enabled: page.allImports.selectedCount === 1
             text: "Ok"
             visible: page.currentView === ImportViewType.AllImports
             onClicked: page.importViewModel.viewSelectedImport()

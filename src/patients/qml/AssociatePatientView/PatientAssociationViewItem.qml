@@ -9,7 +9,7 @@ PanelPopup {
 
     required property QtObject patientListModel
 
-    // The numbers of the columns are those that setFilerRole() takes.
+    // The numbers of the columns are those that sortBy() takes.
     readonly property var columns: [
         { title: "LABEL", width: 146, filterHint: "Part of the label" },
         { title: "NAME", width: 172, filterHint: "Part of the name" },
@@ -23,7 +23,7 @@ PanelPopup {
     signal rejected()
 
     function associate() {
-        if (patientListModel.hasSelection)
+        if (patientListModel.selectedCount)
             accepted()
     }
 
@@ -94,7 +94,7 @@ PanelPopup {
                         selected: picker.patientListModel.filterColumn === index
                         text: modelData.title
                         onClicked: {
-                            picker.patientListModel.setFilerRole(index, selected ? 1 - orderRole : 0)
+                            picker.patientListModel.sortBy(index, selected ? 1 - orderRole : 0)
                             picker.goToTop()
                             if (!visualFocus) {
                                 filter.forceActiveFocus()
@@ -109,7 +109,6 @@ PanelPopup {
                 id: list
                 anchors.fill: parent
                 model: picker.patientListModel
-                onRowSeen: picker.patientListModel.fetchMore(index)
 
                 delegate: StripedRow {
                     id: row
@@ -125,12 +124,12 @@ PanelPopup {
                             clicked()
                     }
 
-                    highlighted: isSelected
+                    highlighted: model.selected
                     striped: index % 2 === 0
 
-                    onClicked: picker.patientListModel.checkIsSelected(index)
+                    onClicked: picker.patientListModel.click(index)
                     onDoubleClicked: {
-                        picker.patientListModel.selectThisPatient(index)
+                        picker.patientListModel.selectOnly(index)
                         picker.accepted()
                     }
 
@@ -161,7 +160,7 @@ PanelPopup {
                 onClicked: picker.rejected()
             }
             BlueButton {
-                enabled: picker.patientListModel.hasSelection
+                enabled: picker.patientListModel.selectedCount > 0
                 text: "Associate"
                 onClicked: picker.associate()
             }

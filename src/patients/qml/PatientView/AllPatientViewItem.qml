@@ -72,7 +72,7 @@ FocusScope {
             currentOrderType: view.allPatientListModel.selectedOrderRole
             selectedRole: view.allPatientListModel.selectedColumnRole
             onRoleSelected: {
-                view.allPatientListModel.setFilerRole(role, role === selectedRole ? 1 - currentOrderType : 0)
+                view.allPatientListModel.sortBy(role, role === selectedRole ? 1 - currentOrderType : 0)
                 patients.toTop()
                 if (!byKey && filter.enabled) { // whoever looks for a doctor goes on with his name
                     filter.forceActiveFocus()
@@ -96,7 +96,7 @@ FocusScope {
             delegate: PatientListDelegateViewItem {
                 columnWidths: header.columnWidths
                 doctor: model.patientdoctor
-                highlighted: model.isSelected
+                highlighted: model.selected
                 latestImportDateTime: model.mostRecentImportDate
                 numOfContinuous: model.numOfContinuousData
                 numOfSpotCheck: model.numOfSpotCheckData
@@ -104,17 +104,16 @@ FocusScope {
                 patientMRN: model.patientIdentificationNumber
                 patientName: model.patientFirstAndLastName
                 striped: index % 2 === 0
-                onClicked: view.allPatientListModel.checkIsSelected(index)
+                onClicked: view.allPatientListModel.click(index)
                 onDoubleClicked: {
-                    view.allPatientListModel.selectItem(index)
+                    view.allPatientListModel.selectOnly(index)
                     view.patientSelected()
                 }
                 onRightClicked: {
-                    view.allPatientListModel.rightClickSelectedItem(index)
+                    view.allPatientListModel.rightClick(index)
                     view.openShortCutMenu(mouseX, mouseY)
                 }
             }
-            onRowSeen: view.allPatientListModel.fetchMore(index)
 
             // Who comes back or changed a patient stays where he was, with the selected patient in sight.
             Connections {
@@ -123,7 +122,7 @@ FocusScope {
                 function onReloaded() {
                     if (patients.place < 0)
                         return
-                    const selected = view.allPatientListModel.firstSelectedItemIndex
+                    const selected = view.allPatientListModel.firstSelected()
                     patients.currentIndex = selected >= 0 ? selected : Math.max(0, patients.currentIndex)
                     patients.forceLayout()
                     const lowest = Math.max(0, patients.contentHeight - patients.height)

@@ -18,6 +18,6 @@ Connections {
     function onModelReset() { Qt.callLater(restore) } // once the list knows its rows
 
     Component.onCompleted: {
-        Qt.callLater(view.positionViewAtIndex, view.model.firstSelectedItemIndex(), ListView.Center)
+        Qt.callLater(view.positionViewAtIndex, view.model.firstSelected(), ListView.Center)
     }
 }

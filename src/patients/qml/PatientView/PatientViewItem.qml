@@ -46,7 +46,7 @@ FocusScope {
 
         FooterButton {
             enabled: page.isPatientOpen ? page.patient.isItemSelectedForDisplay
-                                        : page.allPatients.firstSelectedItemIndex >= 0
+                                        : page.allPatients.selectedCount === 1
             text: "OK"
             onClicked: {
                 if (page.isPatientOpen)

@@ -45,7 +45,7 @@ Item {
                 orderRole: content.sessions.orderRoleValue
                 selectedTag: content.sessions.filterRoleValue
                 onColumnSelected: {
-                    content.sessions.fetchItemOrderedAndFilteredByColumn(columnTag, orderRole)
+                    content.sessions.sortBy(columnTag, orderRole)
                     Qt.callLater(list.positionViewAtBeginning)
                 }
             }
@@ -60,22 +60,20 @@ Item {
                     commentsText: sessionComments
                     dateText: sessionDate
                     durationText: sessionDuration
-                    highlighted: sessionSelected
+                    highlighted: model.selected
                     striped: index % 2 === 0
                     timeText: sessionTime
 
-                    onClicked: content.sessions.onClickedItem(index)
+                    onClicked: content.sessions.click(index)
                     onDoubleClicked: {
-                        content.sessions.selectAlone(index)
+                        content.sessions.selectOnly(index)
                         content.viewModel.prepareForSelectSession()
                     }
                     onRightClicked: {
-                        content.sessions.onRightClickedItem(index)
+                        content.sessions.rightClick(index)
                         content.viewModel.onOpenShortCutMenuForSinglePatients(mouseX, mouseY)
                     }
                 }
-
-                onRowSeen: content.sessions.fetchMoreItems(index)
 
                 KeptPlace { view: list }
             }

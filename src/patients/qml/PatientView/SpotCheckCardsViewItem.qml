@@ -37,16 +37,16 @@ Item {
         delegate: GridViewDelegateComponent {
             cardType: kind.sessions.sessionTypeValue
             dateText: sessionDate
-            highlighted: sessionSelected
+            highlighted: model.selected
             timeText: sessionTime
 
-            onClicked: kind.sessions.onClickedItem(index)
+            onClicked: kind.sessions.click(index)
             onDoubleClicked: {
-                kind.sessions.selectAlone(index)
+                kind.sessions.selectOnly(index)
                 kind.viewModel.prepareForSelectSession()
             }
             onRightClicked: {
-                kind.sessions.onRightClickedItem(index)
+                kind.sessions.rightClick(index)
                 kind.viewModel.onOpenShortCutMenuForSinglePatients(mouseX, mouseY)
             }
         }

@@ -2,14 +2,11 @@ import QtQuick 2.15
 import QtQuick.Controls 2.15
 import QtQuick.Window 2.15
 
-// A long list of StripedRows, whose model fetches its rows page by page: `rowSeen` tells how far the user has
-// come.
+// A long list of StripedRows, whose `model` is a PagedListModel: it learns how far the user has come.
 ListView {
     id: list
 
     readonly property int lastSeen: Math.ceil(count * (visibleArea.yPosition + visibleArea.heightRatio)) - 1
-
-    signal rowSeen(int index)
 
     function tellRowSeen() {
         if (!Window.window) // its page has gone, and Qt would crash over the headings of sections
@@ -19,7 +16,7 @@ ListView {
             return
         const row = Math.min(lastSeen, count - 1)
         const place = contentY
-        rowSeen(row)
+        model.fetchBehind(row)
         forceLayout()
         if (contentY !== place) // the model read all rows anew, and Qt went to the top
             positionViewAtIndex(row, ListView.End)
