@@ -82,7 +82,7 @@ void ImportSessionDataList::sortBy(int column, int order)
     const Query former = m_query;
     m_query.filterRole = column;
     m_query.order = static_cast<OrderRole>(order);
-    if (!reloadWith(selectedIds()))
+    if (!reorder())
         m_query = former;
     emit orderChanged();
 }

@@ -165,6 +165,7 @@ void ImportSessionViewModel::prepareForCombiningSessions()
 void ImportSessionViewModel::prepareForUncombineSessions(int index)
 {
     m_continuous.selectOnly(index);
+    m_continuous.endChoice(); // it only shows what the question is about
     if (const auto &ids = m_continuous.selectedIds(); !ids.empty())
         prepareForUncombine(m_overlays, m_library, *ids.begin(),
                             [this](const std::vector<qint64> &restored) { selectContinuous(restored); });

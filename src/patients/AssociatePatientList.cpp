@@ -59,6 +59,7 @@ void AssociatePatientSortFilterListModel::sortBy(int column, int order)
 {
     m_column = static_cast<AllPatientFilterRoleEnum>(column);
     m_order = static_cast<OrderRole>(order);
+    clearSelection(); // nobody out of sight gets the data
     emit filterChanged();
     fetchAndFilterPatients();
 }
@@ -66,6 +67,7 @@ void AssociatePatientSortFilterListModel::sortBy(int column, int order)
 void AssociatePatientSortFilterListModel::setFilter(const QString &text)
 {
     m_filterText = text;
+    clearSelection();
     emit filterChanged();
     // A date that is still being typed finds nobody.
     static const QRegularExpression dateOrNothing(QStringLiteral(R"(\A(\d{1,2}/\d{1,2}/\d{4})?\z)"));

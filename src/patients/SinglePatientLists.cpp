@@ -20,12 +20,6 @@ SinglePatientListBaseModel::SinglePatientListBaseModel(const Paging &paging, IOv
     : PagedListModel(ROLES, paging, overlays, std::move(fetch))
 {}
 
-void SinglePatientListBaseModel::selectOnly(int row)
-{
-    emit selectingAlone();
-    PagedListModel::selectOnly(row);
-}
-
 ContinuousSessionList::ContinuousSessionList(const ShownPatient &shown, IOverlays &overlays)
     : SinglePatientListBaseModel(CONTINUOUS_SESSIONS, overlays, [this, &shown](int fromIndex, int amount) {
           const auto toRow = [&](const ContinuousSession &session) {

@@ -26,12 +26,6 @@ class SinglePatientListBaseModel : public PagedListModel<SinglePatientDataModel>
 
 public:
     SinglePatientListBaseModel(const Paging &paging, IOverlays &overlays, Fetch fetch);
-
-public slots:
-    void selectOnly(int row) override;
-
-signals:
-    void selectingAlone(); // nothing in the other lists stays selected
 };
 
 class ContinuousSessionList : public SinglePatientListBaseModel {

@@ -16,26 +16,23 @@ SinglePatientViewModel::SinglePatientViewModel(DataLibrary &library, IOverlays &
     : m_overlays(overlays), m_patients(patients), m_show(std::move(show)), m_shown{library},
       m_continuous(m_shown, overlays)
 {
-    for (const SpotCheckTypeEnum type : list<SpotCheckTypeEnum>())
-        m_spotChecks.push_back(std::make_unique<SpotCheckSessionList>(type, m_shown, overlays));
-
-    const auto clearSpotChecks = [this](const SpotCheckSessionList *except) {
-        for (const auto &checks : m_spotChecks) {
-            if (checks.get() != except)
+    connect(&m_continuous, &ContinuousSessionList::selectionChanged, this, [this] {
+        if (m_continuous.selectedCount()) {
+            for (const auto &checks : m_spotChecks)
                 checks->clearSelection();
         }
-    };
-    connect(&m_continuous, &ContinuousSessionList::selectingAlone, this, [=] { clearSpotChecks(nullptr); });
-    connect(&m_continuous, &ContinuousSessionList::selectionChanged, this,
-            &SinglePatientViewModel::selectionChanged);
-    for (const auto &checks : m_spotChecks) {
-        connect(checks.get(), &SpotCheckSessionList::selectingAlone, this,
-                [=, only = checks.get()] { clearSpotChecks(only); });
+        emit selectionChanged();
+    });
+    for (const SpotCheckTypeEnum type : list<SpotCheckTypeEnum>()) {
+        auto checks = std::make_unique<SpotCheckSessionList>(type, m_shown, overlays);
         connect(checks.get(), &SpotCheckSessionList::selectionChanged, this, [this, changed = checks.get()] {
-            if (!changed->selectedIds().empty())
+            if (changed->selectedCount())
                 m_continuous.clearSelection();
             emit selectionChanged();
         });
+        if (!m_spotChecks.empty())
+            checks->selectTogetherWith(*m_spotChecks.front());
+        m_spotChecks.push_back(std::move(checks));
     }
 }
 
@@ -56,7 +53,7 @@ bool SinglePatientViewModel::open(qint64 patientId)
     m_shown.patient = *patient;
     m_continuous.refresh();
     for (const auto &checks : m_spotChecks)
-        checks->reload();
+        checks->refresh();
     emit patientChanged();
     return true;
 }
@@ -151,6 +148,7 @@ void SinglePatientViewModel::prepareForShowAllSpotCheck()
 {
     for (const auto &checks : m_spotChecks)
         checks->selectAll();
+    m_spotChecks.front()->setSelectedBy(SelectedBy::Program);
     show([this]() -> std::optional<SelectedSessions> {
         auto selection = selectSpotChecks();
         if (selection)

@@ -74,11 +74,14 @@ private slots:
         QCOMPARE(sql(flags), (QStringList{"1|0", "1|0", "1|1", "0|1"}));
         QCOMPARE(sql("SELECT * FROM combined_session").size(), 2);
 
-        select({joined, m_c});
+        m->continuous.click(0); // which was left out, and is not combined with what was before
+        QCOMPARE(m->continuous.selectedIds(), IdSet{m_c});
         m->page.prepareForUncombineSessions(1);
         QCOMPARE(m->continuous.selectedIds(), IdSet{joined});
         m->overlays.questions.back().accepted();
         QCOMPARE(m->continuous.selectedIds(), (IdSet{m_a, m_b}));
+        m->continuous.click(1);
+        QCOMPARE(m->continuous.selectedIds(), IdSet{m_b});
         QCOMPARE(sql(flags), (QStringList{"1|1", "1|1", "1|1"}));
         QCOMPARE(sql("SELECT * FROM combined_session").size(), 0);
     }
@@ -123,6 +126,10 @@ private slots:
         QCOMPARE(m->continuous.selectedIds(), IdSet{m_b});
         QCOMPARE(text(1, "patientLabelStr"), QStringLiteral("Ada"));
         QVERIFY(m->page.isItemSelectedForDisplay() && !changes.empty());
+
+        m->continuous.click(0); // the next one is another patient's
+        m->page.onAssociateButtonClicked();
+        QCOMPARE(m->patients.ids, Ids{m_c});
     }
 
     void bothKindsAreNeverSelectedTogether()

@@ -58,6 +58,7 @@ private slots:
         QVERIFY(m_fixture->list.isSelected(2) && m_fixture->list.selectedCount() == 1);
         QCOMPARE(m_fixture->overlays.menu->rowCount(), 2);
         click(row(1));
+        click(row(2));
         click(row(2), Qt::RightButton);
         QVERIFY(m_fixture->list.isSelected(1) && m_fixture->list.isSelected(2));
         QCOMPARE(m_fixture->overlays.menu->rowCount(), 1);
@@ -132,6 +133,23 @@ private slots:
             views += change[0].toInt();
         QCOMPARE(views,
                  (QList<int>{int(NewImport), int(AllImports), int(Session), int(NewImport), int(Session)}));
+    }
+
+    void whoComesBackFromANewImportSelectsAnew()
+    {
+        ContinuousSessionVM recording;
+        recording.import_id = m_fixture->store(1).import_id;
+        for (int i = 0; i < 2; ++i)
+            m_fixture->model.library.continuousRepo.createContinuousSession(recording);
+        show();
+        m_fixture->imports->openImport(recording.import_id);
+        ImportSessionDataList &sessions =
+            *m_fixture->imports->importSessionViewModel()->continuousDataModel();
+        sessions.click(0);
+        changeStackView(ImportViewType::Enum::NewImport);
+        cancelNewImport();
+        sessions.click(1);
+        QCOMPARE(sessions.selectedCount(), 1);
     }
 
 private:

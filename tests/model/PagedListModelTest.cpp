@@ -6,6 +6,10 @@
 struct Numbered {
     qint64 id;
 };
+using List = PagedListModel<Numbered>;
+using Step = std::function<void(List &)>;
+Q_DECLARE_METATYPE(Step)
+Q_DECLARE_METATYPE(std::set<qint64>)
 
 class PagedListModelTest : public QObject {
     Q_OBJECT
@@ -17,9 +21,9 @@ private slots:
         m_added = 0;
         m_isBroken = false;
         m_overlays.messages.clear();
-        m_list = std::make_unique<PagedListModel<Numbered>>(
-            std::span<const ListRole<Numbered>>(), Paging{100, 50, 10}, m_overlays,
-            [this](int from, int amount) { return fetch(from, amount); });
+        m_list =
+            std::make_unique<List>(std::span<const ListRole<Numbered>>(), Paging{100, 50, 10}, m_overlays,
+                                   [this](int from, int amount) { return fetch(from, amount); });
         m_list->reload();
     }
 
@@ -65,6 +69,39 @@ private slots:
         QCOMPARE(m_list->selectedIds(), std::set<qint64>{4});
     }
 
+    // What is left over from before must not share the fate of what is clicked now.
+    void aClickAddsOnlyToWhatTheUserIsChoosing_data()
+    {
+        using Ids = std::set<qint64>;
+        QTest::addColumn<Step>("since");
+        QTest::addColumn<Ids>("afterAnother"); // row was clicked
+        QTest::addColumn<Ids>("afterTheSame");
+        const auto add = [](const char *name, const Step &since, const Ids &another, const Ids &same) {
+            QTest::newRow(name) << since << another << same;
+        };
+        add("nothing", [](List &) {}, {1, 2}, {});
+        add("sorted", [](List &list) { list.reorder(); }, {1, 2}, {});
+        add("scrolled", [](List &list) { list.fetchBehind(99); }, {1, 2}, {});
+        add("refreshed", [](List &list) { list.refresh(); }, {2}, {});
+        add("read again after an action", [](List &list) { list.reloadWith({1}); }, {2}, {});
+        add("right click", [](List &list) { list.clearSelection(), list.rightClick(1); }, {2}, {});
+        add("selected by the program", [](List &list) { list.clearSelection(), list.reloadWith({1}); }, {2},
+            {1});
+    }
+    void aClickAddsOnlyToWhatTheUserIsChoosing()
+    {
+        QFETCH(Step, since);
+        const auto selectedAfter = [&](int row) {
+            m_list->clearSelection();
+            m_list->click(1);
+            since(*m_list);
+            m_list->click(row);
+            return m_list->selectedIds();
+        };
+        QTEST(selectedAfter(2), "afterAnother");
+        QTEST(selectedAfter(1), "afterTheSame");
+    }
+
     void theSelectionReachesBeyondTheFetchedRows()
     {
         m_list->selectAll();
@@ -107,7 +144,7 @@ private:
     }
 
     RememberedOverlays m_overlays;
-    std::unique_ptr<PagedListModel<Numbered>> m_list;
+    std::unique_ptr<List> m_list;
     int m_stored = 0;
     int m_added = 0; // at the top, since the list was read first
     bool m_isBroken = false;

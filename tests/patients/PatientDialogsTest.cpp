@@ -164,6 +164,20 @@ private slots:
         QCOMPARE(m_done, 1);
     }
 
+    // Enter in the filter would give him the data.
+    void whoIsOutOfSightIsNotPicked()
+    {
+        createPatient("A");
+        createPatient("B");
+        m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, {1}}, done());
+        picker().click(0);
+        picker().setFilter("1");
+        QCOMPARE(picker().selectedCount(), 0);
+        picker().click(0);
+        picker().sortBy(0, 1);
+        QCOMPARE(picker().selectedCount(), 0);
+    }
+
     void whatAnotherProgramChangedMeanwhileIsNotMistaken()
     {
         const qint64 chosen = createPatient("A");
@@ -211,6 +225,10 @@ private slots:
         QCOMPARE(picker().rows().at(900).label, QStringLiteral("Patient 0899a"));
         QCOMPARE(picker().getSelectedItem()->id, picker().rows().at(900).id);
         QCOMPARE(picker().filterText(), QString());
+        picker().click(900); // to choose whom the user has just made
+        QCOMPARE(picker().selectedCount(), 1);
+        picker().click(900);
+        QCOMPARE(picker().selectedCount(), 0);
     }
 
     void thePickerFiltersByTheChosenColumn()

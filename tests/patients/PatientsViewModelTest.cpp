@@ -141,6 +141,7 @@ private slots:
         choose("View patient's data");
         QCOMPARE(viewed.size(), 1);
         list().click(6);
+        list().click(5);
         rightClick(5);
         QCOMPARE(menu().rowCount(), 1);
         choose("Delete patient");

@@ -133,7 +133,7 @@ private slots:
         changeView(PatientViewType::Enum::AllPatients);
         QTRY_VERIFY(text("FILTER"));
         press({Key_Down, Key_Space});
-        QCOMPARE(list().selectedIds(), (std::set{m_screen->ids[2], m_screen->ids[3]}));
+        QCOMPARE(list().selectedIds(), std::set{m_screen->ids[3]}); // not also whom he looked at before
     }
 
 private:

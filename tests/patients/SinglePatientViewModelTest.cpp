@@ -65,6 +65,29 @@ private slots:
         QVERIFY(!f().page.isItemSelectedForDisplay());
     }
 
+    void whatAnEarlierVisitLeftGoesWithTheNextClick()
+    {
+        f().addSpotChecks(CCHD, {0});
+        const std::vector<qint64> checks = f().addSpotChecks(VitalSign, {0, 1});
+        const auto selectedAfter = [&](int row, void (SpotCheckSessionList::*action)(int)) {
+            f().page.open(f().patientId);
+            (f().checks(VitalSign).*action)(row);
+            f().page.onOpenShortCutMenuForSinglePatients(1, 1);
+            f().overlays.menu->actionSelected(1);
+            return f().dialogs.ids;
+        };
+        f().page.open(f().patientId);
+        f().checks(CCHD).click(0);
+        f().checks(VitalSign).click(0);
+        QCOMPARE(selectedAfter(0, &SpotCheckSessionList::click), std::vector{checks[1]});
+        f().checks(CCHD).click(0);
+        QCOMPARE(selectedAfter(0, &SpotCheckSessionList::rightClick), std::vector{checks[1]});
+        f().page.prepareForShowAllSpotCheck();
+        f().checks(VitalSign).click(1);
+        QCOMPARE(f().checks(VitalSign).selectedIds(), std::set{checks[0]});
+        QCOMPARE(f().checks(CCHD).selectedCount(), 0);
+    }
+
     void whatIsSelectedIsShown()
     {
         const std::vector<qint64> recordings = f().addSessions(2);

@@ -4,6 +4,16 @@
 #include "foundation/RoleListModel.h"
 #include "model/shared/ViewEnums.h"
 
+#include <memory>
+
+// Whose choice the selection is. A click adds only to what the user is choosing now. Anything else it
+// replaces, so that nothing left over from before shares the fate of what is clicked.
+enum class SelectedBy {
+    User,
+    UserBefore, // an action or another page came between; a click on the only such row takes it out
+    Program     // a click on such a row makes it the user's choice
+};
+
 class BaseListViewModel : public QAbstractListModel {
     Q_OBJECT
     Q_PROPERTY(bool isNothingFound READ isNothingFound NOTIFY isNothingFoundChanged)
@@ -19,6 +29,15 @@ public:
     virtual int selectedCount() const = 0;
     virtual bool isAllSelected() const = 0;
 
+    SelectedBy selectedBy() const { return m_selection->by; }
+    void setSelectedBy(SelectedBy by) { m_selection->by = by; }
+    // Rows of both lists may be selected together, and a click replaces what is selected in either.
+    void selectTogetherWith(BaseListViewModel &other)
+    {
+        m_selection = other.m_selection;
+        m_selection->lists.push_back(this);
+    }
+
     // How the user selected last. Absent until then.
     std::optional<SelectionModeEnum> selectionMode() const { return m_selectionMode; }
 
@@ -26,18 +45,39 @@ public slots:
     // Rows are named by their position: one outside the list selects nothing.
     virtual void fetchBehind(int row) = 0; // the view shows this row now
 
-    virtual void click(int row) = 0;      // selects the row as well, or no more
+    virtual void click(int row) = 0;      // see SelectedBy
     virtual void rightClick(int row) = 0; // the menu is for what is selected then
     virtual void selectOnly(int row) = 0;
     virtual void selectAll() = 0; // also what was not fetched yet
     virtual void clearSelection() = 0;
     virtual int firstSelected() const = 0; // -1: there is none
+    // What is selected stays so, but the next click begins anew.
+    void endChoice()
+    {
+        if (selectedBy() == SelectedBy::User)
+            setSelectedBy(SelectedBy::UserBefore);
+    }
 
 signals:
     void selectionChanged();
     void isNothingFoundChanged();
 
 protected:
+    // Also in the lists from which the user selects together with this one.
+    int selectedCountInAll() const
+    {
+        int count = 0;
+        for (const BaseListViewModel *list : m_selection->lists)
+            count += list->selectedCount();
+        return count;
+    }
+    void clearOtherSelections()
+    {
+        for (BaseListViewModel *list : m_selection->lists) {
+            if (list != this)
+                list->clearSelection();
+        }
+    }
     void setSelectionMode(SelectionModeEnum mode) { m_selectionMode = mode; }
     void setNothingFound(bool isNothingFound)
     {
@@ -46,6 +86,12 @@ protected:
     }
 
 private:
+    struct Selection {
+        std::vector<BaseListViewModel *> lists;
+        SelectedBy by = SelectedBy::User;
+    };
+
+    std::shared_ptr<Selection> m_selection = std::make_shared<Selection>(Selection{{this}});
     bool m_isNothingFound = false;
     std::optional<SelectionModeEnum> m_selectionMode;
 };

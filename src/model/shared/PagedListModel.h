@@ -30,11 +30,24 @@ public:
     // Begins again at the top. What is not among the new rows is selected no more. When the library cannot be
     // read, the user is told, the list stays and the answer is false.
     bool reload() { return reload(m_paging.firstPage); }
-    // The same with as many rows as before, so that the user finds his place.
-    bool refresh() { return reload(std::max(m_paging.firstPage, this->rowCount())); }
-    // The same, with these rows selected alone, however far down they are. False when the list stays.
+    // After an action, or when the user comes back: with as many rows as before, so that he finds his place.
+    bool refresh()
+    {
+        this->endChoice();
+        return reload(std::max(m_paging.firstPage, this->rowCount()));
+    }
+    // In another order, while the user goes on selecting.
+    bool reorder()
+    {
+        const SelectedBy by = this->selectedBy();
+        const bool isRead = reloadWith(m_selected);
+        this->setSelectedBy(by);
+        return isRead;
+    }
+    // As refresh(), with these rows selected alone, however far down they are. False when the list stays.
     bool reloadWith(const std::set<qint64> &ids)
     {
+        const bool isNew = ids != m_selected;
         const auto isAmong = [&ids](const Row &row) { return ids.contains(row.id); };
         auto page =
             fetch(0, ids.empty() ? m_paging.firstPage : std::max(m_paging.firstPage, this->rowCount()));
@@ -43,6 +56,7 @@ public:
             page = fetch(0, static_cast<int>(page->total));
         if (page)
             beginWith(std::move(page->rows), ids);
+        this->setSelectedBy(page && isNew ? SelectedBy::Program : SelectedBy::UserBefore);
         return page.has_value();
     }
     void fetchBehind(int row) override
@@ -80,26 +94,30 @@ public:
     }
     void click(int row) override
     {
+        using enum SelectedBy;
         if (!this->isRow(row))
             return;
-        if (selectsOneAlone() && !isSelected(row)) {
+        const bool isChoosing = this->selectedBy() == User && !selectsOneAlone();
+        const bool isAlone = isSelected(row) && this->selectedCountInAll() == 1;
+        if (isChoosing || (isAlone && this->selectedBy() != Program))
+            toggle(this->rows()[row].id);
+        else
             selectOnly(row);
-        } else {
-            std::set<qint64> ids = m_selected;
-            if (const qint64 id = this->rows()[row].id; !ids.erase(id))
-                ids.insert(id);
-            setSelected(std::move(ids));
-        }
+        this->setSelectedBy(User);
         this->setSelectionMode(SelectionModeEnum::LEFT_CLICK);
     }
     void rightClick(int row) override
     {
-        if (!isSelected(row))
+        if (!isSelected(row) || this->selectedBy() != SelectedBy::User) {
             selectOnly(row);
+            this->endChoice(); // it was to say whom the menu is for
+        }
         this->setSelectionMode(SelectionModeEnum::RIGHT_CLICK);
     }
     void selectOnly(int row) override
     {
+        this->clearOtherSelections();
+        this->setSelectedBy(SelectedBy::User);
         setSelected(this->isRow(row) ? std::set{this->rows()[row].id} : std::set<qint64>());
         this->setSelectionMode(SelectionModeEnum::DOUBLE_CLICK);
     }
@@ -111,6 +129,7 @@ public:
         std::set<qint64> ids;
         for (const Row &row : this->rows())
             ids.insert(ids.end(), row.id);
+        this->setSelectedBy(SelectedBy::User);
         setSelected(std::move(ids));
     }
     int selectedCount() const override { return static_cast<int>(m_selected.size()); }
@@ -142,6 +161,14 @@ protected:
     virtual bool selectsOneAlone() const { return false; }
 
 private:
+    void toggle(qint64 id)
+    {
+        std::set<qint64> ids = m_selected;
+        if (!ids.erase(id))
+            ids.insert(id);
+        setSelected(std::move(ids));
+    }
+
     template <class IsWanted> int position(const IsWanted &isWanted) const
     {
         const auto found = std::ranges::find_if(this->rows(), isWanted);

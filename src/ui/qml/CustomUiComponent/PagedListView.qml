@@ -28,6 +28,7 @@ ListView {
     highlightMoveDuration: 0 // else the list falls behind a key that is held down
     reuseItems: true
 
+    Component.onCompleted: model.endChoice() // what is selected by now was so on an earlier visit
     onCountChanged: Qt.callLater(tellRowSeen)
     onLastSeenChanged: Qt.callLater(tellRowSeen)
 
