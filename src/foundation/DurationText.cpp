@@ -58,3 +58,8 @@ QString getPlural(const QString &noun, qint64 count)
 {
     return count == 1 ? noun : noun + QLatin1Char('s');
 }
+
+QString countText(qint64 count, const QString &noun)
+{
+    return QStringLiteral("%1 %2").arg(count).arg(getPlural(noun, count));
+}

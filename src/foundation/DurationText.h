@@ -14,3 +14,4 @@ QString formatTimeDeltaHHMMSS(qint64 durationSec);
 QString formatTimeDeltaXXmYYs(qint64 durationSec);
 
 QString getPlural(const QString &noun, qint64 count);
+QString countText(qint64 count, const QString &noun); // "3 sessions"

@@ -1,5 +1,6 @@
 #include "imports/ImportsViewModel.h"
 
+#include "foundation/DurationText.h"
 #include "imports/ImportEnums.h"
 #include "model/ImportDeletion.h"
 #include "model/ImportStore.h"
@@ -91,15 +92,27 @@ void ImportsViewModel::onOpenShortCutMenu(double x, double y)
             if (action == ViewImport)
                 viewSelectedImport();
             else
-                askToDelete(m_allImports.selectedIds());
+                askToDelete();
         }));
 }
 
-void ImportsViewModel::askToDelete(const std::set<qint64> &importIds)
+void ImportsViewModel::askToDelete()
 {
+    qint64 sessions = 0;
+    qint64 spotChecks = 0;
+    for (const ImportRow &import : m_allImports.selectedRows()) {
+        sessions += import.continuousCount;
+        spotChecks += import.spotCheckCount;
+    }
+    const std::set<qint64> importIds = m_allImports.selectedIds();
+    const QString amounts = QStringLiteral("%1 with %2 and %3")
+                                .arg(countText(std::ssize(importIds), QStringLiteral("import")),
+                                     countText(sessions, QStringLiteral("continuous session")),
+                                     countText(spotChecks, QStringLiteral("spot check")));
     m_overlays.showQuestionOverlay(
         MessageOverlayViewType::Deletion, QLatin1String(OverlayTexts::IMPORTS_DELETE_TITLE),
-        QLatin1String(OverlayTexts::IMPORTS_DELETE_MSG), [=, this] { deleteImports(importIds); }, nullptr);
+        OverlayTexts::IMPORTS_DELETE_MSG + QStringLiteral("\n\n") + amounts,
+        [=, this] { deleteImports(importIds); }, nullptr);
 }
 
 void ImportsViewModel::deleteImports(const std::set<qint64> &importIds)

@@ -35,7 +35,7 @@ private:
     std::optional<ImportVM> findImport(qint64 importId);
     void view(qint64 importId);
     void open(const ImportVM &import);
-    void askToDelete(const std::set<qint64> &importIds);
+    void askToDelete();
     void deleteImports(const std::set<qint64> &importIds);
 
     MainModel &m_model;

@@ -1,5 +1,6 @@
 #include "patients/PatientDialogs.h"
 
+#include "foundation/DurationText.h"
 #include "model/shared/OverlayTexts.h"
 #include "patients/NotAvailable.h"
 
@@ -8,6 +9,20 @@ namespace {
 DatabaseError patientIsGone()
 {
     return DatabaseError(QStringLiteral("The patient is no longer in it."));
+}
+
+QStringList patientNames(DataLibrary &library, const std::vector<qint64> &patientIds)
+{
+    QStringList names;
+    for (const qint64 patientId : patientIds) {
+        const std::optional<PatientVM> patient = library.patientRepo.getPatient(patientId);
+        if (!patient)
+            continue;
+        names += orNotAvailable(patient->label);
+        if (!patient->full_name.isEmpty())
+            names.last() += QStringLiteral(" (%1)").arg(patient->full_name);
+    }
+    return names;
 }
 
 template <class Session> QStringList patientLabels(const std::vector<Session> &sessions)
@@ -26,6 +41,25 @@ QStringList patientLabels(DataLibrary &library, const StoredSessions &sessions)
     return sessions.type == TrendSessionTypeEnum::ContinuousData
                ? patientLabels(library.continuousRepo.getContinuousSessions(sessions.ids))
                : patientLabels(library.spotCheckRepo.getSpotCheckSessions(sessions.ids));
+}
+
+QString sessionCount(const StoredSessions &sessions)
+{
+    return countText(std::ssize(sessions.ids), sessions.type == TrendSessionTypeEnum::ContinuousData
+                                                   ? QStringLiteral("continuous session")
+                                                   : QStringLiteral("spot check"));
+}
+
+// As many as a question has room for.
+QString listNames(const QStringList &names)
+{
+    constexpr int ROOM = 200;
+    QString text = names.first();
+    int named = 1;
+    for (; named < names.size() && text.size() + names[named].size() < ROOM; ++named)
+        text += QStringLiteral(", ") + names[named];
+    return named == names.size() ? text
+                                 : QStringLiteral("%1 and %2 more").arg(text).arg(names.size() - named);
 }
 
 void associate(DataLibrary &library, const StoredSessions &sessions, std::optional<qint64> patientId)
@@ -84,15 +118,23 @@ void PatientDialogs::editPatient(qint64 patientId, std::function<void()> done)
 
 void PatientDialogs::deletePatients(std::vector<qint64> patientIds, std::function<void()> done)
 {
-    const auto accepted = [this, patientIds = std::move(patientIds), done = std::move(done)] {
-        const auto deleteAll = [&] {
-            for (const qint64 patientId : patientIds)
-                m_library.patientRepo.deletePatient(patientId);
+    attempt(m_overlays, [&] {
+        const QStringList names = patientNames(m_library, patientIds);
+        if (names.isEmpty()) { // another Nelvar on the same library deleted them
+            done();
+            return;
+        }
+        const auto accepted = [this, patientIds, done] {
+            const auto deleteAll = [&] {
+                for (const qint64 patientId : patientIds)
+                    m_library.patientRepo.deletePatient(patientId);
+            };
+            change([&] { m_library.database.transaction(deleteAll); }, done);
         };
-        change([&] { m_library.database.transaction(deleteAll); }, done);
-    };
-    m_overlays.showQuestionOverlay(MessageOverlayViewType::Deletion, OverlayTexts::PATIENT_DELETE_TITLE,
-                                   OverlayTexts::PATIENT_DELETE_MSG, accepted, {});
+        m_overlays.showQuestionOverlay(
+            MessageOverlayViewType::Deletion, OverlayTexts::PATIENT_DELETE_TITLE,
+            OverlayTexts::PATIENT_DELETE_MSG + QStringLiteral("\n\n") + listNames(names), accepted, {});
+    });
 }
 
 void PatientDialogs::associateSessions(StoredSessions sessions, std::function<void()> done)
@@ -124,13 +166,15 @@ void PatientDialogs::unassociateSessions(StoredSessions sessions, std::function<
         };
         m_overlays.showQuestionOverlay(
             MessageOverlayViewType::Normal, QStringLiteral("Un-associate data"),
-            QString(OverlayTexts::TREND_UNASSOCIATE_PATIENT_MSG).arg(labels.join(QStringLiteral(", "))),
+            QString(OverlayTexts::TREND_UNASSOCIATE_PATIENT_MSG).arg(listNames(labels)) +
+                QStringLiteral("\n\n") + sessionCount(sessions),
             accepted, {});
     });
 }
 
 void PatientDialogs::pickPatient(StoredSessions sessions, std::function<void()> done)
 {
+    const QString count = sessionCount(sessions);
     const auto accepted = [this, sessions = std::move(sessions), done = std::move(done)] {
         const auto associateWithSelected = [&] {
             const AssociatePatientModel picked = m_picker.getSelectedItem().value();
@@ -144,7 +188,8 @@ void PatientDialogs::pickPatient(StoredSessions sessions, std::function<void()> 
     };
     m_picker.clear();
     m_overlays.showForm(QStringLiteral("AssociatePatientView/PatientAssociationViewItem.qml"),
-                        {{QStringLiteral("patientListModel"), QVariant::fromValue<QObject *>(&m_picker)}},
+                        {{QStringLiteral("patientListModel"), QVariant::fromValue<QObject *>(&m_picker)},
+                         {QStringLiteral("sessionCount"), count}},
                         accepted, {});
     m_picker.fetchAndFilterPatients();
 }

@@ -166,6 +166,25 @@ private slots:
         QCOMPARE(patientOfSession(), QStringLiteral("Bed 07779"));
     }
 
+    void aQuestionAboutManyPatientsIsReadAtOnce()
+    {
+        std::vector<qint64> ids;
+        m_program->model.library.database.transaction([&] {
+            for (int i = 0; i < 40; ++i) {
+                PatientVM patient;
+                patient.label = QStringLiteral("Ward 7 Bed %1").arg(i);
+                patient.full_name = QStringLiteral("Wilhelmina Katzenell");
+                ids.push_back(m_program->model.library.patientRepo.createPatient(patient).patient_id);
+            }
+        });
+        m_dialogs->deletePatients(ids, [] {});
+        settle();
+        look("patients deletion");
+        const QQuickItem *scroller =
+            findItem(*m_window, [](const QQuickItem *item) { return item->inherits("QQuickFlickable"); });
+        QCOMPARE(scroller->property("interactive"), QVariant(false));
+    }
+
 private:
     QQuickItem *overlay() const
     {

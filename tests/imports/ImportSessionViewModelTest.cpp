@@ -58,6 +58,9 @@ private slots:
         QTEST(m->page.isItemCombinable(), "isCombinable");
         m->page.prepareForCombiningSessions();
         QTEST(!m->overlays.questions.empty(), "isCombinable");
+        if (!m->overlays.questions.empty())
+            QVERIFY(m->overlays.questions[0].text.endsWith(
+                QStringLiteral("\n%1 continuous sessions").arg(rows.size())));
     }
 
     void sessionsAreCombinedAndTakenApart()

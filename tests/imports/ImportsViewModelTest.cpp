@@ -190,6 +190,7 @@ private slots:
         m_fixture->overlays.menu->actionSelected(0);
         const Overlay question = m_fixture->overlays.questions.back();
         QCOMPARE(question.title, QString(OverlayTexts::IMPORTS_DELETE_TITLE));
+        QVERIFY(question.text.endsWith("\n2 imports with 3 continuous sessions and 4 spot checks"));
         QCOMPARE(m_fixture->list.rowCount(), 3);
 
         DatabaseManager &database = m_fixture->model.library.database;

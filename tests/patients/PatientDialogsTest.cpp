@@ -129,12 +129,18 @@ private slots:
         const qint64 b = createPatient("B");
         createPatient("C");
         const qint64 session = createSession(a);
+        library().patientRepo.updatePatient(b, [](PatientVM &patient) { patient.full_name = "Bo Ng"; });
         m_dialogs->deletePatients({a, b}, done());
+        QCOMPARE(m_overlays->questions.back().text,
+                 OverlayTexts::PATIENT_DELETE_MSG + QStringLiteral("\n\nA, B (Bo Ng)"));
         QCOMPARE(patients().size(), 3u);
         m_overlays->questions.back().accepted();
         QCOMPARE(patients().size(), 1u);
         QVERIFY(!patientOf(session));
         QCOMPARE(m_done, 1);
+        m_dialogs->deletePatients({a}, done()); // whom the list still showed
+        QCOMPARE(m_overlays->questions.size(), 1u);
+        QCOMPARE(m_done, 2);
     }
 
     void sessionsGetThePatientWhoWasPicked()
@@ -143,6 +149,7 @@ private slots:
         const qint64 b = createPatient("B");
         const std::vector sessions{createSession(a), createSession(std::nullopt)};
         m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, sessions}, done());
+        QCOMPARE(m_overlays->forms.back().properties["sessionCount"], QVariant("2 continuous sessions"));
         QCOMPARE(picker().selectedCount(), 0);
         picker().click(0);
         picker().click(1);
@@ -270,6 +277,7 @@ private slots:
         unassociate();
         QVERIFY(m_overlays->questions.back().text.startsWith(
             QStringLiteral("Data is currently associated to patient Müller.\n")));
+        QVERIFY(m_overlays->questions.back().text.endsWith("\n2 continuous sessions"));
         m_overlays->questions.back().accepted();
         QVERIFY(!patientOf(sessions.back()));
         QCOMPARE(patients().at(0).count_continuous_sessions, 0);

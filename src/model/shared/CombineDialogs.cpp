@@ -1,11 +1,12 @@
 #include "model/shared/CombineDialogs.h"
 
+#include "foundation/DurationText.h"
 #include "model/SessionCombiner.h"
 #include "model/shared/OverlayTexts.h"
 
 namespace {
 
-void ask(IOverlays &overlays, MessageOverlayViewType type, const char *title, const char *text,
+void ask(IOverlays &overlays, MessageOverlayViewType type, const char *title, const QString &text,
          const std::function<std::vector<qint64>()> &change, const CombineDone &done)
 {
     const auto accepted = [&overlays, title, change, done] {
@@ -20,7 +21,7 @@ void ask(IOverlays &overlays, MessageOverlayViewType type, const char *title, co
             MessageOverlayViewType::Fail, QString::fromUtf8(title),
             QStringLiteral("Nothing was changed: the original sessions could not be found."), {});
     };
-    overlays.showQuestionOverlay(type, QString::fromUtf8(title), QString::fromUtf8(text), accepted, {});
+    overlays.showQuestionOverlay(type, QString::fromUtf8(title), text, accepted, {});
 }
 
 } // namespace
@@ -28,12 +29,13 @@ void ask(IOverlays &overlays, MessageOverlayViewType type, const char *title, co
 void prepareForCombine(IOverlays &overlays, DataLibrary &library, std::vector<qint64> sessionIds,
                        CombineDone done)
 {
+    const QString count = countText(std::ssize(sessionIds), QStringLiteral("continuous session"));
     const auto combine = [&library, sessionIds = std::move(sessionIds)] {
         const std::optional<ContinuousSession> combined = combineTrendSessions(library, sessionIds);
         return combined ? std::vector{combined->continuous_session_id} : std::vector<qint64>();
     };
     ask(overlays, MessageOverlayViewType::Combine, OverlayTexts::TREND_MERGE_TITLE,
-        OverlayTexts::TREND_MERGE_MSG, combine, done);
+        QLatin1String(OverlayTexts::TREND_MERGE_MSG) + QStringLiteral("\n\n") + count, combine, done);
 }
 
 void prepareForUncombine(IOverlays &overlays, DataLibrary &library, qint64 combinedSessionId,

@@ -8,6 +8,7 @@ PanelPopup {
     id: picker
 
     required property QtObject patientListModel
+    required property string sessionCount // what gets the patient
 
     // The numbers of the columns are those that sortBy() takes.
     readonly property var columns: [
@@ -44,6 +45,11 @@ PanelPopup {
             face: Typeface.light
             font.pixelSize: 24
             text: "Please choose a patient to associate data with."
+        }
+        PlainLabel {
+            anchors { top: heading.bottom; topMargin: 4; horizontalCenter: parent.horizontalCenter }
+            color: Color.caption
+            text: picker.sessionCount
         }
         PlainLabel {
             id: filterCaption
