@@ -6,6 +6,7 @@
 
 struct ImportRow {
     qint64 id;
+    qint64 importedMs; // SQLite gives the id of a deleted import to the next one
     QString folder;
     QString downloadDate;
     QString recordingDateRange;

@@ -98,13 +98,21 @@ void ImportsViewModel::onOpenShortCutMenu(double x, double y)
 
 void ImportsViewModel::askToDelete()
 {
+    std::set<qint64> importIds;
     qint64 sessions = 0;
     qint64 spotChecks = 0;
-    for (const ImportRow &import : m_allImports.selectedRows()) {
-        sessions += import.continuousCount;
-        spotChecks += import.spotCheckCount;
+    for (const ImportRow &row : m_allImports.selectedRows()) {
+        const std::optional<ImportVM> import = findImport(row.id);
+        if (!import || import->import_date_milliseconds != row.importedMs)
+            continue;
+        importIds.insert(row.id);
+        sessions += import->count_continuous_sessions;
+        spotChecks += import->count_spotcheck_sessions;
     }
-    const std::set<qint64> importIds = m_allImports.selectedIds();
+    if (importIds.empty()) {
+        m_allImports.refresh();
+        return;
+    }
     const QString amounts = QStringLiteral("%1 with %2 and %3")
                                 .arg(countText(std::ssize(importIds), QStringLiteral("import")),
                                      countText(sessions, QStringLiteral("continuous session")),

@@ -231,6 +231,18 @@ private slots:
         std::filesystem::remove(stubborn);
     }
 #endif
+    void anImportThatAnotherProgramPutInItsPlaceStays()
+    {
+        const qint64 listed = m_fixture->store(2).import_id;
+        m_fixture->imports->initAllImports();
+        m_fixture->model.library.importRepo.deleteImport(listed);
+        QCOMPARE(m_fixture->store(1).import_id, listed);
+        m_fixture->list.rightClick(0);
+        m_fixture->imports->onOpenShortCutMenu(0, 0);
+        m_fixture->overlays.menu->actionSelected(1);
+        QVERIFY(m_fixture->overlays.questions.empty());
+        QCOMPARE(m_fixture->list.rowCount(), 1);
+    }
 
 private:
     std::unique_ptr<ImportsFixture> m_fixture;
