@@ -178,7 +178,8 @@ QString ConnectionConfigVM::missing() const
         return {};
     case ConnectionTypeEnum::Tcp:
         if (!isIpAddress(ipAddress()))
-            return QStringLiteral("Enter the instrument's IP address: four numbers from 0 to 255.");
+            return QStringLiteral(
+                "Enter the instrument's IP address: four numbers from 0 to 255, without leading zeros.");
         return {};
     case ConnectionTypeEnum::Local:
         if (folderPath().isEmpty())

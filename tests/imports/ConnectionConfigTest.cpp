@@ -93,6 +93,14 @@ private slots:
         QCOMPARE(page->missing().isEmpty(), isAddress);
     }
 
+    void monitorsPadAddressesWithZeros()
+    {
+        const auto page = open();
+        choose(*page, Import::TCP);
+        page->setIpAddress(QStringLiteral("192.168.001.010"));
+        QVERIFY(page->missing().contains("without leading zeros"));
+    }
+
     void aPortMustBeThere()
     {
         m_ports = QStringList{"COM3", "COM4"};
