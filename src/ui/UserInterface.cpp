@@ -1,6 +1,7 @@
 #include "ui/UserInterface.h"
 
 #include "model/shared/ViewEnums.h"
+#include "ui/FolderBrowser.h"
 
 #include <QDir>
 #include <QFontDatabase>
@@ -16,6 +17,7 @@ void addFonts()
 void prepareForQml(QQmlEngine &engine)
 {
     engine.addImportPath(QStringLiteral("qrc:/"));
+    qmlRegisterType<FolderBrowser>("CustomUiComponent", 1, 0, "CustomFolderBrowser");
 
     registerEnumerations({
         // clang-format off

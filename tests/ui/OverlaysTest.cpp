@@ -5,6 +5,8 @@
 
 #include <QApplication>
 #include <QFileDialog>
+#include <QListView>
+#include <QPushButton>
 #include <QQmlApplicationEngine>
 #include <QQmlContext>
 
@@ -227,31 +229,63 @@ private slots:
         auto *dialog = dialogInFront();
         QVERIFY(dialog);
         QCOMPARE(dialog->nameFilters(), QStringList("pdf files (*.pdf)"));
-        finish(*dialog, QDialog::Accepted);
+        QVERIFY(QMetaObject::invokeMethod(dialog, "accept"));
         QCOMPARE(page.answers().value(0).toUrl().toLocalFile(),
                  folder + QStringLiteral("/a#b 100%41 ü?.pdf"));
     }
 
-    void aCancelledFolderDialogChangesNothing()
+    void theFolderThatWasPickedIsChosen_data()
     {
-        const QTemporaryDir former;
-        const QTemporaryDir other;
+        QTest::addColumn<QString>("entered"); // by a double click
+        QTest::addColumn<QString>("clicked");
+        QTest::addColumn<QString>("typed");
+        QTest::addColumn<QString>("chosen");
+        const auto row = [](const char *name, const QString &entered, const QString &clicked,
+                            const QString &typed, const QString &chosen) {
+            QTest::newRow(name) << entered << clicked << typed << chosen;
+        };
+        row("as proposed", "", "", "", "");
+        row("clicked", "", "library", "", "/library");
+        row("entered", "library", "", "", "/library");
+        row("entered and clicked", "library", "below", "", "/library/below");
+        row("typed", "", "", "/library/below/", "/library/below");
+    }
+    void theFolderThatWasPickedIsChosen()
+    {
+        QFETCH(QString, entered);
+        QFETCH(QString, clicked);
+        QFETCH(QString, typed);
+        QFETCH(QString, chosen);
+        const QTemporaryDir home;
+        QVERIFY(QDir(home.path()).mkpath(QStringLiteral("library/below")));
         const Page page("CustomFolderBrowser { objectName: 'browser'\n"
-                        "onAccepted: answers = answers.concat(folder)\n"
-                        "onRejected: answers = answers.concat(folder) }");
+                        "onAccepted: answers = answers.concat(folder) }");
         QVERIFY(page.isShown());
         QObject *browser = page.item("browser");
-        browser->setProperty("folder", QUrl::fromLocalFile(former.path()));
-        for (const auto result : {QDialog::Rejected, QDialog::Accepted}) {
+        browser->setProperty("folder", QUrl::fromLocalFile(home.path()));
+        const auto answer = [&](const char *button) {
             QVERIFY(QMetaObject::invokeMethod(browser, "fileBrowserOpen"));
-            auto *dialog = dialogInFront();
-            QVERIFY(dialog);
-            QCOMPARE(dialog->directory().path(), former.path());
-            dialog->setDirectory(other.path());
-            finish(*dialog, result);
-        }
-        QCOMPARE(page.answers().value(0).toUrl().toLocalFile(), former.path());
-        QCOMPARE(page.answers().value(1).toUrl().toLocalFile(), other.path());
+            QTRY_VERIFY(QApplication::focusWidget()); // where a path can be typed
+            QFileDialog &dialog = *dialogInFront();
+            dialog.setViewMode(QFileDialog::List);
+            auto *folders = dialog.findChild<QListView *>(QStringLiteral("listView"));
+            if (!entered.isEmpty())
+                clickFolder(*folders, entered, 2);
+            if (!clicked.isEmpty())
+                clickFolder(*folders, clicked, 1);
+            if (!typed.isEmpty())
+                QTest::keyClicks(QApplication::focusWidget(), home.path() + typed);
+            const auto buttons = dialog.findChildren<QPushButton *>();
+            QTest::mouseClick(*std::ranges::find(buttons, QLatin1String(button), &QPushButton::text),
+                              Qt::LeftButton);
+            QVERIFY(!dialog.isVisible());
+        };
+        answer("&Choose");
+        QCOMPARE(page.answers().size(), 1);
+        QCOMPARE(page.answers().front().toUrl().toLocalFile(), home.path() + chosen);
+        browser->setProperty("folder", QUrl::fromLocalFile(home.path()));
+        answer("Cancel");
+        QCOMPARE(page.answers().size(), 1);
     }
 
 private:
@@ -260,9 +294,19 @@ private:
     {
         return qobject_cast<QFileDialog *>(QApplication::activeModalWidget());
     }
-    static void finish(QDialog &dialog, QDialog::DialogCode result)
+    static void clickFolder(const QListView &list, const QString &name, int times)
     {
-        result == QDialog::Accepted ? dialog.accept() : dialog.reject();
+        QModelIndexList found;
+        const auto find = [&] {
+            const QModelIndex first = list.model()->index(0, 0, list.rootIndex());
+            found = list.model()->match(first, Qt::DisplayRole, name);
+            return !found.isEmpty();
+        };
+        QVERIFY(QTest::qWaitFor(find)); // folders are read in the background
+        const QPoint place = list.visualRect(found.front()).center();
+        QTest::mouseClick(list.viewport(), Qt::LeftButton, {}, place);
+        if (times == 2)
+            QTest::mouseDClick(list.viewport(), Qt::LeftButton, {}, place);
     }
 
     std::optional<Complaints> m_complaints;
