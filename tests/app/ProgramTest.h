@@ -37,8 +37,9 @@ protected:
 
     void settle() { ::settle(*m_window); }
     QQuickItem *find(const QString &text) const { return findText(*m_window, text); }
-    // On a large screen and in the window's first size, which it keeps.
-    void look(const QString &name) { lookAt(*m_window, name, {{1920, 1080}, {1024, 800}}); }
+    // On a large screen, on one of 1920 x 1080 that is magnified twice, and in the window's first size, which
+    // it keeps.
+    void look(const QString &name) { lookAt(*m_window, name, {{1920, 1080}, {940, 440}, {1024, 800}}); }
 
     std::unique_ptr<QTemporaryDir> m_folder;
     std::unique_ptr<Complaints> m_complaints;

@@ -34,8 +34,8 @@ private slots:
             const auto setting = item.value<AppSettingItem>();
             choose(setting.title);
             QVERIFY(findText(*m_view, m_menu->actionSubTitle()));
-            QCOMPARE(clippedTexts(*m_view), QStringList());
-            takePicture(*m_view, QStringLiteral("settings_%1").arg(setting.actionTypeValue()));
+            lookAt(*m_view, QStringLiteral("settings_%1").arg(setting.actionTypeValue()),
+                   {{1024, 774}, {940, 414}}); // what is small must still be reached
         }
     }
 

@@ -14,10 +14,11 @@ ApplicationWindow {
     property Component view: homeView
 
     visible: true
-    width: 1024
+    width: minimumWidth
     height: minimumHeight
-    minimumWidth: 1024
-    minimumHeight: Math.min(800, Screen.desktopAvailableHeight) // a magnified screen may be lower
+    // A small or magnified screen also has to hold the window's frame and the desktop's bars.
+    minimumWidth: Math.min(1024, Screen.width - 20)
+    minimumHeight: Math.min(800, Screen.height - 100)
     color: Color.background
     title: "Ostrana Nelvar"
 

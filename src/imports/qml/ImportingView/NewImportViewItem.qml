@@ -17,6 +17,7 @@ FocusScope {
 
         ConnectionConfigView {
             id: connection
+            width: Math.min(implicitWidth, view.width - 20)
             x: (view.width - width) / 2
             y: Math.max(20, (view.height - height) / 3)
             focus: true

@@ -34,98 +34,106 @@ PanelPopup {
             font.pixelSize: 24
             text: form.title
         }
-        Column {
-            id: fields
-            anchors { top: heading.bottom; topMargin: 24; horizontalCenter: parent.horizontalCenter }
-            spacing: 20
+        CustomScrollableItem {
+            anchors { top: heading.bottom; topMargin: 24; bottom: buttons.top; bottomMargin: 12 }
+            width: parent.width
+            contentHeight: fields.height + 22 // with the captions below the date
 
-            Caption {
-                text: "LABEL:"
+            Column {
+                id: fields
+                anchors.horizontalCenter: parent.horizontalCenter
+                spacing: 20
 
-                Field {
-                    id: label
-                    focus: true
-                    maximumLength: 16
-                    text: form.editPatientViewModel.patientLabel
-                    onTextEdited: form.editPatientViewModel.patientLabel = text
+                Caption {
+                    text: "LABEL:"
 
-                    PlainLabel {
-                        anchors { left: parent.right; leftMargin: 10; verticalCenter: parent.verticalCenter }
-                        color: Color.lightBlue
-                        font.pixelSize: 13
-                        text: "required"
-                    }
-                    CustomToolTip {
-                        id: required
-                        text: "This field is required!"
-                        timeout: 2000
+                    Field {
+                        id: label
+                        focus: true
+                        maximumLength: 16
+                        text: form.editPatientViewModel.patientLabel
+                        onTextEdited: form.editPatientViewModel.patientLabel = text
 
-                        background: Rectangle {
-                            border { width: 1; color: Color.warningRed }
-                            color: Color.toolTip
-                            radius: 5
+                        PlainLabel {
+                            anchors { left: parent.right; leftMargin: 10 }
+                            anchors.verticalCenter: parent.verticalCenter
+                            color: Color.lightBlue
+                            font.pixelSize: 13
+                            text: "required"
                         }
-                        contentItem: PlainLabel {
-                            color: Color.brightRed
-                            text: required.text
+                        CustomToolTip {
+                            id: required
+                            text: "This field is required!"
+                            timeout: 2000
+
+                            background: Rectangle {
+                                border { width: 1; color: Color.warningRed }
+                                color: Color.toolTip
+                                radius: 5
+                            }
+                            contentItem: PlainLabel {
+                                color: Color.brightRed
+                                text: required.text
+                            }
                         }
                     }
                 }
-            }
-            Caption {
-                text: "FULL NAME:"
+                Caption {
+                    text: "FULL NAME:"
 
-                Field {
-                    text: form.editPatientViewModel.patientFullName
-                    onTextEdited: form.editPatientViewModel.patientFullName = text
-                }
-            }
-            Caption {
-                text: "ID:"
-
-                Field {
-                    maximumLength: 10
-                    text: form.editPatientViewModel.patientMRN
-                    onTextEdited: form.editPatientViewModel.patientMRN = text
-                }
-            }
-            Caption {
-                text: "DOCTOR:"
-
-                Field {
-                    text: form.editPatientViewModel.doctor
-                    onTextEdited: form.editPatientViewModel.doctor = text
-                }
-            }
-            Caption {
-                text: "DOB:"
-
-                Row {
-                    spacing: 10
-
-                    DatePart {
-                        caption: "MONTH"
-                        chosen: form.editPatientViewModel.month
-                        model: form.editPatientViewModel.monthModel
-                        onActivated: form.editPatientViewModel.month = textAt(index)
+                    Field {
+                        text: form.editPatientViewModel.patientFullName
+                        onTextEdited: form.editPatientViewModel.patientFullName = text
                     }
-                    DatePart {
-                        caption: "DAY"
-                        chosen: form.editPatientViewModel.day
-                        model: form.editPatientViewModel.dayModel
-                        onActivated: form.editPatientViewModel.day = textAt(index)
+                }
+                Caption {
+                    text: "ID:"
+
+                    Field {
+                        maximumLength: 10
+                        text: form.editPatientViewModel.patientMRN
+                        onTextEdited: form.editPatientViewModel.patientMRN = text
                     }
-                    DatePart {
-                        width: 150
-                        caption: "YEAR"
-                        chosen: form.editPatientViewModel.year
-                        model: form.editPatientViewModel.yearModel
-                        onActivated: form.editPatientViewModel.year = textAt(index)
+                }
+                Caption {
+                    text: "DOCTOR:"
+
+                    Field {
+                        text: form.editPatientViewModel.doctor
+                        onTextEdited: form.editPatientViewModel.doctor = text
+                    }
+                }
+                Caption {
+                    text: "DOB:"
+
+                    Row {
+                        spacing: 10
+
+                        DatePart {
+                            caption: "MONTH"
+                            chosen: form.editPatientViewModel.month
+                            model: form.editPatientViewModel.monthModel
+                            onActivated: form.editPatientViewModel.month = textAt(index)
+                        }
+                        DatePart {
+                            caption: "DAY"
+                            chosen: form.editPatientViewModel.day
+                            model: form.editPatientViewModel.dayModel
+                            onActivated: form.editPatientViewModel.day = textAt(index)
+                        }
+                        DatePart {
+                            width: 150
+                            caption: "YEAR"
+                            chosen: form.editPatientViewModel.year
+                            model: form.editPatientViewModel.yearModel
+                            onActivated: form.editPatientViewModel.year = textAt(index)
+                        }
                     }
                 }
             }
         }
         Row {
+            id: buttons
             anchors { bottom: parent.bottom; bottomMargin: 24; horizontalCenter: parent.horizontalCenter }
             spacing: 24
 

@@ -52,6 +52,7 @@ FocusScope {
     }
 
     SunkenFrame {
+        id: frame
         anchors { fill: parent; topMargin: header.height; leftMargin: 20; rightMargin: 20; bottomMargin: 70 }
 
         Column {
@@ -72,6 +73,7 @@ FocusScope {
                 model: view.appSettingsVM.appSettingsList
                 ArrowMenuRow {
                     width: menu.width
+                    height: Math.min(40, (frame.height - 2 * menu.y) / rows.count - menu.spacing)
                     activeFocusOnTab: highlighted // the arrow keys reach the others
                     focus: highlighted
                     highlighted: view.appSettingsVM.menuActionTypeIndex === index
@@ -96,10 +98,17 @@ FocusScope {
                 text: view.appSettingsVM.actionSubTitle
                 wrapMode: Text.Wrap
             }
-            Loader {
-                id: panel
-                anchors { top: title.bottom; topMargin: 20; left: title.left }
-                width: Math.min(title.width, 760) // on a large screen, what belongs together stays together
+            CustomScrollableItem {
+                anchors { top: title.bottom; topMargin: 20 - panel.y; bottom: parent.bottom; bottomMargin: 8 }
+                anchors { left: title.left; leftMargin: -panel.x; right: parent.right; rightMargin: 8 }
+                contentHeight: panel.y + panel.height
+
+                Loader {
+                    id: panel
+                    x: 4 // for the ring around what has the focus
+                    y: 4
+                    width: Math.min(title.width, 760) // on a large screen, too, things stay together
+                }
             }
         }
     }

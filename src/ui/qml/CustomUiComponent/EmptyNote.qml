@@ -17,6 +17,7 @@ Column {
         color: Color.caption
         size: 48
         source: note.glyph
+        visible: note.parent.height > 240 // a button matters more
     }
     PlainLabel {
         anchors.horizontalCenter: parent.horizontalCenter
