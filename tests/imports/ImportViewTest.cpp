@@ -115,6 +115,14 @@ private slots:
         QTRY_VERIFY(isInSight(row(99)));
     }
 
+    void aClickOnAPageThatStillAppearsChoosesNoInstrument()
+    {
+        show();
+        click(button("New Import"));
+        click(button("Velto 23"));
+        QVERIFY(!button("Velto 23")->property("checked").toBool());
+    }
+
     void anEmptyLibraryOffersANewImportAndCancelReturns()
     {
         show();
