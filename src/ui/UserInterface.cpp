@@ -2,6 +2,7 @@
 
 #include "model/shared/ViewEnums.h"
 #include "ui/FolderBrowser.h"
+#include "ui/SpokenButton.h"
 
 #include <QDir>
 #include <QFontDatabase>
@@ -16,6 +17,7 @@ void addFonts()
 
 void prepareForQml(QQmlEngine &engine)
 {
+    QAccessible::installFactory(speakButton);
     engine.addImportPath(QStringLiteral("qrc:/"));
     qmlRegisterType<FolderBrowser>("CustomUiComponent", 1, 0, "CustomFolderBrowser");
 

@@ -114,6 +114,7 @@ private:
     void picture(const char *name)
     {
         QCOMPARE(clippedTexts(*m_view), QStringList());
+        QCOMPARE(namelessControls(*m_view), QStringList());
         takePicture(*m_view, QStringLiteral("new_import_%1").arg(QLatin1String(name)));
     }
 

@@ -4,6 +4,7 @@
 
 #include "ui/UserInterface.h"
 
+#include <QAccessible>
 #include <QDir>
 #include <QQmlComponent>
 #include <QQuickItem>
@@ -151,6 +152,32 @@ inline QStringList clippedTexts(const QQuickWindow &window)
     return clipped;
 }
 
+// As a screen reader walks through the window, or through what lies in one control.
+template <class Visit> void forEachSpoken(QAccessibleInterface &parent, const Visit &visit)
+{
+    for (int i = 0; i < parent.childCount(); ++i) {
+        QAccessibleInterface &child = *parent.child(i);
+        if (child.state().invisible)
+            continue;
+        visit(child);
+        forEachSpoken(child, visit);
+    }
+}
+
+// Controls of which a screen reader could only say what kind they are.
+inline QStringList namelessControls(QQuickWindow &window)
+{
+    QAccessible::setActive(true);
+    QStringList nameless;
+    forEachSpoken(*QAccessible::queryAccessibleInterface(&window), [&](const QAccessibleInterface &control) {
+        const QString name = control.text(QAccessible::Name);
+        const bool isNamed = !name.isEmpty() && !name.startsWith(QLatin1Char(' ')); // more than its value
+        if (control.state().focusable && !isNamed)
+            nameless += QLatin1String(control.object()->metaObject()->className()) + name;
+    });
+    return nameless;
+}
+
 // To look at, in the folder "pictures" of the build.
 inline void takePicture(QQuickWindow &window, const QString &name)
 {
@@ -159,7 +186,8 @@ inline void takePicture(QQuickWindow &window, const QString &name)
     QVERIFY(window.grabWindow().save(folder.filePath(name + QStringLiteral(".png"))));
 }
 
-// No text is cut off at any of these sizes, and each has its picture. The window keeps the last one.
+// No text is cut off at any of these sizes, and each has its picture. The window keeps the last one. Screen
+// readers have a name for each control.
 inline void lookAt(QQuickWindow &window, const QString &name, std::initializer_list<QSize> sizes)
 {
     for (const QSize size : sizes) {
@@ -168,6 +196,7 @@ inline void lookAt(QQuickWindow &window, const QString &name, std::initializer_l
         takePicture(window, QStringLiteral("%1 %2").arg(name).arg(size.width()));
         QCOMPARE(clippedTexts(window), QStringList());
     }
+    QCOMPARE(namelessControls(window).join(QStringLiteral(", ")), QString());
 }
 
 // A window that holds one page of the program.

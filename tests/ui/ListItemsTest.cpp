@@ -144,6 +144,30 @@ private slots:
         QCOMPARE(focused, (QStringList{"task 0", "next", "task 0", "row 0", "task 0", "row 1", "menu"}));
     }
 
+    void aScreenReaderIsToldWhatStandsInARow()
+    {
+        QAccessible::setActive(true);
+        QQuickItem *row = show("StripedRow {"
+                               "    highlighted: true;"
+                               "    contentItem: Row {"
+                               "        ListCell { text: 'Bed 7' } ListCell { text: 'n/a' }"
+                               "        TaskButtonResult { taskBtnLabel: 'CALCULATE' }"
+                               "    }"
+                               "}");
+        QAccessibleInterface *spoken = QAccessible::queryAccessibleInterface(row);
+        QCOMPARE(spoken->role(), QAccessible::ListItem);
+        QCOMPARE(spoken->text(QAccessible::Name), "Bed 7, n/a");
+        QVERIFY(spoken->state().selected);
+        QStringList within;
+        forEachSpoken(*spoken, [&](auto &control) { within += control.text(QAccessible::Name); });
+        QVERIFY(within.contains("CALCULATE"));
+        QVERIFY(!within.contains("Bed 7")); // it would be told twice
+
+        QSignalSpy clicked(row, SIGNAL(clicked()));
+        spoken->actionInterface()->doAction(QAccessibleActionInterface::pressAction());
+        QCOMPARE(clicked.count(), 1);
+    }
+
     void theHeaderTellsWhatIsWanted()
     {
         QQuickItem *header = show("CustomNavigationHeader { width: 600; deleteButtonEnabled: false }");

@@ -13,6 +13,7 @@ PushButton {
     font.pixelSize: 16
     implicitWidth: 150
     implicitHeight: 150
+    spokenRole: Accessible.RadioButton
 
     background: Rectangle {
         border {

@@ -13,6 +13,7 @@ Item {
         y: 22
         width: 300
         height: 64
+        caption: "DIRECTORY:"
         text: panel.connection.folderPath
     }
     BlueButton {

@@ -13,6 +13,7 @@ Item {
         id: port
         y: 22
         width: 300
+        caption: "COM PORT:"
         chosenText: panel.connection.comPort
         model: panel.connection.portList
         placeholderText: "Select a Com Port"
@@ -42,6 +43,7 @@ Item {
     CustomComboBox {
         y: 96
         width: 300
+        caption: "BAUD RATE:"
         chosenText: panel.connection.baudRate
         model: panel.connection.baudRateList
         placeholderText: "Select a Baud Rate"

@@ -13,6 +13,7 @@ Item {
         y: 22
         width: 300
         height: 36
+        caption: "IP ADDRESS:"
         font.pixelSize: 16
         text: panel.connection.ipAddress
         validator: RegularExpressionValidator { regularExpression: /^(\d{1,3}\.){3}\d{1,3}$/ }

@@ -61,6 +61,7 @@ PanelPopup {
         CustomTextField {
             id: filter
             anchors { left: frame.left; top: filterCaption.bottom; topMargin: 4 }
+            caption: filterCaption.text
             focus: true
             font.pixelSize: 14
             implicitHeight: 34

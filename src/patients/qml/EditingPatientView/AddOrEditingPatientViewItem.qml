@@ -160,6 +160,7 @@ PanelPopup {
         }
     }
     component Field: CustomTextField {
+        caption: parent ? parent.text : ""
         font.pixelSize: 16
         implicitHeight: 40
         implicitWidth: 500
@@ -168,7 +169,6 @@ PanelPopup {
         id: part
 
         property int chosen
-        property string caption
 
         chosenText: chosen > 0 ? chosen : ""
         customKeyboardNavigation: true // else typing 12 chooses 2

@@ -29,6 +29,7 @@ FocusScope {
         anchors { bottom: newPatient.bottom; left: frame.left }
         width: 300
         height: 34
+        caption: "FILTER"
         enabled: view.isFilterEnabled
         focus: true
         font.pixelSize: 14

@@ -10,6 +10,7 @@ Item {
         id: field
         width: parent.width - 44
         height: 40
+        caption: "Hospital Information"
         font.pixelSize: 16
         maximumLength: 100
         text: vm.textInput

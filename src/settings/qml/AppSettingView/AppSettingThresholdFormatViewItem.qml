@@ -26,6 +26,9 @@ Column {
                 T.ButtonGroup.group: options
                 checked: panel.vm.selectedThresholdOption === index
                 height: 25
+
+                Accessible.name: modelData
+
                 onToggled: panel.vm.selectedThresholdOption = index
             }
             PlainLabel {

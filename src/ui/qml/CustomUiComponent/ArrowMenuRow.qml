@@ -13,6 +13,7 @@ PushButton {
     implicitHeight: 40
     leftPadding: 15
     rightPadding: tip
+    spokenRole: Accessible.PageTab
 
     background: Shape {
         layer { enabled: true; samples: 4 } // smooth slopes

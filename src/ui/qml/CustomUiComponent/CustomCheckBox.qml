@@ -16,6 +16,8 @@ T.CheckBox {
     opacity: enabled ? 1 : 0.4
     spacing: 8
 
+    Accessible.name: text
+
     contentItem: PlainLabel {
         face: control.font
         font.pixelSize: control.font.pixelSize
@@ -23,6 +25,8 @@ T.CheckBox {
         text: control.text
         verticalAlignment: Text.AlignVCenter
         visible: text
+
+        Accessible.ignored: true // the control says it
     }
     indicator: Rectangle {
         readonly property bool marked: control.checked || control.isForceChecked

@@ -7,6 +7,7 @@ import Styling 1.0
 T.ComboBox {
     id: box
 
+    property string caption // what is chosen here, for screen readers
     property string chosenText
     property string placeholderText: "--"
     property bool customKeyboardNavigation // typing looks for entries that contain what was typed
@@ -50,6 +51,8 @@ T.ComboBox {
     leftPadding: 10
     rightPadding: 32
 
+    Accessible.name: `${caption} ${displayText}`
+
     onActivated: activatedText = currentText
     onChosenTextChanged: activatedText = ""
 
@@ -81,6 +84,8 @@ T.ComboBox {
         font.pixelSize: box.font.pixelSize
         text: box.displayText
         verticalAlignment: Text.AlignVCenter
+
+        Accessible.ignored: true // the control says it
     }
     // No button: Qt would highlight the one that comes to lie under a mouse at rest, whatever was typed.
     delegate: Rectangle {

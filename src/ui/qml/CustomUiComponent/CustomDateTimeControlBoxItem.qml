@@ -60,12 +60,18 @@ PushButton {
     Arrow {
         enabled: control.upButtonEnabled
         icon.source: Icons.up
+
+        Accessible.name: "Next"
+
         onPressed: control.upButtonClicked()
     }
     Arrow {
         anchors.bottom: parent.bottom
         enabled: control.downbuttonEnabled
         icon.source: Icons.down
+
+        Accessible.name: "Previous"
+
         onPressed: control.downButtonClicked()
     }
 }

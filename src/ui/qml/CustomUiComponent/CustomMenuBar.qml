@@ -21,6 +21,8 @@ T.MenuBar {
         implicitHeight: bar.availableHeight
         horizontalPadding: 12
 
+        Accessible.name: text.replace("&", "")
+
         background: Rectangle {
             color: title.highlighted || title.down || title.hovered ? Color.facePrimary : Color.transparent
             radius: 3

@@ -10,6 +10,8 @@ T.MenuItem {
     implicitHeight: 36
     horizontalPadding: 21
 
+    Accessible.name: text.replace("&", "")
+
     background: Rectangle {
         color: item.highlighted ? Color.facePrimary : Color.transparent
         radius: 3

@@ -13,6 +13,8 @@ T.RadioButton {
     opacity: enabled ? 1 : 0.4
     spacing: 8
 
+    Accessible.name: text
+
     contentItem: PlainLabel {
         face: control.font
         font.pixelSize: control.font.pixelSize
@@ -20,6 +22,8 @@ T.RadioButton {
         text: control.text
         verticalAlignment: Text.AlignVCenter
         visible: text
+
+        Accessible.ignored: true // the control says it
     }
     indicator: Rectangle {
         border {

@@ -12,6 +12,8 @@ T.ScrollBar {
     padding: 2
     visible: size < 1
 
+    Accessible.name: "Scroll"
+
     contentItem: Rectangle {
         implicitWidth: 6
         implicitHeight: 6

@@ -11,6 +11,7 @@ PushButton {
     icon { width: 24; height: 24; color: Color.white }
     implicitHeight: implicitContentHeight + topPadding + bottomPadding
     implicitWidth: implicitContentWidth + leftPadding + rightPadding
+    spokenRole: Accessible.PageTab
     verticalPadding: 4
 
     background: Item {

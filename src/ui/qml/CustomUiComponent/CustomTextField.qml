@@ -6,6 +6,7 @@ import Styling 1.0
 LimitedTextField {
     id: field
 
+    property string caption // what is entered here, for screen readers
     property int maximumLength: 20
     property bool clearEnabled: true
 
@@ -25,6 +26,8 @@ LimitedTextField {
     typingLimit: maximumLength
     verticalAlignment: TextInput.AlignVCenter
 
+    Accessible.name: caption
+
     background: SunkenFrame {
         border { width: field.activeFocus ? 2 : 1; color: field.activeFocus ? Color.focus : Color.fieldLine }
         color: field.enabled ? Color.field : Color.faceDisabled
@@ -38,6 +41,8 @@ LimitedTextField {
         text: field.placeholderText
         verticalAlignment: field.verticalAlignment
         visible: !field.length && !field.preeditText
+
+        Accessible.ignored: true
     }
     T.AbstractButton {
         id: clearButton
@@ -48,6 +53,8 @@ LimitedTextField {
         hoverEnabled: true
         visible: field.clearEnabled && field.enabled && !field.readOnly && field.length
         width: field.height
+
+        Accessible.name: "Clear"
 
         onClicked: {
             field.clear()

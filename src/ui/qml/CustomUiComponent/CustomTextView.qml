@@ -5,6 +5,7 @@ import Styling 1.0
 // A text to read and to copy from, such as the path of a folder.
 SunkenFrame {
     property alias text: area.text
+    property string caption // for screen readers
 
     border { width: area.activeFocus ? 2 : 1; color: area.activeFocus ? Color.focus : Color.fieldLine }
     implicitHeight: 47
@@ -28,6 +29,8 @@ SunkenFrame {
             selectionColor: Color.facePrimary
             textFormat: TextEdit.PlainText
             wrapMode: TextEdit.Wrap
+
+            Accessible.name: caption
         }
     }
 }

@@ -12,9 +12,12 @@ SunkenFrame {
     component Side: PushButton {
         id: side
 
+        property string toolTipText // only spoken
+
         autoExclusive: true
         checkable: true
         height: parent.height
+        spokenRole: Accessible.RadioButton
         width: parent.width / 2
         z: visualFocus ? 1 : 0
 
@@ -39,11 +42,13 @@ SunkenFrame {
         Side {
             checked: !cards.checked
             icon.source: Icons.trendView
+            toolTipText: "Trend"
             onClicked: leftClicked()
         }
         Side {
             id: cards
             icon.source: Icons.cardView
+            toolTipText: "Cards"
             onClicked: rightClicked()
         }
     }

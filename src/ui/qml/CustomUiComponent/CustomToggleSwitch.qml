@@ -33,6 +33,8 @@ T.Switch {
     implicitWidth: left.width + indicator.width + right.width
     opacity: enabled ? 1 : 0.4
 
+    Accessible.name: rightValueLabel // checked or not
+
     indicator: Rectangle {
         anchors { centerIn: parent; horizontalCenterOffset: (left.width - right.width) / 2 }
         border { width: 1; color: control.hovered ? Color.white : Color.fieldLine }

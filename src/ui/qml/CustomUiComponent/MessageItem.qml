@@ -29,6 +29,10 @@ FocusScope {
     signal accepted()
     signal rejected()
 
+    Accessible.description: contentText
+    Accessible.name: titleText
+    Accessible.role: Accessible.AlertMessage
+
     Keys.onEscapePressed: {
         if (answerable)
             needAnswer ? rejected() : accepted()

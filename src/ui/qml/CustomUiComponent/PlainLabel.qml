@@ -10,4 +10,7 @@ Text {
     font { family: face.family; weight: face.weight; italic: face.italic; pixelSize: 14 }
     horizontalAlignment: Text.AlignLeft // else an Arabic name leaves its column
     textFormat: Text.PlainText
+
+    Accessible.name: text
+    Accessible.role: Accessible.StaticText
 }

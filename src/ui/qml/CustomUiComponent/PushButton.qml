@@ -3,8 +3,10 @@ import QtQuick.Templates 2.15 as T
 import Styling 1.0
 
 // What all push buttons share. Enter presses them as Space does, and a key that is held down presses once: it
-// must not answer the question which it opened.
+// must not answer the question which it opened. Screen readers are told what stands in it, or its `toolTipText`.
 T.Button {
+    property int spokenRole: Accessible.Button // what kind of control it is to them
+
     function press() {
         if (checkable && !(checked && autoExclusive)) {
             toggle()

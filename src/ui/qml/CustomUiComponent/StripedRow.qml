@@ -27,6 +27,7 @@ PushButton {
     implicitHeight: 40
     leftPadding: 10
     rightPadding: 10
+    spokenRole: Accessible.ListItem
 
     onPressed: becomeCurrent()
 
