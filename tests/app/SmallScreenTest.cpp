@@ -29,6 +29,15 @@ private slots:
         QVERIFY(m_window->height() + TITLE_BAR + TASK_BAR <= m_window->screen()->size().height());
         QCOMPARE(m_window->width(), 1024);
     }
+
+    void anImportIsStartedWithoutScrolling()
+    {
+        open();
+        click(find("Start Imports"));
+        settle();
+        constexpr int FOOTER = 50;
+        QVERIFY(centre(find("Import")).y() < m_window->height() - FOOTER);
+    }
 };
 
 QTEST_MAIN(SmallScreenTest)

@@ -9,6 +9,7 @@ FocusScope {
     id: view
 
     property bool localImportEnabled
+    property bool compact // so that "Import" is in sight on a small screen
 
     readonly property var devices: ({ // by display name
         "Arbel": {label: "Arbel", picture: "device_ambrel"},
@@ -43,6 +44,7 @@ FocusScope {
             face: Typeface.light
             font.pixelSize: 24
             text: "Please select connection settings."
+            visible: !view.compact
         }
 
         Caption { text: "DEVICE:" }
@@ -59,6 +61,7 @@ FocusScope {
 
                 model: config.instrumentList
                 DeviceSelectButton {
+                    height: view.compact ? 108 : implicitHeight
                     activeFocusOnTab: checked // the arrow keys reach the others
                     checked: config.instrument === modelData
                     focus: checked

@@ -35,7 +35,7 @@ PushButton {
             anchors.horizontalCenter: parent.horizontalCenter
             y: 10
             source: control.picture
-            sourceSize: Qt.size(116, 100)
+            sourceSize: Qt.size(1.16 * (control.height - 50), control.height - 50)
         }
         PlainLabel {
             anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 12 }

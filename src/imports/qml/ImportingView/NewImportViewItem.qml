@@ -19,7 +19,8 @@ FocusScope {
             id: connection
             width: Math.min(implicitWidth, view.width - 20)
             x: (view.width - width) / 2
-            y: Math.max(20, (view.height - height) / 3)
+            y: Math.max(8, (view.height - height) / 3)
+            compact: view.height < 580
             focus: true
             localImportEnabled: view.localImportEnabled
             onCancel: view.cancelImport()
