@@ -35,7 +35,7 @@ StripedRow {
         }
         ListCell {
             x: row.columns.patient
-            width: row.columns.status - x
+            width: (row.session.isEmpty || !row.session.isOriginal ? row.columns.status : parent.width) - x
             color: row.session.isAssociatedToPatient || row.highlighted ? Color.white : Color.lightBlue
             text: row.session.patientLabelStr
         }
