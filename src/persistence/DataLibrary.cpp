@@ -184,7 +184,8 @@ void DataLibrary::initPersistenceStore()
     const LibraryPaths library = storedPaths();
     DatabaseManager opened(library.database);
     opened.initDB();
-    findDownloadsAgain(opened, library.dataTransfers);
+    if (areDownloadsToBeFound(opened, library.dataTransfers))
+        findDownloadsAgain(opened, library.dataTransfers);
     settings.saveSetting(LOCAL_DB_PATH, opened.path());
     database.swap(opened);
 }

@@ -42,18 +42,20 @@ QString movedPath(const QString &stored, FolderContent &oldFolder, const QString
     return QDir::toNativeSeparators(path);
 }
 
-// "/2024/1" of "D:\\Nelvar\\data_transfers\\2024\\1", and nothing for paths without such a folder.
-QString wayInDownloads(const QString &stored)
-{
-    const QString folder = QLatin1Char('/') + QLatin1String(RELATIVE_DATA_TRANSFERS_PATH) + QLatin1Char('/');
-    const QString path = QString(stored).replace(QLatin1Char('\\'), QLatin1Char('/'));
-    const int start = path.lastIndexOf(folder);
-    return start < 0 ? QString() : path.mid(start + folder.size() - 1);
-}
+const QString DOWNLOADS = QLatin1Char('/') + QLatin1String(RELATIVE_DATA_TRANSFERS_PATH) + QLatin1Char('/');
 
-bool isLost(const QString &stored)
+// "2024/1" in this folder for a download of "D:\Nelvar\data_transfers\2024\1". Nothing when that is still at
+// its place, or not here either.
+std::optional<QString> placeHere(const QString &stored, const QString &dataTransfers)
 {
-    return !wayInDownloads(stored).isEmpty() && !QFileInfo::exists(QDir::fromNativeSeparators(stored));
+    const QString path = QString(stored).replace(QLatin1Char('\\'), QLatin1Char('/'));
+    const int start = path.lastIndexOf(DOWNLOADS);
+    if (start < 0)
+        return std::nullopt;
+    const QString place = dataTransfers + path.mid(start + DOWNLOADS.size() - 1);
+    if (place == path || QFileInfo::exists(QDir::fromNativeSeparators(stored)) || !QFileInfo::exists(place))
+        return std::nullopt;
+    return QDir::toNativeSeparators(place);
 }
 
 void rewritePaths(DatabaseManager &database, const std::function<QString(const QString &)> &newPlace)
@@ -136,13 +138,22 @@ void updateDownloadDirectories(DatabaseManager &database, const QString &oldFold
 
 void findDownloadsAgain(DatabaseManager &database, const QString &dataTransfers)
 {
-    const auto latest = database.getFirstItem<ImportVM>(QStringLiteral("1 ORDER BY import_id DESC"));
-    if (!latest || !isLost(latest->download_directory))
-        return;
-    rewritePaths(database, [&](const QString &path) {
-        const QString place = dataTransfers + wayInDownloads(path);
-        return isLost(path) && QFileInfo::exists(place) ? QDir::toNativeSeparators(place) : path;
-    });
+    rewritePaths(database,
+                 [&](const QString &path) { return placeHere(path, dataTransfers).value_or(path); });
+}
+
+bool areDownloadsToBeFound(DatabaseManager &database, const QString &dataTransfers)
+{
+    const QString elsewhere = QStringLiteral("instr(replace(download_directory, '\\', '/'), ?) > 0 AND "
+                                             "instr(replace(download_directory, '\\', '/'), ?) <> 1 "
+                                             "ORDER BY import_id ");
+    for (const char *order : {"ASC", "DESC"}) {
+        const auto import = database.getFirstItem<ImportVM>(elsewhere + QLatin1String(order),
+                                                            {DOWNLOADS, dataTransfers + QLatin1Char('/')});
+        if (import && placeHere(import->download_directory, dataTransfers))
+            return true;
+    }
+    return false;
 }
 
 QStringList unusedDownloads(DatabaseManager &database, const QString &dataTransfers,

@@ -1,4 +1,5 @@
 #include "persistence/StoredPaths.h"
+#include "persistence/DataLibrary.h"
 
 #include <QtTest>
 
@@ -109,6 +110,40 @@ private slots:
         database.createNewItem(check);
         QTEST(unusedDownloads(database, in("link/data_transfers"), {deleted, deleted}), "unused");
         QCOMPARE(unusedDownloads(database, QString(), {deleted}), QStringList());
+    }
+
+    // The library is a copy. The user went on in it and deleted the original; one recording was gone before.
+    void aCopyKeepsItsOlderRecordings_data()
+    {
+        QTest::addColumn<int>("gone");
+        QTest::newRow("the oldest is gone") << 0;
+        QTest::newRow("a newer one is gone") << 1;
+    }
+    void aCopyKeepsItsOlderRecordings()
+    {
+        QFETCH(const int, gone);
+        const QTemporaryDir home;
+        qputenv("APPDATA", QFile::encodeName(home.path()));
+        DataLibrary library;
+        library.initAppSettingsAndDirectories();
+        library.initPersistenceStore();
+        const QString downloads = *library.settings.getSetting(Settings::DATA_TRANSFERS_PATH);
+        const QString original = home.filePath(QStringLiteral("original/data_transfers"));
+        for (const QString &folder : {original, original, downloads}) {
+            ImportVM import;
+            library.database.createNewItem(import);
+            const QString name = QStringLiteral("/%1").arg(import.import_id - 1);
+            import.download_directory = QDir::toNativeSeparators(folder + name);
+            library.database.updateItem(import);
+            if (import.import_id - 1 != gone)
+                QVERIFY(QDir().mkpath(downloads + name));
+        }
+
+        library.closeDatabase();
+        library.initPersistenceStore();
+        const int kept = 1 - gone;
+        QCOMPARE(library.database.getItemFromPrimaryKey<ImportVM>(kept + 1)->download_directory,
+                 QDir::toNativeSeparators(QStringLiteral("%1/%2").arg(downloads).arg(kept)));
     }
 
 private:
