@@ -104,12 +104,26 @@ QString defaultReportFolder()
     return profile.isEmpty() ? QDir::tempPath() : profile;
 }
 
+// By a connection of its own: SQLite copies no database inside a transaction.
+std::unique_ptr<DatabaseManager> lockAgainstWriting(const QString &path)
+{
+    auto database = std::make_unique<DatabaseManager>(path);
+    database->initDB();
+    database->execute(QStringLiteral("BEGIN IMMEDIATE"));
+    return database;
+}
+
+bool removeDatabase(const QString &path, std::unique_ptr<DatabaseManager> lock)
+{
+    const bool isGone = QFile::remove(path); // while nobody can write into it
+    lock.reset();
+    return isGone || QFile::remove(path); // Windows deletes no file that is open
+}
+
 } // namespace
 
 void removeOriginals(const MovedLibrary &library)
 {
-    if (library.from.database.isEmpty())
-        return; // they are still needed
     const auto remove = [](const QString &original, const QString &copy) {
         try {
             if (!original.isEmpty())
@@ -118,11 +132,6 @@ void removeOriginals(const MovedLibrary &library)
             qCWarning(logger, "Unable to remove old DataLibrary: %s", error.what());
         }
     };
-    // The database first: what is left without one is no library that somebody could open half deleted.
-    if (!QFile::remove(library.from.database)) {
-        qCWarning(logger, "Unable to remove old Database File");
-        return;
-    }
     remove(library.from.dataTransfers, library.to.dataTransfers);
     remove(library.from.reportConfigurations, library.to.reportConfigurations);
 }
@@ -258,10 +267,12 @@ void DataLibrary::changeDataLibraryLocation(const QString &folder)
 
 // A move, step by step. The old library is in force up to step 4 and whole up to step 5.
 //   1. Downloads and report configurations are copied to a folder of their own in the new place.
-//   2. The database is copied there, and its paths are turned to the new place.
+//   2. The database is copied there, and its paths are turned to the new place. From now on nobody can write
+//      into the old one.
 //   3. The copies get their names, the database last.
 //   4. The new database is opened, and settings name the new library, in one write.
-//   5. When all of this is on the disks, the originals are removed.
+//   5. When all of this is on the disks, the originals are removed. The database first: without one, what is
+//      left is no library that somebody could open half deleted.
 void DataLibrary::moveDataLibraryLocation(const QString &folder, const std::stop_token &stop)
 {
     if (!mayMove())
@@ -292,7 +303,9 @@ MovedLibrary DataLibrary::finalizeMoveData(const QString &folder)
         rename(from, to);
         placed.push_back(to);
     };
+    std::unique_ptr<DatabaseManager> lock;
     try {
+        lock = lockAgainstWriting(moved.from.database);
         if (contentOf(moved.from.dataTransfers) != contentOf(copy.dataTransfers))
             throw FileError(target.dataTransfers, QStringLiteral("Downloads changed while they were copied"));
         database.execute(QStringLiteral("VACUUM INTO ?"), {QDir::toNativeSeparators(copy.database)});
@@ -314,7 +327,7 @@ MovedLibrary DataLibrary::finalizeMoveData(const QString &folder)
         throw;
     }
     discardUnfinishedMove();
-    return removableOriginals(moved);
+    return removeOldDatabase(moved, std::move(lock));
 }
 
 bool DataLibrary::mayMove()
@@ -345,7 +358,7 @@ void DataLibrary::discardUnfinishedMove()
 }
 
 // The data has moved, whatever happens here.
-MovedLibrary DataLibrary::removableOriginals(MovedLibrary moved) const
+MovedLibrary DataLibrary::removeOldDatabase(MovedLibrary moved, std::unique_ptr<DatabaseManager> lock) const
 {
     try {
         // Else a power cut could bring back the settings that name the old library, or take the new names.
@@ -356,11 +369,13 @@ MovedLibrary DataLibrary::removableOriginals(MovedLibrary moved) const
         if (moved.from.dataTransfers != libraryPaths(moved.from.folder).dataTransfers &&
             !settings.getSetting(DATA_MIGRATION_RAN).value_or(false))
             moved.from.dataTransfers.clear();
-        return moved;
+        if (removeDatabase(moved.from.database, std::move(lock)))
+            return moved;
+        qCWarning(logger, "Unable to remove old Database File");
     } catch (const std::exception &error) {
         qCWarning(logger, "The old library stays: %s", error.what());
-        return {};
     }
+    return {};
 }
 
 // Data that moves or is deleted would take a library among it along.

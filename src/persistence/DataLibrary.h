@@ -26,7 +26,7 @@ struct MovedLibrary {
     LibraryPaths from;
     LibraryPaths to;
 };
-// Deletes the originals of what has moved, and nothing else. This may take long, and any thread may do it.
+// Deletes the original files of what has moved and nothing else. This may take long; any thread may do it.
 void removeOriginals(const MovedLibrary &library);
 
 enum class LibraryAction { Change, Move };
@@ -54,7 +54,8 @@ public:
     void changeDataLibraryLocation(const QString &folder);
 
     // With all data, to a folder that holds none. The first half is slow: a worker thread may run it while
-    // nobody uses the database. The second, for the GUI thread, answers what is to be removed next.
+    // nobody uses the database. The second, for the GUI thread, removes the old database and answers what is
+    // to be removed next.
     void moveDataLibraryLocation(const QString &folder, const std::stop_token &stop = {});
     [[nodiscard]] MovedLibrary finalizeMoveData(const QString &folder);
 
@@ -81,7 +82,7 @@ private:
     void requireKnownDatabase(const LibraryPaths &library) const;
     bool mayMove();
     void discardUnfinishedMove();
-    MovedLibrary removableOriginals(MovedLibrary moved) const;
+    MovedLibrary removeOldDatabase(MovedLibrary moved, std::unique_ptr<DatabaseManager> lock) const;
 
     // Held during a move, so that another Nelvar that starts does not take its copies for forgotten ones.
     const QString m_lockFile = appConfigDir() + QStringLiteral("/move.lock");

@@ -401,6 +401,27 @@ private slots:
         QVERIFY(isWhole(library));
     }
 
+#ifndef Q_OS_WIN // which does not delete what another program has open
+    void whatAnotherProgramStoresMeanwhileIsNotLost()
+    {
+        DataLibrary library;
+        start(library);
+        std::atomic<int> stored = 0;
+        const auto other = std::async(std::launch::async, [&stored, path = library.database.path()] {
+            DatabaseManager database(path);
+            database.initDB();
+            for (constexpr int ENOUGH = 5000; stored < ENOUGH; ++stored) { // ends with an error before
+                database.execute(QStringLiteral("INSERT INTO patient DEFAULT VALUES"));
+                QThread::msleep(1); // else nobody else has a turn
+            }
+        });
+        QTRY_VERIFY(stored > 0);
+        move(library, in("new"));
+        other.wait();
+        QCOMPARE(library.database.countItems<PatientVM>(QStringLiteral("1")), stored.load());
+    }
+#endif
+
     void whatChangedMeanwhileIsNotDeleted()
     {
         DataLibrary library;
