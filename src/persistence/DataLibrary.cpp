@@ -53,6 +53,17 @@ void rename(const QString &from, const QString &to)
         throw FileError(to, QStringLiteral("The library's data cannot be put in its place"));
 }
 
+// Before a place is called unwritable: a full disk refuses everybody.
+void requireRoom(const QString &path)
+{
+    QFileInfo place(path);
+    while (!place.exists() && !place.isRoot())
+        place.setFile(place.path());
+    constexpr qint64 SMALL_FILE_BYTES = 1'000'000;
+    if (place.exists() && !checkDiskFreeSpace(place.filePath(), SMALL_FILE_BYTES))
+        throw AppDataInsufficientStorageSize(InsufficientStorageSize, InsufficientStorageSizeStatus);
+}
+
 void createProgramDirectories()
 {
     const std::pair<const char *, QString> directories[] = {
@@ -62,6 +73,7 @@ void createProgramDirectories()
             continue;
         qCInfo(logger, "Creating %s directory", name);
         if (!QDir().mkpath(path)) {
+            requireRoom(path);
             throw SystemAppDataPermissionsError(
                 QStringLiteral("Unable to create AppData/ProgramData/Config directories"));
         }
@@ -70,9 +82,11 @@ void createProgramDirectories()
 
 void requireWritable(bool isPlaceThere, const char *name, const QString &path)
 {
-    if (!isPlaceThere || !isWritable(path))
-        throw DataLibraryPermissionsError(
-            QStringLiteral("Invalid write permissions to %1: %2").arg(QLatin1String(name), path));
+    if (isPlaceThere && isWritable(path))
+        return;
+    requireRoom(path);
+    throw DataLibraryPermissionsError(
+        QStringLiteral("Invalid write permissions to %1: %2").arg(QLatin1String(name), path));
 }
 
 void createLibraryDirectories(const LibraryPaths &library)
@@ -153,6 +167,7 @@ bool DataLibrary::initAppSettingsAndDirectories()
         isAnew = replaceDamagedSettings(settings);
         folder = settings.getSetting(USER_DEFINED_APP_DATA_PATH, appDataDir());
     } catch (const AppDataPermissionsError &) {
+        requireRoom(appConfigDir());
         throw SystemAppDataPermissionsError(QStringLiteral("Unable to create/modify AppSettings repository"));
     }
     discardUnfinishedMove();

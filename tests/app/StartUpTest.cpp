@@ -92,6 +92,30 @@ private slots:
         QVERIFY(m_isLocked);
     }
 
+#ifdef Q_OS_LINUX
+    void aFullDiskIsNoMissingRight_data()
+    {
+        QTest::addColumn<bool>("isLibrary");
+        QTest::newRow("of the library") << true;
+        QTest::newRow("of the settings") << false;
+    }
+    void aFullDiskIsNoMissingRight()
+    {
+        QFETCH(const bool, isLibrary);
+        const QString fullVolume = QStringLiteral("/proc");
+        if (isLibrary) {
+            QVERIFY(QDir().mkpath(appConfigDir()));
+            DataLibrary().settings.saveSetting(Settings::USER_DEFINED_APP_DATA_PATH, fullVolume);
+        } else {
+            qputenv("APPDATA", QFile::encodeName(fullVolume));
+        }
+        DataLibrary library;
+        run(library);
+        QCOMPARE(m_overlays.messages.size(), 1u);
+        QCOMPARE(m_overlays.messages.front().title, QStringLiteral("INSUFFICIENT DATA STORAGE"));
+    }
+#endif
+
     void withoutFoldersOfItsOwnTheProgramEnds()
     {
         writeBytesToFile(m_folder->filePath("file"), {});
