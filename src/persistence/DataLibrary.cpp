@@ -115,7 +115,21 @@ QString defaultReportFolder()
     QString profile = QDir::fromNativeSeparators(qEnvironmentVariable("USERPROFILE"));
     if (profile == QLatin1String("~") || profile.startsWith(QLatin1String("~/")))
         profile.replace(0, 1, QDir::homePath());
-    return profile.isEmpty() ? QDir::tempPath() : profile;
+    if (!profile.isEmpty())
+        return profile;
+    return isWritable(QDir::homePath()) ? QDir::homePath() : QDir::tempPath();
+}
+
+// Also where the temporary folder is stored as the default: a restart empties it.
+void proposeReportFolder(UserAppSettingsRepo &settings)
+{
+    if (settings.getSetting(REPORT_PDF_DIR_PATH).value_or(QDir::tempPath()) != QDir::tempPath())
+        return;
+    try {
+        settings.saveSetting(REPORT_PDF_DIR_PATH, defaultReportFolder());
+    } catch (const AppSettingsPersistenceError &error) { // a full disk is no reason not to start
+        qCWarning(logger, "%s", error.what());
+    }
 }
 
 // By a connection of its own: SQLite copies no database inside a transaction.
@@ -174,7 +188,7 @@ bool DataLibrary::initAppSettingsAndDirectories()
     // These do not wait for a library that cannot be used: the user may choose another one right away.
     settings.getSetting(HOSPITAL_INFORMATION, QStringLiteral(""));
     settings.getSetting(REPORT_THRESHOLD_COMPARATOR, ThresholdComparator::GREATER_LESS_THAN);
-    settings.getSetting(REPORT_PDF_DIR_PATH, defaultReportFolder());
+    proposeReportFolder(settings);
     settings.getSetting(DATE_TIME_FORMAT, DateTimeFormat());
     settings.getSetting(DATA_EXPORT_FORMAT, ExportType::CSV);
     settings.getSetting(DATA_MIGRATION_RAN, false);

@@ -116,6 +116,22 @@ private slots:
     }
 #endif
 
+    void reportsAreNotProposedForTheTemporaryFolder()
+    {
+        const QByteArray home = qgetenv("HOME");
+        const auto restore = qScopeGuard([&] { qputenv("HOME", home); });
+        qputenv("HOME", QFile::encodeName(m_folder->path()));
+        const QString chosen = m_folder->filePath("reports");
+        for (const QString &stored : {QString(), QDir::tempPath(), chosen}) {
+            DataLibrary library;
+            if (!stored.isEmpty())
+                library.settings.saveSetting(Settings::REPORT_PDF_DIR_PATH, stored);
+            run(library);
+            QCOMPARE(*library.settings.getSetting(Settings::REPORT_PDF_DIR_PATH),
+                     stored == chosen ? chosen : m_folder->path());
+        }
+    }
+
     void withoutFoldersOfItsOwnTheProgramEnds()
     {
         writeBytesToFile(m_folder->filePath("file"), {});
