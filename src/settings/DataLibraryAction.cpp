@@ -62,7 +62,7 @@ void AppSettingDataLibraryActionVM::ask(const QString &folder)
         MessageOverlayViewType::Normal,
         isMoving ? QStringLiteral("Moving Data Library Location")
                  : QStringLiteral("Change Data Library Location"),
-        QString::fromUtf8(question),
+        QStringLiteral("%1\n%2").arg(QString::fromUtf8(question), QDir::toNativeSeparators(folder)),
         [=] {
             if (self)
                 isMoving ? self->move(folder) : self->change(folder);

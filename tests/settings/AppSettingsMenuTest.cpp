@@ -195,7 +195,7 @@ private slots:
         QVERIFY(menu.isBusy());
         QTRY_COMPARE(overlays.questions.size(), 1U);
         QCOMPARE(overlays.questions[0].title, title);
-        QCOMPARE(overlays.questions[0].text, text);
+        QCOMPARE(overlays.questions[0].text, text + QLatin1Char('\n') + QDir::toNativeSeparators(folder));
         QCOMPARE(action->property("folderPath").toString(), folder);
         overlays.questions[0].rejected();
         QCOMPARE(action->property("folderPath").toString(), before);
@@ -224,7 +224,7 @@ private slots:
         QObject *action = show(menu, &AppSettingsMenuVM::onDataLibraryActionTriggered);
         pick(action, action->property("folderPath").toString());
         QTRY_COMPARE(m_fixture->overlays.questions.size(), 1U);
-        QCOMPARE(m_fixture->overlays.questions[0].text, QString::fromUtf8(ConfirmChangeDataMsg));
+        QVERIFY(m_fixture->overlays.questions[0].text.startsWith(QString::fromUtf8(ConfirmChangeDataMsg)));
         m_fixture->overlays.questions[0].accepted();
         QTRY_VERIFY(!menu.settingViewLock());
         QVERIFY(m_fixture->library->database.isOpen());
