@@ -96,7 +96,7 @@ void StartUp::run()
 
 void StartUp::openLibrary()
 {
-    const bool areSettingsLost = m_library.initAppSettingsAndDirectories();
+    m_library.initAppSettingsAndDirectories();
     if (takeOverFormerPaths(m_library.settings)) {
         removeDefaultDirectories();
         m_library.initAppSettingsAndDirectories();
@@ -105,13 +105,20 @@ void StartUp::openLibrary()
     m_library.verifyUserDefinedRootPath(folder, LibraryAction::Change);
     m_library.initPersistenceStore();
     runDataMigration(m_library.settings, m_library.database);
-    if (areSettingsLost) {
-        m_overlays.showMessageOverlay(MessageOverlayViewType::Caution, QStringLiteral("SETTINGS LOST"),
-                                      QStringLiteral("The settings could not be read and begin anew.\n"
-                                                     "This data library is open now:\n%1")
-                                          .arg(QDir::toNativeSeparators(folder)),
-                                      {});
-    }
+    if (m_library.settings.getSetting(Settings::SETTINGS_LOST))
+        tellOfLostSettings(folder);
+}
+
+void StartUp::tellOfLostSettings(const QString &folder)
+{
+    const auto remember = [&settings = m_library.settings, &overlays = m_overlays] {
+        attempt(overlays, [&] { settings.removeSetting(Settings::SETTINGS_LOST); });
+    };
+    m_overlays.showMessageOverlay(MessageOverlayViewType::Caution, QStringLiteral("SETTINGS LOST"),
+                                  QStringLiteral("The settings could not be read and begin anew.\n"
+                                                 "This data library is open now:\n%1")
+                                      .arg(QDir::toNativeSeparators(folder)),
+                                  remember);
 }
 
 QString StartUp::databaseSchemaVersion() const

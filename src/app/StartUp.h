@@ -24,6 +24,7 @@ signals:
 
 private:
     void openLibrary();
+    void tellOfLostSettings(const QString &folder);
     void tell(const std::exception &failure);
 
     DataLibrary &m_library;

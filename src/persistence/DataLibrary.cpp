@@ -98,15 +98,12 @@ void createLibraryDirectories(const LibraryPaths &library)
                     library.reportConfigurations);
 }
 
-// True when they were damaged.
-bool replaceDamagedSettings(UserAppSettingsRepo &settings)
+void replaceDamagedSettings(UserAppSettingsRepo &settings)
 {
     try {
         settings.getSetting(USER_DEFINED_APP_DATA_PATH);
-        return false;
     } catch (const AppSettingsPersistenceError &) {
         settings.resetSettings();
-        return true;
     }
 }
 
@@ -172,13 +169,12 @@ DataLibrary::DataLibrary()
     m_moving.setStaleLockTime(A_DAY_MS);
 }
 
-bool DataLibrary::initAppSettingsAndDirectories()
+void DataLibrary::initAppSettingsAndDirectories()
 {
     createProgramDirectories();
-    bool isAnew = false;
     QString folder;
     try {
-        isAnew = replaceDamagedSettings(settings);
+        replaceDamagedSettings(settings);
         folder = settings.getSetting(USER_DEFINED_APP_DATA_PATH, appDataDir());
     } catch (const AppDataPermissionsError &) {
         requireRoom(appConfigDir());
@@ -202,7 +198,6 @@ bool DataLibrary::initAppSettingsAndDirectories()
     createLibraryDirectories(library);
     settings.saveSettings(std::pair(DATA_TRANSFERS_PATH, library.dataTransfers),
                           std::pair(REPORT_CONFIG_DIR_PATH, library.reportConfigurations));
-    return isAnew;
 }
 
 // A database that was opened before and is gone lies elsewhere: on a drive that is missing today, or in a

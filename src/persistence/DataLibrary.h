@@ -37,9 +37,9 @@ class DataLibrary {
 public:
     DataLibrary();
 
-    // Start-up, in this order. The first makes the program's folders and gives every setting its value. It
-    // answers whether the settings were damaged and begin anew, without the library that the user chose.
-    bool initAppSettingsAndDirectories();
+    // Start-up, in this order. The first makes the program's folders and gives every setting its value.
+    // Damaged settings begin anew, without the library that the user chose.
+    void initAppSettingsAndDirectories();
     void initPersistenceStore();
     void closeDatabase();
 

@@ -130,8 +130,8 @@ void UserAppSettingsRepo::resetSettings()
     const std::lock_guard lock(settingsFile);
     const QString kept = m_path + QStringLiteral(".bad");
     QFile::remove(kept);
-    QFile::rename(m_path, kept);
-    writeRecordFile(m_path, {});
+    QFile::copy(m_path, kept);
+    writeRecordFile(m_path, {{QLatin1String(Settings::SETTINGS_LOST.key), true}});
     qWarning("Settings file has been reset");
 }
 

@@ -29,6 +29,8 @@ inline constexpr Setting<ThresholdComparator> REPORT_THRESHOLD_COMPARATOR{"repor
 // The former generation's folders were taken over, and its recordings.
 inline constexpr Setting<bool> FORMER_PATHS_TAKEN_OVER{"former_paths_taken_over"};
 inline constexpr Setting<bool> DATA_MIGRATION_RAN{"data_migration_ran"};
+// The settings began anew, and the user does not know yet.
+inline constexpr Setting<bool> SETTINGS_LOST{"settings_lost"};
 } // namespace Settings
 
 // All operations throw AppDataPermissionsError when the file cannot be read or changed at present, and
@@ -61,7 +63,7 @@ public:
     }
     template <class T> void removeSetting(const Setting<T> &setting) { write({{setting.key, QCborValue()}}); }
 
-    // Begins an empty file. The former one stays beside it as ".bad".
+    // Begins a file that holds SETTINGS_LOST alone. The former one stays beside it as ".bad".
     void resetSettings();
 
 private:

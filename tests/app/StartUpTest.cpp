@@ -43,6 +43,11 @@ private slots:
         QVERIFY(library.database.isOpen());
         QCOMPARE(m_overlays.messages.size(), 1u);
         QVERIFY(m_overlays.messages.front().text.endsWith(QDir::toNativeSeparators(appDataDir())));
+        run(library); // the program ended before the user read it
+        QCOMPARE(m_overlays.messages.size(), 2u);
+        m_overlays.messages.back().accepted();
+        run(library);
+        QCOMPARE(m_overlays.messages.size(), 2u);
     }
 
     void onlyTheFirstRunDoesSomething()

@@ -2,6 +2,7 @@
 #include "persistence/SettingsErrors.h"
 
 #include "foundation/FileHelper.h"
+#include "support/DisturbedProcess.h"
 
 #include <QtTest>
 #include <thread>
@@ -80,6 +81,26 @@ private slots:
         settings.resetSettings();
         QVERIFY(!settings.getSetting(HOSPITAL_INFORMATION));
         QCOMPARE(readBytesFromFile(path + QStringLiteral(".bad")), QByteArray("no settings"));
+    }
+
+    // Settings that are neither damaged nor said to be lost would open another library without a word.
+    void beginningAnewCanEndAtAnyTime()
+    {
+        if (!canDisturbProcesses())
+            QSKIP("Not on this system");
+        const QTemporaryDir folder;
+        const QString path = folder.filePath(QStringLiteral("config.cfg"));
+        const auto work = [&path] {
+            UserAppSettingsRepo(path).resetSettings();
+            return 0;
+        };
+        bool wasKilled = true;
+        for (int change = 0; wasKilled; ++change) {
+            writeBytesToFile(path, "no settings");
+            wasKilled = runDisturbed(work, change, Disturbance::Kill).wasDisturbed;
+            QVERIFY(readBytesFromFile(path) == "no settings" ||
+                    UserAppSettingsRepo(path).getSetting(SETTINGS_LOST));
+        }
     }
 
     void aPlaceThatCannotBeWrittenIsReported()
