@@ -81,6 +81,19 @@ void logConfiguration(const UserAppSettingsRepo &settings)
 
 } // namespace
 
+void takeOverFormerData(DataLibrary &library, IOverlays &overlays)
+{
+    const QString missed = runDataMigration(library.settings, library.database);
+    if (missed.isEmpty())
+        return;
+    overlays.showMessageOverlay(
+        MessageOverlayViewType::Caution, QStringLiteral("FORMER DATA MISSING"),
+        QStringLiteral("The patients and recordings of the former Nelvar could not be taken "
+                       "over.\nThe next start tries again. Their place is:\n%1")
+            .arg(QDir::toNativeSeparators(missed)),
+        {});
+}
+
 void StartUp::run()
 {
     if (std::exchange(m_hasRun, true))
@@ -104,7 +117,7 @@ void StartUp::openLibrary()
     const QString folder = m_library.settings.getSetting(Settings::USER_DEFINED_APP_DATA_PATH).value();
     m_library.verifyUserDefinedRootPath(folder, LibraryAction::Change);
     m_library.initPersistenceStore();
-    runDataMigration(m_library.settings, m_library.database);
+    takeOverFormerData(m_library, m_overlays);
     if (m_library.settings.getSetting(Settings::SETTINGS_LOST))
         tellOfLostSettings(folder);
 }

@@ -6,6 +6,10 @@
 #include "model/shared/Overlays.h"
 #include "persistence/DataLibrary.h"
 
+// Once the library is open. The user hears of what could not be taken over from the program's former
+// generation.
+void takeOverFormerData(DataLibrary &library, IOverlays &overlays);
+
 class StartUp : public QObject {
     Q_OBJECT
 

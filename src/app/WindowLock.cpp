@@ -1,6 +1,6 @@
 #include "app/WindowLock.h"
 
-#include "persistence/formergeneration/FormerDatabaseMigration.h"
+#include "app/StartUp.h"
 
 void WindowLock::lock()
 {
@@ -27,7 +27,7 @@ void WindowLock::onLibraryChanged()
     m_model.trend.reset();
 
     if (m_isLocked) // the start did not come so far
-        runDataMigration(m_model.library.settings, m_model.library.database);
+        takeOverFormerData(m_model.library, m_overlays);
     m_isLocked = false;
     emit isLockedChanged();
 }

@@ -29,6 +29,8 @@ inline constexpr Setting<ThresholdComparator> REPORT_THRESHOLD_COMPARATOR{"repor
 // The former generation's folders were taken over, and its recordings.
 inline constexpr Setting<bool> FORMER_PATHS_TAKEN_OVER{"former_paths_taken_over"};
 inline constexpr Setting<bool> DATA_MIGRATION_RAN{"data_migration_ran"};
+// The user knows that there is nothing at this place.
+inline constexpr Setting<QString> FORMER_DATA_MISSED{"former_data_missed"};
 // The settings began anew, and the user does not know yet.
 inline constexpr Setting<bool> SETTINGS_LOST{"settings_lost"};
 } // namespace Settings

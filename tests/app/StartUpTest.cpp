@@ -1,5 +1,6 @@
 #include "app/StartUp.h"
 #include "foundation/FileHelper.h"
+#include "support/FormerDatabase.h"
 #include "support/RememberedOverlays.h"
 
 #include <QtTest>
@@ -48,6 +49,17 @@ private slots:
         m_overlays.messages.back().accepted();
         run(library);
         QCOMPARE(m_overlays.messages.size(), 2u);
+    }
+
+    void formerPatientsDoNotStayAwayInSilence()
+    {
+        const QString former =
+            writeFormerData({QStringLiteral("UPDATE patient SET creation_date_milliseconds = 'odd'")});
+        DataLibrary library;
+        run(library);
+        QVERIFY(library.database.isOpen());
+        QCOMPARE(m_overlays.messages.size(), 1u);
+        QVERIFY(m_overlays.messages.front().text.endsWith(QDir::toNativeSeparators(former)));
     }
 
     void onlyTheFirstRunDoesSomething()
@@ -156,6 +168,18 @@ private:
     void run(DataLibrary &library)
     {
         StartUp(library, m_overlays, [this] { m_isLocked = true; }).run();
+    }
+
+    // One patient. Answers with the folder.
+    QString writeFormerData(const QStringList &changes = {}) const
+    {
+        const QString folder = m_folder->filePath("former");
+        QDir().mkpath(folder + "/data_transfers_v5");
+        writeFormerSettings(oldNelvarAppDataPath() + "/#SharedObjects/PellumDesktop.swf/app_settings.sol",
+                            folder);
+        writeFormerDatabase(folder + "/ostrana_pellum_v5.db",
+                            {.patients = {{1, QStringLiteral("Ada")}}, .changes = changes});
+        return folder;
     }
 
     std::unique_ptr<QTemporaryDir> m_folder;

@@ -36,7 +36,7 @@ struct Computer {
         database.initDB();
     }
 
-    void start() { runDataMigration(settings, database); }
+    QString start() { return runDataMigration(settings, database); } // what the user is told
     bool isMigrationDone() const { return settings.getSetting(Settings::DATA_MIGRATION_RAN).value_or(false); }
     template <class Row> int count()
     {
@@ -207,8 +207,10 @@ private slots:
         writeFormerDatabase(computer.formerDatabase, content);
         const QByteArray before = readBytesFromFile(computer.formerDatabase);
 
-        QTest::ignoreMessage(QtCriticalMsg, QRegularExpression(QRegularExpression::escape(reason)));
-        computer.start();
+        for (int i = 0; i < 2; ++i) {
+            QTest::ignoreMessage(QtCriticalMsg, QRegularExpression(QRegularExpression::escape(reason)));
+            QCOMPARE(computer.start(), computer.formerFolder);
+        }
         QVERIFY(!computer.isMigrationDone());
         QCOMPARE(computer.count<PatientVM>() + computer.count<ImportVM>(), 0);
         QCOMPARE(readBytesFromFile(computer.formerDatabase), before);
@@ -336,11 +338,12 @@ private slots:
     void aMissingPlaceIsNoEmptyOne()
     {
         Computer computer;
-        QVERIFY(QDir().rmdir(computer.formerFolder)); // a drive that is not there today
-        computer.start();
+        QVERIFY(QDir().rmdir(computer.formerFolder)); // a drive that is not there today, or for good
+        QCOMPARE(computer.start(), computer.formerFolder);
+        QCOMPARE(computer.start(), QString());
         QVERIFY(!computer.isMigrationDone());
         QVERIFY(QDir().mkdir(computer.formerFolder));
-        computer.start();
+        QCOMPARE(computer.start(), QString());
         QVERIFY(computer.isMigrationDone());
     }
 };

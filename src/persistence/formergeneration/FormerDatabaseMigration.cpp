@@ -235,6 +235,17 @@ void renameToBackup(const QString &path)
     }
 }
 
+bool tryMigration(const FormerLibrary &former, DatabaseManager &database)
+{
+    try {
+        migrateData(former, database);
+        return true;
+    } catch (const std::exception &error) {
+        qCCritical(logger, "Failed to migrate old database: %s", error.what());
+        return false;
+    }
+}
+
 } // namespace
 
 void migrateData(const FormerLibrary &former, DatabaseManager &database)
@@ -263,16 +274,26 @@ void migrateData(const FormerLibrary &former, DatabaseManager &database)
     renameToBackup(path);
 }
 
-void runDataMigration(UserAppSettingsRepo &settings, DatabaseManager &database)
+QString runDataMigration(UserAppSettingsRepo &settings, DatabaseManager &database)
 {
     if (!FF_OLD_DATA_MIGRATION_ENABLED)
-        return;
+        return {};
     try {
         if (settings.getSetting(Settings::DATA_MIGRATION_RAN).value_or(false))
-            return;
-        migrateData(findFormerLibrary(), database);
-        settings.saveSetting(Settings::DATA_MIGRATION_RAN, true);
+            return {};
+        const FormerLibrary former = findFormerLibrary();
+        if (tryMigration(former, database)) {
+            settings.saveSetting(Settings::DATA_MIGRATION_RAN, true);
+            return {};
+        }
+        if (former.isReachable)
+            return former.path;
+        // It may be gone for good.
+        const bool isKnown = settings.getSetting(Settings::FORMER_DATA_MISSED) == former.path;
+        settings.saveSetting(Settings::FORMER_DATA_MISSED, former.path);
+        return isKnown ? QString() : former.path;
     } catch (const std::exception &error) {
-        qCCritical(logger, "Failed to migrate old database: %s", error.what());
+        qCCritical(logger, "%s", error.what());
+        return {};
     }
 }

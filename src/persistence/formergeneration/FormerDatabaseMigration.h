@@ -17,5 +17,6 @@ struct UnexpectedSchemaError : std::runtime_error {
 // Does nothing when there is none to copy; throws when it cannot be found or holds what cannot be copied.
 void migrateData(const FormerLibrary &former, DatabaseManager &database);
 
-// For each start, once the library is open. A failure is logged, and the next start tries again.
-void runDataMigration(UserAppSettingsRepo &settings, DatabaseManager &database);
+// For each start, once the library is open. The next start tries again what failed. Answers with the folder
+// of such data when the user is to hear of it: each time, but only once of a folder that is not there.
+QString runDataMigration(UserAppSettingsRepo &settings, DatabaseManager &database);
