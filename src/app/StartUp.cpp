@@ -8,6 +8,7 @@
 
 #include <QCoreApplication>
 #include <QDir>
+#include <QLockFile>
 #include <QLoggingCategory>
 
 namespace {
@@ -107,8 +108,15 @@ void StartUp::run()
     emit finished();
 }
 
+// Of two programs that start together, by a double click, the second finds what the first has made. But no
+// crashed program and no lost drive keeps anybody out: without the lock the start goes on all the same.
 void StartUp::openLibrary()
 {
+    constexpr int HALF_A_MINUTE_MS = 30'000;
+    QDir().mkpath(appConfigDir());
+    QLockFile otherStarts(appConfigDir() + QStringLiteral("/start.lock"));
+    otherStarts.tryLock(HALF_A_MINUTE_MS);
+
     m_library.initAppSettingsAndDirectories();
     if (takeOverFormerPaths(m_library.settings)) {
         removeDefaultDirectories();

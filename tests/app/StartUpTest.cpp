@@ -1,9 +1,12 @@
 #include "app/StartUp.h"
 #include "foundation/FileHelper.h"
+#include "support/DisturbedProcess.h"
 #include "support/FormerDatabase.h"
+#include "support/OldDatabase.h"
 #include "support/RememberedOverlays.h"
 
 #include <QtTest>
+#include <future>
 
 class StartUpTest : public QObject {
     Q_OBJECT
@@ -60,6 +63,38 @@ private slots:
         QVERIFY(library.database.isOpen());
         QCOMPARE(m_overlays.messages.size(), 1u);
         QVERIFY(m_overlays.messages.front().text.endsWith(QDir::toNativeSeparators(former)));
+    }
+
+    // By a double click.
+    void twoProgramsThatStartTogetherShareOneLibrary_data()
+    {
+        QTest::addColumn<bool>("isFirstDay");
+        QTest::newRow("the first day") << true;
+        QTest::newRow("an older library") << false;
+    }
+    void twoProgramsThatStartTogetherShareOneLibrary()
+    {
+        QFETCH(const bool, isFirstDay);
+        if (!canDisturbProcesses())
+            QSKIP("Not on this system");
+        if (isFirstDay)
+            writeFormerData();
+        else
+            writeOldLibrary();
+        const auto startProgram = [] {
+            return std::async(std::launch::async, [] {
+                constexpr int NEVER = -1;
+                return runDisturbed(countMessages, NEVER, Disturbance::Kill).exitCode;
+            });
+        };
+        auto first = startProgram();
+        auto second = startProgram();
+        QCOMPARE(first.get(), std::optional(0));
+        QCOMPARE(second.get(), std::optional(0));
+
+        DataLibrary library;
+        run(library);
+        QCOMPARE(library.database.getAllItems<PatientVM>().size(), 1u);
     }
 
     void onlyTheFirstRunDoesSomething()
@@ -170,6 +205,15 @@ private:
         StartUp(library, m_overlays, [this] { m_isLocked = true; }).run();
     }
 
+    // Of a program that starts.
+    static int countMessages()
+    {
+        DataLibrary library;
+        RememberedOverlays overlays;
+        StartUp(library, overlays, [] {}).run();
+        return static_cast<int>(overlays.messages.size());
+    }
+
     // One patient. Answers with the folder.
     QString writeFormerData(const QStringList &changes = {}) const
     {
@@ -180,6 +224,13 @@ private:
         writeFormerDatabase(folder + "/ostrana_pellum_v5.db",
                             {.patients = {{1, QStringLiteral("Ada")}}, .changes = changes});
         return folder;
+    }
+
+    static void writeOldLibrary()
+    {
+        QDir().mkpath(appDataDir());
+        writeOldDatabase(appDataDir() + "/ostrana_pellum.db", 7,
+                         {"INSERT INTO patient (label) VALUES ('Ada')"});
     }
 
     std::unique_ptr<QTemporaryDir> m_folder;
