@@ -79,11 +79,11 @@ DownloadResult failure(CommunicationErrorStatusEnum status,
 std::optional<CommunicationErrorStatusEnum> destinationError(const QString &path)
 {
     constexpr qint64 NEEDED_BYTES = 150'000'000;
-    if (path.isEmpty() || !QDir().mkpath(path) || !isWritable(path))
+    if (path.isEmpty() || !QDir().mkpath(path))
         return DOWNLOAD_PATH_INVALID_ACCESS_LOCATION;
-    if (!checkDiskFreeSpace(path, NEEDED_BYTES))
+    if (!checkDiskFreeSpace(path, NEEDED_BYTES)) // first: a full disk refuses every new file
         return DOWNLOAD_PATH_NOT_ENOUGH_STORAGE;
-    return std::nullopt;
+    return isWritable(path) ? std::nullopt : std::optional(DOWNLOAD_PATH_INVALID_ACCESS_LOCATION);
 }
 
 void open(BaseConnection &connection, const Instrument &instrument)

@@ -39,6 +39,10 @@ private slots:
                                   << "" << 410;
         QTest::newRow("place is a file") << "Arbel" << Tcp << "127.0.0.1" << file << 410;
         QTest::newRow("place below a file") << "Arbel" << Tcp << "127.0.0.1" << file + "/x" << 410;
+#ifdef Q_OS_LINUX
+        QTest::newRow("full disk") << "Arbel" << Tcp << "127.0.0.1"
+                                   << "/proc" << 411; // has no room, and refuses files
+#endif
         QTest::newRow("local") << "Arbel" << Local << "127.0.0.1" << fresh << 400;
         QTest::newRow("no address") << "Arbel" << Tcp << "" << fresh << 400;
         QTest::newRow("no port") << "Arbel" << Serial << "" << fresh << 400;
