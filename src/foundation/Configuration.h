@@ -46,5 +46,3 @@ namespace ParamConstants {
 inline constexpr double TREND_Y_MIN_DEFAULT = 0;
 inline constexpr double TREND_Y_MAX_DEFAULT = 255;
 } // namespace ParamConstants
-
-inline constexpr int PATIENT_LABEL_MAX_LENGTH = 16;

@@ -1,10 +1,7 @@
 #include "trenddb/DeviceLabel.h"
 
-#include "foundation/Configuration.h"
-
 #include <QCryptographicHash>
 #include <QRegularExpression>
-#include <QStringList>
 #include <algorithm>
 #include <vector>
 
@@ -18,10 +15,7 @@ QString decryptLabel(const QString &serialNumber, std::span<const uchar> labelBy
     // Instruments append an id of their own to some labels.
     static const QRegularExpression carrowelId(
         QStringLiteral("-[0-9a-fA-F|]{8}(-[0-9a-fA-F|]{4}){3}-[0-9a-fA-F|]{12}"));
-    QStringList names = parseLabel(plain).remove(carrowelId).split(QLatin1Char('\n'));
-    for (QString &name : names)
-        name.truncate(PATIENT_LABEL_MAX_LENGTH);
-    return names.join(QLatin1Char('\n'));
+    return parseLabel(plain).remove(carrowelId);
 }
 
 QString parseLabel(std::span<const uchar> labelBytes)

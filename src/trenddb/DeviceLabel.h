@@ -5,8 +5,8 @@
 #include <QString>
 #include <span>
 
-// A label masked with the instrument's serial number. Spot checks have two names in it, a line each; a name
-// is at most as long as a patient label may be.
+// A label masked with the instrument's serial number. Spot checks have two names in it, a line each. It is
+// whole: two patients may differ in the last letter alone.
 QString decryptLabel(const QString &serialNumber, std::span<const uchar> labelBytes);
 
 // A label stored in plain.

@@ -15,11 +15,11 @@ private slots:
         QTest::newRow("cut short") << QByteArray::fromHex("7370f2d6") << "ROOM";
         QTest::newRow("empty") << masked(QByteArray(3, '\0') + "left over") << "";
         QTest::newRow("Latin-1") << masked("Zo\xeb") << "Zoë";
-        QTest::newRow("longer than the mask") << masked("Bed 4 by the window") << "Bed 4 by the win";
+        QTest::newRow("longer than the mask") << masked("Hernandez, Maria Luisa") << "Hernandez, Maria Luisa";
         QTest::newRow("two names") << masked("J. Montgomery-Smith\nPATIENT-0017")
-                                   << "J. Montgomery-Sm\nPATIENT-0017";
+                                   << "J. Montgomery-Smith\nPATIENT-0017";
         QTest::newRow("with the device's id")
-            << masked("Bed 4 by the-0123abCD-4|67-89ab-cdef-0123456789ab door") << "Bed 4 by the doo";
+            << masked("Bed 4 by the-0123abCD-4|67-89ab-cdef-0123456789ab door") << "Bed 4 by the door";
         QTest::newRow("with another id") << masked("B-0123-45") << "B-0123-45";
     }
     void masksAreTakenOff()
