@@ -63,6 +63,16 @@ double timeToFindNames(DatabaseManager &database)
     return measure([&] { database.countItems<PatientVM>(QStringLiteral("full_name LIKE '%77%'")); });
 }
 
+double timeToReadNames(DatabaseManager &database)
+{
+    return measure([&] {
+        QSqlQuery names = database.execute(QStringLiteral("SELECT patient_id, full_name FROM patient"));
+        QStringList read;
+        while (names.next())
+            read += names.value(1).toString();
+    });
+}
+
 double timeToSaveImport(DataLibrary &library)
 {
     LoadedTrend trend;
@@ -140,14 +150,17 @@ void benchLibrary()
                                                         OrderRole::Descending, SpotCheckTypeEnum::CCHD);
     });
 
-    // Bare is one look at every name, and the rows of the sessions alone.
+    // Bare is one look at every name, reading them all, and the rows of the sessions alone.
     PatientRepository patients(database);
-    print("50 patients of 10,000 by name",
-          measure([&] {
-              patients.fetchPatientData(0, ROWS, AllPatientFilterRoleEnum::Name, OrderRole::Ascending,
-                                        QStringLiteral("77"));
-          }) * MICROSECONDS,
-          timeToFindNames(database) * MICROSECONDS, "µs", 3.0);
+    const auto printPatients = [&](const char *what, int fromIndex, const char *filter, double bareMs) {
+        const auto fetch = [&] {
+            patients.fetchPatientData(fromIndex, ROWS, AllPatientFilterRoleEnum::Name, OrderRole::Ascending,
+                                      QLatin1String(filter));
+        };
+        print(what, measure(fetch) * MICROSECONDS, bareMs * MICROSECONDS, "µs", 3.0);
+    };
+    printPatients("50 patients of 10,000 by name", 0, "77", timeToFindNames(database));
+    printPatients("Last 50 of all 10,000 by name", PATIENTS - ROWS, "", timeToReadNames(database));
     TestLibrary library;
     print("Save an import of 200 sessions", timeToSaveImport(library), timeToWriteSessions(library.database),
           "ms", 3.0);

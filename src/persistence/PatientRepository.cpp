@@ -1,6 +1,7 @@
 #include "persistence/PatientRepository.h"
 
 #include "foundation/DateTimeFormatter.h"
+#include "persistence/SortedList.h"
 
 namespace {
 
@@ -9,13 +10,21 @@ struct Filter {
     QVariantList values{};
 };
 
+// In whatever case: LIKE would know that of ASCII letters alone.
 Filter holds(const QString &column, const QString &text)
 {
-    QString pattern = text;
-    for (const char special : {'\\', '%', '_'})
-        pattern.replace(QLatin1Char(special), QLatin1Char('\\') + QString(QLatin1Char(special)));
-    return {column + QStringLiteral(R"( LIKE ? ESCAPE '\')"),
-            {QString(QLatin1Char('%') + pattern + QLatin1Char('%'))}};
+    const QVector<uint> wildcards{'*', '?', '['};
+    QVector<uint> pattern{'*'};
+    for (const uint letter : text.toUcs4()) {
+        const uint lower = QChar::toLower(letter);
+        const uint upper = QChar::toUpper(letter);
+        if (lower == upper && !wildcards.contains(letter))
+            pattern << letter;
+        else
+            pattern << '[' << lower << upper << ']';
+    }
+    pattern << '*';
+    return {column + QLatin1String(" GLOB ?"), {QString::fromUcs4(pattern.constData(), pattern.size())}};
 }
 
 Filter equalsNumber(const QString &column, const QString &text)
@@ -56,17 +65,18 @@ struct FilterRule {
     const char *column;
     int minLength; // of a text that filters
     Filter (*read)(const QString &column, const QString &text);
+    SortKey (*key)(const QVariant &value);
 };
 // By AllPatientFilterRoleEnum.
 constexpr std::array FILTER_RULES = {
-    FilterRule{"label", 2, holds},
-    FilterRule{"full_name", 2, holds},
-    FilterRule{"identification_number", 1, holds},
-    FilterRule{"date_of_birth", 1, equalsDate},
-    FilterRule{"physician_name", 2, holds},
-    FilterRule{"count_continuous_sessions", 1, equalsNumber},
-    FilterRule{"count_spotcheck_sessions", 1, equalsNumber},
-    FilterRule{"most_recent_import_milliseconds", 1, equalsTime},
+    FilterRule{"label", 2, holds, SortKeys::lowerCase},
+    FilterRule{"full_name", 2, holds, SortKeys::lowerCase},
+    FilterRule{"identification_number", 1, holds, SortKeys::lowerCase},
+    FilterRule{"date_of_birth", 1, equalsDate, SortKeys::lowerCase},
+    FilterRule{"physician_name", 2, holds, SortKeys::lowerCase},
+    FilterRule{"count_continuous_sessions", 1, equalsNumber, SortKeys::number},
+    FilterRule{"count_spotcheck_sessions", 1, equalsNumber, SortKeys::number},
+    FilterRule{"most_recent_import_milliseconds", 1, equalsTime, SortKeys::number},
 };
 
 } // namespace
@@ -99,10 +109,13 @@ Page<PatientVM> PatientRepository::fetchPatientData(int fromIndex, int amount,
     const FilterRule &rule = FILTER_RULES.at(static_cast<size_t>(filterRole));
     const QString column = QLatin1String(rule.column);
     const auto [condition, values] = filter.size() < rule.minLength ? Filter() : rule.read(column, filter);
-    const QString order = orderRole == OrderRole::Ascending
-                              ? QStringLiteral("%1 COLLATE NOCASE, patient_id")
-                              : QStringLiteral("%1 COLLATE NOCASE DESC, patient_id");
-    return fetchPage<PatientVM>(m_database, condition, values, order.arg(column), fromIndex, amount);
+    const QString found = QStringLiteral("SELECT patient_id, %1 FROM patient WHERE %2 ORDER BY patient_id")
+                              .arg(column, condition);
+    const auto read = [this](const QString &ofIds, const QVariantList &ids) {
+        return m_database.getItems<PatientVM>(ofIds, ids);
+    };
+    return pageOf(sortedIds(m_database.execute(found, values), rule.key, orderRole), fromIndex, amount,
+                  [&](std::span<const qint64> shown) { return readByIds<PatientVM>(shown, read); });
 }
 
 void PatientRepository::deletePatient(qint64 patientId)

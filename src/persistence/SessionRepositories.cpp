@@ -1,11 +1,9 @@
 #include "persistence/SessionRepositories.h"
 
 #include "persistence/PatientRepository.h"
+#include "persistence/SortedList.h"
 
 #include <set>
-#include <span>
-#include <unordered_map>
-#include <variant>
 
 namespace {
 
@@ -29,17 +27,8 @@ const QString ONE_SESSION = QStringLiteral("continuous_session_id = ?");
 
 constexpr int EVERYTHING = std::numeric_limits<int>::max();
 
-using SortKey = std::variant<qint64, QString>;
-
-SortKey number(const QVariant &value)
-{
-    return value.toLongLong();
-}
-
-SortKey lowerCase(const QVariant &text)
-{
-    return text.toString().toLower();
-}
+using SortKeys::lowerCase;
+using SortKeys::number;
 
 struct SortRule {
     const char *column;
@@ -99,65 +88,28 @@ template <class Row>
 std::vector<qint64> sortedIds(DatabaseManager &database, const char *condition, const QVariantList &values,
                               SortRule rule, OrderRole order)
 {
-    struct Entry {
-        qint64 id;
-        SortKey key;
-    };
-    std::vector<Entry> entries;
-    QSqlQuery query = select<Row>(
-        database, QStringLiteral("session.%1, %2").arg(Sql::primaryKey<Row>(), QLatin1String(rule.column)),
-        QLatin1String(condition), values);
-    while (query.next())
-        entries.push_back({query.value(0).toLongLong(), rule.key(query.value(1))});
-    Sql::requireEnd(query);
-
-    std::stable_sort(entries.begin(), entries.end(), [&](const Entry &a, const Entry &b) {
-        return order == OrderRole::Ascending ? a.key < b.key : b.key < a.key;
-    });
-    std::vector<qint64> ids;
-    ids.reserve(entries.size());
-    for (const Entry &entry : entries)
-        ids.push_back(entry.id);
-    return ids;
+    const QString columns =
+        QStringLiteral("session.%1, %2").arg(Sql::primaryKey<Row>(), QLatin1String(rule.column));
+    return sortedIds(select<Row>(database, columns, QLatin1String(condition), values), rule.key, order);
 }
 
-// In the order of the ids, without those that are not stored.
 template <class Row>
 std::vector<WithPatient<Row>> getSessions(DatabaseManager &database, std::span<const qint64> ids)
 {
-    constexpr size_t IDS_PER_STATEMENT = 200; // every build of SQLite takes as many values
     constexpr int SESSION_COLUMNS = std::tuple_size_v<decltype(Table<Row>::columns)>;
     const QString columns = Sql::columnList<Row>(QStringLiteral("session.")) + QLatin1String(", ") +
                             Sql::columnList<PatientVM>(QStringLiteral("patient."));
-
-    std::unordered_map<qint64, WithPatient<Row>> found;
-    for (size_t first = 0; first < ids.size(); first += IDS_PER_STATEMENT) {
-        QStringList places;
-        QVariantList values;
-        for (const qint64 id : ids.subspan(first, std::min(IDS_PER_STATEMENT, ids.size() - first))) {
-            places += QStringLiteral("?");
-            values += id;
-        }
-        QSqlQuery query = select<Row>(
-            database, columns,
-            QStringLiteral("session.%1 IN (%2)").arg(Sql::primaryKey<Row>(), places.join(QLatin1Char(','))),
-            values);
+    return readByIds<Row>(ids, [&](const QString &condition, const QVariantList &values) {
+        std::vector<WithPatient<Row>> sessions;
+        QSqlQuery query = select<Row>(database, columns, QLatin1String("session.") + condition, values);
         while (query.next()) {
-            WithPatient<Row> session{Sql::readRow<Row>(query), {}};
+            WithPatient<Row> &session = sessions.emplace_back(Sql::readRow<Row>(query));
             if (!query.isNull(SESSION_COLUMNS))
                 session.patient = Sql::readRow<PatientVM>(query, SESSION_COLUMNS);
-            found.emplace(query.value(0).toLongLong(), std::move(session));
         }
         Sql::requireEnd(query);
-    }
-
-    std::vector<WithPatient<Row>> sessions;
-    sessions.reserve(found.size());
-    for (const qint64 id : ids) {
-        if (auto session = found.extract(id))
-            sessions.push_back(std::move(session.mapped()));
-    }
-    return sessions;
+        return sessions;
+    });
 }
 
 template <class Row> std::optional<WithPatient<Row>> getSession(DatabaseManager &database, qint64 id)
@@ -170,12 +122,8 @@ template <class Row>
 Page<WithPatient<Row>> getPage(DatabaseManager &database, const std::vector<qint64> &ids, int fromIndex,
                                int amount)
 {
-    const auto total = static_cast<qint64>(ids.size());
-    const qint64 end = qint64{fromIndex} + amount;
-    const qint64 first = std::clamp<qint64>(fromIndex, 0, total);
-    const qint64 last = std::clamp<qint64>(end, first, total);
-    const std::span shown = std::span(ids).subspan(first, last - first);
-    return {getSessions<Row>(database, shown), total >= end, total};
+    return pageOf(ids, fromIndex, amount,
+                  [&](std::span<const qint64> shown) { return getSessions<Row>(database, shown); });
 }
 
 // Patients lose them from their figures.

@@ -47,8 +47,10 @@ private slots:
             {"label, too short", Role::Label, "o", "Ada bob Cleo"},
             {"name", Role::Name, "lace", "Ada"},
             {"percent", Role::Name, "0%", "bob"},
-            {"underscore", Role::Mrn, "_", "Cleo"},
-            {"backslash", Role::Mrn, "\\", "Ada"},
+            {"case of other letters", Role::Name, "müll", "Cleo Ada"},
+            {"underscore, star", Role::Mrn, "_*", "Cleo"},
+            {"backslash, brackets", Role::Mrn, "\\[3]", "Ada"},
+            {"question mark", Role::Mrn, "?", "bob"},
             {"quote", Role::Doctor, "O'", "bob"},
             {"birth", Role::Dob, "12/10/1915", "Ada"},
             {"birth, short", Role::Dob, "2/3/1960", "Cleo"},
@@ -70,10 +72,11 @@ private slots:
     {
         QFETCH(AllPatientFilterRoleEnum, role);
         QFETCH(QString, filter);
-        addPatient({0, "Cleo", 0, "12_3", "Grey", "Cleo 100", QDate(1960, 2, 3), 0, localTime(5, 0), 9, 2});
         addPatient(
-            {0, "Ada", 0, "12\\3", "Grey", "A. Lovelace", QDate(1915, 12, 10), 0, localTime(4, 23), 10, 3});
-        addPatient({0, "bob", 0, "123", "O'Malley", "Bob 100%", {}, 0, localTime(5, 23), 2, 2});
+            {0, "Cleo", 0, "12_*3", "Grey", "Cleo Müller 100", QDate(1960, 2, 3), 0, localTime(5, 0), 9, 2});
+        addPatient({0, "Ada", 0, "12\\[3]", "Grey", "CLEO MÜLLNER-LOVELACE", QDate(1915, 12, 10), 0,
+                    localTime(4, 23), 10, 3});
+        addPatient({0, "bob", 0, "123?", "O'Malley", "Bob 100%", {}, 0, localTime(5, 23), 2, 2});
         PatientRepository patients(*m_database);
         QTEST(labels(patients.fetchPatientData(0, 50, role, OrderRole::Ascending, filter)), "found");
     }
