@@ -1,6 +1,7 @@
 #include "imports/ImportSessionLists.h"
 
 #include "foundation/DurationText.h"
+#include "model/shared/ShownLabel.h"
 
 namespace {
 
@@ -21,7 +22,7 @@ constexpr ListRole<Row> ROLES[] = {
 void setPatient(Row &row, const std::optional<PatientVM> &patient, const char *withoutPatient)
 {
     row.isAssociated = patient && !patient->label.isEmpty();
-    row.patientLabel = row.isAssociated ? patient->label : QString::fromUtf8(withoutPatient);
+    row.patientLabel = row.isAssociated ? shownLabel(patient->label) : QString::fromUtf8(withoutPatient);
 }
 
 Row toRow(const ContinuousSession &session, const DateTimeFormatter &formatter)

@@ -1,6 +1,7 @@
 #include "patients/AllPatientList.h"
 
 #include "foundation/DateTimeFormatter.h"
+#include "model/shared/ShownLabel.h"
 #include "patients/NotAvailable.h"
 #include "patients/PatientEnums.h"
 
@@ -17,7 +18,7 @@ Row makeRow(const PatientVM &patient, const DateTimeFormatter &formatter)
 {
     const qint64 imported = patient.most_recent_import_milliseconds.value_or(0);
     return {patient.patient_id,
-            orNotAvailable(patient.label),
+            orNotAvailable(shownLabel(patient.label)),
             orNotAvailable(patient.full_name),
             orNotAvailable(patient.identification_number),
             orNotAvailable(patient.physician_name),

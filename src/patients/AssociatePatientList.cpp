@@ -1,6 +1,7 @@
 #include "patients/AssociatePatientList.h"
 
 #include "foundation/DateTimeFormatter.h"
+#include "model/shared/ShownLabel.h"
 #include "patients/NotAvailable.h"
 
 #include <QRegularExpression>
@@ -9,7 +10,7 @@ namespace {
 
 using Row = AssociatePatientModel;
 constexpr ListRole<Row> ROLES[] = {
-    {SELECTED_ROLE + 1, "patientLabel", [](const Row &row) { return QVariant(row.label); }},
+    {SELECTED_ROLE + 1, "patientLabel", [](const Row &row) { return QVariant(shownLabel(row.label)); }},
     {SELECTED_ROLE + 2, "patientName", [](const Row &row) { return QVariant(row.name); }},
     {SELECTED_ROLE + 3, "patientMRN", [](const Row &row) { return QVariant(row.mrn); }},
     {SELECTED_ROLE + 4, "patientDOB", [](const Row &row) { return QVariant(row.dob); }},

@@ -2,6 +2,7 @@
 
 #include "foundation/DurationText.h"
 #include "model/shared/OverlayTexts.h"
+#include "model/shared/ShownLabel.h"
 #include "patients/NotAvailable.h"
 
 namespace {
@@ -18,7 +19,7 @@ QStringList patientNames(DataLibrary &library, const std::vector<qint64> &patien
         const std::optional<PatientVM> patient = library.patientRepo.getPatient(patientId);
         if (!patient)
             continue;
-        names += orNotAvailable(patient->label);
+        names += orNotAvailable(shownLabel(patient->label));
         if (!patient->full_name.isEmpty())
             names.last() += QStringLiteral(" (%1)").arg(patient->full_name);
     }
@@ -30,7 +31,7 @@ template <class Session> QStringList patientLabels(const std::vector<Session> &s
     QStringList labels;
     for (const Session &session : sessions) {
         if (session.patient)
-            labels += orNotAvailable(session.patient->label);
+            labels += orNotAvailable(shownLabel(session.patient->label));
     }
     labels.removeDuplicates();
     return labels;

@@ -1,5 +1,6 @@
 #include "patients/SinglePatientViewModel.h"
 
+#include "model/shared/ShownLabel.h"
 #include "patients/PatientEnums.h"
 
 namespace {
@@ -69,7 +70,7 @@ void SinglePatientViewModel::clear()
 
 QString SinglePatientViewModel::patientLabel() const
 {
-    return orDashes(m_shown.patient.label);
+    return orDashes(shownLabel(m_shown.patient.label));
 }
 
 QString SinglePatientViewModel::patientName() const

@@ -67,9 +67,9 @@ struct FilterRule {
     Filter (*read)(const QString &column, const QString &text);
     SortKey (*key)(const QVariant &value);
 };
-// By AllPatientFilterRoleEnum.
+// By AllPatientFilterRoleEnum. Labels are searched as lists show them: with " / " for a line break.
 constexpr std::array FILTER_RULES = {
-    FilterRule{"label", 2, holds, SortKeys::lowerCase},
+    FilterRule{"replace(label, char(10), ' / ')", 2, holds, SortKeys::lowerCase},
     FilterRule{"full_name", 2, holds, SortKeys::lowerCase},
     FilterRule{"identification_number", 1, holds, SortKeys::lowerCase},
     FilterRule{"date_of_birth", 1, equalsDate, SortKeys::lowerCase},

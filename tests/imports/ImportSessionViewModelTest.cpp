@@ -17,7 +17,7 @@ private slots:
     {
         m = std::make_unique<SessionsFixture>();
         m_import = m->addImport();
-        m_ada = m->addPatient("Ada");
+        m_ada = m->addPatient("Byron\nAda");
         m_a = m->addRecording(m_import, 0, m_ada);
         m_b = m->addRecording(m_import, 1);
         m_c = m->addRecording(m_import, 2);
@@ -127,7 +127,7 @@ private slots:
         QSignalSpy changes(&m->page, SIGNAL(selectionChanged()));
         m->patients.done();
         QCOMPARE(m->continuous.selectedIds(), IdSet{m_b});
-        QCOMPARE(text(1, "patientLabelStr"), QStringLiteral("Ada"));
+        QCOMPARE(text(1, "patientLabelStr"), QStringLiteral("Byron / Ada"));
         QVERIFY(m->page.isItemSelectedForDisplay() && !changes.empty());
 
         m->continuous.click(0); // the next one is another patient's

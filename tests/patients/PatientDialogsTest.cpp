@@ -125,14 +125,14 @@ private slots:
 
     void deletingAsksFirstAndKeepsTheSessions()
     {
-        const qint64 a = createPatient("A");
+        const qint64 a = createPatient("A\n1");
         const qint64 b = createPatient("B");
         createPatient("C");
         const qint64 session = createSession(a);
         library().patientRepo.updatePatient(b, [](PatientVM &patient) { patient.full_name = "Bo Ng"; });
         m_dialogs->deletePatients({a, b}, done());
         QCOMPARE(m_overlays->questions.back().text,
-                 OverlayTexts::PATIENT_DELETE_MSG + QStringLiteral("\n\nA, B (Bo Ng)"));
+                 OverlayTexts::PATIENT_DELETE_MSG + QStringLiteral("\n\nA / 1, B (Bo Ng)"));
         QCOMPARE(patients().size(), 3u);
         m_overlays->questions.back().accepted();
         QCOMPARE(patients().size(), 1u);
@@ -267,16 +267,31 @@ private slots:
         QCOMPARE(rowsFor(""), 150);
     }
 
+    void labelsOfTwoLinesAreShownAndFoundOnOne()
+    {
+        createPatient("Miller\nJane");
+        const qint64 john = createPatient("Miller\nJohn");
+        const qint64 session = createSession(std::nullopt);
+        m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, {session}}, done());
+        picker().setFilter("miller / jo");
+        QCOMPARE(picker().rowCount(), 1);
+        const int label = picker().roleNames().key("patientLabel");
+        QCOMPARE(picker().index(0).data(label), QVariant("Miller / John"));
+        picker().selectOnly(0);
+        accept();
+        QCOMPARE(patientOf(session), john);
+    }
+
     void unassociatingNamesThePatient()
     {
-        const qint64 patientId = createPatient("Müller");
+        const qint64 patientId = createPatient("Müller\nJane");
         const std::vector sessions{createSession(std::nullopt), createSession(patientId)};
         const auto unassociate = [&] {
             m_dialogs->unassociateSessions({TrendSessionTypeEnum::ContinuousData, sessions}, done());
         };
         unassociate();
         QVERIFY(m_overlays->questions.back().text.startsWith(
-            QStringLiteral("Data is currently associated to patient Müller.\n")));
+            QStringLiteral("Data is currently associated to patient Müller / Jane.\n")));
         QVERIFY(m_overlays->questions.back().text.endsWith("\n2 continuous sessions"));
         m_overlays->questions.back().accepted();
         QVERIFY(!patientOf(sessions.back()));

@@ -156,10 +156,10 @@ private slots:
         rightClick(0);
         choose("Edit patient's info");
         QCOMPARE(m_screen->dialogs.request, QStringLiteral("edit"));
-        stored.updatePatient(m_screen->ids[0], [](PatientVM &patient) { patient.label = "Zoe"; });
+        stored.updatePatient(m_screen->ids[0], [](PatientVM &patient) { patient.label = "Zoe\nLi"; });
         m_screen->dialogs.done();
         QCOMPARE(list().firstSelected(), 229); // far below the rows that were loaded
-        QCOMPARE(list().rows()[229].label, QStringLiteral("Zoe"));
+        QCOMPARE(list().rows()[229].label, QStringLiteral("Zoe / Li"));
 
         list().setFilter(QStringLiteral("bed 0001")); // which hides who is new
         m_screen->viewModel.onCreateNewPatient();

@@ -200,9 +200,9 @@ private slots:
         f().page.onEditPatient();
         QCOMPARE(f().dialogs.request, QStringLiteral("edit"));
         f().model.library.patientRepo.updatePatient(f().patientId,
-                                                    [](PatientVM &patient) { patient.label = "B-2"; });
+                                                    [](PatientVM &patient) { patient.label = "Miller\nJane"; });
         f().dialogs.done();
-        QCOMPARE(f().page.patientLabel(), QStringLiteral("B-2"));
+        QCOMPARE(f().page.patientLabel(), QStringLiteral("Miller / Jane"));
 
         QSignalSpy deleted(&f().page, &SinglePatientViewModel::patientDeleted);
         f().page.onDeletePatient();

@@ -4,7 +4,7 @@ import QtQuick 2.15
 PlainLabel {
     height: parent ? parent.height : 0
     elide: Text.ElideRight
-    maximumLineCount: 1 // a label may hold line breaks
+    maximumLineCount: 1 // a comment may hold line breaks
     rightPadding: 10
     verticalAlignment: Text.AlignVCenter
 
