@@ -34,10 +34,10 @@ void AddOrEditPatientViewModel::edit(const PatientVM &patient, QDate today)
     m_known = patient;
     for (const auto &[stored, entered] : TEXT_FIELDS)
         this->*entered = shownText(patient.*stored);
-    m_dateOfBirth = patient.date_of_birth;
-    m_month = m_dateOfBirth ? m_dateOfBirth->month() : -1;
-    m_day = m_dateOfBirth ? m_dateOfBirth->day() : -1;
-    m_year = m_dateOfBirth ? m_dateOfBirth->year() : -1;
+    const std::optional<QDate> &born = patient.date_of_birth;
+    m_month = born ? born->month() : -1;
+    m_day = born ? born->day() : -1;
+    m_year = born ? born->year() : -1;
     m_today = today;
     emit todayChanged();
     emit patientChanged();
@@ -52,23 +52,25 @@ PatientVM AddOrEditPatientViewModel::getPatientInfo(PatientVM patient) const
         const QString text = (this->*entered).trimmed();
         patient.*stored = text.isEmpty() ? QString() : text;
     }
-    if (m_dateOfBirth != m_known.date_of_birth)
-        patient.date_of_birth = m_dateOfBirth;
+    // What is stored stays until all three are chosen. Qt knows the year -1.
+    const QDate born(m_year, month(), day());
+    if (m_year > 0 && born.isValid() && born != m_known.date_of_birth)
+        patient.date_of_birth = born;
     return patient;
 }
 
 void AddOrEditPatientViewModel::setDatePart(int &part, int value)
 {
     part = value;
-    // A date that does not exist, or a month that is not offered, leaves the former date.
-    if (const QDate date = chosenDate(m_day); date.isValid() && m_month <= lastMonth())
-        m_dateOfBirth = date;
     emit dateOfBirthChanged();
 }
 
-QDate AddOrEditPatientViewModel::chosenDate(int day) const
+int AddOrEditPatientViewModel::lastDay() const
 {
-    return m_year > 0 ? QDate(m_year, m_month, day) : QDate(); // Qt knows the year -1
+    if (month() < 0)
+        return 31;
+    const int year = m_year > 0 ? m_year : 2000; // it may turn out to be a leap year
+    return QDate(year, month(), 1).daysInMonth();
 }
 
 QStringList AddOrEditPatientViewModel::monthModel() const
@@ -78,8 +80,7 @@ QStringList AddOrEditPatientViewModel::monthModel() const
 
 QStringList AddOrEditPatientViewModel::dayModel() const
 {
-    const QDate month = chosenDate(1);
-    return numbers(1, month.isValid() ? month.daysInMonth() : 30);
+    return numbers(1, lastDay());
 }
 
 QStringList AddOrEditPatientViewModel::yearModel() const

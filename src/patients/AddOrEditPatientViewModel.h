@@ -13,7 +13,7 @@ class AddOrEditPatientViewModel : public QObject {
     Q_PROPERTY(QString patientMRN MEMBER m_mrn NOTIFY patientChanged)
     Q_PROPERTY(QString doctor MEMBER m_doctor NOTIFY patientChanged)
 
-    // The date of birth, each -1 until it is known.
+    // The date of birth, each -1 until it is known, and while there is no such month or day to choose.
     Q_PROPERTY(int month READ month WRITE setMonth NOTIFY dateOfBirthChanged)
     Q_PROPERTY(int day READ day WRITE setDay NOTIFY dateOfBirthChanged)
     Q_PROPERTY(int year READ year WRITE setYear NOTIFY dateOfBirthChanged)
@@ -28,8 +28,8 @@ public:
     // `patient` with what the user changed. The rest is left as it is, so that nobody's change is undone.
     PatientVM getPatientInfo(PatientVM patient) const;
 
-    int month() const { return m_month; }
-    int day() const { return m_day; }
+    int month() const { return m_month <= lastMonth() ? m_month : -1; }
+    int day() const { return m_day <= lastDay() ? m_day : -1; }
     int year() const { return m_year; }
     void setMonth(int month) { setDatePart(m_month, month); }
     void setDay(int day) { setDatePart(m_day, day); }
@@ -54,15 +54,14 @@ private:
     static const std::array<TextField, 4> TEXT_FIELDS;
 
     void setDatePart(int &part, int value);
-    QDate chosenDate(int day) const;
     int lastMonth() const { return m_year == m_today.year() ? m_today.month() : 12; }
+    int lastDay() const;
 
     PatientVM m_known;
     QString m_label;
     QString m_fullName;
     QString m_mrn;
     QString m_doctor;
-    std::optional<QDate> m_dateOfBirth;
     int m_month = -1;
     int m_day = -1;
     int m_year = -1;

@@ -42,7 +42,7 @@ private slots:
         QVERIFY(!patient.date_of_birth);
     }
 
-    void theDateOfBirthIsTheLastOneThatExists()
+    void theDateOfBirthIsTheOneThatIsShown()
     {
         AddOrEditPatientViewModel form;
         const QDate today(2024, 6, 15);
@@ -54,22 +54,27 @@ private slots:
         form.edit({}, today);
         QCOMPARE(form.yearModel().first(), QStringLiteral("2024"));
         QCOMPARE(form.yearModel().last(), QStringLiteral("1920"));
+        QVERIFY(isUpTo(form.dayModel(), 31));
+        form.setDay(31);
+        form.setMonth(4);
         QVERIFY(isUpTo(form.dayModel(), 30));
+        QCOMPARE(form.day(), -1);
+        form.setYear(2020);
+        QVERIFY(!dateOfBirth());
         form.setMonth(2);
         form.setDay(29);
-        QVERIFY(isUpTo(form.dayModel(), 30));
-        QVERIFY(!dateOfBirth());
-        form.setYear(2020);
         QCOMPARE(dateOfBirth(), QDate(2020, 2, 29));
         form.setYear(2019);
         QVERIFY(isUpTo(form.dayModel(), 28));
-        QCOMPARE(dateOfBirth(), QDate(2020, 2, 29));
+        QCOMPARE(form.day(), -1);
+        QVERIFY(!dateOfBirth());
 
         form.setMonth(12);
         QCOMPARE(dateOfBirth(), QDate(2019, 12, 29));
         form.setYear(2024); // its December is still to come
         QVERIFY(isUpTo(form.monthModel(), 6));
-        QCOMPARE(dateOfBirth(), QDate(2019, 12, 29));
+        QCOMPARE(form.month(), -1);
+        QVERIFY(!dateOfBirth());
 
         PatientVM old;
         old.date_of_birth = QDate(1914, 3, 5);
