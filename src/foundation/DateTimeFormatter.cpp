@@ -103,6 +103,17 @@ QString DateTimeFormatter::formatDate(QDate date) const
     return textAsRead(QDateTime(date, QTime(0, 0), Qt::UTC), m_format.dateFormat, {});
 }
 
+QString DateTimeFormatter::dateOfBirthPattern() const
+{
+    const QString pattern = QLatin1String(DATE_PATTERNS[static_cast<int>(m_format.dateFormat)].date);
+    return pattern.endsWith(QLatin1String("yyyy")) ? pattern : pattern + QLatin1String("yy");
+}
+
+QString DateTimeFormatter::formatDateOfBirth(QDate date) const
+{
+    return QLocale::c().toString(date, dateOfBirthPattern());
+}
+
 QString DateTimeFormatter::formatMonthAndDay(const QDateTime &dt) const
 {
     return englishText(applyTimeZone(dt), DATE_PATTERNS[static_cast<int>(m_format.dateFormat)].monthAndDay);
@@ -196,6 +207,15 @@ std::optional<QDate> DateTimeFormatter::getDateTimeFromStr(const QString &text) 
         pattern += QLatin1String("yy");
     }
     const QDate date = QLocale::c().toDate(fullText, pattern);
+    return date.isValid() ? std::optional(date) : std::nullopt;
+}
+
+std::optional<QDate> DateTimeFormatter::readDateOfBirth(const QString &text) const
+{
+    QString pattern = dateOfBirthPattern();
+    pattern.replace(QLatin1String("dd"), QLatin1String("d"))
+        .replace(QLatin1String("MM/"), QLatin1String("M/"));
+    const QDate date = QLocale::c().toDate(text.trimmed(), pattern);
     return date.isValid() ? std::optional(date) : std::nullopt;
 }
 

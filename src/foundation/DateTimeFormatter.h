@@ -57,7 +57,9 @@ public:
 
     QString formatDatetime(const QDateTime &dt) const;
     QString formatDate(const QDateTime &dt) const;
-    QString formatDate(QDate date) const; // of a day that has no time: a date of birth
+    QString formatDate(QDate date) const; // of a day that has no time
+    // With a year of four digits in every format: who was born in 1924 must not pass for a child.
+    QString formatDateOfBirth(QDate date) const;
     QString formatMonthAndDay(const QDateTime &dt) const;
     QString formatTime(const QDateTime &dt) const;
     QString formatTimeNoSeconds(const QDateTime &dt) const;
@@ -78,11 +80,14 @@ public:
 
     // What formatDate() wrote, read back.
     std::optional<QDate> getDateTimeFromStr(const QString &text) const;
+    // What formatDateOfBirth() writes, also without the zeros that it puts before single digits.
+    std::optional<QDate> readDateOfBirth(const QString &text) const;
     static std::optional<int> twelveHrToTwentyfourHr(int hours, const QString &meridiem);
 
 private:
     QDateTime applyTimeZone(const QDateTime &dt) const;
     SeparatedTime separate(QTime time) const;
+    QString dateOfBirthPattern() const;
 
     DateTimeFormat m_format;
     std::optional<QTimeZone> m_timeZone; // an invalid one stands for the computer's own

@@ -1,10 +1,7 @@
 #include "patients/AssociatePatientList.h"
 
-#include "foundation/DateTimeFormatter.h"
 #include "model/shared/ShownLabel.h"
 #include "patients/NotAvailable.h"
-
-#include <QRegularExpression>
 
 namespace {
 
@@ -40,6 +37,10 @@ void AssociatePatientSortFilterListModel::clear()
 void AssociatePatientSortFilterListModel::fetchAndFilterPatients()
 {
     m_appliedFilter = m_filterText;
+    if (m_column == AllPatientFilterRoleEnum::Dob) { // which the library reads in a format of its own
+        const std::optional<QDate> date = m_formatter.readDateOfBirth(m_filterText);
+        m_appliedFilter = date ? DateTimeFormatter({DateFormatEnum::M_D_YYYY}).formatDate(*date) : QString();
+    }
     reload();
 }
 
@@ -71,8 +72,7 @@ void AssociatePatientSortFilterListModel::setFilter(const QString &text)
     clearSelection();
     emit filterChanged();
     // A date that is still being typed finds nobody.
-    static const QRegularExpression dateOrNothing(QStringLiteral(R"(\A(\d{1,2}/\d{1,2}/\d{4})?\z)"));
-    if (m_column != AllPatientFilterRoleEnum::Dob || dateOrNothing.match(text).hasMatch())
+    if (m_column != AllPatientFilterRoleEnum::Dob || text.isEmpty() || m_formatter.readDateOfBirth(text))
         fetchAndFilterPatients();
 }
 
@@ -80,13 +80,14 @@ Page<AssociatePatientModel> AssociatePatientSortFilterListModel::fetchPatients(i
 {
     const Page<PatientVM> page =
         m_library.patientRepo.fetchPatientData(fromIndex, amount, m_column, m_order, m_appliedFilter);
-    const DateTimeFormatter formatter(m_library.dateTimeFormat());
-    return page.map([&formatter](const PatientVM &patient) {
+    m_formatter = DateTimeFormatter(m_library.dateTimeFormat());
+    return page.map([this](const PatientVM &patient) {
         return Row{patient.patient_id,
                    patient.label,
                    orNotAvailable(patient.full_name),
                    orNotAvailable(patient.identification_number),
-                   patient.date_of_birth ? formatter.formatDate(*patient.date_of_birth) : orNotAvailable({}),
+                   patient.date_of_birth ? m_formatter.formatDateOfBirth(*patient.date_of_birth)
+                                         : orNotAvailable({}),
                    orNotAvailable(patient.physician_name)};
     });
 }

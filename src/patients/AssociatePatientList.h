@@ -1,6 +1,7 @@
 // The patients from whom the user picks the one to whom data belongs.
 #pragma once
 
+#include "foundation/DateTimeFormatter.h"
 #include "model/shared/PagedListModel.h"
 #include "persistence/DataLibrary.h"
 
@@ -18,6 +19,7 @@ class AssociatePatientSortFilterListModel : public PagedListModel<AssociatePatie
     Q_PROPERTY(int filterColumn READ filterColumn NOTIFY filterChanged) // AllPatientFilterRoleEnum
     Q_PROPERTY(int order READ order NOTIFY filterChanged)
     Q_PROPERTY(QString filterText READ filterText NOTIFY filterChanged)
+    Q_PROPERTY(QString dateOfBirthExample READ dateOfBirthExample NOTIFY filterChanged)
 
 public:
     AssociatePatientSortFilterListModel(DataLibrary &library, IOverlays &overlays);
@@ -31,6 +33,8 @@ public:
     int filterColumn() const { return static_cast<int>(m_column); }
     int order() const { return static_cast<int>(m_order); }
     QString filterText() const { return m_filterText; }
+    // How the filter reads one. Its day cannot be taken for the month.
+    QString dateOfBirthExample() const { return m_formatter.formatDateOfBirth(QDate(1951, 3, 27)); }
 
 public slots:
     void sortBy(int column, int order);
@@ -47,6 +51,7 @@ private:
     Page<AssociatePatientModel> fetchPatients(int fromIndex, int amount);
 
     DataLibrary &m_library;
+    DateTimeFormatter m_formatter; // of the rows that are shown
     AllPatientFilterRoleEnum m_column = AllPatientFilterRoleEnum::Label;
     OrderRole m_order = OrderRole::Ascending;
     QString m_filterText;

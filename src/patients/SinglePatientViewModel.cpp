@@ -91,7 +91,7 @@ QString SinglePatientViewModel::doctorLabel() const
 QString SinglePatientViewModel::patientDob() const
 {
     const std::optional<QDate> &birth = m_shown.patient.date_of_birth;
-    return birth ? m_shown.formatter.formatDate(*birth) : orDashes({});
+    return birth ? m_shown.formatter.formatDateOfBirth(*birth) : orDashes({});
 }
 
 QList<QObject *> SinglePatientViewModel::spotCheckDataModelList() const

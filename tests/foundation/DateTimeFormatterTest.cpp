@@ -2,6 +2,8 @@
 
 #include <QtTest>
 
+Q_DECLARE_METATYPE(DateFormatEnum)
+
 namespace {
 
 DateTimeFormat twelveHours()
@@ -88,6 +90,30 @@ private slots:
     {
         QFETCH(QString, text);
         QTEST(DateTimeFormatter().getDateTimeFromStr(text).value_or(QDate()), "date");
+    }
+
+    void datesOfBirthHaveTheWholeYear_data()
+    {
+        QTest::addColumn<DateFormatEnum>("format");
+        QTest::addColumn<QString>("shown");
+        QTest::addColumn<QString>("typed");
+        QTest::newRow("month first") << DateFormatEnum::M_D_YY << "3/5/1924"
+                                     << "03/05/1924";
+        QTest::newRow("day first") << DateFormatEnum::DD_MM_YYYY << "05/03/1924"
+                                   << "5/3/1924";
+        QTest::newRow("month by name") << DateFormatEnum::DD_B_YY << "05-Mar-1924"
+                                       << "5-mar-1924 ";
+    }
+    void datesOfBirthHaveTheWholeYear()
+    {
+        QFETCH(DateFormatEnum, format);
+        QFETCH(QString, typed);
+        const DateTimeFormatter formatter(DateTimeFormat{format, {}});
+        const QDate born(1924, 3, 5);
+        QTEST(formatter.formatDateOfBirth(born), "shown");
+        QCOMPARE(formatter.readDateOfBirth(formatter.formatDateOfBirth(born)), std::optional(born));
+        QCOMPARE(formatter.readDateOfBirth(typed), std::optional(born));
+        QVERIFY(!formatter.readDateOfBirth(typed.trimmed().chopped(2)));
     }
 
     void timesFollowTheFormat()

@@ -245,6 +245,7 @@ private slots:
 
     void thePickerFiltersByTheChosenColumn()
     {
+        library().settings.saveSetting(Settings::DATE_TIME_FORMAT, {DateFormatEnum::D_M_YY});
         createPatients(170);
         PatientVM born;
         born.date_of_birth = QDate(1990, 1, 2);
@@ -263,12 +264,12 @@ private slots:
         QCOMPARE(rowsFor("%%"), 0);
         picker().sortBy(3, 0);
         QCOMPARE(rowsFor(""), 150);
-        QCOMPARE(rowsFor("1/2/19"), 150);
-        QCOMPARE(rowsFor("1/2/1990"), 1);
-        QCOMPARE(rowsFor("1/2/199"), 1);
+        QCOMPARE(rowsFor("2/1/19"), 150);
+        QCOMPARE(rowsFor("2/1/1990"), 1);
+        QCOMPARE(rowsFor("2/1/199"), 1);
         const AssociatePatientModel row = picker().rows().front();
         QCOMPARE((QStringList{row.label, row.name, row.mrn, row.dob, row.doctor}),
-                 (QStringList{"", "n/a", "n/a", "1/2/90", "n/a"}));
+                 (QStringList{"", "n/a", "n/a", "2/1/1990", "n/a"}));
         QCOMPARE(rowsFor(""), 150);
     }
 

@@ -199,10 +199,13 @@ private slots:
         f().page.open(f().patientId);
         f().page.onEditPatient();
         QCOMPARE(f().dialogs.request, QStringLiteral("edit"));
-        f().model.library.patientRepo.updatePatient(f().patientId,
-                                                    [](PatientVM &patient) { patient.label = "Miller\nJane"; });
+        f().model.library.patientRepo.updatePatient(f().patientId, [](PatientVM &patient) {
+            patient.label = "Miller\nJane";
+            patient.date_of_birth = QDate(1924, 3, 5);
+        });
         f().dialogs.done();
         QCOMPARE(f().page.patientLabel(), QStringLiteral("Miller / Jane"));
+        QCOMPARE(f().page.patientDob(), QStringLiteral("3/5/1924"));
 
         QSignalSpy deleted(&f().page, &SinglePatientViewModel::patientDeleted);
         f().page.onDeletePatient();

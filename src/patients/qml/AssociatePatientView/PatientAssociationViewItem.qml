@@ -15,7 +15,7 @@ PanelPopup {
         { title: "LABEL", width: 146, filterHint: "Part of the label" },
         { title: "NAME", width: 172, filterHint: "Part of the name" },
         { title: "ID", width: 98, filterHint: "Part of the ID" },
-        { title: "DOB", width: 96, filterHint: "Month/day/year, as in 3/7/1951" },
+        { title: "DOB", width: 96 },
         { title: "DOCTOR", width: 140, filterHint: "Part of the doctor's name" }
     ]
     readonly property var selectedColumn: columns[patientListModel.filterColumn]
@@ -68,6 +68,7 @@ PanelPopup {
             implicitWidth: 300
             maximumLength: 100
             placeholderText: picker.selectedColumn.filterHint
+                             || "Date of birth, as in " + picker.patientListModel.dateOfBirthExample
             text: picker.patientListModel.filterText
 
             onTextEdited: {
