@@ -90,6 +90,7 @@ private slots:
         QCOMPARE(patients[0].created_date_milliseconds, MORNING);
         QCOMPARE(patients[0].count_continuous_sessions, 1);
         QCOMPARE(patients[1].count_continuous_sessions, 2);
+        QCOMPARE(patients[1].most_recent_import_milliseconds, MORNING + 3 * HOUR + 60000);
 
         const auto imports = computer.database.getAllItems<ImportVM>();
         QCOMPARE(imports.size(), 3U);

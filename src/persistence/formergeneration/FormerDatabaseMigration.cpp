@@ -152,6 +152,8 @@ FormerData readData(const FormerDatabase &former, const FormerLibrary &library)
             fail(QStringLiteral("Old Patient ID: %1 was not properly INSERTed into new Patient table")
                      .arg(recording.patientId));
         ++patient->second.count_continuous_sessions;
+        std::optional<qint64> &mostRecent = patient->second.most_recent_import_milliseconds;
+        mostRecent = std::max(mostRecent, std::optional(recording.import.import_date_milliseconds));
         if (!data.recordings.emplace(id, std::move(recording)).second)
             fail(
                 QStringLiteral(
