@@ -1,5 +1,6 @@
 #include "patients/AddOrEditPatientViewModel.h"
 
+#include "model/shared/ShownLabel.h"
 #include "patients/NotAvailable.h"
 
 namespace {
@@ -9,7 +10,7 @@ constexpr int FIRST_YEAR = 1920;
 // A library may hold what lists show for an absent text.
 QString shownText(const QString &stored)
 {
-    return stored == NOT_AVAILABLE ? QString() : stored;
+    return stored == NOT_AVAILABLE ? QString() : shownLabel(stored);
 }
 
 QStringList numbers(int first, int last)
@@ -49,7 +50,7 @@ PatientVM AddOrEditPatientViewModel::getPatientInfo(PatientVM patient) const
     for (const auto &[stored, entered] : TEXT_FIELDS) {
         if (this->*entered == shownText(m_known.*stored))
             continue;
-        const QString text = (this->*entered).trimmed();
+        const QString text = storedLabel((this->*entered).trimmed(), m_known.*stored);
         patient.*stored = text.isEmpty() ? QString() : text;
     }
     // What is stored stays until all three are chosen. Qt knows the year -1.

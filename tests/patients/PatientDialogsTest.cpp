@@ -286,6 +286,12 @@ private slots:
         picker().selectOnly(0);
         accept();
         QCOMPARE(patientOf(session), john);
+
+        m_dialogs->editPatient(john, done());
+        QCOMPARE(openForm().property("patientLabel"), QVariant("Miller / John"));
+        openForm().setProperty("patientLabel", "Miller / Johnny");
+        accept();
+        QCOMPARE(library().patientRepo.getPatient(john)->label, QStringLiteral("Miller\nJohnny"));
     }
 
     void unassociatingNamesThePatient()

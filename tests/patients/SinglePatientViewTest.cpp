@@ -20,6 +20,7 @@ private slots:
         f().model.library.settings.saveSetting(Settings::DATE_TIME_FORMAT,
                                                {DateFormatEnum::DD_B_YYYY, TimeFormatEnum::TwelveHour});
         f().model.library.patientRepo.updatePatient(f().patientId, [](PatientVM &patient) {
+            patient.label = QStringLiteral("Hernandez\nMaria Luisa");
             patient.full_name = QStringLiteral("Margarethe Oppenheimer");
             patient.identification_number = QStringLiteral("0047-1183");
             patient.physician_name = QStringLiteral("Dr. Lindqvist");

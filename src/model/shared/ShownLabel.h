@@ -1,4 +1,4 @@
-// A patient's label as lists, headings and questions show it: on one line.
+// A patient's label as lists, headings, questions and the form show it: on one line.
 #pragma once
 
 #include <QString>
@@ -8,4 +8,11 @@
 inline QString shownLabel(QString stored)
 {
     return stored.replace(QLatin1Char('\n'), QLatin1String(" / "));
+}
+
+// What the user made of a label. One of two lines keeps them.
+inline QString storedLabel(QString shown, const QString &former)
+{
+    return former.contains(QLatin1Char('\n')) ? shown.replace(QLatin1String(" / "), QLatin1String("\n"))
+                                              : shown;
 }

@@ -37,6 +37,7 @@ StripedRow {
             x: row.columns.patient
             width: (row.session.isEmpty || !row.session.isOriginal ? row.columns.status : parent.width) - x
             color: row.session.isAssociatedToPatient || row.highlighted ? Color.white : Color.lightBlue
+            elide: Text.ElideMiddle // two labels may differ at the end alone
             text: row.session.patientLabelStr
         }
         Row {
