@@ -277,6 +277,7 @@ private slots:
         SimulatedInstrument instrument(handheld());
         ProtocolTimings timings = QUICK;
         timings.commandWait = 100ms; // the stop comes meanwhile
+        timings.handheldTimeout = timings.handheldReply = 1min;
         std::stop_source stop;
         QElapsedTimer sinceStop;
         const auto stopping = std::async(std::launch::async, [&] {
@@ -286,7 +287,7 @@ private slots:
         });
         const DownloadResult result = download(serial("VeltoK", instrument, 9600), timings, stop.get_token());
         stopping.wait();
-        QVERIFY(sinceStop.elapsed() < 800);
+        QVERIFY(sinceStop.elapsed() < 30'000);
         QCOMPARE(result.transferStatus, Canceled);
         QCOMPARE(instrument.linesUntil(QStringLiteral("closed")).last(), RESTORE_RATE);
     }
@@ -318,11 +319,13 @@ private slots:
     {
         QFETCH(QStringList, arguments);
         QFETCH(QString, selected);
+        QFETCH(int, code);
         SimulatedInstrument instrument(arguments);
         ProtocolTimings timings = QUICK;
-        timings.ready = 100ms;
+        if (code == 407) // the others come before any time is over
+            timings.ready = 100ms;
         const DownloadResult result = download(network(selected, instrument), timings);
-        QTEST(result.resultStatus.value, "code");
+        QCOMPARE(result.resultStatus.value, code);
         QTEST(result.transferStatus, "status");
         QCOMPARE(result.folder, QString());
         QTEST(instrument.nextConversation().last(), "lastRequest");

@@ -25,6 +25,7 @@ public:
         // Until the port was open once, it does not tell that nobody is there.
         ::close(::open(ptsname(m_port), O_RDWR | O_NOCTTY));
         passEveryByte();
+        m_foundRate = hostBaudRate();
     }
     ~SerialLine() override { ::close(m_port); }
 
@@ -47,9 +48,9 @@ public:
         if (count <= 0)
             return {};
         // A host that closes the port puts back the rate that it found. That says nothing of its last bytes.
-        constexpr int CLOSING_MS = 5;
+        constexpr int CLOSING_MS = 100;
         const int rate = hostBaudRate();
-        if (rate != m_baudRate && !hasHostGone(CLOSING_MS))
+        if (rate != m_baudRate && (rate != m_foundRate || !hasHostGone(CLOSING_MS)))
             m_baudRate = rate;
         return bytes.left(static_cast<int>(count));
     }
@@ -97,6 +98,7 @@ private:
     }
 
     int m_port;
+    int m_foundRate = 0; // by every host
     int m_baudRate = 0;
     bool m_isCut = false;
 };
