@@ -8,7 +8,7 @@
 namespace {
 Q_LOGGING_CATEGORY(logger, "download")
 
-constexpr QLatin1String LOADING("Loading Trend File");
+constexpr char LOADING[] = "Loading Trend File";
 } // namespace
 
 void Download::prepareForImportingTrend()

@@ -145,7 +145,7 @@ void ImportSessionViewModel::prepareForSelectSession()
 
 void ImportSessionViewModel::onAssociateButtonClicked()
 {
-    using enum TrendSessionTypeEnum;
+    using enum TrendSessionType::Enum;
     const bool isContinuous = !m_continuous.selectedIds().empty();
     ImportSessionDataList &list = *(isContinuous ? continuousDataModel() : spotCheckDataModel());
     if (list.selectedIds().empty())

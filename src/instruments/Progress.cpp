@@ -1,5 +1,8 @@
 #include "instruments/Progress.h"
 
+#include <algorithm>
+#include <cmath>
+
 int progressValue(qint64 processedBytes, qint64 fileSize)
 {
     if (processedBytes >= fileSize)

@@ -3,7 +3,7 @@
 
 #include <QString>
 
-inline constexpr QLatin1String NOT_AVAILABLE("n/a");
+inline constexpr char NOT_AVAILABLE[] = "n/a";
 
 inline QString orNotAvailable(const QString &text)
 {

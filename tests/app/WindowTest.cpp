@@ -135,7 +135,7 @@ private slots:
 
     void eachOverlay_data()
     {
-        using enum MessageOverlayViewType;
+        using enum MessageOverayViewType::Enum;
         QTest::addColumn<int>("type");
         QTest::addColumn<QString>("title");
         QTest::addColumn<QString>("text");

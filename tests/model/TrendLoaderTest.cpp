@@ -274,7 +274,7 @@ private slots:
 
         const auto [status, records] = parseSessionRecordDBMultipleDir({ada, bob});
         QVERIFY(status == ParseStatusEnum::COMPLETE);
-        const auto pulseIn = [&records](const QString &download) {
+        const auto pulseIn = [&records = records](const QString &download) {
             const auto &check = records.at(download).groups.at(0).sessions.begin()->second;
             return check->findParam(CHANNEL_TANDEL_UUID, PR_UUID)->dataList.front().value;
         };

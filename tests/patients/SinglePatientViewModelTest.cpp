@@ -94,7 +94,7 @@ private slots:
         const std::vector<qint64> vital = f().addSpotChecks(VitalSign, {5, 1, 3});
         const std::vector<qint64> newborn = f().addSpotChecks(CCHD, {2});
         f().page.open(f().patientId);
-        using enum SessionRecordViewTypeEnum;
+        using enum SessionRecordViewType::Enum;
 
         f().page.prepareForSelectSession();
         QVERIFY(f().shown.empty());

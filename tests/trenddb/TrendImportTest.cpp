@@ -228,7 +228,7 @@ private slots:
     // After all others.
     void noDamageTookMuchMemory()
     {
-#if defined(Q_OS_LINUX) && !defined(__SANITIZE_ADDRESS__) // which holds back what is freed
+#if defined(Q_OS_LINUX) && !defined(NELVAR_SANITIZE) // which holds back what is freed
         rusage usage{};
         getrusage(RUSAGE_SELF, &usage);
         QVERIFY2(usage.ru_maxrss < 100'000, qPrintable(QString::number(usage.ru_maxrss))); // in kilobytes
