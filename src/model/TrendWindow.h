@@ -13,6 +13,7 @@ struct TrendWindow {
     std::map<int, BaselineChange> recalculated{};
 
     // `channelUUID` is the channel on screen, which may have taken over the parameters of others. The window
-    // must outlive the answer.
+    // must outlive the answers.
     TrimmedData trim(const ParamVM &param, int channelUUID) const;
+    std::span<const TimeRange> cutsOf(int channelUUID) const;
 };

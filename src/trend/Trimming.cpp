@@ -44,6 +44,12 @@ SampleRuns runsWithoutCuts(const ParamVM &param, std::span<const TimeRange> cuts
     return runs;
 }
 
+bool isCutOut(qint64 ms, std::span<const TimeRange> cuts)
+{
+    return std::ranges::any_of(cuts,
+                               [ms](const TimeRange &cut) { return cut.startMs <= ms && ms <= cut.endMs; });
+}
+
 TrimmedData::TrimmedData(const ParamVM &param, TimeRange window, std::span<const TimeRange> cuts)
     : samples(runsWithoutCuts(param, cuts, window)),
       stats(createParamStats(samples, param.numOfDecimalPoints, param.hasWholeValues))
@@ -53,10 +59,7 @@ TrimmedData::TrimmedData(const ParamVM &param, TimeRange window, std::span<const
     const auto first = std::ranges::lower_bound(all, wholeSecond(window.startMs), {}, &Event::timeMS);
     const auto last = std::ranges::upper_bound(all, wholeSecond(window.endMs), {}, &Event::timeMS);
     for (auto event = first; event < last; ++event) {
-        const bool isCut = std::any_of(cuts.begin(), cuts.end(), [&](const TimeRange &cut) {
-            return cut.startMs <= event->timeMS && event->timeMS <= cut.endMs;
-        });
-        if (!isCut)
+        if (!isCutOut(event->timeMS, cuts))
             events.push_back(&*event);
     }
 }

@@ -11,6 +11,8 @@
 SampleRuns runsWithoutCuts(const ParamVM &param, std::span<const TimeRange> cuts,
                            std::optional<TimeRange> window = std::nullopt);
 
+bool isCutOut(qint64 ms, std::span<const TimeRange> cuts);
+
 struct TrimmedData {
     TrimmedData(const ParamVM &param, TimeRange window, std::span<const TimeRange> cuts = {});
 

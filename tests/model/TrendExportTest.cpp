@@ -183,6 +183,15 @@ private slots:
         QVERIFY(lines[3].endsWith(",-,,,,,,\r")); // a row without a system mode ends early
     }
 
+    void anAlarmThatWentOnWhenTheWindowBeganIsInItsRows()
+    {
+        addSamples(TandelConstants::PR_UUID, {{0, 60}}).eventDataPointList = {
+            reported("over", -10'000, -2000), reported("cut out", -6000, 20'000),
+            reported("PR low", -4000, 2000), reported("later", 11'000, 20'000)};
+        m_window.cuts[CHANNEL_TANDEL_UUID] = {{START - 7000, START - 5000}};
+        QCOMPARE(column("Tandel Events"), (QStringList{"PR low", "PR low", "", "", "", ""}));
+    }
+
     void whatWasCutOutIsNotExported()
     {
         m_window.cuts[CHANNEL_TANDEL_UUID] = {{START + 1000, START + 3000}};

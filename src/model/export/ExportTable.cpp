@@ -133,20 +133,28 @@ struct EventColumn {
     Events events;
 };
 
+// Rows tell what goes on, so they list also what had begun before the window.
+bool reachesInto(const TimeRange &window, const ExtendedEventDataPointVM &event)
+{
+    return event.timeMS <= wholeSecond(window.endMs) &&
+           event.timeMS + event.durationMS() >= wholeSecond(window.startMs);
+}
+
 // Adds a column for each parameter, and answers the events of all.
 Events addValues(ExportDataDTO &table, const ChannelVM &channel, const TrendWindow &window)
 {
     Events events = exportEvents(channel.nonTranslatedAndSystemEventList);
     channel.forEachParam([&](const ParamVM &param) {
-        const TrimmedData trimmed = window.trim(param, channel.uuid);
-        if (trimmed.samples.empty())
+        const SampleRuns samples = window.trim(param, channel.uuid).samples;
+        if (samples.empty())
             return;
         const QString name = getSubNumbersReplace(param.label());
         table.columns.push_back({QStringLiteral("%1 (%2) Value").arg(name, channelLabel(param.channelUUID)),
-                                 valueCells(param, trimmed.samples, table.rows.reachMS())});
-        for (const ExtendedEventDataPointVM *event : trimmed.events) {
-            if (event->eventEnum.isViewableOnScreen)
-                events.push_back(exportEvent(*event));
+                                 valueCells(param, samples, table.rows.reachMS())});
+        for (const ExtendedEventDataPointVM &event : param.eventDataPointList) {
+            if (event.eventEnum.isViewableOnScreen && reachesInto(window.range, event) &&
+                !isCutOut(event.timeMS, window.cutsOf(channel.uuid)))
+                events.push_back(exportEvent(event));
         }
     });
     return events;
