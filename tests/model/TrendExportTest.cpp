@@ -284,6 +284,18 @@ private slots:
         QCOMPARE(nothing.message, "Exporting CSV file failed.\nThere is no trend data to export.");
     }
 
+    // As of a device whose clock was set between two recordings, for longer than any disk has room.
+    void anExportThatDoesNotFitIsNotBegun()
+    {
+        m_window.range.endMs += 1'000'000 * 365 * 86'400'000LL;
+        std::stop_source stop;
+        stop.request_stop(); // the first row would notice
+        const QString message = exportTrend(ExportType::CSV, stop.get_token()).message;
+        QVERIFY2(
+            message.contains("free space.\nThe export covers 365000000 days, 0:00:10 and needs at least"),
+            qPrintable(message));
+    }
+
     void aCancelledExportLeavesNoFile()
     {
         std::stop_source stop;

@@ -3,6 +3,7 @@
 
 #include <array>
 #include <charconv>
+#include <string_view>
 
 namespace {
 
@@ -49,6 +50,13 @@ void append(QByteArray &line, double number)
 void append(QByteArray &, std::monostate) {}
 
 } // namespace
+
+qint64 leastBytesOfCSV(const ExportDataDTO &table)
+{
+    constexpr std::string_view TIMES = "1600000000000,Sep.13.2020,12:26:40\r\n";
+    constexpr size_t COLUMNS = 3;
+    return table.rows.count() * static_cast<qint64>(TIMES.size() + table.columns.size() - COLUMNS);
+}
 
 void exportDataToCSV(const ExportDataDTO &table, QIODevice &file, const std::stop_token &stop)
 {

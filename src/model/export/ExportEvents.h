@@ -8,6 +8,7 @@ struct ExportRows {
     TimeRange window;
     qint64 stepMS;
 
+    qint64 count() const { return (window.endMs - window.startMs) / stepMS + 1; }
     // How far from its row a sample or an event may lie: half the way to the next one.
     qint64 reachMS() const { return stepMS / 2; }
 };

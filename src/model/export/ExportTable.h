@@ -34,6 +34,9 @@ struct ExportDataDTO {
 // `data` must outlive the table.
 ExportDataDTO generateExportData(const TrendExport &data, ExportType type);
 
+// How large the file gets when all its cells are as short as they can be.
+qint64 leastBytesOfCSV(const ExportDataDTO &table);
+
 // Both leave it to the file to remember that it could not be written, and throw FileError for other reasons.
 void exportDataToCSV(const ExportDataDTO &table, QIODevice &file, const std::stop_token &stop);
 void exportDataToXLSX(const ExportDataDTO &table, QIODevice &file, const std::stop_token &stop);

@@ -1,10 +1,12 @@
 #include "model/export/TrendExport.h"
 
+#include "foundation/DurationText.h"
 #include "foundation/FileError.h"
 #include "foundation/FileHelper.h"
 #include "model/export/ExportTable.h"
 
 #include <QFileInfo>
+#include <QLocale>
 #include <QLoggingCategory>
 #include <QSaveFile>
 
@@ -13,6 +15,7 @@ namespace {
 Q_LOGGING_CATEGORY(logger, "model.export")
 
 constexpr qint64 EXPORT_DISK_FREE_SPACE_REQ_BYTES = 30'000'000;
+constexpr char NO_SPACE[] = "Output location doesn't have enough free space";
 
 // Why no export can be written there; empty when it can.
 QString checkValidOutputLocation(const QString &path)
@@ -20,18 +23,34 @@ QString checkValidOutputLocation(const QString &path)
     if (!isWritable(path))
         return QStringLiteral("Output location is not writable: ") + path;
     if (!checkDiskFreeSpace(QFileInfo(path).path(), EXPORT_DISK_FREE_SPACE_REQ_BYTES))
-        return QStringLiteral("Output location doesn't have enough free space");
+        return NO_SPACE;
     return {};
+}
+
+// When a device's clock was set between two recordings, years without data lie between them: billions of
+// bytes, which should not fill the disk first.
+void checkRoomForCSV(const ExportDataDTO &table, const QString &path)
+{
+    const qint64 bytes = leastBytesOfCSV(table);
+    if (checkDiskFreeSpace(QFileInfo(path).path(), bytes + EXPORT_DISK_FREE_SPACE_REQ_BYTES))
+        return;
+    const auto &[startMS, endMS] = table.rows.window;
+    throw FileError(path, QStringLiteral("%1.\nThe export covers %2 and needs at least %3.")
+                              .arg(QLatin1String(NO_SPACE), formatTimeDuration((endMS - startMS) / 1000),
+                                   QLocale::c().formattedDataSize(bytes, 1, QLocale::DataSizeSIFormat)));
 }
 
 void exportDataToFile(const TrendExport &data, const QString &path, ExportType type,
                       const std::stop_token &stop)
 {
+    const ExportDataDTO table = generateExportData(data, type);
+    if (type == ExportType::CSV)
+        checkRoomForCSV(table, path);
     QSaveFile file(path);
     if (!file.open(QIODevice::WriteOnly))
         throw FileError(path, file.errorString());
     const auto write = type == ExportType::CSV ? exportDataToCSV : exportDataToXLSX;
-    write(generateExportData(data, type), file, stop);
+    write(table, file, stop);
     // commit() alone does not notice when the last bytes find no room.
     if (!file.flush() || !file.commit())
         throw FileError(path, file.errorString());

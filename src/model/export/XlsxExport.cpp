@@ -113,8 +113,7 @@ private:
 
 void exportDataToXLSX(const ExportDataDTO &table, QIODevice &file, const std::stop_token &stop)
 {
-    const auto &[window, stepMS] = table.rows;
-    if ((window.endMs - window.startMs) / stepMS + 2 > LXW_ROW_MAX)
+    if (table.rows.count() + 1 > LXW_ROW_MAX)
         throw FileError({}, QStringLiteral("The trend has more rows than a spreadsheet can hold."));
 
     const QTemporaryDir folder;
