@@ -10,6 +10,7 @@
 #include <zip.h>
 
 #ifdef Q_OS_UNIX
+#include <clocale>
 #include <csignal>
 #include <sys/resource.h>
 #endif
@@ -266,6 +267,31 @@ private slots:
         QVERIFY(styles.contains(R"(fontId="1")") && styles.contains("<font><b/>")); // style 1
         QVERIFY(styles.contains(R"(numFmtId="164" formatCode="0")"));               // style 2
     }
+
+#ifdef Q_OS_LINUX
+    // Many write 96,5, which spreadsheets read as 96. The test makes one, in case there is none here.
+    void numbersAreTheSameInEveryLanguage()
+    {
+#ifdef NELVAR_SANITIZE
+        QSKIP("The C library leaks memory when it looks for a language");
+#endif
+        const auto file = [this](const char *name) { return m_folder->filePath(QLatin1String(name)); };
+        writeBytesToFile(
+            file("definition"),
+            "LC_NUMERIC\ndecimal_point \",\"\nthousands_sep \"\"\ngrouping -1\nEND LC_NUMERIC\n");
+        writeBytesToFile(file("characters"), "<escape_char> /\nCHARMAP\n<U002C> /x2c COMMA\nEND CHARMAP\n");
+        QProcess::execute("localedef", {"--quiet", "--force", "--no-archive", "-i", file("definition"), "-f",
+                                        file("characters"), file("language")});
+        qputenv("LOCPATH", QFile::encodeName(m_folder->path()));
+        QVERIFY(setlocale(LC_NUMERIC, "language"));
+        qunsetenv("LOCPATH");
+        const ExportOutcome outcome = exportTrend(ExportType::EXCEL);
+        setlocale(LC_NUMERIC, "C");
+        QVERIFY2(outcome.success, qPrintable(outcome.message));
+        const QByteArray sheet = memberOf(m_path, "xl/worksheets/sheet1.xml");
+        QVERIFY(sheet.contains("<v>96.5</v>") && sheet.contains(R"(width="22.7109375")"));
+    }
+#endif
 
     void failuresTellTheirReason()
     {

@@ -7,8 +7,34 @@
 #include <QStringList>
 #include <QTemporaryDir>
 #include <xlsxwriter.h>
+#ifdef Q_OS_UNIX
+#include <clocale>
+#endif
 
 namespace {
+
+// The library writes numbers as the system's language does, but files need "36.5" everywhere. Only on Unix do
+// programs take over the language of the computer.
+class DecimalPoint {
+#ifdef Q_OS_UNIX
+public:
+    DecimalPoint()
+    {
+        uselocale(m_language);
+    }
+    ~DecimalPoint()
+    {
+        uselocale(m_former);
+        freelocale(m_language);
+    }
+    DecimalPoint(const DecimalPoint &) = delete;
+    DecimalPoint &operator=(const DecimalPoint &) = delete;
+
+private:
+    locale_t m_former = uselocale(nullptr); // of this thread
+    locale_t m_language = newlocale(LC_NUMERIC_MASK, "C", duplocale(m_former));
+#endif
+};
 
 void check(lxw_error error)
 {
@@ -116,6 +142,7 @@ void exportDataToXLSX(const ExportDataDTO &table, QIODevice &file, const std::st
     if (table.rows.count() + 1 > LXW_ROW_MAX)
         throw FileError({}, QStringLiteral("The trend has more rows than a spreadsheet can hold."));
 
+    [[maybe_unused]] const DecimalPoint decimalPoint;
     const QTemporaryDir folder;
     QFile draft(folder.filePath(QStringLiteral("trend.xlsx")));
     lxw_workbook_options options{.constant_memory = LXW_TRUE, .tmpdir = nullptr, .use_zip64 = LXW_FALSE};
