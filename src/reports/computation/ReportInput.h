@@ -1,0 +1,37 @@
+// All that the reports of one recording are worked out from. It never changes, so any thread may read it.
+#pragma once
+
+#include "model/LoadedTrend.h"
+#include "model/TrendWindow.h"
+#include "persistence/Rows.h"
+
+// What stands on top of every page.
+struct ReportHeader {
+    std::optional<PatientVM> patientInfo{};
+    TimeRange span{}; // of the report; it ends one sampling period after the last sample, or with the crop
+    QString reportComments{};
+    QString hospitalInfo{};
+
+    qint64 durationMs() const { return span.endMs - span.startMs; }
+};
+
+struct ReportInput {
+    ReportHeader header;
+    std::shared_ptr<const LoadedTrend> trend;
+    TrendWindow window;                                 // where samples and events are taken from
+    std::vector<ManualEventDataPointVM> manualEvents{}; // the device's and the user's, by time
+    std::vector<RegOxConfigVM> sensorSettings{};        // baselines and limits of regional oximetry
+
+    qint64 periodMs() const { return trend->samplingRateSec * qint64(1000); }
+
+    // Null: the trend has no such channel, or the channel no such parameter.
+    const ChannelVM *findChannel(int channelUUID) const;
+    const ParamVM *findParam(int channelUUID, int paramUUID) const;
+
+    // Without the cuts of the channel on screen, and in place of a rSO₂ its change from the user's baseline
+    // where the window has one. Points into the trend or into this input.
+    SampleRuns samplesOf(const ParamVM &param, int channelUUID) const;
+
+    // The same for a slice of the span. A sample on the border belongs to the later slice.
+    ReportInput slice(TimeRange span) const;
+};

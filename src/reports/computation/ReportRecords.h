@@ -1,0 +1,46 @@
+// What the reports have in common: how a parameter is named and drawn, its statistics, and its course.
+#pragma once
+
+#include "reports/computation/ReportInput.h"
+
+// Copied from the parameter as the trend has it.
+struct ParamDisplay {
+    explicit ParamDisplay(const ParamVM &param);
+
+    int channelId;
+    int paramId;
+    QString label; // without the unit
+    QString dimension;
+    double smallestDisplayValue;
+    double largestDisplayValue;
+    int numDecimalPoints;
+    bool isSpotCheckParam;
+    quint32 color; // on paper
+    int orderIndex;
+
+    // Of regional oximetry.
+    std::optional<int> podId{};
+    std::optional<int> sensorId{};
+    QString podLabel{};
+    QString sensorLabel{};
+};
+
+// NaN where a parameter had no value.
+struct ParamStats {
+    ParamDisplay param;
+    double lowest;
+    double highest;
+    double average;
+};
+
+struct TrendSection {
+    ParamStats stats;
+    SampleRuns samples; // points into the report's input
+    TimeRange span;
+
+    qint64 durationMs() const { return span.endMs - span.startMs; }
+    std::optional<TimeRange> dataSpan() const; // from the first sample to the last
+};
+
+// Nothing when the channel has no such parameter.
+std::optional<TrendSection> trendSection(const ReportInput &input, int channelUUID, int paramUUID);

@@ -1,0 +1,151 @@
+#include "reports/computation/ReportSeries.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+// A row at or after the time. Rows go on through a pause as they were before it.
+qint64 rowFrom(const ParamVM &param, qint64 ms, qint64 periodMs)
+{
+    const std::vector<Sample> &samples = param.dataList;
+    const auto next = std::ranges::lower_bound(samples, ms, {}, &Sample::ms);
+    if (next != samples.end() && next->ms - ms < periodMs)
+        return next->ms;
+    if (next == samples.begin())
+        return ms;
+    const qint64 beyond = (ms - std::prev(next)->ms) % periodMs;
+    return beyond ? ms + periodMs - beyond : ms;
+}
+
+FlaggedRows merged(std::vector<TimeRange> ranges)
+{
+    std::ranges::sort(ranges, {}, &TimeRange::startMs);
+    FlaggedRows rows;
+    for (const TimeRange &range : ranges) {
+        if (!rows.ranges.empty() && range.startMs <= rows.ranges.back().endMs)
+            rows.ranges.back().endMs = std::max(rows.ranges.back().endMs, range.endMs);
+        else
+            rows.ranges.push_back(range);
+    }
+    return rows;
+}
+
+} // namespace
+
+ReportSeries reportSeries(const ReportInput &input, int channelUUID, int paramUUID)
+{
+    ReportSeries series{input.findParam(channelUUID, paramUUID)};
+    if (!series.param)
+        return series;
+    const auto isValid = [](const Sample &sample) { return !std::isnan(sample.value); };
+    for (const std::span<const Sample> run : input.samplesOf(*series.param, channelUUID)) {
+        for (auto first = std::ranges::find_if(run, isValid); first != run.end();) {
+            const auto last = std::find_if_not(first, run.end(), isValid);
+            series.runs.emplace_back(first, last);
+            first = std::find_if(last, run.end(), isValid);
+        }
+    }
+    return series;
+}
+
+void SeriesStats::add(double value)
+{
+    if (std::isnan(value))
+        return;
+    lowest = count ? std::min(lowest, value) : value;
+    highest = count ? std::max(highest, value) : value;
+    sum += value;
+    ++count;
+}
+
+SeriesStats statsOf(const SampleRuns &runs)
+{
+    SeriesStats stats;
+    for (const std::span<const Sample> run : runs) {
+        for (const Sample &sample : run)
+            stats.add(sample.value);
+    }
+    return stats;
+}
+
+SampleRuns within(const SampleRuns &runs, TimeRange range)
+{
+    SampleRuns parts;
+    const auto endsBefore = [&range](std::span<const Sample> run) { return run.back().ms < range.startMs; };
+    for (auto run = std::partition_point(runs.begin(), runs.end(), endsBefore);
+         run != runs.end() && run->front().ms <= range.endMs; ++run) {
+        const auto first = std::ranges::lower_bound(*run, range.startMs, {}, &Sample::ms);
+        const auto last = std::ranges::upper_bound(*run, range.endMs, {}, &Sample::ms);
+        if (first != last)
+            parts.emplace_back(first, last);
+    }
+    return parts;
+}
+
+bool FlaggedRows::touches(TimeRange range) const
+{
+    const auto flagged = std::ranges::lower_bound(ranges, range.startMs, {}, &TimeRange::endMs);
+    return flagged != ranges.end() && flagged->startMs <= range.endMs;
+}
+
+qint64 FlaggedRows::timeMs(qint64 periodMs) const
+{
+    qint64 rows = 0;
+    for (const TimeRange &range : ranges)
+        rows += (range.endMs - range.startMs) / periodMs + 1;
+    return rows * periodMs;
+}
+
+FlaggedRows unite(const FlaggedRows &a, const FlaggedRows &b)
+{
+    std::vector<TimeRange> all = a.ranges;
+    all.insert(all.end(), b.ranges.begin(), b.ranges.end());
+    return merged(std::move(all));
+}
+
+FlaggedRows flaggedRows(const ReportInput &input, int channelUUID, const ParamVM &param,
+                        const EventKinds &kinds)
+{
+    const qint64 periodMs = input.periodMs();
+    const qint64 firstRow = rowFrom(param, input.window.range.startMs, periodMs);
+    std::vector<TimeRange> ranges;
+    for (const ExtendedEventDataPointVM &event : param.eventDataPointList) {
+        const qint64 endMs = event.timeMS + event.durationMS();
+        if (!kinds.contains(event.eventEnum) || event.timeMS > input.window.range.endMs ||
+            endMs < input.window.range.startMs || isCutOut(event.timeMS, input.window.cutsOf(channelUUID)))
+            continue;
+        const qint64 first = rowFrom(param, event.timeMS, periodMs);
+        const qint64 last = first + (endMs - event.timeMS) / periodMs * periodMs;
+        const TimeRange rows{std::max(first, firstRow), std::min(last, input.window.range.endMs)};
+        if (rows.startMs <= rows.endMs)
+            ranges.push_back(rows);
+    }
+    return merged(std::move(ranges));
+}
+
+const EventKinds &artifactEventTypes()
+{
+    using enum ExceptionMember;
+    static const EventKinds kinds{exceptionKind(ExceptionFamily::ExceptionTypeEnum, LOW_CONFIDENCE),
+                                  exceptionKind(ExceptionFamily::ExceptionTypeEnum, INVALID)};
+    return kinds;
+}
+
+SampleRuns without(const SampleRuns &runs, const FlaggedRows &flagged)
+{
+    SampleRuns parts;
+    for (std::span<const Sample> run : runs) {
+        auto range = std::ranges::lower_bound(flagged.ranges, run.front().ms, {}, &TimeRange::endMs);
+        for (; range != flagged.ranges.end() && !run.empty() && range->startMs <= run.back().ms; ++range) {
+            const auto first = std::ranges::lower_bound(run, range->startMs, {}, &Sample::ms);
+            const auto last = std::ranges::upper_bound(run, range->endMs, {}, &Sample::ms);
+            if (first != run.begin())
+                parts.emplace_back(run.begin(), first);
+            run = {last, run.end()};
+        }
+        if (!run.empty())
+            parts.push_back(run);
+    }
+    return parts;
+}

@@ -1,0 +1,50 @@
+// A parameter over the span of a report, as all its figures see it: a row for each sampling period, which is
+// a valid sample or not. What lies between two runs of samples, a pause perhaps of years, takes no room.
+#pragma once
+
+#include "reports/computation/ReportInput.h"
+#include "reports/configuration/ReportConfiguration.h"
+
+struct ReportSeries {
+    const ParamVM *param = nullptr; // null: the trend has no such parameter
+    SampleRuns runs{};              // of valid values alone, one sampling period apart
+
+    bool isEmpty() const { return runs.empty(); }
+};
+ReportSeries reportSeries(const ReportInput &input, int channelUUID, int paramUUID);
+
+// Sums, so that those of several stretches can be added.
+struct SeriesStats {
+    double lowest = std::numeric_limits<double>::quiet_NaN();
+    double highest = std::numeric_limits<double>::quiet_NaN();
+    double sum = 0;
+    qint64 count = 0;
+
+    double average() const { return count ? sum / count : std::numeric_limits<double>::quiet_NaN(); }
+    void add(double value); // NaN counts for nothing
+};
+SeriesStats statsOf(const SampleRuns &runs);
+// The samples from one time to another, both included, in ms.
+SampleRuns within(const SampleRuns &runs, TimeRange range);
+
+// Rows that events mark. Also rows without a valid sample: a sensor that is off measures none.
+struct FlaggedRows {
+    std::vector<TimeRange> ranges{}; // from the first row to the last, ascending and apart
+
+    bool contains(qint64 ms) const { return touches({ms, ms}); }
+    bool touches(TimeRange range) const;
+    qint64 timeMs(qint64 periodMs) const; // each row stands for one period
+};
+// Rows that are in any of them.
+FlaggedRows unite(const FlaggedRows &a, const FlaggedRows &b);
+
+// Each event marks all rows of the window that it reaches, also when it began earlier, moved onto the rows of
+// the parameter.
+FlaggedRows flaggedRows(const ReportInput &input, int channelUUID, const ParamVM &param,
+                        const EventKinds &kinds);
+
+// Samples under these say nothing about the patient: low confidence and invalid.
+const EventKinds &artifactEventTypes();
+
+// The valid samples that are not flagged.
+SampleRuns without(const SampleRuns &runs, const FlaggedRows &flagged);

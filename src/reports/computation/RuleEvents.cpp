@@ -1,0 +1,160 @@
+#include "reports/computation/RuleEvents.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+namespace {
+
+// Instruments of old kept such means in 11 significant bits, and what counts as an event depends on it.
+double halfPrecision(double value)
+{
+    constexpr double STEPS = 1 << 11;
+    int exponent = 0;
+    const double fraction = std::frexp(value, &exponent);
+    return std::ldexp(std::nearbyint(fraction * STEPS) / STEPS, exponent);
+}
+
+// Tells of each sample of a run whether it passes. To be asked in their order.
+class SampleTest {
+public:
+    SampleTest(const EventRuleset &ruleSet, std::span<const Sample> run, qint64 periodMs)
+        : m_rule(*ruleSet.valueRule), m_run(run),
+          m_window(ruleSet.windowSizeSeconds
+                       ? static_cast<size_t>(*ruleSet.windowSizeSeconds * 1000 / periodMs)
+                       : 0),
+          m_isMovingAverage(ruleSet.isMovingAverage())
+    {}
+
+    bool passes(size_t i)
+    {
+        const double value = m_run[i].value;
+        if (!m_isMovingAverage)
+            return m_rule.holds(value);
+        const std::optional<double> mean = meanBefore(i);
+        if (!mean)
+            return false;
+        return m_rule.comparator == Comparator::GreaterThanEqualDelta
+                   ? m_rule.holds(value - *mean)
+                   : holds(m_rule.comparator, value, *mean - m_rule.triggerValue);
+    }
+
+private:
+    // Of the whole window that ends with the sample before.
+    std::optional<double> meanBefore(size_t i)
+    {
+        std::optional<double> mean;
+        if (m_window > 0 && i >= m_window)
+            mean = halfPrecision(m_sum / static_cast<double>(m_window));
+        m_sum += m_run[i].value;
+        if (i >= m_window)
+            m_sum -= m_run[i - m_window].value;
+        return mean;
+    }
+
+    const EventRule m_rule;
+    const std::span<const Sample> m_run;
+    const size_t m_window; // in samples
+    const bool m_isMovingAverage;
+    double m_sum = 0; // of the window
+};
+
+std::vector<RuleEvent> findEvents(const EventRuleset &ruleSet, const ReportSeries &series, qint64 periodMs)
+{
+    std::vector<RuleEvent> events;
+    if (!ruleSet.valueRule)
+        return events;
+    const qint64 neededSamples = ruleSet.timeRule.triggerValue * qint64(1000) / periodMs;
+    for (const std::span<const Sample> run : series.runs) {
+        SampleTest test(ruleSet, run, periodMs);
+        size_t first = 0;
+        const auto endEvent = [&](size_t end) {
+            const auto length = static_cast<double>(end - first);
+            if (end == first || (neededSamples > 0 && !holds(ruleSet.timeRule.comparator, length,
+                                                             static_cast<double>(neededSamples))))
+                return;
+            const qint64 startMs = run[first].ms;
+            const qint64 endMs = run[end - 1].ms;
+            events.push_back({ruleSet, startMs, endMs, endMs - startMs + (end < run.size() ? periodMs : 0)});
+        };
+        for (size_t i = 0; i < run.size(); ++i) {
+            if (test.passes(i))
+                continue;
+            endEvent(i);
+            first = i + 1;
+        }
+        endEvent(run.size());
+    }
+    return events;
+}
+
+} // namespace
+
+RuleEvents findRuleEvents(const std::vector<EventRuleset> &ruleSets, const ReportSeries &series,
+                          qint64 periodMs, const FlaggedRows &artifacts)
+{
+    RuleEvents found;
+    std::set<std::pair<qint64, qint64>> times;
+    for (const EventRuleset &ruleSet : ruleSets) {
+        if (!ruleSet.enabled)
+            continue;
+        RuleEventSummary summary{.ruleSet = ruleSet};
+        for (const RuleEvent &event : findEvents(ruleSet, series, periodMs)) {
+            if (artifacts.touches({event.startMs, event.endMs})) {
+                ++summary.numExcludedEvents;
+                found.excludedEventDateRanges.push_back(event);
+                continue;
+            }
+            ++summary.numEvents;
+            if (!summary.longestEvent || event.durationMs > summary.longestEvent->durationMs)
+                summary.longestEvent = event;
+            const std::pair time(event.shown().startMs, event.shown().endMs);
+            if (!times.insert(time).second)
+                found.duplicateEventTimesSet.insert(time);
+            found.eventDateRanges.push_back(event);
+        }
+        found.eventSummaries.push_back(std::move(summary));
+    }
+    return found;
+}
+
+MergedEvents mergeOverlappingEventRanges(const std::vector<RuleEvent> &events)
+{
+    std::vector<TimeRange> times;
+    std::ranges::transform(events, std::back_inserter(times), &RuleEvent::shown);
+    std::ranges::sort(times, {}, &TimeRange::startMs);
+    MergedEvents merged;
+    for (const TimeRange &time : times) {
+        if (!merged.ranges.empty() && time.startMs <= merged.ranges.back().endMs)
+            merged.ranges.back().endMs = std::max(merged.ranges.back().endMs, time.endMs);
+        else
+            merged.ranges.push_back(time);
+    }
+    for (const TimeRange &range : merged.ranges)
+        merged.totalMs += range.endMs - range.startMs;
+    return merged;
+}
+
+std::vector<EventRuleTriggered> eventTables(const ReportInput &input, int channelUUID,
+                                            const std::vector<int> &paramUUIDs,
+                                            const std::vector<RuleEvent> &events)
+{
+    std::vector<ReportSeries> params;
+    for (const int paramUUID : paramUUIDs) {
+        if (ReportSeries series = reportSeries(input, channelUUID, paramUUID); series.param)
+            params.push_back(std::move(series));
+    }
+    std::vector<EventRuleTriggered> tables;
+    for (const RuleEvent &event : events) {
+        ParamEvent row{event.shown(), {}};
+        for (const ReportSeries &series : params) {
+            const SeriesStats stats = statsOf(within(series.runs, {event.startMs, event.endMs}));
+            row.params.push_back({ParamDisplay(*series.param), stats.lowest, stats.highest, stats.average()});
+        }
+        auto table = std::ranges::find(tables, event.ruleSet, &EventRuleTriggered::ruleSet);
+        if (table == tables.end())
+            table = tables.insert(tables.end(), {event.ruleSet, {}});
+        table->events.push_back(std::move(row));
+    }
+    return tables;
+}

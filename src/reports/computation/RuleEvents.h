@@ -1,0 +1,64 @@
+// Where a rule of the user held long enough.
+#pragma once
+
+#include "reports/computation/ReportRecords.h"
+#include "reports/computation/ReportSeries.h"
+
+#include <set>
+
+struct RuleEvent {
+    EventRuleset ruleSet;
+    qint64 startMs; // its first sample
+    qint64 endMs;   // its last sample
+    // Up to the next sample, where there is one; else up to the last.
+    qint64 durationMs;
+
+    // As people read it.
+    TimeRange shown() const { return {startMs, startMs + durationMs}; }
+};
+
+struct RuleEventSummary {
+    EventRuleset ruleSet;
+    int numEvents = 0;         // without the excluded ones
+    int numExcludedEvents = 0; // they touch artifacts
+    std::optional<RuleEvent> longestEvent{};
+};
+
+struct RuleEvents {
+    std::vector<RuleEventSummary> eventSummaries{}; // one for each enabled rule
+    std::vector<RuleEvent> eventDateRanges{};       // by rule, and those of one rule by time
+    std::vector<RuleEvent> excludedEventDateRanges{};
+    // What several rules found, from first to last ms as shown. Of the events that are kept.
+    std::set<std::pair<qint64, qint64>> duplicateEventTimesSet{};
+
+    bool isDuplicate(const RuleEvent &event) const
+    {
+        return duplicateEventTimesSet.contains({event.shown().startMs, event.shown().endMs});
+    }
+};
+
+// Disabled rules find nothing. Events that touch `artifacts` are excluded.
+RuleEvents findRuleEvents(const std::vector<EventRuleset> &ruleSets, const ReportSeries &series,
+                          qint64 periodMs, const FlaggedRows &artifacts = {});
+
+// How long the events last together, and when: none is counted twice.
+struct MergedEvents {
+    qint64 totalMs = 0;
+    std::vector<TimeRange> ranges{};
+};
+MergedEvents mergeOverlappingEventRanges(const std::vector<RuleEvent> &events);
+
+// The rows of an event table: what each parameter did meanwhile.
+struct ParamEvent {
+    TimeRange time;
+    std::vector<ParamStats> params;
+};
+struct EventRuleTriggered {
+    EventRuleset ruleSet;
+    std::vector<ParamEvent> events;
+};
+// One for each rule that found events, in the order of the first. Parameters that the channel lacks are left
+// out.
+std::vector<EventRuleTriggered> eventTables(const ReportInput &input, int channelUUID,
+                                            const std::vector<int> &paramUUIDs,
+                                            const std::vector<RuleEvent> &events);

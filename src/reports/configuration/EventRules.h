@@ -1,0 +1,74 @@
+// When a stretch of a trend counts as an event: its samples pass a test for long enough.
+#pragma once
+
+#include <QString>
+#include <cmath>
+#include <optional>
+
+enum class Comparator {
+    Equal,
+    LessThan,
+    LessThanEqual,
+    GreaterThan,
+    GreaterThanEqual,
+    GreaterThanEqualDelta // of a difference, whatever its sign
+};
+
+// With a value that is not there (NaN) nothing compares.
+constexpr bool holds(Comparator comparator, double value, double trigger)
+{
+    switch (comparator) {
+    case Comparator::Equal:
+        return value == trigger;
+    case Comparator::LessThan:
+        return value < trigger;
+    case Comparator::LessThanEqual:
+        return value <= trigger;
+    case Comparator::GreaterThan:
+        return value > trigger;
+    case Comparator::GreaterThanEqual:
+        return value >= trigger;
+    case Comparator::GreaterThanEqualDelta:
+        return value >= trigger || -value >= trigger;
+    }
+    return false;
+}
+
+constexpr bool isDecreaseRule(Comparator comparator)
+{
+    return comparator == Comparator::LessThan || comparator == Comparator::LessThanEqual;
+}
+constexpr bool isIncreaseRule(Comparator comparator)
+{
+    return comparator == Comparator::GreaterThan || comparator == Comparator::GreaterThanEqual;
+}
+
+QString toSymbol(Comparator comparator); // "≤"; a difference has none
+
+struct EventRule {
+    Comparator comparator = Comparator::GreaterThanEqual;
+    int triggerValue = 1;
+
+    bool holds(double value) const { return ::holds(comparator, value, triggerValue); }
+    bool operator==(const EventRule &) const = default;
+};
+
+struct EventRuleset {
+    bool enabled = false;
+    std::optional<EventRule> valueRule{}; // absent: only the time counts
+    EventRule timeRule{};                 // seconds, but for two rules of the position report
+    // Present: each sample is compared with the mean of the seconds before it.
+    std::optional<int> windowSizeSeconds{};
+    QString id{}; // by which a report finds its rule, where it has several alike
+
+    bool isMovingAverage() const { return windowSizeSeconds.has_value(); }
+    bool operator==(const EventRuleset &) const = default;
+};
+
+namespace EventRulesetIds {
+inline constexpr char TURN_DUE[] = "TurnDueThreshold";                          // minutes
+inline constexpr char POSITION_OUT_OF_COMPLIANCE[] = "PositionOutOfCompliance"; // minutes
+inline constexpr char POSITION_DURATION[] = "PositionDurationThresholdSec";
+inline constexpr char TACHYCARDIA_EPISODES[] = "Tachycardia Episodes";
+inline constexpr char BRADYCARDIA_EPISODES[] = "Bradycardia Episodes";
+} // namespace EventRulesetIds

@@ -1,0 +1,61 @@
+#include "reports/configuration/ReportConfiguration.h"
+
+#include <algorithm>
+#include <tuple>
+#include <utility>
+
+std::chrono::minutes lengthOf(TimeInterval interval)
+{
+    constexpr int MINUTES[] = {0, 24 * 60, 12 * 60, 10 * 60, 8 * 60, 6 * 60, 2 * 60, 60, 30, 10, 1};
+    return std::chrono::minutes(MINUTES[static_cast<int>(interval)]);
+}
+
+std::vector<TimeInterval> getAvailableTimeIntervals(std::span<const TimeInterval> intervals,
+                                                    std::chrono::milliseconds session, bool onlyUpperBound)
+{
+    constexpr int MOST_PIECES = 10;
+    std::vector<TimeInterval> available;
+    std::ranges::copy_if(intervals, std::back_inserter(available), [&](TimeInterval interval) {
+        const std::chrono::milliseconds length = lengthOf(interval);
+        return interval == TimeInterval::FULL_DURATION ||
+               (length <= session && (onlyUpperBound || session <= MOST_PIECES * length));
+    });
+    return available;
+}
+
+EventKinds ReportConfiguration::selectedEventTypes() const
+{
+    EventKinds selected = eventTypes;
+    for (const ExceptionEnumBase &kind : disabledEventTypes)
+        selected.erase(kind);
+    return selected;
+}
+
+const EventRuleset *ReportConfiguration::getEventRulesetById(const QString &id) const
+{
+    const auto rules = std::ranges::find(eventRuleSets, id, &EventRuleset::id);
+    return rules == eventRuleSets.end() ? nullptr : &*rules;
+}
+
+bool operator==(const ReportConfiguration &a, const ReportConfiguration &b)
+{
+    const auto choices = [](const ReportConfiguration &c) {
+        return std::tie(c.channelUUID, c.reportType, c.enabled, c.displayTypes, c.paramUUIDs, c.subParamMap,
+                        c.eventTypes, c.timeIntervals);
+    };
+    return choices(a) == choices(b) && a.eventRuleSets.size() == b.eventRuleSets.size() &&
+           std::is_permutation(a.eventRuleSets.begin(), a.eventRuleSets.end(), b.eventRuleSets.begin());
+}
+
+const ReportConfiguration *ReportConfigurationSet::find(int channelUUID, ReportTypeEnum reportType) const
+{
+    const auto found = std::ranges::find_if(configurations, [&](const ReportConfiguration &configuration) {
+        return configuration.channelUUID == channelUUID && configuration.reportType == reportType;
+    });
+    return found == configurations.end() ? nullptr : &*found;
+}
+
+ReportConfiguration *ReportConfigurationSet::find(int channelUUID, ReportTypeEnum reportType)
+{
+    return const_cast<ReportConfiguration *>(std::as_const(*this).find(channelUUID, reportType));
+}

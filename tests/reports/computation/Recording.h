@@ -1,0 +1,101 @@
+// A recording of a few lines, and what its reports must say: texts in golden/ that a clinician could read.
+#pragma once
+
+#include "foundation/FileHelper.h"
+#include "foundation/NumberText.h"
+#include "reports/computation/ReportInput.h"
+
+#include <QtTest>
+
+// Begins at 12:00:00, and its report spans all of it.
+class Recording {
+public:
+    static constexpr qint64 START = 1'709'640'000'000; // 2024-03-05 12:00:00 UTC
+
+    explicit Recording(int periodSec = 2) { m_trend->samplingRateSec = periodSec; }
+
+    struct Stretch {
+        int samples;
+        double value; // NaN: a sample without a valid value
+    };
+    // One sample after the other. More may follow after a pause.
+    Recording &add(int channelUUID, int paramUUID, const std::vector<Stretch> &stretches, int fromSec = 0)
+    {
+        ParamVM &param = paramOf(channelUUID, paramUUID);
+        qint64 ms = START + fromSec * 1000;
+        for (const auto &[samples, value] : stretches) {
+            for (int i = 0; i < samples; ++i, ms += periodMs())
+                param.dataList.push_back({ms, value});
+        }
+        param.invalidDataPointList.clear();
+        param.findGaps(periodMs());
+        m_endMs = std::max(m_endMs, ms);
+        return *this;
+    }
+    // A kind as the parameter reports it. Only what a report asks for needs more: use param().
+    Recording &addEvent(int channelUUID, int paramUUID, const ExceptionEnumBase &kind, int fromSec, int toSec)
+    {
+        paramOf(channelUUID, paramUUID)
+            .eventDataPointList.push_back({.timeMS = START + fromSec * 1000,
+                                           .endDateMS = START + toSec * 1000,
+                                           .eventEnum = kind,
+                                           .stateEnum = EventStateEnum::ACTIVE,
+                                           .dataUUID = paramUUID});
+        return *this;
+    }
+    ParamVM &param(int channelUUID, int paramUUID) { return paramOf(channelUUID, paramUUID); }
+    LoadedTrend &trend() { return *m_trend; }
+
+    ReportInput input() const
+    {
+        ReportInput input;
+        input.trend = m_trend;
+        input.header.span = {START, m_endMs};
+        input.window.range = {START, m_endMs - 1};
+        return input;
+    }
+
+private:
+    qint64 periodMs() const { return m_trend->samplingRateSec * qint64(1000); }
+    ParamVM &paramOf(int channelUUID, int paramUUID)
+    {
+        return *m_trend->channelDataMap.getOrCreateChannel(channelUUID)->getOrCreateParam(paramUUID);
+    }
+
+    std::shared_ptr<LoadedTrend> m_trend = std::make_shared<LoadedTrend>();
+    qint64 m_endMs = START;
+};
+
+// "12:02:00", in the zone of the test.
+inline QString timeText(qint64 ms)
+{
+    return QDateTime::fromMSecsSinceEpoch(ms).toString(QStringLiteral("HH:mm:ss"));
+}
+// "0:04:30"
+inline QString lengthText(qint64 ms)
+{
+    const qint64 seconds = ms / 1000;
+    return QStringLiteral("%1:%2:%3")
+        .arg(seconds / 3600)
+        .arg(seconds / 60 % 60, 2, 10, QLatin1Char('0'))
+        .arg(seconds % 60, 2, 10, QLatin1Char('0'));
+}
+// With three decimals at most.
+inline QString figure(double value)
+{
+    return std::isnan(value) ? QStringLiteral("-")
+                             : QString::number(std::round(value * 1000) / 1000, 'g', 12);
+}
+
+// `name` is a file in golden/. What the test says instead is left beside it as ".actual".
+inline void compareWithGolden(const char *name, const QString &text)
+{
+    const QString path = QStringLiteral(GOLDEN_FILES "/%1.txt").arg(QLatin1String(name));
+    const QString actual = path + QStringLiteral(".actual");
+    QFile::remove(actual);
+    const QByteArray expected = QFile::exists(path) ? readBytesFromFile(path) : QByteArray();
+    if (expected == text.toUtf8())
+        return;
+    writeBytesToFile(actual, text.toUtf8());
+    QCOMPARE(text, QString::fromUtf8(expected));
+}

@@ -1,0 +1,97 @@
+#include "reports/computation/RuleEvents.h"
+#include "Recording.h"
+#include "trend/catalogue/Channels.h"
+
+using namespace ChannelConstants;
+using namespace TandelConstants;
+
+class RuleEventsTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase() { qputenv("TZ", "UTC"); }
+
+    void aRuleMustHoldLongEnough_data()
+    {
+        QTest::addColumn<int>("samples");
+        QTest::addColumn<QString>("events");
+        QTest::newRow("28 s") << 14 << "";
+        QTest::newRow("30 s") << 15 << "12:02:00 0:00:30";
+    }
+    void aRuleMustHoldLongEnough()
+    {
+        QFETCH(int, samples);
+        Recording night;
+        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}, {samples, 85}, {60, 97}});
+        QTEST(found(night, below(89, 30)), "events");
+    }
+
+    void aSampleWithoutValueEndsAnEvent()
+    {
+        Recording night;
+        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{5, 85}, {1, qQNaN()}, {3, 85}});
+        QCOMPARE(found(night, below(89, 1)), QStringLiteral("12:00:00 0:00:08, 12:00:12 0:00:04"));
+    }
+
+    // A handheld samples every 4 s; started again, it goes on beside the former rhythm.
+    void aHandheldMayStartAgain()
+    {
+        Recording night(4);
+        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}});
+        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}, {10, 85}, {60, 97}}, 242);
+        QCOMPARE(found(night, below(89, 30)), QStringLiteral("12:08:02 0:00:40"));
+        Recording other(4);
+        other.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}, {8, 85}, {60, 97}});
+        QCOMPARE(found(other, below(89, 30)), QStringLiteral("12:04:00 0:00:32"));
+    }
+
+    // 95 and 59 times 96 are 95.983 on average, but devices kept that as 96.
+    void meansHaveElevenBits()
+    {
+        Recording night;
+        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{1, 95}, {59, 96}, {1, 93}, {30, 96}});
+        const EventRuleset dip{
+            .enabled = true, .valueRule = EventRule{Comparator::LessThanEqual, 3}, .windowSizeSeconds = 120};
+        QCOMPARE(found(night, dip), QStringLiteral("12:02:00 0:00:02"));
+    }
+
+    void artifactsExcludeAnEventAndMarkWholeRows()
+    {
+        Recording night;
+        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}, {15, 85}, {60, 97}});
+        const ExceptionEnumBase unsure =
+            exceptionKind(ExceptionFamily::SpO2ExceptionEnum, ExceptionMember::LOW_CONFIDENCE);
+        night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, unsure, 129, 133);
+        const ReportInput input = night.input();
+        const ReportSeries series = reportSeries(input, CHANNEL_TANDEL_UUID, SPO2_UUID);
+        const FlaggedRows artifacts =
+            flaggedRows(input, CHANNEL_TANDEL_UUID, *series.param, artifactEventTypes());
+        QCOMPARE(artifacts.timeMs(2000), 6000);
+        QCOMPARE(statsOf(without(series.runs, artifacts)).count, 132);
+        const RuleEvents events = findRuleEvents({below(89, 30), below(89, 20)}, series, 2000, artifacts);
+        QVERIFY(events.eventDateRanges.empty() && events.duplicateEventTimesSet.empty());
+        QCOMPARE(events.eventSummaries[1].numExcludedEvents, 1);
+        QCOMPARE(findRuleEvents({below(89, 30), below(89, 20)}, series, 2000).duplicateEventTimesSet.size(),
+                 size_t(1));
+    }
+
+private:
+    static EventRuleset below(int value, int seconds)
+    {
+        return {.enabled = true,
+                .valueRule = EventRule{Comparator::LessThan, value},
+                .timeRule = {Comparator::GreaterThanEqual, seconds}};
+    }
+    static QString found(const Recording &night, const EventRuleset &rule)
+    {
+        const ReportInput input = night.input();
+        QStringList events;
+        const ReportSeries series = reportSeries(input, CHANNEL_TANDEL_UUID, SPO2_UUID);
+        for (const RuleEvent &event : findRuleEvents({rule}, series, input.periodMs()).eventDateRanges)
+            events += timeText(event.startMs) + QLatin1Char(' ') + lengthText(event.durationMs);
+        return events.join(QStringLiteral(", "));
+    }
+};
+
+QTEST_GUILESS_MAIN(RuleEventsTest)
+#include "RuleEventsTest.moc"
