@@ -137,7 +137,15 @@ private:
     void giveSelected(const char *patient)
     {
         press("Associate");
-        press(patient);
+        const auto isToPick = [patient](const QQuickItem *item) {
+            if (item->property("text").toString() != QLatin1String(patient))
+                return false;
+            while (item && !item->inherits("QQuickOverlay")) // the list below may name him, too
+                item = item->parentItem();
+            return item != nullptr;
+        };
+        QTRY_VERIFY(findItem(*m_window, isToPick));
+        click(findItem(*m_window, isToPick));
         press("Associate");
     }
 
