@@ -303,6 +303,11 @@ private slots:
         m_path = m_folder->filePath(QStringLiteral("no such folder/trend"));
         QCOMPARE(exportTrend(ExportType::CSV).message,
                  "Exporting CSV file failed.\nOutput location is not writable: " + m_path);
+#ifdef Q_OS_LINUX
+        m_path = QStringLiteral("/proc/trend"); // where there is no room, and no file can be made
+        QCOMPARE(exportTrend(ExportType::CSV).message,
+                 "Exporting CSV file failed.\nOutput location doesn't have enough free space");
+#endif
 
         m_trend.channelDataMap = {};
         const ExportOutcome nothing = exportTrend(ExportType::CSV);

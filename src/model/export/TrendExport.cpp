@@ -20,11 +20,10 @@ constexpr char NO_SPACE[] = "Output location doesn't have enough free space";
 // Why no export can be written there; empty when it can.
 QString checkValidOutputLocation(const QString &path)
 {
-    if (!isWritable(path))
-        return QStringLiteral("Output location is not writable: ") + path;
-    if (!checkDiskFreeSpace(QFileInfo(path).path(), EXPORT_DISK_FREE_SPACE_REQ_BYTES))
-        return NO_SPACE;
-    return {};
+    const QString folder = QFileInfo(path).path();
+    if (QFileInfo::exists(folder) && !checkDiskFreeSpace(folder, EXPORT_DISK_FREE_SPACE_REQ_BYTES))
+        return NO_SPACE; // a full disk refuses every new file
+    return isWritable(path) ? QString() : QStringLiteral("Output location is not writable: ") + path;
 }
 
 // When a device's clock was set between two recordings, years without data lie between them: billions of
