@@ -95,20 +95,22 @@ RuleEvents findRuleEvents(const std::vector<EventRuleset> &ruleSets, const Repor
 {
     RuleEvents found;
     std::set<std::pair<qint64, qint64>> times;
+    std::set<std::pair<qint64, qint64>> excludedTimes;
     for (const EventRuleset &ruleSet : ruleSets) {
         if (!ruleSet.enabled)
             continue;
         RuleEventSummary summary{.ruleSet = ruleSet};
         for (const RuleEvent &event : findEvents(ruleSet, series, periodMs)) {
+            const std::pair time(event.shown().startMs, event.shown().endMs);
             if (artifacts.touches({event.startMs, event.endMs})) {
                 ++summary.numExcludedEvents;
-                found.excludedEventDateRanges.push_back(event);
+                if (excludedTimes.insert(time).second)
+                    found.excludedEventDateRanges.push_back(event);
                 continue;
             }
             ++summary.numEvents;
             if (!summary.longestEvent || event.durationMs > summary.longestEvent->durationMs)
                 summary.longestEvent = event;
-            const std::pair time(event.shown().startMs, event.shown().endMs);
             if (!times.insert(time).second)
                 found.duplicateEventTimesSet.insert(time);
             found.eventDateRanges.push_back(event);

@@ -25,9 +25,9 @@ struct RuleEventSummary {
 };
 
 struct RuleEvents {
-    std::vector<RuleEventSummary> eventSummaries{}; // one for each enabled rule
-    std::vector<RuleEvent> eventDateRanges{};       // by rule, and those of one rule by time
-    std::vector<RuleEvent> excludedEventDateRanges{};
+    std::vector<RuleEventSummary> eventSummaries{};   // one for each enabled rule
+    std::vector<RuleEvent> eventDateRanges{};         // by rule, and those of one rule by time
+    std::vector<RuleEvent> excludedEventDateRanges{}; // each once, also when several rules found it
     // What several rules found, from first to last ms as shown. Of the events that are kept.
     std::set<std::pair<qint64, qint64>> duplicateEventTimesSet{};
 

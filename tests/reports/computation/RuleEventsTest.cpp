@@ -71,6 +71,7 @@ private slots:
         const RuleEvents events = findRuleEvents({below(89, 30), below(89, 20)}, series, 2000, artifacts);
         QVERIFY(events.eventDateRanges.empty() && events.duplicateEventTimesSet.empty());
         QCOMPARE(events.eventSummaries[1].numExcludedEvents, 1);
+        QCOMPARE(events.excludedEventDateRanges.size(), size_t(1));
         QCOMPARE(findRuleEvents({below(89, 30), below(89, 20)}, series, 2000).duplicateEventTimesSet.size(),
                  size_t(1));
     }
