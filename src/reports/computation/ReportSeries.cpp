@@ -18,6 +18,16 @@ qint64 rowFrom(const ParamVM &param, qint64 ms, qint64 periodMs)
     return beyond ? ms + periodMs - beyond : ms;
 }
 
+// The first time from then on that the user left in. Cuts are ascending.
+qint64 firstUncut(qint64 ms, std::span<const TimeRange> cuts)
+{
+    for (const TimeRange &cut : cuts) {
+        if (cut.startMs <= ms && ms <= cut.endMs)
+            ms = cut.endMs + 1;
+    }
+    return ms;
+}
+
 FlaggedRows merged(std::vector<TimeRange> ranges)
 {
     std::ranges::sort(ranges, {}, &TimeRange::startMs);
@@ -111,12 +121,13 @@ FlaggedRows flaggedRows(const ReportInput &input, int channelUUID, const ParamVM
     const qint64 firstRow = rowFrom(param, input.window.range.startMs, periodMs);
     std::vector<TimeRange> ranges;
     for (const ExtendedEventDataPointVM &event : param.eventDataPointList) {
+        const qint64 startMs = firstUncut(event.timeMS, input.window.cutsOf(channelUUID));
         const qint64 endMs = event.timeMS + event.durationMS();
-        if (!kinds.contains(event.eventEnum) || event.timeMS > input.window.range.endMs ||
-            endMs < input.window.range.startMs || isCutOut(event.timeMS, input.window.cutsOf(channelUUID)))
+        if (!kinds.contains(event.eventEnum) || startMs > std::min(endMs, input.window.range.endMs) ||
+            endMs < input.window.range.startMs)
             continue;
-        const qint64 first = rowFrom(param, event.timeMS, periodMs);
-        const qint64 last = first + (endMs - event.timeMS) / periodMs * periodMs;
+        const qint64 first = rowFrom(param, startMs, periodMs);
+        const qint64 last = first + (endMs - startMs) / periodMs * periodMs;
         const TimeRange rows{std::max(first, firstRow), std::min(last, input.window.range.endMs)};
         if (rows.startMs <= rows.endMs)
             ranges.push_back(rows);

@@ -38,8 +38,8 @@ struct FlaggedRows {
 // Rows that are in any of them.
 FlaggedRows unite(const FlaggedRows &a, const FlaggedRows &b);
 
-// Each event marks all rows of the window that it reaches, also when it began earlier, moved onto the rows of
-// the parameter.
+// Each event marks all rows of the window that it reaches, also when it began earlier or in a cut, moved onto
+// the rows of the parameter.
 FlaggedRows flaggedRows(const ReportInput &input, int channelUUID, const ParamVM &param,
                         const EventKinds &kinds);
 

@@ -76,6 +76,22 @@ private slots:
                  size_t(1));
     }
 
+    void anArtifactMayBeginInACut()
+    {
+        Recording night;
+        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}, {15, 85}, {60, 97}});
+        const ExceptionEnumBase invalid =
+            exceptionKind(ExceptionFamily::SpO2ExceptionEnum, ExceptionMember::INVALID);
+        night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, invalid, 100, 124);
+        ReportInput input = night.input();
+        input.window.cuts[CHANNEL_TANDEL_UUID] = {{Recording::START + 90'000, Recording::START + 110'000}};
+        const FlaggedRows artifacts = flaggedRows(
+            input, CHANNEL_TANDEL_UUID, night.param(CHANNEL_TANDEL_UUID, SPO2_UUID), artifactEventTypes());
+        QCOMPARE(artifacts.ranges.size(), size_t(1));
+        QCOMPARE(artifacts.ranges[0].startMs - Recording::START, 112'000);
+        QCOMPARE(artifacts.ranges[0].endMs - Recording::START, 124'000);
+    }
+
 private:
     static EventRuleset below(int value, int seconds)
     {
