@@ -1,0 +1,311 @@
+#include "reports/computation/OximetryReports.h"
+#include "Recording.h"
+#include "model/TrendLoader.h"
+#include "support/Night.h"
+#include "support/QZDump.h"
+#include "trend/catalogue/Channels.h"
+
+using namespace ChannelConstants;
+using namespace TandelConstants;
+
+class OximetryReportsTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase() { qputenv("TZ", "UTC"); }
+
+    void desaturations()
+    {
+        ReportConfiguration threshold = configuration(ReportTypeEnum::DESATURATIONS, {below(89)});
+        ReportConfiguration both = threshold;
+        both.eventRuleSets.push_back(drop());
+        both.displayTypes = {ReportDisplayTypeEnum::Trend};
+        ReportConfiguration withArtifacts = both;
+        withArtifacts.displayTypes = {ReportDisplayTypeEnum::IncludeArtifactEvents};
+
+        QString text = desaturationsText(dip(15).input(), threshold);
+        text += QStringLiteral("\nOne sample less\n") + desaturationsText(dip(14).input(), threshold);
+        text += QStringLiteral("\nWith both rules\n") + desaturationsText(dip(15).input(), both);
+        Recording unsure = dip(15);
+        unsure.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(ExceptionMember::LOW_CONFIDENCE), 130, 134);
+        text += QStringLiteral("\nNot sure of a part\n") + desaturationsText(unsure.input(), both);
+        text += QStringLiteral("\nThe same, artifacts included\n") +
+                desaturationsText(unsure.input(), withArtifacts);
+        text += QStringLiteral("\nCropped within the dip\n") +
+                desaturationsText(cropped(dip(15).input(), 140), threshold);
+        compareWithGolden("desaturations", text);
+    }
+
+    // With one rule the user may ask for a shorter time than with both.
+    void theDropRuleTellsHowLongAnEventLasts()
+    {
+        EventRuleset fall = drop();
+        fall.timeRule.triggerValue = 20;
+        EventRuleset threshold = below(89);
+        threshold.timeRule.triggerValue = 10;
+        const Recording night = dip(8);
+        const auto events = [&night](const std::vector<EventRuleset> &ruleSets) {
+            return desaturationsReport(night.input(), configuration(ReportTypeEnum::DESATURATIONS, ruleSets))
+                ->events.eventDateRanges.size();
+        };
+        QCOMPARE(events({threshold, fall}), size_t(0));
+        fall.enabled = false;
+        QCOMPARE(events({threshold, fall}), size_t(1));
+    }
+
+    void aHandheldTellsBrennInPlaceOfTheRespirationRate()
+    {
+        Recording night = dip(15);
+        night.add(CHANNEL_TANDEL_UUID, BRENN_UUID, {{135, 20}});
+        night.trend().eventRepo.trendProtocol = TrendProtocol::QZ;
+        const auto report =
+            desaturationsReport(night.input(), configuration(ReportTypeEnum::DESATURATIONS, {below(89)}));
+        const ParamEvent &event = report->instantEventTableSections.at(0).events.at(0);
+        QCOMPARE(event.params.back().param.paramId, BRENN_UUID);
+    }
+
+    void oximetry()
+    {
+        using enum ReportDisplayTypeEnum;
+        ReportConfiguration chosen =
+            configuration(ReportTypeEnum::OXIMETRY, {drop(), pulseChange(), below(89)});
+        chosen.displayTypes = {TrendsAndNumbers, DesatStatsTables, DesatEventDurationTables};
+
+        QString text = oximetryText(dip(15).input(), chosen);
+        Recording invalid = dip(15);
+        invalid.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(ExceptionMember::INVALID), 0, 58);
+        invalid.addEvent(CHANNEL_TANDEL_UUID, PR_UUID,
+                         exceptionKind(ExceptionFamily::PRExceptionEnum, ExceptionMember::INVALID), 0, 58);
+        text += QStringLiteral("\nSensor off in the first minute\n") + oximetryText(invalid.input(), chosen);
+        text += QStringLiteral("\nCropped within the dip\n") +
+                oximetryText(cropped(dip(15).input(), 140), chosen);
+
+        // Events of 10, 180 and 182 s.
+        Recording longEvents;
+        longEvents.add(CHANNEL_TANDEL_UUID, SPO2_UUID,
+                       {{30, 97}, {5, 94}, {30, 97}, {90, 29}, {30, 97}, {91, 60}, {30, 97}});
+        ReportConfiguration at94 = chosen;
+        at94.eventRuleSets = {drop(), pulseChange(), below(95)};
+        at94.eventRuleSets[0].enabled = false;
+        at94.eventRuleSets[2].timeRule.triggerValue = 10;
+        text += QStringLiteral("\nSpO₂ alone, long events\n") + oximetryText(longEvents.input(), at94);
+
+        chosen.paramUUIDs = {PR_UUID};
+        text += QStringLiteral("\nPR alone\n") + oximetryText(dip(15).input(), chosen);
+
+        Recording off = dip(15);
+        off.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(ExceptionMember::INVALID), 0, 270);
+        chosen.paramUUIDs = {SPO2_UUID};
+        chosen.displayTypes = {};
+        text += QStringLiteral("\nSensor off all the time, cropped\n") +
+                oximetryText(cropped(off.input(), 140), chosen);
+        compareWithGolden("oximetry", text);
+    }
+
+    // Its sensor is off for 12 minutes, and it is off itself for 15.
+    void aNightOnAHandheld()
+    {
+        const QTemporaryDir folder;
+        writeQZDownload(folder.path(), qzDump(nightOnHandheld(QDate(2024, 3, 8).startOfDay())));
+        ReportInput input;
+        input.trend = parseTrendDBDir(folder.path()).trend;
+        QVERIFY(input.trend);
+        input.window.range = {input.trend->fullStartDateMS, input.trend->fullEndDateMS};
+        input.header.span = {input.trend->fullStartDateMS, input.trend->fullEndDateMS + input.periodMs()};
+        compareWithGolden(
+            "oximetryNight",
+            oximetryText(input, configuration(ReportTypeEnum::OXIMETRY, {drop(), pulseChange(), below(89)})));
+    }
+
+    void withoutDataThereIsNoReport()
+    {
+        Recording night;
+        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, qQNaN()}});
+        night.add(CHANNEL_TANDEL_UUID, RR_UUID, {{60, 14}});
+        const std::vector<EventRuleset> ruleSets{drop(), pulseChange(), below(89)};
+        QVERIFY(!desaturationsReport(night.input(), configuration(ReportTypeEnum::DESATURATIONS, ruleSets)));
+        QVERIFY(!oximetryReport(night.input(), configuration(ReportTypeEnum::OXIMETRY, ruleSets)));
+    }
+
+private:
+    static Recording dip(int samples)
+    {
+        Recording night;
+        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}, {samples, 85}, {60, 97}});
+        night.add(CHANNEL_TANDEL_UUID, PR_UUID, {{60, 60}, {samples, 90}, {60, 60}});
+        night.add(CHANNEL_TANDEL_UUID, RR_UUID, {{120 + samples, 14}});
+        return night;
+    }
+    // A crop ends with a sample.
+    static ReportInput cropped(ReportInput input, int endSec)
+    {
+        input.header.span.endMs = input.window.range.endMs = Recording::START + endSec * 1000;
+        return input;
+    }
+    static ExceptionEnumBase spO2Kind(ExceptionMember member)
+    {
+        return exceptionKind(ExceptionFamily::SpO2ExceptionEnum, member);
+    }
+
+    static EventRuleset below(int spO2)
+    {
+        return {.enabled = true,
+                .valueRule = EventRule{Comparator::LessThan, spO2},
+                .timeRule = {Comparator::GreaterThanEqual, 30}};
+    }
+    static EventRuleset drop()
+    {
+        return {.enabled = true,
+                .valueRule = EventRule{Comparator::LessThanEqual, 3},
+                .timeRule = {Comparator::GreaterThanEqual, 30},
+                .windowSizeSeconds = 60};
+    }
+    static EventRuleset pulseChange()
+    {
+        return {.enabled = true,
+                .valueRule = EventRule{Comparator::GreaterThanEqualDelta, 12},
+                .timeRule = {Comparator::GreaterThanEqual, 30},
+                .windowSizeSeconds = 60};
+    }
+    static ReportConfiguration configuration(ReportTypeEnum type, const std::vector<EventRuleset> &ruleSets)
+    {
+        return {.channelUUID = CHANNEL_TANDEL_UUID,
+                .reportType = type,
+                .paramUUIDs = {SPO2_UUID, PR_UUID},
+                .eventRuleSets = ruleSets};
+    }
+
+    static QString eventsText(size_t count)
+    {
+        return QString::number(count) + QLatin1String(count == 1 ? " event" : " events");
+    }
+    static QString spanText(TimeRange time) { return timeText(time.startMs) + " to " + timeText(time.endMs); }
+    static QString rangeText(const ParamStats &stats)
+    {
+        return stats.param.label + ' ' + figure(stats.lowest) + " to " + figure(stats.highest);
+    }
+    static QString trendText(const TrendSection &trend)
+    {
+        return "trend " + spanText(trend.span) + ": " + rangeText(trend.stats) + ", mean " +
+               figure(trend.stats.average);
+    }
+    static QString ruleText(const EventRuleset &ruleSet)
+    {
+        const QString value = QString::number(ruleSet.valueRule->triggerValue);
+        const QString test =
+            ruleSet.isMovingAverage()
+                ? value + " from the mean of " + QString::number(*ruleSet.windowSizeSeconds) + " s"
+                : toSymbol(ruleSet.valueRule->comparator) + ' ' + value;
+        return test + " for " + QString::number(ruleSet.timeRule.triggerValue) + " s";
+    }
+    static QString summariesText(const QString &label, const RuleEvents &events)
+    {
+        QString text;
+        for (const RuleEventSummary &summary : events.eventSummaries) {
+            text += label + ' ' + ruleText(summary.ruleSet) + ": " + eventsText(summary.numEvents) + ", " +
+                    QString::number(summary.numExcludedEvents) + " excluded\n";
+        }
+        if (events.eventSummaries.size() > 1) {
+            text += "found twice: " + eventsText(events.duplicateEventTimesSet.size()) +
+                    "; excluded in all: " + eventsText(events.excludedEventDateRanges.size()) + '\n';
+        }
+        return text;
+    }
+    static QString artifactsText(const std::vector<ReportEvent> &events)
+    {
+        QString text;
+        for (const ReportEvent &event : events)
+            text += timeText(event.startMs) + ' ' + event.description + '\n';
+        return text;
+    }
+
+    static QString desaturationsText(const ReportInput &input, const ReportConfiguration &configuration)
+    {
+        const auto report = desaturationsReport(input, configuration);
+        if (!report)
+            return QStringLiteral("none\n");
+        const DesaturationStatsSummarySection &stats = report->statsSummarySection;
+        QString text =
+            "Desaturations, " + spanText(input.header.span) + '\n' +
+            summariesText(stats.param.label, report->events) + "lowest " + figure(stats.lowest) + ", mean " +
+            figure(stats.average) + ", valid " + lengthText(stats.validDataTimeMs) + ", index " +
+            figure(stats.eventIndex) + "/h\nin events " + lengthText(stats.totalDesatEventTimeMs) + " (" +
+            figure(stats.percentTotalDesatEventTime) + " %), below " + QString::number(stats.triggerValue) +
+            ' ' + lengthText(stats.durationBelowTriggerMs) + '\n';
+        for (const auto &tables : {report->instantEventTableSections, report->movingAvgEventTableSections}) {
+            for (const EventRuleTriggered &table : tables) {
+                for (const ParamEvent &event : table.events) {
+                    QStringList params;
+                    std::ranges::transform(event.params, std::back_inserter(params), rangeText);
+                    text += spanText(event.time) + ": " + params.join(", ") + '\n';
+                }
+            }
+        }
+        if (report->trendSection) {
+            text += trendText(*report->trendSection) + ", line at " +
+                    QString::number(report->trendSection->alertLineValue) + '\n';
+        }
+        return text + artifactsText(report->spo2ArtifactEvents);
+    }
+
+    static QString averagesText(const EventAverageStats &stats)
+    {
+        return eventsText(stats.numEvents) + ", high " + figure(stats.eventMeanHigh) + ", low " +
+               figure(stats.eventMeanLow) + ", " + figure(stats.eventMeanLengthSec) + " s";
+    }
+    static QString countsText(const QString &title, const std::vector<EventsInRange> &counts)
+    {
+        QStringList texts;
+        for (const EventsInRange &range : counts) {
+            texts += (range.high ? QString::number(range.low) + " to " + QString::number(*range.high)
+                                 : "from " + QString::number(range.low)) +
+                     ": " + QString::number(range.numEvents);
+        }
+        return texts.isEmpty() ? QString() : title + texts.join(", ") + '\n';
+    }
+    static QString oximetryText(const ReportInput &input, const ReportConfiguration &configuration)
+    {
+        const auto report = oximetryReport(input, configuration);
+        if (!report)
+            return QStringLiteral("none\n");
+        const OximetrySummaryStats &stats = report->statsSection;
+        QString text = "Oximetry, " + spanText(input.header.span) + '\n' +
+                       summariesText("SpO₂", report->desatEvents) + summariesText("PR", report->pulseEvents);
+        for (const RuleEvent &event : report->desatComboEventDateRanges)
+            text +=
+                "desaturation from " + timeText(event.startMs) + ", " + lengthText(event.durationMs) + '\n';
+        for (const RuleEvent &event : report->pulseEvents.eventDateRanges)
+            text +=
+                "pulse event from " + timeText(event.startMs) + ", " + lengthText(event.durationMs) + '\n';
+        text += "index " + figure(stats.eventIndex) + "/h\n";
+        if (const auto &subheader = report->subheaderSection) {
+            text += "excluded " + lengthText(subheader->timeExcludedMs) + ", valid " +
+                    lengthText(subheader->timeValidMs) + ", below " +
+                    QString::number(subheader->desatThreshold) + ' ' +
+                    lengthText(subheader->timeBelowThresholdMs);
+            if (subheader->longestDesatEvent)
+                text += ", longest " + lengthText(subheader->longestDesatEvent->durationMs);
+            text += '\n';
+        }
+        text += "longer than 3 min: " + averagesText(stats.greaterThan3Min) + ", " +
+                QString::number(stats.numExcludedEventsGreaterThan3Min) +
+                " excluded\nat most 3 min: " + averagesText(stats.lessThanEqual3Min) + '\n';
+        text += countsText("events by lowest SpO₂: ", report->desatEventLowRangesCounts);
+        for (const BelowThresholdItem &item : report->spo2BelowThresholds) {
+            text += "below " + QString::number(item.threshold) + ": " + lengthText(item.timeMs) + ", " +
+                    figure(item.percent) + " %\n";
+        }
+        text += countsText("events by seconds: ", report->desatEventDurationCounts);
+        text += countsText("events by seconds: ", report->desatEventDurationGreaterThanEqualCounts);
+        if (report->spo2TrendSection) {
+            text += trendText(*report->spo2TrendSection) + ", line at " +
+                    QString::number(report->spo2TrendSection->alertLineValue) + '\n';
+        }
+        if (report->prTrendSection)
+            text += trendText(*report->prTrendSection) + '\n';
+        return text + artifactsText(report->spo2ArtifactEvents) + artifactsText(report->pulseArtifactEvents);
+    }
+};
+
+QTEST_GUILESS_MAIN(OximetryReportsTest)
+#include "OximetryReportsTest.moc"
