@@ -1,0 +1,28 @@
+// What happened in a channel: how often, and when.
+#pragma once
+
+#include "reports/computation/ReportEvents.h"
+
+#include <QStringList>
+
+struct EventCount {
+    ExceptionEnumBase eventType;
+    int count;
+};
+
+struct EventsReport {
+    std::vector<EventCount> eventCounts; // of every chosen kind, the most frequent first
+    std::vector<EventCount> mostRecurringEventsCounts;
+    QStringList excludedEvents; // which the trend supports and the user did not choose
+    std::vector<ReportEvent> events;
+};
+std::optional<EventsReport> eventsReport(const ReportInput &input, const ReportConfiguration &configuration);
+
+// The rhythms of the heart, a table for each.
+struct EcgEventsReport {
+    std::vector<ExceptionEnumBase> selectableEventTypes;
+    QStringList excludedEvents; // which the user did not choose
+    std::vector<ReportEvent> events;
+};
+std::optional<EcgEventsReport> ecgEventsReport(const ReportInput &input,
+                                               const ReportConfiguration &configuration);

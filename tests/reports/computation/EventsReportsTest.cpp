@@ -1,0 +1,116 @@
+#include "reports/computation/EventsReports.h"
+#include "Recording.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/InfoTypes.h"
+
+using namespace ChannelConstants;
+using namespace TrendDBConstants;
+using enum ExceptionMember;
+
+class EventsReportsTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase() { qputenv("TZ", "UTC"); }
+
+    void events()
+    {
+        Recording night;
+        night.add(CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID, {{120, 97}});
+        for (const int sec : {10, 60, 100}) {
+            night.addEvent(CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID,
+                           exceptionKind(ExceptionFamily::SpO2ExceptionEnum, ALARM_LOW), sec, sec + 10);
+            night.addEvent(CHANNEL_TANDEL_UUID, TandelConstants::PR_UUID,
+                           exceptionKind(ExceptionFamily::PRExceptionEnum, ALARM_HIGH), sec + 20, sec + 22);
+        }
+        night.trend().eventRepo.channels[TAVREK_KEY_VENNET_TANDEL].channelEventInfoList = {
+            {INFOTYPE_EVENT_QUALIFIED_ALARM_SPO2_LO},
+            {INFOTYPE_EVENT_QUALIFIED_ALARM_PR_HI},
+            {INFOTYPE_EVENT_QUALIFIED_ALARM_SORRIT_TRENDING_DOWN}};
+        ReportInput input = night.input();
+        input.manualEvents = {
+            {.timeMS = Recording::START + 90'000, .eventData = QStringLiteral("Turned to the left")}};
+
+        const EventKinds all = generic({MANUAL_EVENT, LOW_CONFIDENCE, INVALID, ALARM_LOW, ALARM_HIGH});
+        const ReportConfiguration everything{.channelUUID = CHANNEL_TANDEL_UUID, .eventTypes = all};
+        const ReportConfiguration some{.channelUUID = CHANNEL_TANDEL_UUID,
+                                       .eventTypes = generic({MANUAL_EVENT, INVALID, ALARM_HIGH}),
+                                       .disabledEventTypes = generic({LOW_CONFIDENCE, INVALID})};
+        compareWithGolden("Events", text(input, everything) + QStringLiteral("\nWithout low alarms\n") +
+                                        text(input, some));
+    }
+
+    void thatNothingHappenedIsToldOfChannelsThatRecorded()
+    {
+        Recording night;
+        night.add(CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID, {{120, 97}});
+        const EventKinds alarms = generic({ALARM_LOW});
+        const auto report =
+            eventsReport(night.input(), {.channelUUID = CHANNEL_TANDEL_UUID, .eventTypes = alarms});
+        QVERIFY(report && report->mostRecurringEventsCounts.empty());
+        QCOMPARE(report->eventCounts.size(), size_t(1));
+        QVERIFY(!eventsReport(night.input(), {.channelUUID = CHANNEL_NUVEX_UUID, .eventTypes = alarms}));
+    }
+
+    void ecgEvents()
+    {
+        using enum ExceptionFamily;
+        Recording night;
+        night.add(CHANNEL_ECG_UUID, EcgConstants::HR_UUID, {{300, 60}});
+        const auto addEvent = [&night](ExceptionMember rhythm, int fromSec, int toSec) {
+            night.addEvent(CHANNEL_ECG_UUID, EcgConstants::HR_UUID, exceptionKind(EcgHRExceptionEnum, rhythm),
+                           fromSec, toSec);
+        };
+        addEvent(V_TACH, 60, 70);
+        addEvent(ASYSTOLE, 80, 84);
+        addEvent(ATRIAL_FIBRILLATION, 120, 240);
+        const auto report = ecgEventsReport(
+            night.input(), {.channelUUID = CHANNEL_ECG_UUID,
+                            .eventTypes = {exceptionKind(EcgHRExceptionEnum, V_TACH),
+                                           exceptionKind(EcgHRExceptionEnum, ATRIAL_FIBRILLATION)}});
+        QStringList offered;
+        for (const ExceptionEnumBase &kind : report->selectableEventTypes)
+            offered += kind.label;
+        compareWithGolden("EcgEvents",
+                          QStringLiteral("ECG events\noffered: %1\nleft out: %2\n%3")
+                              .arg(listed(offered), listed(report->excludedEvents), rows(report->events)));
+    }
+
+private:
+    static EventKinds generic(std::initializer_list<ExceptionMember> members)
+    {
+        EventKinds kinds;
+        for (const ExceptionMember member : members)
+            kinds.insert(exceptionKind(ExceptionFamily::ExceptionTypeEnum, member));
+        return kinds;
+    }
+    static QString listed(const QStringList &labels)
+    {
+        return labels.isEmpty() ? QStringLiteral("-") : labels.join(QStringLiteral(", "));
+    }
+    static QString counts(const std::vector<EventCount> &counts)
+    {
+        QStringList texts;
+        for (const auto &[eventType, count] : counts)
+            texts += QStringLiteral("%1 %2").arg(eventType.label).arg(count);
+        return listed(texts);
+    }
+    static QString rows(const std::vector<ReportEvent> &events)
+    {
+        QString lines;
+        for (const ReportEvent &event : events)
+            lines += QStringLiteral("%1 for %2: %3\n")
+                         .arg(timeText(event.startMs), lengthText(event.durationMs), event.description);
+        return lines;
+    }
+    static QString text(const ReportInput &input, const ReportConfiguration &configuration)
+    {
+        const EventsReport report = *eventsReport(input, configuration);
+        return QStringLiteral("Events: %1\nmost recurring: %2\nleft out: %3\n%4")
+            .arg(counts(report.eventCounts), counts(report.mostRecurringEventsCounts),
+                 listed(report.excludedEvents), rows(report.events));
+    }
+};
+
+QTEST_GUILESS_MAIN(EventsReportsTest)
+#include "EventsReportsTest.moc"
