@@ -1,0 +1,158 @@
+#include "reports/computation/EcgSummaryReport.h"
+
+#include "foundation/NumberText.h"
+#include "reports/computation/ReportSeries.h"
+#include "trend/catalogue/Channels.h"
+
+#include <QDateTime>
+#include <algorithm>
+
+using ChannelConstants::CHANNEL_ECG_UUID;
+using enum ExceptionMember;
+
+namespace {
+
+int rounded(double value)
+{
+    return static_cast<int>(getRoundedNum(value, 0));
+}
+
+EventKinds rhythms(std::initializer_list<ExceptionMember> members)
+{
+    EventKinds kinds;
+    for (const ExceptionMember member : members)
+        kinds.insert(exceptionKind(ExceptionFamily::EcgHRExceptionEnum, member));
+    return kinds;
+}
+
+double minutesOf(const SeriesStats &heartRate, qint64 periodMs)
+{
+    return static_cast<double>(heartRate.count * periodMs) / 60'000;
+}
+
+int qrsComplexes(const SeriesStats &heartRate, qint64 periodMs)
+{
+    return rounded(heartRate.average() * 2 * minutesOf(heartRate, periodMs) / 60);
+}
+
+// Of the whole span. A rhythm may have begun before it.
+int percentTimeIn(const EventKinds &kinds, const ReportInput &input, const ParamVM &heartRate)
+{
+    qint64 timeMs = 0;
+    for (const TimeRange &range : flaggedRows(input, CHANNEL_ECG_UUID, heartRate, kinds).ranges)
+        timeMs += range.endMs - range.startMs;
+    const auto spanMs = static_cast<double>(input.header.durationMs());
+    return spanMs > 0 ? rounded(100 * static_cast<double>(timeMs) / spanMs) : 0;
+}
+
+struct Episodes {
+    int count = 0;
+    std::optional<ReportEvent> longest{}; // also one that is too short to count
+};
+Episodes findEpisodes(const ReportInput &input, ExceptionMember rhythm, const EventRuleset *ruleSet = nullptr)
+{
+    const EventRule longEnough = ruleSet ? ruleSet->timeRule : EventRule{Comparator::GreaterThan, 0};
+    Episodes episodes;
+    for (const ReportEvent &event : collectReportEvents(input, rhythms({rhythm}), CHANNEL_ECG_UUID)) {
+        if (longEnough.holds(static_cast<double>(event.durationMs) / 1000))
+            ++episodes.count;
+        if (!episodes.longest || event.durationMs > episodes.longest->durationMs)
+            episodes.longest = event;
+    }
+    return episodes;
+}
+
+qint64 firstTimeOf(double value, const SampleRuns &samples)
+{
+    for (const std::span<const Sample> run : samples) {
+        const auto sample = std::ranges::find(run, value, &Sample::value);
+        if (sample != run.end())
+            return sample->ms;
+    }
+    return 0;
+}
+
+struct Hour {
+    QDateTime time; // of its first sample
+    qint64 endMs;
+    SeriesStats heartRate{};
+};
+Hour hourOf(qint64 ms)
+{
+    constexpr qint64 HOUR_MS = 3'600'000;
+    const QDateTime time = QDateTime::fromMSecsSinceEpoch(ms);
+    return {time, ms + HOUR_MS - time.time().msecsSinceStartOfDay() % HOUR_MS};
+}
+
+HrHourStats hourStats(const Hour &hour, qint64 periodMs)
+{
+    const SeriesStats &heartRate = hour.heartRate;
+    HrHourStats stats{hour.time.time().hour()};
+    if (heartRate.count == 0)
+        return stats;
+    stats.minutesUsed = rounded(minutesOf(heartRate, periodMs));
+    stats.qrsComplexes = qrsComplexes(heartRate, periodMs);
+    stats.minHeartRate = rounded(heartRate.lowest);
+    stats.averageHeartRate = rounded(heartRate.average());
+    stats.maxHeartRate = rounded(heartRate.highest);
+    return stats;
+}
+
+DayToHourlyStats hourlyStats(const SampleRuns &samples, qint64 periodMs)
+{
+    std::vector<Hour> hours;
+    for (const std::span<const Sample> run : samples) {
+        for (const auto &[ms, value] : run) {
+            if (hours.empty() || ms >= hours.back().endMs)
+                hours.push_back(hourOf(ms));
+            hours.back().heartRate.add(value);
+        }
+    }
+    DayToHourlyStats days;
+    for (const Hour &hour : hours) {
+        const QDate day = hour.time.date();
+        if (days.empty() || days.back().first != day)
+            days.push_back({day, {}});
+        days.back().second.push_back(hourStats(hour, periodMs));
+    }
+    return days;
+}
+
+} // namespace
+
+std::optional<EcgSummaryReport> ecgSummaryReport(const ReportInput &input,
+                                                 const ReportConfiguration &configuration)
+{
+    const ReportSeries heartRate = reportSeries(input, CHANNEL_ECG_UUID, EcgConstants::HR_UUID);
+    if (heartRate.isEmpty())
+        return std::nullopt;
+    const SeriesStats stats = statsOf(heartRate.runs);
+    const SeriesStats pvc = statsOf(reportSeries(input, CHANNEL_ECG_UUID, EcgConstants::PVC_UUID).runs);
+    const Episodes tachycardias =
+        findEpisodes(input, TACHYCARDIA,
+                     configuration.getEventRulesetById(QLatin1String(EventRulesetIds::TACHYCARDIA_EPISODES)));
+    const Episodes bradycardias =
+        findEpisodes(input, BRADYCARDIA,
+                     configuration.getEventRulesetById(QLatin1String(EventRulesetIds::BRADYCARDIA_EPISODES)));
+
+    EcgSummaryReport report{.events = collectReportEvents(input, configuration.eventTypes, CHANNEL_ECG_UUID),
+                            .hrEventStats = {.qrsComplexes = qrsComplexes(stats, input.periodMs()),
+                                             .pvcCount = pvc.count ? static_cast<int>(pvc.highest) : 0,
+                                             .percentTimeInAFIB = percentTimeIn(
+                                                 rhythms({ATRIAL_FIBRILLATION}), input, *heartRate.param),
+                                             .percentTimeInVTACHandVFIB = percentTimeIn(
+                                                 rhythms({V_TACH, V_FIB}), input, *heartRate.param),
+                                             .asystoleEventCount = findEpisodes(input, ASYSTOLE).count,
+                                             .minHeartRate = static_cast<int>(stats.lowest),
+                                             .minHeartRateMs = firstTimeOf(stats.lowest, heartRate.runs),
+                                             .averageHeartRate = rounded(stats.average()),
+                                             .tachyEpisodeEventsCount = tachycardias.count,
+                                             .longestTachyEvent = tachycardias.longest,
+                                             .bradyEpisodeEventsCount = bradycardias.count,
+                                             .longestBradyEvent = bradycardias.longest},
+                            .hrTrendSection = *trendSection(input, CHANNEL_ECG_UUID, EcgConstants::HR_UUID),
+                            .dayToHourlyStatsMap = {}};
+    if (configuration.shows(ReportDisplayTypeEnum::Table))
+        report.dayToHourlyStatsMap = hourlyStats(report.hrTrendSection.samples, input.periodMs());
+    return report;
+}
