@@ -1,0 +1,210 @@
+#include "reports/computation/MeasurementReports.h"
+
+#include "reports/computation/ReportSeries.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <set>
+
+using namespace NiBPConstants;
+using EwsConstants::RISK_UUID;
+using EwsConstants::SCORE_UUID;
+using TemperatureConstants::TEMP_UUID;
+
+namespace {
+
+ReportSeries chosenSeries(const ReportInput &input, const ReportConfiguration &configuration, int paramUUID)
+{
+    return configuration.paramUUIDs.contains(paramUUID)
+               ? reportSeries(input, configuration.channelUUID, paramUUID)
+               : ReportSeries{};
+}
+
+// What several parameters measured at one moment is one reading.
+template <class Reading>
+std::vector<Reading> readingsOf(std::initializer_list<std::pair<ReportSeries, double Reading::*>> params)
+{
+    std::map<qint64, Reading> readings;
+    for (const auto &[series, value] : params) {
+        for (const std::span<const Sample> run : series.runs) {
+            for (const Sample &sample : run)
+                readings.try_emplace(sample.ms, Reading{sample.ms}).first->second.*value = sample.value;
+        }
+    }
+    std::vector<Reading> byTime;
+    for (auto &[ms, reading] : readings)
+        byTime.push_back(std::move(reading));
+    return byTime;
+}
+
+// Some thermometers tell a measurement twice, with two values.
+std::vector<TempReading> temperaturesOf(const ReportSeries &series)
+{
+    std::vector<TempReading> readings;
+    for (const std::span<const Sample> run : series.runs) {
+        for (const Sample &sample : run)
+            readings.push_back({sample.ms, sample.value});
+    }
+    return readings;
+}
+
+// Each event stands with the readings of its moment. Where there is none, some get a row of their own.
+template <class Reading, class StandsAlone>
+void addEvents(std::vector<Reading> &readings, const std::vector<ReportEvent> &events,
+               StandsAlone standsAlone)
+{
+    const auto findAt = [&readings](qint64 ms) {
+        const auto first = std::ranges::lower_bound(readings, ms, {}, &Reading::checkTimeMs);
+        return std::pair(first, std::ranges::upper_bound(readings, ms, {}, &Reading::checkTimeMs));
+    };
+    std::set<qint64> alone;
+    for (const ReportEvent &event : events) {
+        const auto [first, last] = findAt(event.startMs);
+        if (first == last && standsAlone(event))
+            alone.insert(event.startMs);
+    }
+    for (const qint64 ms : alone)
+        readings.push_back({ms});
+    std::ranges::stable_sort(readings, {}, &Reading::checkTimeMs);
+    for (const ReportEvent &event : events) {
+        const auto [first, last] = findAt(event.startMs);
+        std::for_each(first, last, [&event](Reading &reading) { reading.extEvents.push_back(event); });
+    }
+}
+
+// Who asks for alarms means those, too, that a thermometer can suspend.
+EventKinds withSuspendableAlarms(EventKinds kinds)
+{
+    using enum ExceptionMember;
+    const auto generic = [](ExceptionMember member) {
+        return exceptionKind(ExceptionFamily::ExceptionTypeEnum, member);
+    };
+    if (kinds.contains(generic(ALARM_LOW)))
+        kinds.insert({generic(TEMP_CEL_ALARM_LOW_SUSPENDABLE), generic(TEMP_FAH_ALARM_LOW_SUSPENDABLE)});
+    if (kinds.contains(generic(ALARM_HIGH)))
+        kinds.insert({generic(TEMP_CEL_ALARM_HIGH_SUSPENDABLE), generic(TEMP_FAH_ALARM_HIGH_SUSPENDABLE)});
+    return kinds;
+}
+
+std::vector<ReportEvent> eventsOf(const ReportInput &input, const ReportConfiguration &configuration)
+{
+    return collectReportEvents(input, withSuspendableAlarms(configuration.eventTypes),
+                               configuration.channelUUID, configuration.paramUUIDs, {},
+                               SystemEvents::Without);
+}
+
+// Nothing when the user chose no trends or not this one, or when it has no value.
+std::optional<TrendSection> chosenTrend(const ReportInput &input, const ReportConfiguration &configuration,
+                                        int paramUUID)
+{
+    if (!configuration.shows(ReportDisplayTypeEnum::TrendsAndNumbers) ||
+        chosenSeries(input, configuration, paramUUID).isEmpty())
+        return std::nullopt;
+    return trendSection(input, configuration.channelUUID, paramUUID);
+}
+
+std::optional<NiBPTrendSection> nibpTrend(const ReportInput &input, const ReportConfiguration &configuration,
+                                          const std::vector<NiBPReading> &readings)
+{
+    const std::optional<TrendSection> systolic = chosenTrend(input, configuration, SYS_UUID);
+    const std::optional<TrendSection> diastolic = chosenTrend(input, configuration, DIA_UUID);
+    const std::optional<TrendSection> mean = chosenTrend(input, configuration, MAP_UUID);
+    if (!systolic || !diastolic || !mean)
+        return std::nullopt;
+    const auto highestAt = [&readings](double map, double NiBPReading::*pressure) {
+        SeriesStats stats;
+        for (const NiBPReading &reading : readings) {
+            if (reading.map == map)
+                stats.add(reading.*pressure);
+        }
+        return stats.highest;
+    };
+    const auto &[param, lowest, highest, average] = mean->stats;
+    return NiBPTrendSection{*systolic,
+                            *diastolic,
+                            *mean,
+                            highestAt(highest, &NiBPReading::systolic),
+                            highestAt(highest, &NiBPReading::diastolic),
+                            highestAt(lowest, &NiBPReading::systolic),
+                            highestAt(lowest, &NiBPReading::diastolic)};
+}
+
+} // namespace
+
+std::optional<EwsReport> ewsReport(const ReportInput &input, const ReportConfiguration &configuration)
+{
+    std::vector<EwsReading> readings =
+        readingsOf<EwsReading>({{chosenSeries(input, configuration, SCORE_UUID), &EwsReading::score},
+                                {chosenSeries(input, configuration, RISK_UUID), &EwsReading::risk}});
+    if (configuration.displayTypes.empty() || readings.empty())
+        return std::nullopt;
+    EwsReport report;
+    if (configuration.shows(ReportDisplayTypeEnum::Table))
+        report.events = std::move(readings);
+    if (configuration.shows(ReportDisplayTypeEnum::Trend)) {
+        report.trendSection = {trendSection(input, configuration.channelUUID, SCORE_UUID),
+                               trendSection(input, configuration.channelUUID, RISK_UUID)};
+        if (std::optional<TrendSection> &risk = report.trendSection->riskTrend) {
+            for (double ParamStats::*figure :
+                 {&ParamStats::lowest, &ParamStats::highest, &ParamStats::average})
+                risk->stats.*figure = std::trunc(risk->stats.*figure);
+        }
+    }
+    return report;
+}
+
+std::optional<NiBPTempReport> nibpTempReport(const ReportInput &input,
+                                             const ReportConfiguration &configuration)
+{
+    const std::set<int> &chosen = configuration.paramUUIDs;
+    const std::set<int> pressures{SYS_UUID, DIA_UUID, MAP_UUID};
+    const auto pressureSeries = [&](int paramUUID) {
+        return std::ranges::includes(chosen, pressures) ? chosenSeries(input, configuration, paramUUID)
+                                                        : ReportSeries{};
+    };
+    NiBPTempReport report;
+    report.nibpEvents =
+        readingsOf<NiBPReading>({{pressureSeries(SYS_UUID), &NiBPReading::systolic},
+                                 {pressureSeries(DIA_UUID), &NiBPReading::diastolic},
+                                 {pressureSeries(MAP_UUID), &NiBPReading::map},
+                                 {chosenSeries(input, configuration, HR_UUID), &NiBPReading::pulseRate}});
+    report.tempEvents = temperaturesOf(chosenSeries(input, configuration, TEMP_UUID));
+    if (report.nibpEvents.empty() && report.tempEvents.empty())
+        return std::nullopt;
+
+    report.nibpTrendSection = nibpTrend(input, configuration, report.nibpEvents);
+    report.tempTrendSection = chosenTrend(input, configuration, TEMP_UUID);
+    report.pulseRateTrendSection = chosenTrend(input, configuration, HR_UUID);
+
+    // Manual events belong to both.
+    report.events = eventsOf(input, configuration);
+    std::vector<ReportEvent> ofTemperature;
+    std::vector<ReportEvent> ofBloodPressure;
+    for (const ReportEvent &event : report.events) {
+        if (event.paramId != TEMP_UUID)
+            ofBloodPressure.push_back(event);
+        if (event.paramId.value_or(TEMP_UUID) == TEMP_UUID)
+            ofTemperature.push_back(event);
+    }
+    addEvents(report.nibpEvents, ofBloodPressure, [&](const ReportEvent &event) {
+        return !chosen.contains(TEMP_UUID) || (event.paramId && pressures.contains(*event.paramId));
+    });
+    addEvents(report.tempEvents, ofTemperature,
+              [](const ReportEvent &event) { return event.paramId == TEMP_UUID; });
+    return report;
+}
+
+std::optional<TemperatureReport> temperatureReport(const ReportInput &input,
+                                                   const ReportConfiguration &configuration)
+{
+    const ReportSeries temperature = chosenSeries(input, configuration, TEMP_UUID);
+    if (temperature.isEmpty())
+        return std::nullopt;
+    TemperatureReport report{.tempEvents = temperaturesOf(temperature),
+                             .unit = temperature.param->dimensionLabel,
+                             .events = eventsOf(input, configuration),
+                             .tempTrendSection = chosenTrend(input, configuration, TEMP_UUID)};
+    addEvents(report.tempEvents, report.events, [](const ReportEvent &) { return true; });
+    return report;
+}

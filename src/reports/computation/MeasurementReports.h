@@ -1,0 +1,68 @@
+// What is measured now and then, rather than all the time: early-warning scores, blood pressures and
+// temperatures, each with the events of its moment.
+#pragma once
+
+#include "reports/computation/ReportEvents.h"
+#include "reports/computation/ReportRecords.h"
+
+struct EwsReading {
+    qint64 checkTimeMs;
+    double score = qQNaN(); // 254: an emergency
+    double risk = qQNaN();
+};
+struct EwsTrendSection {
+    std::optional<TrendSection> scoreTrend; // absent: the trend has none
+    std::optional<TrendSection> riskTrend;
+};
+struct EwsReport {
+    std::vector<EwsReading> events;
+    std::optional<EwsTrendSection> trendSection;
+};
+std::optional<EwsReport> ewsReport(const ReportInput &input, const ReportConfiguration &configuration);
+
+// NaN: not chosen or not measured. Without any value it stands for its events.
+struct NiBPReading {
+    qint64 checkTimeMs;
+    double systolic = qQNaN();
+    double diastolic = qQNaN();
+    double map = qQNaN();
+    double pulseRate = qQNaN();
+    std::vector<ReportEvent> extEvents{};
+};
+struct TempReading {
+    qint64 checkTimeMs;
+    double temp = qQNaN(); // NaN: it stands for its events
+    std::vector<ReportEvent> extEvents{};
+};
+
+struct NiBPTrendSection {
+    TrendSection sysTrend;
+    TrendSection diaTrend;
+    TrendSection mapTrend;
+    // The highest pressures among the readings with the highest mean pressure, and with the lowest.
+    double sysHigh;
+    double diaHigh;
+    double sysLow;
+    double diaLow;
+};
+
+// Of the channel of blood pressure, and of the one that holds temperature as well.
+struct NiBPTempReport {
+    std::vector<NiBPReading> nibpEvents;
+    std::vector<TempReading> tempEvents;
+    std::vector<ReportEvent> events;
+    std::optional<NiBPTrendSection> nibpTrendSection;
+    std::optional<TrendSection> tempTrendSection;
+    std::optional<TrendSection> pulseRateTrendSection;
+};
+std::optional<NiBPTempReport> nibpTempReport(const ReportInput &input,
+                                             const ReportConfiguration &configuration);
+
+struct TemperatureReport {
+    std::vector<TempReading> tempEvents;
+    QString unit;
+    std::vector<ReportEvent> events;
+    std::optional<TrendSection> tempTrendSection;
+};
+std::optional<TemperatureReport> temperatureReport(const ReportInput &input,
+                                                   const ReportConfiguration &configuration);

@@ -1,0 +1,155 @@
+#include "reports/computation/MeasurementReports.h"
+#include "Recording.h"
+#include "trend/catalogue/Channels.h"
+
+using namespace ChannelConstants;
+using namespace NiBPConstants;
+using EwsConstants::RISK_UUID;
+using EwsConstants::SCORE_UUID;
+using TemperatureConstants::TEMP_UUID;
+using enum ExceptionMember;
+using enum ExceptionFamily;
+
+class MeasurementReportsTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase() { qputenv("TZ", "UTC"); }
+
+    void earlyWarningScores()
+    {
+        Recording night;
+        night.add(CHANNEL_EWS_UUID, SCORE_UUID, {{1, 3}}, 0);
+        night.add(CHANNEL_EWS_UUID, RISK_UUID, {{1, 1}}, 0);
+        night.add(CHANNEL_EWS_UUID, SCORE_UUID, {{1, 5}}, 600);
+        night.add(CHANNEL_EWS_UUID, SCORE_UUID, {{1, 7}}, 1200);
+        night.add(CHANNEL_EWS_UUID, RISK_UUID, {{1, 2}}, 1200);
+        ReportConfiguration choices{
+            .channelUUID = CHANNEL_EWS_UUID,
+            .displayTypes = {ReportDisplayTypeEnum::Table, ReportDisplayTypeEnum::Trend},
+            .paramUUIDs = {SCORE_UUID, RISK_UUID}};
+        const EwsReport report = *ewsReport(night.input(), choices);
+        QString lines = QStringLiteral("Early-warning scores\n");
+        for (const EwsReading &reading : report.events)
+            lines += QStringLiteral("%1 score %2, risk %3\n")
+                         .arg(timeText(reading.checkTimeMs), figure(reading.score), figure(reading.risk));
+        lines += text(report.trendSection->scoreTrend) + text(report.trendSection->riskTrend);
+        compareWithGolden("Ews", lines);
+
+        choices.displayTypes.clear();
+        QVERIFY(!ewsReport(night.input(), choices));
+    }
+
+    void bloodPressureAndTemperature()
+    {
+        Recording night;
+        const auto measure = [&night](int sec, double systolic, double diastolic, double mean, double pulse) {
+            night.add(CHANNEL_NIBP_UUID, SYS_UUID, {{1, systolic}}, sec);
+            night.add(CHANNEL_NIBP_UUID, DIA_UUID, {{1, diastolic}}, sec);
+            night.add(CHANNEL_NIBP_UUID, MAP_UUID, {{1, mean}}, sec);
+            night.add(CHANNEL_NIBP_UUID, HR_UUID, {{1, pulse}}, sec);
+        };
+        measure(0, 120, 80, 93, 60);
+        measure(600, 150, 85, 107, 62);
+        measure(1200, 140, 90, 107, 64);
+        night.add(CHANNEL_TEMP_UUID, TEMP_UUID, {{1, 37.2}}, 600);
+
+        const auto alarm = [&night](int channelUUID, int paramUUID, ExceptionFamily family,
+                                    ExceptionMember member, int sec) {
+            night.addEvent(channelUUID, paramUUID, exceptionKind(family, member), sec, sec + 10);
+        };
+        alarm(CHANNEL_NIBP_UUID, SYS_UUID, NiBPSYSExceptionEnum, ALARM_HIGH, 600);
+        alarm(CHANNEL_NIBP_UUID, DIA_UUID, NiBPDIAExceptionEnum, ALARM_LOW, 700);
+        alarm(CHANNEL_NIBP_UUID, HR_UUID, NiBPHRExceptionEnum, ALARM_LOW, 800);
+        alarm(CHANNEL_TEMP_UUID, TEMP_UUID, NiBPTempExceptionEnum, ALARM_LOW, 600);
+        alarm(CHANNEL_TEMP_UUID, TEMP_UUID, NiBPTempExceptionEnum, FAH_ALARM_HIGH_SUSPENDABLE, 602);
+        night.trend().channelDataMap.processCombinedChannels();
+
+        ReportInput input = night.input();
+        input.manualEvents = {manualEvent(600, "Woke up"), manualEvent(900, "Walked")};
+        ReportConfiguration choices{.channelUUID = CHANNEL_NIBPTEMP_UUID,
+                                    .displayTypes = {ReportDisplayTypeEnum::TrendsAndNumbers},
+                                    .paramUUIDs = {SYS_UUID, DIA_UUID, MAP_UUID, HR_UUID, TEMP_UUID},
+                                    .eventTypes = alarmsAndNotes()};
+        const QString both = text(*nibpTempReport(input, choices));
+        choices.paramUUIDs = {HR_UUID};
+        choices.displayTypes.clear();
+        compareWithGolden("NibpAndTemperature", both + QStringLiteral("\nThe pulse rate alone\n") +
+                                                    text(*nibpTempReport(input, choices)));
+    }
+
+    void temperature()
+    {
+        Recording night;
+        night.add(CHANNEL_TEMP_UUID, TEMP_UUID, {{1, 37.2}}, 0);
+        night.add(CHANNEL_TEMP_UUID, TEMP_UUID, {{1, 37.4}}, 0);
+        night.add(CHANNEL_TEMP_UUID, TEMP_UUID, {{1, 38.1}}, 1200);
+        night.param(CHANNEL_TEMP_UUID, TEMP_UUID).setDimension(ParamDimensionEnum::DEGREES_CELSIUS);
+        night.addEvent(CHANNEL_TEMP_UUID, TEMP_UUID,
+                       exceptionKind(NiBPTempExceptionEnum, CEL_ALARM_HIGH_SUSPENDABLE), 1200, 1210);
+        ReportInput input = night.input();
+        input.manualEvents = {manualEvent(900, "Walked")};
+        const TemperatureReport report =
+            *temperatureReport(input, {.channelUUID = CHANNEL_TEMP_UUID,
+                                       .displayTypes = {ReportDisplayTypeEnum::TrendsAndNumbers},
+                                       .paramUUIDs = {TEMP_UUID},
+                                       .eventTypes = alarmsAndNotes()});
+        compareWithGolden("Temperature", QStringLiteral("Temperature in %1\n").arg(report.unit) +
+                                             text(report.tempEvents) + text(report.tempTrendSection));
+    }
+
+private:
+    static EventKinds alarmsAndNotes()
+    {
+        return {exceptionKind(ExceptionTypeEnum, ALARM_LOW), exceptionKind(ExceptionTypeEnum, ALARM_HIGH),
+                exceptionKind(ExceptionTypeEnum, MANUAL_EVENT)};
+    }
+    static ManualEventDataPointVM manualEvent(int sec, const char *words)
+    {
+        return {.timeMS = Recording::START + sec * 1000, .eventData = QLatin1String(words)};
+    }
+    static QString text(const std::vector<ReportEvent> &events)
+    {
+        QStringList descriptions;
+        for (const ReportEvent &event : events)
+            descriptions += event.description;
+        return descriptions.isEmpty() ? QString()
+                                      : QStringLiteral(" (%1)").arg(descriptions.join(QStringLiteral(", ")));
+    }
+    static QString text(const std::vector<TempReading> &readings)
+    {
+        QString lines;
+        for (const TempReading &reading : readings)
+            lines += QStringLiteral("%1 %2%3\n")
+                         .arg(timeText(reading.checkTimeMs), figure(reading.temp), text(reading.extEvents));
+        return lines;
+    }
+    static QString text(const std::optional<TrendSection> &trend)
+    {
+        return trend ? QStringLiteral("%1 %2 to %3, mean %4\n")
+                           .arg(trend->stats.param.label, figure(trend->stats.lowest),
+                                figure(trend->stats.highest), figure(trend->stats.average))
+                     : QString();
+    }
+    static QString text(const NiBPTempReport &report)
+    {
+        QString lines = QStringLiteral("Blood pressure\n");
+        for (const NiBPReading &reading : report.nibpEvents)
+            lines +=
+                QStringLiteral("%1 %2/%3, mean %4, pulse %5%6\n")
+                    .arg(timeText(reading.checkTimeMs), figure(reading.systolic), figure(reading.diastolic),
+                         figure(reading.map), figure(reading.pulseRate), text(reading.extEvents));
+        if (const auto &trend = report.nibpTrendSection) {
+            lines += text(trend->sysTrend) + text(trend->diaTrend) + text(trend->mapTrend);
+            lines += QStringLiteral("%1/%2 at the highest mean, %3/%4 at the lowest\n")
+                         .arg(figure(trend->sysHigh), figure(trend->diaHigh), figure(trend->sysLow),
+                              figure(trend->diaLow));
+        }
+        lines += text(report.pulseRateTrendSection);
+        return lines + QStringLiteral("Temperature\n") + text(report.tempEvents) +
+               text(report.tempTrendSection);
+    }
+};
+
+QTEST_GUILESS_MAIN(MeasurementReportsTest)
+#include "MeasurementReportsTest.moc"
