@@ -1,5 +1,26 @@
 #include "model/TrendWindow.h"
 
+#include "trend/catalogue/Channels.h"
+
+void TrendWindow::recalculate(const ChannelDataMap &trend, const std::vector<RegOxConfigVM> &sensorSettings)
+{
+    constexpr int CHANNEL = ChannelConstants::CHANNEL_REGOX_UUID;
+    recalculated.clear();
+    const ChannelVM *channel = trend.channels.find(CHANNEL);
+    for (const RegOxConfigVM &sensor : sensorSettings) {
+        const ParamVM *rso2 =
+            channel ? channel->findParam(regOxParamUUID(RegOxKind::RSO2, sensor.sensor_id)) : nullptr;
+        if (!rso2 || !sensor.base_line_value)
+            continue;
+        std::optional<BaselineChange> change =
+            createParamStatWithBaseLine(runsWithoutCuts(*rso2, cutsOf(CHANNEL), range),
+                                        *sensor.base_line_value, rso2->numOfDecimalPoints);
+        if (change)
+            recalculated[regOxParamUUID(RegOxKind::RSO2_BASELINE_DELTA, sensor.sensor_id)] =
+                std::move(*change);
+    }
+}
+
 TrimmedData TrendWindow::trim(const ParamVM &param, int channelUUID) const
 {
     TrimmedData data(param, range, cutsOf(channelUUID));

@@ -1,7 +1,8 @@
 // The part of a loaded trend that the user sees: what screens, reports and exports trim its parameters to.
 #pragma once
 
-#include "trend/RegionalOximetry.h"
+#include "persistence/Rows.h"
+#include "trend/ChannelDataMap.h"
 #include "trend/TrendEdits.h"
 #include "trend/Trimming.h"
 
@@ -9,8 +10,11 @@ struct TrendWindow {
     TimeRange range{};
     CutRanges cuts{};
     // By parameter: what the change from a baseline that the user set shows in place of the recorded values.
-    // Worked out for this range and these cuts; whoever changes them works it out again.
     std::map<int, BaselineChange> recalculated{};
+
+    // Works that out for this range and these cuts; whoever changes them does it again. The settings are
+    // those that the user stored for the sensors of regional oximetry.
+    void recalculate(const ChannelDataMap &trend, const std::vector<RegOxConfigVM> &sensorSettings);
 
     // `channelUUID` is the channel on screen, which may have taken over the parameters of others. The window
     // must outlive the answers.

@@ -199,12 +199,14 @@ private slots:
         QCOMPARE(column("SpO2 % (Tandel) Value").mid(0, 2), (QStringList{"97.0", "-"}));
     }
 
-    void valuesAgainstABaselineStandInPlaceOfTheRecordedOnes()
+    void theChangeFromTheUsersBaselineStandsInPlaceOfTheRecordedOne()
     {
-        const int rso2 = regOxParamUUID(RegOxKind::RSO2, 1);
-        addSamples(rso2, {{0, 60}, {2000, 66}});
-        m_window.recalculated[rso2].runs = {{{START, 0}, {START + 2000, 10}}};
-        QCOMPARE(column("rSO2 % (sensor 1) (Kx) Value").mid(0, 2), (QStringList{"0.0", "10.0"}));
+        addSamples(regOxParamUUID(RegOxKind::RSO2, 1), {{0, 60}, {2000, 66}, {4000, 75}});
+        addSamples(regOxParamUUID(RegOxKind::RSO2_BASELINE_DELTA, 1), {{0, 1}, {2000, 2}, {4000, 3}});
+        m_window.cuts[CHANNEL_REGOX_UUID] = {{START + 3000, START + 5000}};
+        m_window.recalculate(m_trend.channelDataMap, {{0, 0, 1, 60, {}}, {0, 0, 2, 70, {}}});
+        QCOMPARE(column("rSO2 % (sensor 1) (Kx) Value").mid(0, 3), (QStringList{"60.0", "66.0", "-"}));
+        QCOMPARE(column("delta base % (sensor 1) (Kx) Value").mid(0, 3), (QStringList{"0.0", "10.0", "-"}));
     }
 
     // As some handhelds record.

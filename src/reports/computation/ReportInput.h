@@ -28,8 +28,8 @@ struct ReportInput {
     const ChannelVM *findChannel(int channelUUID) const;
     const ParamVM *findParam(int channelUUID, int paramUUID) const;
 
-    // Without the cuts of the channel on screen, and in place of a rSO₂ its change from the user's baseline
-    // where the window has one. Points into the trend or into this input.
+    // Without the cuts of the channel on screen. The change of a rSO₂ is that from the user's baseline where
+    // the window has one. Points into the trend or into this input.
     SampleRuns samplesOf(const ParamVM &param, int channelUUID) const;
 
     // The same for a slice of the span. A sample on the border belongs to the later slice.
