@@ -1,0 +1,144 @@
+#include "reports/computation/SpotCheckReport.h"
+#include "Recording.h"
+#include "support/SessionRecordFile.h"
+#include "trenddb/SpotCheckPayloads.h"
+
+using namespace SpotCheckConstants;
+using enum TrendDBDataTypeEnum;
+
+namespace {
+
+// As a device stored it, some minutes after 12:00.
+SpotCheckSessionInformation check(quint32 infoType, const QByteArray &payload, int minute = 0,
+                                  const char *label = "")
+{
+    const CustomManualParameter pain{.name = QStringLiteral("Pain Score"),
+                                     .shortName = {},
+                                     .identifier = QStringLiteral("65281"),
+                                     .unit = {},
+                                     .device = {},
+                                     .valueToLabelMap = {{QStringLiteral("2"), QStringLiteral("Moderate")}}};
+    const SessionRecordSlotHeader record{
+        {infoType, 0x10206000, SPOTCHECK_PAYLOAD_VER}, Recording::START + minute * 60'000, label};
+    const std::span bytes(reinterpret_cast<const uchar *>(payload.constData()), size_t(payload.size()));
+    return {decodeSpotCheck(record, bytes, {pain}), {}, {}};
+}
+
+QString infoText(const SpotCheckInfo &info)
+{
+    return QStringLiteral("%1 %2, ID %3, DR %4, %5\n")
+        .arg(timeText(info.checkTimeMS), info.patientName, info.patientId, info.doctorName, info.comments);
+}
+
+QString valuesText(const std::vector<SpotCheckValue> &values)
+{
+    QStringList texts;
+    for (const SpotCheckValue &value : values) {
+        texts += value.param.label + QLatin1Char(' ') + value.value;
+        if (value.ewsRisk != EwsRiskEnum::UNKNOWN)
+            texts.last() += QStringLiteral(", risk %1 in #%2")
+                                .arg(static_cast<int>(value.ewsRisk))
+                                .arg(value.param.color, 6, 16, QLatin1Char('0'));
+    }
+    return texts.join(QStringLiteral("; "));
+}
+
+QString textOf(const VitalSignCheck &check)
+{
+    QString text = infoText(check.spotCheckInfo) + QStringLiteral("  Clinician: %1\n").arg(check.clinicianId);
+    for (const auto &[uuid, label, values] : check.channels)
+        text += QStringLiteral("  %1: %2\n").arg(label, valuesText(values));
+    return text;
+}
+
+QString textOf(const ZorbCheck &check)
+{
+    QString text = infoText(check.spotCheckInfo) +
+                   QStringLiteral("  %1 %2\n  %3\n")
+                       .arg(valuesText({*check.zorb}), check.zorb->param.dimension, valuesText(check.values));
+    for (const auto &[param, slider, value] : check.sliders) {
+        text += QStringLiteral("  %1 %2 of %3 to %4")
+                    .arg(param.label, figure(value.value_or(qQNaN())), figure(*slider->sliderMin),
+                         figure(*slider->sliderMax));
+        if (slider->lowerTick)
+            text += QStringLiteral(", %1 to %2").arg(slider->lowerTickLabel, slider->upperTickLabel);
+        text += QLatin1Char('\n');
+    }
+    return text;
+}
+
+QString textOf(const CCHDCheck &check)
+{
+    QString text = infoText(check.spotCheckInfo) +
+                   QStringLiteral("  Baby: %1, mother: %2\n").arg(check.babyLabel, check.motherLabel);
+    for (const CCHDCheck::Location &location : check.locations) {
+        text += QStringLiteral("  %1:").arg(location.label);
+        for (const auto &measured : {location.spo2, location.pi}) {
+            if (measured)
+                text += QStringLiteral(" %1 %2").arg(measured->param.label, figure(measured->value));
+        }
+        if (location.spo2Trend)
+            text += QStringLiteral(", %1 samples").arg(location.spo2Trend->dataList.size());
+        text += QLatin1Char('\n');
+    }
+    return text;
+}
+
+} // namespace
+
+class SpotCheckReportTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase() { qputenv("TZ", "UTC"); }
+
+    void everyKindOfCheck()
+    {
+        // An emergency, and a systolic pressure by itself.
+        SpotCheckSessionInformation emergency =
+            check(VITAL_SIGN_SPOTCHECK_INFO_TYPE,
+                  vitalSignsPayload(
+                      {{"EWS", {{61456, 512, 'E', CHAR}, {61457, 512, 2}}}, {"NIBP", {{18949, 3872, 150}}}}),
+                  10, "Nurse Hill\nWARD 3");
+        emergency.patient.emplace();
+        emergency.patient->label = QStringLiteral("WARD 3\nBED 1");
+        emergency.patient->identification_number = QStringLiteral("4711");
+        emergency.comment = QStringLiteral("after surgery");
+        // Zorb in g/L with limits of agreement of 10 between 60 and 200.
+        const SpotCheckSessionInformation zorb = check(
+            ZORB_SPOTCHECK_INFO_TYPE,
+            zorbPayload(75, {{9, 131}, {2, 61}, {10, 50, 0b100}, {22, 10 << 16 | 10}, {23, 200 << 16 | 60}}));
+        const std::vector<StoredVitalSign> pressure{{18951, 3872, 93}, {18950, 3872, 80}, {18949, 3872, 120}};
+        const std::vector<StoredVitalSign> halfPressure{{18949, 3872, 0, ERROR}, {18950, 3872, 80}};
+        const std::vector<StoredVitalSign> manual{{65281, 0, 2},
+                                                  {65282, 0, 55, UFIXED32_10},
+                                                  {61456, 512, 3},
+                                                  {61457, 512, 1},
+                                                  {19272, 6048, 37.5, FLOAT}};
+        SpotCheckSessionInformation visit = check(
+            VITAL_SIGN_SPOTCHECK_INFO_TYPE, vitalSignsPayload({{"NIBP", pressure}, {"Manual", manual}}));
+        visit.patient.emplace();
+        visit.patient->label = QStringLiteral("WARD 3");
+        visit.patient->physician_name = QStringLiteral("Stone");
+        visit.patient->full_name = QStringLiteral("Ada Miller");
+        const auto report = spotCheckReport(SessionRecordInformation(
+            {emergency, zorb, visit,
+             check(VITAL_SIGN_SPOTCHECK_INFO_TYPE, vitalSignsPayload({{"NIBP", halfPressure}}), 5),
+             check(CCHD_SPOTCHECK_INFO_TYPE,
+                   cchdPayload({.preductalTrend = "\x62\xff\x62", .postductalTrend = "\x61\x61\x61"}), 0,
+                   "Ada\nBaby")}));
+        QVERIFY(report);
+        QString text;
+        for (const VitalSignCheck &entry : report->vitalSigns)
+            text += textOf(entry);
+        for (const ZorbCheck &entry : report->zorb)
+            text += textOf(entry);
+        for (const CCHDCheck &entry : report->cchd)
+            text += textOf(entry);
+        compareWithGolden("spot-checks", text);
+        QVERIFY(!spotCheckReport(SessionRecordInformation({})));
+    }
+};
+
+QTEST_GUILESS_MAIN(SpotCheckReportTest)
+#include "SpotCheckReportTest.moc"
