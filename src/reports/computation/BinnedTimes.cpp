@@ -1,0 +1,98 @@
+#include "reports/computation/BinnedTimes.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <numeric>
+
+namespace {
+
+std::vector<double> binEdges(const ParamVM &param)
+{
+    constexpr double INFINITE = std::numeric_limits<double>::infinity();
+    if (param.uuid == TandelConstants::SORRIT_UUID)
+        return {-INFINITE, 0.1, 0.2, 0.3, 0.4, 0.5, 0.6, 0.7, 0.8, 0.9, INFINITE};
+    const double lowest = std::round(param.smallestPossibleValue);
+    const double highest = std::round(param.largestPossibleValue + 1);
+    std::vector<double> edges(static_cast<size_t>(highest - lowest) + 1);
+    std::iota(edges.begin(), edges.end(), lowest);
+    return edges;
+}
+
+std::optional<BinnedTimesReport> binnedTimesReport(const ReportInput &input,
+                                                   const ReportConfiguration &configuration, BinType binType,
+                                                   const QString &dimension)
+{
+    BinnedTimesReport report{dimension, {}};
+    for (const int paramUUID : configuration.paramUUIDs) {
+        const ParamVM *param = input.findParam(configuration.channelUUID, paramUUID);
+        if (!param)
+            continue;
+        const SampleRuns runs = input.samplesOf(*param, configuration.channelUUID);
+        if (auto section = binnedTimesSection(*param, runs, binEdges(*param), binType, input.periodMs()))
+            report.sections.push_back(std::move(*section));
+    }
+    return report.sections.empty() ? std::nullopt : std::optional(std::move(report));
+}
+
+} // namespace
+
+BinCounts countPerBin(const SampleRuns &runs, std::span<const double> edges)
+{
+    const size_t bins = edges.size() - 1;
+    BinCounts counts{std::vector<qint64>(bins)};
+    // Inner bins are mostly of one width, so a value's bin can be reckoned, or one near by.
+    const double binsPerUnit = bins > 2 ? 1 / (edges[2] - edges[1]) : 1;
+    const auto highestBin = static_cast<double>(bins - 1);
+    for (const std::span<const Sample> run : runs) {
+        for (const auto &[ms, value] : run) {
+            if (std::isnan(value))
+                continue;
+            ++counts.valid;
+            if (value < edges.front() || value >= edges.back())
+                continue;
+            auto bin = static_cast<size_t>(std::clamp((value - edges[1]) * binsPerUnit + 1, 0., highestBin));
+            while (value < edges[bin])
+                --bin;
+            while (value >= edges[bin + 1])
+                ++bin;
+            ++counts.samples[bin];
+        }
+    }
+    return counts;
+}
+
+double BinnedTimesSection::maxBinValue() const
+{
+    return std::ranges::max_element(binnedValues, {}, &BinValue::value)->value;
+}
+
+std::optional<BinnedTimesSection> binnedTimesSection(const ParamVM &param, const SampleRuns &runs,
+                                                     std::span<const double> edges, BinType binType,
+                                                     qint64 periodMs)
+{
+    const BinCounts counts = countPerBin(runs, edges);
+    if (counts.valid == 0)
+        return std::nullopt;
+    BinnedTimesSection section{ParamDisplay(param), binType, {}};
+    for (size_t bin = 0; bin < counts.samples.size(); ++bin) {
+        const qint64 samples = counts.samples[bin];
+        const double value = binType == BinType::PERCENT_TIMES
+                                 ? 100. * static_cast<double>(samples) / static_cast<double>(counts.valid)
+                                 : static_cast<double>(samples * periodMs / 1000);
+        section.binnedValues.push_back({edges[bin], edges[bin + 1], value});
+    }
+    return section;
+}
+
+std::optional<BinnedTimesReport> percentTimesReport(const ReportInput &input,
+                                                    const ReportConfiguration &configuration)
+{
+    return binnedTimesReport(input, configuration, BinType::PERCENT_TIMES, QStringLiteral("%"));
+}
+
+std::optional<BinnedTimesReport> actualTimesReport(const ReportInput &input,
+                                                   const ReportConfiguration &configuration)
+{
+    return binnedTimesReport(input, configuration, BinType::ACTUAL_TIMES_SEC, QStringLiteral("minutes"));
+}
