@@ -1,0 +1,149 @@
+#include "reports/computation/RegOxReports.h"
+
+#include "trend/catalogue/Channels.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+using enum RegOxKind;
+
+namespace {
+
+constexpr int CHANNEL = ChannelConstants::CHANNEL_REGOX_UUID;
+
+EventKinds kindsOf(std::initializer_list<ExceptionMember> members)
+{
+    EventKinds kinds;
+    for (const ExceptionMember member : members)
+        kinds.insert(exceptionKind(ExceptionFamily::ExceptionTypeEnum, member));
+    return kinds;
+}
+
+qint64 timeBelow(const SampleRuns &runs, int baseline, qint64 periodMs)
+{
+    qint64 samples = 0;
+    for (const std::span<const Sample> run : runs)
+        samples += std::ranges::count_if(run, [=](const Sample &sample) { return sample.value < baseline; });
+    return samples * periodMs;
+}
+
+// `settings` is null where the user set nothing.
+RegOxTrend trendOf(const ReportInput &input, const ParamVM &param, const RegOxConfigVM *settings)
+{
+    RegOxTrend trend{*trendSection(input, CHANNEL, param.uuid)};
+    const std::optional<RegOxKind> kind = regOxKind(param.uuid);
+    trend.isBaselineRecalculated = input.window.recalculated.contains(param.uuid);
+    if (!settings || (kind != RSO2 && kind != RSO2_BASELINE_DELTA))
+        return trend;
+    trend.baselineValue = settings->base_line_value;
+    if (kind == RSO2_BASELINE_DELTA)
+        return trend;
+    const SampleRuns &samples = trend.section.samples;
+    trend.baselineTimeMs = timeBelow(samples, trend.baselineValue.value_or(0), input.periodMs());
+    trend.aucLimit = settings->auc_limit_value;
+    trend.aucValue = calculateAreaUnderCurve(samples, trend.aucLimit.value_or(0));
+    return trend;
+}
+
+RegOxSensorSection sectionOf(const ReportInput &input, const PodVM &pod, const SensorVM &sensor,
+                             const std::set<int> &paramUUIDs)
+{
+    const auto settings = std::ranges::find(input.sensorSettings, sensor.number, &RegOxConfigVM::sensor_id);
+    RegOxSensorSection section{pod.uuid, sensor.uuid, pod.dataLabel, sensor.dataLabel};
+    for (const ParamVM &param : sensor.dataVMMap) {
+        if (paramUUIDs.contains(param.uuid))
+            section.trends.push_back(
+                trendOf(input, param, settings == input.sensorSettings.end() ? nullptr : &*settings));
+    }
+    return section;
+}
+
+// Empty when no chosen parameter has a valid value.
+std::vector<RegOxSensorSection> sectionsOf(const ReportInput &input, const ReportConfiguration &configuration)
+{
+    std::vector<RegOxSensorSection> sections;
+    const ChannelVM *channel = input.findChannel(CHANNEL);
+    for (const auto &[podId, sensorIds] : configuration.subParamMap) {
+        const PodVM *pod = channel ? channel->podVMMap.find(podId) : nullptr;
+        for (const int sensorId : sensorIds) {
+            if (const SensorVM *sensor = pod ? pod->sensorVMMap.find(sensorId) : nullptr)
+                sections.push_back(sectionOf(input, *pod, *sensor, configuration.paramUUIDs));
+        }
+    }
+    const bool hasData = std::ranges::any_of(sections, [](const RegOxSensorSection &section) {
+        return std::ranges::any_of(
+            section.trends, [](const RegOxTrend &trend) { return !std::isnan(trend.section.stats.average); });
+    });
+    return hasData ? sections : std::vector<RegOxSensorSection>();
+}
+
+BaselineTableEntry baselineTableEntry(const ReportInput &input, const RegOxSensorSection &sensor)
+{
+    using enum ExceptionMember;
+    static const EventKinds kinds = kindsOf({ALARM_LOW, ALARM_HIGH, LOW_CONFIDENCE, INVALID});
+    const auto events = collectReportEvents(input, kinds, CHANNEL, {}, {{sensor.podId, {sensor.sensorId}}},
+                                            SystemEvents::Without);
+    BaselineTableEntry entry{sensor.podLabel, sensor.sensorLabel};
+    entry.eventCount = static_cast<int>(events.size());
+    if (const RegOxTrend *rso2 = sensor.find(RSO2)) {
+        entry.baselineTimeMs = rso2->baselineTimeMs;
+        entry.auc = rso2->aucValue;
+    }
+    if (const RegOxTrend *change = sensor.find(RSO2_BASELINE_DELTA))
+        entry.baselineValue = change->baselineValue;
+    return entry;
+}
+
+std::optional<BinnedTimesSection> rso2Times(const ReportInput &input, const RegOxTrend &rso2)
+{
+    constexpr double INFINITE = std::numeric_limits<double>::infinity();
+    constexpr double EDGES[] = {-INFINITE, 30, 40, 50, 60, 70, 80, 90, INFINITE};
+    const ParamDisplay &param = rso2.section.stats.param;
+    auto times = binnedTimesSection(*input.findParam(CHANNEL, param.paramId), rso2.section.samples, EDGES,
+                                    BinType::ACTUAL_TIMES_SEC, input.periodMs());
+    if (times)
+        times->binnedValues.back().binHigh = 100; // which belongs to it
+    return times;
+}
+
+} // namespace
+
+const RegOxTrend *RegOxSensorSection::find(RegOxKind kind) const
+{
+    const auto trend = std::ranges::find_if(trends, [kind](const RegOxTrend &candidate) {
+        return regOxKind(candidate.section.stats.param.paramId) == kind;
+    });
+    return trend == trends.end() ? nullptr : &*trend;
+}
+
+std::optional<RegOxComprehensiveReport> regOxComprehensiveReport(const ReportInput &input,
+                                                                 const ReportConfiguration &configuration)
+{
+    using enum ExceptionMember;
+    static const EventKinds kinds = kindsOf({MANUAL_EVENT, ALARM_LOW, ALARM_HIGH, INVALID, LOW_CONFIDENCE});
+    RegOxComprehensiveReport report{sectionsOf(input, configuration), {}};
+    if (report.podSensorTrendSections.empty())
+        return std::nullopt;
+    report.events = collectReportEvents(input, kinds, CHANNEL, configuration.paramUUIDs,
+                                        configuration.subParamMap, SystemEvents::Without);
+    return report;
+}
+
+std::optional<RegOxSummaryReport> regOxSummaryReport(const ReportInput &input,
+                                                     const ReportConfiguration &configuration)
+{
+    using enum ReportDisplayTypeEnum;
+    RegOxSummaryReport report{sectionsOf(input, configuration)};
+    if (report.podSensorStatsSections.empty())
+        return std::nullopt;
+    const bool showsTimes = configuration.shows(Table) || configuration.shows(Histogram);
+    for (const RegOxSensorSection &sensor : report.podSensorStatsSections) {
+        if (configuration.shows(BaselineTable))
+            report.baselineTableEntries.push_back(baselineTableEntry(input, sensor));
+        const RegOxTrend *rso2 = showsTimes ? sensor.find(RSO2) : nullptr;
+        if (auto times = rso2 ? rso2Times(input, *rso2) : std::nullopt)
+            report.binnedRso2TimesSections.push_back(std::move(*times));
+    }
+    return report;
+}

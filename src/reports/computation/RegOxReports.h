@@ -1,0 +1,49 @@
+// Regional oximetry: what each chosen sensor measured, against the baseline and the limit that the user set
+// for it.
+#pragma once
+
+#include "reports/computation/BinnedTimes.h"
+#include "reports/computation/ReportEvents.h"
+
+// Of one parameter of a sensor.
+struct RegOxTrend {
+    TrendSection section;
+    std::optional<int> baselineValue{}; // of rSO₂ and of its change
+    qint64 baselineTimeMs = 0;          // how long rSO₂ was below it
+    bool isBaselineRecalculated = false;
+    std::optional<int> aucLimit{}; // of rSO₂ alone
+    std::optional<double> aucValue{};
+};
+
+struct RegOxSensorSection {
+    int podId;
+    int sensorId;
+    QString podLabel;
+    QString sensorLabel;
+    std::vector<RegOxTrend> trends{}; // of the chosen parameters, as screens order them
+
+    const RegOxTrend *find(RegOxKind kind) const; // null: not chosen, or not recorded
+};
+
+struct RegOxComprehensiveReport {
+    std::vector<RegOxSensorSection> podSensorTrendSections;
+    std::vector<ReportEvent> events;
+};
+std::optional<RegOxComprehensiveReport> regOxComprehensiveReport(const ReportInput &input,
+                                                                 const ReportConfiguration &configuration);
+
+struct BaselineTableEntry {
+    QString podLabel;
+    QString sensorLabel;
+    std::optional<qint64> baselineTimeMs{};
+    std::optional<int> baselineValue{};
+    std::optional<double> auc{};
+    int eventCount = 0;
+};
+struct RegOxSummaryReport {
+    std::vector<RegOxSensorSection> podSensorStatsSections;
+    std::vector<BaselineTableEntry> baselineTableEntries{};    // when that table is chosen
+    std::vector<BinnedTimesSection> binnedRso2TimesSections{}; // when their table or histogram is
+};
+std::optional<RegOxSummaryReport> regOxSummaryReport(const ReportInput &input,
+                                                     const ReportConfiguration &configuration);

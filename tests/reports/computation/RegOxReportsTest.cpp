@@ -1,0 +1,121 @@
+#include "reports/computation/RegOxReports.h"
+#include "Recording.h"
+#include "trend/catalogue/Channels.h"
+
+using namespace ChannelConstants;
+using namespace RegOxConstants;
+using enum RegOxKind;
+
+namespace {
+
+QString orDash(const std::optional<double> &value)
+{
+    return figure(value.value_or(qQNaN()));
+}
+
+QString sensorText(const RegOxSensorSection &sensor)
+{
+    QString text = QStringLiteral("%1, %2\n").arg(sensor.podLabel, sensor.sensorLabel);
+    for (const RegOxTrend &trend : sensor.trends) {
+        const ParamStats &stats = trend.section.stats;
+        text +=
+            QStringLiteral("  %1 %2 to %3, mean %4")
+                .arg(stats.param.label, figure(stats.lowest), figure(stats.highest), figure(stats.average));
+        if (trend.baselineValue)
+            text += QStringLiteral(", baseline %1").arg(*trend.baselineValue);
+        if (trend.isBaselineRecalculated)
+            text += QStringLiteral(" (recalculated)");
+        if (trend.aucLimit)
+            text +=
+                QStringLiteral(", below the limit %1: %2").arg(*trend.aucLimit).arg(orDash(trend.aucValue));
+        text += QLatin1Char('\n');
+    }
+    return text;
+}
+
+} // namespace
+
+class RegOxReportsTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    // The user set a baseline and a limit for the first of two sensors.
+    void initTestCase()
+    {
+        qputenv("TZ", "UTC");
+        const auto uuid = [](RegOxKind kind, int sensor) { return regOxParamUUID(kind, sensor); };
+        const auto kind = [](ExceptionMember member) {
+            return exceptionKind(ExceptionFamily::ExceptionTypeEnum, member);
+        };
+        Recording recording;
+        recording.add(CHANNEL_REGOX_UUID, uuid(RSO2, 1), {{1, 25}, {1, 30}, {2, 65}, {1, 100}})
+            .add(CHANNEL_REGOX_UUID, uuid(RSO2_BASELINE_DELTA, 1), {{5, 3}})
+            .add(CHANNEL_REGOX_UUID, uuid(RSO2, 2), {{3, 70}, {1, qQNaN()}, {1, 72}})
+            .add(CHANNEL_REGOX_UUID, uuid(RSO2_BASELINE_DELTA, 2), {{5, 5}})
+            .addEvent(CHANNEL_REGOX_UUID, uuid(RSO2, 1), kind(ExceptionMember::ALARM_LOW), 0, 4)
+            .addEvent(CHANNEL_REGOX_UUID, uuid(SPO2, 1), kind(ExceptionMember::INVALID), 2, 4)
+            .addEvent(CHANNEL_REGOX_UUID, uuid(RSO2, 2), kind(ExceptionMember::ALARM_HIGH), 6, 8);
+        m_input = recording.input();
+        m_input.manualEvents = {{.timeMS = Recording::START + 2000, .eventData = QStringLiteral("Turned")}};
+        m_input.sensorSettings = {{.sensor_id = 1, .base_line_value = 50, .auc_limit_value = 50}};
+        m_input.window.recalculate(m_input.trend->channelDataMap, m_input.sensorSettings);
+        // The trend has no second pod.
+        m_configuration.subParamMap = {{POD_1_UUID, {SENSOR_1_UUID, SENSOR_2_UUID}},
+                                       {POD_2_UUID, {SENSOR_3_UUID}}};
+        m_configuration.paramUUIDs = {uuid(RSO2, 1), uuid(RSO2_BASELINE_DELTA, 1), uuid(RSO2, 2),
+                                      uuid(RSO2_BASELINE_DELTA, 2)};
+    }
+
+    void summary()
+    {
+        m_configuration.displayTypes = {ReportDisplayTypeEnum::BaselineTable, ReportDisplayTypeEnum::Table};
+        const auto report = regOxSummaryReport(m_input, m_configuration);
+        QVERIFY(report);
+        QString text;
+        for (const RegOxSensorSection &sensor : report->podSensorStatsSections)
+            text += sensorText(sensor);
+        for (const BaselineTableEntry &entry : report->baselineTableEntries) {
+            text += QStringLiteral("\n%1: baseline %2, below it %3, area %4, events: %5")
+                        .arg(entry.sensorLabel, orDash(entry.baselineValue),
+                             lengthText(*entry.baselineTimeMs), orDash(entry.auc))
+                        .arg(entry.eventCount);
+        }
+        for (const BinnedTimesSection &times : report->binnedRso2TimesSections) {
+            text += QStringLiteral("\n%1:").arg(times.param.sensorLabel);
+            for (const auto &[low, high, seconds] : times.binnedValues) {
+                if (seconds > 0)
+                    text +=
+                        QStringLiteral(" %1 to %2: %3 s,").arg(figure(low), figure(high), figure(seconds));
+            }
+            text.chop(1);
+        }
+        compareWithGolden("regional-oximetry-summary", text + QLatin1Char('\n'));
+    }
+
+    void comprehensive()
+    {
+        const auto report = regOxComprehensiveReport(m_input, m_configuration);
+        QVERIFY(report);
+        QString text;
+        for (const RegOxSensorSection &sensor : report->podSensorTrendSections)
+            text += sensorText(sensor);
+        for (const ReportEvent &event : report->events)
+            text += QStringLiteral("%1 %2\n").arg(timeText(event.startMs), event.description);
+        compareWithGolden("regional-oximetry-comprehensive", text);
+    }
+
+    void nothingWithoutAValue()
+    {
+        ReportConfiguration other = m_configuration;
+        other.paramUUIDs = {regOxParamUUID(SPO2, 1)};
+        QVERIFY(!regOxSummaryReport(m_input, other));
+        QVERIFY(!regOxComprehensiveReport(m_input, other));
+    }
+
+private:
+    ReportInput m_input;
+    ReportConfiguration m_configuration;
+};
+
+QTEST_GUILESS_MAIN(RegOxReportsTest)
+#include "RegOxReportsTest.moc"
