@@ -114,25 +114,35 @@ FlaggedRows unite(const FlaggedRows &a, const FlaggedRows &b)
     return merged(std::move(all));
 }
 
-FlaggedRows flaggedRows(const ReportInput &input, int channelUUID, const ParamVM &param,
-                        const EventKinds &kinds)
+FlaggedRows flaggedRows(const ReportInput &input, const ParamVM &param, const std::vector<TimeRange> &times)
 {
     const qint64 periodMs = input.periodMs();
-    const qint64 firstRow = rowFrom(param, input.window.range.startMs, periodMs);
+    const TimeRange &window = input.window.range;
+    const qint64 firstRow = rowFrom(param, window.startMs, periodMs);
     std::vector<TimeRange> ranges;
-    for (const ExtendedEventDataPointVM &event : param.eventDataPointList) {
-        const qint64 startMs = firstUncut(event.timeMS, input.window.cutsOf(channelUUID));
-        const qint64 endMs = event.timeMS + event.durationMS();
-        if (!kinds.contains(event.eventEnum) || startMs > std::min(endMs, input.window.range.endMs) ||
-            endMs < input.window.range.startMs)
+    for (const auto &[startMs, endMs] : times) {
+        if (startMs > window.endMs || endMs < window.startMs)
             continue;
         const qint64 first = rowFrom(param, startMs, periodMs);
         const qint64 last = first + (endMs - startMs) / periodMs * periodMs;
-        const TimeRange rows{std::max(first, firstRow), std::min(last, input.window.range.endMs)};
+        const TimeRange rows{std::max(first, firstRow), std::min(last, window.endMs)};
         if (rows.startMs <= rows.endMs)
             ranges.push_back(rows);
     }
     return merged(std::move(ranges));
+}
+
+FlaggedRows flaggedRows(const ReportInput &input, int channelUUID, const ParamVM &param,
+                        const EventKinds &kinds)
+{
+    std::vector<TimeRange> times;
+    for (const ExtendedEventDataPointVM &event : param.eventDataPointList) {
+        const TimeRange uncut{firstUncut(event.timeMS, input.window.cutsOf(channelUUID)),
+                              event.timeMS + event.durationMS()};
+        if (kinds.contains(event.eventEnum) && uncut.startMs <= uncut.endMs)
+            times.push_back(uncut);
+    }
+    return flaggedRows(input, param, times);
 }
 
 const EventKinds &artifactEventTypes()

@@ -38,8 +38,9 @@ struct FlaggedRows {
 // Rows that are in any of them.
 FlaggedRows unite(const FlaggedRows &a, const FlaggedRows &b);
 
-// Each event marks all rows of the window that it reaches, also when it began earlier or in a cut, moved onto
-// the rows of the parameter.
+// Each stretch of time marks all rows of the window that it reaches, moved onto the rows of the parameter.
+FlaggedRows flaggedRows(const ReportInput &input, const ParamVM &param, const std::vector<TimeRange> &times);
+// So do the parameter's events of some kinds, also those that began earlier or in a cut.
 FlaggedRows flaggedRows(const ReportInput &input, int channelUUID, const ParamVM &param,
                         const EventKinds &kinds);
 
