@@ -1,0 +1,293 @@
+#include "reports/computation/PositionReport.h"
+
+#include "charts/PositionSide.h"
+#include "reports/computation/ReportSeries.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/OrvaneEventSets.h"
+
+#include <algorithm>
+
+using namespace ChannelConstants;
+using namespace ExceptionConstants;
+using Orvane::Position;
+
+namespace {
+
+using Event = ExtendedEventDataPointVM;
+
+constexpr qint64 MS_PER_MINUTE = 60'000;
+constexpr double MS_PER_HOUR = 3'600'000;
+
+// What all reports of one recording share.
+struct SensorCourse {
+    const ReportInput &input;
+    const OrvaneArfParamVM &sensor;
+    SampleRuns samples{};        // valid angles
+    std::vector<Event> events{}; // by time; a turn that is due includes its acknowledgement
+    FlaggedRows outOfCompliance{};
+    FlaggedRows turnDue{};
+};
+
+qint64 endOf(const Event &event)
+{
+    return event.timeMS + event.durationMS();
+}
+
+bool beginsIn(const Event &event, TimeRange span)
+{
+    return span.startMs <= event.timeMS && event.timeMS < span.endMs;
+}
+
+qint64 timeWithin(const Event &event, TimeRange span)
+{
+    return std::max<qint64>(0, std::min(endOf(event), span.endMs) - std::max(event.timeMS, span.startMs));
+}
+
+// The two models of position events differ in what calls a patient out of compliance.
+bool hasRevision2Events(const LoadedTrend &trend)
+{
+    const std::vector<ExceptionEnumBase> declared =
+        trend.eventRepo.getAllAvailableEvents(CHANNEL_ORVANE_UUID);
+    return std::ranges::all_of(OrvaneEventSets::REV_2_ORVANE_REPORT_REQUIRED_SET, [&declared](int kind) {
+        return std::ranges::count(declared, kind, &ExceptionEnumBase::value) > 0;
+    });
+}
+
+// A turn that was acknowledged is due for longer. Other acknowledgements after it say nothing new.
+std::vector<Event> mergeAcknowledgements(const std::vector<Event> &events)
+{
+    std::vector<Event> merged;
+    std::optional<size_t> turnDue;
+    for (const Event &event : events) {
+        if (event.eventEnum.value == TURN_DUE_UUID)
+            turnDue = merged.size();
+        if (event.eventEnum.value != TURN_DUE_ACKNOWLEDGE_UUID || !turnDue) {
+            merged.push_back(event);
+            continue;
+        }
+        const qint64 endMs = endOf(merged[*turnDue]);
+        if (wholeSecond(event.timeMS) - wholeSecond(endMs) == SAMPLE_PERIOD_MS)
+            merged[*turnDue].endDateMS = endMs + event.durationMS();
+    }
+    return merged;
+}
+
+SensorCourse sensorCourse(const ReportInput &input, const OrvaneArfParamVM &sensor)
+{
+    SensorCourse course{input, sensor, reportSeries(input, CHANNEL_ORVANE_UUID, sensor.uuid).runs};
+    std::ranges::copy_if(sensor.eventDataPointList, std::back_inserter(course.events),
+                         [&span = input.header.span](const Event &event) {
+                             return event.timeMS < span.endMs && endOf(event) >= span.startMs;
+                         });
+    const bool isRevision2 = hasRevision2Events(*input.trend);
+    if (isRevision2)
+        course.events = mergeAcknowledgements(course.events);
+
+    const auto rowsOf = [&](std::initializer_list<int> kinds) {
+        std::vector<TimeRange> times;
+        for (const Event &event : course.events) {
+            if (std::ranges::count(kinds, event.eventEnum.value) > 0)
+                times.push_back({event.timeMS, endOf(event)});
+        }
+        return flaggedRows(input, sensor, times);
+    };
+    course.turnDue = rowsOf({TURN_DUE_UUID});
+    course.outOfCompliance =
+        isRevision2 ? rowsOf({TURN_DUE_UUID, TURN_DUE_ACKNOWLEDGE_UUID, RESTRICTED_ZONES_VIOLATED_UUID})
+                    : rowsOf({TURN_DUE_UUID, BODY_ANGLE_VIOLATED_LEFT_UUID, BODY_ANGLE_VIOLATED_SUPINE_UUID,
+                              BODY_ANGLE_VIOLATED_RIGHT_UUID});
+    std::erase_if(course.events, [cuts = input.window.cutsOf(CHANNEL_ORVANE_UUID)](const Event &event) {
+        return isCutOut(event.timeMS, cuts);
+    });
+    return course;
+}
+
+// How long there was no angle, but for what the user cut out.
+qint64 sensorOffTimeMs(const SensorCourse &course, const SampleRuns &samples, TimeRange span)
+{
+    const qint64 periodMs = course.input.periodMs();
+    const std::span<const TimeRange> cuts = course.input.window.cutsOf(CHANNEL_ORVANE_UUID);
+    std::vector<TimeRange> known(cuts.begin(), cuts.end());
+    for (const std::span<const Sample> run : samples)
+        known.push_back({run.front().ms, run.back().ms});
+    std::ranges::sort(known, {}, &TimeRange::startMs);
+    known.push_back({span.endMs, span.endMs});
+
+    qint64 periods = 0;
+    qint64 knownUntilMs = span.startMs;
+    for (const auto &[startMs, endMs] : known) {
+        periods += std::max<qint64>(0, std::min(startMs, span.endMs) - knownUntilMs) / periodMs;
+        knownUntilMs = std::max(knownUntilMs, endMs + periodMs);
+    }
+    return periods * periodMs;
+}
+
+// A change of its status lets a fall go on as another event.
+int countFalls(const std::vector<Event> &events, TimeRange span)
+{
+    int falls = 0;
+    const Event *previous = nullptr;
+    for (const Event &event : events) {
+        if (event.eventEnum.value != FALL_DETECTED_UUID)
+            continue;
+        const bool goesOn = previous && event.timeMS <= endOf(*previous) + SAMPLE_PERIOD_MS &&
+                            event.statusEnum != previous->statusEnum;
+        if (!goesOn && beginsIn(event, span))
+            ++falls;
+        previous = &event;
+    }
+    return falls;
+}
+
+std::vector<Position> violatedSides(const Event &event)
+{
+    switch (event.eventEnum.value) {
+    case BODY_ANGLE_VIOLATED_LEFT_UUID:
+        return {Position::LEFT};
+    case BODY_ANGLE_VIOLATED_SUPINE_UUID:
+        return {Position::SUPINE};
+    case BODY_ANGLE_VIOLATED_RIGHT_UUID:
+        return {Position::RIGHT};
+    case RESTRICTED_ZONES_VIOLATED_UUID:
+        return event.eventPayloadData ? event.eventPayloadData->violatedPositions() : std::vector<Position>();
+    default:
+        return {};
+    }
+}
+
+void addEvents(PositionReport &report, const std::vector<Event> &events)
+{
+    const TimeRange span = report.trendSection.span;
+    PositionEventsStatsSection &turns = report.eventsStatsSummarySection;
+    qint64 turnsMs = 0;
+    for (const Event &event : events) {
+        if (event.eventEnum.value == SENSOR_STANDBY_UUID)
+            report.statsSummarySection.sensorStandbyTimeMs += timeWithin(event, span);
+        for (const Position side : violatedSides(event)) {
+            report.angleViolations[side].numEvents += beginsIn(event, span);
+            report.angleViolations[side].timeMs += timeWithin(event, span);
+        }
+        const bool isTurn =
+            event.eventEnum.value == TURN_DUE_UUID || event.eventEnum.value == TURN_DUE_ACKNOWLEDGE_UUID;
+        if (!isTurn || !beginsIn(event, span))
+            continue;
+        report.turnDueEventTimes.push_back(event.timeMS);
+        turnsMs += event.durationMS();
+        if (event.durationMS() <= turns.eventThresholdMinutes * MS_PER_MINUTE)
+            ++turns.numEventsLessThanEqualThreshold;
+        else
+            turns.greaterThanThresholdEventTimes.push_back(event.timeMS);
+    }
+    if (const auto numTurns = static_cast<qint64>(report.turnDueEventTimes.size()); numTurns > 0) {
+        turns.averageLengthMs = turnsMs / numTurns;
+        turns.eventIndex = static_cast<double>(numTurns) * MS_PER_HOUR /
+                           static_cast<double>(report.statsSummarySection.validDataTimeMs);
+    }
+    report.statsSummarySection.numFallEvents = countFalls(events, span);
+}
+
+std::vector<PositionTime> unbrokenPositions(const SensorCourse &course, const SampleRuns &samples)
+{
+    const qint64 periodMs = course.input.periodMs();
+    std::vector<PositionTime> times;
+    for (const auto &[ms, place] : course.sensor.calculatedPoints(samples)) {
+        const Position side = sideOf(place, PositionScale::Chart, course.sensor.settingAt(ms));
+        const qint64 dueMs = course.turnDue.contains(ms) ? periodMs : 0;
+        const bool isUnbroken = !times.empty() && ms <= times.back().endMs;
+        if (isUnbroken) // also with the sample that ends the former position
+            times.back().timeOverLimitMs += dueMs;
+        if (!isUnbroken || times.back().position != side)
+            times.push_back({side, ms, ms, isUnbroken ? 0 : dueMs});
+        times.back().endMs = ms + periodMs;
+    }
+    return times;
+}
+
+void addPositions(PositionReport &report, const SensorCourse &course)
+{
+    for (PositionTime &time : unbrokenPositions(course, report.trendSection.samples)) {
+        report.leftRightSupineTimesMs[time.position] += time.durationMs();
+        time.endMs = std::min(time.endMs, report.trendSection.span.endMs);
+        time.timeOverLimitMs = std::min(time.timeOverLimitMs, time.durationMs());
+        if (time.durationMs() <= report.positionDurationThresholdSec.value_or(0) * qint64(1000))
+            continue;
+        if (!report.positionTimes.empty() && report.positionTimes.back().position != time.position)
+            ++report.statsSummarySection.totalTurns;
+        report.positionTimes.push_back(time);
+        if (time.timeOverLimitMs >= report.positionOutOfComplianceTargetMinutes * MS_PER_MINUTE)
+            report.positionOutOfTime.push_back(time);
+    }
+}
+
+int triggerValue(const ReportConfiguration &configuration, const char *ruleId, int usual)
+{
+    const EventRuleset *rule = configuration.getEventRulesetById(QLatin1String(ruleId));
+    return rule ? rule->timeRule.triggerValue : usual;
+}
+
+PositionReport reportOf(const SensorCourse &course, const ReportConfiguration &configuration,
+                        TimeInterval interval, TimeRange span, SampleRuns samples)
+{
+    const SeriesStats stats = statsOf(samples);
+    PositionReport report{
+        .sensor = {course.input.trend, &course.sensor},
+        .trendSection = {{ParamDisplay(course.sensor), stats.lowest, stats.highest, stats.average()},
+                         std::move(samples),
+                         span},
+        .timeInterval = interval,
+        .positionOutOfComplianceTargetMinutes =
+            triggerValue(configuration, EventRulesetIds::POSITION_OUT_OF_COMPLIANCE, 15)};
+    const EventRuleset *shortest =
+        configuration.getEventRulesetById(QLatin1String(EventRulesetIds::POSITION_DURATION));
+    if (shortest && shortest->enabled)
+        report.positionDurationThresholdSec = shortest->timeRule.triggerValue;
+    report.eventsStatsSummarySection.eventThresholdMinutes =
+        triggerValue(configuration, EventRulesetIds::TURN_DUE, 30);
+
+    const SampleRuns &angles = report.trendSection.samples;
+    PositionStatsSummarySection &summary = report.statsSummarySection;
+    summary.validDataTimeMs = stats.count * course.input.periodMs();
+    summary.inComplianceTimeMs =
+        statsOf(without(angles, course.outOfCompliance)).count * course.input.periodMs();
+    summary.sensorOffTimeMs = sensorOffTimeMs(course, angles, span);
+    addEvents(report, course.events);
+    addPositions(report, course);
+    return report;
+}
+
+} // namespace
+
+double PositionStatsSummarySection::inComplianceTimePercent() const
+{
+    return 100.0 * static_cast<double>(inComplianceTimeMs) / static_cast<double>(validDataTimeMs);
+}
+
+double PositionStatsSummarySection::turnsPerHour() const
+{
+    return totalTurns * MS_PER_HOUR / static_cast<double>(validDataTimeMs);
+}
+
+std::vector<PositionReport> positionReports(const ReportInput &input,
+                                            const ReportConfiguration &configuration)
+{
+    const auto *sensor = dynamic_cast<const OrvaneArfParamVM *>(
+        input.findParam(CHANNEL_ORVANE_UUID, OrvaneConstants::ARF_UUID));
+    if (!sensor)
+        return {};
+
+    const TimeInterval interval = configuration.timeIntervals.empty() ? TimeInterval::FULL_DURATION
+                                                                      : *configuration.timeIntervals.begin();
+    const std::chrono::milliseconds length = lengthOf(interval);
+    const TimeRange whole = input.header.span;
+    const qint64 stepMs =
+        interval == TimeInterval::FULL_DURATION ? input.header.durationMs() : length.count();
+    const SensorCourse course = sensorCourse(input, *sensor);
+    std::vector<PositionReport> reports;
+    for (qint64 startMs = whole.startMs; startMs < whole.endMs; startMs += stepMs) {
+        const TimeRange span{startMs, std::min(startMs + stepMs, whole.endMs)};
+        SampleRuns samples = within(course.samples, {span.startMs, span.endMs - 1});
+        if (!samples.empty())
+            reports.push_back(reportOf(course, configuration, interval, span, std::move(samples)));
+    }
+    return reports;
+}

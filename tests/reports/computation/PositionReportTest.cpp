@@ -1,0 +1,206 @@
+#include "reports/computation/PositionReport.h"
+
+#include "Recording.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/InfoTypes.h"
+
+using namespace ChannelConstants;
+using namespace OrvaneConstants;
+using namespace TrendDBConstants;
+using enum ExceptionMember;
+
+namespace {
+
+constexpr quint32 LEGACY_EVENTS[] = {INFOTYPE_EVENT_ORVANE_MONITOR_PRESENTATION,
+                                     INFOTYPE_EVENT_QUALIFIED_ALARM_EX1_ORVANE_TURN_DUE,
+                                     INFOTYPE_EVENT_QUALIFIED_ALARM_ORVANE_EXC1_LEFT_BODY_ANGLE_RESTRICTED,
+                                     INFOTYPE_EVENT_QUALIFIED_ALARM_ORVANE_EXC1_SUPINE_BODY_ANGLE_RESTRICTED,
+                                     INFOTYPE_EVENT_QUALIFIED_ALARM_ORVANE_EXC1_RIGHT_BODY_ANGLE_RESTRICTED,
+                                     INFOTYPE_EVENT_QUALIFIED_ALARM_ORVANE_EXC1_FALLDETECTED,
+                                     INFOTYPE_EVENT_ORVANE_EXC1_STANDBY,
+                                     INFOTYPE_EVENT_QUALIFIED_ALARM_ORVANE_EXC1_SENSOROFF};
+// With one more than reports need.
+constexpr quint32 REVISION_2_EVENTS[] = {INFOTYPE_EVENT_ORVANE_MONITOR_PRESENTATION,
+                                         INFOTYPE_EVENT_ORVANE_SETTINGS,
+                                         INFOTYPE_EVENT_QUALIFIED_ALARM_ORVANE_EXC1_ZONE_RESTRICTED,
+                                         INFOTYPE_EVENT_QUALIFIED_ALARM_EX1_ORVANE_TURN_DUE,
+                                         INFOTYPE_EVENT_ORVANE_EXC1_TURN_DUE,
+                                         INFOTYPE_EVENT_QUALIFIED_ALARM_ORVANE_EXC1_FALLDETECTED,
+                                         INFOTYPE_EVENT_ORVANE_EXC1_STANDBY,
+                                         INFOTYPE_EVENT_QUALIFIED_ALARM_ORVANE_EXC1_SENSOROFF,
+                                         INFOTYPE_EVENT_ORVANE_EXC1_WALKING_DETECTED};
+
+class Bed : public Recording {
+public:
+    explicit Bed(std::span<const quint32> declared)
+    {
+        for (const quint32 infoType : declared)
+            trend().eventRepo.channels[TAVREK_KEY_AMBREL_ORVANE].channelEventInfoList.push_back({infoType});
+    }
+    void lie(const std::vector<Stretch> &angles, int fromSec = 0)
+    {
+        add(CHANNEL_ORVANE_UUID, ARF_UUID, angles, fromSec);
+    }
+    ExtendedEventDataPointVM &tell(ExceptionMember kind, int fromSec, int toSec)
+    {
+        addEvent(CHANNEL_ORVANE_UUID, ARF_UUID, exceptionKind(ExceptionFamily::OrvaneExceptionEnum, kind),
+                 fromSec, toSec);
+        return param(CHANNEL_ORVANE_UUID, ARF_UUID).eventDataPointList.back();
+    }
+};
+
+constexpr int at(int hour, int minute, int second = 0)
+{
+    return ((hour - 12) * 60 + minute) * 60 + second;
+}
+
+// What a table of the report would say, without what did not happen.
+QString restrictedText(PositionReport report)
+{
+    QStringList sides;
+    for (const Orvane::Position side :
+         {Orvane::Position::LEFT, Orvane::Position::SUPINE, Orvane::Position::RIGHT}) {
+        if (const AngleViolations &violations = report.angleViolations[side]; violations.timeMs > 0)
+            sides += QStringLiteral("%1 %2 times, %3")
+                         .arg(label(side).toLower())
+                         .arg(violations.numEvents)
+                         .arg(lengthText(violations.timeMs));
+    }
+    return sides.empty() ? QString()
+                         : QStringLiteral("restricted: %1\n").arg(sides.join(QStringLiteral(", ")));
+}
+
+QString turnDueText(const PositionReport &report)
+{
+    const PositionEventsStatsSection &turns = report.eventsStatsSummarySection;
+    QStringList times;
+    for (const qint64 ms : report.turnDueEventTimes)
+        times += timeText(ms);
+    if (times.empty())
+        return {};
+    return QStringLiteral("turn due %1: %2 up to %3 min, %4 longer, mean %5, index %6/h\n")
+        .arg(times.join(QStringLiteral(", ")))
+        .arg(turns.numEventsLessThanEqualThreshold)
+        .arg(turns.eventThresholdMinutes)
+        .arg(turns.greaterThanThresholdEventTimes.size())
+        .arg(lengthText(turns.averageLengthMs), figure(turns.eventIndex));
+}
+
+QString positionsText(const PositionReport &report)
+{
+    QString text;
+    for (const PositionTime &time : report.positionTimes) {
+        text += QStringLiteral("%1 %2 to %3")
+                    .arg(label(time.position), timeText(time.startMs), timeText(time.endMs));
+        if (time.timeOverLimitMs > 0)
+            text += QStringLiteral(", %1 over limit").arg(lengthText(time.timeOverLimitMs));
+        if (std::ranges::count(report.positionOutOfTime, time.startMs, &PositionTime::startMs) > 0)
+            text += QStringLiteral(": %1 min or more").arg(report.positionOutOfComplianceTargetMinutes);
+        text += QLatin1Char('\n');
+    }
+    return text;
+}
+
+QString textOf(const PositionReport &report)
+{
+    const PositionStatsSummarySection &summary = report.statsSummarySection;
+    const PerSide<qint64> &sides = report.leftRightSupineTimesMs;
+    const TimeRange &span = report.trendSection.span;
+    return QStringLiteral("%1 to %2\n").arg(timeText(span.startMs), timeText(span.endMs)) +
+           QStringLiteral("left %1, supine %2, right %3, sensor off %4, on standby %5\n")
+               .arg(lengthText(sides.left), lengthText(sides.supine), lengthText(sides.right),
+                    lengthText(summary.sensorOffTimeMs), lengthText(summary.sensorStandbyTimeMs)) +
+           QStringLiteral("out of compliance %1, in compliance %2 %\n")
+               .arg(lengthText(summary.outOfComplianceTimeMs()), figure(summary.inComplianceTimePercent())) +
+           QStringLiteral("%1 turns, %2/h, %3 falls\n")
+               .arg(summary.totalTurns)
+               .arg(figure(summary.turnsPerHour()))
+               .arg(summary.numFallEvents) +
+           turnDueText(report) + restrictedText(report) + positionsText(report);
+}
+
+QString textOf(const ReportInput &input, const ReportConfiguration &configuration)
+{
+    QStringList texts;
+    for (const PositionReport &report : positionReports(input, configuration))
+        texts += textOf(report);
+    return texts.join(QLatin1Char('\n'));
+}
+
+EventRuleset threshold(const char *id, int value)
+{
+    return {
+        .enabled = true, .timeRule = {Comparator::GreaterThanEqual, value}, .id = QString::fromLatin1(id)};
+}
+
+} // namespace
+
+class PositionReportTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase() { qputenv("TZ", "UTC"); }
+
+    void bothEventModels()
+    {
+        const std::vector<Recording::Stretch> angles{{300, -30}, {4, 0}, {150, -30}, {900, 30}};
+        Bed legacy(LEGACY_EVENTS);
+        legacy.lie(angles);
+        legacy.tell(TURN_DUE, at(12, 20, 8), at(12, 35, 6));
+        QString text = textOf(legacy.input(), {});
+
+        ReportConfiguration strict;
+        strict.eventRuleSets = {threshold(EventRulesetIds::POSITION_DURATION, 10),
+                                threshold(EventRulesetIds::TURN_DUE, 14)};
+        text += QStringLiteral("\nPositions of more than 10 s, turns due for more than 14 min\n") +
+                textOf(legacy.input(), strict);
+
+        ReportInput cropped = legacy.input();
+        cropped.header.span = {Recording::START + at(12, 30) * 1000, Recording::START + at(12, 40) * 1000};
+        cropped.window.range = cropped.header.span;
+        text += QStringLiteral("\nCropped while the turn was due\n") + textOf(cropped, {});
+
+        Bed revision2(REVISION_2_EVENTS);
+        revision2.lie(angles);
+        revision2.tell(TURN_DUE, at(12, 20, 8), at(12, 35, 6));
+        revision2.tell(TURN_DUE_ACKNOWLEDGE, at(12, 35, 8), at(12, 36, 48));
+        text += QStringLiteral("\nRevision 2, acknowledged\n") + textOf(revision2.input(), {});
+        compareWithGolden("position", text);
+    }
+
+    // Ten minutes are cut out, the sensor measures nothing from 13:30 to 15:00, and a turn is due across the
+    // border of two hours.
+    void eachHourHasAReportOfItsOwn()
+    {
+        Bed bed(REVISION_2_EVENTS);
+        bed.lie({{2700, -30}});
+        bed.lie({{900, 60}}, at(15, 0));
+        bed.tell(FALL_DETECTED, at(12, 30), at(12, 30, 10)).statusEnum = EventStatusEnum::AUDIO;
+        bed.tell(FALL_DETECTED, at(12, 30, 12), at(12, 30, 20)).statusEnum = EventStatusEnum::VISUAL;
+        bed.tell(FALL_DETECTED, at(12, 30, 21), at(12, 30, 30)).statusEnum = EventStatusEnum::VISUAL;
+        bed.tell(TURN_DUE, at(12, 50), at(13, 9, 58));
+        bed.tell(TURN_DUE_ACKNOWLEDGE, at(13, 10), at(13, 11));
+        bed.tell(SENSOR_STANDBY, at(13, 40), at(14, 20));
+        constexpr int BOTH_RIGHT_ZONES = 0b11000;
+        bed.tell(RESTRICTED_ZONES_VIOLATED, at(15, 10), at(15, 10, 30)).eventPayloadData =
+            std::make_shared<ViolatedRestrictedZone>(
+                ViolatedRestrictedZone{Orvane::MonitorMode::Five, BOTH_RIGHT_ZONES});
+        ReportInput input = bed.input();
+        input.window.cuts[CHANNEL_ORVANE_UUID] = {
+            {Recording::START + at(12, 10) * 1000, Recording::START + at(12, 19, 58) * 1000}};
+        ReportConfiguration hourly;
+        hourly.timeIntervals = {TimeInterval::ONE_HOUR};
+        compareWithGolden("positionSlices", textOf(input, hourly));
+    }
+
+    void withoutAnglesThereIsNoReport()
+    {
+        Bed bed(LEGACY_EVENTS);
+        QVERIFY(positionReports(bed.input(), {}).empty());
+        bed.lie({{30, qQNaN()}});
+        QVERIFY(positionReports(bed.input(), {}).empty());
+    }
+};
+
+QTEST_GUILESS_MAIN(PositionReportTest)
+#include "PositionReportTest.moc"
