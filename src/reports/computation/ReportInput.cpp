@@ -17,13 +17,3 @@ SampleRuns ReportInput::samplesOf(const ParamVM &param, int channelUUID) const
         return {change->second.runs.begin(), change->second.runs.end()};
     return runsWithoutCuts(param, window.cutsOf(channelUUID), window.range);
 }
-
-ReportInput ReportInput::slice(TimeRange span) const
-{
-    ReportInput part = *this;
-    part.header.span = span;
-    part.window.range.startMs = std::max(window.range.startMs, span.startMs);
-    if (span.endMs < header.span.endMs)
-        part.window.range.endMs = std::min(window.range.endMs, span.endMs - 1);
-    return part;
-}

@@ -31,7 +31,4 @@ struct ReportInput {
     // Without the cuts of the channel on screen. The change of a rSO₂ is that from the user's baseline where
     // the window has one. Points into the trend or into this input.
     SampleRuns samplesOf(const ParamVM &param, int channelUUID) const;
-
-    // The same for a slice of the span. A sample on the border belongs to the later slice.
-    ReportInput slice(TimeRange span) const;
 };
