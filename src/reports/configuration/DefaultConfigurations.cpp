@@ -1,0 +1,232 @@
+#include "reports/configuration/DefaultConfigurations.h"
+
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
+#include "trend/catalogue/RegOxCatalogue.h"
+
+#include <array>
+#include <initializer_list>
+#include <iterator>
+
+using namespace ChannelConstants;
+using enum ReportTypeEnum;
+using enum ReportDisplayTypeEnum;
+
+namespace {
+
+constexpr ReportDisplayTypeEnum TREND[] = {Trend};
+constexpr ReportDisplayTypeEnum TREND_AND_TABLE[] = {Trend, Table};
+constexpr ReportDisplayTypeEnum NUMBERS[] = {TrendsAndNumbers};
+constexpr ReportDisplayTypeEnum TABLE_HISTOGRAM[] = {Table, Histogram};
+constexpr ReportDisplayTypeEnum REGOX_SUMMARY[] = {BaselineTable, Table, Histogram};
+constexpr ReportDisplayTypeEnum TURNS[] = {Trend, Orvane_PositionTable, Histogram_ActualTime,
+                                           Histogram_PercentTime};
+
+namespace Params {
+using namespace TandelConstants;
+using namespace NuvexConstants;
+using namespace CapnographyConstants;
+constexpr int SPO2[] = {SPO2_UUID};
+constexpr int SPO2_AND_PR[] = {SPO2_UUID, TandelConstants::PR_UUID};
+constexpr int TANDEL_RR[] = {TandelConstants::RR_UUID};
+constexpr int TANDEL[] = {SORRIT_UUID,
+                          SPO2_UUID,
+                          GRELL_UUID,
+                          TandelConstants::PR_UUID,
+                          TandelConstants::RR_UUID,
+                          BRENN_UUID,
+                          ZORB_UUID,
+                          DARNT_UUID,
+                          ULVOR_UUID,
+                          ULVO_UUID,
+                          QUEL_UUID,
+                          PI_UUID,
+                          WIXO_UUID};
+constexpr int NUVEX[] = {QEI_UUID, SUP_UUID, EMG_UUID, SEFL_UUID, SEFR_UUID, ARTF_UUID};
+constexpr int CAPNO_RR[] = {CAPNO_RR_UUID};
+constexpr int CAPNOGRAPHY[] = {ETCO2_UUID, FICO2_UUID, ETO2_UUID,     FIO2_UUID,  ETN2O_UUID, FIN2O_UUID,
+                               ETAA1_UUID, FIAA1_UUID, ETSEV_UUID,    FISEV_UUID, ETISO_UUID, FIISO_UUID,
+                               ETDES_UUID, FIDES_UUID, ETHAL_UUID,    FIHAL_UUID, ETENF_UUID, FIENF_UUID,
+                               ETAA2_UUID, FIAA2_UUID, CAPNO_RR_UUID, MAC_UUID};
+constexpr int NIBP_TEMP[] = {NiBPConstants::SYS_UUID, NiBPConstants::DIA_UUID, NiBPConstants::MAP_UUID,
+                             NiBPConstants::HR_UUID, TemperatureConstants::TEMP_UUID};
+constexpr int NIBP[] = {NiBPConstants::SYS_UUID, NiBPConstants::DIA_UUID, NiBPConstants::MAP_UUID,
+                        NiBPConstants::HR_UUID};
+constexpr int TEMPERATURE[] = {TemperatureConstants::TEMP_UUID};
+constexpr int EWS[] = {EwsConstants::SCORE_UUID, EwsConstants::RISK_UUID};
+constexpr int ECG_RR[] = {EcgConstants::RR_UUID};
+constexpr int ECG[] = {EcgConstants::HR_UUID, EcgConstants::RR_UUID, EcgConstants::PVC_UUID};
+constexpr int POSITION[] = {OrvaneConstants::ARF_UUID};
+constexpr auto REGOX = [] {
+    constexpr RegOxKind KINDS[] = {
+        RegOxKind::RSO2,      RegOxKind::RSO2_BASELINE_DELTA, RegOxKind::SPO2_RSO2_DELTA,
+        RegOxKind::DELTA_CHB, RegOxKind::DELTA_O2HB,          RegOxKind::DELTA_HHB};
+    std::array<int, std::size(KINDS) * std::size(RegOxConstants::SENSORS)> params{};
+    auto next = params.begin();
+    for (const RegOxSensorSpec &sensor : RegOxConstants::SENSORS) {
+        for (const RegOxKind kind : KINDS)
+            *next++ = regOxParamUUID(kind, sensor.number);
+    }
+    return params;
+}();
+} // namespace Params
+
+EventKinds kindsOf(ExceptionFamily family, std::initializer_list<ExceptionMember> members)
+{
+    EventKinds kinds;
+    for (const ExceptionMember member : members)
+        kinds.insert(exceptionKind(family, member));
+    return kinds;
+}
+
+namespace Events {
+using enum ExceptionMember;
+EventKinds alarms()
+{
+    return kindsOf(ExceptionFamily::ExceptionTypeEnum, {MANUAL_EVENT, ALARM_LOW, ALARM_HIGH});
+}
+EventKinds regOx()
+{
+    return kindsOf(ExceptionFamily::ExceptionTypeEnum, {MANUAL_EVENT, ALARM_LOW, ALARM_HIGH, LOW_CONFIDENCE});
+}
+EventKinds tandel()
+{
+    return kindsOf(ExceptionFamily::ExceptionTypeEnum,
+                   {MANUAL_EVENT, ALARM_LOW, ALARM_HIGH, LOW_CONFIDENCE, INVALID});
+}
+EventKinds ecg()
+{
+    return kindsOf(ExceptionFamily::EcgHRExceptionEnum,
+                   {ASYSTOLE, V_TACH, V_FIB, EXTREME_BRADYCARDIA, BRADYCARDIA, EXTREME_TACHYCARDIA,
+                    TACHYCARDIA, ATRIAL_FIBRILLATION});
+}
+EventKinds position()
+{
+    return kindsOf(ExceptionFamily::OrvaneExceptionEnum,
+                   {FALL_DETECTED, BODY_ANGLE_VIOLATED_LEFT, BODY_ANGLE_VIOLATED_RIGHT,
+                    BODY_ANGLE_VIOLATED_SUPINE, RESTRICTED_ZONES_VIOLATED, SENSOR_STANDBY, SENSOR_OFF,
+                    TURN_DUE, TURN_DUE_ACKNOWLEDGE});
+}
+} // namespace Events
+
+constexpr EventRule atLeast(int triggerValue)
+{
+    return {Comparator::GreaterThanEqual, triggerValue};
+}
+EventRuleset ruleset(bool enabled, Comparator comparator, int triggerValue, int seconds)
+{
+    return {
+        .enabled = enabled, .valueRule = EventRule{comparator, triggerValue}, .timeRule = atLeast(seconds)};
+}
+// Against the mean of the minute before.
+EventRuleset againstMean(bool enabled, Comparator comparator, int triggerValue, int seconds)
+{
+    EventRuleset rules = ruleset(enabled, comparator, triggerValue, seconds);
+    rules.windowSizeSeconds = 60;
+    return rules;
+}
+EventRuleset timeOnly(bool enabled, const char *id, int length)
+{
+    return {.enabled = enabled, .timeRule = atLeast(length), .id = QLatin1String(id)};
+}
+
+std::vector<EventRuleset> defaultRules(ReportTypeEnum reportType)
+{
+    using enum Comparator;
+    switch (reportType) {
+    case OXIMETRY:
+        return {againstMean(true, LessThanEqual, 3, 30), againstMean(true, GreaterThanEqualDelta, 12, 30),
+                ruleset(true, LessThan, 89, 1)};
+    case DESATURATIONS:
+        return {ruleset(true, LessThan, 89, 30), againstMean(false, LessThanEqual, 3, 30)};
+    case RESPIRATORYEVENTS:
+        return {ruleset(true, LessThan, 10, 30), ruleset(true, GreaterThan, 20, 30)};
+    case POSITION:
+        return {timeOnly(true, EventRulesetIds::TURN_DUE, 30),
+                timeOnly(true, EventRulesetIds::POSITION_OUT_OF_COMPLIANCE, 15),
+                timeOnly(false, EventRulesetIds::POSITION_DURATION, 10)};
+    default:
+        return {};
+    }
+}
+
+struct DefaultRow {
+    int channelUUID;
+    ReportTypeEnum reportType;
+    std::span<const int> params;
+    std::span<const ReportDisplayTypeEnum> displayTypes{};
+    EventKinds (*eventTypes)() = nullptr;
+};
+
+// In the order in which screens list the reports of a channel.
+// clang-format off
+constexpr DefaultRow DEFAULTS[] = {
+    {CHANNEL_TANDEL_UUID,      OXIMETRY,          Params::SPO2_AND_PR, NUMBERS},
+    {CHANNEL_TANDEL_UUID,      DESATURATIONS,     Params::SPO2,        TREND_AND_TABLE},
+    {CHANNEL_TANDEL_UUID,      PERCENTTIMES,      Params::TANDEL,      TABLE_HISTOGRAM},
+    {CHANNEL_TANDEL_UUID,      ACTUALTIMES,       Params::TANDEL,      TABLE_HISTOGRAM},
+    {CHANNEL_TANDEL_UUID,      RESPIRATORYEVENTS, Params::TANDEL_RR},
+    {CHANNEL_TANDEL_UUID,      EVENTS,            Params::TANDEL,      {},      Events::tandel},
+    {CHANNEL_NIBPTEMP_UUID,    NIBPANDTEMP,       Params::NIBP_TEMP,   NUMBERS, Events::alarms},
+    {CHANNEL_NIBP_UUID,        NIBP,              Params::NIBP,        NUMBERS, Events::alarms},
+    {CHANNEL_TEMP_UUID,        TEMPERATURE,       Params::TEMPERATURE, NUMBERS, Events::alarms},
+    {CHANNEL_EWS_UUID,         EWS,               Params::EWS,         TREND_AND_TABLE},
+    {CHANNEL_REGOX_UUID,       SUMMARY,           Params::REGOX,       REGOX_SUMMARY},
+    {CHANNEL_REGOX_UUID,       PERCENTTIMES,      Params::REGOX,       TABLE_HISTOGRAM},
+    {CHANNEL_REGOX_UUID,       ACTUALTIMES,       Params::REGOX,       TABLE_HISTOGRAM},
+    {CHANNEL_REGOX_UUID,       EVENTS,            Params::REGOX,       {},      Events::regOx},
+    {CHANNEL_TANDEL_UUID,      TIMEINTERVAL,      Params::TANDEL,      TREND,   Events::tandel},
+    {CHANNEL_REGOX_UUID,       TIMEINTERVAL,      Params::REGOX,       TREND,   Events::regOx},
+    {CHANNEL_NUVEX_UUID,       PERCENTTIMES,      Params::NUVEX,       TABLE_HISTOGRAM},
+    {CHANNEL_NUVEX_UUID,       ACTUALTIMES,       Params::NUVEX,       TABLE_HISTOGRAM},
+    {CHANNEL_NUVEX_UUID,       EVENTS,            Params::NUVEX,       {},      Events::alarms},
+    {CHANNEL_NUVEX_UUID,       TIMEINTERVAL,      Params::NUVEX,       {},      Events::alarms},
+    {CHANNEL_CAPNOGRAPHY_UUID, RESPIRATORYEVENTS, Params::CAPNO_RR},
+    {CHANNEL_CAPNOGRAPHY_UUID, PERCENTTIMES,      Params::CAPNOGRAPHY, TABLE_HISTOGRAM},
+    {CHANNEL_CAPNOGRAPHY_UUID, ACTUALTIMES,       Params::CAPNOGRAPHY, TABLE_HISTOGRAM},
+    {CHANNEL_CAPNOGRAPHY_UUID, EVENTS,            Params::CAPNOGRAPHY, {},      Events::alarms},
+    {CHANNEL_CAPNOGRAPHY_UUID, TIMEINTERVAL,      Params::CAPNOGRAPHY, {},      Events::alarms},
+    {CHANNEL_ECG_UUID,         PERCENTTIMES,      Params::ECG,         TABLE_HISTOGRAM},
+    {CHANNEL_ECG_UUID,         ACTUALTIMES,       Params::ECG,         TABLE_HISTOGRAM},
+    {CHANNEL_ECG_UUID,         RESPIRATORYEVENTS, Params::ECG_RR},
+    {CHANNEL_ECG_UUID,         EVENTS,            Params::ECG,         {},      Events::ecg},
+    {CHANNEL_ECG_UUID,         TIMEINTERVAL,      Params::ECG,         {},      Events::alarms},
+    {CHANNEL_ORVANE_UUID,      POSITION,          Params::POSITION,    TURNS,   Events::position},
+};
+// clang-format on
+
+std::map<int, std::set<int>> allPods()
+{
+    std::map<int, std::set<int>> pods;
+    for (const RegOxSensorSpec &sensor : RegOxConstants::SENSORS)
+        pods[sensor.podUUID].insert(sensor.uuid);
+    return pods;
+}
+
+ReportConfiguration toConfiguration(const DefaultRow &row)
+{
+    ReportConfiguration configuration{.channelUUID = row.channelUUID, .reportType = row.reportType};
+    configuration.displayTypes.insert(row.displayTypes.begin(), row.displayTypes.end());
+    configuration.paramUUIDs.insert(row.params.begin(), row.params.end());
+    if (row.channelUUID == CHANNEL_REGOX_UUID)
+        configuration.subParamMap = allPods();
+    if (row.eventTypes)
+        configuration.eventTypes = row.eventTypes();
+    configuration.eventRuleSets = defaultRules(row.reportType);
+    if (row.reportType == TIMEINTERVAL || row.reportType == POSITION)
+        configuration.timeIntervals = {TimeInterval::FULL_DURATION};
+    return configuration;
+}
+
+} // namespace
+
+const ReportConfigurationSet &defaultReportConfigurationSet()
+{
+    static const ReportConfigurationSet set = [] {
+        ReportConfigurationSet defaults;
+        for (const DefaultRow &row : DEFAULTS)
+            defaults.configurations.push_back(toConfiguration(row));
+        return defaults;
+    }();
+    return set;
+}
