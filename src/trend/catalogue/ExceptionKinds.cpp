@@ -281,6 +281,20 @@ std::optional<ExceptionEnumBase> getByValue(ExceptionFamily family, qint64 value
     return std::nullopt;
 }
 
+std::optional<ExceptionEnumBase> findException(ExceptionFamily family, qint64 value)
+{
+    const FamilyRow &owner = familyRow(family);
+    for (const KindRow &kind : owner.kinds) {
+        if (kind.value == value)
+            return exceptionKind(family, kind.member);
+    }
+    for (const KindRow &kind : STANDARD_KINDS) {
+        if (owner.parameterUUID && kind.value == value)
+            return exceptionKind(family, kind.member);
+    }
+    return std::nullopt;
+}
+
 QString familyName(ExceptionFamily family)
 {
     return QString::fromLatin1(familyRow(family).name);

@@ -221,6 +221,8 @@ ExceptionEnumBase exceptionKind(ExceptionFamily family, ExceptionMember member, 
 std::vector<ExceptionEnumBase> list(ExceptionFamily family);
 std::optional<ExceptionEnumBase> getByValue(ExceptionFamily family, qint64 value);
 
-// The text under which stored report configurations keep a family.
+// Stored report configurations keep a kind as the name of its family and its number. This finds every kind
+// that has a family, not only the choices.
+std::optional<ExceptionEnumBase> findException(ExceptionFamily family, qint64 value);
 QString familyName(ExceptionFamily family);
 std::optional<ExceptionFamily> familyFromName(const QString &name);

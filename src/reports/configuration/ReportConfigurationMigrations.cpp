@@ -1,0 +1,193 @@
+#include "reports/configuration/ReportConfigurationMigrations.h"
+
+#include "reports/configuration/DefaultConfigurations.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+using namespace ChannelConstants;
+using enum ReportTypeEnum;
+
+namespace {
+
+using Set = ReportConfigurationSet;
+
+ReportConfiguration defaultFor(int channelUUID, ReportTypeEnum reportType)
+{
+    return *defaultReportConfigurationSet().find(channelUUID, reportType);
+}
+
+ReportConfiguration &required(Set &set, int channelUUID, ReportTypeEnum reportType)
+{
+    if (ReportConfiguration *found = set.find(channelUUID, reportType))
+        return *found;
+    throw std::runtime_error("a report is missing");
+}
+
+// In the place of the one that the set has for this report, else at the end.
+void put(Set &set, const ReportConfiguration &configuration)
+{
+    if (ReportConfiguration *former = set.find(configuration.channelUUID, configuration.reportType))
+        *former = configuration;
+    else
+        set.configurations.push_back(configuration);
+}
+
+std::vector<ReportConfiguration> takeChannel(Set &set, int channelUUID)
+{
+    std::vector<ReportConfiguration> taken;
+    std::ranges::copy_if(set.configurations, std::back_inserter(taken),
+                         [&](const ReportConfiguration &c) { return c.channelUUID == channelUUID; });
+    std::erase_if(set.configurations,
+                  [&](const ReportConfiguration &c) { return c.channelUUID == channelUUID; });
+    return taken;
+}
+
+// A report of half of what the combined one shows, with the same choices.
+void putHalfOfNibpAndTemperature(Set &set, int channelUUID, ReportTypeEnum reportType)
+{
+    const ReportConfiguration &both = required(set, CHANNEL_NIBPTEMP_UUID, NIBPANDTEMP);
+    ReportConfiguration half = defaultFor(channelUUID, reportType);
+    half.enabled = both.enabled;
+    half.eventTypes = both.eventTypes;
+    half.displayTypes = both.displayTypes;
+    put(set, half);
+}
+
+void addCapnographyRespiration(Set &set)
+{
+    const std::vector<ReportConfiguration> capnography = takeChannel(set, CHANNEL_CAPNOGRAPHY_UUID);
+    put(set, defaultFor(CHANNEL_CAPNOGRAPHY_UUID, RESPIRATORYEVENTS));
+    for (const ReportConfiguration &configuration : capnography)
+        put(set, configuration);
+}
+
+void addTemperature(Set &set)
+{
+    putHalfOfNibpAndTemperature(set, CHANNEL_TEMP_UUID, TEMPERATURE);
+}
+
+void addEcg(Set &set)
+{
+    const ReportConfiguration trends = defaultFor(CHANNEL_ECG_UUID, TIMEINTERVAL);
+    ReportConfiguration events = defaultFor(CHANNEL_ECG_UUID, EVENTS);
+    events.eventTypes = trends.eventTypes;
+    put(set, defaultFor(CHANNEL_ECG_UUID, PERCENTTIMES));
+    put(set, defaultFor(CHANNEL_ECG_UUID, ACTUALTIMES));
+    put(set, events);
+    put(set, trends);
+}
+
+void addPosition(Set &set)
+{
+    using enum ReportDisplayTypeEnum;
+    put(set, {.channelUUID = CHANNEL_ORVANE_UUID, .reportType = POSITION, .displayTypes = {Trend, Table}});
+}
+
+void addNibp(Set &set)
+{
+    std::set<int> &params = required(set, CHANNEL_NIBPTEMP_UUID, NIBPANDTEMP).paramUUIDs;
+    std::set<int> sourceParams;
+    if (params.contains(NiBPTempConstants::SYS_UUID))
+        sourceParams.insert({NiBPConstants::SYS_UUID, NiBPConstants::DIA_UUID, NiBPConstants::MAP_UUID});
+    if (params.contains(NiBPTempConstants::HR_UUID))
+        sourceParams.insert(NiBPConstants::HR_UUID);
+    if (params.contains(NiBPTempConstants::TEMP_UUID))
+        sourceParams.insert(TemperatureConstants::TEMP_UUID);
+    params = sourceParams;
+    putHalfOfNibpAndTemperature(set, CHANNEL_NIBP_UUID, NIBP);
+}
+
+void addEcgRespiration(Set &set)
+{
+    for (const ReportConfiguration &configuration : takeChannel(set, CHANNEL_ECG_UUID)) {
+        put(set, configuration);
+        if (configuration.reportType == ACTUALTIMES)
+            put(set, defaultFor(CHANNEL_ECG_UUID, RESPIRATORYEVENTS));
+    }
+}
+
+void rebuildPosition(Set &set)
+{
+    using enum ReportDisplayTypeEnum;
+    ReportConfiguration *former = set.find(CHANNEL_ORVANE_UUID, POSITION);
+    if (!former)
+        return;
+    ReportConfiguration position = defaultFor(CHANNEL_ORVANE_UUID, POSITION);
+    position.enabled = former->enabled;
+    position.displayTypes = former->displayTypes;
+    if (position.displayTypes.erase(Table) > 0)
+        position.displayTypes.insert(Orvane_PositionTable);
+    if (!former->timeIntervals.empty())
+        position.timeIntervals = former->timeIntervals;
+    if (!former->eventRuleSets.empty())
+        position.eventRuleSets.front().timeRule.triggerValue = 10; // of the turn that is due
+    *former = position;
+}
+
+void removeEcgSummary(Set &set)
+{
+    std::erase_if(set.configurations, [](const ReportConfiguration &configuration) {
+        return configuration.channelUUID == CHANNEL_ECG_UUID && configuration.reportType == ECGSUMMARY;
+    });
+}
+
+void removePvcFromTimes(Set &set)
+{
+    for (const ReportTypeEnum reportType : {ACTUALTIMES, PERCENTTIMES}) {
+        if (ReportConfiguration *times = set.find(CHANNEL_ECG_UUID, reportType))
+            times->paramUUIDs.erase(EcgConstants::PVC_UUID);
+    }
+}
+
+// Only Tandel has both kinds of artifact, and regional oximetry has one.
+void removeForeignArtifacts(Set &set)
+{
+    const ExceptionFamily generic = ExceptionFamily::ExceptionTypeEnum;
+    for (ReportConfiguration &configuration : set.configurations) {
+        const ReportTypeEnum type = configuration.reportType;
+        const bool listsEvents = type == EVENTS || type == TIMEINTERVAL || type == TEMPERATURE ||
+                                 type == NIBPANDTEMP || type == NIBP;
+        if (!listsEvents || configuration.channelUUID == CHANNEL_TANDEL_UUID)
+            continue;
+        configuration.eventTypes.erase(exceptionKind(generic, ExceptionMember::INVALID));
+        if (configuration.channelUUID != CHANNEL_REGOX_UUID)
+            configuration.eventTypes.erase(exceptionKind(generic, ExceptionMember::LOW_CONFIDENCE));
+    }
+}
+
+struct Migration {
+    int version; // to which it leads
+    void (*upgrade)(Set &set);
+};
+// Version 16 refreshed what the catalogue tells of events, which is no longer stored, and the report that 18
+// added went again with 21.
+constexpr Migration MIGRATIONS[] = {
+    {12, addCapnographyRespiration},
+    {13, addTemperature},
+    {14, addEcg},
+    {15, addPosition},
+    {17, addNibp},
+    {19, addEcgRespiration},
+    {20, rebuildPosition},
+    {21, removeEcgSummary},
+    {22, removePvcFromTimes},
+    {23, removeForeignArtifacts},
+};
+
+} // namespace
+
+ReportConfigurationSet migrated(ReportConfigurationSet set)
+{
+    constexpr int OLDEST = MIGRATIONS[0].version - 1;
+    if (set.schemaVersion < OLDEST || set.schemaVersion > Set::CURRENT_SCHEMA_VERSION)
+        throw std::runtime_error("of a version that cannot be brought to this one");
+    for (const Migration &migration : MIGRATIONS) {
+        if (migration.version > set.schemaVersion)
+            migration.upgrade(set);
+    }
+    set.schemaVersion = Set::CURRENT_SCHEMA_VERSION;
+    return set;
+}

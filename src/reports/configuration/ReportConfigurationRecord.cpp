@@ -1,0 +1,207 @@
+#include "reports/configuration/ReportConfigurationRecord.h"
+
+#include "foundation/NumberText.h"
+#include "foundation/RecordFile.h"
+
+#include <QCborArray>
+#include <algorithm>
+#include <limits>
+#include <stdexcept>
+
+namespace {
+
+const QString SCHEMA_VERSION = QStringLiteral("schemaVersion");
+const QString CONFIGURATIONS = QStringLiteral("configurationMap");
+
+const QString CHANNEL = QStringLiteral("channelUUID");
+const QString REPORT_TYPE = QStringLiteral("reportType");
+const QString ENABLED = QStringLiteral("enabled"); // of a report and of a rule
+const QString DISPLAY_TYPES = QStringLiteral("displayTypes");
+const QString PARAMS = QStringLiteral("paramUUIDs");
+const QString SUB_PARAMS = QStringLiteral("subParamMap");
+const QString EVENT_TYPES = QStringLiteral("eventTypes");
+const QString DISABLED_EVENT_TYPES = QStringLiteral("disabledEventTypes");
+const QString RULES = QStringLiteral("eventRuleSets");
+const QString INTERVALS = QStringLiteral("timeIntervals"); // in minutes, 0 for the whole session
+
+const QString FAMILY = QStringLiteral("family");
+const QString VALUE = QStringLiteral("value");
+
+const QString ID = QStringLiteral("id");
+const QString VALUE_RULE = QStringLiteral("valueRule");
+const QString TIME_RULE = QStringLiteral("timeRule");
+const QString WINDOW = QStringLiteral("windowSizeSeconds");
+const QString COMPARATOR = QStringLiteral("comparator");
+const QString TRIGGER = QStringLiteral("triggerValue");
+
+constexpr const char *COMPARATORS[] = {"Equal",       "LessThan",         "LessThanEqual",
+                                       "GreaterThan", "GreaterThanEqual", "GreaterThanEqualDelta"};
+
+constexpr int ANY_INT = std::numeric_limits<int>::max();
+
+template <class T> T required(const std::optional<T> &value)
+{
+    if (!value)
+        throw std::runtime_error("a field is missing or damaged");
+    return *value;
+}
+
+int requiredInt(const QCborMap &fields, const QString &name, int lowest, int highest)
+{
+    return static_cast<int>(required(integerField(fields, name, lowest, highest)));
+}
+
+template <class Items, class ToStored> QCborArray toArray(const Items &items, ToStored toStored)
+{
+    QCborArray array;
+    for (const auto &item : items)
+        array.append(toStored(item));
+    return array;
+}
+
+QCborArray toStored(const std::set<int> &ids)
+{
+    return toArray(ids, idText);
+}
+
+std::set<int> toIds(const QCborValue &stored)
+{
+    std::set<int> ids;
+    for (const QCborValue &id : stored.toArray())
+        ids.insert(required(idFromText(id.toString())));
+    return ids;
+}
+
+QCborArray toStored(const EventKinds &kinds)
+{
+    return toArray(kinds, [](const ExceptionEnumBase &kind) {
+        return QCborMap{{FAMILY, familyName(kind.family)}, {VALUE, kind.value}};
+    });
+}
+
+// Without what the catalogue does not know: a device may have declared it.
+EventKinds toEventKinds(const QCborValue &stored)
+{
+    EventKinds kinds;
+    for (const QCborValue &kind : stored.toArray()) {
+        const auto family = familyFromName(kind[FAMILY].toString());
+        if (const auto known = findException(required(family), kind[VALUE].toInteger()))
+            kinds.insert(*known);
+    }
+    return kinds;
+}
+
+QCborMap toStored(const EventRule &rule)
+{
+    return {{COMPARATOR, QLatin1String(COMPARATORS[static_cast<int>(rule.comparator)])},
+            {TRIGGER, rule.triggerValue}};
+}
+
+EventRule toRule(const QCborMap &fields)
+{
+    const auto comparator = std::ranges::find(COMPARATORS, fields.value(COMPARATOR).toString());
+    if (comparator == std::end(COMPARATORS))
+        throw std::runtime_error("unknown comparator");
+    return {static_cast<Comparator>(comparator - std::begin(COMPARATORS)),
+            requiredInt(fields, TRIGGER, -ANY_INT, ANY_INT)};
+}
+
+QCborMap toStored(const EventRuleset &rules)
+{
+    QCborMap fields{{ENABLED, rules.enabled}, {TIME_RULE, toStored(rules.timeRule)}};
+    if (!rules.id.isEmpty())
+        fields.insert(ID, rules.id);
+    if (rules.valueRule)
+        fields.insert(VALUE_RULE, toStored(*rules.valueRule));
+    if (rules.windowSizeSeconds)
+        fields.insert(WINDOW, *rules.windowSizeSeconds);
+    return fields;
+}
+
+EventRuleset toRuleset(const QCborMap &fields)
+{
+    EventRuleset rules{.enabled = required(boolField(fields, ENABLED)),
+                       .timeRule = toRule(fields.value(TIME_RULE).toMap()),
+                       .id = fields.value(ID).toString()};
+    if (fields.contains(VALUE_RULE))
+        rules.valueRule = toRule(fields.value(VALUE_RULE).toMap());
+    if (fields.contains(WINDOW))
+        rules.windowSizeSeconds = requiredInt(fields, WINDOW, 1, ANY_INT);
+    return rules;
+}
+
+TimeInterval toInterval(qint64 minutes)
+{
+    for (int i = 0; i <= static_cast<int>(TimeInterval::ONE_MINUTE); ++i) {
+        if (lengthOf(static_cast<TimeInterval>(i)).count() == minutes)
+            return static_cast<TimeInterval>(i);
+    }
+    throw std::runtime_error("unknown interval");
+}
+
+QCborMap toStored(const ReportConfiguration &configuration)
+{
+    QCborMap subParams;
+    for (const auto &[pod, sensors] : configuration.subParamMap)
+        subParams.insert(idText(pod), toStored(sensors));
+    return {{CHANNEL, idText(configuration.channelUUID)},
+            {REPORT_TYPE, static_cast<int>(configuration.reportType)},
+            {ENABLED, configuration.enabled},
+            {DISPLAY_TYPES, toArray(configuration.displayTypes,
+                                    [](ReportDisplayTypeEnum type) { return static_cast<int>(type); })},
+            {PARAMS, toStored(configuration.paramUUIDs)},
+            {SUB_PARAMS, subParams},
+            {EVENT_TYPES, toStored(configuration.eventTypes)},
+            {DISABLED_EVENT_TYPES, toStored(configuration.disabledEventTypes)},
+            {RULES,
+             toArray(configuration.eventRuleSets, [](const EventRuleset &rules) { return toStored(rules); })},
+            {INTERVALS, toArray(configuration.timeIntervals,
+                                [](TimeInterval interval) { return qint64(lengthOf(interval).count()); })}};
+}
+
+ReportConfiguration toConfiguration(const QCborMap &fields)
+{
+    ReportConfiguration configuration{
+        .channelUUID = required(idFromText(fields.value(CHANNEL).toString())),
+        .reportType = required(getByValue<ReportTypeEnum>(fields.value(REPORT_TYPE).toInteger(-1))),
+        .enabled = required(boolField(fields, ENABLED)),
+        .paramUUIDs = toIds(fields.value(PARAMS)),
+        .eventTypes = toEventKinds(fields.value(EVENT_TYPES)),
+        .disabledEventTypes = toEventKinds(fields.value(DISABLED_EVENT_TYPES))};
+    for (const QCborValue &type : fields.value(DISPLAY_TYPES).toArray())
+        configuration.displayTypes.insert(static_cast<ReportDisplayTypeEnum>(type.toInteger(-1)));
+    for (const auto &[pod, sensors] : fields.value(SUB_PARAMS).toMap())
+        configuration.subParamMap[required(idFromText(pod.toString()))] = toIds(sensors);
+    for (const QCborValue &rules : fields.value(RULES).toArray())
+        configuration.eventRuleSets.push_back(toRuleset(rules.toMap()));
+    for (const QCborValue &minutes : fields.value(INTERVALS).toArray())
+        configuration.timeIntervals.insert(toInterval(minutes.toInteger(-1)));
+    return configuration;
+}
+
+} // namespace
+
+QCborMap toRecord(const ReportConfigurationSet &set)
+{
+    return {{SCHEMA_VERSION, set.schemaVersion},
+            {CONFIGURATIONS, toArray(set.configurations, [](const ReportConfiguration &configuration) {
+                 return toStored(configuration);
+             })}};
+}
+
+std::optional<int> storedSchemaVersion(const QCborMap &record)
+{
+    const std::optional<qint64> version = integerField(record, SCHEMA_VERSION, 0, ANY_INT);
+    return version ? std::optional(static_cast<int>(*version)) : std::nullopt;
+}
+
+ReportConfigurationSet fromRecord(const QCborMap &record)
+{
+    ReportConfigurationSet set{.schemaVersion = required(storedSchemaVersion(record))};
+    const QCborValue configurations = record.value(CONFIGURATIONS);
+    if (!configurations.isArray())
+        throw std::runtime_error("no configurations");
+    for (const QCborValue &configuration : configurations.toArray())
+        set.configurations.push_back(toConfiguration(configuration.toMap()));
+    return set;
+}

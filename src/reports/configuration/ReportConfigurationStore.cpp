@@ -1,0 +1,63 @@
+#include "reports/configuration/ReportConfigurationStore.h"
+
+#include "foundation/FileError.h"
+#include "foundation/RecordFile.h"
+#include "reports/configuration/DefaultConfigurations.h"
+#include "reports/configuration/ReportConfigurationMigrations.h"
+#include "reports/configuration/ReportConfigurationRecord.h"
+
+#include <QFileInfo>
+#include <QLoggingCategory>
+
+namespace {
+Q_LOGGING_CATEGORY(logger, "reports")
+
+std::optional<ReportConfigurationSet> usableSet(const RecordContent &content)
+{
+    try {
+        return migrated(fromRecord(content.fields));
+    } catch (const std::runtime_error &error) {
+        qCWarning(logger, "The stored report configurations cannot be used: %s", error.what());
+        return std::nullopt;
+    }
+}
+} // namespace
+
+ReportConfigurationSet ReportConfigurationStore::load()
+{
+    ReportConfigurationSet set = defaultReportConfigurationSet();
+    m_isLoaded = false;
+    try {
+        const RecordContent content = readRecordFile(path());
+        const auto stored = content.state == RecordState::Missing ? std::nullopt : usableSet(content);
+        m_isLoaded = stored.has_value();
+        set = stored.value_or(set);
+        if (!stored || storedSchemaVersion(content.fields) != set.schemaVersion)
+            save(set);
+    } catch (const std::exception &error) { // the reports can be chosen all the same
+        qCWarning(logger, "The report configurations cannot be read or written: %s", error.what());
+    }
+    return set;
+}
+
+void ReportConfigurationStore::save(const ReportConfigurationSet &set)
+{
+    const QString file = path();
+    if (!m_isLoaded && QFileInfo::exists(file))
+        writeBytesToFile(file + QStringLiteral(".bad"), readBytesFromFile(file));
+    writeRecordFile(file, toRecord(set));
+    m_isLoaded = true;
+}
+
+std::optional<int> ReportConfigurationStore::schemaVersion() const
+{
+    return storedSchemaVersion(readRecordFile(path()).fields);
+}
+
+QString ReportConfigurationStore::path() const
+{
+    const std::optional<QString> folder = m_settings.getSetting(Settings::REPORT_CONFIG_DIR_PATH);
+    if (!folder)
+        throw FileError({}, QStringLiteral("No library is open"));
+    return *folder + QStringLiteral("/config.pypkl");
+}

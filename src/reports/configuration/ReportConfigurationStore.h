@@ -1,0 +1,28 @@
+// The file with the library's set of report configurations. Start-up makes or checks it; whoever lets the
+// user choose reports loads the set and saves it with the same object. Used from the GUI thread.
+#pragma once
+
+#include "persistence/Settings.h"
+#include "reports/configuration/ReportConfiguration.h"
+
+class ReportConfigurationStore {
+public:
+    // The settings tell at each call where the library lies.
+    explicit ReportConfigurationStore(const UserAppSettingsRepo &settings) : m_settings(settings) {}
+
+    // Always answers with a set of today's version, and never throws. Where there is none that can be used,
+    // it is the default one, which then takes its place. A file that cannot be read just now is left alone.
+    ReportConfigurationSet load();
+
+    // What lies there and was not loaded stays beside it as ".bad". Throws FileError and SettingsError.
+    void save(const ReportConfigurationSet &set);
+
+    // As stored; absent when there is no set. Throws FileError and SettingsError.
+    std::optional<int> schemaVersion() const;
+
+private:
+    QString path() const;
+
+    const UserAppSettingsRepo &m_settings;
+    bool m_isLoaded = false; // what the file holds
+};
