@@ -5,6 +5,7 @@
 #include "persistence/SettingsErrors.h"
 #include "persistence/SettingsTexts.h"
 #include "persistence/formergeneration/FormerDatabaseMigration.h"
+#include "reports/configuration/ReportConfigurationStore.h"
 
 #include <QCoreApplication>
 #include <QDir>
@@ -13,6 +14,8 @@
 
 namespace {
 Q_LOGGING_CATEGORY(logger, "startup")
+
+const QString UNKNOWN = QStringLiteral("UNKNOWN");
 
 struct FailureText {
     bool (*isOfKind)(const std::exception &failure);
@@ -128,6 +131,7 @@ void StartUp::openLibrary()
     takeOverFormerData(m_library, m_overlays);
     if (m_library.settings.getSetting(Settings::SETTINGS_LOST))
         tellOfLostSettings(folder);
+    ReportConfigurationStore(m_library.settings).load();
 }
 
 void StartUp::tellOfLostSettings(const QString &folder)
@@ -150,7 +154,18 @@ QString StartUp::databaseSchemaVersion() const
     } catch (const DatabaseError &error) {
         qCWarning(logger, "Unable to get NelvarDatabaseSchemaVersion: %s", error.what());
     }
-    return QStringLiteral("UNKNOWN");
+    return UNKNOWN;
+}
+
+QString StartUp::reportConfigSetSchemaVersion() const
+{
+    try {
+        if (const std::optional<int> version = ReportConfigurationStore(m_library.settings).schemaVersion())
+            return QString::number(*version);
+    } catch (const std::exception &error) {
+        qCWarning(logger, "Unable to get ReportConfigurationSetSchemaVersion: %s", error.what());
+    }
+    return UNKNOWN;
 }
 
 void StartUp::tell(const std::exception &failure)

@@ -22,6 +22,7 @@ public:
 public slots:
     void run(); // only the first call does something
     QString databaseSchemaVersion() const;
+    QString reportConfigSetSchemaVersion() const;
 
 signals:
     void finished(); // well or not

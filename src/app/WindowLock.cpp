@@ -1,6 +1,7 @@
 #include "app/WindowLock.h"
 
 #include "app/StartUp.h"
+#include "reports/configuration/ReportConfigurationStore.h"
 
 void WindowLock::lock()
 {
@@ -28,6 +29,7 @@ void WindowLock::onLibraryChanged()
 
     if (m_isLocked) // the start did not come so far
         takeOverFormerData(m_model.library, m_overlays);
+    ReportConfigurationStore(m_model.library.settings).load();
     m_isLocked = false;
     emit isLockedChanged();
 }

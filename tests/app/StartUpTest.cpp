@@ -1,4 +1,5 @@
 #include "app/StartUp.h"
+#include "app/WindowLock.h"
 #include "foundation/FileHelper.h"
 #include "support/DisturbedProcess.h"
 #include "support/FormerDatabase.h"
@@ -35,6 +36,36 @@ private slots:
         DataLibrary library;
         run(library);
         QCOMPARE(library.database.getAllItems<PatientVM>().size(), 1u);
+        QVERIFY(m_overlays.messages.empty());
+    }
+
+    void everyLibraryHasReportsToChooseFrom()
+    {
+        const QString file = appDataDir() + "/config/report_configuration_set/config.pypkl";
+        MainModel model;
+        StartUp startUp(model.library, m_overlays, [] {});
+        QCOMPARE(startUp.reportConfigSetSchemaVersion(), QStringLiteral("UNKNOWN"));
+        startUp.run();
+        QCOMPARE(startUp.reportConfigSetSchemaVersion(), QStringLiteral("23"));
+        const QDateTime written = QFileInfo(file).lastModified();
+        run(model.library);
+        QCOMPARE(QFileInfo(file).lastModified(), written);
+
+        WindowLock window(model, m_overlays);
+        window.prepareForEditingAppSettings();
+        QVERIFY(QDir().mkpath(m_folder->filePath("other")));
+        model.library.changeDataLibraryLocation(m_folder->filePath("other"));
+        QCOMPARE(startUp.reportConfigSetSchemaVersion(), QStringLiteral("UNKNOWN"));
+        emit window.settingsMenu()->libraryChanged();
+        QCOMPARE(startUp.reportConfigSetSchemaVersion(), QStringLiteral("23"));
+    }
+
+    void reportsThatCannotBeReadKeepNobodyOut()
+    {
+        QVERIFY(QDir().mkpath(appDataDir() + "/config/report_configuration_set/config.pypkl"));
+        DataLibrary library;
+        run(library);
+        QVERIFY(library.database.isOpen());
         QVERIFY(m_overlays.messages.empty());
     }
 
