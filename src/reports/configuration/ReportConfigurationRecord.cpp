@@ -85,7 +85,7 @@ EventKinds toEventKinds(const QCborValue &stored)
     EventKinds kinds;
     for (const QCborValue &kind : stored.toArray()) {
         const auto family = familyFromName(kind[FAMILY].toString());
-        if (const auto known = findException(required(family), kind[VALUE].toInteger()))
+        if (const auto known = findExceptionKind(required(family), kind[VALUE].toInteger()))
             kinds.insert(*known);
     }
     return kinds;

@@ -281,7 +281,7 @@ std::optional<ExceptionEnumBase> getByValue(ExceptionFamily family, qint64 value
     return std::nullopt;
 }
 
-std::optional<ExceptionEnumBase> findException(ExceptionFamily family, qint64 value)
+std::optional<ExceptionEnumBase> findExceptionKind(ExceptionFamily family, qint64 value)
 {
     const FamilyRow &owner = familyRow(family);
     for (const KindRow &kind : owner.kinds) {

@@ -223,6 +223,6 @@ std::optional<ExceptionEnumBase> getByValue(ExceptionFamily family, qint64 value
 
 // Stored report configurations keep a kind as the name of its family and its number. This finds every kind
 // that has a family, not only the choices.
-std::optional<ExceptionEnumBase> findException(ExceptionFamily family, qint64 value);
+std::optional<ExceptionEnumBase> findExceptionKind(ExceptionFamily family, qint64 value);
 QString familyName(ExceptionFamily family);
 std::optional<ExceptionFamily> familyFromName(const QString &name);
