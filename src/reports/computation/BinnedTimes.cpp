@@ -39,27 +39,21 @@ std::optional<BinnedTimesReport> binnedTimesReport(const ReportInput &input,
 
 BinCounts countPerBin(const SampleRuns &runs, std::span<const double> edges)
 {
-    const size_t bins = edges.size() - 1;
-    BinCounts counts{std::vector<qint64>(bins)};
-    // Inner bins are mostly of one width, so a value's bin can be reckoned, or one near by.
-    const double binsPerUnit = bins > 2 ? 1 / (edges[2] - edges[1]) : 1;
-    const auto highestBin = static_cast<double>(bins - 1);
+    const auto lastEdge = static_cast<int>(edges.size()) - 1;
+    const double edgesPerUnit = 1 / (edges[2] - edges[1]);
+    std::vector<qint64> samples(edges.size() + 1); // below each edge, and above all
     for (const std::span<const Sample> run : runs) {
         for (const auto &[ms, value] : run) {
             if (std::isnan(value))
                 continue;
-            ++counts.valid;
-            if (value < edges.front() || value >= edges.back())
-                continue;
-            auto bin = static_cast<size_t>(std::clamp((value - edges[1]) * binsPerUnit + 1, 0., highestBin));
-            while (value < edges[bin])
-                --bin;
-            while (value >= edges[bin + 1])
-                ++bin;
-            ++counts.samples[bin];
+            // The nearest edge is reckoned, not searched; it tells on which side of it the value lies.
+            const double place = (value - edges[1]) * edgesPerUnit + 1.5;
+            const int nearest = place < 0 ? 0 : place > lastEdge ? lastEdge : static_cast<int>(place);
+            ++samples[nearest + (value >= edges[nearest] ? 1 : 0)];
         }
     }
-    return counts;
+    return {{samples.begin() + 1, samples.end() - 1},
+            std::accumulate(samples.begin(), samples.end(), qint64(0))};
 }
 
 double BinnedTimesSection::maxBinValue() const

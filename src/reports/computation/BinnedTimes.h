@@ -8,8 +8,8 @@ struct BinCounts {
     std::vector<qint64> samples{}; // in each bin
     qint64 valid = 0;              // also those that lie in no bin
 };
-// Each bin goes from one edge up to the next one, which belongs to the bin above. There are two edges at
-// least, in ascending order; the outer ones may be infinite.
+// Each bin goes from one edge up to the next one, which belongs to the bin above. There are two bins at
+// least, all of one width; only the outer ones may be wider, also without end.
 BinCounts countPerBin(const SampleRuns &runs, std::span<const double> edges);
 
 enum class BinType { PERCENT_TIMES, ACTUAL_TIMES_SEC };
