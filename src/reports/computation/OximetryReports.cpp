@@ -9,7 +9,6 @@ using namespace TandelConstants;
 
 namespace {
 
-constexpr qint64 MS_PER_HOUR = 3'600'000;
 constexpr qint64 THREE_MINUTES_MS = 180'000;
 
 // A chosen parameter, and which of its rows say nothing about the patient.
@@ -33,11 +32,6 @@ Measured measured(const ReportInput &input, const ReportConfiguration &configura
     param.artifactEvents =
         collectReportEvents(input, artifactEventTypes(), channelUUID, {paramUUID}, {}, SystemEvents::Without);
     return param;
-}
-
-double eventsPerHour(size_t numEvents, qint64 ms)
-{
-    return ms ? static_cast<double>(numEvents) * MS_PER_HOUR / static_cast<double>(ms) : 0;
 }
 
 double percentOf(qint64 part, qint64 whole)

@@ -120,6 +120,12 @@ RuleEvents findRuleEvents(const std::vector<EventRuleset> &ruleSets, const Repor
     return found;
 }
 
+double eventsPerHour(size_t numEvents, qint64 ms)
+{
+    constexpr qint64 MS_PER_HOUR = 3'600'000;
+    return ms ? static_cast<double>(numEvents) * MS_PER_HOUR / static_cast<double>(ms) : 0;
+}
+
 MergedEvents mergeOverlappingEventRanges(const std::vector<RuleEvent> &events)
 {
     std::vector<TimeRange> times;

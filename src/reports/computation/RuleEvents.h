@@ -41,6 +41,8 @@ struct RuleEvents {
 RuleEvents findRuleEvents(const std::vector<EventRuleset> &ruleSets, const ReportSeries &series,
                           qint64 periodMs, const FlaggedRows &artifacts = {});
 
+double eventsPerHour(size_t numEvents, qint64 ms); // 0 where there was no time
+
 // How long the events last together, and when: none is counted twice.
 struct MergedEvents {
     qint64 totalMs = 0;

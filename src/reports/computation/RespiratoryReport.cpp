@@ -1,0 +1,62 @@
+#include "reports/computation/RespiratoryReport.h"
+
+#include "trend/catalogue/Channels.h"
+
+#include <algorithm>
+
+namespace {
+
+// The respiration rate, and before it what the event tables show beside it. Empty: the channel measures none.
+std::vector<int> reportedParams(const ReportInput &input, int channelUUID)
+{
+    using namespace ChannelConstants;
+    switch (channelUUID) {
+    case CHANNEL_TANDEL_UUID: {
+        using namespace TandelConstants;
+        const bool isHandheld = input.trend->eventRepo.trendProtocol == TrendProtocol::QZ;
+        return {SPO2_UUID, PR_UUID, isHandheld ? BRENN_UUID : RR_UUID};
+    }
+    case CHANNEL_CAPNOGRAPHY_UUID:
+        return {CapnographyConstants::CAPNO_RR_UUID};
+    case CHANNEL_ECG_UUID:
+        return {EcgConstants::RR_UUID};
+    default:
+        return {};
+    }
+}
+
+} // namespace
+
+std::optional<RespiratoryReport> respiratoryReport(const ReportInput &input,
+                                                   const ReportConfiguration &configuration)
+{
+    const int channelUUID = configuration.channelUUID;
+    const std::vector<int> params = reportedParams(input, channelUUID);
+    if (params.empty())
+        return std::nullopt;
+    const ReportSeries rate = reportSeries(input, channelUUID, params.back());
+    if (rate.isEmpty())
+        return std::nullopt;
+
+    RuleEvents found = findRuleEvents(configuration.eventRuleSets, rate, input.periodMs());
+    const std::vector<RuleEvent> &events = found.eventDateRanges;
+    const auto numEvents = static_cast<int>(events.size());
+    const auto numLong = static_cast<int>(
+        std::ranges::count_if(events, [](const RuleEvent &event) { return event.durationMs > 60'000; }));
+    double totalSec = 0;
+    for (const RuleEvent &event : events)
+        totalSec += static_cast<double>(event.durationMs) / 1000;
+    const qint64 validMs = statsOf(rate.runs).count * input.periodMs();
+
+    return RespiratoryReport{
+        .eventSummaries = std::move(found.eventSummaries),
+        .validDataTimeMs = validMs,
+        .numEvents = numEvents,
+        .eventIndex = eventsPerHour(events.size(), validMs),
+        .averageEventLengthSec = numEvents ? totalSec / numEvents : 0,
+        .eventsOneMinAndLess = numEvents - numLong,
+        .eventsGreaterThanOneMin = numLong,
+        .instantEventTableSections = eventTables(input, channelUUID, params, events),
+        .trendSection = *trendSection(input, channelUUID, params.back()),
+    };
+}

@@ -1,0 +1,20 @@
+// When a patient breathed too slowly or too fast for too long.
+#pragma once
+
+#include "reports/computation/RuleEvents.h"
+
+struct RespiratoryReport {
+    std::vector<RuleEventSummary> eventSummaries;
+
+    qint64 validDataTimeMs; // of the respiration rate
+    int numEvents;
+    double eventIndex; // events per valid hour
+    double averageEventLengthSec;
+    int eventsOneMinAndLess;
+    int eventsGreaterThanOneMin;
+
+    std::vector<EventRuleTriggered> instantEventTableSections;
+    TrendSection trendSection; // of the respiration rate
+};
+std::optional<RespiratoryReport> respiratoryReport(const ReportInput &input,
+                                                   const ReportConfiguration &configuration);

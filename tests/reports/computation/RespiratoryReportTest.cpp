@@ -1,0 +1,98 @@
+#include "reports/computation/RespiratoryReport.h"
+#include "Recording.h"
+#include "trend/catalogue/Channels.h"
+
+using namespace ChannelConstants;
+using namespace TandelConstants;
+
+class RespiratoryReportTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase() { qputenv("TZ", "UTC"); }
+
+    void slowAndFastBreathing()
+    {
+        Recording night;
+        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{150, 97}});
+        night.add(CHANNEL_TANDEL_UUID, RR_UUID, {{30, 14}, {20, 8}, {30, 14}, {40, 24}, {30, 14}});
+        const ReportInput input = night.input();
+        compareWithGolden("Respiratory", text(*respiratoryReport(input, choices(CHANNEL_TANDEL_UUID))));
+    }
+
+    // Each channel has a respiration rate of its own, handhelds another one than monitors.
+    void theRateOfTheChannel_data()
+    {
+        QTest::addColumn<int>("channelUUID");
+        QTest::addColumn<bool>("isHandheld");
+        QTest::addColumn<int>("rate");
+        QTest::newRow("monitor") << CHANNEL_TANDEL_UUID << false << RR_UUID;
+        QTest::newRow("handheld") << CHANNEL_TANDEL_UUID << true << BRENN_UUID;
+        QTest::newRow("capnography") << CHANNEL_CAPNOGRAPHY_UUID << false
+                                     << CapnographyConstants::CAPNO_RR_UUID;
+        QTest::newRow("ECG") << CHANNEL_ECG_UUID << false << EcgConstants::RR_UUID;
+    }
+    void theRateOfTheChannel()
+    {
+        QFETCH(int, channelUUID);
+        QFETCH(bool, isHandheld);
+        QFETCH(int, rate);
+        Recording night;
+        night.trend().eventRepo.trendProtocol = isHandheld ? TrendProtocol::QZ : TrendProtocol::TAVREK;
+        night.add(channelUUID, rate, {{30, qQNaN()}});
+        QVERIFY(!respiratoryReport(night.input(), choices(channelUUID)));
+        night.add(channelUUID, rate, {{30, 14}}, 60);
+        const ReportInput input = night.input();
+        const auto report = respiratoryReport(input, choices(channelUUID));
+        QCOMPARE(report->trendSection.stats.param.paramId, rate);
+        QCOMPARE(report->averageEventLengthSec, 0.);
+    }
+
+private:
+    static ReportConfiguration choices(int channelUUID)
+    {
+        const EventRule atLeast30s{Comparator::GreaterThanEqual, 30};
+        const EventRule below10{Comparator::LessThan, 10};
+        const EventRule above20{Comparator::GreaterThan, 20};
+        return {.channelUUID = channelUUID,
+                .eventRuleSets = {{.enabled = true, .valueRule = below10, .timeRule = atLeast30s},
+                                  {.enabled = true, .valueRule = above20, .timeRule = atLeast30s}}};
+    }
+    static QString text(const EventRuleset &rule)
+    {
+        return QStringLiteral("RR %1 %2 for %3 s")
+            .arg(toSymbol(rule.valueRule->comparator))
+            .arg(rule.valueRule->triggerValue)
+            .arg(rule.timeRule.triggerValue);
+    }
+    static QString text(const RespiratoryReport &report)
+    {
+        QString text;
+        for (const RuleEventSummary &summary : report.eventSummaries)
+            text += RespiratoryReportTest::text(summary.ruleSet) +
+                    QStringLiteral(": %1\n").arg(summary.numEvents);
+        text += QStringLiteral("%1 events in %2, index %3/h\n")
+                    .arg(report.numEvents)
+                    .arg(lengthText(report.validDataTimeMs), figure(report.eventIndex));
+        text += QStringLiteral("%1 of at most a minute, %2 longer, mean length %3 s\n")
+                    .arg(report.eventsOneMinAndLess)
+                    .arg(report.eventsGreaterThanOneMin)
+                    .arg(figure(report.averageEventLengthSec));
+        const ParamStats &rate = report.trendSection.stats;
+        text += QStringLiteral("%1 %2 to %3, mean %4\n")
+                    .arg(rate.param.label, figure(rate.lowest), figure(rate.highest), figure(rate.average));
+        for (const EventRuleTriggered &table : report.instantEventTableSections) {
+            text += RespiratoryReportTest::text(table.ruleSet) + QLatin1Char('\n');
+            for (const auto &[time, params] : table.events) {
+                text += QStringLiteral("%1 to %2").arg(timeText(time.startMs), timeText(time.endMs));
+                for (const ParamStats &stats : params)
+                    text += QStringLiteral(", %1 %2").arg(stats.param.label, figure(stats.average));
+                text += QLatin1Char('\n');
+            }
+        }
+        return text;
+    }
+};
+
+QTEST_GUILESS_MAIN(RespiratoryReportTest)
+#include "RespiratoryReportTest.moc"
