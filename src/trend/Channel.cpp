@@ -86,9 +86,9 @@ bool ChannelVM::isEmptyChannel(TimeRange range) const
 std::vector<CapnographyParamGroupVM> capnographyGroups(const ChannelVM &channel)
 {
     std::vector<CapnographyParamGroupVM> groups;
-    for (const auto &[lowerUUID, higherUUID] : CapnographyConstants::CAPNO_GROUP_LIST) {
+    for (const auto &[lowerUUID, higherUUID, label] : CapnographyConstants::CAPNO_GROUP_LIST) {
         const CapnographyParamGroupVM group{channel.findParam(lowerUUID),
-                                            higherUUID ? channel.findParam(*higherUUID) : nullptr};
+                                            higherUUID ? channel.findParam(*higherUUID) : nullptr, label};
         if (group.lowerParamVM || group.higherParamVM)
             groups.push_back(group);
     }

@@ -59,5 +59,6 @@ private:
 struct CapnographyParamGroupVM {
     const ParamVM *lowerParamVM;  // the one with the lower values; null when the trend lacks it
     const ParamVM *higherParamVM; // null also for parameters that stand alone
+    const char *label;            // null for these
 };
 std::vector<CapnographyParamGroupVM> capnographyGroups(const ChannelVM &channel);

@@ -147,15 +147,17 @@ private slots:
     void everyGasParameterIsInOneGroupWithItsPartner()
     {
         std::vector<int> grouped;
-        for (const auto &[lower, higher] : CapnographyConstants::CAPNO_GROUP_LIST) {
+        const auto labelOf = [](int uuid) {
+            return QString::fromUtf8(findSpec(CHANNEL_CAPNOGRAPHY_UUID, uuid)->label);
+        };
+        for (const auto &[lower, higher, label] : CapnographyConstants::CAPNO_GROUP_LIST) {
             grouped.push_back(lower);
             if (!higher)
                 continue;
             grouped.push_back(*higher);
-            const auto gas = [](int uuid) {
-                return QString::fromUtf8(findSpec(CHANNEL_CAPNOGRAPHY_UUID, uuid)->label).mid(2);
-            };
-            QCOMPARE(gas(lower), gas(*higher));
+            QCOMPARE(labelOf(lower).mid(2), labelOf(*higher).mid(2));
+            const QString pair = QString::fromUtf8(label);
+            QVERIFY(pair.contains(labelOf(lower)) && pair.contains(labelOf(*higher)));
         }
         std::sort(grouped.begin(), grouped.end());
         std::vector<int> all;

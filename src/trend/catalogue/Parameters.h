@@ -99,12 +99,22 @@ inline constexpr int MAC_UUID = 322;
 // values, then the one with the higher values. Two parameters stand alone.
 struct CapnoGroup {
     int lowerUUID;
-    std::optional<int> higherUUID;
+    std::optional<int> higherUUID{};
+    const char *label = nullptr; // of a pair, in the options and results of reports
 };
 inline constexpr CapnoGroup CAPNO_GROUP_LIST[] = {
-    {FICO2_UUID, ETCO2_UUID}, {ETO2_UUID, FIO2_UUID},   {ETN2O_UUID, FIN2O_UUID}, {ETAA1_UUID, FIAA1_UUID},
-    {ETSEV_UUID, FISEV_UUID}, {ETISO_UUID, FIISO_UUID}, {ETDES_UUID, FIDES_UUID}, {ETHAL_UUID, FIHAL_UUID},
-    {ETENF_UUID, FIENF_UUID}, {ETAA2_UUID, FIAA2_UUID}, {CAPNO_RR_UUID, {}},      {MAC_UUID, {}},
+    {FICO2_UUID, ETCO2_UUID, "CO₂ (EtCO₂ & FiCO₂)"},
+    {ETO2_UUID, FIO2_UUID, "O₂ (EtO₂ & FiO₂)"},
+    {ETN2O_UUID, FIN2O_UUID, "N₂O (EtN₂O & FiN₂O)"},
+    {ETAA1_UUID, FIAA1_UUID, "EtAA1 + FiAA1"},
+    {ETSEV_UUID, FISEV_UUID, "EtSEV + FiSEV"},
+    {ETISO_UUID, FIISO_UUID, "EtISO + FiISO"},
+    {ETDES_UUID, FIDES_UUID, "EtDES + FiDES"},
+    {ETHAL_UUID, FIHAL_UUID, "EtHAL + FiHAL"},
+    {ETENF_UUID, FIENF_UUID, "EtENF + FiENF"},
+    {ETAA2_UUID, FIAA2_UUID, "EtAA₂ + FiAA₂"},
+    {CAPNO_RR_UUID},
+    {MAC_UUID},
 };
 } // namespace CapnographyConstants
 
