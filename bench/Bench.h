@@ -2,6 +2,7 @@
 #pragma once
 
 #include "foundation/FileHelper.h"
+#include "trend/Samples.h"
 
 #include <QFile>
 #include <algorithm>
@@ -20,6 +21,20 @@ template <class Work> double measure(Work work)
         best = std::min(best, Clock::now() - start);
     }
     return std::chrono::duration<double, std::milli>(best).count();
+}
+
+// The bare loop beside work on samples.
+inline double readOnce(std::span<const Sample> samples)
+{
+    double lowest = samples.front().value;
+    double highest = lowest;
+    double sum = 0;
+    for (const Sample &sample : samples) {
+        lowest = std::min(lowest, sample.value);
+        highest = std::max(highest, sample.value);
+        sum += sample.value;
+    }
+    return lowest + highest + sum;
 }
 
 // How much more memory the process holds at some moment of the work than before it, in megabytes.
@@ -51,7 +66,8 @@ void fillLibrary(DatabaseManager &database); // with 5,000 imports and 10,000 pa
 void benchLibrary(); // the local database
 void benchDownload();
 void benchExport(); // the trend as CSV and XLSX files
-void benchStart();  // from the program's first line to the home page
+void benchReports();
+void benchStart(); // from the program's first line to the home page
 class Application;
 void benchScrolling(Application &nelvar); // the long lists, over the same library
 

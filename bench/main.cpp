@@ -83,17 +83,8 @@ void measureTrimming(const ParsedTrend &trend)
 
     volatile double sink = 0; // keeps the compiler from leaving the work out
     const double bareLoop = measure([&] {
-        for (const ParamVM *param : params) {
-            double lowest = param->dataList.front().value;
-            double highest = lowest;
-            double sum = 0;
-            for (const Sample &sample : param->dataList) {
-                lowest = std::min(lowest, sample.value);
-                highest = std::max(highest, sample.value);
-                sum += sample.value;
-            }
-            sink = lowest + highest + sum;
-        }
+        for (const ParamVM *param : params)
+            sink = readOnce(param->dataList);
     });
     const qint64 start = trend.startDateMS;
     const TimeRange window{start + HOUR_MS, start + 95 * HOUR_MS};
@@ -121,5 +112,6 @@ int main(int argc, char *argv[])
     benchLibrary();
     benchDownload();
     benchExport();
+    benchReports();
     benchStart();
 }
