@@ -28,54 +28,15 @@ qint64 timeBelow(const SampleRuns &runs, int baseline, qint64 periodMs)
     return samples * periodMs;
 }
 
-// `settings` is null where the user set nothing.
-RegOxTrend trendOf(const ReportInput &input, const ParamVM &param, const RegOxConfigVM *settings)
-{
-    RegOxTrend trend{*trendSection(input, CHANNEL, param.uuid)};
-    const std::optional<RegOxKind> kind = regOxKind(param.uuid);
-    trend.isBaselineRecalculated = input.window.recalculated.contains(param.uuid);
-    if (!settings || (kind != RSO2 && kind != RSO2_BASELINE_DELTA))
-        return trend;
-    trend.baselineValue = settings->base_line_value;
-    if (kind == RSO2_BASELINE_DELTA)
-        return trend;
-    const SampleRuns &samples = trend.section.samples;
-    trend.baselineTimeMs = timeBelow(samples, trend.baselineValue.value_or(0), input.periodMs());
-    trend.aucLimit = settings->auc_limit_value;
-    trend.aucValue = calculateAreaUnderCurve(samples, trend.aucLimit.value_or(0));
-    return trend;
-}
-
 RegOxSensorSection sectionOf(const ReportInput &input, const PodVM &pod, const SensorVM &sensor,
                              const std::set<int> &paramUUIDs)
 {
-    const auto settings = std::ranges::find(input.sensorSettings, sensor.number, &RegOxConfigVM::sensor_id);
     RegOxSensorSection section{pod.uuid, sensor.uuid, pod.dataLabel, sensor.dataLabel};
     for (const ParamVM &param : sensor.dataVMMap) {
         if (paramUUIDs.contains(param.uuid))
-            section.trends.push_back(
-                trendOf(input, param, settings == input.sensorSettings.end() ? nullptr : &*settings));
+            section.trends.push_back(regOxTrend(input, *trendSection(input, CHANNEL, param.uuid)));
     }
     return section;
-}
-
-// Empty when no chosen parameter has a valid value.
-std::vector<RegOxSensorSection> sectionsOf(const ReportInput &input, const ReportConfiguration &configuration)
-{
-    std::vector<RegOxSensorSection> sections;
-    const ChannelVM *channel = input.findChannel(CHANNEL);
-    for (const auto &[podId, sensorIds] : configuration.subParamMap) {
-        const PodVM *pod = channel ? channel->podVMMap.find(podId) : nullptr;
-        for (const int sensorId : sensorIds) {
-            if (const SensorVM *sensor = pod ? pod->sensorVMMap.find(sensorId) : nullptr)
-                sections.push_back(sectionOf(input, *pod, *sensor, configuration.paramUUIDs));
-        }
-    }
-    const bool hasData = std::ranges::any_of(sections, [](const RegOxSensorSection &section) {
-        return std::ranges::any_of(
-            section.trends, [](const RegOxTrend &trend) { return !std::isnan(trend.section.stats.average); });
-    });
-    return hasData ? sections : std::vector<RegOxSensorSection>();
 }
 
 BaselineTableEntry baselineTableEntry(const ReportInput &input, const RegOxSensorSection &sensor)
@@ -109,6 +70,26 @@ std::optional<BinnedTimesSection> rso2Times(const ReportInput &input, const RegO
 
 } // namespace
 
+RegOxTrend regOxTrend(const ReportInput &input, TrendSection section)
+{
+    const int paramUUID = section.stats.param.paramId;
+    RegOxTrend trend{std::move(section)};
+    trend.isBaselineRecalculated = input.window.recalculated.contains(paramUUID);
+    const std::optional<RegOxKind> kind = regOxKind(paramUUID);
+    const auto settings = std::ranges::find(input.sensorSettings, getSensorIndexForDataUUID(paramUUID),
+                                            &RegOxConfigVM::sensor_id);
+    if (settings == input.sensorSettings.end() || (kind != RSO2 && kind != RSO2_BASELINE_DELTA))
+        return trend;
+    trend.baselineValue = settings->base_line_value;
+    if (kind == RSO2_BASELINE_DELTA)
+        return trend;
+    const SampleRuns &samples = trend.section.samples;
+    trend.baselineTimeMs = timeBelow(samples, trend.baselineValue.value_or(0), input.periodMs());
+    trend.aucLimit = settings->auc_limit_value;
+    trend.aucValue = calculateAreaUnderCurve(samples, trend.aucLimit.value_or(0));
+    return trend;
+}
+
 const RegOxTrend *RegOxSensorSection::find(RegOxKind kind) const
 {
     const auto trend = std::ranges::find_if(trends, [kind](const RegOxTrend &candidate) {
@@ -117,12 +98,31 @@ const RegOxTrend *RegOxSensorSection::find(RegOxKind kind) const
     return trend == trends.end() ? nullptr : &*trend;
 }
 
+std::vector<RegOxSensorSection> regOxSensorSections(const ReportInput &input,
+                                                    const ReportConfiguration &configuration)
+{
+    std::vector<RegOxSensorSection> sections;
+    const ChannelVM *channel = input.findChannel(CHANNEL);
+    for (const auto &[podId, sensorIds] : configuration.subParamMap) {
+        const PodVM *pod = channel ? channel->podVMMap.find(podId) : nullptr;
+        for (const int sensorId : sensorIds) {
+            if (const SensorVM *sensor = pod ? pod->sensorVMMap.find(sensorId) : nullptr)
+                sections.push_back(sectionOf(input, *pod, *sensor, configuration.paramUUIDs));
+        }
+    }
+    const bool hasData = std::ranges::any_of(sections, [](const RegOxSensorSection &section) {
+        return std::ranges::any_of(
+            section.trends, [](const RegOxTrend &trend) { return !std::isnan(trend.section.stats.average); });
+    });
+    return hasData ? sections : std::vector<RegOxSensorSection>();
+}
+
 std::optional<RegOxComprehensiveReport> regOxComprehensiveReport(const ReportInput &input,
                                                                  const ReportConfiguration &configuration)
 {
     using enum ExceptionMember;
     static const EventKinds kinds = kindsOf({MANUAL_EVENT, ALARM_LOW, ALARM_HIGH, INVALID, LOW_CONFIDENCE});
-    RegOxComprehensiveReport report{sectionsOf(input, configuration), {}};
+    RegOxComprehensiveReport report{regOxSensorSections(input, configuration), {}};
     if (report.podSensorTrendSections.empty())
         return std::nullopt;
     report.events = collectReportEvents(input, kinds, CHANNEL, configuration.paramUUIDs,
@@ -134,7 +134,7 @@ std::optional<RegOxSummaryReport> regOxSummaryReport(const ReportInput &input,
                                                      const ReportConfiguration &configuration)
 {
     using enum ReportDisplayTypeEnum;
-    RegOxSummaryReport report{sectionsOf(input, configuration)};
+    RegOxSummaryReport report{regOxSensorSections(input, configuration)};
     if (report.podSensorStatsSections.empty())
         return std::nullopt;
     const bool showsTimes = configuration.shows(Table) || configuration.shows(Histogram);

@@ -14,6 +14,8 @@ struct RegOxTrend {
     std::optional<int> aucLimit{}; // of rSO₂ alone
     std::optional<double> aucValue{};
 };
+// `section` may be a part of what the parameter recorded; the figures are those of its samples.
+RegOxTrend regOxTrend(const ReportInput &input, TrendSection section);
 
 struct RegOxSensorSection {
     int podId;
@@ -24,6 +26,9 @@ struct RegOxSensorSection {
 
     const RegOxTrend *find(RegOxKind kind) const; // null: not chosen, or not recorded
 };
+// Of the chosen sensors. Empty when no chosen parameter has a valid value.
+std::vector<RegOxSensorSection> regOxSensorSections(const ReportInput &input,
+                                                    const ReportConfiguration &configuration);
 
 struct RegOxComprehensiveReport {
     std::vector<RegOxSensorSection> podSensorTrendSections;
