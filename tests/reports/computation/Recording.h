@@ -22,7 +22,7 @@ public:
     Recording &add(int channelUUID, int paramUUID, const std::vector<Stretch> &stretches, int fromSec = 0)
     {
         ParamVM &param = paramOf(channelUUID, paramUUID);
-        qint64 ms = START + fromSec * 1000;
+        qint64 ms = START + fromSec * qint64(1000);
         for (const auto &[samples, value] : stretches) {
             for (int i = 0; i < samples; ++i, ms += periodMs())
                 param.dataList.push_back({ms, value});
@@ -36,8 +36,8 @@ public:
     Recording &addEvent(int channelUUID, int paramUUID, const ExceptionEnumBase &kind, int fromSec, int toSec)
     {
         paramOf(channelUUID, paramUUID)
-            .eventDataPointList.push_back({.timeMS = START + fromSec * 1000,
-                                           .endDateMS = START + toSec * 1000,
+            .eventDataPointList.push_back({.timeMS = START + fromSec * qint64(1000),
+                                           .endDateMS = START + toSec * qint64(1000),
                                            .eventEnum = kind,
                                            .stateEnum = EventStateEnum::ACTIVE,
                                            .dataUUID = paramUUID});

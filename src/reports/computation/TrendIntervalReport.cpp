@@ -1,0 +1,149 @@
+#include "reports/computation/TrendIntervalReport.h"
+
+#include "reports/computation/ReportSeries.h"
+#include "trend/catalogue/Channels.h"
+
+#include <algorithm>
+#include <cmath>
+
+using namespace ChannelConstants;
+
+namespace {
+
+bool hasData(const TrendSection &section)
+{
+    return !std::isnan(section.stats.average);
+}
+
+// The functions below answer with what is drawn, over the whole session and without parameters that have no
+// data.
+
+std::vector<TrendWindowSection> sectionsOfSensors(const ReportInput &input,
+                                                  const ReportConfiguration &configuration)
+{
+    std::vector<TrendWindowSection> sections;
+    for (RegOxSensorSection &sensor : regOxSensorSections(input, configuration)) {
+        std::erase_if(sensor.trends, [](const RegOxTrend &trend) { return !hasData(trend.section); });
+        if (!sensor.trends.empty())
+            sections.emplace_back(std::move(sensor));
+    }
+    return sections;
+}
+
+std::vector<TrendWindowSection> sectionsOfGases(const ReportInput &input,
+                                                const ReportConfiguration &configuration)
+{
+    const auto chosen = [&](const ParamVM *param) -> std::optional<TrendSection> {
+        if (!param || !configuration.paramUUIDs.contains(param->uuid))
+            return std::nullopt;
+        std::optional<TrendSection> section = trendSection(input, configuration.channelUUID, param->uuid);
+        return hasData(*section) ? section : std::nullopt;
+    };
+    std::vector<TrendWindowSection> sections;
+    for (const auto &[lowerParam, higherParam, label] :
+         capnographyGroups(*input.findChannel(configuration.channelUUID))) {
+        std::optional<TrendSection> lower = chosen(lowerParam);
+        std::optional<TrendSection> higher = chosen(higherParam);
+        if (lower && higher)
+            sections.emplace_back(
+                TrendGroupSection{QString::fromUtf8(label), std::move(*lower), std::move(*higher)});
+        else if (lower || higher)
+            sections.emplace_back(std::move(lower ? *lower : *higher));
+    }
+    return sections;
+}
+
+std::vector<TrendWindowSection> sectionsOf(const ReportInput &input, const ReportConfiguration &configuration)
+{
+    if (configuration.channelUUID == CHANNEL_REGOX_UUID)
+        return sectionsOfSensors(input, configuration);
+    if (configuration.channelUUID == CHANNEL_CAPNOGRAPHY_UUID)
+        return sectionsOfGases(input, configuration);
+    std::vector<TrendWindowSection> sections;
+    for (const int paramUUID : configuration.paramUUIDs) {
+        auto section = trendSection(input, configuration.channelUUID, paramUUID);
+        if (section && hasData(*section))
+            sections.emplace_back(std::move(*section));
+    }
+    return sections;
+}
+
+// Cuts sections of the whole session down to a window.
+struct Window {
+    const ReportInput &input;
+    TimeRange span;
+
+    TrendSection operator()(const TrendSection &whole) const
+    {
+        const auto [startMs, endMs] = span;
+        const SeriesStats stats = statsOf(within(whole.samples, {startMs + 1, endMs - 1}));
+        return {{whole.stats.param, stats.lowest, stats.highest, stats.average()},
+                within(whole.samples, {startMs + 1, endMs + input.periodMs() - 1}),
+                span};
+    }
+    TrendGroupSection operator()(const TrendGroupSection &whole) const
+    {
+        return {whole.label, (*this)(whole.lower), (*this)(whole.higher)};
+    }
+    RegOxSensorSection operator()(RegOxSensorSection sensor) const
+    {
+        for (RegOxTrend &trend : sensor.trends)
+            trend = regOxTrend(input, (*this)(trend.section));
+        return sensor;
+    }
+};
+
+std::vector<TimeRange> windowsOf(TimeRange span, TimeInterval interval)
+{
+    const qint64 lengthMs = interval == TimeInterval::FULL_DURATION
+                                ? span.endMs - span.startMs
+                                : std::chrono::milliseconds(lengthOf(interval)).count();
+    std::vector<TimeRange> windows;
+    for (qint64 startMs = span.startMs; startMs < span.endMs; startMs += lengthMs)
+        windows.push_back({startMs, std::min(startMs + lengthMs, span.endMs)});
+    return windows;
+}
+
+} // namespace
+
+double TrendGroupSection::average() const
+{
+    const SeriesStats ofLower = statsOf(lower.samples);
+    const SeriesStats ofHigher = statsOf(higher.samples);
+    if (!ofLower.count || !ofHigher.count)
+        return std::numeric_limits<double>::quiet_NaN();
+    return (ofLower.sum + ofHigher.sum) / static_cast<double>(ofLower.count + ofHigher.count);
+}
+
+std::optional<TrendIntervalReport> trendIntervalReport(const ReportInput &input,
+                                                       const ReportConfiguration &configuration)
+{
+    const ChannelVM *channel = input.findChannel(configuration.channelUUID);
+    if (!channel)
+        return std::nullopt;
+    const std::vector<TrendWindowSection> sections = sectionsOf(input, configuration);
+    // Whole seconds, as when the intervals were offered to the user.
+    const std::chrono::seconds duration(input.header.durationMs() / 1000);
+    const std::vector<TimeInterval> intervals = getAvailableTimeIntervals(
+        std::vector(configuration.timeIntervals.begin(), configuration.timeIntervals.end()), duration);
+    if (sections.empty() || intervals.empty())
+        return std::nullopt;
+
+    TrendIntervalReport report{channel->dataLabel, {}, {}};
+    for (const TimeInterval interval : intervals) {
+        TrendIntervalSections &current =
+            report.timeIntervals.emplace_back(TrendIntervalSections{interval, {}});
+        for (const TimeRange &span : windowsOf(input.header.span, interval)) {
+            const auto cut = [window = Window{input, span}](const auto &whole) -> TrendWindowSection {
+                return window(whole);
+            };
+            TrendWindowSections &window = current.windows.emplace_back(TrendWindowSections{span, {}});
+            for (const TrendWindowSection &section : sections)
+                window.sections.push_back(std::visit(cut, section));
+        }
+    }
+    report.events =
+        collectReportEvents(input, configuration.selectedEventTypes(), channel->uuid,
+                            configuration.paramUUIDs, configuration.subParamMap, SystemEvents::Without);
+    return report;
+}

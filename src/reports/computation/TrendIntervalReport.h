@@ -1,0 +1,40 @@
+// How parameters went on, window by window: in the hours of a session, or in all of it.
+#pragma once
+
+#include "reports/computation/RegOxReports.h"
+#include "reports/computation/ReportEvents.h"
+
+#include <variant>
+
+// The expired and the inspired value of a gas, drawn as one.
+struct TrendGroupSection {
+    QString label;
+    TrendSection lower;
+    TrendSection higher;
+
+    double average() const; // of all samples of both; NaN when one has none
+};
+
+// What is drawn as one: a parameter, a pair of gases, or a sensor of regional oximetry.
+using TrendWindowSection = std::variant<TrendSection, TrendGroupSection, RegOxSensorSection>;
+
+// A sample on the border between two windows ends the line of the earlier one, and is in no window's
+// statistics.
+struct TrendWindowSections {
+    TimeRange span;
+    std::vector<TrendWindowSection> sections; // the same in every window, also where they have no sample
+};
+
+struct TrendIntervalSections {
+    TimeInterval interval;
+    std::vector<TrendWindowSections> windows;
+};
+
+struct TrendIntervalReport {
+    QString channelLabel;
+    std::vector<TrendIntervalSections> timeIntervals; // longest first
+    std::vector<ReportEvent> events;
+};
+// Nothing when no chosen parameter has data, or no chosen interval suits the session.
+std::optional<TrendIntervalReport> trendIntervalReport(const ReportInput &input,
+                                                       const ReportConfiguration &configuration);

@@ -1,0 +1,147 @@
+#include "reports/computation/TrendIntervalReport.h"
+#include "Recording.h"
+#include "trend/catalogue/Channels.h"
+
+using namespace ChannelConstants;
+using namespace CapnographyConstants;
+using enum TimeInterval;
+
+class TrendIntervalReportTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void init() { qputenv("TZ", "UTC"); }
+
+    // A sample on a border is drawn, and in no window's statistics.
+    void windowsOfASession()
+    {
+        using namespace TandelConstants;
+        const ExceptionEnumBase alarm =
+            exceptionKind(ExceptionFamily::SpO2ExceptionEnum, ExceptionMember::ALARM_LOW);
+        Recording night;
+        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{1, 80}, {299, 97}, {1, 70}, {299, 97}});
+        night.add(CHANNEL_TANDEL_UUID, PR_UUID, {{150, 60}});
+        night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, alarm, 600, 602);
+        const ReportInput input = night.input();
+        const auto report =
+            trendIntervalReport(input, {.channelUUID = CHANNEL_TANDEL_UUID,
+                                        .paramUUIDs = {SPO2_UUID, PR_UUID, RR_UUID},
+                                        .eventTypes = {alarm},
+                                        .timeIntervals = {TEN_MINUTES, FULL_DURATION, ONE_HOUR}});
+        compareWithGolden("Trends", text(*report));
+    }
+
+    void gasesAreDrawnInPairs()
+    {
+        Recording night;
+        night.add(CHANNEL_CAPNOGRAPHY_UUID, CAPNO_RR_UUID, {{10, 14}});
+        night.add(CHANNEL_CAPNOGRAPHY_UUID, ETCO2_UUID, {{10, 38}});
+        night.add(CHANNEL_CAPNOGRAPHY_UUID, ETO2_UUID, {{10, 16}});
+        night.add(CHANNEL_CAPNOGRAPHY_UUID, FIO2_UUID, {{4, 21}});
+        ReportConfiguration choices{
+            .channelUUID = CHANNEL_CAPNOGRAPHY_UUID,
+            .paramUUIDs = {ETCO2_UUID, FICO2_UUID, ETO2_UUID, FIO2_UUID, CAPNO_RR_UUID},
+            .timeIntervals = {FULL_DURATION}};
+        const ReportInput input = night.input();
+        compareWithGolden("TrendsOfGases", text(*trendIntervalReport(input, choices)));
+
+        choices.paramUUIDs = {FICO2_UUID};
+        QVERIFY(!trendIntervalReport(input, choices));
+    }
+
+    // The limit, the area below it and the user's baseline are those of the window's samples.
+    void sensorsOfRegionalOximetry()
+    {
+        using enum RegOxKind;
+        const int rso2 = regOxParamUUID(RSO2, 1);
+        const int change = regOxParamUUID(RSO2_BASELINE_DELTA, 1);
+        const int otherSensor = regOxParamUUID(RSO2, 2);
+        Recording night;
+        night.add(CHANNEL_REGOX_UUID, rso2, {{300, 60}, {150, 40}, {150, 60}});
+        night.add(CHANNEL_REGOX_UUID, change, {{600, 0}});
+        night.add(CHANNEL_REGOX_UUID, otherSensor, {{600, qQNaN()}});
+        ReportInput input = night.input();
+        input.sensorSettings = {{.sensor_id = 1, .base_line_value = 50, .auc_limit_value = 50}};
+        input.window.recalculate(input.trend->channelDataMap, input.sensorSettings);
+        const auto report = trendIntervalReport(
+            input, {.channelUUID = CHANNEL_REGOX_UUID,
+                    .paramUUIDs = {rso2, change, otherSensor},
+                    .subParamMap = {{RegOxConstants::POD_1_UUID,
+                                     {RegOxConstants::SENSOR_1_UUID, RegOxConstants::SENSOR_2_UUID}}},
+                    .timeIntervals = {TEN_MINUTES}});
+        compareWithGolden("TrendsOfRegionalOximetry", text(*report));
+    }
+
+    // The clock shows 02:00 to 03:00 twice.
+    void theRepeatedHourOfAutumnHasAWindowOfItsOwn()
+    {
+        qputenv("TZ", "Europe/Berlin");
+        const qint64 midnight = QDateTime({2024, 10, 27}, {0, 0}, Qt::UTC).toMSecsSinceEpoch();
+        Recording night(60);
+        night.add(CHANNEL_ECG_UUID, EcgConstants::HR_UUID, {{180, 60}},
+                  static_cast<int>((midnight - Recording::START) / 1000));
+        ReportInput input = night.input();
+        input.header.span.startMs = midnight;
+        const auto report = trendIntervalReport(input, {.channelUUID = CHANNEL_ECG_UUID,
+                                                        .paramUUIDs = {EcgConstants::HR_UUID},
+                                                        .timeIntervals = {ONE_HOUR}});
+        QStringList windows;
+        for (const TrendWindowSections &window : report->timeIntervals.front().windows)
+            windows += timeText(window.span.startMs) + QLatin1Char(' ') +
+                       lengthText(window.span.endMs - window.span.startMs);
+        QCOMPARE(windows.join(QStringLiteral(", ")),
+                 QStringLiteral("02:00:00 1:00:00, 02:00:00 1:00:00, 03:00:00 1:00:00"));
+    }
+
+private:
+    static QString text(const TrendSection &section)
+    {
+        const ParamStats &stats = section.stats;
+        QString text =
+            QStringLiteral("%1 %2 to %3, mean %4")
+                .arg(stats.param.label, figure(stats.lowest), figure(stats.highest), figure(stats.average));
+        if (!section.samples.empty()) {
+            const Sample &last = section.samples.back().back();
+            text += QStringLiteral(", line ends %1 at %2").arg(timeText(last.ms), figure(last.value));
+        }
+        return text;
+    }
+    static QString text(const TrendGroupSection &pair)
+    {
+        return QStringLiteral("%1: %2; %3; mean of both %4")
+            .arg(pair.label, text(pair.lower), text(pair.higher), figure(pair.average()));
+    }
+    static QString text(const RegOxSensorSection &sensor)
+    {
+        QStringList lines{sensor.podLabel + QStringLiteral(", ") + sensor.sensorLabel};
+        for (const RegOxTrend &trend : sensor.trends) {
+            lines += text(trend.section);
+            if (trend.aucLimit)
+                lines.back() += QStringLiteral(", area below %1: %2")
+                                    .arg(*trend.aucLimit)
+                                    .arg(figure(trend.aucValue.value_or(qQNaN())));
+        }
+        return lines.join(QLatin1Char('\n'));
+    }
+    static QString text(const TrendIntervalReport &report)
+    {
+        QString lines = report.channelLabel + QLatin1Char('\n');
+        for (const auto &[interval, windows] : report.timeIntervals) {
+            lines += interval == FULL_DURATION
+                         ? QStringLiteral("Full duration\n")
+                         : QStringLiteral("Every %1 minutes\n").arg(lengthOf(interval).count());
+            for (const auto &[span, sections] : windows) {
+                lines += QStringLiteral("%1 to %2\n").arg(timeText(span.startMs), timeText(span.endMs));
+                for (const auto &section : sections)
+                    lines +=
+                        std::visit([](const auto &one) { return text(one); }, section) + QLatin1Char('\n');
+            }
+        }
+        for (const ReportEvent &event : report.events)
+            lines += timeText(event.startMs) + QLatin1Char(' ') + event.description + QLatin1Char('\n');
+        return lines;
+    }
+};
+
+QTEST_GUILESS_MAIN(TrendIntervalReportTest)
+#include "TrendIntervalReportTest.moc"
