@@ -36,7 +36,6 @@ void prepareForQml(QQmlEngine &engine)
         &TrendParamStatListSizeType::staticMetaObject,
         &ZorbExceptionType::staticMetaObject,
         &ReportViewType::staticMetaObject,
-        &ReportType::staticMetaObject,
         // clang-format on
     });
 }

@@ -99,29 +99,6 @@ enum class Enum { Blank = 0, ContinuousSelection = 1, Preview = 2, SpotCheckSele
 Q_ENUM_NS(Enum)
 } // namespace ReportViewType
 
-namespace ReportType {
-Q_NAMESPACE
-enum class Enum {
-    Comprehensive = 0,
-    Oximetry = 1,
-    Desaturations = 2,
-    PercentTimes = 3,
-    ActualTimes = 4,
-    Events = 5,
-    RespiratoryEvents = 6,
-    NibpTemp = 7,
-    Ews = 8,
-    Summary = 9,
-    TimeInterval = 10,
-    SpotCheck = 11,
-    Temperature = 12,
-    Position = 13,
-    NiBP = 14,
-    EcgSummary = 15
-};
-Q_ENUM_NS(Enum)
-} // namespace ReportType
-
 // A number that QML passed. Absent when the enumeration has no such member.
 template <class E> std::optional<E> enumFromQml(int number)
 {

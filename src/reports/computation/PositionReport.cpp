@@ -2,6 +2,7 @@
 
 #include "charts/PositionSide.h"
 #include "reports/computation/ReportSeries.h"
+#include "reports/computation/RuleEvents.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/OrvaneEventSets.h"
 
@@ -16,7 +17,6 @@ namespace {
 using Event = ExtendedEventDataPointVM;
 
 constexpr qint64 MS_PER_MINUTE = 60'000;
-constexpr double MS_PER_HOUR = 3'600'000;
 
 // What all reports of one recording share.
 struct SensorCourse {
@@ -180,8 +180,7 @@ void addEvents(PositionReport &report, const std::vector<Event> &events)
     }
     if (const auto numTurns = static_cast<qint64>(report.turnDueEventTimes.size()); numTurns > 0) {
         turns.averageLengthMs = turnsMs / numTurns;
-        turns.eventIndex = static_cast<double>(numTurns) * MS_PER_HOUR /
-                           static_cast<double>(report.statsSummarySection.validDataTimeMs);
+        turns.eventIndex = eventsPerHour(numTurns, report.statsSummarySection.validDataTimeMs);
     }
     report.statsSummarySection.numFallEvents = countFalls(events, span);
 }
@@ -264,7 +263,7 @@ double PositionStatsSummarySection::inComplianceTimePercent() const
 
 double PositionStatsSummarySection::turnsPerHour() const
 {
-    return totalTurns * MS_PER_HOUR / static_cast<double>(validDataTimeMs);
+    return eventsPerHour(totalTurns, validDataTimeMs);
 }
 
 std::vector<PositionReport> positionReports(const ReportInput &input,
