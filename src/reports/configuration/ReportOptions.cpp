@@ -1,0 +1,276 @@
+#include "reports/configuration/ReportOptions.h"
+
+#include "model/ChannelValidators.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
+#include "trend/catalogue/RegOxCatalogue.h"
+
+#include <algorithm>
+#include <initializer_list>
+#include <iterator>
+
+using namespace ChannelConstants;
+using enum ReportTypeEnum;
+using enum ReportDisplayTypeEnum;
+
+namespace {
+
+constexpr ReportDisplayTypeEnum NUMBERS[] = {TrendsAndNumbers};
+constexpr ReportDisplayTypeEnum TABLE[] = {Table};
+constexpr ReportDisplayTypeEnum TABLE_TREND[] = {Table, Trend};
+constexpr ReportDisplayTypeEnum HISTOGRAM_TABLE[] = {Histogram, Table};
+constexpr ReportDisplayTypeEnum OXIMETRY_PARTS[] = {TrendsAndNumbers, DesatStatsTables,
+                                                    DesatEventDurationTables, IncludeArtifactEvents};
+constexpr ReportDisplayTypeEnum DESATURATION_PARTS[] = {Table, Trend, IncludeArtifactEvents};
+constexpr ReportDisplayTypeEnum SUMMARY_PARTS[] = {BaselineTable, Table, Histogram};
+constexpr ReportDisplayTypeEnum POSITION_PARTS[] = {Trend, Orvane_PositionTable, Orvane_OutOfComplianceTable,
+                                                    Histogram_ActualTime, Histogram_PercentTime};
+
+struct Params {
+    bool areChosen = false;
+    std::initializer_list<int> uuids{}; // to choose from, or those that the report always has
+};
+constexpr Params ANY = {true};
+constexpr Params SPO2_OR_PR = {true, {TandelConstants::SPO2_UUID, TandelConstants::PR_UUID}};
+constexpr Params ECG_HR_OR_RR = {true, {EcgConstants::HR_UUID, EcgConstants::RR_UUID}};
+constexpr Params SPO2 = {false, {TandelConstants::SPO2_UUID}};
+constexpr Params RR = {false, {TandelConstants::RR_UUID}};
+constexpr Params CAPNO_RR = {false, {CapnographyConstants::CAPNO_RR_UUID}};
+constexpr Params ECG_RR = {false, {EcgConstants::RR_UUID}};
+constexpr Params ECG_BEATS = {false, {EcgConstants::HR_UUID, EcgConstants::PVC_UUID}};
+constexpr Params TEMP = {false, {TemperatureConstants::TEMP_UUID}};
+constexpr Params BODY_ANGLE = {false, {OrvaneConstants::ARF_UUID}};
+
+struct Events {
+    ExceptionFamily family = ExceptionFamily::NONE; // the report has no choice of events
+    std::span<const ExceptionMember> members{};     // none: all that the trend declares
+    // Where artifacts are among them, which not every device tells, a report leaves out what the trend does
+    // not support. Others say that there was none.
+    bool omitsUnsupported = false;
+};
+using enum ExceptionMember;
+constexpr ExceptionMember GENERIC_KINDS[] = {ALARM_LOW, ALARM_HIGH, MANUAL_EVENT, LOW_CONFIDENCE, INVALID};
+constexpr ExceptionMember ECG_KINDS[] = {
+    ASYSTOLE,           V_TACH, V_FIB, EXTREME_BRADYCARDIA, BRADYCARDIA, EXTREME_TACHYCARDIA, TACHYCARDIA,
+    ATRIAL_FIBRILLATION};
+constexpr ExceptionMember ECG_SUMMARY_KINDS[] = {V_TACH, V_FIB, BRADYCARDIA, TACHYCARDIA, ASYSTOLE};
+constexpr Events ALARMS = {ExceptionFamily::ExceptionTypeEnum, std::span(GENERIC_KINDS).first(3)};
+constexpr Events REGOX = {ExceptionFamily::ExceptionTypeEnum, std::span(GENERIC_KINDS).first(4), true};
+constexpr Events TANDEL = {ExceptionFamily::ExceptionTypeEnum, GENERIC_KINDS, true};
+constexpr Events HEART_RHYTHMS = {ExceptionFamily::EcgHRExceptionEnum, ECG_KINDS};
+constexpr Events EPISODES = {ExceptionFamily::EcgHRExceptionEnum, ECG_SUMMARY_KINDS};
+constexpr Events DECLARED = {ExceptionFamily::OrvaneExceptionEnum};
+
+struct ReportRow {
+    int channelUUID;
+    ReportTypeEnum reportType;
+    std::span<const ReportDisplayTypeEnum> displayTypes;
+    Params params{};
+    Events events{};
+};
+
+// What each report lets people choose from.
+// clang-format off
+constexpr ReportRow REPORTS[] = {
+    {CHANNEL_TANDEL_UUID,      OXIMETRY,          OXIMETRY_PARTS,     SPO2_OR_PR},
+    {CHANNEL_TANDEL_UUID,      DESATURATIONS,     DESATURATION_PARTS, SPO2},
+    {CHANNEL_TANDEL_UUID,      PERCENTTIMES,      HISTOGRAM_TABLE,    ANY},
+    {CHANNEL_TANDEL_UUID,      ACTUALTIMES,       HISTOGRAM_TABLE,    ANY},
+    {CHANNEL_TANDEL_UUID,      EVENTS,            {},                 {},           TANDEL},
+    {CHANNEL_TANDEL_UUID,      RESPIRATORYEVENTS, {},                 RR},
+    {CHANNEL_TANDEL_UUID,      TIMEINTERVAL,      {},                 ANY,          TANDEL},
+    {CHANNEL_NUVEX_UUID,       PERCENTTIMES,      HISTOGRAM_TABLE,    ANY},
+    {CHANNEL_NUVEX_UUID,       ACTUALTIMES,       HISTOGRAM_TABLE,    ANY},
+    {CHANNEL_NUVEX_UUID,       EVENTS,            {},                 {},           ALARMS},
+    {CHANNEL_NUVEX_UUID,       TIMEINTERVAL,      {},                 ANY,          ALARMS},
+    {CHANNEL_REGOX_UUID,       COMPREHENSIVE,     NUMBERS,            ANY},
+    {CHANNEL_REGOX_UUID,       SUMMARY,           SUMMARY_PARTS,      ANY},
+    {CHANNEL_REGOX_UUID,       PERCENTTIMES,      HISTOGRAM_TABLE,    ANY},
+    {CHANNEL_REGOX_UUID,       ACTUALTIMES,       HISTOGRAM_TABLE,    ANY},
+    {CHANNEL_REGOX_UUID,       EVENTS,            {},                 {},           REGOX},
+    {CHANNEL_REGOX_UUID,       TIMEINTERVAL,      {},                 ANY,          REGOX},
+    {CHANNEL_CAPNOGRAPHY_UUID, RESPIRATORYEVENTS, {},                 CAPNO_RR},
+    {CHANNEL_CAPNOGRAPHY_UUID, PERCENTTIMES,      HISTOGRAM_TABLE,    ANY},
+    {CHANNEL_CAPNOGRAPHY_UUID, ACTUALTIMES,       HISTOGRAM_TABLE,    ANY},
+    {CHANNEL_CAPNOGRAPHY_UUID, EVENTS,            {},                 {},           ALARMS},
+    {CHANNEL_CAPNOGRAPHY_UUID, TIMEINTERVAL,      {},                 ANY,          ALARMS},
+    {CHANNEL_NIBPTEMP_UUID,    NIBPANDTEMP,       NUMBERS,            ANY,          ALARMS},
+    {CHANNEL_TEMP_UUID,        TEMPERATURE,       NUMBERS,            TEMP,         ALARMS},
+    {CHANNEL_NIBP_UUID,        NIBP,              NUMBERS,            ANY,          ALARMS},
+    {CHANNEL_EWS_UUID,         EWS,               TABLE_TREND,        ANY},
+    {CHANNEL_ECG_UUID,         PERCENTTIMES,      HISTOGRAM_TABLE,    ECG_HR_OR_RR},
+    {CHANNEL_ECG_UUID,         ACTUALTIMES,       HISTOGRAM_TABLE,    ECG_HR_OR_RR},
+    {CHANNEL_ECG_UUID,         EVENTS,            {},                 {},           HEART_RHYTHMS},
+    {CHANNEL_ECG_UUID,         RESPIRATORYEVENTS, {},                 ECG_RR},
+    {CHANNEL_ECG_UUID,         TIMEINTERVAL,      {},                 ANY,          ALARMS},
+    {CHANNEL_ECG_UUID,         ECGSUMMARY,        TABLE,              ECG_BEATS,    EPISODES},
+    {CHANNEL_ORVANE_UUID,      POSITION,          POSITION_PARTS,     BODY_ANGLE,   DECLARED},
+};
+// clang-format on
+
+const ReportRow *findRow(int channelUUID, ReportTypeEnum reportType)
+{
+    const auto row = std::ranges::find_if(REPORTS, [&](const ReportRow &report) {
+        return report.channelUUID == channelUUID && report.reportType == reportType;
+    });
+    return row == std::end(REPORTS) ? nullptr : row;
+}
+
+std::vector<TimeInterval> selectableTimeIntervals(ReportTypeEnum reportType)
+{
+    using enum TimeInterval;
+    switch (reportType) {
+    case TIMEINTERVAL:
+        return {FULL_DURATION, TWENTY_FOUR_HOURS, TWELVE_HOURS, EIGHT_HOURS, TWO_HOURS,
+                ONE_HOUR,      THIRTY_MINUTES,    TEN_MINUTES,  ONE_MINUTE};
+    case POSITION:
+        return {FULL_DURATION, TWELVE_HOURS, TEN_HOURS, EIGHT_HOURS, SIX_HOURS};
+    default:
+        return {};
+    }
+}
+
+RuleOptions emptyRules(ReportTypeEnum reportType)
+{
+    switch (reportType) {
+    case RESPIRATORYEVENTS:
+        return RespiratoryOptions{};
+    case OXIMETRY:
+        return OximetryOptions{};
+    case DESATURATIONS:
+        return DesaturationOptions{};
+    case ECGSUMMARY:
+        return EcgSummaryOptions{};
+    case POSITION:
+        return PositionOptions{};
+    default:
+        return {};
+    }
+}
+
+std::vector<ExceptionEnumBase> kindsOf(const Events &events)
+{
+    std::vector<ExceptionEnumBase> kinds;
+    for (const ExceptionMember member : events.members)
+        kinds.push_back(exceptionKind(events.family, member));
+    return kinds;
+}
+
+// A report of events needs one of those that it lists, one of heart rhythms all of them.
+ReportRequirement requirementOf(const ReportRow &row)
+{
+    if (row.reportType == EVENTS)
+        return {kindsOf(row.events), row.channelUUID == CHANNEL_ECG_UUID};
+    if (row.reportType == OXIMETRY) // needs artifacts
+        return {kindsOf({ExceptionFamily::ExceptionTypeEnum, std::span(GENERIC_KINDS).last(2)})};
+    return {};
+}
+
+// Of regional oximetry only those that a chosen sensor measures.
+std::set<int> validParams(int channelUUID, const std::set<int> &paramUUIDs,
+                          const std::map<int, std::set<int>> &subParamMap)
+{
+    if (channelUUID != CHANNEL_REGOX_UUID)
+        return paramUUIDs;
+    const auto isMeasured = [&subParamMap](int paramUUID) {
+        const std::optional<int> sensor = getSensorUUIDForDataUUID(paramUUID);
+        return sensor && std::ranges::any_of(
+                             subParamMap, [sensor](const auto &pod) { return pod.second.contains(*sensor); });
+    };
+    std::set<int> valid;
+    std::ranges::copy_if(paramUUIDs, std::inserter(valid, valid.end()), isMeasured);
+    return valid;
+}
+
+void fitToTrend(ReportOptions &options, const TavrekTrendEventDataRepo &events)
+{
+    const ReportRow &row = *findRow(options.channelUUID, options.reportType);
+    options.isForceDisabled = !validateChannelForReport(row.channelUUID, events, requirementOf(row));
+    if (!options.eventTypes)
+        return;
+
+    std::vector<ExceptionEnumBase> &selectable = options.eventTypes->selectable;
+    if (row.events.members.empty()) {
+        const std::vector<ExceptionEnumBase> declared = events.getAllAvailableEvents(row.channelUUID);
+        const EventKinds kinds(declared.begin(), declared.end());
+        selectable.assign(kinds.begin(), kinds.end());
+        return;
+    }
+    const auto supported = events.getAllDatabaseSupportedReportEvents(row.channelUUID);
+    std::ranges::copy_if(
+        selectable, std::inserter(options.disabledEventTypes, options.disabledEventTypes.end()),
+        [&supported](const ExceptionEnumBase &kind) { return std::ranges::count(supported, kind) == 0; });
+}
+
+} // namespace
+
+std::optional<ReportOptions> ReportOptions::fromConfig(const ReportConfiguration &configuration)
+{
+    const ReportRow *row = findRow(configuration.channelUUID, configuration.reportType);
+    if (!row)
+        return std::nullopt;
+
+    ReportOptions options{.channelUUID = configuration.channelUUID,
+                          .reportType = configuration.reportType,
+                          .enabled = configuration.enabled,
+                          .subParamMap = configuration.subParamMap,
+                          .rules = emptyRules(configuration.reportType)};
+    if (!row->displayTypes.empty())
+        options.displayTypes = {{row->displayTypes.begin(), row->displayTypes.end()},
+                                configuration.displayTypes};
+    if (row->params.areChosen)
+        options.paramUUIDs = {row->params.uuids, configuration.paramUUIDs};
+    if (row->events.family != ExceptionFamily::NONE)
+        options.eventTypes = {kindsOf(row->events), configuration.eventTypes};
+    const std::vector<TimeInterval> intervals = selectableTimeIntervals(configuration.reportType);
+    if (!intervals.empty())
+        options.timeIntervals = {intervals, configuration.timeIntervals};
+    readRules(options.rules, configuration.eventRuleSets);
+    return options;
+}
+
+ReportConfiguration ReportOptions::toConfig() const
+{
+    const ReportRow &row = *findRow(channelUUID, reportType);
+    ReportConfiguration configuration{.channelUUID = channelUUID,
+                                      .reportType = reportType,
+                                      .enabled = enabled,
+                                      .paramUUIDs = row.params.uuids,
+                                      .subParamMap = subParamMap,
+                                      .eventRuleSets = toRules(rules)};
+    if (displayTypes)
+        configuration.displayTypes = displayTypes->selected;
+    if (paramUUIDs)
+        configuration.paramUUIDs = validParams(channelUUID, paramUUIDs->selected, subParamMap);
+    if (eventTypes)
+        configuration.eventTypes = eventTypes->selected;
+    if (timeIntervals)
+        configuration.timeIntervals = timeIntervals->selected;
+    if (row.events.omitsUnsupported)
+        configuration.disabledEventTypes = disabledEventTypes;
+    return configuration;
+}
+
+std::vector<ReportOptions> importReportConfigurations(const ReportConfigurationSet &set,
+                                                      const TavrekTrendEventDataRepo &events)
+{
+    std::vector<ReportOptions> reports;
+    for (const ReportConfiguration &configuration : set.configurations) {
+        std::optional<ReportOptions> options = ReportOptions::fromConfig(configuration);
+        if (!options)
+            continue;
+        fitToTrend(*options, events);
+        reports.push_back(std::move(*options));
+    }
+    return reports;
+}
+
+ReportConfigurationSet exportReportConfigurations(std::vector<ReportOptions> &reports)
+{
+    ReportConfigurationSet set;
+    for (ReportOptions &options : reports) {
+        options.validateInputs();
+        set.configurations.push_back(options.toConfig());
+    }
+    return set;
+}

@@ -1,0 +1,41 @@
+// What people may choose of a report and have chosen: a stored configuration while a screen shows and edits
+// it.
+#pragma once
+
+#include "model/TrendEventRepo.h"
+#include "reports/configuration/ReportConfiguration.h"
+#include "reports/configuration/RuleOptions.h"
+
+#include <optional>
+
+template <class Set> struct Choices {
+    std::vector<typename Set::value_type> selectable; // in the order in which screens list them
+    Set selected;
+};
+
+struct ReportOptions {
+    int channelUUID = 0;
+    ReportTypeEnum reportType{};
+    bool enabled = false;
+    bool isForceDisabled = false; // the trend lacks events without which the report says nothing
+
+    // Absent: the report leaves no such choice.
+    std::optional<Choices<std::set<ReportDisplayTypeEnum>>> displayTypes{};
+    std::optional<Choices<std::set<int>>> paramUUIDs{}; // none selectable: all of the channel are
+    std::optional<Choices<EventKinds>> eventTypes{};
+    EventKinds disabledEventTypes{}; // selectable ones that the trend does not support
+    std::optional<Choices<std::set<TimeInterval>>> timeIntervals{};
+    std::map<int, std::set<int>> subParamMap{}; // the chosen sensors of each pod of regional oximetry
+    RuleOptions rules{};
+
+    // Nothing: the channel has no such report.
+    static std::optional<ReportOptions> fromConfig(const ReportConfiguration &configuration);
+    void validateInputs() { validateRules(rules); }
+    ReportConfiguration toConfig() const;
+};
+
+// All reports of a set that there are, in its order, for a trend that declares these events.
+std::vector<ReportOptions> importReportConfigurations(const ReportConfigurationSet &set,
+                                                      const TavrekTrendEventDataRepo &events);
+// Brings what people entered into its range on the way.
+ReportConfigurationSet exportReportConfigurations(std::vector<ReportOptions> &reports);

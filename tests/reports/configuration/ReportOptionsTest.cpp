@@ -1,0 +1,201 @@
+#include "reports/configuration/ReportOptions.h"
+#include "reports/configuration/DefaultConfigurations.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/InfoTypes.h"
+#include "trend/catalogue/RegOxCatalogue.h"
+
+#include <QtTest>
+#include <algorithm>
+
+using namespace ChannelConstants;
+using namespace TrendDBConstants;
+using enum ReportTypeEnum;
+using enum Comparator;
+
+namespace {
+
+ReportConfiguration defaultOf(int channelUUID, ReportTypeEnum reportType)
+{
+    return *defaultReportConfigurationSet().find(channelUUID, reportType);
+}
+
+EventRuleset instantaneous(bool enabled, Comparator comparator, int triggerValue, int seconds)
+{
+    return {.enabled = enabled,
+            .valueRule = EventRule{comparator, triggerValue},
+            .timeRule = {GreaterThanEqual, seconds}};
+}
+
+QString labels(const EventKinds &kinds)
+{
+    QStringList texts;
+    for (const ExceptionEnumBase &kind : kinds)
+        texts << kind.label;
+    return texts.join(QStringLiteral(", "));
+}
+
+template <class Form> Form &rulesOf(ReportOptions &options)
+{
+    return std::get<Form>(options.rules);
+}
+
+} // namespace
+
+class ReportOptionsTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void untouchedChoicesSurvive()
+    {
+        ReportConfigurationSet stored = defaultReportConfigurationSet();
+        std::vector<ReportOptions> reports = importReportConfigurations(stored, {});
+        const ReportConfigurationSet exported = exportReportConfigurations(reports);
+        QCOMPARE(exported.schemaVersion, ReportConfigurationSet::CURRENT_SCHEMA_VERSION);
+        QCOMPARE(exported.configurations.size(), std::size_t(31));
+
+        // A report keeps nothing of which it leaves no choice.
+        for (const int entry : {6, 14, 19, 24, 29})
+            stored.configurations.at(entry - 1).paramUUIDs.clear();
+        for (const int entry : {15, 16})
+            stored.configurations.at(entry - 1).displayTypes.clear();
+        // The form has one length for both rules of a desaturation.
+        EventRuleset &threshold = stored.configurations.front().eventRuleSets.back();
+        QCOMPARE(threshold, instantaneous(true, LessThan, 89, 1));
+        threshold.timeRule.triggerValue = 30;
+        for (std::size_t i = 0; i < stored.configurations.size(); ++i)
+            QVERIFY2(exported.configurations[i] == stored.configurations[i],
+                     qPrintable(QString::number(i + 1)));
+    }
+
+    void formsKeepTheirRange()
+    {
+        ReportConfiguration withoutRules = defaultOf(CHANNEL_TANDEL_UUID, RESPIRATORYEVENTS);
+        withoutRules.eventRuleSets.clear();
+        ReportOptions respiratory = *ReportOptions::fromConfig(withoutRules);
+        respiratory.validateInputs();
+        QCOMPARE(
+            respiratory.toConfig().eventRuleSets,
+            (std::vector{instantaneous(false, LessThan, 1, 1), instantaneous(false, GreaterThan, 1, 1)}));
+
+        auto &rates = rulesOf<RespiratoryOptions>(respiratory);
+        rates = {.instantDropEventTriggerValue = 119,
+                 .instantDropTriggerValueComparator = LessThanEqual,
+                 .instantDropEventTriggerTimespanSeconds = 300,
+                 .instantRiseEventTriggerValue = 120,
+                 .instantRiseTriggerValueComparator = LessThan,
+                 .instantRiseEventTriggerTimespanSeconds = 301};
+        std::vector<ReportOptions> reports = {respiratory};
+        QCOMPARE(exportReportConfigurations(reports).configurations.front().eventRuleSets,
+                 (std::vector{instantaneous(false, LessThanEqual, 119, 300),
+                              instantaneous(false, GreaterThan, 1, 1)}));
+        QCOMPARE(rulesOf<RespiratoryOptions>(reports.front()).instantRiseEventTriggerValue, 1);
+
+        ReportOptions oximetry = *ReportOptions::fromConfig(defaultOf(CHANNEL_TANDEL_UUID, OXIMETRY));
+        auto &pulse = rulesOf<OximetryOptions>(oximetry);
+        pulse.desatEventWindowSizeSeconds = 241;
+        pulse.pulseEventWindowSizeSeconds = 1;
+        pulse.pulseEventTriggerValue = 20;
+        oximetry.validateInputs();
+        QCOMPARE(pulse.desatEventWindowSizeSeconds, 2);
+        QCOMPARE(pulse.pulseEventWindowSizeSeconds, 2);
+        QCOMPARE(pulse.pulseEventTriggerValue, 20);
+    }
+
+    // Of the two ways to find a desaturation, a form offers one alone or both.
+    void desaturationsAreFoundAsChosen_data()
+    {
+        QTest::addColumn<bool>("alone");
+        QTest::addColumn<bool>("both");
+        QTest::newRow("one way") << true << false;
+        QTest::newRow("both ways") << false << true;
+        QTest::newRow("none") << false << false;
+    }
+    void desaturationsAreFoundAsChosen()
+    {
+        QFETCH(bool, alone);
+        QFETCH(bool, both);
+        ReportOptions oximetry = *ReportOptions::fromConfig(defaultOf(CHANNEL_TANDEL_UUID, OXIMETRY));
+        rulesOf<OximetryOptions>(oximetry).desatDropEventEnabled = alone;
+        rulesOf<OximetryOptions>(oximetry).desatComboEventEnabled = both;
+        oximetry = *ReportOptions::fromConfig(oximetry.toConfig());
+        QCOMPARE(rulesOf<OximetryOptions>(oximetry).desatDropEventEnabled, alone);
+        QCOMPARE(rulesOf<OximetryOptions>(oximetry).desatComboEventEnabled, both);
+
+        ReportOptions desaturations =
+            *ReportOptions::fromConfig(defaultOf(CHANNEL_TANDEL_UUID, DESATURATIONS));
+        rulesOf<DesaturationOptions>(desaturations).instantEventEnabled = alone;
+        rulesOf<DesaturationOptions>(desaturations).movingAvgEventEnabled = both;
+        const ReportConfiguration stored = desaturations.toConfig();
+        QCOMPARE(stored.eventRuleSets.front().enabled, alone || both); // the low SpO₂ belongs to both
+        desaturations = *ReportOptions::fromConfig(stored);
+        QCOMPARE(rulesOf<DesaturationOptions>(desaturations).instantEventEnabled, alone);
+        QCOMPARE(rulesOf<DesaturationOptions>(desaturations).movingAvgEventEnabled, both);
+    }
+
+    void episodesKeepTheirLength()
+    {
+        ReportOptions summary =
+            *ReportOptions::fromConfig({.channelUUID = CHANNEL_ECG_UUID, .reportType = ECGSUMMARY});
+        rulesOf<EcgSummaryOptions>(summary).bradyEpisodesTriggerTimeSpanSeconds = 45;
+        rulesOf<EcgSummaryOptions>(summary).bradyEpisodesTriggerValueComparator = GreaterThanEqual;
+        const ReportConfiguration stored = summary.toConfig();
+        QCOMPARE(stored.getEventRulesetById(EventRulesetIds::BRADYCARDIA_EPISODES)->timeRule,
+                 (EventRule{GreaterThanEqual, 45}));
+        QCOMPARE(ReportOptions::fromConfig(stored)->toConfig(), stored);
+    }
+
+    void sensorsDecideTheParametersOfRegionalOximetry()
+    {
+        ReportConfiguration oneSensor = defaultOf(CHANNEL_REGOX_UUID, PERCENTTIMES);
+        oneSensor.subParamMap = {{RegOxConstants::POD_1_UUID, {RegOxConstants::SENSOR_1_UUID}},
+                                 {RegOxConstants::POD_2_UUID, {}}};
+        const ReportConfiguration stored = ReportOptions::fromConfig(oneSensor)->toConfig();
+        QCOMPARE(stored.paramUUIDs, (std::set{520, 524, 532, 548, 552, 556}));
+        QCOMPARE(stored.subParamMap, oneSensor.subParamMap);
+    }
+
+    // The trend declares a low SpO₂ and a fall.
+    void reportsFollowWhatTheTrendSupports()
+    {
+        TavrekTrendEventDataRepo events;
+        events.channels[TAVREK_KEY_VENNET_TANDEL].channelEventInfoList = {
+            {INFOTYPE_EVENT_QUALIFIED_ALARM_SPO2_LO}};
+        events.channels[TAVREK_KEY_AMBREL_ORVANE].channelEventInfoList = {
+            {INFOTYPE_EVENT_QUALIFIED_ALARM_ORVANE_EXC1_FALLDETECTED}};
+
+        ReportConfigurationSet set = defaultReportConfigurationSet();
+        // Another trend lacked this one.
+        set.find(CHANNEL_TANDEL_UUID, EVENTS)->disabledEventTypes = {
+            exceptionKind(ExceptionFamily::ExceptionTypeEnum, ExceptionMember::ALARM_LOW)};
+        set.configurations.insert(set.configurations.begin(),
+                                  {.channelUUID = CHANNEL_REGOX_UUID, .reportType = OXIMETRY});
+        std::vector<ReportOptions> reports = importReportConfigurations(set, events);
+        QCOMPARE(reports.size(), std::size_t(31)); // regional oximetry has no such report
+        const ReportConfigurationSet exported = exportReportConfigurations(reports);
+
+        const auto find = [&reports](int channelUUID, ReportTypeEnum reportType) {
+            return *std::ranges::find_if(reports, [&](const ReportOptions &report) {
+                return report.channelUUID == channelUUID && report.reportType == reportType;
+            });
+        };
+        QVERIFY(!find(CHANNEL_TANDEL_UUID, EVENTS).isForceDisabled);
+        QCOMPARE(labels(exported.find(CHANNEL_TANDEL_UUID, EVENTS)->selectedEventTypes()),
+                 QStringLiteral("Alarm Low, Manual Event"));
+        QVERIFY(find(CHANNEL_TANDEL_UUID, OXIMETRY).isForceDisabled); // no artifacts
+        QVERIFY(find(CHANNEL_ECG_UUID, EVENTS).isForceDisabled);
+        QVERIFY(!find(CHANNEL_ECG_UUID, TIMEINTERVAL).isForceDisabled);
+
+        const ReportOptions position = find(CHANNEL_ORVANE_UUID, POSITION);
+        QVERIFY(position.isForceDisabled);
+        QCOMPARE(position.eventTypes->selectable.size(), std::size_t(1));
+
+        // This one says that there was none.
+        QCOMPARE(labels(find(CHANNEL_TEMP_UUID, TEMPERATURE).disabledEventTypes),
+                 QStringLiteral("Alarm Low, Alarm High"));
+        QCOMPARE(labels(exported.find(CHANNEL_TEMP_UUID, TEMPERATURE)->selectedEventTypes()),
+                 QStringLiteral("Alarm Low, Alarm High, Manual Event"));
+    }
+};
+
+QTEST_GUILESS_MAIN(ReportOptionsTest)
+#include "ReportOptionsTest.moc"
