@@ -1,10 +1,9 @@
 #include "reports/computation/EventsReports.h"
 
+#include "reports/configuration/ReportOptions.h"
 #include "trend/catalogue/Channels.h"
 
 #include <algorithm>
-
-using enum ExceptionMember;
 
 namespace {
 
@@ -16,17 +15,11 @@ bool hasData(const ReportInput &input, int channelUUID, const std::vector<Report
 }
 
 // What the user can choose from.
-std::vector<ExceptionEnumBase> offeredEventTypes(int channelUUID)
+std::vector<ExceptionEnumBase> offeredEventTypes(const ReportConfiguration &configuration)
 {
-    std::vector<ExceptionMember> members{ALARM_LOW, ALARM_HIGH, MANUAL_EVENT};
-    if (channelUUID == ChannelConstants::CHANNEL_TANDEL_UUID)
-        members.insert(members.end(), {LOW_CONFIDENCE, INVALID});
-    if (channelUUID == ChannelConstants::CHANNEL_REGOX_UUID)
-        members.push_back(LOW_CONFIDENCE);
-    std::vector<ExceptionEnumBase> kinds;
-    for (const ExceptionMember member : members)
-        kinds.push_back(exceptionKind(ExceptionFamily::ExceptionTypeEnum, member));
-    return kinds;
+    const std::optional<ReportOptions> options = ReportOptions::fromConfig(configuration);
+    return options && options->eventTypes ? options->eventTypes->selectable
+                                          : std::vector<ExceptionEnumBase>();
 }
 
 QStringList labelsWithout(const std::vector<ExceptionEnumBase> &kinds, const EventKinds &selected)
@@ -65,7 +58,7 @@ std::optional<EventsReport> eventsReport(const ReportInput &input, const ReportC
             report.mostRecurringEventsCounts.push_back(kind);
     }
     report.excludedEvents = labelsWithout(input.trend->eventRepo.getAllDatabaseSupportedReportEvents(
-                                              channelUUID, offeredEventTypes(channelUUID)),
+                                              channelUUID, offeredEventTypes(configuration)),
                                           selected);
     return report;
 }
@@ -77,9 +70,7 @@ std::optional<EcgEventsReport> ecgEventsReport(const ReportInput &input,
     report.events = collectReportEvents(input, configuration.eventTypes, configuration.channelUUID);
     if (!hasData(input, configuration.channelUUID, report.events))
         return std::nullopt;
-    for (const ExceptionMember rhythm : {ASYSTOLE, V_TACH, V_FIB, EXTREME_BRADYCARDIA, BRADYCARDIA,
-                                         EXTREME_TACHYCARDIA, TACHYCARDIA, ATRIAL_FIBRILLATION})
-        report.selectableEventTypes.push_back(exceptionKind(ExceptionFamily::EcgHRExceptionEnum, rhythm));
+    report.selectableEventTypes = offeredEventTypes(configuration);
     report.excludedEvents = labelsWithout(report.selectableEventTypes, configuration.eventTypes);
     return report;
 }

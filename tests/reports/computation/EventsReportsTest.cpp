@@ -32,8 +32,10 @@ private slots:
             {.timeMS = Recording::START + 90'000, .eventData = QStringLiteral("Turned to the left")}};
 
         const EventKinds all = generic({MANUAL_EVENT, LOW_CONFIDENCE, INVALID, ALARM_LOW, ALARM_HIGH});
-        const ReportConfiguration everything{.channelUUID = CHANNEL_TANDEL_UUID, .eventTypes = all};
+        const ReportConfiguration everything{
+            .channelUUID = CHANNEL_TANDEL_UUID, .reportType = ReportTypeEnum::EVENTS, .eventTypes = all};
         const ReportConfiguration some{.channelUUID = CHANNEL_TANDEL_UUID,
+                                       .reportType = ReportTypeEnum::EVENTS,
                                        .eventTypes = generic({MANUAL_EVENT, INVALID, ALARM_HIGH}),
                                        .disabledEventTypes = generic({LOW_CONFIDENCE, INVALID})};
         compareWithGolden("Events", text(input, everything) + QStringLiteral("\nWithout low alarms\n") +
@@ -45,11 +47,14 @@ private slots:
         Recording night;
         night.add(CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID, {{120, 97}});
         const EventKinds alarms = generic({ALARM_LOW});
-        const auto report =
-            eventsReport(night.input(), {.channelUUID = CHANNEL_TANDEL_UUID, .eventTypes = alarms});
+        const auto report = eventsReport(
+            night.input(),
+            {.channelUUID = CHANNEL_TANDEL_UUID, .reportType = ReportTypeEnum::EVENTS, .eventTypes = alarms});
         QVERIFY(report && report->mostRecurringEventsCounts.empty());
         QCOMPARE(report->eventCounts.size(), size_t(1));
-        QVERIFY(!eventsReport(night.input(), {.channelUUID = CHANNEL_NUVEX_UUID, .eventTypes = alarms}));
+        QVERIFY(!eventsReport(
+            night.input(),
+            {.channelUUID = CHANNEL_NUVEX_UUID, .reportType = ReportTypeEnum::EVENTS, .eventTypes = alarms}));
     }
 
     void ecgEvents()
@@ -66,6 +71,7 @@ private slots:
         addEvent(ATRIAL_FIBRILLATION, 120, 240);
         const auto report = ecgEventsReport(
             night.input(), {.channelUUID = CHANNEL_ECG_UUID,
+                            .reportType = ReportTypeEnum::EVENTS,
                             .eventTypes = {exceptionKind(EcgHRExceptionEnum, V_TACH),
                                            exceptionKind(EcgHRExceptionEnum, ATRIAL_FIBRILLATION)}});
         QStringList offered;
