@@ -1,5 +1,6 @@
 #include "Bench.h"
-#include "reports/computation/BinnedTimes.h"
+#include "reports/computation/ComputeReport.h"
+#include "reports/configuration/DefaultConfigurations.h"
 #include "trend/catalogue/Channels.h"
 
 namespace {
@@ -7,24 +8,38 @@ namespace {
 constexpr int SAMPLES = 172'800; // 96 hours
 constexpr qint64 START_MS = 1'700'000'000'000;
 
-// All that a CO-oximeter measures, as restless as a patient is.
-ReportInput fullTrend()
+// Monitors that measured 43 parameters, as restless as a patient is.
+std::shared_ptr<const ReportInput> fullTrend()
 {
+    struct Params {
+        int channelUUID;
+        int first;
+        int last;
+    };
+    using namespace ChannelConstants;
+    constexpr Params ALL[] = {
+        {CHANNEL_TANDEL_UUID, TandelConstants::SORRIT_UUID, TandelConstants::WIXO_UUID},
+        {CHANNEL_NUVEX_UUID, NuvexConstants::QEI_UUID, NuvexConstants::ARTF_UUID},
+        {CHANNEL_CAPNOGRAPHY_UUID, CapnographyConstants::ETCO2_UUID, CapnographyConstants::MAC_UUID},
+        {CHANNEL_ECG_UUID, EcgConstants::HR_UUID, EcgConstants::RR_UUID}};
+
     auto trend = std::make_shared<LoadedTrend>();
-    ChannelVM *channel = trend->channelDataMap.getOrCreateChannel(ChannelConstants::CHANNEL_TANDEL_UUID);
     quint32 noise = 1;
-    for (int paramId = TandelConstants::SORRIT_UUID; paramId <= TandelConstants::WIXO_UUID; ++paramId) {
-        ParamVM &param = *channel->getOrCreateParam(paramId);
-        for (int i = 0; i < SAMPLES; ++i) {
-            noise = noise * 1'664'525 + 1'013'904'223;
-            param.dataList.push_back(
-                {START_MS + i * SAMPLE_PERIOD_MS, param.largestPossibleValue * (900 + (noise >> 24)) / 1200});
+    for (const auto &[channelUUID, first, last] : ALL) {
+        ChannelVM *channel = trend->channelDataMap.getOrCreateChannel(channelUUID);
+        for (int paramId = first; paramId <= last; ++paramId) {
+            ParamVM *param = channel->getOrCreateParam(paramId);
+            for (int i = 0; param && i < SAMPLES; ++i) {
+                noise = noise * 1'664'525 + 1'013'904'223;
+                param->dataList.push_back({START_MS + i * SAMPLE_PERIOD_MS,
+                                           param->largestPossibleValue * (900 + (noise >> 24)) / 1200});
+            }
         }
     }
-    ReportInput input;
-    input.trend = trend;
-    input.window.range = {START_MS, START_MS + SAMPLES * SAMPLE_PERIOD_MS};
-    input.header.span = input.window.range;
+    auto input = std::make_shared<ReportInput>();
+    input->trend = trend;
+    input->header.span = {START_MS, START_MS + SAMPLES * SAMPLE_PERIOD_MS};
+    input->window.range = {START_MS, input->header.span.endMs - 1};
     return input;
 }
 
@@ -32,8 +47,8 @@ ReportInput fullTrend()
 
 void benchReports()
 {
-    const ReportInput input = fullTrend();
-    const ChannelVM &channel = *input.findChannel(ChannelConstants::CHANNEL_TANDEL_UUID);
+    const std::shared_ptr<const ReportInput> input = fullTrend();
+    const ChannelVM &channel = *input->findChannel(ChannelConstants::CHANNEL_TANDEL_UUID);
     ReportConfiguration choices{.channelUUID = channel.uuid};
     for (const ParamVM &param : channel.dataVMMap)
         choices.paramUUIDs.insert(param.uuid);
@@ -44,6 +59,14 @@ void benchReports()
             sink = readOnce(param.dataList);
     });
     const double percentTimes =
-        measure([&] { sink = percentTimesReport(input, choices)->sections.front().maxBinValue(); });
+        measure([&] { sink = percentTimesReport(*input, choices)->sections.front().maxBinValue(); });
     print("Percent times of 13 parameters", percentTimes, bareLoop, "ms", 3.0);
+
+    size_t reports = 0;
+    const double allReports = measure([&] {
+        reports = 0;
+        for (const ReportConfiguration &configuration : defaultReportConfigurationSet().configurations)
+            reports += computeReport(input, configuration).size();
+    });
+    std::printf("%zu default reports of 4 days: %.0f ms\n", reports, allReports);
 }
