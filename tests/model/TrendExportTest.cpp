@@ -109,7 +109,7 @@ private slots:
             {{0, 36.5}, {1000, 36.6}, {4000, 37}, {8000, 37}, {8000, qQNaN()}},
             "36.5;36.6 - 37.0 - 37.0;- -");
         row("positions", OrvaneConstants::ARF_UUID, "Position (Position) Value",
-            {{0, -30}, {2000, -12}, {4000, -12}, {6000, 46}, {8000, 30}}, "Left Left Supine - Right -");
+            {{0, -30}, {2000, -12}, {4000, -12}, {6000, 46}, {8000, 30}}, "Left Left Supine Right Right -");
     }
     void samplesFindTheirRows()
     {

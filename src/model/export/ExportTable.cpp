@@ -1,5 +1,6 @@
 #include "model/export/ExportTable.h"
 
+#include "charts/PositionSide.h"
 #include "foundation/DateTimeFormatter.h"
 #include "foundation/NumberText.h"
 #include "trend/PositionSensor.h"
@@ -88,11 +89,9 @@ ExportCell mergedCell(const std::vector<double> &values)
 
 ExportCell positionCell(const OrvaneArfParamVM &sensor, const Sample &sample)
 {
-    const auto position =
-        std::isfinite(sample.value) ? getPosition(sample.value, sensor.settingAt(sample.ms)) : std::nullopt;
-    if (!position)
+    if (!std::isfinite(sample.value))
         return noValue();
-    const QString name = label(*position);
+    const QString name = label(sideOf(sample.value, PositionScale::Degrees, sensor.settingAt(sample.ms)));
     return QString(name.left(1) + name.mid(1).toLower());
 }
 
