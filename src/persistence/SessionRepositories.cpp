@@ -103,7 +103,8 @@ std::vector<WithPatient<Row>> getSessions(DatabaseManager &database, std::span<c
         std::vector<WithPatient<Row>> sessions;
         QSqlQuery query = select<Row>(database, columns, QLatin1String("session.") + condition, values);
         while (query.next()) {
-            WithPatient<Row> &session = sessions.emplace_back(Sql::readRow<Row>(query));
+            sessions.push_back({Sql::readRow<Row>(query), {}});
+            WithPatient<Row> &session = sessions.back();
             if (!query.isNull(SESSION_COLUMNS))
                 session.patient = Sql::readRow<PatientVM>(query, SESSION_COLUMNS);
         }
