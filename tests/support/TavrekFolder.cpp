@@ -144,6 +144,9 @@ void writeTavrekDirectory(const QString &path, const TavrekDirectory &device)
     writeBytesToFile(path + QLatin1Char('/') + QLatin1String(FILE_NAME_SESSIONS), sessions.bytes);
     writeBytesToFile(path + QLatin1Char('/') + QLatin1String(FILE_NAME_CHANNELS), channels.bytes);
     writeBytesToFile(path + QLatin1Char('/') + QLatin1String(FILE_NAME_INFOTYPE_MAP), names);
+    if (!device.zraParameters.isEmpty())
+        writeBytesToFile(path + QLatin1Char('/') + QLatin1String(FILE_NAME_ZRA_PARAMETERS),
+                         device.zraParameters);
 }
 
 void writeTavrekDownload(const QString &folder, const TavrekDirectory &hub, const TrendDataVM &info)

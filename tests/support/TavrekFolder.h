@@ -53,6 +53,7 @@ struct TavrekDirectory {
     int version = TrendDBConstants::TREND_VERSION_1010;
     QString serialNumber{};                              // masks the labels
     std::vector<std::pair<quint32, QByteArray>> names{}; // of info types, beside a plain one for each in use
+    QByteArray zraParameters{};                          // describe connectivity devices, if there are any
 };
 
 // `path` is that of the device's directory: Trend or TrendRemote in the download.

@@ -2,6 +2,8 @@
 #include "Recording.h"
 #include "model/TrendLoader.h"
 #include "reports/configuration/DefaultConfigurations.h"
+#include "reports/configuration/ReportOptions.h"
+#include "support/FullRecording.h"
 #include "support/Night.h"
 #include "support/QZDump.h"
 #include "trend/catalogue/Channels.h"
@@ -9,6 +11,18 @@
 #include <thread>
 
 using namespace ChannelConstants;
+
+using WriteDownload = std::function<void(const QString &folder)>;
+Q_DECLARE_METATYPE(WriteDownload)
+
+namespace {
+
+QString nameOf(int channelUUID, ReportTypeEnum reportType)
+{
+    return QStringLiteral("%1 %2").arg(channelUUID).arg(label(reportType));
+}
+
+} // namespace
 
 class ComputeReportTest : public QObject {
     Q_OBJECT
@@ -23,26 +37,43 @@ private slots:
     // Whatever a new library offers, on a worker as the preview does.
     void aNightHasItsReports_data()
     {
-        QTest::addColumn<bool>("isHandheld");
+        QTest::addColumn<WriteDownload>("writeDownload");
         QTest::addColumn<QString>("reports");
+        QTest::addColumn<QString>("notOffered"); // for want of events that the device could report
+        const auto monitor = [](TavrekDirectory (*record)(const QString &)) -> WriteDownload {
+            return [record](const QString &folder) {
+                writeTavrekDownload(folder, record({}), {1'709'704'800'000, {}, {}, {}, {}});
+            };
+        };
+        const WriteDownload handheld = [](const QString &folder) {
+            writeQZDownload(folder, qzDump(nightOnHandheld(QDateTime({2024, 3, 5}, {22, 0}))));
+        };
         QTest::newRow("monitor")
-            << false
+            << monitor(nightOnMonitor)
             << "1 Oximetry, 1 Desaturations, 1 % times, 1 Actual times, 1 Events, "
                "1 Trends Report, 4 Respiratory (Wendo) events, 4 % times, 4 Actual times, "
-               "4 Events, 4 Trends Report";
-        QTest::newRow("handheld") << true
+               "4 Events, 4 Trends Report"
+            << "1 Oximetry";
+        QTest::newRow("handheld") << handheld
                                   << "1 Oximetry, 1 Desaturations, 1 % times, 1 Actual times, "
                                      "1 Respiratory (Wendo) events, 1 Events, "
-                                     "1 Trends Report";
+                                     "1 Trends Report"
+                                  << "";
+        QTest::newRow("everything")
+            << monitor(fullRecording)
+            << "1 Oximetry, 1 Desaturations, 1 % times, 1 Actual times, 1 Respiratory (Wendo) events, "
+               "1 Events, 5 NIBP & Temperature Report, 8 EWS Report, 3 Summary Report, 3 % times, "
+               "3 Actual times, 3 Events, 1 Trends Report, 3 Trends Report, 2 % times, 2 Actual times, "
+               "2 Events, 2 Trends Report, 4 Respiratory (Wendo) events, 4 % times, 4 Actual times, "
+               "4 Events, 4 Trends Report, 10 % times, 10 Actual times, 10 Respiratory (Wendo) events, "
+               "10 Events, 10 Trends Report, 11 Position Report"
+            << "";
     }
     void aNightHasItsReports()
     {
-        QFETCH(bool, isHandheld);
+        QFETCH(WriteDownload, writeDownload);
         const QTemporaryDir folder;
-        if (isHandheld)
-            writeQZDownload(folder.path(), qzDump(nightOnHandheld(QDateTime({2024, 3, 5}, {22, 0}))));
-        else
-            writeTavrekDownload(folder.path(), nightOnMonitor({}), {1'709'704'800'000, {}, {}, {}, {}});
+        writeDownload(folder.path());
         auto input = std::make_shared<ReportInput>();
         input->trend = parseTrendDBDir(folder.path()).trend;
         QVERIFY(input->trend);
@@ -51,17 +82,25 @@ private slots:
         input->header.span = {startMs, endMs};
         input->window.range = {startMs, endMs - 1};
 
-        QStringList reports;
+        QStringList computed;
         std::thread worker([&] {
             for (const ReportConfiguration &configuration : defaultReportConfigurationSet().configurations) {
                 for (const Report &report : computeReport(input, configuration))
-                    reports += QStringLiteral("%1 %2")
-                                   .arg(report.configuration.channelUUID)
-                                   .arg(label(report.configuration.reportType));
+                    computed += nameOf(report.configuration.channelUUID, report.configuration.reportType);
             }
         });
         worker.join();
-        QTEST(reports.join(QStringLiteral(", ")), "reports");
+        QFETCH(QString, reports);
+        QCOMPARE(computed, reports.split(QStringLiteral(", ")));
+
+        QStringList notOffered;
+        for (const ReportOptions &options :
+             importReportConfigurations(defaultReportConfigurationSet(), input->trend->eventRepo)) {
+            const QString report = nameOf(options.channelUUID, options.reportType);
+            if (options.isForceDisabled && computed.contains(report))
+                notOffered += report;
+        }
+        QTEST(notOffered.join(QStringLiteral(", ")), "notOffered");
     }
 
     void onlyWhatAChannelOffers_data()

@@ -20,12 +20,11 @@ constexpr char POLICY[] = R"({
 
 } // namespace
 
-ServedFile nightArchive(const QByteArray &serialNumber)
+ServedFile trendArchive(TavrekDirectory recording)
 {
-    TavrekDirectory night = nightOnMonitor(QString::fromLatin1(serialNumber));
-    night.lastCaptureSec = static_cast<qint32>(QDateTime::currentSecsSinceEpoch());
+    recording.lastCaptureSec = static_cast<qint32>(QDateTime::currentSecsSinceEpoch());
     const QTemporaryDir folder;
-    writeTavrekDirectory(folder.path(), night);
+    writeTavrekDirectory(folder.path(), recording);
     return {"Trend.zip", zippedFolder(folder.path())};
 }
 

@@ -1,9 +1,10 @@
-// What the instrument has recorded, unless it is given files to serve: a night that has just ended.
+// What the instrument has recorded, unless it is given files to serve.
 #pragma once
 
 #include "Instrument.h"
+#include "support/TavrekFolder.h"
 
-ServedFile nightArchive(const QByteArray &serialNumber);
+ServedFile trendArchive(TavrekDirectory recording); // as if it had just ended
 ServedFile devicePolicy();
 QByteArray nightDump();
 

@@ -5,6 +5,8 @@
 #include "foundation/FileHelper.h"
 #include "instruments/InstrumentCatalogue.h"
 #include "persistence/Settings.h"
+#include "support/FullRecording.h"
+#include "support/Night.h"
 
 #include <QCommandLineParser>
 #include <QCoreApplication>
@@ -44,6 +46,8 @@ constexpr Option OPTIONS[] = {
      "several times."},
     {"file", "path",
      "A file of a monitor's trend; name=path gives it another name. Can be given several times."},
+    {"everything", nullptr,
+     "A monitor serves two hours from every sensor there is, with all kinds of events, instead of a night."},
     {"dump", "path", "The records of a handheld's trend, without the header of trend.prn."},
     {"block-size", "bytes", "How much of a file one answer carries. By default 1024, and 248 for handhelds."},
     {"answer", "request#3=answer", ANSWER_RULE_HELP},
@@ -117,8 +121,10 @@ std::unique_ptr<PlayedInstrument> createInstrument(const Arguments &arguments)
     settings.policy = devicePolicy();
     for (const QString &file : arguments.texts("file"))
         settings.trendFiles.append(readServedFile(file));
-    if (!arguments.has("file"))
-        settings.trendFiles.append(nightArchive(settings.serialNumber));
+    if (!arguments.has("file")) {
+        const auto record = arguments.has("everything") ? fullRecording : nightOnMonitor;
+        settings.trendFiles.append(trendArchive(record(QString::fromLatin1(settings.serialNumber))));
+    }
     return monitor(settings);
 }
 
