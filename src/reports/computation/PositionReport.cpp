@@ -53,8 +53,9 @@ bool hasRevision2Events(const LoadedTrend &trend)
     });
 }
 
-// A turn that was acknowledged is due for longer. Other acknowledgements after it say nothing new.
-std::vector<Event> mergeAcknowledgements(const std::vector<Event> &events)
+// A turn that was acknowledged is due for longer, perhaps until the span has begun. Other acknowledgements
+// after it say nothing new, unless it was over before the span.
+std::vector<Event> mergeAcknowledgements(const std::vector<Event> &events, qint64 spanStartMs)
 {
     std::vector<Event> merged;
     std::optional<size_t> turnDue;
@@ -68,6 +69,8 @@ std::vector<Event> mergeAcknowledgements(const std::vector<Event> &events)
         const qint64 endMs = endOf(merged[*turnDue]);
         if (wholeSecond(event.timeMS) - wholeSecond(endMs) == SAMPLE_PERIOD_MS)
             merged[*turnDue].endDateMS = endMs + event.durationMS();
+        else if (endMs < spanStartMs)
+            merged.push_back(event);
     }
     return merged;
 }
@@ -75,13 +78,13 @@ std::vector<Event> mergeAcknowledgements(const std::vector<Event> &events)
 SensorCourse sensorCourse(const ReportInput &input, const OrvaneArfParamVM &sensor)
 {
     SensorCourse course{input, sensor, reportSeries(input, CHANNEL_ORVANE_UUID, sensor.uuid).runs};
+    const TimeRange &span = input.header.span;
     std::ranges::copy_if(sensor.eventDataPointList, std::back_inserter(course.events),
-                         [&span = input.header.span](const Event &event) {
-                             return event.timeMS < span.endMs && endOf(event) >= span.startMs;
-                         });
+                         [&span](const Event &event) { return event.timeMS < span.endMs; });
     const bool isRevision2 = hasRevision2Events(*input.trend);
     if (isRevision2)
-        course.events = mergeAcknowledgements(course.events);
+        course.events = mergeAcknowledgements(course.events, span.startMs);
+    std::erase_if(course.events, [&span](const Event &event) { return endOf(event) < span.startMs; });
 
     const auto rowsOf = [&](std::initializer_list<int> kinds) {
         std::vector<TimeRange> times;

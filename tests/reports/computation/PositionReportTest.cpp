@@ -165,6 +165,10 @@ private slots:
         revision2.tell(TURN_DUE, at(12, 20, 8), at(12, 35, 6));
         revision2.tell(TURN_DUE_ACKNOWLEDGE, at(12, 35, 8), at(12, 36, 48));
         text += QStringLiteral("\nRevision 2, acknowledged\n") + textOf(revision2.input(), {});
+
+        cropped = revision2.input();
+        cropped.header.span.startMs = cropped.window.range.startMs = Recording::START + at(12, 36) * 1000;
+        text += QStringLiteral("\nCropped after the acknowledgement began\n") + textOf(cropped, {});
         compareWithGolden("position", text);
     }
 
