@@ -124,7 +124,8 @@ FlaggedRows flaggedRows(const ReportInput &input, const ParamVM &param, const st
         if (startMs > window.endMs || endMs < window.startMs)
             continue;
         const qint64 first = rowFrom(param, startMs, periodMs);
-        const qint64 last = first + (endMs - startMs) / periodMs * periodMs;
+        // Behind a pause rows may lie beside those before it, so the end counts as well.
+        const qint64 last = std::max(first + (endMs - startMs) / periodMs * periodMs, endMs);
         const TimeRange rows{std::max(first, firstRow), std::min(last, window.endMs)};
         if (rows.startMs <= rows.endMs)
             ranges.push_back(rows);

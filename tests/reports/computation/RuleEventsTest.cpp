@@ -76,6 +76,22 @@ private slots:
                  size_t(1));
     }
 
+    // The sensor is off from 12:03:20 until the sample of 12:04:22, which is beside the rhythm of the first.
+    void anArtifactMayOutlastARestart()
+    {
+        Recording night(4);
+        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}});
+        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}}, 242);
+        const ExceptionEnumBase invalid =
+            exceptionKind(ExceptionFamily::SpO2ExceptionEnum, ExceptionMember::INVALID);
+        night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, invalid, 200, 262);
+        const ReportInput input = night.input();
+        const ReportSeries series = reportSeries(input, CHANNEL_TANDEL_UUID, SPO2_UUID);
+        const FlaggedRows artifacts =
+            flaggedRows(input, CHANNEL_TANDEL_UUID, *series.param, artifactEventTypes());
+        QCOMPARE(statsOf(without(series.runs, artifacts)).count, 120 - 10 - 6);
+    }
+
     void anArtifactMayBeginInACut()
     {
         Recording night;
