@@ -32,23 +32,29 @@ void deleteCombination(DataLibrary &library, qint64 sessionId)
     library.continuousRepo.deleteContinuousSession(sessionId);
 }
 
-// Hides a recording. Of a combination only the recordings are left. Answers what is hidden now.
-std::vector<qint64> putBehind(DataLibrary &library, const ContinuousSessionVM &session)
-{
-    std::vector<qint64> recordings = joinedBy(library, session);
-    if (!recordings.empty()) {
-        deleteCombination(library, session.continuous_session_id);
-        return recordings;
-    }
-    library.continuousRepo.hideContinuousSession(session.continuous_session_id);
-    return {session.continuous_session_id};
-}
-
 QString joinedComment(const QString &own, const QString &added)
 {
     if (own.isEmpty() || added.isEmpty())
         return own + added;
     return own + QStringLiteral("; ") + added;
+}
+
+// Hides a recording. Of a combination only the recordings are left, with its comment. Answers what is hidden
+// now.
+std::vector<qint64> putBehind(DataLibrary &library, const ContinuousSessionVM &session)
+{
+    std::vector<qint64> recordings = joinedBy(library, session);
+    if (!recordings.empty()) {
+        for (const qint64 id : recordings) {
+            library.continuousRepo.updateContinuousSession(id, [&session](ContinuousSessionVM &recording) {
+                recording.comment = joinedComment(recording.comment, session.comment);
+            });
+        }
+        deleteCombination(library, session.continuous_session_id);
+        return recordings;
+    }
+    library.continuousRepo.hideContinuousSession(session.continuous_session_id);
+    return {session.continuous_session_id};
 }
 
 } // namespace

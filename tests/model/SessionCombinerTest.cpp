@@ -62,10 +62,14 @@ private slots:
     void aCombinationTakesOneMore()
     {
         const qint64 pair = combineTrendSessions(*m_library, {m_a, m_b})->continuous_session_id;
+        m_library->continuousRepo.updateContinuousSession(
+            pair, [](ContinuousSessionVM &session) { session.comment = "new mask"; });
         const qint64 all = combineTrendSessions(*m_library, {m_c, pair})->continuous_session_id;
         QCOMPARE(listed(), Ids{all});
         QCOMPARE(m_library->database.countItems<CombinedSession>("1"), 3);
         QCOMPARE(uncombineTrendSessions(*m_library, all), (Ids{m_a, m_b, m_c}));
+        for (const qint64 id : {m_a, m_b})
+            QCOMPARE(m_library->continuousRepo.getContinuousSession(id)->comment, QStringLiteral("new mask"));
         QCOMPARE(listed(), (Ids{m_c, m_a, m_b}));
         QCOMPARE(m_library->database.countItems<ContinuousSessionVM>("1"), 3);
     }
