@@ -42,11 +42,6 @@ bool removeFolder(const QString &path)
     return isGone;
 }
 
-QStringList contentOf(const QString &folder)
-{
-    return QDir(folder).entryList(QDir::AllEntries | QDir::Hidden | QDir::System | QDir::NoDotAndDotDot);
-}
-
 void rename(const QString &from, const QString &to)
 {
     if (!QDir().mkpath(QFileInfo(to).path()) || !QFile::rename(from, to))
@@ -330,8 +325,10 @@ MovedLibrary DataLibrary::finalizeMoveData(const QString &folder)
     std::unique_ptr<DatabaseManager> lock;
     try {
         lock = lockAgainstWriting(moved.from.database);
-        if (contentOf(moved.from.dataTransfers) != contentOf(copy.dataTransfers))
-            throw FileError(target.dataTransfers, QStringLiteral("Downloads changed while they were copied"));
+        // Another Nelvar may have finished a download, or changed reports.
+        if (!isStillCopied(moved.from.dataTransfers, copy.dataTransfers) ||
+            !isStillCopied(moved.from.reportConfigurations, copy.reportConfigurations))
+            throw FileError(target.folder, QStringLiteral("The library changed while it was copied"));
         database.execute(QStringLiteral("VACUUM INTO ?"), {QDir::toNativeSeparators(copy.database)});
         {
             DatabaseManager copied(copy.database);

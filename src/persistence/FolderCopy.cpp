@@ -59,6 +59,23 @@ bool isCopied(const fs::directory_entry &original, const fs::path &copy)
            original.last_write_time() <= copied.last_write_time() + COARSEST_FILE_TIME;
 }
 
+bool isTreeCopied(const fs::path &original, const fs::path &copy)
+{
+    const auto count = [](const fs::path &folder) {
+        return std::distance(fs::directory_iterator(folder), fs::directory_iterator());
+    };
+    const auto isEntryCopied = [&copy](const fs::directory_entry &entry) {
+        const fs::path copied = copy / entry.path().filename();
+        if (entry.is_symlink() && !entry.exists())
+            return fs::is_symlink(copied);
+        if (entry.is_directory())
+            return fs::is_directory(copied) && isTreeCopied(entry.path(), copied);
+        return isCopied(entry, copied);
+    };
+    return count(original) == count(copy) &&
+           std::all_of(fs::directory_iterator(original), fs::directory_iterator(), isEntryCopied);
+}
+
 void removeTree(const fs::path &original, const fs::path &copy)
 {
     std::error_code error;
@@ -100,6 +117,15 @@ void copyFolder(const QString &from, const QString &to, const std::stop_token &s
         throw FileError(from, QString::fromStdString(error.code().message()));
     }
     flushToDisk(to);
+}
+
+bool isStillCopied(const QString &original, const QString &copy)
+{
+    try {
+        return isTreeCopied(original.toStdU16String(), copy.toStdU16String());
+    } catch (const fs::filesystem_error &error) {
+        throw FileError(original, QString::fromStdString(error.code().message()));
+    }
 }
 
 void removeCopied(const QString &original, const QString &copy)

@@ -9,6 +9,9 @@
 // AppDataInsufficientStorageSize, FileError or JobCancelled, and then leaves what it has copied so far.
 void copyFolder(const QString &from, const QString &to, const std::stop_token &stop = {});
 
+// Whether the copy still holds what is in the folder, and nothing else. Throws FileError.
+bool isStillCopied(const QString &original, const QString &copy);
+
 // Deletes what copyFolder() has copied. What came or changed since then stays, with the folders around it,
 // and so does what cannot be deleted.
 void removeCopied(const QString &original, const QString &copy);

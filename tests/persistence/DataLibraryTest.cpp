@@ -350,16 +350,22 @@ private slots:
         QCOMPARE(QFileInfo::exists(in("former")), !areTakenOver);
     }
 
-    void downloadsThatCameMeanwhileAreNotLost()
+    void whatCameMeanwhileIsNotLost()
     {
         DataLibrary library;
         start(library);
-        library.moveDataLibraryLocation(in("new"));
-        writeBytesToFile(folderOf(library) + QStringLiteral("/data_transfers/late/trend.prn"), "late");
-        QVERIFY_EXCEPTION_THROWN(static_cast<void>(library.finalizeMoveData(in("new"))), FileError);
-        QVERIFY(isWhole(library));
+        const QString files[] = {"data_transfers/late/trend.prn",
+                                 "data_transfers/Müller 1/late.prn", // the rest of a download
+                                 "config/report_configuration_set/late"};
+        for (const QString &file : files) {
+            library.moveDataLibraryLocation(in("new"));
+            writeBytesToFile(QDir(folderOf(library)).filePath(file), "late");
+            QVERIFY_EXCEPTION_THROWN(static_cast<void>(library.finalizeMoveData(in("new"))), FileError);
+            QVERIFY(isWhole(library));
+        }
         move(library, in("new"));
-        QCOMPARE(readBytesFromFile(in("new/data_transfers/late/trend.prn")), QByteArray("late"));
+        for (const QString &file : files)
+            QCOMPARE(readBytesFromFile(in("new/") + file), QByteArray("late"));
     }
 
     // SQLite would write them into the database that takes this name.
@@ -421,22 +427,6 @@ private slots:
         QCOMPARE(library.database.countItems<PatientVM>(QStringLiteral("1")), stored.load());
     }
 #endif
-
-    void whatChangedMeanwhileIsNotDeleted()
-    {
-        DataLibrary library;
-        start(library);
-        const QString download = folderOf(library) + QStringLiteral("/data_transfers/Müller 1/trend.prn");
-        library.moveDataLibraryLocation(in("new"));
-        writeBytesToFile(download, "longer");
-        QFile file(download);
-        QVERIFY(file.open(QIODevice::ReadWrite) && file.setFileTime(QDateTime::currentDateTime().addSecs(10),
-                                                                    QFileDevice::FileModificationTime));
-        file.close();
-        removeOriginals(library.finalizeMoveData(in("new")));
-        QVERIFY(isWhole(library));
-        QCOMPARE(readBytesFromFile(download), QByteArray("longer"));
-    }
 
     void aLibraryThatIsGoneIsNotReplaced()
     {

@@ -27,6 +27,7 @@ private slots:
         file.close();
 
         copyFolder(in("from"), in("to"));
+        QVERIFY(isStillCopied(in("from"), in("to")));
         QCOMPARE(QFileInfo(in("to/a/file")).lastModified(), time);
         QVERIFY(QDir(in("from")).removeRecursively());
         QVERIFY(QDir(in("elsewhere")).removeRecursively());
@@ -35,6 +36,21 @@ private slots:
         QCOMPARE(readBytesFromFile(in("to/a/folder/file")), QByteArray("2"));
         QCOMPARE(readBytesFromFile(in("to/a/file")), QByteArray("2"));
         QVERIFY(QFileInfo(in("to/nowhere")).isSymLink());
+    }
+
+    void whatChangedSinceIsNotDeleted()
+    {
+        writeBytesToFile(in("from/a/other"), "2");
+        copyFolder(in("from"), in("to"));
+        QFile file(in("from/a/.hidden"));
+        QVERIFY(file.open(QIODevice::WriteOnly) && file.write("3") == 1 && file.flush());
+        QVERIFY(
+            file.setFileTime(QDateTime::currentDateTime().addSecs(10), QFileDevice::FileModificationTime));
+        file.close();
+        QVERIFY(!isStillCopied(in("from"), in("to")));
+        removeCopied(in("from"), in("to"));
+        QCOMPARE(readBytesFromFile(in("from/a/.hidden")), QByteArray("3"));
+        QVERIFY(!QFileInfo::exists(in("from/a/other")));
     }
 
     void aLinkThatLeadsBackEndsTheCopy()
