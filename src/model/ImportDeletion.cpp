@@ -1,6 +1,8 @@
 #include "model/ImportDeletion.h"
 
 #include "model/RepeatedSpotChecks.h"
+#include "persistence/SettingsErrors.h"
+#include "persistence/SettingsTexts.h"
 #include "persistence/StoredPaths.h"
 
 #include <QDir>
@@ -12,9 +14,10 @@ void handOver(DataLibrary &library, const SpotCheckVM &check)
 {
     if (library.spotCheckRepo.getSpotCheckSession(check.spot_check_id))
         return;
+    if (!library.importRepo.updateImport(check.import_id,
+                                         [](ImportVM &import) { ++import.count_spotcheck_sessions; }))
+        throw DatabaseError(QStringLiteral("Somebody else deletes imports just now"));
     library.spotCheckRepo.createSpotCheckSession(check);
-    library.importRepo.updateImport(check.import_id,
-                                    [](ImportVM &import) { ++import.count_spotcheck_sessions; });
     if (check.patient_id)
         library.patientRepo.updateSessionFigures(*check.patient_id);
 }
@@ -24,6 +27,10 @@ void handOver(DataLibrary &library, const SpotCheckVM &check)
 QStringList deleteImports(DataLibrary &library, const std::set<qint64> &importIds)
 {
     const QString downloads = library.settings.getSetting(Settings::DATA_TRANSFERS_PATH).value_or(QString());
+    // On a drive that is gone no other import could tell what it holds, and the files would stay.
+    if (!QDir(downloads).exists())
+        throw AppDataInsufficientDataLibraryLocation(AppSettingMsgConstants::LocationCannotBeFoundMsg,
+                                                     AppSettingStatusConstants::LocationCannotBeFound);
     const std::vector<SpotCheckVM> stillHeld = spotChecksHeldByOthers(library, importIds);
     const QStringList unused = library.database.transaction([&] {
         QStringList folders;

@@ -130,6 +130,32 @@ private slots:
         QCOMPARE(checks().front().comment, again.comment);
     }
 
+    void nothingIsDeletedWhenItsHeirIsGone()
+    {
+        DataLibrary &library = m_model->library;
+        const ImportVM first = download({});
+        download({});
+        const auto isRefused = [&] {
+            try {
+                static_cast<void>(deleteImports(library, {first.import_id}));
+                return false;
+            } catch (const std::exception &) {
+                return checks().size() == 3 && library.importRepo.getImport(first.import_id) &&
+                       library.database.countItems<ImportVM>(QStringLiteral("1")) == 2;
+            }
+        };
+        const QString downloads = *library.settings.getSetting(Settings::DATA_TRANSFERS_PATH);
+        const QString elsewhere = downloads + QStringLiteral(" elsewhere");
+        QVERIFY(QDir().rename(downloads, elsewhere));
+        QVERIFY(isRefused());
+        QVERIFY(QDir().rename(elsewhere, downloads));
+
+        // As another window would, once the heir is found.
+        library.database.execute(
+            QStringLiteral("CREATE TRIGGER other AFTER DELETE ON download BEGIN DELETE FROM download; END"));
+        QVERIFY(isRefused());
+    }
+
     void filesGoWithTheLastImportThatNeedsThem()
     {
         DataLibrary &library = m_model->library;
