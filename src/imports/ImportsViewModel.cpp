@@ -96,35 +96,47 @@ void ImportsViewModel::onOpenShortCutMenu(double x, double y)
         }));
 }
 
+// Another Nelvar may have deleted one, and stored its next one with the same id.
+std::vector<ImportVM> ImportsViewModel::stillStored(const std::vector<ImportRow> &rows)
+{
+    std::vector<ImportVM> imports;
+    for (const ImportRow &row : rows) {
+        const std::optional<ImportVM> import = findImport(row.id);
+        if (import && import->import_date_milliseconds == row.importedMs)
+            imports.push_back(*import);
+    }
+    return imports;
+}
+
 void ImportsViewModel::askToDelete()
 {
-    std::set<qint64> importIds;
+    const std::vector<ImportRow> rows = m_allImports.selectedRows();
+    const std::vector<ImportVM> imports = stillStored(rows);
     qint64 sessions = 0;
     qint64 spotChecks = 0;
-    for (const ImportRow &row : m_allImports.selectedRows()) {
-        const std::optional<ImportVM> import = findImport(row.id);
-        if (!import || import->import_date_milliseconds != row.importedMs)
-            continue;
-        importIds.insert(row.id);
-        sessions += import->count_continuous_sessions;
-        spotChecks += import->count_spotcheck_sessions;
+    for (const ImportVM &import : imports) {
+        sessions += import.count_continuous_sessions;
+        spotChecks += import.count_spotcheck_sessions;
     }
-    if (importIds.empty()) {
+    if (imports.empty()) {
         m_allImports.refresh();
         return;
     }
     const QString amounts = QStringLiteral("%1 with %2 and %3")
-                                .arg(countText(std::ssize(importIds), QStringLiteral("import")),
+                                .arg(countText(std::ssize(imports), QStringLiteral("import")),
                                      countText(sessions, QStringLiteral("continuous session")),
                                      countText(spotChecks, QStringLiteral("spot check")));
     m_overlays.showQuestionOverlay(
         MessageOverlayViewType::Deletion, QLatin1String(OverlayTexts::IMPORTS_DELETE_TITLE),
         OverlayTexts::IMPORTS_DELETE_MSG + QStringLiteral("\n\n") + amounts,
-        [=, this] { deleteImports(importIds); }, nullptr);
+        [=, this] { deleteImports(rows); }, nullptr);
 }
 
-void ImportsViewModel::deleteImports(const std::set<qint64> &importIds)
+void ImportsViewModel::deleteImports(const std::vector<ImportRow> &rows)
 {
+    std::set<qint64> importIds;
+    for (const ImportVM &import : stillStored(rows))
+        importIds.insert(import.import_id);
     QStringList left;
     if (!attempt(m_overlays, [&] { left = ::deleteImports(m_model.library, importIds); }))
         return;

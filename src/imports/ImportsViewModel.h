@@ -35,8 +35,9 @@ private:
     std::optional<ImportVM> findImport(qint64 importId);
     void view(qint64 importId);
     void open(const ImportVM &import);
+    std::vector<ImportVM> stillStored(const std::vector<ImportRow> &rows);
     void askToDelete();
-    void deleteImports(const std::set<qint64> &importIds);
+    void deleteImports(const std::vector<ImportRow> &rows);
 
     MainModel &m_model;
     IOverlays &m_overlays;

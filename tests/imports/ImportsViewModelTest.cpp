@@ -235,13 +235,19 @@ private slots:
     {
         const qint64 listed = m_fixture->store(2).import_id;
         m_fixture->imports->initAllImports();
+        const auto askToDelete = [this] {
+            m_fixture->list.rightClick(0);
+            m_fixture->imports->onOpenShortCutMenu(0, 0);
+            m_fixture->overlays.menu->actionSelected(1);
+        };
+        askToDelete();
         m_fixture->model.library.importRepo.deleteImport(listed);
         QCOMPARE(m_fixture->store(1).import_id, listed);
-        m_fixture->list.rightClick(0);
-        m_fixture->imports->onOpenShortCutMenu(0, 0);
-        m_fixture->overlays.menu->actionSelected(1);
-        QVERIFY(m_fixture->overlays.questions.empty());
+        askToDelete();
+        QCOMPARE(m_fixture->overlays.questions.size(), 1u);
+        m_fixture->overlays.questions.back().accepted(); // about the former one
         QCOMPARE(m_fixture->list.rowCount(), 1);
+        QCOMPARE(m_fixture->model.library.importRepo.getNumberOfImports(), 1);
     }
 
 private:
