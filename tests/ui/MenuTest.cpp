@@ -76,6 +76,23 @@ private slots:
         QCOMPARE(chosen(), "The full name of the program and its version");
     }
 
+    void aClosedMenuLeavesItsTitleUnderThePointer()
+    {
+        QQuickItem *file = findText(*m_window, "&File")->parentItem();
+        QTest::mouseMove(m_window, centre(file));
+        click(file);
+        QVERIFY(findText(*m_window, "Exit"));
+        click(file);
+        QTRY_VERIFY(!findText(*m_window, "Exit"));
+
+        click(file);
+        QVERIFY(findText(*m_window, "Exit"));
+        QTest::keyClick(m_window, Qt::Key_Escape);
+        QTRY_VERIFY(!file->property("highlighted").toBool());
+        QTest::mouseMove(m_window, centre(findText(*m_window, "&About")));
+        QVERIFY(!findText(*m_window, "The full name of the program and its version"));
+    }
+
     void shortcutMenuStaysInTheWindow_data()
     {
         QTest::addColumn<QPointF>("pointer");

@@ -17,6 +17,16 @@ T.MenuBar {
     delegate: T.MenuBarItem {
         id: title
 
+        // Qt keeps the title under the pointer lit when its menu closes, and then opens the next menu without a
+        // click. No pointer is over what is hidden.
+        function rest() {
+            if (!highlighted || pressed || menu.visible)
+                return
+            visible = false
+            menu.aboutToHide()
+            visible = true
+        }
+
         implicitWidth: implicitContentWidth + leftPadding + rightPadding
         implicitHeight: bar.availableHeight
         horizontalPadding: 12
@@ -30,6 +40,11 @@ T.MenuBar {
         contentItem: MnemonicLabel {
             font.pixelSize: 13
             text: title.text
+        }
+
+        Connections {
+            target: title.menu
+            function onClosed() { Qt.callLater(title.rest) } // when a click on the title has arrived there
         }
     }
 }
