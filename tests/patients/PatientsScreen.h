@@ -17,7 +17,7 @@ struct PatientsScreen {
                 PatientVM patient;
                 patient.label = QStringLiteral("Bed %1").arg(i, 5, 10, QLatin1Char('0'));
                 patient.full_name = FIRST[i % 7] + QLatin1Char(' ') + LAST[i % 5];
-                patient.identification_number = QString::number(700'000 + i * 37);
+                patient.identification_number = QString::number(7'000'000'000 + i * 37);
                 patient.physician_name = i % 4 ? QStringLiteral("Dr. ") + LAST[i % 3] : QString();
                 patient.count_continuous_sessions = i % 13;
                 patient.count_spotcheck_sessions = i % 5;

@@ -118,6 +118,15 @@ private slots:
         QVERIFY(filter()->isEnabled());
     }
 
+    void patientNumbersAreWholeInASmallWindow()
+    {
+        show(20);
+        m_view->resize(940, 600);
+        settle(*m_view);
+        QVERIFY(text("7000000037"));
+        QVERIFY(!clippedTexts(*m_view).contains("7000000037"));
+    }
+
     void keysAloneOpenAPatient()
     {
         show(20);

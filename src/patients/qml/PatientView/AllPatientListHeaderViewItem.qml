@@ -11,9 +11,9 @@ Item {
     readonly property var columns: [
         {title: "LABEL", tag: AllPatientHeaderColumnEnum.Label, share: 0.16,
             filterHint: "Part of the label"},
-        {title: "NAME", tag: AllPatientHeaderColumnEnum.PatientName, share: 0.175,
+        {title: "NAME", tag: AllPatientHeaderColumnEnum.PatientName, share: 0.165,
             filterHint: "Part of the name"},
-        {title: "ID", tag: AllPatientHeaderColumnEnum.PatientId, share: 0.1,
+        {title: "ID", tag: AllPatientHeaderColumnEnum.PatientId, share: 0.11,
             filterHint: "Part of the ID"},
         {title: "DOCTOR", tag: AllPatientHeaderColumnEnum.Doctor, share: 0.13,
             filterHint: "Part of the doctor's name"},
