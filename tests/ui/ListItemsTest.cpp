@@ -52,6 +52,17 @@ private slots:
         QCOMPARE(QList<QVariantList>(sorted), expected);
     }
 
+    void theFocusRingCoversNoOtherTitle()
+    {
+        show("Row { Repeater { model: ['A', 'B'];"
+             "    CustomSortAndFilterListHeaderComponentItem { width: 60; height: 40; text: modelData } } }");
+        QTest::keyClick(&m_view, Qt::Key_Tab);
+        const QQuickItem *ring = findItem(
+            m_view, [](const QQuickItem *item) { return item->property("target").value<QObject *>(); });
+        QVERIFY(ring);
+        QVERIFY(ring->mapToScene({ring->width(), 0}).x() < findText(m_view, "B")->mapToScene({}).x());
+    }
+
     void scrollsOnlyWhatDoesNotFit()
     {
         QQuickItem *page = show("CustomScrollableItem {"

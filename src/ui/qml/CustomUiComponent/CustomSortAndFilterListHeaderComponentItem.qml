@@ -47,7 +47,9 @@ PushButton {
                 visible: header.selected
             }
         }
+        FocusRing { // the next title begins where this one's column ends
+            anchors { fill: row; margins: -7 }
+            target: header
+        }
     }
-
-    FocusRing {}
 }
