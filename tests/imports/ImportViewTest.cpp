@@ -100,6 +100,8 @@ private slots:
         QVERIFY(isInSight(row(229))); // where the user was
         QTest::keyClick(m_view.get(), Qt::Key_Space);
         QVERIFY(m_fixture->list.isSelected(229));
+        QTest::keyClick(m_view.get(), Qt::Key_Return);
+        QTRY_VERIFY(!button("Ok"));
     }
 
     void whoScrollsStaysWhereHeIsWhenAnotherProgramImports()

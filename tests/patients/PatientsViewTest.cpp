@@ -143,6 +143,11 @@ private slots:
         QTRY_VERIFY(text("FILTER"));
         press({Key_Down, Key_Space});
         QCOMPARE(list().selectedIds(), std::set{m_screen->ids[3]}); // not also whom he looked at before
+        press({Key_Down, Key_Return});
+        QCOMPARE(list().selectedCount(), 2);
+        press({Key_Up, Key_Space, Key_Down, Key_Return});
+        QTRY_VERIFY(!text("FILTER"));
+        QCOMPARE(list().selectedIds(), std::set{m_screen->ids[4]});
     }
 
 private:

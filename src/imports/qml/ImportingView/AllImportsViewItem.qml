@@ -81,6 +81,7 @@ FocusScope {
 
             delegate: AllImportViewDelegateItem {
                 columnWidths: view.columns.map(column => column.width * view.stretch)
+                decided: highlighted && view.allImportListModel.selectedCount === 1
                 highlighted: model.selected
                 striped: index % 2 === 0
                 onClicked: view.allImportListModel.click(index)

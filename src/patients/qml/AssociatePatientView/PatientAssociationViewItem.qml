@@ -124,14 +124,7 @@ PanelPopup {
                     readonly property var texts: [patientLabel, patientName, patientMRN, patientDOB,
                                                   patientDoctor]
 
-                    // Enter picks a patient, and once more it is decided.
-                    function press() {
-                        if (highlighted)
-                            picker.associate()
-                        else
-                            clicked()
-                    }
-
+                    decided: highlighted
                     highlighted: model.selected
                     striped: index % 2 === 0
 

@@ -96,6 +96,7 @@ FocusScope {
             model: view.allPatientListModel
             delegate: PatientListDelegateViewItem {
                 columnWidths: header.columnWidths
+                decided: highlighted && view.allPatientListModel.selectedCount === 1
                 doctor: model.patientdoctor
                 highlighted: model.selected
                 latestImportDateTime: model.mostRecentImportDate

@@ -7,9 +7,16 @@ PushButton {
     id: row
 
     property bool striped: false
+    property bool decided: false // Enter, which chose the row, now does what a double click does
 
     signal rightClicked(real mouseX, real mouseY) // in the window, where a menu may open
 
+    function press() {
+        if (decided)
+            doubleClicked()
+        else
+            clicked()
+    }
     function becomeCurrent() {
         const list = ListView.view
         if (list) {
