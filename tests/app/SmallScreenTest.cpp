@@ -4,8 +4,8 @@
 #include <QScreen>
 
 namespace {
-// Read when the application object is made: the screen is 1152 x 720 now.
-const bool isMagnified = qputenv("QT_SCALE_FACTOR", "2.5");
+// Read when the application object is made: the screen is 1120 x 700 now.
+const bool isMagnified = qputenv("QT_SCALE_FACTOR", "2.57");
 } // namespace
 
 class SmallScreenTest : public ProgramTest {
@@ -36,7 +36,8 @@ private slots:
         click(find("Start Imports"));
         settle();
         constexpr int FOOTER = 50;
-        QVERIFY(centre(find("Import")).y() < m_window->height() - FOOTER);
+        const QQuickItem *button = find("Import")->parentItem();
+        QVERIFY(button->mapToScene({0, button->height()}).y() <= m_window->height() - FOOTER);
     }
 };
 

@@ -61,7 +61,7 @@ FocusScope {
 
                 model: config.instrumentList
                 DeviceSelectButton {
-                    height: view.compact ? 108 : implicitHeight
+                    height: view.compact ? 88 : implicitHeight
                     activeFocusOnTab: checked // the arrow keys reach the others
                     checked: config.instrument === modelData
                     focus: checked
@@ -75,7 +75,7 @@ FocusScope {
             }
         }
 
-        Item { width: 1; height: 24 }
+        Item { width: 1; height: view.compact ? 10 : 24 }
         Caption { text: "CONNECTION TYPE:" }
         Row {
             x: 12
@@ -131,7 +131,7 @@ FocusScope {
             }
         }
 
-        Item { width: 1; height: 20 }
+        Item { width: 1; height: view.compact ? 10 : 20 }
         Row {
             anchors.right: parent.right
             spacing: 24
