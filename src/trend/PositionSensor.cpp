@@ -1,6 +1,5 @@
 #include "trend/PositionSensor.h"
 
-#include <QLoggingCategory>
 #include <algorithm>
 #include <limits>
 
@@ -8,8 +7,6 @@ using Orvane::MonitorMode;
 using Orvane::Position;
 
 namespace {
-
-Q_LOGGING_CATEGORY(logger, "trend.position")
 
 struct GradientStop {
     int risk;
@@ -100,24 +97,6 @@ std::vector<Position> ViolatedRestrictedZone::violatedPositions() const
     for (const Orvane::Zone &zone : violatedZones(*this))
         positions.push_back(zone.position);
     return positions;
-}
-
-std::optional<Position> getPosition(double angle, const OrvaneSetting *setting, bool monitorSectorRange)
-{
-    const double supineWidth = setting ? setting->supineWidth : Orvane::SUPINE_WIDTH;
-    const PositionRanges ranges = monitorSectorRange
-                                      ? createLeftSupineRightMonitorSegmentRanges(supineWidth)
-                                      : createLeftSupineRightGraphicalSegmentRanges(supineWidth);
-    const auto &[left, supine, right] = ranges;
-    if (left.low <= angle && angle < left.high)
-        return Position::LEFT;
-    if (supine.low <= angle && angle <= supine.high)
-        return Position::SUPINE;
-    if (right.low < angle && angle <= right.high)
-        return Position::RIGHT;
-    qCWarning(logger, "NO POSITION FOR %g. RANGE: (%g, %g) (%g, %g) (%g, %g)", angle, left.low, left.high,
-              supine.low, supine.high, right.low, right.high);
-    return {};
 }
 
 quint32 getColorForRiskVal(int risk)

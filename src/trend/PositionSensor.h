@@ -107,10 +107,6 @@ createLeftSupineRightGraphicalSegmentRanges(double supineWidth = Orvane::SUPINE_
     return {{-100, -supine}, {-supine, supine}, {supine, 100}};
 }
 
-// The position of an angle, or of a place on the chart when `monitorSectorRange` is false, under a setting.
-std::optional<Orvane::Position> getPosition(double angle, const OrvaneSetting *setting = nullptr,
-                                            bool monitorSectorRange = true);
-
 // Green, yellow, dark red for 0 to 100.
 quint32 getColorForRiskVal(int risk);
 

@@ -16,12 +16,16 @@ private slots:
             QTest::addRow("%g of %d", angle, supineWidth) << angle << supineWidth << side;
         };
         row(-170, 20, "LEFT");
+        row(-45, 20, "LEFT");
         row(-20.5, 20, "LEFT");
         row(-20, 20, "SUPINE");
         row(20, 20, "SUPINE");
         row(20.5, 20, "RIGHT");
+        row(46, 20, "RIGHT");
         row(60, 20, "RIGHT");
+        row(-25, 30, "SUPINE");
         row(25, 30, "SUPINE");
+        row(31, 30, "RIGHT");
         row(60, 45, "RIGHT");
     }
     void anglesAndPlacesHaveTheSameSide()

@@ -4,7 +4,6 @@
 #include <QtTest>
 
 using Orvane::Position;
-Q_DECLARE_METATYPE(std::optional<Position>)
 Q_DECLARE_METATYPE(std::vector<Position>)
 
 namespace {
@@ -64,7 +63,6 @@ private slots:
         param.dataList = {{2000, param.updateWithValue(2000, 0x32EC)}};
         QCOMPARE(param.dataList[0].value, -20.0);
         QCOMPARE(param.riskAt(2000), std::optional(50));
-        QCOMPARE(getPosition(param.dataList[0].value), std::optional(Position::SUPINE));
         QCOMPARE(param.getColorPoints({param.dataList})[0].color, quint32(220 << 16 | 211 << 8 | 43));
 
         QCOMPARE(param.updateWithValue(4000, 70'000), 70'000.0);
@@ -99,36 +97,6 @@ private slots:
     {
         QFETCH(int, risk);
         QTEST(getColorForRiskVal(risk), "color");
-    }
-
-    void anglesArePositions_data()
-    {
-        QTest::addColumn<double>("angle");
-        QTest::addColumn<int>("supineWidth");
-        QTest::addColumn<std::optional<Position>>("position");
-        const auto row = [](double angle, int supineWidth, std::optional<Position> position) {
-            QTest::addRow("%g of %d", angle, supineWidth) << angle << supineWidth << position;
-        };
-        row(-45, 20, Position::LEFT);
-        row(-20.5, 20, Position::LEFT);
-        row(-20, 20, Position::SUPINE);
-        row(20, 20, Position::SUPINE);
-        row(20.5, 20, Position::RIGHT);
-        row(46, 20, {});
-        row(-25, 30, Position::SUPINE);
-        row(31, 30, Position::RIGHT);
-    }
-    // The chart shows every angle in the position that the monitor showed.
-    void anglesArePositions()
-    {
-        QFETCH(double, angle);
-        QFETCH(int, supineWidth);
-        OrvaneSetting setting{};
-        setting.supineWidth = supineWidth;
-        QTEST(getPosition(angle, &setting), "position");
-        PositionParam param;
-        param.dataList = {{0, angle}};
-        QTEST(getPosition(param.calculatedPoints({param.dataList})[0].value, &setting, false), "position");
     }
 
     void theMonitorPresentationScalesTheChart()

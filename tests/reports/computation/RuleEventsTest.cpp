@@ -59,9 +59,7 @@ private slots:
     {
         Recording night;
         night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}, {15, 85}, {60, 97}});
-        const ExceptionEnumBase unsure =
-            exceptionKind(ExceptionFamily::SpO2ExceptionEnum, ExceptionMember::LOW_CONFIDENCE);
-        night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, unsure, 129, 133);
+        addArtifact(night, ExceptionMember::LOW_CONFIDENCE, 129, 133);
         const ReportInput input = night.input();
         const ReportSeries series = reportSeries(input, CHANNEL_TANDEL_UUID, SPO2_UUID);
         const FlaggedRows artifacts =
@@ -82,9 +80,7 @@ private slots:
         Recording night(4);
         night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}});
         night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}}, 242);
-        const ExceptionEnumBase invalid =
-            exceptionKind(ExceptionFamily::SpO2ExceptionEnum, ExceptionMember::INVALID);
-        night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, invalid, 200, 262);
+        addArtifact(night, ExceptionMember::INVALID, 200, 262);
         const ReportInput input = night.input();
         const ReportSeries series = reportSeries(input, CHANNEL_TANDEL_UUID, SPO2_UUID);
         const FlaggedRows artifacts =
@@ -96,9 +92,7 @@ private slots:
     {
         Recording night;
         night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}, {15, 85}, {60, 97}});
-        const ExceptionEnumBase invalid =
-            exceptionKind(ExceptionFamily::SpO2ExceptionEnum, ExceptionMember::INVALID);
-        night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, invalid, 100, 124);
+        addArtifact(night, ExceptionMember::INVALID, 100, 124);
         ReportInput input = night.input();
         input.window.cuts[CHANNEL_TANDEL_UUID] = {{Recording::START + 90'000, Recording::START + 110'000}};
         const FlaggedRows artifacts = flaggedRows(
@@ -109,6 +103,11 @@ private slots:
     }
 
 private:
+    static void addArtifact(Recording &night, ExceptionMember member, int fromSec, int toSec)
+    {
+        night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID,
+                       exceptionKind(ExceptionFamily::SpO2ExceptionEnum, member), fromSec, toSec);
+    }
     static EventRuleset below(int value, int seconds)
     {
         return {.enabled = true,
