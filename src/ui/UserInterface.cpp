@@ -1,6 +1,7 @@
 #include "ui/UserInterface.h"
 
 #include "model/shared/ViewEnums.h"
+#include "ui/ChartLines.h"
 #include "ui/FolderBrowser.h"
 #include "ui/SpokenButton.h"
 
@@ -20,6 +21,7 @@ void prepareForQml(QQmlEngine &engine)
     QAccessible::installFactory(speakButton);
     engine.addImportPath(QStringLiteral("qrc:/"));
     qmlRegisterType<FolderBrowser>("CustomUiComponent", 1, 0, "CustomFolderBrowser");
+    qmlRegisterType<ChartLines>("Charts", 1, 0, "ChartLines");
 
     registerEnumerations({
         // clang-format off

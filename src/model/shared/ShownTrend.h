@@ -1,0 +1,21 @@
+// A recording as the user sees it: what is loaded, which sessions of it, and everything that the user changed
+// or added. Charts, figures, exports and reports are functions of this value; an edit makes a new one.
+#pragma once
+
+#include "model/LoadedTrend.h"
+#include "model/shared/SelectedSessions.h"
+
+struct ShownTrend {
+    std::shared_ptr<const LoadedTrend> trend;
+    ContinuousSessionInformation session;
+    std::vector<ManualEventDataPointVM> userAddedEvents{}; // of the library, by time
+    std::vector<RegOxConfigVM> sensorSettings{};           // baselines and limits of regional oximetry
+
+    // The crop without the cuts, or a part of it.
+    TrendWindow window() const { return windowOf(session.croppedRange()); }
+    TrendWindow windowOf(TimeRange part) const;
+};
+
+// What the library holds of the sessions.
+ShownTrend showTrend(DataLibrary &library, std::shared_ptr<const LoadedTrend> trend,
+                     ContinuousSessionInformation session);

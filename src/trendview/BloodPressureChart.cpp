@@ -1,0 +1,3 @@
+#include "trendview/ChartParts.h"
+
+const ChartFunctions BloodPressureChart::FUNCTIONS = SingleChart::FUNCTIONS;

@@ -1,0 +1,109 @@
+#include "trendview/Chart.h"
+
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/RegOxCatalogue.h"
+
+namespace {
+
+using enum ChartKind::Enum;
+
+bool isShown(const ParamVM &param)
+{
+    return param.canBeTrended && !param.dataList.empty();
+}
+
+void addGases(const ChannelVM &channel, std::vector<Chart> &charts)
+{
+    for (const CapnographyParamGroupVM &group : capnographyGroups(channel)) {
+        std::vector<const ParamVM *> members;
+        for (const ParamVM *param : {group.higherParamVM, group.lowerParamVM}) {
+            if (param)
+                members.push_back(param);
+        }
+        if (std::ranges::none_of(members, [](const ParamVM *param) { return isShown(*param); }))
+            continue;
+        charts.push_back({members.size() == 2 ? GasPair : Single, channel.uuid, members});
+    }
+}
+
+void addSensors(const ChannelVM &channel, std::vector<Chart> &charts)
+{
+    for (const PodVM &pod : channel.podVMMap) {
+        for (const SensorVM &sensor : pod.sensorVMMap) {
+            const auto add = [&](ChartKindEnum kind, std::initializer_list<RegOxKind> kinds) {
+                std::vector<const ParamVM *> members;
+                for (const RegOxKind member : kinds) {
+                    const ParamVM *param = sensor.dataVMMap.find(regOxParamUUID(member, sensor.number));
+                    if (param && !param->dataList.empty())
+                        members.push_back(param);
+                }
+                if (!members.empty())
+                    charts.push_back({kind, channel.uuid, members, &sensor});
+            };
+            add(RegionalOximetry,
+                {RegOxKind::RSO2, RegOxKind::RSO2_BASELINE_DELTA, RegOxKind::SPO2_RSO2_DELTA});
+            add(HaemoglobinIndices, {RegOxKind::DELTA_CHB, RegOxKind::DELTA_O2HB, RegOxKind::DELTA_HHB});
+        }
+    }
+}
+
+// Parameters that are read together join the chart of the first of them.
+ChartKindEnum kindOf(const ParamVM &param)
+{
+    switch (param.uuid) {
+    case NiBPConstants::SYS_UUID:
+    case NiBPConstants::DIA_UUID:
+    case NiBPConstants::MAP_UUID:
+        return BloodPressure;
+    case EwsConstants::SCORE_UUID:
+    case EwsConstants::RISK_UUID:
+        return EarlyWarningScore;
+    case OrvaneConstants::ARF_UUID:
+        return Position;
+    default:
+        return Single;
+    }
+}
+
+} // namespace
+
+std::vector<Chart> chartsOf(const ChannelVM &channel)
+{
+    std::vector<Chart> charts;
+    if (channel.uuid == ChannelConstants::CHANNEL_CAPNOGRAPHY_UUID) {
+        addGases(channel, charts);
+        return charts;
+    }
+    addSensors(channel, charts);
+    for (const ParamVM &param : channel.dataVMMap) {
+        const ChartKindEnum kind = kindOf(param);
+        if (!isShown(param) && param.uuid != EwsConstants::RISK_UUID)
+            continue;
+        const auto joined = std::ranges::find(charts, kind, &Chart::kind);
+        if (kind != Single && joined != charts.end())
+            joined->members.push_back(&param);
+        else if (param.uuid != EwsConstants::RISK_UUID)
+            charts.push_back({kind, channel.uuid, {&param}});
+    }
+    return charts;
+}
+
+const ChartFunctions &functionsOf(ChartKindEnum kind)
+{
+    switch (kind) {
+    case GasPair:
+        return GasPairChart::FUNCTIONS;
+    case BloodPressure:
+        return BloodPressureChart::FUNCTIONS;
+    case EarlyWarningScore:
+        return ScoreChart::FUNCTIONS;
+    case RegionalOximetry:
+        return RegionalOximetryChart::FUNCTIONS;
+    case HaemoglobinIndices:
+        return HaemoglobinChart::FUNCTIONS;
+    case Position:
+        return PositionChart::FUNCTIONS;
+    default:
+        return SingleChart::FUNCTIONS;
+    }
+}

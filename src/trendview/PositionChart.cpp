@@ -1,0 +1,3 @@
+#include "trendview/ChartParts.h"
+
+const ChartFunctions PositionChart::FUNCTIONS = SingleChart::FUNCTIONS;

@@ -1,0 +1,33 @@
+#include "trendview/ReadOut.h"
+
+ReadOut::ReadOut(const ShownRecording &recording) : m_recording(recording)
+{
+    m_hiding.setInterval(4000);
+    m_hiding.setSingleShot(true);
+    connect(&m_hiding, &QTimer::timeout, this, &ReadOut::hide);
+    connect(&recording.axis(), &TimeAxis::spanChanged, this, &ReadOut::hide);
+}
+
+QString ReadOut::timeText() const
+{
+    return m_time ? m_recording.axis().dateTimeText(time()) : QString();
+}
+
+void ReadOut::show(double ms)
+{
+    if (!m_recording.isOpen() || !std::isfinite(ms))
+        return;
+    const TimeRange span = m_recording.axis().span();
+    m_time = std::clamp<qint64>(std::llround(ms), span.startMs, span.endMs);
+    m_hiding.start();
+    emit changed();
+}
+
+void ReadOut::hide()
+{
+    if (!m_time)
+        return;
+    m_time.reset();
+    m_hiding.stop();
+    emit changed();
+}

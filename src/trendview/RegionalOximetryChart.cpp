@@ -1,0 +1,3 @@
+#include "trendview/ChartParts.h"
+
+const ChartFunctions RegionalOximetryChart::FUNCTIONS = SingleChart::FUNCTIONS;

@@ -1,0 +1,81 @@
+#include "trendview/ShownRecording.h"
+
+ShownRecording::ShownRecording()
+{
+    m_rest.setInterval(300);
+    m_rest.setSingleShot(true);
+    connect(&m_axis, &TimeAxis::spanChanged, &m_rest, qOverload<>(&QTimer::start));
+    connect(&m_rest, &QTimer::timeout, this, [this] {
+        if (!isOpen())
+            return;
+        updateVisibleWindow();
+        emit spanRested();
+    });
+}
+
+void ShownRecording::open(ShownTrend shown, DateTimeFormat format)
+{
+    m_shown = std::move(shown);
+    m_formatter = DateTimeFormatter(format);
+    m_axis.setFormat(format);
+    m_axis.setLimits(m_shown.session.croppedRange());
+    updateWindows();
+    emit recordingChanged();
+    emit contentChanged();
+    emit eventsChanged();
+}
+
+void ShownRecording::close()
+{
+    if (!isOpen())
+        return;
+    m_shown = {};
+    m_window = {};
+    m_visibleWindow = {};
+    emit recordingChanged();
+    emit contentChanged();
+    emit eventsChanged();
+}
+
+void ShownRecording::setEdits(TrendEdits edits)
+{
+    const TimeRange former = m_shown.session.croppedRange();
+    m_shown.session.edits = std::move(edits);
+    const TimeRange crop = m_shown.session.croppedRange();
+    if (crop.startMs != former.startMs || crop.endMs != former.endMs)
+        m_axis.setLimits(crop);
+    updateWindows();
+    emit contentChanged();
+}
+
+void ShownRecording::setUserAddedEvents(std::vector<ManualEventDataPointVM> events)
+{
+    m_shown.userAddedEvents = std::move(events);
+    emit eventsChanged();
+}
+
+void ShownRecording::setSensorSettings(std::vector<RegOxConfigVM> settings)
+{
+    m_shown.sensorSettings = std::move(settings);
+    updateWindows();
+    emit contentChanged();
+}
+
+void ShownRecording::setPlotWidth(double pixels)
+{
+    if (pixels == m_plotWidth)
+        return;
+    m_plotWidth = pixels;
+    m_rest.start();
+}
+
+void ShownRecording::updateWindows()
+{
+    m_window = m_shown.window();
+    updateVisibleWindow();
+}
+
+void ShownRecording::updateVisibleWindow()
+{
+    m_visibleWindow = m_shown.windowOf(m_axis.span());
+}

@@ -1,0 +1,60 @@
+// The recording on the trend screen. Everything on that screen reads it here and follows its signals; what
+// changes it is told here, too.
+#pragma once
+
+#include "model/shared/ShownTrend.h"
+#include "ui/TimeAxis.h"
+
+#include <QTimer>
+
+class ShownRecording : public QObject {
+    Q_OBJECT
+
+public:
+    ShownRecording();
+
+    void open(ShownTrend shown, DateTimeFormat format);
+    void close();
+
+    bool isOpen() const { return m_shown.trend != nullptr; }
+    const ShownTrend &shown() const { return m_shown; } // of nothing else while none is open
+    const DateTimeFormatter &formatter() const { return m_formatter; }
+
+    // The crop without the cuts: what lines and exports show. Then what of it is in sight: what figures speak
+    // of. Both stay until the next signal.
+    const TrendWindow &window() const { return m_window; }
+    const TrendWindow &visibleWindow() const { return m_visibleWindow; }
+
+    // On screen; whoever calls these stores it, too. With another crop all of it comes into sight.
+    void setEdits(TrendEdits edits);
+    void setUserAddedEvents(std::vector<ManualEventDataPointVM> events);
+    void setSensorSettings(std::vector<RegOxConfigVM> settings);
+    void setPatientId(std::optional<qint64> patientId) { m_shown.session.patientId = patientId; }
+    void setComment(const QString &comment) { m_shown.session.comment = comment; }
+
+    // Pixels from one end of the time axis to the other, the same for all that lies along it.
+    double plotWidth() const { return m_plotWidth; }
+    void setPlotWidth(double pixels);
+    double msPerPixel() const { return (m_axis.to() - m_axis.from()) / std::max(m_plotWidth, 1.0); }
+
+    TimeAxis &axis() { return m_axis; }
+    const TimeAxis &axis() const { return m_axis; }
+
+signals:
+    void recordingChanged(); // another one is open, or none
+    void contentChanged();   // its crop, its cuts or its settings; follows the former, too
+    void eventsChanged();    // those of the user; follows the first, too
+    void spanRested();       // another part is in sight, or the plot has another width, for 300 ms now
+
+private:
+    void updateWindows();
+    void updateVisibleWindow();
+
+    ShownTrend m_shown;
+    DateTimeFormatter m_formatter;
+    TrendWindow m_window;
+    TrendWindow m_visibleWindow;
+    double m_plotWidth = 0;
+    TimeAxis m_axis;
+    QTimer m_rest;
+};

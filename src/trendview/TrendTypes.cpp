@@ -1,0 +1,9 @@
+#include "trendview/TrendTypes.h"
+
+#include "trendview/Chart.h"
+#include "ui/UserInterface.h"
+
+void registerTrendTypes()
+{
+    registerEnumerations({&ChartKind::staticMetaObject});
+}

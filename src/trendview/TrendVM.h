@@ -1,0 +1,68 @@
+// The trend screen: one recording, opened from the lists of sessions and closed on every way out. QML knows
+// it as TrendViewModel, and its parts by the properties below.
+#pragma once
+
+#include "foundation/BackgroundJob.h"
+#include "model/MainModel.h"
+#include "model/TrendLoader.h"
+#include "model/shared/IPatientDialogs.h"
+#include "trendview/ChannelCharts.h"
+#include "trendview/ReadOut.h"
+#include "trendview/TrendEditing.h"
+#include "trendview/TrendEvents.h"
+#include "trendview/TrendYRanges.h"
+
+class TrendVM : public QObject {
+    Q_OBJECT
+    Q_PROPERTY(TimeAxis *timeAxis READ timeAxis CONSTANT)
+    Q_PROPERTY(ReadOut *readOut READ readOut CONSTANT)
+    Q_PROPERTY(TrendEditing *editing READ editing CONSTANT)
+    Q_PROPERTY(TrendEvents *events READ events CONSTANT)
+    Q_PROPERTY(TrendYRanges *yRanges READ yRanges CONSTANT)
+    Q_PROPERTY(double plotWidth READ plotWidth WRITE setPlotWidth) // of all that lies along the time axis
+
+    // The tabs: channels that recorded something in the sessions. `charts` are those of the current one.
+    Q_PROPERTY(QStringList channelList READ channelList NOTIFY recordingChanged)
+    Q_PROPERTY(int currentChannel READ currentChannel WRITE setCurrentChannel NOTIFY currentChannelChanged)
+    Q_PROPERTY(ChannelCharts *charts READ charts NOTIFY currentChannelChanged)
+
+public:
+    TrendVM(MainModel &model, IOverlays &overlays, IPatientDialogs &patients);
+
+    // Reads the download, unless it is loaded; then the page can be shown.
+    void open(const ContinuousSessionInformation &session);
+    void close();
+
+    TimeAxis *timeAxis() { return &m_recording.axis(); }
+    ReadOut *readOut() { return &m_readOut; }
+    TrendEditing *editing() { return &m_editing; }
+    TrendEvents *events() { return &m_events; }
+    TrendYRanges *yRanges() { return &m_yRanges; }
+    double plotWidth() const { return m_recording.plotWidth(); }
+    void setPlotWidth(double pixels) { m_recording.setPlotWidth(pixels); }
+
+    QStringList channelList() const;
+    int currentChannel() const { return m_currentChannel; }
+    void setCurrentChannel(int index);
+    ChannelCharts *charts() const;
+
+signals:
+    void opened(); // the page follows
+    void recordingChanged();
+    void currentChannelChanged();
+
+private:
+    void show(std::shared_ptr<const LoadedTrend> trend, const ContinuousSessionInformation &session);
+
+    MainModel &m_model;
+    IOverlays &m_overlays;
+    IPatientDialogs &m_patients;
+    ShownRecording m_recording;
+    ReadOut m_readOut{m_recording};
+    TrendEditing m_editing;
+    TrendEvents m_events;
+    TrendYRanges m_yRanges;
+    std::vector<std::unique_ptr<ChannelCharts>> m_channels;
+    int m_currentChannel = 0;
+    std::unique_ptr<BackgroundJob> m_loading;
+};

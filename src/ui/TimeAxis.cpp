@@ -1,0 +1,96 @@
+#include "ui/TimeAxis.h"
+
+namespace {
+
+qint64 lengthMs(const TimeRange &range)
+{
+    return range.endMs - range.startMs;
+}
+
+qint64 lengthMs(const ZoomLength &length)
+{
+    return (length.hours * 60 + length.minutes) * qint64(60'000);
+}
+
+} // namespace
+
+TimeAxis::TimeAxis(Clock clock, bool hasShortLengths) : m_clock(clock), m_hasShortLengths(hasShortLengths) {}
+
+void TimeAxis::setLimits(TimeRange limits)
+{
+    m_limits = {limits.startMs, std::max(limits.endMs, limits.startMs + SAMPLE_PERIOD_MS)};
+    m_span = m_limits;
+    m_lengths = createTimeRangeList(m_limits.startMs, m_limits.endMs, m_hasShortLengths);
+    emit limitsChanged();
+    emit spanChanged();
+}
+
+bool TimeAxis::isWhole() const
+{
+    return m_span.startMs - m_limits.startMs <= 1000 && m_limits.endMs - m_span.endMs <= 1000;
+}
+
+QString TimeAxis::lengthText() const
+{
+    const qint64 minutes = lengthMs(m_span) / 60'000;
+    return QStringLiteral("%1:%2")
+        .arg(minutes / 60, 2, 10, QLatin1Char('0'))
+        .arg(minutes % 60, 2, 10, QLatin1Char('0'));
+}
+
+bool TimeAxis::canZoomIn() const
+{
+    return !m_lengths.empty() && lengthMs(m_span) > lengthMs(m_lengths.back());
+}
+
+void TimeAxis::show(double fromMs, double toMs)
+{
+    if (!std::isfinite(fromMs) || !std::isfinite(toMs))
+        return;
+    const qint64 length = std::clamp(std::llround(toMs - fromMs), SAMPLE_PERIOD_MS, lengthMs(m_limits));
+    const qint64 start = std::clamp<qint64>(std::llround(fromMs), m_limits.startMs, m_limits.endMs - length);
+    if (start == m_span.startMs && start + length == m_span.endMs)
+        return;
+    m_span = {start, start + length};
+    emit spanChanged();
+}
+
+void TimeAxis::move(double byMs)
+{
+    show(from() + byMs, to() + byMs);
+}
+
+void TimeAxis::scaleAround(double ms, double factor)
+{
+    show(ms - (ms - from()) * factor, ms + (to() - ms) * factor);
+}
+
+void TimeAxis::zoomBy(int step)
+{
+    const int next = getTimeRangeIndex(m_lengths, m_span.startMs, m_span.endMs) + step;
+    if (next >= static_cast<int>(m_lengths.size()))
+        return;
+    if (next <= 0) {
+        show(start(), end());
+        return;
+    }
+    const double middle = (from() + to()) / 2;
+    const double half = static_cast<double>(lengthMs(m_lengths[next])) / 2;
+    show(middle - half, middle + half);
+}
+
+QDateTime TimeAxis::dateTime(double ms) const
+{
+    return QDateTime::fromMSecsSinceEpoch(std::llround(ms),
+                                          m_clock == Clock::Local ? Qt::LocalTime : Qt::UTC);
+}
+
+QString TimeAxis::timeText(double ms) const
+{
+    return m_formatter.formatTime(dateTime(ms));
+}
+
+QString TimeAxis::dateTimeText(double ms) const
+{
+    return m_formatter.formatDatetime(dateTime(ms));
+}

@@ -1,0 +1,49 @@
+// A recording on the trend screen, from a download in a library of its own.
+#pragma once
+
+#include "model/ImportStore.h"
+#include "support/RememberedOverlays.h"
+#include "support/RememberedPatientDialogs.h"
+#include "support/TavrekFolder.h"
+#include "support/TestModel.h"
+#include "trendview/TrendVM.h"
+
+#include <QtTest>
+
+struct TrendFixture {
+    // Puts the download into the library and opens its latest session that holds data.
+    void record(const TavrekDirectory &monitor)
+    {
+        const QString folder = model.library.settings.getSetting(Settings::DATA_TRANSFERS_PATH).value() +
+                               QStringLiteral("/%1").arg(++m_downloads);
+        TrendDataVM info;
+        info.downloadTimeMS = monitor.lastCaptureSec * qint64(1000);
+        writeTavrekDownload(folder, monitor, info);
+        const LoadOutcome loaded = parseTrendDBDir(folder);
+        QVERIFY(loaded.trend);
+        processCurrentOximetryDB(model.library, *loaded.trend);
+        std::vector<ContinuousSessionVM> sessions = model.library.database.getAllItems<ContinuousSessionVM>();
+        std::erase_if(sessions, &ContinuousSessionVM::isEmpty);
+        QVERIFY(!sessions.empty());
+        sessionId = std::ranges::max(sessions, {}, &ContinuousSessionVM::start_date_milliseconds)
+                        .continuous_session_id;
+        open();
+    }
+    void open()
+    {
+        QSignalSpy isOpen(&screen, &TrendVM::opened);
+        const auto session = selectContinuousSessions(model.library, {sessionId});
+        QVERIFY(session);
+        screen.open(*session);
+        QVERIFY(isOpen.size() || isOpen.wait(30'000));
+    }
+
+    TestModel model;
+    RememberedOverlays overlays;
+    RememberedPatientDialogs patients;
+    TrendVM screen{model, overlays, patients};
+    qint64 sessionId = 0;
+
+private:
+    int m_downloads = 0;
+};
