@@ -1,7 +1,31 @@
-// The lower and upper end of a chart's Y axis.
+// The lower and upper end of a chart's Y axis, and the rules by which a chart gets them. Screens and reports
+// ask.
 #pragma once
+
+#include "trend/Parameter.h"
+#include "trend/Statistics.h"
+
+#include <optional>
 
 struct ValueRange {
     double low = 0;
     double high = 1;
 };
+
+// What a chart may show, and how finely its values are given.
+struct ValueScale {
+    ValueRange limits;
+    int decimals;
+};
+
+// The first on screen, the second on paper.
+ValueScale trendViewScale(const ParamVM &param);
+ValueScale possibleValues(const ParamVM &param);
+
+// Nothing when there is no valid value.
+std::optional<ValueRange> dataRange(const ParamStatsVM &stats, int decimals);
+
+// The range that the user stored, or else the limits. If the data leave it, two steps more than the data
+// need. Always within the limits.
+ValueRange chartRange(std::optional<ValueRange> stored, std::optional<ValueRange> data,
+                      const ValueScale &scale, double leastSteps);
