@@ -2,6 +2,9 @@
 
 namespace {
 
+constexpr double NARROWEST_TICKS = 81.75; // pixels from one to the next
+constexpr double MINUTE_MS = 60'000;
+
 qint64 lengthMs(const TimeRange &range)
 {
     return range.endMs - range.startMs;
@@ -38,11 +41,6 @@ QString TimeAxis::lengthText() const
         .arg(minutes % 60, 2, 10, QLatin1Char('0'));
 }
 
-bool TimeAxis::canZoomIn() const
-{
-    return !m_lengths.empty() && lengthMs(m_span) > lengthMs(m_lengths.back());
-}
-
 void TimeAxis::show(double fromMs, double toMs)
 {
     if (!std::isfinite(fromMs) || !std::isfinite(toMs))
@@ -67,7 +65,7 @@ void TimeAxis::scaleAround(double ms, double factor)
 
 void TimeAxis::zoomBy(int step)
 {
-    const int next = getTimeRangeIndex(m_lengths, m_span.startMs, m_span.endMs) + step;
+    const int next = lengthIndex() + step;
     if (next >= static_cast<int>(m_lengths.size()))
         return;
     if (next <= 0) {
@@ -77,6 +75,40 @@ void TimeAxis::zoomBy(int step)
     const double middle = (from() + to()) / 2;
     const double half = static_cast<double>(lengthMs(m_lengths[next])) / 2;
     show(middle - half, middle + half);
+}
+
+std::vector<TimeTick> TimeAxis::ticksBetween(double fromMs, double toMs, double width, int fewest) const
+{
+    if (!(toMs > fromMs) || !(width > 0))
+        return {};
+    int count = fewest;
+    while (width / (count + 3) >= NARROWEST_TICKS)
+        count += 2;
+
+    const double spacing = width / (count + 1);
+    const bool needsSeconds = (toMs - fromMs) * 2 / (count + 1) < MINUTE_MS;
+    std::vector<TimeTick> ticks;
+    QString lastDate;
+    for (int i = 0; i <= count + 1; ++i) {
+        TimeTick &tick = ticks.emplace_back(TimeTick{.x = i * spacing, .isTall = i % 2 == 0});
+        if (!tick.isTall)
+            continue;
+        const QDateTime time = dateTime(fromMs + (toMs - fromMs) * i / (count + 1));
+        const bool isEnd = i == 0 || i == count + 1;
+        tick.time =
+            isEnd || needsSeconds ? m_formatter.formatTime(time) : m_formatter.formatTimeNoSeconds(time);
+        if (const QString date = m_formatter.formatDate(time); date != lastDate)
+            tick.date = lastDate = date;
+    }
+    return ticks;
+}
+
+QVariantList TimeAxis::ticks(double fromMs, double toMs, double width, int fewest) const
+{
+    QVariantList ticks;
+    for (const TimeTick &tick : ticksBetween(fromMs, toMs, width, fewest))
+        ticks += QVariant::fromValue(tick);
+    return ticks;
 }
 
 QDateTime TimeAxis::dateTime(double ms) const

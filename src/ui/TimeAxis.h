@@ -7,6 +7,24 @@
 #include "trend/Samples.h"
 
 #include <QObject>
+#include <QVariantList>
+
+// A mark along the time axis. A short one has no texts, and a date stands only where it is another than the
+// last one before it.
+struct TimeTick {
+    Q_GADGET
+    Q_PROPERTY(double x MEMBER x CONSTANT)
+    Q_PROPERTY(bool isTall MEMBER isTall CONSTANT)
+    Q_PROPERTY(QString time MEMBER time CONSTANT)
+    Q_PROPERTY(QString date MEMBER date CONSTANT)
+
+public:
+    double x = 0; // in pixels from the left end
+    bool isTall = false;
+    QString time{};
+    QString date{};
+};
+Q_DECLARE_METATYPE(TimeTick)
 
 class TimeAxis : public QObject {
     Q_OBJECT
@@ -39,8 +57,12 @@ public:
     double from() const { return static_cast<double>(m_span.startMs); }
     double to() const { return static_cast<double>(m_span.endMs); }
     QString lengthText() const;
-    bool canZoomIn() const;
+    bool canZoomIn() const { return lengthIndex() + 1 < static_cast<int>(m_lengths.size()); }
     bool canZoomOut() const { return !isWhole(); }
+
+    // From one end to the other of an axis that is `width` pixels wide and shows these times. Between the
+    // ends stand at least `fewest` ticks, an odd number, every second one tall.
+    std::vector<TimeTick> ticksBetween(double fromMs, double toMs, double width, int fewest) const;
 
 public slots:
     // The span moves into the limits and keeps its length where they allow it; it is never shorter than one
@@ -53,6 +75,8 @@ public slots:
     // Makes the span that many times as long; the given time keeps its place.
     void scaleAround(double ms, double factor);
 
+    // For a binding, which follows the times in sight as it names them.
+    QVariantList ticks(double fromMs, double toMs, double width, int fewest) const;
     QString timeText(double ms) const; // with seconds
     QString dateTimeText(double ms) const;
 
@@ -61,13 +85,14 @@ signals:
     void spanChanged();
 
 private:
+    int lengthIndex() const { return getTimeRangeIndex(m_lengths, m_span.startMs, m_span.endMs); }
     void zoomBy(int step);
     QDateTime dateTime(double ms) const;
 
     const Clock m_clock;
     const bool m_hasShortLengths;
     DateTimeFormatter m_formatter;
-    TimeRange m_limits{};
-    TimeRange m_span{};
+    TimeRange m_limits{0, SAMPLE_PERIOD_MS};
+    TimeRange m_span = m_limits;
     std::vector<ZoomLength> m_lengths; // longest first; the first stands for the whole axis
 };

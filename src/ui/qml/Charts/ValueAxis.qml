@@ -1,5 +1,49 @@
 import QtQuick 2.15
+import CustomUiComponent 1.0
+import Styling 1.0
 
-// The labels at the left edge of a chart.
-Item {
+// Lies over the left edge of a chart and names its highest, middle and lowest value. It can be clicked while it is
+// enabled.
+PushButton {
+    id: axis
+
+    property string high
+    property string middle
+    property string low
+    property color textColor: "#8C8C8C"
+    property int textSize: 12
+    property bool isTextBeside // right of the grey strip, in large letters
+
+    property string toolTipText: "Y-axis range" // only spoken
+
+    component Tick: Rectangle {
+        width: 10
+        height: 2
+        color: "#8C8C8C"
+    }
+    component Value: PlainLabel {
+        color: axis.textColor
+        face: axis.isTextBeside ? Typeface.bold : Typeface.regular
+        font.pixelSize: axis.textSize
+        x: axis.isTextBeside ? 20 : 3
+
+        Accessible.ignored: true
+    }
+
+    implicitWidth: 32
+
+    background: Rectangle {
+        color: axis.hovered && axis.enabled ? "#598C8C8C" : "#4D8C8C8C"
+
+        FocusRing { anchors.margins: 0; target: axis }
+    }
+    contentItem: Item {
+        Tick {}
+        Tick { anchors.verticalCenter: parent.verticalCenter; width: 5 }
+        Tick { anchors.bottom: parent.bottom }
+
+        Value { text: axis.high; y: axis.isTextBeside ? 0 : 3 }
+        Value { anchors.verticalCenter: parent.verticalCenter; text: axis.middle; x: axis.isTextBeside ? 15 : 8 }
+        Value { anchors { bottom: parent.bottom; bottomMargin: axis.isTextBeside ? 0 : 3 } text: axis.low }
+    }
 }

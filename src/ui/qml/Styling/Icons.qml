@@ -37,4 +37,10 @@ QtObject {
 
     readonly property url trendView: "qrc:/Glyphs/graph-up.svg"
     readonly property url cardView: "qrc:/Glyphs/card-list.svg"
+
+    readonly property url shorterSpan: "qrc:/Glyphs/dash-lg.svg"
+    readonly property url longerSpan: "qrc:/Glyphs/plus-lg.svg"
+    readonly property url eventList: "qrc:/Glyphs/list-ul.svg"
+    readonly property url flagOn: "qrc:/Glyphs/flag-fill.svg"
+    readonly property url flagOff: "qrc:/Glyphs/flag.svg"
 }

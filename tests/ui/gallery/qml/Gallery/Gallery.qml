@@ -9,7 +9,7 @@ Window {
 
     visible: true
     width: 2380
-    height: 1200
+    height: 1260
     title: "Gallery"
 
     ViewBackground {
