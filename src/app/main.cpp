@@ -1,6 +1,6 @@
 #include "app/Application.h"
+#include "fonts/Fonts.h"
 #include "foundation/Logging.h"
-#include "ui/UserInterface.h"
 
 #include <QApplication>
 #include <QIcon>

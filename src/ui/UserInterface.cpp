@@ -5,16 +5,7 @@
 #include "ui/FolderBrowser.h"
 #include "ui/SpokenButton.h"
 
-#include <QDir>
-#include <QFontDatabase>
 #include <QQmlEngine>
-
-void addFonts()
-{
-    const QDir fonts(QStringLiteral(":/Fonts"));
-    for (const QString &font : fonts.entryList())
-        QFontDatabase::addApplicationFont(fonts.filePath(font));
-}
 
 void prepareForQml(QQmlEngine &engine)
 {

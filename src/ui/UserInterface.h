@@ -1,13 +1,10 @@
-// What QML needs before it can be loaded: the type faces, the modules of all rooms and the enumerations.
+// What QML needs before it can be loaded: the modules of all rooms and the enumerations.
 #pragma once
 
 #include <initializer_list>
 
 class QQmlEngine;
 struct QMetaObject;
-
-// Once, when the application object stands.
-void addFonts();
 
 void prepareForQml(QQmlEngine &engine);
 

@@ -2,6 +2,7 @@
 // take pictures for people to look at.
 #pragma once
 
+#include "fonts/Fonts.h"
 #include "ui/UserInterface.h"
 
 #include <QAccessible>
