@@ -2,6 +2,8 @@
 
 namespace {
 
+constexpr qint64 DAY_SEC = 86400;
+
 struct Parts {
     qint64 hours;
     qint64 minutes;
@@ -24,14 +26,17 @@ QString clockText(const Parts &parts, int hourDigits)
 
 } // namespace
 
+QString formatTimeSpan(qint64 durationSec)
+{
+    const qint64 days = durationSec / DAY_SEC;
+    const QString clock = clockText(split(durationSec % DAY_SEC), 1);
+    return days == 0 ? clock : countText(days, QStringLiteral("day")) + QLatin1String(", ") + clock;
+}
+
 QString formatTimeDuration(qint64 durationSec, bool shortLabel)
 {
-    constexpr qint64 DAY_SEC = 86400;
-    if (durationSec > 4 * DAY_SEC) {
-        return QStringLiteral("%1 days, %2")
-            .arg(durationSec / DAY_SEC)
-            .arg(clockText(split(durationSec % DAY_SEC), 1));
-    }
+    if (durationSec > 4 * DAY_SEC)
+        return formatTimeSpan(durationSec);
 
     const auto [hours, minutes, seconds] = split(durationSec);
     QString text;

@@ -4,6 +4,9 @@
 
 #include <QString>
 
+// "8:00:00", "1 day, 2:03:04".
+QString formatTimeSpan(qint64 durationSec);
+
 // "1h 2min 5sec", with short labels "1h 2m 5s"; beyond 96 hours "4 days, 1:00:00".
 QString formatTimeDuration(qint64 durationSec, bool shortLabel = false);
 

@@ -1,0 +1,169 @@
+#include "reports/painting/Paint.h"
+
+#include "foundation/Configuration.h"
+#include "reports/painting/PageFrame.h"
+#include "reports/painting/Ruler.h"
+
+#include <QBuffer>
+#include <QPainter>
+#include <QPdfWriter>
+#include <QPrinter>
+
+namespace {
+
+constexpr double MM_PER_INCH = 25.4;
+constexpr double MARGIN_MM = 5.95;
+constexpr int PDF_DPI = 300;
+
+// Lengths are scaled one by one, not by a transformation of the painter: texts in real point sizes stay texts
+// in which every viewer finds words.
+class Ink {
+public:
+    Ink(QPainter &painter, double scale, double leftMm = 0)
+        : m_painter(painter), m_scale(scale),
+          m_dotsPerMm(painter.device()->logicalDpiY() / MM_PER_INCH * scale), m_left(leftMm / scale)
+    {}
+
+    void paint(const Page &page)
+    {
+        for (const Mark &mark : page)
+            std::visit([this](const auto &shape) { draw(shape); }, mark);
+    }
+
+private:
+    QPointF dots(QPointF mm) const { return {(mm.x() + m_left) * m_dotsPerMm, mm.y() * m_dotsPerMm}; }
+    QRectF dots(const QRectF &mm) const { return {dots(mm.topLeft()), mm.size() * m_dotsPerMm}; }
+    QPolygonF dots(QPolygonF points) const
+    {
+        for (QPointF &point : points)
+            point = dots(point);
+        return points;
+    }
+
+    QPen pen(const Stroke &stroke) const
+    {
+        QPen pen(stroke.color, stroke.dots / PDF_DPI * MM_PER_INCH * m_dotsPerMm, stroke.style, stroke.cap,
+                 stroke.cap == Qt::RoundCap ? Qt::RoundJoin : Qt::BevelJoin);
+        if (stroke.style != Qt::SolidLine)
+            pen.setDashOffset(stroke.dashOffset);
+        return pen;
+    }
+
+    void take(const std::optional<Stroke> &outline, const QColor &fill)
+    {
+        m_painter.setPen(outline ? pen(*outline) : QPen(Qt::NoPen));
+        m_painter.setBrush(fill.isValid() ? QBrush(fill) : QBrush(Qt::NoBrush));
+    }
+
+    template <typename Draw> void within(const QRectF &frame, const QPolygonF &points, Draw draw)
+    {
+        if (frame.isNull() || frame.contains(points.boundingRect())) {
+            draw();
+            return;
+        }
+        m_painter.save();
+        m_painter.setClipRect(dots(frame));
+        draw();
+        m_painter.restore();
+    }
+
+    void draw(const TextMark &mark)
+    {
+        TextStyle style = mark.style;
+        style.points *= m_scale;
+        m_painter.setFont(fontOf(style));
+        m_painter.setPen(style.color);
+        if (mark.angle == 0) {
+            m_painter.drawText(dots(mark.start), mark.text);
+            return;
+        }
+        m_painter.save();
+        m_painter.translate(dots(mark.start));
+        m_painter.rotate(mark.angle);
+        m_painter.drawText(QPointF(), mark.text);
+        m_painter.restore();
+    }
+
+    void draw(const LineMark &mark)
+    {
+        take(mark.stroke, {});
+        within(mark.frame, mark.points, [&] { m_painter.drawPolyline(dots(mark.points)); });
+    }
+
+    void draw(const AreaMark &mark)
+    {
+        take(std::nullopt, mark.fill);
+        within(mark.frame, mark.points, [&] { m_painter.drawPolygon(dots(mark.points)); });
+    }
+
+    void draw(const BoxMark &mark)
+    {
+        take(mark.outline, mark.fill);
+        m_painter.drawRect(dots(mark.box));
+    }
+
+    void draw(const EllipseMark &mark)
+    {
+        take(mark.outline, mark.fill);
+        m_painter.drawEllipse(dots(mark.box));
+    }
+
+    void draw(const PictureMark &mark) { drawPicture(m_painter, mark.picture, dots(mark.box)); }
+
+    QPainter &m_painter;
+    double m_scale;
+    double m_dotsPerMm;
+    double m_left;
+};
+
+} // namespace
+
+QByteArray paintPdf(const std::vector<Page> &pages, const QString &title)
+{
+    QByteArray pdf;
+    QBuffer buffer(&pdf);
+    buffer.open(QIODevice::WriteOnly);
+    QPdfWriter writer(&buffer);
+    writer.setTitle(title);
+    writer.setCreator(QLatin1String(OstranaNelvarConstants::appTitle));
+    writer.setResolution(PDF_DPI);
+    writer.setPageLayout(QPageLayout(QPageSize(QPageSize::Letter), QPageLayout::Portrait,
+                                     QMarginsF(MARGIN_MM, MARGIN_MM, MARGIN_MM, MARGIN_MM),
+                                     QPageLayout::Millimeter));
+
+    QPainter painter(&writer);
+    painter.setRenderHint(QPainter::Antialiasing);
+    Ink ink(painter, 1);
+    for (const Page &page : pages) {
+        if (&page != &pages.front())
+            writer.newPage();
+        ink.paint(page);
+    }
+    painter.end();
+    return pdf;
+}
+
+bool print(const std::vector<Page> &pages, QPrinter &printer)
+{
+    const int last = printer.toPage() > 0 ? std::min<int>(printer.toPage(), pages.size()) : pages.size();
+    const int first = std::clamp(printer.fromPage(), 1, std::max(last, 1));
+
+    printer.setFullPage(false);
+    QPainter painter;
+    if (!painter.begin(&printer))
+        return false;
+    painter.setRenderHint(QPainter::Antialiasing);
+
+    const QSizeF paper = printer.pageLayout().paintRect(QPageLayout::Millimeter).size();
+    const double scale = std::min({1.0, paper.width() / PAGE_WIDTH, paper.height() / PAGE_HEIGHT});
+    Ink ink(painter, scale, (paper.width() - PAGE_WIDTH * scale) / 2);
+    const int copies = printer.supportsMultipleCopies() ? 1 : printer.copyCount();
+    for (int copy = 0; copy < copies; ++copy) {
+        for (int number = first; number <= last; ++number) {
+            if ((copy > 0 || number > first) && !printer.newPage())
+                return false;
+            ink.paint(pages[number - 1]);
+        }
+    }
+    return painter.end() && printer.printerState() != QPrinter::Error;
+}

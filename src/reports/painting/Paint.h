@@ -1,0 +1,15 @@
+// Turns the pages of a report into a PDF or sends them to a printer. Any thread may do so.
+#pragma once
+
+#include "reports/painting/Marks.h"
+
+#include <QByteArray>
+
+class QPrinter;
+
+// US Letter, as ReportPages lays it out.
+QByteArray paintPdf(const std::vector<Page> &pages, const QString &title = {});
+
+// The same pages on whatever paper is in the printer, scaled down where they do not fit; only those that were
+// chosen in the print dialog. False when the printer refused or failed.
+[[nodiscard]] bool print(const std::vector<Page> &pages, QPrinter &printer);

@@ -1,0 +1,105 @@
+#include "reports/painting/Ruler.h"
+
+#include <QFontMetricsF>
+#include <QImage>
+
+namespace {
+
+constexpr double DOTS_PER_MM = 300 / 25.4;
+
+QFontMetricsF metricsOf(const TextStyle &style)
+{
+    // Text has the same widths on an image of this resolution as in a PDF, whatever the display.
+    static const QImage paper = [] {
+        QImage image(1, 1, QImage::Format_Mono);
+        image.setDotsPerMeterX(qRound(DOTS_PER_MM * 1000));
+        image.setDotsPerMeterY(qRound(DOTS_PER_MM * 1000));
+        return image;
+    }();
+    return QFontMetricsF(fontOf(style), &paper);
+}
+
+// As many letters as fit, at least one and never half a character.
+int lettersThatFit(const QString &text, const QFontMetricsF &metrics, double widthDots)
+{
+    int low = 1;
+    int high = text.size();
+    while (low < high) {
+        const int middle = (low + high + 1) / 2;
+        if (metrics.horizontalAdvance(text.left(middle)) <= widthDots)
+            low = middle;
+        else
+            high = middle - 1;
+    }
+    if (low < text.size() && text.at(low).isLowSurrogate())
+        low += low == 1 ? 1 : -1;
+    return low;
+}
+
+} // namespace
+
+QFont fontOf(const TextStyle &style)
+{
+    QFont font(QStringLiteral("Roboto"));
+    font.setPointSizeF(style.points);
+    font.setWeight(style.face == Face::Light     ? QFont::Light
+                   : style.face == Face::Regular ? QFont::Normal
+                                                 : QFont::Bold);
+    font.setItalic(style.face == Face::BoldItalic);
+    font.setLetterSpacing(QFont::PercentageSpacing, style.letterSpacingPercent);
+    font.setHintingPreference(QFont::PreferNoHinting);
+    // With ligatures, nobody who searches a PDF for "Confidential" would find it.
+    font.setStyleStrategy(QFont::PreferNoShaping);
+    return font;
+}
+
+double textWidth(const QString &text, const TextStyle &style)
+{
+    return metricsOf(style).horizontalAdvance(text) / DOTS_PER_MM;
+}
+
+LineHeight lineHeight(const TextStyle &style)
+{
+    const QFontMetricsF metrics = metricsOf(style);
+    return {metrics.ascent() / DOTS_PER_MM, metrics.descent() / DOTS_PER_MM};
+}
+
+TextStyle fitted(const QString &text, TextStyle style, double width)
+{
+    constexpr double STEP = 0.5;
+    constexpr double SMALLEST = 3;
+    while (style.points - STEP >= SMALLEST && textWidth(text, style) > width)
+        style.points -= STEP;
+    return style;
+}
+
+QStringList wrapped(const QString &text, const TextStyle &style, double width, int maxLines)
+{
+    const QFontMetricsF metrics = metricsOf(style);
+    const double dots = width * DOTS_PER_MM;
+    const auto fits = [&](const QString &line) { return metrics.horizontalAdvance(line) <= dots; };
+
+    QStringList lines;
+    for (const QString &paragraph : text.split(QLatin1Char('\n'))) {
+        QString rest = paragraph.trimmed();
+        while (rest.size() > 1 && !fits(rest)) {
+            int end = lettersThatFit(rest, metrics, dots);
+            const int blank = rest.lastIndexOf(QLatin1Char(' '), end);
+            if (blank > 0)
+                end = blank;
+            lines += rest.left(end).trimmed();
+            rest = rest.mid(end).trimmed();
+        }
+        lines += rest;
+    }
+    if (lines.size() <= maxLines)
+        return lines;
+
+    lines = lines.mid(0, maxLines);
+    QString &last = lines.last();
+    const QChar ellipsis(0x2026);
+    while (!last.isEmpty() && !fits(last + ellipsis))
+        last.chop(1);
+    last = last.trimmed() + ellipsis;
+    return lines;
+}

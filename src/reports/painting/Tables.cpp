@@ -1,0 +1,261 @@
+#include "reports/painting/Tables.h"
+
+#include "reports/painting/Ruler.h"
+#include "reports/painting/TextBlocks.h"
+
+#include <numeric>
+
+using namespace PaperColor;
+
+namespace {
+
+using Columns = std::vector<TableColumnSpec>;
+
+const Stroke DASHED{RULE, 2, Qt::DashLine};
+constexpr double INDENT = 2;
+constexpr double HEADER_HEIGHT = 9;
+constexpr double HEADER_LINE = 3.6;
+constexpr double TOTAL_HEIGHT = 5.4;
+
+double widthOf(const Columns &columns)
+{
+    return std::accumulate(columns.begin(), columns.end(), 0.0,
+                           [](double sum, const TableColumnSpec &column) { return sum + column.width; });
+}
+
+// The widest column gives way where the table would reach beyond the page.
+Columns withinPage(Columns columns, double x)
+{
+    const double excess = x + widthOf(columns) - PAGE_WIDTH;
+    if (excess > 0) {
+        const auto narrower = [](const auto &a, const auto &b) { return a.width < b.width; };
+        std::max_element(columns.begin(), columns.end(), narrower)->width -= excess;
+    }
+    return columns;
+}
+
+void drawTitle(ReportPages &pages, const QString &title, const QString &subTitle, double width)
+{
+    constexpr double BETWEEN = 1;
+    TextStyle bold{9, Face::Bold};
+    TextStyle regular{9};
+    const auto titleEnd = [&] { return textWidth(title, bold) + (title.isEmpty() ? 0 : BETWEEN); };
+    while (bold.points > 5 && titleEnd() + textWidth(subTitle, regular) > width)
+        regular.points = bold.points -= 0.5;
+    const QPointF start = pages.cursor() + QPointF(1, 6);
+    pages.text(start, title, bold);
+    pages.text(start + QPointF(titleEnd(), 0), subTitle, regular);
+    pages.moveDown(5);
+}
+
+void drawTitleSeparator(ReportPages &pages, double width)
+{
+    const double y = pages.y() + 3;
+    const double right = std::min(pages.x() + width, PAGE_WIDTH);
+    pages.line({pages.x() + 0.5, y}, {right, y}, {LIGHT_RULE, 10, Qt::SolidLine, 0, Qt::FlatCap});
+    pages.moveDown(2);
+}
+
+void drawHeader(ReportPages &pages, const QStringList &texts, const Columns &columns, const TableSpec &spec)
+{
+    if (texts.isEmpty()) {
+        pages.moveDown(HEADER_HEIGHT / 2);
+        return;
+    }
+    const double top = pages.y();
+    const double textBottom = top + 7.2;
+    double x = pages.x();
+    for (size_t i = 0; i < columns.size(); ++i) {
+        const TableColumnSpec &column = columns[i];
+        const QStringList lines = texts.value(i).split(QLatin1Char('\n'));
+        const TextStyle style{8, Face::Regular, column.textColor};
+        const Qt::Alignment side = column.textAlignment & Qt::AlignHorizontal_Mask;
+        for (int line = 0; line < lines.size(); ++line) {
+            const double bottom = textBottom - (lines.size() - 1 - line) * HEADER_LINE;
+            pages.fittedText({x + INDENT, bottom - HEADER_LINE, column.width - 2 * INDENT, HEADER_LINE},
+                             lines[line], style, side | Qt::AlignBottom);
+        }
+        if (i > 0)
+            pages.line({x, top + HEADER_HEIGHT}, {x, textBottom - lines.size() * HEADER_LINE}, DASHED);
+        x += column.width;
+    }
+    pages.moveDown(HEADER_HEIGHT);
+    if (spec.separatorAfterHeader) {
+        const bool acrossPage = columns.size() >= 4 || spec.fillWidth;
+        pages.line(pages.cursor(), {acrossPage ? PAGE_WIDTH : x, pages.y()}, DASHED);
+    }
+}
+
+// Words too long for the column get smaller letters; the text wraps between words.
+struct Cell {
+    QStringList lines;
+    TextStyle style;
+    QRectF box; // of the first line
+    Qt::Alignment alignment;
+};
+
+Cell cellOf(const TableRow &row, int index, const TableColumnSpec &column, QPointF corner)
+{
+    const size_t i = index;
+    QString text = row.cells.value(index);
+    if (text.compare(QLatin1String("nan"), Qt::CaseInsensitive) == 0)
+        text = QStringLiteral("--");
+    const bool bold = i < row.cellsBold.size() ? bool(row.cellsBold[i]) : column.textBold;
+    TextStyle style{column.textPointSize, bold ? Face::Bold : Face::Regular,
+                    i < row.cellColors.size() ? row.cellColors[i] : column.textColor};
+    const double width = column.width - (index == 0 ? 2 * INDENT : INDENT);
+    if (textWidth(text, style) > width) {
+        for (const QString &word : text.split(QLatin1Char(' ')))
+            style = fitted(word, style, width);
+    }
+    return {wrapped(text, style, width), style,
+            QRectF(corner + QPointF(INDENT, 0), QSizeF(width, row.height.value_or(column.height))),
+            column.textAlignment};
+}
+
+void drawRow(ReportPages &pages, const TableRow &row, const Columns &columns, bool separators)
+{
+    std::vector<Cell> cells;
+    double x = pages.x();
+    double height = 0;
+    for (size_t i = 0; i < columns.size(); ++i) {
+        cells.push_back(cellOf(row, i, columns[i], {x, pages.y()}));
+        const Cell &cell = cells.back();
+        height =
+            std::max(height, cell.box.height() + (cell.lines.size() - 1) * lineHeight(cell.style).total());
+        x += columns[i].width;
+    }
+    for (const Cell &cell : cells) {
+        for (int line = 0; line < cell.lines.size(); ++line)
+            pages.text(cell.box.translated(0, line * lineHeight(cell.style).total()), cell.lines[line],
+                       cell.style, cell.alignment);
+        if (separators && &cell != &cells.front()) {
+            const QPointF top = cell.box.topLeft() - QPointF(INDENT, 0);
+            pages.line(top, top + QPointF(0, height), DASHED);
+        }
+    }
+    pages.moveDown(height);
+}
+
+void drawTop(ReportPages &pages, const ReportTable &table, const Columns &columns, double titleWidth)
+{
+    if (!table.title.isEmpty()) {
+        drawTitle(pages, table.title, table.subTitle, titleWidth);
+        if (table.spec.titleSeparator)
+            drawTitleSeparator(pages, widthOf(columns));
+        pages.moveDown(table.spec.marginBetweenTitleAndTable);
+    }
+    drawHeader(pages, table.header, columns, table.spec);
+}
+
+void drawTotal(ReportPages &pages, const QString &total, double width)
+{
+    pages.line(pages.cursor(), pages.cursor() + QPointF(width, 0), {LIGHT_RULE, 2});
+    const QRectF left(pages.cursor(), QSizeF(width / 2, TOTAL_HEIGHT));
+    pages.text(left, QStringLiteral("Total"), {9}, Qt::AlignRight | Qt::AlignVCenter);
+    pages.fittedText(left.translated(width / 2 + INDENT, 0).adjusted(0, 0, -INDENT, 0), total,
+                     {9, Face::Bold}, Qt::AlignLeft | Qt::AlignVCenter);
+    pages.moveDown(TOTAL_HEIGHT);
+}
+
+} // namespace
+
+void layTable(ReportPages &pages, const ReportTable &table)
+{
+    const Columns columns = withinPage(table.columns, pages.x());
+    for (const TableRow &row : table.rows) {
+        pages.keepWhole([&](bool onNewPage) {
+            if (&row == &table.rows.front() && !onNewPage)
+                pages.moveDown(table.spec.topMargin);
+            if (&row == &table.rows.front() || onNewPage)
+                drawTop(pages, table, columns, PAGE_WIDTH - pages.x() - 1);
+            drawRow(pages, row, columns, table.spec.columnSeparator);
+        });
+    }
+}
+
+void layTablesSideBySide(ReportPages &pages, const std::vector<ReportTable> &tables)
+{
+    constexpr double GAP = 2.2;
+    pages.keepWhole([&](bool) {
+        pages.moveDown(2);
+        const QPointF start = pages.cursor();
+        double x = start.x();
+        double bottom = start.y();
+        std::vector<double> edges;
+        for (const ReportTable &table : tables) {
+            if (table.rows.empty())
+                continue;
+            const Columns columns = withinPage(table.columns, x);
+            pages.moveTo(x, start.y());
+            drawTop(pages, table, columns, widthOf(columns));
+            for (const TableRow &row : table.rows)
+                drawRow(pages, row, columns, table.spec.columnSeparator);
+            edges.push_back(x);
+            x += widthOf(columns) + GAP;
+            bottom = std::max(bottom, pages.y());
+        }
+        for (double edge : edges)
+            pages.line({edge, start.y() + 2}, {edge, bottom}, {RULE, 1});
+        pages.moveTo(0, bottom);
+    });
+}
+
+void layTableGroup(ReportPages &pages, const TableGroup &group, const std::function<void()> &beside)
+{
+    constexpr double MOST_IN_LINE = 6;
+    const double width = widthOf(group.columns);
+    const double inLine = std::min(MOST_IN_LINE, std::floor(PAGE_WIDTH / width));
+    const double gap = (PAGE_WIDTH - inLine * width) / MOST_IN_LINE;
+    size_t rowCount = 0;
+    for (const TableGroup::Member &table : group.tables)
+        rowCount = std::max(rowCount, table.rows.size());
+
+    const auto drawTable = [&](const TableGroup::Member &table) {
+        if (!table.title.isEmpty()) {
+            pages.moveDown(3);
+            drawTitle(pages, table.title, {}, width);
+            pages.moveDown(2);
+        }
+        drawHeader(pages, group.header, group.columns, group.spec);
+        for (size_t row = 0; row < rowCount; ++row)
+            drawRow(pages, row < table.rows.size() ? table.rows[row] : TableRow{}, group.columns,
+                    group.spec.columnSeparator);
+        if (!table.total.isEmpty())
+            drawTotal(pages, table.total, width);
+    };
+
+    size_t next = 0;
+    while (next < group.tables.size()) {
+        size_t end = next;
+        pages.keepWhole([&](bool onNewPage) {
+            end = next;
+            if (next == 0 && beside)
+                beside();
+            if (!group.title.isEmpty() && (next == 0 || onNewPage)) {
+                if (!pages.isFresh()) {
+                    pages.moveDown(-0.5);
+                    laySeparator(pages);
+                    pages.moveDown(-3.5);
+                }
+                pages.moveTo(pages.x() + gap, pages.y());
+                drawTitle(pages, group.title, group.subTitle, PAGE_WIDTH - pages.x());
+                pages.moveTo(pages.x() - gap, pages.y());
+            }
+            const double top = pages.y();
+            double x = pages.x() + gap;
+            double bottom = top;
+            do {
+                pages.moveTo(x, top);
+                drawTable(group.tables[end]);
+                bottom = std::max(bottom, pages.y());
+                x += width + gap;
+                ++end;
+            } while (end < group.tables.size() && x + width <= PAGE_WIDTH);
+            pages.moveTo(0, bottom);
+        });
+        next = end;
+    }
+    if (!group.tables.empty())
+        pages.moveDown(1);
+}

@@ -1,0 +1,200 @@
+// Pages with what stands around every report's content, and on the way to a reader: as a PDF and from a printer.
+#include "Paper.h"
+#include "reports/painting/TextBlocks.h"
+
+#include <QPrinter>
+
+namespace {
+
+PageHeader adele()
+{
+    constexpr qint64 EVENING = 1709668800000; // 3/5/24 20:00:00
+    constexpr qint64 DAY = 86400000;
+    return {"St. Mary", "Adele Andersson", "MRN-12345", "Dr. Nunez", "Slept well", EVENING, EVENING + DAY};
+}
+
+ReportPages begin(const PageHeader &header, const QString &waterMark = {})
+{
+    ReportPages pages(header, DateTimeFormatter(), waterMark);
+    pages.newPage("Desaturation report");
+    return pages;
+}
+
+std::vector<Page> sixPages()
+{
+    ReportPages pages(adele(), DateTimeFormatter());
+    for (const int count : {2, 1, 3}) {
+        pages.newPage(QStringLiteral("Report of %1").arg(count));
+        layHeading(pages, "Steffi's office");
+        for (int page = 1; page < count; ++page) {
+            pages.newPage();
+            layHeading(pages, "continued");
+        }
+    }
+    return pages.finish();
+}
+
+} // namespace
+
+class PagesTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void page();
+    void pagesAreCounted();
+    void looksTheSameFromEveryThread();
+    void hardTexts_data();
+    void hardTexts();
+    void waterMark();
+    void printsOnOtherPaper();
+    void printsTheChosenPages();
+};
+
+void PagesTest::page()
+{
+    const Pdf pdf(paintPdf(begin(adele()).finish()));
+    pdf.look("page");
+    QVERIFY(pdf.ask("pdfinfo").contains("612 x 792 pts"));
+
+    QStringList fonts = pdf.ask("pdffonts").trimmed().split('\n').mid(2);
+    for (QString &font : fonts)
+        font = font.simplified().section(' ', 0, 4);
+    fonts.sort();
+    QCOMPARE(fonts, QStringList({"Roboto-Bold CID TrueType Identity-H yes", "Roboto-Light CID TrueType Identity-H yes",
+                                 "Roboto-Regular CID TrueType Identity-H yes"}));
+
+    const std::vector<Word> words = pdf.words();
+    struct Place {
+        const char *word;
+        double x;
+        double y;
+    };
+    for (const Place &place : {Place{"St.", 22.7, 41.9}, {"Adele", 36.9, 77.2}, {"MRN-12345", 36.9, 93.3},
+                               {"Dr.", 178.6, 77.2}, {"1", 374.2, 62.4}, {"3/5/24", 323.2, 77.2},
+                               {"Slept", 467.7, 77.2}}) {
+        const auto word = std::find_if(words.begin(), words.end(),
+                                       [&](const Word &each) { return each.text == place.word; });
+        QVERIFY2(word != words.end(), place.word);
+        QVERIFY2(std::hypot(word->box.x() - place.x, word->box.y() - place.y) < 0.5, place.word);
+    }
+    QCOMPARE(qRound(10 * words.back().box.right()), 5953);
+    QVERIFY(pdf.text().contains("DATA SAMPLE RESOLUTION: 2 seconds"));
+
+    const QImage picture = pdf.picture(1);
+    QStringList dark;
+    for (int row = 140; row < 170; ++row) {
+        if (qGray(picture.pixel(1200, row)) < 128)
+            dark += QString::number(row);
+    }
+    QCOMPARE(dark.join(' '), "154 155 156 157");
+}
+
+void PagesTest::pagesAreCounted()
+{
+    const QString text = Pdf(paintPdf(sixPages())).text();
+    for (int page = 1; page <= 6; ++page)
+        QVERIFY(text.contains(QStringLiteral("page %1 of 6").arg(page)));
+    QVERIFY(text.contains("REPORT OF 3"));
+}
+
+void PagesTest::looksTheSameFromEveryThread()
+{
+    const QString here = Pdf(paintPdf(sixPages())).ask("pdftotext", {"-bbox"}, {"-"});
+    QByteArray painted;
+    const std::unique_ptr<QThread> worker(QThread::create([&] { painted = paintPdf(sixPages()); }));
+    worker->start();
+    QVERIFY(worker->wait(60000));
+    QCOMPARE(Pdf(painted).ask("pdftotext", {"-bbox"}, {"-"}), here);
+}
+
+void PagesTest::hardTexts_data()
+{
+    QTest::addColumn<QString>("name");
+    QTest::addColumn<QString>("comments");
+    QTest::addColumn<QString>("shown"); // whole, on one line
+    QTest::newRow("accents") << "Östra Ångström" << "Steffi's office" << "Östra Ångström";
+    QTest::newRow("two names") << "Peggy Lindholm-Østergaard" << "" << "Lindholm-Østergaard";
+    QTest::newRow("wide letters") << QString(60, 'W') << QString(300, 'W') << "DOCTOR";
+    QTest::newRow("long comment") << "Steffi" << QString("slept badly ").repeated(25) << "Steffi";
+    QTest::newRow("lines") << "Adele\nAndersson" << "one\ntwo" << "Adele Andersson";
+}
+
+void PagesTest::hardTexts()
+{
+    QFETCH(QString, name);
+    QFETCH(QString, comments);
+    QFETCH(QString, shown);
+    PageHeader header = adele();
+    header.patientName = header.doctor = name;
+    header.patientId = "MRN-123456789012345678901234567890";
+    header.comments = comments;
+    const std::vector<Page> pages = begin(header).finish();
+    QCOMPARE(collisions(pages[0]).join('\n'), "");
+    const Pdf pdf(paintPdf(pages));
+    pdf.look(QString("hard-") + QTest::currentDataTag());
+    QVERIFY(pdf.text().contains(shown));
+    QVERIFY(pdf.text().contains("Confidential Patient Information"));
+    for (const TextMark &mark : marksOf<TextMark>(pages[0])) {
+        if (mark.text.endsWith(QChar(0x2026)))
+            QVERIFY(mark.start.y() < 33.5); // above the rule
+    }
+}
+
+void PagesTest::waterMark()
+{
+    const QString text = "FOR INTERNAL USE ONLY";
+    const Page page = begin(adele(), text).finish()[0];
+    const QRectF box = boxOfText(page, text);
+    QVERIFY(box.top() > 30 && box.bottom() < 259 && box.left() > 0 && box.right() < PAGE_WIDTH);
+    QVERIFY(findTexts(begin(adele()).finish()[0], text).empty());
+}
+
+void PagesTest::printsOnOtherPaper()
+{
+    const std::vector<Page> pages = sixPages();
+    const QTemporaryDir folder;
+    QPrinter printer(QPrinter::HighResolution);
+    printer.setOutputFormat(QPrinter::PdfFormat);
+    printer.setOutputFileName(folder.filePath("printed.pdf"));
+    printer.setResolution(600);
+    printer.setPageLayout(QPageLayout(QPageSize(QPageSize::A4), QPageLayout::Portrait, QMarginsF(10, 10, 10, 10),
+                                      QPageLayout::Millimeter));
+    QVERIFY(print(pages, printer));
+
+    QFile file(printer.outputFileName());
+    QVERIFY(file.open(QIODevice::ReadOnly));
+    const Pdf printed(file.readAll());
+    printed.look("printed");
+    QCOMPARE(printed.text().simplified(), Pdf(paintPdf(pages)).text().simplified());
+
+    const QImage picture = printed.picture(1);
+    int longest = 0;
+    for (int row = 0; row < picture.height(); ++row) {
+        int dark = 0;
+        for (int x = 0; x < picture.width(); ++x)
+            dark += qGray(picture.pixel(x, row)) < 128;
+        longest = std::max(longest, dark);
+    }
+    QCOMPARE(qRound(longest / 300.0 * 25.4), 190);
+}
+
+void PagesTest::printsTheChosenPages()
+{
+    const QTemporaryDir folder;
+    QPrinter printer(QPrinter::HighResolution);
+    printer.setOutputFormat(QPrinter::PdfFormat);
+    printer.setOutputFileName(folder.filePath("printed.pdf"));
+    printer.setFromTo(2, 3);
+    QVERIFY(print(sixPages(), printer));
+
+    QFile file(printer.outputFileName());
+    QVERIFY(file.open(QIODevice::ReadOnly));
+    const QString text = Pdf(file.readAll()).text();
+    QCOMPARE(text.count(" of 6"), 2);
+    QVERIFY(text.indexOf("page 2 of 6") < text.indexOf("page 3 of 6"));
+    QVERIFY(text.contains("page 2 of 6"));
+}
+
+PAPER_TEST_MAIN(PagesTest)
+
+#include "PagesTest.moc"
