@@ -69,7 +69,7 @@ void drawPatient(Canvas &canvas, double x, const PageHeader &header)
 void drawDoctor(Canvas &canvas, double x, const PageHeader &header)
 {
     drawField(canvas, x, Picture::Doctor, QStringLiteral("DOCTOR"));
-    drawLines(canvas, {x + FIELD_TEXT, FIRST_BASELINE}, fieldLines(orDashes(header.doctor), 4), NAME_SPACING);
+    drawLines(canvas, {x + FIELD_TEXT, FIRST_BASELINE}, fieldLines(orDashes(header.doctor), 3), NAME_SPACING);
 }
 
 void drawDuration(Canvas &canvas, double x, const PageHeader &header, const DateTimeFormatter &formatter)
@@ -147,7 +147,7 @@ void drawFooter(Canvas &canvas, PageKind kind, const PageHeader &header, int num
     const TextStyle style{7};
     const QRectF box(0, FOOTER_TOP, PAGE_WIDTH, 9 + MARGIN);
     canvas.text(box, QStringLiteral("page %1 of %2").arg(number).arg(count), style, Qt::AlignCenter);
-    canvas.picture({-0.9, FOOTER_TOP + 2.2, 9.8, 7.35}, Picture::OstranaLogo); // the file has wide margins
+    canvas.picture({-0.4, FOOTER_TOP + 2.2, 9.8, 7.35}, Picture::OstranaLogo); // the file has wide margins
     canvas.text(box,
                 QStringLiteral("Created on %1 (Nelvar %2)")
                     .arg(formatter.formatDate(QDate::currentDate()),

@@ -2,6 +2,7 @@
 
 #include <QFontMetricsF>
 #include <QImage>
+#include <QRegularExpression>
 
 namespace {
 
@@ -70,6 +71,15 @@ TextStyle fitted(const QString &text, TextStyle style, double width)
     constexpr double SMALLEST = 3;
     while (style.points - STEP >= SMALLEST && textWidth(text, style) > width)
         style.points -= STEP;
+    return style;
+}
+
+TextStyle fittedWords(const QString &text, TextStyle style, double width)
+{
+    if (textWidth(text, style) > width) {
+        for (const QString &word : text.split(QRegularExpression(QStringLiteral("\\s"))))
+            style = fitted(word, style, width);
+    }
     return style;
 }
 

@@ -21,6 +21,9 @@ LineHeight lineHeight(const TextStyle &style);
 // The style, or a smaller size of it in which the text is not wider.
 TextStyle fitted(const QString &text, TextStyle style, double width);
 
+// For text that wraps: a size in which no word is wider.
+TextStyle fittedWords(const QString &text, TextStyle style, double width);
+
 // Broken at blanks and line breaks; a word longer than a line is cut. What `maxLines` cannot hold ends with
 // "…".
 QStringList wrapped(const QString &text, const TextStyle &style, double width, int maxLines = 1000);

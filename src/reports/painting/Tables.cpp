@@ -67,13 +67,14 @@ void drawHeader(ReportPages &pages, const QStringList &texts, const Columns &col
     double x = pages.x();
     for (size_t i = 0; i < columns.size(); ++i) {
         const TableColumnSpec &column = columns[i];
-        const QStringList lines = texts.value(i).split(QLatin1Char('\n'));
-        const TextStyle style{8, Face::Regular, column.textColor};
+        const double width = column.width - 2 * INDENT;
+        const TextStyle style = fittedWords(texts.value(i), {8, Face::Regular, column.textColor}, width);
+        const QStringList lines = wrapped(texts.value(i), style, width);
         const Qt::Alignment side = column.textAlignment & Qt::AlignHorizontal_Mask;
         for (int line = 0; line < lines.size(); ++line) {
             const double bottom = textBottom - (lines.size() - 1 - line) * HEADER_LINE;
-            pages.fittedText({x + INDENT, bottom - HEADER_LINE, column.width - 2 * INDENT, HEADER_LINE},
-                             lines[line], style, side | Qt::AlignBottom);
+            pages.text(QRectF(x + INDENT, bottom - HEADER_LINE, width, HEADER_LINE), lines[line], style,
+                       side | Qt::AlignBottom);
         }
         if (i > 0)
             pages.line({x, top + HEADER_HEIGHT}, {x, textBottom - lines.size() * HEADER_LINE}, DASHED);
@@ -104,10 +105,7 @@ Cell cellOf(const TableRow &row, int index, const TableColumnSpec &column, QPoin
     TextStyle style{column.textPointSize, bold ? Face::Bold : Face::Regular,
                     i < row.cellColors.size() ? row.cellColors[i] : column.textColor};
     const double width = column.width - (index == 0 ? 2 * INDENT : INDENT);
-    if (textWidth(text, style) > width) {
-        for (const QString &word : text.split(QLatin1Char(' ')))
-            style = fitted(word, style, width);
-    }
+    style = fittedWords(text, style, width);
     return {wrapped(text, style, width), style,
             QRectF(corner + QPointF(INDENT, 0), QSizeF(width, row.height.value_or(column.height))),
             column.textAlignment};

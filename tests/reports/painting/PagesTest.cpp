@@ -1,4 +1,5 @@
-// Pages with what stands around every report's content, and on the way to a reader: as a PDF and from a printer.
+// Pages with what stands around every report's content, and on the way to a reader: as a PDF and from a
+// printer.
 #include "Paper.h"
 #include "reports/painting/TextBlocks.h"
 
@@ -60,7 +61,8 @@ void PagesTest::page()
     for (QString &font : fonts)
         font = font.simplified().section(' ', 0, 4);
     fonts.sort();
-    QCOMPARE(fonts, QStringList({"Roboto-Bold CID TrueType Identity-H yes", "Roboto-Light CID TrueType Identity-H yes",
+    QCOMPARE(fonts, QStringList({"Roboto-Bold CID TrueType Identity-H yes",
+                                 "Roboto-Light CID TrueType Identity-H yes",
                                  "Roboto-Regular CID TrueType Identity-H yes"}));
 
     const std::vector<Word> words = pdf.words();
@@ -69,8 +71,12 @@ void PagesTest::page()
         double x;
         double y;
     };
-    for (const Place &place : {Place{"St.", 22.7, 41.9}, {"Adele", 36.9, 77.2}, {"MRN-12345", 36.9, 93.3},
-                               {"Dr.", 178.6, 77.2}, {"1", 374.2, 62.4}, {"3/5/24", 323.2, 77.2},
+    for (const Place &place : {Place{"St.", 22.7, 41.9},
+                               {"Adele", 36.9, 77.2},
+                               {"MRN-12345", 36.9, 93.3},
+                               {"Dr.", 178.6, 77.2},
+                               {"1", 374.2, 62.4},
+                               {"3/5/24", 323.2, 77.2},
                                {"Slept", 467.7, 77.2}}) {
         const auto word = std::find_if(words.begin(), words.end(),
                                        [&](const Word &each) { return each.text == place.word; });
@@ -112,11 +118,17 @@ void PagesTest::hardTexts_data()
     QTest::addColumn<QString>("name");
     QTest::addColumn<QString>("comments");
     QTest::addColumn<QString>("shown"); // whole, on one line
-    QTest::newRow("accents") << "Östra Ångström" << "Steffi's office" << "Östra Ångström";
-    QTest::newRow("two names") << "Peggy Lindholm-Østergaard" << "" << "Lindholm-Østergaard";
+    QTest::newRow("accents") << "Östra Ångström"
+                             << "Steffi's office"
+                             << "Östra Ångström";
+    QTest::newRow("two names") << "Peggy Lindholm-Østergaard"
+                               << ""
+                               << "Lindholm-Østergaard";
     QTest::newRow("wide letters") << QString(60, 'W') << QString(300, 'W') << "DOCTOR";
     QTest::newRow("long comment") << "Steffi" << QString("slept badly ").repeated(25) << "Steffi";
-    QTest::newRow("lines") << "Adele\nAndersson" << "one\ntwo" << "Adele Andersson";
+    QTest::newRow("lines") << "Adele\nAndersson"
+                           << "one\ntwo"
+                           << "Adele Andersson";
 }
 
 void PagesTest::hardTexts()
@@ -157,8 +169,8 @@ void PagesTest::printsOnOtherPaper()
     printer.setOutputFormat(QPrinter::PdfFormat);
     printer.setOutputFileName(folder.filePath("printed.pdf"));
     printer.setResolution(600);
-    printer.setPageLayout(QPageLayout(QPageSize(QPageSize::A4), QPageLayout::Portrait, QMarginsF(10, 10, 10, 10),
-                                      QPageLayout::Millimeter));
+    printer.setPageLayout(QPageLayout(QPageSize(QPageSize::A4), QPageLayout::Portrait,
+                                      QMarginsF(10, 10, 10, 10), QPageLayout::Millimeter));
     QVERIFY(print(pages, printer));
 
     QFile file(printer.outputFileName());

@@ -1,5 +1,5 @@
-// What tests of the reports' pages share: marks found by their text, PDFs read back as a reader's program does,
-// and pictures for people to look at.
+// What tests of the reports' pages share: marks found by their text, PDFs read back as a reader's program
+// does, and pictures for people to look at.
 #pragma once
 
 #include "fonts/Fonts.h"
@@ -14,19 +14,18 @@
 #include <QtTest>
 
 // In place of QTEST_MAIN, for paper needs no screen.
-#define PAPER_TEST_MAIN(Test)                                                                                     \
-    int main(int argc, char *argv[])                                                                              \
-    {                                                                                                             \
-        qputenv("QT_QPA_PLATFORM", "offscreen");                                                                  \
-        qputenv("TZ", "UTC");                                                                                     \
-        QGuiApplication application(argc, argv);                                                                  \
-        addFonts();                                                                                               \
-        Test test;                                                                                                \
-        return QTest::qExec(&test, argc, argv);                                                                   \
+#define PAPER_TEST_MAIN(Test)                                                                                \
+    int main(int argc, char *argv[])                                                                         \
+    {                                                                                                        \
+        qputenv("QT_QPA_PLATFORM", "offscreen");                                                             \
+        qputenv("TZ", "UTC");                                                                                \
+        QGuiApplication application(argc, argv);                                                             \
+        addFonts();                                                                                          \
+        Test test;                                                                                           \
+        return QTest::qExec(&test, argc, argv);                                                              \
     }
 
-template <typename Kind>
-std::vector<Kind> marksOf(const Page &page)
+template <typename Kind> std::vector<Kind> marksOf(const Page &page)
 {
     std::vector<Kind> found;
     for (const Mark &mark : page) {
@@ -39,8 +38,9 @@ std::vector<Kind> marksOf(const Page &page)
 inline std::vector<TextMark> findTexts(const Page &page, const QString &text)
 {
     std::vector<TextMark> texts = marksOf<TextMark>(page);
-    texts.erase(std::remove_if(texts.begin(), texts.end(), [&](const TextMark &mark) { return mark.text != text; }),
-                texts.end());
+    texts.erase(
+        std::remove_if(texts.begin(), texts.end(), [&](const TextMark &mark) { return mark.text != text; }),
+        texts.end());
     return texts;
 }
 
@@ -53,7 +53,8 @@ inline QRectF boxOfText(const Page &page, const QString &text)
     return found.empty() ? QRectF() : found.front().box;
 }
 
-// Texts that lie on another one or reach beyond the paper. Accents and descenders may touch the next line's room.
+// Texts that lie on another one or reach beyond the paper. Accents and descenders may touch the next line's
+// room.
 inline QStringList collisions(const Page &page)
 {
     QStringList found;
