@@ -20,10 +20,10 @@ public:
     void ellipse(const QRectF &box, std::optional<Stroke> outline, QColor fill = {});
     void picture(const QRectF &box, Picture picture);
 
-    const Page &page() const { return m_page; }
+    const ReportPage &page() const { return m_page; }
 
 protected:
-    Page m_page;
+    ReportPage m_page;
 
 private:
     void add(Mark mark) { m_page.push_back(std::move(mark)); }

@@ -68,7 +68,7 @@ struct PictureMark {
 };
 
 using Mark = std::variant<TextMark, LineMark, AreaMark, BoxMark, EllipseMark, PictureMark>;
-using Page = std::vector<Mark>;
+using ReportPage = std::vector<Mark>;
 
 // What the mark covers, less what its frame cuts off.
 QRectF extentOf(const Mark &mark);

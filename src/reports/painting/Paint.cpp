@@ -24,7 +24,7 @@ public:
           m_dotsPerMm(painter.device()->logicalDpiY() / MM_PER_INCH * scale), m_left(leftMm / scale)
     {}
 
-    void paint(const Page &page)
+    void paint(const ReportPage &page)
     {
         for (const Mark &mark : page)
             std::visit([this](const auto &shape) { draw(shape); }, mark);
@@ -118,7 +118,7 @@ private:
 
 } // namespace
 
-QByteArray paintPdf(const std::vector<Page> &pages, const QString &title)
+QByteArray paintPdf(const std::vector<ReportPage> &pages, const QString &title)
 {
     QByteArray pdf;
     QBuffer buffer(&pdf);
@@ -134,7 +134,7 @@ QByteArray paintPdf(const std::vector<Page> &pages, const QString &title)
     QPainter painter(&writer);
     painter.setRenderHint(QPainter::Antialiasing);
     Ink ink(painter, 1);
-    for (const Page &page : pages) {
+    for (const ReportPage &page : pages) {
         if (&page != &pages.front())
             writer.newPage();
         ink.paint(page);
@@ -143,7 +143,7 @@ QByteArray paintPdf(const std::vector<Page> &pages, const QString &title)
     return pdf;
 }
 
-bool print(const std::vector<Page> &pages, QPrinter &printer)
+bool printPages(const std::vector<ReportPage> &pages, QPrinter &printer)
 {
     const int last = printer.toPage() > 0 ? std::min<int>(printer.toPage(), pages.size()) : pages.size();
     const int first = std::clamp(printer.fromPage(), 1, std::max(last, 1));

@@ -8,8 +8,8 @@
 class QPrinter;
 
 // US Letter, as ReportPages lays it out.
-QByteArray paintPdf(const std::vector<Page> &pages, const QString &title = {});
+QByteArray paintPdf(const std::vector<ReportPage> &pages, const QString &title = {});
 
 // The same pages on whatever paper is in the printer, scaled down where they do not fit; only those that were
 // chosen in the print dialog. False when the printer refused or failed.
-[[nodiscard]] bool print(const std::vector<Page> &pages, QPrinter &printer);
+[[nodiscard]] bool printPages(const std::vector<ReportPage> &pages, QPrinter &printer);

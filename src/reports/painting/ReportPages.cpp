@@ -46,10 +46,10 @@ bool ReportPages::keepWhole(const Block &draw, double needed)
     return true;
 }
 
-std::vector<Page> ReportPages::finish()
+std::vector<ReportPage> ReportPages::finish()
 {
     putAway();
-    std::vector<Page> pages = std::move(m_earlier);
+    std::vector<ReportPage> pages = std::move(m_earlier);
     for (size_t i = 0; i < pages.size(); ++i) {
         Canvas footer;
         drawFooter(footer, m_kind, m_header, i + 1, pages.size(), m_formatter);

@@ -34,7 +34,7 @@ public:
     bool keepWhole(const Block &draw, double needed = 0);
 
     // With the footers, which tell how many pages there are. Nothing can be added afterwards.
-    std::vector<Page> finish();
+    std::vector<ReportPage> finish();
 
 private:
     void putAway();
@@ -45,7 +45,7 @@ private:
     PageKind m_kind;
     QString m_title;
     QPointF m_cursor;
-    std::vector<Page> m_earlier;
+    std::vector<ReportPage> m_earlier;
     enum class Keeping { Nothing, Here, OnNewPage } m_keeping = Keeping::Nothing;
     size_t m_frameMarks = 0; // of the page that m_page holds; none before the first
 };

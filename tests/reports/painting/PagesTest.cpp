@@ -21,7 +21,7 @@ ReportPages begin(const PageHeader &header, const QString &waterMark = {})
     return pages;
 }
 
-std::vector<Page> sixPages()
+std::vector<ReportPage> sixPages()
 {
     ReportPages pages(adele(), DateTimeFormatter());
     for (const int count : {2, 1, 3}) {
@@ -140,7 +140,7 @@ void PagesTest::hardTexts()
     header.patientName = header.doctor = name;
     header.patientId = "MRN-123456789012345678901234567890";
     header.comments = comments;
-    const std::vector<Page> pages = begin(header).finish();
+    const std::vector<ReportPage> pages = begin(header).finish();
     QCOMPARE(collisions(pages[0]).join('\n'), "");
     const Pdf pdf(paintPdf(pages));
     pdf.look(QString("hard-") + QTest::currentDataTag());
@@ -155,7 +155,7 @@ void PagesTest::hardTexts()
 void PagesTest::waterMark()
 {
     const QString text = "FOR INTERNAL USE ONLY";
-    const Page page = begin(adele(), text).finish()[0];
+    const ReportPage page = begin(adele(), text).finish()[0];
     const QRectF box = boxOfText(page, text);
     QVERIFY(box.top() > 30 && box.bottom() < 259 && box.left() > 0 && box.right() < PAGE_WIDTH);
     QVERIFY(findTexts(begin(adele()).finish()[0], text).empty());
@@ -163,7 +163,7 @@ void PagesTest::waterMark()
 
 void PagesTest::printsOnOtherPaper()
 {
-    const std::vector<Page> pages = sixPages();
+    const std::vector<ReportPage> pages = sixPages();
     const QTemporaryDir folder;
     QPrinter printer(QPrinter::HighResolution);
     printer.setOutputFormat(QPrinter::PdfFormat);
@@ -171,7 +171,7 @@ void PagesTest::printsOnOtherPaper()
     printer.setResolution(600);
     printer.setPageLayout(QPageLayout(QPageSize(QPageSize::A4), QPageLayout::Portrait,
                                       QMarginsF(10, 10, 10, 10), QPageLayout::Millimeter));
-    QVERIFY(print(pages, printer));
+    QVERIFY(printPages(pages, printer));
 
     QFile file(printer.outputFileName());
     QVERIFY(file.open(QIODevice::ReadOnly));
@@ -197,7 +197,7 @@ void PagesTest::printsTheChosenPages()
     printer.setOutputFormat(QPrinter::PdfFormat);
     printer.setOutputFileName(folder.filePath("printed.pdf"));
     printer.setFromTo(2, 3);
-    QVERIFY(print(sixPages(), printer));
+    QVERIFY(printPages(sixPages(), printer));
 
     QFile file(printer.outputFileName());
     QVERIFY(file.open(QIODevice::ReadOnly));

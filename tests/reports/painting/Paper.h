@@ -25,7 +25,7 @@
         return QTest::qExec(&test, argc, argv);                                                              \
     }
 
-template <typename Kind> std::vector<Kind> marksOf(const Page &page)
+template <typename Kind> std::vector<Kind> marksOf(const ReportPage &page)
 {
     std::vector<Kind> found;
     for (const Mark &mark : page) {
@@ -35,7 +35,7 @@ template <typename Kind> std::vector<Kind> marksOf(const Page &page)
     return found;
 }
 
-inline std::vector<TextMark> findTexts(const Page &page, const QString &text)
+inline std::vector<TextMark> findTexts(const ReportPage &page, const QString &text)
 {
     std::vector<TextMark> texts = marksOf<TextMark>(page);
     texts.erase(
@@ -45,7 +45,7 @@ inline std::vector<TextMark> findTexts(const Page &page, const QString &text)
 }
 
 // Of the first that reads so; fails the test without one.
-inline QRectF boxOfText(const Page &page, const QString &text)
+inline QRectF boxOfText(const ReportPage &page, const QString &text)
 {
     const std::vector<TextMark> found = findTexts(page, text);
     if (found.empty())
@@ -55,7 +55,7 @@ inline QRectF boxOfText(const Page &page, const QString &text)
 
 // Texts that lie on another one or reach beyond the paper. Accents and descenders may touch the next line's
 // room.
-inline QStringList collisions(const Page &page)
+inline QStringList collisions(const ReportPage &page)
 {
     QStringList found;
     std::vector<TextMark> texts = marksOf<TextMark>(page);

@@ -55,10 +55,10 @@ void TablesTest::longTable()
 {
     ReportPages pages = begin();
     layTable(pages, eventTable(100));
-    const std::vector<Page> finished = pages.finish();
+    const std::vector<ReportPage> finished = pages.finish();
     QCOMPARE(finished.size(), size_t(3));
     QList<size_t> rows;
-    for (const Page &page : finished) {
+    for (const ReportPage &page : finished) {
         rows += findTexts(page, "0:00:42").size();
         QCOMPARE(findTexts(page, "Desaturation ≤ 88%").size(), size_t(1));
         QCOMPARE(findTexts(page, "DURATION").size(), size_t(1));
@@ -103,7 +103,7 @@ void TablesTest::groups()
     layTableGroup(pages, groupOf("SpO₂ %", 3));
     layTableGroup(pages, groupOf("PR bpm", 8));
     layTableGroup(pages, groupOf("PI", 2));
-    const std::vector<Page> finished = pages.finish();
+    const std::vector<ReportPage> finished = pages.finish();
     Pdf(paintPdf(finished)).look("groups");
 
     QCOMPARE(finished.size(), size_t(2));
@@ -113,7 +113,7 @@ void TablesTest::groups()
     QVERIFY(qFuzzyCompare(headers[3].start.y(), headers[8].start.y())); // six in a line
     QCOMPARE(headers[9].start.x(), headers[0].start.x());
     QCOMPARE(findTexts(finished[1], "PI").size(), size_t(1));
-    for (const Page &page : finished)
+    for (const ReportPage &page : finished)
         QCOMPARE(collisions(page).join('\n'), "");
 }
 
@@ -134,7 +134,7 @@ void TablesTest::nothingReachesBeyondThePage()
                      {"A header too long", "Value"},
                      {{17}, {17}},
                      {{{"nan", "123456789012345"}}}});
-    const std::vector<Page> finished = pages.finish();
+    const std::vector<ReportPage> finished = pages.finish();
     const Pdf pdf(paintPdf(finished));
     pdf.look("table-hard");
     QCOMPARE(collisions(finished[0]).join('\n'), "");
@@ -160,7 +160,7 @@ void TablesTest::sideBySide()
         {"Data Quality", "", {}, {{42, 4.8}, {60, 4.8}}, {{{"Excluded due to artifact:", "00:01:00"}}}}};
     for (int i = 0; i < 4; ++i)
         layTablesSideBySide(pages, tables);
-    const std::vector<Page> finished = pages.finish();
+    const std::vector<ReportPage> finished = pages.finish();
     Pdf(paintPdf(finished)).look("side-by-side");
     QCOMPARE(finished.size(), size_t(2));
     QCOMPARE(collisions(finished[0]).join('\n'), "");
@@ -183,7 +183,7 @@ void TablesTest::summary()
          {figures, SummaryFigures{"", {{"Total Time", "", true}, {"Monitored:", "8h 2m 5s"}}}}});
     const double end = pages.y();
     layTable(pages, eventTable(2));
-    const Page page = pages.finish()[0];
+    const ReportPage page = pages.finish()[0];
     Pdf(paintPdf({page})).look("summary");
     QCOMPARE(collisions(page).join('\n'), "");
     QVERIFY(end > boxOfText(page, "Monitored:").bottom());
