@@ -1,5 +1,6 @@
 #include "Bench.h"
 #include "app/Application.h"
+#include "fonts/Fonts.h"
 #include "ui/UserInterface.h"
 
 #include <QApplication>

@@ -36,6 +36,20 @@ function(nelvar_room name)
   target_precompile_headers(nelvar_${name} PRIVATE ${PROJECT_SOURCE_DIR}/cmake/precompiled.h)
 endfunction()
 
+# nelvar_resources(<name> <prefix> <file> ...): adds files to a room without views, as :/<prefix>/<file name>. Its code
+# names them by Q_INIT_RESOURCE(<name>) first, for a static library leaves out what nobody asks for.
+function(nelvar_resources name prefix)
+  foreach(file IN LISTS ARGN)
+    get_filename_component(alias ${file} NAME)
+    string(APPEND entries "<file alias=\"${alias}\">${file}</file>\n")
+  endforeach()
+  set(qrc ${CMAKE_CURRENT_BINARY_DIR}/${name}.qrc)
+  file(CONFIGURE OUTPUT ${qrc} CONTENT "<RCC><qresource prefix=\"/${prefix}\">\n${entries}</qresource></RCC>\n")
+  qt5_add_resources(compiled ${qrc})
+  set_source_files_properties(${compiled} PROPERTIES SKIP_AUTOGEN ON SKIP_PRECOMPILE_HEADERS ON)
+  target_sources(nelvar_${name} PRIVATE ${compiled})
+endfunction()
+
 # nelvar_view_room(<name> USES <libraries> [FILES <resource path> <file> ...]): a room with QML or images.
 # What lies below its folder qml/ has the same path in the program's resources, and each folder there is a QML
 # module of its name. FILES adds files from elsewhere.

@@ -5,7 +5,7 @@
 
 void addFonts()
 {
-    Q_INIT_RESOURCE(fonts); // a static library leaves it out unless someone asks for it
+    Q_INIT_RESOURCE(fonts);
     const QDir fonts(QStringLiteral(":/Fonts"));
     for (const QString &font : fonts.entryList())
         QFontDatabase::addApplicationFont(fonts.filePath(font));

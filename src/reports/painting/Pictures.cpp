@@ -39,20 +39,21 @@ QString fileOf(Picture picture)
     return {};
 }
 
-QByteArray darkened(Picture picture)
+QByteArray read(Picture picture)
 {
     QFile file(QStringLiteral(":/ReportPictures/") + fileOf(picture));
     if (!file.open(QIODevice::ReadOnly))
         return {};
-    return file.readAll().replace("\"#fff\"", "\"#000\"").replace("currentColor", "#000");
+    const bool hasDarkGround = picture == Picture::LowSignalQuality || picture == Picture::OutOfValidRange;
+    return hasDarkGround ? file.readAll() : file.readAll().replace("\"#fff\"", "\"#000\"");
 }
 
 } // namespace
 
 void drawPicture(QPainter &painter, Picture picture, const QRectF &box)
 {
-    Q_INIT_RESOURCE(report_pictures); // a static library leaves it out unless someone asks for it
-    QSvgRenderer renderer(darkened(picture));
+    Q_INIT_RESOURCE(report_painting);
+    QSvgRenderer renderer(read(picture));
     const QSizeF size = renderer.viewBoxF().size().scaled(box.size(), Qt::KeepAspectRatio);
     renderer.render(&painter, {{box.left(), box.center().y() - size.height() / 2}, size});
 }

@@ -14,6 +14,8 @@ public:
     // Every report begins with one. Pages that a block begins by itself repeat its title.
     void newPage(const QString &title);
     void newPage() { newPage(m_title); }
+    // For a part that begins further down the page.
+    void setTitleOfNextPages(const QString &title) { m_title = title; }
 
     const DateTimeFormatter &formatter() const { return m_formatter; }
 

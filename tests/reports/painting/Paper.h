@@ -13,6 +13,14 @@
 #include <QTemporaryDir>
 #include <QtTest>
 
+#ifdef NELVAR_SANITIZE
+// Qt's platform without a screen forgets the one that it made up.
+extern "C" const char *__lsan_default_suppressions()
+{
+    return "leak:libqoffscreen";
+}
+#endif
+
 // In place of QTEST_MAIN, for paper needs no screen.
 #define PAPER_TEST_MAIN(Test)                                                                                \
     int main(int argc, char *argv[])                                                                         \
