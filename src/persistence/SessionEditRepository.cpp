@@ -27,15 +27,6 @@ void addModification(DatabaseManager &database, qint64 sessionId, TimeRange rang
     database.createNewItem(row);
 }
 
-// Cuts come by their start.
-void addCut(std::vector<TimeRange> &cuts, TimeRange cut)
-{
-    if (!cuts.empty() && cut.startMs <= cuts.back().endMs)
-        cuts.back().endMs = std::max(cuts.back().endMs, cut.endMs);
-    else
-        cuts.push_back(cut);
-}
-
 ManualEventDataPointVM readEvent(const ManualEventVM &row)
 {
     ManualEventDataPointVM event;
@@ -218,6 +209,14 @@ bool SessionEditRepository::saveRegOxConfig(const std::vector<qint64> &sessionId
                                              {row.continuous_session_id, sensorId});
         if (baseLineValue || aucLimitValue)
             m_database.createNewItem(row);
+    });
+}
+
+void SessionEditRepository::deleteRegOxConfigs(const std::vector<qint64> &sessionIds)
+{
+    m_database.transaction([&] {
+        for (const qint64 id : sessionIds)
+            m_database.deleteRows<RegOxConfigVM>(QStringLiteral("continuous_session_id = ?"), {id});
     });
 }
 

@@ -39,6 +39,7 @@ public:
     // An absent value removes the stored one. False when a session is gone; nothing is stored then.
     bool saveRegOxConfig(const std::vector<qint64> &sessionIds, int sensorId,
                          std::optional<int> baseLineValue, std::optional<int> aucLimitValue);
+    void deleteRegOxConfigs(const std::vector<qint64> &sessionIds);
 
 private:
     bool storeForAll(const std::vector<qint64> &sessionIds,

@@ -18,6 +18,8 @@ struct Sample {
 struct TimeRange {
     qint64 startMs;
     qint64 endMs;
+
+    bool operator==(const TimeRange &) const = default;
 };
 
 // The whole second at or before a time.

@@ -10,6 +10,9 @@
 // Stretches that were cut out, by channel: in ascending order, and none touches the next.
 using CutRanges = std::map<int, std::vector<TimeRange>>;
 
+// Those that it touches become one with it.
+void addCut(std::vector<TimeRange> &cuts, TimeRange cut);
+
 struct TrendEdits {
     std::optional<TimeRange> crop; // the part that is kept
     CutRanges cuts;

@@ -37,13 +37,15 @@ void ShownRecording::close()
     emit eventsChanged();
 }
 
-void ShownRecording::setEdits(TrendEdits edits)
+void ShownRecording::setEdits(TrendEdits edits, std::optional<TimeRange> inSight)
 {
     const TimeRange former = m_shown.session.croppedRange();
     m_shown.session.edits = std::move(edits);
     const TimeRange crop = m_shown.session.croppedRange();
-    if (crop.startMs != former.startMs || crop.endMs != former.endMs)
+    if (crop != former)
         m_axis.setLimits(crop);
+    if (inSight)
+        m_axis.show(static_cast<double>(inSight->startMs), static_cast<double>(inSight->endMs));
     updateWindows();
     emit contentChanged();
 }

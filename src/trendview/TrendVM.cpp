@@ -4,8 +4,8 @@
 
 TrendVM::TrendVM(MainModel &model, IOverlays &overlays, IPatientDialogs &patients)
     : m_model(model), m_overlays(overlays), m_patients(patients),
-      m_editing(m_recording, model.library, overlays), m_events(m_recording, model.library, overlays),
-      m_yRanges(m_recording, model.library, overlays)
+      m_editing(m_recording, model.library, overlays, [this] { return charts()->channelUUID(); }),
+      m_events(m_recording, model.library, overlays), m_yRanges(m_recording, model.library, overlays)
 {}
 
 void TrendVM::open(const ContinuousSessionInformation &session)

@@ -65,6 +65,8 @@ FocusScope {
     }
     EditSurface {
         anchors.fill: parent
+        chartsTop: session.y + session.height
+        chartsBottom: flags.y
         plotWidth: page.plotWidth
         trendViewModel: page.trendViewModel
     }

@@ -43,4 +43,8 @@ QtObject {
     readonly property url eventList: "qrc:/Glyphs/list-ul.svg"
     readonly property url flagOn: "qrc:/Glyphs/flag-fill.svg"
     readonly property url flagOff: "qrc:/Glyphs/flag.svg"
+
+    readonly property url crop: "qrc:/Glyphs/crop.svg"
+    readonly property url cut: "qrc:/Glyphs/scissors.svg"
+    readonly property url revert: "qrc:/Glyphs/arrow-counterclockwise.svg"
 }

@@ -1,0 +1,183 @@
+#include "trendview/TrendEditing.h"
+
+#include "model/shared/OverlayTexts.h"
+#include "trendview/TimeSelection.h"
+
+#include <QLoggingCategory>
+
+namespace {
+
+Q_LOGGING_CATEGORY(logger, "trend editing")
+
+QDateTime localTime(double ms)
+{
+    return QDateTime::fromMSecsSinceEpoch(std::llround(ms));
+}
+
+} // namespace
+
+TrendEditing::TrendEditing(ShownRecording &recording, DataLibrary &library, IOverlays &overlays,
+                           std::function<int()> channelUUID)
+    : m_recording(recording), m_library(library), m_overlays(overlays), m_channelUUID(std::move(channelUUID))
+{
+    connect(&recording, &ShownRecording::recordingChanged, this, &TrendEditing::close);
+    connect(&recording, &ShownRecording::contentChanged, this, &TrendEditing::changed);
+    connect(&recording.axis(), &TimeAxis::spanChanged, this, &TrendEditing::clearSelection);
+}
+
+bool TrendEditing::isModified() const
+{
+    const TrendEdits &edits = m_recording.shown().session.edits;
+    return edits.crop ||
+           std::ranges::any_of(edits.cuts, [](const auto &channel) { return !channel.second.empty(); });
+}
+
+void TrendEditing::open()
+{
+    if (m_isOpen || !m_recording.isOpen())
+        return;
+    m_isOpen = true;
+    const TimeAxis &axis = m_recording.axis();
+    if (!axis.isWhole())
+        m_selection = selectBetween(axis.from(), axis.to(), axis.span());
+    emit changed();
+}
+
+void TrendEditing::accept()
+{
+    if (isEdited() && !attempt(m_overlays, [this] { store(); }))
+        goBackTo(m_formerSteps.front());
+    close();
+}
+
+void TrendEditing::cancel()
+{
+    if (isEdited())
+        goBackTo(m_formerSteps.front());
+    close();
+}
+
+void TrendEditing::close()
+{
+    m_isOpen = false;
+    m_formerSteps.clear();
+    m_selection.reset();
+    emit changed();
+}
+
+// Sessions that are shown together are cropped on screen alone: each has its own crop.
+void TrendEditing::store()
+{
+    const ContinuousSessionInformation &session = m_recording.shown().session;
+    const int channel = m_channelUUID();
+    const std::span<const TimeRange> cuts = m_recording.window().cutsOf(channel);
+    std::optional<TimeRange> crop;
+    if (session.cropSaveEnabled() && session.edits.crop != m_formerSteps.front().edits.crop)
+        crop = session.edits.crop;
+    if (!m_library.editRepo.saveTrendEdits(session.sessionIdList, channel, {cuts.begin(), cuts.end()}, crop))
+        throw DatabaseError(QStringLiteral("The recording is no longer in it."));
+}
+
+void TrendEditing::setSelection(std::optional<TimeRange> selection)
+{
+    if (!m_isOpen || selection == m_selection)
+        return;
+    m_selection = selection;
+    emit changed();
+}
+
+void TrendEditing::select(double oneMs, double otherMs)
+{
+    setSelection(selectBetween(oneMs, otherMs, m_recording.axis().span()));
+}
+
+void TrendEditing::moveStart(double ms)
+{
+    if (m_selection)
+        setSelection(withStart(*m_selection, ms, m_recording.axis().span()));
+}
+
+void TrendEditing::moveEnd(double ms)
+{
+    if (m_selection)
+        setSelection(withEnd(*m_selection, ms, m_recording.axis().span()));
+}
+
+void TrendEditing::crop()
+{
+    if (!m_selection)
+        return;
+    TrendEdits edits = m_recording.shown().session.edits;
+    edits.crop = m_selection;
+    qCInfo(logger, "Trend Data Crop %lld %lld", m_selection->startMs, m_selection->endMs);
+    if (*m_selection != m_recording.shown().session.croppedRange())
+        take(std::move(edits));
+    clearSelection();
+}
+
+void TrendEditing::cut()
+{
+    if (!m_selection)
+        return;
+    TrendEdits edits = m_recording.shown().session.edits;
+    std::vector<TimeRange> &cuts = edits.cuts[m_channelUUID()];
+    const std::vector<TimeRange> former = cuts;
+    addCut(cuts, *m_selection);
+    if (cuts != former)
+        take(std::move(edits));
+    clearSelection();
+}
+
+void TrendEditing::take(TrendEdits edits)
+{
+    m_formerSteps.push_back({m_recording.shown().session.edits, m_recording.axis().span()});
+    m_recording.setEdits(std::move(edits));
+}
+
+void TrendEditing::stepBack()
+{
+    if (!isEdited())
+        return;
+    const Step step = std::move(m_formerSteps.back());
+    m_formerSteps.pop_back();
+    goBackTo(step);
+    clearSelection();
+}
+
+void TrendEditing::goBackTo(const Step &step)
+{
+    m_recording.setEdits(step.edits, step.inSight);
+}
+
+void TrendEditing::revert()
+{
+    const auto accepted = [this, sessionIds = m_recording.shown().session.sessionIdList] {
+        const bool isDone = attempt(m_overlays, [&] {
+            m_library.database.transaction([&] {
+                m_library.editRepo.deleteTrendEdits(sessionIds);
+                m_library.editRepo.deleteRegOxConfigs(sessionIds);
+            });
+        });
+        if (!isDone || m_recording.shown().session.sessionIdList != sessionIds)
+            return;
+        m_recording.setSensorSettings({});
+        m_recording.setEdits({});
+    };
+    m_overlays.showQuestionOverlay(MessageOverlayViewType::Normal, OverlayTexts::TREND_REVERT_TITLE,
+                                   OverlayTexts::TREND_REVERT_MSG, accepted, {});
+}
+
+QString TrendEditing::dateText(double ms) const
+{
+    return m_recording.formatter().formatDate(localTime(ms));
+}
+
+SeparatedTimeQObject TrendEditing::separatedTime(double ms) const
+{
+    return {m_recording.formatter().getSeparatedTime(localTime(ms))};
+}
+
+double TrendEditing::addDays(double ms, int days) const
+{
+    return static_cast<double>(localTime(ms).addDays(days).toMSecsSinceEpoch());
+}

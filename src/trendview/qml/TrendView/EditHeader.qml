@@ -1,0 +1,83 @@
+import QtQuick 2.15
+import CustomUiComponent 1.0
+import Styling 1.0
+
+// What can be done with the selection, and the times at which it begins and ends.
+Rectangle {
+    id: header
+
+    required property Item surface
+
+    // What a button under the mouse or the keyboard would do: "crop", "cut" or nothing.
+    readonly property string preview: cropButton.isAimedAt ? "crop" : cutButton.isAimedAt ? "cut" : ""
+    readonly property QtObject editing: surface.editing
+
+    color: Qt.rgba(Color.panelDeep.r, Color.panelDeep.g, Color.panelDeep.b, 0.95)
+    implicitHeight: 160
+
+    component ActionButton: CustomControlButton {
+        readonly property bool isAimedAt: enabled && (hovered || visualFocus)
+
+        icon.source: Icons.crop
+        size: 40
+    }
+
+    PlainLabel {
+        id: title
+        x: 32
+        y: 12
+        face: Typeface.black
+        font.pixelSize: 22
+        text: "Edit mode"
+    }
+    PlainLabel {
+        anchors { left: title.left; top: title.bottom; topMargin: 4; right: actions.left; rightMargin: 20 }
+        color: Color.lightBlue
+        font.pixelSize: 16
+        text: "Drag the mouse on trend to select area to crop or cut out."
+        wrapMode: Text.Wrap
+    }
+    Row {
+        id: actions
+        anchors { right: parent.right; rightMargin: 25; top: parent.top; topMargin: 10 }
+        spacing: 20
+
+        ActionButton {
+            id: cropButton
+            enabled: header.editing.hasSelection
+            icon.source: Icons.crop
+            text: "Crop"
+            onClicked: header.editing.crop()
+        }
+        ActionButton {
+            id: cutButton
+            enabled: header.editing.hasSelection
+            icon.source: Icons.cut
+            text: "Cut"
+            onClicked: header.editing.cut()
+        }
+        CustomControlButton {
+            enabled: header.editing.isEdited
+            icon.source: Icons.revert
+            size: 40
+            text: "Revert"
+            onClicked: header.editing.stepBack()
+        }
+    }
+
+    EditTimeBox {
+        anchors { bottom: endBox.top; bottomMargin: 6 }
+        name: "Start"
+        surface: header.surface
+        time: header.editing.selectionStart
+        onMoved: header.editing.moveStart(ms)
+    }
+    EditTimeBox {
+        id: endBox
+        anchors { bottom: parent.bottom; bottomMargin: 8 }
+        name: "End"
+        surface: header.surface
+        time: header.editing.selectionEnd
+        onMoved: header.editing.moveEnd(ms)
+    }
+}

@@ -1,0 +1,124 @@
+import QtQuick 2.15
+import CustomUiComponent 1.0
+import Styling 1.0
+
+// The time at one end of the selection, above that end. Its parts have arrows, and its grip can be dragged.
+Item {
+    id: box
+
+    required property Item surface
+    required property string name // "Start"
+    required property real time
+
+    readonly property QtObject editing: surface.editing
+    readonly property real edge: surface.placeOf(time)
+    readonly property var parts: editing.separatedTime(time)
+
+    signal moved(real ms)
+
+    height: 28
+    visible: editing.hasSelection
+    width: frame.width + grip.width
+    x: Math.max(0, Math.min(edge, surface.width - width - 4))
+
+    component Part: CustomDateTimeControlBoxItem {
+        property string unit
+        property real stepMs
+
+        leftPadding: 5
+        rightPadding: 22
+
+        Accessible.name: box.name + " " + unit + " " + text
+
+        onUpButtonClicked: box.moved(box.time + stepMs)
+        onDownButtonClicked: box.moved(box.time - stepMs)
+    }
+    component Colon: PlainLabel {
+        anchors.verticalCenter: parent.verticalCenter
+        face: Typeface.bold
+        text: ":"
+    }
+
+    // Down to the end of the selection.
+    Rectangle {
+        x: box.edge - box.x
+        width: 1
+        height: box.parent.height - box.y
+        color: Color.lightBlue
+    }
+    Rectangle {
+        id: frame
+        width: fields.width
+        height: parent.height
+        color: Color.list
+        radius: 5
+
+        Row {
+            id: fields
+            height: parent.height
+            spacing: 3
+
+            CustomDateTimeControlBoxItem {
+                leftPadding: 5
+                rightPadding: 22
+                text: box.editing.dateText(box.time)
+
+                Accessible.name: box.name + " date " + text
+
+                onUpButtonClicked: box.moved(box.editing.addDays(box.time, 1))
+                onDownButtonClicked: box.moved(box.editing.addDays(box.time, -1))
+            }
+            Part {
+                stepMs: 3600000
+                text: box.parts.hoursStr
+                unit: "hour"
+            }
+            Colon {}
+            Part {
+                stepMs: 60000
+                text: box.parts.minutesStr
+                unit: "minute"
+            }
+            Colon {}
+            Part {
+                stepMs: 2000 // one sample
+                text: box.parts.secondsStr
+                unit: "second"
+            }
+            PlainLabel {
+                anchors.verticalCenter: parent.verticalCenter
+                face: Typeface.bold
+                text: box.parts.meridiemStr
+                visible: text
+            }
+        }
+    }
+    Item {
+        id: grip
+        anchors.left: frame.right
+        width: 17
+        height: parent.height
+
+        Row {
+            anchors.centerIn: parent
+            spacing: 2
+
+            Repeater {
+                model: 2
+
+                Rectangle {
+                    width: 1
+                    height: 18
+                    color: dragging.containsMouse || dragging.pressed ? Color.lightBlue : Color.caption
+                }
+            }
+        }
+        EdgeDrag {
+            id: dragging
+            anchors.fill: parent
+            edge: box.edge
+            surface: box.surface
+            onMoved: box.moved(ms)
+        }
+    }
+}
