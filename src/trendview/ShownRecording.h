@@ -25,8 +25,8 @@ public:
     const TrendWindow &window() const { return m_window; }
     const TrendWindow &visibleWindow() const { return m_visibleWindow; }
 
-    // On screen; whoever calls these stores it, too. With another crop all of it comes into sight, unless a part
-    // is given.
+    // On screen; whoever calls these stores it, too. With another crop all of it comes into sight, unless a
+    // part is given.
     void setEdits(TrendEdits edits, std::optional<TimeRange> inSight = std::nullopt);
     void setUserAddedEvents(std::vector<ManualEventDataPointVM> events);
     void setSensorSettings(std::vector<RegOxConfigVM> settings);

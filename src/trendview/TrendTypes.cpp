@@ -1,9 +1,11 @@
 #include "trendview/TrendTypes.h"
 
+#include "model/shared/ViewValues.h"
 #include "trendview/Chart.h"
 #include "ui/UserInterface.h"
 
 void registerTrendTypes()
 {
     registerEnumerations({&ChartKind::staticMetaObject});
+    qRegisterMetaType<SeparatedTimeQObject>();
 }

@@ -1,7 +1,7 @@
 // Crop, cut and revert, as the screen shows them and the library keeps them.
 #include "TrendFixture.h"
-#include "foundation/FileHelper.h"
 #include "model/export/TrendExport.h"
+#include "support/Night.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/InfoTypes.h"
 
@@ -128,6 +128,26 @@ private slots:
         QVERIFY(stored.getRegOxConfigs(m_screen->sessionId).empty());
         QVERIFY(!editing().isModified());
         QCOMPARE(spansMinutes(), 60.0);
+    }
+
+    void sessionsShownTogetherAreCroppedOnScreenAlone()
+    {
+        m_screen->record(nightOnMonitor({}));
+        std::vector<qint64> sessionIds;
+        for (const auto &session : m_screen->model.library.database.getAllItems<ContinuousSessionVM>())
+            sessionIds.push_back(session.continuous_session_id);
+        QCOMPARE(sessionIds.size(), size_t(2));
+        m_screen->screen.open(*selectContinuousSessions(m_screen->model.library, sessionIds));
+        m_start = m_screen->screen.timeAxis()->limits().startMs;
+        editing().open();
+        select(HOUR, 7 * HOUR);
+        editing().crop();
+        select(170 * MINUTE, 200 * MINUTE); // over the pause between them
+        editing().cut();
+        editing().accept();
+        QCOMPARE(storedEdits(), QStringLiteral("1: 170-179, 1: 195-200"));
+        QCOMPARE(spansMinutes(), 360.0);
+        QVERIFY(editing().isModified());
     }
 
     void theScreenShowsWhatTheLibraryCouldStore()

@@ -12,13 +12,12 @@ Rectangle {
     readonly property string preview: cropButton.isAimedAt ? "crop" : cutButton.isAimedAt ? "cut" : ""
     readonly property QtObject editing: surface.editing
 
-    color: Qt.rgba(Color.panelDeep.r, Color.panelDeep.g, Color.panelDeep.b, 0.95)
+    color: Color.panelDeep
     implicitHeight: 160
 
     component ActionButton: CustomControlButton {
         readonly property bool isAimedAt: enabled && (hovered || visualFocus)
 
-        icon.source: Icons.crop
         size: 40
     }
 
@@ -58,7 +57,7 @@ Rectangle {
         }
         CustomControlButton {
             enabled: header.editing.isEdited
-            icon.source: Icons.revert
+            icon.source: Icons.stepBack
             size: 40
             text: "Revert"
             onClicked: header.editing.stepBack()

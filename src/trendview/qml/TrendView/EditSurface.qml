@@ -1,4 +1,6 @@
 import QtQuick 2.15
+import QtQuick.Window 2.15
+import Charts 1.0
 import CustomUiComponent 1.0
 import Styling 1.0
 
@@ -16,45 +18,91 @@ FocusScope {
     readonly property QtObject axis: trendViewModel.timeAxis
     readonly property real msPerPixel: (axis.to - axis.from) / Math.max(1, plotWidth)
 
-    function timeAt(x) {
-        return axis.from + x * msPerPixel
-    }
+    readonly property bool isFocusLost: Window.activeFocusItem === surface // a button did its work and is disabled
+    property Item formerFocus
+
     function placeOf(time) {
         return (time - axis.from) / msPerPixel
     }
 
     visible: editing.isOpen
-    onVisibleChanged: if (visible) selectionArea.forceActiveFocus()
+    onVisibleChanged: {
+        if (visible) {
+            formerFocus = Window.activeFocusItem
+            selection.takeFocus()
+        } else if (activeFocus && formerFocus) {
+            focus = false
+            formerFocus.forceActiveFocus()
+        }
+    }
+
+    onIsFocusLostChanged: if (isFocusLost) Qt.callLater(selection.takeFocus)
 
     Keys.onEscapePressed: editing.cancel()
 
-    // Whatever lies below has to wait.
+    // The keyboard goes round among the controls here, and clicks beside them reach nothing: what lies below has
+    // to wait. The wheel still turns the charts.
+    component Turn: Item {
+        property Item from
+        property bool isForward
+
+        activeFocusOnTab: true
+        onActiveFocusChanged: {
+            if (activeFocus)
+                from.nextItemInFocusChain(isForward)
+                    .forceActiveFocus(isForward ? Qt.TabFocusReason : Qt.BacktabFocusReason)
+        }
+    }
+    Turn {
+        id: begin
+        from: end
+    }
     MouseArea {
         anchors.fill: parent
         acceptedButtons: Qt.AllButtons
         hoverEnabled: true
-        onWheel: {}
     }
 
+    SelectionArea {
+        id: selection
+        anchors { top: header.bottom; bottom: span.top }
+        width: surface.plotWidth
+        preview: header.preview
+        surface: surface
+    }
     EditHeader {
         id: header
         width: parent.width
         height: Math.max(implicitHeight, surface.chartsTop)
         surface: surface
     }
-    SelectionArea {
-        id: selectionArea
-        anchors { top: header.bottom; bottom: span.top }
-        width: surface.plotWidth
-        preview: header.preview
-        surface: surface
-    }
+
     Rectangle {
         id: span
-        anchors { bottom: footer.top }
+        anchors { top: parent.top; topMargin: surface.chartsBottom; bottom: footer.top }
         width: parent.width
-        height: Math.min(60, footer.y - surface.chartsBottom)
         color: Color.panelDeep
+
+        TimeScale {
+            id: scale
+            width: surface.plotWidth
+            axis: surface.axis
+        }
+        SpanSlider {
+            anchors { top: scale.bottom; topMargin: 10 }
+            width: surface.plotWidth
+            axis: surface.axis
+
+            Rectangle {
+                readonly property real msPerPixel: (surface.axis.end - surface.axis.start) / parent.width
+
+                x: (surface.editing.selectionStart - surface.axis.start) / msPerPixel
+                width: (surface.editing.selectionEnd - surface.editing.selectionStart) / msPerPixel
+                height: parent.height
+                color: "#8027AFE1"
+                visible: surface.editing.hasSelection
+            }
+        }
     }
 
     ViewFooter {
@@ -75,5 +123,10 @@ FocusScope {
             text: "Ok"
             onClicked: surface.editing.accept()
         }
+    }
+    Turn {
+        id: end
+        from: begin
+        isForward: true
     }
 }

@@ -22,13 +22,10 @@ Item {
     x: Math.max(0, Math.min(edge, surface.width - width - 4))
 
     component Part: CustomDateTimeControlBoxItem {
-        property string unit
         property real stepMs
 
         leftPadding: 5
         rightPadding: 22
-
-        Accessible.name: box.name + " " + unit + " " + text
 
         onUpButtonClicked: box.moved(box.time + stepMs)
         onDownButtonClicked: box.moved(box.time - stepMs)
@@ -59,31 +56,29 @@ Item {
             spacing: 3
 
             CustomDateTimeControlBoxItem {
+                caption: box.name + " date"
                 leftPadding: 5
                 rightPadding: 22
                 text: box.editing.dateText(box.time)
-
-                Accessible.name: box.name + " date " + text
-
                 onUpButtonClicked: box.moved(box.editing.addDays(box.time, 1))
                 onDownButtonClicked: box.moved(box.editing.addDays(box.time, -1))
             }
             Part {
+                caption: box.name + " hour"
                 stepMs: 3600000
                 text: box.parts.hoursStr
-                unit: "hour"
             }
             Colon {}
             Part {
+                caption: box.name + " minute"
                 stepMs: 60000
-                text: box.parts.minutesStr
-                unit: "minute"
+                text: box.parts.minutesStr.padStart(2, "0")
             }
             Colon {}
             Part {
+                caption: box.name + " second"
                 stepMs: 2000 // one sample
-                text: box.parts.secondsStr
-                unit: "second"
+                text: box.parts.secondsStr.padStart(2, "0")
             }
             PlainLabel {
                 anchors.verticalCenter: parent.verticalCenter
@@ -113,11 +108,11 @@ Item {
                 }
             }
         }
-        EdgeDrag {
+        TimeDrag {
             id: dragging
             anchors.fill: parent
-            edge: box.edge
-            surface: box.surface
+            msPerPixel: box.surface.msPerPixel
+            time: box.time
             onMoved: box.moved(ms)
         }
     }

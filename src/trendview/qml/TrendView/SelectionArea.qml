@@ -1,29 +1,27 @@
 import QtQuick 2.15
+import QtQuick.Templates 2.15 as T
 import CustomUiComponent 1.0
 import Styling 1.0
 
 // Lies over the charts: here the user drags over a stretch of time, then moves its ends.
-FocusScope {
+Item {
     id: area
 
     required property Item surface
     required property string preview // what would become of the selection: "crop", "cut" or nothing
 
     readonly property QtObject editing: surface.editing
+    readonly property QtObject axis: surface.axis
     readonly property real start: surface.placeOf(editing.selectionStart)
     readonly property real end: surface.placeOf(editing.selectionEnd)
 
-    activeFocusOnTab: true
-
-    Accessible.name: "Selection on the trend"
-    Accessible.role: Accessible.Slider
-
-    Keys.onSpacePressed: editing.select(surface.axis.from, surface.axis.to)
+    function takeFocus() {
+        trend.forceActiveFocus()
+    }
 
     component CrossedOut: Rectangle {
         id: crossedOut
 
-        readonly property real diagonal: Math.sqrt(width * width + height * height)
         readonly property real angle: Math.atan2(height, width) * 180 / Math.PI
 
         clip: true
@@ -35,7 +33,7 @@ FocusScope {
 
             Rectangle {
                 anchors.centerIn: parent
-                width: crossedOut.diagonal
+                width: Math.hypot(crossedOut.width, crossedOut.height)
                 height: 1
                 antialiasing: true
                 color: Color.white
@@ -43,65 +41,96 @@ FocusScope {
             }
         }
     }
-    component Handle: Rectangle {
+
+    component Handle: T.Control {
         id: handle
 
-        property real edge
         property string name
+        property real time
 
         signal moved(real ms)
 
-        activeFocusOnTab: true
         anchors.verticalCenter: parent.verticalCenter
-        border { width: 1; color: Color.fieldLine }
-        color: dragging.containsMouse || dragging.pressed ? Color.lightBlue : Color.faceQuiet
+        focusPolicy: Qt.StrongFocus
         height: Math.min(55, area.height)
-        radius: 4
+        opacity: area.preview ? 0 : 1 // and in reach of the keyboard
+        wheelEnabled: false
         width: 25
 
         Accessible.name: name
         Accessible.role: Accessible.Slider
 
-        Keys.onLeftPressed: moved(surface.timeAt(edge) - Math.max(2000, surface.msPerPixel))
-        Keys.onRightPressed: moved(surface.timeAt(edge) + Math.max(2000, surface.msPerPixel))
+        Keys.onLeftPressed: moved(time - Math.max(2000, area.surface.msPerPixel))
+        Keys.onRightPressed: moved(time + Math.max(2000, area.surface.msPerPixel))
 
-        Row {
-            anchors.centerIn: parent
-            spacing: 3
+        background: Rectangle {
+            border { width: 1; color: Qt.tint(color, Color.edgeTint) }
+            color: dragging.containsMouse || dragging.pressed ? Color.facePrimary : Color.faceQuiet
+            radius: 4
 
-            Repeater {
-                model: 3
-                Rectangle { width: 1; height: 20; color: Color.white }
+            Row {
+                anchors.centerIn: parent
+                spacing: 3
+
+                Repeater {
+                    model: 3
+                    Rectangle { color: Color.white; height: 20; width: 1 }
+                }
             }
+            FocusRing { target: handle }
         }
-        EdgeDrag {
+
+        TimeDrag {
             id: dragging
             anchors.fill: parent
-            edge: handle.edge
-            surface: area.surface
+            msPerPixel: area.surface.msPerPixel
+            time: handle.time
             onMoved: handle.moved(ms)
         }
     }
 
-    MouseArea {
-        property real anchor
-        property bool isSelecting
+    T.Control {
+        id: trend
 
         anchors.fill: parent
-        cursorShape: Qt.IBeamCursor
-        preventStealing: true
+        focusPolicy: Qt.StrongFocus
+        wheelEnabled: false // it turns the charts
 
-        onPressed: {
-            anchor = mouse.x
-            isSelecting = false
+        Accessible.description: "Space selects all that is in sight."
+        Accessible.name: "Trend"
+        Accessible.role: Accessible.Graphic
+
+        Keys.onSpacePressed: area.editing.select(area.axis.from, area.axis.to)
+
+        MouseArea {
+            property real anchor
+            property bool isSelecting
+
+            function timeAt(x) {
+                return area.axis.from + x * area.surface.msPerPixel
+            }
+
+            anchors.fill: parent
+            cursorShape: Qt.IBeamCursor
+            preventStealing: true
+
+            onPressed: {
+                trend.forceActiveFocus(Qt.MouseFocusReason)
+                anchor = mouse.x
+                isSelecting = false
+            }
+            onPositionChanged: {
+                isSelecting = isSelecting || Math.abs(mouse.x - anchor) > 3
+                if (isSelecting)
+                    area.editing.select(timeAt(anchor), timeAt(mouse.x))
+            }
+            onReleased: if (!isSelecting) area.editing.clearSelection()
         }
-        onPositionChanged: {
-            if (Math.abs(mouse.x - anchor) > 3)
-                isSelecting = true
-            if (isSelecting)
-                area.editing.select(area.surface.timeAt(anchor), area.surface.timeAt(mouse.x))
+        FocusRing {
+            anchors.margins: 1
+            radius: 0
+            target: trend
         }
-        onReleased: if (!isSelecting) area.editing.clearSelection()
     }
 
     Item {
@@ -132,22 +161,19 @@ FocusScope {
             visible: area.preview === "cut"
         }
         Repeater {
-            model: [area.start, area.end]
-
-            Rectangle { x: modelData; width: 1; height: area.height; color: Color.lightBlue }
+            model: 2
+            Rectangle { x: index ? area.end : area.start; width: 1; height: area.height; color: Color.lightBlue }
         }
         Handle {
             x: area.start > width ? area.start - width : area.start
-            edge: area.start
             name: "Start of the selection"
-            visible: !area.preview
+            time: area.editing.selectionStart
             onMoved: area.editing.moveStart(ms)
         }
         Handle {
             x: area.end
-            edge: area.end
             name: "End of the selection"
-            visible: !area.preview
+            time: area.editing.selectionEnd
             onMoved: area.editing.moveEnd(ms)
         }
     }

@@ -30,6 +30,7 @@ FocusScope {
     }
 
     ChartList {
+        id: charts
         anchors { top: session.bottom; bottom: flags.top }
         width: parent.width
         plotWidth: page.plotWidth
@@ -65,8 +66,8 @@ FocusScope {
     }
     EditSurface {
         anchors.fill: parent
-        chartsTop: session.y + session.height
-        chartsBottom: flags.y
+        chartsTop: charts.y
+        chartsBottom: timeBar.y
         plotWidth: page.plotWidth
         trendViewModel: page.trendViewModel
     }

@@ -7,6 +7,7 @@ import Styling 1.0
 PushButton {
     id: control
 
+    property string caption // which part of which time, for screen readers
     property bool upButtonEnabled: true
     property bool downbuttonEnabled: true
 
@@ -32,6 +33,8 @@ PushButton {
         horizontalAlignment: Text.AlignHCenter
         text: control.text
         verticalAlignment: Text.AlignVCenter
+
+        Accessible.name: `${control.caption} ${text}`.trim()
     }
 
     component Arrow: T.AbstractButton {

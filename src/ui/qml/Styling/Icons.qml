@@ -46,5 +46,5 @@ QtObject {
 
     readonly property url crop: "qrc:/Glyphs/crop.svg"
     readonly property url cut: "qrc:/Glyphs/scissors.svg"
-    readonly property url revert: "qrc:/Glyphs/arrow-counterclockwise.svg"
+    readonly property url stepBack: "qrc:/Glyphs/arrow-90deg-left.svg"
 }

@@ -1,0 +1,154 @@
+// Crop and cut with the mouse and the keyboard.
+#include "TrendFixture.h"
+#include "support/FullRecording.h"
+#include "support/Views.h"
+#include "trendview/TrendTypes.h"
+
+class EditSurfaceTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        addFonts();
+        registerTrendTypes();
+        m_fixture = std::make_unique<TrendFixture>();
+        m_fixture->model.library.settings.saveSetting(
+            Settings::DATE_TIME_FORMAT,
+            {DateFormatEnum::DD_B_YYYY, TimeFormatEnum::TwelveHour}); // the widest
+        m_fixture->record(fullRecording({}));
+        m_view = std::make_unique<PageView>();
+        QVERIFY(m_view->open("TrendView/TrendDisplayView.qml",
+                             {{"trendViewModel", QVariant::fromValue(&m_fixture->screen)}}, {1024, 800}));
+    }
+    void cleanupTestCase()
+    {
+        m_view.reset();
+        m_fixture.reset();
+    }
+
+    void init()
+    {
+        m_complaints = std::make_unique<Complaints>();
+        editing().open();
+        settle(*m_view);
+    }
+    void cleanup()
+    {
+        editing().cancel();
+        QCOMPARE(Complaints::texts(), QStringList());
+        m_complaints.reset();
+    }
+
+    void itFitsLowWindows()
+    {
+        editing().select(timeAt(0.3), timeAt(0.95));
+        for (const QSize size : {QSize(1920, 1080), {940, 440}, {1024, 800}}) {
+            m_view->resize(size);
+            QTRY_COMPARE(m_view->contentItem()->height(), size.height());
+            takePicture(*m_view, QStringLiteral("edit %1").arg(size.width()));
+        }
+        for (const char *action : {"Crop", "Cut"}) {
+            QTest::mouseMove(m_view.get(), centre(findText(*m_view, QLatin1String(action))));
+            settle(*m_view);
+            takePicture(*m_view, QStringLiteral("edit would %1").arg(QLatin1String(action)));
+        }
+    }
+
+    void theMouseSelectsCropsAndStepsBack()
+    {
+        const double start = axis().start();
+        const double whole = axis().end() - start;
+        drag(0.25, 0.5);
+        QVERIFY(isNear(editing().selectionStart(), start + whole / 4));
+        QVERIFY(isNear(editing().selectionEnd(), start + whole / 2));
+        drag(0.5, 0.75, HANDLE_PX / 2);
+        QVERIFY(isNear(editing().selectionStart(), start + whole / 4));
+        QVERIFY(isNear(editing().selectionEnd(), start + whole * 3 / 4));
+
+        click(findText(*m_view, QStringLiteral("Crop")));
+        QVERIFY(isNear(axis().start(), start + whole / 4));
+        QVERIFY(!editing().hasSelection());
+        click(findText(*m_view, QStringLiteral("Revert")));
+        QCOMPARE(axis().start(), start);
+
+        drag(0.25, 0.5);
+        QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, pointAt(0.75));
+        QVERIFY(!editing().hasSelection());
+    }
+
+    void theWheelTurnsTheCharts()
+    {
+        const QQuickItem *charts =
+            findItem(*m_view, [](const QQuickItem *item) { return item->inherits("QQuickListView"); });
+        turnWheel(charts);
+        QVERIFY(charts->property("contentY").toDouble() > 0);
+    }
+
+    void theKeyboardStaysInIt()
+    {
+        pressKeys(*m_view, {Qt::Key_Space});
+        QCOMPARE(editing().selectionEnd(), axis().end());
+        pressKeys(*m_view, {Qt::Key_Tab, Qt::Key_Right});
+        QVERIFY(editing().selectionStart() > axis().start());
+
+        const QQuickItem *first = m_view->activeFocusItem();
+        for (const Qt::Key direction : {Qt::Key_Tab, Qt::Key_Backtab}) {
+            int controls = 0;
+            do {
+                pressKeys(*m_view, {direction});
+                QVERIFY(isInSurface(m_view->activeFocusItem()));
+            } while (m_view->activeFocusItem() != first && ++controls < 30);
+            QCOMPARE(controls, 16);
+        }
+
+        pressKeys(*m_view, {Qt::Key_Tab, Qt::Key_Tab, Qt::Key_Return}); // "Crop"
+        QVERIFY(editing().isEdited());
+        settle(*m_view);
+        pressKeys(*m_view, {Qt::Key_Space});
+        QVERIFY(editing().hasSelection());
+
+        pressKeys(*m_view, {Qt::Key_Escape});
+        QVERIFY(!editing().isOpen());
+        QVERIFY(!isInSurface(m_view->activeFocusItem()));
+    }
+
+private:
+    static constexpr int HANDLE_PX = 25;
+
+    TrendEditing &editing() { return *m_fixture->screen.editing(); }
+    TimeAxis &axis() { return *m_fixture->screen.timeAxis(); }
+
+    // Parts of the charts' width.
+    double timeAt(double part) { return axis().from() + part * (axis().to() - axis().from()); }
+    QPoint pointAt(double part, int besidePx = 0)
+    {
+        return {qRound(part * m_fixture->screen.plotWidth()) + besidePx, 400};
+    }
+    bool isNear(double ms, double expectedMs)
+    {
+        return std::abs(ms - expectedMs) <
+               2 * (axis().to() - axis().from()) / m_fixture->screen.plotWidth() + 2000;
+    }
+    void drag(double from, double to, int besidePx = 0)
+    {
+        QTest::mousePress(m_view.get(), Qt::LeftButton, {}, pointAt(from, besidePx));
+        QTest::mouseMove(m_view.get(), pointAt((from + to) / 2, besidePx));
+        QTest::mouseMove(m_view.get(), pointAt(to, besidePx));
+        QTest::mouseRelease(m_view.get(), Qt::LeftButton, {}, pointAt(to, besidePx));
+    }
+
+    static bool isInSurface(const QQuickItem *item)
+    {
+        while (item && !item->inherits("QQuickFocusScope"))
+            item = item->parentItem();
+        return item && item->property("editing").isValid();
+    }
+
+    std::unique_ptr<Complaints> m_complaints;
+    std::unique_ptr<TrendFixture> m_fixture;
+    std::unique_ptr<PageView> m_view;
+};
+
+QTEST_MAIN(EditSurfaceTest)
+#include "EditSurfaceTest.moc"
