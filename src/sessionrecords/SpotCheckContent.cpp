@@ -1,0 +1,6 @@
+#include "sessionrecords/SpotCheckContent.h"
+
+QVariant contentOf(const SpotCheckSessionVM &)
+{
+    return {};
+}

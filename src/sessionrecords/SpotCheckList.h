@@ -1,0 +1,24 @@
+// The chosen spot checks as rows, for the details and the cards.
+#pragma once
+
+#include "foundation/DateTimeFormatter.h"
+#include "foundation/RoleListModel.h"
+#include "sessionrecords/SpotCheckEntry.h"
+
+struct SpotCheckRow {
+    SpotCheckEntry entry;
+    DateTimeFormatter formatter;
+};
+
+class SpotCheckList : public RoleListModel<SpotCheckRow> {
+    Q_OBJECT
+
+public:
+    SpotCheckList();
+
+    void setEntries(const std::vector<SpotCheckEntry> &entries, DateTimeFormat format);
+    std::vector<SpotCheckEntry> entries() const;
+
+private:
+    static const ListRole<SpotCheckRow> ROLES[];
+};

@@ -1,0 +1,55 @@
+// Spot checks on screen, from downloads in a library of their own.
+#pragma once
+
+#include "model/ImportStore.h"
+#include "sessionrecords/SessionRecordVM.h"
+#include "support/RememberedOverlays.h"
+#include "support/RememberedPatientDialogs.h"
+#include "support/SessionRecordFile.h"
+#include "support/TavrekFolder.h"
+#include "support/TestModel.h"
+
+#include <QtTest>
+
+struct SpotCheckFixture {
+    static constexpr int HUB_COUNTER_SEC = 100'000;
+
+    // Puts a download with these checks into the library.
+    void record(const std::vector<StoredSpotCheck> &checks)
+    {
+        const QString folder = model.library.settings.getSetting(Settings::DATA_TRANSFERS_PATH).value() +
+                               QStringLiteral("/%1").arg(++m_downloads);
+        TavrekDirectory monitor{.sessions = {{0, HUB_COUNTER_SEC}}};
+        TrendDataVM info;
+        info.downloadTimeMS = monitor.lastCaptureSec * qint64(1000);
+        writeTavrekDownload(folder, monitor, info);
+        writeSessionRecords(folder + QStringLiteral("/Trend"), {.records = checks, .freeSlots = 4});
+        const LoadOutcome loaded = parseTrendDBDir(folder);
+        QVERIFY(loaded.trend);
+        processCurrentOximetryDB(model.library, *loaded.trend);
+    }
+    // All that the library holds, the first of them chosen.
+    void open(SessionRecordViewTypeEnum view = SessionRecordViewTypeEnum::SessionRecordTrendView)
+    {
+        SelectedSpotCheckSessionInfo selection;
+        std::vector<SpotCheckVM> stored = model.library.spotCheckRepo.getAllSpotChecks();
+        std::ranges::sort(stored, {}, &SpotCheckVM::spot_check_time_milliseconds);
+        for (const SpotCheckVM &check : stored)
+            selection.sessions.push_back(
+                *model.library.spotCheckRepo.getSpotCheckSession(check.spot_check_id));
+        QVERIFY(!selection.sessions.empty());
+        selection.selectedSessionId = selection.sessions.front().spot_check_id;
+        selection.startingViewType = view;
+        QSignalSpy isOpen(&screen, &SessionRecordVM::opened);
+        screen.open(selection);
+        QVERIFY(isOpen.size() || isOpen.wait(30'000));
+    }
+
+    TestModel model;
+    RememberedOverlays overlays;
+    RememberedPatientDialogs patients;
+    SessionRecordVM screen{model, overlays, patients};
+
+private:
+    int m_downloads = 0;
+};
