@@ -1,5 +1,7 @@
 #include "trendview/ChannelCharts.h"
 
+#include "trendview/ChartParts.h"
+
 namespace {
 
 QVariantList toVariants(const std::vector<ChartFigure> &figures)
@@ -8,6 +10,20 @@ QVariantList toVariants(const std::vector<ChartFigure> &figures)
     for (const ChartFigure &figure : figures)
         values += QVariant::fromValue(figure);
     return values;
+}
+
+// From top to bottom.
+QStringList axisTexts(const ChartRow &row)
+{
+    if (row.chart.kind == ChartKindEnum::Position)
+        return {QStringLiteral("R"), QStringLiteral("S"), QStringLiteral("L")};
+    const auto text = [&](double value) { return valueText(row.chart.main(), value); };
+    return {text(row.range.high), text((row.range.low + row.range.high) / 2), text(row.range.low)};
+}
+
+int placeOf(const MinimizedCharts &minimized)
+{
+    return minimized.charts.front().place;
 }
 
 } // namespace
@@ -19,39 +35,132 @@ const ListRole<ChartRow> ChannelCharts::ROLES[] = {
     {ROW_COUNT_ROLE + 3, "figures", [](const ChartRow &row) { return QVariant(toVariants(row.figures)); }},
     {ROW_COUNT_ROLE + 4, "low", [](const ChartRow &row) { return QVariant(row.range.low); }},
     {ROW_COUNT_ROLE + 5, "high", [](const ChartRow &row) { return QVariant(row.range.high); }},
+    {ROW_COUNT_ROLE + 6, "details", [](const ChartRow &row) { return row.details; }},
+    {ROW_COUNT_ROLE + 7, "eventLines",
+     [](const ChartRow &row) { return QVariant::fromValue(row.eventLines); }},
+    {ROW_COUNT_ROLE + 8, "axisTexts", [](const ChartRow &row) { return QVariant(axisTexts(row)); }},
+    {ROW_COUNT_ROLE + 9, "name", [](const ChartRow &row) { return QVariant(row.chart.name()); }},
+    {ROW_COUNT_ROLE + 10, "color",
+     [](const ChartRow &row) { return QVariant(colorText(row.chart.main().color)); }},
+};
+
+const ListRole<MinimizedCharts> ChannelCharts::MINIMIZED_ROLES[] = {
+    {ROW_COUNT_ROLE + 1, "name", [](const MinimizedCharts &cell) { return QVariant(cell.name); }},
+    {ROW_COUNT_ROLE + 2, "color", [](const MinimizedCharts &cell) { return QVariant(cell.color); }},
 };
 
 ChannelCharts::ChannelCharts(const ChannelVM &channel, const ShownRecording &recording)
-    : RoleListModel(ROLES), m_channelUUID(channel.uuid), m_recording(recording)
+    : RoleListModel(ROLES), m_channelUUID(channel.uuid), m_recording(recording),
+      m_minimized(MINIMIZED_ROLES)
 {
     std::vector<ChartRow> rows;
     for (Chart &chart : chartsOf(channel)) {
         const ParamVM &param = chart.main();
-        rows.push_back({std::move(chart), {param.trendViewMin, param.trendViewMax}});
+        const int place = static_cast<int>(rows.size());
+        rows.push_back(filled({std::move(chart), place, {param.trendViewMin, param.trendViewMax}}));
     }
     setRows(std::move(rows));
-    update();
     connect(&recording, &ShownRecording::contentChanged, this, &ChannelCharts::update);
     connect(&recording, &ShownRecording::spanRested, this, &ChannelCharts::update);
+}
+
+ChartRow ChannelCharts::filled(ChartRow row) const
+{
+    const ChartFunctions &functions = functionsOf(row.chart.kind);
+    row.series = functions.series(row.chart, m_recording, row.range);
+    row.eventLines = {eventLinesOf(row.chart, m_recording)};
+    row.figures = functions.figures(row.chart, m_recording);
+    if (functions.details)
+        row.details = functions.details(row.chart, m_recording);
+    return row;
 }
 
 void ChannelCharts::update()
 {
     if (!m_recording.isOpen())
         return;
+    for (int i = 0; i < rowCount(); ++i)
+        replaceRow(i, filled(rows()[i]));
+}
+
+void ChannelCharts::setRange(int paramUUID, ValueRange range)
+{
     for (int i = 0; i < rowCount(); ++i) {
+        if (rows()[i].chart.main().uuid != paramUUID)
+            continue;
         ChartRow row = rows()[i];
-        const ChartFunctions &functions = functionsOf(row.chart.kind);
-        row.series = functions.series(row.chart, m_recording, row.range);
-        row.figures = functions.figures(row.chart, m_recording);
-        replaceRow(i, std::move(row));
+        row.range = range;
+        replaceRow(i, filled(std::move(row)));
+    }
+    for (int i = 0; i < m_minimized.rowCount(); ++i) {
+        MinimizedCharts cell = m_minimized.rows()[i];
+        for (ChartRow &row : cell.charts) {
+            if (row.chart.main().uuid == paramUUID)
+                row.range = range;
+        }
+        m_minimized.replaceRow(i, std::move(cell));
     }
 }
 
-QString ChannelCharts::valuesAt(int row, double ms) const
+QString ChannelCharts::valuesAt(int row, double ms, bool withEvents) const
 {
-    if (!isRow(row))
+    if (!isRow(row) || !m_recording.isOpen())
         return {};
     const Chart &chart = rows()[row].chart;
-    return functionsOf(chart.kind).valuesAt(chart, m_recording, std::llround(ms)).join(QLatin1Char('\n'));
+    QStringList lines = functionsOf(chart.kind).valuesAt(chart, m_recording, std::llround(ms));
+    if (withEvents)
+        lines += eventsAt(chart, m_recording, std::llround(ms));
+    return lines.join(QLatin1Char('\n'));
+}
+
+bool ChannelCharts::shows(int row, int paramUUID) const
+{
+    return isRow(row) && std::ranges::find(rows()[row].chart.members, paramUUID, &ParamVM::uuid) !=
+                             rows()[row].chart.members.end();
+}
+
+std::vector<int> ChannelCharts::rowsWith(int row) const
+{
+    const SensorVM *sensor = rows()[row].chart.sensor;
+    if (!sensor)
+        return {row};
+    std::vector<int> together;
+    for (int i = 0; i < rowCount(); ++i) {
+        if (rows()[i].chart.sensor == sensor)
+            together.push_back(i);
+    }
+    return together;
+}
+
+bool ChannelCharts::canMinimize(int row) const
+{
+    return isRow(row) && rowsWith(row).size() < rows().size();
+}
+
+void ChannelCharts::minimize(int row)
+{
+    if (!canMinimize(row))
+        return;
+    const std::vector<int> together = rowsWith(row);
+    const Chart &chart = rows()[row].chart;
+    MinimizedCharts cell{chart.sensor ? QStringLiteral("SENSOR %1").arg(chart.sensor->number) : chart.name(),
+                         colorText(chart.sensor ? COLOR_WHITE : chart.main().color)};
+    for (const int i : together)
+        cell.charts.push_back(rows()[i]);
+    for (auto i = together.rbegin(); i != together.rend(); ++i)
+        eraseRow(*i);
+    const auto behind = std::ranges::upper_bound(m_minimized.rows(), placeOf(cell), {}, placeOf);
+    m_minimized.insertAt(static_cast<int>(behind - m_minimized.rows().begin()), {std::move(cell)});
+}
+
+void ChannelCharts::restore(int index)
+{
+    if (!m_minimized.isRow(index))
+        return;
+    const std::vector<ChartRow> charts = m_minimized.rows()[index].charts;
+    m_minimized.eraseRow(index);
+    for (const ChartRow &chart : charts) {
+        const auto behind = std::ranges::upper_bound(rows(), chart.place, {}, &ChartRow::place);
+        insertAt(static_cast<int>(behind - rows().begin()), {filled(chart)}); // it was cut meanwhile
+    }
 }

@@ -1,4 +1,4 @@
-// The charts of one channel, as the rows of its tab.
+// The charts of one channel, as the rows of its tab, and those that the user put aside.
 #pragma once
 
 #include "foundation/RoleListModel.h"
@@ -7,28 +7,54 @@
 
 struct ChartRow {
     Chart chart;
+    int place; // among all charts of the channel
     ValueRange range{};
     ChartSeriesList series{};
+    ChartSeriesList eventLines{};
     std::vector<ChartFigure> figures{};
+    QVariant details{};
+};
+
+// Charts that were put aside together: one, or all of a sensor.
+struct MinimizedCharts {
+    QString name;
+    QString color;
+    std::vector<ChartRow> charts; // never empty
 };
 
 class ChannelCharts : public RoleListModel<ChartRow> {
     Q_OBJECT
+    Q_PROPERTY(QAbstractItemModel *minimized READ minimized CONSTANT)
 
 public:
     ChannelCharts(const ChannelVM &channel, const ShownRecording &recording);
 
     int channelUUID() const { return m_channelUUID; }
+    QAbstractItemModel *minimized() { return &m_minimized; }
+
+    // Of the chart with this first member, in sight or put aside.
+    void setRange(int paramUUID, ValueRange range);
 
 public slots:
-    // What the chart says at a time, one line for each member.
-    QString valuesAt(int row, double ms) const;
+    // What the chart says at a time, one line for each member, then its events if they are shown.
+    QString valuesAt(int row, double ms, bool withEvents) const;
+    bool shows(int row, int paramUUID) const;
+
+    // Puts a chart aside, with the others of its sensor. The last one stays.
+    bool canMinimize(int row) const;
+    void minimize(int row);
+    // Brings back what was put aside together, each chart to its own place.
+    void restore(int index);
 
 private:
     void update();
+    ChartRow filled(ChartRow row) const;
+    std::vector<int> rowsWith(int row) const; // those that go together
 
     static const ListRole<ChartRow> ROLES[];
+    static const ListRole<MinimizedCharts> MINIMIZED_ROLES[];
 
     const int m_channelUUID;
     const ShownRecording &m_recording;
+    RoleListModel<MinimizedCharts> m_minimized;
 };

@@ -67,6 +67,25 @@ ChartKindEnum kindOf(const ParamVM &param)
 
 } // namespace
 
+QString Chart::name() const
+{
+    QStringList labels;
+    for (const ParamVM *param : members)
+        labels += param->labelWithoutDimension();
+    switch (kind) {
+    case GasPair:
+        return labels[1] + QLatin1Char(' ') + labels[0];
+    case BloodPressure:
+        return labels.join(QLatin1Char(' ')).replace(QLatin1String("SYS DIA"), QLatin1String("SYS/DIA"));
+    case EarlyWarningScore:
+        return labels.front(); // the risk is only the colour of the score
+    case Position:
+        return QStringLiteral("Position");
+    default:
+        return labels.join(QLatin1Char(' '));
+    }
+}
+
 std::vector<Chart> chartsOf(const ChannelVM &channel)
 {
     std::vector<Chart> charts;

@@ -29,6 +29,7 @@ struct Chart {
     const SensorVM *sensor = nullptr; // of regional oximetry
 
     const ParamVM &main() const { return *members.front(); }
+    QString name() const; // without a unit: "SpO₂", "SYS/DIA MAP"
 };
 std::vector<Chart> chartsOf(const ChannelVM &channel);
 
@@ -42,6 +43,7 @@ struct ChartFigure {
     Q_PROPERTY(QString lowest MEMBER lowest CONSTANT)
     Q_PROPERTY(QString highest MEMBER highest CONSTANT)
     Q_PROPERTY(QString mean MEMBER mean CONSTANT)
+    Q_PROPERTY(QString total MEMBER total CONSTANT)
     Q_PROPERTY(bool isLarge MEMBER isLarge CONSTANT)
     Q_PROPERTY(bool isRecalculated MEMBER isRecalculated CONSTANT)
 
@@ -53,6 +55,7 @@ public:
     QString lowest{}; // the same in two parts
     QString highest{};
     QString mean{};
+    QString total{}; // of a side of the body: how long the patient lay there; the mean is that of one time
     bool isLarge = false;
     bool isRecalculated = false; // against a baseline that the user set
 };
@@ -64,6 +67,8 @@ struct ChartFunctions {
     std::vector<ChartFigure> (*figures)(const Chart &chart, const ShownRecording &recording);
     // A line for each member at a time: "97 SpO₂ %", or "--" where nothing was recorded.
     QStringList (*valuesAt)(const Chart &chart, const ShownRecording &recording, qint64 ms);
+    // What only the views of this kind read.
+    QVariant (*details)(const Chart &chart, const ShownRecording &recording) = nullptr;
 };
 const ChartFunctions &functionsOf(ChartKindEnum kind);
 

@@ -1,30 +1,123 @@
 #include "trendview/ChartParts.h"
 
+#include "charts/ValueAt.h"
+#include "foundation/DurationText.h"
+#include "foundation/NumberText.h"
+#include "trendview/ChartEvents.h"
+
+namespace {
+
+const QString NO_VALUE = QStringLiteral("--");
+constexpr double CATCH_PIXELS = 3; // how far from an event or a spot check the user may press
+
+std::vector<Sample> joined(const SampleRuns &runs)
+{
+    std::vector<Sample> samples;
+    for (const std::span<const Sample> run : runs) {
+        std::ranges::copy_if(run, std::back_inserter(samples),
+                             [](const Sample &sample) { return !std::isnan(sample.value); });
+    }
+    return samples;
+}
+
+qint64 catchMs(const ShownRecording &recording)
+{
+    return std::llround(CATCH_PIXELS * recording.msPerPixel());
+}
+
+} // namespace
+
 QString colorText(quint32 color)
 {
     return QStringLiteral("#%1").arg(color, 6, 16, QLatin1Char('0')).toUpper();
 }
 
+QString valueText(const ParamVM &param, double value)
+{
+    const int places = param.numOfDecimalPoints;
+    return formatNumber(value, places > 0 ? std::optional(places) : std::nullopt);
+}
+
 ChartSeries lineOf(const ParamVM &param, const Chart &chart, const ShownRecording &recording)
 {
-    return {.color = param.color, .runs = recording.window().trim(param, chart.channelUUID).samples};
+    ChartSeries line{.color = param.color,
+                     .runs = recording.window().trim(param, chart.channelUUID).samples};
+    if (param.isSpotCheckParam)
+        line.setOwnRuns({joined(line.runs)});
+    return line;
+}
+
+ChartSeries markersOn(ChartSeries line)
+{
+    line.mark = ChartMark::Markers;
+    line.width = 10;
+    return line;
 }
 
 ChartFigure figureOf(const ParamVM &param, const Chart &chart, const ShownRecording &recording)
 {
     const ParamStatsVM stats = recording.visibleWindow().trim(param, chart.channelUUID).stats;
+    const bool isEmpty = std::isnan(stats.meanValue);
+    const auto bound = [&](double value) {
+        return isEmpty ? QString::fromUtf8(NO_VALUE_STR) : valueText(param, value);
+    };
+    // Where several parameters stand below each other, the minus of a number is set apart.
+    const auto inRange = [&](double value) {
+        return (value < 0 && chart.kind != ChartKindEnum::Single ? QStringLiteral(" ") : QString()) + bound(value);
+    };
+
     ChartFigure figure;
     figure.name = param.labelWithoutDimension();
     figure.unit = param.dimensionLabel;
     figure.color = colorText(param.color);
-    figure.lowest = stats.lowestValueStr();
-    figure.highest = stats.highestValueStr();
-    figure.range = figure.lowest + QLatin1Char('-') + figure.highest;
-    figure.mean = stats.meanValueStr();
+    figure.lowest = bound(stats.lowestValue);
+    figure.highest = bound(stats.highestValue);
+    figure.range = inRange(stats.lowestValue) + QLatin1Char('-') + inRange(stats.highestValue);
+    figure.mean = isEmpty ? NO_VALUE : valueText(param, stats.meanValue);
     return figure;
 }
 
-QString valueAt(const ParamVM &, const Chart &, const ShownRecording &, qint64)
+std::optional<double> sampleOf(const ParamVM &param, const Chart &chart, const ShownRecording &recording,
+                               qint64 ms)
 {
-    return QStringLiteral("--");
+    const SampleRuns runs = recording.window().trim(param, chart.channelUUID).samples;
+    const std::optional<Sample> sample = sampleAt(param, runs, ms, catchMs(recording));
+    return sample && !std::isnan(sample->value) ? std::optional(sample->value) : std::nullopt;
+}
+
+QString valueAt(const ParamVM &param, const Chart &chart, const ShownRecording &recording, qint64 ms)
+{
+    const std::optional<double> value = sampleOf(param, chart, recording, ms);
+    return value ? valueText(param, *value) : NO_VALUE;
+}
+
+ChartSeries eventLinesOf(const Chart &chart, const ShownRecording &recording)
+{
+    std::vector<Sample> times;
+    for (const ExtendedEventDataPointVM *event : eventsOf(chart, recording.window()))
+        times.push_back({event->timeMS, 0});
+    std::ranges::sort(times, {}, &Sample::ms);
+    ChartSeries lines{.mark = ChartMark::Uprights, .color = 0xFC51D3, .width = 1.5};
+    lines.setOwnRuns({std::move(times)});
+    return lines;
+}
+
+QStringList eventsAt(const Chart &chart, const ShownRecording &recording, qint64 ms)
+{
+    constexpr int MOST_LINES = 3;
+    const qint64 reach = catchMs(recording);
+    QStringList lines;
+    for (const ParamVM *param : chart.members) {
+        int count = 0;
+        for (const auto *event : recording.window().trim(*param, chart.channelUUID).events) {
+            if (std::abs(event->timeMS - ms) > reach || !event->eventEnum.isViewableOnScreen)
+                continue;
+            if (++count <= MOST_LINES)
+                lines += QStringLiteral("%1(%2)").arg(event->label(),
+                                                      formatTimeDeltaHHMMSS(event->durationMS() / 1000));
+        }
+        if (count > MOST_LINES)
+            lines += countText(count - MOST_LINES, QStringLiteral("more event"));
+    }
+    return lines;
 }

@@ -1,3 +1,43 @@
+#include "charts/GasBlocks.h"
+#include "trend/catalogue/Parameters.h"
 #include "trendview/ChartParts.h"
 
-const ChartFunctions GasPairChart::FUNCTIONS = SingleChart::FUNCTIONS;
+// The members are the parameter with the higher values and the one with the lower values, in this order.
+namespace {
+
+ChartSeriesList series(const Chart &chart, const ShownRecording &recording, ValueRange)
+{
+    const SampleRuns higher = lineOf(*chart.members[0], chart, recording).runs;
+    const SampleRuns lower = lineOf(*chart.members[1], chart, recording).runs;
+    // One length more at each side: while the user drags the chart, there is something to see.
+    const TimeRange span = recording.axis().span();
+    const qint64 length = span.endMs - span.startMs;
+    ChartSeries blocks = gasBlocks(higher, lower, {span.startMs - length, span.endMs + length},
+                                   3 * recording.plotWidth());
+    blocks.color = chart.main().color;
+    return {blocks};
+}
+
+std::vector<ChartFigure> figures(const Chart &chart, const ShownRecording &recording)
+{
+    std::vector<const ParamVM *> members = chart.members;
+    std::ranges::sort(members, {}, &ParamVM::orderIndex);
+    std::vector<ChartFigure> figures;
+    for (const ParamVM *param : members) {
+        figures.push_back(figureOf(*param, chart, recording));
+        figures.back().isLarge = chart.main().uuid == CapnographyConstants::ETCO2_UUID;
+    }
+    return figures;
+}
+
+QStringList valuesAt(const Chart &chart, const ShownRecording &recording, qint64 ms)
+{
+    QStringList lines;
+    for (const ParamVM *param : chart.members)
+        lines += param->dataLabel + QLatin1Char(' ') + valueAt(*param, chart, recording, ms);
+    return lines;
+}
+
+} // namespace
+
+const ChartFunctions GasPairChart::FUNCTIONS{series, figures, valuesAt};

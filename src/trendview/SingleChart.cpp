@@ -4,7 +4,10 @@ namespace {
 
 ChartSeriesList series(const Chart &chart, const ShownRecording &recording, ValueRange)
 {
-    return {lineOf(chart.main(), chart, recording)};
+    const ChartSeries line = lineOf(chart.main(), chart, recording);
+    if (chart.main().isSpotCheckParam)
+        return {line, markersOn(line)};
+    return {line};
 }
 
 std::vector<ChartFigure> figures(const Chart &chart, const ShownRecording &recording)

@@ -1,21 +1,25 @@
 import QtQuick 2.15
-import CustomUiComponent 1.0
-import Styling 1.0
 
 // Range and mean of what a chart shows.
-Column {
+Item {
     id: panel
 
     required property Item row
 
-    leftPadding: 15
+    readonly property var figures: row.chart.figures
 
-    Repeater {
-        model: panel.row.chart.figures
+    Column {
+        anchors { left: parent.left; leftMargin: 15; right: parent.right; verticalCenter: parent.verticalCenter }
+        spacing: 6
 
-        PlainLabel {
-            color: modelData.color
-            text: modelData.name + " " + modelData.unit + "  " + modelData.range + "  " + modelData.mean
+        Repeater {
+            model: panel.figures
+
+            FigureRow {
+                figure: modelData
+                size: panel.figures.length > 1 && !figure.isLarge ? 45 : 52
+            }
         }
+        FigureCaptions { hasMean: panel.figures[0].mean }
     }
 }

@@ -1,21 +1,30 @@
 import QtQuick 2.15
+import QtQuick.Controls 2.15
 import CustomUiComponent 1.0
 import Styling 1.0
 
-// The charts of the current channel, one under the other.
+// The charts of the current channel, one under the other. Few share the height, many scroll.
 ListView {
     id: list
 
     required property QtObject trendViewModel
     required property real plotWidth
 
+    readonly property QtObject axis: trendViewModel.timeAxis
+    readonly property var marks: axis.ticks(axis.start, axis.end, plotWidth, 7).filter(tick => tick.isTall)
+
+    boundsBehavior: Flickable.StopAtBounds
+    cacheBuffer: 300 * count
     clip: true
     model: trendViewModel.charts
 
     delegate: ChartRow {
         width: list.width
-        height: Math.max(140, list.height / list.count)
+        height: Math.max(leastHeight, Math.floor(list.height / list.count))
+        view: list
         plotWidth: list.plotWidth
         trendViewModel: list.trendViewModel
     }
+
+    ScrollBar.vertical: CustomScrollBar { parent: list; anchors { top: list.top; bottom: list.bottom; right: list.right } }
 }

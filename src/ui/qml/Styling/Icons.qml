@@ -47,4 +47,5 @@ QtObject {
     readonly property url crop: "qrc:/Glyphs/crop.svg"
     readonly property url cut: "qrc:/Glyphs/scissors.svg"
     readonly property url stepBack: "qrc:/Glyphs/arrow-90deg-left.svg"
+    readonly property url putAside: "qrc:/Glyphs/chevron-bar-down.svg"
 }
