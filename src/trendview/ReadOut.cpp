@@ -6,6 +6,7 @@ ReadOut::ReadOut(const ShownRecording &recording) : m_recording(recording)
     m_hiding.setSingleShot(true);
     connect(&m_hiding, &QTimer::timeout, this, &ReadOut::hide);
     connect(&recording.axis(), &TimeAxis::spanChanged, this, &ReadOut::hide);
+    connect(&recording, &ShownRecording::contentChanged, this, &ReadOut::hide); // it may have been cut out
 }
 
 QString ReadOut::timeText() const
@@ -13,12 +14,13 @@ QString ReadOut::timeText() const
     return m_time ? m_recording.axis().dateTimeText(time()) : QString();
 }
 
-void ReadOut::show(double ms)
+void ReadOut::show(double ms, bool isOnChart)
 {
     if (!m_recording.isOpen() || !std::isfinite(ms))
         return;
     const TimeRange span = m_recording.axis().span();
     m_time = std::clamp<qint64>(std::llround(ms), span.startMs, span.endMs);
+    m_isOnChart = isOnChart;
     m_hiding.start();
     emit changed();
 }

@@ -9,6 +9,7 @@ class ReadOut : public QObject {
     Q_PROPERTY(bool isShown READ isShown NOTIFY changed)
     Q_PROPERTY(double time READ time NOTIFY changed) // ms since the epoch
     Q_PROPERTY(QString timeText READ timeText NOTIFY changed)
+    Q_PROPERTY(bool isOnChart READ isOnChart NOTIFY changed) // the user pressed there
 
 public:
     explicit ReadOut(const ShownRecording &recording);
@@ -16,9 +17,10 @@ public:
     bool isShown() const { return m_time.has_value(); }
     double time() const { return static_cast<double>(m_time.value_or(0)); }
     QString timeText() const;
+    bool isOnChart() const { return m_isOnChart; }
 
 public slots:
-    void show(double ms); // the nearest time in sight
+    void show(double ms, bool isOnChart = false); // the nearest time in sight
     void hide();
 
 signals:
@@ -27,5 +29,6 @@ signals:
 private:
     const ShownRecording &m_recording;
     std::optional<qint64> m_time;
+    bool m_isOnChart = false;
     QTimer m_hiding;
 };

@@ -37,7 +37,7 @@ MouseArea {
         const step = mouse.x - lastX
         lastX = mouse.x
         if (isReading)
-            readOut.show(timeAt(mouse.x))
+            readOut.show(timeAt(mouse.x), true)
         else if (mouse.modifiers & Qt.ControlModifier)
             axis.scaleAround(timeAt(pressedX), 2 ** (-step / 100))
         else
@@ -48,7 +48,7 @@ MouseArea {
             return
         const ms = timeAt(mouse.x)
         if (mouse.button === Qt.LeftButton) {
-            readOut.show(ms)
+            readOut.show(ms, true)
         } else {
             const point = mapToItem(null, mouse.x, mouse.y)
             menuWanted(point.x, point.y, ms)

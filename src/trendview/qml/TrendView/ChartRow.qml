@@ -44,7 +44,6 @@ Item {
     readonly property var behind: ({[ChartKind.Position]: "RestrictedZones.qml"})
     readonly property var over: ({[ChartKind.RegionalOximetry]: "SensorLimits.qml"})
     readonly property var figurePanels: ({
-        [ChartKind.BloodPressure]: "PressureFigures.qml",
         [ChartKind.RegionalOximetry]: "SensorFigures.qml",
         [ChartKind.HaemoglobinIndices]: "SensorFigures.qml",
         [ChartKind.Position]: "PositionFigures.qml"
@@ -130,15 +129,14 @@ Item {
         }
     }
     CustomControlButton {
-        anchors { right: plot.right; top: plot.top; margins: 6 }
+        anchors { right: plot.right; top: plot.top; topMargin: 6 }
         icon.source: Icons.putAside
-        opacity: pointed.hovered || visualFocus ? 1 : 0
+        opacity: pointed.hovered || hovered || visualFocus ? 1 : 0 // else it would cover the chart
         size: 26
         toolTipText: `Put ${row.chart.name} aside`
         visible: row.canMinimize
         onClicked: row.view.model.minimize(row.chart.index)
     }
-    HoverHandler { id: pointed }
     Repeater {
         model: row.view.marks
 
@@ -159,5 +157,7 @@ Item {
         id: figurePanel
         anchors { left: parent.left; leftMargin: row.plotWidth; right: parent.right; rightMargin: 14 }
         height: parent.height - 6
+
+        HoverHandler { id: pointed }
     }
 }

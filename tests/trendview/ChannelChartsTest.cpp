@@ -1,0 +1,250 @@
+// What the charts of a tab show, say and tell, and how the user puts them aside.
+#include "trend/catalogue/Channels.h"
+#include "trendview/ChannelCharts.h"
+
+#include <QtTest>
+
+using namespace ChannelConstants;
+using namespace NiBPConstants;
+
+namespace {
+
+constexpr qint64 START_MS = 1'600'000'000'000;
+
+qint64 at(double second)
+{
+    return START_MS + std::llround(second * 1000);
+}
+
+// Ten minutes of one channel, on a chart that is 600 pixels wide: a pixel is a second.
+class Recording {
+public:
+    explicit Recording(int channelUUID)
+    {
+        m_trend->channelDataMap.getOrCreateChannel(channelUUID);
+        m_channelUUID = channelUUID;
+    }
+
+    ParamVM &add(int paramUUID, std::initializer_list<std::pair<int, double>> samples)
+    {
+        ParamVM &param = *channel().getOrCreateParam(paramUUID);
+        for (const auto &[second, value] : samples)
+            param.dataList.push_back({at(second), value});
+        return param;
+    }
+
+    ChannelCharts &open()
+    {
+        ContinuousSessionInformation session;
+        session.sessionIdList = {1};
+        session.startDateTimeMS = START_MS;
+        session.endDateTimeMS = at(600);
+        m_shown.setPlotWidth(600);
+        m_shown.open({m_trend, session}, {});
+        m_charts = std::make_unique<ChannelCharts>(channel(), m_shown);
+        return *m_charts;
+    }
+
+    void cut(double fromSecond, double toSecond)
+    {
+        TrendEdits edits = m_shown.shown().session.edits;
+        edits.cuts[m_channelUUID].push_back({at(fromSecond), at(toSecond)});
+        m_shown.setEdits(edits);
+    }
+
+    ShownRecording &shown() { return m_shown; }
+
+private:
+    ChannelVM &channel() { return *m_trend->channelDataMap.getOrCreateChannel(m_channelUUID); }
+
+    int m_channelUUID;
+    std::shared_ptr<LoadedTrend> m_trend = std::make_shared<LoadedTrend>();
+    ShownRecording m_shown;
+    std::unique_ptr<ChannelCharts> m_charts;
+};
+
+// "SYS 118-124 121"
+QString figuresOf(const ChartRow &row)
+{
+    QStringList texts;
+    for (const ChartFigure &figure : row.figures)
+        texts += QStringList{figure.name, figure.range, figure.mean}.join(QLatin1Char(' ')).trimmed();
+    return texts.join(QStringLiteral(", "));
+}
+
+// The seconds at which it has samples, a list for each run.
+QString secondsOf(const ChartSeries &series)
+{
+    QStringList runs;
+    for (const std::span<const Sample> run : series.runs) {
+        QStringList seconds;
+        for (const Sample &sample : run)
+            seconds += QString::number((sample.ms - START_MS) / 1000);
+        runs += seconds.join(QLatin1Char(' '));
+    }
+    return runs.join(QStringLiteral(" | "));
+}
+
+QStringList namesOf(const QAbstractItemModel &charts)
+{
+    QStringList names;
+    const int role = charts.roleNames().key("name");
+    for (int i = 0; i < charts.rowCount(); ++i)
+        names += charts.index(i, 0).data(role).toString();
+    return names;
+}
+
+} // namespace
+
+class ChannelChartsTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void figuresReadAsOnAMonitor_data()
+    {
+        QTest::addColumn<int>("channel");
+        QTest::addColumn<int>("param");
+        QTest::addColumn<double>("low");
+        QTest::addColumn<double>("high");
+        QTest::addColumn<QString>("figures");
+        const double nothing = std::numeric_limits<double>::quiet_NaN();
+        using namespace TandelConstants;
+        QTest::newRow("whole numbers") << CHANNEL_TANDEL_UUID << SPO2_UUID << 88.0 << 99.0 << "SpO₂ 88-99 94";
+        QTest::newRow("decimals") << CHANNEL_TANDEL_UUID << PI_UUID << 2.5 << 3.0 << "Pi 2.5-3.0 2.75";
+        QTest::newRow("below 0") << CHANNEL_TANDEL_UUID << PR_UUID << -3.0 << 5.0 << "PR -3-5 1";
+        QTest::newRow("no value") << CHANNEL_TANDEL_UUID << PR_UUID << nothing << nothing << "PR --- --";
+        QTest::newRow("score") << CHANNEL_EWS_UUID << EwsConstants::SCORE_UUID << 3.0 << 12.0
+                               << "Score 3 - 12";
+        QTest::newRow("emergency") << CHANNEL_EWS_UUID << EwsConstants::SCORE_UUID << 3.0 << 254.0
+                                   << "Score 3 - E";
+        QTest::newRow("one gas of two") << CHANNEL_CAPNOGRAPHY_UUID << CapnographyConstants::FIO2_UUID << 21.0
+                                        << 40.0 << "FiO₂ 21-40 30";
+    }
+    void figuresReadAsOnAMonitor()
+    {
+        QFETCH(int, channel);
+        QFETCH(int, param);
+        QFETCH(double, low);
+        QFETCH(double, high);
+        Recording recording(channel);
+        recording.add(param, {{0, low}, {2, high}});
+        QTEST(figuresOf(recording.open().rows().front()), "figures");
+    }
+
+    void figuresFollowWhatIsInSight()
+    {
+        Recording recording(CHANNEL_TANDEL_UUID);
+        recording.add(TandelConstants::SPO2_UUID, {{0, 95}, {100, 97}, {400, 81}});
+        const ChannelCharts &charts = recording.open();
+        QCOMPARE(figuresOf(charts.rows().front()), "SpO₂ 81-97 91");
+        recording.shown().axis().show(at(0), at(200));
+        QTRY_COMPARE(figuresOf(charts.rows().front()), "SpO₂ 95-97 96");
+    }
+
+    void pressuresShareAChart()
+    {
+        Recording recording(CHANNEL_NIBP_UUID);
+        recording.add(HR_UUID, {{60, 70}});
+        recording.add(SYS_UUID, {{60, 118}, {240, 131}, {420, 124}});
+        recording.add(DIA_UUID, {{60, 71}, {240, 80}, {420, 76}});
+        recording.add(MAP_UUID, {{60, 88}, {240, 97}, {420, 92}});
+        const ChannelCharts &charts = recording.open();
+        QCOMPARE(namesOf(charts), (QStringList{"SYS/DIA MAP", "PR"}));
+        QCOMPARE(figuresOf(charts.rows()[0]), "SYS 118-131 124, DIA 71-80 76, MAP 88-97 92");
+
+        // A measurement answers within 3 pixels.
+        QCOMPARE(charts.valuesAt(0, at(243), false), "131 SYS mmHg\n80 DIA mmHg\n97 MAP mmHg");
+        QCOMPARE(charts.valuesAt(0, at(244), false), "- SYS mmHg\n- DIA mmHg\n- MAP mmHg");
+
+        // What is cut out breaks no line.
+        recording.cut(200, 300);
+        for (const ChartSeries &series : charts.rows()[0].series)
+            QCOMPARE(secondsOf(series), "60 420");
+    }
+
+    void emergencyScoresAreUprights()
+    {
+        Recording recording(CHANNEL_EWS_UUID);
+        recording.add(EwsConstants::SCORE_UUID, {{60, 3}, {120, 254}, {180, 7}, {240, 1}});
+        recording.add(EwsConstants::RISK_UUID, {{60, 1}, {120, 254}, {180, 2}});
+        ChannelCharts &charts = recording.open();
+        charts.setRange(EwsConstants::SCORE_UUID, {0, 15});
+        QStringList texts;
+        for (const ChartSeries &series : charts.rows().front().series)
+            texts += QStringLiteral("%1 %2: %3")
+                         .arg(static_cast<int>(series.mark))
+                         .arg(series.color, 6, 16, QLatin1Char('0'))
+                         .arg(secondsOf(series));
+        QCOMPARE(texts, (QStringList{"0 ffffff: 60 120 180 240", "2 0000ff: 240", "2 ff0000: 180",
+                                     "2 ffff00: 60", "4 9400d3: 120"}));
+        QCOMPARE(charts.rows().front().series.front().runs.front()[1].value, 15.0);
+        QCOMPARE(charts.valuesAt(0, at(120), false), "E Score");
+    }
+
+    void aTimeHasAValueAndEvents()
+    {
+        Recording recording(CHANNEL_TANDEL_UUID);
+        ParamVM &spo2 = recording.add(TandelConstants::SPO2_UUID, {{0, 97}, {2, 96}, {10, 95}, {12, 94}});
+        spo2.findGaps();
+        ExceptionEnumBase kind{.value = 1, .label = QStringLiteral("Alarm"), .isViewableOnScreen = true};
+        for (const int second : {1, 2, 3, 4, 5})
+            spo2.eventDataPointList.push_back(
+                {.timeMS = at(second), .endDateMS = at(second + 3725), .eventEnum = kind});
+        kind.isViewableOnScreen = false;
+        spo2.eventDataPointList.push_back({.timeMS = at(12), .eventEnum = kind});
+
+        const ChannelCharts &charts = recording.open();
+        QCOMPARE(charts.valuesAt(0, at(0.6), false), "97 SpO₂ %");
+        QCOMPARE(charts.valuesAt(0, at(2.5), false), "-- SpO₂ %"); // the sensor was off
+        QCOMPARE(charts.valuesAt(0, at(12), true), "94 SpO₂ %");
+        QCOMPARE(charts.valuesAt(0, at(2), true), "96 SpO₂ %\nAlarm(01:02:05)\nAlarm(01:02:05)\nAlarm(01:02:05)\n"
+                                                  "2 more events");
+        QCOMPARE(secondsOf(charts.rows().front().eventLines.front()), "1 2 3 4 5");
+    }
+
+    void aChartPutAsideFollowsTheCuts()
+    {
+        using namespace TandelConstants;
+        Recording recording(CHANNEL_TANDEL_UUID);
+        for (const int param : {SPO2_UUID, PR_UUID, PI_UUID})
+            recording.add(param, {{0, 1}, {100, 2}, {200, 3}});
+        ChannelCharts &charts = recording.open();
+        const QStringList all = namesOf(charts);
+        QCOMPARE(all.size(), 3);
+
+        charts.minimize(1);
+        charts.minimize(0);
+        QCOMPARE(namesOf(*charts.minimized()), all.mid(0, 2));
+        charts.minimize(0); // the last one stays
+        QCOMPARE(namesOf(charts), all.mid(2));
+
+        recording.cut(50, 150);
+        charts.restore(1);
+        charts.restore(0);
+        QCOMPARE(namesOf(charts), all);
+        QCOMPARE(charts.minimized()->rowCount(), 0);
+        for (const ChartRow &row : charts.rows())
+            QCOMPARE(secondsOf(row.series.front()), "0 | 200");
+    }
+
+    void chartsOfASensorGoTogether()
+    {
+        Recording recording(CHANNEL_REGOX_UUID);
+        for (const int sensor : {1, 2}) {
+            for (const RegOxKind kind : {RegOxKind::RSO2, RegOxKind::DELTA_CHB})
+                recording.add(regOxParamUUID(kind, sensor), {{0, 60}});
+        }
+        ChannelCharts &charts = recording.open();
+        const QStringList all = namesOf(charts);
+        QCOMPARE(all.size(), 4);
+        charts.minimize(3);
+        QCOMPARE(namesOf(*charts.minimized()), QStringList("SENSOR 2"));
+        charts.minimize(0); // nothing would be left
+        QCOMPARE(namesOf(charts), all.mid(0, 2));
+        charts.restore(0);
+        QCOMPARE(namesOf(charts), all);
+    }
+};
+
+QTEST_GUILESS_MAIN(ChannelChartsTest)
+#include "ChannelChartsTest.moc"
