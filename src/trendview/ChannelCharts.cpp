@@ -49,24 +49,23 @@ const ListRole<MinimizedCharts> ChannelCharts::MINIMIZED_ROLES[] = {
     {ROW_COUNT_ROLE + 2, "color", [](const MinimizedCharts &cell) { return QVariant(cell.color); }},
 };
 
-ChannelCharts::ChannelCharts(const ChannelVM &channel, const ShownRecording &recording)
-    : RoleListModel(ROLES), m_channelUUID(channel.uuid), m_recording(recording),
+ChannelCharts::ChannelCharts(const ChannelVM &channel, const ShownRecording &recording, TrendYRanges &yRanges)
+    : RoleListModel(ROLES), m_channelUUID(channel.uuid), m_recording(recording), m_yRanges(yRanges),
       m_minimized(MINIMIZED_ROLES)
 {
     std::vector<ChartRow> rows;
-    for (Chart &chart : chartsOf(channel)) {
-        const ParamVM &param = chart.main();
-        const int place = static_cast<int>(rows.size());
-        rows.push_back(filled({std::move(chart), place, {param.trendViewMin, param.trendViewMax}}));
-    }
+    for (Chart &chart : chartsOf(channel))
+        rows.push_back(filled({std::move(chart), static_cast<int>(rows.size())}));
     setRows(std::move(rows));
     connect(&recording, &ShownRecording::contentChanged, this, &ChannelCharts::update);
     connect(&recording, &ShownRecording::spanRested, this, &ChannelCharts::update);
+    connect(&yRanges, &TrendYRanges::changed, this, &ChannelCharts::update);
 }
 
 ChartRow ChannelCharts::filled(ChartRow row) const
 {
     const ChartFunctions &functions = functionsOf(row.chart.kind);
+    row.range = m_yRanges.rangeOf(row.chart);
     row.series = functions.series(row.chart, m_recording, row.range);
     row.eventLines = {eventLinesOf(row.chart, m_recording)};
     row.figures = functions.figures(row.chart, m_recording);
@@ -81,25 +80,6 @@ void ChannelCharts::update()
         return;
     for (int i = 0; i < rowCount(); ++i)
         replaceRow(i, filled(rows()[i]));
-}
-
-void ChannelCharts::setRange(int paramUUID, ValueRange range)
-{
-    for (int i = 0; i < rowCount(); ++i) {
-        if (rows()[i].chart.main().uuid != paramUUID)
-            continue;
-        ChartRow row = rows()[i];
-        row.range = range;
-        replaceRow(i, filled(std::move(row)));
-    }
-    for (int i = 0; i < m_minimized.rowCount(); ++i) {
-        MinimizedCharts cell = m_minimized.rows()[i];
-        for (ChartRow &row : cell.charts) {
-            if (row.chart.main().uuid == paramUUID)
-                row.range = range;
-        }
-        m_minimized.replaceRow(i, std::move(cell));
-    }
 }
 
 QString ChannelCharts::valuesAt(int row, double ms, bool withEvents) const

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "foundation/RoleListModel.h"
-#include "trendview/Chart.h"
+#include "trendview/TrendYRanges.h"
 #include "ui/ChartLines.h"
 
 struct ChartRow {
@@ -27,13 +27,10 @@ class ChannelCharts : public RoleListModel<ChartRow> {
     Q_PROPERTY(QAbstractItemModel *minimized READ minimized CONSTANT)
 
 public:
-    ChannelCharts(const ChannelVM &channel, const ShownRecording &recording);
+    ChannelCharts(const ChannelVM &channel, const ShownRecording &recording, TrendYRanges &yRanges);
 
     int channelUUID() const { return m_channelUUID; }
     QAbstractItemModel *minimized() { return &m_minimized; }
-
-    // Of the chart with this first member, in sight or put aside.
-    void setRange(int paramUUID, ValueRange range);
 
 public slots:
     // What the chart says at a time, one line for each member, then its events if they are shown.
@@ -56,5 +53,6 @@ private:
 
     const int m_channelUUID;
     const ShownRecording &m_recording;
+    TrendYRanges &m_yRanges;
     RoleListModel<MinimizedCharts> m_minimized;
 };

@@ -39,7 +39,7 @@ void TrendVM::show(std::shared_ptr<const LoadedTrend> trend, const ContinuousSes
     m_recording.open(std::move(shown), format);
     for (const ChannelVM &channel : trend->channelDataMap.channels) {
         if (!channel.isEmptyChannel(session.trendWindow().range))
-            m_channels.push_back(std::make_unique<ChannelCharts>(channel, m_recording));
+            m_channels.push_back(std::make_unique<ChannelCharts>(channel, m_recording, m_yRanges));
     }
     m_currentChannel = 0;
     emit recordingChanged();

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "model/shared/Overlays.h"
-#include "trendview/ShownRecording.h"
+#include "trendview/Chart.h"
 
 class TrendYRanges : public QObject {
     Q_OBJECT
@@ -11,6 +11,14 @@ public:
     TrendYRanges(ShownRecording &recording, DataLibrary &library, IOverlays &overlays)
         : m_recording(recording), m_library(library), m_overlays(overlays)
     {}
+
+    ValueRange rangeOf(const Chart &chart) const
+    {
+        return {chart.main().trendViewMin, chart.main().trendViewMax};
+    }
+
+signals:
+    void changed();
 
 private:
     ShownRecording &m_recording;

@@ -1,4 +1,6 @@
 // What the charts of a tab show, say and tell, and how the user puts them aside.
+#include "support/RememberedOverlays.h"
+#include "support/TestLibrary.h"
 #include "trend/catalogue/Channels.h"
 #include "trendview/ChannelCharts.h"
 
@@ -41,7 +43,7 @@ public:
         session.endDateTimeMS = at(600);
         m_shown.setPlotWidth(600);
         m_shown.open({m_trend, session}, {});
-        m_charts = std::make_unique<ChannelCharts>(channel(), m_shown);
+        m_charts = std::make_unique<ChannelCharts>(channel(), m_shown, m_yRanges);
         return *m_charts;
     }
 
@@ -59,7 +61,10 @@ private:
 
     int m_channelUUID;
     std::shared_ptr<LoadedTrend> m_trend = std::make_shared<LoadedTrend>();
+    TestLibrary m_library;
+    RememberedOverlays m_overlays;
     ShownRecording m_shown;
+    TrendYRanges m_yRanges{m_shown, m_library, m_overlays};
     std::unique_ptr<ChannelCharts> m_charts;
 };
 
@@ -167,8 +172,7 @@ private slots:
         Recording recording(CHANNEL_EWS_UUID);
         recording.add(EwsConstants::SCORE_UUID, {{60, 3}, {120, 254}, {180, 7}, {240, 1}});
         recording.add(EwsConstants::RISK_UUID, {{60, 1}, {120, 254}, {180, 2}});
-        ChannelCharts &charts = recording.open();
-        charts.setRange(EwsConstants::SCORE_UUID, {0, 15});
+        const ChannelCharts &charts = recording.open();
         QStringList texts;
         for (const ChartSeries &series : charts.rows().front().series)
             texts += QStringLiteral("%1 %2: %3")
@@ -177,7 +181,7 @@ private slots:
                          .arg(secondsOf(series));
         QCOMPARE(texts, (QStringList{"0 ffffff: 60 120 180 240", "2 0000ff: 240", "2 ff0000: 180",
                                      "2 ffff00: 60", "4 9400d3: 120"}));
-        QCOMPARE(charts.rows().front().series.front().runs.front()[1].value, 15.0);
+        QCOMPARE(charts.rows().front().series.front().runs.front()[1].value, 20.0);
         QCOMPARE(charts.valuesAt(0, at(120), false), "E Score");
     }
 
