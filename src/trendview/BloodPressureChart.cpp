@@ -33,8 +33,10 @@ ChartSeriesList series(const Chart &chart, const ShownRecording &recording, Valu
 std::vector<ChartFigure> figures(const Chart &chart, const ShownRecording &recording)
 {
     std::vector<ChartFigure> figures;
-    for (const ParamVM *param : chart.members)
+    for (const ParamVM *param : chart.members) {
         figures.push_back(figureOf(*param, chart, recording));
+        figures.back().isLarge = true;
+    }
     return figures;
 }
 

@@ -1,5 +1,6 @@
 import QtQuick 2.15
 import QtQuick.Controls 2.15
+import QtQuick.Window 2.15
 import CustomUiComponent 1.0
 import Styling 1.0
 
@@ -12,6 +13,19 @@ ListView {
 
     readonly property QtObject axis: trendViewModel.timeAxis
     readonly property var marks: axis.ticks(axis.start, axis.end, plotWidth, 7).filter(tick => tick.isTall)
+
+    // Brings into sight what the Tab key reaches.
+    readonly property Item focused: Window.activeFocusItem
+
+    function showFocused() {
+        let row = focused && [Qt.TabFocusReason, Qt.BacktabFocusReason].includes(focused.focusReason) ? focused : null
+        while (row && row.parent !== contentItem)
+            row = row.parent
+        if (row)
+            positionViewAtIndex(row.chart.index, ListView.Contain)
+    }
+
+    onFocusedChanged: Qt.callLater(showFocused) // the reason of the focus is known by then
 
     boundsBehavior: Flickable.StopAtBounds
     cacheBuffer: 300 * count
@@ -26,5 +40,5 @@ ListView {
         trendViewModel: list.trendViewModel
     }
 
-    ScrollBar.vertical: CustomScrollBar { parent: list; anchors { top: list.top; bottom: list.bottom; right: list.right } }
+    ScrollBar.vertical: CustomScrollBar {}
 }

@@ -114,6 +114,11 @@ Item {
         textColor: row.isPosition ? "white" : "#8C8C8C"
         textSize: row.isPosition ? 14 : 12
         toolTipText: `Y-axis range of ${row.chart.name}`
+        onClicked: rangePopup.setSource("YRangePopup.qml", {charts: row.view.model, index: row.chart.index, parent: row})
+    }
+    Loader {
+        id: rangePopup
+        onLoaded: item.open()
     }
     Loader {
         id: overLines
