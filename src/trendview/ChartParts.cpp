@@ -40,8 +40,7 @@ QString valueText(const ParamVM &param, double value)
 
 ChartSeries lineOf(const ParamVM &param, const Chart &chart, const ShownRecording &recording)
 {
-    ChartSeries line{.color = param.color,
-                     .runs = recording.window().trim(param, chart.channelUUID).samples};
+    ChartSeries line{.color = param.color, .runs = recording.window().trim(param, chart.channelUUID).samples};
     if (param.isSpotCheckParam)
         line.setOwnRuns({joined(line.runs)});
     return line;
@@ -63,7 +62,8 @@ ChartFigure figureOf(const ParamVM &param, const Chart &chart, const ShownRecord
     };
     // Where several parameters stand below each other, the minus of a number is set apart.
     const auto inRange = [&](double value) {
-        return (value < 0 && chart.kind != ChartKindEnum::Single ? QStringLiteral(" ") : QString()) + bound(value);
+        return (value < 0 && chart.kind != ChartKindEnum::Single ? QStringLiteral(" ") : QString()) +
+               bound(value);
     };
 
     ChartFigure figure;

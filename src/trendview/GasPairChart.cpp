@@ -12,8 +12,8 @@ ChartSeriesList series(const Chart &chart, const ShownRecording &recording, Valu
     // One length more at each side: while the user drags the chart, there is something to see.
     const TimeRange span = recording.axis().span();
     const qint64 length = span.endMs - span.startMs;
-    ChartSeries blocks = gasBlocks(higher, lower, {span.startMs - length, span.endMs + length},
-                                   3 * recording.plotWidth());
+    ChartSeries blocks =
+        gasBlocks(higher, lower, {span.startMs - length, span.endMs + length}, 3 * recording.plotWidth());
     blocks.color = chart.main().color;
     return {blocks};
 }

@@ -1,8 +1,8 @@
 #include "trend/catalogue/Parameters.h"
 #include "trendview/ChartParts.h"
 
-// Early-warning scores, with dots in the colours of their risk. An emergency is no number: the line goes to the
-// top there, at an upright of its own.
+// Early-warning scores, with dots in the colours of their risk. An emergency is no number: the line goes to
+// the top there, at an upright of its own.
 namespace {
 
 constexpr double EMERGENCY = static_cast<double>(EwsRiskEnum::EMERGENCY);

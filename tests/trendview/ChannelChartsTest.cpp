@@ -1,8 +1,8 @@
 // What the charts of a tab show, say and tell, and how the user puts them aside.
+#include "trendview/ChannelCharts.h"
 #include "support/RememberedOverlays.h"
 #include "support/TestLibrary.h"
 #include "trend/catalogue/Channels.h"
-#include "trendview/ChannelCharts.h"
 
 #include <QtTest>
 
@@ -122,8 +122,8 @@ private slots:
                                << "Score 3 - 12";
         QTest::newRow("emergency") << CHANNEL_EWS_UUID << EwsConstants::SCORE_UUID << 3.0 << 254.0
                                    << "Score 3 - E";
-        QTest::newRow("one gas of two") << CHANNEL_CAPNOGRAPHY_UUID << CapnographyConstants::FIO2_UUID << 21.0
-                                        << 40.0 << "FiO₂ 21-40 30";
+        QTest::newRow("one gas of two")
+            << CHANNEL_CAPNOGRAPHY_UUID << CapnographyConstants::FIO2_UUID << 21.0 << 40.0 << "FiO₂ 21-40 30";
     }
     void figuresReadAsOnAMonitor()
     {
@@ -201,8 +201,9 @@ private slots:
         QCOMPARE(charts.valuesAt(0, at(0.6), false), "97 SpO₂ %");
         QCOMPARE(charts.valuesAt(0, at(2.5), false), "-- SpO₂ %"); // the sensor was off
         QCOMPARE(charts.valuesAt(0, at(12), true), "94 SpO₂ %");
-        QCOMPARE(charts.valuesAt(0, at(2), true), "96 SpO₂ %\nAlarm(01:02:05)\nAlarm(01:02:05)\nAlarm(01:02:05)\n"
-                                                  "2 more events");
+        QCOMPARE(charts.valuesAt(0, at(2), true),
+                 "96 SpO₂ %\nAlarm(01:02:05)\nAlarm(01:02:05)\nAlarm(01:02:05)\n"
+                 "2 more events");
         QCOMPARE(secondsOf(charts.rows().front().eventLines.front()), "1 2 3 4 5");
     }
 

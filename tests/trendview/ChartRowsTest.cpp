@@ -29,17 +29,17 @@ private slots:
     void everyKindOfChartCanBeRead()
     {
         m_fixture->record(fullRecording({}));
-        show();
+        m_view = std::make_unique<PageView>();
+        m_fixture->screen.setPlotWidth(664);
+        QVERIFY(m_view->open(
+            QStringLiteral("TrendView/ChartList.qml"),
+            {{"trendViewModel", QVariant::fromValue(&m_fixture->screen)}, {"plotWidth", 664}}, {1024, 440}));
         const QStringList channels = m_fixture->screen.channelList();
         for (int i = 0; i < channels.size(); ++i) {
             m_fixture->screen.setCurrentChannel(i);
             settle(*m_view);
-            for (const QSize size : {QSize(1920, 1080), QSize(1024, 800)}) {
-                m_view->resize(size);
-                settle(*m_view);
-                takePicture(*m_view, QStringLiteral("charts %1 %2").arg(channels[i].simplified().replace('/', ' ')).arg(size.width()));
-                qWarning() << clippedTexts(*m_view);
-            }
+            lookAt(*m_view, QStringLiteral("charts %1").arg(channels[i].simplified().replace('/', ' ')),
+                   {{1024, 440}});
         }
     }
 
@@ -105,19 +105,26 @@ private slots:
 
         charts.restore(0);
         settle(*m_view);
-        click(findItem(*m_view, [](const QQuickItem *item) {
-            return item->property("toolTipText").toString() == "Put SpO₂ aside";
-        }));
+        QTest::mouseMove(m_view.get(), figures); // there the button appears
+        QTRY_VERIFY(findAside());
+        click(findAside());
         QCOMPARE(charts.rowCount(), count - 1);
     }
 
 private:
-    void show(QSize size = {1024, 800})
+    void show()
     {
         m_view = std::make_unique<PageView>();
         QVERIFY(m_view->open(QStringLiteral("TrendView/TrendDisplayView.qml"),
-                             {{"trendViewModel", QVariant::fromValue(&m_fixture->screen)}}, size));
+                             {{"trendViewModel", QVariant::fromValue(&m_fixture->screen)}}, {1024, 800}));
         settle(*m_view);
+    }
+
+    QQuickItem *findAside() const
+    {
+        return findItem(*m_view, [](const QQuickItem *item) {
+            return item->property("toolTipText").toString() == "Put SpO₂ aside";
+        });
     }
 
     // On the uppermost chart, by parts of its width.

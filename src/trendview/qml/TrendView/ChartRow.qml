@@ -30,7 +30,7 @@ Item {
         case ChartKind.Position:
             return 270
         case ChartKind.RegionalOximetry:
-            return chart.details.areaLimit.isSet ? 230 : 180
+            return Math.max(180, 30 + 50 * chart.figures.length) // the area below a limit is one more
         case ChartKind.HaemoglobinIndices:
             return 180
         case ChartKind.GasPair:
@@ -84,10 +84,13 @@ Item {
             high: row.chart.high
         }
         Lines { series: row.chart.series }
+        Component {
+            id: eventLines
+            Lines { series: row.chart.eventLines }
+        }
         Loader {
             anchors.fill: parent
-            active: row.events.areLinesShown
-            sourceComponent: Lines { series: row.chart.eventLines }
+            sourceComponent: row.events.areLinesShown ? eventLines : null
         }
         Rectangle {
             x: row.isHighlighted ? (row.events.highlighted.time - row.axis.from) / (row.axis.to - row.axis.from)
@@ -136,7 +139,7 @@ Item {
     CustomControlButton {
         anchors { right: plot.right; top: plot.top; topMargin: 6 }
         icon.source: Icons.putAside
-        opacity: pointed.hovered || hovered || visualFocus ? 1 : 0 // else it would cover the chart
+        opacity: handle.containsMouse || hovered || visualFocus ? 1 : 0 // else it would cover the chart
         size: 26
         toolTipText: `Put ${row.chart.name} aside`
         visible: row.canMinimize
@@ -155,6 +158,7 @@ Item {
     }
 
     PanelHandle {
+        id: handle
         anchors.fill: figurePanel
         row: row
     }
@@ -162,7 +166,5 @@ Item {
         id: figurePanel
         anchors { left: parent.left; leftMargin: row.plotWidth; right: parent.right; rightMargin: 14 }
         height: parent.height - 6
-
-        HoverHandler { id: pointed }
     }
 }

@@ -16,10 +16,13 @@ MouseArea {
 
     cursorShape: isDragged ? Qt.ClosedHandCursor : Qt.OpenHandCursor
     enabled: row.canMinimize
+    hoverEnabled: true
     preventStealing: true
 
     onPressed: pressedAt = Qt.point(mouse.x, mouse.y)
     onPositionChanged: {
+        if (!pressed)
+            return
         pointedAt = mapToItem(null, mouse.x, mouse.y)
         isDragged = isDragged || Math.hypot(mouse.x - pressedAt.x, mouse.y - pressedAt.y) > 8
     }
