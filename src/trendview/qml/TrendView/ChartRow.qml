@@ -54,6 +54,7 @@ Item {
             loader.setSource(file, {row: row})
     }
 
+    onIsHighlightedChanged: if (isHighlighted) view.positionViewAtIndex(chart.index, ListView.Contain)
     Component.onCompleted: {
         load(behindLines, behind[chart.kind])
         load(overLines, over[chart.kind])
