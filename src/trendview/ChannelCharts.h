@@ -19,7 +19,7 @@ struct ChartRow {
 struct MinimizedCharts {
     QString name;
     QString color;
-    std::vector<ChartRow> charts; // never empty
+    std::vector<ChartRow> charts{}; // never empty
 };
 
 class ChannelCharts : public RoleListModel<ChartRow> {
