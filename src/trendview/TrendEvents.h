@@ -2,19 +2,86 @@
 // those of the user.
 #pragma once
 
-#include "model/shared/Overlays.h"
+#include "trendview/ManualEventEditor.h"
+#include "trendview/ManualEventFlags.h"
 #include "trendview/ShownRecording.h"
+#include "trendview/TrendEventListModel.h"
+
+// What the charts mark.
+struct HighlightedEvent {
+    Q_GADGET
+    Q_PROPERTY(int paramUUID MEMBER paramUUID CONSTANT)
+    Q_PROPERTY(double time MEMBER time CONSTANT) // ms since the epoch
+
+public:
+    int paramUUID = 0;
+    double time = 0;
+};
+Q_DECLARE_METATYPE(HighlightedEvent)
 
 class TrendEvents : public QObject {
     Q_OBJECT
+    Q_PROPERTY(bool isListOpen READ isListOpen WRITE setListOpen NOTIFY listOpenChanged)
+    Q_PROPERTY(
+        bool areLinesShown READ areLinesShown WRITE showLines NOTIFY linesShownChanged) // on the charts
+    Q_PROPERTY(TrendEventListModel *list READ list CONSTANT)
+    Q_PROPERTY(QObject *flags READ flags CONSTANT)
+
+    // The event that is chosen in the list: for the charts one of the device, for the flags the time of a
+    // manual one; each is undefined without it. The user may change his own.
+    Q_PROPERTY(bool hasChosen READ hasChosen NOTIFY chosenChanged)
+    Q_PROPERTY(QVariant highlighted READ highlighted NOTIFY chosenChanged)
+    Q_PROPERTY(QVariant chosenFlag READ chosenFlag NOTIFY chosenChanged)
+    Q_PROPERTY(bool canChange READ canChange NOTIFY chosenChanged)
 
 public:
-    TrendEvents(ShownRecording &recording, DataLibrary &library, IOverlays &overlays)
-        : m_recording(recording), m_library(library), m_overlays(overlays)
-    {}
+    TrendEvents(ShownRecording &recording, DataLibrary &library, IOverlays &overlays);
+
+    // The channel whose events are listed; absent while there is none.
+    void setChannel(std::optional<int> channelUUID);
+
+    bool isListOpen() const { return m_isListOpen; }
+    void setListOpen(bool isOpen);
+    bool areLinesShown() const { return m_areLinesShown; }
+    void showLines(bool areShown);
+
+    TrendEventListModel *list() { return &m_list; }
+    ManualEventFlags *flags() { return &m_flags; }
+    bool hasChosen() const { return m_list.selected() != nullptr; }
+    QVariant highlighted() const;
+    QVariant chosenFlag() const;
+    bool canChange() const;
+
+public slots:
+    // Labels of the manual events within 3 pixels of a time.
+    QStringList manualEventsAt(double ms) const;
+
+    void openMenu(double x, double y, double ms); // at a point of the window, over a time of a chart
+    void addEvent();                              // at the beginning of what is in sight
+    void editEvent();                             // the chosen one
+    void deleteEvent();
+
+signals:
+    void listOpenChanged();
+    void linesShownChanged();
+    void chosenChanged();
 
 private:
+    std::vector<ManualEventDataPointVM> manualEvents(TimeRange range) const;
+    void updateFlags();
+    void updateList();
+    void edit(const ManualEventDataPointVM &event);
+    void showForm();
+    void store(ManualEventDataPointVM event);
+    void readUserAddedEvents();
+
     ShownRecording &m_recording;
     DataLibrary &m_library;
     IOverlays &m_overlays;
+    TrendEventListModel m_list;
+    ManualEventFlags m_flags;
+    ManualEventEditor m_editor{m_library, m_overlays};
+    std::optional<int> m_channelUUID;
+    bool m_isListOpen = false;
+    bool m_areLinesShown = false;
 };

@@ -1,9 +1,125 @@
 import QtQuick 2.15
+import QtQuick.Controls 2.15
 import CustomUiComponent 1.0
 import Styling 1.0
 
 // The events of the current channel and the manual ones, in a panel at the right. The charts beside it stay in use.
-Item {
+FocusScope {
+    id: panel
+
     required property QtObject trendViewModel
     required property real plotWidth
+
+    readonly property QtObject events: trendViewModel.events
+    readonly property QtObject list: events.list
+
+    visible: surface.x < width
+
+    Keys.onEscapePressed: events.isListOpen = false
+
+    Connections {
+        target: panel.events
+        function onListOpenChanged() {
+            if (panel.events.isListOpen)
+                table.forceActiveFocus()
+        }
+    }
+    Connections {
+        target: panel.list
+        function onSorted() {
+            columns.selectedColumnIndex = panel.list.sortFilterColumn
+            columns.sortIndicatorOrder = panel.list.sortIndicatorOrder
+        }
+    }
+
+    Panel {
+        id: surface
+        x: panel.events.isListOpen ? 0 : panel.width
+        width: panel.width
+        height: panel.height
+
+        Behavior on x { NumberAnimation { duration: 200; easing.type: Easing.InOutQuad } }
+
+        MouseArea { // what lies below is out of reach
+            anchors.fill: parent
+            acceptedButtons: Qt.AllButtons
+            hoverEnabled: true
+            onWheel: wheel.accepted = true
+        }
+
+        PlainLabel {
+            id: title
+            x: 14
+            height: 40
+            face: Typeface.bold
+            text: "EVENTS"
+            verticalAlignment: Text.AlignVCenter
+        }
+        CustomControlButton {
+            anchors { right: parent.right; rightMargin: 8; verticalCenter: title.verticalCenter }
+            icon.source: Icons.clear
+            size: 26
+            toolTipText: "Close"
+            onClicked: panel.events.isListOpen = false
+        }
+        Row {
+            id: actions
+            anchors { top: title.bottom; left: title.left }
+            spacing: 12
+
+            CustomControlButton {
+                icon.source: Icons.addEvent
+                toolTipText: "Add event"
+                onClicked: panel.events.addEvent()
+            }
+            CustomControlButton {
+                enabled: panel.events.canChange
+                icon.source: Icons.trash
+                toolTipText: "Delete event"
+                onClicked: panel.events.deleteEvent()
+            }
+            CustomControlButton {
+                enabled: panel.events.canChange
+                icon.source: Icons.edit
+                toolTipText: "Edit event"
+                onClicked: panel.events.editEvent()
+            }
+        }
+
+        SunkenFrame {
+            anchors { fill: parent; margins: 8; topMargin: actions.y + actions.height + 12 }
+
+            Flickable {
+                id: sideways
+                anchors { fill: parent; margins: 4 }
+                boundsBehavior: Flickable.StopAtBounds
+                clip: true
+                contentWidth: columns.width
+                flickableDirection: Flickable.HorizontalFlick
+                interactive: contentWidth > width
+
+                ScrollBar.horizontal: CustomScrollBar {}
+
+                CustomResizableGroupItem {
+                    id: columns
+                    width: implicitWidth
+                    height: 28
+                    minimumComponentWidth: 88
+                    minimumTotalWidth: sideways.width
+                    model: ["DATE/TIME", "DESCRIPTION", "DURATION"]
+                    orderRoleIndicatorVisible: true
+                    onItemClicked: panel.list.sortBy(colIndex, sortIndicatorOrder)
+                }
+                EventTable {
+                    id: table
+                    y: columns.height
+                    width: columns.width
+                    height: sideways.height - y
+                    columnWidths: columns.itemWidthList
+                    events: panel.events
+                    focus: true
+                }
+            }
+        }
+    }
 }

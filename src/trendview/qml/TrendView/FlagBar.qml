@@ -2,8 +2,71 @@ import QtQuick 2.15
 import CustomUiComponent 1.0
 import Styling 1.0
 
-// A flag for each manual event, along the time axis.
+// A flag for each time with manual events, along the time axis. A press reads the charts there.
 Item {
+    id: bar
+
     required property QtObject trendViewModel
     required property real plotWidth
+
+    readonly property QtObject axis: trendViewModel.timeAxis
+    readonly property QtObject events: trendViewModel.events
+    readonly property QtObject readOut: trendViewModel.readOut
+
+    function position(ms) {
+        return (ms - axis.from) / (axis.to - axis.from) * plotWidth
+    }
+
+    Item {
+        width: bar.plotWidth
+        height: bar.height
+        clip: true
+
+        Repeater {
+            model: bar.events.flags
+
+            Glyph {
+                readonly property bool isChosen: time === bar.events.chosenFlag
+
+                x: bar.position(time) - 0.16 * width // there is the pole
+                anchors.verticalCenter: parent.verticalCenter
+                color: isUserAdded ? Color.lightBlue : Color.white
+                opacity: isChosen || !bar.events.hasChosen ? 1 : 0.2
+                size: isChosen ? 20 : 16
+                source: Icons.flagOn
+                z: isChosen ? 1 : 0
+
+                Accessible.name: label
+                Accessible.role: Accessible.Graphic
+            }
+        }
+    }
+    MouseArea {
+        width: bar.plotWidth
+        height: bar.height
+        onPressed: read(mouse.x)
+        onPositionChanged: read(mouse.x)
+
+        function read(x) {
+            bar.readOut.show(bar.axis.from + x / bar.plotWidth * (bar.axis.to - bar.axis.from))
+        }
+    }
+
+    Rectangle {
+        readonly property var labels: visible ? bar.events.manualEventsAt(bar.readOut.time) : []
+
+        x: Math.max(0, Math.min(bar.position(bar.readOut.time) - width / 2, bar.plotWidth - width))
+        anchors.bottom: parent.bottom // several lines reach over the charts
+        width: text.width + 10
+        height: Math.max(text.height, 0.8 * bar.height)
+        border { width: 1; color: Color.highlightingBlue }
+        color: "black"
+        visible: bar.readOut.isShown
+
+        PlainLabel {
+            id: text
+            anchors.centerIn: parent
+            text: (bar.readOut.isOnChart ? parent.labels.slice(0, 1) : parent.labels).join("\n") || "-"
+        }
+    }
 }

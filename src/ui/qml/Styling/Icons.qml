@@ -35,6 +35,8 @@ QtObject {
     readonly property url vitalSign: "qrc:/Glyphs/heart-pulse.svg"
     readonly property url zazudav: "qrc:/Glyphs/stopwatch.svg"
 
+    readonly property url edit: "qrc:/Glyphs/pencil-square.svg"
+
     readonly property url trendView: "qrc:/Glyphs/graph-up.svg"
     readonly property url cardView: "qrc:/Glyphs/card-list.svg"
 
@@ -43,6 +45,7 @@ QtObject {
     readonly property url eventList: "qrc:/Glyphs/list-ul.svg"
     readonly property url flagOn: "qrc:/Glyphs/flag-fill.svg"
     readonly property url flagOff: "qrc:/Glyphs/flag.svg"
+    readonly property url addEvent: "qrc:/Glyphs/calendar-plus.svg"
 
     readonly property url crop: "qrc:/Glyphs/crop.svg"
     readonly property url cut: "qrc:/Glyphs/scissors.svg"

@@ -1,0 +1,233 @@
+#include "trendview/ManualEventEditor.h"
+
+namespace {
+
+constexpr int CUSTOM_EVENT_ID = ExceptionConstants::MANUAL_EXCEPTION_END_ID + 1;
+
+template <class Entry, class E> QStringList labels(const std::vector<Entry> &entries, E Entry::*value)
+{
+    QStringList texts;
+    for (const Entry &entry : entries)
+        texts += label(entry.*value);
+    return texts;
+}
+
+template <class Entries, class Projection>
+int indexOf(const Entries &entries, std::optional<int> number, Projection value)
+{
+    const auto found = std::ranges::find_if(
+        entries, [&](const auto &entry) { return static_cast<int>(std::invoke(value, entry)) == number; });
+    return found == entries.end() ? -1 : static_cast<int>(found - entries.begin());
+}
+
+template <class Entries> auto *entryAt(const Entries &entries, int index)
+{
+    return index >= 0 && index < std::ssize(entries) ? &entries[index] : nullptr;
+}
+
+} // namespace
+
+void ManualEventEditor::edit(const ManualEventDataPointVM &event, TimeRange limits,
+                             const DateTimeFormatter &formatter)
+{
+    m_history = m_library.customEventRepo.getCustomEvents();
+    m_formatter = formatter;
+    m_known = event;
+    m_limits = {limits.startMs, std::max(limits.startMs, limits.endMs)};
+    setTime(event.timeMS);
+
+    const bool isCustom = event.eventId == CUSTOM_EVENT_ID;
+    m_kind = isCustom ? UserDefinedEventTypeEnum::Custom : UserDefinedEventTypeEnum::Predefined;
+    m_text = isCustom ? event.eventData : QString();
+    m_type = indexOf(getManualEventTypeList(), event.eventTypeId, &ManualEventTypeVM::manualEventTypeEnum);
+    m_category = type() ? indexOf(type()->manualEventCategoryList, event.eventCategoryId,
+                                  &ManualEventCategoryVM::manualEventCategoryEnum)
+                        : -1;
+    m_event = category() ? indexOf(category()->manualEventEnumList, event.eventId, std::identity()) : -1;
+    emit eventChanged();
+    emit historyChanged();
+}
+
+ManualEventDataPointVM ManualEventEditor::event() const
+{
+    ManualEventDataPointVM event = m_known;
+    event.isUserAdded = true;
+    if (m_kind == UserDefinedEventTypeEnum::Custom) {
+        event.eventTypeId.reset();
+        event.eventCategoryId.reset();
+        event.eventId = CUSTOM_EVENT_ID;
+        event.eventData = m_text.trimmed();
+    } else if (isReady()) {
+        event.eventTypeId = static_cast<int>(type()->manualEventTypeEnum);
+        event.eventCategoryId = static_cast<int>(category()->manualEventCategoryEnum);
+        event.eventId = static_cast<int>(category()->manualEventEnumList[m_event]);
+        event.eventData.clear();
+    }
+    return event;
+}
+
+bool ManualEventEditor::isReady() const
+{
+    return m_kind == UserDefinedEventTypeEnum::Custom ? !m_text.trimmed().isEmpty() : m_event >= 0;
+}
+
+void ManualEventEditor::setKind(int kind)
+{
+    m_kind = enumFromQml<UserDefinedEventTypeEnum>(kind).value_or(m_kind);
+    m_text.clear();
+    choose(-1, -1, -1);
+}
+
+void ManualEventEditor::choose(int type, int category, int event)
+{
+    m_type = entryAt(getManualEventTypeList(), type) ? type : -1;
+    m_category = this->type() && entryAt(this->type()->manualEventCategoryList, category) ? category : -1;
+    m_event = this->category() && entryAt(this->category()->manualEventEnumList, event) ? event : -1;
+    emit eventChanged();
+}
+
+const ManualEventTypeVM *ManualEventEditor::type() const
+{
+    return entryAt(getManualEventTypeList(), m_type);
+}
+
+const ManualEventCategoryVM *ManualEventEditor::category() const
+{
+    return type() ? entryAt(type()->manualEventCategoryList, m_category) : nullptr;
+}
+
+QStringList ManualEventEditor::typeList() const
+{
+    return labels(getManualEventTypeList(), &ManualEventTypeVM::manualEventTypeEnum);
+}
+
+QStringList ManualEventEditor::categoryList() const
+{
+    return type() ? labels(type()->manualEventCategoryList, &ManualEventCategoryVM::manualEventCategoryEnum)
+                  : QStringList();
+}
+
+QStringList ManualEventEditor::eventList() const
+{
+    QStringList texts;
+    if (category()) {
+        for (const ManualEventEnum event : category()->manualEventEnumList)
+            texts += label(event);
+    }
+    return texts;
+}
+
+void ManualEventEditor::setText(const QString &text)
+{
+    m_text = text;
+    emit eventChanged();
+}
+
+QStringList ManualEventEditor::history() const
+{
+    QStringList texts;
+    for (const CustomEvent &event : m_history)
+        texts += event.description;
+    return texts;
+}
+
+void ManualEventEditor::deleteCustomEventHistory(int index)
+{
+    const CustomEvent *event = entryAt(m_history, index);
+    if (!event)
+        return;
+    attempt(m_overlays, [&] {
+        m_library.customEventRepo.deleteCustomEvent(event->custom_event_id);
+        m_history = m_library.customEventRepo.getCustomEvents();
+    });
+    emit historyChanged();
+}
+
+void ManualEventEditor::setTime(qint64 ms)
+{
+    m_known.timeMS = std::clamp(ms, m_limits.startMs, m_limits.endMs);
+    emit dateTimeChanged();
+}
+
+void ManualEventEditor::change(int part, int steps)
+{
+    using enum DateTimeTypeEnum;
+    switch (static_cast<DateTimeTypeEnum>(part)) {
+    case Date: // has 23 or 25 hours when the clocks change
+        setTime(datetimeMillis(dateTime().date().addDays(steps), dateTime().time()));
+        break;
+    case Hour:
+        setTime(m_known.timeMS + steps * qint64(3'600'000));
+        break;
+    case Minute:
+        setTime(m_known.timeMS + steps * qint64(60'000));
+        break;
+    case Second:
+        setTime(m_known.timeMS + steps * qint64(1000));
+        break;
+    }
+}
+
+ManualEventEditor::Choice ManualEventEditor::choiceOf(DateTimeTypeEnum part) const
+{
+    using enum DateTimeTypeEnum;
+    const QDateTime first = QDateTime::fromMSecsSinceEpoch(m_limits.startMs);
+    const QDateTime last = QDateTime::fromMSecsSinceEpoch(m_limits.endMs);
+    const QDateTime now = dateTime();
+    const QTime time = now.time();
+    // What lies between this time and a limit tells whether the limit is in the same hour or minute.
+    const qint64 sinceFirst = m_known.timeMS - m_limits.startMs;
+    const qint64 untilLast = m_limits.endMs - m_known.timeMS;
+    const qint64 inMinute = time.second() * 1000 + time.msec();
+    const qint64 inHour = time.minute() * 60'000 + inMinute;
+    switch (part) {
+    case Date:
+        return {0, static_cast<int>(first.daysTo(last)), static_cast<int>(first.daysTo(now))};
+    case Hour:
+        return {first.date() == now.date() ? first.time().hour() : 0,
+                last.date() == now.date() ? last.time().hour() : 23, time.hour()};
+    case Minute:
+        return {sinceFirst <= inHour ? first.time().minute() : 0,
+                untilLast < 3'600'000 - inHour ? last.time().minute() : 59, time.minute()};
+    case Second:
+        return {sinceFirst <= inMinute ? first.time().second() : 0,
+                untilLast < 60'000 - inMinute ? last.time().second() : 59, time.second()};
+    }
+    return {0, -1, 0};
+}
+
+int ManualEventEditor::currentValue(int part) const
+{
+    const Choice choice = choiceOf(static_cast<DateTimeTypeEnum>(part));
+    return choice.current - choice.first;
+}
+
+QStringList ManualEventEditor::values(int part) const
+{
+    const auto type = static_cast<DateTimeTypeEnum>(part);
+    const Choice choice = choiceOf(type);
+    if (type == DateTimeTypeEnum::Hour)
+        return m_formatter.getHoursRangeWithMeridiem(choice.first, choice.last + 1);
+    const QDate firstDay = QDateTime::fromMSecsSinceEpoch(m_limits.startMs).date();
+    QStringList texts;
+    for (int value = choice.first; value <= choice.last; ++value) {
+        texts += type == DateTimeTypeEnum::Date ? m_formatter.formatDate(firstDay.addDays(value))
+                                                : QStringLiteral("%1").arg(value, 2, 10, QLatin1Char('0'));
+    }
+    return texts;
+}
+
+void ManualEventEditor::setValue(int part, int index)
+{
+    const auto type = static_cast<DateTimeTypeEnum>(part);
+    const Choice choice = choiceOf(type);
+    const int value = choice.first + index;
+    if (index < 0 || value > choice.last || value == choice.current)
+        return;
+    if (type == DateTimeTypeEnum::Hour) { // of the clock: a day may lack one
+        const QTime time = dateTime().time();
+        setTime(datetimeMillis(dateTime().date(), {value, time.minute(), time.second(), time.msec()}));
+    } else {
+        change(part, value - choice.current);
+    }
+}

@@ -1,0 +1,38 @@
+// The flags along the time axis: one for each time at which there are manual events.
+#pragma once
+
+#include "foundation/RoleListModel.h"
+#include "trend/Events.h"
+
+struct ManualEventFlag {
+    qint64 timeMS;
+    bool isUserAdded;
+    QString label; // a line for each event
+};
+
+class ManualEventFlags : public RoleListModel<ManualEventFlag> {
+public:
+    ManualEventFlags() : RoleListModel(ROLES) {}
+
+    // By time. Of several at one time the first decides whose the flag is.
+    void setEvents(const std::vector<ManualEventDataPointVM> &events)
+    {
+        std::vector<ManualEventFlag> flags;
+        for (const ManualEventDataPointVM &event : events) {
+            if (flags.empty() || flags.back().timeMS != event.timeMS)
+                flags.push_back({event.timeMS, event.isUserAdded, event.label()});
+            else
+                flags.back().label += QLatin1Char('\n') + event.label();
+        }
+        setRows(std::move(flags));
+    }
+
+private:
+    static constexpr ListRole<ManualEventFlag> ROLES[] = {
+        {ROW_COUNT_ROLE + 1, "time",
+         [](const ManualEventFlag &flag) { return QVariant(static_cast<double>(flag.timeMS)); }},
+        {ROW_COUNT_ROLE + 2, "isUserAdded",
+         [](const ManualEventFlag &flag) { return QVariant(flag.isUserAdded); }},
+        {ROW_COUNT_ROLE + 3, "label", [](const ManualEventFlag &flag) { return QVariant(flag.label); }},
+    };
+};

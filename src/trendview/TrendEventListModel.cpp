@@ -1,0 +1,124 @@
+#include "trendview/TrendEventListModel.h"
+
+#include "foundation/DurationText.h"
+
+ListedEvent::ListedEvent(const ExtendedEventDataPointVM &event)
+    : timeMS(event.timeMS), description(event.label()), durationMS(event.durationMS()), ofDevice(&event)
+{}
+
+ListedEvent::ListedEvent(ManualEventDataPointVM event)
+    : timeMS(event.timeMS), description(event.label()), manual(std::move(event))
+{}
+
+bool ListedEvent::isSame(const ListedEvent &other) const
+{
+    if (ofDevice || other.ofDevice)
+        return ofDevice == other.ofDevice;
+    if (manual.manualEventId || other.manual.manualEventId)
+        return manual.manualEventId == other.manual.manualEventId;
+    return timeMS == other.timeMS && description == other.description;
+}
+
+const ListRole<EventListRow> TrendEventListModel::ROLES[] = {
+    {ROW_COUNT_ROLE + 1, "eventDate", [](const EventListRow &row) { return QVariant(row.date); }},
+    {ROW_COUNT_ROLE + 2, "section", [](const EventListRow &row) { return QVariant(row.section); }},
+    {ROW_COUNT_ROLE + 3, "eventCount", [](const EventListRow &row) { return QVariant(row.eventCount); }},
+    {ROW_COUNT_ROLE + 4, "isOpen", [](const EventListRow &row) { return QVariant(row.isOpen); }},
+    {ROW_COUNT_ROLE + 5, "eventTime", [](const EventListRow &row) { return QVariant(row.time); }},
+    {ROW_COUNT_ROLE + 6, "description",
+     [](const EventListRow &row) { return QVariant(row.event ? row.event->description : QString()); }},
+    {ROW_COUNT_ROLE + 7, "duration",
+     [](const EventListRow &row) {
+         return QVariant(row.event && row.event->durationMS
+                             ? formatTimeDeltaHHMMSS(*row.event->durationMS / 1000)
+                             : QStringLiteral("-"));
+     }},
+};
+
+TrendEventListModel::TrendEventListModel() : RoleListModel(ROLES) {}
+
+void TrendEventListModel::setEvents(std::vector<ListedEvent> events, const DateTimeFormatter &formatter)
+{
+    m_events = std::move(events);
+    m_formatter = formatter;
+    sort();
+}
+
+void TrendEventListModel::sortBy(int column, int order)
+{
+    m_column = column;
+    m_order = order;
+    m_folded.clear();
+    sort();
+    emit sorted();
+}
+
+void TrendEventListModel::sort()
+{
+    const auto isBefore = [this](const ListedEvent &a, const ListedEvent &b) {
+        if (m_column == Description && a.description != b.description)
+            return a.description < b.description;
+        if (m_column == Duration && a.durationMS.value_or(0) != b.durationMS.value_or(0))
+            return a.durationMS.value_or(0) < b.durationMS.value_or(0);
+        return a.timeMS < b.timeMS;
+    };
+    std::ranges::stable_sort(m_events, [&](const ListedEvent &a, const ListedEvent &b) {
+        return m_order == 0 ? isBefore(a, b) : isBefore(b, a);
+    });
+    showRows();
+}
+
+void TrendEventListModel::showRows()
+{
+    std::vector<EventListRow> shown;
+    size_t heading = 0;
+    QDate day;
+    const std::optional<ListedEvent> former = std::exchange(m_selected, std::nullopt);
+    m_selectedRow = -1; // nobody may change an event that he doesn't see
+    for (const ListedEvent &event : m_events) {
+        const QDateTime time = QDateTime::fromMSecsSinceEpoch(event.timeMS);
+        if (time.date() != day) {
+            day = time.date();
+            const int section = shown.empty() ? 0 : shown[heading].section + 1;
+            heading = shown.size();
+            shown.push_back({m_formatter.formatDate(day), section});
+            shown.back().isOpen = !m_folded.contains({section, shown.back().date});
+        }
+        ++shown[heading].eventCount;
+        if (!shown[heading].isOpen)
+            continue;
+        shown.push_back(
+            {shown[heading].date, shown[heading].section, 0, &event, m_formatter.formatTime(time)});
+        if (former && event.isSame(*former)) {
+            m_selected = event;
+            m_selectedRow = static_cast<int>(shown.size()) - 1;
+        }
+    }
+    setRows(std::move(shown));
+    emit selectionChanged();
+}
+
+void TrendEventListModel::select(int row)
+{
+    const ListedEvent *event = isRow(row) ? rows()[row].event : nullptr;
+    m_selected = event ? std::optional(*event) : std::nullopt;
+    m_selectedRow = event ? row : -1;
+    emit selectionChanged();
+}
+
+void TrendEventListModel::toggleSection(int section)
+{
+    const int row = headingOf(section);
+    if (row < 0)
+        return;
+    const Section key{section, rows()[row].date};
+    if (!m_folded.erase(key))
+        m_folded.insert(key);
+    showRows();
+}
+
+int TrendEventListModel::headingOf(int section) const
+{
+    const auto heading = std::ranges::find(rows(), section, &EventListRow::section);
+    return heading == rows().end() ? -1 : static_cast<int>(heading - rows().begin());
+}

@@ -1,0 +1,206 @@
+#include "trendview/TrendEvents.h"
+
+#include "trendview/ChartEvents.h"
+
+namespace {
+
+// Another Nelvar on the same library deleted it.
+DatabaseError eventIsGone()
+{
+    return DatabaseError(QStringLiteral("The event is no longer in it."));
+}
+
+} // namespace
+
+TrendEvents::TrendEvents(ShownRecording &recording, DataLibrary &library, IOverlays &overlays)
+    : m_recording(recording), m_library(library), m_overlays(overlays)
+{
+    connect(&recording, &ShownRecording::recordingChanged, this, [this] {
+        setListOpen(false);
+        if (!m_recording.isOpen())
+            return;
+        attempt(m_overlays, [this] {
+            m_areLinesShown =
+                m_library.settings.getSetting(Settings::SHOW_TREND_EVENT_SERIES).value_or(false);
+        });
+        emit linesShownChanged();
+    });
+    for (const auto changed : {&ShownRecording::contentChanged, &ShownRecording::eventsChanged}) {
+        connect(&recording, changed, this, &TrendEvents::updateFlags);
+        connect(&recording, changed, this, &TrendEvents::updateList);
+    }
+    connect(&recording, &ShownRecording::spanRested, this, &TrendEvents::updateList);
+    connect(&m_list, &TrendEventListModel::selectionChanged, this, &TrendEvents::chosenChanged);
+}
+
+void TrendEvents::setChannel(std::optional<int> channelUUID)
+{
+    m_channelUUID = channelUUID;
+    updateList();
+}
+
+void TrendEvents::setListOpen(bool isOpen)
+{
+    if (isOpen == m_isListOpen)
+        return;
+    m_isListOpen = isOpen;
+    if (isOpen)
+        m_list.sortBy(TrendEventListModel::Time, 0);
+    updateList();
+    emit listOpenChanged();
+}
+
+void TrendEvents::showLines(bool areShown)
+{
+    if (areShown == m_areLinesShown)
+        return;
+    m_areLinesShown = areShown; // also when the choice can't be kept
+    attempt(m_overlays, [&] { m_library.settings.saveSetting(Settings::SHOW_TREND_EVENT_SERIES, areShown); });
+    emit linesShownChanged();
+}
+
+QVariant TrendEvents::highlighted() const
+{
+    const ListedEvent *event = m_list.selected();
+    return event && event->ofDevice ? QVariant::fromValue(HighlightedEvent{
+                                          event->ofDevice->dataUUID, static_cast<double>(event->timeMS)})
+                                    : QVariant();
+}
+
+QVariant TrendEvents::chosenFlag() const
+{
+    const ListedEvent *event = m_list.selected();
+    return event && !event->ofDevice ? QVariant(static_cast<double>(event->timeMS)) : QVariant();
+}
+
+bool TrendEvents::canChange() const
+{
+    return m_list.selected() && m_list.selected()->manual.isUserAdded;
+}
+
+std::vector<ManualEventDataPointVM> TrendEvents::manualEvents(TimeRange range) const
+{
+    if (!m_recording.isOpen())
+        return {};
+    const ShownTrend &shown = m_recording.shown();
+    std::vector<ManualEventDataPointVM> events = allManualEvents(*shown.trend, shown.userAddedEvents);
+    std::erase_if(events, [&](const ManualEventDataPointVM &event) {
+        return event.timeMS < range.startMs || event.timeMS > range.endMs;
+    });
+    return events;
+}
+
+void TrendEvents::updateFlags()
+{
+    m_flags.setEvents(manualEvents(m_recording.window().range));
+}
+
+void TrendEvents::updateList()
+{
+    std::vector<ListedEvent> events;
+    if (m_isListOpen && m_recording.isOpen() && m_channelUUID) {
+        const ChannelVM *channel = m_recording.shown().trend->channelDataMap.channels.find(*m_channelUUID);
+        for (const Chart &chart : channel ? chartsOf(*channel) : std::vector<Chart>()) {
+            for (const ExtendedEventDataPointVM *event : eventsOf(chart, m_recording.window()))
+                events.emplace_back(*event);
+        }
+        for (const ManualEventDataPointVM &event : manualEvents(m_recording.visibleWindow().range))
+            events.emplace_back(event);
+    }
+    m_list.setEvents(std::move(events), m_recording.formatter());
+}
+
+QStringList TrendEvents::manualEventsAt(double ms) const
+{
+    const qint64 time = std::llround(ms);
+    const qint64 reach = std::llround(3 * m_recording.msPerPixel());
+    QStringList labels;
+    for (const ManualEventDataPointVM &event : manualEvents({time - reach, time + reach}))
+        labels += event.label();
+    return labels;
+}
+
+void TrendEvents::openMenu(double x, double y, double ms)
+{
+    const auto selected = [this, ms](TrendShortCutMenuType) { edit({.timeMS = std::llround(ms)}); };
+    m_overlays.openShortCutMenu(
+        x, y, std::make_unique<ShortcutDataListVM>(::list<TrendShortCutMenuType>(), selected));
+}
+
+void TrendEvents::addEvent()
+{
+    edit({.timeMS = m_recording.axis().span().startMs});
+}
+
+void TrendEvents::editEvent()
+{
+    if (canChange())
+        edit(m_list.selected()->manual);
+}
+
+void TrendEvents::deleteEvent()
+{
+    if (!canChange())
+        return;
+    attempt(m_overlays, [this] {
+        const bool isDeleted = m_library.editRepo.deleteManualEvent(m_list.selected()->manual.manualEventId);
+        readUserAddedEvents();
+        if (!isDeleted)
+            throw eventIsGone();
+    });
+}
+
+void TrendEvents::edit(const ManualEventDataPointVM &event)
+{
+    if (!m_recording.isOpen())
+        return;
+    attempt(m_overlays, [&] {
+        const TimeRange crop = m_recording.shown().session.croppedRange();
+        m_editor.edit(event, {crop.startMs, crop.endMs - SAMPLE_PERIOD_MS}, m_recording.formatter());
+        showForm();
+    });
+}
+
+void TrendEvents::showForm()
+{
+    const auto storeOrShowAgain = [this] {
+        try {
+            store(m_editor.event());
+        } catch (...) {
+            showForm(); // with what was entered, below the message
+            throw;
+        }
+    };
+    const auto accepted = [=, this] {
+        if (!attempt(m_overlays, storeOrShowAgain))
+            return;
+        attempt(m_overlays, [this] { readUserAddedEvents(); });
+        setListOpen(true);
+    };
+    m_overlays.showForm(QStringLiteral("TrendView/ManualEventForm.qml"),
+                        {{QStringLiteral("editor"), QVariant::fromValue<QObject *>(&m_editor)}}, accepted,
+                        {});
+}
+
+void TrendEvents::store(ManualEventDataPointVM event)
+{
+    const std::vector<qint64> &sessionIds = m_recording.shown().session.sessionIdList;
+    const auto stored = m_library.editRepo.getManualEvents(sessionIds);
+    const bool isNew = event.manualEventId == 0;
+    if (!isNew &&
+        std::ranges::count(stored, event.manualEventId, &ManualEventDataPointVM::manualEventId) == 0)
+        throw eventIsGone();
+    m_library.database.transaction([&] {
+        if (!(isNew ? m_library.editRepo.createNewManualEvent(event, sessionIds)
+                    : m_library.editRepo.updateManualEvent(event, sessionIds)))
+            throw DatabaseError(QStringLiteral("No session was recorded at that time."));
+        if (!event.eventTypeId && m_library.customEventRepo.getCustomEvents(event.eventData).empty())
+            m_library.customEventRepo.createCustomEvent(event.eventData);
+    });
+}
+
+void TrendEvents::readUserAddedEvents()
+{
+    m_recording.setUserAddedEvents(
+        m_library.editRepo.getManualEvents(m_recording.shown().session.sessionIdList));
+}

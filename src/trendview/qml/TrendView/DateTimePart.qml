@@ -1,0 +1,78 @@
+import QtQuick 2.15
+import QtQuick.Controls 2.15
+import QtQuick.Templates 2.15 as T
+import CustomUiComponent 1.0
+import Enums 1.0
+import Styling 1.0
+
+// The date, hour, minute or second of a manual event. A click opens the list of those within the recording.
+CustomDateTimeControlBoxItem {
+    id: control
+
+    required property QtObject editor
+    required property int part // DateTimeType
+
+    readonly property var names: ({
+        [DateTimeType.Date]: "Date",
+        [DateTimeType.Hour]: "Hour",
+        [DateTimeType.Minute]: "Minute",
+        [DateTimeType.Second]: "Second"
+    })
+
+    Accessible.name: names[part] + " " + text
+
+    onClicked: values.open()
+    onDownButtonClicked: editor.change(part, -1)
+    onUpButtonClicked: editor.change(part, 1)
+
+    T.Popup {
+        id: values
+
+        y: control.height + 2
+        z: 2 // over the form
+        focus: true
+        height: Math.min(list.contentHeight, 200) + 2 * padding
+        margins: 4
+        padding: 4
+        width: Math.max(control.width, 80)
+
+        onAboutToShow: {
+            list.model = control.editor.values(control.part)
+            list.currentIndex = control.editor.currentValue(control.part)
+            list.positionViewAtIndex(list.currentIndex, ListView.Center)
+        }
+
+        function choose(index) {
+            control.editor.setValue(control.part, index)
+            close()
+        }
+
+        background: Rectangle {
+            border { width: 1; color: Color.separator }
+            color: Color.list
+            radius: 5
+        }
+        contentItem: ListView {
+            id: list
+
+            boundsBehavior: Flickable.StopAtBounds
+            clip: true
+            focus: true
+            highlightMoveDuration: 0
+
+            ScrollBar.vertical: CustomScrollBar {}
+
+            Keys.onEnterPressed: values.choose(currentIndex)
+            Keys.onReturnPressed: values.choose(currentIndex)
+            Keys.onSpacePressed: values.choose(currentIndex)
+
+            delegate: StripedRow {
+                height: 26
+                width: list.width - 10
+                highlighted: ListView.isCurrentItem
+                text: modelData
+                onClicked: values.choose(index)
+            }
+        }
+    }
+}

@@ -1,0 +1,46 @@
+import QtQuick 2.15
+import QtQuick.Controls 2.15
+import CustomUiComponent 1.0
+import Styling 1.0
+
+// A list of texts of which one is chosen.
+ListView {
+    id: list
+
+    property int chosen: -1
+    property int rowHeight: 30
+    property bool hasTrash: false // at each row
+
+    signal chose(int index)
+    signal trashed(int index)
+
+    activeFocusOnTab: false
+    boundsBehavior: Flickable.StopAtBounds
+    clip: true
+    highlightMoveDuration: 0
+
+    ScrollBar.vertical: CustomScrollBar {}
+
+    onModelChanged: {
+        currentIndex = Math.max(0, chosen)
+        positionViewAtIndex(currentIndex, ListView.Contain)
+    }
+
+    delegate: StripedRow {
+        height: list.rowHeight
+        highlighted: index === list.chosen
+        rightPadding: list.hasTrash ? 40 : 10
+        striped: index % 2 === 0
+        text: modelData
+        onClicked: list.chose(index)
+
+        CustomControlButton {
+            anchors { right: parent.right; rightMargin: 8; verticalCenter: parent.verticalCenter }
+            icon.source: Icons.trash
+            size: 24
+            toolTipText: "Delete " + modelData
+            visible: list.hasTrash
+            onClicked: list.trashed(index)
+        }
+    }
+}

@@ -1,0 +1,270 @@
+// Events on the trend screen: listed, flagged, and those of the user added, changed and deleted.
+#include "TrendFixture.h"
+#include "support/FullRecording.h"
+#include "trend/catalogue/Channels.h"
+
+class TrendEventsTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        QLoggingCategory::setFilterRules(QStringLiteral("*.info=false\noverlays.warning=false"));
+        m_fixture.record(fullRecording({}));
+        m_fixture.screen.setPlotWidth(600);
+    }
+    void init()
+    {
+        m_fixture.overlays.messages.clear();
+        m_fixture.overlays.forms.clear();
+        events().setListOpen(true);
+    }
+    void cleanup()
+    {
+        library().database.execute(QStringLiteral("DELETE FROM manual_event"));
+        library().database.execute(QStringLiteral("DELETE FROM custom_event"));
+        m_fixture.open();
+    }
+
+    void aTextOfTheUsersOwnIsAddedAtThePointer()
+    {
+        const qint64 time = start() + 600'500;
+        for (int i = 0; i < 2; ++i) {
+            events().setListOpen(false);
+            events().openMenu(1, 2, static_cast<double>(time));
+            QCOMPARE(m_fixture.overlays.menu->rows().at(0).actionDescription, QStringLiteral("Add Manual Event"));
+            m_fixture.overlays.menu->actionSelected(0);
+            QVERIFY(!editor().isReady());
+            editor().setKind(static_cast<int>(UserDefinedEventTypeEnum::Custom));
+            editor().setText(" ");
+            QVERIFY(!editor().isReady());
+            editor().setText("Turned ");
+            QVERIFY(editor().isReady());
+            accept();
+            QVERIFY(events().isListOpen());
+        }
+        const auto rows = library().database.getAllItems<ManualEventVM>();
+        QCOMPARE(rows.size(), 2u);
+        QCOMPARE(rows[1].event_id, std::optional<qint64>(418));
+        QCOMPARE(rows[1].event_date_milliseconds, time);
+        QCOMPARE(library().customEventRepo.getCustomEvents().size(), 1u);
+
+        QCOMPARE(timesOf("Turned"), (std::vector<qint64>{time, time}));
+        QCOMPARE(events().manualEventsAt(static_cast<double>(time)), (QStringList{"Turned", "Turned"}));
+        QCOMPARE(flagsAt(time), 1);
+        select("Turned");
+        QCOMPARE(events().chosenFlag().toDouble(), static_cast<double>(time));
+        QVERIFY(!events().highlighted().isValid());
+
+        // One of the two moves, and takes a flag with it.
+        events().editEvent();
+        editor().change(static_cast<int>(DateTimeTypeEnum::Minute), 5);
+        accept();
+        QCOMPARE(timesOf("Turned"), (std::vector<qint64>{time, time + 300'000}));
+        QCOMPARE(flagsAt(time), 1);
+        QCOMPARE(flagsAt(time + 300'000), 1);
+        QCOMPARE(events().chosenFlag().toDouble(), static_cast<double>(time + 300'000)); // still chosen
+        events().deleteEvent();
+        QCOMPARE(flagsAt(time + 300'000), 0);
+        QCOMPARE(flagsAt(time), 1);
+        QVERIFY(!events().canChange());
+    }
+
+    void whatWasEnteredSurvivesAFailure()
+    {
+        events().addEvent();
+        QCOMPARE(editor().event().timeMS, start());
+        editor().setTypeIndex(1);
+        editor().setCategoryIndex(0);
+        QVERIFY(!editor().isReady());
+        editor().setEventIndex(2);
+        const QString event = editor().event().label();
+        library().database.execute(QStringLiteral("ALTER TABLE manual_event RENAME TO gone"));
+        accept();
+        QCOMPARE(m_fixture.overlays.messages.size(), 1u);
+        QCOMPARE(m_fixture.overlays.forms.size(), 2u);
+        library().database.execute(QStringLiteral("ALTER TABLE gone RENAME TO manual_event"));
+        QCOMPARE(editor().event().label(), event);
+        accept();
+        QCOMPARE(timesOf(event), std::vector<qint64>{start()});
+
+        select(event);
+        events().editEvent();
+        QCOMPARE(editor().eventIndex(), 2);
+        library().database.execute(QStringLiteral("DELETE FROM manual_event"));
+        accept();
+        QCOMPARE(m_fixture.overlays.messages.size(), 2u);
+        events().deleteEvent();
+        QCOMPARE(m_fixture.overlays.messages.size(), 3u);
+        QCOMPARE(timesOf(event), std::vector<qint64>());
+    }
+
+    void theListHoldsTheChannelsEventsAndTheManualOnesInSight()
+    {
+        const auto countOf = [this](bool areOfDevice) {
+            return std::ranges::count_if(events().list()->rows(), [=](const EventListRow &row) {
+                return row.event && (row.event->ofDevice != nullptr) == areOfDevice;
+            });
+        };
+        const auto alarms = countOf(true);
+        QVERIFY(alarms > 0);
+        QCOMPARE(countOf(false), 2); // placed on the device
+        QCOMPARE(events().flags()->rowCount(), 2);
+
+        select(events().list()->rows()[1].event->description);
+        const auto highlighted = events().highlighted().value<HighlightedEvent>();
+        const ChannelVM *channel = m_fixture.model.trend->channelDataMap.channels.find(
+            m_fixture.screen.charts()->channelUUID());
+        QVERIFY(channel->findParam(highlighted.paramUUID));
+        QVERIFY(!events().canChange());
+        events().editEvent();
+        events().deleteEvent();
+        QVERIFY(m_fixture.overlays.forms.empty() && m_fixture.overlays.messages.empty());
+
+        QSignalSpy rested(&events(), &TrendEvents::chosenChanged);
+        m_fixture.screen.timeAxis()->show(start(), start() + 60'000);
+        QVERIFY(rested.wait());
+        QCOMPARE(countOf(true), alarms);
+        QCOMPARE(countOf(false), 0);
+        QVERIFY(events().hasChosen());
+
+        m_fixture.screen.setCurrentChannel(1);
+        QVERIFY(!events().hasChosen());
+        m_fixture.screen.close();
+        QVERIFY(!events().isListOpen());
+        QCOMPARE(events().list()->rowCount() + events().flags()->rowCount(), 0);
+    }
+
+    void linesStayAsTheUserChose()
+    {
+        QVERIFY(!events().areLinesShown());
+        events().showLines(true);
+        m_fixture.open();
+        QVERIFY(events().areLinesShown());
+        events().showLines(false);
+    }
+
+    void sectionsAreDaysInTheOrderOfTheList()
+    {
+        const auto event = [](int day, int second, const char *text) {
+            return ListedEvent(ManualEventDataPointVM{
+                .timeMS = datetimeMillis(QDate(2024, 3, day), QTime(0, 0, second)), .eventData = text});
+        };
+        TrendEventListModel list;
+        const auto shown = [&list] {
+            QStringList texts;
+            for (const EventListRow &row : list.rows())
+                texts += row.event ? row.event->description
+                                   : QStringLiteral("%1:%2").arg(row.date).arg(row.eventCount);
+            return texts.join(' ');
+        };
+        list.setEvents({event(6, 1, "c"), event(5, 2, "b"), event(5, 1, "d"), event(5, 3, "a")},
+                       DateTimeFormatter());
+        QCOMPARE(shown(), QStringLiteral("3/5/24:3 d b a 3/6/24:1 c"));
+        list.select(2);
+        list.toggleSection(1);
+        QCOMPARE(shown(), QStringLiteral("3/5/24:3 d b a 3/6/24:1"));
+        QCOMPARE(list.selectedRow(), 2);
+        list.toggleSection(0);
+        QCOMPARE(shown(), QStringLiteral("3/5/24:3 3/6/24:1"));
+        QVERIFY(!list.selected()); // out of sight
+        list.sortBy(TrendEventListModel::Description, 0);
+        QCOMPARE(shown(), QStringLiteral("3/5/24:2 a b 3/6/24:1 c 3/5/24:1 d"));
+        list.toggleSection(2);
+        QCOMPARE(shown(), QStringLiteral("3/5/24:2 a b 3/6/24:1 c 3/5/24:1"));
+        list.sortBy(TrendEventListModel::Duration, 1); // all have none
+        QCOMPARE(shown(), QStringLiteral("3/6/24:1 c 3/5/24:3 a b d"));
+    }
+
+    void theTimeStaysWithinTheRecording()
+    {
+        using enum DateTimeTypeEnum;
+        const auto at = [](int day, int hour, int minute = 0, int second = 0) {
+            return datetimeMillis(QDate(2024, 3, day), QTime(hour, minute, second));
+        };
+        ManualEventEditor form(library(), m_fixture.overlays);
+        const auto change = [&](DateTimeTypeEnum part, int steps) {
+            form.change(static_cast<int>(part), steps);
+            return form.event().timeMS;
+        };
+        const auto values = [&](DateTimeTypeEnum part) { return form.values(static_cast<int>(part)); };
+        const auto choose = [&](DateTimeTypeEnum part, const QString &value) {
+            form.setValue(static_cast<int>(part), values(part).indexOf(value));
+            return form.event().timeMS;
+        };
+        // Three hours around midnight.
+        form.edit({.timeMS = at(5, 23, 10, 30) + 500}, {at(5, 23, 5), at(6, 2, 4, 58)},
+                  DateTimeFormatter({DateFormatEnum::MM_DD_YYYY, TimeFormatEnum::TwelveHour}));
+        QCOMPARE(values(Date), (QStringList{"03/05/2024", "03/06/2024"}));
+        QCOMPARE(values(Hour), QStringList{"11 PM"});
+        QCOMPARE(values(Minute).first(), QStringLiteral("05"));
+        QCOMPARE(values(Minute).last(), QStringLiteral("59"));
+        QCOMPARE(values(Second).size(), 60);
+        QCOMPARE(choose(Minute, "07"), at(5, 23, 7, 30) + 500);
+        QCOMPARE(choose(Date, "03/06/2024"), at(6, 2, 4, 58)); // the last sample
+        QCOMPARE(values(Hour), (QStringList{"12 AM", "1 AM", "2 AM"}));
+        QCOMPARE(values(Minute).last(), QStringLiteral("04"));
+        QCOMPARE(values(Second).last(), QStringLiteral("58"));
+        QCOMPARE(choose(Hour, "1 AM"), at(6, 1, 4, 58));
+        QCOMPARE(choose(Hour, "none"), at(6, 1, 4, 58));
+        QCOMPARE(change(Hour, 5), at(6, 2, 4, 58));
+        QCOMPARE(change(Second, -59), at(6, 2, 3, 59));
+        QCOMPARE(change(Date, -1), at(5, 23, 5));
+    }
+
+    void daysAreThoseOfTheCalendar()
+    {
+        qputenv("TZ", "Europe/Berlin"); // its clocks went forward on the 31st
+        tzset();
+        const auto noon = [](int day) { return datetimeMillis(QDate(2024, 3, day), QTime(12, 0)); };
+        ManualEventEditor form(library(), m_fixture.overlays);
+        form.edit({.timeMS = noon(30)}, {noon(29), noon(31) + 3'600'000}, DateTimeFormatter());
+        QCOMPARE(form.values(0).size(), 3);
+        form.change(0, 1);
+        QCOMPARE(form.event().timeMS, noon(31));
+        qunsetenv("TZ");
+        tzset();
+    }
+
+private:
+    TrendEvents &events() { return *m_fixture.screen.events(); }
+    DataLibrary &library() { return m_fixture.model.library; }
+    ManualEventEditor &editor()
+    {
+        return *qobject_cast<ManualEventEditor *>(
+            m_fixture.overlays.forms.back().properties["editor"].value<QObject *>());
+    }
+    void accept()
+    {
+        const std::function<void()> accepted = m_fixture.overlays.forms.back().accepted;
+        accepted();
+    }
+    qint64 start() { return m_fixture.screen.timeAxis()->limits().startMs; }
+
+    std::vector<qint64> timesOf(const QString &description)
+    {
+        std::vector<qint64> times;
+        for (const EventListRow &row : events().list()->rows()) {
+            if (row.event && row.event->description == description)
+                times.push_back(row.event->timeMS);
+        }
+        return times;
+    }
+    void select(const QString &description) // the last one
+    {
+        for (int row = 0; row < events().list()->rowCount(); ++row) {
+            const ListedEvent *event = events().list()->rows()[row].event;
+            if (event && event->description == description)
+                events().list()->select(row);
+        }
+    }
+    qint64 flagsAt(qint64 ms)
+    {
+        return std::ranges::count(events().flags()->rows(), ms, &ManualEventFlag::timeMS);
+    }
+
+    TrendFixture m_fixture;
+};
+
+QTEST_GUILESS_MAIN(TrendEventsTest)
+#include "TrendEventsTest.moc"
