@@ -10,8 +10,10 @@ class TrendEventsViewTest : public QObject {
 private slots:
     void initTestCase()
     {
+        qputenv("TZ", "UTC");
         addFonts();
         registerTrendTypes();
+        m_fixture.record(fullRecording({}));
     }
     void init() { m_complaints = std::make_unique<Complaints>(); }
     void cleanup()
@@ -20,21 +22,67 @@ private slots:
         QCOMPARE(Complaints::texts(), QStringList());
     }
 
-    void eventsAreEnteredAndListed()
+    void anEventIsChosenInTheList()
     {
-        TrendFixture fixture;
-        fixture.record(fullRecording({}));
         PageView view;
         QVERIFY(view.open("TrendView/TrendDisplayView.qml",
-                          {{"trendViewModel", QVariant::fromValue(&fixture.screen)}}, {1024, 800}));
-        TrendEvents &events = *fixture.screen.events();
-        events.setListOpen(true);
+                          {{"trendViewModel", QVariant::fromValue(&m_fixture.screen)}}, {1024, 800}));
+        events().setListOpen(true);
         settle(view);
-        look(view, "event list");
+        takePictureOf(view, {1024, 800});
+        click(findText(view, "DESCRIPTION"));
+        settle(view);
+        QCOMPARE(events().list()->sortFilterColumn(), 1);
+        click(findText(view, "ICU Routine Extubated"));
+        QVERIFY(events().chosenFlag().isValid());
+        m_fixture.screen.readOut()->show(events().chosenFlag().toDouble());
+        takePictureOf(view, {1920, 1080});
+        takePictureOf(view, {940, 440});
+        QQuickItem *list = findText(view, "10:46:50");
+        while (!list->inherits("QQuickListView"))
+            list = list->parentItem();
+        turnWheel(list); // Qt only takes the time of the first turn
+        turnWheel(list);
+        takePicture(view, QStringLiteral("event list scrolled"));
+        click(findText(view, "11:16:50"));
+        pressKeys(view, {Qt::Key_Up});
+        settle(view);
+        const QPointF top = list->property("currentItem").value<QQuickItem *>()->mapToItem(list, {});
+        QVERIFY(top.y() >= 30); // below the day's heading
 
-        events.addEvent();
-        Form form = fixture.overlays.forms.back();
-        QObject *popup = open(view, form);
+        const int rows = events().list()->rowCount();
+        pressKeys(view, {Qt::Key_Home, Qt::Key_Up, Qt::Key_Up, Qt::Key_Up, Qt::Key_Up, Qt::Key_Up, Qt::Key_Up,
+                         Qt::Key_Up, Qt::Key_Up, Qt::Key_Return});
+        settle(view);
+        QCOMPARE(events().list()->rowCount(), 1);
+        QVERIFY(findText(view, QStringLiteral("%1 events").arg(rows - 1)));
+        pressKeys(view, {Qt::Key_Return});
+        QCOMPARE(events().list()->rowCount(), rows);
+        pressKeys(view, {Qt::Key_Escape});
+        QVERIFY(!events().isListOpen());
+        settle(view);
+        QVERIFY(!findText(view, "EVENTS"));
+    }
+
+    void anEventIsEntered()
+    {
+        m_fixture.model.library.customEventRepo.createCustomEvent("Turned to the right");
+        events().addEvent();
+        const Form form = m_fixture.overlays.forms.back();
+        ControlView view({1024, 800});
+        QVERIFY(view.open());
+        QQuickItem *host = view.show("Item {\n" // as in the program's window
+                                     "    id: host\n"
+                                     "    property string answer\n"
+                                     "    function open(view, properties) {\n"
+                                     "        const form = Qt.createComponent('qrc:/' + view)\n"
+                                     "                       .createObject(host, properties)\n"
+                                     "        form.accepted.connect(() => answer += 'accepted')\n"
+                                     "        form.rejected.connect(() => answer += 'rejected')\n"
+                                     "        form.open()\n"
+                                     "    }\n"
+                                     "}\n");
+        QMetaObject::invokeMethod(host, "open", Q_ARG(QVariant, form.view), Q_ARG(QVariant, form.properties));
         settle(view);
         look(view, "event editor");
         click(findText(view, "NICU"));
@@ -42,42 +90,43 @@ private slots:
         click(findText(view, "Apnea"));
         settle(view);
         look(view, "event editor filled");
+        const auto *editor = form.properties["editor"].value<QObject *>();
+        QVERIFY(editor->property("isReady").toBool());
+
+        click(findText(view, "10"));
+        settle(view);
+        takePicture(view, QStringLiteral("event editor hours"));
+        pressKeys(view, {Qt::Key_Down, Qt::Key_Return});
+        settle(view);
+        QVERIFY(findText(view, "11"));
+
         click(findText(view, "custom"));
         settle(view);
+        QVERIFY(!editor->property("isReady").toBool());
         click(findTextField(view));
         typeText(view, "Turned to the left");
         look(view, "event editor custom");
         pressKeys(view, {Qt::Key_Return});
-        QVERIFY(popup->property("isDone").toBool());
+        QCOMPARE(host->property("answer").toString(), QStringLiteral("accepted"));
+        pressKeys(view, {Qt::Key_Escape});
+        QCOMPARE(host->property("answer").toString(), QStringLiteral("acceptedrejected"));
     }
 
 private:
+    TrendEvents &events() { return *m_fixture.screen.events(); }
+    static void takePictureOf(QQuickWindow &window, QSize size)
+    {
+        window.resize(size);
+        QTRY_COMPARE(window.contentItem()->width(), size.width());
+        settle(window);
+        takePicture(window, QStringLiteral("event list %1").arg(size.width()));
+    }
     static void look(QQuickWindow &window, const char *name)
     {
         lookAt(window, QString::fromLatin1(name), {{1920, 1080}, {940, 440}, {1024, 800}});
     }
-    // As the program's window does it.
-    static QObject *open(QQuickView &view, const Form &form)
-    {
-        QQmlComponent component(view.engine());
-        component.setData("import QtQuick 2.15\n"
-                          "Item {\n"
-                          "    property bool isDone\n"
-                          "    function open(view, properties) {\n"
-                          "        const form = Qt.createComponent('qrc:/' + view).createObject(this, properties)\n"
-                          "        form.accepted.connect(() => { isDone = true; form.close() })\n"
-                          "        form.rejected.connect(form.close)\n"
-                          "        form.open()\n"
-                          "    }\n"
-                          "}\n",
-                          {});
-        auto *host = qobject_cast<QQuickItem *>(component.create());
-        host->setParent(&view);
-        host->setParentItem(view.contentItem());
-        QMetaObject::invokeMethod(host, "open", Q_ARG(QVariant, form.view), Q_ARG(QVariant, form.properties));
-        return host;
-    }
 
+    TrendFixture m_fixture;
     std::unique_ptr<Complaints> m_complaints;
 };
 

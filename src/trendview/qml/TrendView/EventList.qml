@@ -13,13 +13,16 @@ FocusScope {
     readonly property QtObject events: trendViewModel.events
     readonly property QtObject list: events.list
 
-    visible: surface.x < width
+    property real shown: 0 // 1 when all of it is in sight
+
+    visible: shown > 0
 
     Keys.onEscapePressed: events.isListOpen = false
 
     Connections {
         target: panel.events
         function onListOpenChanged() {
+            sliding.restart()
             if (panel.events.isListOpen)
                 table.forceActiveFocus()
         }
@@ -32,13 +35,19 @@ FocusScope {
         }
     }
 
+    NumberAnimation {
+        id: sliding
+        duration: 200
+        easing.type: Easing.InOutQuad
+        property: "shown"
+        target: panel
+        to: panel.events.isListOpen ? 1 : 0
+    }
+
     Panel {
-        id: surface
-        x: panel.events.isListOpen ? 0 : panel.width
+        x: (1 - panel.shown) * panel.width
         width: panel.width
         height: panel.height
-
-        Behavior on x { NumberAnimation { duration: 200; easing.type: Easing.InOutQuad } }
 
         MouseArea { // what lies below is out of reach
             anchors.fill: parent
@@ -109,6 +118,7 @@ FocusScope {
                     model: ["DATE/TIME", "DESCRIPTION", "DURATION"]
                     orderRoleIndicatorVisible: true
                     onItemClicked: panel.list.sortBy(colIndex, sortIndicatorOrder)
+                    Component.onCompleted: draggedWidths = {1: sideways.width - 2 * minimumComponentWidth}
                 }
                 EventTable {
                     id: table

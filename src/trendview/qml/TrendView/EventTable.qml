@@ -32,7 +32,10 @@ FocusScope {
         clip: true
         focus: true
         highlightMoveDuration: 0
+        highlightRangeMode: ListView.ApplyRange // else the arrow keys lead behind the heading at the top
         model: table.rows
+        preferredHighlightBegin: 30
+        preferredHighlightEnd: height
 
         ScrollBar.vertical: CustomScrollBar {}
 

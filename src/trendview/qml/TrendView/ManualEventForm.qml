@@ -77,9 +77,7 @@ PanelPopup {
             }
         }
         Row {
-            id: kinds
-            anchors { top: moment.bottom; topMargin: 20 }
-            x: 48
+            anchors { bottom: moment.bottom; bottomMargin: 2; right: parent.right; rightMargin: 48 }
             spacing: 24
 
             CustomRadioButton {
@@ -94,7 +92,7 @@ PanelPopup {
             }
         }
         Loader {
-            anchors { top: kinds.bottom; topMargin: 16; bottom: buttons.top; bottomMargin: 20 }
+            anchors { top: moment.bottom; topMargin: 24; bottom: buttons.top; bottomMargin: 20 }
             x: 48
             width: parent.width - 96
             sourceComponent: form.isCustom ? custom : predefined
