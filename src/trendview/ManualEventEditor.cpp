@@ -36,7 +36,7 @@ void ManualEventEditor::edit(const ManualEventDataPointVM &event, TimeRange limi
     m_limits = {limits.startMs, std::max(limits.startMs, limits.endMs)};
     setTime(event.timeMS);
 
-    const bool isCustom = event.eventId == CUSTOM_EVENT_ID;
+    const bool isCustom = event.manualEventId != 0 && !event.eventTypeId;
     m_kind = isCustom ? UserDefinedEventTypeEnum::Custom : UserDefinedEventTypeEnum::Predefined;
     m_text = isCustom ? event.eventData : QString();
     m_type = indexOf(getManualEventTypeList(), event.eventTypeId, &ManualEventTypeVM::manualEventTypeEnum);
@@ -151,7 +151,7 @@ void ManualEventEditor::setTime(qint64 ms)
 
 void ManualEventEditor::change(int part, int steps)
 {
-    using enum DateTimeTypeEnum;
+    using enum DateTimeType::Enum;
     switch (static_cast<DateTimeTypeEnum>(part)) {
     case Date: // has 23 or 25 hours when the clocks change
         setTime(datetimeMillis(dateTime().date().addDays(steps), dateTime().time()));
@@ -170,7 +170,7 @@ void ManualEventEditor::change(int part, int steps)
 
 ManualEventEditor::Choice ManualEventEditor::choiceOf(DateTimeTypeEnum part) const
 {
-    using enum DateTimeTypeEnum;
+    using enum DateTimeType::Enum;
     const QDateTime first = QDateTime::fromMSecsSinceEpoch(m_limits.startMs);
     const QDateTime last = QDateTime::fromMSecsSinceEpoch(m_limits.endMs);
     const QDateTime now = dateTime();

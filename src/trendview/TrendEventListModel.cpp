@@ -39,9 +39,15 @@ TrendEventListModel::TrendEventListModel() : RoleListModel(ROLES) {}
 
 void TrendEventListModel::setEvents(std::vector<ListedEvent> events, const DateTimeFormatter &formatter)
 {
+    sort(events);
+    const auto isUnchanged = [](const ListedEvent &a, const ListedEvent &b) {
+        return a.isSame(b) && a.timeMS == b.timeMS && a.description == b.description;
+    };
+    if (std::ranges::equal(events, m_events, isUnchanged))
+        return;
     m_events = std::move(events);
     m_formatter = formatter;
-    sort();
+    showRows();
 }
 
 void TrendEventListModel::sortBy(int column, int order)
@@ -49,11 +55,12 @@ void TrendEventListModel::sortBy(int column, int order)
     m_column = column;
     m_order = order;
     m_folded.clear();
-    sort();
+    sort(m_events);
+    showRows();
     emit sorted();
 }
 
-void TrendEventListModel::sort()
+void TrendEventListModel::sort(std::vector<ListedEvent> &events) const
 {
     const auto isBefore = [this](const ListedEvent &a, const ListedEvent &b) {
         if (m_column == Description && a.description != b.description)
@@ -62,10 +69,9 @@ void TrendEventListModel::sort()
             return a.durationMS.value_or(0) < b.durationMS.value_or(0);
         return a.timeMS < b.timeMS;
     };
-    std::ranges::stable_sort(m_events, [&](const ListedEvent &a, const ListedEvent &b) {
+    std::ranges::stable_sort(events, [&](const ListedEvent &a, const ListedEvent &b) {
         return m_order == 0 ? isBefore(a, b) : isBefore(b, a);
     });
-    showRows();
 }
 
 void TrendEventListModel::showRows()

@@ -32,7 +32,8 @@ private slots:
         for (int i = 0; i < 2; ++i) {
             events().setListOpen(false);
             events().openMenu(1, 2, static_cast<double>(time));
-            QCOMPARE(m_fixture.overlays.menu->rows().at(0).actionDescription, QStringLiteral("Add Manual Event"));
+            QCOMPARE(m_fixture.overlays.menu->rows().at(0).actionDescription,
+                     QStringLiteral("Add Manual Event"));
             m_fixture.overlays.menu->actionSelected(0);
             QVERIFY(!editor().isReady());
             editor().setKind(static_cast<int>(UserDefinedEventTypeEnum::Custom));
@@ -113,8 +114,8 @@ private slots:
 
         select(events().list()->rows()[1].event->description);
         const auto highlighted = events().highlighted().value<HighlightedEvent>();
-        const ChannelVM *channel = m_fixture.model.trend->channelDataMap.channels.find(
-            m_fixture.screen.charts()->channelUUID());
+        const ChannelVM *channel =
+            m_fixture.model.trend->channelDataMap.channels.find(m_fixture.screen.charts()->channelUUID());
         QVERIFY(channel->findParam(highlighted.paramUUID));
         QVERIFY(!events().canChange());
         events().editEvent();
@@ -178,7 +179,7 @@ private slots:
 
     void theTimeStaysWithinTheRecording()
     {
-        using enum DateTimeTypeEnum;
+        using enum DateTimeType::Enum;
         const auto at = [](int day, int hour, int minute = 0, int second = 0) {
             return datetimeMillis(QDate(2024, 3, day), QTime(hour, minute, second));
         };

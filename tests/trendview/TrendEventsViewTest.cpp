@@ -38,21 +38,17 @@ private slots:
         m_fixture.screen.readOut()->show(events().chosenFlag().toDouble());
         takePictureOf(view, {1920, 1080});
         takePictureOf(view, {940, 440});
-        QQuickItem *list = findText(view, "10:46:50");
-        while (!list->inherits("QQuickListView"))
-            list = list->parentItem();
-        turnWheel(list); // Qt only takes the time of the first turn
-        turnWheel(list);
-        takePicture(view, QStringLiteral("event list scrolled"));
-        click(findText(view, "11:16:50"));
-        pressKeys(view, {Qt::Key_Up});
+        press(view, Qt::Key_Down, 5);
         settle(view);
-        const QPointF top = list->property("currentItem").value<QQuickItem *>()->mapToItem(list, {});
-        QVERIFY(top.y() >= 30); // below the day's heading
+        takePicture(view, QStringLiteral("event list scrolled"));
+        press(view, Qt::Key_Up, 3);
+        settle(view);
+        const QQuickItem *row = view.activeFocusItem();
+        QVERIFY(row->mapToItem(row->parentItem()->parentItem(), {}).y() >= 30); // below the day's heading
 
         const int rows = events().list()->rowCount();
-        pressKeys(view, {Qt::Key_Home, Qt::Key_Up, Qt::Key_Up, Qt::Key_Up, Qt::Key_Up, Qt::Key_Up, Qt::Key_Up,
-                         Qt::Key_Up, Qt::Key_Up, Qt::Key_Return});
+        press(view, Qt::Key_Up, rows);
+        pressKeys(view, {Qt::Key_Return});
         settle(view);
         QCOMPARE(events().list()->rowCount(), 1);
         QVERIFY(findText(view, QStringLiteral("%1 events").arg(rows - 1)));
@@ -114,6 +110,11 @@ private slots:
 
 private:
     TrendEvents &events() { return *m_fixture.screen.events(); }
+    static void press(QWindow &window, Qt::Key key, int times)
+    {
+        for (; times > 0; --times)
+            QTest::keyClick(&window, key);
+    }
     static void takePictureOf(QQuickWindow &window, QSize size)
     {
         window.resize(size);

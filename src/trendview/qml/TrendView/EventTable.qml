@@ -15,6 +15,7 @@ FocusScope {
         id: list
 
         property real place
+        property int placeIndex
         readonly property Item topRow: {
             [count, contentHeight] // may change what lies there
             return itemAt(0, Math.max(contentY, originY))
@@ -22,6 +23,7 @@ FocusScope {
 
         function restorePlace() {
             forceLayout()
+            currentIndex = table.rows.selectedRow < 0 ? Math.min(placeIndex, count - 1) : table.rows.selectedRow
             contentY = originY + place
             returnToBounds()
         }
@@ -32,12 +34,15 @@ FocusScope {
         clip: true
         focus: true
         highlightMoveDuration: 0
-        highlightRangeMode: ListView.ApplyRange // else the arrow keys lead behind the heading at the top
         model: table.rows
-        preferredHighlightBegin: 30
-        preferredHighlightEnd: height
 
         ScrollBar.vertical: CustomScrollBar {}
+
+        Keys.onUpPressed: {
+            decrementCurrentIndex()
+            if (currentItem) // not behind the heading at the top
+                contentY = Math.max(originY, Math.min(contentY, currentItem.y - 30))
+        }
 
         delegate: StripedRow {
             id: row
@@ -91,7 +96,10 @@ FocusScope {
     }
     Connections {
         target: table.rows
-        function onModelAboutToBeReset() { list.place = list.contentY - list.originY }
+        function onModelAboutToBeReset() {
+            list.place = list.contentY - list.originY
+            list.placeIndex = list.currentIndex
+        }
         function onModelReset() { Qt.callLater(list.restorePlace) }
     }
 
