@@ -48,7 +48,7 @@ void ManualEventEditor::edit(const ManualEventDataPointVM &event, TimeRange limi
     emit historyChanged();
 }
 
-ManualEventDataPointVM ManualEventEditor::event() const
+ManualEventDataPointVM ManualEventEditor::enteredEvent() const
 {
     ManualEventDataPointVM event = m_known;
     event.isUserAdded = true;

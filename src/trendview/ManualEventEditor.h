@@ -39,7 +39,7 @@ public:
     // Begins anew. The event stays within `limits`, both included. Throws when the library can't be read.
     void edit(const ManualEventDataPointVM &event, TimeRange limits, const DateTimeFormatter &formatter);
     // What `edit` was given, with what the user changed.
-    ManualEventDataPointVM event() const;
+    ManualEventDataPointVM enteredEvent() const;
 
     QString eventDate() const { return m_formatter.formatDate(dateTime()); }
     SeparatedTimeQObject time() const { return {m_formatter.getSeparatedTime(dateTime())}; }

@@ -39,7 +39,7 @@ TrendEventListModel::TrendEventListModel() : RoleListModel(ROLES) {}
 
 void TrendEventListModel::setEvents(std::vector<ListedEvent> events, const DateTimeFormatter &formatter)
 {
-    sort(events);
+    putInOrder(events);
     const auto isUnchanged = [](const ListedEvent &a, const ListedEvent &b) {
         return a.isSame(b) && a.timeMS == b.timeMS && a.description == b.description;
     };
@@ -55,12 +55,12 @@ void TrendEventListModel::sortBy(int column, int order)
     m_column = column;
     m_order = order;
     m_folded.clear();
-    sort(m_events);
+    putInOrder(m_events);
     showRows();
     emit sorted();
 }
 
-void TrendEventListModel::sort(std::vector<ListedEvent> &events) const
+void TrendEventListModel::putInOrder(std::vector<ListedEvent> &events) const
 {
     const auto isBefore = [this](const ListedEvent &a, const ListedEvent &b) {
         if (m_column == Description && a.description != b.description)

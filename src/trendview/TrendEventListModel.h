@@ -62,7 +62,7 @@ signals:
 private:
     using Section = std::pair<int, QString>;
 
-    void sort(std::vector<ListedEvent> &events) const;
+    void putInOrder(std::vector<ListedEvent> &events) const;
     void showRows();
 
     static const ListRole<EventListRow> ROLES[];

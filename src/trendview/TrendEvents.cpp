@@ -165,7 +165,7 @@ void TrendEvents::showForm()
 {
     const auto storeOrShowAgain = [this] {
         try {
-            store(m_editor.event());
+            store(m_editor.enteredEvent());
         } catch (...) {
             showForm(); // with what was entered, below the message
             throw;

@@ -22,8 +22,7 @@ Q_DECLARE_METATYPE(HighlightedEvent)
 class TrendEvents : public QObject {
     Q_OBJECT
     Q_PROPERTY(bool isListOpen READ isListOpen WRITE setListOpen NOTIFY listOpenChanged)
-    Q_PROPERTY(
-        bool areLinesShown READ areLinesShown WRITE showLines NOTIFY linesShownChanged) // on the charts
+    Q_PROPERTY(bool areLinesShown READ areLinesShown WRITE showLines NOTIFY linesShownChanged) // on charts
     Q_PROPERTY(TrendEventListModel *list READ list CONSTANT)
     Q_PROPERTY(QObject *flags READ flags CONSTANT)
 

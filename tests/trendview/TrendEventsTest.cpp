@@ -74,18 +74,18 @@ private slots:
     void whatWasEnteredSurvivesAFailure()
     {
         events().addEvent();
-        QCOMPARE(editor().event().timeMS, start());
+        QCOMPARE(editor().enteredEvent().timeMS, start());
         editor().setTypeIndex(1);
         editor().setCategoryIndex(0);
         QVERIFY(!editor().isReady());
         editor().setEventIndex(2);
-        const QString event = editor().event().label();
+        const QString event = editor().enteredEvent().label();
         library().database.execute(QStringLiteral("ALTER TABLE manual_event RENAME TO gone"));
         accept();
         QCOMPARE(m_fixture.overlays.messages.size(), 1u);
         QCOMPARE(m_fixture.overlays.forms.size(), 2u);
         library().database.execute(QStringLiteral("ALTER TABLE gone RENAME TO manual_event"));
-        QCOMPARE(editor().event().label(), event);
+        QCOMPARE(editor().enteredEvent().label(), event);
         accept();
         QCOMPARE(timesOf(event), std::vector<qint64>{start()});
 
@@ -186,12 +186,12 @@ private slots:
         ManualEventEditor form(library(), m_fixture.overlays);
         const auto change = [&](DateTimeTypeEnum part, int steps) {
             form.change(static_cast<int>(part), steps);
-            return form.event().timeMS;
+            return form.enteredEvent().timeMS;
         };
         const auto values = [&](DateTimeTypeEnum part) { return form.values(static_cast<int>(part)); };
         const auto choose = [&](DateTimeTypeEnum part, const QString &value) {
             form.setValue(static_cast<int>(part), values(part).indexOf(value));
-            return form.event().timeMS;
+            return form.enteredEvent().timeMS;
         };
         // Three hours around midnight.
         form.edit({.timeMS = at(5, 23, 10, 30) + 500}, {at(5, 23, 5), at(6, 2, 4, 58)},
@@ -222,7 +222,7 @@ private slots:
         form.edit({.timeMS = noon(30)}, {noon(29), noon(31) + 3'600'000}, DateTimeFormatter());
         QCOMPARE(form.values(0).size(), 3);
         form.change(0, 1);
-        QCOMPARE(form.event().timeMS, noon(31));
+        QCOMPARE(form.enteredEvent().timeMS, noon(31));
         qunsetenv("TZ");
         tzset();
     }
