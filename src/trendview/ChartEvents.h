@@ -1,4 +1,5 @@
-// The events that the device reported for a chart's members: those that the chart marks and the event list holds.
+// The events that the device reported for a chart's members: those that the chart marks and the event list
+// holds.
 #pragma once
 
 #include "trendview/Chart.h"
