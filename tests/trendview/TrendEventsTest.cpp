@@ -108,7 +108,7 @@ private slots:
             });
         };
         const auto alarms = countOf(true);
-        QVERIFY(alarms > 0);
+        QCOMPARE(alarms, 6);
         QCOMPARE(countOf(false), 2); // placed on the device
         QCOMPARE(events().flags()->rowCount(), 2);
 

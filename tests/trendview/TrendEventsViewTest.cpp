@@ -99,7 +99,6 @@ private slots:
         click(findText(view, "custom"));
         settle(view);
         QVERIFY(!editor->property("isReady").toBool());
-        click(findTextField(view));
         typeText(view, "Turned to the left");
         look(view, "event editor custom");
         pressKeys(view, {Qt::Key_Return});

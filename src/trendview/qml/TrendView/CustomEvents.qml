@@ -8,6 +8,8 @@ Item {
 
     required property QtObject editor
 
+    Component.onCompleted: field.forceActiveFocus()
+
     SunkenFrame {
         anchors { top: parent.top; bottom: field.top; bottomMargin: 12 }
         width: parent.width
@@ -34,7 +36,6 @@ Item {
         width: parent.width
         height: 40
         caption: "Event"
-        focus: true
         font.pixelSize: 16
         placeholderText: "new custom event"
         text: events.editor.text
