@@ -10,6 +10,10 @@ TrendVM::TrendVM(MainModel &model, IOverlays &overlays, IPatientDialogs &patient
     connect(this, &TrendVM::currentChannelChanged, &m_events, [this] {
         m_events.setChannel(charts() ? std::optional(charts()->channelUUID()) : std::nullopt);
     });
+    connect(&m_editing, &TrendEditing::changed, &m_events, [this] {
+        if (m_editing.isOpen())
+            m_events.setListOpen(false);
+    });
 }
 
 void TrendVM::open(const ContinuousSessionInformation &session)
