@@ -131,6 +131,11 @@ private slots:
 
         m_fixture.screen.setCurrentChannel(1);
         QVERIFY(!events().hasChosen());
+        m_fixture.screen.editing()->open();
+        QVERIFY(!events().isListOpen());
+        m_fixture.screen.editing()->cancel();
+
+        events().setListOpen(true);
         m_fixture.screen.close();
         QVERIFY(!events().isListOpen());
         QCOMPARE(events().list()->rowCount() + events().flags()->rowCount(), 0);
