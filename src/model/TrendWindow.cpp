@@ -10,14 +10,13 @@ void TrendWindow::recalculate(const ChannelDataMap &trend, const std::vector<Reg
     for (const RegOxConfigVM &sensor : sensorSettings) {
         const ParamVM *rso2 =
             channel ? channel->findParam(regOxParamUUID(RegOxKind::RSO2, sensor.sensor_id)) : nullptr;
-        if (!rso2 || !sensor.base_line_value)
+        if (!rso2 || !sensor.base_line_value.value_or(0))
             continue;
-        std::optional<BaselineChange> change =
+        // Without rSO₂ nothing has changed from it: what the device recorded rests on another baseline.
+        recalculated[regOxParamUUID(RegOxKind::RSO2_BASELINE_DELTA, sensor.sensor_id)] =
             createParamStatWithBaseLine(runsWithoutCuts(*rso2, cutsOf(CHANNEL), range),
-                                        *sensor.base_line_value, rso2->numOfDecimalPoints);
-        if (change)
-            recalculated[regOxParamUUID(RegOxKind::RSO2_BASELINE_DELTA, sensor.sensor_id)] =
-                std::move(*change);
+                                        *sensor.base_line_value, rso2->numOfDecimalPoints)
+                .value_or(BaselineChange());
     }
 }
 

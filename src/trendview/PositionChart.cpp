@@ -1,3 +1,70 @@
+#include "charts/PositionLine.h"
+#include "foundation/DurationText.h"
 #include "trendview/ChartParts.h"
 
-const ChartFunctions PositionChart::FUNCTIONS = SingleChart::FUNCTIONS;
+namespace {
+
+const OrvaneArfParamVM &angleOf(const Chart &chart)
+{
+    return static_cast<const OrvaneArfParamVM &>(chart.main());
+}
+
+SampleRuns samplesOf(const Chart &chart, const TrendWindow &window)
+{
+    return window.trim(chart.main(), chart.channelUUID).samples;
+}
+
+ChartSeriesList series(const Chart &chart, const ShownRecording &recording, ValueRange)
+{
+    ChartSeriesList lines = positionLine(angleOf(chart), samplesOf(chart, recording.window()));
+    for (ChartSeries &line : lines)
+        line.width = 2;
+    return lines;
+}
+
+QString timeText(std::optional<qint64> ms)
+{
+    return ms ? formatTimeDeltaHHMMSS(*ms / 1000) : QStringLiteral("--");
+}
+
+// In the order in which the sides lie on the chart.
+std::vector<ChartFigure> figures(const Chart &chart, const ShownRecording &recording)
+{
+    const PositionTimes times =
+        positionTimes(angleOf(chart), samplesOf(chart, recording.visibleWindow()),
+                      recording.shown().trend->samplingRateSec * qint64(1000));
+    std::vector<ChartFigure> figures;
+    const auto add = [&](const char *side, const TimesOnSide &time) {
+        ChartFigure &figure = figures.emplace_back();
+        figure.name = QLatin1String(side);
+        figure.total = timeText(time.totalMs);
+        figure.mean = timeText(time.averageMs);
+    };
+    add("Right", times.right);
+    add("Supine", times.supine);
+    add("Left", times.left);
+    return figures;
+}
+
+// Nobody reads an angle without the monitor's settings: the line says it all.
+QStringList valuesAt(const Chart &, const ShownRecording &, qint64)
+{
+    return {};
+}
+
+// Times in ms since the epoch, top and height as parts of the chart's height.
+QVariant restrictedZones(const Chart &chart, const ShownRecording &recording)
+{
+    QVariantList zones;
+    for (const RestrictedZoneBand &band : restrictedZoneBands(angleOf(chart), recording.window().range))
+        zones += QVariantMap{{QStringLiteral("letters"), QString::fromUtf8(band.letters)},
+                             {QStringLiteral("from"), static_cast<double>(band.time.startMs)},
+                             {QStringLiteral("to"), static_cast<double>(band.time.endMs)},
+                             {QStringLiteral("top"), band.top},
+                             {QStringLiteral("height"), band.height}};
+    return zones;
+}
+
+} // namespace
+
+const ChartFunctions PositionChart::FUNCTIONS{series, figures, valuesAt, restrictedZones};

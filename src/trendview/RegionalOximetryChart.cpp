@@ -1,3 +1,105 @@
+#include "charts/AreaBelowLimit.h"
+#include "foundation/NumberText.h"
 #include "trendview/ChartParts.h"
+#include "trendview/SensorChart.h"
+#include "trendview/SensorSettings.h"
 
-const ChartFunctions RegionalOximetryChart::FUNCTIONS = SingleChart::FUNCTIONS;
+#include <cmath>
+
+using namespace RegOxConstants;
+
+namespace {
+
+const ParamVM *memberOf(const Chart &chart, RegOxKind kind)
+{
+    const auto member = std::ranges::find(chart.members, regOxParamUUID(kind, chart.sensor->number),
+                                          [](const ParamVM *param) { return param->uuid; });
+    return member == chart.members.end() ? nullptr : *member;
+}
+
+// Absent where the user set no limit.
+std::optional<int> areaLimitOf(const Chart &chart, const ShownRecording &recording)
+{
+    return memberOf(chart, RegOxKind::RSO2)
+               ? settingsOf(recording.shown(), chart.sensor->number).auc_limit_value
+               : std::nullopt;
+}
+
+ChartFigure areaFigure(const ParamVM &rso2, const Chart &chart, const ShownRecording &recording, int limit)
+{
+    const auto param =
+        createParam(chart.channelUUID, regOxParamUUID(RegOxKind::AUL, chart.sensor->number));
+    const std::optional<double> area =
+        calculateAreaUnderCurve(recording.visibleWindow().trim(rso2, chart.channelUUID).samples, limit);
+    ChartFigure figure;
+    figure.name = param->labelWithoutDimension();
+    figure.unit = param->dimensionLabel;
+    figure.color = colorText(param->color);
+    figure.mean = area ? QString::number(getRoundedNum(*area, 0)) : QStringLiteral("--");
+    return figure;
+}
+
+ChartSeriesList series(const Chart &chart, const ShownRecording &recording, ValueRange)
+{
+    ChartSeriesList series;
+    const ChartSeries line = lineOf(chart.main(), chart, recording);
+    if (const std::optional<int> limit = areaLimitOf(chart, recording)) {
+        series.push_back(areaBelowLimit(line.runs, *limit));
+        series.back().color = 0xFFA500;
+        series.back().opacity = 0.3;
+    }
+    series.push_back(line);
+    return series;
+}
+
+std::vector<ChartFigure> figures(const Chart &chart, const ShownRecording &recording)
+{
+    std::vector<ChartFigure> figures;
+    const std::optional<int> limit = areaLimitOf(chart, recording);
+    for (const ParamVM *param : chart.members) {
+        figures.push_back(figureOf(*param, chart, recording));
+        figures.back().isRecalculated = recording.visibleWindow().recalculated.contains(param->uuid);
+        if (regOxKind(param->uuid) != RegOxKind::RSO2)
+            continue;
+        figures.back().isLarge = true;
+        if (limit)
+            figures.push_back(areaFigure(*param, chart, recording, *limit));
+    }
+    return figures;
+}
+
+ReferenceLine baselineOf(const Chart &chart, const ShownRecording &recording)
+{
+    ReferenceLine line{.lowest = RSO2_BASELINE_DELTA_BASELINE_LIMIT_SMALLEST_VALUE,
+                       .highest = RSO2_BASELINE_DELTA_BASELINE_LIMIT_LARGEST_VALUE};
+    const ParamVM *rso2 = memberOf(chart, RegOxKind::RSO2);
+    if (!rso2 || !memberOf(chart, RegOxKind::RSO2_BASELINE_DELTA))
+        return line;
+    const std::optional<int> baseline =
+        settingsOf(recording.shown(), chart.sensor->number).base_line_value;
+    const double mean = recording.visibleWindow().trim(*rso2, chart.channelUUID).stats.meanValue;
+    line.isSet = baseline.has_value();
+    line.isAvailable = line.isSet || !std::isnan(mean);
+    if (line.isAvailable)
+        line.value = baseline ? *baseline
+                              : std::clamp(static_cast<int>(getRoundedNum(mean, 0)), line.lowest, line.highest);
+    return line;
+}
+
+QVariant details(const Chart &chart, const ShownRecording &recording)
+{
+    const std::optional<int> limit = areaLimitOf(chart, recording);
+    return QVariant::fromValue(SensorDetails{
+        .number = chart.sensor->number,
+        .name = chart.sensor->dataLabel,
+        .baseline = baselineOf(chart, recording),
+        .areaLimit = {.isAvailable = memberOf(chart, RegOxKind::RSO2) != nullptr,
+                      .isSet = limit.has_value(),
+                      .value = limit.value_or(AUL_ALARM_DEFAULT_VALUE),
+                      .lowest = AUL_ALARM_LIMIT_LOW_MIN,
+                      .highest = AUL_ALARM_LIMIT_LOW_MAX}});
+}
+
+} // namespace
+
+const ChartFunctions RegionalOximetryChart::FUNCTIONS{series, figures, sensorValuesAt, details};

@@ -5,7 +5,8 @@
 TrendVM::TrendVM(MainModel &model, IOverlays &overlays, IPatientDialogs &patients)
     : m_model(model), m_overlays(overlays), m_patients(patients),
       m_editing(m_recording, model.library, overlays, [this] { return charts()->channelUUID(); }),
-      m_events(m_recording, model.library, overlays), m_yRanges(m_recording, model.library, overlays)
+      m_events(m_recording, model.library, overlays), m_yRanges(m_recording, model.library, overlays),
+      m_sensorSettings(m_recording, model.library, overlays)
 {
     connect(this, &TrendVM::currentChannelChanged, &m_events, [this] {
         m_events.setChannel(charts() ? std::optional(charts()->channelUUID()) : std::nullopt);

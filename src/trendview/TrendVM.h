@@ -8,6 +8,7 @@
 #include "model/shared/IPatientDialogs.h"
 #include "trendview/ChannelCharts.h"
 #include "trendview/ReadOut.h"
+#include "trendview/SensorSettings.h"
 #include "trendview/TrendEditing.h"
 #include "trendview/TrendEvents.h"
 #include "trendview/TrendYRanges.h"
@@ -19,6 +20,7 @@ class TrendVM : public QObject {
     Q_PROPERTY(TrendEditing *editing READ editing CONSTANT)
     Q_PROPERTY(TrendEvents *events READ events CONSTANT)
     Q_PROPERTY(TrendYRanges *yRanges READ yRanges CONSTANT)
+    Q_PROPERTY(SensorSettings *sensorSettings READ sensorSettings CONSTANT)
     Q_PROPERTY(double plotWidth READ plotWidth WRITE setPlotWidth) // of all that lies along the time axis
 
     // The tabs: channels that recorded something in the sessions. `charts` are those of the current one.
@@ -38,6 +40,7 @@ public:
     TrendEditing *editing() { return &m_editing; }
     TrendEvents *events() { return &m_events; }
     TrendYRanges *yRanges() { return &m_yRanges; }
+    SensorSettings *sensorSettings() { return &m_sensorSettings; }
     double plotWidth() const { return m_recording.plotWidth(); }
     void setPlotWidth(double pixels) { m_recording.setPlotWidth(pixels); }
 
@@ -62,6 +65,7 @@ private:
     TrendEditing m_editing;
     TrendEvents m_events;
     TrendYRanges m_yRanges;
+    SensorSettings m_sensorSettings;
     std::vector<std::unique_ptr<ChannelCharts>> m_channels;
     int m_currentChannel = 0;
     std::unique_ptr<BackgroundJob> m_loading;

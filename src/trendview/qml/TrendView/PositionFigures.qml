@@ -1,5 +1,62 @@
 import QtQuick 2.15
+import CustomUiComponent 1.0
+import Styling 1.0
 
-// How long the patient lay on each side.
-ChartFigures {
+// How long the patient lay on each side: in all, and on average before the next turn.
+Column {
+    id: panel
+
+    required property Item row
+
+    leftPadding: 20
+    rightPadding: 10
+
+    component Time: Column {
+        property alias caption: caption.text
+        property alias size: time.font.pixelSize
+        property alias text: time.text
+
+        anchors.right: parent.right
+
+        PlainLabel {
+            id: time
+            anchors.right: parent.right
+            face: Typeface.bold
+        }
+        PlainLabel {
+            id: caption
+            anchors.right: parent.right
+            color: "#8C8C8C"
+            face: Typeface.bold
+            font.pixelSize: 9
+        }
+    }
+
+    Repeater {
+        model: panel.row.chart.figures
+
+        Item {
+            width: panel.width - panel.leftPadding - panel.rightPadding
+            height: (panel.height - 10) / 3
+
+            Rectangle {
+                width: parent.width
+                height: 1
+                color: "#4F4F4F"
+                visible: index > 0
+            }
+            PlainLabel {
+                anchors.verticalCenter: parent.verticalCenter
+                face: Typeface.bold
+                font.pixelSize: 20
+                text: modelData.name
+            }
+            Column {
+                anchors { right: parent.right; verticalCenter: parent.verticalCenter }
+
+                Time { caption: "TOTAL TIME (H:M:S)"; size: 40; text: modelData.total }
+                Time { caption: "AVG TIME IN POS (H:M:S)"; size: 20; text: modelData.mean }
+            }
+        }
+    }
 }

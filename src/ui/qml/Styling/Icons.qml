@@ -9,6 +9,8 @@ QtObject {
     readonly property url refresh: "qrc:/Glyphs/arrow-clockwise.svg"
     readonly property url up: "qrc:/Glyphs/caret-up-fill.svg"
     readonly property url down: "qrc:/Glyphs/caret-down-fill.svg"
+    readonly property url left: "qrc:/Glyphs/caret-left-fill.svg"
+    readonly property url right: "qrc:/Glyphs/caret-right-fill.svg"
     readonly property url checked: "qrc:/Glyphs/check-lg.svg"
 
     readonly property url patients: "qrc:/Glyphs/people.svg"
