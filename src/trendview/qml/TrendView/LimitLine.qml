@@ -20,7 +20,7 @@ Item {
     signal chosen(int value)
 
     function openList() {
-        handle.forceActiveFocus(Qt.PopupFocusReason)
+        handle.forceActiveFocus()
         handle.popup.open()
     }
 
