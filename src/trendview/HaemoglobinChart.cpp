@@ -1,6 +1,8 @@
 #include "trendview/ChartParts.h"
 #include "trendview/SensorChart.h"
 
+#include <QColor>
+
 QStringList sensorValuesAt(const Chart &chart, const ShownRecording &recording, qint64 ms)
 {
     QStringList values;
@@ -11,19 +13,31 @@ QStringList sensorValuesAt(const Chart &chart, const ShownRecording &recording, 
 
 namespace {
 
+// Two of the indices have colours that are too dark to read on black.
+quint32 legible(quint32 color)
+{
+    const QColor given = QColor::fromRgb(color);
+    const double lightness = std::max(given.lightnessF(), 0.65);
+    return QColor::fromHslF(given.hslHueF(), given.hslSaturationF(), lightness).rgb() & 0xFFFFFF;
+}
+
 ChartSeriesList series(const Chart &chart, const ShownRecording &recording, ValueRange)
 {
     ChartSeriesList series;
-    for (const ParamVM *param : chart.members)
+    for (const ParamVM *param : chart.members) {
         series.push_back(lineOf(*param, chart, recording));
+        series.back().color = legible(param->color);
+    }
     return series;
 }
 
 std::vector<ChartFigure> figures(const Chart &chart, const ShownRecording &recording)
 {
     std::vector<ChartFigure> figures;
-    for (const ParamVM *param : chart.members)
+    for (const ParamVM *param : chart.members) {
         figures.push_back(figureOf(*param, chart, recording));
+        figures.back().color = colorText(legible(param->color));
+    }
     return figures;
 }
 

@@ -207,6 +207,12 @@ private slots:
         m_window.recalculate(m_trend.channelDataMap, {{0, 0, 1, 60, {}}, {0, 0, 2, 70, {}}});
         QCOMPARE(column("rSO2 % (sensor 1) (Kx) Value").mid(0, 3), (QStringList{"60.0", "66.0", "-"}));
         QCOMPARE(column("delta base % (sensor 1) (Kx) Value").mid(0, 3), (QStringList{"0.0", "10.0", "-"}));
+
+        // Where no rSO₂ was measured, the recorded change is that from another baseline.
+        addSamples(regOxParamUUID(RegOxKind::RSO2, 2), {{0, qQNaN()}});
+        addSamples(regOxParamUUID(RegOxKind::RSO2_BASELINE_DELTA, 2), {{0, 5}});
+        m_window.recalculate(m_trend.channelDataMap, {{0, 0, 2, 70, {}}});
+        QCOMPARE(column("delta base % (sensor 2) (Kx) Value"), QStringList());
     }
 
     // As some handhelds record.

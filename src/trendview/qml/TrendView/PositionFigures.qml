@@ -9,7 +9,6 @@ Column {
     required property Item row
 
     leftPadding: 20
-    rightPadding: 10
 
     component Time: Column {
         property alias caption: caption.text
@@ -36,8 +35,8 @@ Column {
         model: panel.row.chart.figures
 
         Item {
-            width: panel.width - panel.leftPadding - panel.rightPadding
-            height: (panel.height - 10) / 3
+            width: panel.width - panel.leftPadding
+            height: panel.height / 3
 
             Rectangle {
                 width: parent.width

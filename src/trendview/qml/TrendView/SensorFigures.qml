@@ -13,7 +13,7 @@ Item {
     readonly property var figures: row.chart.figures
     readonly property QtObject settings: row.trendViewModel.sensorSettings
     // A large figure is half as high again as the others; all shrink where the row is low.
-    readonly property real share: Math.min(52, (height - header.height - captions.height - 14) /
+    readonly property real share: Math.min(52, (height - header.height - captions.height - 12) /
                                                figures.reduce((sum, figure) => sum + (figure.isLarge ? 1.5 : 1), 0))
 
     component Switch: CustomCheckBox {
@@ -27,12 +27,12 @@ Item {
 
     Row {
         id: header
-        anchors { left: parent.left; leftMargin: 20; right: parent.right; rightMargin: 10 }
+        anchors { top: parent.top; topMargin: 6; left: parent.left; leftMargin: 20; right: parent.right }
         height: 20
         spacing: 24
 
         PlainLabel {
-            width: parent.width - 200
+            width: parent.width - 190
             elide: Text.ElideRight
             face: Typeface.bold
             font { capitalization: Font.AllUppercase; pixelSize: 15 }
