@@ -81,7 +81,7 @@ private slots:
     {
         m_fixture->record(fullRecording({}));
         show(ChannelConstants::CHANNEL_REGOX_UUID);
-        lookAt(*m_view, QStringLiteral("regional oximetry"), {{1920, 1080}, {1024, 800}});
+        lookAt(*m_view, QStringLiteral("regional oximetry"), {{1920, 1080}, {940, 440}, {1024, 800}});
 
         click(findFirst("Baseline"));
         QCOMPARE(stored(), QStringList("1: 68, -")); // begins at the mean
@@ -93,7 +93,7 @@ private slots:
         type("66");
         QTRY_COMPARE(stored(), QStringList("1: 71, 66"));
         settle(*m_view);
-        lookAt(*m_view, QStringLiteral("regional oximetry with limits"), {{1920, 1080}, {1024, 800}});
+        lookAt(*m_view, QStringLiteral("regional oximetry with limits"), {{1920, 1080}, {940, 440}, {1024, 800}});
 
         click(findFirst("Baseline"));
         QCOMPARE(stored(), QStringList("1: -, 66"));
@@ -103,7 +103,7 @@ private slots:
     {
         m_fixture->record(fullRecording({}));
         show(ChannelConstants::CHANNEL_ORVANE_UUID);
-        lookAt(*m_view, QStringLiteral("position"), {{1920, 1080}, {1024, 800}});
+        lookAt(*m_view, QStringLiteral("position"), {{1920, 1080}, {940, 440}, {1024, 800}});
         QVERIFY(!findText(*m_view, "RESTRICTED ZONE: R2"));
         const QQuickItem *chart =
             findItem(*m_view, [](const QQuickItem *item) { return item->inherits("ChartLines"); });

@@ -53,7 +53,7 @@ Column {
             Column {
                 anchors { right: parent.right; verticalCenter: parent.verticalCenter }
 
-                Time { caption: "TOTAL TIME (H:M:S)"; size: 40; text: modelData.total }
+                Time { caption: "TOTAL TIME (H:M:S)"; size: Math.min(40, panel.height * 0.13); text: modelData.total }
                 Time { caption: "AVG TIME IN POS (H:M:S)"; size: 20; text: modelData.mean }
             }
         }

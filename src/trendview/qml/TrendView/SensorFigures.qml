@@ -86,8 +86,11 @@ Item {
                 PlainLabel {
                     id: range
                     anchors { right: parent.right; rightMargin: 60; bottom: parent.bottom }
+                    width: parent.width - 60 - 80
                     color: entry.figure.color
                     font.pixelSize: panel.share * (entry.figure.isLarge ? 1 : 0.7)
+                    fontSizeMode: Text.HorizontalFit
+                    horizontalAlignment: Text.AlignRight
                     text: entry.figure.range || entry.figure.mean
                 }
                 PlainLabel {
