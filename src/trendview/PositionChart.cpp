@@ -30,9 +30,8 @@ QString timeText(std::optional<qint64> ms)
 // In the order in which the sides lie on the chart.
 std::vector<ChartFigure> figures(const Chart &chart, const ShownRecording &recording)
 {
-    const PositionTimes times =
-        positionTimes(angleOf(chart), samplesOf(chart, recording.visibleWindow()),
-                      recording.shown().trend->samplingRateSec * qint64(1000));
+    const PositionTimes times = positionTimes(angleOf(chart), samplesOf(chart, recording.visibleWindow()),
+                                              recording.shown().trend->samplingRateSec * qint64(1000));
     std::vector<ChartFigure> figures;
     const auto add = [&](const char *side, const TimesOnSide &time) {
         ChartFigure &figure = figures.emplace_back();

@@ -27,8 +27,7 @@ std::optional<int> areaLimitOf(const Chart &chart, const ShownRecording &recordi
 
 ChartFigure areaFigure(const ParamVM &rso2, const Chart &chart, const ShownRecording &recording, int limit)
 {
-    const auto param =
-        createParam(chart.channelUUID, regOxParamUUID(RegOxKind::AUL, chart.sensor->number));
+    const auto param = createParam(chart.channelUUID, regOxParamUUID(RegOxKind::AUL, chart.sensor->number));
     const std::optional<double> area =
         calculateAreaUnderCurve(recording.visibleWindow().trim(rso2, chart.channelUUID).samples, limit);
     ChartFigure figure;
@@ -68,6 +67,7 @@ std::vector<ChartFigure> figures(const Chart &chart, const ShownRecording &recor
     return figures;
 }
 
+// The user begins with the mean of what is in sight.
 ReferenceLine baselineOf(const Chart &chart, const ShownRecording &recording)
 {
     ReferenceLine line{.lowest = RSO2_BASELINE_DELTA_BASELINE_LIMIT_SMALLEST_VALUE,
@@ -75,29 +75,29 @@ ReferenceLine baselineOf(const Chart &chart, const ShownRecording &recording)
     const ParamVM *rso2 = memberOf(chart, RegOxKind::RSO2);
     if (!rso2 || !memberOf(chart, RegOxKind::RSO2_BASELINE_DELTA))
         return line;
-    const std::optional<int> baseline =
-        settingsOf(recording.shown(), chart.sensor->number).base_line_value;
+    if (const auto baseline = settingsOf(recording.shown(), chart.sensor->number).base_line_value) {
+        line.isAvailable = line.isSet = true;
+        line.value = *baseline;
+        return line;
+    }
     const double mean = recording.visibleWindow().trim(*rso2, chart.channelUUID).stats.meanValue;
-    line.isSet = baseline.has_value();
-    line.isAvailable = line.isSet || !std::isnan(mean);
+    line.isAvailable = !std::isnan(mean);
     if (line.isAvailable)
-        line.value = baseline ? *baseline
-                              : std::clamp(static_cast<int>(getRoundedNum(mean, 0)), line.lowest, line.highest);
+        line.value = std::clamp(static_cast<int>(getRoundedNum(mean, 0)), line.lowest, line.highest);
     return line;
 }
 
 QVariant details(const Chart &chart, const ShownRecording &recording)
 {
+    SensorDetails details{.number = chart.sensor->number, .name = chart.sensor->dataLabel};
+    details.baseline = baselineOf(chart, recording);
     const std::optional<int> limit = areaLimitOf(chart, recording);
-    return QVariant::fromValue(SensorDetails{
-        .number = chart.sensor->number,
-        .name = chart.sensor->dataLabel,
-        .baseline = baselineOf(chart, recording),
-        .areaLimit = {.isAvailable = memberOf(chart, RegOxKind::RSO2) != nullptr,
-                      .isSet = limit.has_value(),
-                      .value = limit.value_or(AUL_ALARM_DEFAULT_VALUE),
-                      .lowest = AUL_ALARM_LIMIT_LOW_MIN,
-                      .highest = AUL_ALARM_LIMIT_LOW_MAX}});
+    details.areaLimit = {.isAvailable = memberOf(chart, RegOxKind::RSO2) != nullptr,
+                         .isSet = limit.has_value(),
+                         .value = limit.value_or(AUL_ALARM_DEFAULT_VALUE),
+                         .lowest = AUL_ALARM_LIMIT_LOW_MIN,
+                         .highest = AUL_ALARM_LIMIT_LOW_MAX};
+    return QVariant::fromValue(details);
 }
 
 } // namespace

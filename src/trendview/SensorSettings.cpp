@@ -7,7 +7,7 @@ using namespace RegOxConstants;
 RegOxConfigVM settingsOf(const ShownTrend &shown, int sensorNumber)
 {
     const auto settings = std::ranges::find(shown.sensorSettings, sensorNumber, &RegOxConfigVM::sensor_id);
-    return settings == shown.sensorSettings.end() ? RegOxConfigVM{.sensor_id = sensorNumber} : *settings;
+    return settings == shown.sensorSettings.end() ? RegOxConfigVM{0, 0, sensorNumber, {}, {}} : *settings;
 }
 
 void SensorSettings::setBaseline(int sensorNumber, int value)

@@ -93,7 +93,8 @@ private slots:
         type("66");
         QTRY_COMPARE(stored(), QStringList("1: 71, 66"));
         settle(*m_view);
-        lookAt(*m_view, QStringLiteral("regional oximetry with limits"), {{1920, 1080}, {940, 440}, {1024, 800}});
+        lookAt(*m_view, QStringLiteral("regional oximetry with limits"),
+               {{1920, 1080}, {940, 440}, {1024, 800}});
 
         click(findFirst("Baseline"));
         QCOMPARE(stored(), QStringList("1: -, 66"));
@@ -110,6 +111,11 @@ private slots:
         QTest::mouseMove(m_view.get(), chart->mapToScene({chart->width() / 2, 10}).toPoint());
         QTRY_VERIFY(findText(*m_view, "RESTRICTED ZONE: R2"));
         takePicture(*m_view, QStringLiteral("position restricted"));
+
+        QVERIFY(findText(*m_view, "00:58:00")); // on the back, in all
+        const double start = m_fixture->screen.timeAxis()->start();
+        m_fixture->screen.timeAxis()->show(start, start + 10 * 60'000);
+        QTRY_VERIFY(findText(*m_view, "00:10:02")); // with the samples at both ends
     }
 
 private:
