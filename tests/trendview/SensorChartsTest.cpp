@@ -25,6 +25,18 @@ TavrekDirectory twoSensors()
                          sensor(TAVREK_KEY_AMBREL_REGOX_A2, {35, 30, 35, 30})}};
 }
 
+// Two hours with alarms, turns and restricted zones.
+TavrekDirectory afterAnOperation()
+{
+    constexpr quint32 WANTED[] = {TAVREK_KEY_AMBREL_REGOX_A1, TAVREK_KEY_AMBREL_REGOX_A2,
+                                  TAVREK_KEY_AMBREL_ORVANE};
+    TavrekDirectory monitor = fullRecording({});
+    std::erase_if(monitor.channels, [&](const TavrekChannel &channel) {
+        return std::ranges::find(WANTED, channel.key) == std::end(WANTED);
+    });
+    return monitor;
+}
+
 } // namespace
 
 class SensorChartsTest : public QObject {
@@ -79,7 +91,7 @@ private slots:
 
     void baselineAndLimitAreSetAtTheChart()
     {
-        m_fixture->record(fullRecording({}));
+        m_fixture->record(afterAnOperation());
         show(ChannelConstants::CHANNEL_REGOX_UUID);
         lookAt(*m_view, QStringLiteral("regional oximetry"), {{1920, 1080}, {940, 440}, {1024, 800}});
 
@@ -102,7 +114,7 @@ private slots:
 
     void restrictedZonesLieBehindTheLine()
     {
-        m_fixture->record(fullRecording({}));
+        m_fixture->record(afterAnOperation());
         show(ChannelConstants::CHANNEL_ORVANE_UUID);
         lookAt(*m_view, QStringLiteral("position"), {{1920, 1080}, {940, 440}, {1024, 800}});
         QVERIFY(!findText(*m_view, "RESTRICTED ZONE: R2"));
