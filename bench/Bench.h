@@ -70,6 +70,7 @@ void benchReports();
 void benchStart(); // from the program's first line to the home page
 class Application;
 void benchScrolling(Application &nelvar); // the long lists, over the same library
+void benchTrendView();                    // 15 charts of 96 hours
 
 // What this program does as a process of its own, for benchStart().
 inline constexpr const char START_WINDOW[] = "--start-window";

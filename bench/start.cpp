@@ -26,6 +26,7 @@ int startWindow(int argc, char *argv[])
 
     const QApplication qt(argc, argv);
     addFonts();
+    if (argc > 2) { benchTrendView(); return 0; } // TEMP
     print("Qt and the type faces");
     Application nelvar;
     print("View models");
@@ -37,6 +38,7 @@ int startWindow(int argc, char *argv[])
     print("First frame, and opening the library");
     std::printf("%-44s %8.1f ms (1000 allowed)\n", "Start with a library of 5,000 imports", total);
     benchScrolling(nelvar);
+    benchTrendView();
     return 0;
 }
 

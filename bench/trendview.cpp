@@ -1,0 +1,123 @@
+#include "Bench.h"
+#include "support/RememberedOverlays.h"
+#include "support/RememberedPatientDialogs.h"
+#include "support/TestModel.h"
+#include "trend/catalogue/Channels.h"
+#include "trendview/TrendTypes.h"
+#include "trendview/TrendVM.h"
+#include "ui/UserInterface.h"
+
+#include <QElapsedTimer>
+#include <QQuickView>
+#include <cmath>
+
+namespace {
+
+constexpr int CHARTS = 15;
+constexpr int SAMPLES = 172'800; // 96 hours
+constexpr qint64 START_MS = 1'700'000'000'000;
+constexpr qint64 HOUR_MS = 3'600'000;
+
+// As restless as a patient is.
+std::shared_ptr<const LoadedTrend> fullTrend()
+{
+    auto trend = std::make_shared<LoadedTrend>();
+    ChannelVM *channel = trend->channelDataMap.getOrCreateChannel(ChannelConstants::CHANNEL_TANDEL_UUID);
+    quint32 noise = 1;
+    const auto addCharts = [&](int channelUUID, int first, int last) {
+        for (int paramId = first; paramId <= last && channel->dataVMMap.length() < CHARTS; ++paramId) {
+            const std::shared_ptr<ParamVM> param = createParam(channelUUID, paramId);
+            if (!param || !param->canBeTrended)
+                continue;
+            const double middle = (param->trendViewMin + param->trendViewMax) / 2;
+            for (int i = 0; i < SAMPLES; ++i) {
+                noise = noise * 1'664'525 + 1'013'904'223;
+                const double swing = std::sin(i / 3000.) * 0.6 + (noise >> 24) / 1000.;
+                param->dataList.push_back(
+                    {START_MS + i * SAMPLE_PERIOD_MS, middle + swing * (param->trendViewMax - middle)});
+            }
+            channel->dataVMMap.put(paramId, param);
+        }
+    };
+    addCharts(ChannelConstants::CHANNEL_TANDEL_UUID, TandelConstants::SORRIT_UUID,
+              TandelConstants::WIXO_UUID);
+    addCharts(ChannelConstants::CHANNEL_NUVEX_UUID, NuvexConstants::QEI_UUID, NuvexConstants::ARTF_UUID);
+    return trend;
+}
+
+// Until the next picture is on screen.
+template <class Change> double timeToShow(QQuickWindow &window, Change change)
+{
+    bool isShown = false;
+    const auto connection =
+        QObject::connect(&window, &QQuickWindow::frameSwapped, &window, [&isShown] { isShown = true; });
+    QElapsedTimer timer;
+    timer.start();
+    change();
+    while (!isShown)
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    QObject::disconnect(connection);
+    return static_cast<double>(timer.nsecsElapsed()) / 1e6;
+}
+
+void printSteps(const char *what, std::vector<double> steps)
+{
+    std::ranges::sort(steps);
+    std::printf("%-44s %8.1f ms, the slowest %.1f ms (50 allowed)\n", what, steps[steps.size() / 2],
+                steps.back());
+}
+
+} // namespace
+
+void benchTrendView()
+{
+    TestModel model;
+    RememberedOverlays overlays;
+    RememberedPatientDialogs patients;
+    TrendVM screen(model, overlays, patients);
+    model.trend = fullTrend();
+    const qint64 end = START_MS + SAMPLES * SAMPLE_PERIOD_MS;
+    ContinuousSessionInformation session;
+    session.sessionIdList = {1};
+    session.startDateTimeMS = START_MS;
+    session.endDateTimeMS = end;
+
+    std::vector<SampleRuns> lines;
+    for (const ParamVM &param : model.trend->channelDataMap.channels.begin()->dataVMMap)
+        lines.push_back({param.dataList});
+    volatile double sink = 0; // keeps the compiler from leaving the work out
+    const double bare = measure([&] {
+        for (const SampleRuns &line : lines)
+            sink = readOnce(line.front());
+    });
+    const double thinned = measure([&] {
+        for (const SampleRuns &line : lines)
+            sink = thinnedRun(line.front(), {START_MS, end}, 1560).back().value;
+    });
+    print("Lines of 15 charts of 96 hours", thinned, bare, "ms", 3.0);
+
+    registerTrendTypes();
+    QQuickView view;
+    prepareForQml(*view.engine());
+    view.setResizeMode(QQuickView::SizeRootObjectToView);
+    view.resize(1920, 980);
+    screen.open(session);
+    view.setInitialProperties({{QStringLiteral("trendViewModel"), QVariant::fromValue(&screen)}});
+    view.setSource(QUrl(QStringLiteral("qrc:/TrendView/TrendDisplayView.qml")));
+    timeToShow(view, [&] { view.show(); });
+
+    session.edits.cuts = {
+        {ChannelConstants::CHANNEL_TANDEL_UUID, {{START_MS + HOUR_MS, START_MS + 2 * HOUR_MS}}}};
+    std::printf("%-44s %8.1f ms (1000 allowed)\n", "Show another session of the recording",
+                timeToShow(view, [&] { screen.open(session); }));
+
+    TimeAxis &axis = *screen.timeAxis();
+    std::vector<double> steps;
+    for (int i = 0; i < 60; ++i)
+        steps.push_back(timeToShow(view, [&] { axis.show(axis.from() + HOUR_MS / 2, axis.to()); }));
+    printSteps("Drag a handle of the slider", steps);
+    steps.clear();
+    for (int i = 0; i < 60; ++i)
+        steps.push_back(timeToShow(view, [&] { axis.move(HOUR_MS / -4.); }));
+    printSteps("Pan by a step", steps);
+}
