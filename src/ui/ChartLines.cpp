@@ -1,6 +1,7 @@
 #include "ui/ChartLines.h"
 
 #include <QPainter>
+#include <QQuickWindow>
 
 namespace {
 
@@ -18,13 +19,74 @@ QPen penOf(const ChartSeries &series)
 ChartLines::ChartLines(QQuickItem *parent) : QQuickPaintedItem(parent)
 {
     setAntialiasing(true);
-    connect(this, &ChartLines::rangeChanged, this, [this] { update(); });
+    connect(this, &ChartLines::rangeChanged, this, &ChartLines::redraw);
 }
 
 void ChartLines::setSeries(const ChartSeriesList &series)
 {
     m_series = series;
-    update();
+    redraw();
+}
+
+void ChartLines::redraw()
+{
+    if (m_waiting)
+        return;
+    if (!window() || isInSight()) {
+        update();
+        return;
+    }
+    m_waiting = connect(window(), &QQuickWindow::afterAnimating, this, [this] {
+        if (!isInSight())
+            return;
+        disconnect(m_waiting);
+        update();
+    });
+}
+
+bool ChartLines::isInSight() const
+{
+    for (const QQuickItem *item = parentItem(); item; item = item->parentItem()) {
+        if (item->clip())
+            return mapRectToItem(item, boundingRect()).intersects(item->boundingRect());
+    }
+    return true;
+}
+
+void ChartLines::paint(QPainter *painter)
+{
+    if (!(m_to > m_from) || !(m_high > m_low))
+        return;
+    m_columns = width() * painter->transform().m11();
+    for (const ChartSeries &series : m_series) {
+        const QColor color = QColor::fromRgb(series.color);
+        const bool isFilled = series.mark == ChartMark::Markers || series.mark == ChartMark::Band;
+        painter->setOpacity(series.opacity);
+        painter->setPen(isFilled ? QPen(Qt::NoPen) : penOf(series));
+        painter->setBrush(isFilled ? QBrush(color) : QBrush());
+        for (size_t i = 0; i < series.runs.size(); ++i) {
+            const std::span<const Sample> run = series.runs[i];
+            switch (series.mark) {
+            case ChartMark::Line:
+            case ChartMark::Dashes:
+                drawLine(*painter, run);
+                break;
+            case ChartMark::Markers:
+                for (const Sample &sample : samplesInSight(run, series.width / 2)) {
+                    if (!std::isnan(sample.value))
+                        painter->drawEllipse(place(sample), series.width / 2, series.width / 2);
+                }
+                break;
+            case ChartMark::Uprights:
+                drawUprights(*painter, run);
+                break;
+            case ChartMark::Band:
+                if (i < series.lowerEdge.size())
+                    drawBand(*painter, run, series.lowerEdge[i]);
+                break;
+            }
+        }
+    }
 }
 
 QPointF ChartLines::place(const Sample &sample) const
@@ -33,39 +95,10 @@ QPointF ChartLines::place(const Sample &sample) const
             (m_high - sample.value) / (m_high - m_low) * height()};
 }
 
-void ChartLines::paint(QPainter *painter)
+std::vector<Sample> ChartLines::samplesInSight(std::span<const Sample> run, double reach) const
 {
-    if (!(m_to > m_from) || !(m_high > m_low))
-        return;
-    for (const ChartSeries &series : m_series) {
-        painter->setOpacity(series.opacity);
-        painter->setPen(penOf(series));
-        painter->setBrush(Qt::NoBrush);
-        switch (series.mark) {
-        case ChartMark::Line:
-        case ChartMark::Dashes:
-            for (const std::span<const Sample> run : series.runs)
-                drawLine(*painter, run);
-            break;
-        case ChartMark::Markers:
-            painter->setPen(Qt::NoPen);
-            painter->setBrush(QColor::fromRgb(series.color));
-            forEachInSight(series, [&](QPointF point) {
-                painter->drawEllipse(point, series.width / 2, series.width / 2);
-            });
-            break;
-        case ChartMark::Uprights:
-            forEachInSight(series, [&](QPointF point) {
-                painter->drawLine(QPointF(point.x(), 0), QPointF(point.x(), height()));
-            });
-            break;
-        case ChartMark::Band:
-            painter->setPen(Qt::NoPen);
-            painter->setBrush(QColor::fromRgb(series.color));
-            drawBand(*painter, series);
-            break;
-        }
-    }
+    const double reachMs = reach / width() * (m_to - m_from);
+    return thinnedRun(run, {std::llround(m_from - reachMs), std::llround(m_to + reachMs)}, m_columns);
 }
 
 void ChartLines::drawLine(QPainter &painter, std::span<const Sample> run) const
@@ -77,7 +110,7 @@ void ChartLines::drawLine(QPainter &painter, std::span<const Sample> run) const
         painter.drawPolyline(line);
         line.clear();
     };
-    for (const Sample &sample : thinnedRun(run, {std::llround(m_from), std::llround(m_to)}, width())) {
+    for (const Sample &sample : samplesInSight(run)) {
         if (std::isnan(sample.value))
             draw();
         else
@@ -86,28 +119,27 @@ void ChartLines::drawLine(QPainter &painter, std::span<const Sample> run) const
     draw();
 }
 
-void ChartLines::drawBand(QPainter &painter, const ChartSeries &series) const
+void ChartLines::drawBand(QPainter &painter, std::span<const Sample> upper,
+                          std::span<const Sample> lower) const
 {
-    for (size_t i = 0; i < std::min(series.runs.size(), series.lowerEdge.size()); ++i) {
-        QPolygonF outline;
-        for (const Sample &sample : series.runs[i])
+    QPolygonF outline;
+    const auto add = [&](const Sample &sample) {
+        if (!std::isnan(sample.value))
             outline += place(sample);
-        const std::span<const Sample> lower = series.lowerEdge[i];
-        for (auto sample = lower.rbegin(); sample != lower.rend(); ++sample)
-            outline += place(*sample);
-        painter.drawPolygon(outline);
-    }
+    };
+    std::ranges::for_each(samplesInSight(upper), add);
+    const std::vector<Sample> back = samplesInSight(lower);
+    std::for_each(back.rbegin(), back.rend(), add);
+    painter.drawPolygon(outline);
 }
 
-template <class Draw> void ChartLines::forEachInSight(const ChartSeries &series, Draw draw) const
+void ChartLines::drawUprights(QPainter &painter, std::span<const Sample> run) const
 {
-    const double margin = series.width / width() * (m_to - m_from);
-    for (const std::span<const Sample> run : series.runs) {
-        const auto first = std::ranges::lower_bound(run, std::llround(m_from - margin), {}, &Sample::ms);
-        const auto last = std::ranges::upper_bound(run, std::llround(m_to + margin), {}, &Sample::ms);
-        for (auto sample = first; sample < last; ++sample) {
-            if (!std::isnan(sample->value))
-                draw(place(*sample));
-        }
+    double former = -1;
+    for (const Sample &sample : samplesInSight(run)) {
+        const double x = std::floor(place(sample).x()) + 0.5; // sharp
+        if (x != former)                                      // else several would look like a stronger one
+            painter.drawLine(QPointF(x, 0), QPointF(x, height()));
+        former = x;
     }
 }

@@ -1,5 +1,6 @@
 // Draws the series of a chart over the whole item: QML's ChartLines. Axes, read-outs and what else belongs to
-// a chart are items beside it.
+// a chart are items beside it. Charts that are scrolled out of sight wait there: dozens may share an axis,
+// and a drag along it must not draw them all.
 #pragma once
 
 #include "charts/ChartSeries.h"
@@ -28,14 +29,21 @@ signals:
     void rangeChanged();
 
 private:
+    void redraw();
+    bool isInSight() const;
+
     QPointF place(const Sample &sample) const;
+    // With marks that reach that many pixels to either side.
+    std::vector<Sample> samplesInSight(std::span<const Sample> run, double reach = 0) const;
     void drawLine(QPainter &painter, std::span<const Sample> run) const;
-    void drawBand(QPainter &painter, const ChartSeries &series) const;
-    template <class Draw> void forEachInSight(const ChartSeries &series, Draw draw) const;
+    void drawBand(QPainter &painter, std::span<const Sample> upper, std::span<const Sample> lower) const;
+    void drawUprights(QPainter &painter, std::span<const Sample> run) const;
 
     ChartSeriesList m_series;
     double m_from = 0;
     double m_to = 1;
     double m_low = 0;
     double m_high = 1;
+    double m_columns = 0; // pixels of the screen, of which an item's may hold several
+    QMetaObject::Connection m_waiting;
 };
