@@ -47,8 +47,8 @@ void ChartLines::redraw()
 bool ChartLines::isInSight() const
 {
     for (const QQuickItem *item = parentItem(); item; item = item->parentItem()) {
-        if (item->clip())
-            return mapRectToItem(item, boundingRect()).intersects(item->boundingRect());
+        if (item->clip() && !mapRectToItem(item, boundingRect()).intersects(item->boundingRect()))
+            return false;
     }
     return true;
 }

@@ -1,4 +1,5 @@
 import QtQuick 2.15
+import Charts 1.0
 import CustomUiComponent 1.0
 import Styling 1.0
 
@@ -10,7 +11,92 @@ Item {
     required property QtObject trendViewModel
     required property real plotWidth
 
-    implicitHeight: 125
+    readonly property QtObject axis: trendViewModel.timeAxis
+    readonly property QtObject events: trendViewModel.events
+    readonly property QtObject readOut: trendViewModel.readOut
+    readonly property bool isEditing: trendViewModel.editing.isOpen
 
-    PlainLabel { text: bar.trendViewModel.timeAxis.lengthText }
+    implicitHeight: 96
+
+    Rectangle {
+        color: "#1F1F1F"
+        height: 40
+        width: parent.width
+
+        Rectangle {
+            color: "#4F4F4F"
+            height: 1
+            width: parent.width
+        }
+        TimeScale {
+            axis: bar.axis
+            width: bar.plotWidth
+
+            MouseArea {
+                function read(mouse) { bar.readOut.show(bar.axis.from + mouse.x / width * (bar.axis.to - bar.axis.from)) }
+
+                anchors.fill: parent
+                onPressed: read(mouse)
+                onPositionChanged: read(mouse)
+            }
+            ReadOutBox {
+                axis: bar.axis
+                text: bar.readOut.timeText
+                time: bar.readOut.time
+            }
+        }
+        ZoomControl {
+            anchors { left: parent.left; leftMargin: bar.plotWidth + 20; verticalCenter: parent.verticalCenter }
+            axis: bar.axis
+            enabled: !bar.isEditing
+        }
+        Row {
+            anchors { right: parent.right; rightMargin: 10; verticalCenter: parent.verticalCenter }
+            spacing: 8
+
+            CustomControlButton {
+                icon.source: bar.events.areLinesShown ? Icons.flagOn : Icons.flagOff
+                toolTipText: bar.events.areLinesShown ? "Events Off" : "Events Show"
+                onClicked: bar.events.areLinesShown = !bar.events.areLinesShown
+            }
+            CustomControlButton {
+                enabled: !bar.isEditing
+                icon.source: Icons.eventList
+                toolTipText: "Events"
+                onClicked: bar.events.isListOpen = !bar.events.isListOpen
+            }
+        }
+    }
+
+    SpanSlider {
+        anchors.bottom: parent.bottom
+        axis: bar.axis
+        enabled: !bar.isEditing
+        width: bar.plotWidth
+
+        Repeater {
+            model: bar.trendViewModel.charts
+
+            ChartLines {
+                anchors { fill: parent; margins: 3 }
+                from: bar.axis.start
+                to: bar.axis.end
+                low: model.low
+                high: model.high
+                series: model.series
+            }
+        }
+    }
+    ZoomWheel {
+        axis: bar.axis
+        enabled: !bar.isEditing
+        height: parent.height
+        width: bar.plotWidth
+    }
+
+    ChartsAside {
+        anchors { left: parent.left; leftMargin: bar.plotWidth + 15; right: parent.right; rightMargin: 10; bottom: parent.bottom }
+        charts: bar.trendViewModel.charts
+        height: 50
+    }
 }
