@@ -27,15 +27,21 @@ GridView {
 
         property string toolTipText: `Bring ${name} back` // only spoken
 
-        height: grid.cellHeight - 3
-        width: grid.cellWidth - 3
+        height: grid.cellHeight
+        width: grid.cellWidth
+        leftInset: 3 // room for the focus ring
+        topInset: 3
+        leftPadding: 5
+        rightPadding: 2
+        topPadding: 3
+        z: visualFocus ? 1 : 0
 
         onClicked: grid.charts.restore(index)
 
         background: ButtonFace { button: cell; radius: 3 }
         contentItem: PlainLabel {
             color: cell.color
-            elide: Text.ElideRight
+            fontSizeMode: Text.HorizontalFit
             horizontalAlignment: Text.AlignHCenter
             text: cell.name
             verticalAlignment: Text.AlignVCenter

@@ -14,7 +14,7 @@ Item {
     readonly property QtObject axis: trendViewModel.timeAxis
     readonly property QtObject events: trendViewModel.events
     readonly property QtObject readOut: trendViewModel.readOut
-    readonly property bool isEditing: trendViewModel.editing.isOpen
+    readonly property bool isInUse: !trendViewModel.editing.isOpen // else it rests
 
     implicitHeight: 96
 
@@ -48,7 +48,7 @@ Item {
         ZoomControl {
             anchors { left: parent.left; leftMargin: bar.plotWidth + 20; verticalCenter: parent.verticalCenter }
             axis: bar.axis
-            enabled: !bar.isEditing
+            enabled: bar.isInUse
         }
         Row {
             anchors { right: parent.right; rightMargin: 10; verticalCenter: parent.verticalCenter }
@@ -60,7 +60,7 @@ Item {
                 onClicked: bar.events.areLinesShown = !bar.events.areLinesShown
             }
             CustomControlButton {
-                enabled: !bar.isEditing
+                enabled: bar.isInUse
                 icon.source: Icons.eventList
                 toolTipText: "Events"
                 onClicked: bar.events.isListOpen = !bar.events.isListOpen
@@ -71,7 +71,7 @@ Item {
     SpanSlider {
         anchors.bottom: parent.bottom
         axis: bar.axis
-        enabled: !bar.isEditing
+        enabled: bar.isInUse
         width: bar.plotWidth
 
         Repeater {
@@ -89,14 +89,14 @@ Item {
     }
     ZoomWheel {
         axis: bar.axis
-        enabled: !bar.isEditing
+        enabled: bar.isInUse
         height: parent.height
         width: bar.plotWidth
     }
 
     ChartsAside {
-        anchors { left: parent.left; leftMargin: bar.plotWidth + 15; right: parent.right; rightMargin: 10; bottom: parent.bottom }
+        anchors { left: parent.left; leftMargin: bar.plotWidth + 12; right: parent.right; bottom: parent.bottom }
         charts: bar.trendViewModel.charts
-        height: 50
+        height: 55
     }
 }

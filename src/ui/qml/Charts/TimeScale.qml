@@ -29,7 +29,7 @@ Item {
                 width: 1
             }
             Column { // ends at its tick; the first one begins there
-                x: index === 0 ? 0 : -width
+                x: index === 0 ? 3 : -width
                 y: 7
 
                 PlainLabel {

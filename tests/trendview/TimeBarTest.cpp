@@ -1,0 +1,100 @@
+// What lies below the charts: the time axis with its read-out and zoom, and the charts that were put aside.
+#include "TrendFixture.h"
+#include "support/Night.h"
+#include "support/Views.h"
+
+#include <QStandardItemModel>
+
+// Brings back nothing, but remembers what was asked for.
+class AsideCharts : public QObject {
+    Q_OBJECT
+    Q_PROPERTY(QAbstractItemModel *minimized READ minimized CONSTANT)
+
+public:
+    AsideCharts()
+    {
+        m_minimized.setItemRoleNames({{Qt::UserRole, "name"}, {Qt::UserRole + 1, "color"}});
+        for (const char *name : {"SpO₂", "PR", "SENSOR 1", "SYS/DIA MAP", "EtCO₂ FiCO₂"}) {
+            auto *cell = new QStandardItem;
+            cell->setData(QString::fromUtf8(name), Qt::UserRole);
+            cell->setData(QStringLiteral("#03E6FF"), Qt::UserRole + 1);
+            m_minimized.appendRow(cell);
+        }
+    }
+    QAbstractItemModel *minimized() { return &m_minimized; }
+
+    QList<int> restored;
+
+public slots:
+    void restore(int index) { restored += index; }
+
+private:
+    QStandardItemModel m_minimized;
+};
+
+class TimeBarTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase() { addFonts(); }
+    void init() { m_complaints.emplace(); }
+    void cleanup() { QCOMPARE(Complaints::texts().join(QLatin1Char('\n')), QString()); }
+
+    void readsAndZoomsAtThePointer()
+    {
+        TrendFixture fixture;
+        fixture.record(nightOnMonitor({}));
+        TimeAxis &axis = *fixture.screen.timeAxis();
+        PageView view;
+        QVERIFY(view.open(QStringLiteral("TrendView/TimeBar.qml"),
+                          {{"trendViewModel", QVariant::fromValue(&fixture.screen)}, {"plotWidth", 664}},
+                          {1024, 96}));
+        const auto timeAt = [&](double x) { return axis.from() + x / 664 * (axis.to() - axis.from()); };
+
+        const ReadOut &readOut = *fixture.screen.readOut();
+        QTest::mousePress(&view, Qt::LeftButton, {}, {166, 20});
+        QVERIFY(std::abs(readOut.time() - timeAt(166)) < 1);
+        QTest::mouseMove(&view, {663, 20});
+        QVERIFY(std::abs(readOut.time() - timeAt(663)) < 1);
+        QTest::mouseRelease(&view, Qt::LeftButton, {}, {663, 20});
+        QVERIFY(findText(view, readOut.timeText()));
+        lookAt(view, QStringLiteral("time bar"), {{1024, 96}});
+
+        const QPoint quarter(166, 20);
+        const double time = timeAt(166);
+        const double length = axis.to() - axis.from();
+        QWheelEvent away(quarter, view.mapToGlobal(quarter), {}, {0, 120}, {}, {}, Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(&view, &away);
+        QVERIFY(axis.to() - axis.from() < 0.9 * length);
+        QVERIFY(std::abs(timeAt(166) - time) < 10);
+        QVERIFY(!readOut.isShown());
+    }
+
+    void chartsComeBackByMouseAndKeys()
+    {
+        AsideCharts charts;
+        PageView view;
+        QVERIFY(view.open(QStringLiteral("TrendView/ChartsAside.qml"),
+                          {{"charts", QVariant::fromValue(&charts)}}, {335, 200}));
+        view.rootObject()->setY(100);
+        settle(view);
+        click(findText(view, "PR"));
+
+        const QPoint cell = centre(findText(view, "SENSOR 1"));
+        for (const QPoint way : {QPoint(60, 0), QPoint(0, -40)}) { // only the second one leads to the charts
+            QTest::mousePress(&view, Qt::LeftButton, {}, cell);
+            for (int step = 1; step <= 4; ++step)
+                QTest::mouseMove(&view, cell + way * step / 4);
+            QTest::mouseRelease(&view, Qt::LeftButton, {}, cell + way);
+        }
+        pressKeys(view, {Qt::Key_Tab, Qt::Key_Return});
+        QCOMPARE(charts.restored, (QList<int>{1, 2, 3}));
+        lookAt(view, QStringLiteral("charts aside"), {{335, 200}});
+    }
+
+private:
+    std::optional<Complaints> m_complaints;
+};
+
+QTEST_MAIN(TimeBarTest)
+#include "TimeBarTest.moc"
