@@ -26,7 +26,6 @@ int startWindow(int argc, char *argv[])
 
     const QApplication qt(argc, argv);
     addFonts();
-    if (argc > 2) { benchTrendView(); return 0; } // TEMP
     print("Qt and the type faces");
     Application nelvar;
     print("View models");

@@ -12,8 +12,8 @@ Item {
     default property alias overview: chart.data
 
     readonly property real gripWidth: 17
-    readonly property real pixelMs: (axis.end - axis.start) / Math.max(1, width - 2 * gripWidth)
-    readonly property real leastMs: Math.min(2 * pixelMs, axis.to - axis.from) // to which an edge can narrow the frame
+    readonly property real msPerPixel: (axis.end - axis.start) / Math.max(1, width - 2 * gripWidth)
+    readonly property real leastMs: Math.min(2 * msPerPixel, axis.to - axis.from) // to which an edge can narrow the frame
 
     // An edge pushes the other one.
     function moveStart(ms) {
@@ -25,32 +25,13 @@ Item {
         axis.show(Math.min(axis.from, to - leastMs), to)
     }
 
-    // Follows the pointer with what it took hold of.
-    component Handle: MouseArea {
-        property real time // of what is dragged
-        property real grabbedMs
-
-        signal dragged(real ms)
-
-        function pointedMs(mouse) { return mapToItem(slider, mouse.x, 0).x * slider.pixelMs }
-
-        anchors.fill: parent
-        preventStealing: true
-
-        onPressed: {
-            parent.forceActiveFocus(Qt.MouseFocusReason)
-            grabbedMs = time - pointedMs(mouse)
-        }
-        onPositionChanged: dragged(grabbedMs + pointedMs(mouse))
-    }
-
     component Grip: T.Control {
         id: grip
 
         property string name
         property real time
 
-        signal dragged(real ms)
+        signal moved(real ms)
 
         focusPolicy: Qt.StrongFocus
         height: slider.height - 4
@@ -62,12 +43,12 @@ Item {
         Accessible.name: name
         Accessible.role: Accessible.Slider
 
-        Keys.onLeftPressed: dragged(time - (slider.axis.to - slider.axis.from) / 20)
-        Keys.onRightPressed: dragged(time + (slider.axis.to - slider.axis.from) / 20)
+        Keys.onLeftPressed: moved(time - (slider.axis.to - slider.axis.from) / 20)
+        Keys.onRightPressed: moved(time + (slider.axis.to - slider.axis.from) / 20)
 
         background: Rectangle {
             border { width: 1; color: Qt.tint(color, Color.edgeTint) }
-            color: grip.hovered || handle.pressed ? Qt.tint(Color.faceQuiet, Color.hoveredTint) : Color.faceQuiet
+            color: grip.hovered || drag.pressed ? Qt.tint(Color.faceQuiet, Color.hoveredTint) : Color.faceQuiet
             radius: 4
 
             Row {
@@ -81,11 +62,13 @@ Item {
             FocusRing { anchors.margins: -2; target: grip }
         }
 
-        Handle {
-            id: handle
-            cursorShape: Qt.SizeHorCursor
+        TimeDrag {
+            id: drag
+            anchors.fill: parent
+            msPerPixel: slider.msPerPixel
             time: grip.time
-            onDragged: grip.dragged(ms)
+            onPressed: grip.forceActiveFocus(Qt.MouseFocusReason)
+            onMoved: grip.moved(ms)
         }
     }
 
@@ -134,17 +117,21 @@ Item {
             width: end.x - x
             x: start.x + start.width
         }
-        Handle {
-            cursorShape: Qt.OpenHandCursor
+        TimeDrag {
+            anchors.fill: parent
+            cursorShape: pressed ? Qt.ClosedHandCursor : Qt.OpenHandCursor
+            msPerPixel: slider.msPerPixel
             time: slider.axis.from
             onPressed: {
+                frame.forceActiveFocus(Qt.MouseFocusReason)
                 // Beside the frame a press brings it there.
-                const ms = slider.axis.start + pointedMs(mouse) - slider.gripWidth * slider.pixelMs
-                if (ms < slider.axis.from || ms > slider.axis.to)
-                    frame.move(ms - (slider.axis.to - slider.axis.from) / 2)
+                const ms = slider.axis.start + (mouse.x - slider.gripWidth) * msPerPixel
+                if (ms >= slider.axis.from && ms <= slider.axis.to)
+                    return
+                frame.move(ms - (slider.axis.to - slider.axis.from) / 2)
                 grabbedMs = slider.axis.from - pointedMs(mouse)
             }
-            onDragged: frame.move(ms)
+            onMoved: frame.move(ms)
         }
     }
 
@@ -152,14 +139,14 @@ Item {
         id: start
         name: "Start of the time in sight"
         time: slider.axis.from
-        x: (slider.axis.from - slider.axis.start) / slider.pixelMs
-        onDragged: slider.moveStart(ms)
+        x: (slider.axis.from - slider.axis.start) / slider.msPerPixel
+        onMoved: slider.moveStart(ms)
     }
     Grip {
         id: end
         name: "End of the time in sight"
         time: slider.axis.to
-        x: slider.gripWidth + (slider.axis.to - slider.axis.start) / slider.pixelMs
-        onDragged: slider.moveEnd(ms)
+        x: slider.gripWidth + (slider.axis.to - slider.axis.start) / slider.msPerPixel
+        onMoved: slider.moveEnd(ms)
     }
 }
