@@ -1,4 +1,5 @@
 import QtQuick 2.15
+import Charts 1.0
 import CustomUiComponent 1.0
 import Styling 1.0
 

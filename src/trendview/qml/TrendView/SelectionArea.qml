@@ -1,5 +1,6 @@
 import QtQuick 2.15
 import QtQuick.Templates 2.15 as T
+import Charts 1.0
 import CustomUiComponent 1.0
 import Styling 1.0
 
