@@ -2,6 +2,7 @@
 
 #include "imports/ImportEnums.h"
 #include "patients/PatientEnums.h"
+#include "trendview/TrendTypes.h"
 #include "ui/UserInterface.h"
 
 #include <QQmlContext>
@@ -10,17 +11,20 @@ Application::Application()
     : waterMark(FF_INTERNAL_USE_ONLY ? WaterMarkType::InternalUseOnly : WaterMarkType::NoWaterMark),
       windowLock(model, overlays), startUp(model.library, overlays, [this] { windowLock.lock(); }),
       download(model, overlays), patientDialogs(model.library, overlays),
-      imports(model, overlays, patientDialogs, ShowSessions()),
-      patients(model.library, overlays, patientDialogs, ShowSessions())
+      trend(model, overlays, patientDialogs), imports(model, overlays, patientDialogs, showSessions()),
+      patients(model.library, overlays, patientDialogs, showSessions())
 {
     connect(&imports, &ImportsViewModel::reParseRequired, &download, &Download::reParse);
     connect(&download, &Download::imported, &imports, &ImportsViewModel::openImport);
+    connect(trend.session(), &TrendSession::patientDeleted, patients.singlePatientViewModel(),
+            &SinglePatientViewModel::forget);
 
     prepareForQml(m_engine);
     registerEnumerations({&MainViewType::staticMetaObject});
     registerImportTypes();
     registerPatientTypes();
     registerSettingTypes();
+    registerTrendTypes();
     m_engine.rootContext()->setContextProperties({
         {QStringLiteral("Nelvar"), QVariant::fromValue(this)},
         {QStringLiteral("Overlays"), QVariant::fromValue(&overlays)},
@@ -29,8 +33,14 @@ Application::Application()
         {QStringLiteral("Download"), QVariant::fromValue(&download)},
         {QStringLiteral("ImportViewModel"), QVariant::fromValue(&imports)},
         {QStringLiteral("PatientViewModel"), QVariant::fromValue(&patients)},
+        {QStringLiteral("TrendViewModel"), QVariant::fromValue(&trend)},
         {QStringLiteral("WaterMarkController"), QVariant::fromValue(&waterMark)},
     });
+}
+
+ShowSessions Application::showSessions()
+{
+    return {.continuous = [this](const ContinuousSessionInformation &session) { trend.open(session); }};
 }
 
 bool Application::openWindow()
@@ -50,8 +60,15 @@ QString Application::buildNumber()
     return QStringLiteral("Build Number %1").arg(QLatin1String(OstranaNelvarConstants::buildNumber));
 }
 
+void Application::closeRecording()
+{
+    trend.close();
+    model.trend.reset();
+}
+
 void Application::closing()
 {
     qInfo("closing application");
+    closeRecording();
     download.finish();
 }

@@ -10,6 +10,7 @@
 #include "model/shared/WaterMark.h"
 #include "patients/PatientDialogs.h"
 #include "patients/PatientsViewModel.h"
+#include "trendview/TrendVM.h"
 
 #include <QQmlApplicationEngine>
 
@@ -40,13 +41,16 @@ public:
     StartUp startUp;
     Download download;
     PatientDialogs patientDialogs;
+    TrendVM trend;
     ImportsViewModel imports;
     PatientsViewModel patients;
 
 public slots:
-    void closeRecording() { model.trend.reset(); }
-    void closing(); // the window; whatever still runs comes to its end
+    void closeRecording(); // and forget its download, too
+    void closing();        // the window; whatever still runs comes to its end
 
 private:
+    ShowSessions showSessions(); // for each list of them
+
     QQmlApplicationEngine m_engine;
 };

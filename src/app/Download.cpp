@@ -107,11 +107,10 @@ void Download::load(const QString &folder, const std::optional<TrendDataVM> &inf
         return parseTrendDBDir(folder);
     };
     const auto done = [this](const LoadOutcome &outcome) {
-        const auto &[code, label] = outcome.status;
         if (outcome.trend)
             save(outcome.trend);
         else
-            fail(QStringLiteral("%1 (%2)").arg(QString::fromUtf8(label.data(), int(label.size()))).arg(code));
+            fail(userText(outcome.status));
     };
     run(read, done);
 }

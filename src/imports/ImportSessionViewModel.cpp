@@ -17,9 +17,10 @@ bool isSameImport(const ImportVM &a, const ImportVM &b)
     return a.import_id == b.import_id && a.import_date_milliseconds == b.import_date_milliseconds;
 }
 
-// Spot checks of one kind and patient bring all others of theirs in the import along.
-SelectedSpotCheckSessionInfo selectSpotChecks(DataLibrary &library, qint64 importId,
-                                              const std::set<qint64> &ids)
+// Spot checks of one kind and patient bring all others of theirs in the import along. Nothing when the chosen
+// ones are gone.
+std::optional<SelectedSpotCheckSessionInfo> selectSpotChecks(DataLibrary &library, qint64 importId,
+                                                             const std::set<qint64> &ids)
 {
     const std::vector<SpotCheckSession> all = library.spotCheckRepo.getAllSpotCheckSessionsFromImport(
         importId, SpotCheckSessionFilterRole::SpotCheckStartTime, OrderRole::Ascending);
@@ -33,7 +34,7 @@ SelectedSpotCheckSessionInfo selectSpotChecks(DataLibrary &library, qint64 impor
     selection.sessions =
         choose([&](const SpotCheckSession &check) { return ids.contains(check.spot_check_id); });
     if (selection.sessions.empty())
-        return selection;
+        return std::nullopt;
     const SpotCheckSession first = selection.sessions.front();
     selection.selectedSessionId = first.spot_check_id;
     if (selection.canBeTrended()) {
@@ -114,11 +115,11 @@ QString ImportSessionViewModel::importDataCaptureTime() const
 
 bool ImportSessionViewModel::isItemSelectedForDisplay() const
 {
-    if (!m_show || m_continuous.selectedIds().size() > 1)
+    const bool isContinuous = !m_continuous.selectedIds().empty();
+    if (isContinuous ? !m_show.continuous || m_continuous.selectedIds().size() > 1 : !m_show.spotChecks)
         return false;
-    std::vector<ImportSessionRow> selected = m_continuous.selectedRows();
-    if (selected.empty())
-        selected = m_spotChecks.selectedRows();
+    const std::vector<ImportSessionRow> selected =
+        isContinuous ? m_continuous.selectedRows() : m_spotChecks.selectedRows();
     return !selected.empty() && std::ranges::all_of(selected, &ImportSessionRow::isAssociated);
 }
 
@@ -136,11 +137,8 @@ std::optional<SelectedSessions> ImportSessionViewModel::getSelectedSessions()
 
 void ImportSessionViewModel::prepareForSelectSession()
 {
-    if (!isItemSelectedForDisplay())
-        return;
-    std::optional<SelectedSessions> selection;
-    if (attempt(m_overlays, [&] { selection = getSelectedSessions(); }) && selection)
-        m_show(*selection);
+    if (isItemSelectedForDisplay())
+        selectAndShow(m_overlays, m_show, [this] { return getSelectedSessions(); });
 }
 
 void ImportSessionViewModel::onAssociateButtonClicked()

@@ -5,7 +5,7 @@
 #include "imports/ImportSessionLists.h"
 #include "model/MainModel.h"
 #include "model/shared/IPatientDialogs.h"
-#include "model/shared/SelectedSessions.h"
+#include "model/shared/ShowSessions.h"
 
 class ImportSessionViewModel : public QObject {
     Q_OBJECT

@@ -71,6 +71,15 @@ void ImportsViewModel::openImport(qint64 importId)
         open(*import);
 }
 
+bool ImportsViewModel::reopenImport()
+{
+    const std::optional<ImportVM> import =
+        m_model.currentImportId ? findImport(*m_model.currentImportId) : std::nullopt;
+    if (import)
+        m_session.open(*import);
+    return import.has_value();
+}
+
 void ImportsViewModel::open(const ImportVM &import)
 {
     m_model.currentImportId = import.import_id;

@@ -24,6 +24,7 @@ public slots:
     int currentImportRow() const; // of the import that was opened last, or -1
     void importSelected(int row);
     void viewSelectedImport(); // when it is one alone
+    bool reopenImport();       // on the way back to it; false when it is gone
     void onOpenShortCutMenu(double x, double y);
 
 signals:

@@ -1,16 +1,6 @@
 #include "patients/SinglePatientViewModel.h"
 
-#include "model/shared/ShownLabel.h"
 #include "patients/PatientEnums.h"
-
-namespace {
-
-QString orDashes(const QString &text)
-{
-    return text.isEmpty() ? QStringLiteral("--") : text;
-}
-
-} // namespace
 
 SinglePatientViewModel::SinglePatientViewModel(DataLibrary &library, IOverlays &overlays,
                                                IPatientDialogs &patients, ShowSessions show)
@@ -68,32 +58,6 @@ void SinglePatientViewModel::clear()
     emit patientChanged();
 }
 
-QString SinglePatientViewModel::patientLabel() const
-{
-    return orDashes(shownLabel(m_shown.patient.label));
-}
-
-QString SinglePatientViewModel::patientName() const
-{
-    return orDashes(m_shown.patient.full_name);
-}
-
-QString SinglePatientViewModel::patientId() const
-{
-    return orDashes(m_shown.patient.identification_number);
-}
-
-QString SinglePatientViewModel::doctorLabel() const
-{
-    return orDashes(m_shown.patient.physician_name);
-}
-
-QString SinglePatientViewModel::patientDob() const
-{
-    const std::optional<QDate> &birth = m_shown.patient.date_of_birth;
-    return birth ? m_shown.formatter.formatDateOfBirth(*birth) : orDashes({});
-}
-
 QList<QObject *> SinglePatientViewModel::spotCheckDataModelList() const
 {
     QList<QObject *> lists;
@@ -138,7 +102,9 @@ void SinglePatientViewModel::onOpenShortCutMenuForSinglePatients(double x, doubl
 
 void SinglePatientViewModel::prepareForSelectSession()
 {
-    show([this]() -> std::optional<SelectedSessions> {
+    if (!isItemSelectedForDisplay())
+        return;
+    selectAndShow(m_overlays, m_show, [this]() -> std::optional<SelectedSessions> {
         if (const std::set<qint64> &ids = m_continuous.selectedIds(); !ids.empty())
             return selectContinuousSessions(m_shown.library, {ids.begin(), ids.end()});
         return selectSpotChecks();
@@ -150,7 +116,7 @@ void SinglePatientViewModel::prepareForShowAllSpotCheck()
     for (const auto &checks : m_spotChecks)
         checks->selectAll();
     m_spotChecks.front()->setSelectedBy(SelectedBy::Program);
-    show([this]() -> std::optional<SelectedSessions> {
+    selectAndShow(m_overlays, m_show, [this]() -> std::optional<SelectedSessions> {
         auto selection = selectSpotChecks();
         if (selection)
             selection->startingViewType = SessionRecordViewTypeEnum::SessionRecordCardView;
@@ -158,12 +124,10 @@ void SinglePatientViewModel::prepareForShowAllSpotCheck()
     });
 }
 
-void SinglePatientViewModel::show(const std::function<std::optional<SelectedSessions>()> &select)
+bool SinglePatientViewModel::isItemSelectedForDisplay() const
 {
-    std::optional<SelectedSessions> selection;
-    attempt(m_overlays, [&] { selection = select(); });
-    if (selection && m_show)
-        m_show(*selection);
+    return isItemSelected() && (m_continuous.selectedCount() ? static_cast<bool>(m_show.continuous)
+                                                             : canShowSpotChecks());
 }
 
 bool SinglePatientViewModel::isItemSelected() const

@@ -3,20 +3,17 @@
 #pragma once
 
 #include "model/shared/IPatientDialogs.h"
-#include "model/shared/SelectedSessions.h"
+#include "model/shared/PatientHeading.h"
+#include "model/shared/ShowSessions.h"
 #include "patients/SinglePatientLists.h"
 
 class SinglePatientViewModel : public QObject {
     Q_OBJECT
-    Q_PROPERTY(QString patientLabel READ patientLabel NOTIFY patientChanged)
-    Q_PROPERTY(QString patientName READ patientName NOTIFY patientChanged)
-    Q_PROPERTY(QString patientId READ patientId NOTIFY patientChanged)
-    Q_PROPERTY(QString doctorLabel READ doctorLabel NOTIFY patientChanged)
-    Q_PROPERTY(QString patientDob READ patientDob NOTIFY patientChanged)
+    Q_PROPERTY(PatientHeading patient READ patient NOTIFY patientChanged)
     Q_PROPERTY(QObject *continuousListModel READ continuousListModel CONSTANT)
     Q_PROPERTY(QList<QObject *> spotCheckDataModelList READ spotCheckDataModelList CONSTANT)
     Q_PROPERTY(int numOfSpotCheckData READ numOfSpotCheckData NOTIFY patientChanged)
-    Q_PROPERTY(bool canShowSessions READ canShowSessions CONSTANT)
+    Q_PROPERTY(bool canShowSpotChecks READ canShowSpotChecks CONSTANT)
     Q_PROPERTY(bool isItemSelectedForDisplay READ isItemSelectedForDisplay NOTIFY selectionChanged)
 
 public:
@@ -28,16 +25,12 @@ public:
     bool open(qint64 patientId);
     void forget() { m_isForgotten = true; } // the next page begins anew, whoever's it is
 
-    QString patientLabel() const;
-    QString patientName() const;
-    QString patientId() const; // as the hospital knows it
-    QString doctorLabel() const;
-    QString patientDob() const;
+    PatientHeading patient() const { return headingOf(m_shown.patient, m_shown.formatter); }
     ContinuousSessionList *continuousListModel() { return &m_continuous; }
     QList<QObject *> spotCheckDataModelList() const; // one for each kind, also where the patient has none
     int numOfSpotCheckData() const;                  // the kinds that the patient has
-    bool canShowSessions() const { return static_cast<bool>(m_show); }
-    bool isItemSelectedForDisplay() const { return m_show && isItemSelected(); }
+    bool canShowSpotChecks() const { return static_cast<bool>(m_show.spotChecks); }
+    bool isItemSelectedForDisplay() const;
 
 public slots:
     void onEditPatient();
@@ -58,7 +51,6 @@ private:
     std::set<qint64> selectedSpotCheckIds() const;
     StoredSessions selectedSessions() const;
     std::optional<SelectedSpotCheckSessionInfo> selectSpotChecks() const;
-    void show(const std::function<std::optional<SelectedSessions>()> &select);
 
     IOverlays &m_overlays;
     IPatientDialogs &m_patients;

@@ -53,12 +53,19 @@ inline constexpr ParseStatus NO_RECORDS_FOUND_IN_TREND_FILE{312, GENERIC_ERROR_M
 inline constexpr ParseStatus INCOMPLETE_TREND_DATA{313, GENERIC_ERROR_MSG};
 } // namespace QZParseStatusEnum
 
+inline QString label(const ParseStatus &status)
+{
+    return QString::fromUtf8(status.label.data(), static_cast<int>(status.label.size()));
+}
 // As the log shows it: "(310) Unable to parse trend data".
 inline QString statusText(const ParseStatus &status)
 {
-    return QStringLiteral("(%1) %2")
-        .arg(status.value)
-        .arg(QString::fromUtf8(status.label.data(), static_cast<int>(status.label.size())));
+    return QStringLiteral("(%1) %2").arg(status.value).arg(label(status));
+}
+// As the user reads it: "Unable to parse trend data (310)".
+inline QString userText(const ParseStatus &status)
+{
+    return QStringLiteral("%1 (%2)").arg(label(status)).arg(status.value);
 }
 
 // Ends a parse from wherever its reason is found. The text is for the log.

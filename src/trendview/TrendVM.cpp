@@ -1,9 +1,36 @@
 #include "trendview/TrendVM.h"
 
+#include "foundation/DurationText.h"
+#include "model/shared/OverlayTexts.h"
 #include "trend/catalogue/Channels.h"
 
+namespace {
+
+struct ChannelLogo {
+    int channelUUID;
+    const char *name;
+};
+constexpr ChannelLogo LOGOS[] = {
+    {ChannelConstants::CHANNEL_TANDEL_UUID, "tandel"},
+    {ChannelConstants::CHANNEL_NUVEX_UUID, "nuvex"},
+    {ChannelConstants::CHANNEL_REGOX_UUID, "Kx"},
+    {ChannelConstants::CHANNEL_CAPNOGRAPHY_UUID, "capnography"},
+    {ChannelConstants::CHANNEL_NIBPTEMP_UUID, "NIBP_temp"},
+    {ChannelConstants::CHANNEL_TEMP_UUID, "temp"},
+    {ChannelConstants::CHANNEL_NIBP_UUID, "NIBP"},
+    {ChannelConstants::CHANNEL_EWS_UUID, "EWS"},
+    {ChannelConstants::CHANNEL_CUSTOM_UUID, "Manual"},
+    {ChannelConstants::CHANNEL_ECG_UUID, "ECG"},
+    {ChannelConstants::CHANNEL_ORVANE_UUID, "position"},
+    {ChannelConstants::CHANNEL_ZRA_BASE_UUID, "ZRA"},
+    {ChannelConstants::CHANNEL_ZRA_MAX_UUID, "ZRA"},
+};
+
+} // namespace
+
 TrendVM::TrendVM(MainModel &model, IOverlays &overlays, IPatientDialogs &patients)
-    : m_model(model), m_overlays(overlays), m_patients(patients),
+    : m_model(model), m_overlays(overlays), m_session(m_recording, model.library, overlays, patients),
+      m_dataExport(m_recording, m_session, model.library, overlays),
       m_editing(m_recording, model.library, overlays, [this] { return charts()->channelUUID(); }),
       m_events(m_recording, model.library, overlays), m_yRanges(m_recording, model.library, overlays),
       m_sensorSettings(m_recording, model.library, overlays)
@@ -19,19 +46,30 @@ TrendVM::TrendVM(MainModel &model, IOverlays &overlays, IPatientDialogs &patient
 
 void TrendVM::open(const ContinuousSessionInformation &session)
 {
+    if (m_loading && m_loading->isRunning())
+        return; // a second double click
     if (m_model.trend && m_model.trend->fileSystemDirectoryPath == session.filePath) {
         show(m_model.trend, session);
         return;
     }
     m_overlays.showBusyIndicator();
+    const auto loaded = [this, session](const LoadOutcome &outcome) {
+        if (outcome.trend)
+            show(outcome.trend, session);
+        else
+            m_overlays.showMessageOverlay(MessageOverlayViewType::Caution,
+                                          QStringLiteral("Trend Load Failed"), userText(outcome.status), {});
+        m_overlays.closeBusyIndicator();
+    };
+    const auto failed = [this](const std::exception &error) {
+        qWarning("%s", error.what());
+        m_overlays.closeBusyIndicator();
+        m_overlays.showMessageOverlay(MessageOverlayViewType::Fail, QStringLiteral("ERROR"),
+                                      OverlayTexts::TREND_VIEW_ERROR_MSG, {});
+    };
     m_loading = std::make_unique<BackgroundJob>(
-        [folder = session.filePath](const std::stop_token &) { return parseTrendDBDir(folder); },
-        [this, session](const LoadOutcome &outcome) {
-            m_overlays.closeBusyIndicator();
-            if (outcome.trend)
-                show(outcome.trend, session);
-        },
-        nullptr, nullptr);
+        [folder = session.filePath](const std::stop_token &) { return parseTrendDBDir(folder); }, loaded,
+        failed, nullptr);
 }
 
 void TrendVM::show(std::shared_ptr<const LoadedTrend> trend, const ContinuousSessionInformation &session)
@@ -46,31 +84,73 @@ void TrendVM::show(std::shared_ptr<const LoadedTrend> trend, const ContinuousSes
     close();
     m_model.trend = trend;
     m_recording.open(std::move(shown), format);
+    const TimeRange recorded{session.startDateTimeMS, session.endDateTimeMS - 1}; // there the next may begin
     for (const ChannelVM &channel : trend->channelDataMap.channels) {
-        if (!channel.isEmptyChannel(session.trendWindow().range))
-            m_channels.push_back(std::make_unique<ChannelCharts>(channel, m_recording, m_yRanges));
+        if (channel.isEmptyChannel(recorded))
+            continue;
+        auto charts = std::make_unique<ChannelCharts>(channel, m_recording, m_yRanges);
+        if (charts->rowCount() > 0)
+            m_channels.push_back(std::move(charts));
     }
     m_currentChannel = 0;
     emit recordingChanged();
     emit currentChannelChanged();
+    setOpen(true);
     emit opened();
+    tellOfExcludedChannels();
+}
+
+void TrendVM::setOpen(bool isOpen)
+{
+    m_isOpen = isOpen;
+    emit isOpenChanged();
+}
+
+void TrendVM::tellOfExcludedChannels()
+{
+    QStringList labels;
+    for (const int channelUUID : m_model.trend->excludedChannels)
+        labels += getChannelLabelForUUID(channelUUID);
+    if (labels.isEmpty())
+        return;
+    m_overlays.showMessageOverlay(
+        MessageOverlayViewType::Caution, QStringLiteral("Trend data incompatibility"),
+        QStringLiteral("%1 %2 has been excluded\ndue to device version incompatibility")
+            .arg(labels.join(QStringLiteral(", ")), getPlural(QStringLiteral("channel"), labels.size())),
+        {});
 }
 
 void TrendVM::close()
 {
+    if (!m_isOpen)
+        return;
+    m_session.storeComment();
+    setOpen(false);
     const auto former = std::exchange(m_channels, {}); // views let go of them first
     emit recordingChanged();
     emit currentChannelChanged();
     m_recording.close();
-    m_model.trend.reset();
 }
 
 QStringList TrendVM::channelList() const
 {
     QStringList labels;
-    for (const auto &channel : m_channels)
-        labels += getChannelLabelForUUID(channel->channelUUID());
+    for (const auto &channel : m_channels) {
+        const int channelUUID = channel->channelUUID();
+        const ZraParameter *device = m_model.trend->channelDataMap.zraParameters.find(channelUUID);
+        labels += device ? device->channelLabel : getChannelLabelForUUID(channelUUID);
+    }
     return labels;
+}
+
+QString TrendVM::channelLogoPath(int index) const
+{
+    if (index < 0 || index >= static_cast<int>(m_channels.size()))
+        return {};
+    const auto *logo = std::ranges::find(LOGOS, m_channels[index]->channelUUID(), &ChannelLogo::channelUUID);
+    return logo == std::end(LOGOS)
+               ? QString()
+               : QStringLiteral("qrc:/Images/Logos/logo_%1.svg").arg(QLatin1String(logo->name));
 }
 
 void TrendVM::setCurrentChannel(int index)

@@ -5,16 +5,20 @@
 #include "foundation/BackgroundJob.h"
 #include "model/MainModel.h"
 #include "model/TrendLoader.h"
-#include "model/shared/IPatientDialogs.h"
 #include "trendview/ChannelCharts.h"
+#include "trendview/DataExport.h"
 #include "trendview/ReadOut.h"
 #include "trendview/SensorSettings.h"
 #include "trendview/TrendEditing.h"
 #include "trendview/TrendEvents.h"
+#include "trendview/TrendSession.h"
 #include "trendview/TrendYRanges.h"
 
 class TrendVM : public QObject {
     Q_OBJECT
+    Q_PROPERTY(bool isOpen READ isOpen NOTIFY isOpenChanged)
+    Q_PROPERTY(TrendSession *session READ session CONSTANT)
+    Q_PROPERTY(DataExport *dataExport READ dataExport CONSTANT)
     Q_PROPERTY(TimeAxis *timeAxis READ timeAxis CONSTANT)
     Q_PROPERTY(ReadOut *readOut READ readOut CONSTANT)
     Q_PROPERTY(TrendEditing *editing READ editing CONSTANT)
@@ -23,7 +27,8 @@ class TrendVM : public QObject {
     Q_PROPERTY(SensorSettings *sensorSettings READ sensorSettings CONSTANT)
     Q_PROPERTY(double plotWidth READ plotWidth WRITE setPlotWidth) // of all that lies along the time axis
 
-    // The tabs: channels that recorded something in the sessions. `charts` are those of the current one.
+    // The tabs: channels that recorded something in the sessions, cropped away or not. `charts` are those of
+    // the current one.
     Q_PROPERTY(QStringList channelList READ channelList NOTIFY recordingChanged)
     Q_PROPERTY(int currentChannel READ currentChannel WRITE setCurrentChannel NOTIFY currentChannelChanged)
     Q_PROPERTY(ChannelCharts *charts READ charts NOTIFY currentChannelChanged)
@@ -31,10 +36,12 @@ class TrendVM : public QObject {
 public:
     TrendVM(MainModel &model, IOverlays &overlays, IPatientDialogs &patients);
 
-    // Reads the download, unless it is loaded; then the page can be shown.
+    // Reads the download, unless it is loaded; then the page can be shown. The user is told when it cannot.
     void open(const ContinuousSessionInformation &session);
-    void close();
+    bool isOpen() const { return m_isOpen; }
 
+    TrendSession *session() { return &m_session; }
+    DataExport *dataExport() { return &m_dataExport; }
     TimeAxis *timeAxis() { return &m_recording.axis(); }
     ReadOut *readOut() { return &m_readOut; }
     TrendEditing *editing() { return &m_editing; }
@@ -49,18 +56,27 @@ public:
     void setCurrentChannel(int index);
     ChannelCharts *charts() const;
 
+public slots:
+    // On every way out. Stores the comment; the download stays loaded, for the next session of it.
+    void close();
+    QString channelLogoPath(int index) const; // empty: its name stands in the tab
+
 signals:
-    void opened(); // the page follows
+    void opened();        // the page follows
+    void isOpenChanged(); // when it closes, before anything else: the page goes first
     void recordingChanged();
     void currentChannelChanged();
 
 private:
     void show(std::shared_ptr<const LoadedTrend> trend, const ContinuousSessionInformation &session);
+    void setOpen(bool isOpen);
+    void tellOfExcludedChannels();
 
     MainModel &m_model;
     IOverlays &m_overlays;
-    IPatientDialogs &m_patients;
     ShownRecording m_recording;
+    TrendSession m_session;
+    DataExport m_dataExport;
     ReadOut m_readOut{m_recording};
     TrendEditing m_editing;
     TrendEvents m_events;
@@ -68,5 +84,6 @@ private:
     SensorSettings m_sensorSettings;
     std::vector<std::unique_ptr<ChannelCharts>> m_channels;
     int m_currentChannel = 0;
+    bool m_isOpen = false;
     std::unique_ptr<BackgroundJob> m_loading;
 };

@@ -43,7 +43,7 @@ public:
     RememberedOverlays overlays;
     RememberedPatientDialogs patients;
     std::unique_ptr<ImportsViewModel> imports =
-        std::make_unique<ImportsViewModel>(model, overlays, patients, nullptr);
+        std::make_unique<ImportsViewModel>(model, overlays, patients, ShowSessions());
     AllImportsViewModel &list = *imports->allImportsListModel();
 
 private:

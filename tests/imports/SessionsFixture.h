@@ -56,8 +56,10 @@ struct SessionsFixture {
     RememberedOverlays overlays;
     RememberedPatientDialogs patients;
     std::vector<SelectedSessions> shown;
-    ImportSessionViewModel page{model, overlays, patients,
-                                [this](const SelectedSessions &sessions) { shown.push_back(sessions); }};
+    const std::function<void(const SelectedSessions &)> show = [this](const SelectedSessions &selection) {
+        shown.push_back(selection);
+    };
+    ImportSessionViewModel page{model, overlays, patients, {show, show}};
     ImportSessionDataList &continuous = *page.continuousDataModel();
     ImportSessionDataList &checks = *page.spotCheckDataModel();
 

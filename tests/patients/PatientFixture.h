@@ -12,7 +12,7 @@ inline constexpr qint64 SPOT_CHECK_ID = (qint64{1} << 60) + 1;
 
 struct PatientFixture {
     explicit PatientFixture(bool canShow = true)
-        : page(model.library, overlays, dialogs, canShow ? show : ShowSessions())
+        : page(model.library, overlays, dialogs, canShow ? ShowSessions{show, show} : ShowSessions())
     {
         PatientVM patient;
         patient.label = QStringLiteral("A-17");
@@ -67,7 +67,9 @@ struct PatientFixture {
     RememberedOverlays overlays;
     RememberedPatientDialogs dialogs;
     std::vector<SelectedSessions> shown;
-    const ShowSessions show = [this](const SelectedSessions &selection) { shown.push_back(selection); };
+    const std::function<void(const SelectedSessions &)> show = [this](const SelectedSessions &selection) {
+        shown.push_back(selection);
+    };
     SinglePatientViewModel page;
     qint64 patientId = 0;
     qint64 nextSpotCheckId = SPOT_CHECK_ID;

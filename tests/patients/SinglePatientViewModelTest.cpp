@@ -30,8 +30,8 @@ private slots:
             times += check.date + ' ' + check.time;
         QCOMPARE(times, (QStringList{"6/1/24 17:32:09", "6/1/24 16:32:09", "6/1/24 15:32:09"}));
         QCOMPARE(f().page.numOfSpotCheckData(), 2);
-        QCOMPARE(f().page.patientLabel(), QStringLiteral("A-17"));
-        QCOMPARE(f().page.patientDob(), QStringLiteral("--"));
+        QCOMPARE(f().page.patient().label, QStringLiteral("A-17"));
+        QCOMPARE(f().page.patient().dateOfBirth, QStringLiteral("--"));
     }
 
     void eitherOneSessionIsSelectedOrSpotChecks()
@@ -204,8 +204,8 @@ private slots:
             patient.date_of_birth = QDate(1924, 3, 5);
         });
         f().dialogs.done();
-        QCOMPARE(f().page.patientLabel(), QStringLiteral("Miller / Jane"));
-        QCOMPARE(f().page.patientDob(), QStringLiteral("3/5/1924"));
+        QCOMPARE(f().page.patient().label, QStringLiteral("Miller / Jane"));
+        QCOMPARE(f().page.patient().dateOfBirth, QStringLiteral("3/5/1924"));
 
         QSignalSpy deleted(&f().page, &SinglePatientViewModel::patientDeleted);
         f().page.onDeletePatient();
@@ -214,7 +214,7 @@ private slots:
         f().dialogs.done();
         QCOMPARE(deleted.size(), 1);
         QVERIFY(!f().page.open(f().patientId));
-        QCOMPARE(f().page.patientLabel(), QStringLiteral("--"));
+        QCOMPARE(f().page.patient().label, QStringLiteral("--"));
         QCOMPARE(f().sessions().rowCount(), 0);
     }
 

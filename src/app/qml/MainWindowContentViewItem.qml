@@ -4,19 +4,36 @@ import Enums 1.0
 import ImportingView 1.0
 import PatientView 1.0
 import Styling 1.0
+import TrendView 1.0
 
 // The pages under their tabs.
 Item {
     id: mainViewItem
 
     property int currentView
+    property int listView // the page with the list from which a recording was opened: Back leads there
 
     signal goToHome()
 
     function changeContentViewAndSubView(kind, subView) {
+        TrendViewModel.close()
         currentView = kind
         pages.replace(null, kind === MainViewType.Patient ? patientsPage : importsPage)
         pages.currentItem.changeStackView(subView)
+    }
+
+    function showRecording(kind, page) {
+        if (currentView === MainViewType.Patient || currentView === MainViewType.Imports)
+            listView = currentView
+        currentView = kind
+        pages.replace(null, page)
+    }
+    function goBack() {
+        if (listView === MainViewType.Patient)
+            changeContentViewAndSubView(listView, PatientViewType.PatientData)
+        else
+            changeContentViewAndSubView(listView, ImportViewModel.reopenImport() ? ImportViewType.Session
+                                                                                 : ImportViewType.AllImports)
     }
 
     function chooseTab(kind, subView) {
@@ -43,7 +60,7 @@ Item {
                 id: patientsTab
                 width: 100
                 height: 49
-                checked: mainViewItem.currentView === MainViewType.Patient
+                checked: !importsTab.checked
                 focus: checked
                 icon.source: Icons.patients
                 text: "PATIENTS"
@@ -68,6 +85,7 @@ Item {
             size: 38
             toolTipText: "Home"
             onClicked: {
+                Nelvar.closeRecording()
                 PatientViewModel.cleanPreviousState()
                 mainViewItem.goToHome()
             }
@@ -75,7 +93,7 @@ Item {
     }
 
     CustomTopBorderLineItem {
-        readonly property Item tab: mainViewItem.currentView === MainViewType.Patient ? patientsTab : importsTab
+        readonly property Item tab: patientsTab.checked ? patientsTab : importsTab
 
         anchors.top: tabStrip.bottom
         width: parent.width
@@ -108,12 +126,27 @@ Item {
 
     CustomRightClickMenu { id: shortCutMenu }
 
+    Connections {
+        target: TrendViewModel
+        function onOpened() { mainViewItem.showRecording(MainViewType.Trend, trendPage) }
+    }
+    Connections {
+        target: TrendViewModel.session
+        function onPatientDeleted() {
+            mainViewItem.changeContentViewAndSubView(MainViewType.Patient, PatientViewType.AllPatients)
+        }
+        function onUnassociated() { mainViewItem.goBack() }
+    }
+
     Component {
         id: patientsPage
 
         PatientViewItem {
             patientViewModel: PatientViewModel
-            onViewChanged: Nelvar.closeRecording()
+            onViewChanged: {
+                if (currentView !== PatientViewType.PatientData)
+                    Nelvar.closeRecording()
+            }
         }
     }
     Component {
@@ -130,6 +163,18 @@ Item {
             onViewChanged: {
                 if (currentView !== ImportViewType.Session)
                     Nelvar.closeRecording()
+            }
+        }
+    }
+    Component {
+        id: trendPage
+
+        Loader { // nothing of the page is left to look for the recording once that is closed
+            active: TrendViewModel.isOpen
+            focus: true
+            sourceComponent: TrendDisplayView {
+                trendViewModel: TrendViewModel
+                onGoPreviousPage: mainViewItem.goBack()
             }
         }
     }

@@ -60,7 +60,7 @@ void exportDataToFile(const TrendExport &data, const QString &path, ExportType t
 ExportOutcome handleDataExport(const TrendExport &data, const QString &path, ExportType type,
                                const std::stop_token &stop)
 {
-    const QString name = type == ExportType::CSV ? QStringLiteral("CSV") : QStringLiteral("EXCEL");
+    const QString name = QLatin1String(exportName(type));
     const QString failure = QStringLiteral("Exporting %1 file failed.").arg(name);
     const auto failed = [&failure](const QString &reason) {
         return ExportOutcome{false, failure + QLatin1Char('\n') + reason};

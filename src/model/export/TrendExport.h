@@ -14,6 +14,12 @@ struct TrendExport {
     std::vector<ManualEventDataPointVM> userAddedEvents; // those of the device come with the trend
 };
 
+// As the user reads it: "CSV" or "EXCEL".
+constexpr const char *exportName(ExportType type)
+{
+    return type == ExportType::CSV ? "CSV" : "EXCEL";
+}
+
 struct ExportOutcome {
     bool success;
     QString message; // for the user

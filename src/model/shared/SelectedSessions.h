@@ -51,8 +51,6 @@ struct SelectedSpotCheckSessionInfo {
 };
 
 using SelectedSessions = std::variant<ContinuousSessionInformation, SelectedSpotCheckSessionInfo>;
-// Opens the screen that shows recordings. Empty where there is none: what would lead to it is disabled then.
-using ShowSessions = std::function<void(const SelectedSessions &)>;
 
 // A spot check as a report lists it.
 struct SpotCheckSessionInformation {

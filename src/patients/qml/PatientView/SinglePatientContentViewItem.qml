@@ -93,7 +93,7 @@ Item {
         }
         CustomBorderLineButton {
             anchors { right: parent.right; verticalCenter: parent.verticalCenter }
-            enabled: content.viewModel.canShowSessions
+            enabled: content.viewModel.canShowSpotChecks
             text: "SHOW ALL AS CARDS"
             onClicked: content.viewModel.prepareForShowAllSpotCheck()
         }

@@ -14,11 +14,7 @@ FocusScope {
         id: header
         width: parent.width
         height: 70
-        doctor: page.singlePatientViewModel.doctorLabel
-        dob: page.singlePatientViewModel.patientDob
-        patientLabel: page.singlePatientViewModel.patientLabel
-        patientMRN: page.singlePatientViewModel.patientId
-        patientName: page.singlePatientViewModel.patientName
+        patient: page.singlePatientViewModel.patient
         previousViewLabel: "ALL PATIENTS"
         onBackButtonClicked: page.goPage(PatientViewType.AllPatients)
         onDeleteButtonClicked: page.singlePatientViewModel.onDeletePatient()

@@ -7,23 +7,90 @@ Item {
     id: header
 
     required property QtObject trendViewModel
+    readonly property QtObject session: trendViewModel.session
+    readonly property bool hasData: trendViewModel.channelList.length > 0
 
     implicitHeight: 98
 
     Row {
-        anchors { left: parent.left; leftMargin: 32; bottom: parent.bottom }
-        spacing: 5
+        id: texts
+        x: 32
+        y: 6
 
         Repeater {
-            model: header.trendViewModel.channelList
+            model: [
+                {caption: "DATE:", value: header.session.startDate, width: 110},
+                {caption: "TIME:", value: header.session.startTime, width: 110},
+                {caption: "DURATION:", value: header.session.duration, width: 100}
+            ]
 
-            CustomTabButton {
-                width: 110
-                height: 40
-                checked: index === header.trendViewModel.currentChannel
-                text: modelData
-                onClicked: header.trendViewModel.currentChannel = index
+            Column {
+                width: modelData.width
+                spacing: 4
+
+                PlainLabel {
+                    color: Color.caption
+                    font.pixelSize: 12
+                    text: modelData.caption
+                }
+                PlainLabel {
+                    height: 25
+                    face: Typeface.bold
+                    text: modelData.value
+                    verticalAlignment: Text.AlignVCenter
+                }
             }
         }
+        Column {
+            spacing: 4
+
+            PlainLabel {
+                color: Color.caption
+                font.pixelSize: 12
+                text: "COMMENTS:"
+            }
+            CustomTextField {
+                width: Math.min(440, (actions.visible ? actions.x : header.width) - 25 - texts.x - parent.x)
+                height: 25
+                caption: "COMMENTS"
+                enabled: header.session.hasComment
+                font.pixelSize: 12
+                maximumLength: 60
+                placeholderText: "No Comment"
+                text: header.session.comment
+                onTextEdited: header.session.comment = text
+            }
+        }
+    }
+
+    Row {
+        id: actions
+        anchors { right: parent.right; rightMargin: 20 }
+        spacing: 16
+        visible: header.hasData
+
+        CustomControlButton {
+            icon.source: Icons.edit
+            text: "Edit"
+            onClicked: header.trendViewModel.editing.open()
+        }
+        CustomControlButton {
+            enabled: header.trendViewModel.editing.isModified
+            icon.source: Icons.revert
+            text: "Revert"
+            onClicked: header.trendViewModel.editing.revert()
+        }
+        CustomControlButton {
+            enabled: header.session.hasPatient
+            icon.source: Icons.unassociate
+            text: "Unassociate"
+            onClicked: header.session.unassociate()
+        }
+    }
+
+    ChannelTabs {
+        anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
+        trendViewModel: header.trendViewModel
+        visible: header.hasData
     }
 }

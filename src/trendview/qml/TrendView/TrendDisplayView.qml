@@ -9,6 +9,9 @@ FocusScope {
 
     required property QtObject trendViewModel
 
+    readonly property QtObject session: trendViewModel.session
+    readonly property QtObject dataExport: trendViewModel.dataExport
+    readonly property bool hasData: trendViewModel.channelList.length > 0
     readonly property real plotWidth: width - 360 // of all that lies along the time axis; figures stand beside it
 
     signal goPreviousPage()
@@ -20,10 +23,15 @@ FocusScope {
     CustomNavigationHeader {
         id: header
         width: parent.width
+        deleteButtonEnabled: page.session.hasPatient
+        editButtonEnabled: page.session.hasPatient
+        patient: page.session.patient
         onBackButtonClicked: page.goPreviousPage()
+        onDeleteButtonClicked: page.session.deletePatient()
+        onEditButtonClicked: page.session.editPatient()
     }
     SessionHeader {
-        id: session
+        id: sessionHeader
         anchors.top: header.bottom
         width: parent.width
         trendViewModel: page.trendViewModel
@@ -31,10 +39,16 @@ FocusScope {
 
     ChartList {
         id: charts
-        anchors { top: session.bottom; bottom: flags.top }
+        anchors { top: sessionHeader.bottom; topMargin: 5; bottom: flags.top }
         width: parent.width
         plotWidth: page.plotWidth
         trendViewModel: page.trendViewModel
+        visible: page.hasData
+    }
+    EmptyNote {
+        glyph: Icons.noValidData
+        title: "No Valid Data"
+        visible: !page.hasData
     }
     FlagBar {
         id: flags
@@ -43,6 +57,7 @@ FocusScope {
         width: page.plotWidth
         plotWidth: page.plotWidth
         trendViewModel: page.trendViewModel
+        visible: page.hasData
     }
     TimeBar {
         id: timeBar
@@ -50,16 +65,39 @@ FocusScope {
         width: parent.width
         plotWidth: page.plotWidth
         trendViewModel: page.trendViewModel
+        visible: page.hasData
     }
 
     ViewFooter {
         id: footer
         anchors.bottom: parent.bottom
         width: parent.width
+
+        BlackButton {
+            enabled: page.hasData
+            font.pixelSize: 14
+            implicitHeight: 40
+            implicitWidth: 190
+            text: page.dataExport.title
+            onClicked: {
+                exportDialog.folder = page.dataExport.folder()
+                exportDialog.fileName = page.dataExport.fileName()
+                exportDialog.fileBrowserOpen()
+            }
+        }
+        FooterButton {
+            enabled: false // there are none yet
+            text: "Generate Reports"
+        }
+    }
+    CustomFileBrowser {
+        id: exportDialog
+        fileExtensionType: page.dataExport.fileExtension
+        onAccepted: page.dataExport.exportTo(file)
     }
 
     EventList {
-        anchors { top: session.bottom; bottom: footer.top; right: parent.right }
+        anchors { top: sessionHeader.bottom; bottom: footer.top; right: parent.right }
         width: 360
         plotWidth: page.plotWidth
         trendViewModel: page.trendViewModel

@@ -5,11 +5,7 @@ import Styling 1.0
 Item {
     id: header
 
-    property string patientLabel
-    property string patientName
-    property string patientMRN
-    property string doctor
-    property string dob
+    required property var patient // a PatientHeading
     property string previousViewLabel: "Available data"
     property bool editButtonEnabled: true
     property bool deleteButtonEnabled: true
@@ -22,7 +18,7 @@ Item {
 
     CustomControlButton {
         anchors.verticalCenter: parent.verticalCenter
-        x: (patient.x - width) / 2
+        x: (texts.x - width) / 2
         icon.source: Icons.back
         size: 38
         text: header.previousViewLabel
@@ -30,7 +26,7 @@ Item {
     }
 
     Row {
-        id: patient
+        id: texts
 
         readonly property real stretch: (actions.x - x - 20) / 615 // 1 where all have the widths below
 
@@ -40,11 +36,11 @@ Item {
 
         Repeater {
             model: [
-                {caption: "LABEL:", value: header.patientLabel, width: 146},
-                {caption: "NAME:", value: header.patientName, width: 131},
-                {caption: "ID:", value: header.patientMRN, width: 95},
-                {caption: "DOCTOR:", value: header.doctor, width: 128},
-                {caption: "DOB:", value: header.dob, width: 95}
+                {caption: "LABEL:", value: header.patient.label, width: 146},
+                {caption: "NAME:", value: header.patient.name, width: 131},
+                {caption: "ID:", value: header.patient.id, width: 95},
+                {caption: "DOCTOR:", value: header.patient.doctor, width: 128},
+                {caption: "DOB:", value: header.patient.dateOfBirth, width: 95}
             ]
 
             Column {
@@ -56,7 +52,7 @@ Item {
                     verticalAlignment: Text.AlignVCenter
                 }
                 PlainLabel {
-                    width: modelData.width * patient.stretch
+                    width: modelData.width * texts.stretch
                     height: 34
                     elide: Text.ElideRight
                     face: Typeface.bold

@@ -18,6 +18,7 @@ QtObject {
     readonly property url startImport: "qrc:/Glyphs/box-arrow-in-down.svg"
     readonly property url newPatient: "qrc:/Glyphs/person-plus.svg"
     readonly property url editPatient: "qrc:/Glyphs/person-gear.svg"
+    readonly property url unassociate: "qrc:/Glyphs/person-dash.svg"
     readonly property url trash: "qrc:/Glyphs/trash3.svg"
 
     readonly property url computer: "qrc:/Glyphs/laptop.svg"
@@ -38,6 +39,10 @@ QtObject {
     readonly property url zazudav: "qrc:/Glyphs/stopwatch.svg"
 
     readonly property url edit: "qrc:/Glyphs/pencil-square.svg"
+    readonly property url revert: "qrc:/Glyphs/arrow-counterclockwise.svg"
+
+    readonly property url previous: "qrc:/Glyphs/chevron-left.svg"
+    readonly property url next: "qrc:/Glyphs/chevron-right.svg"
 
     readonly property url trendView: "qrc:/Glyphs/graph-up.svg"
     readonly property url cardView: "qrc:/Glyphs/card-list.svg"

@@ -8,11 +8,13 @@ GallerySection {
 
     CustomNavigationHeader {
         width: 740
-        patientLabel: "NICU 4 B"
-        patientName: "Alexandra Johansson"
-        patientMRN: "4711-08"
-        doctor: "Dr. Ines Baumgart"
-        dob: "Apr 8, 2019"
+        patient: ({
+            label: "NICU 4 B",
+            name: "Alexandra Johansson",
+            id: "4711-08",
+            doctor: "Dr. Ines Baumgart",
+            dateOfBirth: "Apr 8, 2019"
+        })
         deleteButtonEnabled: false
     }
 

@@ -1,0 +1,14 @@
+#include "model/shared/PatientHeading.h"
+
+#include "model/shared/ShownLabel.h"
+
+PatientHeading headingOf(const PatientVM &patient, const DateTimeFormatter &formatter)
+{
+    const auto orDashes = [](const QString &text) { return text.isEmpty() ? QStringLiteral("--") : text; };
+    const std::optional<QDate> &birth = patient.date_of_birth;
+    return {.label = orDashes(shownLabel(patient.label)),
+            .name = orDashes(patient.full_name),
+            .id = orDashes(patient.identification_number),
+            .doctor = orDashes(patient.physician_name),
+            .dateOfBirth = orDashes(birth ? formatter.formatDateOfBirth(*birth) : QString())};
+}

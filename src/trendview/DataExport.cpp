@@ -1,0 +1,60 @@
+#include "trendview/DataExport.h"
+
+#include "foundation/FileHelper.h"
+#include "model/export/TrendExport.h"
+
+#include <QDir>
+
+DataExport::DataExport(const ShownRecording &recording, const TrendSession &session, DataLibrary &library,
+                       IOverlays &overlays)
+    : m_recording(recording), m_session(session), m_library(library), m_overlays(overlays)
+{
+    connect(&recording, &ShownRecording::recordingChanged, this, [this] {
+        if (m_recording.isOpen())
+            attempt(m_overlays, [this] {
+                m_format = m_library.settings.getSetting(Settings::DATA_EXPORT_FORMAT).value_or(m_format);
+            });
+        emit formatChanged();
+    });
+}
+
+QString DataExport::title() const
+{
+    return QStringLiteral("Export as %1 file").arg(fileExtension().toUpper());
+}
+
+QUrl DataExport::folder() const
+{
+    QString folder;
+    attempt(m_overlays, [&] {
+        folder = m_library.settings.getSetting(Settings::REPORT_PDF_DIR_PATH).value_or(QString());
+    });
+    return QUrl::fromLocalFile(folder.isEmpty() ? QDir::homePath() : folder);
+}
+
+QString DataExport::fileName() const
+{
+    const QString label = m_session.hasPatient() ? m_session.patient().label : QStringLiteral("Trend");
+    const QString now = m_recording.formatter().formatDatetime(QDateTime::currentDateTime());
+    return getWindowsFileName(label + QLatin1Char(' ') + now);
+}
+
+void DataExport::exportTo(const QUrl &file)
+{
+    if (!m_recording.isOpen() || (m_job && m_job->isRunning()))
+        return;
+    const auto tell = [this](const ExportOutcome &outcome) {
+        m_overlays.closeBusyIndicator();
+        m_overlays.showMessageOverlay(
+            outcome.success ? MessageOverlayViewType::Success : MessageOverlayViewType::Fail,
+            QStringLiteral("Data Export"), outcome.message, {});
+    };
+    const ShownTrend &shown = m_recording.shown();
+    m_overlays.showBusyIndicator(
+        QStringLiteral("Exporting %1 file in progress...").arg(QLatin1String(exportName(m_format))));
+    m_job = std::make_unique<BackgroundJob>(
+        [data = TrendExport{shown.trend, m_recording.window(), shown.userAddedEvents},
+         path = file.toLocalFile(),
+         format = m_format](const std::stop_token &stop) { return handleDataExport(data, path, format, stop); },
+        tell, nullptr, nullptr);
+}

@@ -1,0 +1,40 @@
+// The shown recording as a table in a file, in the format that the user chose in the settings.
+#pragma once
+
+#include "foundation/BackgroundJob.h"
+#include "foundation/SettingsTypes.h"
+#include "trendview/TrendSession.h"
+
+#include <QUrl>
+
+class DataExport : public QObject {
+    Q_OBJECT
+    Q_PROPERTY(QString title READ title NOTIFY formatChanged)
+    Q_PROPERTY(QString fileExtension READ fileExtension NOTIFY formatChanged)
+
+public:
+    DataExport(const ShownRecording &recording, const TrendSession &session, DataLibrary &library,
+               IOverlays &overlays);
+
+    QString title() const; // "Export as CSV file"
+    QString fileExtension() const { return QLatin1String(::fileExtension(m_format)); }
+
+public slots:
+    // What the dialog proposes: the place of reports, and whose data it is and when it was exported.
+    QUrl folder() const;
+    QString fileName() const; // without extension
+
+    // The user is told how it went. When the program ends meanwhile there is no file.
+    void exportTo(const QUrl &file);
+
+signals:
+    void formatChanged();
+
+private:
+    const ShownRecording &m_recording;
+    const TrendSession &m_session;
+    DataLibrary &m_library;
+    IOverlays &m_overlays;
+    ExportType m_format = ExportType::CSV;
+    std::unique_ptr<BackgroundJob> m_job;
+};

@@ -1,0 +1,70 @@
+#include "trendview/TrendSession.h"
+
+#include "foundation/DurationText.h"
+
+TrendSession::TrendSession(ShownRecording &recording, DataLibrary &library, IOverlays &overlays,
+                           IPatientDialogs &patients)
+    : m_recording(recording), m_library(library), m_overlays(overlays), m_patients(patients)
+{
+    connect(&recording, &ShownRecording::recordingChanged, this, [this] {
+        m_isCommentEdited = false;
+        emit sessionChanged();
+        readPatient();
+    });
+}
+
+QString TrendSession::duration() const
+{
+    return formatTimeDeltaHHMMSS(session().durationSec());
+}
+
+void TrendSession::setComment(const QString &comment)
+{
+    if (!hasComment() || comment == session().comment)
+        return;
+    m_recording.setComment(comment);
+    m_isCommentEdited = true;
+    emit sessionChanged();
+}
+
+void TrendSession::storeComment()
+{
+    if (!std::exchange(m_isCommentEdited, false))
+        return;
+    attempt(m_overlays, [this] {
+        const auto enter = [this](ContinuousSessionVM &row) { row.comment = comment(); };
+        if (!m_library.continuousRepo.updateContinuousSession(session().sessionIdList.front(), enter))
+            throw DatabaseError(QStringLiteral("The session is no longer in it."));
+    });
+}
+
+PatientHeading TrendSession::patient() const
+{
+    return headingOf(m_patient.value_or(PatientVM()), m_recording.formatter());
+}
+
+void TrendSession::readPatient()
+{
+    m_patient.reset();
+    if (const std::optional<qint64> patientId = session().patientId)
+        attempt(m_overlays, [&] { m_patient = m_library.patientRepo.getPatient(*patientId); });
+    emit patientChanged();
+}
+
+void TrendSession::editPatient()
+{
+    if (hasPatient())
+        m_patients.editPatient(m_patient->patient_id, [this] { readPatient(); });
+}
+
+void TrendSession::deletePatient()
+{
+    if (hasPatient())
+        m_patients.deletePatients({m_patient->patient_id}, [this] { emit patientDeleted(); });
+}
+
+void TrendSession::unassociate()
+{
+    m_patients.unassociateSessions({TrendSessionTypeEnum::ContinuousData, session().sessionIdList},
+                                   [this] { emit unassociated(); });
+}

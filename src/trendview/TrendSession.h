@@ -1,0 +1,56 @@
+// The shown session in words: when it was recorded, its comment, and whose it is.
+#pragma once
+
+#include "model/shared/IPatientDialogs.h"
+#include "model/shared/Overlays.h"
+#include "model/shared/PatientHeading.h"
+#include "trendview/ShownRecording.h"
+
+class TrendSession : public QObject {
+    Q_OBJECT
+    Q_PROPERTY(QString startDate READ startDate NOTIFY sessionChanged)
+    Q_PROPERTY(QString startTime READ startTime NOTIFY sessionChanged)
+    Q_PROPERTY(QString duration READ duration NOTIFY sessionChanged)
+    Q_PROPERTY(QString comment READ comment WRITE setComment NOTIFY sessionChanged)
+    Q_PROPERTY(bool hasComment READ hasComment NOTIFY sessionChanged) // several sessions have none together
+    Q_PROPERTY(bool hasPatient READ hasPatient NOTIFY patientChanged)
+    Q_PROPERTY(PatientHeading patient READ patient NOTIFY patientChanged)
+
+public:
+    TrendSession(ShownRecording &recording, DataLibrary &library, IOverlays &overlays,
+                 IPatientDialogs &patients);
+
+    QString startDate() const { return m_recording.formatter().formatDate(start()); }
+    QString startTime() const { return m_recording.formatter().formatTime(start()); }
+    QString duration() const; // "04:45:00"
+    QString comment() const { return session().comment; }
+    void setComment(const QString &comment); // storeComment() follows when the user leaves
+    bool hasComment() const { return session().sessionIdList.size() == 1; }
+    void storeComment();
+
+    bool hasPatient() const { return m_patient.has_value(); }
+    PatientHeading patient() const;
+
+public slots:
+    void editPatient();
+    void deletePatient();
+    void unassociate();
+
+signals:
+    void sessionChanged();
+    void patientChanged();
+    void patientDeleted();
+    void unassociated();
+
+private:
+    const ContinuousSessionInformation &session() const { return m_recording.shown().session; }
+    QDateTime start() const { return QDateTime::fromMSecsSinceEpoch(session().startDateTimeMS); }
+    void readPatient();
+
+    ShownRecording &m_recording;
+    DataLibrary &m_library;
+    IOverlays &m_overlays;
+    IPatientDialogs &m_patients;
+    std::optional<PatientVM> m_patient;
+    bool m_isCommentEdited = false;
+};
