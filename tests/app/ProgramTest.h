@@ -35,7 +35,17 @@ protected:
         QVERIFY(isReady.size() || isReady.wait());
     }
 
+    DataLibrary &library() { return m_program->model.library; }
+
     void settle() { ::settle(*m_window); }
+    void press(const QString &text, Qt::MouseButton button = Qt::LeftButton)
+    {
+        if (QTest::currentTestFailed())
+            return;
+        QTRY_VERIFY2(find(text), qPrintable(text));
+        click(find(text), button);
+        settle();
+    }
     QQuickItem *find(const QString &text) const { return findText(*m_window, text); }
     // On a large screen, on one of 1920 x 1080 that is magnified twice, and in the window's first size, which
     // it keeps.

@@ -103,8 +103,6 @@ private slots:
     }
 
 private:
-    DataLibrary &library() { return m_program->model.library; }
-
     QString importText(qint64 importId)
     {
         return DateTimeFormatter().fromMillis(
@@ -121,14 +119,6 @@ private:
         return all;
     }
 
-    void press(const QString &text, Qt::MouseButton button = Qt::LeftButton)
-    {
-        if (QTest::currentTestFailed())
-            return;
-        QTRY_VERIFY2(find(text), qPrintable(text));
-        click(find(text), button);
-        settle();
-    }
     void give(const QString &session, const char *patient)
     {
         press(session);

@@ -1,10 +1,9 @@
 // A recording on the trend screen, from a download in a library of its own.
 #pragma once
 
-#include "model/ImportStore.h"
 #include "support/RememberedOverlays.h"
 #include "support/RememberedPatientDialogs.h"
-#include "support/TavrekFolder.h"
+#include "support/StoredDownload.h"
 #include "support/TestModel.h"
 #include "trendview/TrendVM.h"
 
@@ -14,14 +13,7 @@ struct TrendFixture {
     // Puts the download into the library and opens its latest session that holds data.
     void record(const TavrekDirectory &monitor)
     {
-        const QString folder = model.library.settings.getSetting(Settings::DATA_TRANSFERS_PATH).value() +
-                               QStringLiteral("/%1").arg(++m_downloads);
-        TrendDataVM info;
-        info.downloadTimeMS = monitor.lastCaptureSec * qint64(1000);
-        writeTavrekDownload(folder, monitor, info);
-        const LoadOutcome loaded = parseTrendDBDir(folder);
-        QVERIFY(loaded.trend);
-        processCurrentOximetryDB(model.library, *loaded.trend);
+        storeDownload(model.library, monitor);
         std::vector<ContinuousSessionVM> sessions = model.library.database.getAllItems<ContinuousSessionVM>();
         std::erase_if(sessions, &ContinuousSessionVM::isEmpty);
         QVERIFY(!sessions.empty());
@@ -43,7 +35,4 @@ struct TrendFixture {
     RememberedPatientDialogs patients;
     TrendVM screen{model, overlays, patients};
     qint64 sessionId = 0;
-
-private:
-    int m_downloads = 0;
 };

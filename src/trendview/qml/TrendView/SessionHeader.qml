@@ -75,7 +75,7 @@ Item {
             onClicked: header.trendViewModel.editing.open()
         }
         CustomControlButton {
-            enabled: header.trendViewModel.editing.isModified
+            enabled: header.trendViewModel.editing.isModified === true
             icon.source: Icons.revert
             text: "Revert"
             onClicked: header.trendViewModel.editing.revert()

@@ -1,0 +1,145 @@
+// The way to a recording and back: what was typed is kept, and nothing stays behind.
+#include "ProgramTest.h"
+#include "support/FullRecording.h"
+#include "support/Night.h"
+#include "support/StoredDownload.h"
+
+class RecordingVisitTest : public ProgramTest {
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        addFonts();
+        QLoggingCategory::setFilterRules(QStringLiteral("*.debug=false\n*.info=false\n*.warning=false"));
+    }
+    void init()
+    {
+        begin();
+        open();
+        storeDownload(library(), nightOnMonitor({}));
+        PatientVM patient;
+        patient.label = QStringLiteral("Doe, Jane");
+        patient.full_name = QStringLiteral("Jane Doe");
+        m_patient = library().patientRepo.createPatient(patient).patient_id;
+        for (const ContinuousSessionVM &session : sessions())
+            library().continuousRepo.associateSessions({session.continuous_session_id}, m_patient);
+    }
+    void cleanup() { end(); }
+
+    void aPatientsRecordingIsLookedAt()
+    {
+        press("Patients");
+        press("Doe, Jane");
+        press("OK");
+        press("4h 45min 0sec");
+        press("OK");
+        QTRY_VERIFY(find("04:45:00"));
+        settle();
+        QVERIFY(find("Jane Doe"));
+        look("recording");
+        press("Available data");
+        QVERIFY(find("CONTINUOUS DATA"));
+        QVERIFY(!m_program->trend.isOpen() && m_program->model.trend);
+    }
+
+    void everyWayOutKeepsTheComment_data()
+    {
+        QTest::addColumn<QString>("way");
+        QTest::addColumn<QString>("leadsTo");
+        QTest::newRow("Back") << "Available data" << "CONTINUOUS";
+        QTest::newRow("patients") << "PATIENTS" << "NEW PATIENT";
+        QTest::newRow("imports") << "IMPORTS" << "ALL IMPORTS";
+        QTest::newRow("home") << "" << "Previous Imports";
+        QTest::newRow("Exit") << "E&xit" << "";
+    }
+    void everyWayOutKeepsTheComment()
+    {
+        QFETCH(QString, way);
+        QFETCH(QString, leadsTo);
+        showFromImport();
+        click(findTextField(*m_window));
+        typeText(*m_window, "slept badly");
+        if (way == "E&xit")
+            press("&File");
+        if (way.isEmpty())
+            click(m_window->findChild<QQuickItem *>("homeButton"));
+        else
+            click(find(way));
+        QTRY_VERIFY(!m_program->trend.isOpen());
+        if (!leadsTo.isEmpty())
+            QTRY_VERIFY2(find(leadsTo), qPrintable(leadsTo));
+        settle();
+        QStringList comments;
+        for (const ContinuousSessionVM &session : sessions())
+            comments += session.comment;
+        comments.removeAll({});
+        QCOMPARE(comments, QStringList("slept badly"));
+    }
+
+    void whatHappensToThePatientLeadsOn()
+    {
+        showFromImport();
+        press("Unassociate");
+        press("OK");
+        QVERIFY(find("CONTINUOUS"));
+        QVERIFY(!find("Show")->isEnabled());
+
+        library().continuousRepo.associateSessions({sessions().back().continuous_session_id}, m_patient);
+        press("all imports");
+        showImport();
+        press("Patient Info");
+        press("OK");
+        QVERIFY(find("04:45:00"));
+        press("Delete Patient");
+        press("OK");
+        QVERIFY(find("New Patient"));
+        QVERIFY(!find("Doe, Jane"));
+    }
+
+    void aFolderThatIsGoneIsNoDeadEnd()
+    {
+        const qint64 gone = storeDownload(library(), fullRecording({}));
+        const QString folder = library().importRepo.getImport(gone)->download_directory;
+        library().continuousRepo.associateSessions({sessions().back().continuous_session_id}, m_patient);
+        QVERIFY(QDir(folder).removeRecursively());
+        press("Patients");
+        press("Doe, Jane");
+        press("OK");
+        press("2h 0min 0sec");
+        press("OK");
+        QTRY_VERIFY(find("Trend Load Failed"));
+        press("OK");
+        QVERIFY(!find("Loading.."));
+        press("4h 45min 0sec");
+        press("OK");
+        QTRY_VERIFY(find("04:45:00"));
+    }
+
+private:
+    std::vector<ContinuousSessionVM> sessions()
+    {
+        return library().database.getAllItems<ContinuousSessionVM>();
+    }
+
+    void showFromImport()
+    {
+        press("Previous Imports");
+        showImport();
+    }
+    void showImport()
+    {
+        QTRY_VERIFY(m_program->imports.allImportsListModel()->rowCount() > 0);
+        m_program->imports.importSelected(0);
+        settle();
+        press("4h 45min 0sec");
+        press("Show");
+        QTRY_VERIFY(find("04:45:00"));
+        settle();
+    }
+
+    qint64 m_patient = 0;
+};
+
+QTEST_MAIN(RecordingVisitTest)
+#include "RecordingVisitTest.moc"
