@@ -109,6 +109,7 @@ private slots:
         press("2h 0min 0sec");
         press("OK");
         QTRY_VERIFY(find("Trend Load Failed"));
+        settle(); // an answer at once is taken for a double click
         press("OK");
         QVERIFY(!find("Loading.."));
         press("4h 45min 0sec");

@@ -8,16 +8,21 @@
 #include <QDir>
 #include <QtTest>
 
-// Its import.
-inline qint64 storeDownload(DataLibrary &library, const TavrekDirectory &monitor)
+// `write` puts the files into a folder. Returns the import.
+inline qint64 storeDownload(DataLibrary &library, const std::function<void(const QString &folder)> &write)
 {
     const QDir downloads(library.settings.getSetting(Settings::DATA_TRANSFERS_PATH).value());
     const QString folder = downloads.filePath(QString::number(downloads.entryList(QDir::Dirs).size()));
-    TrendDataVM info;
-    info.downloadTimeMS = monitor.lastCaptureSec * qint64(1000);
-    writeTavrekDownload(folder, monitor, info);
+    write(folder);
     const LoadOutcome loaded = parseTrendDBDir(folder);
     if (!loaded.trend)
         qFatal("%s", qPrintable(userText(loaded.status)));
     return processCurrentOximetryDB(library, *loaded.trend).importId;
+}
+inline qint64 storeDownload(DataLibrary &library, const TavrekDirectory &monitor)
+{
+    TrendDataVM info;
+    info.downloadTimeMS = monitor.lastCaptureSec * qint64(1000);
+    return storeDownload(library,
+                         [&](const QString &folder) { writeTavrekDownload(folder, monitor, info); });
 }

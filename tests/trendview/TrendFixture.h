@@ -10,10 +10,10 @@
 #include <QtTest>
 
 struct TrendFixture {
-    // Puts the download into the library and opens its latest session that holds data.
-    void record(const TavrekDirectory &monitor)
+    // Puts a download into the library, as storeDownload() does, and opens its latest session that holds data.
+    template <class Download> void record(const Download &download)
     {
-        storeDownload(model.library, monitor);
+        storeDownload(model.library, download);
         std::vector<ContinuousSessionVM> sessions = model.library.database.getAllItems<ContinuousSessionVM>();
         std::erase_if(sessions, &ContinuousSessionVM::isEmpty);
         QVERIFY(!sessions.empty());

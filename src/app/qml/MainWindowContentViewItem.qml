@@ -169,12 +169,19 @@ Item {
     Component {
         id: trendPage
 
-        Loader { // nothing of the page is left to look for the recording once that is closed
-            active: TrendViewModel.isOpen
-            focus: true
-            sourceComponent: TrendDisplayView {
-                trendViewModel: TrendViewModel
-                onGoPreviousPage: mainViewItem.goBack()
+        CustomScrollableItem { // charts need some height, also in a low window
+            contentHeight: Math.max(height, 520)
+            interactive: contentHeight > height
+
+            Loader { // nothing of the page is left to look for the recording once that is closed
+                width: parent.width
+                height: parent.height
+                active: TrendViewModel.isOpen
+                focus: true
+                sourceComponent: TrendDisplayView {
+                    trendViewModel: TrendViewModel
+                    onGoPreviousPage: mainViewItem.goBack()
+                }
             }
         }
     }

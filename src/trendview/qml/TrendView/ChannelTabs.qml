@@ -52,6 +52,7 @@ Item {
                     width: strip.tabWidth
                     height: strip.height
                     checked: index === strip.trendViewModel.currentChannel
+                    focus: checked
                     font.pixelSize: 12
                     horizontalPadding: 6
                     text: logo ? "" : modelData

@@ -9,7 +9,6 @@ FocusScope {
 
     required property QtObject trendViewModel
 
-    readonly property QtObject session: trendViewModel.session
     readonly property QtObject dataExport: trendViewModel.dataExport
     readonly property bool hasData: trendViewModel.channelList.length > 0
     readonly property real plotWidth: width - 360 // of all that lies along the time axis; figures stand beside it
@@ -23,15 +22,15 @@ FocusScope {
     CustomNavigationHeader {
         id: header
         width: parent.width
-        deleteButtonEnabled: page.session.hasPatient
-        editButtonEnabled: page.session.hasPatient
-        patient: page.session.patient
+        deleteButtonEnabled: page.trendViewModel.session.hasPatient
+        editButtonEnabled: page.trendViewModel.session.hasPatient
+        patient: page.trendViewModel.session.patient
         onBackButtonClicked: page.goPreviousPage()
-        onDeleteButtonClicked: page.session.deletePatient()
-        onEditButtonClicked: page.session.editPatient()
+        onDeleteButtonClicked: page.trendViewModel.session.deletePatient()
+        onEditButtonClicked: page.trendViewModel.session.editPatient()
     }
     SessionHeader {
-        id: sessionHeader
+        id: session
         anchors.top: header.bottom
         width: parent.width
         trendViewModel: page.trendViewModel
@@ -39,7 +38,7 @@ FocusScope {
 
     ChartList {
         id: charts
-        anchors { top: sessionHeader.bottom; topMargin: 5; bottom: flags.top }
+        anchors { top: session.bottom; topMargin: 5; bottom: flags.top }
         width: parent.width
         plotWidth: page.plotWidth
         trendViewModel: page.trendViewModel
@@ -97,7 +96,7 @@ FocusScope {
     }
 
     EventList {
-        anchors { top: sessionHeader.bottom; bottom: footer.top; right: parent.right }
+        anchors { top: session.bottom; bottom: footer.top; right: parent.right }
         width: 360
         plotWidth: page.plotWidth
         trendViewModel: page.trendViewModel
