@@ -5,6 +5,9 @@
 #include "support/Night.h"
 #include "support/QZDump.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/InfoTypes.h"
+
+using namespace TrendDBConstants;
 
 class TrendPageTest : public QObject {
     Q_OBJECT
@@ -22,6 +25,24 @@ private slots:
         QCOMPARE(m->screen.channelLogoPath(int(names.size()) - 1), QString()); // its name stands there
         m->screen.setCurrentChannel(int(names.size()) - 1);
         QCOMPARE(m->screen.charts()->rows()[0].chart.main().dataLabel, QStringLiteral("Output"));
+    }
+
+    void anIncompatibleChannelIsNamedAtEveryOpening()
+    {
+        const auto param = [](quint32 infoType) {
+            return TavrekParam{.infoType = infoType, .samples = std::vector<double>(100, 10)};
+        };
+        // The device does not say how to read the angle.
+        m->record(TavrekDirectory{
+            .sessions = {{100}},
+            .channels = {{.key = TAVREK_KEY_VENNET_TANDEL, .params = {param(INFOTYPE_PARAM_SPO2)}},
+                         {.key = TAVREK_KEY_AMBREL_ORVANE, .params = {param(INFOTYPE_ORVANE_ARF)}}}});
+        m->screen.close();
+        m->open();
+        QCOMPARE(m->screen.channelList(), QStringList("Tandel"));
+        QCOMPARE(m->overlays.messages.size(), size_t(2));
+        QCOMPARE(m->overlays.messages[1].text,
+                 QStringLiteral("Position channel has been excluded\ndue to device version incompatibility"));
     }
 
     // Also when the crop left a channel without data: a revert brings it back.

@@ -181,7 +181,8 @@ private slots:
 
     void theHeaderTellsWhatIsWanted()
     {
-        QQuickItem *header = show("CustomNavigationHeader { width: 600; deleteButtonEnabled: false }");
+        QQuickItem *header = show("CustomNavigationHeader { width: 600; deleteButtonEnabled: false\n"
+                                  "patient: ({label: '7', name: '', id: '', doctor: '', dateOfBirth: ''}) }");
         QSignalSpy back(header, SIGNAL(backButtonClicked()));
         QSignalSpy edit(header, SIGNAL(editButtonClicked()));
         QSignalSpy remove(header, SIGNAL(deleteButtonClicked()));

@@ -1,0 +1,52 @@
+// More tabs than fit beside each other.
+#include "support/Views.h"
+
+class ChannelTabsTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void manyStayReadableAndInReach_data()
+    {
+        QTest::addColumn<int>("count");
+        QTest::addColumn<bool>("isRolling");
+        QTest::newRow("few") << 3 << false;
+        QTest::newRow("as many as a monitor has sensors") << 10 << false;
+        QTest::newRow("and ten devices more") << 20 << true;
+    }
+    void manyStayReadableAndInReach()
+    {
+        QFETCH(int, count);
+        QFETCH(bool, isRolling);
+        ControlView view({1024, 60});
+        view.setColor(QStringLiteral("#3B5368"));
+        QVERIFY(view.open());
+        QQuickItem *strip = view.show(QStringLiteral(
+            "import TrendView 1.0\n"
+            "ChannelTabs { width: 1024; trendViewModel: QtObject {\n"
+            "property int currentChannel: 0\n"
+            "readonly property var channelList: Array.from({length: %1}, (x, i) => 'Channel ' + (i + 1))\n"
+            "function channelLogoPath(index) { return index % 2 ? '' : 'qrc:/Images/Logos/logo_ECG.svg' }\n"
+            "} }").arg(count));
+        settle(view);
+        takePicture(view, QStringLiteral("tabs %1").arg(count));
+        QCOMPARE(clippedTexts(view), QStringList());
+        const auto nextButton = [&] {
+            return findItem(view, [](const QQuickItem *item) {
+                return item->property("toolTipText") == QLatin1String("Next channels");
+            });
+        };
+        QCOMPARE(nextButton() != nullptr, isRolling);
+        while (nextButton() && nextButton()->isEnabled()) {
+            click(nextButton());
+            settle(view);
+        }
+        click(findItem(view, [=](const QQuickItem *item) {
+            return item->property("toolTipText") == QStringLiteral("Channel %1").arg(count);
+        }));
+        const auto *model = strip->property("trendViewModel").value<QObject *>();
+        QCOMPARE(model->property("currentChannel").toInt(), count - 1);
+    }
+};
+
+QTEST_MAIN(ChannelTabsTest)
+#include "ChannelTabsTest.moc"
