@@ -115,11 +115,11 @@ QString ImportSessionViewModel::importDataCaptureTime() const
 
 bool ImportSessionViewModel::isItemSelectedForDisplay() const
 {
-    const bool isContinuous = !m_continuous.selectedIds().empty();
-    if (isContinuous ? !m_show.continuous || m_continuous.selectedIds().size() > 1 : !m_show.spotChecks)
+    const size_t recordings = m_continuous.selectedIds().size(); // one at a time
+    if (recordings ? recordings > 1 || !m_show.continuous : !m_show.spotChecks)
         return false;
     const std::vector<ImportSessionRow> selected =
-        isContinuous ? m_continuous.selectedRows() : m_spotChecks.selectedRows();
+        recordings ? m_continuous.selectedRows() : m_spotChecks.selectedRows();
     return !selected.empty() && std::ranges::all_of(selected, &ImportSessionRow::isAssociated);
 }
 

@@ -126,8 +126,8 @@ void SinglePatientViewModel::prepareForShowAllSpotCheck()
 
 bool SinglePatientViewModel::isItemSelectedForDisplay() const
 {
-    return isItemSelected() && (m_continuous.selectedCount() ? static_cast<bool>(m_show.continuous)
-                                                             : canShowSpotChecks());
+    return isItemSelected() &&
+           (m_continuous.selectedCount() ? static_cast<bool>(m_show.continuous) : canShowSpotChecks());
 }
 
 bool SinglePatientViewModel::isItemSelected() const

@@ -45,16 +45,16 @@ void DataExport::exportTo(const QUrl &file)
         return;
     const auto tell = [this](const ExportOutcome &outcome) {
         m_overlays.closeBusyIndicator();
-        m_overlays.showMessageOverlay(
-            outcome.success ? MessageOverlayViewType::Success : MessageOverlayViewType::Fail,
-            QStringLiteral("Data Export"), outcome.message, {});
+        m_overlays.showMessageOverlay(outcome.success ? MessageOverlayViewType::Success
+                                                      : MessageOverlayViewType::Fail,
+                                      QStringLiteral("Data Export"), outcome.message, {});
     };
     const ShownTrend &shown = m_recording.shown();
     m_overlays.showBusyIndicator(
         QStringLiteral("Exporting %1 file in progress...").arg(QLatin1String(exportName(m_format))));
-    m_job = std::make_unique<BackgroundJob>(
-        [data = TrendExport{shown.trend, m_recording.window(), shown.userAddedEvents},
-         path = file.toLocalFile(),
-         format = m_format](const std::stop_token &stop) { return handleDataExport(data, path, format, stop); },
-        tell, nullptr, nullptr);
+    const TrendExport data{shown.trend, m_recording.window(), shown.userAddedEvents};
+    const auto write = [data, path = file.toLocalFile(), format = m_format](const std::stop_token &stop) {
+        return handleDataExport(data, path, format, stop);
+    };
+    m_job = std::make_unique<BackgroundJob>(write, tell, nullptr, nullptr);
 }

@@ -47,11 +47,16 @@ private slots:
     {
         QTest::addColumn<QString>("way");
         QTest::addColumn<QString>("leadsTo");
-        QTest::newRow("Back") << "Available data" << "CONTINUOUS";
-        QTest::newRow("patients") << "PATIENTS" << "NEW PATIENT";
-        QTest::newRow("imports") << "IMPORTS" << "ALL IMPORTS";
-        QTest::newRow("home") << "" << "Previous Imports";
-        QTest::newRow("Exit") << "E&xit" << "";
+        QTest::newRow("Back") << "Available data"
+                              << "CONTINUOUS";
+        QTest::newRow("patients") << "PATIENTS"
+                                  << "NEW PATIENT";
+        QTest::newRow("imports") << "IMPORTS"
+                                 << "ALL IMPORTS";
+        QTest::newRow("home") << ""
+                              << "Previous Imports";
+        QTest::newRow("Exit") << "E&xit"
+                              << "";
     }
     void everyWayOutKeepsTheComment()
     {

@@ -162,10 +162,22 @@ private slots:
         m->page.prepareForSelectSession();
         QCOMPARE(m->shown.size(), 1u);
 
-        ImportSessionViewModel nowhere(m->model, m->overlays, m->patients, {});
-        nowhere.open(*m->model.library.importRepo.getImport(m_import));
-        nowhere.continuousDataModel()->selectAll();
-        QVERIFY(!nowhere.isItemSelectedForDisplay());
+        select({m_a});
+        m->model.library.continuousRepo.deleteContinuousSession(m_a); // by another Nelvar
+        m->page.prepareForSelectSession();
+        QCOMPARE(m->shown.size(), 1u);
+        QCOMPARE(m->overlays.messages.at(0).text, QStringLiteral("Unable to view Trend Session"));
+    }
+
+    void whatHasNoScreenIsNotOffered()
+    {
+        m->addSpotCheck(m_import, 9, SpotCheckTypeEnum::VitalSign, m_ada);
+        ImportSessionViewModel page(m->model, m->overlays, m->patients, {.continuous = m->show});
+        page.open(*m->model.library.importRepo.getImport(m_import));
+        page.spotCheckDataModel()->click(0);
+        QVERIFY(!page.isItemSelectedForDisplay());
+        page.continuousDataModel()->setSelected({m_a});
+        QVERIFY(page.isItemSelectedForDisplay());
     }
 
     // One brings the others of its kind and patient along, but not those of another patient of that name.

@@ -11,8 +11,9 @@ inline constexpr qint64 HOUR_MS = 3'600'000;
 inline constexpr qint64 SPOT_CHECK_ID = (qint64{1} << 60) + 1;
 
 struct PatientFixture {
-    explicit PatientFixture(bool canShow = true)
-        : page(model.library, overlays, dialogs, canShow ? ShowSessions{show, show} : ShowSessions())
+    explicit PatientFixture(bool canShowSpotChecks = true)
+        : page(model.library, overlays, dialogs,
+               canShowSpotChecks ? ShowSessions{show, show} : ShowSessions{.continuous = show})
     {
         PatientVM patient;
         patient.label = QStringLiteral("A-17");

@@ -218,14 +218,16 @@ private slots:
         QCOMPARE(f().sessions().rowCount(), 0);
     }
 
-    void withoutAPlaceToShowThemNothingIsOffered()
+    void whatHasNoScreenIsNotOffered()
     {
         PatientFixture fixture(false);
         fixture.addSessions(1);
+        fixture.addSpotChecks(VitalSign, {1});
         fixture.page.open(fixture.patientId);
-        fixture.sessions().click(0);
-        fixture.page.prepareForSelectSession();
+        fixture.checks(VitalSign).selectOnly(0);
         QVERIFY(!fixture.page.isItemSelectedForDisplay());
+        fixture.sessions().click(0);
+        QVERIFY(fixture.page.isItemSelectedForDisplay());
     }
 
 private:

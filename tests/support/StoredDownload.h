@@ -23,6 +23,5 @@ inline qint64 storeDownload(DataLibrary &library, const TavrekDirectory &monitor
 {
     TrendDataVM info;
     info.downloadTimeMS = monitor.lastCaptureSec * qint64(1000);
-    return storeDownload(library,
-                         [&](const QString &folder) { writeTavrekDownload(folder, monitor, info); });
+    return storeDownload(library, [&](const QString &folder) { writeTavrekDownload(folder, monitor, info); });
 }

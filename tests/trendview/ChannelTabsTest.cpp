@@ -20,13 +20,15 @@ private slots:
         ControlView view({1024, 60});
         view.setColor(QStringLiteral("#3B5368"));
         QVERIFY(view.open());
-        QQuickItem *strip = view.show(QStringLiteral(
-            "import TrendView 1.0\n"
-            "ChannelTabs { width: 1024; trendViewModel: QtObject {\n"
-            "property int currentChannel: 0\n"
-            "readonly property var channelList: Array.from({length: %1}, (x, i) => 'Channel ' + (i + 1))\n"
-            "function channelLogoPath(index) { return index % 2 ? '' : 'qrc:/Images/Logos/logo_ECG.svg' }\n"
-            "} }").arg(count));
+        QQuickItem *strip = view.show(QStringLiteral("import TrendView 1.0\n"
+                                                     "ChannelTabs { width: 1024; trendViewModel: QtObject {\n"
+                                                     "property int currentChannel: 0\n"
+                                                     "readonly property var channelList: Array.from({length: "
+                                                     "%1}, (x, i) => 'Channel ' + (i + 1))\n"
+                                                     "function channelLogoPath(index) { return index % 2 ? "
+                                                     "'' : 'qrc:/Images/Logos/logo_ECG.svg' }\n"
+                                                     "} }")
+                                          .arg(count));
         settle(view);
         takePicture(view, QStringLiteral("tabs %1").arg(count));
         QCOMPARE(clippedTexts(view), QStringList());

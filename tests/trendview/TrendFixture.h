@@ -10,7 +10,8 @@
 #include <QtTest>
 
 struct TrendFixture {
-    // Puts a download into the library, as storeDownload() does, and opens its latest session that holds data.
+    // Puts a download into the library, as storeDownload() does, and opens its latest session that holds
+    // data.
     template <class Download> void record(const Download &download)
     {
         storeDownload(model.library, download);

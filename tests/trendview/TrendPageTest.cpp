@@ -51,8 +51,8 @@ private slots:
         m->record(fullRecording({}));
         const QStringList names = m->screen.channelList();
         const qint64 start = stored().start_date_milliseconds;
-        QVERIFY(m->model.library.editRepo.saveTrendEdits({m->sessionId}, ChannelConstants::CHANNEL_TANDEL_UUID,
-                                                         {}, TimeRange{start, start + 60'000}));
+        QVERIFY(m->model.library.editRepo.saveTrendEdits(
+            {m->sessionId}, ChannelConstants::CHANNEL_TANDEL_UUID, {}, TimeRange{start, start + 60'000}));
         m->screen.close();
         m->open();
         QCOMPARE(m->screen.channelList(), names);
@@ -63,8 +63,7 @@ private slots:
     {
         m->record(nightOnMonitor({}));
         m->model.library.continuousRepo.updateContinuousSession(
-            m->sessionId,
-            [](ContinuousSessionVM &row) { row.comment = QStringLiteral("by a colleague"); });
+            m->sessionId, [](ContinuousSessionVM &row) { row.comment = QStringLiteral("by a colleague"); });
         m->screen.close();
         QCOMPARE(stored().comment, QStringLiteral("by a colleague"));
         m->open();
@@ -78,7 +77,8 @@ private slots:
     {
         m->record(nightOnMonitor({}));
         std::vector<qint64> ids;
-        for (const ContinuousSessionVM &session : m->model.library.database.getAllItems<ContinuousSessionVM>())
+        for (const ContinuousSessionVM &session :
+             m->model.library.database.getAllItems<ContinuousSessionVM>())
             ids.push_back(session.continuous_session_id);
         m->screen.open(*selectContinuousSessions(m->model.library, ids));
         QVERIFY(!m->screen.session()->hasComment());
@@ -134,10 +134,9 @@ private slots:
     {
         m->record([](const QString &folder) {
             const QByteArray samples = qzSample().repeated(1799);
-            writeQZDownload(folder, qzDump(qzHostStart({.time = QStringLiteral("2000-01-01 12:00:00")}) +
-                                           samples +
-                                           qzHostStart({.time = QStringLiteral("2024-01-01 12:00:00")}) +
-                                           samples));
+            writeQZDownload(folder,
+                            qzDump(qzHostStart({.time = QStringLiteral("2000-01-01 12:00:00")}) + samples +
+                                   qzHostStart({.time = QStringLiteral("2024-01-01 12:00:00")}) + samples));
         });
         QCOMPARE(m->screen.session()->duration(), QStringLiteral("210385:00:00"));
         m->screen.timeAxis()->zoomIn();
