@@ -75,7 +75,7 @@ Item {
             onClicked: header.trendViewModel.editing.open()
         }
         CustomControlButton {
-            enabled: header.trendViewModel.editing.isModified === true
+            enabled: header.trendViewModel.editing.isModified
             icon.source: Icons.revert
             text: "Revert"
             onClicked: header.trendViewModel.editing.revert()
