@@ -181,8 +181,7 @@ private slots:
 
     void theHeaderTellsWhatIsWanted()
     {
-        QQuickItem *header = show("CustomNavigationHeader { width: 600; deleteButtonEnabled: false\n"
-                                  "patient: ({label: '7', name: '', id: '', doctor: '', dateOfBirth: ''}) }");
+        QQuickItem *header = show("CustomNavigationHeader { width: 600; deleteButtonEnabled: false }");
         QSignalSpy back(header, SIGNAL(backButtonClicked()));
         QSignalSpy edit(header, SIGNAL(editButtonClicked()));
         QSignalSpy remove(header, SIGNAL(deleteButtonClicked()));

@@ -5,7 +5,7 @@ import Styling 1.0
 Item {
     id: header
 
-    required property var patient // a PatientHeading
+    property var patient: ({label: "", name: "", id: "", doctor: "", dateOfBirth: ""}) // a PatientHeading
     property string previousViewLabel: "Available data"
     property bool editButtonEnabled: true
     property bool deleteButtonEnabled: true
