@@ -112,6 +112,7 @@ int main(int argc, char *argv[])
     benchLibrary();
     benchDownload();
     benchExport();
+    benchCharts();
     benchReports();
     benchStart();
 }

@@ -5,49 +5,37 @@
 
 namespace {
 
-// What lies in one pixel of a line.
-class PixelColumn {
-public:
-    void add(const Sample &sample)
-    {
-        if (std::isnan(sample.value)) {
-            m_gap = &sample;
-            return;
+// What one pixel of a line needs of its samples. A missing value among others leaves the pixel filled.
+void addColumn(std::vector<Sample> &line, std::span<const Sample> column)
+{
+    const Sample *first = column.data();
+    const Sample *last = &column.back();
+    while (first != last && std::isnan(first->value))
+        ++first;
+    while (first != last && std::isnan(last->value))
+        --last;
+    const Sample *lowest = first;
+    const Sample *highest = first;
+    double low = first->value;
+    double high = first->value;
+    for (const Sample *sample = first; sample != last; ++sample) {
+        const double value = sample->value;
+        if (value < low) {
+            low = value;
+            lowest = sample;
+        } else if (value > high) {
+            high = value;
+            highest = sample;
         }
-        if (!m_first) {
-            m_first = m_lowest = m_highest = &sample;
-        } else if (sample.value < m_lowest->value) {
-            m_lowest = &sample;
-        } else if (sample.value > m_highest->value) {
-            m_highest = &sample;
-        }
-        m_last = &sample;
     }
-
-    void moveTo(std::vector<Sample> &line)
-    {
-        if (!m_first) {
-            if (m_gap)
-                line.push_back(*m_gap);
-        } else {
-            const auto [earlier, later] = std::minmax(m_lowest, m_highest);
-            const Sample *former = nullptr;
-            for (const Sample *sample : {m_first, earlier, later, m_last}) {
-                if (sample != former)
-                    line.push_back(*sample);
-                former = sample;
-            }
-        }
-        *this = {};
+    const auto [earlier, later] = std::minmax(lowest, highest);
+    const Sample *former = nullptr;
+    for (const Sample *sample : {first, earlier, later, last}) {
+        if (sample != former)
+            line.push_back(*sample);
+        former = sample;
     }
-
-private:
-    const Sample *m_first = nullptr;
-    const Sample *m_lowest = nullptr;
-    const Sample *m_highest = nullptr;
-    const Sample *m_last = nullptr;
-    const Sample *m_gap = nullptr;
-};
+}
 
 } // namespace
 
@@ -75,16 +63,17 @@ std::vector<Sample> thinnedRun(std::span<const Sample> run, TimeRange span, doub
     std::vector<Sample> line;
     line.reserve(static_cast<size_t>(4 * pixels) + 8);
     const double pixelMs = static_cast<double>(span.endMs - span.startMs) / pixels;
-    double columnEndMs = static_cast<double>(span.startMs);
-    PixelColumn column;
-    for (auto sample = first; sample != last; ++sample) {
-        if (static_cast<double>(sample->ms) >= columnEndMs) {
-            column.moveTo(line);
-            const double columns = std::floor((static_cast<double>(sample->ms) - columnEndMs) / pixelMs) + 1;
-            columnEndMs += columns * pixelMs;
-        }
-        column.add(*sample);
+    const auto startMs = static_cast<double>(span.startMs);
+    std::ptrdiff_t usualCount = 1; // samples come steadily, so the next column ends as soon as the former one
+    for (auto begin = first; begin != last;) {
+        const double column = std::floor((static_cast<double>(begin->ms) - startMs) / pixelMs);
+        const auto endMs = static_cast<qint64>(std::ceil(startMs + (column + 1) * pixelMs));
+        const bool isUsual = last - begin > usualCount && begin[usualCount].ms >= endMs;
+        const auto end = std::ranges::lower_bound(std::next(begin), isUsual ? begin + usualCount : last,
+                                                  endMs, {}, &Sample::ms);
+        usualCount = end - begin + 1;
+        addColumn(line, {begin, end});
+        begin = end;
     }
-    column.moveTo(line);
     return line;
 }
