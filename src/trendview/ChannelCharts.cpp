@@ -144,3 +144,24 @@ void ChannelCharts::restore(int index)
         insertAt(static_cast<int>(behind - rows().begin()), {filled(chart)}); // it was cut meanwhile
     }
 }
+
+std::vector<ParameterYRangeInformation> ChannelCharts::yRanges() const
+{
+    std::vector<ParameterYRangeInformation> ranges;
+    for (const ChartRow &row : rows()) {
+        if (row.chart.kind != ChartKindEnum::Position)
+            ranges.push_back(m_yRanges.settingOf(row.chart));
+    }
+    return ranges;
+}
+
+ParameterYRangeInformation ChannelCharts::yRangeOf(int row) const
+{
+    return isRow(row) ? m_yRanges.settingOf(rows()[row].chart) : ParameterYRangeInformation();
+}
+
+void ChannelCharts::setYRange(int row, double low, double high)
+{
+    if (isRow(row))
+        m_yRanges.store(rows()[row].chart, {low, high});
+}

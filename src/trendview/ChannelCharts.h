@@ -31,6 +31,7 @@ public:
 
     int channelUUID() const { return m_channelUUID; }
     QAbstractItemModel *minimized() { return &m_minimized; }
+    std::vector<ParameterYRangeInformation> yRanges() const; // those that the user may set
 
 public slots:
     // What the chart says at a time, one line for each member, then its events if they are shown.
@@ -42,6 +43,10 @@ public slots:
     void minimize(int row);
     // Brings back what was put aside together, each chart to its own place.
     void restore(int index);
+
+    // What the user may set at a chart's Y axis.
+    ParameterYRangeInformation yRangeOf(int row) const;
+    void setYRange(int row, double low, double high);
 
 private:
     void update();

@@ -79,6 +79,7 @@ void TrendVM::show(std::shared_ptr<const LoadedTrend> trend, const ContinuousSes
     if (!attempt(m_overlays, [&] {
             shown = showTrend(m_model.library, trend, session);
             format = m_model.library.dateTimeFormat();
+            m_yRanges.load();
         }))
         return;
     close();
@@ -164,4 +165,13 @@ void TrendVM::setCurrentChannel(int index)
 ChannelCharts *TrendVM::charts() const
 {
     return m_channels.empty() ? nullptr : m_channels[m_currentChannel].get();
+}
+
+void TrendVM::setCurrentParametersYRange()
+{
+    std::vector<ChannelYRanges> channels;
+    const QStringList labels = channelList();
+    for (size_t i = 0; i < m_channels.size(); ++i)
+        channels.push_back({labels[static_cast<int>(i)], m_channels[i]->yRanges()});
+    m_yRanges.openDialog(std::move(channels));
 }

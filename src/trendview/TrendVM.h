@@ -60,6 +60,7 @@ public slots:
     // On every way out. Stores the comment; the download stays loaded, for the next session of it.
     void close();
     QString channelLogoPath(int index) const; // empty: its name stands in the tab
+    void setCurrentParametersYRange(); // asks for the Y ranges of all charts
 
 signals:
     void opened();        // the page follows

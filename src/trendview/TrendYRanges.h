@@ -1,27 +1,42 @@
-// The Y ranges of the charts, and their dialogs.
+// The Y ranges of the charts, and the ways to change them.
 #pragma once
 
 #include "model/shared/Overlays.h"
 #include "trendview/Chart.h"
+#include "trendview/YRangeSettings.h"
 
 class TrendYRanges : public QObject {
     Q_OBJECT
 
 public:
-    TrendYRanges(ShownRecording &recording, DataLibrary &library, IOverlays &overlays)
-        : m_recording(recording), m_library(library), m_overlays(overlays)
-    {}
+    TrendYRanges(ShownRecording &recording, DataLibrary &library, IOverlays &overlays);
 
-    ValueRange rangeOf(const Chart &chart) const
-    {
-        return {chart.main().trendViewMin, chart.main().trendViewMax};
-    }
+    // Reads what the user stored. For each recording once, before it has charts.
+    void load();
+
+    // The stored range, or more where the data leave it; what the user chose since then holds as it is.
+    ValueRange rangeOf(const Chart &chart) const;
+    ParameterYRangeInformation settingOf(const Chart &chart) const;
+
+    // Holds for this recording, and is stored for all others.
+    void store(const Chart &chart, ValueRange range);
+
+    // The dialog for all charts. What is chosen there holds for this recording alone.
+    void openDialog(std::vector<ChannelYRanges> channels);
 
 signals:
     void changed();
 
 private:
-    ShownRecording &m_recording;
+    // Parameters of several channels may have one number.
+    using ParamKey = std::pair<int, int>;
+    static ParamKey keyOf(const Chart &chart) { return {chart.main().channelUUID, chart.main().uuid}; }
+
+    const ShownRecording &m_recording;
     DataLibrary &m_library;
     IOverlays &m_overlays;
+    std::map<ParamKey, ValueRange> m_stored;
+    std::map<ParamKey, ValueRange> m_chosen;
+    mutable std::map<ParamKey, ValueRange> m_fitted; // to the data, until these change
+    std::unique_ptr<YRangeSettings> m_dialog;
 };

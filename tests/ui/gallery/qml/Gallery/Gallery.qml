@@ -8,7 +8,7 @@ Window {
     property var sections
 
     visible: true
-    width: 2380
+    width: 2810
     height: 1260
     title: "Gallery"
 

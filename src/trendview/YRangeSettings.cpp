@@ -1,0 +1,97 @@
+#include "trendview/YRangeSettings.h"
+
+#include "foundation/NumberText.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+using Range = ParameterYRangeInformation;
+
+double stepOf(const Range &range)
+{
+    return std::pow(10, -range.numOfDecimal);
+}
+
+double rounded(const Range &range, double value)
+{
+    return getRoundedNum(value, range.numOfDecimal);
+}
+
+} // namespace
+
+const ListRole<Range> YRangeList::ROLES[] = {
+    {ROW_COUNT_ROLE + 1, "parameterLabel", [](const Range &range) { return QVariant(range.parameterLabel); }},
+    {ROW_COUNT_ROLE + 2, "parameterColor", [](const Range &range) { return QVariant(range.parameterColor); }},
+    {ROW_COUNT_ROLE + 3, "highestPossibleValue",
+     [](const Range &range) { return QVariant(range.highestValue); }},
+    {ROW_COUNT_ROLE + 4, "lowestPossibleValue",
+     [](const Range &range) { return QVariant(range.lowestValue); }},
+    {ROW_COUNT_ROLE + 5, "currentMinYValue", [](const Range &range) { return QVariant(range.adjustedMinY); }},
+    {ROW_COUNT_ROLE + 6, "currentMaxYValue", [](const Range &range) { return QVariant(range.adjustedMaxY); }},
+    {ROW_COUNT_ROLE + 7, "numberOfDecimalPoints",
+     [](const Range &range) { return QVariant(range.numOfDecimal); }},
+};
+
+YRangeList::YRangeList(std::vector<Range> parameters, QObject *parent) : RoleListModel(ROLES, parent)
+{
+    setRows(std::move(parameters));
+}
+
+void YRangeList::increaseMaxPoint(int row)
+{
+    if (isRow(row))
+        setMax(row, rows()[row].adjustedMaxY + stepOf(rows()[row]));
+}
+
+void YRangeList::decreaseMaxPoint(int row)
+{
+    if (isRow(row))
+        setMax(row, rows()[row].adjustedMaxY - stepOf(rows()[row]));
+}
+
+void YRangeList::increaseMinPoint(int row)
+{
+    if (isRow(row))
+        setMin(row, rows()[row].adjustedMinY + stepOf(rows()[row]));
+}
+
+void YRangeList::decreaseMinPoint(int row)
+{
+    if (isRow(row))
+        setMin(row, rows()[row].adjustedMinY - stepOf(rows()[row]));
+}
+
+void YRangeList::setMax(int row, double value)
+{
+    if (!isRow(row))
+        return;
+    Range range = rows()[row];
+    const double least = range.adjustedMinY + stepOf(range);
+    range.adjustedMaxY = rounded(range, std::max(std::min(value, range.highestValue), least));
+    replaceRow(row, std::move(range));
+}
+
+void YRangeList::setMin(int row, double value)
+{
+    if (!isRow(row))
+        return;
+    Range range = rows()[row];
+    const double most = range.adjustedMaxY - stepOf(range);
+    range.adjustedMinY = rounded(range, std::min(std::max(value, range.lowestValue), most));
+    replaceRow(row, std::move(range));
+}
+
+YRangeSettings::YRangeSettings(std::vector<ChannelYRanges> channels)
+{
+    for (ChannelYRanges &channel : channels) {
+        m_channelList += channel.channelLabel;
+        m_ranges.push_back(new YRangeList(std::move(channel.parameters), this));
+    }
+}
+
+QObject *YRangeSettings::rangesOf(int channel) const
+{
+    return channel >= 0 && channel < m_channelList.size() ? m_ranges[channel] : nullptr;
+}

@@ -1,0 +1,186 @@
+import QtQuick 2.15
+import QtQuick.Controls 2.15
+import CustomUiComponent 1.0
+import Styling 1.0
+
+// The Y ranges of all charts, over a YRangeSettings.
+PanelPopup {
+    id: dialog
+
+    required property QtObject settings
+
+    signal accepted()
+    signal rejected()
+
+    implicitWidth: 944
+    implicitHeight: 716
+
+    contentItem: Item {
+        Keys.onEscapePressed: dialog.rejected()
+
+        PlainLabel {
+            id: heading
+            y: 24
+            anchors.horizontalCenter: parent.horizontalCenter
+            face: Typeface.black
+            font.pixelSize: 20
+            text: "TREND Y-AXIS SETTINGS"
+        }
+        ListView {
+            id: tabs
+            anchors { top: heading.bottom; topMargin: 20; left: ranges.left; right: ranges.right }
+            height: 40
+            boundsBehavior: Flickable.StopAtBounds
+            clip: true
+            highlightMoveDuration: 150
+            model: dialog.settings.channelList
+            orientation: ListView.Horizontal
+            spacing: 2
+
+            delegate: CustomTabButton {
+                width: Math.max(80, label.advanceWidth + 20)
+                height: tabs.height
+                checked: ListView.isCurrentItem
+                font.pixelSize: 13
+                horizontalPadding: 4
+                text: modelData
+                onActiveFocusChanged: if (activeFocus) tabs.positionViewAtIndex(index, ListView.Contain)
+                onClicked: tabs.currentIndex = index
+
+                TextMetrics {
+                    id: label
+                    font { family: Typeface.regular.family; pixelSize: 13 }
+                    text: modelData
+                }
+            }
+        }
+        CustomTopBorderLineItem {
+            readonly property real tabX: tabs.currentItem ? tabs.x + tabs.currentItem.x - tabs.contentX : 0
+
+            anchors.bottom: tabs.bottom
+            width: parent.width
+            emptyLineStartPoint: tabX + 1
+            emptyLineEndPoint: tabs.currentItem ? tabX + tabs.currentItem.width - 1 : 0
+        }
+        GridView {
+            id: ranges
+            anchors { top: tabs.bottom; topMargin: 10; bottom: buttons.top; bottomMargin: 16 }
+            x: 30
+            width: parent.width - 2 * x
+            boundsBehavior: Flickable.StopAtBounds
+            cellHeight: Math.floor(height / 3)
+            cellWidth: Math.floor((width - 12) / 3)
+            clip: true
+            model: dialog.settings.rangesOf(tabs.currentIndex)
+            snapMode: GridView.SnapToRow
+
+            ScrollBar.vertical: CustomScrollBar {}
+
+            delegate: Item {
+                id: cell
+
+                readonly property var range: model
+
+                width: ranges.cellWidth
+                height: ranges.cellHeight
+
+                PlainLabel {
+                    id: name
+                    x: 16
+                    y: 16
+                    width: parent.width - 2 * x
+                    elide: Text.ElideRight
+                    font.pixelSize: 20
+                    text: cell.range.parameterLabel
+                }
+                Column {
+                    anchors { top: name.bottom; topMargin: 12 }
+                    x: 16
+                    spacing: 10
+
+                    Limit {
+                        range: cell.range
+                        name: "graph max"
+                        value: cell.range.currentMaxYValue
+                        onDownButtonClicked: ranges.model.decreaseMaxPoint(index)
+                        onUpButtonClicked: ranges.model.increaseMaxPoint(index)
+                        onChosen: ranges.model.setMax(index, value)
+                    }
+                    Limit {
+                        range: cell.range
+                        name: "graph min"
+                        value: cell.range.currentMinYValue
+                        onDownButtonClicked: ranges.model.decreaseMinPoint(index)
+                        onUpButtonClicked: ranges.model.increaseMinPoint(index)
+                        onChosen: ranges.model.setMin(index, value)
+                    }
+                }
+                Rectangle {
+                    anchors.bottom: parent.bottom
+                    width: parent.width - 12
+                    height: 1
+                    color: Color.separator
+                }
+            }
+        }
+        Row {
+            id: buttons
+            anchors { bottom: parent.bottom; bottomMargin: 24; horizontalCenter: parent.horizontalCenter }
+            spacing: 24
+
+            BlackButton {
+                text: "Cancel"
+                onClicked: dialog.rejected()
+            }
+            BlueButton {
+                text: "OK"
+                onClicked: dialog.accepted()
+            }
+        }
+    }
+
+    component Limit: Item {
+        id: limit
+
+        property var range
+        property string name
+        property real value
+
+        signal chosen(real value)
+        signal downButtonClicked()
+        signal upButtonClicked()
+
+        width: 236
+        height: 32
+
+        PlainLabel {
+            anchors.verticalCenter: parent.verticalCenter
+            color: Color.caption
+            font.pixelSize: 16
+            text: limit.name
+        }
+        CustomDateTimeControlBoxItem {
+            anchors.right: parent.right
+            width: 90
+            height: parent.height
+            font.pixelSize: 16
+            text: limit.value.toFixed(limit.range.numberOfDecimalPoints)
+
+            Accessible.name: `${limit.range.parameterLabel} ${limit.name} ${text}`
+
+            onClicked: values.open()
+            onDownButtonClicked: limit.downButtonClicked()
+            onUpButtonClicked: limit.upButtonClicked()
+
+            ValueList {
+                id: values
+                decimals: limit.range.numberOfDecimalPoints
+                from: limit.range.lowestPossibleValue
+                to: limit.range.highestPossibleValue
+                value: limit.value
+                y: parent.height + 2
+                onValueSelected: limit.chosen(value)
+            }
+        }
+    }
+}

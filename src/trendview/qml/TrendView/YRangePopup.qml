@@ -1,0 +1,60 @@
+import QtQuick 2.15
+import QtQuick.Templates 2.15 as T
+import CustomUiComponent 1.0
+import Styling 1.0
+
+// The range of a chart, beside its Y axis. Closing it applies what it shows.
+T.Popup {
+    id: popup
+
+    required property QtObject charts // a ChannelCharts
+    required property int index
+
+    readonly property var range: charts.yRangeOf(index)
+
+    closePolicy: T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutside
+    dim: false
+    focus: true
+    height: 350
+    margins: 10 // from the window's edges
+    modal: true
+    padding: 16
+    width: 236
+    x: 40
+    y: parent ? (parent.height - height) / 2 : 0
+
+    onClosed: charts.setYRange(index, slider.minValue, slider.maxValue)
+
+    background: Panel {}
+    contentItem: Item {
+        Rectangle {
+            width: 4
+            height: heading.height
+            color: popup.range.parameterColor
+            radius: 2
+        }
+        Column {
+            id: heading
+            x: 12
+            spacing: 4
+
+            PlainLabel {
+                face: Typeface.bold
+                text: popup.range.parameterLabel
+            }
+            PlainLabel {
+                color: Color.caption
+                text: "y-Axis"
+            }
+        }
+        CustomVerticalSlider {
+            id: slider
+            anchors { top: heading.bottom; topMargin: 12; bottom: parent.bottom; horizontalCenter: parent.horizontalCenter }
+            decimals: popup.range.numOfDecimal
+            from: popup.range.lowestValue
+            to: popup.range.highestValue
+            minValue: popup.range.adjustedMinY
+            maxValue: popup.range.adjustedMaxY
+        }
+    }
+}

@@ -1,0 +1,172 @@
+// The Y ranges of charts as a user sees and changes them.
+#include "TrendFixture.h"
+#include "support/FullRecording.h"
+#include "support/Night.h"
+#include "support/Views.h"
+#include "trend/catalogue/Channels.h"
+#include "trendview/TrendTypes.h"
+
+using namespace ChannelConstants;
+
+namespace {
+
+int spo2Row(const TrendFixture &fixture)
+{
+    const std::vector<ChartRow> &rows = fixture.screen.charts()->rows();
+    const auto row = std::ranges::find(rows, TandelConstants::SPO2_UUID,
+                                       [](const ChartRow &chart) { return chart.chart.main().uuid; });
+    return static_cast<int>(row - rows.begin());
+}
+
+QString spo2Range(const TrendFixture &fixture)
+{
+    const ValueRange range = fixture.screen.charts()->rows().at(spo2Row(fixture)).range;
+    return QStringLiteral("%1-%2").arg(range.low).arg(range.high);
+}
+
+} // namespace
+
+class YRangesTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        addFonts();
+        registerTrendTypes();
+    }
+    void init() { m_complaints = std::make_unique<Complaints>(); }
+    void cleanup() { QCOMPARE(Complaints::texts(), QStringList()); }
+
+    void aRangeSetAtTheAxisIsThereNextTime()
+    {
+        TrendFixture fixture;
+        fixture.record(nightOnMonitor({}));
+        PageView view;
+        QVERIFY(view.open("TrendView/TrendDisplayView.qml",
+                          {{"trendViewModel", QVariant::fromValue(&fixture.screen)}}, {1024, 800}));
+        QCOMPARE(spo2Range(fixture), "0-100");
+        click(findItem(view, [](const QQuickItem *item) { // of SpO₂
+            return item->property("toolTipText").toString().startsWith(QLatin1String("Y-axis range")) &&
+                   item->property("high").toString() == QLatin1String("100");
+        }));
+        settle(view);
+        takePicture(view, "trend y range");
+
+        const QQuickItem *lower = findItem(
+            view, [](const QQuickItem *item) { return item->property("name").toString() == "Lower end"; });
+        QVERIFY(lower);
+        const QPoint grip = lower->mapToScene({10, 5}).toPoint();
+        const double trackHeight = lower->parentItem()->height() - 28;
+        QTest::mousePress(&view, Qt::LeftButton, {}, grip);
+        QTest::mouseMove(&view, grip - QPoint(0, qRound(0.4 * trackHeight)));
+        QTest::mouseRelease(&view, Qt::LeftButton, {}, grip - QPoint(0, qRound(0.4 * trackHeight)));
+        QTest::keyClick(&view, Qt::Key_Escape);
+        settle(view);
+        const QString chosen = spo2Range(fixture);
+        QVERIFY2(chosen == "40-100" || chosen == "39-100" || chosen == "41-100", qPrintable(chosen));
+
+        fixture.open();
+        QCOMPARE(spo2Range(fixture), chosen);
+    }
+
+    void theDialogSetsTheRangesOfAllChartsForThisRecording()
+    {
+        TrendFixture fixture;
+        fixture.record(fullRecording({}));
+        QVERIFY(fixture.model.library.yAxisConfigRepo.updateYAxisConfig(
+            CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID, 99, 100));
+        fixture.open();
+        QVERIFY(spo2Range(fixture) != "99-100"); // some values are lower
+        const QString before = spo2Range(fixture);
+
+        for (const bool isAccepted : {false, true}) {
+            fixture.screen.setCurrentParametersYRange();
+            const Form form = fixture.overlays.forms.back();
+            auto *settings = form.properties["settings"].value<YRangeSettings *>();
+            QCOMPARE(settings->channelList(), fixture.screen.channelList());
+            settings->ranges()[0]->setMin(spo2Row(fixture), 50);
+            settings->ranges()[0]->setMax(spo2Row(fixture), 60);
+            if (isAccepted)
+                form.accepted();
+            else if (form.rejected)
+                form.rejected();
+            QCOMPARE(spo2Range(fixture), isAccepted ? "50-60" : before);
+        }
+        fixture.open();
+        QCOMPARE(spo2Range(fixture), before);
+    }
+
+    void everyRangeIsInTheDialog()
+    {
+        TrendFixture fixture;
+        fixture.record(fullRecording({}));
+        fixture.screen.setCurrentParametersYRange();
+        ControlView view({1024, 800});
+        QVERIFY(view.open());
+        const Form &form = fixture.overlays.forms.back();
+        QQmlComponent component(view.engine(), QUrl("qrc:/" + form.view));
+        QVariantMap properties = form.properties;
+        properties["visible"] = true;
+        properties["parent"] = QVariant::fromValue(view.contentItem());
+        const std::unique_ptr<QObject> dialog(component.createWithInitialProperties(properties));
+        QVERIFY2(dialog, qPrintable(component.errorString()));
+        settle(view);
+        lookAt(view, "trend y ranges", {{1024, 800}, {1920, 1080}});
+
+        const auto findValue = [&view](const char *text) {
+            return findItem(view, [text](const QQuickItem *item) {
+                return item->inherits("QQuickAbstractButton") && item->property("text").toString() == text;
+            });
+        };
+        click(findValue("240")); // the highest of PR
+        settle(view);
+        takePicture(view, "trend y values");
+        click(findText(view, "238"));
+        QTest::keyClick(&view, Qt::Key_Escape);
+        settle(view);
+        QVERIFY(findValue("238"));
+    }
+
+    void endsKeepAStepApart_data()
+    {
+        QTest::addColumn<int>("decimals");
+        QTest::addColumn<QString>("action");
+        QTest::addColumn<double>("low");
+        QTest::addColumn<double>("high");
+        const auto row = [](int decimals, const char *action, double low, double high) {
+            QTest::addRow("%s of %d decimals", action, decimals) << decimals << action << low << high;
+        };
+        row(0, "increaseMaxPoint", 40, 42);
+        row(0, "decreaseMaxPoint", 40, 41);
+        row(0, "increaseMinPoint", 40, 41);
+        row(0, "decreaseMinPoint", 39, 41);
+        row(1, "increaseMaxPoint", 40, 41.1);
+        row(1, "decreaseMinPoint", 39.9, 41);
+    }
+    void endsKeepAStepApart()
+    {
+        QFETCH(int, decimals);
+        QFETCH(QString, action);
+        ParameterYRangeInformation range;
+        range.numOfDecimal = decimals;
+        range.adjustedMinY = 40;
+        range.adjustedMaxY = 41;
+        range.highestValue = 100;
+        YRangeList list({range}, nullptr);
+        QVERIFY(QMetaObject::invokeMethod(&list, qPrintable(action), Q_ARG(int, 0)));
+        QTEST(list.rows()[0].adjustedMinY, "low");
+        QTEST(list.rows()[0].adjustedMaxY, "high");
+        list.setMax(0, 1000);
+        QCOMPARE(list.rows()[0].adjustedMaxY, 100.0);
+        list.setMin(0, 1000);
+        QCOMPARE(list.rows()[0].adjustedMinY, 100 - std::pow(10, -decimals));
+        list.increaseMaxPoint(1); // there is no such row
+    }
+
+private:
+    std::unique_ptr<Complaints> m_complaints;
+};
+
+QTEST_MAIN(YRangesTest)
+#include "YRangesTest.moc"
