@@ -1,6 +1,7 @@
 #include "charts/ValueRange.h"
 
 #include "foundation/NumberText.h"
+#include "trend/catalogue/Channels.h"
 
 #include <algorithm>
 #include <cmath>
@@ -25,16 +26,26 @@ ValueRange widened(ValueRange range, double lowSteps, double highSteps, int deci
     return {rounded(range.low - lowSteps * step, decimals), rounded(range.high + highSteps * step, decimals)};
 }
 
+ValueScale scaleOf(const ParamVM &param, ValueRange limits)
+{
+    return {limits, param.numOfDecimalPoints, isZraChannelUUID(param.channelUUID)};
+}
+
 } // namespace
+
+ValueRange united(const ValueRange &a, const ValueRange &b)
+{
+    return {std::min(a.low, b.low), std::max(a.high, b.high)};
+}
 
 ValueScale trendViewScale(const ParamVM &param)
 {
-    return {{param.trendViewMin, param.trendViewMax}, param.numOfDecimalPoints};
+    return scaleOf(param, {param.trendViewMin, param.trendViewMax});
 }
 
 ValueScale possibleValues(const ParamVM &param)
 {
-    return {{param.smallestPossibleValue, param.largestPossibleValue}, param.numOfDecimalPoints};
+    return scaleOf(param, {param.smallestPossibleValue, param.largestPossibleValue});
 }
 
 std::optional<ValueRange> dataRange(const ParamStatsVM &stats, int decimals)
@@ -48,7 +59,8 @@ std::optional<ValueRange> dataRange(const ParamStatsVM &stats, int decimals)
 ValueRange chartRange(std::optional<ValueRange> stored, std::optional<ValueRange> data,
                       const ValueScale &scale, double leastSteps)
 {
-    const auto &[limits, decimals] = scale;
+    const int decimals = scale.decimals;
+    const ValueRange limits = scale.isOpen && data ? united(scale.limits, *data) : scale.limits;
     ValueRange range = stored ? widened(*stored, 0, 0, decimals) : limits;
     if (data) {
         if (data->low < range.low || data->high > range.high)

@@ -11,11 +11,13 @@ struct ValueRange {
     double low = 0;
     double high = 1;
 };
+ValueRange united(const ValueRange &a, const ValueRange &b);
 
 // What a chart may show, and how finely its values are given.
 struct ValueScale {
     ValueRange limits;
     int decimals;
+    bool isOpen = false; // nobody knows the limits, so the data may go beyond
 };
 
 // The first on screen, the second on paper.
@@ -26,6 +28,6 @@ ValueScale possibleValues(const ParamVM &param);
 std::optional<ValueRange> dataRange(const ParamStatsVM &stats, int decimals);
 
 // The range that the user stored, or else the limits. If the data leave it, two steps more than the data
-// need. Always within the limits.
+// need. Within the limits.
 ValueRange chartRange(std::optional<ValueRange> stored, std::optional<ValueRange> data,
                       const ValueScale &scale, double leastSteps);

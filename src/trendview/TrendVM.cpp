@@ -171,7 +171,9 @@ void TrendVM::setCurrentParametersYRange()
 {
     std::vector<ChannelYRanges> channels;
     const QStringList labels = channelList();
-    for (size_t i = 0; i < m_channels.size(); ++i)
-        channels.push_back({labels[static_cast<int>(i)], m_channels[i]->yRanges()});
+    for (size_t i = 0; i < m_channels.size(); ++i) {
+        if (auto ranges = m_channels[i]->yRanges(); !ranges.empty())
+            channels.push_back({labels[static_cast<int>(i)], std::move(ranges)});
+    }
     m_yRanges.openDialog(std::move(channels));
 }

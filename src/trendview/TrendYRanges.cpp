@@ -18,11 +18,6 @@ std::span<const ParamVM *const> drawnMembers(const Chart &chart)
     }
 }
 
-ValueRange united(const ValueRange &a, const ValueRange &b)
-{
-    return {std::min(a.low, b.low), std::max(a.high, b.high)};
-}
-
 ValueScale scaleOf(const Chart &chart)
 {
     ValueScale scale = trendViewScale(chart.main());
@@ -96,6 +91,7 @@ ParameterYRangeInformation TrendYRanges::settingOf(const Chart &chart) const
     const ParamVM &param = chart.main();
     const ValueRange range = rangeOf(chart);
     const ValueScale scale = scaleOf(chart);
+    const ValueRange limits = united(scale.limits, range);
     ParameterYRangeInformation setting;
     setting.parameterLabel = param.labelWithoutDimension();
     if (chart.sensor)
@@ -106,8 +102,8 @@ ParameterYRangeInformation TrendYRanges::settingOf(const Chart &chart) const
     setting.numOfDecimal = scale.decimals;
     setting.adjustedMinY = range.low;
     setting.adjustedMaxY = range.high;
-    setting.lowestValue = scale.limits.low;
-    setting.highestValue = scale.limits.high;
+    setting.lowestValue = limits.low;
+    setting.highestValue = limits.high;
     return setting;
 }
 

@@ -39,28 +39,16 @@ YRangeList::YRangeList(std::vector<Range> parameters, QObject *parent) : RoleLis
     setRows(std::move(parameters));
 }
 
-void YRangeList::increaseMaxPoint(int row)
+void YRangeList::moveMax(int row, int steps)
 {
     if (isRow(row))
-        setMax(row, rows()[row].adjustedMaxY + stepOf(rows()[row]));
+        setMax(row, rows()[row].adjustedMaxY + steps * stepOf(rows()[row]));
 }
 
-void YRangeList::decreaseMaxPoint(int row)
+void YRangeList::moveMin(int row, int steps)
 {
     if (isRow(row))
-        setMax(row, rows()[row].adjustedMaxY - stepOf(rows()[row]));
-}
-
-void YRangeList::increaseMinPoint(int row)
-{
-    if (isRow(row))
-        setMin(row, rows()[row].adjustedMinY + stepOf(rows()[row]));
-}
-
-void YRangeList::decreaseMinPoint(int row)
-{
-    if (isRow(row))
-        setMin(row, rows()[row].adjustedMinY - stepOf(rows()[row]));
+        setMin(row, rows()[row].adjustedMinY + steps * stepOf(rows()[row]));
 }
 
 void YRangeList::setMax(int row, double value)

@@ -44,12 +44,9 @@ public:
     YRangeList(std::vector<ParameterYRangeInformation> parameters, QObject *parent);
 
 public slots:
-    // By one step; a row that doesn't exist changes nothing.
-    void increaseMaxPoint(int row);
-    void decreaseMaxPoint(int row);
-    void increaseMinPoint(int row);
-    void decreaseMinPoint(int row);
-
+    // A row that doesn't exist changes nothing.
+    void moveMax(int row, int steps);
+    void moveMin(int row, int steps);
     void setMax(int row, double value);
     void setMin(int row, double value);
 

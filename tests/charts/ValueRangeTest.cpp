@@ -33,6 +33,7 @@ private slots:
         row("small steps", {{5, 6}}, {{4.55, 6}}, fine, 4.25, 6.4); // counted by 10, widened by 0.1
         row("no data", {{40, 60}}, {}, percent, 40, 60);
         row("no data, no height", {{50, 50}}, {}, percent, 0, 100);
+        row("no known limits", {}, {{-5, 250}}, {{0, 100}, 0, true}, -5, 250);
         row("all beyond the limits", {{0, 100}}, {{110, 130}}, percent, 0, 100);
     }
     void theChartShowsTheStoredRangeOrAllData()

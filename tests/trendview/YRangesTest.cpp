@@ -74,8 +74,8 @@ private slots:
     {
         TrendFixture fixture;
         fixture.record(fullRecording({}));
-        QVERIFY(fixture.model.library.yAxisConfigRepo.updateYAxisConfig(
-            CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID, 99, 100));
+        QVERIFY(fixture.model.library.yAxisConfigRepo.updateYAxisConfig(CHANNEL_TANDEL_UUID,
+                                                                        TandelConstants::SPO2_UUID, 99, 100));
         fixture.open();
         QVERIFY(spo2Range(fixture) != "99-100"); // some values are lower
         const QString before = spo2Range(fixture);
@@ -84,7 +84,9 @@ private slots:
             fixture.screen.setCurrentParametersYRange();
             const Form form = fixture.overlays.forms.back();
             auto *settings = form.properties["settings"].value<YRangeSettings *>();
-            QCOMPARE(settings->channelList(), fixture.screen.channelList());
+            QStringList channels = fixture.screen.channelList();
+            channels.removeOne("Position"); // its chart has the sides of the body
+            QCOMPARE(settings->channelList(), channels);
             settings->ranges()[0]->setMin(spo2Row(fixture), 50);
             settings->ranges()[0]->setMax(spo2Row(fixture), 60);
             if (isAccepted)
@@ -131,37 +133,35 @@ private slots:
     void endsKeepAStepApart_data()
     {
         QTest::addColumn<int>("decimals");
-        QTest::addColumn<QString>("action");
+        QTest::addColumn<int>("minSteps");
+        QTest::addColumn<int>("maxSteps");
         QTest::addColumn<double>("low");
         QTest::addColumn<double>("high");
-        const auto row = [](int decimals, const char *action, double low, double high) {
-            QTest::addRow("%s of %d decimals", action, decimals) << decimals << action << low << high;
+        const auto row = [](int decimals, int minSteps, int maxSteps, double low, double high) {
+            QTest::addRow("%d decimals, %d and %d steps", decimals, minSteps, maxSteps)
+                << decimals << minSteps << maxSteps << low << high;
         };
-        row(0, "increaseMaxPoint", 40, 42);
-        row(0, "decreaseMaxPoint", 40, 41);
-        row(0, "increaseMinPoint", 40, 41);
-        row(0, "decreaseMinPoint", 39, 41);
-        row(1, "increaseMaxPoint", 40, 41.1);
-        row(1, "decreaseMinPoint", 39.9, 41);
+        row(0, -1, 1, 39, 42);
+        row(0, 1, -1, 40, 41);
+        row(1, -1, 1, 39.9, 41.1);
+        row(0, -50, 70, 0, 100);
     }
     void endsKeepAStepApart()
     {
         QFETCH(int, decimals);
-        QFETCH(QString, action);
+        QFETCH(int, minSteps);
+        QFETCH(int, maxSteps);
         ParameterYRangeInformation range;
         range.numOfDecimal = decimals;
         range.adjustedMinY = 40;
         range.adjustedMaxY = 41;
         range.highestValue = 100;
         YRangeList list({range}, nullptr);
-        QVERIFY(QMetaObject::invokeMethod(&list, qPrintable(action), Q_ARG(int, 0)));
+        list.moveMin(0, minSteps);
+        list.moveMax(0, maxSteps);
         QTEST(list.rows()[0].adjustedMinY, "low");
         QTEST(list.rows()[0].adjustedMaxY, "high");
-        list.setMax(0, 1000);
-        QCOMPARE(list.rows()[0].adjustedMaxY, 100.0);
-        list.setMin(0, 1000);
-        QCOMPARE(list.rows()[0].adjustedMinY, 100 - std::pow(10, -decimals));
-        list.increaseMaxPoint(1); // there is no such row
+        list.moveMax(1, 1); // there is no such row
     }
 
 private:

@@ -101,6 +101,26 @@ private slots:
         QCOMPARE(box->property("displayText"), "Bear");
     }
 
+    void handlesPushEachOther()
+    {
+        QQuickItem *slider = show("CustomVerticalSlider { height: 228; minValue: 40; maxValue: 60 }"); // 2 px each
+        const auto range = [slider] {
+            return QStringLiteral("%1-%2").arg(slider->property("minValue").toDouble()).arg(
+                slider->property("maxValue").toDouble());
+        };
+        const auto drag = [this](QPoint from, int steps) {
+            QTest::mousePress(&m_view, Qt::LeftButton, {}, from);
+            QTest::mouseMove(&m_view, from - QPoint(0, 2 * steps));
+            QTest::mouseRelease(&m_view, Qt::LeftButton, {}, from - QPoint(0, 2 * steps));
+        };
+        drag({130, 94}, -30);
+        QCOMPARE(range(), "28-30");
+        drag({60, 158}, 90);
+        QCOMPARE(range(), "98-100");
+        drag({60, 18}, -90);
+        pressKeys(m_view, {Qt::Key_Down, Qt::Key_Down, Qt::Key_Up});
+        QCOMPARE(range(), "7-100");
+    }
     void dateBoxStepsWhileHeld()
     {
         QQuickItem *hour = show("CustomDateTimeControlBoxItem { text: '09' }");

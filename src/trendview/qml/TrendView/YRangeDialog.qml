@@ -38,7 +38,7 @@ PanelPopup {
             spacing: 2
 
             delegate: CustomTabButton {
-                width: Math.max(80, label.advanceWidth + 20)
+                width: Math.max(70, label.advanceWidth + 16)
                 height: tabs.height
                 checked: ListView.isCurrentItem
                 font.pixelSize: 13
@@ -102,16 +102,16 @@ PanelPopup {
                         range: cell.range
                         name: "graph max"
                         value: cell.range.currentMaxYValue
-                        onDownButtonClicked: ranges.model.decreaseMaxPoint(index)
-                        onUpButtonClicked: ranges.model.increaseMaxPoint(index)
+                        onDownButtonClicked: ranges.model.moveMax(index, -1)
+                        onUpButtonClicked: ranges.model.moveMax(index, 1)
                         onChosen: ranges.model.setMax(index, value)
                     }
                     Limit {
                         range: cell.range
                         name: "graph min"
                         value: cell.range.currentMinYValue
-                        onDownButtonClicked: ranges.model.decreaseMinPoint(index)
-                        onUpButtonClicked: ranges.model.increaseMinPoint(index)
+                        onDownButtonClicked: ranges.model.moveMin(index, -1)
+                        onUpButtonClicked: ranges.model.moveMin(index, 1)
                         onChosen: ranges.model.setMin(index, value)
                     }
                 }
