@@ -66,7 +66,6 @@ void fillLibrary(DatabaseManager &database); // with 5,000 imports and 10,000 pa
 void benchLibrary(); // the local database
 void benchDownload();
 void benchExport(); // the trend as CSV and XLSX files
-void benchCharts(); // the lines of the trend screen
 void benchReports();
 void benchStart(); // from the program's first line to the home page
 class Application;

@@ -1,6 +1,7 @@
 // Prints how fast and how small the hot paths are, each beside a bare loop over the same data in the same
 // run.
 #include "Bench.h"
+#include "charts/ChartSeries.h"
 #include "foundation/FileHelper.h"
 #include "support/TavrekFolder.h"
 #include "trend/InfoTypeLookup.h"
@@ -97,6 +98,36 @@ void measureTrimming(const ParsedTrend &trend)
     print("Trim with two cuts, recompute statistics", trimming, bareLoop, "ms", 3.0);
 }
 
+void measureCharts(const ParsedTrend &trend)
+{
+    constexpr size_t CHARTS = 15;
+    constexpr double PIXELS = 1560; // of a plot on a large screen
+    std::vector<std::span<const Sample>> params;
+    for (const ChannelVM &channel : trend.dataVMMap.channels) {
+        channel.forEachParam([&](const ParamVM &param) {
+            if (params.size() < CHARTS && !param.dataList.empty())
+                params.emplace_back(param.dataList);
+        });
+    }
+
+    volatile qint64 sink = 0; // keeps the compiler from leaving the work out
+    std::vector<Sample> points(params.size() * SAMPLES);
+    const double bareLoop = measure([&] {
+        auto point = points.begin();
+        for (const std::span<const Sample> samples : params) {
+            for (const Sample &sample : samples)
+                *point++ = sample;
+        }
+        sink = points[points.size() / 2].ms;
+    });
+    const TimeRange span{params.front().front().ms, params.front().back().ms};
+    const double thinning = measure([&] {
+        for (const std::span<const Sample> samples : params)
+            sink = thinnedRun(samples, span, PIXELS).back().ms;
+    });
+    print("Lines of 15 charts, thinned for the screen", thinning, bareLoop, "ms", 3.0);
+}
+
 } // namespace
 
 int main(int argc, char *argv[])
@@ -108,11 +139,12 @@ int main(int argc, char *argv[])
     const QTemporaryDir folder;
     writeFullDownload(folder.path());
     measureParsing(folder.path());
-    measureTrimming(*parseData(folder.path()).trend);
+    const ParseOutcome parsed = parseData(folder.path());
+    measureTrimming(*parsed.trend);
+    measureCharts(*parsed.trend);
     benchLibrary();
     benchDownload();
     benchExport();
-    benchCharts();
     benchReports();
     benchStart();
 }

@@ -4,7 +4,6 @@
 #include "support/Night.h"
 #include "support/Views.h"
 #include "trend/catalogue/Channels.h"
-#include "trendview/TrendTypes.h"
 
 using namespace ChannelConstants;
 
@@ -24,17 +23,22 @@ QString spo2Range(const TrendFixture &fixture)
     return QStringLiteral("%1-%2").arg(range.low).arg(range.high);
 }
 
+std::unique_ptr<QObject> show(ControlView &view, const QString &popup, QVariantMap properties)
+{
+    QQmlComponent component(view.engine(), QUrl(QStringLiteral("qrc:/") + popup));
+    properties[QStringLiteral("parent")] = QVariant::fromValue(view.contentItem());
+    properties[QStringLiteral("visible")] = true;
+    std::unique_ptr<QObject> shown(component.createWithInitialProperties(properties));
+    settle(view);
+    return shown;
+}
+
 } // namespace
 
 class YRangesTest : public QObject {
     Q_OBJECT
 
 private slots:
-    void initTestCase()
-    {
-        addFonts();
-        registerTrendTypes();
-    }
     void init() { m_complaints = std::make_unique<Complaints>(); }
     void cleanup() { QCOMPARE(Complaints::texts(), QStringList()); }
 
@@ -42,16 +46,14 @@ private slots:
     {
         TrendFixture fixture;
         fixture.record(nightOnMonitor({}));
-        PageView view;
-        QVERIFY(view.open("TrendView/TrendDisplayView.qml",
-                          {{"trendViewModel", QVariant::fromValue(&fixture.screen)}}, {1024, 800}));
         QCOMPARE(spo2Range(fixture), "0-100");
-        click(findItem(view, [](const QQuickItem *item) { // of SpO₂
-            return item->property("toolTipText").toString().startsWith(QLatin1String("Y-axis range")) &&
-                   item->property("high").toString() == QLatin1String("100");
-        }));
-        settle(view);
-        takePicture(view, "trend y range");
+        ControlView view({1024, 800});
+        QVERIFY(view.open());
+        const std::unique_ptr<QObject> popup =
+            show(view, "TrendView/YRangePopup.qml",
+                 {{"charts", QVariant::fromValue<QObject *>(fixture.screen.charts())},
+                  {"index", spo2Row(fixture)}});
+        lookAt(view, "trend y range", {{1024, 800}});
 
         const QQuickItem *lower = findItem(
             view, [](const QQuickItem *item) { return item->property("name").toString() == "Lower end"; });
@@ -63,11 +65,10 @@ private slots:
         QTest::mouseRelease(&view, Qt::LeftButton, {}, grip - QPoint(0, qRound(0.4 * trackHeight)));
         QTest::keyClick(&view, Qt::Key_Escape);
         settle(view);
-        const QString chosen = spo2Range(fixture);
-        QVERIFY2(chosen == "40-100" || chosen == "39-100" || chosen == "41-100", qPrintable(chosen));
+        QCOMPARE(spo2Range(fixture), "40-100");
 
         fixture.open();
-        QCOMPARE(spo2Range(fixture), chosen);
+        QCOMPARE(spo2Range(fixture), "40-100");
     }
 
     void theDialogSetsTheRangesOfAllChartsForThisRecording()
@@ -107,13 +108,7 @@ private slots:
         ControlView view({1024, 800});
         QVERIFY(view.open());
         const Form &form = fixture.overlays.forms.back();
-        QQmlComponent component(view.engine(), QUrl("qrc:/" + form.view));
-        QVariantMap properties = form.properties;
-        properties["visible"] = true;
-        properties["parent"] = QVariant::fromValue(view.contentItem());
-        const std::unique_ptr<QObject> dialog(component.createWithInitialProperties(properties));
-        QVERIFY2(dialog, qPrintable(component.errorString()));
-        settle(view);
+        const std::unique_ptr<QObject> dialog = show(view, form.view, form.properties);
         lookAt(view, "trend y ranges", {{1024, 800}, {1920, 1080}});
 
         const auto findValue = [&view](const char *text) {

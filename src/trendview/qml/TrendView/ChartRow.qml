@@ -156,18 +156,6 @@ Item {
             height: 3
             color: "#4F4F4F"
         }
-        ValueAxis {
-            height: parent.height
-            enabled: row.chart.kind !== ChartKind.Position
-            high: row.chart.high
-            low: row.chart.low
-            onClicked: rangePopup.setSource("YRangePopup.qml", {charts: row.trendViewModel.charts,
-                                                                index: row.chart.index, parent: row})
-        }
-        Loader {
-            id: rangePopup
-            onLoaded: item.open()
-        }
     }
 
     PanelHandle {

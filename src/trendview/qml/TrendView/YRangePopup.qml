@@ -10,8 +10,6 @@ T.Popup {
     required property QtObject charts // a ChannelCharts
     required property int index
 
-    readonly property var range: charts.yRangeOf(index)
-
     closePolicy: T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutside
     dim: false
     focus: true
@@ -23,14 +21,25 @@ T.Popup {
     x: 40
     y: parent ? (parent.height - height) / 2 : 0
 
+    // No bindings: once closed, it may outlive the charts.
+    Component.onCompleted: {
+        const range = charts.yRangeOf(index)
+        mark.color = range.parameterColor
+        name.text = range.parameterLabel
+        slider.decimals = range.numOfDecimal
+        slider.from = range.lowestValue
+        slider.to = range.highestValue
+        slider.minValue = range.adjustedMinY
+        slider.maxValue = range.adjustedMaxY
+    }
     onClosed: charts.setYRange(index, slider.minValue, slider.maxValue)
 
     background: Panel {}
     contentItem: Item {
         Rectangle {
+            id: mark
             width: 4
             height: heading.height
-            color: popup.range.parameterColor
             radius: 2
         }
         Column {
@@ -39,8 +48,8 @@ T.Popup {
             spacing: 4
 
             PlainLabel {
+                id: name
                 face: Typeface.bold
-                text: popup.range.parameterLabel
             }
             PlainLabel {
                 color: Color.caption
@@ -50,11 +59,6 @@ T.Popup {
         CustomVerticalSlider {
             id: slider
             anchors { top: heading.bottom; topMargin: 12; bottom: parent.bottom; horizontalCenter: parent.horizontalCenter }
-            decimals: popup.range.numOfDecimal
-            from: popup.range.lowestValue
-            to: popup.range.highestValue
-            minValue: popup.range.adjustedMinY
-            maxValue: popup.range.adjustedMaxY
         }
     }
 }
