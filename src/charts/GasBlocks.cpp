@@ -62,14 +62,19 @@ std::vector<TimeRange> measuredTimes(const SampleRuns &higher, const SampleRuns 
     return times;
 }
 
-void addBlock(std::vector<Sample> &line, TimeRange block, double high, double low)
+// High and low, twice; a block that ends early ends low, too.
+void addBlock(std::vector<Sample> &line, TimeRange block, qint64 fullMs, ValueRange swing)
 {
-    const auto quarter = [&](int count) { return block.startMs + (block.endMs - block.startMs) * count / 4; };
     for (int i = 0; i < 4; ++i) {
-        const double value = i % 2 == 0 ? high : low;
-        line.push_back({quarter(i), value});
-        line.push_back({quarter(i + 1), value});
+        const qint64 startMs = block.startMs + fullMs * i / 4;
+        if (startMs > block.endMs)
+            break;
+        const double value = i % 2 == 0 ? swing.high : swing.low;
+        line.push_back({startMs, value});
+        line.push_back({std::min(block.startMs + fullMs * (i + 1) / 4, block.endMs), value});
     }
+    if (line.back().value != swing.low)
+        line.push_back({block.endMs, swing.low});
 }
 
 } // namespace
@@ -96,8 +101,8 @@ ChartSeries gasBlocks(const SampleRuns &higher, const SampleRuns &lower, TimeRan
             const std::optional<ValueRange> highs = highReader.readUntil(endMs);
             const std::optional<ValueRange> lows = lowReader.readUntil(endMs);
             if (highs || lows)
-                addBlock(lines.back(), {startMs, std::min(endMs, time.endMs)}, (highs ? highs : lows)->high,
-                         (lows ? lows : highs)->low);
+                addBlock(lines.back(), {startMs, std::min(endMs, time.endMs)}, blockMs,
+                         {(lows ? lows : highs)->low, (highs ? highs : lows)->high});
             else
                 lines.emplace_back();
         }

@@ -32,7 +32,8 @@ private slots:
         const ChartSeries line = gasBlocks(gas, gas, {0, 24 * HOUR_MS}, 900);
         QCOMPARE(line.runs.size(), hours.size());
         for (size_t hour = 0; hour < hours.size(); ++hour) {
-            QCOMPARE(line.runs[hour].size(), size_t(3 * 8));
+            QCOMPARE(line.runs[hour].size(),
+                     size_t(8 + 8 + 4)); // the last third of a block is high and low once
             QCOMPARE(line.runs[hour].front().ms, hours[hour].front().ms);
             QCOMPARE(line.runs[hour][8].ms - line.runs[hour][0].ms, 1'536'000);
             QCOMPARE(line.runs[hour].back().ms, hours[hour].back().ms);
@@ -53,8 +54,8 @@ private slots:
         QCOMPARE(line.runs.size(), size_t(1));
         const std::vector<Sample> expected{{0, 41},      {2000, 41},   {2000, 0},   {4000, 0},
                                            {4000, 41},   {6000, 41},   {6000, 0},   {8000, 0},
-                                           {8000, 38},   {9500, 38},   {9500, 1},   {11'000, 1},
-                                           {11'000, 38}, {12'500, 38}, {12'500, 1}, {14'000, 1}};
+                                           {8000, 38},   {10'000, 38}, {10'000, 1}, {12'000, 1},
+                                           {12'000, 38}, {14'000, 38}, {14'000, 1}, {14'000, 1}};
         QCOMPARE(line.runs[0].size(), expected.size());
         for (size_t i = 0; i < expected.size(); ++i) {
             QCOMPARE(line.runs[0][i].ms, expected[i].ms);
