@@ -126,14 +126,11 @@ QString DateTimeFormatter::formatTime(const QDateTime &dt) const
 
 QString DateTimeFormatter::formatTimeNoSeconds(const QDateTime &dt) const
 {
-    switch (m_format.timeFormat) {
-    case TimeFormatEnum::TwelveHour:
-        return textAsRead(applyTimeZone(dt), {}, TimeFormatEnum::TwelveHourNoSeconds);
-    case TimeFormatEnum::TwentyfourHour:
-        return textAsRead(applyTimeZone(dt), {}, TimeFormatEnum::TwentyfourHourNoSeconds);
-    default:
-        refuse("Unknown NoSeconds mapping for time format: ", m_format.timeFormat);
-    }
+    const bool hasMeridiem = m_format.timeFormat == TimeFormatEnum::TwelveHour ||
+                             m_format.timeFormat == TimeFormatEnum::TwelveHourNoSeconds;
+    return textAsRead(applyTimeZone(dt), {},
+                      hasMeridiem ? TimeFormatEnum::TwelveHourNoSeconds
+                                  : TimeFormatEnum::TwentyfourHourNoSeconds);
 }
 
 QString

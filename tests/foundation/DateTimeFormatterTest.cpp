@@ -179,8 +179,7 @@ private slots:
         const DateTimeFormatter noSeconds(DateTimeFormat{{}, TimeFormatEnum::TwelveHourNoSeconds});
         QCOMPARE(complaintOf([&] { noSeconds.getSeparatedTime(dt); }),
                  QStringLiteral("Unknown time format type: 2"));
-        QCOMPARE(complaintOf([&] { noSeconds.formatTimeNoSeconds(dt); }),
-                 QStringLiteral("Unknown NoSeconds mapping for time format: 2"));
+        QCOMPARE(noSeconds.formatTimeNoSeconds(dt), noSeconds.formatTime(dt));
     }
 
     void nightsInWhichTheClockChanges()

@@ -1,0 +1,274 @@
+#include "reports/painting/Plot.h"
+
+#include "foundation/NumberText.h"
+
+#include <cmath>
+
+using namespace PaperColor;
+
+namespace {
+
+constexpr QColor GRID(0xD8, 0xD8, 0xD8);
+constexpr double EVENTS_HEIGHT = 3.6;
+constexpr double LABEL_LEFT = 2;
+constexpr double LABEL_HEIGHT = 2.7;
+constexpr int TICKS = 24;
+constexpr double ROUNDING = 0.01;
+
+Stroke dashed(const QColor &color)
+{
+    return {color, 1, Qt::DashLine, 2};
+}
+
+QString shortText(double value)
+{
+    return value == std::trunc(value) ? formatNumber(value, std::nullopt) : numberText(value);
+}
+
+} // namespace
+
+double Plot::xOf(qint64 ms) const
+{
+    const qint64 length = std::max<qint64>(m_chart.span.endMs - m_chart.span.startMs, 1);
+    return m_box.left() + m_box.width() * static_cast<double>(ms - m_chart.span.startMs) / length;
+}
+
+double Plot::yOf(double value) const
+{
+    const auto &[low, high] = m_chart.range;
+    return m_box.bottom() - m_box.height() * (value - low) / (high - low);
+}
+
+bool Plot::shows(const Sample &sample) const
+{
+    return shows(sample.ms) && sample.value >= m_chart.range.low && sample.value <= m_chart.range.high;
+}
+
+QPolygonF Plot::pointsOf(std::span<const Sample> run) const
+{
+    QPolygonF points;
+    points.reserve(run.size());
+    for (const Sample &sample : run)
+        points.append({xOf(sample.ms), yOf(sample.value)});
+    return points;
+}
+
+void Plot::draw(Canvas &canvas, const DateTimeFormatter &formatter) const
+{
+    drawRestrictedZones(canvas);
+    drawTimeAxis(canvas, formatter);
+    drawGrid(canvas);
+    drawEvents(canvas);
+    drawValueAxis(canvas);
+    drawAlertLines(canvas);
+    for (const ChartSeries &series : m_chart.layers)
+        drawSeries(canvas, series);
+    drawAlertBars(canvas);
+}
+
+void Plot::drawRestrictedZones(Canvas &canvas) const
+{
+    constexpr QColor FAINT(0x40, 0x40, 0x41, 102);
+    constexpr double SPACING = 2;
+    for (const RestrictedZoneBand &band : m_chart.restrictedZones) {
+        const double left = xOf(std::max(band.time.startMs, m_chart.span.startMs));
+        const double width = xOf(std::min(band.time.endMs, m_chart.span.endMs)) - left;
+        const double height = m_box.height() * band.height;
+        if (width <= 0)
+            continue;
+        const QPointF corner(left, m_box.top() + m_box.height() * band.top);
+        for (double i = SPACING; i < width + height; i += SPACING)
+            canvas.line(corner + QPointF(std::max(0.0, i - height), std::min(i, height)),
+                        corner + QPointF(std::min(i, width), std::max(0.0, i - width)), {FAINT, 1});
+        canvas.box({corner, QSizeF(width, height)}, Stroke{FAINT, 1, Qt::DashLine, 10});
+    }
+}
+
+// Dates stand below the first of the labelled times and below each that another day has.
+void Plot::drawTimeAxis(Canvas &canvas, const DateTimeFormatter &formatter) const
+{
+    constexpr int LABELLED = 4;
+    constexpr qint64 HOUR_MS = 3600000;
+    constexpr double ROW = 3.6;
+    const TextStyle style{7};
+    const double top = m_box.bottom() + EVENTS_HEIGHT;
+    const double spacing = m_box.width() / TICKS;
+    const qint64 length = m_chart.span.endMs - m_chart.span.startMs;
+    QString lastDate;
+    for (int i = 0; i <= TICKS; i += LABELLED) {
+        const double x = m_box.left() + i * spacing;
+        const QDateTime time = QDateTime::fromMSecsSinceEpoch(m_chart.span.startMs + length * i / TICKS);
+        const Qt::Alignment side = (i == 0 ? Qt::AlignLeft : Qt::AlignRight) | Qt::AlignVCenter;
+        if (i == 0 || i == TICKS) {
+            canvas.text(QRectF(i == 0 ? x - 1 : x - 17, top + 1, 17, ROW), formatter.formatTime(time), style,
+                        side);
+        } else {
+            const QString text =
+                length < HOUR_MS ? formatter.formatTime(time) : formatter.formatTimeNoSeconds(time);
+            canvas.text(QRectF(x - 17, top + 1, 16, ROW), text.section(QLatin1Char(' '), 0, 0), style, side);
+            canvas.line({x, top}, {x, top + ROW}, {RULE, 1});
+        }
+        if (const QString date = formatter.formatDate(time); date != lastDate) {
+            canvas.text(QRectF(i == 0 ? x - 0.5 : x - 16.5, top + 4.1, 16, ROW), date, style, side);
+            lastDate = date;
+        }
+    }
+}
+
+void Plot::drawGrid(Canvas &canvas) const
+{
+    constexpr int COLUMNS = 12;
+    for (int i = 1; i <= COLUMNS; ++i) {
+        const double x = m_box.left() + m_box.width() * i / COLUMNS;
+        canvas.line({x, m_box.top()}, {x, m_box.bottom()}, dashed(RULE));
+    }
+    for (int i = 0; i < lineCount() - 1; ++i) {
+        const double y = m_box.top() + m_box.height() * i / (lineCount() - 1);
+        canvas.line({m_box.left(), y}, {m_box.right(), y}, dashed(GRID));
+    }
+}
+
+void Plot::drawEvents(Canvas &canvas) const
+{
+    const double top = m_box.bottom();
+    const double bottom = top + EVENTS_HEIGHT;
+    for (const double y : {top, bottom})
+        canvas.line({0, y}, {m_box.right(), y}, {GRID, 1});
+    const auto shown = std::count_if(m_chart.events.begin(), m_chart.events.end(),
+                                     [&](const ChartEvent &event) { return shows(event.startMs); });
+    canvas.text(QRectF(0, top, 10.5, EVENTS_HEIGHT),
+                QStringLiteral("%1 EVENTS").arg(std::max<qint64>(shown - m_chart.duplicateEvents, 0)), {5},
+                Qt::AlignRight | Qt::AlignVCenter);
+    for (const ChartEvent &event : m_chart.events) {
+        if (shows(event.startMs))
+            drawEventSign(canvas, {xOf(event.startMs), (top + bottom) / 2}, event.sign);
+    }
+}
+
+void Plot::drawValueAxis(Canvas &canvas) const
+{
+    const TextStyle style{8};
+    const auto &[low, high] = m_chart.range;
+    const int steps = lineCount() - 1;
+    const double step = (high - low) / steps;
+    const bool isWhole = low == std::trunc(low) && step == std::trunc(step);
+    const double width = m_chart.rangeNames.isEmpty() ? 7.2 : 8.6;
+
+    canvas.line(m_box.topLeft(), m_box.bottomLeft(), {RULE, 1});
+    for (int i = 0; i <= steps; ++i) {
+        const double y = m_box.top() + m_box.height() * i / steps;
+        double middle = i == 0 ? y + LABEL_HEIGHT / 2 : i == steps ? y - LABEL_HEIGHT / 2 : y;
+        bool isCovered = false;
+        for (const AlertLine &line : m_chart.alertLines) {
+            const double distance = yOf(line.value) - y;
+            if (!line.showsValue || !shows({m_chart.span.startMs, line.value}))
+                continue;
+            isCovered |= std::abs(distance) < m_box.height() / steps / 2 - ROUNDING;
+            // The outermost numbers give way to one beside them.
+            if (i == 0)
+                middle = std::min(middle, yOf(line.value) - LABEL_HEIGHT * 0.85);
+            else if (i == steps)
+                middle = std::max(middle, yOf(line.value) + LABEL_HEIGHT * 0.85);
+        }
+        if (isCovered)
+            continue;
+        const double value = high - step * i;
+        const QString text = !m_chart.rangeNames.isEmpty()     ? m_chart.rangeNames[i]
+                             : isWhole || m_chart.decimals < 1 ? formatNumber(value, std::nullopt)
+                                                               : formatNumber(value, m_chart.decimals);
+        canvas.fittedText({LABEL_LEFT, middle - LABEL_HEIGHT / 2, width, LABEL_HEIGHT}, text, style,
+                          Qt::AlignRight | Qt::AlignVCenter);
+    }
+}
+
+void Plot::drawAlertLines(Canvas &canvas) const
+{
+    for (const AlertLine &line : m_chart.alertLines) {
+        if (!shows({m_chart.span.startMs, line.value}))
+            continue;
+        const double y = yOf(line.value);
+        canvas.line({m_box.left(), y}, {m_box.right(), y}, {line.color, 2, Qt::DashLine});
+        if (line.showsValue)
+            canvas.fittedText({LABEL_LEFT, y - LABEL_HEIGHT / 2, 7.2, LABEL_HEIGHT}, shortText(line.value),
+                              {8, Face::Regular, line.color}, Qt::AlignRight | Qt::AlignVCenter);
+    }
+}
+
+void Plot::drawSeries(Canvas &canvas, const ChartSeries &series) const
+{
+    QColor color = QColor::fromRgb(series.color);
+    color.setAlphaF(series.opacity);
+    const Stroke stroke{color, series.width, series.mark == ChartMark::Dashes ? Qt::DotLine : Qt::SolidLine};
+    if (series.mark == ChartMark::Band) {
+        drawBands(canvas, series, color);
+        return;
+    }
+    for (const std::span<const Sample> run : series.runs) {
+        if (series.mark == ChartMark::Line || series.mark == ChartMark::Dashes) {
+            drawLine(canvas, run, stroke);
+            continue;
+        }
+        for (const Sample &sample : run) {
+            const double x = xOf(sample.ms);
+            if (series.mark == ChartMark::Uprights && shows(sample.ms)) {
+                canvas.line({x, m_box.top()}, {x, m_box.bottom()}, stroke);
+            } else if (series.mark == ChartMark::Markers && shows(sample)) {
+                const double size = series.width * m_box.width() / PLOT_DOTS;
+                canvas.ellipse({x - size / 2, yOf(sample.value) - size / 2, size, size}, std::nullopt, color);
+            }
+        }
+    }
+}
+
+void Plot::drawLine(Canvas &canvas, std::span<const Sample> run, const Stroke &stroke) const
+{
+    const std::vector<Sample> line = thinnedRun(run, m_chart.span, PLOT_DOTS);
+    const auto isGap = [](const Sample &sample) { return std::isnan(sample.value); };
+    for (auto begin = line.begin(); begin != line.end();) {
+        begin = std::find_if_not(begin, line.end(), isGap);
+        const auto end = std::find_if(begin, line.end(), isGap);
+        QPolygonF points = pointsOf({begin, end});
+        if (points.size() == 1)
+            points += points.front(); // a dot
+        canvas.polyline(points, stroke, m_box);
+        begin = end;
+    }
+}
+
+// Those that are less than a dot apart are one: a value that trembles about its limit has thousands.
+void Plot::drawBands(Canvas &canvas, const ChartSeries &series, QColor color) const
+{
+    const double dotMs = static_cast<double>(m_chart.span.endMs - m_chart.span.startMs) / PLOT_DOTS;
+    std::vector<Sample> upper;
+    std::vector<Sample> lower;
+    const auto draw = [&] {
+        QPolygonF outline = pointsOf(thinnedRun(upper, m_chart.span, PLOT_DOTS));
+        const QPolygonF back = pointsOf(thinnedRun(lower, m_chart.span, PLOT_DOTS));
+        std::reverse_copy(back.begin(), back.end(), std::back_inserter(outline));
+        canvas.polygon(outline, color, m_box);
+        upper.clear();
+        lower.clear();
+    };
+    for (size_t i = 0; i < series.runs.size(); ++i) {
+        if (!upper.empty() && series.runs[i].front().ms - upper.back().ms > dotMs)
+            draw();
+        upper.insert(upper.end(), series.runs[i].begin(), series.runs[i].end());
+        lower.insert(lower.end(), series.lowerEdge[i].begin(), series.lowerEdge[i].end());
+    }
+    draw();
+}
+
+void Plot::drawAlertBars(Canvas &canvas) const
+{
+    const QSizeF bar(1, m_box.height());
+    const QSizeF label(2.4, 3.6);
+    for (const AlertBar &alert : m_chart.alertBars) {
+        if (!shows(alert.ms))
+            continue;
+        const QPointF middle(xOf(alert.ms), m_box.center().y());
+        canvas.box({middle - QPointF(bar.width(), bar.height()) / 2, bar}, std::nullopt, alert.color);
+        const QRectF box(middle - QPointF(label.width(), label.height()) / 2, label);
+        canvas.box(box, std::nullopt, Qt::white);
+        canvas.text(box, alert.text, {8, Face::Bold, alert.color}, Qt::AlignCenter);
+    }
+}
