@@ -72,6 +72,10 @@ class Application;
 void benchScrolling(Application &nelvar); // the long lists, over the same library
 void benchTrendView();                    // 15 charts of 96 hours
 
-// What this program does as a process of its own, for benchStart().
+void benchPaper(); // reports as PDF
+
+// What this program does as a process of its own, for benchStart() and benchPaper().
 inline constexpr const char START_WINDOW[] = "--start-window";
 int startWindow(int argc, char *argv[]);
+inline constexpr const char PAINT_REPORTS[] = "--paint-reports";
+int paintReports(int argc, char *argv[]);

@@ -134,6 +134,8 @@ int main(int argc, char *argv[])
 {
     if (argc > 1 && std::string_view(argv[1]) == START_WINDOW)
         return startWindow(argc, argv);
+    if (argc > 1 && std::string_view(argv[1]) == PAINT_REPORTS)
+        return paintReports(argc, argv);
     const QCoreApplication app(argc, argv);
     QLoggingCategory::setFilterRules(QStringLiteral("*.info=false"));
     const QTemporaryDir folder;
@@ -146,5 +148,6 @@ int main(int argc, char *argv[])
     benchDownload();
     benchExport();
     benchReports();
+    benchPaper();
     benchStart();
 }

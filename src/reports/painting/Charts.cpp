@@ -229,6 +229,20 @@ std::vector<ChartFigure> highestLowestMean(double highest, double lowest, double
             {prefix + QStringLiteral("MEAN"), valueText(mean, decimals)}};
 }
 
+ChartSeriesList spotMeasurements(const SampleRuns &samples, quint32 color)
+{
+    std::vector<Sample> valid;
+    for (const std::span<const Sample> run : samples)
+        std::copy_if(run.begin(), run.end(), std::back_inserter(valid),
+                     [](const Sample &sample) { return !std::isnan(sample.value); });
+    ChartSeries line{.mark = ChartMark::Dashes, .color = color, .width = 3};
+    line.setOwnRuns({std::move(valid)});
+    ChartSeries dots = line;
+    dots.mark = ChartMark::Markers;
+    dots.width = 12;
+    return {line, dots};
+}
+
 void layFigures(ReportPages &pages, const FiguresRow &row)
 {
     pages.keepWhole([&](bool) { drawHeader(pages, row, {}, false); });

@@ -77,6 +77,9 @@ struct ChartEvent {
 // How wide the plot is: those who thin or join samples for it ask.
 inline constexpr double PLOT_DOTS = 2262;
 
+// Spot measurements: dots, and a dotted line between them however much time lies there.
+ChartSeriesList spotMeasurements(const SampleRuns &samples, quint32 color);
+
 struct ReportChart {
     std::variant<ParamFigures, FiguresRow> header;
     TimeRange span;

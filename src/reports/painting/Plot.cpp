@@ -9,16 +9,12 @@ using namespace PaperColor;
 namespace {
 
 constexpr QColor GRID(0xD8, 0xD8, 0xD8);
+constexpr QColor TIME_GRID(0xC4, 0xC4, 0xC4);
 constexpr double EVENTS_HEIGHT = 3.6;
 constexpr double LABEL_LEFT = 2;
 constexpr double LABEL_HEIGHT = 2.7;
 constexpr int TICKS = 24;
 constexpr double ROUNDING = 0.01;
-
-Stroke dashed(const QColor &color)
-{
-    return {color, 1, Qt::DashLine, 2};
-}
 
 QString shortText(double value)
 {
@@ -120,11 +116,11 @@ void Plot::drawGrid(Canvas &canvas) const
     constexpr int COLUMNS = 12;
     for (int i = 1; i <= COLUMNS; ++i) {
         const double x = m_box.left() + m_box.width() * i / COLUMNS;
-        canvas.line({x, m_box.top()}, {x, m_box.bottom()}, dashed(RULE));
+        canvas.line({x, m_box.top()}, {x, m_box.bottom()}, {TIME_GRID, 1});
     }
     for (int i = 0; i < lineCount() - 1; ++i) {
         const double y = m_box.top() + m_box.height() * i / (lineCount() - 1);
-        canvas.line({m_box.left(), y}, {m_box.right(), y}, dashed(GRID));
+        canvas.line({m_box.left(), y}, {m_box.right(), y}, {GRID, 1});
     }
 }
 
@@ -198,7 +194,9 @@ void Plot::drawSeries(Canvas &canvas, const ChartSeries &series) const
 {
     QColor color = QColor::fromRgb(series.color);
     color.setAlphaF(series.opacity);
-    const Stroke stroke{color, series.width, series.mark == ChartMark::Dashes ? Qt::DotLine : Qt::SolidLine};
+    constexpr double THINNEST = 1.5; // what is thinner pales beside the grid
+    const Stroke stroke{color, std::max(series.width, THINNEST),
+                        series.mark == ChartMark::Dashes ? Qt::DotLine : Qt::SolidLine};
     if (series.mark == ChartMark::Band) {
         drawBands(canvas, series, color);
         return;
@@ -235,22 +233,23 @@ void Plot::drawLine(Canvas &canvas, std::span<const Sample> run, const Stroke &s
     }
 }
 
-// Those that are less than a dot apart are one: a value that trembles about its limit has thousands.
+// Those that nobody could tell apart are one: a value that trembles about its limit has thousands.
 void Plot::drawBands(Canvas &canvas, const ChartSeries &series, QColor color) const
 {
-    const double dotMs = static_cast<double>(m_chart.span.endMs - m_chart.span.startMs) / PLOT_DOTS;
+    constexpr double COLUMNS = PLOT_DOTS / 2;
+    const double columnMs = static_cast<double>(m_chart.span.endMs - m_chart.span.startMs) / COLUMNS;
     std::vector<Sample> upper;
     std::vector<Sample> lower;
     const auto draw = [&] {
-        QPolygonF outline = pointsOf(thinnedRun(upper, m_chart.span, PLOT_DOTS));
-        const QPolygonF back = pointsOf(thinnedRun(lower, m_chart.span, PLOT_DOTS));
+        QPolygonF outline = pointsOf(thinnedRun(upper, m_chart.span, COLUMNS));
+        const QPolygonF back = pointsOf(thinnedRun(lower, m_chart.span, COLUMNS));
         std::reverse_copy(back.begin(), back.end(), std::back_inserter(outline));
         canvas.polygon(outline, color, m_box);
         upper.clear();
         lower.clear();
     };
     for (size_t i = 0; i < series.runs.size(); ++i) {
-        if (!upper.empty() && series.runs[i].front().ms - upper.back().ms > dotMs)
+        if (!upper.empty() && series.runs[i].front().ms - upper.back().ms > columnMs)
             draw();
         upper.insert(upper.end(), series.runs[i].begin(), series.runs[i].end());
         lower.insert(lower.end(), series.lowerEdge[i].begin(), series.lowerEdge[i].end());

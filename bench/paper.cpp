@@ -1,0 +1,71 @@
+#include "Bench.h"
+#include "charts/AreaBelowLimit.h"
+#include "fonts/Fonts.h"
+#include "reports/painting/Charts.h"
+#include "reports/painting/Paint.h"
+#include "reports/painting/Tables.h"
+
+#include <QGuiApplication>
+#include <QProcess>
+
+namespace {
+
+constexpr qint64 START_MS = 1'700'000'000'000;
+constexpr int SAMPLES = 302'400; // 7 days
+
+void printPdf(const char *what, const std::function<void(ReportPages &)> &lay)
+{
+    QByteArray pdf;
+    const double ms = measure([&] {
+        ReportPages pages({}, DateTimeFormatter());
+        pages.newPage(QStringLiteral("Report"));
+        lay(pages);
+        pdf = paintPdf(pages.finish());
+    });
+    std::printf("%-44s %8.1f ms, %.1f MB (1000 ms, 2 MB allowed)\n", what, ms,
+                static_cast<double>(pdf.size()) / 1e6);
+}
+
+} // namespace
+
+int paintReports(int argc, char *argv[])
+{
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    const QGuiApplication qt(argc, argv);
+    addFonts();
+
+    std::vector<Sample> samples;
+    quint32 noise = 1;
+    for (int i = 0; i < SAMPLES; ++i) {
+        noise = noise * 1'664'525 + 1'013'904'223;
+        samples.push_back({START_MS + i * SAMPLE_PERIOD_MS, 80 + (noise >> 24) / 13.});
+    }
+    printPdf("15 charts of 7 days", [&samples](ReportPages &pages) {
+        ChartSeries area = areaBelowLimit({samples}, 90);
+        area.color = 0xFF7D00;
+        area.opacity = 0.4;
+        const ReportChart chart{
+            .header = ParamFigures{QStringLiteral("SpO₂ (%)"), Qt::black, highestLowestMean(100, 80, 90, 0)},
+            .span = {samples.front().ms, samples.back().ms},
+            .range = {80, 100},
+            .layers = {area, {.color = 0, .runs = {samples}}}};
+        layCharts(pages, std::vector<ReportChart>(15, chart));
+    });
+    printPdf("100 pages of tables", [](ReportPages &pages) {
+        const TableRow row{{QStringLiteral("3/5/24 20:00:00"), QStringLiteral("3/5/24 20:00:42"),
+                            QStringLiteral("0:00:42"), QStringLiteral("84")}};
+        layTable(pages, {QStringLiteral("Desaturation"),
+                         {},
+                         {QStringLiteral("START"), QStringLiteral("END"), QStringLiteral("DURATION"),
+                          QStringLiteral("NADIR")},
+                         {{34}, {34}, {20}, {17}},
+                         std::vector<TableRow>(3600, row)});
+    });
+    return 0;
+}
+
+void benchPaper()
+{
+    std::fflush(stdout);
+    QProcess::execute(QCoreApplication::applicationFilePath(), {QLatin1String(PAINT_REPORTS)});
+}

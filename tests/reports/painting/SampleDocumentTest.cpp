@@ -1,0 +1,283 @@
+// One document with every block of the reports in every state, from a recording with every sensor. Look at
+// its pages: build/dev/pictures/paper-sample-*.png
+#include "Paper.h"
+#include "charts/AreaBelowLimit.h"
+#include "charts/GasBlocks.h"
+#include "model/TrendLoader.h"
+#include "reports/computation/ReportRecords.h"
+#include "reports/painting/Charts.h"
+#include "reports/painting/Tables.h"
+#include "reports/painting/TextBlocks.h"
+#include "support/FullRecording.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/RegOxCatalogue.h"
+
+#include <cmath>
+
+using namespace ChannelConstants;
+
+namespace {
+
+const EventLegend ALARMS = {{EventSign::Flag, "Manual Event"},  {EventSign::Downward, "Alarm Low"},
+                            {EventSign::Upward, "Alarm High"},  {EventSign::Invalid, "Invalid"},
+                            {EventSign::Bar, "Low Confidence"}, {EventSign::Dot, "Artifact"}};
+
+ReportInput load()
+{
+    const QTemporaryDir folder;
+    const TavrekDirectory monitor = fullRecording({});
+    TrendDataVM info;
+    info.downloadTimeMS = monitor.lastCaptureSec * qint64(1000);
+    writeTavrekDownload(folder.path(), monitor, info);
+    ReportInput input;
+    input.trend = parseTrendDBDir(folder.path()).trend;
+    input.header.span = {input.trend->fullStartDateMS, input.trend->fullEndDateMS};
+    input.window.range = input.header.span;
+    return input;
+}
+
+class SampleDocument {
+public:
+    SampleDocument()
+        : m_input(load()), m_span(m_input.header.span),
+          m_pages({"St. Mary", "Peggy Lindholm-Østergaard", "MRN-12345", "Dr. Nunez",
+                   "Came from the operating room at noon, was turned every second hour", m_span.startMs,
+                   m_span.endMs},
+                  DateTimeFormatter())
+    {}
+
+    std::vector<ReportPage> lay()
+    {
+        laySaturation();
+        layWindows();
+        laySensors();
+        layMeasurements();
+        layPosition();
+        return m_pages.finish();
+    }
+
+private:
+    TrendSection section(int channel, int param) const
+    {
+        const std::optional<TrendSection> found = trendSection(m_input, channel, param);
+        if (!found)
+            qFatal("The recording lacks parameter %d", param);
+        return *found;
+    }
+    static QString labelOf(const TrendSection &section)
+    {
+        return labelWithUnit(section.stats.param.label, section.stats.param.dimension);
+    }
+    static ParamFigures figuresOf(const TrendSection &section, const QString &prefix = {})
+    {
+        const auto &[param, lowest, highest, average] = section.stats;
+        return {labelOf(section), QColor::fromRgb(param.color),
+                highestLowestMean(highest, lowest, average, param.numDecimalPoints, prefix)};
+    }
+    // As a user would set it.
+    static ValueRange rangeOf(const TrendSection &section)
+    {
+        const auto &[param, lowest, highest, average] = section.stats;
+        const ValueScale scale{{param.smallestDisplayValue, param.largestDisplayValue},
+                               param.numDecimalPoints};
+        const double step = highest > 50 ? 10 : 5;
+        return chartRange(ValueRange{std::floor(lowest / step) * step, std::ceil(highest / step) * step},
+                          ValueRange{lowest, highest}, scale, 5);
+    }
+    ReportChart chartOf(const TrendSection &section) const
+    {
+        return {.header = figuresOf(section),
+                .span = m_span,
+                .range = rangeOf(section),
+                .decimals = section.stats.param.numDecimalPoints,
+                .layers = {{.color = section.stats.param.color, .runs = section.samples}}};
+    }
+
+    qint64 minute(int minute) const { return m_span.startMs + minute * qint64(60000); }
+
+    void laySaturation()
+    {
+        m_pages.newPage("Desaturation report");
+        laySummary(m_pages,
+                   {{SummaryText{"3 Events: SpO₂ ≤ 88%",
+                                 "Desaturation Event was defined as a decrease of SpO₂\n≤ 88% for a minimum "
+                                 "of 10 seconds."}},
+                    {SummaryFigures{"Summary Statistics",
+                                    {{"Desaturation Index", "1.5/h"}, {"Time spent in Desat", "0:04:12"}}}}});
+        ReportChart chart = chartOf(section(CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID));
+        chart.range.low = std::min(chart.range.low, 84.0);
+        chart.alertLines = {{88}};
+        chart.legend = {{EventSign::Bar, "SpO₂ ≤ 88%"}, {EventSign::Dot, "Artifact"}};
+        chart.events = {
+            {EventSign::Bar, minute(20)}, {EventSign::Bar, minute(85)}, {EventSign::Dot, minute(86)}};
+        layCharts(m_pages, {chart});
+        layTable(m_pages,
+                 {"Desaturation ≤ 88%",
+                  "(for minimum of 10 seconds)",
+                  {"START", "END", "DURATION", "NADIR"},
+                  {{34}, {34}, {20}, {17}},
+                  std::vector<TableRow>(3, {{m_pages.formatter().fromMillis(minute(20)),
+                                             m_pages.formatter().fromMillis(minute(22)), "0:02:00", "84"}})});
+    }
+
+    // Two windows of an hour, with a pair of gases.
+    void layWindows()
+    {
+        using namespace CapnographyConstants;
+        const TrendSection higher = section(CHANNEL_CAPNOGRAPHY_UUID, ETCO2_UUID);
+        const TrendSection lower = section(CHANNEL_CAPNOGRAPHY_UUID, FICO2_UUID);
+        const TrendSection pulse = section(CHANNEL_TANDEL_UUID, TandelConstants::PR_UUID);
+        const TrendSection perfusion = section(CHANNEL_TANDEL_UUID, TandelConstants::PI_UUID);
+        std::vector<ReportChart> charts;
+        for (const int from : {0, 60}) {
+            const TimeRange hour{minute(from), minute(from + 60)};
+            ParamFigures expired = figuresOf(higher, "Et ");
+            expired.label = "CO₂ (mmHg)";
+            ParamFigures inspired = figuresOf(lower, "Fi ");
+            inspired.label.clear();
+            inspired.color = expired.color;
+            ReportChart gas = chartOf(higher);
+            gas.header = FiguresRow{{expired, inspired}, {}, FiguresRow::Spacing::Tight, 22};
+            gas.range = commonRange({rangeOf(higher), rangeOf(lower)});
+            gas.layers = {gasBlocks(higher.samples, lower.samples, hour, PLOT_DOTS, PLOT_DOTS / 75)};
+            gas.layers[0].color = higher.stats.param.color;
+            gas.beginsInterval = true;
+            for (ReportChart &chart : std::vector<ReportChart>{gas, chartOf(pulse), chartOf(perfusion)}) {
+                chart.span = hour;
+                chart.legend = ALARMS;
+                for (size_t i = 0; i < ALARMS.size(); ++i)
+                    chart.events.push_back({ALARMS[i].sign, minute(5 + 17 * static_cast<int>(i))});
+                charts.push_back(chart);
+            }
+        }
+        m_pages.newPage("Respiratory trend report - 1 hour");
+        layCharts(m_pages, charts);
+    }
+
+    void laySensors()
+    {
+        constexpr QColor LIMIT(0xFF, 0x7D, 0x00);
+        std::vector<ReportChart> charts;
+        std::vector<FiguresRow> rows;
+        for (const int sensor : {1, 2}) {
+            const TrendSection rso2 = section(CHANNEL_REGOX_UUID, regOxParamUUID(RegOxKind::RSO2, sensor));
+            ParamFigures change = figuresOf(
+                section(CHANNEL_REGOX_UUID, regOxParamUUID(RegOxKind::RSO2_BASELINE_DELTA, sensor)));
+            change.label += "\n(recalculated)";
+            const ParamFigures spo2 =
+                figuresOf(section(CHANNEL_REGOX_UUID, regOxParamUUID(RegOxKind::SPO2_RSO2_DELTA, sensor)));
+            FiguresRow row{{figuresOf(rso2), change, spo2, PlainFigure{"AUC", LIMIT, "1234"}},
+                           QStringLiteral("Pod 1 Sensor %1").arg(sensor)};
+            rows.push_back(row);
+            row.spacing = FiguresRow::Spacing::Wide;
+
+            const double limit = std::round(rso2.stats.average);
+            ReportChart chart = chartOf(rso2);
+            chart.header = row;
+            chart.alertLines = {{limit, LIMIT, false}, {limit + 5, QColor(0x94, 0xE9, 0x02), false}};
+            ChartSeries area = areaBelowLimit(rso2.samples, limit);
+            area.color = LIMIT.rgb();
+            area.opacity = 0.4;
+            chart.layers.insert(chart.layers.begin(), area);
+            chart.legend = ALARMS;
+            charts.push_back(chart);
+        }
+        m_pages.newPage("Kx comprehensive report");
+        layCharts(m_pages, charts);
+        m_pages.newPage("Kx summary report");
+        for (const FiguresRow &row : rows)
+            layFigures(m_pages, row);
+    }
+
+    void layMeasurements()
+    {
+        using namespace NiBPConstants;
+        const TrendSection systolic = section(CHANNEL_NIBPTEMP_UUID, SYS_UUID);
+        const TrendSection diastolic = section(CHANNEL_NIBPTEMP_UUID, DIA_UUID);
+        const TrendSection mean = section(CHANNEL_NIBPTEMP_UUID, MAP_UUID);
+        const TrendSection temperature = section(CHANNEL_NIBPTEMP_UUID, TemperatureConstants::TEMP_UUID);
+        const auto both = [&](double ParamStats::*value) {
+            return QStringList{valueText(systolic.stats.*value, 0), valueText(diastolic.stats.*value, 0)};
+        };
+        ReportChart pressure = chartOf(systolic);
+        pressure.header = FiguresRow{
+            {StackedFigures{
+                 "NIBP (mmHg)",
+                 {QColor::fromRgb(systolic.stats.param.color), QColor::fromRgb(diastolic.stats.param.color)},
+                 {{"Highest", both(&ParamStats::highest)}, {"Lowest", both(&ParamStats::lowest)}}},
+             figuresOf(mean)}};
+        pressure.range = commonRange({rangeOf(systolic), rangeOf(diastolic), rangeOf(mean)});
+        pressure.legend = ALARMS;
+        pressure.layers.clear();
+        for (const TrendSection *each : {&systolic, &diastolic, &mean}) {
+            for (const ChartSeries &series : spotMeasurements(each->samples, each->stats.param.color))
+                pressure.layers.push_back(series);
+        }
+        ReportChart warmth = chartOf(temperature);
+        warmth.layers = spotMeasurements(temperature.samples, temperature.stats.param.color);
+        warmth.legend = ALARMS;
+
+        const TrendSection scores = section(CHANNEL_EWS_UUID, EwsConstants::SCORE_UUID);
+        ReportChart score = chartOf(scores);
+        score.header = ParamFigures{"EWS", Qt::black, {{"HIGHEST", "E"}, {"LOWEST", "2"}}};
+        score.range = {0, 20};
+        std::vector<Sample> shown;
+        for (const std::span<const Sample> run : scores.samples) {
+            for (const Sample &sample : run)
+                shown.push_back({sample.ms, std::min(sample.value, score.range.high)});
+        }
+        score.layers = spotMeasurements({shown}, 0);
+        score.alertBars = {{std::ranges::max(shown, {}, &Sample::value).ms, "E", Qt::darkRed}};
+
+        m_pages.newPage("NIBP and temperature report");
+        layCharts(m_pages, {pressure, warmth, score});
+    }
+
+    void layPosition()
+    {
+        const TrendSection angles = section(CHANNEL_ORVANE_UUID, OrvaneConstants::ARF_UUID);
+        const auto &sensor = dynamic_cast<const OrvaneArfParamVM &>(
+            *m_input.findParam(CHANNEL_ORVANE_UUID, OrvaneConstants::ARF_UUID));
+        ReportChart position = chartOf(angles);
+        position.header = ParamFigures{angles.stats.param.label, QColor::fromRgb(angles.stats.param.color)};
+        position.range = {-100, 100};
+        position.rangeNames = QStringList{"Right", "Supine", "Left"};
+        position.layers = positionLine(sensor, angles.samples);
+        for (ChartSeries &series : position.layers)
+            series.width = 5;
+        position.restrictedZones = restrictedZoneBands(sensor, m_span);
+        position.legend = {{EventSign::Upward, "Turn Due"}};
+        position.events = {{EventSign::Upward, minute(30)}};
+
+        ReportChart empty = chartOf(angles);
+        empty.header = ParamFigures{"Never measured", Qt::black, highestLowestMean(NAN, NAN, NAN, 1)};
+        empty.range = {35, 37.5};
+        empty.decimals = 1;
+        empty.layers.clear();
+        m_pages.newPage("Position report");
+        layCharts(m_pages, {position, empty});
+    }
+
+    const ReportInput m_input;
+    const TimeRange m_span;
+    ReportPages m_pages;
+};
+
+} // namespace
+
+class SampleDocumentTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void everyPageIsLegible()
+    {
+        const std::vector<ReportPage> pages = SampleDocument().lay();
+        Pdf(paintPdf(pages)).look("sample");
+        for (const ReportPage &page : pages)
+            QCOMPARE(collisions(page).join('\n'), "");
+    }
+};
+
+PAPER_TEST_MAIN(SampleDocumentTest)
+
+#include "SampleDocumentTest.moc"
