@@ -2,6 +2,7 @@
 #include "reports/painting/Charts.h"
 #include "Paper.h"
 #include "charts/AreaBelowLimit.h"
+#include "reports/painting/TextBlocks.h"
 
 #include <cmath>
 
@@ -71,6 +72,7 @@ private slots:
     void chartsDownAPage();
     void sensorsDownAPage();
     void legendIsOnEachPage();
+    void chartsBeginWhereTheyFit();
     void linesBreakWhereNothingWasMeasured();
     void numbersBesideTheChart_data();
     void numbersBesideTheChart();
@@ -163,6 +165,24 @@ void ChartsTest::legendIsOnEachPage()
     QCOMPARE(findTexts(finished[1], "Delta of 6 bpm").size(), size_t(1));
 }
 
+void ChartsTest::chartsBeginWhereTheyFit()
+{
+    struct Place {
+        double y;
+        bool beginsInterval;
+        size_t pages;
+    };
+    for (const Place &place : {Place{200, false, 1}, {201, false, 2}, {192, true, 1}, {195, true, 2}}) {
+        ReportChart chart = saturation();
+        chart.beginsInterval = place.beginsInterval;
+        ReportPages pages = begin();
+        layHeading(pages, "Something above");
+        pages.moveTo(0, place.y);
+        layCharts(pages, {chart});
+        QCOMPARE(pages.finish().size(), place.pages);
+    }
+}
+
 void ChartsTest::linesBreakWhereNothingWasMeasured()
 {
     std::vector<Sample> samples;
@@ -186,6 +206,12 @@ void ChartsTest::linesBreakWhereNothingWasMeasured()
     samples[100].value = NAN;
     chart.layers = {{.color = 0x0000FF, .runs = {all}}};
     QCOMPARE(columnsOf(pageOf(chart), Qt::blue), "207-953 968-2469");
+
+    samples[102].value = NAN;
+    const ReportPage withDot = pageOf(chart);
+    QCOMPARE(columnsOf(withDot, Qt::blue), "207-953 968-968 983-2469");
+    const QColor dot = Pdf(paintPdf({withDot})).picture(1).pixelColor(968, 875); // 50 on a scale to 100
+    QVERIFY(dot.blue() > dot.red() + 50);
 }
 
 void ChartsTest::numbersBesideTheChart_data()
