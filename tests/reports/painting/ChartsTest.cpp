@@ -13,11 +13,11 @@ constexpr qint64 SECOND = 1000;
 constexpr qint64 HOUR = 3600 * SECOND;
 constexpr qint64 DAY = 24 * HOUR;
 
-ReportPages begin()
+ReportPages begin(DateTimeFormat format = {})
 {
     ReportPages pages(
         {"St. Mary", "Adele Andersson", "MRN-12345", "Dr. Nunez", "Slept well", EVENING, EVENING + DAY},
-        DateTimeFormatter());
+        DateTimeFormatter(format));
     pages.newPage("Desaturation report");
     return pages;
 }
@@ -306,7 +306,9 @@ void ChartsTest::longTexts()
                                    {{"Highest", {"182", "101"}}, {"Lowest", {"88", "--"}}}},
                     ParamFigures{"Mean arterial pressure", Qt::black, highestLowestMean(NAN, NAN, NAN, 0)}}};
     pressure.repeatsLegend = true;
-    ReportPages pages = begin();
+    chart.beginsInterval = true;
+    chart.span.endMs = pressure.span.endMs = EVENING + 12 * DAY;
+    ReportPages pages = begin({DateFormatEnum::DD_B_YYYY, TimeFormatEnum::TwelveHour});
     layCharts(pages, {chart, pressure});
     const ReportPage page = pages.finish()[0];
     Pdf(paintPdf({page})).look("chart-hard");
