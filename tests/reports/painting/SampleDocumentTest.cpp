@@ -53,6 +53,7 @@ public:
         laySensors();
         layMeasurements();
         layPosition();
+        layTables();
         return m_pages.finish();
     }
 
@@ -256,6 +257,38 @@ private:
         empty.layers.clear();
         m_pages.newPage("Position report");
         layCharts(m_pages, {position, empty});
+    }
+
+    void layTables()
+    {
+        const std::vector<TableColumnSpec> narrow = {
+            {17, 3.6, 9, true, Qt::black, Qt::AlignRight | Qt::AlignBottom}, {15, 3.6}};
+        std::vector<TableRow> bins;
+        for (int percent = 99; percent > 89; --percent)
+            bins.push_back({{QString::number(percent), "00:12:30"}});
+        const TableGroup::Member hour{"8 PM - 9 PM", bins, "02:05:00"};
+
+        m_pages.newPage("Percent times report");
+        layTableGroup(m_pages, {"SpO₂ %", "(minutes)", {"Value", "Time"}, narrow, {hour, hour, hour}});
+        layTableGroup(m_pages,
+                      {"PI", {}, {"Value", "Time"}, narrow, std::vector<TableGroup::Member>(7, {{}, bins})});
+        layHeading(m_pages, "Data quality");
+        const ReportTable below{"Time of SpO₂ Below",
+                                {},
+                                {"Below", "Time (min)", "Time (%)"},
+                                {{20, 4.8}, {25, 4.8}, {25, 4.8}},
+                                {{{"90", "00:12:30", "1.25"}}, {{"88", "nan", "nan"}}}};
+        layTablesSideBySide(m_pages, {below, below});
+        laySeparator(m_pages);
+        layTable(m_pages,
+                 {"Events",
+                  {},
+                  {"DATE", "DESCRIPTION", "DURATION"},
+                  {{34}, {80}, {18}},
+                  std::vector<TableRow>(9, {{"3/5/24 20:00:00",
+                                             "Desaturation while the patient was turned to the left, "
+                                             "seen by the nurse on duty",
+                                             "0:00:42"}})});
     }
 
     const ReportInput m_input;
