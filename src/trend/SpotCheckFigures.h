@@ -1,0 +1,20 @@
+// What screens and reports say alike of a spot check: the texts of its values, the gauges of a
+// total-haemoglobin check, and the stretch of a trend that a newborn screening compared.
+#pragma once
+
+#include "trend/SpotChecks.h"
+
+// As the device measured it, in the words of the hospital where it has some: "37.5", "E", "Moderate"; "--"
+// without a valid value.
+QString measuredText(const ParamVM &param);
+
+// Gauges say how far a Zorb value can be trusted. More is better on all of them, so those whose numbers
+// descend are turned round; one that was not measured stands at 0.
+enum class GaugeLevel { Low, Medium, High };
+double gaugeValue(const SliderParamVM &gauge);
+GaugeLevel gaugeLevel(const SliderParamVM &gauge);
+// Where a value stands on the bar, from 0 at its beginning to 1 at its end.
+double placeOnGauge(const SliderParamVM &gauge, double value);
+
+// The valid samples of one of the two trends that were compared; part of its dataList, and perhaps empty.
+std::span<const Sample> comparedStretch(const CCHDSpotCheckVM &screening, const ParamVM &trend);
