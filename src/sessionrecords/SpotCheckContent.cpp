@@ -1,6 +1,220 @@
 #include "sessionrecords/SpotCheckContent.h"
 
-QVariant contentOf(const SpotCheckSessionVM &)
+#include "foundation/NumberText.h"
+#include "trend/SpotCheckFigures.h"
+
+using namespace ChannelConstants;
+
+namespace {
+
+// The colours of lines are partly too dark for text on a dark ground: those get some white.
+QColor readableColor(quint32 rgb)
 {
+    constexpr int DARKEST = 120;
+    const int gray = qGray(rgb);
+    const double white = gray < DARKEST ? static_cast<double>(DARKEST - gray) / (255 - gray) : 0;
+    const auto mixed = [white](int part) { return qRound(part + white * (255 - part)); };
+    return {mixed(qRed(rgb)), mixed(qGreen(rgb)), mixed(qBlue(rgb))};
+}
+
+QString orDashes(const QString &text)
+{
+    return text.isEmpty() ? QStringLiteral("--") : text;
+}
+
+MeasuredValue valueOf(const ParamVM &param)
+{
+    const QString label = param.customManualParam ? param.customManualParam->name : param.label();
+    return {label, measuredText(param), readableColor(param.color)};
+}
+
+// A parameter that the check lacks is shown, too: without a value, and named as in the catalogue.
+MeasuredValue valueOf(const SpotCheckSessionVM &check, int channelUUID, int paramId)
+{
+    const ParamVM *param = check.findParam(channelUUID, paramId);
+    return valueOf(param ? *param : *createParam(channelUUID, paramId));
+}
+
+// Vital signs
+
+QColor riskColor(const MeasuredValue &score, const ParamVM *risk)
+{
+    const auto value = risk && !risk->hasInvalidPoints ? risk->getFirstOrNoneDataPointValue() : std::nullopt;
+    if (!value || score.value == orDashes({}))
+        return {};
+    constexpr double EMERGENCY_RISK = 3; // as checks number it
+    if (score.value == label(EwsRiskEnum::EMERGENCY) || *value == EMERGENCY_RISK)
+        return readableColor(getRiskColorByValue(static_cast<qint64>(EwsRiskEnum::EMERGENCY)));
+    if (*value == static_cast<double>(EwsRiskEnum::LOW))
+        return QStringLiteral("#2EB84B"); // the green of paper is too dark here
+    const quint32 color = getRiskColorByValue(static_cast<qint64>(*value));
+    return color ? readableColor(color) : QColor();
+}
+
+QVariantList bloodPressure(const VitalSignSessionVM &check)
+{
+    using namespace NiBPConstants;
+    MeasuredValue systolic = valueOf(check, CHANNEL_NIBP_UUID, SYS_UUID);
+    systolic.label = QString::fromUtf8(findSpec(CHANNEL_NIBP_UUID, SYS_UUID)->label); // the unit comes once
+    return {QVariant::fromValue(systolic), QVariant::fromValue(valueOf(check, CHANNEL_NIBP_UUID, DIA_UUID))};
+}
+
+MeasuredChannel vitalSignChannel(const VitalSignSessionVM &check, const SpotCheckChannelVM &channel)
+{
+    MeasuredChannel shown{channel.dataLabel};
+    shown.isManual = channel.uuid == CHANNEL_CUSTOM_UUID;
+    const bool hasPressure = channel.uuid == CHANNEL_NIBP_UUID;
+    for (const ParamVM &param : channel.dataVMMap) {
+        if (hasPressure && (param.uuid == NiBPConstants::SYS_UUID || param.uuid == NiBPConstants::DIA_UUID))
+            shown.pressure = bloodPressure(check);
+        else
+            shown.values += QVariant::fromValue(valueOf(param));
+    }
+    return shown;
+}
+
+VitalSignContent vitalSignContent(const VitalSignSessionVM &check)
+{
+    VitalSignContent content;
+    for (const SpotCheckChannelVM &channel : check.dataVMMap) {
+        if (channel.uuid != CHANNEL_EWS_UUID) {
+            content.channels += QVariant::fromValue(vitalSignChannel(check, channel));
+        } else if (const ParamVM *score = channel.findParam(EwsConstants::SCORE_UUID)) {
+            const MeasuredValue shown = valueOf(*score);
+            content.score = QVariant::fromValue(shown);
+            content.riskColor = riskColor(shown, channel.findParam(EwsConstants::RISK_UUID));
+        }
+    }
+    return content;
+}
+
+// Total haemoglobin
+
+GaugeContent gaugeOf(const SliderParamVM &gauge, const ZorbSpotCheckSessionVM &check)
+{
+    GaugeContent shown{gauge.dataLabel, measuredText(gauge)};
+    shown.head = placeOnGauge(gauge, gaugeValue(gauge));
+    if (!gauge.lowerTick || !gauge.upperTick) {
+        constexpr const char *COLORS[] = {"#FF3F3F", "#F6BC45", "#2EB84B"}; // by GaugeLevel
+        shown.headColor = COLORS[static_cast<int>(gaugeLevel(gauge))];
+        return shown;
+    }
+    shown.headColor = Qt::white;
+    shown.hasHead = check.showLoaToggle;
+    shown.isRange = true;
+    shown.lowest = formatNumber(gauge.sliderMin.value_or(0), std::nullopt);
+    shown.highest = formatNumber(gauge.sliderMax.value_or(0), std::nullopt);
+    shown.hasMarks = check.showLoaTicks;
+    shown.lowerMark = placeOnGauge(gauge, *gauge.lowerTick);
+    shown.upperMark = placeOnGauge(gauge, *gauge.upperTick);
+    shown.lowerMarkLabel = gauge.lowerTickLabel;
+    shown.upperMarkLabel = gauge.upperTickLabel;
+    return shown;
+}
+
+ZorbContent zorbContent(const ZorbSpotCheckSessionVM &check)
+{
+    ZorbContent content{orDashes(check.gender ? label(*check.gender) : QString()), check.hasPregnancy(),
+                        check.hasKidneyDisease(),
+                        valueOf(check, CHANNEL_TANDEL_UUID, TandelConstants::ZORB_UUID)};
+    const auto exception =
+        check.scoreCardExceptions.empty() ? ZorbScoreCardExceptionEnum::NONE : check.scoreCardExceptions[0];
+    if (exception != ZorbScoreCardExceptionEnum::NONE)
+        content.exception = label(exception);
+    content.isOutOfRange = exception == ZorbScoreCardExceptionEnum::OUT_OF_VALID_RANGE;
+
+    std::vector<const SliderParamVM *> gauges;
+    for (const SpotCheckChannelVM &channel : check.dataVMMap) {
+        for (const ParamVM &param : channel.dataVMMap) {
+            if (const auto *gauge = dynamic_cast<const SliderParamVM *>(&param))
+                gauges.push_back(gauge);
+            else if (param.uuid != TandelConstants::ZORB_UUID)
+                content.values += QVariant::fromValue(valueOf(param));
+        }
+    }
+    std::ranges::stable_sort(gauges, {}, &SliderParamVM::orderIndex);
+    for (const SliderParamVM *gauge : gauges)
+        content.gauges += QVariant::fromValue(gaugeOf(*gauge, check));
+    return content;
+}
+
+// Newborn screening
+
+QString siteIcon(int channelUUID)
+{
+    const QString path = QStringLiteral("qrc:/Images/Icons/icon_CCHD_%1_card.svg");
+    switch (channelUUID) {
+    case CCHDSpotCheckConstants::CHANNEL_RIGHT_HAND_UUID:
+        return path.arg(QLatin1String("Hand_r"));
+    case CCHDSpotCheckConstants::CHANNEL_FOOT_UUID:
+        return path.arg(QLatin1String("foot_r"));
+    default:
+        return path.arg(QLatin1String("delta"));
+    }
+}
+
+CCHDContent cchdContent(const CCHDSpotCheckVM &check)
+{
+    CCHDContent content{.resultColor = Qt::white,
+                        .motherLabel = orDashes(check.motherLabel),
+                        .childLabel = orDashes(check.patientLabel)};
+    QStringList results;
+    for (const auto &[result, label] : check.screenResult) {
+        results += label;
+        content.resultColor = readableColor(textColor(result));
+    }
+    content.result = results.join(QLatin1Char('\n'));
+    for (const SpotCheckChannelVM &channel : check.dataVMMap) {
+        MeasuredChannel site{channel.dataLabel, siteIcon(channel.uuid)};
+        for (const ParamVM &param : channel.dataVMMap) {
+            if (param.isViewableOnScreen || !param.canBeTrended)
+                site.values += QVariant::fromValue(valueOf(param));
+        }
+        if (!site.values.isEmpty())
+            content.sites += QVariant::fromValue(site);
+    }
+    return content;
+}
+
+// Saturation against a target band
+
+ZazudavContent zazudavContent(const PathwaySpotCheckVM &check)
+{
+    ZazudavContent content;
+    const auto add = [](QVariantList &list, const QString &label, const QString &value) {
+        list += QVariant::fromValue(MeasuredValue{label, value, Qt::white});
+    };
+    for (const auto &[minute, target] : check.Spo2MinuteTargets) {
+        if (minute < PathwaySpotCheckConstants::SPO2_NUM_TARGETS) // no band leads on from the last target
+            add(content.minutes, QStringLiteral("%1 - %2 min").arg(minute).arg(minute + 1),
+                QString::number(target.timeOutOfRangeSec));
+    }
+    const ParamStatsVM &pulse = check.prStats;
+    add(content.pulse, QStringLiteral("RANGE"),
+        pulse.lowestValueStr() + QStringLiteral(" - ") + pulse.highestValueStr());
+    add(content.pulse, QStringLiteral("AVG"), pulse.meanValueStr());
+    return content;
+}
+
+template <class Check, class Content>
+QVariant make(Content (*contentOfKind)(const Check &), const SpotCheckSessionVM &check)
+{
+    return QVariant::fromValue(contentOfKind(dynamic_cast<const Check &>(check)));
+}
+
+} // namespace
+
+QVariant contentOf(const SpotCheckSessionVM &check)
+{
+    switch (*spotCheckType(check.header.key.eventInfoType)) {
+    case SpotCheckTypeEnum::VitalSign:
+        return make(vitalSignContent, check);
+    case SpotCheckTypeEnum::Zorb:
+        return make(zorbContent, check);
+    case SpotCheckTypeEnum::CCHD:
+        return make(cchdContent, check);
+    case SpotCheckTypeEnum::Zazudav:
+        return make(zazudavContent, check);
+    }
     return {};
 }

@@ -2,6 +2,7 @@
 
 #include "foundation/NumberText.h"
 #include "model/shared/ShownLabel.h"
+#include "trend/SpotCheckFigures.h"
 
 #include <algorithm>
 #include <cmath>
@@ -69,16 +70,12 @@ SpotCheckValue pairOf(const ParamVM &systolic, const ParamVM &diastolic)
 // A quantity of the hospital's own: its policy names it, and may have words for its values.
 SpotCheckValue customValueOf(const ParamVM &param)
 {
-    SpotCheckValue custom{ParamDisplay(param), numberOf(param)};
-    const std::optional<double> value = param.getFirstOrNoneDataPointValue();
-    if (value && !std::isnan(*value) && !param.hasWholeValues)
-        custom.value = numberText(*value); // no catalogue knows its decimals
+    SpotCheckValue custom{ParamDisplay(param), measuredText(param)};
     custom.param.color = 0;
     if (!param.customManualParam)
         return custom;
     custom.param.label = param.customManualParam->name;
     custom.param.dimension = param.customManualParam->unit;
-    custom.value = param.customManualParam->getValueLabel(custom.value);
     return custom;
 }
 

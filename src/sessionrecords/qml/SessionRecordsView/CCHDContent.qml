@@ -3,6 +3,92 @@ import CustomUiComponent 1.0
 import Styling 1.0
 
 // The result of a newborn screening, and the values of hand and foot.
-Item {
+CustomScrollableItem {
+    id: view
+
     required property var content
+
+    Column {
+        width: view.width - 10
+        spacing: 6
+
+        ContentTile {
+            visible: view.content.result !== ""
+
+            PlainLabel {
+                width: parent.width
+                color: view.content.resultColor
+                face: Typeface.bold
+                font.pixelSize: 20
+                horizontalAlignment: Text.AlignHCenter
+                text: view.content.result
+                wrapMode: Text.Wrap
+            }
+        }
+        ContentTile {
+            Row {
+                width: parent.width
+
+                Repeater {
+                    model: [
+                        {icon: "mom", who: "Mother", label: view.content.motherLabel},
+                        {icon: "baby", who: "Child", label: view.content.childLabel}
+                    ]
+
+                    Row {
+                        width: parent.width / 2
+                        spacing: 8
+
+                        Artwork {
+                            source: "qrc:/Images/Icons/icon_CCHD_" + modelData.icon + "_light.svg"
+                            sourceSize: Qt.size(30, 30)
+
+                            Accessible.name: modelData.who
+                            Accessible.role: Accessible.Graphic
+                        }
+                        PlainLabel {
+                            anchors.verticalCenter: parent.verticalCenter
+                            width: parent.width - 46
+                            elide: Text.ElideRight
+                            face: Typeface.bold
+                            font.pixelSize: 16
+                            text: modelData.label
+
+                            WholeText {}
+                        }
+                    }
+                }
+            }
+        }
+        Repeater {
+            model: view.content.sites
+
+            ContentTile {
+                PlainLabel {
+                    face: Typeface.boldItalic
+                    font.pixelSize: 16
+                    text: modelData.label
+                }
+                Item {
+                    width: parent.width
+                    height: values.height
+
+                    Artwork {
+                        anchors.verticalCenter: parent.verticalCenter
+                        x: 12
+                        source: modelData.icon
+                        sourceSize: Qt.size(36, 36)
+                    }
+                    MeasuredValueGrid {
+                        id: values
+                        anchors.right: parent.right
+                        width: parent.width - 70
+                        columns: 2
+                        valueSize: 30
+                        values: modelData.values
+                    }
+                }
+            }
+        }
+    }
 }

@@ -5,8 +5,8 @@ import Enums 1.0
 Loader {
     id: loader
 
-    property int kind // SpotCheckType
-    property var content // a value type of the kind
+    required property int kind // SpotCheckType; stays what it is
+    required property var content // a value type of the kind
 
     readonly property var views: ({
         [SpotCheckType.VitalSign]: "VitalSignContent.qml",
@@ -15,8 +15,6 @@ Loader {
         [SpotCheckType.Zazudav]: "ZazudavContent.qml"
     })
 
-    function load() { setSource(views[kind], {content: content}) }
-
-    Component.onCompleted: load()
-    onContentChanged: load()
+    Component.onCompleted: setSource(views[kind], {content: content})
+    onContentChanged: if (item) item.content = content
 }

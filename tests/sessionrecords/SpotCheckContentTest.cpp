@@ -1,0 +1,189 @@
+// What a check of each kind shows, and how it looks beside the charts and on a card.
+#include "sessionrecords/SpotCheckContent.h"
+#include "support/SessionRecordFile.h"
+#include "support/Views.h"
+#include "trenddb/SpotCheckPayloads.h"
+
+using namespace SpotCheckConstants;
+using enum TrendDBDataTypeEnum;
+
+namespace {
+
+std::shared_ptr<const SpotCheckSessionVM> decode(quint32 infoType, const QByteArray &payload,
+                                                 const char *label = "")
+{
+    const CustomManualParameter pain{
+        .name = QStringLiteral("Level of Consciousness"),
+        .shortName = {},
+        .identifier = QStringLiteral("65281"),
+        .unit = {},
+        .device = {},
+        .valueToLabelMap = {{QStringLiteral("2"), QStringLiteral("Responds to Voice")}}};
+    const SessionRecordSlotHeader record{{infoType, 0x10206000, SPOTCHECK_PAYLOAD_VER}, 0, label};
+    const std::span bytes(reinterpret_cast<const uchar *>(payload.constData()), size_t(payload.size()));
+    return decodeSpotCheck(record, bytes, {pain});
+}
+
+template <class Content> Content shown(const SpotCheckSessionVM &check)
+{
+    return contentOf(check).value<Content>();
+}
+
+QString textOf(const QVariantList &values)
+{
+    QStringList texts;
+    for (const QVariant &variant : values) {
+        const auto value = variant.value<MeasuredValue>();
+        texts += value.label + QLatin1Char(' ') + value.value;
+    }
+    return texts.join(QStringLiteral(", "));
+}
+
+} // namespace
+
+class SpotCheckContentTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase() { addFonts(); }
+    void init() { m_complaints = std::make_unique<Complaints>(); }
+    void cleanup()
+    {
+        m_complaints.reset();
+        QCOMPARE(Complaints::texts().join(QLatin1Char('\n')), QString());
+    }
+
+    void vitalSigns()
+    {
+        const std::vector<StoredVitalSignChannel> channels{
+            {"Temp", {{19272, 6048, 375, UFIXED32_10}}},
+            {"NIBP", {{18951, 3872, 93}, {18950, 3872, 80}, {18949, 3872, 120}, {18474, 2720, 71}}},
+            {"Tandel", {{19384, 544, 98}, {18458, 2720, 72}, {29220, 4722, 81, UFIXED32_10}}},
+            {"Manual", {{65281, 512, 2}}},
+            {"EWS", {{61457, 512, 1}, {61456, 512, 3}}}};
+        const auto check = decode(VITAL_SIGN_SPOTCHECK_INFO_TYPE, vitalSignsPayload(channels));
+        const auto content = shown<VitalSignContent>(*check);
+        QCOMPARE(content.score.value<MeasuredValue>().value, QStringLiteral("3"));
+        QCOMPARE(content.riskColor, QColor("#FF8C00"));
+        QStringList texts;
+        for (const QVariant &variant : content.channels) {
+            const auto channel = variant.value<MeasuredChannel>();
+            texts += channel.label + QStringLiteral(": ") + textOf(channel.pressure + channel.values);
+        }
+        QCOMPARE(texts.join(QLatin1Char('\n')),
+                 QStringLiteral("Tandel: SpO₂ % 98, PR bpm 72, Zorb mmol/L 8.1\n"
+                                "Temperature: Temp °C 37.5\n"
+                                "NiBP: SYS 120, DIA mmHg 80, MAP mmHg 93, PR bpm 71\n"
+                                "Manual: Level of Consciousness Responds to Voice"));
+        look("vital signs", *check);
+    }
+
+    void emergencyHasItsOwnColourAndPressureMayLackAPart()
+    {
+        const auto check = decode(VITAL_SIGN_SPOTCHECK_INFO_TYPE,
+                                  vitalSignsPayload({{"EWS", {{61456, 512, 'E', CHAR}, {61457, 512, 2}}},
+                                                     {"NIBP", {{18949, 3872, 120}}}}));
+        const auto content = shown<VitalSignContent>(*check);
+        QCOMPARE(content.score.value<MeasuredValue>().value, QStringLiteral("E"));
+        QCOMPARE(content.riskColor, QColor("#DF59FB"));
+        QCOMPARE(textOf(content.channels.first().value<MeasuredChannel>().pressure),
+                 QStringLiteral("SYS 120, DIA mmHg --"));
+        look("vital signs of an emergency", *check);
+    }
+
+    void zorb()
+    {
+        constexpr quint8 TENTHS = 1 << 1;
+        constexpr quint8 HUNDREDTHS = 2 << 1;
+        const auto pair = [](quint32 lower, quint32 upper) { return lower | upper << 16; };
+        const auto check = decode(ZORB_SPOTCHECK_INFO_TYPE, zorbPayload(90, {{7, 131, TENTHS},
+                                                                             {22, pair(10, 12), TENTHS},
+                                                                             {23, pair(6, 17)},
+                                                                             {12, 25, HUNDREDTHS},
+                                                                             {10, 50, HUNDREDTHS},
+                                                                             {11, 90, HUNDREDTHS},
+                                                                             {13, 0, 1},
+                                                                             {18, pair(1, 2)},
+                                                                             {21, 0x4000},
+                                                                             {1, 98},
+                                                                             {2, 72},
+                                                                             {3, 215, HUNDREDTHS}}));
+        const auto content = shown<ZorbContent>(*check);
+        QCOMPARE(textOf({QVariant::fromValue(content.zorb)}), QStringLiteral("Zorb g/dL 13.1"));
+        QCOMPARE(textOf(content.values), QStringLiteral("SpO₂ % 98, PR bpm 72, Pi 2.15"));
+        QCOMPARE(content.exception, QStringLiteral("Zorb out of validated range"));
+        QVERIFY(content.isPregnant && content.isOutOfRange && !content.hasKidneyDisease);
+        QStringList gauges;
+        for (const QVariant &variant : content.gauges) {
+            const auto gauge = variant.value<GaugeContent>();
+            gauges += QStringLiteral("%1 %2").arg(gauge.label).arg(gauge.head * 100, 0, 'f', 0);
+            if (gauge.hasMarks)
+                gauges.last() += QStringLiteral(" of %1 to %2, %3 at %4, %5 at %6")
+                                     .arg(gauge.lowest, gauge.highest, gauge.lowerMarkLabel)
+                                     .arg(gauge.lowerMark * 100, 0, 'f', 0)
+                                     .arg(gauge.upperMarkLabel)
+                                     .arg(gauge.upperMark * 100, 0, 'f', 0);
+        }
+        QCOMPARE(gauges.join(QLatin1Char('\n')),
+                 QStringLiteral("LoA 65 of 6 to 17, -1.0 at 55, +1.2 at 75\nPI Quality 50\n"
+                                "Signal Stability 90\nInterference 75\nSensor Placement 0"));
+        look("zorb", *check);
+    }
+
+    void screening()
+    {
+        constexpr quint8 FAILED = 1 << static_cast<int>(CCHDScreenResultEnum::SPO2_DIFF_FAIL) |
+                                  1 << static_cast<int>(CCHDScreenResultEnum::POSTDUCTAL_SPO2_FAIL);
+        const auto check =
+            decode(CCHD_SPOTCHECK_INFO_TYPE,
+                   cchdPayload({.results = FAILED, .postductalSpo2 = 910, .postductalPi = 65535}),
+                   "Jane Doe\nBaby Doe 2");
+        const auto content = shown<CCHDContent>(*check);
+        QCOMPARE(content.result, QStringLiteral("SpO₂ difference > 3 \nPostductal SpO₂ % < 95"));
+        QCOMPARE(content.resultColor.hslHue(), QColor(Qt::red).hslHue());
+        QStringList sites;
+        for (const QVariant &variant : content.sites) {
+            const auto site = variant.value<MeasuredChannel>();
+            sites += site.label + QStringLiteral(": ") + textOf(site.values);
+        }
+        QCOMPARE(sites.join(QLatin1Char('\n')),
+                 QStringLiteral("Right Hand: SpO₂ % 98.0, Pi 2.1\nFoot: SpO₂ % 91.0, Pi --\n"
+                                "SpO₂ Difference: SpO₂ 7.0"));
+        look("screening", *check);
+        look("screening that passed", *decode(CCHD_SPOTCHECK_INFO_TYPE, cchdPayload({})));
+    }
+
+    void zazudav()
+    {
+        // Four minutes at 88 %, but at 70 % from 1:30 until 1:40.
+        StoredZazudav stored{.targets = {}, .samples = std::vector(120, std::pair(88, 140))};
+        for (int minute = 0; minute < 10; ++minute)
+            stored.targets.emplace_back(80 + minute, 90 + minute);
+        std::fill_n(stored.samples.begin() + 45, 5, std::pair(70, 128));
+        const auto check = decode(PATHWAY_SPOTCHECK_INFO_TYPE, zazudavPayload(stored));
+        const auto content = shown<ZazudavContent>(*check);
+        QCOMPARE(
+            textOf(content.minutes),
+            QStringLiteral("1 - 2 min 10, 2 - 3 min 0, 3 - 4 min 0, 4 - 5 min 0, 5 - 6 min 0, 6 - 7 min 0, "
+                           "7 - 8 min 0, 8 - 9 min 0, 9 - 10 min 0"));
+        QCOMPARE(textOf(content.pulse), QStringLiteral("RANGE 128 - 140, AVG 140.0"));
+        look("zazudav", *check);
+    }
+
+private:
+    // As wide as beside the charts and as on a card.
+    static void look(const char *name, const SpotCheckSessionVM &check)
+    {
+        PageView view;
+        const auto kind = static_cast<int>(*spotCheckType(check.header.key.eventInfoType));
+        QVERIFY(view.open("SessionRecordsView/SpotCheckContent.qml",
+                          {{"kind", kind}, {"content", contentOf(check)}}, {345, 560}));
+        settle(view);
+        lookAt(view, QStringLiteral("content of ") + QLatin1String(name), {{345, 560}, {310, 560}});
+    }
+
+    std::unique_ptr<Complaints> m_complaints;
+};
+
+QTEST_MAIN(SpotCheckContentTest)
+#include "SpotCheckContentTest.moc"
