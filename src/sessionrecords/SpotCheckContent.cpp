@@ -3,6 +3,9 @@
 #include "foundation/NumberText.h"
 #include "trend/SpotCheckFigures.h"
 
+#include <algorithm>
+#include <cmath>
+
 using namespace ChannelConstants;
 
 namespace {
@@ -24,8 +27,8 @@ QString orDashes(const QString &text)
 
 MeasuredValue valueOf(const ParamVM &param)
 {
-    const QString label = param.customManualParam ? param.customManualParam->name : param.label();
-    return {label, measuredText(param), readableColor(param.color)};
+    const QString ownName = param.customManualParam ? param.customManualParam->name : QString();
+    return {ownName.isEmpty() ? param.label() : ownName, measuredText(param), readableColor(param.color)};
 }
 
 // A parameter that the check lacks is shown, too: without a value, and named as in the catalogue.
@@ -39,16 +42,21 @@ MeasuredValue valueOf(const SpotCheckSessionVM &check, int channelUUID, int para
 
 QColor riskColor(const MeasuredValue &score, const ParamVM *risk)
 {
-    const auto value = risk && !risk->hasInvalidPoints ? risk->getFirstOrNoneDataPointValue() : std::nullopt;
-    if (!value || score.value == orDashes({}))
+    const auto stored = risk ? risk->getFirstOrNoneDataPointValue() : std::nullopt;
+    if (!stored || std::isnan(*stored) || score.value == orDashes({}))
         return {};
-    constexpr double EMERGENCY_RISK = 3; // as checks number it
-    if (score.value == label(EwsRiskEnum::EMERGENCY) || *value == EMERGENCY_RISK)
-        return readableColor(getRiskColorByValue(static_cast<qint64>(EwsRiskEnum::EMERGENCY)));
-    if (*value == static_cast<double>(EwsRiskEnum::LOW))
-        return QStringLiteral("#2EB84B"); // the green of paper is too dark here
-    const quint32 color = getRiskColorByValue(static_cast<qint64>(*value));
-    return color ? readableColor(color) : QColor();
+    constexpr qint64 EMERGENCY_RISK = 3; // as checks number it
+    auto value = static_cast<qint64>(*stored);
+    if (score.value == label(EwsRiskEnum::EMERGENCY) || value == EMERGENCY_RISK)
+        value = static_cast<qint64>(EwsRiskEnum::EMERGENCY);
+    switch (getByValue<EwsRiskEnum>(value)) {
+    case EwsRiskEnum::UNKNOWN:
+        return {};
+    case EwsRiskEnum::LOW:
+        return QStringLiteral("#2EB84B"); // that of paper is too dark here
+    default:
+        return getRiskColorByValue(value);
+    }
 }
 
 QVariantList bloodPressure(const VitalSignSessionVM &check)
