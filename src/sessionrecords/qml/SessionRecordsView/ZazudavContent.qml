@@ -28,6 +28,7 @@ CustomScrollableItem {
 
                     PlainLabel {
                         width: (parent.width - parent.columnSpacing) / 2
+                        bottomPadding: 4
                         color: Color.caption
                         font.pixelSize: 12
                         horizontalAlignment: Text.AlignRight
