@@ -118,8 +118,9 @@ private slots:
         show(ChannelConstants::CHANNEL_ORVANE_UUID);
         lookAt(*m_view, QStringLiteral("position"), {{1920, 1080}, {940, 440}, {1024, 800}});
         QVERIFY(!findText(*m_view, "RESTRICTED ZONE: R2"));
-        const QQuickItem *chart =
-            findItem(*m_view, [](const QQuickItem *item) { return item->inherits("ChartLines"); });
+        const QQuickItem *chart = findItem(*m_view, [](const QQuickItem *item) {
+            return item->inherits("ChartLines") && item->height() > 100; // those of the overview are flat
+        });
         QTest::mouseMove(m_view.get(), chart->mapToScene({chart->width() / 2, 10}).toPoint());
         QTRY_VERIFY(findText(*m_view, "RESTRICTED ZONE: R2"));
         takePicture(*m_view, QStringLiteral("position restricted"));
