@@ -83,6 +83,22 @@ enum class TimeInterval {
     TEN_MINUTES,
     ONE_MINUTE
 };
+template <> struct LabelledEnum<TimeInterval> {
+    using enum TimeInterval;
+    static constexpr LabelledRow<TimeInterval> rows[] = {
+        {FULL_DURATION, "Full Duration"},
+        {TWENTY_FOUR_HOURS, "24hr"},
+        {TWELVE_HOURS, "12hr"},
+        {TEN_HOURS, "10hr"},
+        {EIGHT_HOURS, "8hr"},
+        {SIX_HOURS, "6hr"},
+        {TWO_HOURS, "2hr"},
+        {ONE_HOUR, "1hr"},
+        {THIRTY_MINUTES, "30min"},
+        {TEN_MINUTES, "10min"},
+        {ONE_MINUTE, "1min"},
+    };
+};
 std::chrono::minutes lengthOf(TimeInterval interval); // 0 for the whole session
 
 // Those of them that suit a session: none longer than it, and of none more than ten, unless only the upper

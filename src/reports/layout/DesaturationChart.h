@@ -1,0 +1,13 @@
+// SpO₂ with the events that the user's rules found in it, for the reports of desaturations and of oximetry.
+#pragma once
+
+#include "reports/layout/TrendCharts.h"
+
+QString ruleText(const EventRule &rule); // "< 89"
+
+// The axis reaches a little below the line at the threshold.
+ReportChart desaturationChart(const DesaturationTrendSection &section, const RuleEvents &events,
+                              const LayoutOptions &options);
+
+// Of low confidence or invalid; for charts beside figures that leave them out.
+void addArtifacts(ReportChart &chart, const std::vector<ReportEvent> &artifacts);

@@ -1,0 +1,127 @@
+#include "foundation/DurationText.h"
+#include "reports/layout/DesaturationChart.h"
+#include "reports/layout/EventTables.h"
+#include "reports/layout/ReportLayouts.h"
+#include "reports/painting/TextBlocks.h"
+
+namespace {
+
+// The rules as they found the events; the second asks for a drop below the moving average.
+struct Rules {
+    const EventRuleset *threshold = nullptr;
+    const EventRuleset *drop = nullptr;
+};
+
+Rules rulesOf(const DesaturationsReport &report)
+{
+    Rules rules;
+    for (const RuleEventSummary &summary : report.events.eventSummaries)
+        (summary.ruleSet.isMovingAverage() ? rules.drop : rules.threshold) = &summary.ruleSet;
+    return rules;
+}
+
+int countEvents(const DesaturationsReport &report)
+{
+    return static_cast<int>(report.events.eventDateRanges.size() -
+                            report.events.duplicateEventTimesSet.size());
+}
+
+SummaryText description(const DesaturationsReport &report, const Rules &rules)
+{
+    const auto &[label, unit] =
+        std::tie(report.statsSummarySection.param.label, report.statsSummarySection.param.dimension);
+    const int count = countEvents(report);
+    const QString below = ruleText(*rules.threshold->valueRule) + unit;
+    const QString events = countText(count, QStringLiteral("Event"));
+    if (!rules.drop) {
+        return {QStringLiteral("%1: %2 %3").arg(events, label, below),
+                QStringLiteral("Desaturation Event was defined as a decrease of %1\n%2 for a minimum of %3 "
+                               "seconds.")
+                    .arg(label, below)
+                    .arg(rules.threshold->timeRule.triggerValue)};
+    }
+    const QString by = QString::number(rules.drop->valueRule->triggerValue) + unit;
+    return {QStringLiteral("%1: %2 drop by %3").arg(events, label, by),
+            QStringLiteral("Desaturation Event was defined as a drop in %1 by %2\nfor a minimum duration of "
+                           "%3 or a drop in %1 %4.\nTime window for baseline was defined as %5")
+                .arg(label, by, countText(rules.drop->timeRule.triggerValue, QStringLiteral("second")), below,
+                     countText(*rules.drop->windowSizeSeconds, QStringLiteral("second")))};
+}
+
+QString timeAndPercent(qint64 ms, double percent)
+{
+    return QStringLiteral("%1 (%2%)").arg(formatTimeSpan(ms / 1000), QString::number(percent, 'f', 2));
+}
+
+SummaryFigures statistics(const DesaturationsReport &report, const Rules &rules)
+{
+    const DesaturationStatsSummarySection &stats = report.statsSummarySection;
+    const ParamDisplay &param = stats.param;
+    const QString label = labelWithUnit(param.label, param.dimension);
+    const double percentBelow = 100.0 * static_cast<double>(stats.durationBelowTriggerMs) /
+                                static_cast<double>(stats.validDataTimeMs);
+    return {QStringLiteral("Summary Statistics"),
+            {{QStringLiteral("Desaturation Index"), QString::number(stats.eventIndex, 'f', 3) + "/h"},
+             {QStringLiteral("Number of Desaturations"), QString::number(countEvents(report))},
+             {QStringLiteral("Lowest ") + label, valueText(stats.lowest, param.numDecimalPoints)},
+             {QStringLiteral("Average ") + label, valueText(stats.average, param.numDecimalPoints)},
+             {QStringLiteral("Time spent in Desat"),
+              timeAndPercent(stats.totalDesatEventTimeMs, stats.percentTotalDesatEventTime)},
+             {QStringLiteral("Time spent %1%2").arg(ruleText(*rules.threshold->valueRule), param.dimension),
+              timeAndPercent(stats.durationBelowTriggerMs, percentBelow)}}};
+}
+
+ReportTable table(const DateTimeFormatter &formatter, const DesaturationsReport &report, const Rules &rules)
+{
+    using namespace TandelConstants;
+    constexpr EventFigure FIGURES[] = {{SPO2_UUID, &ParamStats::lowest},
+                                       {PR_UUID, &ParamStats::lowest},
+                                       {PR_UUID, &ParamStats::highest},
+                                       {RR_UUID, &ParamStats::lowest},
+                                       {BRENN_UUID, &ParamStats::lowest}};
+    std::vector<EventRuleTriggered> sections = report.movingAvgEventTableSections;
+    sections.insert(sections.end(), report.instantEventTableSections.begin(),
+                    report.instantEventTableSections.end());
+    ReportTable table = ruleEventTable(formatter, sections, FIGURES);
+
+    const ParamDisplay &param = report.statsSummarySection.param;
+    const QString below = ruleText(*rules.threshold->valueRule) + param.dimension;
+    if (rules.drop) {
+        table.title = QStringLiteral("Desaturations %1 drop by %2%3 or %1 %4")
+                          .arg(param.label)
+                          .arg(rules.drop->valueRule->triggerValue)
+                          .arg(param.dimension, below);
+        table.subTitle = QStringLiteral("(for a minimum of %1)")
+                             .arg(countText(rules.drop->timeRule.triggerValue, QStringLiteral("second")));
+    } else {
+        table.title = QStringLiteral("Desaturation ") + below;
+        table.subTitle =
+            QStringLiteral("(for minimum of %1 seconds)").arg(rules.threshold->timeRule.triggerValue);
+    }
+    return table;
+}
+
+} // namespace
+
+void lay(ReportPages &pages, const Report &report, const DesaturationsReport &figures,
+         const LayoutOptions &options)
+{
+    const Rules rules = rulesOf(figures);
+    SummaryColumn descriptions = {description(figures, rules)};
+    if (const size_t excluded = figures.events.excludedEventDateRanges.size()) {
+        descriptions.emplace_back(SummaryText{.title = QStringLiteral("Events excluded due to artifact:  "),
+                                              .text = QString::number(excluded),
+                                              .besideTitle = true,
+                                              .titlePoints = 9});
+    }
+    laySummary(pages, {descriptions, {statistics(figures, rules)}});
+
+    if (figures.trendSection) {
+        ReportChart chart = desaturationChart(*figures.trendSection, figures.events, options);
+        if (!figures.includeArtifactEvents)
+            addArtifacts(chart, figures.spo2ArtifactEvents);
+        layCharts(pages, {chart});
+    }
+    if (report.configuration.shows(ReportDisplayTypeEnum::Table))
+        layTable(pages, table(pages.formatter(), figures, rules));
+}

@@ -1,0 +1,97 @@
+#include "reports/layout/LayReport.h"
+
+#include "reports/layout/ReportLayouts.h"
+#include "trend/catalogue/Channels.h"
+
+using namespace ChannelConstants;
+
+namespace {
+
+struct Title {
+    const ReportConfiguration &configuration;
+
+    QString operator()(const BinnedTimesReport &) const
+    {
+        return configuration.reportType == ReportTypeEnum::PERCENTTIMES
+                   ? QStringLiteral("PERCENT TIMES REPORT")
+                   : QStringLiteral("ACTUAL TIMES REPORT");
+    }
+    QString operator()(const DesaturationsReport &) const { return QStringLiteral("DESATURATION REPORT"); }
+    QString operator()(const EcgEventsReport &) const { return QStringLiteral("ECG EVENT REPORT"); }
+    QString operator()(const EcgSummaryReport &) const { return QStringLiteral("ECG SUMMARY REPORT"); }
+    QString operator()(const EventsReport &) const { return QStringLiteral("EVENTS REPORT"); }
+    QString operator()(const EwsReport &) const { return QStringLiteral("EWS REPORT"); }
+    QString operator()(const NiBPTempReport &) const
+    {
+        return configuration.reportType == ReportTypeEnum::NIBP ? QStringLiteral("NIBP REPORT")
+                                                                : QStringLiteral("NIBP & TEMPERATURE REPORT");
+    }
+    QString operator()(const OximetryReport &) const { return QStringLiteral("OXIMETRY REPORT"); }
+    QString operator()(const PositionReport &report) const
+    {
+        return report.timeInterval == TimeInterval::FULL_DURATION
+                   ? QStringLiteral("POSITION REPORT")
+                   : QStringLiteral("POSITION REPORT (%1 interval)").arg(label(report.timeInterval));
+    }
+    QString operator()(const RegOxComprehensiveReport &) const
+    {
+        return QStringLiteral("Kx COMPREHENSIVE REPORT");
+    }
+    QString operator()(const RegOxSummaryReport &) const { return QStringLiteral("Kx SUMMARY REPORT"); }
+    QString operator()(const RespiratoryReport &) const
+    {
+        switch (configuration.channelUUID) {
+        case CHANNEL_CAPNOGRAPHY_UUID:
+            return QStringLiteral("CAPNOGRAPHY RESPIRATORY EVENTS REPORT");
+        case CHANNEL_ECG_UUID:
+            return QStringLiteral("ECG RESPIRATORY EVENTS REPORT");
+        default:
+            return QStringLiteral("RESPIRATORY EVENTS REPORT");
+        }
+    }
+    QString operator()(const TemperatureReport &) const { return QStringLiteral("TEMPERATURE REPORT"); }
+    QString operator()(const TrendIntervalReport &report) const
+    {
+        return intervalTitle(configuration.channelUUID, report, report.timeIntervals.front().interval);
+    }
+};
+
+} // namespace
+
+QString intervalTitle(int channelUUID, const TrendIntervalReport &report, TimeInterval interval)
+{
+    const QString title = channelUUID == CHANNEL_CAPNOGRAPHY_UUID ? QStringLiteral("%1 REPORT %2")
+                                                                  : QStringLiteral("%1 REPORT (%2)");
+    return title.arg(label(interval), report.channelLabel);
+}
+
+PageHeader pageHeader(const ReportInput &input)
+{
+    const ReportHeader &header = input.header;
+    const PatientVM patient = header.patientInfo.value_or(PatientVM());
+    return {.hospital = header.hospitalInfo,
+            .patientName = patient.full_name.isEmpty() ? patient.label : patient.full_name,
+            .patientId = patient.identification_number,
+            .doctor = patient.physician_name,
+            .comments = header.reportComments,
+            .startMs = header.span.startMs,
+            .endMs = header.span.endMs,
+            .samplingPeriodSec = input.trend->samplingRateSec};
+}
+
+QString reportTitle(const Report &report)
+{
+    return std::visit(Title{report.configuration}, report.figures);
+}
+
+void layReport(ReportPages &pages, const Report &report, const LayoutOptions &options)
+{
+    pages.newPage(reportTitle(report));
+    std::visit(
+        [&](const auto &figures) {
+            // Until each report has its layout.
+            if constexpr (requires { lay(pages, report, figures, options); })
+                lay(pages, report, figures, options);
+        },
+        report.figures);
+}

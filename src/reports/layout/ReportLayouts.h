@@ -1,0 +1,11 @@
+// The layout of each report, in a file of its own. LayReport.cpp finds the one for a report's figures and has
+// begun a page with its title.
+#pragma once
+
+#include "reports/layout/LayReport.h"
+
+// A report of trends begins a new page for each interval.
+QString intervalTitle(int channelUUID, const TrendIntervalReport &report, TimeInterval interval);
+
+void lay(ReportPages &pages, const Report &report, const DesaturationsReport &figures,
+         const LayoutOptions &options);

@@ -1,0 +1,80 @@
+#include "reports/layout/TrendCharts.h"
+
+#include "trend/catalogue/Channels.h"
+
+#include <algorithm>
+
+ParamFigures figuresOf(const ParamStats &stats, const QString &prefix)
+{
+    const auto &[param, lowest, highest, average] = stats;
+    return {labelWithUnit(param.label, param.dimension), QColor::fromRgb(param.color),
+            highestLowestMean(highest, lowest, average, param.numDecimalPoints, prefix)};
+}
+
+ValueRange yRangeOf(const ParamStats &stats, const LayoutOptions &options)
+{
+    constexpr double LEAST_STEPS = 5;
+    const ParamDisplay &param = stats.param;
+    const auto stored = std::ranges::find_if(options.yRanges, [&param](const YAxisConfigs &config) {
+        return config.channel_uuid == param.channelId && config.parameter_uuid == param.paramId;
+    });
+    const ValueScale scale{{param.smallestDisplayValue, param.largestDisplayValue},
+                           param.numDecimalPoints,
+                           isZraChannelUUID(param.channelId)};
+    return chartRange(stored == options.yRanges.end()
+                          ? std::nullopt
+                          : std::optional(ValueRange{stored->current_min_value, stored->current_max_value}),
+                      std::isnan(stats.lowest) ? std::nullopt
+                                               : std::optional(ValueRange{stats.lowest, stats.highest}),
+                      scale, LEAST_STEPS);
+}
+
+ReportChart chartOf(const TrendSection &section, const LayoutOptions &options)
+{
+    return {.header = figuresOf(section.stats),
+            .span = section.span,
+            .range = yRangeOf(section.stats, options),
+            .decimals = section.stats.param.numDecimalPoints,
+            .layers = {{.color = section.stats.param.color, .runs = section.samples}}};
+}
+
+const EventSigns &alarmSigns()
+{
+    using enum ExceptionMember;
+    const auto row = [](ExceptionMember kind, EventSign sign) {
+        return std::pair(exceptionKind(ExceptionFamily::ExceptionTypeEnum, kind), sign);
+    };
+    static const EventSigns SIGNS = {
+        row(MANUAL_EVENT, EventSign::Flag),
+        row(ALARM_LOW, EventSign::Downward),
+        row(ALARM_HIGH, EventSign::Upward),
+        row(INVALID, EventSign::Invalid),
+        row(LOW_CONFIDENCE, EventSign::Bar),
+        row(TEMP_CEL_ALARM_LOW_SUSPENDABLE, EventSign::Downward),
+        row(TEMP_CEL_ALARM_HIGH_SUSPENDABLE, EventSign::Upward),
+        row(TEMP_FAH_ALARM_LOW_SUSPENDABLE, EventSign::Downward),
+        row(TEMP_FAH_ALARM_HIGH_SUSPENDABLE, EventSign::Upward),
+    };
+    return SIGNS;
+}
+
+EventLegend legendOf(const EventKinds &kinds, const EventSigns &signs)
+{
+    EventLegend legend;
+    for (const auto &[kind, sign] : signs) {
+        if (kinds.contains(kind))
+            legend.push_back({sign, kind.label});
+    }
+    return legend;
+}
+
+std::vector<ChartEvent> chartEvents(const std::vector<ReportEvent> &events, const EventSigns &signs)
+{
+    std::vector<ChartEvent> marks;
+    for (const ReportEvent &event : events) {
+        const auto sign = std::ranges::find(signs, event.eventType, &EventSigns::value_type::first);
+        if (sign != signs.end())
+            marks.push_back({sign->second, event.startMs});
+    }
+    return marks;
+}

@@ -1,0 +1,24 @@
+// What the trend charts of all reports have in common: the figures above them, their Y range, and their
+// events.
+#pragma once
+
+#include "reports/layout/LayReport.h"
+#include "reports/painting/Charts.h"
+
+// Highest, lowest and mean, beside "SpO₂ (%)".
+ParamFigures figuresOf(const ParamStats &stats, const QString &prefix = {});
+
+// The range that the user stored, or what the data need.
+ValueRange yRangeOf(const ParamStats &stats, const LayoutOptions &options);
+
+// A line in the parameter's colour.
+ReportChart chartOf(const TrendSection &section, const LayoutOptions &options);
+
+// By kind, in the order of the legend.
+using EventSigns = std::vector<std::pair<ExceptionEnumBase, EventSign>>;
+const EventSigns &alarmSigns();
+
+EventLegend legendOf(const EventKinds &kinds, const EventSigns &signs = alarmSigns());
+// Kinds without a sign are left out.
+std::vector<ChartEvent> chartEvents(const std::vector<ReportEvent> &events,
+                                    const EventSigns &signs = alarmSigns());
