@@ -55,6 +55,22 @@ ReportTable eventTable(const DateTimeFormatter &formatter, std::vector<TableRow>
     return table;
 }
 
+ReportTable kindTable(const DateTimeFormatter &formatter, const ExceptionEnumBase &kind,
+                      const std::vector<ReportEvent> &events)
+{
+    std::vector<TableRow> rows;
+    for (const ReportEvent &event : events) {
+        if (event.eventType == kind)
+            rows.push_back({timeCells(formatter, {event.startMs, event.startMs + event.durationMs})});
+    }
+    if (rows.empty())
+        rows.push_back({QStringList{QStringLiteral("--"), QStringLiteral("--"), QStringLiteral("--")}});
+    ReportTable table = eventTable(formatter, std::move(rows));
+    table.title = kind.label;
+    table.spec = {.topMargin = 3.6, .marginBetweenTitleAndTable = 2.2, .fillWidth = true};
+    return table;
+}
+
 ReportTable ruleEventTable(const DateTimeFormatter &formatter,
                            const std::vector<EventRuleTriggered> &sections,
                            std::span<const EventFigure> figures)

@@ -1,6 +1,7 @@
 // Tables of events: when each began and ended, how long it lasted, and what parameters did meanwhile.
 #pragma once
 
+#include "reports/computation/ReportEvents.h"
 #include "reports/computation/RuleEvents.h"
 #include "reports/painting/Tables.h"
 
@@ -13,6 +14,10 @@ QStringList timeCells(const DateTimeFormatter &formatter, TimeRange time);
 // Below "START", "END", "DURATION" and `figures`.
 ReportTable eventTable(const DateTimeFormatter &formatter, std::vector<TableRow> rows,
                        const QStringList &figures = {});
+
+// Titled with the kind, in one row of "--" when it did not happen.
+ReportTable kindTable(const DateTimeFormatter &formatter, const ExceptionEnumBase &kind,
+                      const std::vector<ReportEvent> &events);
 
 struct EventFigure {
     int paramId;

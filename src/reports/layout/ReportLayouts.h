@@ -9,3 +9,11 @@ QString intervalTitle(int channelUUID, const TrendIntervalReport &report, TimeIn
 
 void lay(ReportPages &pages, const Report &report, const DesaturationsReport &figures,
          const LayoutOptions &options);
+void lay(ReportPages &pages, const Report &report, const EcgEventsReport &figures,
+         const LayoutOptions &options);
+void lay(ReportPages &pages, const Report &report, const EventsReport &figures, const LayoutOptions &options);
+void lay(ReportPages &pages, const Report &report, const EwsReport &figures, const LayoutOptions &options);
+void lay(ReportPages &pages, const Report &report, const OximetryReport &figures,
+         const LayoutOptions &options);
+void lay(ReportPages &pages, const Report &report, const RespiratoryReport &figures,
+         const LayoutOptions &options);
