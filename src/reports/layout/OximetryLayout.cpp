@@ -64,17 +64,19 @@ SummaryText timeBelowThreshold(const OximetrySubheader &times, const EventRule &
 
 SummaryText longDesaturations(const OximetrySummaryStats &stats, const ParamDisplay &spo2)
 {
-    const auto &[count, high, low, lengthSec] = stats.greaterThan3Min;
+    const EventAverageStats &events = stats.greaterThan3Min;
     const auto mean = [&](double value, int decimals, const QString &unit) {
-        return count ? valueText(value, decimals) + unit : valueText({}, decimals);
+        return events.numEvents ? valueText(value, decimals) + unit : valueText({}, decimals);
     };
     const QString event = QStringLiteral("Event");
-    return {QStringLiteral("%1 Desat %2 > 3 Minutes").arg(count).arg(getPlural(event, count)),
+    return {QStringLiteral("%1 Desat %2 > 3 Minutes")
+                .arg(events.numEvents)
+                .arg(getPlural(event, events.numEvents)),
             QStringLiteral("(%1 excluded due to artifact)\nMean high: %2\nMean low: %3\nMean length: %4")
                 .arg(countText(stats.numExcludedEventsGreaterThan3Min, event),
-                     mean(high, spo2.numDecimalPoints, spo2.dimension),
-                     mean(low, spo2.numDecimalPoints, spo2.dimension),
-                     mean(lengthSec, 0, QStringLiteral(" sec")))};
+                     mean(events.eventMeanHigh, spo2.numDecimalPoints, spo2.dimension),
+                     mean(events.eventMeanLow, spo2.numDecimalPoints, spo2.dimension),
+                     mean(events.eventMeanLengthSec, 0, QStringLiteral(" sec")))};
 }
 
 void laySummary(ReportPages &pages, const OximetryReport &report, const OximetryRuleSets &rules)

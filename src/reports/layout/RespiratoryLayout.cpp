@@ -81,7 +81,8 @@ void layEvents(ReportPages &pages, const RespiratoryReport &report, bool low)
 void lay(ReportPages &pages, const Report &, const RespiratoryReport &figures, const LayoutOptions &options)
 {
     std::vector<RuleEventSummary> rules = figures.eventSummaries;
-    std::ranges::stable_partition(rules, isLow, &RuleEventSummary::ruleSet);
+    std::stable_partition(rules.begin(), rules.end(),
+                          [](const RuleEventSummary &rule) { return isLow(rule.ruleSet); });
     SummaryColumn descriptions;
     for (const RuleEventSummary &rule : rules)
         descriptions.emplace_back(description(rule, figures.trendSection.stats.param));
