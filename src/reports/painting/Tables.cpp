@@ -199,7 +199,7 @@ void layTablesSideBySide(ReportPages &pages, const std::vector<ReportTable> &tab
     });
 }
 
-void layTableGroup(ReportPages &pages, const TableGroup &group, const std::function<void()> &beside)
+void layTableGroup(ReportPages &pages, const TableGroup &group, const std::function<double()> &beside)
 {
     constexpr double MOST_IN_LINE = 6;
     const double width = widthOf(group.columns);
@@ -228,8 +228,7 @@ void layTableGroup(ReportPages &pages, const TableGroup &group, const std::funct
         size_t end = next;
         pages.keepWhole([&](bool onNewPage) {
             end = next;
-            if (next == 0 && beside)
-                beside();
+            double bottom = next == 0 && beside ? beside() : 0;
             if (!group.title.isEmpty() && (next == 0 || onNewPage)) {
                 if (!pages.isFresh()) {
                     pages.moveDown(-0.5);
@@ -242,7 +241,6 @@ void layTableGroup(ReportPages &pages, const TableGroup &group, const std::funct
             }
             const double top = pages.y();
             double x = pages.x() + gap;
-            double bottom = top;
             do {
                 pages.moveTo(x, top);
                 drawTable(group.tables[end]);

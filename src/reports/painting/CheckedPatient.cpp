@@ -1,0 +1,131 @@
+#include "reports/painting/CheckColumns.h"
+#include "reports/painting/Ruler.h"
+
+namespace {
+
+constexpr double INDENT = 2;
+constexpr double LINE = 3.6;
+constexpr double COLUMN = 32;
+constexpr QColor GREY(0x7F, 0x7F, 0x7F);
+const TextStyle CAPTION{7, Face::Regular, GREY};
+const TextStyle TEXT{9, Face::Bold};
+
+QString orDashes(const QString &text)
+{
+    const QString simple = text.simplified();
+    return simple.isEmpty() ? QStringLiteral("--") : simple;
+}
+
+double drawName(Canvas &canvas, QPointF corner, const QString &name)
+{
+    constexpr double WIDTH = PATIENT_WIDTH - 2 * INDENT;
+    constexpr double HEIGHT = 7.2;
+    constexpr double FIRST_BASELINE = 5.4;
+    constexpr int MOST_LINES = 3;
+    const TextStyle large{13, Face::Bold};
+    const TextStyle small{10, Face::Bold}; // so that several lines do not touch
+    const bool isShort = textWidth(name, large) <= WIDTH;
+    const QStringList lines = isShort ? QStringList(name) : wrapped(name, small, WIDTH, MOST_LINES);
+    for (int i = 0; i < lines.size(); ++i)
+        canvas.text(corner + QPointF(INDENT, FIRST_BASELINE + i * LINE), lines[i], isShort ? large : small);
+    return corner.y() + HEIGHT + (lines.size() - 1) * LINE;
+}
+
+struct Field {
+    QString caption;
+    QStringList lines;
+    TextStyle style = TEXT;
+};
+
+// A long text in smaller letters, of which more fit.
+Field fieldOf(const QString &caption, const QString &text, int mostLines = 2, double width = COLUMN - INDENT)
+{
+    const QString shown = orDashes(text);
+    const QStringList lines = wrapped(shown, TEXT, width);
+    if (lines.size() <= mostLines)
+        return {caption, lines};
+    const TextStyle small{7};
+    return {caption, wrapped(shown, small, width, mostLines), small};
+}
+
+void drawField(Canvas &canvas, QPointF corner, const Field &field)
+{
+    QRectF line(corner, QSizeF(COLUMN, LINE));
+    canvas.text(line, field.caption, CAPTION);
+    for (const QString &text : field.lines) {
+        line.translate(0, LINE);
+        canvas.text(line, text, field.style);
+    }
+}
+
+// Returns their lower edge, with room for two lines at least, so that the boxes look alike.
+double drawFields(Canvas &canvas, QPointF corner, const Field &left, const Field &right)
+{
+    drawField(canvas, corner + QPointF(INDENT, 0), left);
+    drawField(canvas, corner + QPointF(COLUMN + INDENT, 0), right);
+    const double bottom = corner.y() + LINE * (1 + std::max({2, left.lines.size(), right.lines.size()}));
+    canvas.line(corner + QPointF(COLUMN, 1), {corner.x() + COLUMN, bottom}, {GREY, 2});
+    return bottom + 1;
+}
+
+// Each draws what only its kind has below the name, and returns the lower edge.
+double drawKind(Canvas &, QPointF corner, const CheckedPatient::VitalSigns &)
+{
+    return corner.y() + 1.8;
+}
+
+double drawKind(Canvas &canvas, QPointF corner, const CheckedPatient::Haemoglobin &zorb)
+{
+    constexpr double WIDTH = 13.6;
+    const QPointF value = corner + QPointF(INDENT, 3);
+    const Qt::Alignment side = Qt::AlignRight | Qt::AlignBottom;
+    drawShort(canvas, {value, QSizeF(WIDTH, 7.2)}, orDashes(zorb.value), {20, Face::Bold, zorb.color}, side);
+    const TextStyle small{8, Face::Regular, zorb.color};
+    drawShort(canvas, {value + QPointF(0, 7.2), QSizeF(6.8, LINE)}, zorb.label, small, side);
+    drawShort(canvas, {value + QPointF(7.4, 7.2), QSizeF(6.2, LINE)}, zorb.unit, small, side);
+
+    if (zorb.badge) {
+        constexpr double SIZE = 12.6;
+        const QPointF badge = corner + QPointF(35, -1);
+        canvas.picture({badge, QSizeF(SIZE, SIZE)}, *zorb.badge);
+        drawShort(canvas, {badge + QPointF(-10, SIZE), QSizeF(SIZE + 20, 2)}, zorb.badgeLabel,
+                  {6, Face::Regular, zorb.color}, Qt::AlignCenter);
+    }
+    return corner.y() + 13.6;
+}
+
+double drawKind(Canvas &canvas, QPointF corner, const CheckedPatient::Newborn &newborn)
+{
+    constexpr double BETWEEN = 31;
+    const auto drawId = [&](double x, const QString &label, const QString &id, Picture icon) {
+        LabelledValue item{label, orDashes(id), {21, 4, 6, false, CAPTION.color}, {21, 3.6, 6, false}, false};
+        item.icon = icon;
+        drawCheckItem(canvas, corner + QPointF(x, 1.4), item);
+    };
+    drawId(-1, QStringLiteral("ID BABY"), newborn.babyId, Picture::Baby);
+    drawId(-1 + BETWEEN, QStringLiteral("ID MOTHER"), newborn.motherId, Picture::Mother);
+    return corner.y() + 10.2;
+}
+
+} // namespace
+
+double drawPatient(Canvas &canvas, QPointF corner, const CheckedPatient &patient)
+{
+    constexpr double BOTTOM_MARGIN = 2.2;
+    double y = drawName(canvas, corner, orDashes(patient.name));
+    y = std::visit([&](const auto &kind) { return drawKind(canvas, {corner.x(), y}, kind); }, patient.kind);
+    y = drawFields(canvas, {corner.x(), y}, fieldOf(QStringLiteral("DR"), patient.doctor, 3),
+                   fieldOf(QStringLiteral("ID"), patient.id, 3));
+    canvas.line({corner.x() + INDENT, y}, {corner.x() + PATIENT_WIDTH - INDENT, y}, {GREY, 2, Qt::DashLine});
+
+    const Field time{QStringLiteral("REPORT DATE/TIME"), {patient.date, patient.time}};
+    const QString comments = QStringLiteral("COMMENTS");
+    if (const auto *vitalSigns = std::get_if<CheckedPatient::VitalSigns>(&patient.kind)) {
+        y = drawFields(canvas, {corner.x(), y}, time,
+                       fieldOf(QStringLiteral("CLINICIAN ID"), vitalSigns->clinicianId));
+        drawField(canvas, {corner.x() + INDENT, y},
+                  fieldOf(comments, patient.comments, 2, PATIENT_WIDTH - 2 * INDENT));
+        return y + 3 * LINE + BOTTOM_MARGIN;
+    }
+    return drawFields(canvas, {corner.x(), y}, time, fieldOf(comments, patient.comments)) + BOTTOM_MARGIN;
+}

@@ -1,0 +1,61 @@
+#include "reports/painting/CheckColumns.h"
+
+namespace {
+
+constexpr QColor BORDER(0x7F, 0x7F, 0x7F);
+constexpr double BETWEEN_BOXES = 2;
+
+void drawBox(ReportPages &pages, const SpotCheckBox &box)
+{
+    constexpr double LEAST_HEIGHT = 36;
+    const double top = pages.y();
+    double bottom = std::max(top + LEAST_HEIGHT, drawPatient(pages, {0, top}, box.patient));
+    double x = PATIENT_WIDTH;
+    std::vector<double> separators;
+    for (const CheckColumn &column : box.columns) {
+        if (column.empty())
+            continue;
+        separators.push_back(x);
+        QPointF end(x, top);
+        for (const auto &item : column) {
+            const auto draw = [&](const auto &known) { return drawCheckItem(pages, {x, end.y()}, known); };
+            const QPointF itemEnd = std::visit(draw, item);
+            end = {std::max(end.x(), itemEnd.x()), itemEnd.y()};
+        }
+        x = end.x();
+        bottom = std::max(bottom, end.y() + 1);
+    }
+    for (const double separator : separators)
+        pages.line({separator, top + 1}, {separator, bottom - 1}, {BORDER, 2});
+    pages.box({0, top, PAGE_WIDTH, bottom - top}, Stroke{BORDER, 1});
+    pages.moveTo(0, bottom + BETWEEN_BOXES);
+}
+
+void drawTitle(ReportPages &pages, const QString &title)
+{
+    constexpr double HEIGHT = 7;
+    pages.fittedText({0, pages.y(), PAGE_WIDTH, HEIGHT}, title, {12, Face::Bold}, Qt::AlignCenter);
+    pages.moveDown(HEIGHT);
+}
+
+} // namespace
+
+void laySpotChecks(ReportPages &pages, const std::vector<SpotCheckKind> &kinds, bool separately)
+{
+    bool isFirst = true;
+    for (const SpotCheckKind &kind : kinds) {
+        if (kind.checks.empty())
+            continue;
+        if (isFirst || separately)
+            pages.newPage(kind.title);
+        pages.setTitleOfNextPages(kind.title);
+        for (const SpotCheckBox &check : kind.checks) {
+            pages.keepWhole([&](bool onNewPage) {
+                if (&check == &kind.checks.front() && !onNewPage && !pages.isFresh())
+                    drawTitle(pages, kind.title);
+                drawBox(pages, check);
+            });
+        }
+        isFirst = false;
+    }
+}
