@@ -3,6 +3,8 @@
 #include "foundation/NumberText.h"
 #include "reports/painting/Ruler.h"
 
+#include <cmath>
+
 using namespace PaperColor;
 
 namespace {

@@ -8,6 +8,7 @@ constexpr double BETWEEN_BOXES = 2;
 void drawBox(ReportPages &pages, const SpotCheckBox &box)
 {
     constexpr double LEAST_HEIGHT = 36;
+    constexpr double ROOM_FOR_CELLS = 6.4; // so that many rows have some air below them
     const double top = pages.y();
     double bottom = std::max(top + LEAST_HEIGHT, drawPatient(pages, {0, top}, box.patient));
     double x = PATIENT_WIDTH;
@@ -23,7 +24,10 @@ void drawBox(ReportPages &pages, const SpotCheckBox &box)
             end = {std::max(end.x(), itemEnd.x()), itemEnd.y()};
         }
         x = end.x();
-        bottom = std::max(bottom, end.y() + 1);
+        const auto rows = std::count_if(column.begin(), column.end(), [](const auto &item) {
+            return std::holds_alternative<CheckCells>(item);
+        });
+        bottom = std::max({bottom, end.y() + 1, top + rows * ROOM_FOR_CELLS});
     }
     for (const double separator : separators)
         pages.line({separator, top + 1}, {separator, bottom - 1}, {BORDER, 2});
