@@ -3,6 +3,7 @@
 #include "reports/painting/Ruler.h"
 #include "reports/painting/TextBlocks.h"
 
+#include <cmath>
 #include <numeric>
 
 using namespace PaperColor;
