@@ -105,12 +105,16 @@ void PagesTest::pagesAreCounted()
 
 void PagesTest::looksTheSameFromEveryThread()
 {
-    const QString here = Pdf(paintPdf(sixPages())).ask("pdftotext", {"-bbox"}, {"-"});
+    const auto placesOf = [](const QByteArray &pdf) {
+        const QString text = Pdf(pdf).ask("pdftotext", {"-bbox"}, {"-"});
+        return text.mid(text.indexOf("<body>")); // above it stands when the file was made
+    };
+    const QString here = placesOf(paintPdf(sixPages()));
     QByteArray painted;
     const std::unique_ptr<QThread> worker(QThread::create([&] { painted = paintPdf(sixPages()); }));
     worker->start();
     QVERIFY(worker->wait(60000));
-    QCOMPARE(Pdf(painted).ask("pdftotext", {"-bbox"}, {"-"}), here);
+    QCOMPARE(placesOf(painted), here);
 }
 
 void PagesTest::hardTexts_data()

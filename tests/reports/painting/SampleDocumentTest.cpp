@@ -4,9 +4,9 @@
 #include "charts/AreaBelowLimit.h"
 #include "charts/GasBlocks.h"
 #include "model/TrendLoader.h"
-#include "reports/computation/ReportRecords.h"
+#include "reports/computation/BinnedTimes.h"
 #include "reports/painting/Charts.h"
-#include "reports/painting/Tables.h"
+#include "reports/painting/Histograms.h"
 #include "reports/painting/TextBlocks.h"
 #include "support/FullRecording.h"
 #include "trend/catalogue/Channels.h"
@@ -92,6 +92,21 @@ private:
                 .range = rangeOf(section),
                 .decimals = section.stats.param.numDecimalPoints,
                 .layers = {{.color = section.stats.param.color, .runs = section.samples}}};
+    }
+
+    std::vector<HistogramBar> barsOf(int channel, int param, const std::vector<double> &edges) const
+    {
+        const auto times =
+            binnedTimesSection(*m_input.findParam(channel, param), section(channel, param).samples, edges,
+                               BinType::ACTUAL_TIMES_SEC, SAMPLE_PERIOD_MS);
+        std::vector<HistogramBar> bars;
+        for (const BinValue &bin : times->binnedValues)
+            bars.push_back({{bin.binLow, bin.binHigh}, bin.value});
+        return bars;
+    }
+    static double highestOf(const std::vector<HistogramBar> &bars)
+    {
+        return std::ranges::max(bars, {}, &HistogramBar::amount).amount;
     }
 
     qint64 minute(int minute) const { return m_span.startMs + minute * qint64(60000); }
@@ -188,6 +203,18 @@ private:
         m_pages.newPage("Kx summary report");
         for (const FiguresRow &row : rows)
             layFigures(m_pages, row);
+
+        const std::vector<double> edges = {20, 30, 40, 50, 60, 70, 80, 90, 100};
+        SensorHistogram ranges{"rSO₂ Range", {}, 0};
+        for (size_t i = 1; i < edges.size(); ++i)
+            ranges.ranges.push_back({edges[i - 1], edges[i]});
+        for (const int sensor : {1, 2}) {
+            ranges.sensors.push_back(
+                {shortSensorLabel("Pod 1", QStringLiteral("Sensor %1").arg(sensor), {}),
+                 barsOf(CHANNEL_REGOX_UUID, regOxParamUUID(RegOxKind::RSO2, sensor), edges)});
+            ranges.highest = std::max(ranges.highest, highestOf(ranges.sensors.back().bars));
+        }
+        layHistogram(m_pages, ranges);
     }
 
     void layMeasurements()
@@ -257,6 +284,17 @@ private:
         empty.layers.clear();
         m_pages.newPage("Position report");
         layCharts(m_pages, {position, empty});
+
+        const QColor color = QColor::fromRgb(angles.stats.param.color);
+        Histogram time{"Total Time (minutes)", {0, 8}, 66, false, color};
+        time.isFilled = false;
+        time.bars = {
+            {{1, 2}, 60, "LEFT\n1h 0m 12s"}, {{4, 5}, 45, "SUPINE\n45m 2s"}, {{7, 8}, 0, "RIGHT\n0s"}};
+        Histogram percent = time;
+        percent.title = "% Time";
+        percent.highest = 100;
+        percent.bars = {{{1, 2}, 57, "LEFT\n57%"}, {{4, 5}, 43, "SUPINE\n43%"}, {{7, 8}, 0, "RIGHT\n0%"}};
+        layHistogramRow(m_pages, {time, percent});
     }
 
     void layTables()
@@ -268,6 +306,17 @@ private:
             bins.push_back({{QString::number(percent), "00:12:30"}});
         const TableGroup::Member hour{"8 PM - 9 PM", bins, "02:05:00"};
 
+        std::vector<double> edges;
+        for (int percent = 70; percent <= 101; ++percent)
+            edges.push_back(percent);
+        Histogram saturation{"SpO₂ %", {70, 100}, 0, true, Qt::red, "%"};
+        saturation.bars = barsOf(CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID, edges);
+        saturation.highest = highestOf(saturation.bars);
+
+        m_pages.newPage("Actual times report");
+        layHistogramWithTables(m_pages, saturation,
+                               {{}, {}, {"Value", "Time"}, narrow, {{{}, bins, "02:05:00"}}});
+        layHistograms(m_pages, {saturation, saturation});
         m_pages.newPage("Percent times report");
         layTableGroup(m_pages, {"SpO₂ %", "(minutes)", {"Value", "Time"}, narrow, {hour, hour, hour}});
         layTableGroup(m_pages,
