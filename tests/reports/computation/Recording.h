@@ -1,11 +1,9 @@
 // A recording of a few lines, and what its reports must say: texts in golden/ that a clinician could read.
 #pragma once
 
-#include "foundation/FileHelper.h"
 #include "foundation/NumberText.h"
 #include "reports/computation/ReportInput.h"
-
-#include <QtTest>
+#include "support/Golden.h"
 
 // Begins at 12:00:00, and its report spans all of it.
 class Recording {
@@ -85,17 +83,4 @@ inline QString figure(double value)
 {
     return std::isnan(value) ? QStringLiteral("-")
                              : QString::number(std::round(value * 1000) / 1000, 'g', 12);
-}
-
-// `name` is a file in golden/. What the test says instead is left beside it as ".actual".
-inline void compareWithGolden(const char *name, const QString &text)
-{
-    const QString path = QStringLiteral(GOLDEN_FILES "/%1.txt").arg(QLatin1String(name));
-    const QString actual = path + QStringLiteral(".actual");
-    QFile::remove(actual);
-    const QByteArray expected = QFile::exists(path) ? readBytesFromFile(path) : QByteArray();
-    if (expected == text.toUtf8())
-        return;
-    writeBytesToFile(actual, text.toUtf8());
-    QCOMPARE(text, QString::fromUtf8(expected));
 }

@@ -1,0 +1,55 @@
+// What the panel of a report lets people choose: groups of boxes, each of which reads and changes the report's
+// options. Numbers have a table of their own.
+#pragma once
+
+#include "reports/preview/ReportOffer.h"
+
+#include <functional>
+
+namespace OptionSection {
+Q_NAMESPACE
+enum class Enum {
+    Display,
+    Parameters,
+    Events,
+    Sensors,
+    Intervals,
+    Rules, // stand within sentences
+    DesatTables,
+    ReportTime,
+    Trends,
+    Histograms,
+    Tables,
+    Filter,
+    Durations
+};
+Q_ENUM_NS(Enum)
+} // namespace OptionSection
+using OptionSectionEnum = OptionSection::Enum;
+
+struct Option {
+    QString text;
+    std::function<bool(const ReportOptions &)> isTicked;
+    std::function<void(ReportOptions &, bool)> tick;
+    QString hint{}; // goes on after the text
+    bool canBeTicked = true;
+};
+
+struct OptionGroup {
+    OptionSectionEnum section;
+    QString title;
+    std::vector<Option> options;
+};
+
+// In the order in which they stand on the panel.
+std::vector<OptionGroup> optionGroups(const ReportOptions &report, const ReportOffer &offer);
+
+// A whole number that people enter for a rule.
+struct NumberField {
+    const char *name;
+    int *(*find)(RuleOptions &rules); // null: the rules have no such number
+    int lowest;
+    int highest;
+    const char *caption; // for screen readers
+};
+std::span<const NumberField> numberFields();

@@ -1,0 +1,96 @@
+#include "reports/preview/ReportChoices.h"
+
+#include "trend/catalogue/Channels.h"
+
+#include <algorithm>
+#include <numeric>
+
+namespace {
+
+QString tabLabel(const ReportChannel &channel)
+{
+    switch (channel.uuid) {
+    case ChannelConstants::CHANNEL_TANDEL_UUID:
+    case ChannelConstants::CHANNEL_NUVEX_UUID:
+        return channel.label.toUpper();
+    case ChannelConstants::CHANNEL_NIBPTEMP_UUID:
+        return QStringLiteral("NIBP & TEMP");
+    default:
+        return channel.label;
+    }
+}
+
+} // namespace
+
+int ReportChannel::count() const
+{
+    return std::accumulate(panels.begin(), panels.end(), 0,
+                           [](int count, const ReportPanel *panel) { return count + panel->count(); });
+}
+
+ReportChoices::ReportChoices(const ShownTrend &shown, const ReportConfigurationSet &stored,
+                             ThresholdComparator threshold)
+    : m_trend(shown.trend), m_reports(importReportConfigurations(stored, m_trend->eventRepo))
+{
+    const TrendWindow window = shown.window();
+    for (const ChannelVM &channel : m_trend->channelDataMap.channels) {
+        if (channel.isEmptyChannel(window.range))
+            continue;
+        const ReportOffer offer = offerOf(shown, window, channel);
+        ReportChannel reports{channel.uuid, channel.dataLabel, {}};
+        for (ReportOptions &report : m_reports) {
+            if (report.channelUUID != channel.uuid || !offer.hasRequiredParams(report))
+                continue;
+            fitToRecording(report, offer, threshold);
+            reports.panels.push_back(new ReportPanel(report, offer, threshold, this));
+            connect(reports.panels.back(), &ReportPanel::changed, this, &ReportChoices::changed);
+        }
+        m_channels.push_back(std::move(reports));
+    }
+}
+
+std::vector<ReportConfiguration> ReportChoices::chosen() const
+{
+    std::vector<ReportConfiguration> configurations;
+    for (const ReportChannel &channel : m_channels) {
+        for (const ReportPanel *panel : channel.panels) {
+            if (panel->reportEnabled())
+                configurations.push_back(panel->report().toConfig());
+        }
+    }
+    return configurations;
+}
+
+int ReportChoices::count() const
+{
+    return std::accumulate(m_channels.begin(), m_channels.end(), 0,
+                           [](int count, const ReportChannel &channel) { return count + channel.count(); });
+}
+
+ReportConfigurationSet ReportChoices::toStored()
+{
+    return exportReportConfigurations(m_reports);
+}
+
+QVariantList ReportChoices::tabs() const
+{
+    QVariantList tabs;
+    for (const ReportChannel &channel : m_channels) {
+        QVariantList panels;
+        for (ReportPanel *panel : channel.panels)
+            panels += QVariant::fromValue<QObject *>(panel);
+        if (!panels.empty())
+            tabs += QVariantMap{{"label", tabLabel(channel)}, {"panels", panels}};
+    }
+    return tabs;
+}
+
+QVariantList ReportChoices::counts() const
+{
+    QVariantList counts;
+    for (const ReportChannel &channel : m_channels) {
+        if (!channel.panels.empty())
+            counts += channel.count();
+    }
+    return counts;
+}

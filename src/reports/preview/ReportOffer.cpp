@@ -1,0 +1,208 @@
+#include "reports/preview/ReportOffer.h"
+
+#include "reports/configuration/DefaultConfigurations.h"
+#include "trend/catalogue/Channels.h"
+
+#include <algorithm>
+
+using enum ReportTypeEnum;
+
+namespace {
+
+bool isOfRegOx(const ReportOptions &report)
+{
+    return report.channelUUID == ChannelConstants::CHANNEL_REGOX_UUID;
+}
+
+// Of regional oximetry all sensors' parameters of a kind are chosen together; sets are stored with those of the
+// chosen sensors alone.
+void completeKinds(std::set<int> &paramUUIDs)
+{
+    std::set<RegOxKind> kinds;
+    for (const int paramUUID : paramUUIDs) {
+        if (const std::optional<RegOxKind> kind = regOxKind(paramUUID))
+            kinds.insert(*kind);
+    }
+    for (const RegOxKind kind : kinds) {
+        for (const RegOxSensorSpec &sensor : RegOxConstants::SENSORS)
+            paramUUIDs.insert(regOxParamUUID(kind, sensor.number));
+    }
+}
+
+void follow(ThresholdComparator threshold, RuleOptions &rules)
+{
+    const bool countsItself = threshold == ThresholdComparator::GREATER_LESS_THAN_OR_EQUAL;
+    const Comparator fall = countsItself ? Comparator::LessThanEqual : Comparator::LessThan;
+    const Comparator rise = countsItself ? Comparator::GreaterThanEqual : Comparator::GreaterThan;
+    if (auto *respiratory = std::get_if<RespiratoryOptions>(&rules)) {
+        respiratory->instantDropTriggerValueComparator = fall;
+        respiratory->instantRiseTriggerValueComparator = rise;
+    } else if (auto *oximetry = std::get_if<OximetryOptions>(&rules)) {
+        oximetry->instantDesatEventTriggerValueComparator = fall;
+    } else if (auto *desaturations = std::get_if<DesaturationOptions>(&rules)) {
+        desaturations->instantEventTriggerValueComparator = fall;
+    } else if (auto *ecg = std::get_if<EcgSummaryOptions>(&rules)) {
+        ecg->tachyEpisodesTriggerValueComparator = rise;
+        ecg->vTachEpisodesTriggerValueComparator = rise;
+    }
+}
+
+template <class Selected, class Offered> bool haveCommon(const Selected &selected, const Offered &offered)
+{
+    return std::ranges::any_of(offered, [&](const auto &value) { return selected.contains(value); });
+}
+
+bool hasChosenSensor(const ReportOptions &report, const ReportOffer &offer)
+{
+    for (const PodVM &pod : offer.channel->podVMMap) {
+        const auto chosen = report.subParamMap.find(pod.uuid);
+        if (chosen != report.subParamMap.end() && haveCommon(chosen->second, pod.sensorVMMap.keys()))
+            return true;
+    }
+    return false;
+}
+
+bool hasChosenEvent(const ReportOptions &report)
+{
+    return std::ranges::any_of(report.eventTypes->selectable, [&report](const ExceptionEnumBase &kind) {
+        return report.eventTypes->selected.contains(kind) && !report.disabledEventTypes.contains(kind);
+    });
+}
+
+} // namespace
+
+ReportOffer offerOf(const ShownTrend &shown, const TrendWindow &window, const ChannelVM &channel)
+{
+    const auto [startMs, endMs] = shown.session.croppedRange();
+    ReportOffer offer{.channel = &channel,
+                      .session = std::chrono::milliseconds(endMs - startMs),
+                      .protocol = shown.trend->eventRepo.trendProtocol};
+    channel.forEachParam([&](const ParamVM &param) {
+        // The user's own baseline may bring what the monitor did not record.
+        if (regOxKind(param.uuid) == RegOxKind::RSO2_BASELINE_DELTA ||
+            !runsWithoutCuts(param, window.cutsOf(channel.uuid), window.range).empty())
+            offer.params.push_back(&param);
+    });
+    return offer;
+}
+
+bool ReportOffer::measures(int paramUUID) const
+{
+    return std::ranges::count(params, paramUUID, &ParamVM::uuid) > 0;
+}
+
+bool ReportOffer::hasRequiredParams(const ReportOptions &report) const
+{
+    switch (report.reportType) {
+    case DESATURATIONS:
+        return measures(TandelConstants::SPO2_UUID);
+    case RESPIRATORYEVENTS:
+        if (protocol == TrendProtocol::QZ)
+            return measures(TandelConstants::BRENN_UUID);
+        return measures(TandelConstants::RR_UUID) || measures(CapnographyConstants::CAPNO_RR_UUID) ||
+               measures(EcgConstants::RR_UUID);
+    case ECGSUMMARY:
+        return measures(EcgConstants::HR_UUID);
+    default:
+        return !report.paramUUIDs || !paramsOf(report).empty();
+    }
+}
+
+std::vector<TimeInterval> ReportOffer::intervalsOf(const ReportOptions &report) const
+{
+    if (!report.timeIntervals)
+        return {};
+    return getAvailableTimeIntervals(report.timeIntervals->selectable, session, report.reportType == POSITION);
+}
+
+std::vector<const ParamVM *> ReportOffer::paramsOf(const ReportOptions &report) const
+{
+    if (!report.paramUUIDs)
+        return {};
+    const std::vector<int> &selectable = report.paramUUIDs->selectable;
+    std::vector<const ParamVM *> chosen;
+    std::ranges::copy_if(params, std::back_inserter(chosen), [&selectable](const ParamVM *param) {
+        return selectable.empty() || std::ranges::count(selectable, param->uuid) > 0;
+    });
+    return chosen;
+}
+
+bool hasContent(const ReportOptions &report, const ReportOffer &offer)
+{
+    if (isOfRegOx(report) && !hasChosenSensor(report, offer))
+        return false;
+    const auto isChosen = [&report](const ParamVM *param) {
+        return report.paramUUIDs->selected.contains(param->uuid);
+    };
+    if (report.paramUUIDs && !std::ranges::any_of(offer.paramsOf(report), isChosen))
+        return false;
+
+    switch (report.reportType) {
+    case PERCENTTIMES:
+    case ACTUALTIMES:
+    case EWS:
+    case COMPREHENSIVE:
+        return haveCommon(report.displayTypes->selected, report.displayTypes->selectable);
+    case TIMEINTERVAL:
+        return haveCommon(report.timeIntervals->selected, offer.intervalsOf(report));
+    case EVENTS:
+        return hasChosenEvent(report);
+    case RESPIRATORYEVENTS: {
+        const auto &rules = std::get<RespiratoryOptions>(report.rules);
+        return rules.instantDropEventEnabled || rules.instantRiseEventEnabled;
+    }
+    default:
+        return true;
+    }
+}
+
+void fitToRecording(ReportOptions &report, const ReportOffer &offer, ThresholdComparator threshold)
+{
+    follow(threshold, report.rules);
+    if (isOfRegOx(report) && report.paramUUIDs)
+        completeKinds(report.paramUUIDs->selected);
+    if (report.reportType == POSITION) {
+        if (!haveCommon(report.timeIntervals->selected, offer.intervalsOf(report)))
+            report.timeIntervals->selected = {TimeInterval::FULL_DURATION};
+        int &seconds = std::get<PositionOptions>(report.rules).positionDurationThresholdSec;
+        if (std::ranges::count(POSITION_DURATIONS, seconds, &PositionDuration::seconds) == 0)
+            seconds = POSITION_DURATIONS[0].seconds;
+    }
+    if (report.isForceDisabled || !hasContent(report, offer))
+        report.enabled = false;
+}
+
+bool takeDefaults(ReportOptions &report, const ReportOffer &offer, ThresholdComparator threshold)
+{
+    const ReportConfiguration *configuration =
+        defaultReportConfigurationSet().find(report.channelUUID, report.reportType);
+    if (!configuration)
+        return false;
+    const ReportOptions defaults = *ReportOptions::fromConfig(*configuration);
+    ReportOptions renewed = report;
+    if (renewed.displayTypes)
+        renewed.displayTypes->selected = defaults.displayTypes->selected;
+    if (renewed.paramUUIDs)
+        renewed.paramUUIDs->selected = defaults.paramUUIDs->selected;
+    if (renewed.eventTypes)
+        renewed.eventTypes->selected = defaults.eventTypes->selected;
+    if (renewed.timeIntervals)
+        renewed.timeIntervals->selected = defaults.timeIntervals->selected;
+    renewed.subParamMap = defaults.subParamMap;
+    renewed.rules = defaults.rules;
+    fitToRecording(renewed, offer, threshold);
+    if (!hasContent(renewed, offer))
+        return false;
+    report = std::move(renewed);
+    return true;
+}
+
+int countReports(const ReportOptions &report, const ReportOffer &offer)
+{
+    if (!report.enabled || report.reportType != TIMEINTERVAL)
+        return report.enabled;
+    const std::vector<TimeInterval> available = offer.intervalsOf(report);
+    return static_cast<int>(std::ranges::count_if(available, [&report](TimeInterval interval) {
+        return report.timeIntervals->selected.contains(interval);
+    }));
+}

@@ -1,0 +1,139 @@
+#include "reports/preview/ReportPanel.h"
+
+#include "trend/catalogue/Channels.h"
+
+#include <algorithm>
+
+ReportPanel::ReportPanel(ReportOptions &report, ReportOffer offer, ThresholdComparator threshold, QObject *parent)
+    : QObject(parent), m_report(report), m_offer(std::move(offer)), m_threshold(threshold),
+      m_groups(optionGroups(report, m_offer))
+{}
+
+QString ReportPanel::view() const
+{
+    switch (m_report.reportType) {
+    case ReportTypeEnum::OXIMETRY:
+        return QStringLiteral("OximetryPanel");
+    case ReportTypeEnum::DESATURATIONS:
+        return QStringLiteral("DesaturationsPanel");
+    case ReportTypeEnum::RESPIRATORYEVENTS:
+        return QStringLiteral("RespiratoryPanel");
+    case ReportTypeEnum::POSITION:
+        return QStringLiteral("PositionPanel");
+    case ReportTypeEnum::ECGSUMMARY:
+        return QStringLiteral("EcgSummaryPanel");
+    default:
+        return QStringLiteral("OptionPanel");
+    }
+}
+
+QString ReportPanel::title() const
+{
+    if (m_report.reportType != ReportTypeEnum::RESPIRATORYEVENTS)
+        return label(m_report.reportType);
+    if (m_offer.protocol == TrendProtocol::QZ)
+        return QStringLiteral("Respiratory (Brenn) events");
+    return m_report.channelUUID == ChannelConstants::CHANNEL_TANDEL_UUID
+               ? label(m_report.reportType)
+               : QStringLiteral("Respiratory (RR) events");
+}
+
+QVariantList ReportPanel::groups() const
+{
+    QVariantList groups;
+    for (const OptionGroup &group : m_groups) {
+        QVariantList options;
+        for (const Option &option : group.options)
+            options += QVariantMap{
+                {"text", option.text}, {"hint", option.hint}, {"canBeTicked", option.canBeTicked}};
+        groups += QVariantMap{{"section", static_cast<int>(group.section)},
+                              {"title", group.title},
+                              {"options", options}};
+    }
+    return groups;
+}
+
+QVariantList ReportPanel::ticked() const
+{
+    QVariantList groups;
+    for (const OptionGroup &group : m_groups) {
+        QVariantList options;
+        for (const Option &option : group.options)
+            options += option.isTicked(m_report);
+        groups += QVariant(options);
+    }
+    return groups;
+}
+
+QVariantMap ReportPanel::numberFields()
+{
+    QVariantMap fields;
+    for (const NumberField &field : ::numberFields())
+        fields[QLatin1String(field.name)] = QVariantMap{{"lowest", field.lowest},
+                                                        {"highest", field.highest},
+                                                        {"caption", QString::fromUtf8(field.caption)}};
+    return fields;
+}
+
+QVariantMap ReportPanel::numbers() const
+{
+    QVariantMap numbers;
+    for (const NumberField &field : ::numberFields()) {
+        if (const int *number = field.find(m_report.rules))
+            numbers[QLatin1String(field.name)] = *number;
+    }
+    return numbers;
+}
+
+QVariantMap ReportPanel::words() const
+{
+    if (const auto *rules = std::get_if<RespiratoryOptions>(&m_report.rules)) {
+        const auto isRate = [](const ParamVM *param) {
+            constexpr int RATES[] = {TandelConstants::RR_UUID, TandelConstants::BRENN_UUID,
+                                     CapnographyConstants::CAPNO_RR_UUID, EcgConstants::RR_UUID};
+            return std::ranges::count(RATES, param->uuid) > 0;
+        };
+        const auto rate = std::ranges::find_if(m_offer.params, isRate);
+        return {{"drops", toSymbol(rules->instantDropTriggerValueComparator)},
+                {"rises", toSymbol(rules->instantRiseTriggerValueComparator)},
+                {"unit", rate == m_offer.params.end() ? QString() : (*rate)->dimensionLabel}};
+    }
+    if (const auto *rules = std::get_if<OximetryOptions>(&m_report.rules))
+        return {{"drops", toSymbol(rules->instantDesatEventTriggerValueComparator)}};
+    if (const auto *rules = std::get_if<DesaturationOptions>(&m_report.rules))
+        return {{"drops", toSymbol(rules->instantEventTriggerValueComparator)}};
+    if (const auto *rules = std::get_if<EcgSummaryOptions>(&m_report.rules))
+        return {{"rises", toSymbol(rules->tachyEpisodesTriggerValueComparator)},
+                {"slows", toSymbol(rules->bradyEpisodesTriggerValueComparator)}};
+    return {};
+}
+
+void ReportPanel::setReportEnabled(bool on)
+{
+    m_report.enabled = on && !m_report.isForceDisabled &&
+                       (hasContent(m_report, m_offer) || takeDefaults(m_report, m_offer, m_threshold));
+    emit changed();
+}
+
+void ReportPanel::tick(int group, int option, bool on)
+{
+    if (group < 0 || group >= static_cast<int>(m_groups.size()))
+        return;
+    const std::vector<Option> &options = m_groups[group].options;
+    if (option < 0 || option >= static_cast<int>(options.size()) || !options[option].canBeTicked)
+        return;
+    options[option].tick(m_report, on);
+    m_report.enabled = m_report.enabled && hasContent(m_report, m_offer);
+    emit changed();
+}
+
+void ReportPanel::setNumber(const QString &name, int value)
+{
+    for (const NumberField &field : ::numberFields()) {
+        int *number = field.find(m_report.rules);
+        if (number && name == QLatin1String(field.name) && value >= field.lowest && value <= field.highest) {
+            *number = value;
+            emit changed();
+        }
+    }
+}

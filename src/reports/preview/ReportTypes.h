@@ -1,0 +1,4 @@
+// Makes this room's types known to QML.
+#pragma once
+
+void registerReportTypes();

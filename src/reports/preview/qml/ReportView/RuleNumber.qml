@@ -1,0 +1,32 @@
+import QtQuick 2.15
+import CustomUiComponent 1.0
+import Styling 1.0
+
+// A whole number in a report's rules. What is no number in its range is not taken, and gone when the field is left.
+CustomTextField {
+    id: field
+
+    required property QtObject panel
+    required property string name
+
+    readonly property var limits: panel.numberFields[name]
+
+    function showStored() {
+        text = Qt.binding(() => panel.numbers[name])
+    }
+
+    caption: limits.caption
+    clearEnabled: false
+    font.pixelSize: 14
+    height: 28
+    horizontalAlignment: TextInput.AlignHCenter
+    leftPadding: 6
+    maximumLength: String(limits.highest).length
+    rightPadding: 6
+    validator: IntValidator { bottom: field.limits.lowest; top: field.limits.highest }
+    width: 16 + 10 * maximumLength
+
+    Component.onCompleted: showStored()
+    onActiveFocusChanged: if (!activeFocus) showStored()
+    onTextEdited: if (acceptableInput) panel.setNumber(name, Number(text))
+}

@@ -1,0 +1,213 @@
+#include "ChoicesFixture.h"
+#include "reports/configuration/DefaultConfigurations.h"
+#include "reports/preview/SpotCheckChoices.h"
+#include "support/FullRecording.h"
+#include "support/Golden.h"
+#include "support/Night.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/InfoTypes.h"
+
+using namespace ChannelConstants;
+using namespace TrendDBConstants;
+using enum ReportTypeEnum;
+using Section = OptionSectionEnum;
+
+namespace {
+
+TavrekDirectory hoursOfPosition(int hours)
+{
+    TavrekDirectory monitor = fullRecording({});
+    std::erase_if(monitor.channels,
+                  [](const TavrekChannel &channel) { return channel.key != TAVREK_KEY_AMBREL_ORVANE; });
+    const int samples = hours * 3600 / DEFAULT_SAMPLING_RATE_SEC;
+    monitor.sessions[0].on = samples;
+    monitor.channels[0].params[0].samples.assign(samples, 20);
+    return monitor;
+}
+
+// With the reports that a new library does not have.
+ReportConfigurationSet allReports()
+{
+    ReportConfigurationSet set = defaultReportConfigurationSet();
+    set.configurations.push_back({.channelUUID = CHANNEL_ECG_UUID, .reportType = ECGSUMMARY});
+    return set;
+}
+
+QStringList titles(const ReportChannel &channel)
+{
+    QStringList titles;
+    for (const ReportPanel *panel : channel.panels)
+        titles += panel->title() + (panel->isForceDisabled() ? " (disabled)" : "");
+    return titles;
+}
+
+} // namespace
+
+class ReportChoicesTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void aNewLibraryChoosesNothing()
+    {
+        ChoicesFixture fixture;
+        fixture.choose(nightOnMonitor({}), defaultReportConfigurationSet());
+        const QVariantList tabs = fixture.choices->tabs();
+        QCOMPARE(tabs.size(), 2);
+        QCOMPARE(tabs[0].toMap()["label"].toString(), "TANDEL");
+        QCOMPARE(tabs[1].toMap()["label"].toString(), "Capnography");
+        QCOMPARE(fixture.choices->counts(), (QVariantList{0, 0}));
+        QCOMPARE(titles(fixture.choices->channels()[0]),
+                 (QStringList{"Oximetry (disabled)", "Desaturations", "% times", "Actual times", "Events",
+                              "Trends Report"}));
+        QCOMPARE(titles(fixture.choices->channels()[1]),
+                 (QStringList{"Respiratory (RR) events", "% times", "Actual times", "Events",
+                              "Trends Report"}));
+        const ReportPanel &trends = fixture.panel(CHANNEL_CAPNOGRAPHY_UUID, TIMEINTERVAL);
+        QCOMPARE(optionsOf(trends, Section::Intervals), "+Full Duration -2hr -1hr -30min");
+        QCOMPARE(optionsOf(trends, Section::Parameters), "+EtCO₂ +RR");
+
+        ReportPanel &oximetry = fixture.panel(CHANNEL_TANDEL_UUID, OXIMETRY);
+        oximetry.setReportEnabled(true);
+        QVERIFY(!oximetry.reportEnabled());
+    }
+
+    void choicesAreCountedAndKept()
+    {
+        ChoicesFixture fixture;
+        fixture.choose(nightOnMonitor({}), defaultReportConfigurationSet());
+        QSignalSpy changed(fixture.choices.get(), &ReportChoices::changed);
+        fixture.panel(CHANNEL_TANDEL_UUID, DESATURATIONS).setReportEnabled(true);
+        fixture.panel(CHANNEL_TANDEL_UUID, PERCENTTIMES).setReportEnabled(true);
+        ReportPanel &trends = fixture.panel(CHANNEL_CAPNOGRAPHY_UUID, TIMEINTERVAL);
+        trends.setReportEnabled(true);
+        tick(trends, "1hr");
+        QCOMPARE(changed.size(), 4);
+        QCOMPARE(fixture.choices->count(), 4);
+        QCOMPARE(fixture.choices->counts(), (QVariantList{2, 2}));
+        QCOMPARE(fixture.choices->chosen().size(), size_t(3));
+        QCOMPARE(fixture.panel(CHANNEL_TANDEL_UUID, DESATURATIONS).words()["drops"].toString(), "<");
+
+        // A longer session was on screen meanwhile, and the setting has changed.
+        ReportConfigurationSet stored = fixture.choices->toStored();
+        stored.find(CHANNEL_CAPNOGRAPHY_UUID, TIMEINTERVAL)->timeIntervals.insert(
+            TimeInterval::TWENTY_FOUR_HOURS);
+        fixture.choose(nightOnMonitor({}), stored, ThresholdComparator::GREATER_LESS_THAN_OR_EQUAL);
+        QCOMPARE(fixture.choices->count(), 4);
+        QCOMPARE(fixture.panel(CHANNEL_TANDEL_UUID, DESATURATIONS).words()["drops"].toString(), "≤");
+        const auto rules = fixture.choices->chosen().front().eventRuleSets;
+        QCOMPARE(rules.front().valueRule->comparator, Comparator::LessThanEqual);
+    }
+
+    void aPositionReportHasOneInterval()
+    {
+        ChoicesFixture fixture;
+        fixture.choose(hoursOfPosition(15), defaultReportConfigurationSet());
+        ReportPanel &position = fixture.panel(CHANNEL_ORVANE_UUID, POSITION);
+        QCOMPARE(optionsOf(position, Section::ReportTime),
+                 "+One report for full duration -12hr -10hr -8hr -6hr");
+        position.setReportEnabled(true);
+        tick(position, "12hr");
+        tick(position, "6hr");
+        QCOMPARE(optionsOf(position, Section::ReportTime),
+                 "-One report for full duration -12hr -10hr -8hr +6hr");
+        QCOMPARE(fixture.choices->count(), 1);
+
+        fixture.choose(hoursOfPosition(5), fixture.choices->toStored());
+        QCOMPARE(fixture.choices->count(), 1);
+        QCOMPARE(fixture.choices->chosen().front().timeIntervals,
+                 std::set<TimeInterval>{TimeInterval::FULL_DURATION});
+    }
+
+    void whatDependsOnTheRso2ComesAndGoesWithIt()
+    {
+        ChoicesFixture fixture;
+        fixture.choose(fullRecording({}), defaultReportConfigurationSet());
+        ReportPanel &trends = fixture.panel(CHANNEL_REGOX_UUID, TIMEINTERVAL);
+        trends.setReportEnabled(true);
+        QCOMPARE(optionsOf(trends, Section::Parameters), "+rSO₂ +Δbase +ΔSpO₂ +ΔcHbi +ΔO₂Hbi +ΔHHbi");
+        tick(trends, "rSO₂", false);
+        QCOMPARE(optionsOf(trends, Section::Parameters), "-rSO₂ -Δbase -ΔSpO₂ +ΔcHbi +ΔO₂Hbi +ΔHHbi");
+        tick(trends, "ΔSpO₂");
+        QCOMPARE(optionsOf(trends, Section::Parameters), "+rSO₂ -Δbase +ΔSpO₂ +ΔcHbi +ΔO₂Hbi +ΔHHbi");
+
+        // Stored without the other pod's parameters, and complete again.
+        tick(trends, "Pod 1 - Sensor 1", false);
+        fixture.choose(fullRecording({}), fixture.choices->toStored());
+        ReportPanel &again = fixture.panel(CHANNEL_REGOX_UUID, TIMEINTERVAL);
+        QVERIFY(again.reportEnabled());
+        QCOMPARE(optionsOf(again, Section::Sensors), "-Pod 1 - Sensor 1 +Pod 1 - Sensor 2");
+        QCOMPARE(optionsOf(again, Section::Parameters), "+rSO₂ -Δbase +ΔSpO₂ +ΔcHbi +ΔO₂Hbi +ΔHHbi");
+
+        tick(again, "Pod 1 - Sensor 2", false);
+        QVERIFY(!again.reportEnabled());
+        again.setReportEnabled(true);
+        QVERIFY(again.reportEnabled());
+        QCOMPARE(optionsOf(again, Section::Sensors), "+Pod 1 - Sensor 1 +Pod 1 - Sensor 2");
+        QCOMPARE(optionsOf(again, Section::Parameters), "+rSO₂ +Δbase +ΔSpO₂ +ΔcHbi +ΔO₂Hbi +ΔHHbi");
+    }
+
+    void everyPanelHasItsOptions()
+    {
+        ChoicesFixture fixture;
+        fixture.choose(fullRecording({}), allReports());
+        QString text;
+        for (const ReportChannel &channel : fixture.choices->channels()) {
+            for (const ReportPanel *panel : channel.panels) {
+                text += QStringLiteral("%1: %2\n").arg(channel.label, panel->title());
+                for (const QVariant &group : panel->groups()) {
+                    const QVariantMap content = group.toMap();
+                    const auto section = static_cast<Section>(content["section"].toInt());
+                    text += QStringLiteral("    %1 %2\n")
+                                .arg(content["title"].toString(), optionsOf(*panel, section));
+                }
+            }
+        }
+        compareWithGolden("panels", text);
+    }
+
+    void rulesTakeNumbersWithinTheirRange()
+    {
+        ChoicesFixture fixture;
+        fixture.choose(nightOnMonitor({}), defaultReportConfigurationSet());
+        ReportPanel &panel = fixture.panel(CHANNEL_TANDEL_UUID, DESATURATIONS);
+        const auto window = [&panel] { return panel.numbers()["movingAvgEventWindowSizeSeconds"].toInt(); };
+        for (const int refused : {1, 241, -5})
+            panel.setNumber("movingAvgEventWindowSizeSeconds", refused);
+        QCOMPARE(window(), 60);
+        panel.setNumber("movingAvgEventWindowSizeSeconds", 120);
+        QCOMPARE(window(), 120);
+        panel.setNumber("turnDueThresholdMinutes", 5); // of another report
+        QVERIFY(!panel.numbers().contains("turnDueThresholdMinutes"));
+    }
+
+    void spotChecksAreCountedByKind_data()
+    {
+        QTest::addColumn<int>("vitalSigns");
+        QTest::addColumn<int>("cchd");
+        QTest::addColumn<int>("zorb");
+        QTest::addColumn<QString>("summary");
+        QTest::newRow("two kinds") << 2 << 1 << 0
+                                   << "3 reports will be generated: 2 Vital Signs Check Reports, 1 CCHD Report";
+        QTest::newRow("one") << 0 << 0 << 1 << "1 Zorb Report will be generated";
+    }
+    void spotChecksAreCountedByKind()
+    {
+        QFETCH(int, vitalSigns);
+        QFETCH(int, cchd);
+        QFETCH(int, zorb);
+        SessionRecordInformation sessions({});
+        sessions.sessionDataMap[SpotCheckTypeEnum::VitalSign].resize(vitalSigns);
+        sessions.sessionDataMap[SpotCheckTypeEnum::CCHD].resize(cchd);
+        sessions.sessionDataMap[SpotCheckTypeEnum::Zorb].resize(zorb);
+        SpotCheckChoices choices(sessions);
+        QTEST(choices.summary(), "summary");
+
+        QCOMPARE(choices.grouping(), Grouping::TOGETHER);
+        choices.setGrouping(1);
+        choices.setGrouping(5);
+        QCOMPARE(choices.grouping(), Grouping::SEPARATE);
+    }
+};
+
+QTEST_GUILESS_MAIN(ReportChoicesTest)
+#include "ReportChoicesTest.moc"
