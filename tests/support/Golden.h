@@ -1,5 +1,5 @@
-// Long results stand in readable files: a change in any figure is a line of a diff. The folder of the test names
-// its own by GOLDEN_FILES.
+// Long results stand in readable files: a change in any figure is a line of a diff. The folder of the test
+// names its own by GOLDEN_FILES.
 #pragma once
 
 #include "foundation/FileHelper.h"

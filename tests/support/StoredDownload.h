@@ -25,3 +25,14 @@ inline qint64 storeDownload(DataLibrary &library, const TavrekDirectory &monitor
     info.downloadTimeMS = monitor.lastCaptureSec * qint64(1000);
     return storeDownload(library, [&](const QString &folder) { writeTavrekDownload(folder, monitor, info); });
 }
+
+// The latest session that holds data.
+inline qint64 latestSession(DataLibrary &library)
+{
+    std::vector<ContinuousSessionVM> sessions = library.database.getAllItems<ContinuousSessionVM>();
+    std::erase_if(sessions, &ContinuousSessionVM::isEmpty);
+    if (sessions.empty())
+        qFatal("No session holds data");
+    return std::ranges::max(sessions, {}, &ContinuousSessionVM::start_date_milliseconds)
+        .continuous_session_id;
+}

@@ -15,11 +15,7 @@ struct TrendFixture {
     template <class Download> void record(const Download &download)
     {
         storeDownload(model.library, download);
-        std::vector<ContinuousSessionVM> sessions = model.library.database.getAllItems<ContinuousSessionVM>();
-        std::erase_if(sessions, &ContinuousSessionVM::isEmpty);
-        QVERIFY(!sessions.empty());
-        sessionId = std::ranges::max(sessions, {}, &ContinuousSessionVM::start_date_milliseconds)
-                        .continuous_session_id;
+        sessionId = latestSession(model.library);
         open();
     }
     void open()

@@ -95,12 +95,12 @@ std::vector<Option> displayOptions(const ReportOptions &report, Section section)
         return options;
     for (const ReportDisplayTypeEnum displayType : report.displayTypes->selectable) {
         const auto text = std::ranges::find_if(DISPLAY_TEXTS, [&](const DisplayText &row) {
-            return row.displayType == displayType && row.only.value_or(report.reportType) == report.reportType;
+            return row.displayType == displayType &&
+                   row.only.value_or(report.reportType) == report.reportType;
         });
         if (text == std::end(DISPLAY_TEXTS) || text->section != section)
             continue;
-        Option option =
-            optionOf(QString::fromUtf8(text->text), &ReportOptions::displayTypes, {displayType});
+        Option option = optionOf(QString::fromUtf8(text->text), &ReportOptions::displayTypes, {displayType});
         option.hint = QString::fromUtf8(text->hint);
         options.push_back(std::move(option));
     }
@@ -204,7 +204,8 @@ std::vector<Option> sensorOptions(const ReportOffer &offer)
                            .isTicked =
                                [sensor = sensor, pod = pod](const ReportOptions &report) {
                                    const auto chosen = report.subParamMap.find(pod);
-                                   return chosen != report.subParamMap.end() && chosen->second.contains(sensor);
+                                   return chosen != report.subParamMap.end() &&
+                                          chosen->second.contains(sensor);
                                },
                            .tick =
                                [sensor = sensor, pod = pod](ReportOptions &report, bool on) {
@@ -266,8 +267,10 @@ std::vector<Option> ruleOptions(const ReportOptions &report)
                 alternative(QStringLiteral("A drop in SpO₂ or a low SpO₂"), EITHER, LOW)};
     }
     case RESPIRATORYEVENTS:
-        return {ruleOption(QStringLiteral("A low respiration rate"), &RespiratoryOptions::instantDropEventEnabled),
-                ruleOption(QStringLiteral("A high respiration rate"), &RespiratoryOptions::instantRiseEventEnabled)};
+        return {ruleOption(QStringLiteral("A low respiration rate"),
+                           &RespiratoryOptions::instantDropEventEnabled),
+                ruleOption(QStringLiteral("A high respiration rate"),
+                           &RespiratoryOptions::instantRiseEventEnabled)};
     default:
         return {};
     }
@@ -367,39 +370,6 @@ std::vector<Section> sectionsOf(ReportTypeEnum reportType)
     return {};
 }
 
-QString titleOf(Section section)
-{
-    using enum OptionSection::Enum;
-    switch (section) {
-    case Display:
-        return QStringLiteral("Display:");
-    case Parameters:
-        return QStringLiteral("Included Parameters:");
-    case Events:
-        return QStringLiteral("Included Events:");
-    case Sensors:
-        return QStringLiteral("Sensors:");
-    case Intervals:
-        return QStringLiteral("Intervals:");
-    case DesatTables:
-        return QStringLiteral("Desat Tables:");
-    case ReportTime:
-        return QStringLiteral("Report time:");
-    case Trends:
-        return QStringLiteral("Trends:");
-    case Histograms:
-        return QStringLiteral("Histograms:");
-    case Tables:
-        return QStringLiteral("Table:");
-    case Filter:
-        return QStringLiteral("Filter:");
-    case Rules:
-    case Durations:
-        break; // their sentences say it
-    }
-    return {};
-}
-
 } // namespace
 
 std::vector<OptionGroup> optionGroups(const ReportOptions &report, const ReportOffer &offer)
@@ -408,7 +378,7 @@ std::vector<OptionGroup> optionGroups(const ReportOptions &report, const ReportO
     for (const Section section : sectionsOf(report.reportType)) {
         std::vector<Option> options = optionsOf(section, report, offer);
         if (!options.empty())
-            groups.push_back({section, titleOf(section), std::move(options)});
+            groups.push_back({section, label(section), std::move(options)});
     }
     return groups;
 }

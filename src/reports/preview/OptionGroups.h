@@ -1,5 +1,5 @@
-// What the panel of a report lets people choose: groups of boxes, each of which reads and changes the report's
-// options. Numbers have a table of their own.
+// What the panel of a report lets people choose: groups of boxes, each of which reads and changes the
+// report's options. Numbers have a table of their own.
 #pragma once
 
 #include "reports/preview/ReportOffer.h"
@@ -14,7 +14,7 @@ enum class Enum {
     Events,
     Sensors,
     Intervals,
-    Rules, // stand within sentences
+    Rules, // within sentences
     DesatTables,
     ReportTime,
     Trends,
@@ -26,6 +26,24 @@ enum class Enum {
 Q_ENUM_NS(Enum)
 } // namespace OptionSection
 using OptionSectionEnum = OptionSection::Enum;
+template <> struct LabelledEnum<OptionSectionEnum> {
+    using enum OptionSection::Enum;
+    static constexpr LabelledRow<OptionSectionEnum> rows[] = {
+        {Display, "Display:"},
+        {Parameters, "Included Parameters:"},
+        {Events, "Included Events:"},
+        {Sensors, "Sensors:"},
+        {Intervals, "Intervals:"},
+        {Rules, ""},
+        {DesatTables, "Desat Tables:"},
+        {ReportTime, "Report time:"},
+        {Trends, "Trends:"},
+        {Histograms, "Histograms:"},
+        {Tables, "Table:"},
+        {Filter, "Filter:"},
+        {Durations, ""},
+    };
+};
 
 struct Option {
     QString text;

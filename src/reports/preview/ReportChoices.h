@@ -20,7 +20,8 @@ class ReportChoices : public QObject {
     Q_PROPERTY(int count READ count NOTIFY changed)
 
 public:
-    ReportChoices(const ShownTrend &shown, const ReportConfigurationSet &stored, ThresholdComparator threshold);
+    ReportChoices(const ShownTrend &shown, const ReportConfigurationSet &stored,
+                  ThresholdComparator threshold);
 
     const std::vector<ReportChannel> &channels() const { return m_channels; } // with data, in tab order
     std::vector<ReportConfiguration> chosen() const;                          // in tab order

@@ -14,8 +14,8 @@ bool isOfRegOx(const ReportOptions &report)
     return report.channelUUID == ChannelConstants::CHANNEL_REGOX_UUID;
 }
 
-// Of regional oximetry all sensors' parameters of a kind are chosen together; sets are stored with those of the
-// chosen sensors alone.
+// Of regional oximetry all sensors' parameters of a kind are chosen together; sets are stored with those of
+// the chosen sensors alone.
 void completeKinds(std::set<int> &paramUUIDs)
 {
     std::set<RegOxKind> kinds;
@@ -112,7 +112,8 @@ std::vector<TimeInterval> ReportOffer::intervalsOf(const ReportOptions &report) 
 {
     if (!report.timeIntervals)
         return {};
-    return getAvailableTimeIntervals(report.timeIntervals->selectable, session, report.reportType == POSITION);
+    return getAvailableTimeIntervals(report.timeIntervals->selectable, session,
+                                     report.reportType == POSITION);
 }
 
 std::vector<const ParamVM *> ReportOffer::paramsOf(const ReportOptions &report) const
@@ -158,6 +159,7 @@ bool hasContent(const ReportOptions &report, const ReportOffer &offer)
 
 void fitToRecording(ReportOptions &report, const ReportOffer &offer, ThresholdComparator threshold)
 {
+    report.validateInputs();
     follow(threshold, report.rules);
     if (isOfRegOx(report) && report.paramUUIDs)
         completeKinds(report.paramUUIDs->selected);

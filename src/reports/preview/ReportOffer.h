@@ -1,4 +1,5 @@
-// What a recording offers to a report of one of its channels, and whether what was chosen finds anything there.
+// What a recording offers to a report of one of its channels, and whether what was chosen finds anything
+// there.
 #pragma once
 
 #include "model/shared/ShownTrend.h"
@@ -9,7 +10,7 @@ struct PositionDuration {
     const char *label;
     int seconds;
 };
-inline constexpr PositionDuration POSITION_DURATIONS[] = {{"10 sec", 10},   {"30 sec", 30}, {"1 min", 60},
+inline constexpr PositionDuration POSITION_DURATIONS[] = {{"10 sec", 10},  {"30 sec", 30}, {"1 min", 60},
                                                           {"1.5 min", 90}, {"2 min", 120}, {"5 min", 300}};
 
 struct ReportOffer {
@@ -21,8 +22,9 @@ struct ReportOffer {
     bool measures(int paramUUID) const;
     // Without any that it could tell about, a report is not listed.
     bool hasRequiredParams(const ReportOptions &report) const;
+    // What the report lets people choose.
     std::vector<TimeInterval> intervalsOf(const ReportOptions &report) const;
-    std::vector<const ParamVM *> paramsOf(const ReportOptions &report) const; // those that it lets people choose
+    std::vector<const ParamVM *> paramsOf(const ReportOptions &report) const;
 };
 ReportOffer offerOf(const ShownTrend &shown, const TrendWindow &window, const ChannelVM &channel);
 
@@ -32,8 +34,8 @@ bool hasContent(const ReportOptions &report, const ReportOffer &offer);
 // Fits stored choices to the recording and to the setting. What finds nothing there is switched off.
 void fitToRecording(ReportOptions &report, const ReportOffer &offer, ThresholdComparator threshold);
 
-// For a report that finds nothing of what was chosen: the choices of a new library, where these do. False: they
-// find nothing either, and the report is left as it was.
+// For a report that finds nothing of what was chosen: the choices of a new library, where these do. False:
+// they find nothing either, and the report is left as it was.
 bool takeDefaults(ReportOptions &report, const ReportOffer &offer, ThresholdComparator threshold);
 
 // As many as the report's choices make of it.

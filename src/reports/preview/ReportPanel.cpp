@@ -4,7 +4,8 @@
 
 #include <algorithm>
 
-ReportPanel::ReportPanel(ReportOptions &report, ReportOffer offer, ThresholdComparator threshold, QObject *parent)
+ReportPanel::ReportPanel(ReportOptions &report, ReportOffer offer, ThresholdComparator threshold,
+                         QObject *parent)
     : QObject(parent), m_report(report), m_offer(std::move(offer)), m_threshold(threshold),
       m_groups(optionGroups(report, m_offer))
 {}
@@ -46,9 +47,8 @@ QVariantList ReportPanel::groups() const
         for (const Option &option : group.options)
             options += QVariantMap{
                 {"text", option.text}, {"hint", option.hint}, {"canBeTicked", option.canBeTicked}};
-        groups += QVariantMap{{"section", static_cast<int>(group.section)},
-                              {"title", group.title},
-                              {"options", options}};
+        groups += QVariantMap{
+            {"section", static_cast<int>(group.section)}, {"title", group.title}, {"options", options}};
     }
     return groups;
 }

@@ -1,9 +1,13 @@
 // The report choices of a recording, from a download in a library of its own.
 #pragma once
 
+#include "reports/configuration/DefaultConfigurations.h"
 #include "reports/preview/ReportChoices.h"
-#include "support/RecordedSession.h"
+#include "support/FullRecording.h"
+#include "support/StoredDownload.h"
 #include "support/TestModel.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/InfoTypes.h"
 
 #include <QtTest>
 
@@ -11,11 +15,12 @@ struct ChoicesFixture {
     void choose(const TavrekDirectory &monitor, const ReportConfigurationSet &stored,
                 ThresholdComparator threshold = ThresholdComparator::GREATER_LESS_THAN)
     {
-        const RecordedSession recorded = recordSession(model.library, monitor);
-        const auto session = selectContinuousSessions(model.library, {recorded.sessionId});
+        storeDownload(model.library, monitor);
+        const auto session = selectContinuousSessions(model.library, {latestSession(model.library)});
         QVERIFY(session);
-        choices = std::make_unique<ReportChoices>(showTrend(model.library, recorded.trend, *session), stored,
-                                                  threshold);
+        const auto trend = parseTrendDBDir(session->filePath).trend;
+        choices =
+            std::make_unique<ReportChoices>(showTrend(model.library, trend, *session), stored, threshold);
     }
 
     ReportPanel &panel(int channelUUID, ReportTypeEnum reportType) const
@@ -33,6 +38,27 @@ struct ChoicesFixture {
     std::unique_ptr<ReportChoices> choices;
 };
 
+inline TavrekDirectory hoursOfPosition(int hours)
+{
+    TavrekDirectory monitor = fullRecording({});
+    std::erase_if(monitor.channels, [](const TavrekChannel &channel) {
+        return channel.key != TrendDBConstants::TAVREK_KEY_AMBREL_ORVANE;
+    });
+    const int samples = hours * 3600 / DEFAULT_SAMPLING_RATE_SEC;
+    monitor.sessions[0].on = samples;
+    monitor.channels[0].params[0].samples.assign(samples, 20);
+    return monitor;
+}
+
+// With the reports that a new library does not have.
+inline ReportConfigurationSet allReports()
+{
+    ReportConfigurationSet set = defaultReportConfigurationSet();
+    set.configurations.push_back(
+        {.channelUUID = ChannelConstants::CHANNEL_ECG_UUID, .reportType = ReportTypeEnum::ECGSUMMARY});
+    return set;
+}
+
 // The options of a section, one after the other: "+rSO₂ -Δbase", those that cannot be ticked in brackets.
 inline QString optionsOf(const ReportPanel &panel, OptionSectionEnum section)
 {
@@ -44,8 +70,8 @@ inline QString optionsOf(const ReportPanel &panel, OptionSectionEnum section)
         const QVariantList options = content["options"].toList();
         for (int option = 0; option < options.size(); ++option) {
             const QVariantMap each = options[option].toMap();
-            const QString text = (panel.ticked()[group].toList()[option].toBool() ? "+" : "-") +
-                                 each["text"].toString();
+            const QString text =
+                (panel.ticked()[group].toList()[option].toBool() ? "+" : "-") + each["text"].toString();
             texts += each["canBeTicked"].toBool() ? text : QStringLiteral("(%1)").arg(text);
         }
     }

@@ -1,37 +1,13 @@
 #include "ChoicesFixture.h"
-#include "reports/configuration/DefaultConfigurations.h"
 #include "reports/preview/SpotCheckChoices.h"
-#include "support/FullRecording.h"
 #include "support/Golden.h"
 #include "support/Night.h"
-#include "trend/catalogue/Channels.h"
-#include "trend/catalogue/InfoTypes.h"
 
 using namespace ChannelConstants;
-using namespace TrendDBConstants;
 using enum ReportTypeEnum;
 using Section = OptionSectionEnum;
 
 namespace {
-
-TavrekDirectory hoursOfPosition(int hours)
-{
-    TavrekDirectory monitor = fullRecording({});
-    std::erase_if(monitor.channels,
-                  [](const TavrekChannel &channel) { return channel.key != TAVREK_KEY_AMBREL_ORVANE; });
-    const int samples = hours * 3600 / DEFAULT_SAMPLING_RATE_SEC;
-    monitor.sessions[0].on = samples;
-    monitor.channels[0].params[0].samples.assign(samples, 20);
-    return monitor;
-}
-
-// With the reports that a new library does not have.
-ReportConfigurationSet allReports()
-{
-    ReportConfigurationSet set = defaultReportConfigurationSet();
-    set.configurations.push_back({.channelUUID = CHANNEL_ECG_UUID, .reportType = ECGSUMMARY});
-    return set;
-}
 
 QStringList titles(const ReportChannel &channel)
 {
@@ -59,9 +35,9 @@ private slots:
         QCOMPARE(titles(fixture.choices->channels()[0]),
                  (QStringList{"Oximetry (disabled)", "Desaturations", "% times", "Actual times", "Events",
                               "Trends Report"}));
-        QCOMPARE(titles(fixture.choices->channels()[1]),
-                 (QStringList{"Respiratory (RR) events", "% times", "Actual times", "Events",
-                              "Trends Report"}));
+        QCOMPARE(
+            titles(fixture.choices->channels()[1]),
+            (QStringList{"Respiratory (RR) events", "% times", "Actual times", "Events", "Trends Report"}));
         const ReportPanel &trends = fixture.panel(CHANNEL_CAPNOGRAPHY_UUID, TIMEINTERVAL);
         QCOMPARE(optionsOf(trends, Section::Intervals), "+Full Duration -2hr -1hr -30min");
         QCOMPARE(optionsOf(trends, Section::Parameters), "+EtCO₂ +RR");
@@ -89,8 +65,8 @@ private slots:
 
         // A longer session was on screen meanwhile, and the setting has changed.
         ReportConfigurationSet stored = fixture.choices->toStored();
-        stored.find(CHANNEL_CAPNOGRAPHY_UUID, TIMEINTERVAL)->timeIntervals.insert(
-            TimeInterval::TWENTY_FOUR_HOURS);
+        stored.find(CHANNEL_CAPNOGRAPHY_UUID, TIMEINTERVAL)
+            ->timeIntervals.insert(TimeInterval::TWENTY_FOUR_HOURS);
         fixture.choose(nightOnMonitor({}), stored, ThresholdComparator::GREATER_LESS_THAN_OR_EQUAL);
         QCOMPARE(fixture.choices->count(), 4);
         QCOMPARE(fixture.panel(CHANNEL_TANDEL_UUID, DESATURATIONS).words()["drops"].toString(), "≤");
@@ -165,6 +141,21 @@ private slots:
         compareWithGolden("panels", text);
     }
 
+    void aHandheldCountsBreathsByThePulse()
+    {
+        const auto breaths = createParam(CHANNEL_TANDEL_UUID, TandelConstants::BRENN_UUID);
+        const ChannelVM channel{.uuid = CHANNEL_TANDEL_UUID, .dataLabel = {}, .orderIndex = 1};
+        const ReportOffer offer{
+            .channel = &channel, .params = {breaths.get()}, .protocol = TrendProtocol::QZ};
+        auto report = ReportOptions::fromConfig(
+            *defaultReportConfigurationSet().find(CHANNEL_TANDEL_UUID, RESPIRATORYEVENTS));
+        QVERIFY(offer.hasRequiredParams(*report));
+        const ReportPanel panel(*report, offer, ThresholdComparator::GREATER_LESS_THAN, nullptr);
+        QCOMPARE(panel.title(), "Respiratory (Brenn) events");
+        QCOMPARE(panel.words()["unit"].toString(), breaths->dimensionLabel);
+        QVERIFY(!breaths->dimensionLabel.isEmpty());
+    }
+
     void rulesTakeNumbersWithinTheirRange()
     {
         ChoicesFixture fixture;
@@ -186,8 +177,8 @@ private slots:
         QTest::addColumn<int>("cchd");
         QTest::addColumn<int>("zorb");
         QTest::addColumn<QString>("summary");
-        QTest::newRow("two kinds") << 2 << 1 << 0
-                                   << "3 reports will be generated: 2 Vital Signs Check Reports, 1 CCHD Report";
+        QTest::newRow("two kinds")
+            << 2 << 1 << 0 << "3 reports will be generated: 2 Vital Signs Check Reports, 1 CCHD Report";
         QTest::newRow("one") << 0 << 0 << 1 << "1 Zorb Report will be generated";
     }
     void spotChecksAreCountedByKind()

@@ -1,11 +1,9 @@
 // The selection of reports as a user sees it.
 #include "ChoicesFixture.h"
-#include "reports/configuration/DefaultConfigurations.h"
 #include "reports/preview/ReportTypes.h"
 #include "reports/preview/SpotCheckChoices.h"
-#include "support/FullRecording.h"
+#include "support/Night.h"
 #include "support/Views.h"
-#include "trend/catalogue/Channels.h"
 
 using namespace ChannelConstants;
 using enum ReportTypeEnum;
@@ -28,12 +26,7 @@ private slots:
 
     void everyPanelOpens()
     {
-        ReportConfigurationSet stored = defaultReportConfigurationSet();
-        stored.configurations.push_back({.channelUUID = CHANNEL_ECG_UUID, .reportType = ECGSUMMARY});
-        m_fixture = std::make_unique<ChoicesFixture>();
-        m_fixture->choose(fullRecording({}), stored);
-        show("ReportSelection", m_fixture->choices.get());
-
+        choose(fullRecording({}));
         const QVariantList tabs = m_fixture->choices->tabs();
         for (int tab = 0; tab < tabs.size(); ++tab) {
             m_view->rootObject()->setProperty("current", tab);
@@ -48,12 +41,132 @@ private slots:
         }
     }
 
+    void whatARecordingCannotTellIsDim()
+    {
+        choose(nightOnMonitor({}));
+        QVERIFY(findText(*m_view, "(Disabled due to missing Trend event data required by this report)"));
+        click(findText(*m_view, "Oximetry"));
+        lookAt(*m_view, "reports of a night", {{1000, 930}});
+        QVERIFY(!findText(*m_view, "Desaturation:"));
+    }
+
+    void choicesShowWhatTheReportSays()
+    {
+        choose(fullRecording({}));
+        ReportPanel &report = m_fixture->panel(CHANNEL_TANDEL_UUID, PERCENTTIMES);
+        click(findText(*m_view, "% times"));
+        settle(*m_view);
+        click(named("Generate % times"));
+        QVERIFY(report.reportEnabled());
+        QVERIFY(findText(*m_view, "1 Reports"));
+
+        QQuickItem *histogram = named("Histogram");
+        click(histogram);
+        QVERIFY(!histogram->property("checked").toBool());
+        QTest::keyClick(m_view.get(), Qt::Key_Tab);
+        QTest::keyClick(m_view.get(), Qt::Key_Space);
+        QVERIFY(!named("Table")->property("checked").toBool());
+        QVERIFY(named("Table")->hasActiveFocus());
+        QVERIFY(!report.reportEnabled()); // nothing is left of it
+        QVERIFY(!named("Generate % times")->property("checked").toBool());
+        click(named("Generate % times"));
+        QVERIFY(histogram->property("checked").toBool());
+    }
+
+    void oneRuleOrTheOther()
+    {
+        choose(fullRecording({}));
+        click(findText(*m_view, "Desaturations"));
+        settle(*m_view);
+        QQuickItem *low = named("A low SpO₂");
+        QQuickItem *either = named("A drop in SpO₂ or a low SpO₂");
+        for (const bool isLow : {false, false, true}) {
+            click(isLow ? low : either);
+            QCOMPARE(low->property("checked").toBool(), isLow);
+            QCOMPARE(either->property("checked").toBool(), !isLow);
+        }
+    }
+
+    void unfinishedNumbersAreNotTaken()
+    {
+        choose(fullRecording({}));
+        ReportPanel &report = m_fixture->panel(CHANNEL_TANDEL_UUID, DESATURATIONS);
+        click(findText(*m_view, "Desaturations"));
+        settle(*m_view);
+        struct Entry {
+            const char *typed;
+            const char *shown;
+            const char *left;
+        };
+        for (const auto &[typed, shown, left] : {Entry{"1", "1", "60"},
+                                                 {"", "", "60"},
+                                                 {"120", "120", "120"},
+                                                 {"241", "24", "24"},
+                                                 {"a7", "7", "7"}}) {
+            QQuickItem *field = named("Time window for baseline in seconds");
+            click(field);
+            QTest::keyClick(m_view.get(), Qt::Key_A, Qt::ControlModifier);
+            QTest::keyClick(m_view.get(), Qt::Key_Delete);
+            typeText(*m_view, typed);
+            QCOMPARE(field->property("text").toString(), shown);
+            QTest::keyClick(m_view.get(), Qt::Key_Tab);
+            QCOMPARE(field->property("text").toString(), left);
+            QCOMPARE(report.numbers()["movingAvgEventWindowSizeSeconds"].toString(), left);
+        }
+    }
+
+    void positionsInIntervals()
+    {
+        choose(hoursOfPosition(15));
+        lookAt(*m_view, "reports Position 15 hours", {{1000, 800}});
+        click(named("Several reports based on time intervals:"));
+        QVERIFY(named("12hr")->property("checked").toBool());
+        click(named("6hr"));
+        QVERIFY(!named("12hr")->property("checked").toBool());
+        click(named("Several reports based on time intervals:"));
+        QVERIFY(named("6hr")->property("checked").toBool());
+        QVERIFY(named("Several reports based on time intervals:")->property("checked").toBool());
+        click(named("One report for full duration"));
+        QVERIFY(!named("6hr")->property("checked").toBool());
+        QVERIFY(!named("Several reports based on time intervals:")->property("checked").toBool());
+    }
+
+    void spotChecksSharePages()
+    {
+        SessionRecordInformation sessions({});
+        sessions.sessionDataMap[SpotCheckTypeEnum::VitalSign].resize(2);
+        sessions.sessionDataMap[SpotCheckTypeEnum::CCHD].resize(1);
+        SpotCheckChoices choices(sessions);
+        show("SpotCheckSelection", &choices);
+        lookAt(*m_view, "reports of spot checks", {{1000, 600}});
+        click(named(SpotCheckChoices::groupings()[1]));
+        QCOMPARE(choices.grouping(), Grouping::SEPARATE);
+        m_view.reset();
+    }
+
 private:
+    void choose(const TavrekDirectory &monitor)
+    {
+        m_fixture = std::make_unique<ChoicesFixture>();
+        m_fixture->choose(monitor, allReports());
+        show("ReportSelection", m_fixture->choices.get());
+    }
     void show(const char *view, QObject *choices)
     {
         m_view = std::make_unique<PageView>();
         QVERIFY(m_view->open(QStringLiteral("ReportView/%1.qml").arg(view),
-                             {{"choices", QVariant::fromValue(choices)}}, {800, 600}));
+                             {{"choices", QVariant::fromValue(choices)}}, {900, 930}));
+        settle(*m_view);
+    }
+    // The control that screen readers call so.
+    QQuickItem *named(const QString &name) const
+    {
+        return findItem(*m_view, [&name](QQuickItem *item) {
+            if (!item->activeFocusOnTab())
+                return false;
+            const QAccessibleInterface *control = QAccessible::queryAccessibleInterface(item);
+            return control && control->text(QAccessible::Name) == name;
+        });
     }
 
     std::unique_ptr<Complaints> m_complaints;

@@ -24,14 +24,12 @@ Rectangle {
         enabled: !row.panel.isForceDisabled
         nextCheckState: () => checkState // it shows what the report says
 
-        Accessible.name: row.panel.title
+        Accessible.name: "Generate " + row.panel.title
 
         onClicked: row.panel.reportEnabled = !checked
     }
     PushButton {
         id: header
-
-        readonly property string toolTipText: "Options of " + row.panel.title
 
         x: box.x + box.width
         width: row.width - x

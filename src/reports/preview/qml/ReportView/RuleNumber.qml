@@ -11,8 +11,17 @@ CustomTextField {
 
     readonly property var limits: panel.numberFields[name]
 
+    property string former // what stood there before the last key
+
     function showStored() {
         text = Qt.binding(() => panel.numbers[name])
+    }
+    function take() {
+        if (Number(text) > limits.highest) // the validator allows as many digits
+            text = former
+        if (acceptableInput)
+            panel.setNumber(name, Number(text))
+        former = text
     }
 
     caption: limits.caption
@@ -27,6 +36,10 @@ CustomTextField {
     width: 16 + 10 * maximumLength
 
     Component.onCompleted: showStored()
-    onActiveFocusChanged: if (!activeFocus) showStored()
-    onTextEdited: if (acceptableInput) panel.setNumber(name, Number(text))
+    onActiveFocusChanged: {
+        if (!activeFocus)
+            showStored()
+        former = text
+    }
+    onTextEdited: take()
 }
