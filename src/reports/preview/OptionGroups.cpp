@@ -199,6 +199,7 @@ std::vector<Option> sensorOptions(const ReportOffer &offer)
     std::ranges::sort(places, {}, [](const Place &place) { return std::pair(place.sensor, place.pod); });
 
     std::vector<Option> options;
+    options.reserve(places.size());
     for (const auto &[sensor, pod, label] : places) {
         options.push_back({.text = label,
                            .isTicked =

@@ -55,6 +55,8 @@ inline ReportConfigurationSet allReports()
 {
     ReportConfigurationSet set = defaultReportConfigurationSet();
     set.configurations.push_back(
+        {.channelUUID = ChannelConstants::CHANNEL_REGOX_UUID, .reportType = ReportTypeEnum::COMPREHENSIVE});
+    set.configurations.push_back(
         {.channelUUID = ChannelConstants::CHANNEL_ECG_UUID, .reportType = ReportTypeEnum::ECGSUMMARY});
     return set;
 }

@@ -73,6 +73,21 @@ private slots:
         QVERIFY(histogram->property("checked").toBool());
     }
 
+    void withoutDefaultsSomethingHasToBeChosenFirst()
+    {
+        choose(fullRecording({}));
+        ReportPanel &report = m_fixture->panel(CHANNEL_REGOX_UUID, COMPREHENSIVE);
+        m_view->rootObject()->setProperty("current", 2);
+        settle(*m_view);
+        click(named("Generate Comprehensive"));
+        settle(*m_view);
+        QVERIFY(!report.reportEnabled());
+        for (const char *option : {"Pod 1 - Sensor 1", "rSO₂", "Show trend graph"})
+            click(named(option));
+        click(named("Generate Comprehensive"));
+        QVERIFY(report.reportEnabled());
+    }
+
     void oneRuleOrTheOther()
     {
         choose(fullRecording({}));

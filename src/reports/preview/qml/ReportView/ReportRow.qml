@@ -26,7 +26,12 @@ Rectangle {
 
         Accessible.name: "Generate " + row.panel.title
 
-        onClicked: row.panel.reportEnabled = !checked
+        onClicked: {
+            const isWanted = !checked
+            row.panel.reportEnabled = isWanted
+            if (isWanted && !row.panel.reportEnabled)
+                row.isOpen = true // something has to be chosen first
+        }
     }
     PushButton {
         id: header
