@@ -90,5 +90,7 @@ ReportTable ruleEventTable(const DateTimeFormatter &formatter,
         }
         rows.push_back(std::move(row));
     }
-    return eventTable(formatter, std::move(rows), header);
+    ReportTable table = eventTable(formatter, std::move(rows), header);
+    table.spec.marginBetweenTitleAndTable = 3; // the header has two lines
+    return table;
 }

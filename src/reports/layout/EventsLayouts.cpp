@@ -27,7 +27,7 @@ ReportTable excludedAndRecurring(const EventsReport &report)
     for (const auto &[kind, count] : report.mostRecurringEventsCounts)
         recurring += QStringLiteral("%1 (%2)").arg(kind.label).arg(count);
     ReportTable table;
-    table.columns = {{.width = 45, .textColor = PaperColor::RULE}, {200}};
+    table.columns = {{.width = 50, .textColor = PaperColor::RULE}, {200}};
     table.spec = {.topMargin = 2, .columnSeparator = false};
     table.rows = {{{QStringLiteral("EXCLUDED EVENTS:"), listText(report.excludedEvents)}},
                   {{QStringLiteral("MOST RECURRING EVENTS:"), listText(recurring)}}};

@@ -7,6 +7,8 @@
 // A report of trends begins a new page for each interval.
 QString intervalTitle(int channelUUID, const TrendIntervalReport &report, TimeInterval interval);
 
+void lay(ReportPages &pages, const Report &report, const BinnedTimesReport &figures,
+         const LayoutOptions &options);
 void lay(ReportPages &pages, const Report &report, const DesaturationsReport &figures,
          const LayoutOptions &options);
 void lay(ReportPages &pages, const Report &report, const EcgEventsReport &figures,

@@ -4,6 +4,7 @@
 #include "../painting/Paper.h"
 #include "model/TrendLoader.h"
 #include "reports/configuration/DefaultConfigurations.h"
+#include "reports/configuration/ReportOptions.h"
 #include "reports/layout/LayReport.h"
 #include "support/TavrekFolder.h"
 
@@ -20,12 +21,27 @@ inline std::shared_ptr<const ReportInput> readSession(const TavrekDirectory &mon
     const qint64 endMs = recorded.startTimeMS + recorded.numOfRecords * input->periodMs();
     input->header.span = {recorded.startTimeMS, endMs};
     input->window.range = {recorded.startTimeMS, endMs - 1};
+    input->manualEvents = input->trend->deviceAddedManualEventList;
     return input;
 }
 
 inline ReportConfiguration defaultChoices(int channelUUID, ReportTypeEnum reportType)
 {
     return *defaultReportConfigurationSet().find(channelUUID, reportType);
+}
+
+// With all parts that the report offers, and all its rules.
+inline ReportConfiguration allChoices(int channelUUID, ReportTypeEnum reportType)
+{
+    ReportConfiguration choices = defaultChoices(channelUUID, reportType);
+    const std::optional<ReportOptions> options = ReportOptions::fromConfig(choices);
+    if (options && options->displayTypes)
+        choices.displayTypes = {options->displayTypes->selectable.begin(),
+                                options->displayTypes->selectable.end()};
+    choices.displayTypes.erase(ReportDisplayTypeEnum::IncludeArtifactEvents); // no part, but a way to count
+    for (EventRuleset &ruleSet : choices.eventRuleSets)
+        ruleSet.enabled = true;
+    return choices;
 }
 
 // All that the user chose.
@@ -39,4 +55,26 @@ inline std::vector<ReportPage> pagesOf(const std::shared_ptr<const ReportInput> 
             layReport(pages, report, options);
     }
     return pages.finish();
+}
+
+// What stands between header and footer, line by line.
+inline QString textOf(const std::vector<ReportPage> &pages)
+{
+    constexpr double TITLE = 34;
+    QString text;
+    for (const ReportPage &page : pages) {
+        std::map<int, std::map<double, QString>> lines; // by the place of the middle, in mm
+        for (const TextMark &mark : marksOf<TextMark>(page)) {
+            const double middle = mark.box.center().y();
+            if (middle > TITLE && middle < CONTENT_END)
+                lines[qRound(middle)][mark.box.left()] = mark.text.simplified();
+        }
+        for (const auto &[middle, marks] : lines) {
+            QStringList line;
+            for (const auto &[left, mark] : marks)
+                line += mark;
+            text += line.join(QStringLiteral(" | ")) + QLatin1Char('\n');
+        }
+    }
+    return text;
 }

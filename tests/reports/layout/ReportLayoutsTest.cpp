@@ -27,7 +27,7 @@ private slots:
         QFETCH(int, reportType);
         static const std::shared_ptr<const ReportInput> input = readSession(fullRecording({}));
         const std::vector<ReportPage> pages =
-            pagesOf(input, {defaultChoices(channel, static_cast<ReportTypeEnum>(reportType))});
+            pagesOf(input, {allChoices(channel, static_cast<ReportTypeEnum>(reportType))});
         if (pages.empty())
             return; // the recording has another channel for these
         Pdf(paintPdf(pages)).look(QTest::currentDataTag());

@@ -1,0 +1,168 @@
+// What the reports of short recordings say, from the title to the last table: golden/*.txt
+#include "../computation/Recording.h"
+#include "Layouts.h"
+#include "trend/catalogue/Channels.h"
+
+using namespace ChannelConstants;
+using enum ReportTypeEnum;
+using Show = ReportDisplayTypeEnum;
+
+namespace {
+
+// SpO₂ falls, the pulse rises, and the patient breathes slowly, then fast.
+Recording badNight()
+{
+    using namespace TandelConstants;
+    const auto spO2Kind = [](ExceptionMember kind) {
+        return exceptionKind(ExceptionFamily::SpO2ExceptionEnum, kind);
+    };
+    Recording night;
+    night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}, {15, 85}, {100, 97}, {100, 86}, {60, 97}});
+    night.add(CHANNEL_TANDEL_UUID, PR_UUID, {{60, 60}, {15, 90}, {260, 60}});
+    night.add(CHANNEL_TANDEL_UUID, RR_UUID, {{60, 14}, {40, 8}, {100, 14}, {15, 24}, {120, 14}});
+    night.add(CHANNEL_TANDEL_UUID, PI_UUID, {{60, 0.4}, {275, 3.2}});
+    night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(ExceptionMember::ALARM_LOW), 122, 150);
+    night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(ExceptionMember::ALARM_LOW), 352, 550);
+    night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(ExceptionMember::LOW_CONFIDENCE), 10, 10);
+    return night;
+}
+
+Recording heart()
+{
+    Recording recording;
+    recording.add(CHANNEL_ECG_UUID, EcgConstants::HR_UUID, {{60, 60}});
+    recording.addEvent(CHANNEL_ECG_UUID, EcgConstants::HR_UUID,
+                       exceptionKind(ExceptionFamily::EcgHRExceptionEnum, ExceptionMember::TACHYCARDIA), 10,
+                       30);
+    return recording;
+}
+
+// One of the scores is an emergency.
+Recording scores()
+{
+    Recording recording(600);
+    recording.add(CHANNEL_EWS_UUID, EwsConstants::SCORE_UUID, {{1, 3}, {1, 9}, {1, 254}});
+    recording.add(CHANNEL_EWS_UUID, EwsConstants::RISK_UUID, {{1, 0}, {1, 1}, {1, 254}});
+    return recording;
+}
+
+ReportConfiguration choices(int channelUUID, ReportTypeEnum reportType,
+                            const std::set<Show> &displayTypes = {})
+{
+    ReportConfiguration choices = defaultChoices(channelUUID, reportType);
+    if (!displayTypes.empty())
+        choices.displayTypes = displayTypes;
+    return choices;
+}
+
+QString textOf(const Recording &recording, const ReportConfiguration &choices,
+               const LayoutOptions &options = {})
+{
+    return textOf(pagesOf(std::make_shared<const ReportInput>(recording.input()), {choices}, options));
+}
+
+} // namespace
+
+class ReportTextsTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void desaturations()
+    {
+        const ReportConfiguration one =
+            choices(CHANNEL_TANDEL_UUID, DESATURATIONS, {Show::Trend, Show::Table});
+        compareWithGolden("desaturations",
+                          textOf(badNight(), one) + '\n' +
+                              textOf(badNight(), allChoices(CHANNEL_TANDEL_UUID, DESATURATIONS)));
+    }
+    void oximetry()
+    {
+        ReportConfiguration all = allChoices(CHANNEL_TANDEL_UUID, OXIMETRY);
+        const QString text = textOf(badNight(), all);
+        all.paramUUIDs = {TandelConstants::PR_UUID};
+        compareWithGolden("oximetry", text + '\n' + textOf(badNight(), all));
+    }
+    void respiration()
+    {
+        compareWithGolden("respiration", textOf(badNight(), choices(CHANNEL_TANDEL_UUID, RESPIRATORYEVENTS)));
+    }
+    void events()
+    {
+        ReportConfiguration some = choices(CHANNEL_TANDEL_UUID, EVENTS);
+        const QString text = textOf(badNight(), some);
+        some.eventTypes.clear();
+        compareWithGolden("events", text + '\n' + textOf(badNight(), some));
+    }
+    void heartRhythms()
+    {
+        ReportConfiguration some = choices(CHANNEL_ECG_UUID, EVENTS);
+        some.eventTypes.erase(exceptionKind(ExceptionFamily::EcgHRExceptionEnum, ExceptionMember::V_TACH));
+        compareWithGolden("heartRhythms", textOf(heart(), some));
+    }
+    void earlyWarningScores()
+    {
+        const ReportConfiguration all = choices(CHANNEL_EWS_UUID, EWS, {Show::Trend, Show::Table});
+        compareWithGolden("earlyWarningScores", textOf(scores(), all));
+    }
+    void times()
+    {
+        const ReportConfiguration tables = choices(CHANNEL_TANDEL_UUID, PERCENTTIMES, {Show::Table});
+        const ReportConfiguration histograms = choices(CHANNEL_TANDEL_UUID, ACTUALTIMES, {Show::Histogram});
+        compareWithGolden("times", textOf(badNight(), tables) + '\n' + textOf(badNight(), histograms));
+    }
+
+    // They say nothing about the patient, but were measured all the same.
+    void artifactsAlone()
+    {
+        Recording night;
+        night.add(CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID, {{300, 97}});
+        night.addEvent(CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID,
+                       exceptionKind(ExceptionFamily::SpO2ExceptionEnum, ExceptionMember::INVALID), 0, 600);
+        QCOMPARE(textOf(night, choices(CHANNEL_TANDEL_UUID, DESATURATIONS)), "");
+        QVERIFY(textOf(night, choices(CHANNEL_TANDEL_UUID, ACTUALTIMES)).contains("97 | 00:10:00"));
+    }
+
+    // Whatever range the user stored, the line at the threshold and all scores lie within it.
+    void axesReachWhatTheyMustShow_data()
+    {
+        QTest::addColumn<int>("channel");
+        QTest::addColumn<int>("param");
+        QTest::addColumn<int>("storedMin");
+        QTest::addColumn<int>("storedMax");
+        QTest::addColumn<QStringList>("labels");
+        QTest::newRow("threshold") << CHANNEL_TANDEL_UUID << TandelConstants::SPO2_UUID << 90 << 100
+                                   << QStringList{"100", "97", "94", "91", "89", "85"};
+        QTest::newRow("scores") << CHANNEL_EWS_UUID << EwsConstants::SCORE_UUID << 0 << 5
+                                << QStringList{"11", "9", "7", "5", "3", "1"};
+    }
+    void axesReachWhatTheyMustShow()
+    {
+        QFETCH(int, channel);
+        QFETCH(int, param);
+        QFETCH(int, storedMin);
+        QFETCH(int, storedMax);
+        Recording recording(600);
+        recording.add(CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID, {{3, 90}, {3, 100}});
+        recording.add(CHANNEL_EWS_UUID, EwsConstants::SCORE_UUID, {{1, 3}, {1, 9}});
+        recording.add(CHANNEL_EWS_UUID, EwsConstants::RISK_UUID, {{1, 0}, {1, 1}});
+        const ReportTypeEnum reportType = channel == CHANNEL_EWS_UUID ? EWS : DESATURATIONS;
+        const std::vector<ReportPage> pages =
+            pagesOf(std::make_shared<const ReportInput>(recording.input()),
+                    {choices(channel, reportType, {Show::Trend})},
+                    {.yRanges = {{1, channel, param, double(storedMin), double(storedMax)}}});
+        std::map<double, QString> labels;
+        for (const TextMark &mark : marksOf<TextMark>(pages.at(0))) {
+            bool isNumber = false;
+            mark.text.toInt(&isNumber);
+            if (isNumber && mark.box.right() < 11.5)
+                labels[mark.box.center().y()] = mark.text;
+        }
+        QStringList fromTop;
+        for (const auto &[y, text] : labels)
+            fromTop += text;
+        QTEST(fromTop, "labels");
+    }
+};
+
+PAPER_TEST_MAIN(ReportTextsTest)
+#include "ReportTextsTest.moc"
