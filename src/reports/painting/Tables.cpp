@@ -203,6 +203,7 @@ void layTablesSideBySide(ReportPages &pages, const std::vector<ReportTable> &tab
 void layTableGroup(ReportPages &pages, const TableGroup &group, const std::function<double()> &beside)
 {
     constexpr double MOST_IN_LINE = 6;
+    constexpr double BELOW_HEADER = 0.7; // rows may be so low that their text would touch the line
     const double width = widthOf(group.columns);
     const double inLine = std::min(MOST_IN_LINE, std::floor(PAGE_WIDTH / width));
     const double gap = (PAGE_WIDTH - inLine * width) / MOST_IN_LINE;
@@ -217,6 +218,7 @@ void layTableGroup(ReportPages &pages, const TableGroup &group, const std::funct
             pages.moveDown(2);
         }
         drawHeader(pages, group.header, group.columns, group.spec);
+        pages.moveDown(BELOW_HEADER);
         for (size_t row = 0; row < rowCount; ++row)
             drawRow(pages, row < table.rows.size() ? table.rows[row] : TableRow{}, group.columns,
                     group.spec.columnSeparator);
@@ -230,7 +232,7 @@ void layTableGroup(ReportPages &pages, const TableGroup &group, const std::funct
         pages.keepWhole([&](bool onNewPage) {
             end = next;
             double bottom = next == 0 && beside ? beside() : 0;
-            if (!group.title.isEmpty() && (next == 0 || onNewPage)) {
+            if (!group.title.isEmpty() && (next == 0 ? !beside : onNewPage)) {
                 if (!pages.isFresh()) {
                     pages.moveDown(-0.5);
                     laySeparator(pages);

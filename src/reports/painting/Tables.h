@@ -61,6 +61,6 @@ struct TableGroup {
     TableSpec spec{};
 };
 
-// `beside` draws what stands to the left of the first tables, such as a histogram, leaves the cursor where they
-// begin and returns its own lower edge; both stay on one page.
+// `beside` draws what stands to the left of the first tables, such as a histogram with a title of its own,
+// leaves the cursor where they begin and returns its own lower edge; both stay on one page.
 void layTableGroup(ReportPages &pages, const TableGroup &group, const std::function<double()> &beside = {});
