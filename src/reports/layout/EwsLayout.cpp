@@ -20,63 +20,71 @@ QString scoreText(double score)
     return isEmergency(score) ? label(EwsRiskEnum::EMERGENCY) : valueText(std::trunc(score), 0);
 }
 
-std::map<qint64, double> risksByTime(const TrendSection &risks)
+struct RatedScore {
+    Sample score;
+    EwsRiskEnum risk;
+};
+
+std::vector<RatedScore> ratedScores(const EwsTrendSection &trend)
 {
-    std::map<qint64, double> byTime;
-    for (const std::span<const Sample> run : risks.samples) {
+    std::map<qint64, double> risks;
+    for (const std::span<const Sample> run : trend.riskTrend ? trend.riskTrend->samples : SampleRuns()) {
         for (const Sample &risk : run)
-            byTime[risk.ms] = risk.value;
+            risks[risk.ms] = risk.value;
     }
-    return byTime;
+    std::vector<RatedScore> scores;
+    for (const std::span<const Sample> run : trend.scoreTrend->samples) {
+        for (const Sample &score : run) {
+            const auto risk = risks.find(score.ms);
+            scores.push_back({score, EwsRiskEnum::UNKNOWN});
+            if (isEmergency(score.value))
+                scores.back().risk = EwsRiskEnum::EMERGENCY;
+            else if (risk != risks.end())
+                scores.back().risk = getByValue<EwsRiskEnum>(static_cast<qint64>(risk->second));
+        }
+    }
+    return scores;
+}
+
+ParamFigures scoreFigures(const ParamStats &stats)
+{
+    return {getChannelLabelForUUID(ChannelConstants::CHANNEL_EWS_UUID),
+            QColor::fromRgb(stats.param.color),
+            {{QStringLiteral("HIGHEST"), scoreText(stats.highest)},
+             {QStringLiteral("LOWEST"), scoreText(stats.lowest)}}};
 }
 
 // Dots have the colour of their risk. In an emergency the line goes to the top, at a bar of its own.
-ReportChart chart(const TrendSection &scores, const std::map<qint64, double> &risks,
-                  const LayoutOptions &options)
+ReportChart chart(const EwsTrendSection &trend, const LayoutOptions &options)
 {
-    const auto riskOf = [&risks](const Sample &score) {
-        const auto risk = risks.find(score.ms);
-        if (isEmergency(score.value) || (risk != risks.end() && isEmergency(risk->second)))
-            return EwsRiskEnum::EMERGENCY;
-        return risk == risks.end() ? EwsRiskEnum::UNKNOWN
-                                   : getByValue<EwsRiskEnum>(static_cast<qint64>(risk->second));
-    };
-    std::map<EwsRiskEnum, std::vector<Sample>> byRisk;
-    SeriesStats known;
-    for (const std::span<const Sample> run : scores.samples) {
-        for (const Sample &score : run) {
-            const EwsRiskEnum risk = riskOf(score);
-            byRisk[risk].push_back(score);
-            if (risk != EwsRiskEnum::EMERGENCY)
-                known.add(score.value);
-        }
+    const std::vector<RatedScore> scores = ratedScores(trend);
+    SeriesStats plotted;
+    for (const auto &[score, risk] : scores) {
+        if (risk != EwsRiskEnum::EMERGENCY)
+            plotted.add(score.value);
     }
-
-    const ParamStats &stats = scores.stats;
-    ReportChart chart{.header = ParamFigures{getChannelLabelForUUID(ChannelConstants::CHANNEL_EWS_UUID),
-                                             QColor::fromRgb(stats.param.color),
-                                             {{QStringLiteral("HIGHEST"), scoreText(stats.highest)},
-                                              {QStringLiteral("LOWEST"), scoreText(stats.lowest)}}},
-                      .span = scores.span,
-                      .range = yRangeOf({stats.param, known.lowest, known.highest, known.average()}, options),
-                      .decimals = stats.param.numDecimalPoints};
+    const ParamStats &stats = trend.scoreTrend->stats;
+    ReportChart chart{
+        .header = scoreFigures(stats),
+        .span = trend.scoreTrend->span,
+        .range = yRangeOf({stats.param, plotted.lowest, plotted.highest, plotted.average()}, options),
+        .decimals = stats.param.numDecimalPoints};
 
     std::vector<Sample> line;
-    for (const std::span<const Sample> run : scores.samples) {
-        for (const Sample &score : run)
-            line.push_back(
-                {score.ms, riskOf(score) == EwsRiskEnum::EMERGENCY ? chart.range.high : score.value});
+    std::map<quint32, std::vector<Sample>> dots; // by colour
+    for (const auto &[score, risk] : scores) {
+        const quint32 color = getRiskColorByValue(static_cast<qint64>(risk));
+        if (risk == EwsRiskEnum::EMERGENCY) {
+            line.push_back({score.ms, chart.range.high});
+            chart.alertBars.push_back({score.ms, label(risk), QColor::fromRgb(color)});
+        } else {
+            line.push_back(score);
+            dots[color].push_back(score);
+        }
     }
     chart.layers = {spotMeasurements({line}, stats.param.color).front()};
-    for (const auto &[risk, samples] : byRisk) {
-        const quint32 color = getRiskColorByValue(static_cast<qint64>(risk));
-        if (risk != EwsRiskEnum::EMERGENCY) {
-            chart.layers.push_back(spotMeasurements({samples}, color).back());
-            continue;
-        }
-        for (const Sample &score : samples)
-            chart.alertBars.push_back({score.ms, label(risk), QColor::fromRgb(color)});
-    }
+    for (const auto &[color, samples] : dots)
+        chart.layers.push_back(spotMeasurements({samples}, color).back());
     return chart;
 }
 
@@ -94,9 +102,7 @@ ReportTable table(const DateTimeFormatter &formatter, const std::vector<EwsReadi
 
 void lay(ReportPages &pages, const Report &, const EwsReport &figures, const LayoutOptions &options)
 {
-    if (const std::optional<EwsTrendSection> &trend = figures.trendSection; trend && trend->scoreTrend) {
-        const auto risks = trend->riskTrend ? risksByTime(*trend->riskTrend) : std::map<qint64, double>();
-        layCharts(pages, {chart(*trend->scoreTrend, risks, options)});
-    }
+    if (figures.trendSection && figures.trendSection->scoreTrend)
+        layCharts(pages, {chart(*figures.trendSection, options)});
     layTable(pages, table(pages.formatter(), figures.events));
 }

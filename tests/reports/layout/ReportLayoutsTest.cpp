@@ -35,17 +35,21 @@ private slots:
             QCOMPARE(collisions(page).join('\n'), "");
     }
 
-    void desaturationsOfANight()
+    // Counted from the samples.
+    void figuresOfANight()
     {
-        const QString text = textOf({defaultChoices(CHANNEL_TANDEL_UUID, DESATURATIONS)});
-        for (const char *expected : {"9 Events: SpO₂ < 89%", "1.978/h", "0:06:32 (2.39%)"})
+        const std::shared_ptr<const ReportInput> night = readSession(nightOnMonitor({}), 1);
+        ReportConfiguration desaturations = defaultChoices(CHANNEL_TANDEL_UUID, DESATURATIONS);
+        const QString text =
+            Pdf(paintPdf(pagesOf(night, {desaturations, defaultChoices(CHANNEL_TANDEL_UUID, PERCENTTIMES)})))
+                .text();
+        for (const char *expected : {"9 Events: SpO₂ < 89%", "1.978/h", "0:06:32 (2.39%)", "97.12%", "2.88%"})
             QVERIFY2(text.contains(QString::fromUtf8(expected)), expected);
-    }
+        QVERIFY(text.contains(QRegularExpression(QStringLiteral("\\b97 +40\\.17%"))));
 
-private:
-    static QString textOf(const std::vector<ReportConfiguration> &choices)
-    {
-        return Pdf(paintPdf(pagesOf(readSession(nightOnMonitor({}), 1), choices))).text();
+        for (EventRuleset &ruleSet : desaturations.eventRuleSets)
+            ruleSet.valueRule->comparator = Comparator::LessThanEqual;
+        QVERIFY(textOf(pagesOf(night, {desaturations})).contains("13 Events: SpO₂ ≤ 89%"));
     }
 };
 
