@@ -11,12 +11,15 @@ Application::Application()
     : waterMark(FF_INTERNAL_USE_ONLY ? WaterMarkType::InternalUseOnly : WaterMarkType::NoWaterMark),
       windowLock(model, overlays), startUp(model.library, overlays, [this] { windowLock.lock(); }),
       download(model, overlays), patientDialogs(model.library, overlays),
-      trend(model, overlays, patientDialogs), imports(model, overlays, patientDialogs, showSessions()),
+      trend(model, overlays, patientDialogs), spotChecks(model, overlays, patientDialogs),
+      imports(model, overlays, patientDialogs, showSessions()),
       patients(model.library, overlays, patientDialogs, showSessions())
 {
     connect(&imports, &ImportsViewModel::reParseRequired, &download, &Download::reParse);
     connect(&download, &Download::imported, &imports, &ImportsViewModel::openImport);
     connect(trend.session(), &TrendSession::patientDeleted, patients.singlePatientViewModel(),
+            &SinglePatientViewModel::forget);
+    connect(&spotChecks, &SessionRecordVM::patientDeleted, patients.singlePatientViewModel(),
             &SinglePatientViewModel::forget);
 
     prepareForQml(m_engine);
@@ -34,13 +37,16 @@ Application::Application()
         {QStringLiteral("ImportViewModel"), QVariant::fromValue(&imports)},
         {QStringLiteral("PatientViewModel"), QVariant::fromValue(&patients)},
         {QStringLiteral("TrendViewModel"), QVariant::fromValue(&trend)},
+        {QStringLiteral("SessionRecordViewModel"), QVariant::fromValue(&spotChecks)},
         {QStringLiteral("WaterMarkController"), QVariant::fromValue(&waterMark)},
     });
 }
 
 ShowSessions Application::showSessions()
 {
-    return {.continuous = [this](const ContinuousSessionInformation &session) { trend.open(session); }};
+    return {
+        .continuous = [this](const ContinuousSessionInformation &session) { trend.open(session); },
+        .spotChecks = [this](const SelectedSpotCheckSessionInfo &selection) { spotChecks.open(selection); }};
 }
 
 bool Application::openWindow()
@@ -60,9 +66,15 @@ QString Application::buildNumber()
     return QStringLiteral("Build Number %1").arg(QLatin1String(OstranaNelvarConstants::buildNumber));
 }
 
-void Application::closeRecording()
+void Application::leaveRecording()
 {
     trend.close();
+    spotChecks.close();
+}
+
+void Application::closeRecording()
+{
+    leaveRecording();
     model.trend.reset();
 }
 

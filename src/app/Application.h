@@ -10,6 +10,7 @@
 #include "model/shared/WaterMark.h"
 #include "patients/PatientDialogs.h"
 #include "patients/PatientsViewModel.h"
+#include "sessionrecords/SessionRecordVM.h"
 #include "trendview/TrendVM.h"
 
 #include <QQmlApplicationEngine>
@@ -42,11 +43,13 @@ public:
     Download download;
     PatientDialogs patientDialogs;
     TrendVM trend;
+    SessionRecordVM spotChecks;
     ImportsViewModel imports;
     PatientsViewModel patients;
 
 public slots:
-    void closeRecording(); // and forget its download, too
+    void leaveRecording(); // its download stays loaded, for the next session of it
+    void closeRecording();
     void closing();        // the window; whatever still runs comes to its end
 
 private:

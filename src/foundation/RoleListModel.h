@@ -47,12 +47,13 @@ public:
         this->endInsertRows();
     }
 
-    void replaceRow(int row, Row value)
+    // Views read only the given roles again, or all of them.
+    void replaceRow(int row, Row value, const QVector<int> &changedRoles = {})
     {
         if (!isRow(row))
             return;
         m_rows[row] = std::move(value);
-        emit this->dataChanged(this->index(row), this->index(row));
+        emit this->dataChanged(this->index(row), this->index(row), changedRoles);
     }
 
     void eraseRow(int row)

@@ -152,7 +152,8 @@ void PatientDialogs::associateSessions(StoredSessions sessions, std::function<vo
     });
 }
 
-void PatientDialogs::unassociateSessions(StoredSessions sessions, std::function<void()> done)
+void PatientDialogs::unassociateSessions(StoredSessions sessions, std::function<void()> done,
+                                         const QString &title)
 {
     attempt(m_overlays, [&] {
         const QStringList labels = patientLabels(m_library, sessions);
@@ -166,7 +167,7 @@ void PatientDialogs::unassociateSessions(StoredSessions sessions, std::function<
             change([&] { associate(m_library, sessions, std::nullopt); }, done);
         };
         m_overlays.showQuestionOverlay(
-            MessageOverlayViewType::Normal, QStringLiteral("Un-associate data"),
+            MessageOverlayViewType::Normal, title,
             QString(OverlayTexts::TREND_UNASSOCIATE_PATIENT_MSG).arg(listNames(labels)) +
                 QStringLiteral("\n\n") + sessionCount(sessions),
             accepted, {});

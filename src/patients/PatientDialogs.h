@@ -13,7 +13,8 @@ public:
     void editPatient(qint64 patientId, std::function<void()> done) override;
     void deletePatients(std::vector<qint64> patientIds, std::function<void()> done) override;
     void associateSessions(StoredSessions sessions, std::function<void()> done) override;
-    void unassociateSessions(StoredSessions sessions, std::function<void()> done) override;
+    void unassociateSessions(StoredSessions sessions, std::function<void()> done,
+                             const QString &title) override;
 
 private:
     void pickPatient(StoredSessions sessions, std::function<void()> done);

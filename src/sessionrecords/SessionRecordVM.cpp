@@ -1,42 +1,79 @@
 #include "sessionrecords/SessionRecordVM.h"
 
+#include "model/shared/OverlayTexts.h"
+
+namespace {
+
+// Of each check, in charts of its own.
+bool recordsCourse(SpotCheckTypeEnum type)
+{
+    return type == SpotCheckTypeEnum::CCHD || type == SpotCheckTypeEnum::Zazudav;
+}
+
+} // namespace
+
 SessionRecordVM::SessionRecordVM(MainModel &model, IOverlays &overlays, IPatientDialogs &patients)
     : m_model(model), m_overlays(overlays), m_patients(patients)
 {}
 
 void SessionRecordVM::open(const SelectedSpotCheckSessionInfo &selection)
 {
-    m_overlays.showBusyIndicator();
-    m_loading = std::make_unique<BackgroundJob>(
-        [folders = selection.filePathList()](const std::stop_token &) {
-            return parseSessionRecordDBMultipleDir(folders);
-        },
+    if (m_loading && m_loading->isRunning())
+        return; // a second double click
+    m_loading = readAndShow(
+        m_overlays, [folders = selection.filePathList()] { return parseSessionRecordDBMultipleDir(folders); },
         [this, selection](const SessionRecordsOutcome &outcome) {
-            m_overlays.closeBusyIndicator();
             show(selection, findEntries(selection.sessions, outcome.sessionRecords));
-        },
-        nullptr, nullptr);
+        });
 }
 
 void SessionRecordVM::show(const SelectedSpotCheckSessionInfo &selection, std::vector<SpotCheckEntry> entries)
 {
-    DateTimeFormat format;
-    if (entries.empty() || !attempt(m_overlays, [&] { format = m_model.library.dateTimeFormat(); }))
+    if (entries.empty()) {
+        tellOfNothingToShow(m_overlays);
         return;
+    }
+    DateTimeFormat format;
+    if (!attempt(m_overlays, [&] { format = m_model.library.dateTimeFormat(); }))
+        return;
+    close();
     const auto chosen =
         std::ranges::find(entries, selection.selectedSessionId,
                           [](const SpotCheckEntry &entry) { return entry.stored.spot_check_id; });
     m_currentCheck = chosen == entries.end() ? 0 : static_cast<int>(chosen - entries.begin());
+    m_hasCharts = selection.canBeTrended();
+    m_startingView = selection.startingViewType;
     m_checks.setEntries(entries, format);
-    m_charts.setRows(spotCheckCharts(entries, m_currentCheck));
     m_timeAxis.setFormat(format);
-    m_timeAxis.setLimits(spotCheckSpan(entries, m_currentCheck));
+    showCharts();
     emit currentCheckChanged();
-    emit opened(static_cast<int>(selection.startingViewType));
+    emit patientsChanged();
+    setOpen(true);
+    emit opened();
+}
+
+void SessionRecordVM::showCharts()
+{
+    const std::vector<SpotCheckEntry> entries = m_checks.entries();
+    if (!m_hasCharts || entries.empty())
+        return;
+    m_charts.setRows(spotCheckCharts(entries, m_currentCheck));
+    m_timeAxis.setLimits(spotCheckSpan(entries, m_currentCheck));
+}
+
+void SessionRecordVM::setOpen(bool isOpen)
+{
+    m_isOpen = isOpen;
+    emit isOpenChanged();
 }
 
 void SessionRecordVM::close()
 {
+    if (!m_isOpen)
+        return;
+    storeComments();
+    m_editedComments.clear(); // the user was told of those that could not be stored
+    setOpen(false);
     m_charts.setRows({});
     m_checks.setRows({});
 }
@@ -46,16 +83,126 @@ void SessionRecordVM::setCurrentCheck(int index)
     if (index == m_currentCheck || !m_checks.isRow(index))
         return;
     m_currentCheck = index;
+    if (recordsCourse(m_checks.rows()[index].entry.type()))
+        showCharts();
     emit currentCheckChanged();
 }
 
 void SessionRecordVM::chooseNearest(double ms)
 {
     const std::vector<SpotCheckRow> &rows = m_checks.rows();
-    if (rows.empty())
+    const auto distance = [&](int row) {
+        return std::abs(static_cast<double>(rows[row].entry.timeMS()) - ms);
+    };
+    int nearest = 0;
+    for (int row = 1; row < m_checks.rowCount(); ++row) {
+        if (distance(row) <= distance(nearest))
+            nearest = row;
+    }
+    setCurrentCheck(nearest);
+}
+
+void SessionRecordVM::setComment(int index, const QString &comment)
+{
+    if (!m_checks.isRow(index) || m_checks.rows()[index].entry.stored.comment == comment)
         return;
-    const auto nearest = std::ranges::min_element(rows, {}, [ms](const SpotCheckRow &row) {
-        return std::abs(static_cast<double>(row.entry.timeMS()) - ms);
+    m_checks.setComment(index, comment);
+    m_editedComments.insert(m_checks.rows()[index].entry.stored.spot_check_id);
+}
+
+void SessionRecordVM::storeComments()
+{
+    for (const SpotCheckRow &row : m_checks.rows()) {
+        const SpotCheckSession &edited = row.entry.stored;
+        const auto store = [&] {
+            const auto enter = [&](SpotCheckVM &check) { check.comment = edited.comment; };
+            if (!m_model.library.spotCheckRepo.updateSpotCheckSession(edited.spot_check_id, enter))
+                throw DatabaseError(QStringLiteral("The spot check is no longer in it."));
+        };
+        if (m_editedComments.contains(edited.spot_check_id) && attempt(m_overlays, store))
+            m_editedComments.erase(edited.spot_check_id);
+    }
+}
+
+void SessionRecordVM::unassociate(int index)
+{
+    if (!m_checks.isRow(index))
+        return;
+    const qint64 checkId = m_checks.rows()[index].entry.stored.spot_check_id;
+    const auto done = [this, index] {
+        if (m_hasCharts) {
+            emit unassociated();
+            return;
+        }
+        m_checks.setPatient(index, std::nullopt);
+        emit patientsChanged();
+    };
+    m_patients.unassociateSessions({TrendSessionTypeEnum::SpotCheckData, {checkId}}, done,
+                                   OverlayTexts::TREND_UNASSOCIATE_TITLE);
+}
+
+void SessionRecordVM::deleteCard(int index)
+{
+    if (!m_checks.isRow(index))
+        return;
+    storeComments();
+    m_checks.eraseRow(index);
+    m_currentCheck = std::max(0, std::min(m_currentCheck - (index < m_currentCheck), m_checks.rowCount() - 1));
+    showCharts();
+    emit currentCheckChanged();
+    emit patientsChanged();
+}
+
+int SessionRecordVM::patientCount() const
+{
+    std::set<qint64> ids;
+    for (const SpotCheckRow &row : m_checks.rows()) {
+        if (const std::optional<PatientVM> &patient = row.entry.stored.patient)
+            ids.insert(patient->patient_id);
+    }
+    return static_cast<int>(ids.size());
+}
+
+PatientHeading SessionRecordVM::patient() const
+{
+    if (m_checks.rows().empty())
+        return headingOf({}, DateTimeFormatter());
+    const auto &[first, formatter] = m_checks.rows().front();
+    return headingOf(first.stored.patient.value_or(PatientVM()), formatter);
+}
+
+std::optional<qint64> SessionRecordVM::firstPatientId() const
+{
+    return m_checks.rows().empty() ? std::nullopt : m_checks.rows().front().entry.stored.patient_id;
+}
+
+void SessionRecordVM::editPatient()
+{
+    const std::optional<qint64> patientId = firstPatientId();
+    if (!patientId)
+        return;
+    m_patients.editPatient(*patientId, [this, patientId] {
+        std::optional<PatientVM> patient;
+        if (!attempt(m_overlays, [&] { patient = m_model.library.patientRepo.getPatient(*patientId); }))
+            return;
+        for (int row = 0; row < m_checks.rowCount(); ++row) {
+            if (m_checks.rows()[row].entry.stored.patient_id == patientId)
+                m_checks.setPatient(row, patient);
+        }
+        emit patientsChanged();
     });
-    setCurrentCheck(static_cast<int>(nearest - rows.begin()));
+}
+
+void SessionRecordVM::deletePatient()
+{
+    if (const std::optional<qint64> patientId = firstPatientId())
+        m_patients.deletePatients({*patientId}, [this] { emit patientDeleted(); });
+}
+
+SessionRecordInformation SessionRecordVM::sessionRecordInformation() const
+{
+    std::vector<SpotCheckSessionInformation> sessions;
+    for (const SpotCheckEntry &entry : m_checks.entries())
+        sessions.push_back({entry.check, entry.stored.patient, entry.stored.comment});
+    return SessionRecordInformation(std::move(sessions));
 }

@@ -2,45 +2,69 @@
 // cards. QML knows it as SessionRecordViewModel.
 #pragma once
 
-#include "foundation/BackgroundJob.h"
 #include "model/MainModel.h"
-#include "model/TrendLoader.h"
 #include "model/shared/IPatientDialogs.h"
-#include "model/shared/Overlays.h"
+#include "model/shared/PatientHeading.h"
+#include "model/shared/ShowSessions.h"
 #include "sessionrecords/SpotCheckChartList.h"
 #include "sessionrecords/SpotCheckList.h"
 #include "ui/TimeAxis.h"
 
 class SessionRecordVM : public QObject {
     Q_OBJECT
+    Q_PROPERTY(bool isOpen READ isOpen NOTIFY isOpenChanged)
+    Q_PROPERTY(bool hasCharts READ hasCharts NOTIFY isOpenChanged) // all are of one kind and patient
+    Q_PROPERTY(int startingView READ startingView NOTIFY isOpenChanged) // SessionRecordViewType
     Q_PROPERTY(SpotCheckList *checks READ checks CONSTANT)
     Q_PROPERTY(SpotCheckChartList *charts READ charts CONSTANT)
     Q_PROPERTY(TimeAxis *timeAxis READ timeAxis CONSTANT)
     // The check that details, comment and read-outs speak of. The arrows and a click on a chart set it.
     Q_PROPERTY(int currentCheck READ currentCheck WRITE setCurrentCheck NOTIFY currentCheckChanged)
+    Q_PROPERTY(int patientCount READ patientCount NOTIFY patientsChanged)
+    Q_PROPERTY(PatientHeading patient READ patient NOTIFY patientsChanged) // of the first check
 
 public:
     SessionRecordVM(MainModel &model, IOverlays &overlays, IPatientDialogs &patients);
 
-    // Reads the folders of the checks; then one of the two pages can be shown.
+    // Reads the folders of the checks; then one of the two pages can be shown. The user is told when there is
+    // nothing to show.
     void open(const SelectedSpotCheckSessionInfo &selection);
-    void close();
+    bool isOpen() const { return m_isOpen; }
+    bool hasCharts() const { return m_hasCharts; }
+    int startingView() const { return static_cast<int>(m_startingView); }
 
     SpotCheckList *checks() { return &m_checks; }
     SpotCheckChartList *charts() { return &m_charts; }
     TimeAxis *timeAxis() { return &m_timeAxis; }
     int currentCheck() const { return m_currentCheck; }
     void setCurrentCheck(int index);
+    int patientCount() const;
+    PatientHeading patient() const;
+    SessionRecordInformation sessionRecordInformation() const; // for a report
 
 public slots:
-    void chooseNearest(double ms); // the check that is nearest to this time
+    void close();                   // on every way out; stores the comments
+    void chooseNearest(double ms); // the check that is nearest to this time, of two the later one
+    void setComment(int index, const QString &comment); // storeComments() follows when the edit ends
+    void storeComments();
+    void unassociate(int index);
+    void deleteCard(int index); // the check itself stays
+    void editPatient();
+    void deletePatient();
 
 signals:
-    void opened(int startingView); // SessionRecordViewType
+    void opened();        // the page follows
+    void isOpenChanged(); // when it closes, before anything else: the page goes first
     void currentCheckChanged();
+    void patientsChanged();
+    void unassociated(); // the checks no longer belong together
+    void patientDeleted();
 
 private:
     void show(const SelectedSpotCheckSessionInfo &selection, std::vector<SpotCheckEntry> entries);
+    void showCharts();
+    void setOpen(bool isOpen);
+    std::optional<qint64> firstPatientId() const;
 
     MainModel &m_model;
     IOverlays &m_overlays;
@@ -48,6 +72,10 @@ private:
     SpotCheckList m_checks;
     SpotCheckChartList m_charts;
     TimeAxis m_timeAxis{TimeAxis::Clock::Device, false};
+    bool m_isOpen = false;
+    bool m_hasCharts = false;
+    SessionRecordViewTypeEnum m_startingView{};
     int m_currentCheck = 0;
+    std::set<qint64> m_editedComments; // of these checks
     std::unique_ptr<BackgroundJob> m_loading;
 };

@@ -5,41 +5,41 @@
 
 namespace {
 
-QString orDash(const QString &text)
+constexpr int KIND_ROLE = ROW_COUNT_ROLE + 1;
+constexpr int COMMENT_ROLE = KIND_ROLE + 4;
+constexpr int HAS_PATIENT_ROLE = COMMENT_ROLE + 1; // and those after it
+
+QVariant ofPatient(const SpotCheckRow &row, QString (*text)(const PatientVM &))
 {
-    return text.isEmpty() ? QStringLiteral("-") : text;
+    const std::optional<PatientVM> &patient = row.entry.stored.patient;
+    const QString shown = patient ? text(*patient) : QString();
+    return shown.isEmpty() ? QStringLiteral("-") : shown;
 }
 
 } // namespace
 
 const ListRole<SpotCheckRow> SpotCheckList::ROLES[] = {
-    {ROW_COUNT_ROLE + 1, "kind",
+    {KIND_ROLE, "kind",
      [](const SpotCheckRow &row) { return QVariant(static_cast<int>(row.entry.type())); }},
-    {ROW_COUNT_ROLE + 2, "dateTime",
+    {KIND_ROLE + 1, "dateTime",
      [](const SpotCheckRow &row) { return QVariant(row.formatter.UTCfromMillis(row.entry.timeMS())); }},
-    {ROW_COUNT_ROLE + 3, "comment",
-     [](const SpotCheckRow &row) { return QVariant(row.entry.stored.comment); }},
-    {ROW_COUNT_ROLE + 4, "clinicianId",
+    {KIND_ROLE + 2, "content", [](const SpotCheckRow &row) { return contentOf(*row.entry.check); }},
+    {KIND_ROLE + 3, "clinicianId",
      [](const SpotCheckRow &row) {
          const auto *check = dynamic_cast<const VitalSignSessionVM *>(row.entry.check.get());
-         return check ? QVariant(check->clinicianLabel) : QVariant(); // other kinds have none
+         return QVariant(check ? check->clinicianLabel : QString()); // other kinds have none
      }},
-    {ROW_COUNT_ROLE + 5, "patientLabel",
+    {COMMENT_ROLE, "comment", [](const SpotCheckRow &row) { return QVariant(row.entry.stored.comment); }},
+    {HAS_PATIENT_ROLE, "hasPatient",
+     [](const SpotCheckRow &row) { return QVariant(row.entry.stored.patient.has_value()); }},
+    {HAS_PATIENT_ROLE + 1, "patientLabel",
+     [](const SpotCheckRow &row) { return ofPatient(row, [](const auto &who) { return shownLabel(who.label); }); }},
+    {HAS_PATIENT_ROLE + 2, "patientName",
+     [](const SpotCheckRow &row) { return ofPatient(row, [](const auto &who) { return who.full_name; }); }},
+    {HAS_PATIENT_ROLE + 3, "patientId",
      [](const SpotCheckRow &row) {
-         const auto &patient = row.entry.stored.patient;
-         return QVariant(orDash(patient ? shownLabel(patient->label) : QString()));
+         return ofPatient(row, [](const auto &who) { return who.identification_number; });
      }},
-    {ROW_COUNT_ROLE + 6, "patientName",
-     [](const SpotCheckRow &row) {
-         const auto &patient = row.entry.stored.patient;
-         return QVariant(orDash(patient ? patient->full_name : QString()));
-     }},
-    {ROW_COUNT_ROLE + 7, "patientId",
-     [](const SpotCheckRow &row) {
-         const auto &patient = row.entry.stored.patient;
-         return QVariant(orDash(patient ? patient->identification_number : QString()));
-     }},
-    {ROW_COUNT_ROLE + 8, "content", [](const SpotCheckRow &row) { return contentOf(*row.entry.check); }},
 };
 
 SpotCheckList::SpotCheckList() : RoleListModel(ROLES) {}
@@ -58,4 +58,20 @@ std::vector<SpotCheckEntry> SpotCheckList::entries() const
     for (const SpotCheckRow &row : rows())
         entries.push_back(row.entry);
     return entries;
+}
+
+void SpotCheckList::setComment(int row, const QString &comment)
+{
+    SpotCheckRow changed = rows().at(row);
+    changed.entry.stored.comment = comment;
+    replaceRow(row, std::move(changed), {COMMENT_ROLE});
+}
+
+void SpotCheckList::setPatient(int row, const std::optional<PatientVM> &patient)
+{
+    SpotCheckRow changed = rows().at(row);
+    changed.entry.stored.patient = patient;
+    changed.entry.stored.patient_id = patient ? std::optional(patient->patient_id) : std::nullopt;
+    replaceRow(row, std::move(changed),
+               {HAS_PATIENT_ROLE, HAS_PATIENT_ROLE + 1, HAS_PATIENT_ROLE + 2, HAS_PATIENT_ROLE + 3});
 }

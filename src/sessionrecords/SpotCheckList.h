@@ -1,4 +1,5 @@
-// The chosen spot checks as rows, for the details and the cards.
+// The chosen spot checks as rows, for the details and the cards. What the user changes about one is changed
+// here.
 #pragma once
 
 #include "foundation/DateTimeFormatter.h"
@@ -18,6 +19,9 @@ public:
 
     void setEntries(const std::vector<SpotCheckEntry> &entries, DateTimeFormat format);
     std::vector<SpotCheckEntry> entries() const;
+
+    void setComment(int row, const QString &comment);
+    void setPatient(int row, const std::optional<PatientVM> &patient);
 
 private:
     static const ListRole<SpotCheckRow> ROLES[];

@@ -1,7 +1,7 @@
 #include "trendview/TrendVM.h"
 
 #include "foundation/DurationText.h"
-#include "model/shared/OverlayTexts.h"
+#include "model/shared/ShowSessions.h"
 #include "trend/catalogue/Channels.h"
 
 namespace {
@@ -52,24 +52,9 @@ void TrendVM::open(const ContinuousSessionInformation &session)
         show(m_model.trend, session);
         return;
     }
-    m_overlays.showBusyIndicator();
-    const auto loaded = [this, session](const LoadOutcome &outcome) {
-        if (outcome.trend)
-            show(outcome.trend, session);
-        else
-            m_overlays.showMessageOverlay(MessageOverlayViewType::Caution,
-                                          QStringLiteral("Trend Load Failed"), userText(outcome.status), {});
-        m_overlays.closeBusyIndicator();
-    };
-    const auto failed = [this](const std::exception &error) {
-        qWarning("%s", error.what());
-        m_overlays.closeBusyIndicator();
-        m_overlays.showMessageOverlay(MessageOverlayViewType::Fail, QStringLiteral("ERROR"),
-                                      OverlayTexts::TREND_VIEW_ERROR_MSG, {});
-    };
-    m_loading = std::make_unique<BackgroundJob>(
-        [folder = session.filePath](const std::stop_token &) { return parseTrendDBDir(folder); }, loaded,
-        failed, nullptr);
+    m_loading = readAndShow(
+        m_overlays, [folder = session.filePath] { return parseTrendDBDir(folder); },
+        [this, session](const LoadOutcome &outcome) { show(outcome.trend, session); });
 }
 
 void TrendVM::show(std::shared_ptr<const LoadedTrend> trend, const ContinuousSessionInformation &session)

@@ -299,9 +299,11 @@ private slots:
         const qint64 patientId = createPatient("Müller\nJane");
         const std::vector sessions{createSession(std::nullopt), createSession(patientId)};
         const auto unassociate = [&] {
-            m_dialogs->unassociateSessions({TrendSessionTypeEnum::ContinuousData, sessions}, done());
+            m_dialogs->unassociateSessions({TrendSessionTypeEnum::ContinuousData, sessions}, done(),
+                                           QStringLiteral("Is it another's?"));
         };
         unassociate();
+        QCOMPARE(m_overlays->questions.back().title, QStringLiteral("Is it another's?"));
         QVERIFY(m_overlays->questions.back().text.startsWith(
             QStringLiteral("Data is currently associated to patient Müller / Jane.\n")));
         QVERIFY(m_overlays->questions.back().text.endsWith("\n2 continuous sessions"));

@@ -199,3 +199,71 @@ QByteArray nightOnHandheld(const QDateTime &start)
     });
     return records;
 }
+
+SessionRecordFile checksOfNight(const QString &serialNumber)
+{
+    using namespace SpotCheckConstants;
+    using enum TrendDBDataTypeEnum;
+    constexpr quint8 TENTHS = 1 << 1;
+    constexpr quint8 HUNDREDTHS = 2 << 1;
+    const auto pair = [](quint32 low, quint32 high) { return low | high << 16; };
+    SessionRecordFile file{.records = {}, .serialNumber = serialNumber, .freeSlots = 4};
+
+    const struct {
+        int minute;
+        int systolic;
+        int diastolic;
+        int temperatureTenths;
+        int pain;
+        int score;
+        int risk;
+    } rounds[] = {{20, 128, 79, 368, 1, 0, 0},  {130, 121, 74, 366, 0, 1, 0}, {235, 118, 71, 364, 0, 1, 0},
+                  {345, 124, 77, 371, 2, 5, 1}, {470, 131, 82, 369, 1, 2, 0}};
+    for (const auto &round : rounds) {
+        const Vitals now = vitalsAt(round.minute * SAMPLES_PER_MINUTE);
+        const auto mean = std::lround((round.systolic + 2 * round.diastolic) / 3.);
+        file.records.push_back(
+            {.infoType = VITAL_SIGN_SPOTCHECK_INFO_TYPE,
+             .payload = vitalSignsPayload(
+                 {{"Tandel",
+                   {{19384, 544, double(now.spo2)},
+                    {18458, 2720, double(now.pr)},
+                    {61447, 512, double(now.piHundredths), UFIXED32_100}}},
+                  {"NIBP",
+                   {{18949, 3872, double(round.systolic)},
+                    {18950, 3872, double(round.diastolic)},
+                    {18951, 3872, double(mean)}}},
+                  {"Temp", {{19272, 6048, double(round.temperatureTenths), UFIXED32_10}}},
+                  {"Manual", {{20578, 2784, double(now.rr)}, {65281, 512, double(round.pain)}}},
+                  {"EWS", {{61456, 512, double(round.score)}, {61457, 512, double(round.risk)}}}}),
+             .counterSec = round.minute * 60,
+             .label = QStringLiteral("Nurse 12\nDoe, Jane")});
+    }
+    for (const auto &[minute, zorbTenths] : {std::pair(25, 131), std::pair(240, 127), std::pair(475, 124)}) {
+        const Vitals now = vitalsAt(minute * SAMPLES_PER_MINUTE);
+        file.records.push_back({.infoType = ZORB_SPOTCHECK_INFO_TYPE,
+                                .payload = zorbPayload(90, {{7, quint32(zorbTenths), TENTHS},
+                                                            {22, pair(10, 12), TENTHS},
+                                                            {23, pair(6, 17)},
+                                                            {10, 92, HUNDREDTHS},
+                                                            {11, 88, HUNDREDTHS},
+                                                            {12, 25, HUNDREDTHS},
+                                                            {13, 95, HUNDREDTHS},
+                                                            {1, quint32(now.spo2)},
+                                                            {2, quint32(now.pr)}}),
+                                .counterSec = minute * 60,
+                                .label = QStringLiteral("Doe, Jane")});
+    }
+    QByteArray hand;
+    QByteArray foot;
+    for (int sample = 0; sample < 60; ++sample) {
+        hand += static_cast<char>(97 + sample / 8 % 3 - (sample < 6));
+        foot += static_cast<char>(96 + sample / 11 % 3 - (sample < 9));
+    }
+    file.records.push_back({.infoType = CCHD_SPOTCHECK_INFO_TYPE,
+                            .payload = cchdPayload({.preductalTrend = hand, .postductalTrend = foot}),
+                            .counterSec = 300 * 60,
+                            .label = QStringLiteral("Roe, Mary\nRoe, Baby")});
+    std::ranges::sort(file.records, {}, &StoredSpotCheck::counterSec);
+    return file;
+}

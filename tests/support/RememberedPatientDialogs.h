@@ -23,7 +23,7 @@ public:
         type = stored.type;
         remember("associate", std::move(stored.ids), std::move(answer));
     }
-    void unassociateSessions(StoredSessions stored, std::function<void()> answer) override
+    void unassociateSessions(StoredSessions stored, std::function<void()> answer, const QString &) override
     {
         type = stored.type;
         remember("unassociate", std::move(stored.ids), std::move(answer));

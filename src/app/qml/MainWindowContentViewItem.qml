@@ -3,6 +3,7 @@ import CustomUiComponent 1.0
 import Enums 1.0
 import ImportingView 1.0
 import PatientView 1.0
+import SessionRecordsView 1.0
 import Styling 1.0
 import TrendView 1.0
 
@@ -12,11 +13,12 @@ Item {
 
     property int currentView
     property int listView // the page with the list from which a recording was opened: Back leads there
+    readonly property bool isListOfImport: listView === MainViewType.Imports
 
     signal goToHome()
 
     function changeContentViewAndSubView(kind, subView) {
-        TrendViewModel.close()
+        Nelvar.leaveRecording()
         currentView = kind
         pages.replace(null, kind === MainViewType.Patient ? patientsPage : importsPage)
         pages.currentItem.changeStackView(subView)
@@ -71,6 +73,7 @@ Item {
                 width: 100
                 height: 49
                 checked: mainViewItem.currentView === MainViewType.Imports
+                         || mainViewItem.currentView === MainViewType.SpotCheckCoverFlow && mainViewItem.isListOfImport
                 focus: checked
                 icon.source: Icons.imports
                 text: "IMPORTS"
@@ -131,11 +134,40 @@ Item {
         function onOpened() { mainViewItem.showRecording(MainViewType.Trend, trendPage) }
     }
     Connections {
-        target: TrendViewModel.session
+        target: SessionRecordViewModel
+        function onOpened() {
+            if (SessionRecordViewModel.hasCharts)
+                mainViewItem.showRecording(MainViewType.SpotCheck, spotCheckPage)
+            else
+                mainViewItem.showRecording(MainViewType.SpotCheckCoverFlow, cardPage)
+        }
+    }
+
+    component RecordingPatient: Connections {
         function onPatientDeleted() {
             mainViewItem.changeContentViewAndSubView(MainViewType.Patient, PatientViewType.AllPatients)
         }
         function onUnassociated() { mainViewItem.goBack() }
+    }
+    RecordingPatient { target: TrendViewModel.session }
+    RecordingPatient { target: SessionRecordViewModel }
+
+    component RecordingPage: CustomScrollableItem {
+        id: recordingPage
+
+        required property QtObject viewModel
+        required property Component view
+
+        contentHeight: Math.max(height, 520) // charts need some height, also in a low window
+        interactive: contentHeight > height
+
+        Loader { // nothing of the page is left to look for the recording once that is closed
+            width: parent.width
+            height: parent.height
+            active: recordingPage.viewModel.isOpen
+            focus: true
+            sourceComponent: recordingPage.view
+        }
     }
 
     Component {
@@ -169,19 +201,34 @@ Item {
     Component {
         id: trendPage
 
-        CustomScrollableItem { // charts need some height, also in a low window
-            contentHeight: Math.max(height, 520)
-            interactive: contentHeight > height
+        RecordingPage {
+            viewModel: TrendViewModel
+            view: TrendDisplayView {
+                trendViewModel: TrendViewModel
+                onGoPreviousPage: mainViewItem.goBack()
+            }
+        }
+    }
+    Component {
+        id: spotCheckPage
 
-            Loader { // nothing of the page is left to look for the recording once that is closed
-                width: parent.width
-                height: parent.height
-                active: TrendViewModel.isOpen
-                focus: true
-                sourceComponent: TrendDisplayView {
-                    trendViewModel: TrendViewModel
-                    onGoPreviousPage: mainViewItem.goBack()
-                }
+        RecordingPage {
+            viewModel: SessionRecordViewModel
+            view: SessionRecordsDisplayView {
+                sessionRecordViewModel: SessionRecordViewModel
+                onGoPreviousPage: mainViewItem.goBack()
+            }
+        }
+    }
+    Component {
+        id: cardPage
+
+        RecordingPage {
+            viewModel: SessionRecordViewModel
+            view: SessionRecordCoverFlowDisplayView {
+                previousViewLabel: mainViewItem.isListOfImport ? "import" : "Available data"
+                sessionRecordViewModel: SessionRecordViewModel
+                onGoPreviousPage: mainViewItem.goBack()
             }
         }
     }

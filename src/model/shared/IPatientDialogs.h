@@ -22,5 +22,6 @@ public:
 
     // With a patient whom the user picks, or makes.
     virtual void associateSessions(StoredSessions sessions, std::function<void()> done) = 0;
-    virtual void unassociateSessions(StoredSessions sessions, std::function<void()> done) = 0;
+    virtual void unassociateSessions(StoredSessions sessions, std::function<void()> done,
+                                     const QString &title = QStringLiteral("Un-associate data")) = 0;
 };

@@ -43,7 +43,6 @@ struct SelectedSpotCheckSessionInfo {
     std::vector<SpotCheckSession> sessions; // by time
     qint64 selectedSessionId = 0;           // which of them to show first
     SessionRecordViewTypeEnum startingViewType = SessionRecordViewTypeEnum::SessionRecordTrendView;
-    std::set<qint64> changedSessionIds; // whose comments are still to be stored
 
     std::optional<SpotCheckTypeEnum> sessionType() const; // absent when there are several
     bool canBeTrended() const;                            // of one type and one patient

@@ -9,12 +9,17 @@ void selectAndShow(IOverlays &overlays, const ShowSessions &show,
     if (!attempt(overlays, [&] { selection = select(); }))
         return;
     if (!selection) { // another Nelvar on the same library deleted or combined it
-        overlays.showMessageOverlay(MessageOverlayViewType::Fail, QStringLiteral("ERROR"),
-                                    OverlayTexts::TREND_VIEW_ERROR_MSG, {});
+        tellOfNothingToShow(overlays);
     } else if (const auto *session = std::get_if<ContinuousSessionInformation>(&*selection)) {
         if (show.continuous)
             show.continuous(*session);
     } else if (show.spotChecks) {
         show.spotChecks(std::get<SelectedSpotCheckSessionInfo>(*selection));
     }
+}
+
+void tellOfNothingToShow(IOverlays &overlays)
+{
+    overlays.showMessageOverlay(MessageOverlayViewType::Fail, QStringLiteral("ERROR"),
+                                OverlayTexts::TREND_VIEW_ERROR_MSG, {});
 }

@@ -25,6 +25,7 @@ ServedFile trendArchive(TavrekDirectory recording)
     recording.lastCaptureSec = static_cast<qint32>(QDateTime::currentSecsSinceEpoch());
     const QTemporaryDir folder;
     writeTavrekDirectory(folder.path(), recording);
+    writeSessionRecords(folder.path(), checksOfNight(recording.serialNumber));
     return {"Trend.zip", zippedFolder(folder.path())};
 }
 

@@ -7,18 +7,46 @@ FocusScope {
     id: page
 
     required property QtObject sessionRecordViewModel
+    property string previousViewLabel
 
     signal goPreviousPage()
 
     focus: true
 
+    Item {
+        id: header
+        width: parent.width
+        height: 70
+
+        CustomControlButton {
+            anchors.verticalCenter: parent.verticalCenter
+            x: 20
+            icon.source: Icons.back
+            size: 38
+            text: page.previousViewLabel
+            onClicked: page.goPreviousPage()
+        }
+        PlainLabel {
+            anchors.verticalCenter: parent.verticalCenter
+            x: 129
+            font.pixelSize: 20
+            text: "SPOT CHECKS"
+        }
+        PlainLabel {
+            readonly property int count: page.sessionRecordViewModel.patientCount
+
+            anchors.centerIn: parent
+            font.pixelSize: 20
+            text: count + (count > 1 ? " Patients" : " Patient")
+        }
+    }
     SpotCheckCards {
-        anchors { fill: parent; topMargin: 70; bottomMargin: footer.height }
+        anchors { fill: parent; topMargin: header.height; bottomMargin: footer.height }
         arePatientsShown: true
         sessionRecordViewModel: page.sessionRecordViewModel
     }
 
-    ViewFooter {
+    SpotCheckFooter {
         id: footer
         anchors.bottom: parent.bottom
         width: parent.width

@@ -9,37 +9,61 @@ FocusScope {
     id: page
 
     required property QtObject sessionRecordViewModel
-    property int view: SessionRecordViewType.SessionRecordTrendView
+    property int view: sessionRecordViewModel.startingView // SessionRecordViewType
+    readonly property bool areCardsShown: view === SessionRecordViewType.SessionRecordCardView
 
     signal goPreviousPage()
 
     focus: true
 
+    component View: Loader { // made when it is first looked at
+        property bool isChosen
+
+        anchors { left: parent.left; right: parent.right; top: header.bottom; bottom: footer.top }
+        active: false
+        visible: isChosen
+        onIsChosenChanged: active = true
+    }
+
     CustomNavigationHeader {
         id: header
         width: parent.width
+        height: 70
+        deleteButtonEnabled: page.sessionRecordViewModel.patientCount > 0
+        editButtonEnabled: page.sessionRecordViewModel.patientCount > 0
+        patient: page.sessionRecordViewModel.patient
         onBackButtonClicked: page.goPreviousPage()
+        onDeleteButtonClicked: page.sessionRecordViewModel.deletePatient()
+        onEditButtonClicked: page.sessionRecordViewModel.editPatient()
+
+        CustomToggleItem {
+            checked: page.areCardsShown
+            onLeftClicked: page.view = SessionRecordViewType.SessionRecordTrendView
+            onRightClicked: page.view = SessionRecordViewType.SessionRecordCardView
+        }
     }
 
-    SpotCheckCharts {
-        anchors { left: parent.left; right: details.left; top: header.bottom; bottom: footer.top }
-        sessionRecordViewModel: page.sessionRecordViewModel
-        visible: details.visible
+    View {
+        isChosen: !page.areCardsShown
+        sourceComponent: Item {
+            SpotCheckCharts {
+                anchors { left: parent.left; right: details.left; top: parent.top; bottom: parent.bottom }
+                sessionRecordViewModel: page.sessionRecordViewModel
+            }
+            SpotCheckDetails {
+                id: details
+                anchors { right: parent.right; top: parent.top; bottom: parent.bottom }
+                width: 350
+                sessionRecordViewModel: page.sessionRecordViewModel
+            }
+        }
     }
-    SpotCheckDetails {
-        id: details
-        anchors { right: parent.right; top: header.bottom; bottom: footer.top }
-        width: 350
-        sessionRecordViewModel: page.sessionRecordViewModel
-        visible: page.view === SessionRecordViewType.SessionRecordTrendView
-    }
-    SpotCheckCards {
-        anchors { left: parent.left; right: parent.right; top: header.bottom; bottom: footer.top }
-        sessionRecordViewModel: page.sessionRecordViewModel
-        visible: !details.visible
+    View {
+        isChosen: page.areCardsShown
+        sourceComponent: SpotCheckCards { sessionRecordViewModel: page.sessionRecordViewModel }
     }
 
-    ViewFooter {
+    SpotCheckFooter {
         id: footer
         anchors.bottom: parent.bottom
         width: parent.width

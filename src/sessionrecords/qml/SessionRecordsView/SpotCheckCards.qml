@@ -1,4 +1,6 @@
 import QtQuick 2.15
+import QtQuick.Controls 2.15
+import QtQuick.Window 2.15
 import CustomUiComponent 1.0
 import Styling 1.0
 
@@ -9,16 +11,33 @@ ListView {
     required property QtObject sessionRecordViewModel
     property bool arePatientsShown
 
+    function showTabbed(row) {
+        if ([Qt.TabFocusReason, Qt.BacktabFocusReason].includes(Window.activeFocusItem.focusReason))
+            positionViewAtIndex(row, ListView.Contain)
+    }
+
+    boundsBehavior: Flickable.StopAtBounds
     clip: true
     model: sessionRecordViewModel.checks
     orientation: ListView.Horizontal
+    snapMode: ListView.SnapToItem
     spacing: 8
 
-    delegate: Rectangle {
-        width: 333
-        height: cards.height
-        color: Color.panelDeep
+    ScrollBar.horizontal: CustomScrollBar {}
 
-        PlainLabel { text: model.dateTime }
+    Component.onCompleted: positionViewAtIndex(sessionRecordViewModel.currentCheck, ListView.Contain)
+
+    delegate: SpotCheckView {
+        width: 333
+        height: cards.height - 12 // the scroll bar lies below
+        border { width: 1; color: Color.line }
+        isPatientShown: cards.arePatientsShown
+        sessionRecordViewModel: cards.sessionRecordViewModel
+
+        onActiveFocusChanged: if (activeFocus) Qt.callLater(cards.showTabbed, index)
+    }
+
+    WheelHandler { // mice have but one wheel, which turns what lies in a card first
+        onWheel: cards.flick(8 * event.angleDelta.y - cards.horizontalVelocity, 0)
     }
 }

@@ -10,24 +10,60 @@ Rectangle {
 
     color: Color.panelDeep
 
+    component Step: CustomControlButton {
+        property int by
+        readonly property int target: details.sessionRecordViewModel.currentCheck + by
+
+        enabled: target >= 0 && target < pages.count
+        size: 30
+        onClicked: details.sessionRecordViewModel.currentCheck = target
+    }
+
+    Row {
+        id: pager
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 8
+        spacing: 10
+
+        Step {
+            by: -1
+            icon.source: Icons.previous
+            toolTipText: "Previous check"
+        }
+        PlainLabel {
+            width: 90
+            height: parent.height
+            font.pixelSize: 18
+            horizontalAlignment: Text.AlignHCenter
+            text: details.sessionRecordViewModel.currentCheck + 1 + " / " + pages.count
+            verticalAlignment: Text.AlignVCenter
+        }
+        Step {
+            by: 1
+            icon.source: Icons.next
+            toolTipText: "Next check"
+        }
+    }
     ListView {
-        anchors.fill: parent
+        id: pages
+        anchors { fill: parent; topMargin: pager.y + pager.height }
+        cacheBuffer: width // so the next check is there at once
+        clip: true
         currentIndex: details.sessionRecordViewModel.currentCheck
         highlightMoveDuration: 0
+        highlightRangeMode: ListView.ApplyRange
         interactive: false
         model: details.sessionRecordViewModel.checks
         orientation: ListView.Horizontal
+        preferredHighlightBegin: 0
+        preferredHighlightEnd: width
 
-        delegate: Column {
-            width: details.width
-
-            PlainLabel { text: model.dateTime }
-            SpotCheckContent {
-                width: parent.width
-                height: details.height - 140
-                content: model.content
-                kind: model.kind
-            }
+        delegate: SpotCheckView {
+            width: pages.width
+            height: pages.height
+            commentLength: 59
+            sessionRecordViewModel: details.sessionRecordViewModel
+            visible: ListView.isCurrentItem // else the Tab key would lead to its neighbours
         }
     }
 }

@@ -42,6 +42,7 @@ PushButton {
             face: control.font
             font.pixelSize: control.font.pixelSize
             height: text ? implicitHeight + 3 : 0
+            horizontalAlignment: Text.AlignHCenter
             text: control.text
             verticalAlignment: Text.AlignBottom
             visible: text

@@ -9,6 +9,7 @@ Item {
     property string previousViewLabel: "Available data"
     property bool editButtonEnabled: true
     property bool deleteButtonEnabled: true
+    default property alias tools: toolRow.data // stand before the buttons
 
     signal backButtonClicked()
     signal editButtonClicked()
@@ -72,6 +73,11 @@ Item {
         anchors { right: parent.right; rightMargin: 20; verticalCenter: parent.verticalCenter }
         spacing: 16
 
+        Row {
+            id: toolRow
+            anchors.verticalCenter: parent.verticalCenter
+            visible: children.length > 0
+        }
         CustomControlButton {
             enabled: header.editButtonEnabled
             icon.source: Icons.editPatient

@@ -1,0 +1,136 @@
+import QtQuick 2.15
+import CustomUiComponent 1.0
+import Enums 1.0
+import Styling 1.0
+
+// One check, as a row of a SpotCheckList: when it was made, its comment, and all that it measured.
+FocusScope {
+    id: view
+
+    required property int index
+    required property int kind
+    required property string dateTime
+    required property string clinicianId
+    required property string comment
+    required property bool hasPatient
+    required property string patientLabel
+    required property string patientName
+    required property string patientId
+    required property var content
+
+    required property QtObject sessionRecordViewModel
+    property bool isPatientShown
+    property int commentLength: 60
+    property alias border: ground.border
+
+    component Fact: Column {
+        property string caption
+        property string value
+
+        PlainLabel {
+            color: Color.caption
+            font.pixelSize: 12
+            text: parent.caption
+        }
+        PlainLabel {
+            width: parent.width
+            elide: Text.ElideRight
+            maximumLineCount: 2
+            text: parent.value
+            wrapMode: Text.Wrap
+
+            WholeText {}
+        }
+    }
+
+    Rectangle {
+        id: ground
+        anchors.fill: parent
+        border.width: 0
+        color: Color.panelDeep
+    }
+    Column {
+        id: head
+        x: 12
+        y: 10
+        width: parent.width - 2 * x
+        spacing: 8
+
+        Row {
+            height: 50
+            spacing: 8
+            visible: view.isPatientShown
+
+            Repeater {
+                model: [
+                    {caption: "LABEL:", value: view.patientLabel},
+                    {caption: "NAME:", value: view.patientName},
+                    {caption: "ID:", value: view.patientId}
+                ]
+
+                Fact {
+                    width: (head.width - 16) / 3
+                    caption: modelData.caption
+                    value: modelData.value
+                }
+            }
+        }
+        Item {
+            width: parent.width
+            height: Math.max(facts.height, unassociate.height)
+
+            Column {
+                id: facts
+                width: parent.width - unassociate.width - 8
+                spacing: 8
+
+                Fact {
+                    width: parent.width
+                    caption: "DATE/ TIME:"
+                    value: view.dateTime
+                }
+                Fact {
+                    width: parent.width
+                    caption: "CLINICIAN ID:"
+                    value: view.clinicianId || "--"
+                    visible: view.kind === SpotCheckType.VitalSign
+                }
+            }
+            CustomControlButton {
+                id: unassociate
+                anchors.right: parent.right
+                enabled: view.hasPatient
+                icon.source: Icons.unassociate
+                text: "Unassociate\nData"
+                onClicked: view.sessionRecordViewModel.unassociate(view.index)
+            }
+        }
+        Column {
+            width: parent.width
+            spacing: 3
+
+            PlainLabel {
+                color: Color.caption
+                font.pixelSize: 12
+                text: "COMMENTS:"
+            }
+            CustomTextField {
+                width: parent.width
+                height: 30
+                caption: "COMMENTS"
+                font.pixelSize: 14
+                maximumLength: view.commentLength
+                placeholderText: "No Comment"
+                text: view.comment
+                onEditingFinished: view.sessionRecordViewModel.storeComments()
+                onTextEdited: view.sessionRecordViewModel.setComment(view.index, text)
+            }
+        }
+    }
+    SpotCheckContent {
+        anchors { left: head.left; right: head.right; top: head.bottom; bottom: parent.bottom }
+        anchors { topMargin: 10; bottomMargin: 8 }
+        content: view.content
+        kind: view.kind
+    }
+}

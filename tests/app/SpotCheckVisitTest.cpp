@@ -1,0 +1,226 @@
+// The way to spot checks and back: from a patient and from an import, as charts and as cards.
+#include "ProgramTest.h"
+#include "support/Night.h"
+#include "support/StoredDownload.h"
+
+class SpotCheckVisitTest : public ProgramTest {
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        addFonts();
+        QLoggingCategory::setFilterRules(QStringLiteral("*.debug=false\n*.info=false\n*.warning=false"));
+    }
+    void init()
+    {
+        begin();
+        open();
+        for (const char *label : {"Doe, Jane", "Roe, Baby"}) {
+            PatientVM patient;
+            patient.label = QString::fromLatin1(label);
+            library().patientRepo.createPatient(patient);
+        }
+        storeDownload(library(), [](const QString &folder) {
+            const TavrekDirectory monitor = nightOnMonitor({});
+            TrendDataVM info;
+            info.downloadTimeMS = monitor.lastCaptureSec * qint64(1000);
+            writeTavrekDownload(folder, monitor, info);
+            writeSessionRecords(folder + QStringLiteral("/Trend"), checksOfNight({}));
+        });
+    }
+    void cleanup() { end(); }
+
+    void aPatientsChecksAreLookedAt()
+    {
+        openPatient();
+        doubleClickCard(SpotCheckTypeEnum::VitalSign);
+        QTRY_VERIFY(find("1 / 5"));
+        settle();
+        QVERIFY(find("Doe, Jane") && find("Nurse 12"));
+        look("spot checks as charts");
+        m_program->spotChecks.setCurrentCheck(3);
+        settle();
+        QVERIFY(find("4 / 5"));
+        showCards();
+        look("spot checks as cards");
+        press("Available data");
+
+        doubleClickCard(SpotCheckTypeEnum::Zorb);
+        QTRY_VERIFY(find("1 / 3"));
+        settle();
+        look("zorb checks as charts");
+        press("Available data");
+
+        press("SHOW ALL AS CARDS");
+        QTRY_VERIFY(find("1 Patient"));
+        settle();
+        look("spot checks of a patient");
+        press("Available data");
+        QVERIFY(find("CONTINUOUS DATA"));
+        QVERIFY(!m_program->spotChecks.isOpen());
+    }
+
+    void everyWayOutKeepsTheComment_data()
+    {
+        QTest::addColumn<QString>("way");
+        QTest::addColumn<bool>("areSeveralKinds");
+        for (const char *way : {"Available data", "PATIENTS", "IMPORTS", "Home", "E&xit"}) {
+            QTest::addRow("%s, from one kind", way) << way << false;
+            QTest::addRow("%s, from cards of all", way) << way << true;
+        }
+    }
+    void everyWayOutKeepsTheComment()
+    {
+        QFETCH(QString, way);
+        QFETCH(bool, areSeveralKinds);
+        openPatient();
+        if (areSeveralKinds) {
+            press("SHOW ALL AS CARDS");
+        } else {
+            doubleClickCard(SpotCheckTypeEnum::VitalSign);
+            QTRY_VERIFY(find("1 / 5"));
+            settle();
+            click(findTextField(*m_window));
+            typeText(*m_window, "old");
+            showCards();
+        }
+        QTRY_VERIFY(findTextField(*m_window));
+        settle();
+        QQuickItem *field = findTextField(*m_window);
+        click(field);
+        field->setProperty("text", QString());
+        typeText(*m_window, "slept badly");
+        if (way == "E&xit")
+            press("&File");
+        click(way == "Home" ? m_window->findChild<QQuickItem *>("homeButton") : find(way));
+        QTRY_VERIFY(!m_program->spotChecks.isOpen());
+        settle();
+        QStringList comments;
+        for (const SpotCheckVM &check : checks())
+            comments += check.comment;
+        QVERIFY2(comments.contains("slept badly"), qPrintable(comments.join(',')));
+    }
+
+    void aCheckIsTakenFromAPatient()
+    {
+        openPatient();
+        doubleClickCard(SpotCheckTypeEnum::Zorb);
+        QTRY_VERIFY(find("1 / 3"));
+        settle();
+        press("Unassociate\nData");
+        QVERIFY(find("UN-ASSOCIATE DATA"));
+        press("Cancel");
+        QVERIFY(find("1 / 3"));
+        QCOMPARE(unassociated(), 0);
+        press("Unassociate\nData");
+        press("OK");
+        QCOMPARE(unassociated(), 1);
+        QVERIFY(find("ZORB SPOT CHECK (2)"));
+    }
+
+    void cardsOfSeveralPatientsStay()
+    {
+        openImport();
+        for (const SpotCheckVM &check : checks())
+            press(timeText(check));
+        press("Show");
+        QTRY_VERIFY(find("2 Patients"));
+        settle();
+        look("spot checks of an import");
+        m_program->spotChecks.unassociate(indexOf(SpotCheckTypeEnum::CCHD));
+        settle();
+        press("OK");
+        QVERIFY(find("1 Patient"));
+        QCOMPARE(unassociated(), 1);
+        const QModelIndex card = m_program->spotChecks.checks()->index(indexOf(SpotCheckTypeEnum::CCHD));
+        for (const char *role : {"patientLabel", "patientName", "patientId"})
+            QCOMPARE(card.data(card.model()->roleNames().key(role)), QVariant("-"));
+        press("import");
+        QVERIFY(find("all imports"));
+    }
+
+    void whatCannotBeShownIsNoDeadEnd()
+    {
+        // A check of a kind that is read no more, and one whose folder is gone.
+        SpotCheckVM old = checks().front();
+        old.spot_check_id = 1;
+        old.type = static_cast<int>(SpotCheckTypeEnum::Zazudav);
+        library().spotCheckRepo.createSpotCheckSession(old);
+        openPatient();
+        doubleClickCard(SpotCheckTypeEnum::Zazudav);
+        QTRY_VERIFY(find("Unable to view Trend Session"));
+        settle();
+        press("OK");
+        library().spotCheckRepo.updateSpotCheckSession(
+            1, [](SpotCheckVM &check) { check.download_directory += QStringLiteral("0"); });
+        press("SHOW ALL AS CARDS");
+        QTRY_VERIFY(find("Trend Load Failed"));
+        settle();
+        QVERIFY(find("The supplied directory is not a valid Trend data directory. (200)"));
+        press("OK");
+        QVERIFY(!find("Loading.."));
+        doubleClickCard(SpotCheckTypeEnum::Zorb);
+        QTRY_VERIFY(find("1 / 3"));
+        settle();
+
+        press("Delete Patient");
+        press("OK");
+        QVERIFY(find("New Patient"));
+        QVERIFY(!find("Doe, Jane") && find("Roe, Baby"));
+    }
+
+private:
+    std::vector<SpotCheckVM> checks() { return library().spotCheckRepo.getAllSpotChecks(); }
+    qsizetype unassociated()
+    {
+        return std::ranges::count(checks(), std::optional<qint64>(), &SpotCheckVM::patient_id);
+    }
+    static QString timeText(const SpotCheckVM &check)
+    {
+        return DateTimeFormatter().UTCfromMillis(check.spot_check_time_milliseconds);
+    }
+    int indexOf(SpotCheckTypeEnum type)
+    {
+        const auto &rows = m_program->spotChecks.checks()->rows();
+        return static_cast<int>(
+            std::ranges::find(rows, type, [](const SpotCheckRow &row) { return row.entry.type(); }) -
+            rows.begin());
+    }
+
+    void openPatient()
+    {
+        press("Patients");
+        press("Doe, Jane");
+        press("OK");
+    }
+    void openImport()
+    {
+        press("Previous Imports");
+        QTRY_VERIFY(m_program->imports.allImportsListModel()->rowCount() > 0);
+        m_program->imports.importSelected(0);
+        settle();
+    }
+    // The first of this kind on the patient's page.
+    void doubleClickCard(SpotCheckTypeEnum type)
+    {
+        SinglePatientViewModel &patient = *m_program->patients.singlePatientViewModel();
+        for (QObject *list : patient.spotCheckDataModelList()) {
+            auto &sessions = dynamic_cast<SpotCheckSessionList &>(*list);
+            if (sessions.sessionTypeValue() != static_cast<int>(type))
+                continue;
+            sessions.selectOnly(sessions.rowCount() - 1); // newest first
+            patient.prepareForSelectSession();
+        }
+    }
+    void showCards()
+    {
+        click(findItem(*m_window, [](const QQuickItem *item) {
+            return item->property("toolTipText").toString() == QLatin1String("Cards");
+        }));
+        settle();
+    }
+};
+
+QTEST_MAIN(SpotCheckVisitTest)
+#include "SpotCheckVisitTest.moc"
