@@ -50,7 +50,7 @@ public:
 public slots:
     void leaveRecording(); // its download stays loaded, for the next session of it
     void closeRecording();
-    void closing();        // the window; whatever still runs comes to its end
+    void closing(); // the window; whatever still runs comes to its end
 
 private:
     ShowSessions showSessions(); // for each list of them

@@ -147,7 +147,8 @@ void SessionRecordVM::deleteCard(int index)
         return;
     storeComments();
     m_checks.eraseRow(index);
-    m_currentCheck = std::max(0, std::min(m_currentCheck - (index < m_currentCheck), m_checks.rowCount() - 1));
+    m_currentCheck =
+        std::max(0, std::min(m_currentCheck - (index < m_currentCheck), m_checks.rowCount() - 1));
     showCharts();
     emit currentCheckChanged();
     emit patientsChanged();

@@ -13,7 +13,7 @@
 class SessionRecordVM : public QObject {
     Q_OBJECT
     Q_PROPERTY(bool isOpen READ isOpen NOTIFY isOpenChanged)
-    Q_PROPERTY(bool hasCharts READ hasCharts NOTIFY isOpenChanged) // all are of one kind and patient
+    Q_PROPERTY(bool hasCharts READ hasCharts NOTIFY isOpenChanged)      // all are of one kind and patient
     Q_PROPERTY(int startingView READ startingView NOTIFY isOpenChanged) // SessionRecordViewType
     Q_PROPERTY(SpotCheckList *checks READ checks CONSTANT)
     Q_PROPERTY(SpotCheckChartList *charts READ charts CONSTANT)
@@ -43,7 +43,7 @@ public:
     SessionRecordInformation sessionRecordInformation() const; // for a report
 
 public slots:
-    void close();                   // on every way out; stores the comments
+    void close();                  // on every way out; stores the comments
     void chooseNearest(double ms); // the check that is nearest to this time, of two the later one
     void setComment(int index, const QString &comment); // storeComments() follows when the edit ends
     void storeComments();

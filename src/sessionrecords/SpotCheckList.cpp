@@ -19,8 +19,7 @@ QVariant ofPatient(const SpotCheckRow &row, QString (*text)(const PatientVM &))
 } // namespace
 
 const ListRole<SpotCheckRow> SpotCheckList::ROLES[] = {
-    {KIND_ROLE, "kind",
-     [](const SpotCheckRow &row) { return QVariant(static_cast<int>(row.entry.type())); }},
+    {KIND_ROLE, "kind", [](const SpotCheckRow &row) { return QVariant(static_cast<int>(row.entry.type())); }},
     {KIND_ROLE + 1, "dateTime",
      [](const SpotCheckRow &row) { return QVariant(row.formatter.UTCfromMillis(row.entry.timeMS())); }},
     {KIND_ROLE + 2, "content", [](const SpotCheckRow &row) { return contentOf(*row.entry.check); }},
@@ -33,7 +32,9 @@ const ListRole<SpotCheckRow> SpotCheckList::ROLES[] = {
     {HAS_PATIENT_ROLE, "hasPatient",
      [](const SpotCheckRow &row) { return QVariant(row.entry.stored.patient.has_value()); }},
     {HAS_PATIENT_ROLE + 1, "patientLabel",
-     [](const SpotCheckRow &row) { return ofPatient(row, [](const auto &who) { return shownLabel(who.label); }); }},
+     [](const SpotCheckRow &row) {
+         return ofPatient(row, [](const auto &who) { return shownLabel(who.label); });
+     }},
     {HAS_PATIENT_ROLE + 2, "patientName",
      [](const SpotCheckRow &row) { return ofPatient(row, [](const auto &who) { return who.full_name; }); }},
     {HAS_PATIENT_ROLE + 3, "patientId",

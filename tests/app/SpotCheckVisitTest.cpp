@@ -16,17 +16,13 @@ private slots:
     {
         begin();
         open();
-        for (const char *label : {"Doe, Jane", "Roe, Baby"}) {
-            PatientVM patient;
-            patient.label = QString::fromLatin1(label);
-            library().patientRepo.createPatient(patient);
-        }
         storeDownload(library(), [](const QString &folder) {
-            const TavrekDirectory monitor = nightOnMonitor({});
             TrendDataVM info;
+            info.serialNumber = QStringLiteral("1234567");
+            const TavrekDirectory monitor = nightOnMonitor(info.serialNumber);
             info.downloadTimeMS = monitor.lastCaptureSec * qint64(1000);
             writeTavrekDownload(folder, monitor, info);
-            writeSessionRecords(folder + QStringLiteral("/Trend"), checksOfNight({}));
+            writeSessionRecords(folder + QStringLiteral("/Trend"), checksOfNight(info.serialNumber));
         });
     }
     void cleanup() { end(); }
@@ -81,16 +77,14 @@ private slots:
             doubleClickCard(SpotCheckTypeEnum::VitalSign);
             QTRY_VERIFY(find("1 / 5"));
             settle();
-            click(findTextField(*m_window));
-            typeText(*m_window, "old");
+            click(firstTextField());
+            typeText(*m_window, "slept ");
             showCards();
         }
-        QTRY_VERIFY(findTextField(*m_window));
+        QTRY_VERIFY(firstTextField());
         settle();
-        QQuickItem *field = findTextField(*m_window);
-        click(field);
-        field->setProperty("text", QString());
-        typeText(*m_window, "slept badly");
+        click(firstTextField());
+        typeText(*m_window, "badly");
         if (way == "E&xit")
             press("&File");
         click(way == "Home" ? m_window->findChild<QQuickItem *>("homeButton") : find(way));
@@ -99,7 +93,8 @@ private slots:
         QStringList comments;
         for (const SpotCheckVM &check : checks())
             comments += check.comment;
-        QVERIFY2(comments.contains("slept badly"), qPrintable(comments.join(',')));
+        comments.removeAll({});
+        QCOMPARE(comments, QStringList(areSeveralKinds ? "badly" : "slept badly"));
     }
 
     void aCheckIsTakenFromAPatient()
@@ -166,7 +161,7 @@ private slots:
 
         press("Delete Patient");
         press("OK");
-        QVERIFY(find("New Patient"));
+        QVERIFY(find("ALL PATIENTS"));
         QVERIFY(!find("Doe, Jane") && find("Roe, Baby"));
     }
 
@@ -212,6 +207,15 @@ private:
             sessions.selectOnly(sessions.rowCount() - 1); // newest first
             patient.prepareForSelectSession();
         }
+    }
+    QQuickItem *firstTextField() const
+    {
+        QQuickItem *first = nullptr;
+        forEachVisibleItem(m_window->contentItem(), [&first](QQuickItem *item) {
+            if (!first && item->inherits("QQuickTextInput"))
+                first = item;
+        });
+        return first;
     }
     void showCards()
     {

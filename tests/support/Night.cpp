@@ -217,8 +217,11 @@ SessionRecordFile checksOfNight(const QString &serialNumber)
         int pain;
         int score;
         int risk;
-    } rounds[] = {{20, 128, 79, 368, 1, 0, 0},  {130, 121, 74, 366, 0, 1, 0}, {235, 118, 71, 364, 0, 1, 0},
-                  {345, 124, 77, 371, 2, 5, 1}, {470, 131, 82, 369, 1, 2, 0}};
+    } rounds[] = {{20, 128, 79, 368, 1, 0, 0},
+                  {130, 121, 74, 366, 0, 1, 0},
+                  {235, 118, 71, 364, 0, 1, 0},
+                  {345, 124, 77, 371, 2, 5, 1},
+                  {470, 131, 82, 369, 1, 2, 0}};
     for (const auto &round : rounds) {
         const Vitals now = vitalsAt(round.minute * SAMPLES_PER_MINUTE);
         const auto mean = std::lround((round.systolic + 2 * round.diastolic) / 3.);

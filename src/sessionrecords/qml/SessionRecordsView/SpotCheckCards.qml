@@ -17,6 +17,7 @@ ListView {
     }
 
     boundsBehavior: Flickable.StopAtBounds
+    cacheBuffer: 1000 // cards take time to make: they are begun before they come into sight
     clip: true
     model: sessionRecordViewModel.checks
     orientation: ListView.Horizontal

@@ -62,8 +62,9 @@ Rectangle {
             width: pages.width
             height: pages.height
             commentLength: 59
+            enabled: ListView.isCurrentItem // else the Tab key would lead to its neighbours
+            opacity: enabled ? 1 : 0
             sessionRecordViewModel: details.sessionRecordViewModel
-            visible: ListView.isCurrentItem // else the Tab key would lead to its neighbours
         }
     }
 }

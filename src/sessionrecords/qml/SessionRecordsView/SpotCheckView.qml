@@ -92,8 +92,8 @@ FocusScope {
                 Fact {
                     width: parent.width
                     caption: "CLINICIAN ID:"
+                    opacity: view.kind === SpotCheckType.VitalSign ? 1 : 0 // so the comments of all cards are in line
                     value: view.clinicianId || "--"
-                    visible: view.kind === SpotCheckType.VitalSign
                 }
             }
             CustomControlButton {

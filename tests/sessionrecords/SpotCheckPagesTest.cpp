@@ -1,0 +1,155 @@
+// Which check is which, and what becomes of that which the user does to them.
+#include "SpotCheckFixture.h"
+#include "support/Views.h"
+
+using namespace SpotCheckConstants;
+
+namespace {
+
+SpotCheckGroup group(quint32 infoType, quint32 tavrekKey, qint64 timeMS, const char *patient)
+{
+    auto check = std::make_shared<VitalSignSessionVM>();
+    check->header = {{infoType, tavrekKey, SPOTCHECK_PAYLOAD_VER}, timeMS, {}};
+    check->patientLabel = QString::fromLatin1(patient);
+    return {
+        .key = check->header.key, .minTimeMS = timeMS, .maxTimeMS = timeMS, .sessions = {{timeMS, check}}};
+}
+
+SpotCheckSession stored(const char *folder, SpotCheckTypeEnum type, qint64 timeMS)
+{
+    SpotCheckSession session;
+    session.download_directory = QString::fromLatin1(folder);
+    session.type = static_cast<int>(type);
+    session.spot_check_time_milliseconds = timeMS;
+    return session;
+}
+
+} // namespace
+
+class SpotCheckPagesTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase() { addFonts(); }
+    void init()
+    {
+        m_complaints = std::make_unique<Complaints>();
+        m = std::make_unique<SpotCheckFixture>();
+    }
+    void cleanup()
+    {
+        m.reset();
+        m_complaints.reset();
+        QCOMPARE(Complaints::texts().join(QLatin1Char('\n')), QString());
+    }
+
+    // Monitors measure in the same second, and one monitor several kinds.
+    void everyCheckIsItsOwn()
+    {
+        const std::map<QString, TrendSBSessionRecordsVM> records{
+            {"a",
+             {.groups = {group(ZORB_SPOTCHECK_INFO_TYPE, 1, 5000, "Zorb of a"),
+                         group(VITAL_SIGN_SPOTCHECK_INFO_TYPE, 1, 5000, "a"),
+                         group(VITAL_SIGN_SPOTCHECK_INFO_TYPE, 2, 5000, "a again")}}},
+            {"b", {.groups = {group(VITAL_SIGN_SPOTCHECK_INFO_TYPE, 1, 5000, "b")}}}};
+        const auto entries = findEntries(
+            {stored("b", SpotCheckTypeEnum::VitalSign, 5000), stored("a", SpotCheckTypeEnum::VitalSign, 5000),
+             stored("a", SpotCheckTypeEnum::VitalSign, 6000), stored("a", SpotCheckTypeEnum::CCHD, 5000),
+             stored("c", SpotCheckTypeEnum::VitalSign, 5000), stored("a", SpotCheckTypeEnum::Zorb, 5000)},
+            records);
+        QStringList found;
+        for (const SpotCheckEntry &entry : entries)
+            found += entry.check->patientLabel;
+        QCOMPARE(found, (QStringList{"b", "a", "Zorb of a"}));
+    }
+
+    void longCommentsStayWhole()
+    {
+        const QString comment = QStringLiteral("0123456789").repeated(7);
+        record(2);
+        for (const SpotCheckVM &check : checks())
+            library().spotCheckRepo.updateSpotCheckSession(check.spot_check_id,
+                                                           [&](SpotCheckVM &row) { row.comment = comment; });
+        m->open();
+        PageView view;
+        QVERIFY(view.open("SessionRecordsView/SessionRecordsDisplayView.qml",
+                          {{"sessionRecordViewModel", QVariant::fromValue(&m->screen)}}, {1024, 800}));
+        settle(view);
+        click(findTextField(view));
+        for (const char *step : {"Next check", "Previous check"}) {
+            click(findItem(view, [step](const QQuickItem *item) {
+                return item->isEnabled() && item->property("toolTipText").toString() == QLatin1String(step);
+            }));
+            settle(view);
+            click(findTextField(view));
+        }
+        QCOMPARE(m->screen.currentCheck(), 0);
+        QTest::keyClick(&view, Qt::Key_Backspace);
+        m->screen.setCurrentCheck(1);
+        m->screen.close();
+        QCOMPARE(checks().front().comment, comment.chopped(1));
+        QCOMPARE(checks().back().comment, comment);
+    }
+
+    void aCardIsPutAside()
+    {
+        record(3);
+        m->open(SessionRecordViewTypeEnum::SessionRecordCardView);
+        m->screen.setCurrentCheck(2);
+        m->screen.setComment(0, QStringLiteral("kept"));
+        m->screen.deleteCard(0);
+        QCOMPARE(m->screen.checks()->rowCount(), 2);
+        QCOMPARE(m->screen.currentCheck(), 1);
+        QCOMPARE(m->screen.sessionRecordInformation().spotCheckCount(SpotCheckTypeEnum::VitalSign), 2);
+        QCOMPARE(checks().size(), 3u);
+        QCOMPARE(checks().front().comment, QStringLiteral("kept"));
+        m->screen.deleteCard(1);
+        m->screen.deleteCard(0);
+        m->screen.deleteCard(0);
+        QCOMPARE(m->screen.checks()->rowCount(), 0);
+    }
+
+    void thePatientIsRenamed()
+    {
+        record(2);
+        PatientVM patient;
+        patient.full_name = QStringLiteral("Jane Do");
+        patient.patient_id = library().patientRepo.createPatient(patient).patient_id;
+        for (const SpotCheckVM &check : checks())
+            library().spotCheckRepo.associateSessions({check.spot_check_id}, patient.patient_id);
+        m->open();
+        QCOMPARE(m->screen.patient().name, QStringLiteral("Jane Do"));
+        m->screen.editPatient();
+        QCOMPARE(m->patients.ids, std::vector{patient.patient_id});
+        library().patientRepo.updatePatient(patient.patient_id,
+                                            [](PatientVM &row) { row.full_name += QLatin1Char('e'); });
+        m->patients.done();
+        QCOMPARE(m->screen.patient().name, QStringLiteral("Jane Doe"));
+        QCOMPARE(m->screen.patientCount(), 1);
+    }
+
+private:
+    DataLibrary &library() { return m->model.library; }
+    std::vector<SpotCheckVM> checks()
+    {
+        std::vector<SpotCheckVM> all = library().spotCheckRepo.getAllSpotChecks();
+        std::ranges::sort(all, {}, &SpotCheckVM::spot_check_time_milliseconds);
+        return all;
+    }
+    // Vital signs, a minute apart.
+    void record(int count)
+    {
+        std::vector<StoredSpotCheck> recorded;
+        for (int i = 0; i < count; ++i)
+            recorded.push_back({.infoType = VITAL_SIGN_SPOTCHECK_INFO_TYPE,
+                                .payload = vitalSignsPayload({{"Tandel", {{18458, 2720, 60. + i}}}}),
+                                .counterSec = 4000 + 60 * i});
+        m->record(recorded);
+    }
+
+    std::unique_ptr<Complaints> m_complaints;
+    std::unique_ptr<SpotCheckFixture> m;
+};
+
+QTEST_MAIN(SpotCheckPagesTest)
+#include "SpotCheckPagesTest.moc"
