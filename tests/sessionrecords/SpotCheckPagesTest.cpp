@@ -84,9 +84,7 @@ private slots:
             click(findTextField(view));
         }
         QCOMPARE(m->screen.currentCheck(), 0);
-        QTest::keyClick(&view, Qt::Key_Backspace);
-        m->screen.setCurrentCheck(1);
-        m->screen.close();
+        pressKeys(view, {Qt::Key_Backspace, Qt::Key_Return});
         QCOMPARE(checks().front().comment, comment.chopped(1));
         QCOMPARE(checks().back().comment, comment);
     }

@@ -246,12 +246,13 @@ SessionRecordFile checksOfNight(const QString &serialNumber)
         const Vitals now = vitalsAt(minute * SAMPLES_PER_MINUTE);
         file.records.push_back({.infoType = ZORB_SPOTCHECK_INFO_TYPE,
                                 .payload = zorbPayload(90, {{7, quint32(zorbTenths), TENTHS},
+                                                            {18, pair(0, 2)}, // a woman
                                                             {22, pair(10, 12), TENTHS},
                                                             {23, pair(6, 17)},
                                                             {10, 92, HUNDREDTHS},
                                                             {11, 88, HUNDREDTHS},
                                                             {12, 25, HUNDREDTHS},
-                                                            {13, 95, HUNDREDTHS},
+                                                            {13, 5, HUNDREDTHS},
                                                             {1, quint32(now.spo2)},
                                                             {2, quint32(now.pr)}}),
                                 .counterSec = minute * 60,
