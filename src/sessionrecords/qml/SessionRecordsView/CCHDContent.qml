@@ -8,7 +8,10 @@ CustomScrollableItem {
 
     required property var content
 
+    contentHeight: column.height
+
     Column {
+        id: column
         width: view.width - 10
         spacing: 6
 
