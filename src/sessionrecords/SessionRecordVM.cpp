@@ -2,16 +2,6 @@
 
 #include "model/shared/OverlayTexts.h"
 
-namespace {
-
-// Of each check, in charts of its own.
-bool recordsCourse(SpotCheckTypeEnum type)
-{
-    return type == SpotCheckTypeEnum::CCHD || type == SpotCheckTypeEnum::Zazudav;
-}
-
-} // namespace
-
 SessionRecordVM::SessionRecordVM(MainModel &model, IOverlays &overlays, IPatientDialogs &patients)
     : m_model(model), m_overlays(overlays), m_patients(patients)
 {}
@@ -54,11 +44,8 @@ void SessionRecordVM::show(const SelectedSpotCheckSessionInfo &selection, std::v
 
 void SessionRecordVM::showCharts()
 {
-    const std::vector<SpotCheckEntry> entries = m_checks.entries();
-    if (!m_hasCharts || entries.empty())
-        return;
-    m_charts.setRows(spotCheckCharts(entries, m_currentCheck));
-    m_timeAxis.setLimits(spotCheckSpan(entries, m_currentCheck));
+    if (m_hasCharts)
+        m_charts.show(m_checks.entries(), m_currentCheck, m_timeAxis);
 }
 
 void SessionRecordVM::setOpen(bool isOpen)
@@ -74,7 +61,7 @@ void SessionRecordVM::close()
     storeComments();
     m_editedComments.clear(); // the user was told of those that could not be stored
     setOpen(false);
-    m_charts.setRows({});
+    m_charts.show({}, 0, m_timeAxis);
     m_checks.setRows({});
 }
 
@@ -83,8 +70,8 @@ void SessionRecordVM::setCurrentCheck(int index)
     if (index == m_currentCheck || !m_checks.isRow(index))
         return;
     m_currentCheck = index;
-    if (recordsCourse(m_checks.rows()[index].entry.type()))
-        showCharts();
+    if (m_hasCharts)
+        m_charts.setCurrent(index, m_timeAxis);
     emit currentCheckChanged();
 }
 

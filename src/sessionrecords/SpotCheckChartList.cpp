@@ -1,20 +1,64 @@
 #include "sessionrecords/SpotCheckChartList.h"
 
+#include "foundation/NumberText.h"
 #include "ui/ChartLines.h"
 
-#include <QColor>
-
 const ListRole<SpotCheckChart> SpotCheckChartList::ROLES[] = {
-    {ROW_COUNT_ROLE + 1, "channelLabel",
-     [](const SpotCheckChart &chart) { return QVariant(chart.channelLabel); }},
-    {ROW_COUNT_ROLE + 2, "label", [](const SpotCheckChart &chart) { return QVariant(chart.label); }},
-    {ROW_COUNT_ROLE + 3, "unit", [](const SpotCheckChart &chart) { return QVariant(chart.unit); }},
-    {ROW_COUNT_ROLE + 4, "color",
-     [](const SpotCheckChart &chart) { return QVariant(QColor(QRgb(chart.color))); }},
+    {ROW_COUNT_ROLE + 1, "heading", [](const SpotCheckChart &chart) { return QVariant(chart.heading); }},
+    {ROW_COUNT_ROLE + 2, "icon", [](const SpotCheckChart &chart) { return QVariant(chart.icon); }},
+    {ROW_COUNT_ROLE + 3, "labels", [](const SpotCheckChart &chart) { return QVariant(chart.labels); }},
+    {ROW_COUNT_ROLE + 4, "unit", [](const SpotCheckChart &chart) { return QVariant(chart.unit); }},
     {ROW_COUNT_ROLE + 5, "low", [](const SpotCheckChart &chart) { return QVariant(chart.range.low); }},
     {ROW_COUNT_ROLE + 6, "high", [](const SpotCheckChart &chart) { return QVariant(chart.range.high); }},
     {ROW_COUNT_ROLE + 7, "series",
      [](const SpotCheckChart &chart) { return QVariant::fromValue(chart.series); }},
+    {ROW_COUNT_ROLE + 8, "share", [](const SpotCheckChart &chart) { return QVariant(chart.share); }},
 };
 
 SpotCheckChartList::SpotCheckChartList() : RoleListModel(ROLES) {}
+
+void SpotCheckChartList::show(const std::vector<SpotCheckEntry> &entries, int current, TimeAxis &axis)
+{
+    setRows({}); // they point into the former checks
+    m_checks.clear();
+    for (const SpotCheckEntry &entry : entries)
+        m_checks.push_back(entry.check);
+    showChecks(current, axis);
+}
+
+void SpotCheckChartList::setCurrent(int check, TimeAxis &axis)
+{
+    if (areCourses())
+        showChecks(check, axis);
+    else
+        axis.choose(m_checks.at(check)->header.timeStamp);
+}
+
+void SpotCheckChartList::showChecks(int current, TimeAxis &axis)
+{
+    axis.setLimits(spotCheckSpan(m_checks, current));
+    if (!m_checks.empty())
+        axis.choose(m_checks.at(current)->header.timeStamp);
+    setRows(spotCheckCharts(m_checks, current));
+    emit shown();
+}
+
+int SpotCheckChartList::headingCount() const
+{
+    return static_cast<int>(
+        std::ranges::count_if(rows(), [](const SpotCheckChart &chart) { return !chart.heading.isEmpty(); }));
+}
+
+QVariantList SpotCheckChartList::valuesAt(int row, int check) const
+{
+    if (!isRow(row) || check < 0 || check >= std::ssize(m_checks))
+        return {};
+    return valuesOf(*m_checks[check], rows()[row]);
+}
+
+double SpotCheckChartList::timeOf(int check) const
+{
+    if (check < 0 || check >= std::ssize(m_checks))
+        return 0;
+    return static_cast<double>(m_checks[check]->header.timeStamp);
+}

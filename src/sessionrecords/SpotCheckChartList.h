@@ -3,13 +3,35 @@
 
 #include "foundation/RoleListModel.h"
 #include "sessionrecords/SpotCheckCharts.h"
+#include "sessionrecords/SpotCheckEntry.h"
+#include "ui/TimeAxis.h"
 
 class SpotCheckChartList : public RoleListModel<SpotCheckChart> {
     Q_OBJECT
+    Q_PROPERTY(bool areCourses READ areCourses NOTIFY shown) // of the current check, on a time of its own
+    Q_PROPERTY(int headingCount READ headingCount NOTIFY shown)
 
 public:
     SpotCheckChartList();
 
+    void show(const std::vector<SpotCheckEntry> &entries, int current, TimeAxis &axis);
+    // Brings its time into sight, or its course.
+    void setCurrent(int check, TimeAxis &axis);
+
+    bool areCourses() const { return recordCourses(m_checks); }
+    int headingCount() const;
+
+public slots:
+    QVariantList valuesAt(int row, int check) const; // MeasuredValue
+    double timeOf(int check) const;
+
+signals:
+    void shown();
+
 private:
+    void showChecks(int current, TimeAxis &axis);
+
     static const ListRole<SpotCheckChart> ROLES[];
+
+    SpotChecks m_checks;
 };

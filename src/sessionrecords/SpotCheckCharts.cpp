@@ -1,16 +1,290 @@
 #include "sessionrecords/SpotCheckCharts.h"
 
-std::vector<SpotCheckChart> spotCheckCharts(const std::vector<SpotCheckEntry> &, int)
+#include "sessionrecords/CourseCharts.h"
+#include "sessionrecords/SpotCheckContent.h"
+#include "trend/SpotCheckFigures.h"
+
+#include <algorithm>
+#include <cmath>
+
+using namespace ChannelConstants;
+
+namespace {
+
+constexpr int PRESSURES[] = {NiBPConstants::SYS_UUID, NiBPConstants::DIA_UUID, NiBPConstants::MAP_UUID};
+constexpr double MARKER_WIDTH = 9;
+constexpr quint32 EMERGENCY_COLOR = 0x9400D3;
+
+std::optional<SpotCheckTypeEnum> commonType(const SpotChecks &checks)
 {
-    return {};
+    const auto typeOf = [](const auto &check) { return spotCheckType(check->header.key.eventInfoType); };
+    if (checks.empty())
+        return {};
+    const auto type = typeOf(checks.front());
+    return std::ranges::all_of(checks, [=](const auto &check) { return typeOf(check) == type; })
+               ? type
+               : std::nullopt;
 }
 
-TimeRange spotCheckSpan(const std::vector<SpotCheckEntry> &entries, int)
+bool isPressure(const ParamVM &param)
+{
+    return param.channelUUID == CHANNEL_NIBP_UUID && std::ranges::count(PRESSURES, param.uuid);
+}
+
+bool isScore(const ParamVM &param)
+{
+    return param.channelUUID == CHANNEL_EWS_UUID && param.uuid == EwsConstants::SCORE_UUID;
+}
+
+bool isOneLine(const ParamVM &a, const ParamVM &b)
+{
+    return a.channelUUID == b.channelUUID && a.uuid == b.uuid && a.dimension == b.dimension;
+}
+
+// Of the same parameter in the same unit; null when the check has none.
+const ParamVM *findMeasured(const SpotCheckSessionVM &check, const ParamVM &like)
+{
+    if (const SpotCheckChannelVM *channel = check.dataVMMap.find(like.channelUUID)) {
+        for (const ParamVM &param : channel->dataVMMap) {
+            if (isOneLine(param, like))
+                return &param;
+        }
+    }
+    return nullptr;
+}
+
+Sample sampleOf(const SpotCheckSessionVM &check, const ParamVM *param)
+{
+    const auto value =
+        param && !param->hasInvalidPoints ? param->getFirstOrNoneDataPointValue() : std::nullopt;
+    return {check.header.timeStamp, value.value_or(qQNaN())};
+}
+
+ChartSeries seriesOf(ChartMark mark, quint32 color, double width, std::vector<std::vector<Sample>> runs)
+{
+    ChartSeries series{.mark = mark, .color = color, .width = width};
+    series.setOwnRuns(std::move(runs));
+    return series;
+}
+
+// A check that lacks the parameter lets the line pass; one that failed to measure it breaks the line.
+std::vector<Sample> samplesOf(const SpotChecks &checks, const ParamVM &like)
+{
+    std::vector<Sample> samples;
+    for (const auto &check : checks) {
+        if (const ParamVM *param = findMeasured(*check, like))
+            samples.push_back(sampleOf(*check, param));
+    }
+    return samples;
+}
+
+ChartSeriesList valueSeries(const SpotChecks &checks, const ParamVM &like)
+{
+    const std::vector<Sample> samples = samplesOf(checks, like);
+    return {seriesOf(ChartMark::Dashes, like.color, 1, {samples}),
+            seriesOf(ChartMark::Markers, like.color, MARKER_WIDTH, {samples})};
+}
+
+// Early-warning scores have dots in the colours of their risk. An emergency is no number: the line goes to
+// the top there, at an upright of its own.
+
+bool isEmergency(const ParamVM *score)
+{
+    return score && score->textValue == label(EwsRiskEnum::EMERGENCY);
+}
+
+quint32 scoreColor(const SpotCheckSessionVM &check, const ParamVM *score)
+{
+    if (isEmergency(score))
+        return EMERGENCY_COLOR;
+    const double risk = sampleOf(check, check.findParam(CHANNEL_EWS_UUID, EwsConstants::RISK_UUID)).value;
+    if (risk == static_cast<double>(EwsRiskEnum::LOW))
+        return 0x008000;
+    if (risk == static_cast<double>(EwsRiskEnum::MEDIUM))
+        return 0xFFA500;
+    return risk == static_cast<double>(EwsRiskEnum::HIGH) ? 0xFF0000 : 0x0000FF;
+}
+
+ChartSeriesList scoreSeries(const SpotChecks &checks, const ParamVM &like)
+{
+    std::vector<Sample> line;
+    std::vector<Sample> emergencies;
+    std::map<quint32, std::vector<Sample>> markers; // by colour
+    for (const auto &check : checks) {
+        const ParamVM *score = findMeasured(*check, like);
+        if (!score)
+            continue;
+        Sample sample = sampleOf(*check, score);
+        if (isEmergency(score)) {
+            sample.value = like.trendViewMax;
+            emergencies.push_back(sample);
+        } else {
+            markers[scoreColor(*check, score)].push_back(sample);
+        }
+        line.push_back(sample);
+    }
+
+    ChartSeriesList all{seriesOf(ChartMark::Dashes, like.color, 1, {std::move(line)})};
+    for (auto &[color, samples] : markers)
+        all.push_back(seriesOf(ChartMark::Markers, color, MARKER_WIDTH, {std::move(samples)}));
+    all.push_back(seriesOf(ChartMark::Uprights, EMERGENCY_COLOR, 4, {std::move(emergencies)}));
+    return all;
+}
+
+// The systolic and the diastolic pressure are the edges of a band, the mean one is a dashed line in it. Both
+// are broken at a check that lacks one of the three.
+ChartSeriesList pressureSeries(const SpotChecks &checks, const std::vector<const ParamVM *> &pressures)
+{
+    using Runs = std::vector<std::vector<Sample>>;
+    Runs runs[std::size(PRESSURES)];
+    bool isBroken = true;
+    for (const auto &check : checks) {
+        Sample samples[std::size(PRESSURES)];
+        std::ranges::transform(PRESSURES, samples, [&check](int uuid) {
+            return sampleOf(*check, check->findParam(CHANNEL_NIBP_UUID, uuid));
+        });
+        const auto missing =
+            std::ranges::count_if(samples, [](const Sample &sample) { return std::isnan(sample.value); });
+        if (missing == std::ssize(samples))
+            continue;
+        for (size_t i = 0; missing == 0 && i < std::size(samples); ++i) {
+            if (isBroken)
+                runs[i].emplace_back();
+            runs[i].back().push_back(samples[i]);
+        }
+        isBroken = missing > 0;
+    }
+
+    auto &[upper, lower, mean] = runs;
+    const auto runCount = static_cast<std::ptrdiff_t>(upper.size());
+    std::ranges::move(lower, std::back_inserter(upper));
+    ChartSeriesList all{seriesOf(ChartMark::Band, 0x2C492A, 1, std::move(upper))};
+    SampleRuns &edges = all.front().runs;
+    all.front().lowerEdge.assign(edges.begin() + runCount, edges.end());
+    edges.erase(edges.begin() + runCount, edges.end());
+
+    for (const ParamVM *pressure : pressures) {
+        if (pressure->uuid == NiBPConstants::MAP_UUID)
+            all.push_back(seriesOf(ChartMark::Dashes, pressure->color, 1, std::move(mean)));
+    }
+    for (const ParamVM *pressure : pressures)
+        all.push_back(
+            seriesOf(ChartMark::Markers, pressure->color, MARKER_WIDTH, {samplesOf(checks, *pressure)}));
+    return all;
+}
+
+// The systolic pressure always stands over a diastolic one, else the mean would be taken for it.
+std::vector<const ParamVM *> pressureLines(const SpotChecks &checks)
+{
+    static const std::shared_ptr<const ParamVM> LINES[] = {createParam(CHANNEL_NIBP_UUID, PRESSURES[0]),
+                                                           createParam(CHANNEL_NIBP_UUID, PRESSURES[1]),
+                                                           createParam(CHANNEL_NIBP_UUID, PRESSURES[2])};
+    std::vector<const ParamVM *> lines{LINES[0].get(), LINES[1].get()};
+    if (std::ranges::any_of(checks, [](const auto &check) { return findMeasured(*check, *LINES[2]); }))
+        lines.push_back(LINES[2].get());
+    return lines;
+}
+
+SpotCheckChart chartOf(const SpotChecks &checks, const ParamVM &first)
+{
+    SpotCheckChart chart{.unit = first.dimensionLabel, .range = {first.trendViewMin, first.trendViewMax}};
+    if (isPressure(first)) {
+        chart.lines = pressureLines(checks);
+        chart.series = pressureSeries(checks, chart.lines);
+    } else {
+        chart.lines = {&first};
+        chart.series = isScore(first) ? scoreSeries(checks, first) : valueSeries(checks, first);
+    }
+    for (const ParamVM *line : chart.lines) {
+        chart.range = united(chart.range, {line->trendViewMin, line->trendViewMax});
+        chart.labels +=
+            QVariant::fromValue(MeasuredValue{line->labelWithoutDimension(), {}, readableColor(line->color)});
+    }
+    return chart;
+}
+
+// What the checks measured, channel by channel. The early-warning score comes first, the others as they were
+// met.
+struct ChartedChannel {
+    const SpotCheckChannelVM *channel;
+    std::vector<const ParamVM *> charts{}; // the first parameter of each
+};
+
+std::vector<ChartedChannel> chartedChannels(const SpotChecks &checks)
+{
+    std::vector<ChartedChannel> channels;
+    for (const auto &check : checks) {
+        for (const SpotCheckChannelVM &channel : check->dataVMMap) {
+            auto charted = std::ranges::find(channels, channel.uuid,
+                                             [](const ChartedChannel &known) { return known.channel->uuid; });
+            if (charted == channels.end())
+                charted =
+                    channels.insert(channel.uuid == CHANNEL_EWS_UUID ? channels.begin() : channels.end(),
+                                    ChartedChannel{&channel});
+            for (const ParamVM &param : channel.dataVMMap) {
+                const auto isCharted = [&param](const ParamVM *first) {
+                    return isOneLine(*first, param) || (isPressure(*first) && isPressure(param));
+                };
+                if (param.canBeTrended && std::ranges::none_of(charted->charts, isCharted))
+                    charted->charts.push_back(&param);
+            }
+        }
+    }
+    return channels;
+}
+
+} // namespace
+
+bool recordCourses(const SpotChecks &checks)
+{
+    const auto type = commonType(checks);
+    return type == SpotCheckTypeEnum::CCHD || type == SpotCheckTypeEnum::Zazudav;
+}
+
+std::vector<SpotCheckChart> spotCheckCharts(const SpotChecks &checks, int current)
+{
+    const auto type = commonType(checks);
+    if (!type)
+        return {};
+    if (recordCourses(checks))
+        return courseCharts(*checks.at(current));
+    std::vector<SpotCheckChart> all;
+    for (const auto &[channel, charts] : chartedChannels(checks)) {
+        for (const ParamVM *first : charts) {
+            all.push_back(chartOf(checks, *first));
+            if (first != charts.front() || type != SpotCheckTypeEnum::VitalSign)
+                continue;
+            all.back().heading = channel->dataLabel;
+            if (channel->uuid == CHANNEL_TANDEL_UUID)
+                all.back().icon = QStringLiteral("qrc:/Images/Logos/logo_tandel.svg");
+        }
+    }
+    for (SpotCheckChart &chart : all)
+        chart.share = 1. / static_cast<double>(all.size());
+    return all;
+}
+
+QVariantList valuesOf(const SpotCheckSessionVM &check, const SpotCheckChart &chart)
+{
+    QVariantList values;
+    for (const ParamVM *line : chart.lines) {
+        const ParamVM *param = findMeasured(check, *line);
+        const quint32 color = isScore(*line) ? scoreColor(check, param) : line->color;
+        values += QVariant::fromValue(MeasuredValue{line->labelWithoutDimension(),
+                                                    param ? measuredText(*param) : QStringLiteral("--"),
+                                                    readableColor(color)});
+    }
+    return values;
+}
+
+TimeRange spotCheckSpan(const SpotChecks &checks, int current)
 {
     constexpr qint64 HALF_HOUR_MS = 30 * 60'000;
-    if (entries.empty())
+    if (checks.empty())
         return {};
-    const qint64 first = entries.front().timeMS();
-    const qint64 last = entries.back().timeMS();
+    if (recordCourses(checks))
+        return courseSpan(*checks.at(current));
+    const qint64 first = checks.front()->header.timeStamp;
+    const qint64 last = checks.back()->header.timeStamp;
     return first == last ? TimeRange{first - HALF_HOUR_MS, last + HALF_HOUR_MS} : TimeRange{first, last};
 }

@@ -4,25 +4,30 @@
 
 #include "charts/ChartSeries.h"
 #include "charts/ValueRange.h"
-#include "sessionrecords/SpotCheckEntry.h"
+#include "trend/SpotChecks.h"
+
+#include <QVariantList>
+
+using SpotChecks = std::vector<std::shared_ptr<const SpotCheckSessionVM>>; // by time
 
 struct SpotCheckChart {
-    // What the read-out says of a check: its values at that time, the most important one first.
-    struct Value {
-        QString text;
-        quint32 color;
-    };
-
-    QString channelLabel;
-    QString label; // of the parameter, without its unit
-    QString unit;
-    quint32 color = 0xFFFFFF;
+    QString heading{};     // the channel, above the first of its charts; else empty
+    QString icon{};        // the channel's logo in place of the heading, or a place on the body
+    QVariantList labels{}; // of its lines, as MeasuredValue without a value: one, or those of a pressure
+    QString unit{};
     ValueRange range{};
     ChartSeriesList series{};
-    std::vector<std::vector<Value>> values{}; // by entry
+    double share = 1; // of the height of all charts
+    std::vector<const ParamVM *>
+        lines{}; // one for each label, from the first check that has it; a course has none
 };
 
-// `current` is the entry that kinds with a course show. Series point into the entries.
-std::vector<SpotCheckChart> spotCheckCharts(const std::vector<SpotCheckEntry> &entries, int current);
+// Whether these checks are of a kind that records a course.
+bool recordCourses(const SpotChecks &checks);
+
+// None when the checks are of several kinds. `current` is the one whose course is shown.
+std::vector<SpotCheckChart> spotCheckCharts(const SpotChecks &checks, int current);
+// What a check says to each line of a chart, as MeasuredValue.
+QVariantList valuesOf(const SpotCheckSessionVM &check, const SpotCheckChart &chart);
 // What the time axis spans: half an hour to either side of a single time.
-TimeRange spotCheckSpan(const std::vector<SpotCheckEntry> &entries, int current);
+TimeRange spotCheckSpan(const SpotChecks &checks, int current);

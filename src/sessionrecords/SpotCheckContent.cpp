@@ -10,16 +10,6 @@ using namespace ChannelConstants;
 
 namespace {
 
-// The colours of lines are partly too dark for text on a dark ground: those get some white.
-QColor readableColor(quint32 rgb)
-{
-    constexpr int DARKEST = 120;
-    const int gray = qGray(rgb);
-    const double white = gray < DARKEST ? static_cast<double>(DARKEST - gray) / (255 - gray) : 0;
-    const auto mixed = [white](int part) { return qRound(part + white * (255 - part)); };
-    return {mixed(qRed(rgb)), mixed(qGreen(rgb)), mixed(qBlue(rgb))};
-}
-
 QString orDashes(const QString &text)
 {
     return text.isEmpty() ? QStringLiteral("--") : text;
@@ -148,19 +138,6 @@ ZorbContent zorbContent(const ZorbSpotCheckSessionVM &check)
 
 // Newborn screening
 
-QString siteIcon(int channelUUID)
-{
-    const QString path = QStringLiteral("qrc:/Images/Icons/icon_CCHD_%1_card.svg");
-    switch (channelUUID) {
-    case CCHDSpotCheckConstants::CHANNEL_RIGHT_HAND_UUID:
-        return path.arg(QLatin1String("Hand_r"));
-    case CCHDSpotCheckConstants::CHANNEL_FOOT_UUID:
-        return path.arg(QLatin1String("foot_r"));
-    default:
-        return path.arg(QLatin1String("delta"));
-    }
-}
-
 CCHDContent cchdContent(const CCHDSpotCheckVM &check)
 {
     CCHDContent content{.resultColor = Qt::white,
@@ -211,6 +188,28 @@ QVariant make(Content (*contentOfKind)(const Check &), const SpotCheckSessionVM 
 }
 
 } // namespace
+
+QColor readableColor(quint32 rgb)
+{
+    constexpr int DARKEST = 120;
+    const int gray = qGray(rgb);
+    const double white = gray < DARKEST ? static_cast<double>(DARKEST - gray) / (255 - gray) : 0;
+    const auto mixed = [white](int part) { return qRound(part + white * (255 - part)); };
+    return {mixed(qRed(rgb)), mixed(qGreen(rgb)), mixed(qBlue(rgb))};
+}
+
+QString siteIcon(int channelUUID)
+{
+    const QString path = QStringLiteral("qrc:/Images/Icons/icon_CCHD_%1_card.svg");
+    switch (channelUUID) {
+    case CCHDSpotCheckConstants::CHANNEL_RIGHT_HAND_UUID:
+        return path.arg(QLatin1String("Hand_r"));
+    case CCHDSpotCheckConstants::CHANNEL_FOOT_UUID:
+        return path.arg(QLatin1String("foot_r"));
+    default:
+        return path.arg(QLatin1String("delta"));
+    }
+}
 
 QVariant contentOf(const SpotCheckSessionVM &check)
 {

@@ -10,6 +10,10 @@
 // A VitalSignContent, ZorbContent, CCHDContent or ZazudavContent.
 QVariant contentOf(const SpotCheckSessionVM &check);
 
+// The colours of lines are partly too dark for text on a dark ground: those get some white.
+QColor readableColor(quint32 rgb);
+QString siteIcon(int channelUUID); // where a newborn screening measured
+
 struct MeasuredValue {
     Q_GADGET
     Q_PROPERTY(QString label MEMBER label CONSTANT)

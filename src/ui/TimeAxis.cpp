@@ -23,9 +23,17 @@ void TimeAxis::setLimits(TimeRange limits)
 {
     m_limits = {limits.startMs, std::max(limits.endMs, limits.startMs + SAMPLE_PERIOD_MS)};
     m_span = m_limits;
+    m_chosenMs.reset();
     m_lengths = createTimeRangeList(m_limits.startMs, m_limits.endMs, m_hasShortLengths);
     emit limitsChanged();
     emit spanChanged();
+}
+
+void TimeAxis::choose(qint64 ms)
+{
+    m_chosenMs = ms;
+    if (ms < m_span.startMs || ms > m_span.endMs)
+        showAround(static_cast<double>(ms), lengthMs(m_span));
 }
 
 bool TimeAxis::isWhole() const
@@ -72,9 +80,14 @@ void TimeAxis::zoomBy(int step)
         show(start(), end());
         return;
     }
-    const double middle = (from() + to()) / 2;
-    const double half = static_cast<double>(lengthMs(m_lengths[next])) / 2;
-    show(middle - half, middle + half);
+    showAround(m_chosenMs ? static_cast<double>(*m_chosenMs) : (from() + to()) / 2,
+               lengthMs(m_lengths[next]));
+}
+
+void TimeAxis::showAround(double ms, qint64 length)
+{
+    const double half = static_cast<double>(length) / 2;
+    show(ms - half, ms + half);
 }
 
 std::vector<TimeTick> TimeAxis::ticksBetween(double fromMs, double toMs, double width, int fewest) const

@@ -48,6 +48,8 @@ public:
 
     // All of it is in sight afterwards.
     void setLimits(TimeRange limits);
+    // Brings a time into sight. The next zoom steps keep it there, in the middle where they can.
+    void choose(qint64 ms);
     TimeRange limits() const { return m_limits; }
     TimeRange span() const { return m_span; }
     bool isWhole() const; // to a second
@@ -69,7 +71,7 @@ public slots:
     // sampling period.
     void show(double fromMs, double toMs);
     void move(double byMs);
-    // To the next shorter and the next longer length, around the middle.
+    // To the next shorter and the next longer length, around the chosen time or else the middle.
     void zoomIn() { zoomBy(1); }
     void zoomOut() { zoomBy(-1); }
     // Makes the span that many times as long; the given time keeps its place.
@@ -87,6 +89,7 @@ signals:
 private:
     int lengthIndex() const { return getTimeRangeIndex(m_lengths, m_span.startMs, m_span.endMs); }
     void zoomBy(int step);
+    void showAround(double ms, qint64 length);
     QDateTime dateTime(double ms) const;
 
     const Clock m_clock;
@@ -94,5 +97,6 @@ private:
     DateTimeFormatter m_formatter;
     TimeRange m_limits{0, SAMPLE_PERIOD_MS};
     TimeRange m_span = m_limits;
+    std::optional<qint64> m_chosenMs;
     std::vector<ZoomLength> m_lengths; // longest first; the first stands for the whole axis
 };

@@ -1,28 +1,11 @@
 // What a check of each kind shows, and how it looks beside the charts and on a card.
 #include "sessionrecords/SpotCheckContent.h"
-#include "support/SessionRecordFile.h"
+#include "DecodedCheck.h"
 #include "support/Views.h"
-#include "trenddb/SpotCheckPayloads.h"
 
-using namespace SpotCheckConstants;
 using enum TrendDBDataTypeEnum;
 
 namespace {
-
-std::shared_ptr<const SpotCheckSessionVM> decode(quint32 infoType, const QByteArray &payload,
-                                                 const char *label = "")
-{
-    const CustomManualParameter pain{
-        .name = QStringLiteral("Level of Consciousness"),
-        .shortName = {},
-        .identifier = QStringLiteral("65281"),
-        .unit = {},
-        .device = {},
-        .valueToLabelMap = {{QStringLiteral("2"), QStringLiteral("Responds to Voice")}}};
-    const SessionRecordSlotHeader record{{infoType, 0x10206000, SPOTCHECK_PAYLOAD_VER}, 0, label};
-    const std::span bytes(reinterpret_cast<const uchar *>(payload.constData()), size_t(payload.size()));
-    return decodeSpotCheck(record, bytes, {pain});
-}
 
 template <class Content> Content shown(const SpotCheckSessionVM &check)
 {

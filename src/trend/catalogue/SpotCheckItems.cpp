@@ -45,7 +45,7 @@ constexpr ZorbItem ZORB_ITEMS[] = {
     {4, QUEL_UUID},
     {5, DARNT_UUID},
     {6, GRELL_UUID},
-    {7, ZORB_UUID, false, X_G_PER_DL},
+    {7, ZORB_UUID, false, X_G_PER_DL, ZORB_GDL_RANGE},
     {8, ZORB_UUID, false, MILLI_MOLE_PER_L, ZORB_MMOL_RANGE},
     {9, ZORB_UUID, false, X_G_PER_L, ZORB_GL_RANGE},
     {10, PI_QUALITY_UUID, true},

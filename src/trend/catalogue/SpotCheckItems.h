@@ -54,6 +54,7 @@ struct UnitRange {
     double highest;
     int numOfDecimalPlaces;
 };
+inline constexpr UnitRange ZORB_GDL_RANGE{0, 25, 1};
 inline constexpr UnitRange ZORB_GL_RANGE{0, 250, 0};
 inline constexpr UnitRange ZORB_MMOL_RANGE{0, 16, 1};
 

@@ -1,28 +1,80 @@
 import QtQuick 2.15
+import QtQuick.Controls 2.15
 import Charts 1.0
 import CustomUiComponent 1.0
 import Styling 1.0
 
-// The values of all checks over time, one chart under the other.
-ListView {
-    id: list
+// The values of all checks over time, one chart under the other, or the courses that the current check recorded.
+Item {
+    id: panel
 
     required property QtObject sessionRecordViewModel
 
-    clip: true
-    model: sessionRecordViewModel.charts
+    readonly property QtObject axis: sessionRecordViewModel.timeAxis
+    readonly property QtObject charts: sessionRecordViewModel.charts
+    // From the first time in sight to the last. Around it dots have room.
+    readonly property real plotX: 40
+    readonly property real plotWidth: width - plotX - 150
 
-    delegate: Item {
-        width: list.width
-        height: Math.max(130, list.height / list.count)
+    ListView {
+        id: list
 
-        ChartLines {
-            anchors.fill: parent
-            series: model.series
-            from: list.sessionRecordViewModel.timeAxis.from
-            to: list.sessionRecordViewModel.timeAxis.to
-            low: model.low
-            high: model.high
+        readonly property int headingHeight: 30
+
+        anchors { fill: parent; bottomMargin: timeBar.visible ? timeBar.height : 0 }
+        boundsBehavior: Flickable.StopAtBounds
+        clip: true
+        model: panel.charts
+
+        delegate: Column {
+            id: row
+
+            required property var model
+
+            width: list.width
+
+            SpotCheckChartHeading {
+                width: parent.width
+                height: list.headingHeight
+                icon: row.model.icon
+                text: row.model.heading
+                visible: row.model.heading
+            }
+            SpotCheckChart {
+                width: parent.width
+                height: Math.max(panel.charts.areCourses ? 0 : 130,
+                                 Math.floor((list.height - panel.charts.headingCount * list.headingHeight) * row.model.share))
+                chart: row.model
+                view: panel
+            }
+        }
+
+        ScrollBar.vertical: CustomScrollBar {}
+    }
+
+    Rectangle {
+        id: timeBar
+        anchors.bottom: parent.bottom
+        width: parent.width
+        height: 40
+        color: "#1F1F1F"
+        visible: !panel.charts.areCourses
+
+        TimeScale {
+            x: panel.plotX
+            width: panel.plotWidth
+            axis: panel.axis
+            fewestTicks: 5
+        }
+        ZoomControl {
+            anchors { right: parent.right; rightMargin: 8; verticalCenter: parent.verticalCenter }
+            axis: panel.axis
+        }
+        ZoomWheel {
+            x: panel.plotX
+            width: panel.plotWidth
+            height: parent.height
+            axis: panel.axis
         }
     }
 }

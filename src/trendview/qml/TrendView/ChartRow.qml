@@ -105,7 +105,8 @@ Item {
     ChartPointer {
         anchors.fill: plot
         axis: row.axis
-        readOut: row.readOut
+        readTime: row.readOut.isShown ? row.readOut.time : NaN
+        onRead: row.readOut.show(ms, true)
         onMenuWanted: row.events.openMenu(x, y, ms)
     }
     ValueAxis {

@@ -1,5 +1,4 @@
 import QtQuick 2.15
-import Charts 1.0
 
 // What the mouse does on a chart: a click reads it, a drag takes it along, and with Ctrl a drag or the wheel zooms
 // around the time under the pointer. Where the chart is being read, a drag reads on.
@@ -7,17 +6,21 @@ MouseArea {
     id: pointer
 
     required property QtObject axis
-    required property QtObject readOut
+    property real readTime: NaN // at which a read-out can be grabbed
+    property real reach: 0 // beyond the ends of the axis, in pixels
+
+    readonly property real msPerPixel: (axis.to - axis.from) / (width - 2 * reach)
 
     property real pressedX
     property real lastX
     property bool isDragged
     property bool isReading
 
+    signal read(real ms)
     signal menuWanted(real x, real y, real ms) // at a point of the window
 
     function timeAt(x) {
-        return axis.from + x / width * (axis.to - axis.from)
+        return axis.from + (x - reach) * msPerPixel
     }
 
     acceptedButtons: Qt.LeftButton | Qt.RightButton
@@ -25,8 +28,8 @@ MouseArea {
     preventStealing: true
 
     onPressed: {
-        const lineX = (readOut.time - axis.from) / (axis.to - axis.from) * width
-        isReading = readOut.isShown && Math.abs(mouse.x - lineX) < 8
+        const lineX = reach + (readTime - axis.from) / msPerPixel
+        isReading = Math.abs(mouse.x - lineX) < 8
         isDragged = false
         pressedX = lastX = mouse.x
     }
@@ -37,18 +40,18 @@ MouseArea {
         const step = mouse.x - lastX
         lastX = mouse.x
         if (isReading)
-            readOut.show(timeAt(mouse.x), true)
+            read(timeAt(mouse.x))
         else if (mouse.modifiers & Qt.ControlModifier)
             axis.scaleAround(timeAt(pressedX), 2 ** (-step / 100))
         else
-            axis.move(-step / width * (axis.to - axis.from))
+            axis.move(-step * msPerPixel)
     }
     onClicked: {
         if (isDragged)
             return
         const ms = timeAt(mouse.x)
         if (mouse.button === Qt.LeftButton) {
-            readOut.show(ms, true)
+            read(ms)
         } else {
             const point = mapToItem(null, mouse.x, mouse.y)
             menuWanted(point.x, point.y, ms)
@@ -56,7 +59,7 @@ MouseArea {
     }
 
     ZoomWheel {
-        anchors.fill: parent
+        anchors { fill: parent; leftMargin: pointer.reach; rightMargin: pointer.reach }
         axis: pointer.axis
         modifiers: Qt.ControlModifier
     }

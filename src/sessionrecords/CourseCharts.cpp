@@ -1,0 +1,173 @@
+#include "sessionrecords/CourseCharts.h"
+
+#include "sessionrecords/SpotCheckContent.h"
+#include "trend/SpotCheckFigures.h"
+
+#include <cmath>
+
+namespace {
+
+using Runs = std::vector<std::vector<Sample>>;
+
+constexpr qint64 MINUTE_MS = 60'000;
+
+ChartSeries lineOf(quint32 color, double width, Runs runs)
+{
+    ChartSeries line{.color = color, .width = width};
+    line.setOwnRuns(std::move(runs));
+    return line;
+}
+
+QVariantList labelOf(const QString &text)
+{
+    return {QVariant::fromValue(MeasuredValue{text, {}, Qt::white})};
+}
+
+// Newborn screening
+
+// Broken wherever a line would run in from below the chart.
+Runs brokenBelow(double lowest, std::span<const Sample> samples)
+{
+    Runs runs;
+    for (const Sample &sample : samples) {
+        if (runs.empty() || (sample.value < lowest) != (runs.back().back().value < lowest))
+            runs.emplace_back();
+        runs.back().push_back(sample);
+    }
+    return runs;
+}
+
+std::vector<SpotCheckChart> screeningCharts(const CCHDSpotCheckVM &screening)
+{
+    std::vector<SpotCheckChart> charts;
+    for (const SpotCheckChannelVM &site : screening.dataVMMap) {
+        for (const ParamVM &trend : site.dataVMMap) {
+            if (!trend.canBeTrended)
+                continue;
+            const double lowest = std::round(trend.trendViewMax / 2 + 30);
+            charts.push_back(
+                {.icon = siteIcon(site.uuid),
+                 .labels = labelOf(site.dataLabel),
+                 .unit = QStringLiteral("SpO₂ %"),
+                 .range = {lowest, trend.trendViewMax},
+                 .series = {lineOf(0xFFFFFF, 1, brokenBelow(lowest, trend.dataList)),
+                            lineOf(0xFFFFFF, 5, brokenBelow(lowest, comparedStretch(screening, trend)))},
+                 .share = 0.5});
+        }
+    }
+    return charts;
+}
+
+// Zazudav
+
+bool isOutOfBand(const PathwaySpotCheckVM &check, const Sample &sample)
+{
+    const qint64 sinceStart = sample.ms - check.header.timeStamp;
+    const auto slopes = check.getTargetRangeSlopes(PathwaySpotCheckVM::getCurrMinuteTarget(sinceStart));
+    if (!slopes || !slopes->isValid())
+        return false; // nor is it counted as such
+    const auto band = check.funcSpo2TargetLine(sinceStart);
+    return sample.value < band->targetMin.value || sample.value > band->targetMax.value;
+}
+
+// White until the first target, then green in the band and red out of it.
+ChartSeriesList saturationCourse(const PathwaySpotCheckVM &check, const ParamVM &saturation)
+{
+    std::vector<Sample> points;
+    std::ranges::merge(saturation.dataList, check.Spo2RangeIntersectionPoints, std::back_inserter(points), {},
+                       &Sample::ms, &Sample::ms);
+    std::erase_if(points, [](const Sample &point) { return std::isnan(point.value); });
+
+    std::map<quint32, Runs> pieces; // by colour
+    quint32 lastColor = 0;
+    for (size_t i = 1; i < points.size(); ++i) {
+        const Sample &from = points[i - 1];
+        const Sample &to = points[i];
+        if (from.ms == to.ms)
+            continue;
+        const Sample middle{(from.ms + to.ms) / 2, (from.value + to.value) / 2};
+        const quint32 color = from.ms < check.header.timeStamp + MINUTE_MS ? 0xFFFFFF
+                              : isOutOfBand(check, middle)                 ? 0xE50000
+                                                                           : 0x2FF969;
+        Runs &runs = pieces[color];
+        if (color != lastColor)
+            runs.push_back({from});
+        runs.back().push_back(to);
+        lastColor = color;
+    }
+    ChartSeriesList course;
+    for (auto &[color, runs] : pieces)
+        course.push_back(lineOf(color, 2, std::move(runs)));
+    return course;
+}
+
+ChartSeries targetBand(const PathwaySpotCheckVM &check)
+{
+    Runs edges(2);
+    for (const auto &[minute, target] : check.Spo2MinuteTargets) {
+        edges[0].push_back({target.targetStartTimeMS, target.targetMax});
+        edges[1].push_back({target.targetStartTimeMS, target.targetMin});
+    }
+    ChartSeries band{.mark = ChartMark::Band, .color = 0x3A4055};
+    band.setOwnRuns(std::move(edges));
+    if (!band.runs.empty()) {
+        band.lowerEdge = {band.runs.back()};
+        band.runs.pop_back();
+    }
+    return band;
+}
+
+// What there is of these counts.
+ValueRange rangeOf(const ParamStatsVM &stats, std::optional<double> low, std::optional<double> high,
+                   const ParamVM &param)
+{
+    const ValueRange range{std::fmin(stats.lowestValue, low.value_or(qQNaN())),
+                           std::fmax(stats.highestValue, high.value_or(qQNaN()))};
+    return range.low < range.high ? range : ValueRange{param.trendViewMin, param.trendViewMax};
+}
+
+std::vector<SpotCheckChart> pathwayCharts(const PathwaySpotCheckVM &check)
+{
+    std::vector<SpotCheckChart> charts;
+    if (const ParamVM *saturation = check.spo2ParamVM()) {
+        charts.push_back(
+            {.labels = labelOf(saturation->labelWithoutDimension()),
+             .unit = saturation->dimensionLabel,
+             .range = rangeOf(check.spo2Stats, check.spo2TargetMin(), check.spo2TargetMax(), *saturation),
+             .series = {targetBand(check)},
+             .share = 0.8});
+        std::ranges::move(saturationCourse(check, *saturation), std::back_inserter(charts.back().series));
+    }
+    if (const ParamVM *pulse = check.prParamVM()) {
+        charts.push_back({.labels = labelOf(pulse->labelWithoutDimension()),
+                          .unit = pulse->dimensionLabel,
+                          .range = rangeOf(check.prStats, {}, {}, *pulse),
+                          .series = {lineOf(0xCFCFCF, 2, {pulse->dataList})},
+                          .share = 0.2});
+    }
+    return charts;
+}
+
+} // namespace
+
+std::vector<SpotCheckChart> courseCharts(const SpotCheckSessionVM &check)
+{
+    if (const auto *screening = dynamic_cast<const CCHDSpotCheckVM *>(&check))
+        return screeningCharts(*screening);
+    return pathwayCharts(dynamic_cast<const PathwaySpotCheckVM &>(check));
+}
+
+TimeRange courseSpan(const SpotCheckSessionVM &check)
+{
+    const qint64 start = check.header.timeStamp;
+    if (dynamic_cast<const PathwaySpotCheckVM *>(&check))
+        return {start, start + PathwaySpotCheckConstants::SPO2_NUM_TARGETS * MINUTE_MS};
+    qint64 end = start;
+    for (const SpotCheckChannelVM &site : check.dataVMMap) {
+        for (const ParamVM &trend : site.dataVMMap) {
+            if (!trend.dataList.empty())
+                end = std::max(end, trend.dataList.back().ms);
+        }
+    }
+    return {start, end};
+}

@@ -1,0 +1,8 @@
+// The charts of checks that record a course: the two trends of a newborn screening, and Zazudav's saturation
+// against its target band.
+#pragma once
+
+#include "sessionrecords/SpotCheckCharts.h"
+
+std::vector<SpotCheckChart> courseCharts(const SpotCheckSessionVM &check);
+TimeRange courseSpan(const SpotCheckSessionVM &check);

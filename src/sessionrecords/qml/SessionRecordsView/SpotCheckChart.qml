@@ -1,0 +1,105 @@
+import QtQuick 2.15
+import Charts 1.0
+import CustomUiComponent 1.0
+import Styling 1.0
+
+// One chart with the values of the current check, and what it shows beside it.
+Item {
+    id: row
+
+    required property var chart // the roles of SpotCheckChartList
+    required property Item view
+
+    readonly property QtObject axis: view.axis
+    readonly property QtObject charts: view.charts
+    readonly property int check: view.sessionRecordViewModel.currentCheck
+    readonly property real time: charts.timeOf(check)
+    readonly property var values: charts.valuesAt(chart.index, check)
+
+    readonly property int room: 8 // around the plot, for dots at its edges
+    readonly property real msPerPixel: (axis.to - axis.from) / plot.width
+    readonly property real valuePerPixel: (chart.high - chart.low) / plot.height
+
+    Rectangle {
+        width: parent.width
+        height: parent.height - 4
+        color: "black"
+    }
+    Item {
+        id: plot
+        x: row.view.plotX
+        y: row.room
+        width: row.view.plotWidth
+        height: parent.height - 4 - 2 * row.room
+
+        Rectangle {
+            id: readLine
+            x: Math.round((row.time - row.axis.from) / row.msPerPixel) - 1
+            y: -row.room
+            width: 2
+            height: parent.height + 2 * row.room
+            color: "#1199C3"
+            visible: row.values.length > 0 && row.time >= row.axis.from && row.time <= row.axis.to
+        }
+        ChartLines {
+            anchors { fill: parent; margins: -row.room }
+            series: row.chart.series
+            from: row.axis.from - row.room * row.msPerPixel
+            to: row.axis.to + row.room * row.msPerPixel
+            low: row.chart.low - row.room * row.valuePerPixel
+            high: row.chart.high + row.room * row.valuePerPixel
+        }
+        Rectangle { // beside the line, so that the dot on it stays in sight
+            readonly property bool fits: readLine.x + row.room + width < parent.width
+
+            anchors.verticalCenter: parent.verticalCenter
+            x: fits ? readLine.x + row.room : readLine.x - row.room - width
+            width: readOut.width + 12
+            height: readOut.height + 4
+            border { width: 1; color: readLine.color }
+            color: "black"
+            radius: 2
+            visible: readLine.visible
+
+            ChartTexts {
+                id: readOut
+                anchors.centerIn: parent
+                lines: row.values
+                part: "value"
+            }
+        }
+        ChartPointer {
+            anchors { fill: parent; margins: -row.room }
+            enabled: !row.charts.areCourses
+            acceptedButtons: Qt.LeftButton
+            axis: row.axis
+            reach: row.room
+            onRead: row.view.sessionRecordViewModel.chooseNearest(ms)
+        }
+    }
+    ValueAxis {
+        y: plot.y
+        height: plot.height
+        enabled: false
+        high: row.chart.high
+        low: row.chart.low
+    }
+
+    Column {
+        anchors { left: plot.right; leftMargin: 2 * row.room; right: parent.right; verticalCenter: plot.verticalCenter }
+
+        Artwork {
+            source: row.chart.icon
+            sourceSize: Qt.size(60, 60)
+            visible: row.chart.icon && !row.chart.heading
+        }
+        ChartTexts {
+            lines: row.chart.labels
+            part: "label"
+        }
+        PlainLabel {
+            color: Color.caption
+            text: row.chart.unit
+        }
+    }
+}

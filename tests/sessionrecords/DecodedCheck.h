@@ -1,0 +1,22 @@
+// Spot checks as the program reads them, made from what a device measured.
+#pragma once
+
+#include "support/SessionRecordFile.h"
+#include "trenddb/SpotCheckPayloads.h"
+
+using namespace SpotCheckConstants;
+
+inline std::shared_ptr<const SpotCheckSessionVM> decode(quint32 infoType, const QByteArray &payload,
+                                                        const char *label = "", qint64 timeMs = 0)
+{
+    const CustomManualParameter pain{
+        .name = QStringLiteral("Level of Consciousness"),
+        .shortName = {},
+        .identifier = QStringLiteral("65281"),
+        .unit = {},
+        .device = {},
+        .valueToLabelMap = {{QStringLiteral("2"), QStringLiteral("Responds to Voice")}}};
+    const SessionRecordSlotHeader record{{infoType, 0x10206000, SPOTCHECK_PAYLOAD_VER}, timeMs, label};
+    const std::span bytes(reinterpret_cast<const uchar *>(payload.constData()), size_t(payload.size()));
+    return decodeSpotCheck(record, bytes, {pain});
+}
