@@ -71,6 +71,7 @@ void benchStart(); // from the program's first line to the home page
 class Application;
 void benchScrolling(Application &nelvar); // the long lists, over the same library
 void benchTrendView();                    // 15 charts of 96 hours
+void benchSpotChecks();                   // 200 of 12 parameters
 
 void benchPaper(); // reports as PDF
 

@@ -1,10 +1,7 @@
-#include "Bench.h"
+#include "ViewBench.h"
 #include "app/Application.h"
-#include "ui/UserInterface.h"
 
-#include <QElapsedTimer>
 #include <QQuickItem>
-#include <QQuickView>
 
 namespace {
 
@@ -28,14 +25,9 @@ double number(QQuickItem *list, const char *property)
 }
 
 // Turns the wheel until the last row is seen. Each turn has to be ready for the next frame.
-void scroll(const char *what, const QString &page, const char *viewModelName, QObject &viewModel)
+void scroll(const char *what, const char *page, const char *viewModelName, QObject &viewModel)
 {
-    QQuickView view;
-    prepareForQml(*view.engine());
-    view.setResizeMode(QQuickView::SizeRootObjectToView);
-    view.resize(1920, 980);
-    view.setInitialProperties({{QString::fromLatin1(viewModelName), QVariant::fromValue(&viewModel)}});
-    view.setSource(QUrl(QStringLiteral("qrc:/") + page));
+    BenchView view(page, viewModelName, viewModel);
     view.show();
     QMetaObject::invokeMethod(view.rootObject(), "changeStackView", Q_ARG(QVariant, 0));
     QCoreApplication::processEvents();
@@ -58,8 +50,6 @@ void scroll(const char *what, const QString &page, const char *viewModelName, QO
 
 void benchScrolling(Application &nelvar)
 {
-    scroll("Scroll by ten imports", QStringLiteral("ImportingView/ImportViewItem.qml"), "importViewModel",
-           nelvar.imports);
-    scroll("Scroll by ten patients", QStringLiteral("PatientView/PatientViewItem.qml"), "patientViewModel",
-           nelvar.patients);
+    scroll("Scroll by ten imports", "ImportingView/ImportViewItem.qml", "importViewModel", nelvar.imports);
+    scroll("Scroll by ten patients", "PatientView/PatientViewItem.qml", "patientViewModel", nelvar.patients);
 }

@@ -38,6 +38,7 @@ int startWindow(int argc, char *argv[])
     std::printf("%-44s %8.1f ms (1000 allowed)\n", "Start with a library of 5,000 imports", total);
     benchScrolling(nelvar);
     benchTrendView();
+    benchSpotChecks();
     return 0;
 }
 

@@ -1,14 +1,11 @@
-#include "Bench.h"
+#include "ViewBench.h"
 #include "support/RememberedOverlays.h"
 #include "support/RememberedPatientDialogs.h"
 #include "support/TestModel.h"
 #include "trend/catalogue/Channels.h"
 #include "trendview/TrendTypes.h"
 #include "trendview/TrendVM.h"
-#include "ui/UserInterface.h"
 
-#include <QElapsedTimer>
-#include <QQuickView>
 #include <cmath>
 
 namespace {
@@ -45,28 +42,6 @@ std::shared_ptr<const LoadedTrend> fullTrend()
     return trend;
 }
 
-// Until the next picture is on screen.
-template <class Change> double timeToShow(QQuickWindow &window, Change change)
-{
-    bool isShown = false;
-    const auto connection =
-        QObject::connect(&window, &QQuickWindow::frameSwapped, &window, [&isShown] { isShown = true; });
-    QElapsedTimer timer;
-    timer.start();
-    change();
-    while (!isShown)
-        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
-    QObject::disconnect(connection);
-    return static_cast<double>(timer.nsecsElapsed()) / 1e6;
-}
-
-void printSteps(const char *what, std::vector<double> steps)
-{
-    std::ranges::sort(steps);
-    std::printf("%-44s %8.1f ms, the slowest %.1f ms (50 allowed)\n", what, steps[steps.size() / 2],
-                steps.back());
-}
-
 } // namespace
 
 void benchTrendView()
@@ -97,13 +72,8 @@ void benchTrendView()
     print("Lines of 15 charts of 96 hours", thinned, bare, "ms", 3.0);
 
     registerTrendTypes();
-    QQuickView view;
-    prepareForQml(*view.engine());
-    view.setResizeMode(QQuickView::SizeRootObjectToView);
-    view.resize(1920, 980);
     screen.open(session);
-    view.setInitialProperties({{QStringLiteral("trendViewModel"), QVariant::fromValue(&screen)}});
-    view.setSource(QUrl(QStringLiteral("qrc:/TrendView/TrendDisplayView.qml")));
+    BenchView view("TrendView/TrendDisplayView.qml", "trendViewModel", screen);
     timeToShow(view, [&] { view.show(); });
 
     session.edits.cuts = {

@@ -51,14 +51,15 @@ int SpotCheckChartList::headingCount() const
 
 QVariantList SpotCheckChartList::valuesAt(int row, int check) const
 {
-    if (!isRow(row) || check < 0 || check >= std::ssize(m_checks))
-        return {};
-    return valuesOf(*m_checks[check], rows()[row]);
+    return isRow(row) && isCheck(check) ? valuesOf(*m_checks[check], rows()[row]) : QVariantList();
+}
+
+bool SpotCheckChartList::isLow(int row, int check) const
+{
+    return isRow(row) && isCheck(check) && isInLowerHalf(*m_checks[check], rows()[row]);
 }
 
 double SpotCheckChartList::timeOf(int check) const
 {
-    if (check < 0 || check >= std::ssize(m_checks))
-        return 0;
-    return static_cast<double>(m_checks[check]->header.timeStamp);
+    return isCheck(check) ? static_cast<double>(m_checks[check]->header.timeStamp) : 0;
 }

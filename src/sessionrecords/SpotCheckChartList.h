@@ -23,12 +23,14 @@ public:
 
 public slots:
     QVariantList valuesAt(int row, int check) const; // MeasuredValue
+    bool isLow(int row, int check) const;            // its values stand in the lower half
     double timeOf(int check) const;
 
 signals:
     void shown();
 
 private:
+    bool isCheck(int index) const { return index >= 0 && index < std::ssize(m_checks); }
     void showChecks(int current, TimeAxis &axis);
 
     static const ListRole<SpotCheckChart> ROLES[];

@@ -15,15 +15,9 @@ constexpr int PRESSURES[] = {NiBPConstants::SYS_UUID, NiBPConstants::DIA_UUID, N
 constexpr double MARKER_WIDTH = 9;
 constexpr quint32 EMERGENCY_COLOR = 0x9400D3;
 
-std::optional<SpotCheckTypeEnum> commonType(const SpotChecks &checks)
+bool areOfType(const SpotChecks &checks, SpotCheckTypeEnum type)
 {
-    const auto typeOf = [](const auto &check) { return spotCheckType(check->header.key.eventInfoType); };
-    if (checks.empty())
-        return {};
-    const auto type = typeOf(checks.front());
-    return std::ranges::all_of(checks, [=](const auto &check) { return typeOf(check) == type; })
-               ? type
-               : std::nullopt;
+    return !checks.empty() && spotCheckType(checks.front()->header.key.eventInfoType) == type;
 }
 
 bool isPressure(const ParamVM &param)
@@ -237,26 +231,19 @@ std::vector<ChartedChannel> chartedChannels(const SpotChecks &checks)
 
 bool recordCourses(const SpotChecks &checks)
 {
-    const auto type = commonType(checks);
-    return type == SpotCheckTypeEnum::CCHD || type == SpotCheckTypeEnum::Zazudav;
+    return areOfType(checks, SpotCheckTypeEnum::CCHD) || areOfType(checks, SpotCheckTypeEnum::Zazudav);
 }
 
 std::vector<SpotCheckChart> spotCheckCharts(const SpotChecks &checks, int current)
 {
-    const auto type = commonType(checks);
-    if (!type)
-        return {};
     if (recordCourses(checks))
         return courseCharts(*checks.at(current));
     std::vector<SpotCheckChart> all;
     for (const auto &[channel, charts] : chartedChannels(checks)) {
         for (const ParamVM *first : charts) {
             all.push_back(chartOf(checks, *first));
-            if (first != charts.front() || type != SpotCheckTypeEnum::VitalSign)
-                continue;
-            all.back().heading = channel->dataLabel;
-            if (channel->uuid == CHANNEL_TANDEL_UUID)
-                all.back().icon = QStringLiteral("qrc:/Images/Logos/logo_tandel.svg");
+            if (first == charts.front() && areOfType(checks, SpotCheckTypeEnum::VitalSign))
+                all.back().heading = channel->dataLabel;
         }
     }
     for (SpotCheckChart &chart : all)
@@ -275,6 +262,17 @@ QVariantList valuesOf(const SpotCheckSessionVM &check, const SpotCheckChart &cha
                                                     readableColor(color)});
     }
     return values;
+}
+
+bool isInLowerHalf(const SpotCheckSessionVM &check, const SpotCheckChart &chart)
+{
+    double aboveMiddle = 0; // of all lines together
+    for (const ParamVM *line : chart.lines) {
+        const double value = sampleOf(check, findMeasured(check, *line)).value;
+        if (!std::isnan(value))
+            aboveMiddle += value - (chart.range.low + chart.range.high) / 2;
+    }
+    return aboveMiddle < 0;
 }
 
 TimeRange spotCheckSpan(const SpotChecks &checks, int current)

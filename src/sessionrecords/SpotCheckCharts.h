@@ -8,11 +8,12 @@
 
 #include <QVariantList>
 
-using SpotChecks = std::vector<std::shared_ptr<const SpotCheckSessionVM>>; // by time
+// Of one kind, by time.
+using SpotChecks = std::vector<std::shared_ptr<const SpotCheckSessionVM>>;
 
 struct SpotCheckChart {
     QString heading{};     // the channel, above the first of its charts; else empty
-    QString icon{};        // the channel's logo in place of the heading, or a place on the body
+    QString icon{};        // of a place on the body; else empty
     QVariantList labels{}; // of its lines, as MeasuredValue without a value: one, or those of a pressure
     QString unit{};
     ValueRange range{};
@@ -22,12 +23,11 @@ struct SpotCheckChart {
         lines{}; // one for each label, from the first check that has it; a course has none
 };
 
-// Whether these checks are of a kind that records a course.
 bool recordCourses(const SpotChecks &checks);
-
-// None when the checks are of several kinds. `current` is the one whose course is shown.
+// `current` is the check whose course is shown.
 std::vector<SpotCheckChart> spotCheckCharts(const SpotChecks &checks, int current);
 // What a check says to each line of a chart, as MeasuredValue.
 QVariantList valuesOf(const SpotCheckSessionVM &check, const SpotCheckChart &chart);
+bool isInLowerHalf(const SpotCheckSessionVM &check, const SpotCheckChart &chart);
 // What the time axis spans: half an hour to either side of a single time.
 TimeRange spotCheckSpan(const SpotChecks &checks, int current);

@@ -5,6 +5,8 @@
 #include "sessionrecords/SpotCheckContent.h"
 #include "support/Views.h"
 
+#include <QQmlPropertyMap>
+
 using enum TrendDBDataTypeEnum;
 
 namespace {
@@ -86,6 +88,16 @@ StoredVitalSign diastolic(int value)
 StoredVitalSign mean(int value)
 {
     return {18951, 3872, double(value)};
+}
+
+// Four minutes at 88 %, but at 70 % from 1:30 until 1:40.
+std::shared_ptr<const SpotCheckSessionVM> desaturation()
+{
+    StoredZazudav stored{.targets = {}, .samples = std::vector(120, std::pair(88, 140))};
+    for (int minute = 0; minute < 10; ++minute)
+        stored.targets.emplace_back(80 + minute, 90 + minute);
+    std::fill_n(stored.samples.begin() + 45, 5, std::pair(70, 128));
+    return decode(PATHWAY_SPOTCHECK_INFO_TYPE, zazudavPayload(stored));
 }
 
 } // namespace
@@ -189,14 +201,9 @@ private slots:
             QStringList({QStringLiteral("line 1 ffffff ") + thin, QStringLiteral("line 5 ffffff ") + thick}));
     }
 
-    // Four minutes at 88 %, but at 70 % from 1:30 until 1:40.
     void saturationIsRedOutOfItsBand()
     {
-        StoredZazudav stored{.targets = {}, .samples = std::vector(120, std::pair(88, 140))};
-        for (int minute = 0; minute < 10; ++minute)
-            stored.targets.emplace_back(80 + minute, 90 + minute);
-        std::fill_n(stored.samples.begin() + 45, 5, std::pair(70, 128));
-        const SpotChecks checks{decode(PATHWAY_SPOTCHECK_INFO_TYPE, zazudavPayload(stored))};
+        const SpotChecks checks{desaturation()};
         const std::vector<SpotCheckChart> charts = spotCheckCharts(checks, 0);
         QStringList pieces;
         for (const ChartSeries &series : charts[0].series) {
@@ -313,6 +320,22 @@ private slots:
         settle(view);
         lookAt(view, QStringLiteral("charts of ") + QLatin1String(QTest::currentDataTag()),
                {{674, 600}, {1570, 880}});
+    }
+
+    void looksOfZazudav() // which downloads don't bring yet
+    {
+        SpotCheckChartList charts;
+        TimeAxis axis(TimeAxis::Clock::Device);
+        charts.show({{{}, desaturation()}}, 0, axis);
+        QQmlPropertyMap screen;
+        screen.insert(QStringLiteral("charts"), QVariant::fromValue(&charts));
+        screen.insert(QStringLiteral("timeAxis"), QVariant::fromValue(&axis));
+        screen.insert(QStringLiteral("currentCheck"), 0);
+        PageView view;
+        QVERIFY(view.open("SessionRecordsView/SpotCheckCharts.qml",
+                          {{"sessionRecordViewModel", QVariant::fromValue<QObject *>(&screen)}}, {674, 600}));
+        settle(view);
+        lookAt(view, QStringLiteral("charts of zazudav"), {{674, 600}});
     }
 
 private:

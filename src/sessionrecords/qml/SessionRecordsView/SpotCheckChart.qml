@@ -49,11 +49,9 @@ Item {
             low: row.chart.low - row.room * row.valuePerPixel
             high: row.chart.high + row.room * row.valuePerPixel
         }
-        Rectangle { // beside the line, so that the dot on it stays in sight
-            readonly property bool fits: readLine.x + row.room + width < parent.width
-
-            anchors.verticalCenter: parent.verticalCenter
-            x: fits ? readLine.x + row.room : readLine.x - row.room - width
+        Rectangle { // in the half where the dots of the check are not
+            x: Math.round(Math.max(-row.room, Math.min(readLine.x + 1 - width / 2, parent.width + row.room - width)))
+            y: row.charts.isLow(row.chart.index, row.check) ? 0 : parent.height - height
             width: readOut.width + 12
             height: readOut.height + 4
             border { width: 1; color: readLine.color }
@@ -91,7 +89,7 @@ Item {
         Artwork {
             source: row.chart.icon
             sourceSize: Qt.size(60, 60)
-            visible: row.chart.icon && !row.chart.heading
+            visible: row.chart.icon
         }
         ChartTexts {
             lines: row.chart.labels

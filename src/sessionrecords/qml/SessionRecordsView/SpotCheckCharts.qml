@@ -33,12 +33,14 @@ Item {
 
             width: list.width
 
-            SpotCheckChartHeading {
-                width: parent.width
+            PlainLabel {
                 height: list.headingHeight
-                icon: row.model.icon
+                face: Typeface.boldItalic
+                font.pixelSize: 16
+                leftPadding: 10
                 text: row.model.heading
-                visible: row.model.heading
+                verticalAlignment: Text.AlignVCenter
+                visible: text
             }
             SpotCheckChart {
                 width: parent.width

@@ -1,0 +1,44 @@
+// How fast a page draws what changes on it.
+#pragma once
+
+#include "Bench.h"
+#include "ui/UserInterface.h"
+
+#include <QCoreApplication>
+#include <QElapsedTimer>
+#include <QQuickView>
+
+// A window as large as a page on a large screen.
+class BenchView : public QQuickView {
+public:
+    BenchView(const char *page, const char *viewModelName, QObject &viewModel)
+    {
+        prepareForQml(*engine());
+        setResizeMode(QQuickView::SizeRootObjectToView);
+        resize(1920, 980);
+        setInitialProperties({{QString::fromLatin1(viewModelName), QVariant::fromValue(&viewModel)}});
+        setSource(QUrl(QStringLiteral("qrc:/") + QLatin1String(page)));
+    }
+};
+
+// Until the next picture is on screen.
+template <class Change> double timeToShow(QQuickWindow &window, Change change)
+{
+    bool isShown = false;
+    const auto connection =
+        QObject::connect(&window, &QQuickWindow::frameSwapped, &window, [&isShown] { isShown = true; });
+    QElapsedTimer timer;
+    timer.start();
+    change();
+    while (!isShown)
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    QObject::disconnect(connection);
+    return static_cast<double>(timer.nsecsElapsed()) / 1e6;
+}
+
+inline void printSteps(const char *what, std::vector<double> steps)
+{
+    std::ranges::sort(steps);
+    std::printf("%-44s %8.1f ms, the slowest %.1f ms (50 allowed)\n", what, steps[steps.size() / 2],
+                steps.back());
+}

@@ -1,0 +1,58 @@
+#include "ViewBench.h"
+#include "sessionrecords/SpotCheckFixture.h"
+
+namespace {
+
+constexpr int CHECKS = 200;
+
+std::vector<StoredSpotCheck> rounds()
+{
+    std::vector<StoredSpotCheck> checks;
+    for (int i = 0; i < CHECKS; ++i) {
+        const double step = i % 7;
+        checks.push_back(
+            {.infoType = SpotCheckConstants::VITAL_SIGN_SPOTCHECK_INFO_TYPE,
+             .payload = vitalSignsPayload(
+                 {{"EWS", {{61456, 512, step}, {61457, 512, double(i % 3)}}},
+                  {"NIBP", {{18949, 3872, 120 + step}, {18950, 3872, 80 + step}, {18951, 3872, 93 + step}}},
+                  {"Tandel",
+                   {{19384, 544, 92 + step},
+                    {18458, 2720, 70 + step},
+                    {20578, 2784, 12 + step},
+                    {61447, 512, 2 + step},
+                    {29220, 2112, 12 + step}}},
+                  {"Temp", {{19272, 6048, 365 + step, TrendDBDataTypeEnum::UFIXED32_10}}},
+                  {"Capnography", {{20656, 3872, 35 + step}, {20522, 2784, 12 + step}}}}),
+             .counterSec = i * 400});
+    }
+    return checks;
+}
+
+} // namespace
+
+void benchSpotChecks()
+{
+    SpotCheckFixture fixture;
+    fixture.record(rounds());
+
+    QElapsedTimer timer;
+    timer.start();
+    fixture.open();
+    BenchView view("SessionRecordsView/SessionRecordsDisplayView.qml", "sessionRecordViewModel",
+                   fixture.screen);
+    timeToShow(view, [&] { view.show(); });
+    std::printf("%-44s %8.1f ms (500 allowed)\n", "Open 200 spot checks",
+                static_cast<double>(timer.nsecsElapsed()) / 1e6);
+
+    std::vector<double> steps;
+    for (int i = 1; i < 60; ++i)
+        steps.push_back(timeToShow(view, [&] { fixture.screen.setCurrentCheck(i); }));
+    printSteps("Go to the next spot check", steps);
+    TimeAxis &axis = *fixture.screen.timeAxis();
+    axis.zoomIn();
+    axis.show(axis.start(), axis.start() + axis.to() - axis.from());
+    steps.clear();
+    for (int i = 0; i < 60; ++i)
+        steps.push_back(timeToShow(view, [&] { axis.move(60'000); }));
+    printSteps("Drag their charts by a step", steps);
+}
