@@ -131,6 +131,9 @@ private slots:
                                 "[Temp °F] 88-108: -- 98.6 --\nNiBP[PR bpm] 30-220: 71 -- --\n"
                                 "[SYS/DIA/MAP mmHg] 20-260: --/--/-- --/--/-- 120/--/93"));
         QCOMPARE(textOf(charts[1]), QStringList({"dashes 1 f26522 0:37", "dots 9 f26522 0:37"}));
+        QCOMPARE(spotCheckSpan(checks, 0), (TimeRange{0, 2 * MINUTE}));
+        // Two monitors may measure in the same second.
+        QCOMPARE(spotCheckSpan({checks[0], checks[0]}, 0), (TimeRange{-30 * MINUTE, 30 * MINUTE}));
     }
 
     void scoresHaveTheColoursOfTheirRisk()
