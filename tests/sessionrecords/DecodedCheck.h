@@ -20,3 +20,13 @@ inline std::shared_ptr<const SpotCheckSessionVM> decode(quint32 infoType, const 
     const std::span bytes(reinterpret_cast<const uchar *>(payload.constData()), size_t(payload.size()));
     return decodeSpotCheck(record, bytes, {pain});
 }
+
+// Four minutes at 88 %, but at 70 % from 1:30 until 1:40.
+inline std::shared_ptr<const SpotCheckSessionVM> desaturation()
+{
+    StoredZazudav stored{.targets = {}, .samples = std::vector(120, std::pair(88, 140))};
+    for (int minute = 0; minute < 10; ++minute)
+        stored.targets.emplace_back(80 + minute, 90 + minute);
+    std::fill_n(stored.samples.begin() + 45, 5, std::pair(70, 128));
+    return decode(PATHWAY_SPOTCHECK_INFO_TYPE, zazudavPayload(stored));
+}

@@ -90,16 +90,6 @@ StoredVitalSign mean(int value)
     return {18951, 3872, double(value)};
 }
 
-// Four minutes at 88 %, but at 70 % from 1:30 until 1:40.
-std::shared_ptr<const SpotCheckSessionVM> desaturation()
-{
-    StoredZazudav stored{.targets = {}, .samples = std::vector(120, std::pair(88, 140))};
-    for (int minute = 0; minute < 10; ++minute)
-        stored.targets.emplace_back(80 + minute, 90 + minute);
-    std::fill_n(stored.samples.begin() + 45, 5, std::pair(70, 128));
-    return decode(PATHWAY_SPOTCHECK_INFO_TYPE, zazudavPayload(stored));
-}
-
 } // namespace
 
 Q_DECLARE_METATYPE(std::vector<StoredSpotCheck>)

@@ -138,12 +138,7 @@ private slots:
 
     void zazudav()
     {
-        // Four minutes at 88 %, but at 70 % from 1:30 until 1:40.
-        StoredZazudav stored{.targets = {}, .samples = std::vector(120, std::pair(88, 140))};
-        for (int minute = 0; minute < 10; ++minute)
-            stored.targets.emplace_back(80 + minute, 90 + minute);
-        std::fill_n(stored.samples.begin() + 45, 5, std::pair(70, 128));
-        const auto check = decode(PATHWAY_SPOTCHECK_INFO_TYPE, zazudavPayload(stored));
+        const auto check = desaturation();
         const auto content = shown<ZazudavContent>(*check);
         QCOMPARE(
             textOf(content.minutes),
