@@ -17,21 +17,32 @@ private slots:
     {
         QFETCH(int, count);
         QFETCH(bool, isRolling);
-        ControlView view({1024, 60});
+        constexpr int WIDTH = 940; // of the smallest window
+        ControlView view({WIDTH, 60});
         view.setColor(QStringLiteral("#3B5368"));
         QVERIFY(view.open());
         QQuickItem *strip = view.show(QStringLiteral("import TrendView 1.0\n"
-                                                     "ChannelTabs { width: 1024; trendViewModel: QtObject {\n"
+                                                     "ChannelTabs { width: %1; trendViewModel: QtObject {\n"
                                                      "property int currentChannel: 0\n"
+                                                     "property int count: 0\n"
                                                      "readonly property var channelList: Array.from({length: "
-                                                     "%1}, (x, i) => 'Channel ' + (i + 1))\n"
+                                                     "count}, (x, i) => 'Channel ' + (i + 1))\n"
                                                      "function channelLogoPath(index) { return index % 2 ? "
-                                                     "'' : 'qrc:/Images/Logos/logo_ECG.svg' }\n"
+                                                     "'' : 'qrc:/Images/Logos/logo_capnography.svg' }\n"
                                                      "} }")
-                                          .arg(count));
+                                          .arg(WIDTH));
+        auto *model = strip->property("trendViewModel").value<QObject *>();
+        model->setProperty("count", count);
         settle(view);
         takePicture(view, QStringLiteral("tabs %1").arg(count));
         QCOMPARE(clippedTexts(view), QStringList());
+        forEachVisibleItem(view.contentItem(), [](const QQuickItem *item) {
+            if (!item->property("source").toString().contains(QLatin1String("Logos")))
+                return;
+            const double width = item->property("paintedWidth").toDouble();
+            QVERIFY2(width < item->parentItem()->width(), qPrintable(QString::number(width)));
+            QVERIFY(std::abs(width / item->property("paintedHeight").toDouble() - 90.0 / 25) < 0.2);
+        });
         const auto nextButton = [&] {
             return findItem(view, [](const QQuickItem *item) {
                 return item->property("toolTipText") == QLatin1String("Next channels");
@@ -45,7 +56,6 @@ private slots:
         click(findItem(view, [=](const QQuickItem *item) {
             return item->property("toolTipText") == QStringLiteral("Channel %1").arg(count);
         }));
-        const auto *model = strip->property("trendViewModel").value<QObject *>();
         QCOMPARE(model->property("currentChannel").toInt(), count - 1);
     }
 };

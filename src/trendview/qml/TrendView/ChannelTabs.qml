@@ -64,14 +64,16 @@ Item {
 
                     Artwork {
                         anchors { centerIn: parent; verticalCenterOffset: 1 }
+                        height: width * 25 / 90
                         opacity: tab.checked || tab.hovered ? 1 : 0.7
                         source: tab.logo
-                        sourceSize: Qt.size(Math.min(tab.width - 8, 90), 25)
+                        sourceSize: Qt.size(width, height)
+                        width: Math.min(tab.width - 8, 90)
                     }
                     CustomToolTip {
                         delay: 400
                         text: tab.toolTipText
-                        visible: tab.hovered && !tab.down
+                        visible: tab.hovered && !tab.down && tab.isTextCut
                     }
                 }
             }

@@ -5,6 +5,8 @@ import Styling 1.0
 PushButton {
     id: control
 
+    readonly property bool isTextCut: label.truncated
+
     autoExclusive: true
     checkable: true
     horizontalPadding: 12
@@ -51,6 +53,7 @@ PushButton {
                 visible: control.icon.source != ""
             }
             PlainLabel {
+                id: label
                 elide: Text.ElideRight
                 face: control.font
                 font.pixelSize: control.font.pixelSize
