@@ -72,6 +72,11 @@ private slots:
         QTest::keyClick(m_view.get(), Qt::Key_Down);
         QTest::keyClick(m_view.get(), Qt::Key_Space);
         QVERIFY(m->continuous.isSelected(2));
+        QTest::keyClick(m_view.get(), Qt::Key_Space);
+        QCOMPARE(m->shown.size(), 0u);
+        for (const Qt::Key key : {Qt::Key_Up, Qt::Key_Up, Qt::Key_Return}) // of the one that is chosen alone
+            QTest::keyClick(m_view.get(), key);
+        QCOMPARE(m->shown.size(), 1u);
 
         press("SELECT ALL"); // of the lower list
         QVERIFY(m->continuous.selectedIds().empty());
@@ -82,7 +87,7 @@ private slots:
         QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, {500, 600}); // below the rows
         QVERIFY(m->checks.selectedIds().empty());
         QTest::mouseDClick(m_view.get(), Qt::LeftButton, {}, centre(findText(*m_view, "Zorb Spot Check")));
-        QCOMPARE(m->shown.size(), 1u);
+        QCOMPARE(m->shown.size(), 2u);
 
         press("PATIENT");
         QCOMPARE(m->checks.filterColumnRole(), 3);

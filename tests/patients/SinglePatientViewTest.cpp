@@ -113,6 +113,8 @@ private slots:
         QTest::keyClick(m_view.get(), Qt::Key_Down);
         QTest::keyClick(m_view.get(), Qt::Key_Space);
         QCOMPARE(f().sessions().firstSelected(), 1);
+        QTest::keyClick(m_view.get(), Qt::Key_Return);
+        QCOMPARE(f().shown.size(), 1u);
         tabTo("GridViewDelegateComponent");
         QTest::keyClick(m_view.get(), Qt::Key_Right);
         QTest::keyClick(m_view.get(), Qt::Key_Return);

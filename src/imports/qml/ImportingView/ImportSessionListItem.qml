@@ -48,6 +48,7 @@ ListFrame {
 
         delegate: ImportSessionViewDelegateItem {
             columns: section.columns
+            decided: highlighted && section.sessions.selectedCount === 1
             session: model
             striped: index % 2 === 0
             onClicked: section.sessions.click(index)

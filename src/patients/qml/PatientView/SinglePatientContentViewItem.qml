@@ -59,6 +59,7 @@ Item {
                 delegate: ListViewDelegateComponent {
                     commentsText: sessionComments
                     dateText: sessionDate
+                    decided: highlighted && content.sessions.selectedCount === 1
                     durationText: sessionDuration
                     highlighted: model.selected
                     striped: index % 2 === 0

@@ -37,6 +37,7 @@ Item {
         delegate: GridViewDelegateComponent {
             cardType: kind.sessions.sessionTypeValue
             dateText: sessionDate
+            decided: highlighted && kind.sessions.selectedCount === 1
             highlighted: model.selected
             timeText: sessionTime
 
