@@ -174,7 +174,9 @@ TavrekDirectory nightOnMonitor(const QString &serialNumber)
     };
     return {.sessions = {session(PAUSE.begin, PAUSE.end - PAUSE.begin), session(NIGHT.end - PAUSE.end, 0)},
             .channels = {pulseOximetry(), capnography()},
-            .serialNumber = serialNumber};
+            .serialNumber = serialNumber,
+            .names = {{INFOTYPE_EVENT_QUALIFIED_ALARM_OPT_SENSOR_OFF_PATIENT,
+                       "INFOTYPE_EVENT_QUALIFIED_ALARM_OPT_SENSOR_OFF_PATIENT"}}};
 }
 
 QByteArray nightOnHandheld(const QDateTime &start)
