@@ -110,6 +110,8 @@ void TrendEventListModel::select(int row)
     m_selected = event ? std::optional(*event) : std::nullopt;
     m_selectedRow = event ? row : -1;
     emit selectionChanged();
+    if (m_selected)
+        emit eventChosen(m_selected->timeMS);
 }
 
 void TrendEventListModel::toggleSection(int section)

@@ -58,6 +58,7 @@ public slots:
 signals:
     void sorted();
     void selectionChanged();
+    void eventChosen(qint64 timeMS); // by the user just now
 
 private:
     using Section = std::pair<int, QString>;

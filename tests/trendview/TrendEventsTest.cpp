@@ -129,6 +129,12 @@ private slots:
         QCOMPARE(countOf(false), 0);
         QVERIFY(events().hasChosen());
 
+        TimeAxis &axis = *m_fixture.screen.timeAxis();
+        select(events().list()->rows()[1].event->description);
+        const qint64 alarm = events().list()->selected()->timeMS;
+        QVERIFY(axis.span().startMs < alarm && alarm < axis.span().endMs); // it came into sight
+        QCOMPARE(axis.span().endMs - axis.span().startMs, 60'000);
+
         m_fixture.screen.setCurrentChannel(1);
         QVERIFY(!events().hasChosen());
         m_fixture.screen.editing()->open();
