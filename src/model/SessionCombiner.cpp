@@ -89,14 +89,15 @@ std::optional<ContinuousSession> combineTrendSessions(DataLibrary &library,
         const std::vector<ContinuousSession> sessions =
             library.continuousRepo.getContinuousSessions(sessionIds);
 
-        library.continuousRepo.associateSessions(sessionIds, std::nullopt);
-        std::vector<qint64> recordings;
-        for (const ContinuousSession &session : sessions)
-            std::ranges::copy(putBehind(library, session), std::back_inserter(recordings));
-
         const ContinuousSessionVM joined =
             library.continuousRepo.createContinuousSession(joinedSession(sessions));
         const qint64 id = joined.continuous_session_id;
+        library.continuousRepo.associateSessions(sessionIds, std::nullopt);
+        std::vector<qint64> recordings;
+        for (const ContinuousSession &session : sessions) {
+            library.editRepo.moveManualEvents(session.continuous_session_id, {id});
+            std::ranges::copy(putBehind(library, session), std::back_inserter(recordings));
+        }
         library.combinedSessionRepo.createCombinedSession(id, recordings);
         library.continuousRepo.associateSessions({id}, commonPatient(sessions));
         library.importRepo.updateSessionCounts(joined.import_id);

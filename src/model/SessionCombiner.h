@@ -7,9 +7,9 @@
 // Several sessions, all listed and of one import, between which no other lies.
 bool canBeCombined(DataLibrary &library, const std::vector<qint64> &sessionIds);
 
-// One session over the whole time of the others, which are hidden behind it and lose their edits, events and
-// sensor settings. It has a patient when they all had the same one. Nothing when they cannot be
-// combined.
+// One session over the whole time of the others, which are hidden behind it. It takes over their events, and
+// their patient when they all had the same one; their edits and sensor settings go. Nothing when they cannot
+// be combined.
 std::optional<ContinuousSession> combineTrendSessions(DataLibrary &library,
                                                       const std::vector<qint64> &sessionIds);
 

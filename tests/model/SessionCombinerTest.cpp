@@ -46,7 +46,9 @@ private slots:
         QCOMPARE(listed(), (Ids{m_c, joined->continuous_session_id}));
         QCOMPARE(m_library->importRepo.getImport(m_import)->count_continuous_sessions, 2);
         QCOMPARE(sessionsOfAda(), 0);
-        QCOMPARE(m_library->database.countItems<ManualEventVM>("1"), 0);
+        const auto notes = m_library->database.getAllItems<ManualEventVM>();
+        QCOMPARE(notes.size(), size_t(1));
+        QCOMPARE(notes.front().continuous_session_id, joined->continuous_session_id);
         QCOMPARE(m_library->database.countItems<ModificationVM>("1"), 0);
         QCOMPARE(m_library->database.countItems<RegOxConfigVM>("1"), 0);
 
