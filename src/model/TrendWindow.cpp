@@ -30,6 +30,19 @@ TrimmedData TrendWindow::trim(const ParamVM &param, int channelUUID) const
     return data;
 }
 
+SampleRuns TrendWindow::samplesOf(const ParamVM &param, int channelUUID) const
+{
+    const auto change = recalculated.find(param.uuid);
+    return change == recalculated.end() ? runsWithoutCuts(param, cutsOf(channelUUID), range)
+                                        : SampleRuns(change->second.runs.begin(), change->second.runs.end());
+}
+
+std::vector<const ExtendedEventDataPointVM *> TrendWindow::eventsOf(const ParamVM &param,
+                                                                    int channelUUID) const
+{
+    return eventsWithoutCuts(param, cutsOf(channelUUID), range);
+}
+
 std::span<const TimeRange> TrendWindow::cutsOf(int channelUUID) const
 {
     const auto ofChannel = cuts.find(channelUUID);

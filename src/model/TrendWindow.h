@@ -19,5 +19,9 @@ struct TrendWindow {
     // `channelUUID` is the channel on screen, which may have taken over the parameters of others. The window
     // must outlive the answers.
     TrimmedData trim(const ParamVM &param, int channelUUID) const;
+    // The same samples and events for who needs no statistics, which read every sample.
+    SampleRuns samplesOf(const ParamVM &param, int channelUUID) const;
+    std::vector<const ExtendedEventDataPointVM *> eventsOf(const ParamVM &param, int channelUUID) const;
+
     std::span<const TimeRange> cutsOf(int channelUUID) const;
 };

@@ -50,11 +50,11 @@ bool isCutOut(qint64 ms, std::span<const TimeRange> cuts)
                                [ms](const TimeRange &cut) { return cut.startMs <= ms && ms <= cut.endMs; });
 }
 
-TrimmedData::TrimmedData(const ParamVM &param, TimeRange window, std::span<const TimeRange> cuts)
-    : samples(runsWithoutCuts(param, cuts, window)),
-      stats(createParamStats(samples, param.numOfDecimalPoints, param.hasWholeValues))
+std::vector<const ExtendedEventDataPointVM *>
+eventsWithoutCuts(const ParamVM &param, std::span<const TimeRange> cuts, TimeRange window)
 {
     using Event = ExtendedEventDataPointVM;
+    std::vector<const Event *> events;
     const auto &all = param.eventDataPointList;
     const auto first = std::ranges::lower_bound(all, wholeSecond(window.startMs), {}, &Event::timeMS);
     const auto last = std::ranges::upper_bound(all, wholeSecond(window.endMs), {}, &Event::timeMS);
@@ -62,7 +62,13 @@ TrimmedData::TrimmedData(const ParamVM &param, TimeRange window, std::span<const
         if (!isCutOut(event->timeMS, cuts))
             events.push_back(&*event);
     }
+    return events;
 }
+
+TrimmedData::TrimmedData(const ParamVM &param, TimeRange window, std::span<const TimeRange> cuts)
+    : samples(runsWithoutCuts(param, cuts, window)), events(eventsWithoutCuts(param, cuts, window)),
+      stats(createParamStats(samples, param.numOfDecimalPoints, param.hasWholeValues))
+{}
 
 std::vector<OverlappedSamples> trimmedOverlappedTimeDataPointList(const SampleRuns &samples)
 {

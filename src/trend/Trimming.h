@@ -13,11 +13,15 @@ SampleRuns runsWithoutCuts(const ParamVM &param, std::span<const TimeRange> cuts
 
 bool isCutOut(qint64 ms, std::span<const TimeRange> cuts);
 
+// Those that begin in the window and in no cut.
+std::vector<const ExtendedEventDataPointVM *>
+eventsWithoutCuts(const ParamVM &param, std::span<const TimeRange> cuts, TimeRange window);
+
 struct TrimmedData {
     TrimmedData(const ParamVM &param, TimeRange window, std::span<const TimeRange> cuts = {});
 
     SampleRuns samples;
-    std::vector<const ExtendedEventDataPointVM *> events; // those that begin in the window and in no cut
+    std::vector<const ExtendedEventDataPointVM *> events;
     ParamStatsVM stats;
 };
 

@@ -55,7 +55,7 @@ ChannelCharts::ChannelCharts(const ChannelVM &channel, const ShownRecording &rec
 {
     std::vector<ChartRow> rows;
     for (Chart &chart : chartsOf(channel))
-        rows.push_back(filled({std::move(chart), static_cast<int>(rows.size())}));
+        rows.push_back({std::move(chart), static_cast<int>(rows.size())});
     setRows(std::move(rows));
     connect(&recording, &ShownRecording::contentChanged, this, &ChannelCharts::update);
     connect(&recording, &ShownRecording::spanRested, this, &ChannelCharts::update);
@@ -74,9 +74,17 @@ ChartRow ChannelCharts::filled(ChartRow row) const
     return row;
 }
 
+void ChannelCharts::setShown(bool isShown)
+{
+    m_isShown = isShown;
+    if (m_isOutdated)
+        update();
+}
+
 void ChannelCharts::update()
 {
-    if (!m_recording.isOpen())
+    m_isOutdated = !m_isShown;
+    if (!m_isShown || !m_recording.isOpen())
         return;
     for (int i = 0; i < rowCount(); ++i)
         replaceRow(i, filled(rows()[i]));

@@ -29,6 +29,9 @@ class ChannelCharts : public RoleListModel<ChartRow> {
 public:
     ChannelCharts(const ChannelVM &channel, const ShownRecording &recording, TrendYRanges &yRanges);
 
+    // Only charts that somebody sees follow the recording. They catch up when their turn comes.
+    void setShown(bool isShown);
+
     int channelUUID() const { return m_channelUUID; }
     QAbstractItemModel *minimized() { return &m_minimized; }
     std::vector<ParameterYRangeInformation> yRanges() const; // those that the user may set
@@ -60,4 +63,6 @@ private:
     const ShownRecording &m_recording;
     TrendYRanges &m_yRanges;
     RoleListModel<MinimizedCharts> m_minimized;
+    bool m_isShown = false;
+    bool m_isOutdated = true;
 };

@@ -8,7 +8,7 @@ std::vector<const ExtendedEventDataPointVM *> eventsOf(const Chart &chart, const
         return events;
     const bool hasAllKinds = chart.kind != Single && chart.kind != Position;
     for (const ParamVM *param : chart.members) {
-        for (const ExtendedEventDataPointVM *event : window.trim(*param, chart.channelUUID).events) {
+        for (const ExtendedEventDataPointVM *event : window.eventsOf(*param, chart.channelUUID)) {
             if (hasAllKinds || event->eventEnum.isViewableOnScreen)
                 events.push_back(event);
         }

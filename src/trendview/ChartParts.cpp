@@ -40,7 +40,7 @@ QString valueText(const ParamVM &param, double value)
 
 ChartSeries lineOf(const ParamVM &param, const Chart &chart, const ShownRecording &recording)
 {
-    ChartSeries line{.color = param.color, .runs = recording.window().trim(param, chart.channelUUID).samples};
+    ChartSeries line{.color = param.color, .runs = recording.window().samplesOf(param, chart.channelUUID)};
     if (param.isSpotCheckParam)
         line.setOwnRuns({joined(line.runs)});
     return line;
@@ -80,7 +80,7 @@ ChartFigure figureOf(const ParamVM &param, const Chart &chart, const ShownRecord
 std::optional<double> sampleOf(const ParamVM &param, const Chart &chart, const ShownRecording &recording,
                                qint64 ms)
 {
-    const SampleRuns runs = recording.window().trim(param, chart.channelUUID).samples;
+    const SampleRuns runs = recording.window().samplesOf(param, chart.channelUUID);
     const std::optional<Sample> sample = sampleAt(param, runs, ms, catchMs(recording));
     return sample && !std::isnan(sample->value) ? std::optional(sample->value) : std::nullopt;
 }
@@ -109,7 +109,7 @@ QStringList eventsAt(const Chart &chart, const ShownRecording &recording, qint64
     QStringList lines;
     for (const ParamVM *param : chart.members) {
         int count = 0;
-        for (const auto *event : recording.window().trim(*param, chart.channelUUID).events) {
+        for (const auto *event : recording.window().eventsOf(*param, chart.channelUUID)) {
             if (std::abs(event->timeMS - ms) > reach || !event->eventEnum.isViewableOnScreen)
                 continue;
             if (++count <= MOST_LINES)

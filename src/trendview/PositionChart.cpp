@@ -11,7 +11,7 @@ const OrvaneArfParamVM &angleOf(const Chart &chart)
 
 SampleRuns samplesOf(const Chart &chart, const TrendWindow &window)
 {
-    return window.trim(chart.main(), chart.channelUUID).samples;
+    return window.samplesOf(chart.main(), chart.channelUUID);
 }
 
 ChartSeriesList series(const Chart &chart, const ShownRecording &recording, ValueRange)

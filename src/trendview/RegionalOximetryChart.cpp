@@ -29,7 +29,7 @@ ChartFigure areaFigure(const ParamVM &rso2, const Chart &chart, const ShownRecor
 {
     const auto param = createParam(chart.channelUUID, regOxParamUUID(RegOxKind::AUL, chart.sensor->number));
     const std::optional<double> area =
-        calculateAreaUnderCurve(recording.visibleWindow().trim(rso2, chart.channelUUID).samples, limit);
+        calculateAreaUnderCurve(recording.visibleWindow().samplesOf(rso2, chart.channelUUID), limit);
     ChartFigure figure;
     figure.name = param->labelWithoutDimension();
     figure.unit = param->dimensionLabel;

@@ -79,6 +79,8 @@ void TrendVM::show(std::shared_ptr<const LoadedTrend> trend, const ContinuousSes
             m_channels.push_back(std::move(charts));
     }
     m_currentChannel = 0;
+    if (!m_channels.empty())
+        charts()->setShown(true);
     emit recordingChanged();
     emit currentChannelChanged();
     setOpen(true);
@@ -143,7 +145,9 @@ void TrendVM::setCurrentChannel(int index)
 {
     if (index == m_currentChannel || index < 0 || index >= static_cast<int>(m_channels.size()))
         return;
+    charts()->setShown(false);
     m_currentChannel = index;
+    charts()->setShown(true);
     emit currentChannelChanged();
 }
 

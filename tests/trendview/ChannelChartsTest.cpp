@@ -44,6 +44,7 @@ public:
         m_shown.setPlotWidth(600);
         m_shown.open({m_trend, session}, {});
         m_charts = std::make_unique<ChannelCharts>(channel(), m_shown, m_yRanges);
+        m_charts->setShown(true);
         return *m_charts;
     }
 
@@ -144,6 +145,18 @@ private slots:
         QCOMPARE(figuresOf(charts.rows().front()), "SpO₂ 81-97 91");
         recording.shown().axis().show(at(0), at(200));
         QTRY_COMPARE(figuresOf(charts.rows().front()), "SpO₂ 95-97 96");
+    }
+
+    void chartsOfAnotherTabCatchUp()
+    {
+        Recording recording(CHANNEL_TANDEL_UUID);
+        recording.add(TandelConstants::SPO2_UUID, {{0, 98}, {300, 80}, {590, 94}});
+        ChannelCharts &charts = recording.open();
+        charts.setShown(false);
+        recording.cut(200, 400);
+        charts.setShown(true);
+        QCOMPARE(figuresOf(charts.rows()[0]), QStringLiteral("SpO₂ 94-98 96"));
+        QCOMPARE(secondsOf(charts.rows()[0].series[0]), QStringLiteral("0 | 590"));
     }
 
     void pressuresShareAChart()

@@ -144,7 +144,7 @@ Events addValues(ExportDataDTO &table, const ChannelVM &channel, const TrendWind
 {
     Events events = exportEvents(channel.nonTranslatedAndSystemEventList);
     channel.forEachParam([&](const ParamVM &param) {
-        const SampleRuns samples = window.trim(param, channel.uuid).samples;
+        const SampleRuns samples = window.samplesOf(param, channel.uuid);
         if (samples.empty())
             return;
         const QString name = getSubNumbersReplace(param.label());
