@@ -285,7 +285,8 @@ private:
     bool isSettingsOffered()
     {
         click(find("&File"));
-        const bool isOffered = find("&Settings")->isEnabled();
+        const bool isOffered =
+            QTest::qWaitFor([this] { return find("&Settings"); }) && find("&Settings")->isEnabled();
         QTest::mouseMove(m_window, {500, 20}); // off the title, which Qt keeps pressed otherwise
         QTest::keyClick(m_window, Qt::Key_Escape);
         return isOffered;

@@ -8,6 +8,7 @@
 #include <QAccessible>
 #include <QDir>
 #include <QQmlComponent>
+#include <QQmlIncubationController>
 #include <QQuickItem>
 #include <QQuickView>
 #include <QtTest>
@@ -197,6 +198,8 @@ inline void lookAt(QQuickWindow &window, const QString &name, std::initializer_l
         takePicture(window, QStringLiteral("%1 %2").arg(name).arg(size.width()));
         QCOMPARE(clippedTexts(window), QStringList());
     }
+    // Lists make the rows beyond their edges bit by bit, and such a control gets its name last.
+    QTRY_COMPARE(window.incubationController()->incubatingObjectCount(), 0);
     QCOMPARE(namelessControls(window).join(QStringLiteral(", ")), QString());
 }
 
