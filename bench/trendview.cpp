@@ -57,20 +57,6 @@ void benchTrendView()
     session.startDateTimeMS = START_MS;
     session.endDateTimeMS = end;
 
-    std::vector<SampleRuns> lines;
-    for (const ParamVM &param : model.trend->channelDataMap.channels.begin()->dataVMMap)
-        lines.push_back({param.dataList});
-    volatile double sink = 0; // keeps the compiler from leaving the work out
-    const double bare = measure([&] {
-        for (const SampleRuns &line : lines)
-            sink = readOnce(line.front());
-    });
-    const double thinned = measure([&] {
-        for (const SampleRuns &line : lines)
-            sink = thinnedRun(line.front(), {START_MS, end}, 1560).back().value;
-    });
-    print("Lines of 15 charts of 96 hours", thinned, bare, "ms", 3.0);
-
     registerTrendTypes();
     screen.open(session);
     BenchView view("TrendView/TrendDisplayView.qml", "trendViewModel", screen);
