@@ -122,6 +122,38 @@ private slots:
         QTRY_VERIFY(find("04:45:00"));
     }
 
+    void theWindowMayCloseAtAnyMoment_data()
+    {
+        QTest::addColumn<QString>("moment");
+        for (const char *moment : {"a recording loads", "it is exported", "a range is chosen"})
+            QTest::newRow(moment) << moment;
+    }
+    void theWindowMayCloseAtAnyMoment()
+    {
+        QFETCH(QString, moment);
+        if (moment == "a recording loads") {
+            press("Patients");
+            press("Doe, Jane");
+            press("OK");
+            press("4h 45min 0sec");
+            click(find("OK"));
+            QVERIFY(!m_program->trend.isOpen());
+        } else {
+            showFromImport();
+        }
+        if (moment == "it is exported")
+            m_program->trend.dataExport()->exportTo(QUrl::fromLocalFile(m_folder->filePath("night.csv")));
+        if (moment == "a range is chosen") {
+            click(findItem(*m_window, [](const QQuickItem *item) {
+                return item->property("toolTipText").toString() == "Y-axis range of SpO₂";
+            }));
+            QTRY_VERIFY(find("y-Axis"));
+        }
+        m_window->close();
+        QTest::qWait(0);
+        m_program.reset(); // complaints are heard until the end
+    }
+
 private:
     std::vector<ContinuousSessionVM> sessions()
     {
