@@ -31,7 +31,7 @@ constexpr ChannelLogo LOGOS[] = {
 TrendVM::TrendVM(MainModel &model, IOverlays &overlays, IPatientDialogs &patients)
     : m_model(model), m_overlays(overlays), m_session(m_recording, model.library, overlays, patients),
       m_dataExport(m_recording, m_session, model.library, overlays),
-      m_editing(m_recording, model.library, overlays, [this] { return charts()->channelUUID(); }),
+      m_editing(m_recording, model.library, overlays, [this] { return charts() ? charts()->channelUUID() : 0; }),
       m_events(m_recording, model.library, overlays), m_yRanges(m_recording, model.library, overlays),
       m_sensorSettings(m_recording, model.library, overlays)
 {
