@@ -25,11 +25,11 @@ std::optional<Sample> sampleAt(const SampleRuns &samples, qint64 ms, qint64 tole
 }
 
 std::optional<Sample> sampleAt(const ParamVM &param, const SampleRuns &samples, qint64 ms,
-                               qint64 spotCheckToleranceMs, qint64 samplePeriodMs)
+                               qint64 spotCheckToleranceMs)
 {
     if (param.isSpotCheckParam)
         return sampleAt(samples, ms, spotCheckToleranceMs);
-    const bool isMeasured =
-        std::ranges::any_of(samples, [ms](auto run) { return run.front().ms <= ms && ms <= run.back().ms; });
-    return isMeasured ? sampleAt(samples, ms, samplePeriodMs / 2) : std::nullopt;
+    const auto run = std::ranges::find_if(
+        samples, [ms](auto run) { return run.front().ms <= ms && ms <= run.back().ms; });
+    return run == samples.end() ? std::nullopt : sampleAt({*run}, ms, run->back().ms - run->front().ms);
 }

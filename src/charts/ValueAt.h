@@ -9,6 +9,6 @@
 std::optional<Sample> sampleAt(const SampleRuns &samples, qint64 ms, qint64 toleranceMs);
 
 // Of a spot-check parameter the nearest measurement within the tolerance. Any other has a value at every time
-// between its samples, and none in a gap.
+// between its samples, however far apart the device takes them, and none in a gap.
 std::optional<Sample> sampleAt(const ParamVM &param, const SampleRuns &samples, qint64 ms,
-                               qint64 spotCheckToleranceMs, qint64 samplePeriodMs = SAMPLE_PERIOD_MS);
+                               qint64 spotCheckToleranceMs);

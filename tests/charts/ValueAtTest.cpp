@@ -25,6 +25,8 @@ private slots:
         row(false, 9400, 0);
         row(false, 10'600, 3);
         row(false, 12'001, 0);
+        row(false, 33'900, 5); // the device measures every 8 seconds now
+        row(false, 34'000, 6);
         row(true, -3000, 1);
         row(true, -3001, 0);
         row(true, 5000, 2);
@@ -41,7 +43,8 @@ private slots:
         param.isSpotCheckParam = isSpotCheck;
         const std::vector<Sample> before{{0, 1}, {2000, 2}};
         const std::vector<Sample> after{{10'000, 3}, {12'000, 4}};
-        const std::optional<Sample> sample = sampleAt(param, {before, after}, ms, 3000);
+        const std::vector<Sample> rarely{{30'000, 5}, {38'000, 6}};
+        const std::optional<Sample> sample = sampleAt(param, {before, after, rarely}, ms, 3000);
         QTEST(sample ? sample->value : 0, "value");
         QVERIFY(!sampleAt(param, {}, ms, 3000));
     }
