@@ -29,8 +29,9 @@ SampleRuns runsWithoutCuts(const ParamVM &param, std::span<const TimeRange> cuts
     for (const TimeRange &cut : cuts) {
         const auto gapsBehind = std::partition_point(
             gap, gapsEnd, [&](int position) { return samples[position - 1].ms <= cut.endMs; });
-        if (gapsBehind != gap && samples[gapsBehind[-1]].ms >= cut.startMs) {
-            // It touches gaps, so it takes the last of them too, with the samples on both sides.
+        if (!param.isSpotCheckParam && gapsBehind != gap && samples[gapsBehind[-1]].ms >= cut.startMs) {
+            // It touches gaps, so it takes the last of them too, with the samples on both sides. Between spot
+            // checks lie hours: each is cut by its own time.
             const int touched = gapsBehind[-1];
             addUntil(firstFrom(samples, std::min(cut.startMs, samples[touched - 1].ms)));
             start = std::max(start, firstFrom(samples, std::max(cut.endMs, samples[touched].ms)) + 1);

@@ -1,4 +1,5 @@
 #include "trend/Trimming.h"
+#include "trend/catalogue/Channels.h"
 
 #include <QtTest>
 
@@ -63,6 +64,14 @@ private slots:
         if (!samples.isEmpty())
             fill(param, samples);
         QTEST(textOf(runsWithoutCuts(param, cuts)), "kept");
+    }
+
+    void cutsSpareSpotChecksBesideThem()
+    {
+        ParamVM param(*findSpec(ChannelConstants::CHANNEL_TEMP_UUID, TemperatureConstants::TEMP_UUID));
+        fill(param, QStringLiteral("0 | 600 | 1200 | 1800"));
+        const std::vector<TimeRange> cuts{{100'000, 200'000}, {1'100'000, 1'300'000}};
+        QCOMPARE(textOf(runsWithoutCuts(param, cuts)), "0 | 600 | 1800");
     }
 
     void trimmedDataIsWhatTheWindowShows()
