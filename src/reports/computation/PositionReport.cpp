@@ -287,7 +287,8 @@ std::vector<PositionReport> positionReports(const ReportInput &input,
     std::vector<PositionReport> reports;
     for (qint64 startMs = whole.startMs; startMs < whole.endMs; startMs += stepMs) {
         const TimeRange span{startMs, std::min(startMs + stepMs, whole.endMs)};
-        SampleRuns samples = within(course.samples, {span.startMs, span.endMs - 1});
+        const bool isLast = span.endMs == whole.endMs; // there may be a sample at the very end of a crop
+        SampleRuns samples = within(course.samples, {span.startMs, isLast ? span.endMs : span.endMs - 1});
         if (!samples.empty())
             reports.push_back(reportOf(course, configuration, interval, span, std::move(samples)));
     }
