@@ -20,7 +20,8 @@ public:
     bool isOnChart() const { return m_isOnChart; }
 
 public slots:
-    void show(double ms, bool isOnChart = false); // the nearest time in sight
+    // The nearest time in sight, and at the right end that of the last sample.
+    void show(double ms, bool isOnChart = false);
     void hide();
 
 signals:

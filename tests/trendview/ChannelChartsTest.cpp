@@ -3,6 +3,7 @@
 #include "support/RememberedOverlays.h"
 #include "support/TestLibrary.h"
 #include "trend/catalogue/Channels.h"
+#include "trendview/ReadOut.h"
 
 #include <QtTest>
 
@@ -218,6 +219,16 @@ private slots:
                  "96 SpO₂ %\nAlarm(01:02:05)\nAlarm(01:02:05)\nAlarm(01:02:05)\n"
                  "2 more events");
         QCOMPARE(secondsOf(charts.rows().front().eventLines.front()), "1 2 3 4 5");
+    }
+
+    void theRightEdgeTellsTheLastValue()
+    {
+        Recording recording(CHANNEL_TANDEL_UUID);
+        recording.add(TandelConstants::SPO2_UUID, {{594, 97}, {596, 96}, {598, 95}});
+        const ChannelCharts &charts = recording.open();
+        ReadOut readOut(recording.shown());
+        readOut.show(at(601));
+        QCOMPARE(charts.valuesAt(0, readOut.time(), false), "95 SpO₂ %");
     }
 
     void aChartPutAsideFollowsTheCuts()
