@@ -34,6 +34,8 @@ void ManualEventEditor::edit(const ManualEventDataPointVM &event, TimeRange limi
     m_formatter = formatter;
     m_known = event;
     m_limits = {limits.startMs, std::max(limits.startMs, limits.endMs)};
+    if (event.manualEventId != 0) // it may lie at the very end of a crop, and stays there
+        m_limits.endMs = std::max(m_limits.endMs, event.timeMS);
     setTime(event.timeMS);
 
     const bool isCustom = event.manualEventId != 0 && !event.eventTypeId;

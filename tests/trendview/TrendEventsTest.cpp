@@ -222,6 +222,11 @@ private slots:
         QCOMPARE(change(Hour, 5), at(6, 2, 4, 58));
         QCOMPARE(change(Second, -59), at(6, 2, 3, 59));
         QCOMPARE(change(Date, -1), at(5, 23, 5));
+
+        const qint64 endOfCrop = at(6, 2, 5);
+        form.edit({.timeMS = endOfCrop, .manualEventId = 1}, {at(5, 23, 5), endOfCrop - 2000},
+                  DateTimeFormatter());
+        QCOMPARE(form.enteredEvent().timeMS, endOfCrop);
     }
 
     void daysAreThoseOfTheCalendar()
