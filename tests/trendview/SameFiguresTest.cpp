@@ -1,0 +1,142 @@
+// The screen, the table and the reports say the same of one recording.
+#include "TrendFixture.h"
+#include "foundation/FileHelper.h"
+#include "foundation/NumberText.h"
+#include "model/export/TrendExport.h"
+#include "reports/computation/PositionReport.h"
+#include "support/FullRecording.h"
+#include "trend/catalogue/Channels.h"
+#include "trendview/ChartParts.h"
+
+using namespace ChannelConstants;
+
+namespace {
+
+QString textOf(const ParamVM &param, double lowest, double highest, double mean)
+{
+    return QStringList{param.label(), valueText(param, lowest), valueText(param, highest),
+                       valueText(param, mean)}
+        .join(QLatin1Char(' '));
+}
+
+} // namespace
+
+class SameFiguresTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    // Cropped, with a stretch cut out of each channel and a baseline of the user's.
+    void initTestCase()
+    {
+        m_fixture.record(fullRecording({}));
+        TrendVM &screen = m_fixture.screen;
+        constexpr double MINUTE = 60'000;
+        const double start = screen.timeAxis()->start();
+        TrendEditing &editing = *screen.editing();
+        editing.open();
+        editing.select(start + 11 * MINUTE, start + 101 * MINUTE);
+        editing.crop();
+        editing.accept();
+        for (int tab = 0; tab < screen.channelList().size(); ++tab) {
+            screen.setCurrentChannel(tab);
+            editing.open();
+            editing.select(start + 30 * MINUTE, start + (34 + tab) * MINUTE);
+            editing.cut();
+            editing.accept();
+        }
+        screen.sensorSettings()->setBaseline(1, 60);
+
+        DataLibrary &library = m_fixture.model.library;
+        m_shown = showTrend(library, m_fixture.model.trend,
+                            *selectContinuousSessions(library, {m_fixture.sessionId}));
+        m_input.trend = m_shown.trend;
+        m_input.window = m_shown.window();
+        m_input.header.span = m_shown.session.croppedRange();
+        readTable();
+    }
+
+    void lowestHighestAndMean()
+    {
+        QStringList onScreen;
+        QStringList inTable;
+        QStringList inReports;
+        forEachChart([&](const ChartRow &row) {
+            if (row.chart.kind == ChartKindEnum::Position ||
+                row.chart.kind == ChartKindEnum::EarlyWarningScore)
+                return; // their figures are no numbers
+            for (const ParamVM *param : row.chart.members) {
+                const auto figure =
+                    std::ranges::find(row.figures, param->labelWithoutDimension(), &ChartFigure::name);
+                onScreen +=
+                    QStringList{param->label(), figure->lowest, figure->highest, figure->mean}.join(' ');
+                std::vector<Sample> values;
+                for (const QString &cell : cellsOf(*param)) {
+                    if (cell != QLatin1String("-"))
+                        values.push_back({0, cell.toDouble()});
+                }
+                const ParamStatsVM table = createParamStats(values, 0);
+                inTable += textOf(*param, table.lowestValue, table.highestValue, table.meanValue);
+                const ParamStats report =
+                    trendSection(m_input, row.chart.channelUUID, param->uuid).value().stats;
+                inReports += textOf(*param, report.lowest, report.highest, report.average);
+            }
+        });
+        QVERIFY(onScreen.size() > 30);
+        QCOMPARE(inTable, onScreen);
+        QCOMPARE(inReports, onScreen);
+    }
+
+    void timesOnEachSide()
+    {
+        forEachChart([&](const ChartRow &row) {
+            if (row.chart.kind != ChartKindEnum::Position)
+                return;
+            PerSide<qint64> times = positionReports(m_input, {}).at(0).leftRightSupineTimesMs;
+            const QStringList cells = cellsOf(row.chart.main());
+            for (const ChartFigure &side : row.figures) {
+                const qint64 tableMs = cells.count(side.name) * SAMPLE_PERIOD_MS;
+                const qint64 reportMs = side.name == "Left"     ? times.left
+                                        : side.name == "Supine" ? times.supine
+                                                                : times.right;
+                QCOMPARE(QTime::fromMSecsSinceStartOfDay(static_cast<int>(tableMs)).toString(), side.total);
+                QCOMPARE(reportMs, tableMs);
+            }
+        });
+    }
+
+private:
+    template <class Use> void forEachChart(Use use)
+    {
+        for (int tab = 0; tab < m_fixture.screen.channelList().size(); ++tab) {
+            m_fixture.screen.setCurrentChannel(tab);
+            std::ranges::for_each(m_fixture.screen.charts()->rows(), use);
+        }
+    }
+
+    void readTable()
+    {
+        const QTemporaryDir folder;
+        const QString path = folder.filePath(QStringLiteral("table.csv"));
+        QVERIFY(handleDataExport({m_shown.trend, m_shown.window(), {}}, path, ExportType::CSV).success);
+        for (const QByteArray &line : readBytesFromFile(path).split('\n'))
+            m_table += QString::fromUtf8(line.trimmed()).split(QLatin1Char(','));
+    }
+    QStringList cellsOf(const ParamVM &param) const
+    {
+        const QString channel = QString::fromUtf8(findChannelSpec(param.channelUUID)->label);
+        const auto column = m_table.front().indexOf(
+            getSubNumbersReplace(QStringLiteral("%1 (%2) Value").arg(param.label(), channel)));
+        QStringList cells;
+        for (auto row = std::next(m_table.begin()); row != m_table.end(); ++row)
+            cells += row->value(column, QStringLiteral("-"));
+        return cells;
+    }
+
+    TrendFixture m_fixture;
+    ShownTrend m_shown;
+    ReportInput m_input;
+    QList<QStringList> m_table;
+};
+
+QTEST_MAIN(SameFiguresTest)
+#include "SameFiguresTest.moc"
