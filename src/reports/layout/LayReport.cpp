@@ -87,11 +87,5 @@ QString reportTitle(const Report &report)
 void layReport(ReportPages &pages, const Report &report, const LayoutOptions &options)
 {
     pages.newPage(reportTitle(report));
-    std::visit(
-        [&](const auto &figures) {
-            // Until each report has its layout.
-            if constexpr (requires { lay(pages, report, figures, options); })
-                lay(pages, report, figures, options);
-        },
-        report.figures);
+    std::visit([&](const auto &figures) { lay(pages, report, figures, options); }, report.figures);
 }

@@ -3,6 +3,7 @@
 
 #include "persistence/Rows.h"
 #include "reports/computation/ComputeReport.h"
+#include "reports/computation/SpotCheckReport.h"
 #include "reports/painting/ReportPages.h"
 
 struct LayoutOptions {
@@ -17,3 +18,6 @@ QString reportTitle(const Report &report);
 
 // Begins a new page. Only blocks whose figures are there are laid.
 void layReport(ReportPages &pages, const Report &report, const LayoutOptions &options);
+
+// For pages of PageKind::SpotChecks.
+void laySpotChecks(ReportPages &pages, const SpotCheckReport &report, Grouping grouping);

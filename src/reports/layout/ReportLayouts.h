@@ -13,9 +13,23 @@ void lay(ReportPages &pages, const Report &report, const DesaturationsReport &fi
          const LayoutOptions &options);
 void lay(ReportPages &pages, const Report &report, const EcgEventsReport &figures,
          const LayoutOptions &options);
+void lay(ReportPages &pages, const Report &report, const EcgSummaryReport &figures,
+         const LayoutOptions &options);
 void lay(ReportPages &pages, const Report &report, const EventsReport &figures, const LayoutOptions &options);
 void lay(ReportPages &pages, const Report &report, const EwsReport &figures, const LayoutOptions &options);
+void lay(ReportPages &pages, const Report &report, const NiBPTempReport &figures,
+         const LayoutOptions &options);
 void lay(ReportPages &pages, const Report &report, const OximetryReport &figures,
          const LayoutOptions &options);
+void lay(ReportPages &pages, const Report &report, const PositionReport &figures,
+         const LayoutOptions &options);
+void lay(ReportPages &pages, const Report &report, const RegOxComprehensiveReport &figures,
+         const LayoutOptions &options);
+void lay(ReportPages &pages, const Report &report, const RegOxSummaryReport &figures,
+         const LayoutOptions &options);
 void lay(ReportPages &pages, const Report &report, const RespiratoryReport &figures,
+         const LayoutOptions &options);
+void lay(ReportPages &pages, const Report &report, const TemperatureReport &figures,
+         const LayoutOptions &options);
+void lay(ReportPages &pages, const Report &report, const TrendIntervalReport &figures,
          const LayoutOptions &options);

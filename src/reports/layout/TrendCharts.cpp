@@ -78,3 +78,14 @@ std::vector<ChartEvent> chartEvents(const std::vector<ReportEvent> &events, cons
     }
     return marks;
 }
+
+std::vector<ChartEvent> chartEvents(const std::vector<ReportEvent> &events, TimeRange span,
+                                    const std::set<int> &paramIds)
+{
+    std::vector<ReportEvent> own;
+    std::ranges::copy_if(events, std::back_inserter(own), [&](const ReportEvent &event) {
+        return event.startMs >= span.startMs && event.startMs <= span.endMs &&
+               (!event.paramId || paramIds.contains(*event.paramId));
+    });
+    return chartEvents(own);
+}

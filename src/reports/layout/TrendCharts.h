@@ -22,3 +22,6 @@ EventLegend legendOf(const EventKinds &kinds, const EventSigns &signs = alarmSig
 // Kinds without a sign are left out.
 std::vector<ChartEvent> chartEvents(const std::vector<ReportEvent> &events,
                                     const EventSigns &signs = alarmSigns());
+// Those of a span that belong to these parameters, or to none.
+std::vector<ChartEvent> chartEvents(const std::vector<ReportEvent> &events, TimeRange span,
+                                    const std::set<int> &paramIds);

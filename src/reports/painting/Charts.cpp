@@ -158,34 +158,6 @@ void drawHeader(ReportPages &pages, const ParamFigures &param, const EventLegend
     pages.moveDown(HEIGHT + 1);
 }
 
-void drawInterval(ReportPages &pages, TimeRange span)
-{
-    constexpr double GAP = 2;
-    const TextStyle regular{9};
-    const TextStyle bold{9, Face::Bold};
-    const DateTimeFormatter &formatter = pages.formatter();
-    const QDateTime start = QDateTime::fromMSecsSinceEpoch(span.startMs);
-    const QDateTime end = QDateTime::fromMSecsSinceEpoch(span.endMs);
-    const std::pair<QString, TextStyle> texts[] = {{formatter.formatDate(start) + QLatin1Char(' '), regular},
-                                                   {formatter.formatTime(start), bold},
-                                                   {QStringLiteral(" - "), regular},
-                                                   {formatter.formatDate(end) + QLatin1Char(' '), regular},
-                                                   {formatter.formatTime(end), bold}};
-    double width = 0;
-    for (const auto &[text, style] : texts)
-        width += textWidth(text, style);
-
-    pages.moveDown(4);
-    double x = (PAGE_WIDTH - width) / 2;
-    pages.line({0, pages.y()}, {x - GAP, pages.y()}, {RULE, 3});
-    pages.line({x + width + GAP, pages.y()}, {PAGE_WIDTH, pages.y()}, {RULE, 3});
-    for (const auto &[text, style] : texts) {
-        pages.text(QPointF(x, pages.y() + 1.1), text, style);
-        x += textWidth(text, style);
-    }
-    pages.moveDown(0.5);
-}
-
 // What a chart wants to find below the cursor, where that is more than it takes.
 double neededRoom(const ReportChart &chart, bool isFirst)
 {
@@ -248,6 +220,34 @@ void layFigures(ReportPages &pages, const FiguresRow &row)
     pages.keepWhole([&](bool) { drawHeader(pages, row, {}, false); });
 }
 
+void layInterval(ReportPages &pages, TimeRange span)
+{
+    constexpr double GAP = 2;
+    const TextStyle regular{9};
+    const TextStyle bold{9, Face::Bold};
+    const DateTimeFormatter &formatter = pages.formatter();
+    const QDateTime start = QDateTime::fromMSecsSinceEpoch(span.startMs);
+    const QDateTime end = QDateTime::fromMSecsSinceEpoch(span.endMs);
+    const std::pair<QString, TextStyle> texts[] = {{formatter.formatDate(start) + QLatin1Char(' '), regular},
+                                                   {formatter.formatTime(start), bold},
+                                                   {QStringLiteral(" - "), regular},
+                                                   {formatter.formatDate(end) + QLatin1Char(' '), regular},
+                                                   {formatter.formatTime(end), bold}};
+    double width = 0;
+    for (const auto &[text, style] : texts)
+        width += textWidth(text, style);
+
+    pages.moveDown(4);
+    double x = (PAGE_WIDTH - width) / 2;
+    pages.line({0, pages.y()}, {x - GAP, pages.y()}, {RULE, 3});
+    pages.line({x + width + GAP, pages.y()}, {PAGE_WIDTH, pages.y()}, {RULE, 3});
+    for (const auto &[text, style] : texts) {
+        pages.text(QPointF(x, pages.y() + 1.1), text, style);
+        x += textWidth(text, style);
+    }
+    pages.moveDown(0.5);
+}
+
 void layCharts(ReportPages &pages, const std::vector<ReportChart> &charts)
 {
     constexpr double BELOW_PLOT = 9.2;
@@ -257,7 +257,7 @@ void layCharts(ReportPages &pages, const std::vector<ReportChart> &charts)
         const auto draw = [&](bool onNewPage) {
             const bool isKnown = !onNewPage && !chart.repeatsLegend && onPage && *onPage == chart.legend;
             if (chart.beginsInterval)
-                drawInterval(pages, chart.span);
+                layInterval(pages, chart.span);
             std::visit(
                 [&](const auto &header) {
                     drawHeader(pages, header, isKnown ? EventLegend() : chart.legend, chart.beginsInterval);

@@ -97,5 +97,8 @@ struct ReportChart {
     bool beginsInterval = false; // its times stand above it
 };
 
+// From when to when, between lines across the page.
+void layInterval(ReportPages &pages, TimeRange span);
+
 // One below the other. The first on each page has the legend.
 void layCharts(ReportPages &pages, const std::vector<ReportChart> &charts);

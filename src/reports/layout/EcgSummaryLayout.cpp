@@ -1,0 +1,115 @@
+#include "foundation/DurationText.h"
+#include "reports/layout/EventTables.h"
+#include "reports/layout/ReportLayouts.h"
+#include "reports/layout/TrendCharts.h"
+#include "reports/painting/TextBlocks.h"
+
+using enum ExceptionMember;
+
+namespace {
+
+ExceptionEnumBase rhythm(ExceptionMember member)
+{
+    return exceptionKind(ExceptionFamily::EcgHRExceptionEnum, member);
+}
+
+// Asystoles have a table of their own.
+const EventSigns &rhythmSigns()
+{
+    static const EventSigns SIGNS = {{rhythm(BRADYCARDIA), EventSign::Bar},
+                                     {rhythm(TACHYCARDIA), EventSign::Dot},
+                                     {rhythm(V_TACH), EventSign::Upward},
+                                     {rhythm(V_FIB), EventSign::Downward}};
+    return SIGNS;
+}
+
+QString percentText(int percent)
+{
+    return QString::number(percent) + QLatin1Char('%');
+}
+
+void addEpisodes(SummaryFigures &figures, const QString &name, const EventRuleset *ruleSet, int count,
+                 const std::optional<ReportEvent> &longest, const DateTimeFormatter &formatter)
+{
+    QString description = QStringLiteral("Episodes of ") + name;
+    if (ruleSet)
+        description += QStringLiteral(" (%1%2 sec)")
+                           .arg(toSymbol(ruleSet->timeRule.comparator))
+                           .arg(ruleSet->timeRule.triggerValue);
+    figures.rows.push_back({description, QString::number(count)});
+    figures.rows.push_back({QStringLiteral("longest episode"),
+                            longest
+                                ? formatTimeDeltaXXmYYs(longest->durationMs / 1000) + QLatin1Char(' ') +
+                                      formatter.formatTime(QDateTime::fromMSecsSinceEpoch(longest->startMs))
+                                : QStringLiteral("--")});
+}
+
+void laySummary(ReportPages &pages, const HeartRateEventStats &stats,
+                const ReportConfiguration &configuration)
+{
+    const DateTimeFormatter &formatter = pages.formatter();
+    const SummaryFigures general{
+        QStringLiteral("General"),
+        {{QStringLiteral("QRSComplexes"), QString::number(stats.qrsComplexes)},
+         {QStringLiteral("Premature Ventricular Beats"), QString::number(stats.pvcCount)},
+         {QStringLiteral("% of time in ATRIAL FIBRILLATION"), percentText(stats.percentTimeInAFIB)},
+         {QStringLiteral("% of time in VFIB/VTACH"), percentText(stats.percentTimeInVTACHandVFIB)},
+         {QStringLiteral("Total Asystole Episodes"), QString::number(stats.asystoleEventCount)}}};
+    const QDateTime lowest = QDateTime::fromMSecsSinceEpoch(stats.minHeartRateMs);
+    SummaryFigures heartRate{
+        QStringLiteral("Heart Rate"),
+        {{QStringLiteral("Minimum"), QStringLiteral("%1 %2 %3")
+                                         .arg(stats.minHeartRate)
+                                         .arg(formatter.formatTime(lowest), formatter.formatDate(lowest))},
+         {QStringLiteral("Average"), QString::number(stats.averageHeartRate)}}};
+    const auto ruleSet = [&](const char *id) { return configuration.getEventRulesetById(QLatin1String(id)); };
+    addEpisodes(heartRate, QStringLiteral("tachycardia"), ruleSet(EventRulesetIds::TACHYCARDIA_EPISODES),
+                stats.tachyEpisodeEventsCount, stats.longestTachyEvent, formatter);
+    addEpisodes(heartRate, QStringLiteral("bradycardia"), ruleSet(EventRulesetIds::BRADYCARDIA_EPISODES),
+                stats.bradyEpisodeEventsCount, stats.longestBradyEvent, formatter);
+    laySummary(pages, {{general}, {heartRate}});
+}
+
+ReportTable hourlyTable(const DateTimeFormatter &formatter, const DayToHourlyStats &days)
+{
+    constexpr QColor DAY(0x71, 0x71, 0x71);
+    ReportTable table;
+    table.title = QStringLiteral("Heart Rate: Hourly Summary");
+    table.header = QStringList{QStringLiteral("Hour"), QStringLiteral("Min\nUsed"), QStringLiteral("#QRSs"),
+                               QStringLiteral("Min"),  QStringLiteral("Avg"),       QStringLiteral("Max")};
+    table.columns = {{0}, {12.5}, {13.5}, {12.5}, {12.5}, {12.5}};
+    table.spec = {.topMargin = 6, .marginBetweenTitleAndTable = 3.2};
+    for (const auto &[date, hours] : days) {
+        const QString day = formatter.formatMonthAndDay(date.startOfDay());
+        table.columns.front().width = std::max(table.columns.front().width, 10.0 + day.size());
+        table.rows.push_back({{day}, std::vector<QColor>(table.columns.size(), DAY)});
+        for (const HrHourStats &hour : hours) {
+            const SeparatedTime time = formatter.getSeparatedTime(QDateTime(date, QTime(hour.hour, 0)));
+            QStringList cells{
+                QStringLiteral("%1%2").arg(time.hours, 2, 10, QLatin1Char('0')).arg(time.meridiem)};
+            for (const int figure : {hour.minutesUsed, hour.qrsComplexes, hour.minHeartRate,
+                                     hour.averageHeartRate, hour.maxHeartRate})
+                cells += hour.minutesUsed > 0 ? QString::number(figure) : QStringLiteral("--");
+            table.rows.push_back({cells});
+        }
+    }
+    return table;
+}
+
+} // namespace
+
+void lay(ReportPages &pages, const Report &report, const EcgSummaryReport &figures,
+         const LayoutOptions &options)
+{
+    const ReportConfiguration &configuration = report.configuration;
+    laySummary(pages, figures.hrEventStats, configuration);
+
+    ReportChart chart = chartOf(figures.hrTrendSection, options);
+    chart.events = chartEvents(figures.events, rhythmSigns());
+    chart.legend = legendOf(configuration.selectedEventTypes(), rhythmSigns());
+    layCharts(pages, {chart});
+
+    if (const ExceptionEnumBase asystole = rhythm(ASYSTOLE); configuration.eventTypes.contains(asystole))
+        layTable(pages, kindTable(pages.formatter(), asystole, figures.events));
+    layTable(pages, hourlyTable(pages.formatter(), figures.dayToHourlyStatsMap));
+}

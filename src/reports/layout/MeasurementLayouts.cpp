@@ -1,0 +1,146 @@
+#include "reports/layout/EventTables.h"
+#include "reports/layout/ReportLayouts.h"
+#include "reports/layout/TrendCharts.h"
+
+#include <algorithm>
+#include <cmath>
+
+using TemperatureConstants::TEMP_UUID;
+
+namespace {
+
+QString wholeText(double value)
+{
+    return valueText(std::trunc(value), 0);
+}
+
+QString eventsText(const std::vector<ReportEvent> &events)
+{
+    QStringList texts;
+    for (const ReportEvent &event : events)
+        texts += event.description;
+    return texts.isEmpty() ? QStringLiteral("--") : texts.join(QStringLiteral(", "));
+}
+
+// Between "DATE" and "EVENT".
+ReportTable readingsTable(const DateTimeFormatter &formatter, const QString &title,
+                          const std::vector<std::pair<QString, double>> &columns)
+{
+    ReportTable table;
+    table.title = title;
+    table.header = QStringList{QStringLiteral("DATE")};
+    table.columns = {{dateWidth(formatter)}};
+    for (const auto &[header, width] : columns) {
+        table.header += header;
+        table.columns.push_back({width});
+    }
+    table.header += QStringLiteral("EVENT");
+    table.columns.push_back({120});
+    table.spec = {.topMargin = 2, .marginBetweenTitleAndTable = 3.6, .fillWidth = true};
+    return table;
+}
+
+ReportTable pressureTable(const DateTimeFormatter &formatter, const std::vector<NiBPReading> &readings)
+{
+    ReportTable table = readingsTable(
+        formatter, QStringLiteral("NiBP Events"),
+        {{QStringLiteral("SYS/DIA"), 18}, {QStringLiteral("MAP"), 18}, {QStringLiteral("PR"), 18}});
+    for (const NiBPReading &reading : readings)
+        table.rows.push_back(
+            {{formatter.fromMillis(reading.checkTimeMs),
+              wholeText(reading.systolic) + QLatin1Char('/') + wholeText(reading.diastolic),
+              wholeText(reading.map), wholeText(reading.pulseRate), eventsText(reading.extEvents)}});
+    return table;
+}
+
+ReportTable temperatureTable(const DateTimeFormatter &formatter, const Report &report,
+                             const std::vector<TempReading> &readings,
+                             const std::pair<QString, double> &column)
+{
+    const ParamVM *param = report.input->findParam(report.configuration.channelUUID, TEMP_UUID);
+    ReportTable table = readingsTable(formatter, QStringLiteral("Temperature Events"), {column});
+    for (const TempReading &reading : readings)
+        table.rows.push_back({{formatter.fromMillis(reading.checkTimeMs),
+                               valueText(reading.temp, param ? param->numOfDecimalPoints : 1),
+                               eventsText(reading.extEvents)}});
+    return table;
+}
+
+ReportChart spotChart(const TrendSection &section, const std::vector<ReportEvent> &events,
+                      const LayoutOptions &options)
+{
+    ReportChart chart = chartOf(section, options);
+    chart.layers = spotMeasurements(section.samples, section.stats.param.color);
+    chart.events = chartEvents(events, section.span, {section.stats.param.paramId});
+    return chart;
+}
+
+// Systolic over diastolic pressure, and the mean one, in one chart.
+ReportChart pressureChart(const NiBPTrendSection &trends, const std::vector<ReportEvent> &events,
+                          const LayoutOptions &options)
+{
+    const ParamStats &systolic = trends.sysTrend.stats;
+    const ParamStats &diastolic = trends.diaTrend.stats;
+    const ParamStats &mean = trends.mapTrend.stats;
+    const auto column = [&](const QString &caption, double ParamStats::*value) {
+        return StackedFigures::Column{caption,
+                                      {valueText(systolic.*value, systolic.param.numDecimalPoints),
+                                       valueText(diastolic.*value, diastolic.param.numDecimalPoints)}};
+    };
+    ParamFigures ofMean = figuresOf(mean);
+    ofMean.figures.pop_back(); // nobody asks for the mean of means
+    ReportChart chart = chartOf(trends.sysTrend, options);
+    chart.header = FiguresRow{
+        {StackedFigures{QStringLiteral("NIBP (mmHg)"),
+                        {QColor::fromRgb(systolic.param.color), QColor::fromRgb(diastolic.param.color)},
+                        {column(QStringLiteral("Highest"), &ParamStats::highest),
+                         column(QStringLiteral("Lowest"), &ParamStats::lowest)}},
+         ofMean}};
+    chart.layers.clear();
+    std::vector<ValueRange> ranges;
+    std::set<int> paramIds;
+    for (const TrendSection *trend : {&trends.sysTrend, &trends.diaTrend, &trends.mapTrend}) {
+        for (ChartSeries &series : spotMeasurements(trend->samples, trend->stats.param.color))
+            chart.layers.push_back(std::move(series));
+        ranges.push_back(yRangeOf(trend->stats, options));
+        paramIds.insert(trend->stats.param.paramId);
+    }
+    chart.range = commonRange(ranges);
+    chart.events = chartEvents(events, chart.span, paramIds);
+    return chart;
+}
+
+void layTrends(ReportPages &pages, const Report &report, std::vector<ReportChart> charts)
+{
+    for (ReportChart &chart : charts)
+        chart.legend = legendOf(report.configuration.selectedEventTypes());
+    layCharts(pages, charts);
+}
+
+} // namespace
+
+void lay(ReportPages &pages, const Report &report, const NiBPTempReport &figures,
+         const LayoutOptions &options)
+{
+    layTable(pages, pressureTable(pages.formatter(), figures.nibpEvents));
+    layTable(pages,
+             temperatureTable(pages.formatter(), report, figures.tempEvents, {QStringLiteral("TEMP"), 15}));
+    std::vector<ReportChart> charts;
+    if (figures.nibpTrendSection)
+        charts.push_back(pressureChart(*figures.nibpTrendSection, figures.events, options));
+    for (const std::optional<TrendSection> &trend :
+         {figures.tempTrendSection, figures.pulseRateTrendSection}) {
+        if (trend)
+            charts.push_back(spotChart(*trend, figures.events, options));
+    }
+    layTrends(pages, report, std::move(charts));
+}
+
+void lay(ReportPages &pages, const Report &report, const TemperatureReport &figures,
+         const LayoutOptions &options)
+{
+    const QString header = (QStringLiteral("TEMP ") + figures.unit).trimmed();
+    layTable(pages, temperatureTable(pages.formatter(), report, figures.tempEvents, {header, 17}));
+    if (figures.tempTrendSection)
+        layTrends(pages, report, {spotChart(*figures.tempTrendSection, figures.events, options)});
+}

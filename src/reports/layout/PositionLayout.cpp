@@ -1,0 +1,203 @@
+#include "charts/PositionLine.h"
+#include "foundation/DurationText.h"
+#include "reports/layout/EventTables.h"
+#include "reports/layout/ReportLayouts.h"
+#include "reports/layout/TrendCharts.h"
+#include "reports/painting/Histograms.h"
+#include "reports/painting/TextBlocks.h"
+
+#include <algorithm>
+
+using Orvane::Position;
+using Show = ReportDisplayTypeEnum;
+
+namespace {
+
+constexpr Position SIDES[] = {Position::LEFT, Position::SUPINE, Position::RIGHT};
+constexpr double MS_PER_MINUTE = 60'000;
+
+QString lengthText(qint64 ms)
+{
+    return formatTimeDuration(ms / 1000, true);
+}
+
+void laySummary(ReportPages &pages, PositionReport report)
+{
+    const PositionStatsSummarySection &summary = report.statsSummarySection;
+    const PositionEventsStatsSection &turns = report.eventsStatsSummarySection;
+    const SummaryFigures turning{
+        {},
+        {{QStringLiteral("Number of falls:"), QString::number(summary.numFallEvents)},
+         {QStringLiteral("Time in compliance:"),
+          QString::number(summary.inComplianceTimePercent(), 'f', 2) + QLatin1Char('%')},
+         {QStringLiteral("Total Turns:"), QString::number(summary.totalTurns)},
+         {QStringLiteral("Turns/hour:"), QString::number(summary.turnsPerHour(), 'f', 2)}}};
+    const SummaryFigures totalTime{
+        {},
+        {{QStringLiteral("Total Time"), {}, true},
+         {QStringLiteral("Monitored:"), lengthText(summary.validDataTimeMs)},
+         {QStringLiteral("In compliance:"), lengthText(summary.inComplianceTimeMs)},
+         {QStringLiteral("Out of compliance:"), lengthText(summary.outOfComplianceTimeMs())}}};
+    const SummaryFigures exceptions{
+        {},
+        {{QStringLiteral("Sensor Exceptions"), {}, true},
+         {QStringLiteral("Sensor on standby:"), lengthText(summary.sensorStandbyTimeMs)},
+         {QStringLiteral("Sensor off/disconnected:"), lengthText(summary.sensorOffTimeMs)}}};
+
+    const SummaryText definition{
+        .title = QStringLiteral("Non Compliance Events"),
+        .text = QStringLiteral("An event is defined by a patient remaining in the same position \n"
+                               "longer than the position duration set on device."),
+        .titlePoints = 8,
+        .textPoints = 8};
+    const SummaryFigures events{
+        {},
+        {{QStringLiteral("Events ≤ %1min").arg(turns.eventThresholdMinutes),
+          QString::number(turns.numEventsLessThanEqualThreshold)},
+         {QStringLiteral("Events > %1min").arg(turns.eventThresholdMinutes),
+          QString::number(turns.greaterThanThresholdEventTimes.size())},
+         {QStringLiteral("Average length"), lengthText(turns.averageLengthMs)},
+         {QStringLiteral("Event index (events/hour)"), QString::number(turns.eventIndex, 'f', 1)}}};
+    SummaryFigures restricted;
+    for (const Position side : {Position::LEFT, Position::RIGHT, Position::SUPINE}) {
+        const AngleViolations &violations = report.angleViolations[side];
+        restricted.rows.push_back(
+            {QStringLiteral("Restricted body angle (%1):").arg(label(side).toLower()),
+             QStringLiteral("%1 (%2 events)").arg(lengthText(violations.timeMs)).arg(violations.numEvents)});
+    }
+    laySummary(pages, {{turning, totalTime, exceptions}, {definition, events, restricted}});
+}
+
+// In the colours of the risk; thinner where more time stands on the page.
+ReportChart chart(const PositionReport &report)
+{
+    constexpr EventSign TURN = EventSign::Upward;
+    constexpr std::pair<int, double> WIDTHS[] = {{48, 1.5}, {12, 3}, {4, 4}, {2, 5}, {0, 8}}; // from hours on
+    const TrendSection &angles = report.trendSection;
+    const ParamDisplay &param = angles.stats.param;
+    ReportChart chart{
+        .header = ParamFigures{param.label, QColor::fromRgb(param.color)},
+        .span = angles.span,
+        .range = {-100, 100},
+        .rangeNames = {QStringLiteral("Right"), QStringLiteral("Supine"), QStringLiteral("Left")},
+        .layers = positionLine(*report.sensor, angles.samples),
+        .restrictedZones = restrictedZoneBands(*report.sensor, angles.span),
+        .legend = {{TURN, QStringLiteral("Turn Due")}}};
+    const auto width = std::ranges::find_if(WIDTHS, [&](const auto &candidate) {
+        return angles.durationMs() >= candidate.first * 60 * MS_PER_MINUTE;
+    });
+    for (ChartSeries &line : chart.layers)
+        line.width = width->second;
+    for (const qint64 ms : report.turnDueEventTimes)
+        chart.events.push_back({TURN, ms});
+    return chart;
+}
+
+// One bar for each side, with room between them.
+template <class TextOf>
+Histogram histogram(const ParamDisplay &param, const QString &title, double highest, PerSide<double> amounts,
+                    TextOf textOf)
+{
+    Histogram histogram{.title = title,
+                        .range = {0, 8},
+                        .highest = highest,
+                        .color = QColor::fromRgb(param.color),
+                        .isFilled = false};
+    double left = 1;
+    for (const Position side : SIDES) {
+        histogram.bars.push_back(
+            {{left, left + 1}, amounts[side], label(side) + QLatin1Char('\n') + textOf(side)});
+        left += 3;
+    }
+    return histogram;
+}
+
+std::vector<Histogram> histograms(const PositionReport &report, const ReportConfiguration &configuration)
+{
+    constexpr double LEAST_MINUTES = 5;
+    const ParamDisplay &param = report.trendSection.stats.param;
+    PerSide<qint64> times = report.leftRightSupineTimesMs;
+    const auto longest = static_cast<double>(std::max({times.left, times.supine, times.right}));
+    const auto total = static_cast<double>(times.left + times.supine + times.right);
+    const bool hasMinutes = longest >= LEAST_MINUTES * MS_PER_MINUTE;
+    const double unitMs = hasMinutes ? MS_PER_MINUTE : 1000;
+    PerSide<double> amounts;
+    PerSide<double> shares;
+    for (const Position side : SIDES) {
+        const auto time = static_cast<double>(times[side]);
+        amounts[side] = std::trunc(time / unitMs);
+        shares[side] = total > 0 ? 100 * time / total : 0;
+    }
+
+    std::vector<Histogram> histograms;
+    if (configuration.shows(Show::Histogram_ActualTime)) {
+        histograms.push_back(histogram(param,
+                                       hasMinutes ? QStringLiteral("Total Time (minutes)")
+                                                  : QStringLiteral("Total Time (seconds)"),
+                                       std::max(1.0, std::trunc(longest / unitMs * 1.1)), amounts,
+                                       [&](Position side) { return lengthText(times[side]); }));
+    }
+    if (configuration.shows(Show::Histogram_PercentTime)) {
+        histograms.push_back(histogram(param, QStringLiteral("% Time"), 100, shares, [&](Position side) {
+            return QStringLiteral("%1%").arg(static_cast<int>(shares[side]));
+        }));
+    }
+    return histograms;
+}
+
+ReportTable table(const DateTimeFormatter &formatter, const QString &title,
+                  const std::vector<PositionTime> &times)
+{
+    const double date = dateWidth(formatter);
+    ReportTable table;
+    table.title = title;
+    table.header = QStringList{QStringLiteral("POSITION"), QStringLiteral("START"), QStringLiteral("END"),
+                               QStringLiteral("DURATION"), QStringLiteral("TIME OVER LIMIT")};
+    table.columns = {{18}, {date}, {date}, {18}, {50}};
+    for (const PositionTime &time : times) {
+        const qint64 overLimitSec = time.timeOverLimitMs / 1000;
+        QStringList cells{label(time.position)};
+        cells += timeCells(formatter, {time.startMs, time.endMs});
+        cells += overLimitSec > 0 ? formatTimeSpan(overLimitSec) : QStringLiteral("--");
+        table.rows.push_back({cells});
+    }
+    return table;
+}
+
+std::vector<ReportTable> tables(const DateTimeFormatter &formatter, const PositionReport &report,
+                                const ReportConfiguration &configuration)
+{
+    std::vector<ReportTable> tables;
+    if (configuration.shows(Show::Orvane_PositionTable) && !report.positionTimes.empty()) {
+        QString title = QStringLiteral("Time In Position");
+        if (const std::optional<int> shortest = report.positionDurationThresholdSec)
+            title += QStringLiteral(" (filtered out positions with duration ≤ %1 seconds)").arg(*shortest);
+        tables.push_back(table(formatter, title, report.positionTimes));
+    }
+    if (configuration.shows(Show::Orvane_OutOfComplianceTable) && !report.positionOutOfTime.empty())
+        tables.push_back(table(formatter,
+                               QStringLiteral("Time In Position out of compliance ≥ %1 mins")
+                                   .arg(report.positionOutOfComplianceTargetMinutes),
+                               report.positionOutOfTime));
+    return tables;
+}
+
+} // namespace
+
+void lay(ReportPages &pages, const Report &report, const PositionReport &figures, const LayoutOptions &)
+{
+    const bool hasTrend = report.configuration.shows(Show::Trend);
+    if (figures.timeInterval != TimeInterval::FULL_DURATION)
+        layInterval(pages, figures.trendSection.span);
+    laySummary(pages, figures);
+    if (hasTrend)
+        layCharts(pages, {chart(figures)});
+    pages.moveDown(5);
+    const std::vector<Histogram> times = histograms(figures, report.configuration);
+    layHistogramRow(pages, times);
+    const std::vector<ReportTable> positions = tables(pages.formatter(), figures, report.configuration);
+    if (hasTrend && !times.empty() && !positions.empty())
+        pages.newPage();
+    for (const ReportTable &table : positions)
+        layTable(pages, table);
+}

@@ -1,0 +1,139 @@
+#include "foundation/DurationText.h"
+#include "reports/layout/ReportLayouts.h"
+#include "reports/layout/SensorCharts.h"
+#include "reports/painting/Histograms.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+// Three parameters to a row.
+void laySensor(ReportPages &pages, const RegOxSensorSection &sensor)
+{
+    constexpr size_t IN_ROW = 3;
+    std::vector<FiguresRow> rows;
+    std::optional<PlainFigure> area;
+    for (const RegOxTrend &trend : sensor.trends) {
+        if (rows.empty() || rows.back().items.size() == IN_ROW)
+            rows.push_back({{}, rows.empty() ? sensorName(sensor) : QString()});
+        ParamFigures figures = figuresOf(trend.section.stats);
+        figures.label = trend.section.stats.param.label;
+        if (trend.isBaselineRecalculated)
+            figures.label += QStringLiteral("\n(recalculated)");
+        rows.back().items.emplace_back(std::move(figures));
+        if (trend.aucLimit && trend.aucValue)
+            area = PlainFigure{QStringLiteral("AUC"), AREA_COLOR, valueText(trend.aucValue, 0)};
+    }
+    if (area)
+        rows.front().items.emplace_back(*area);
+    pages.keepWhole([&](bool) {
+        for (const FiguresRow &row : rows)
+            layFigures(pages, row);
+    });
+}
+
+// A column for each sensor. What was not measured or set is 0 or absent.
+ReportTable baselineTable(const std::vector<BaselineTableEntry> &entries)
+{
+    const auto orDashes = [](const QString &text, bool isKnown) {
+        return isKnown ? text : QStringLiteral("--");
+    };
+    ReportTable table;
+    table.title = QStringLiteral("Baseline Summary");
+    table.header = QStringList{QString()};
+    table.columns = {{30}};
+    table.spec = {.topMargin = 2, .fillWidth = true};
+    table.rows = {{{QStringLiteral("Baseline Time")}},
+                  {{QStringLiteral("Baseline Value")}},
+                  {{QStringLiteral("AUC")}},
+                  {{QStringLiteral("Events")}}};
+    for (const BaselineTableEntry &entry : entries) {
+        table.header += QStringLiteral("%1 - %2").arg(entry.podLabel, entry.sensorLabel);
+        table.columns.push_back({25});
+        const qint64 timeSec = entry.baselineTimeMs.value_or(0) / 1000;
+        const QString cells[] = {
+            orDashes(formatTimeSpan(timeSec), timeSec > 0),
+            orDashes(QString::number(entry.baselineValue.value_or(0)), entry.baselineValue.value_or(0) != 0),
+            orDashes(valueText(entry.auc, 0), entry.auc.value_or(0) != 0), QString::number(entry.eventCount)};
+        for (size_t i = 0; i < table.rows.size(); ++i)
+            table.rows[i].cells += cells[i];
+    }
+    return table;
+}
+
+// A range begins at its lower end; the next one has the upper.
+QString rangeText(const BinValue &bin, const BinValue &highest)
+{
+    if (std::isinf(bin.binLow))
+        return QStringLiteral("<%1").arg(bin.binHigh);
+    return &bin == &highest ? QStringLiteral("≥%1").arg(bin.binLow)
+                            : QStringLiteral("%1 - %2").arg(bin.binLow).arg(bin.binHigh - 1);
+}
+
+TableGroup timesInRanges(const std::vector<BinnedTimesSection> &sections)
+{
+    TableGroup group{
+        .title = {},
+        .header = {QStringLiteral("Value"), QStringLiteral("Time")},
+        .columns = {{.width = 17, .height = 3.6, .textAlignment = Qt::AlignRight | Qt::AlignBottom},
+                    {.width = 15, .height = 3.6}}};
+    for (const BinnedTimesSection &section : sections) {
+        const ParamDisplay &param = section.param;
+        const std::vector<BinValue> &bins = section.binnedValues;
+        TableGroup::Member table{
+            QStringLiteral("%1 %2 %3").arg(param.sensorLabel, param.label, param.dimension)};
+        for (auto bin = bins.rbegin(); bin != bins.rend(); ++bin)
+            table.rows.push_back({{rangeText(*bin, bins.back()),
+                                   bin->value > 0 ? formatTimeDeltaHHMMSS(static_cast<qint64>(bin->value))
+                                                  : QStringLiteral("--")}});
+        group.tables.push_back(std::move(table));
+    }
+    return group;
+}
+
+SensorHistogram histogram(const std::vector<BinnedTimesSection> &sections)
+{
+    SensorHistogram histogram{QStringLiteral("rSO2 Range"), {}, 0};
+    for (const BinnedTimesSection &section : sections) {
+        const ParamDisplay &param = section.param;
+        SensorHistogram::Sensor sensor{shortSensorLabel(param.podLabel, param.sensorLabel, param.label), {}};
+        for (const BinValue &bin : section.binnedValues)
+            sensor.bars.push_back(
+                {{std::max(bin.binLow, param.smallestDisplayValue), bin.binHigh}, bin.value});
+        if (histogram.ranges.empty())
+            std::ranges::transform(sensor.bars, std::back_inserter(histogram.ranges), &HistogramBar::values);
+        histogram.highest = std::max(histogram.highest, std::ceil(section.maxBinValue()));
+        histogram.sensors.push_back(std::move(sensor));
+    }
+    return histogram;
+}
+
+} // namespace
+
+void lay(ReportPages &pages, const Report &report, const RegOxSummaryReport &figures, const LayoutOptions &)
+{
+    for (const RegOxSensorSection &sensor : figures.podSensorStatsSections)
+        laySensor(pages, sensor);
+    if (!figures.baselineTableEntries.empty())
+        layTable(pages, baselineTable(figures.baselineTableEntries));
+    if (report.configuration.shows(ReportDisplayTypeEnum::Table))
+        layTableGroup(pages, timesInRanges(figures.binnedRso2TimesSections));
+    if (report.configuration.shows(ReportDisplayTypeEnum::Histogram))
+        layHistogram(pages, histogram(figures.binnedRso2TimesSections));
+}
+
+void lay(ReportPages &pages, const Report &report, const RegOxComprehensiveReport &figures,
+         const LayoutOptions &options)
+{
+    if (!report.configuration.shows(ReportDisplayTypeEnum::TrendsAndNumbers))
+        return;
+    std::vector<ReportChart> charts;
+    for (const RegOxSensorSection &sensor : figures.podSensorTrendSections) {
+        if (auto chart = rso2Chart(sensor, figures.events, Spacing::Wide, options)) {
+            chart->legend = legendOf(report.configuration.selectedEventTypes());
+            charts.push_back(std::move(*chart));
+        }
+    }
+    layCharts(pages, charts);
+}

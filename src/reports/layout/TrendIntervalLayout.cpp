@@ -1,0 +1,114 @@
+#include "charts/GasBlocks.h"
+#include "reports/layout/ReportLayouts.h"
+#include "reports/layout/SensorCharts.h"
+#include "trend/catalogue/Channels.h"
+
+using namespace CapnographyConstants;
+
+namespace {
+
+QString gasName(int expiredUUID)
+{
+    switch (expiredUUID) {
+    case ETCO2_UUID:
+        return QStringLiteral("CO₂");
+    case ETO2_UUID:
+        return QStringLiteral("O₂");
+    case ETN2O_UUID:
+        return QStringLiteral("N₂O");
+    case ETAA1_UUID:
+        return QStringLiteral("Agent 1");
+    case ETAA2_UUID:
+        return QStringLiteral("Agent 2");
+    case ETSEV_UUID:
+        return QStringLiteral("SEV");
+    case ETISO_UUID:
+        return QStringLiteral("ISO");
+    case ETDES_UUID:
+        return QStringLiteral("DES");
+    case ETHAL_UUID:
+        return QStringLiteral("HAL");
+    case ETENF_UUID:
+        return QStringLiteral("ENF");
+    default:
+        return {};
+    }
+}
+
+// Makes the charts of a window.
+struct WindowCharts {
+    const TrendIntervalReport &report;
+    const LayoutOptions &options;
+    bool isCapnography;
+    std::vector<ReportChart> charts{};
+
+    void operator()(const TrendSection &section)
+    {
+        ReportChart chart = chartOf(section, options);
+        if (isCapnography) // like the pairs beside it
+            chart.header = FiguresRow{{figuresOf(section.stats)}, {}, Spacing::Tight};
+        add(std::move(chart), {section.stats.param.paramId});
+    }
+
+    void operator()(const TrendGroupSection &pair)
+    {
+        const ParamDisplay &lower = pair.lower.stats.param;
+        const ParamDisplay &higher = pair.higher.stats.param;
+        const bool isLowerExpired = lower.orderIndex < higher.orderIndex;
+        const ParamStats &expired = isLowerExpired ? pair.lower.stats : pair.higher.stats;
+        const ParamStats &inspired = isLowerExpired ? pair.higher.stats : pair.lower.stats;
+        ParamFigures first = figuresOf(expired, QStringLiteral("Et "));
+        ParamFigures second = figuresOf(inspired, QStringLiteral("Fi "));
+        first.label = labelWithUnit(gasName(expired.param.paramId), lower.dimension);
+        second.label.clear();
+        first.color = second.color = QColor::fromRgb(lower.color);
+
+        ReportChart chart = chartOf(pair.lower, options);
+        chart.header = FiguresRow{{first, second}, {}, Spacing::Tight};
+        chart.range = commonRange({chart.range, yRangeOf(pair.higher.stats, options)});
+        chart.layers = {
+            gasBlocks(pair.higher.samples, pair.lower.samples, chart.span, PLOT_DOTS, PLOT_DOTS / 75)};
+        chart.layers.front().color = higher.color;
+        add(std::move(chart), {lower.paramId, higher.paramId});
+    }
+
+    void operator()(const RegOxSensorSection &sensor)
+    {
+        for (const auto chartOfSensor : {rso2Chart, haemoglobinChart}) {
+            if (auto chart = chartOfSensor(sensor, report.events, Spacing::Tight, options))
+                charts.push_back(std::move(*chart));
+        }
+    }
+
+    void add(ReportChart chart, const std::set<int> &paramIds)
+    {
+        chart.events = chartEvents(report.events, chart.span, paramIds);
+        charts.push_back(std::move(chart));
+    }
+};
+
+} // namespace
+
+void lay(ReportPages &pages, const Report &report, const TrendIntervalReport &figures,
+         const LayoutOptions &options)
+{
+    const int channelUUID = report.configuration.channelUUID;
+    const EventLegend legend = legendOf(report.configuration.selectedEventTypes());
+    for (const TrendIntervalSections &interval : figures.timeIntervals) {
+        if (&interval != &figures.timeIntervals.front())
+            pages.newPage(intervalTitle(channelUUID, figures, interval.interval));
+        WindowCharts all{figures, options, channelUUID == ChannelConstants::CHANNEL_CAPNOGRAPHY_UUID};
+        for (const TrendWindowSections &window : interval.windows) {
+            const size_t first = all.charts.size();
+            for (const TrendWindowSection &section : window.sections)
+                std::visit(all, section);
+            if (first == all.charts.size())
+                continue;
+            all.charts[first].beginsInterval = true;
+            all.charts[first].repeatsLegend = channelUUID == ChannelConstants::CHANNEL_REGOX_UUID;
+        }
+        for (ReportChart &chart : all.charts)
+            chart.legend = legend;
+        layCharts(pages, all.charts);
+    }
+}
