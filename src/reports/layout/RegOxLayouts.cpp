@@ -130,7 +130,7 @@ void lay(ReportPages &pages, const Report &report, const RegOxComprehensiveRepor
         return;
     std::vector<ReportChart> charts;
     for (const RegOxSensorSection &sensor : figures.podSensorTrendSections) {
-        if (auto chart = rso2Chart(sensor, figures.events, Spacing::Wide, options)) {
+        if (auto chart = rso2Chart(sensor, figures.events, FiguresRow::Spacing::Wide, options)) {
             chart->legend = legendOf(report.configuration.selectedEventTypes());
             charts.push_back(std::move(*chart));
         }

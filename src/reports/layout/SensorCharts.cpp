@@ -41,7 +41,7 @@ QString sensorName(const RegOxSensorSection &sensor)
 }
 
 std::optional<ReportChart> rso2Chart(const RegOxSensorSection &sensor, const std::vector<ReportEvent> &events,
-                                     Spacing spacing, const LayoutOptions &options)
+                                     FiguresRow::Spacing spacing, const LayoutOptions &options)
 {
     constexpr QColor BASELINE(0x94, 0xE9, 0x02);
     const RegOxTrend *rso2 = sensor.find(RSO2);
@@ -71,8 +71,8 @@ std::optional<ReportChart> rso2Chart(const RegOxSensorSection &sensor, const std
 }
 
 std::optional<ReportChart> haemoglobinChart(const RegOxSensorSection &sensor,
-                                            const std::vector<ReportEvent> &events, Spacing spacing,
-                                            const LayoutOptions &options)
+                                            const std::vector<ReportEvent> &events,
+                                            FiguresRow::Spacing spacing, const LayoutOptions &options)
 {
     const std::vector<const RegOxTrend *> trends = findTrends(sensor, {DELTA_CHB, DELTA_O2HB, DELTA_HHB});
     if (trends.empty())

@@ -188,7 +188,7 @@ CheckColumn resultOf(const CCHDSpotCheckVM &screening)
     const bool isPassed = screening.isPassingCriteria();
     CheckCells result{
         {isPassed ? QStringLiteral("protocol criteria met.") : QStringLiteral("protocol criteria not met.")},
-        QColor::fromRgb(textColor(isPassed ? PASS : PREDUCTAL_SPO2_FAIL)),
+        isPassed ? QColor::fromRgb(textColor(PASS)) : QColor(Qt::red),
         {{36, 5.4, isPassed ? 10.0 : 8.0, false}}};
     result.hasLineBelow = true;
     CheckColumn column{result};
@@ -246,8 +246,9 @@ CheckedPlace placeOf(const Place &place, const CCHDCheck::Location &location,
     };
     const QString spo2 = location.spo2 ? location.spo2->param.label : QStringLiteral("SpO₂");
     const QString unit = location.spo2 ? location.spo2->param.dimension : QString();
-    CheckedPlace checked{place.icon, QString::fromUtf8(place.description).replace(QLatin1String("%1"), spo2),
-                         figure(location.spo2, spo2 + QLatin1Char(' ') + unit, place.spo2Failures)};
+    CheckedPlace checked{
+        place.icon, QString::fromUtf8(place.description).replace(QLatin1String("%1"), spo2),
+        figure(location.spo2, (spo2 + QLatin1Char(' ') + unit).trimmed(), place.spo2Failures)};
     if (location.pi)
         checked.second = figure(location.pi, location.pi->param.label, place.piFailures);
     return checked;

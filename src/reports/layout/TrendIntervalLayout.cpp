@@ -3,36 +3,25 @@
 #include "reports/layout/SensorCharts.h"
 #include "trend/catalogue/Channels.h"
 
+#include <algorithm>
+
 using namespace CapnographyConstants;
 
 namespace {
 
+struct Gas {
+    int expiredUUID;
+    const char *name;
+};
+constexpr Gas GASES[] = {{ETCO2_UUID, "CO₂"},     {ETO2_UUID, "O₂"},       {ETN2O_UUID, "N₂O"},
+                         {ETAA1_UUID, "Agent 1"}, {ETAA2_UUID, "Agent 2"}, {ETSEV_UUID, "SEV"},
+                         {ETISO_UUID, "ISO"},     {ETDES_UUID, "DES"},     {ETHAL_UUID, "HAL"},
+                         {ETENF_UUID, "ENF"}};
+
 QString gasName(int expiredUUID)
 {
-    switch (expiredUUID) {
-    case ETCO2_UUID:
-        return QStringLiteral("CO₂");
-    case ETO2_UUID:
-        return QStringLiteral("O₂");
-    case ETN2O_UUID:
-        return QStringLiteral("N₂O");
-    case ETAA1_UUID:
-        return QStringLiteral("Agent 1");
-    case ETAA2_UUID:
-        return QStringLiteral("Agent 2");
-    case ETSEV_UUID:
-        return QStringLiteral("SEV");
-    case ETISO_UUID:
-        return QStringLiteral("ISO");
-    case ETDES_UUID:
-        return QStringLiteral("DES");
-    case ETHAL_UUID:
-        return QStringLiteral("HAL");
-    case ETENF_UUID:
-        return QStringLiteral("ENF");
-    default:
-        return {};
-    }
+    const auto *gas = std::ranges::find(GASES, expiredUUID, &Gas::expiredUUID);
+    return gas == std::end(GASES) ? QString() : QString::fromUtf8(gas->name);
 }
 
 // Makes the charts of a window.
@@ -46,7 +35,7 @@ struct WindowCharts {
     {
         ReportChart chart = chartOf(section, options);
         if (isCapnography) // like the pairs beside it
-            chart.header = FiguresRow{{figuresOf(section.stats)}, {}, Spacing::Tight};
+            chart.header = FiguresRow{{figuresOf(section.stats)}, {}, FiguresRow::Spacing::Tight};
         add(std::move(chart), {section.stats.param.paramId});
     }
 
@@ -61,10 +50,10 @@ struct WindowCharts {
         ParamFigures second = figuresOf(inspired, QStringLiteral("Fi "));
         first.label = labelWithUnit(gasName(expired.param.paramId), lower.dimension);
         second.label.clear();
-        first.color = second.color = QColor::fromRgb(lower.color);
+        first.color = second.color = QColor::fromRgb(higher.color); // as the line
 
         ReportChart chart = chartOf(pair.lower, options);
-        chart.header = FiguresRow{{first, second}, {}, Spacing::Tight};
+        chart.header = FiguresRow{{first, second}, {}, FiguresRow::Spacing::Tight};
         chart.range = commonRange({chart.range, yRangeOf(pair.higher.stats, options)});
         chart.layers = {
             gasBlocks(pair.higher.samples, pair.lower.samples, chart.span, PLOT_DOTS, PLOT_DOTS / 75)};
@@ -75,7 +64,7 @@ struct WindowCharts {
     void operator()(const RegOxSensorSection &sensor)
     {
         for (const auto chartOfSensor : {rso2Chart, haemoglobinChart}) {
-            if (auto chart = chartOfSensor(sensor, report.events, Spacing::Tight, options))
+            if (auto chart = chartOfSensor(sensor, report.events, FiguresRow::Spacing::Tight, options))
                 charts.push_back(std::move(*chart));
         }
     }

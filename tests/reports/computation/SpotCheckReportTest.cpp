@@ -1,28 +1,10 @@
 #include "reports/computation/SpotCheckReport.h"
-#include "Recording.h"
-#include "support/SessionRecordFile.h"
-#include "trenddb/SpotCheckPayloads.h"
+#include "StoredChecks.h"
 
 using namespace SpotCheckConstants;
 using enum TrendDBDataTypeEnum;
 
 namespace {
-
-// As a device stored it, some minutes after 12:00.
-SpotCheckSessionInformation check(quint32 infoType, const QByteArray &payload, int minute = 0,
-                                  const char *label = "")
-{
-    const CustomManualParameter pain{.name = QStringLiteral("Pain Score"),
-                                     .shortName = {},
-                                     .identifier = QStringLiteral("65281"),
-                                     .unit = {},
-                                     .device = {},
-                                     .valueToLabelMap = {{QStringLiteral("2"), QStringLiteral("Moderate")}}};
-    const SessionRecordSlotHeader record{
-        {infoType, 0x10206000, SPOTCHECK_PAYLOAD_VER}, Recording::START + minute * 60'000, label};
-    const std::span bytes(reinterpret_cast<const uchar *>(payload.constData()), size_t(payload.size()));
-    return {decodeSpotCheck(record, bytes, {pain}), {}, {}};
-}
 
 QString infoText(const SpotCheckInfo &info)
 {

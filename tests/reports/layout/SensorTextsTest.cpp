@@ -1,0 +1,205 @@
+// What the reports of sensors say that only some monitors have, and those of measurements taken now and then:
+// golden/*.txt. Their pages lie in build/dev/pictures.
+#include "../computation/Recording.h"
+#include "Layouts.h"
+#include "support/FullRecording.h"
+#include "trend/catalogue/Channels.h"
+
+using namespace ChannelConstants;
+using enum ReportTypeEnum;
+using enum ExceptionMember;
+using Show = ReportDisplayTypeEnum;
+
+namespace {
+
+constexpr int HOUR = 60; // samples, one a minute
+
+ExceptionEnumBase kindOf(ExceptionFamily family, ExceptionMember member)
+{
+    return exceptionKind(family, member);
+}
+
+QString textOf(const ReportInput &input, const ReportConfiguration &choices)
+{
+    return textOf(pagesOf(std::make_shared<const ReportInput>(input), {choices}));
+}
+
+// Two sensors. The user set a baseline and a limit for the first.
+ReportInput twoSensors()
+{
+    using enum RegOxKind;
+    const auto uuid = [](RegOxKind kind, int sensor) { return regOxParamUUID(kind, sensor); };
+    Recording recording(60);
+    recording.add(CHANNEL_REGOX_UUID, uuid(RSO2, 1), {{5, 25}, {5, 80}, {1, 100}, {9, 65}})
+        .add(CHANNEL_REGOX_UUID, uuid(RSO2_BASELINE_DELTA, 1), {{20, 3}})
+        .add(CHANNEL_REGOX_UUID, uuid(SPO2_RSO2_DELTA, 1), {{20, 30}})
+        .add(CHANNEL_REGOX_UUID, uuid(DELTA_CHB, 1), {{20, 1.5}})
+        .add(CHANNEL_REGOX_UUID, uuid(RSO2, 2), {{20, 70}})
+        .addEvent(CHANNEL_REGOX_UUID, uuid(RSO2, 1), kindOf(ExceptionFamily::ExceptionTypeEnum, ALARM_LOW), 0,
+                  240);
+    ReportInput input = recording.input();
+    input.sensorSettings = {{.sensor_id = 1, .base_line_value = 50, .auc_limit_value = 40}};
+    input.window.recalculate(input.trend->channelDataMap, input.sensorSettings);
+    return input;
+}
+
+ReportConfiguration comprehensive()
+{
+    ReportConfiguration choices = defaultChoices(CHANNEL_REGOX_UUID, TIMEINTERVAL);
+    choices.reportType = COMPREHENSIVE;
+    choices.displayTypes = {Show::TrendsAndNumbers};
+    return choices;
+}
+
+ReportConfiguration ecgSummary()
+{
+    ReportConfiguration choices = defaultChoices(CHANNEL_ECG_UUID, EVENTS);
+    choices.reportType = ECGSUMMARY;
+    choices.displayTypes = {Show::Table};
+    for (const char *id : {EventRulesetIds::TACHYCARDIA_EPISODES, EventRulesetIds::BRADYCARDIA_EPISODES})
+        choices.eventRuleSets.push_back(
+            {.enabled = true, .timeRule = {Comparator::GreaterThanEqual, 30}, .id = QLatin1String(id)});
+    return choices;
+}
+
+} // namespace
+
+Q_DECLARE_METATYPE(ReportConfiguration)
+
+class SensorTextsTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    // Each slice has pages of its own. In the last the patient lies on one side, and for a short time.
+    void positions()
+    {
+        Recording bed(60);
+        bed.add(CHANNEL_ORVANE_UUID, OrvaneConstants::ARF_UUID,
+                {{4 * HOUR, -30}, {3 * HOUR, 0}, {5 * HOUR, 30}});
+        bed.add(CHANNEL_ORVANE_UUID, OrvaneConstants::ARF_UUID, {{3, 30}}, 12 * 3600);
+        bed.addEvent(CHANNEL_ORVANE_UUID, OrvaneConstants::ARF_UUID,
+                     kindOf(ExceptionFamily::OrvaneExceptionEnum, TURN_DUE), 2 * 3600, 4 * 3600);
+        ReportInput input = bed.input();
+        input.header.span.endMs = Recording::START + 15 * 3'600'000;
+        input.window.range.endMs = input.header.span.endMs - 1;
+        ReportConfiguration choices = allChoices(CHANNEL_ORVANE_UUID, POSITION);
+        choices.timeIntervals = {TimeInterval::SIX_HOURS};
+        compareWithGolden("positions", textOf(input, choices));
+    }
+
+    void regionalOximetry()
+    {
+        const ReportInput input = twoSensors();
+        ReportConfiguration trends = defaultChoices(CHANNEL_REGOX_UUID, TIMEINTERVAL);
+        trends.timeIntervals = {TimeInterval::TEN_MINUTES};
+        compareWithGolden("regionalOximetry", textOf(input, allChoices(CHANNEL_REGOX_UUID, SUMMARY)) + '\n' +
+                                                  textOf(input, comprehensive()) + '\n' +
+                                                  textOf(input, trends));
+    }
+
+    // Who unticks the differences still gets the report.
+    void saturationAlone()
+    {
+        ReportConfiguration choices = comprehensive();
+        choices.paramUUIDs = {regOxParamUUID(RegOxKind::RSO2, 1), regOxParamUUID(RegOxKind::RSO2, 2)};
+        const QString text = textOf(twoSensors(), choices);
+        QVERIFY2(text.contains("Pod 1 Sensor 1") && text.contains("Pod 1 Sensor 2"), qPrintable(text));
+    }
+
+    void gases()
+    {
+        using namespace CapnographyConstants;
+        Recording night(60);
+        night.add(CHANNEL_CAPNOGRAPHY_UUID, ETCO2_UUID, {{10, 38}, {10, 40}});
+        night.add(CHANNEL_CAPNOGRAPHY_UUID, FICO2_UUID, {{20, 1}});
+        night.add(CHANNEL_CAPNOGRAPHY_UUID, ETO2_UUID, {{20, 16}});
+        night.add(CHANNEL_CAPNOGRAPHY_UUID, FIO2_UUID, {{20, 21}});
+        night.add(CHANNEL_CAPNOGRAPHY_UUID, CAPNO_RR_UUID, {{20, 14}});
+        ReportConfiguration choices = defaultChoices(CHANNEL_CAPNOGRAPHY_UUID, TIMEINTERVAL);
+        choices.timeIntervals = {TimeInterval::FULL_DURATION, TimeInterval::TEN_MINUTES};
+        compareWithGolden("gases", textOf(night.input(), choices));
+    }
+
+    // Of one pressure a part is missing, and one alarm came without a measurement.
+    void pressureAndTemperature()
+    {
+        using namespace NiBPConstants;
+        using TemperatureConstants::TEMP_UUID;
+        const auto measure = [](Recording &recording, int channel, bool hasTemperature, bool hasPressure) {
+            if (hasPressure) {
+                recording.add(channel, SYS_UUID, {{1, 120}, {1, 135}});
+                recording.add(channel, DIA_UUID, {{1, qQNaN()}, {1, 85}});
+                recording.add(channel, MAP_UUID, {{2, 95}});
+                recording.add(channel, HR_UUID, {{2, 70}});
+                recording.addEvent(channel, SYS_UUID,
+                                   kindOf(ExceptionFamily::NiBPSYSExceptionEnum, ALARM_HIGH), 900, 900);
+            }
+            if (hasTemperature) {
+                recording.add(channel, TEMP_UUID, {{1, 36.5}, {1, 37}});
+                recording.addEvent(channel, TEMP_UUID, kindOf(ExceptionFamily::ExceptionTypeEnum, ALARM_LOW),
+                                   600, 600);
+                recording.param(channel, TEMP_UUID).setDimension(ParamDimensionEnum::DEGREES_CELSIUS);
+            }
+        };
+        QString text;
+        for (const auto &[channel, reportType, hasTemperature, hasPressure] :
+             {std::tuple(CHANNEL_NIBPTEMP_UUID, NIBPANDTEMP, true, true),
+              std::tuple(CHANNEL_NIBP_UUID, NIBP, false, true),
+              std::tuple(CHANNEL_TEMP_UUID, TEMPERATURE, true, false)}) {
+            Recording recording(600);
+            measure(recording, channel, hasTemperature, hasPressure);
+            text += textOf(recording.input(), defaultChoices(channel, reportType)) + '\n';
+        }
+        compareWithGolden("pressureAndTemperature", text);
+    }
+
+    void heart()
+    {
+        using EcgConstants::HR_UUID;
+        Recording recording;
+        recording.add(CHANNEL_ECG_UUID, HR_UUID, {{900, 90}, {900, 60}});
+        recording.add(CHANNEL_ECG_UUID, HR_UUID, {{900, 70}}, 13 * 3600);
+        for (const auto &[member, fromSec, toSec] :
+             {std::tuple(ASYSTOLE, 800, 804), std::tuple(TACHYCARDIA, 900, 1025),
+              std::tuple(V_TACH, 600, 690)})
+            recording.addEvent(CHANNEL_ECG_UUID, HR_UUID, kindOf(ExceptionFamily::EcgHRExceptionEnum, member),
+                               fromSec, toSec);
+        compareWithGolden("heart", textOf(recording.input(), ecgSummary()));
+    }
+
+    void everyPageIsLegible_data()
+    {
+        QTest::addColumn<ReportConfiguration>("choices");
+        QTest::newRow("comprehensive") << comprehensive();
+        QTest::newRow("ecg-summary") << ecgSummary();
+        const auto add = [](const char *name, int channel, ReportTypeEnum reportType, TimeInterval interval) {
+            ReportConfiguration choices = allChoices(channel, reportType);
+            choices.timeIntervals = {interval};
+            QTest::newRow(name) << choices;
+        };
+        add("positions", CHANNEL_ORVANE_UUID, POSITION, TimeInterval::ONE_HOUR);
+        add("sensors", CHANNEL_REGOX_UUID, TIMEINTERVAL, TimeInterval::ONE_HOUR);
+        add("sensors-summary", CHANNEL_REGOX_UUID, SUMMARY, {});
+        add("gases", CHANNEL_CAPNOGRAPHY_UUID, TIMEINTERVAL, TimeInterval::ONE_HOUR);
+        add("hearts", CHANNEL_ECG_UUID, TIMEINTERVAL, TimeInterval::THIRTY_MINUTES);
+    }
+    void everyPageIsLegible()
+    {
+        QFETCH(ReportConfiguration, choices);
+        static const std::shared_ptr<const ReportInput> input = [] {
+            ReportInput session = *readSession(fullRecording({}));
+            session.sensorSettings = {{.sensor_id = 1, .base_line_value = 64, .auc_limit_value = 60},
+                                      {.sensor_id = 2, .auc_limit_value = 55}};
+            session.window.recalculate(session.trend->channelDataMap, session.sensorSettings);
+            return std::make_shared<const ReportInput>(std::move(session));
+        }();
+        const std::vector<ReportPage> pages = pagesOf(input, {choices});
+        QVERIFY(!pages.empty());
+        Pdf(paintPdf(pages)).look(QTest::currentDataTag());
+        for (const ReportPage &page : pages)
+            QCOMPARE(collisions(page).join('\n'), "");
+    }
+};
+
+PAPER_TEST_MAIN(SensorTextsTest)
+#include "SensorTextsTest.moc"

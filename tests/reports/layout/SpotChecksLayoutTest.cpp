@@ -1,0 +1,124 @@
+#include "../computation/StoredChecks.h"
+#include "Layouts.h"
+
+using namespace SpotCheckConstants;
+using enum TrendDBDataTypeEnum;
+
+namespace {
+
+std::vector<ReportPage> pagesOf(const std::vector<SpotCheckSessionInformation> &checks,
+                                Grouping grouping = Grouping::TOGETHER)
+{
+    ReportPages pages({.hospital = QStringLiteral("St. Mary")}, DateTimeFormatter(), {},
+                      PageKind::SpotChecks);
+    laySpotChecks(pages, *spotCheckReport(SessionRecordInformation(checks)), grouping);
+    return pages.finish();
+}
+
+// Box after box, as each is drawn: the patient, then column by column.
+QString boxTextOf(const ReportPage &page)
+{
+    QString text;
+    for (const Mark &mark : page) {
+        const auto *word = std::get_if<TextMark>(&mark);
+        const auto *box = std::get_if<BoxMark>(&mark);
+        const double y = word ? word->box.center().y() : 0;
+        if (y > contentStart(PageKind::SpotChecks) && y < CONTENT_END)
+            text += word->text + QStringLiteral("; ");
+        else if (box && box->box.width() == PAGE_WIDTH)
+            text.replace(text.size() - 2, 2, QStringLiteral("\n"));
+    }
+    return text;
+}
+
+SpotCheckSessionInformation saturation(int minute)
+{
+    return check(VITAL_SIGN_SPOTCHECK_INFO_TYPE,
+                 vitalSignsPayload({{"Tandel", {{19384, 544, 97}, {18458, 2720, 72}}}}), minute);
+}
+
+SpotCheckSessionInformation screening(quint8 results, const QByteArray &trend)
+{
+    return check(
+        CCHD_SPOTCHECK_INFO_TYPE,
+        cchdPayload(
+            {.results = results, .preductalSpo2 = 880, .preductalTrend = trend, .postductalTrend = trend}),
+        20, "Ada\nBaby");
+}
+
+} // namespace
+
+class SpotChecksLayoutTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void everyKind()
+    {
+        const std::vector<StoredVitalSign> manual{{65281, 0, 2},
+                                                  {65282, 0, 55, UFIXED32_10},
+                                                  {61456, 512, 'E', CHAR},
+                                                  {61457, 512, 2},
+                                                  {19272, 6048, 37.5, FLOAT}};
+        SpotCheckSessionInformation visit = check(
+            VITAL_SIGN_SPOTCHECK_INFO_TYPE,
+            vitalSignsPayload({{"Tandel", {{19384, 544, 97}, {18458, 2720, 72}, {61447, 512, 3.25, FLOAT}}},
+                               {"NIBP", {{18951, 3872, 93}, {18950, 3872, 80}, {18949, 3872, 120}}},
+                               {"Manual", manual}}),
+            10, "Nurse Hill\nWARD 3");
+        visit.patient.emplace();
+        visit.patient->full_name = QStringLiteral("Ada Miller");
+        visit.patient->identification_number = QStringLiteral("4711");
+        visit.comment = QStringLiteral("after surgery");
+        const SpotCheckSessionInformation zorb =
+            check(ZORB_SPOTCHECK_INFO_TYPE, zorbPayload(75, {{9, 131},
+                                                             {2, 61},
+                                                             {10, 50, 0b100},
+                                                             {13, 20, 0b100},
+                                                             {18, 2 << 16 | 1},
+                                                             {21, 1 << 14},
+                                                             {22, 10 << 16 | 10},
+                                                             {23, 200 << 16 | 60}}));
+        const auto failed = [](CCHDScreenResultEnum result) { return 1 << static_cast<int>(result); };
+        const std::vector<ReportPage> pages =
+            pagesOf({visit, zorb, saturation(5),
+                     screening(failed(CCHDScreenResultEnum::PREDUCTAL_SPO2_FAIL),
+                               QByteArray(100, 88) + QByteArray(100, 92))});
+        Pdf(paintPdf(pages)).look("spot-checks");
+        for (const ReportPage &page : pages)
+            QCOMPARE(collisions(page).join('\n'), "");
+        QCOMPARE(pages.size(), size_t(1));
+        compareWithGolden("spotChecks", boxTextOf(pages.front()));
+    }
+
+    // Pages are shared or not, and times are those of the device's clock.
+    void grouping()
+    {
+        const std::vector<SpotCheckSessionInformation> checks = {saturation(5), saturation(10),
+                                                                 screening(1 << 7, "\x62\x62")};
+        QCOMPARE(pagesOf(checks).size(), size_t(1));
+        const std::vector<ReportPage> separate = pagesOf(checks, Grouping::SEPARATE);
+        QCOMPARE(separate.size(), size_t(2));
+        QCOMPARE(findTexts(separate[0], "VITAL SIGNS SPOT CHECKS REPORTS").size(), size_t(1));
+        QCOMPARE(findTexts(separate[1], "CCHD SPOT CHECKS REPORTS").size(), size_t(1));
+        QCOMPARE(findTexts(separate[1], "12:20:00").size(), size_t(1));
+    }
+
+    // Hospitals add quantities of their own, and none may be lost between the columns.
+    void manyRows()
+    {
+        std::vector<StoredVitalSign> manual;
+        for (int i = 0; i < 9; ++i)
+            manual.push_back({65281 + i, 0, 100.0 + i});
+        const std::vector<ReportPage> pages = pagesOf(
+            {check(VITAL_SIGN_SPOTCHECK_INFO_TYPE,
+                   vitalSignsPayload({{"NIBP", {{18951, 3872, 93}, {18950, 3872, 80}, {18949, 3872, 120}}},
+                                      {"Manual", manual}}))});
+        Pdf(paintPdf(pages)).look("spot-many-rows");
+        QCOMPARE(collisions(pages.front()).join('\n'), "");
+        for (const StoredVitalSign &quantity : manual)
+            QCOMPARE(findTexts(pages.front(), QString::number(quantity.value)).size(), size_t(1));
+    }
+};
+
+PAPER_TEST_MAIN(SpotChecksLayoutTest)
+#include "SpotChecksLayoutTest.moc"
