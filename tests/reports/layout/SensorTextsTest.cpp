@@ -189,7 +189,7 @@ private slots:
         static const std::shared_ptr<const ReportInput> input = [] {
             ReportInput session = *readSession(fullRecording({}));
             session.sensorSettings = {{.sensor_id = 1, .base_line_value = 64, .auc_limit_value = 60},
-                                      {.sensor_id = 2, .auc_limit_value = 55}};
+                                      {.sensor_id = 2, .base_line_value = {}, .auc_limit_value = 55}};
             session.window.recalculate(session.trend->channelDataMap, session.sensorSettings);
             return std::make_shared<const ReportInput>(std::move(session));
         }();

@@ -9,8 +9,7 @@ namespace {
 std::vector<ReportPage> pagesOf(const std::vector<SpotCheckSessionInformation> &checks,
                                 Grouping grouping = Grouping::TOGETHER)
 {
-    ReportPages pages({.hospital = QStringLiteral("St. Mary")}, DateTimeFormatter(), {},
-                      PageKind::SpotChecks);
+    ReportPages pages({}, DateTimeFormatter(), {}, PageKind::SpotChecks);
     laySpotChecks(pages, *spotCheckReport(SessionRecordInformation(checks)), grouping);
     return pages.finish();
 }
