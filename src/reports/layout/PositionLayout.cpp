@@ -21,7 +21,7 @@ QString lengthText(qint64 ms)
     return formatTimeDuration(ms / 1000, true);
 }
 
-void laySummary(ReportPages &pages, PositionReport report)
+void laySummary(ReportPages &pages, const PositionReport &report)
 {
     const PositionStatsSummarySection &summary = report.statsSummarySection;
     const PositionEventsStatsSection &turns = report.eventsStatsSummarySection;
@@ -59,11 +59,11 @@ void laySummary(ReportPages &pages, PositionReport report)
          {QStringLiteral("Average length"), lengthText(turns.averageLengthMs)},
          {QStringLiteral("Event index (events/hour)"), QString::number(turns.eventIndex, 'f', 1)}}};
     SummaryFigures restricted;
+    PerSide<AngleViolations> violations = report.angleViolations;
     for (const Position side : {Position::LEFT, Position::RIGHT, Position::SUPINE}) {
-        const AngleViolations &violations = report.angleViolations[side];
-        restricted.rows.push_back(
-            {QStringLiteral("Restricted body angle (%1):").arg(label(side).toLower()),
-             QStringLiteral("%1 (%2 events)").arg(lengthText(violations.timeMs)).arg(violations.numEvents)});
+        const auto [count, timeMs] = violations[side];
+        restricted.rows.push_back({QStringLiteral("Restricted body angle (%1):").arg(label(side).toLower()),
+                                   QStringLiteral("%1 (%2 events)").arg(lengthText(timeMs)).arg(count)});
     }
     laySummary(pages, {{turning, totalTime, exceptions}, {definition, events, restricted}});
 }
@@ -78,7 +78,7 @@ ReportChart chart(const PositionReport &report)
     ReportChart chart{
         .header = ParamFigures{param.label, QColor::fromRgb(param.color)},
         .span = angles.span,
-        .range = {-100, 100},
+        .range = {report.sensor->trendViewMin, report.sensor->trendViewMax},
         .rangeNames = {QStringLiteral("Right"), QStringLiteral("Supine"), QStringLiteral("Left")},
         .layers = positionLine(*report.sensor, angles.samples),
         .restrictedZones = restrictedZoneBands(*report.sensor, angles.span),
