@@ -30,6 +30,6 @@ std::optional<Sample> sampleAt(const ParamVM &param, const SampleRuns &samples, 
     if (param.isSpotCheckParam)
         return sampleAt(samples, ms, spotCheckToleranceMs);
     const auto run = std::ranges::find_if(
-        samples, [ms](auto run) { return run.front().ms <= ms && ms <= run.back().ms; });
+        samples, [ms](auto piece) { return piece.front().ms <= ms && ms <= piece.back().ms; });
     return run == samples.end() ? std::nullopt : sampleAt({*run}, ms, run->back().ms - run->front().ms);
 }

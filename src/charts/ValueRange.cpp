@@ -26,9 +26,21 @@ ValueRange widened(ValueRange range, double lowSteps, double highSteps, int deci
     return {rounded(range.low - lowSteps * step, decimals), rounded(range.high + highSteps * step, decimals)};
 }
 
-ValueScale scaleOf(const ParamVM &param, ValueRange limits)
+// The catalogue's limits of a temperature reach from the lowest one in °C to the highest one in °F.
+ValueRange inUnitOf(const ParamVM &param, const ValueRange &limits)
 {
-    return {limits, param.numOfDecimalPoints, isZraChannelUUID(param.channelUUID)};
+    constexpr double BETWEEN = 60; // no body has it in either unit
+    const bool coverBoth = limits.low < BETWEEN && limits.high > BETWEEN;
+    if (coverBoth && param.dimension == ParamDimensionEnum::DEGREES_CELSIUS)
+        return {limits.low, getRoundedNum((limits.high - 32) / 1.8, param.numOfDecimalPoints)};
+    if (coverBoth && param.dimension == ParamDimensionEnum::DEGREES_FARENHEIT)
+        return {std::round(limits.low * 1.8 + 32), limits.high};
+    return limits;
+}
+
+ValueScale scaleOf(const ParamVM &param, const ValueRange &limits)
+{
+    return {inUnitOf(param, limits), param.numOfDecimalPoints, isZraChannelUUID(param.channelUUID)};
 }
 
 } // namespace

@@ -1,4 +1,5 @@
 #include "charts/ValueRange.h"
+#include "trend/catalogue/Channels.h"
 
 #include <QtTest>
 
@@ -44,6 +45,17 @@ private slots:
         const ValueRange range = chartRange(stored, data, scale, 3);
         QTEST(range.low, "low");
         QTEST(range.high, "high");
+    }
+
+    void temperaturesKeepToTheirUnit()
+    {
+        const auto param = createParam(ChannelConstants::CHANNEL_TEMP_UUID, TemperatureConstants::TEMP_UUID);
+        param->setDimension(ParamDimensionEnum::DEGREES_CELSIUS);
+        QCOMPARE(trendViewScale(*param).limits.low, 26.7);
+        QCOMPARE(trendViewScale(*param).limits.high, 43.3);
+        param->setDimension(ParamDimensionEnum::DEGREES_FARENHEIT);
+        QCOMPARE(trendViewScale(*param).limits.low, 80.0);
+        QCOMPARE(trendViewScale(*param).limits.high, 110.0);
     }
 };
 

@@ -28,6 +28,7 @@ private slots:
         ModificationVM cut;
         RegOxConfigVM sensor;
         event.continuous_session_id = cut.continuous_session_id = sensor.continuous_session_id = m_a;
+        event.event_date_milliseconds = HOUR_MS;
         m_library->database.createNewItem(event);
         m_library->database.createNewItem(cut);
         m_library->database.createNewItem(sensor);
@@ -83,7 +84,8 @@ private slots:
         const qint64 joined = combineTrendSessions(*m_library, {m_c, m_a, m_b})->continuous_session_id;
         m_library->continuousRepo.updateContinuousSession(
             joined, [](ContinuousSessionVM &session) { session.comment = "new mask"; });
-        const std::pair<qint64, qint64> sessionsByTime[] = {{-1, m_c},
+        const std::pair<qint64, qint64> sessionsByTime[] = {{HOUR_MS, m_a}, // noted before
+                                                            {-1, m_c},
                                                             {0, m_c},
                                                             {HOUR_MS - 1, m_c},
                                                             {HOUR_MS, m_a},
@@ -91,7 +93,7 @@ private slots:
                                                             {2 * HOUR_MS + 1, m_a},
                                                             {3 * HOUR_MS, m_b},
                                                             {9 * HOUR_MS, m_b}};
-        for (const auto &[timeMs, session] : sessionsByTime) {
+        for (const auto &[timeMs, session] : std::span(sessionsByTime).subspan(1)) {
             ManualEventVM event;
             event.continuous_session_id = joined;
             event.event_date_milliseconds = timeMs;
