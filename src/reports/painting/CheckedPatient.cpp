@@ -41,7 +41,7 @@ struct Field {
 Field fieldOf(const QString &caption, const QString &text, int mostLines = 2, double width = COLUMN - INDENT)
 {
     const QString shown = orDashes(text);
-    const QStringList lines = wrapped(shown, TEXT, width);
+    const QStringList lines = wrapped(shown, TEXT, width, mostLines + 1);
     if (lines.size() <= mostLines)
         return {caption, lines};
     const TextStyle small{7};

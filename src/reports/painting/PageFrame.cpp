@@ -75,7 +75,8 @@ void drawDoctor(Canvas &canvas, double x, const PageHeader &header)
 void drawDuration(Canvas &canvas, double x, const PageHeader &header, const DateTimeFormatter &formatter)
 {
     drawField(canvas, x, Picture::Time, QStringLiteral("DURATION:"));
-    canvas.text({x + 25, 19.0}, formatTimeSpan((header.endMs - header.startMs) / 1000), VALUE);
+    const QString duration = formatTimeSpan((header.endMs - header.startMs) / 1000);
+    canvas.text({x + 25, 19.0}, duration, fitted(duration, VALUE, 24));
     canvas.text({x + FIELD_TEXT, FIRST_BASELINE}, formatter.fromMillis(header.startMs) + QLatin1Char('-'),
                 VALUE);
     canvas.text({x + FIELD_TEXT, 29.6}, formatter.fromMillis(header.endMs), VALUE);
@@ -92,7 +93,7 @@ void drawComments(Canvas &canvas, double x, const PageHeader &header)
         drawLines(canvas, {x + FIELD_TEXT, FIRST_BASELINE}, fieldLines(comments, 3), COMMENT_SPACING);
         return;
     }
-    const QString first = wrapped(comments, SMALL_VALUE, BESIDE_LABEL).constFirst();
+    const QString first = wrapped(comments, SMALL_VALUE, BESIDE_LABEL, 2).constFirst();
     const QStringList others = wrapped(comments.mid(first.size()).trimmed(), SMALL_VALUE, FIELD_WIDTH, 3);
     canvas.text({x + 26, 19.0}, first, SMALL_VALUE);
     for (int i = 0; i < others.size(); ++i)

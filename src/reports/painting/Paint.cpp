@@ -71,7 +71,7 @@ private:
     {
         TextStyle style = mark.style;
         style.points *= m_scale;
-        m_painter.setFont(fontOf(style));
+        m_painter.setFont(fontOf(style, mark.text));
         m_painter.setPen(style.color);
         if (mark.angle == 0) {
             m_painter.drawText(dots(mark.start), mark.text);
@@ -157,12 +157,13 @@ bool printPages(const std::vector<ReportPage> &pages, QPrinter &printer)
     const QSizeF paper = printer.pageLayout().paintRect(QPageLayout::Millimeter).size();
     const double scale = std::min({1.0, paper.width() / PAGE_WIDTH, paper.height() / PAGE_HEIGHT});
     Ink ink(painter, scale, (paper.width() - PAGE_WIDTH * scale) / 2);
+    const bool isReversed = printer.pageOrder() == QPrinter::LastPageFirst;
     const int copies = printer.supportsMultipleCopies() ? 1 : printer.copyCount();
     for (int copy = 0; copy < copies; ++copy) {
         for (int number = first; number <= last; ++number) {
             if ((copy > 0 || number > first) && !printer.newPage())
                 return false;
-            ink.paint(pages[number - 1]);
+            ink.paint(pages[(isReversed ? first + last - number : number) - 1]);
         }
     }
     return painter.end() && printer.printerState() != QPrinter::Error;

@@ -8,7 +8,7 @@ namespace {
 
 constexpr double DOTS_PER_MM = 300 / 25.4;
 
-QFontMetricsF metricsOf(const TextStyle &style)
+QFontMetricsF metricsOf(const TextStyle &style, const QString &text = {})
 {
     // Text has the same widths on an image of this resolution as in a PDF, whatever the display.
     static const QImage paper = [] {
@@ -17,17 +17,23 @@ QFontMetricsF metricsOf(const TextStyle &style)
         image.setDotsPerMeterY(qRound(DOTS_PER_MM * 1000));
         return image;
     }();
-    return QFontMetricsF(fontOf(style), &paper);
+    return QFontMetricsF(fontOf(style, text), &paper);
 }
 
 // As many letters as fit, at least one and never half a character.
 int lettersThatFit(const QString &text, const QFontMetricsF &metrics, double widthDots)
 {
+    constexpr int USUAL_LINE = 64;
+    const auto fits = [&](int letters) { return metrics.horizontalAdvance(text, letters) <= widthDots; };
     int low = 1;
-    int high = text.size();
+    int high = std::min(USUAL_LINE, text.size()); // measuring all of a long text for each line takes minutes
+    while (high < text.size() && fits(high)) {
+        low = high;
+        high = std::min(2 * high, text.size());
+    }
     while (low < high) {
         const int middle = (low + high + 1) / 2;
-        if (metrics.horizontalAdvance(text.left(middle)) <= widthDots)
+        if (fits(middle))
             low = middle;
         else
             high = middle - 1;
@@ -37,9 +43,18 @@ int lettersThatFit(const QString &text, const QFontMetricsF &metrics, double wid
     return low;
 }
 
+// Arabic and its like are illegible without.
+bool hasJoinedLetters(const QString &text)
+{
+    return std::any_of(text.begin(), text.end(), [](QChar letter) {
+        const QChar::JoiningType type = letter.joiningType();
+        return type != QChar::Joining_None && type != QChar::Joining_Transparent;
+    });
+}
+
 } // namespace
 
-QFont fontOf(const TextStyle &style)
+QFont fontOf(const TextStyle &style, const QString &text)
 {
     QFont font(QStringLiteral("Roboto"));
     font.setPointSizeF(style.points);
@@ -50,13 +65,14 @@ QFont fontOf(const TextStyle &style)
     font.setLetterSpacing(QFont::PercentageSpacing, style.letterSpacingPercent);
     font.setHintingPreference(QFont::PreferNoHinting);
     // With ligatures, nobody who searches a PDF for "Confidential" would find it.
-    font.setStyleStrategy(QFont::PreferNoShaping);
+    if (!hasJoinedLetters(text))
+        font.setStyleStrategy(QFont::PreferNoShaping);
     return font;
 }
 
 double textWidth(const QString &text, const TextStyle &style)
 {
-    return metricsOf(style).horizontalAdvance(text) / DOTS_PER_MM;
+    return metricsOf(style, text).horizontalAdvance(text) / DOTS_PER_MM;
 }
 
 LineHeight lineHeight(const TextStyle &style)
@@ -85,15 +101,16 @@ TextStyle fittedWords(const QString &text, TextStyle style, double width)
 
 QStringList wrapped(const QString &text, const TextStyle &style, double width, int maxLines)
 {
-    const QFontMetricsF metrics = metricsOf(style);
+    const QFontMetricsF metrics = metricsOf(style, text);
     const double dots = width * DOTS_PER_MM;
-    const auto fits = [&](const QString &line) { return metrics.horizontalAdvance(line) <= dots; };
 
     QStringList lines;
     for (const QString &paragraph : text.split(QLatin1Char('\n'))) {
         QString rest = paragraph.trimmed();
-        while (rest.size() > 1 && !fits(rest)) {
+        while (lines.size() <= maxLines) {
             int end = lettersThatFit(rest, metrics, dots);
+            if (end >= rest.size())
+                break;
             const int blank = rest.lastIndexOf(QLatin1Char(' '), end);
             if (blank > 0)
                 end = blank;
@@ -108,8 +125,7 @@ QStringList wrapped(const QString &text, const TextStyle &style, double width, i
     lines = lines.mid(0, maxLines);
     QString &last = lines.last();
     const QChar ellipsis(0x2026);
-    while (!last.isEmpty() && !fits(last + ellipsis))
-        last.chop(1);
+    last.truncate(lettersThatFit(last, metrics, dots - metrics.horizontalAdvance(ellipsis)));
     last = last.trimmed() + ellipsis;
     return lines;
 }

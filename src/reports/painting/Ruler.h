@@ -6,7 +6,7 @@
 #include <QFont>
 #include <QStringList>
 
-QFont fontOf(const TextStyle &style);
+QFont fontOf(const TextStyle &style, const QString &text);
 
 double textWidth(const QString &text, const TextStyle &style);
 

@@ -1,6 +1,7 @@
 // Pages with what stands around every report's content, and on the way to a reader: as a PDF and from a
 // printer.
 #include "Paper.h"
+#include "reports/painting/Ruler.h"
 #include "reports/painting/TextBlocks.h"
 
 #include <QPrinter>
@@ -46,6 +47,7 @@ private slots:
     void looksTheSameFromEveryThread();
     void hardTexts_data();
     void hardTexts();
+    void arabicLettersAreJoined();
     void waterMark();
     void printsOnOtherPaper();
     void printsTheChosenPages();
@@ -130,6 +132,7 @@ void PagesTest::hardTexts_data()
                                << "Lindholm-Østergaard";
     QTest::newRow("wide letters") << QString(60, 'W') << QString(300, 'W') << "DOCTOR";
     QTest::newRow("long comment") << "Steffi" << QString("slept badly ").repeated(25) << "Steffi";
+    QTest::newRow("a book as comment") << "Steffi" << QString("slept badly ").repeated(50000) << "Steffi";
     QTest::newRow("lines") << "Adele\nAndersson"
                            << "one\ntwo"
                            << "Adele Andersson";
@@ -144,8 +147,10 @@ void PagesTest::hardTexts()
     header.patientName = header.doctor = name;
     header.patientId = "MRN-123456789012345678901234567890";
     header.comments = comments;
+    header.endMs += 300 * (header.endMs - header.startMs);
     const std::vector<ReportPage> pages = begin(header).finish();
     QCOMPARE(collisions(pages[0]).join('\n'), "");
+    QVERIFY(boxOfText(pages[0], "301 days, 0:00:00").right() < 150.1); // short of the next field
     const Pdf pdf(paintPdf(pages));
     pdf.look(QString("hard-") + QTest::currentDataTag());
     QVERIFY(pdf.text().contains(shown));
@@ -154,6 +159,15 @@ void PagesTest::hardTexts()
         if (mark.text.endsWith(QChar(0x2026)))
             QVERIFY(mark.start.y() < 33.5); // above the rule
     }
+}
+
+void PagesTest::arabicLettersAreJoined()
+{
+    const QString name = QStringLiteral("الأندلسي");
+    double apart = 0;
+    for (const QChar letter : name)
+        apart += textWidth(letter, {});
+    QVERIFY(textWidth(name, {}) < 0.95 * apart);
 }
 
 void PagesTest::waterMark()
@@ -196,19 +210,24 @@ void PagesTest::printsOnOtherPaper()
 
 void PagesTest::printsTheChosenPages()
 {
-    const QTemporaryDir folder;
-    QPrinter printer(QPrinter::HighResolution);
-    printer.setOutputFormat(QPrinter::PdfFormat);
-    printer.setOutputFileName(folder.filePath("printed.pdf"));
-    printer.setFromTo(2, 3);
-    QVERIFY(printPages(sixPages(), printer));
+    for (const auto &[order, printed] :
+         {std::pair(QPrinter::FirstPageFirst, "2 3"), {QPrinter::LastPageFirst, "3 2"}}) {
+        const QTemporaryDir folder;
+        QPrinter printer(QPrinter::HighResolution);
+        printer.setOutputFormat(QPrinter::PdfFormat);
+        printer.setOutputFileName(folder.filePath("printed.pdf"));
+        printer.setFromTo(2, 3);
+        printer.setPageOrder(order);
+        QVERIFY(printPages(sixPages(), printer));
 
-    QFile file(printer.outputFileName());
-    QVERIFY(file.open(QIODevice::ReadOnly));
-    const QString text = Pdf(file.readAll()).text();
-    QCOMPARE(text.count(" of 6"), 2);
-    QVERIFY(text.indexOf("page 2 of 6") < text.indexOf("page 3 of 6"));
-    QVERIFY(text.contains("page 2 of 6"));
+        QFile file(printer.outputFileName());
+        QVERIFY(file.open(QIODevice::ReadOnly));
+        QStringList pages;
+        auto footers = QRegularExpression("page (\\d) of 6").globalMatch(Pdf(file.readAll()).text());
+        while (footers.hasNext())
+            pages += footers.next().captured(1);
+        QCOMPARE(pages.join(' '), printed);
+    }
 }
 
 PAPER_TEST_MAIN(PagesTest)
