@@ -15,15 +15,15 @@ constexpr double CIRCLE = 8.2;
 
 void drawFigures(Canvas &canvas, QPointF corner, const ParamFigures &param, bool small)
 {
+    const QColor color = inkOf(param.color);
     const double captionHeight = small ? 2 : 2.5;
     for (const ChartFigure &figure : param.figures) {
         const QRectF circle(corner, QSizeF(CIRCLE, CIRCLE));
-        canvas.ellipse(circle, Stroke{param.color, 1});
-        canvas.fittedText(circle.adjusted(0.7, 0, -0.7, 0), figure.value, {10, Face::Regular, param.color},
+        canvas.ellipse(circle, Stroke{color, 1});
+        canvas.fittedText(circle.adjusted(0.7, 0, -0.7, 0), figure.value, {10, Face::Regular, color},
                           Qt::AlignCenter);
         canvas.fittedText({corner.x() - 1.9, circle.bottom(), 12, captionHeight}, figure.caption.toUpper(),
-                          {small ? 5.0 : 6.0, Face::Regular, param.color},
-                          Qt::AlignHCenter | Qt::AlignBottom);
+                          {small ? 5.0 : 6.0, Face::Regular, color}, Qt::AlignHCenter | Qt::AlignBottom);
         corner.rx() += CIRCLE + captionHeight + INDENT;
     }
 }
@@ -59,7 +59,7 @@ double drawItem(Canvas &canvas, const ParamFigures &param, QPointF corner, const
     constexpr double CIRCLES_WIDTH = 36;
     const double circles = corner.x() + row.labelWidth + 4;
     drawLabel(canvas, {corner, QSizeF(row.labelWidth + 1.5, CIRCLE)}, param.label,
-              {11, Face::Regular, param.color});
+              {11, Face::Regular, inkOf(param.color)});
     drawFigures(canvas, {circles, corner.y()}, param, row.spacing == FiguresRow::Spacing::Tight);
     return circles + CIRCLES_WIDTH;
 }
@@ -67,9 +67,10 @@ double drawItem(Canvas &canvas, const ParamFigures &param, QPointF corner, const
 double drawItem(Canvas &canvas, const PlainFigure &figure, QPointF corner, const FiguresRow &)
 {
     constexpr double WIDTH = 11;
-    drawLabel(canvas, {corner, QSizeF(WIDTH - 1, CIRCLE)}, figure.label, {11, Face::Regular, figure.color});
+    const QColor color = inkOf(figure.color);
+    drawLabel(canvas, {corner, QSizeF(WIDTH - 1, CIRCLE)}, figure.label, {11, Face::Regular, color});
     canvas.fittedText({corner.x() + WIDTH, corner.y(), WIDTH - 1, CIRCLE}, figure.value,
-                      {10, Face::Regular, figure.color}, Qt::AlignCenter);
+                      {10, Face::Regular, color}, Qt::AlignCenter);
     return corner.x() + 2 * WIDTH;
 }
 
@@ -78,7 +79,9 @@ double drawItem(Canvas &canvas, const StackedFigures &stack, QPointF corner, con
     constexpr double LABEL_WIDTH = 34;
     constexpr double COLUMN = 11;
     constexpr double WIDTH = 8;
-    const auto colorOf = [&](int i) { return stack.colors.empty() ? QColor(Qt::black) : stack.colors[i]; };
+    const auto colorOf = [&](int i) {
+        return stack.colors.empty() ? QColor(Qt::black) : inkOf(stack.colors[i]);
+    };
     drawLabel(canvas, {corner, QSizeF(LABEL_WIDTH - 1, CIRCLE)}, stack.label,
               {11, Face::Regular, colorOf(0)});
     double x = corner.x() + LABEL_WIDTH;
@@ -152,7 +155,7 @@ void drawHeader(ReportPages &pages, const ParamFigures &param, const EventLegend
         pages.moveDown(2);
     const double top = pages.y();
     drawLabel(pages, {INDENT, top, FIGURES_LEFT - 2 * INDENT, HEIGHT}, param.label,
-              {12, Face::Bold, param.color});
+              {12, Face::Bold, inkOf(param.color)});
     drawFigures(pages, {FIGURES_LEFT, top + 2.3}, param, false);
     drawLegend(pages, legend, FIGURES_LEFT + param.figures.size() * 12.7 + 2, top + 4);
     pages.moveDown(HEIGHT + 1);

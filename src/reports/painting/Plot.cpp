@@ -23,6 +23,20 @@ QString shortText(double value)
 
 } // namespace
 
+QColor inkOf(QColor color)
+{
+    constexpr double GAMMA = 2.2;
+    constexpr double LIGHTEST = 0.2127; // that of red; white has 1
+    const auto light = [](double share) { return std::pow(share, GAMMA); };
+    const double total =
+        0.2126 * light(color.redF()) + 0.7152 * light(color.greenF()) + 0.0722 * light(color.blueF());
+    if (total <= LIGHTEST)
+        return color;
+    const double share = std::pow(LIGHTEST / total, 1 / GAMMA);
+    return QColor::fromRgbF(color.redF() * share, color.greenF() * share, color.blueF() * share,
+                            color.alphaF());
+}
+
 double Plot::xOf(qint64 ms) const
 {
     const qint64 length = std::max<qint64>(m_chart.span.endMs - m_chart.span.startMs, 1);
@@ -183,10 +197,10 @@ void Plot::drawAlertLines(Canvas &canvas) const
         if (!shows({m_chart.span.startMs, line.value}))
             continue;
         const double y = yOf(line.value);
-        canvas.line({m_box.left(), y}, {m_box.right(), y}, {line.color, 2, Qt::DashLine});
+        canvas.line({m_box.left(), y}, {m_box.right(), y}, {inkOf(line.color), 2, Qt::DashLine});
         if (line.showsValue)
             canvas.fittedText({LABEL_LEFT, y - LABEL_HEIGHT / 2, 7.2, LABEL_HEIGHT}, shortText(line.value),
-                              {8, Face::Regular, line.color}, Qt::AlignRight | Qt::AlignVCenter);
+                              {8, Face::Regular, inkOf(line.color)}, Qt::AlignRight | Qt::AlignVCenter);
     }
 }
 
@@ -195,7 +209,7 @@ void Plot::drawSeries(Canvas &canvas, const ChartSeries &series) const
     QColor color = QColor::fromRgb(series.color);
     color.setAlphaF(series.opacity);
     constexpr double THINNEST = 1.5; // what is thinner pales beside the grid
-    const Stroke stroke{color, std::max(series.width, THINNEST),
+    const Stroke stroke{inkOf(color), std::max(series.width, THINNEST),
                         series.mark == ChartMark::Dashes ? Qt::DotLine : Qt::SolidLine};
     if (series.mark == ChartMark::Band) {
         drawBands(canvas, series, color);
@@ -212,7 +226,8 @@ void Plot::drawSeries(Canvas &canvas, const ChartSeries &series) const
                 canvas.line({x, m_box.top()}, {x, m_box.bottom()}, stroke);
             } else if (series.mark == ChartMark::Markers && shows(sample)) {
                 const double size = series.width * m_box.width() / PLOT_DOTS;
-                canvas.ellipse({x - size / 2, yOf(sample.value) - size / 2, size, size}, std::nullopt, color);
+                canvas.ellipse({x - size / 2, yOf(sample.value) - size / 2, size, size}, std::nullopt,
+                               stroke.color);
             }
         }
     }

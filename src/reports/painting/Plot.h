@@ -3,6 +3,9 @@
 
 #include "reports/painting/Charts.h"
 
+// Screen colours such as lime and light blue, dark enough for thin lines and small letters on white paper.
+QColor inkOf(QColor color);
+
 class Plot {
 public:
     static constexpr double LEFT = 11.5;

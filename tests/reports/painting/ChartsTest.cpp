@@ -78,6 +78,7 @@ private slots:
     void numbersBesideTheChart();
     void eachDateIsThatOfItsTime();
     void whatLiesOutsideIsCutOff();
+    void lightColoursAreDarkOnPaper();
     void longTexts();
     void values();
 };
@@ -291,6 +292,20 @@ void ChartsTest::whatLiesOutsideIsCutOff()
     QCOMPARE(findTexts(page, "2 EVENTS").size(), size_t(1));
     QCOMPARE(marksOf<EllipseMark>(page).size(),
              size_t(3 + 1 + 1 + 2)); // figures, a sample, the legend, events
+}
+
+void ChartsTest::lightColoursAreDarkOnPaper()
+{
+    const std::vector<Sample> samples = {{EVENING, 90}, {EVENING + DAY, 90}};
+    ReportChart chart = saturation();
+    chart.header = ParamFigures{"Lime", QColor(0x94, 0xE9, 0x02), highestLowestMean(98, 82, 94.6, 0)};
+    chart.layers = {{.color = 0x94E902, .runs = {samples}}};
+    const ReportPage page = pageOf(chart);
+    const QColor ink = findTexts(page, "Lime").at(0).style.color;
+    QVERIFY(qGray(ink.rgb()) < 128);
+    QVERIFY(std::abs(ink.hue() - QColor(0x94, 0xE9, 0x02).hue()) < 3);
+    QCOMPARE(findTexts(page, "98").at(0).style.color, ink);
+    QCOMPARE(columnsOf(page, ink), "207-2469");
 }
 
 void ChartsTest::longTexts()
