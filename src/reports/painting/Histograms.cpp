@@ -221,7 +221,7 @@ void layHistograms(ReportPages &pages, const std::vector<Histogram> &histograms)
 
 void layHistogramRow(ReportPages &pages, const std::vector<Histogram> &histograms)
 {
-    layRows(pages, histograms, {0, WIDTH, 2 * WIDTH}, 1);
+    layRows(pages, histograms, {0, WIDTH, 2 * WIDTH}, 3); // below the date of a chart above
 }
 
 void layHistogramWithTables(ReportPages &pages, const Histogram &histogram, const TableGroup &tables)

@@ -1,6 +1,7 @@
 // Histograms beside each other, beside tables, and with a bar for each sensor.
 #include "reports/painting/Histograms.h"
 #include "Paper.h"
+#include "reports/painting/Charts.h"
 
 #include <cmath>
 
@@ -150,6 +151,8 @@ void HistogramsTest::positions()
         return histogram;
     };
     ReportPages pages = begin();
+    layCharts(pages, {{.header = ParamFigures{"Position"}, .span = {0, 1}, .range = {0, 1}}});
+    const double date = findTexts(pages.page(), "1/1/70").back().box.bottom();
     layHistogramRow(pages, {sides("Total Time (minutes)", 620,
                                   {"LEFT\n10h 55m 23s", "SUPINE\n12m 10s", "RIGHT\n11h 48m 20s"}),
                             sides("% Time", 100, {"LEFT\n90%", "SUPINE\n2%", "RIGHT\n40%"})});
@@ -157,6 +160,7 @@ void HistogramsTest::positions()
     const ReportPage page = pages.finish()[0];
     Pdf(paintPdf({page})).look("histograms-positions");
     QCOMPARE(collisions(page).join('\n'), "");
+    QVERIFY(boxOfText(page, "% Time").top() > date);
     QCOMPARE(boxOfText(page, "SUPINE").top(), boxOfText(page, "LEFT").top());
     QVERIFY(boxOfText(page, "12m 10s").bottom() < end);
     QCOMPARE(barsOf(page, Qt::white).size(), size_t(4)); // the lowest bars are full
