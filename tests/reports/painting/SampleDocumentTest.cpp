@@ -358,6 +358,21 @@ private slots:
         for (const ReportPage &page : pages)
             QCOMPARE(collisions(page).join('\n'), "");
     }
+
+    void twoAreMadeAtOnce()
+    {
+        QByteArray pdfs[2];
+        std::vector<std::unique_ptr<QThread>> workers;
+        for (QByteArray &pdf : pdfs) {
+            workers.emplace_back(QThread::create([&pdf] { pdf = paintPdf(SampleDocument().lay()); }));
+            workers.back()->start();
+        }
+        for (const auto &worker : workers)
+            QVERIFY(worker->wait(120000));
+        const QString alone = Pdf(paintPdf(SampleDocument().lay())).text();
+        for (const QByteArray &pdf : pdfs)
+            QCOMPARE(Pdf(pdf).text(), alone);
+    }
 };
 
 PAPER_TEST_MAIN(SampleDocumentTest)
