@@ -112,6 +112,29 @@ Cell cellOf(const TableRow &row, int index, const TableColumnSpec &column, QPoin
             column.textAlignment};
 }
 
+// A row higher than a page goes on in another one below it.
+std::vector<TableRow> piecesOf(const TableRow &row, const Columns &columns)
+{
+    constexpr int LONG_TEXT = 300;
+    constexpr int MOST_LINES = 45;
+    if (std::none_of(row.cells.begin(), row.cells.end(),
+                     [](const QString &text) { return text.size() > LONG_TEXT; }))
+        return {row};
+    std::vector<TableRow> pieces;
+    for (size_t i = 0; i < columns.size(); ++i) {
+        const QStringList lines = cellOf(row, i, columns[i], {}).lines;
+        for (int first = 0; first < lines.size(); first += MOST_LINES) {
+            const size_t piece = first / MOST_LINES;
+            if (piece == pieces.size()) {
+                pieces.push_back(row);
+                pieces.back().cells = QVector<QString>(columns.size()).toList();
+            }
+            pieces[piece].cells[i] = lines.mid(first, MOST_LINES).join(QLatin1Char('\n'));
+        }
+    }
+    return pieces;
+}
+
 void drawRow(ReportPages &pages, const TableRow &row, const Columns &columns, bool separators)
 {
     std::vector<Cell> cells;
@@ -162,14 +185,18 @@ void drawTotal(ReportPages &pages, const QString &total, double width)
 void layTable(ReportPages &pages, const ReportTable &table)
 {
     const Columns columns = withinPage(table.columns, pages.x());
+    bool isFirst = true;
     for (const TableRow &row : table.rows) {
-        pages.keepWhole([&](bool onNewPage) {
-            if (&row == &table.rows.front() && !onNewPage)
-                pages.moveDown(table.spec.topMargin);
-            if (&row == &table.rows.front() || onNewPage)
-                drawTop(pages, table, columns, PAGE_WIDTH - pages.x() - 1);
-            drawRow(pages, row, columns, table.spec.columnSeparator);
-        });
+        for (const TableRow &piece : piecesOf(row, columns)) {
+            pages.keepWhole([&](bool onNewPage) {
+                if (isFirst && !onNewPage)
+                    pages.moveDown(table.spec.topMargin);
+                if (isFirst || onNewPage)
+                    drawTop(pages, table, columns, PAGE_WIDTH - pages.x() - 1);
+                drawRow(pages, piece, columns, table.spec.columnSeparator);
+            });
+            isFirst = false;
+        }
     }
 }
 

@@ -44,6 +44,7 @@ class TablesTest : public QObject {
 private slots:
     void longTable();
     void secondTableBeginsWhereItFits();
+    void rowHigherThanAPage();
     void tableWithoutRowsIsNotPrinted();
     void groups();
     void nothingReachesBeyondThePage();
@@ -86,6 +87,18 @@ void TablesTest::secondTableBeginsWhereItFits()
         layTable(pages, eventTable(1));
         QCOMPARE(findTexts(pages.finish()[0], "DURATION").size(), onFirstPage);
     }
+}
+
+void TablesTest::rowHigherThanAPage()
+{
+    ReportPages pages = begin();
+    layTable(pages, eventTable(3));
+    layTable(pages,
+             {"Notes", "", {"DATE", "NOTE"}, {{34}, {40}}, {{{"3/5/24", QString("turned ").repeated(500)}}}});
+    const std::vector<ReportPage> finished = pages.finish();
+    for (const ReportPage &page : finished)
+        QCOMPARE(collisions(page).join('\n'), "");
+    QCOMPARE(Pdf(paintPdf(finished)).text().count("turned"), 500);
 }
 
 void TablesTest::tableWithoutRowsIsNotPrinted()
