@@ -279,10 +279,11 @@ void Plot::drawAlertBars(Canvas &canvas) const
     for (const AlertBar &alert : m_chart.alertBars) {
         if (!shows(alert.ms))
             continue;
+        const QColor color = inkOf(alert.color);
         const QPointF middle(xOf(alert.ms), m_box.center().y());
-        canvas.box({middle - QPointF(bar.width(), bar.height()) / 2, bar}, std::nullopt, alert.color);
+        canvas.box({middle - QPointF(bar.width(), bar.height()) / 2, bar}, std::nullopt, color);
         const QRectF box(middle - QPointF(label.width(), label.height()) / 2, label);
         canvas.box(box, std::nullopt, Qt::white);
-        canvas.text(box, alert.text, {8, Face::Bold, alert.color}, Qt::AlignCenter);
+        canvas.text(box, alert.text, {8, Face::Bold, color}, Qt::AlignCenter);
     }
 }

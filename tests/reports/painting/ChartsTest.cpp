@@ -300,11 +300,13 @@ void ChartsTest::lightColoursAreDarkOnPaper()
     ReportChart chart = saturation();
     chart.header = ParamFigures{"Lime", QColor(0x94, 0xE9, 0x02), highestLowestMean(98, 82, 94.6, 0)};
     chart.layers = {{.color = 0x94E902, .runs = {samples}}};
+    chart.alertBars = {{EVENING + HOUR, "E", QColor(0x94, 0xE9, 0x02)}};
     const ReportPage page = pageOf(chart);
     const QColor ink = findTexts(page, "Lime").at(0).style.color;
     QVERIFY(qGray(ink.rgb()) < 128);
     QVERIFY(std::abs(ink.hue() - QColor(0x94, 0xE9, 0x02).hue()) < 3);
-    QCOMPARE(findTexts(page, "98").at(0).style.color, ink);
+    for (const char *text : {"98", "E"})
+        QCOMPARE(findTexts(page, text).at(0).style.color, ink);
     QCOMPARE(columnsOf(page, ink), "207-2469");
 }
 
