@@ -121,7 +121,7 @@ private slots:
         const QString served = folder->filePath(QStringLiteral("served"));
         writeTavrekDirectory(served, nightOnMonitor(QStringLiteral("1234567")));
         const QByteArray archive = zippedFolder(served);
-        QStringList arguments{"--file", write("Trend.zip", archive)};
+        QStringList arguments{"--file", write("Trend.zip", archive), "--time-zone", "America/Los_Angeles"};
         if (isEncrypted)
             arguments += {"--certificates", certificates.path()};
         SimulatedInstrument instrument(arguments);

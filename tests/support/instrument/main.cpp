@@ -11,6 +11,7 @@
 #include <QCommandLineParser>
 #include <QCoreApplication>
 #include <QDir>
+#include <QTimeZone>
 #include <stdexcept>
 
 namespace {
@@ -40,7 +41,7 @@ constexpr Option OPTIONS[] = {
     {"revision", "digits", "Of the protocol, as 1037; of a handheld's trend format. The latest by default."},
     {"features", "number", "The word that tells what a monitor can do."},
     {"serial-number", "text", "Of the instrument. Masks the patient's name, too.", "1234567"},
-    {"time-zone", "name", "Of a monitor.", "America/Los_Angeles"},
+    {"time-zone", "name", "Of a monitor. That of this computer by default."},
     {"attached", "type:number",
      "What is attached to an Arbel: 1:1000012 is a Corvin-4, 3:ZM00000042 a ZM and the default. Can be given "
      "several times."},
@@ -115,7 +116,8 @@ std::unique_ptr<PlayedInstrument> createInstrument(const Arguments &arguments)
         return handheld(settings);
     }
     settings.features = static_cast<quint32>(arguments.number("features", static_cast<int>(model->features)));
-    settings.timeZone = arguments.text("time-zone").toLatin1();
+    settings.timeZone =
+        arguments.has("time-zone") ? arguments.text("time-zone").toLatin1() : QTimeZone::systemTimeZoneId();
     settings.attached = attachedInstruments(arguments);
     settings.blockSize = arguments.number("block-size", 1024);
     settings.policy = devicePolicy();
