@@ -15,10 +15,17 @@ QString orDashes(const QString &text)
     return text.isEmpty() ? QStringLiteral("--") : text;
 }
 
+QString labelOf(const ParamVM &param)
+{
+    if (!param.customManualParam || param.customManualParam->name.isEmpty())
+        return param.label();
+    const auto &[name, unit] = std::tie(param.customManualParam->name, param.customManualParam->unit);
+    return unit.isEmpty() || unit == orDashes({}) ? name : name + QLatin1Char(' ') + unit;
+}
+
 MeasuredValue valueOf(const ParamVM &param)
 {
-    const QString ownName = param.customManualParam ? param.customManualParam->name : QString();
-    return {ownName.isEmpty() ? param.label() : ownName, measuredText(param), readableColor(param.color)};
+    return {labelOf(param), measuredText(param), readableColor(param.color)};
 }
 
 // A parameter that the check lacks is shown, too: without a value, and named as in the catalogue.

@@ -16,9 +16,15 @@ inline std::shared_ptr<const SpotCheckSessionVM> decode(quint32 infoType, const 
         .unit = {},
         .device = {},
         .valueToLabelMap = {{QStringLiteral("2"), QStringLiteral("Responds to Voice")}}};
+    const CustomManualParameter glucose{.name = QStringLiteral("Glucose"),
+                                        .shortName = {},
+                                        .identifier = QStringLiteral("65282"),
+                                        .unit = QStringLiteral("mmol/L"),
+                                        .device = {},
+                                        .valueToLabelMap = {}};
     const SessionRecordSlotHeader record{{infoType, 0x10206000, SPOTCHECK_PAYLOAD_VER}, timeMs, label};
     const std::span bytes(reinterpret_cast<const uchar *>(payload.constData()), size_t(payload.size()));
-    return decodeSpotCheck(record, bytes, {pain});
+    return decodeSpotCheck(record, bytes, {pain, glucose});
 }
 
 // Four minutes at 88 %, but at 70 % from 1:30 until 1:40.

@@ -42,7 +42,7 @@ private slots:
             {"Temp", {{19272, 6048, 375, UFIXED32_10}}},
             {"NIBP", {{18951, 3872, 93}, {18950, 3872, 120}, {18949, 3872, 200}, {18474, 2720, 71}}},
             {"Tandel", {{19384, 544, 98}, {18458, 2720, 72}, {29220, 4722, 81, UFIXED32_10}}},
-            {"Manual", {{65281, 512, 2}}},
+            {"Manual", {{65281, 512, 2}, {65282, 512, 54, UFIXED32_10}}},
             {"EWS", {{61457, 512, 1}, {61456, 512, 3}}}};
         const auto check = decode(VITAL_SIGN_SPOTCHECK_INFO_TYPE, vitalSignsPayload(channels));
         const auto content = shown<VitalSignContent>(*check);
@@ -57,7 +57,7 @@ private slots:
                  QStringLiteral("Tandel: SpO₂ % 98, PR bpm 72, Zorb mmol/L 8.1\n"
                                 "Temperature: Temp °C 37.5\n"
                                 "NiBP: SYS 200, DIA mmHg 120, MAP mmHg 93, PR bpm 71\n"
-                                "Manual: Level of Consciousness Responds to Voice"));
+                                "Manual: Level of Consciousness Responds to Voice, Glucose mmol/L 5.4"));
         look("vital signs", *check);
     }
 
