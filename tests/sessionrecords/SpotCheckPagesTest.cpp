@@ -89,6 +89,53 @@ private slots:
         QCOMPARE(checks().back().comment, comment);
     }
 
+    void cardsFollowTheChosenCheck()
+    {
+        record(9);
+        m->open();
+        PageView view;
+        QVERIFY(view.open("SessionRecordsView/SessionRecordsDisplayView.qml",
+                          {{"sessionRecordViewModel", QVariant::fromValue(&m->screen)}}, {1024, 800}));
+        settle(view);
+        const auto press = [&view](const char *button) {
+            click(findItem(view, [button](const QQuickItem *item) {
+                return item->property("toolTipText").toString() == QLatin1String(button);
+            }));
+            settle(view);
+        };
+        press("Cards");
+        QVERIFY(findCard(view, 0));
+        press("Trend");
+        m->screen.setCurrentCheck(7);
+        press("Cards");
+        QVERIFY(findCard(view, 7));
+    }
+
+    // Who reads a check to its end would else see the next patient's one under the pointer.
+    void theWheelKeepsToTheCardThatItTurns()
+    {
+        record(9);
+        m->open();
+        PageView view;
+        QVERIFY(view.open("SessionRecordsView/SpotCheckCards.qml",
+                          {{"sessionRecordViewModel", QVariant::fromValue(&m->screen)}}, {1024, 400}));
+        settle(view);
+        const QQuickItem *values = findItem(view, [](const QQuickItem *item) {
+            return item->property("contentY").isValid() && item->mapToScene({}).x() < 300 &&
+                   item->width() < 340;
+        });
+        QVERIFY(values && values->property("contentHeight").toDouble() > values->height());
+        for (int i = 0; i < 30; ++i) {
+            startTurningWheel(values);
+            QTest::qWait(20);
+        }
+        settle(view);
+        QVERIFY(values->property("atYEnd").toBool());
+        QVERIFY(findCard(view, 0));
+        turnWheel(values);
+        QVERIFY(!findCard(view, 0));
+    }
+
     void aCardIsPutAside()
     {
         record(3);
@@ -134,13 +181,24 @@ private:
         std::ranges::sort(all, {}, &SpotCheckVM::spot_check_time_milliseconds);
         return all;
     }
+    // Null unless all of it is in sight.
+    static QQuickItem *findCard(const QQuickWindow &view, int check)
+    {
+        return findItem(view, [&view, check](const QQuickItem *item) {
+            const QRectF place = item->mapRectToScene(item->boundingRect());
+            return item->property("dateTime").isValid() && item->property("index") == check &&
+                   place.x() >= 0 && place.right() <= view.width();
+        });
+    }
     // Vital signs, a minute apart.
     void record(int count)
     {
         std::vector<StoredSpotCheck> recorded;
         for (int i = 0; i < count; ++i)
             recorded.push_back({.infoType = VITAL_SIGN_SPOTCHECK_INFO_TYPE,
-                                .payload = vitalSignsPayload({{"Tandel", {{18458, 2720, 60. + i}}}}),
+                                .payload = vitalSignsPayload({{"Tandel", {{18458, 2720, 60. + i}}},
+                                                              {"Temp", {{19272, 6048, 37}}},
+                                                              {"NIBP", {{18949, 3872, 120}}}}),
                                 .counterSec = 4000 + 60 * i});
         m->record(recorded);
     }

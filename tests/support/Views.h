@@ -115,7 +115,7 @@ inline void settle(QQuickWindow &window)
 }
 
 // By one notch towards the end.
-inline void turnWheel(const QQuickItem *item)
+inline void startTurningWheel(const QQuickItem *item)
 {
     static ulong time = 0; // a list takes two turns at one time for one
     const QPoint point = centre(item);
@@ -123,6 +123,10 @@ inline void turnWheel(const QQuickItem *item)
                       false);
     event.setTimestamp(time += 1000);
     QCoreApplication::sendEvent(item->window(), &event);
+}
+inline void turnWheel(const QQuickItem *item)
+{
+    startTurningWheel(item);
     settle(*item->window());
 }
 

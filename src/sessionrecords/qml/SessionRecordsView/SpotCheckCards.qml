@@ -9,7 +9,12 @@ ListView {
     id: cards
 
     required property QtObject sessionRecordViewModel
+    readonly property int currentCheck: sessionRecordViewModel.currentCheck
     property bool arePatientsShown
+
+    function showCurrent() {
+        positionViewAtIndex(currentCheck, ListView.Contain)
+    }
 
     function showTabbed(row) {
         if ([Qt.TabFocusReason, Qt.BacktabFocusReason].includes(Window.activeFocusItem.focusReason))
@@ -26,7 +31,8 @@ ListView {
 
     ScrollBar.horizontal: CustomScrollBar {}
 
-    Component.onCompleted: positionViewAtIndex(sessionRecordViewModel.currentCheck, ListView.Contain)
+    Component.onCompleted: showCurrent()
+    onCurrentCheckChanged: showCurrent() // chosen on a chart
 
     delegate: SpotCheckView {
         width: 333

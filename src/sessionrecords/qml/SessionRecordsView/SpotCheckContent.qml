@@ -17,4 +17,18 @@ Loader {
 
     Component.onCompleted: setSource(views[kind], {content: content})
     onContentChanged: if (item) item.content = content
+
+    // Whoever turns the wheel on at the end of a check still reads it: the cards stay where they are.
+    Timer {
+        id: reading
+        interval: 600
+    }
+    Connections {
+        target: loader.item
+        function onContentYChanged() { reading.restart() }
+    }
+    WheelHandler {
+        enabled: reading.running
+        onWheel: reading.restart()
+    }
 }
