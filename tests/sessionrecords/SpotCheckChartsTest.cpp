@@ -261,6 +261,32 @@ private slots:
         QCOMPARE(screen.currentCheck(), 0);
     }
 
+    // As beside the details on a screen that is magnified twice.
+    void timesHaveRoom()
+    {
+        SpotCheckFixture fixture;
+        fixture.model.library.settings.saveSetting(
+            Settings::DATE_TIME_FORMAT,
+            DateTimeFormat{DateFormatEnum::DD_B_YYYY, TimeFormatEnum::TwelveHour});
+        fixture.record({{.infoType = VITAL_SIGN_SPOTCHECK_INFO_TYPE,
+                         .payload = vitalSignsPayload({{"Tandel", {{19384, 544, 98}}}}),
+                         .counterSec = 4000}});
+        fixture.open();
+        PageView view;
+        QVERIFY(view.open("SessionRecordsView/SpotCheckCharts.qml",
+                          {{"sessionRecordViewModel", QVariant::fromValue(&fixture.screen)}}, {590, 400}));
+        settle(view);
+        std::vector<QRectF> times;
+        forEachVisibleItem(view.contentItem(), [&times](QQuickItem *item) {
+            if (item->property("text").toString().endsWith(QLatin1String("M")))
+                times.push_back(item->mapRectToScene(item->boundingRect()));
+        });
+        QVERIFY(times.size() > 2);
+        std::ranges::sort(times, {}, &QRectF::left);
+        for (size_t i = 1; i < times.size(); ++i)
+            QVERIFY(times[i - 1].right() <= times[i].left());
+    }
+
     void looks_data()
     {
         QTest::addColumn<std::vector<StoredSpotCheck>>("checks");

@@ -66,7 +66,7 @@ Item {
             x: panel.plotX
             width: panel.plotWidth
             axis: panel.axis
-            fewestTicks: 5
+            fewestTicks: width < 480 ? 3 : 5 // a magnified screen has no room for more
         }
         ZoomControl {
             anchors { right: parent.right; rightMargin: 8; verticalCenter: parent.verticalCenter }
