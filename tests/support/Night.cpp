@@ -263,8 +263,8 @@ SessionRecordFile checksOfNight(const QString &serialNumber)
     QByteArray hand;
     QByteArray foot;
     for (int sample = 0; sample < 60; ++sample) {
-        hand += static_cast<char>(97 + sample / 8 % 3 - (sample < 6));
-        foot += static_cast<char>(96 + sample / 11 % 3 - (sample < 9));
+        hand += static_cast<char>(98 - sample / 8 % 3);
+        foot += static_cast<char>(97 - sample / 11 % 3);
     }
     file.records.push_back({.infoType = CCHD_SPOTCHECK_INFO_TYPE,
                             .payload = cchdPayload({.preductalTrend = hand, .postductalTrend = foot}),
