@@ -17,10 +17,9 @@ QString orDashes(const QString &text)
 
 QString labelOf(const ParamVM &param)
 {
-    if (!param.customManualParam || param.customManualParam->name.isEmpty())
-        return param.label();
-    const auto &[name, unit] = std::tie(param.customManualParam->name, param.customManualParam->unit);
-    return unit.isEmpty() || unit == orDashes({}) ? name : name + QLatin1Char(' ') + unit;
+    const auto &own = param.customManualParam;
+    return own && !own->name.isEmpty() ? (own->name + QLatin1Char(' ') + own->shownUnit()).trimmed()
+                                       : param.label();
 }
 
 MeasuredValue valueOf(const ParamVM &param)

@@ -21,6 +21,11 @@ QString CustomManualParameter::getValueLabel(const QString &value) const
     return found == valueToLabelMap.end() ? value : found->second;
 }
 
+QString CustomManualParameter::shownUnit() const
+{
+    return unit == QLatin1String("--") ? QString() : unit;
+}
+
 ParamVM::ParamVM(const ParamSpec &spec)
     : uuid(spec.uuid), channelUUID(spec.channelUUID), dataLabel(QString::fromUtf8(spec.label)),
       orderIndex(spec.orderIndex), color(spec.color),

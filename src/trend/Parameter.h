@@ -18,6 +18,7 @@ struct CustomManualParameter {
     std::map<QString, QString> valueToLabelMap; // "2" is "Moderate"
 
     QString getValueLabel(const QString &value) const; // the value itself where the policy gives no label
+    QString shownUnit() const;                         // empty where the policy gives none
 };
 
 struct ParamVM {

@@ -35,14 +35,14 @@ QString numberOf(const ParamVM &param)
     return formatNumber(value, isWhole ? std::nullopt : std::optional(param.numOfDecimalPoints));
 }
 
-QString withUnit(const QString &value, const ParamVM &param)
+QString withUnit(const QString &value, const QString &unit)
 {
-    return param.dimensionLabel.isEmpty() ? value : value + QLatin1Char(' ') + param.dimensionLabel;
+    return unit.isEmpty() ? value : value + QLatin1Char(' ') + unit;
 }
 
 SpotCheckValue valueOf(const ParamVM &param)
 {
-    return {ParamDisplay(param), withUnit(numberOf(param), param)};
+    return {ParamDisplay(param), withUnit(numberOf(param), param.dimensionLabel)};
 }
 
 // Vital signs
@@ -61,8 +61,9 @@ SpotCheckValue scoreOf(const ParamVM &score, const ParamVM *risk)
 
 SpotCheckValue pairOf(const ParamVM &systolic, const ParamVM &diastolic)
 {
-    SpotCheckValue pair{ParamDisplay(systolic),
-                        withUnit(numberOf(systolic) + QLatin1Char('/') + numberOf(diastolic), systolic)};
+    SpotCheckValue pair{
+        ParamDisplay(systolic),
+        withUnit(numberOf(systolic) + QLatin1Char('/') + numberOf(diastolic), systolic.dimensionLabel)};
     pair.param.label += QLatin1Char('/') + diastolic.dataLabel;
     return pair;
 }
@@ -75,7 +76,8 @@ SpotCheckValue customValueOf(const ParamVM &param)
     if (!param.customManualParam)
         return custom;
     custom.param.label = param.customManualParam->name;
-    custom.param.dimension = param.customManualParam->unit;
+    custom.param.dimension = param.customManualParam->shownUnit();
+    custom.value = withUnit(custom.value, custom.param.dimension);
     return custom;
 }
 

@@ -16,9 +16,15 @@ inline SpotCheckSessionInformation check(quint32 infoType, const QByteArray &pay
                                      .unit = {},
                                      .device = {},
                                      .valueToLabelMap = {{QStringLiteral("2"), QStringLiteral("Moderate")}}};
+    const CustomManualParameter glucose{.name = QStringLiteral("Glucose"),
+                                        .shortName = {},
+                                        .identifier = QStringLiteral("65282"),
+                                        .unit = QStringLiteral("mmol/L"),
+                                        .device = {},
+                                        .valueToLabelMap = {}};
     const SessionRecordSlotHeader record{{infoType, 0x10206000, SpotCheckConstants::SPOTCHECK_PAYLOAD_VER},
                                          Recording::START + minute * 60'000,
                                          label};
     const std::span bytes(reinterpret_cast<const uchar *>(payload.constData()), size_t(payload.size()));
-    return {decodeSpotCheck(record, bytes, {pain}), {}, {}};
+    return {decodeSpotCheck(record, bytes, {pain, glucose}), {}, {}};
 }

@@ -107,7 +107,7 @@ private slots:
     {
         std::vector<StoredVitalSign> manual;
         for (int i = 0; i < 9; ++i)
-            manual.push_back({65281 + i, 0, 100.0 + i});
+            manual.push_back({65300 + i, 0, 100.0 + i});
         const std::vector<ReportPage> pages = pagesOf(
             {check(VITAL_SIGN_SPOTCHECK_INFO_TYPE,
                    vitalSignsPayload({{"NIBP", {{18951, 3872, 93}, {18950, 3872, 80}, {18949, 3872, 120}}},
