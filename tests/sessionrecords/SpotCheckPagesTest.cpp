@@ -120,20 +120,18 @@ private slots:
         QVERIFY(view.open("SessionRecordsView/SpotCheckCards.qml",
                           {{"sessionRecordViewModel", QVariant::fromValue(&m->screen)}}, {1024, 400}));
         settle(view);
-        const QQuickItem *values = findItem(view, [](const QQuickItem *item) {
+        QQuickItem *values = findItem(view, [](const QQuickItem *item) {
             return item->property("contentY").isValid() && item->mapToScene({}).x() < 300 &&
                    item->width() < 340;
         });
-        QVERIFY(values && values->property("contentHeight").toDouble() > values->height());
-        for (int i = 0; i < 30; ++i) {
-            startTurningWheel(values);
-            QTest::qWait(20);
-        }
-        settle(view);
-        QVERIFY(values->property("atYEnd").toBool());
-        QVERIFY(findCard(view, 0));
-        turnWheel(values);
-        QVERIFY(!findCard(view, 0));
+        const double end = values->property("contentHeight").toDouble() - values->height();
+        QVERIFY(end > 0);
+        values->setProperty("contentY", end);
+        const QQuickItem *cards = findItem(
+            view, [](const QQuickItem *item) { return item->property("arePatientsShown").isValid(); });
+        QSignalSpy rolls(cards, SIGNAL(flickStarted()));
+        startTurningWheel(values);
+        QCOMPARE(rolls.size(), 0);
     }
 
     void aCardIsPutAside()
