@@ -1,9 +1,7 @@
 #include "trendview/DataExport.h"
 
-#include "foundation/FileHelper.h"
 #include "model/export/TrendExport.h"
-
-#include <QDir>
+#include "model/shared/ProposedFile.h"
 
 DataExport::DataExport(const ShownRecording &recording, const TrendSession &session, DataLibrary &library,
                        IOverlays &overlays)
@@ -25,18 +23,13 @@ QString DataExport::title() const
 
 QUrl DataExport::folder() const
 {
-    QString folder;
-    attempt(m_overlays, [&] {
-        folder = m_library.settings.getSetting(Settings::REPORT_PDF_DIR_PATH).value_or(QString());
-    });
-    return QUrl::fromLocalFile(folder.isEmpty() ? QDir::homePath() : folder);
+    return proposedFolder(m_library, m_overlays);
 }
 
 QString DataExport::fileName() const
 {
-    const QString label = m_session.hasPatient() ? m_session.patient().label : QStringLiteral("Trend");
-    const QString now = m_recording.formatter().formatDatetime(QDateTime::currentDateTime());
-    return getWindowsFileName(label + QLatin1Char(' ') + now);
+    return proposedFileName(m_session.hasPatient() ? m_session.patient().label : QStringLiteral("Trend"),
+                            m_recording.formatter());
 }
 
 void DataExport::exportTo(const QUrl &file)
