@@ -3,7 +3,6 @@
 #pragma once
 
 #include "app/Download.h"
-#include "app/OverlayRequests.h"
 #include "app/StartUp.h"
 #include "app/WindowLock.h"
 #include "imports/ImportsViewModel.h"
@@ -12,6 +11,7 @@
 #include "patients/PatientsViewModel.h"
 #include "sessionrecords/SessionRecordVM.h"
 #include "trendview/TrendVM.h"
+#include "ui/OverlayRequests.h"
 
 #include <QQmlApplicationEngine>
 

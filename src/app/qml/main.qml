@@ -108,7 +108,10 @@ ApplicationWindow {
         function onShowAppSettingView() { appWindow.view = settingsView }
     }
 
-    OverlayHost { anchors.fill: parent }
+    OverlayHost {
+        anchors.fill: parent
+        overlays: Overlays
+    }
 
     KeyboardFocus {}
 }

@@ -1,17 +1,18 @@
 import QtQuick 2.15
-import CustomUiComponent 1.0
 
-// Shows above the pages what Overlays asks for, and tells it the answers. The newest overlay is on top;
-// none replaces another.
+// Shows above the pages what `overlays` asks for, and tells it the answers. The newest overlay is on top; none
+// replaces another.
 Item {
     id: host
+
+    required property QtObject overlays // an OverlayRequests: each window has its own
 
     property int waiting: 0
 
     function open(component, properties) {
         const popup = component.createObject(host, properties)
-        popup.accepted.connect(() => answer(popup, Overlays.accepted))
-        popup.rejected.connect(() => answer(popup, Overlays.rejected))
+        popup.accepted.connect(() => answer(popup, overlays.accepted))
+        popup.rejected.connect(() => answer(popup, overlays.rejected))
         popup.z = 1 // a busy indicator never hides what wants an answer
         popup.open()
         ++waiting
@@ -39,7 +40,7 @@ Item {
     }
 
     Connections {
-        target: Overlays
+        target: host.overlays
 
         function onMessageOverlayShow(title, message, type) { host.openMessage(title, message, type, false) }
         function onQuestionOverlayShow(title, message, type) { host.openMessage(title, message, type, true) }

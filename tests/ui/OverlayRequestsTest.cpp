@@ -1,4 +1,4 @@
-#include "app/OverlayRequests.h"
+#include "ui/OverlayRequests.h"
 
 #include <QtTest>
 

@@ -1,4 +1,4 @@
-#include "app/OverlayRequests.h"
+#include "ui/OverlayRequests.h"
 
 void OverlayRequests::showQuestionOverlay(MessageOverlayViewType type, const QString &title,
                                           const QString &text, std::function<void()> accepted,
