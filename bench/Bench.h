@@ -9,13 +9,14 @@
 #include <chrono>
 #include <cstdio>
 #include <malloc.h>
+#include <memory>
 
 // The best of several runs, in milliseconds.
-template <class Work> double measure(Work work)
+template <class Work> double measure(Work work, int runs = 15)
 {
     using Clock = std::chrono::steady_clock;
     auto best = Clock::duration::max();
-    for (int run = 0; run < 15; ++run) {
+    for (int run = 0; run < runs; ++run) {
         const auto start = Clock::now();
         work();
         best = std::min(best, Clock::now() - start);
@@ -67,7 +68,9 @@ void benchLibrary(); // the local database
 void benchDownload();
 void benchExport(); // the trend as CSV and XLSX files
 void benchReports();
-void benchStart(); // from the program's first line to the home page
+struct ReportInput;
+std::shared_ptr<const ReportInput> fullReportInput(); // 4 days of 43 parameters
+void benchStart();                                    // from the program's first line to the home page
 class Application;
 void benchScrolling(Application &nelvar); // the long lists, over the same library
 void benchTrendView();                    // 15 charts of 96 hours

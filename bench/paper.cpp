@@ -1,6 +1,8 @@
 #include "Bench.h"
 #include "charts/AreaBelowLimit.h"
 #include "fonts/Fonts.h"
+#include "reports/configuration/DefaultConfigurations.h"
+#include "reports/layout/LayReport.h"
 #include "reports/painting/Charts.h"
 #include "reports/painting/Paint.h"
 #include "reports/painting/Tables.h"
@@ -24,6 +26,45 @@ void printPdf(const char *what, const std::function<void(ReportPages &)> &lay)
     });
     std::printf("%-44s %8.1f ms, %.1f MB (1000 ms, 2 MB allowed)\n", what, ms,
                 static_cast<double>(pdf.size()) / 1e6);
+}
+
+// Every report that a new library has, with all parameters.
+void printPreview(const char *what, const std::set<TimeInterval> &intervals)
+{
+    const std::shared_ptr<const ReportInput> input = fullReportInput();
+    std::vector<ReportConfiguration> chosen;
+    for (ReportConfiguration report : defaultReportConfigurationSet().configurations) {
+        const ChannelVM *channel = input->findChannel(report.channelUUID);
+        if (!channel)
+            continue;
+        for (const ParamVM &param : channel->dataVMMap)
+            report.paramUUIDs.insert(param.uuid);
+        report.timeIntervals = intervals;
+        chosen.push_back(std::move(report));
+    }
+
+    constexpr int RUNS = 3;
+    std::vector<Report> figures;
+    const double computing = measure(
+        [&] {
+            figures.clear();
+            for (const ReportConfiguration &report : chosen)
+                std::ranges::move(computeReport(input, report), std::back_inserter(figures));
+        },
+        RUNS);
+    std::vector<ReportPage> pages;
+    const double laying = measure(
+        [&] {
+            ReportPages document(pageHeader(*input), DateTimeFormatter());
+            for (const Report &report : figures)
+                layReport(document, report, {});
+            pages = document.finish();
+        },
+        RUNS);
+    QByteArray pdf;
+    const double painting = measure([&] { pdf = paintPdf(pages); }, RUNS);
+    std::printf("Preview of 4 days, %s: figures %.0f ms, %zu pages %.0f ms, PDF %.0f ms, %.1f MB\n", what,
+                computing, pages.size(), laying, painting, static_cast<double>(pdf.size()) / 1e6);
 }
 
 } // namespace
@@ -61,6 +102,10 @@ int paintReports(int argc, char *argv[])
                          {{34}, {34}, {20}, {17}},
                          std::vector<TableRow>(3600, row)});
     });
+    using enum TimeInterval;
+    printPreview("full duration", {FULL_DURATION});
+    printPreview("all intervals", {FULL_DURATION, TWENTY_FOUR_HOURS, TWELVE_HOURS, SIX_HOURS, TWO_HOURS,
+                                   ONE_HOUR, THIRTY_MINUTES});
     return 0;
 }
 

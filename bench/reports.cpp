@@ -3,14 +3,12 @@
 #include "reports/configuration/DefaultConfigurations.h"
 #include "trend/catalogue/Channels.h"
 
-namespace {
-
-constexpr int SAMPLES = 172'800; // 96 hours
-constexpr qint64 START_MS = 1'700'000'000'000;
-
-// Monitors that measured 43 parameters, as restless as a patient is.
-std::shared_ptr<const ReportInput> fullTrend()
+// As restless as a patient is.
+std::shared_ptr<const ReportInput> fullReportInput()
 {
+    constexpr int SAMPLES = 172'800; // 96 hours
+    constexpr qint64 START_MS = 1'700'000'000'000;
+
     struct Params {
         int channelUUID;
         int first;
@@ -43,11 +41,9 @@ std::shared_ptr<const ReportInput> fullTrend()
     return input;
 }
 
-} // namespace
-
 void benchReports()
 {
-    const std::shared_ptr<const ReportInput> input = fullTrend();
+    const std::shared_ptr<const ReportInput> input = fullReportInput();
     const ChannelVM &channel = *input->findChannel(ChannelConstants::CHANNEL_TANDEL_UUID);
     ReportConfiguration choices{.channelUUID = channel.uuid};
     for (const ParamVM &param : channel.dataVMMap)

@@ -2,6 +2,7 @@
 
 #include "imports/ImportEnums.h"
 #include "patients/PatientEnums.h"
+#include "reports/preview/ReportTypes.h"
 #include "trendview/TrendTypes.h"
 #include "ui/UserInterface.h"
 
@@ -13,7 +14,8 @@ Application::Application()
       download(model, overlays), patientDialogs(model.library, overlays),
       trend(model, overlays, patientDialogs), spotChecks(model, overlays, patientDialogs),
       imports(model, overlays, patientDialogs, showSessions()),
-      patients(model.library, overlays, patientDialogs, showSessions())
+      patients(model.library, overlays, patientDialogs, showSessions()),
+      reports(model.library, overlays, waterMark)
 {
     connect(&imports, &ImportsViewModel::reParseRequired, &download, &Download::reParse);
     connect(&download, &Download::imported, &imports, &ImportsViewModel::openImport);
@@ -26,6 +28,7 @@ Application::Application()
     registerEnumerations({&MainViewType::staticMetaObject});
     registerImportTypes();
     registerPatientTypes();
+    registerReportTypes();
     registerSettingTypes();
     registerTrendTypes();
     m_engine.rootContext()->setContextProperties({
@@ -38,6 +41,7 @@ Application::Application()
         {QStringLiteral("PatientViewModel"), QVariant::fromValue(&patients)},
         {QStringLiteral("TrendViewModel"), QVariant::fromValue(&trend)},
         {QStringLiteral("SessionRecordViewModel"), QVariant::fromValue(&spotChecks)},
+        {QStringLiteral("ReportsViewModel"), QVariant::fromValue(&reports)},
         {QStringLiteral("WaterMarkController"), QVariant::fromValue(&waterMark)},
     });
 }
@@ -81,6 +85,7 @@ void Application::closeRecording()
 void Application::closing()
 {
     qInfo("closing application");
+    reports.close();
     closeRecording();
     download.finish();
 }

@@ -9,6 +9,7 @@
 #include "model/shared/WaterMark.h"
 #include "patients/PatientDialogs.h"
 #include "patients/PatientsViewModel.h"
+#include "reports/preview/ReportsVM.h"
 #include "sessionrecords/SessionRecordVM.h"
 #include "trendview/TrendVM.h"
 #include "ui/OverlayRequests.h"
@@ -46,11 +47,16 @@ public:
     SessionRecordVM spotChecks;
     ImportsViewModel imports;
     PatientsViewModel patients;
+    ReportsVM reports;
 
 public slots:
     void leaveRecording(); // its download stays loaded, for the next session of it
     void closeRecording();
     void closing(); // the window; whatever still runs comes to its end
+
+    // Of what is on screen.
+    void generateReports() { reports.open(trend.shown()); }
+    void generateSpotCheckReports() { reports.open(spotChecks.sessionRecordInformation()); }
 
 private:
     ShowSessions showSessions(); // for each list of them

@@ -39,6 +39,7 @@ public:
     // Reads the download, unless it is loaded; then the page can be shown. The user is told when it cannot.
     void open(const ContinuousSessionInformation &session);
     bool isOpen() const { return m_isOpen; }
+    const ShownTrend &shown() const { return m_recording.shown(); }
 
     TrendSession *session() { return &m_session; }
     DataExport *dataExport() { return &m_dataExport; }

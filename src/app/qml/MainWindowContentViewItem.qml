@@ -205,6 +205,7 @@ Item {
             viewModel: TrendViewModel
             view: TrendDisplayView {
                 trendViewModel: TrendViewModel
+                onGenerateReport: Nelvar.generateReports()
                 onGoPreviousPage: mainViewItem.goBack()
             }
         }
@@ -216,6 +217,7 @@ Item {
             viewModel: SessionRecordViewModel
             view: SessionRecordsDisplayView {
                 sessionRecordViewModel: SessionRecordViewModel
+                onGenerateReport: Nelvar.generateSpotCheckReports()
                 onGoPreviousPage: mainViewItem.goBack()
             }
         }
@@ -228,6 +230,7 @@ Item {
             view: SessionRecordCoverFlowDisplayView {
                 previousViewLabel: mainViewItem.isListOfImport ? "import" : "Available data"
                 sessionRecordViewModel: SessionRecordViewModel
+                onGenerateReport: Nelvar.generateSpotCheckReports()
                 onGoPreviousPage: mainViewItem.goBack()
             }
         }

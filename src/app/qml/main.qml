@@ -5,6 +5,7 @@ import AppSettingView 1.0
 import CustomUiComponent 1.0
 import Enums 1.0
 import LandingView 1.0
+import ReportView 1.0
 import Styling 1.0
 
 // The window. It shows the home page, the pages with their tabs or the settings screen, and overlays above them.
@@ -106,6 +107,11 @@ ApplicationWindow {
     Connections {
         target: WindowLock
         function onShowAppSettingView() { appWindow.view = settingsView }
+    }
+
+    Loader {
+        active: ReportsViewModel.view !== ReportViewType.Blank
+        sourceComponent: ReportWindow { viewModel: ReportsViewModel }
     }
 
     OverlayHost {

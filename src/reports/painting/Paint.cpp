@@ -1,5 +1,6 @@
 #include "reports/painting/Paint.h"
 
+#include "foundation/BackgroundJob.h"
 #include "foundation/Configuration.h"
 #include "reports/painting/PageFrame.h"
 #include "reports/painting/Ruler.h"
@@ -118,7 +119,7 @@ private:
 
 } // namespace
 
-QByteArray paintPdf(const std::vector<ReportPage> &pages, const QString &title)
+QByteArray paintPdf(const std::vector<ReportPage> &pages, const QString &title, const std::stop_token &stop)
 {
     QByteArray pdf;
     QBuffer buffer(&pdf);
@@ -135,6 +136,8 @@ QByteArray paintPdf(const std::vector<ReportPage> &pages, const QString &title)
     painter.setRenderHint(QPainter::Antialiasing);
     Ink ink(painter, 1);
     for (const ReportPage &page : pages) {
+        if (stop.stop_requested())
+            throw JobCancelled();
         if (&page != &pages.front())
             writer.newPage();
         ink.paint(page);

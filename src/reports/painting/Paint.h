@@ -4,11 +4,13 @@
 #include "reports/painting/Marks.h"
 
 #include <QByteArray>
+#include <stop_token>
 
 class QPrinter;
 
-// US Letter, as ReportPages lays it out.
-QByteArray paintPdf(const std::vector<ReportPage> &pages, const QString &title = {});
+// US Letter, as ReportPages lays it out. Throws JobCancelled.
+QByteArray paintPdf(const std::vector<ReportPage> &pages, const QString &title = {},
+                    const std::stop_token &stop = {});
 
 // The same pages on whatever paper is in the printer, scaled down where they do not fit; only those that were
 // chosen in the print dialog. False when the printer refused or failed.

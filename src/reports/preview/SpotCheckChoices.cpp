@@ -1,35 +1,40 @@
 #include "reports/preview/SpotCheckChoices.h"
 
+#include "foundation/DurationText.h"
+
+#include <numeric>
+
 namespace {
 
-QString counted(int count, const QString &noun)
-{
-    return QStringLiteral("%1 %2%3").arg(count).arg(noun, count == 1 ? QString() : QStringLiteral("s"));
-}
+struct Kind {
+    SpotCheckTypeEnum type;
+    const char *report;
+};
+constexpr Kind KINDS[] = {{SpotCheckTypeEnum::VitalSign, "Vital Signs Check Report"},
+                          {SpotCheckTypeEnum::CCHD, "CCHD Report"},
+                          {SpotCheckTypeEnum::Zorb, "Zorb Report"}};
 
 } // namespace
 
+int SpotCheckChoices::count() const
+{
+    return std::accumulate(std::begin(KINDS), std::end(KINDS), 0, [this](int count, const Kind &kind) {
+        return count + m_sessions.spotCheckCount(kind.type);
+    });
+}
+
 QString SpotCheckChoices::summary() const
 {
-    struct Kind {
-        SpotCheckTypeEnum type;
-        QString report;
-    };
-    const Kind kinds[] = {{SpotCheckTypeEnum::VitalSign, QStringLiteral("Vital Signs Check Report")},
-                          {SpotCheckTypeEnum::CCHD, QStringLiteral("CCHD Report")},
-                          {SpotCheckTypeEnum::Zorb, QStringLiteral("Zorb Report")}};
-    int total = 0;
     QStringList parts;
-    for (const auto &[type, report] : kinds) {
-        const int count = m_sessions.spotCheckCount(type);
-        total += count;
-        if (count > 0)
-            parts += counted(count, report);
+    for (const auto &[type, report] : KINDS) {
+        if (const int ofKind = m_sessions.spotCheckCount(type))
+            parts += countText(ofKind, QLatin1String(report));
     }
+    const QString total = countText(count(), QStringLiteral("report"));
     const QString all = parts.join(QStringLiteral(", "));
-    return parts.size() > 1
-               ? QStringLiteral("%1 will be generated: %2").arg(counted(total, QStringLiteral("report")), all)
-               : all + QStringLiteral(" will be generated");
+    if (parts.size() > 1)
+        return QStringLiteral("%1 will be generated: %2").arg(total, all);
+    return QStringLiteral("%1 will be generated").arg(parts.empty() ? total : all);
 }
 
 QStringList SpotCheckChoices::groupings()

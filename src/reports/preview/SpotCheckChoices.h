@@ -6,6 +6,7 @@
 
 class SpotCheckChoices : public QObject {
     Q_OBJECT
+    Q_PROPERTY(int count READ count CONSTANT)
     Q_PROPERTY(QString summary READ summary CONSTANT)
     Q_PROPERTY(QStringList groupings READ groupings CONSTANT)
     Q_PROPERTY(int grouping READ groupingIndex WRITE setGrouping NOTIFY changed)
@@ -16,7 +17,8 @@ public:
     const SessionRecordInformation &sessions() const { return m_sessions; }
     Grouping grouping() const { return m_grouping; }
 
-    QString summary() const; // how many reports there will be
+    int count() const;       // of the reports: not every kind of check has one
+    QString summary() const; // how many there will be of which kind
     static QStringList groupings();
     int groupingIndex() const { return static_cast<int>(m_grouping); }
     void setGrouping(int index);

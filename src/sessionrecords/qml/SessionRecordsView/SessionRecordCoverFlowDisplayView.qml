@@ -10,6 +10,7 @@ FocusScope {
     property string previousViewLabel
 
     signal goPreviousPage()
+    signal generateReport()
 
     focus: true
 
@@ -50,5 +51,6 @@ FocusScope {
         id: footer
         anchors.bottom: parent.bottom
         width: parent.width
+        onGenerateReport: page.generateReport()
     }
 }

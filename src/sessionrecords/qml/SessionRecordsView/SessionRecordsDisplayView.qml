@@ -13,6 +13,7 @@ FocusScope {
     readonly property bool areCardsShown: view === SessionRecordViewType.SessionRecordCardView
 
     signal goPreviousPage()
+    signal generateReport()
 
     focus: true
 
@@ -67,5 +68,6 @@ FocusScope {
         id: footer
         anchors.bottom: parent.bottom
         width: parent.width
+        onGenerateReport: page.generateReport()
     }
 }

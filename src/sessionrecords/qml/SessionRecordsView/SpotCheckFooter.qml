@@ -2,8 +2,12 @@ import CustomUiComponent 1.0
 
 // What both pages of spot checks lead to.
 ViewFooter {
+    id: footer
+
+    signal generateReport()
+
     FooterButton {
-        enabled: false // there are none yet
         text: "generate report"
+        onClicked: footer.generateReport()
     }
 }

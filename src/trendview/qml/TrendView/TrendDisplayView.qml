@@ -14,6 +14,7 @@ FocusScope {
     readonly property real plotWidth: width - 360 // of all that lies along the time axis; figures stand beside it
 
     signal goPreviousPage()
+    signal generateReport()
 
     focus: true
     onPlotWidthChanged: trendViewModel.plotWidth = plotWidth
@@ -85,8 +86,9 @@ FocusScope {
             }
         }
         FooterButton {
-            enabled: false // there are none yet
+            enabled: page.hasData
             text: "Generate Reports"
+            onClicked: page.generateReport()
         }
     }
     CustomFileBrowser {

@@ -1,0 +1,42 @@
+// From the chosen reports to the document that people look at, print and save. This may take seconds: a
+// worker does it, from values of its own.
+#pragma once
+
+#include "reports/layout/LayReport.h"
+
+#include <stop_token>
+
+struct ChosenReport {
+    ReportConfiguration configuration;
+    QString title; // as its panel calls it
+};
+struct ChosenChannel {
+    QString label;
+    std::vector<ChosenReport> reports; // may be none
+};
+struct ChosenReports {
+    std::shared_ptr<const ReportInput> input;
+    std::vector<ChosenChannel> channels;
+    LayoutOptions layout;
+};
+struct ChosenSpotChecks {
+    SessionRecordInformation sessions;
+    Grouping grouping;
+    QString hospital;
+};
+
+struct PreviewRequest {
+    std::variant<ChosenReports, ChosenSpotChecks> chosen;
+    DateTimeFormatter formatter;
+    QString waterMark; // empty: none
+};
+
+struct PreviewDocument {
+    std::vector<ReportPage> pages{}; // none when there is nothing to tell
+    QByteArray pdf{};
+    QString description{}; // "4 reports, 9 pages (2 Tandel, 2 Capnography)"
+    QStringList missing{}; // chosen reports for which the recording has no data
+};
+
+// Throws JobCancelled.
+PreviewDocument makeDocument(const PreviewRequest &request, const std::stop_token &stop = {});

@@ -1,0 +1,256 @@
+#include "reports/preview/ReportsVM.h"
+
+#include "foundation/FileHelper.h"
+#include "model/shared/ProposedFile.h"
+#include "model/shared/ShownLabel.h"
+#include "reports/painting/Paint.h"
+#include "reports/painting/PrintDialog.h"
+#include "reports/preview/PreviewFile.h"
+
+#include <QFileInfo>
+#include <QLoggingCategory>
+#include <QPrinter>
+
+namespace {
+
+Q_LOGGING_CATEGORY(logger, "reports")
+
+std::shared_ptr<const ReportInput> inputOf(const ShownTrend &shown, std::optional<PatientVM> patient,
+                                           const QString &hospital)
+{
+    auto input = std::make_shared<ReportInput>();
+    input->header = {std::move(patient), shown.session.croppedRange(), shown.session.comment, hospital};
+    input->trend = shown.trend;
+    input->window = shown.window();
+    input->manualEvents = allManualEvents(*shown.trend, shown.userAddedEvents);
+    input->sensorSettings = shown.sensorSettings;
+    return input;
+}
+
+} // namespace
+
+ReportsVM::ReportsVM(DataLibrary &library, IOverlays &overlays, const NelvarWaterMarkController &waterMark)
+    : m_library(library), m_mainOverlays(overlays), m_waterMark(waterMark), m_store(library.settings)
+{}
+
+void ReportsVM::open(const ShownTrend &shown)
+{
+    if (m_view != View::Blank)
+        return; // a second click
+    const bool isRead = attempt(front(), [&] {
+        readSettings();
+        std::optional<PatientVM> patient;
+        if (shown.session.patientId)
+            patient = m_library.patientRepo.getPatient(*shown.session.patientId);
+        const auto threshold = m_library.settings.getSetting(Settings::REPORT_THRESHOLD_COMPARATOR);
+        m_layout.yRanges = m_library.yAxisConfigRepo.getAllYAxisConfigs();
+        m_input = inputOf(shown, std::move(patient), m_hospital);
+        m_reportChoices = std::make_unique<ReportChoices>(
+            shown, m_store.load(), threshold.value_or(ThresholdComparator::GREATER_LESS_THAN));
+    });
+    if (isRead)
+        openWindow();
+}
+
+void ReportsVM::open(const SessionRecordInformation &sessions)
+{
+    if (m_view != View::Blank || !attempt(front(), [this] { readSettings(); }))
+        return;
+    m_spotCheckChoices = std::make_unique<SpotCheckChoices>(sessions);
+    openWindow();
+}
+
+void ReportsVM::readSettings()
+{
+    m_formatter = DateTimeFormatter(m_library.dateTimeFormat());
+    m_hospital = m_library.settings.getSetting(Settings::HOSPITAL_INFORMATION).value_or(QString());
+}
+
+void ReportsVM::close()
+{
+    if (m_view == View::Blank)
+        return;
+    const bool isChoosing = m_view == View::ContinuousSelection;
+    leavePreview();
+    setView(View::Blank); // the window goes first
+    m_overlays.reset();
+    if (isChoosing)
+        storeChoices();
+    m_reportChoices.reset();
+    m_spotCheckChoices.reset();
+    m_input.reset();
+}
+
+QObject *ReportsVM::choices() const
+{
+    return m_reportChoices ? static_cast<QObject *>(m_reportChoices.get()) : m_spotCheckChoices.get();
+}
+
+void ReportsVM::setView(View view)
+{
+    m_view = view;
+    emit viewChanged();
+}
+
+void ReportsVM::openWindow()
+{
+    m_overlays = std::make_unique<OverlayRequests>();
+    showSelection();
+}
+
+void ReportsVM::showSelection()
+{
+    setView(m_reportChoices ? View::ContinuousSelection : View::SpotCheckSelection);
+}
+
+void ReportsVM::storeChoices()
+{
+    attempt(front(), [this] { m_store.save(m_reportChoices->toStored()); });
+}
+
+void ReportsVM::makePreview()
+{
+    if (m_view != View::ContinuousSelection && m_view != View::SpotCheckSelection)
+        return;
+    if (m_reportChoices)
+        storeChoices();
+    setView(View::Preview);
+    m_making = std::make_unique<BackgroundJob>(
+        [request = request()](const std::stop_token &stop) { return makeDocument(request, stop); },
+        [this](PreviewDocument document) { show(std::move(document)); },
+        [this](const std::exception &error) {
+            qCWarning(logger, "%s", error.what());
+            fail(QStringLiteral("The reports could not be made."));
+        },
+        nullptr);
+}
+
+PreviewRequest ReportsVM::request() const
+{
+    PreviewRequest request{{}, m_formatter, label(m_waterMark.waterMarkEnum())};
+    if (m_spotCheckChoices) {
+        request.chosen =
+            ChosenSpotChecks{m_spotCheckChoices->sessions(), m_spotCheckChoices->grouping(), m_hospital};
+        return request;
+    }
+    ChosenReports chosen{m_input, {}, m_layout};
+    for (const ReportChannel &channel : m_reportChoices->channels()) {
+        ChosenChannel &reports = chosen.channels.emplace_back(ChosenChannel{channel.label, {}});
+        for (const ReportPanel *panel : channel.panels) {
+            if (panel->reportEnabled())
+                reports.reports.push_back({panel->report().toConfig(), panel->title()});
+        }
+    }
+    request.chosen = std::move(chosen);
+    return request;
+}
+
+void ReportsVM::show(PreviewDocument document)
+{
+    if (m_view != View::Preview)
+        return; // the user went back meanwhile
+    const QString missing =
+        QStringLiteral("There is no valid data for:\n%1").arg(document.missing.join(QLatin1Char('\n')));
+    if (document.pages.empty()) {
+        fail(missing);
+        return;
+    }
+    m_file = writePreviewFile(document.pdf, QDateTime::currentDateTime());
+    m_document = std::make_shared<const PreviewDocument>(std::move(document));
+    emit previewChanged();
+    if (!m_document->missing.empty())
+        front().showMessageOverlay(MessageOverlayViewType::Caution, QStringLiteral("Missing Reports"),
+                                   missing, {});
+}
+
+void ReportsVM::fail(const QString &text)
+{
+    if (m_view != View::Preview)
+        return;
+    goBack();
+    front().showMessageOverlay(MessageOverlayViewType::Fail, QStringLiteral("No Preview"), text, {});
+}
+
+void ReportsVM::previewFailed()
+{
+    fail(QStringLiteral("The reports could not be shown."));
+}
+
+void ReportsVM::goBack()
+{
+    if (m_view != View::Preview)
+        return;
+    leavePreview();
+    showSelection();
+}
+
+void ReportsVM::leavePreview()
+{
+    if (m_making)
+        m_making->cancel(); // the next run or the program's end waits for it, not the user
+    m_file.reset();
+    m_document.reset();
+    emit previewChanged();
+}
+
+QUrl ReportsVM::pdfUrl() const
+{
+    return m_file ? QUrl::fromLocalFile(m_file->fileName()) : QUrl();
+}
+
+QString ReportsVM::description() const
+{
+    return m_document ? m_document->description : QStringLiteral("Report Preview Loading..");
+}
+
+void ReportsVM::print()
+{
+    if (!m_document)
+        return;
+    const auto printer = std::make_shared<QPrinter>(QPrinter::HighResolution);
+    if (choosePrinter(*printer, static_cast<int>(m_document->pages.size())))
+        printOn(printer);
+}
+
+void ReportsVM::printOn(const std::shared_ptr<QPrinter> &printer)
+{
+    const auto tell = [this](bool isPrinted) {
+        if (!isPrinted)
+            front().showMessageOverlay(MessageOverlayViewType::Fail, QStringLiteral("Error"),
+                                       QStringLiteral("Failed to print report."), {});
+    };
+    m_printing = std::make_unique<BackgroundJob>(
+        [document = m_document, printer](const std::stop_token &) {
+            return printPages(document->pages, *printer);
+        },
+        tell, [tell](const std::exception &) { tell(false); }, nullptr);
+}
+
+QUrl ReportsVM::folder()
+{
+    return proposedFolder(m_library, front());
+}
+
+QString ReportsVM::fileName() const
+{
+    const auto &patient = m_input ? m_input->header.patientInfo : std::nullopt;
+    const QString label = patient ? shownLabel(patient->label).trimmed() : QString();
+    return proposedFileName(label.isEmpty() ? QStringLiteral("Report") : label, m_formatter);
+}
+
+void ReportsVM::savePdf(const QUrl &file)
+{
+    if (!m_document)
+        return;
+    const QString path = file.toLocalFile();
+    try {
+        writeBytesToFile(path, m_document->pdf);
+        if (QFileInfo(path) == QFileInfo(m_file->fileName()))
+            m_file->setAutoRemove(false); // it is the user's now
+        qCInfo(logger, "PDF file saved");
+    } catch (const std::exception &error) {
+        qCWarning(logger, "%s", error.what());
+        front().showMessageOverlay(MessageOverlayViewType::Fail, QStringLiteral("Error"),
+                                   QStringLiteral("Failed to save report."), {});
+    }
+}
