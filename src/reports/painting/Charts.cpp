@@ -17,7 +17,7 @@ void drawFigures(Canvas &canvas, QPointF corner, const ParamFigures &param, bool
 {
     const QColor color = inkOf(param.color);
     const double captionHeight = small ? 2 : 2.5;
-    for (const ChartFigure &figure : param.figures) {
+    for (const CircledFigure &figure : param.figures) {
         const QRectF circle(corner, QSizeF(CIRCLE, CIRCLE));
         canvas.ellipse(circle, Stroke{color, 1});
         canvas.fittedText(circle.adjusted(0.7, 0, -0.7, 0), figure.value, {10, Face::Regular, color},
@@ -196,8 +196,8 @@ ValueRange commonRange(const std::vector<ValueRange> &ranges)
     return common;
 }
 
-std::vector<ChartFigure> highestLowestMean(double highest, double lowest, double mean, int decimals,
-                                           const QString &prefix)
+std::vector<CircledFigure> highestLowestMean(double highest, double lowest, double mean, int decimals,
+                                             const QString &prefix)
 {
     return {{prefix + QStringLiteral("HIGHEST"), valueText(highest, decimals)},
             {prefix + QStringLiteral("LOWEST"), valueText(lowest, decimals)},

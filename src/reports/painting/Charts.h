@@ -15,18 +15,18 @@ QString labelWithUnit(const QString &label, const QString &unit);
 ValueRange commonRange(const std::vector<ValueRange> &ranges);
 
 // In a circle, above its caption.
-struct ChartFigure {
+struct CircledFigure {
     QString caption;
     QString value;
 };
 // The captions begin with `prefix`.
-std::vector<ChartFigure> highestLowestMean(double highest, double lowest, double mean, int decimals,
-                                           const QString &prefix = {});
+std::vector<CircledFigure> highestLowestMean(double highest, double lowest, double mean, int decimals,
+                                             const QString &prefix = {});
 
 struct ParamFigures {
     QString label; // what follows a line break stands smaller below
     QColor color = Qt::black;
-    std::vector<ChartFigure> figures{};
+    std::vector<CircledFigure> figures{};
 };
 
 struct PlainFigure { // without a circle, such as the area below a limit

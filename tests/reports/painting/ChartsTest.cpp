@@ -130,7 +130,7 @@ void ChartsTest::chartsDownAPage()
 void ChartsTest::sensorsDownAPage()
 {
     const QColor orange(0xFF, 0x7D, 0x00);
-    const std::vector<ChartFigure> figures = highestLowestMean(100, 55, 71.3, 0);
+    const std::vector<CircledFigure> figures = highestLowestMean(100, 55, 71.3, 0);
     const FiguresRow header{{ParamFigures{"rSO₂ (%)", Qt::darkGreen, figures},
                              ParamFigures{"Δbase (%)\n(recalculated)", Qt::darkBlue, figures},
                              ParamFigures{"ΔSpO₂ (%)", Qt::darkMagenta, figures},
