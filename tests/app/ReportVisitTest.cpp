@@ -45,7 +45,7 @@ private slots:
         press("Trends Report");
         tick("1hr");
         makePreview();
-        look("report preview");
+        lookAtPreview("report preview");
 
         const QString path = reports().pdfUrl().toLocalFile();
         QVERIFY(QFileInfo(path).path() == QDir::tempPath());
@@ -165,7 +165,7 @@ private slots:
         press("Back to Report Selection");
         choose([](const ReportPanel &) { return true; });
         makePreview();
-        look("report preview of everything");
+        lookAtPreview("report preview of everything");
         press("Back to Report Selection");
         reports().makePreview();
         m_program->closing();
@@ -195,7 +195,7 @@ private slots:
         openReports("generate report");
         look("report selection of spot checks");
         makePreview();
-        look("report preview of spot checks");
+        lookAtPreview("report preview of spot checks");
         QVERIFY(
             find("9 reports, 3 pages (5 Vital Signs Spot Checks, 3 Zorb Spot Checks, 1 CCHD Spot Checks)"));
         QCOMPARE(previewText().count("FO\n"), 3); // the watermark, as read from one side
@@ -250,6 +250,12 @@ private:
             return item->activeFocusOnTab() && control && control->text(QAccessible::Name) == name;
         }));
         settle();
+    }
+    // Without asking for controls: that way leads into the engine, in which the sanitizers see no types.
+    void lookAtPreview(const QString &name)
+    {
+        takePicture(*m_window, name);
+        QCOMPARE(clippedTexts(*m_window), QStringList());
     }
     void look(const QString &name) { lookAt(*m_window, name, {{1346, 608}, {1000, 990}}); }
 
