@@ -226,6 +226,7 @@ private:
         m_window = qobject_cast<QQuickWindow *>(QGuiApplication::focusWindow());
         QCOMPARE(m_window->title(), QStringLiteral("Ostrana Nelvar - Reports"));
         QCOMPARE(m_window->transientParent(), m_mainWindow); // which waits meanwhile
+        QCOMPARE(m_window->type(), Qt::Dialog);              // in front of it
         settle();
     }
     void takeMainWindow()

@@ -17,6 +17,9 @@ Window {
     minimumWidth: Math.min(1000, Screen.width - 20)
     minimumHeight: Math.min(990, Screen.height - 100)
     color: Color.background
+    // Only a dialog stays in front of the window that waits for it.
+    flags: Qt.Dialog | Qt.WindowTitleHint | Qt.WindowSystemMenuHint | Qt.WindowMaximizeButtonHint
+           | Qt.WindowCloseButtonHint
     modality: Qt.WindowModal
     title: "Ostrana Nelvar - Reports"
 
