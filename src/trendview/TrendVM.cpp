@@ -2,6 +2,7 @@
 
 #include "foundation/DurationText.h"
 #include "model/shared/ShowSessions.h"
+#include "trend/ChannelLabel.h"
 #include "trend/catalogue/Channels.h"
 
 namespace {
@@ -123,11 +124,8 @@ void TrendVM::close()
 QStringList TrendVM::channelList() const
 {
     QStringList labels;
-    for (const auto &channel : m_channels) {
-        const int channelUUID = channel->channelUUID();
-        const ZraParameter *device = m_model.trend->channelDataMap.zraParameters.find(channelUUID);
-        labels += device ? device->channelLabel : getChannelLabelForUUID(channelUUID);
-    }
+    for (const auto &channel : m_channels)
+        labels += channelLabel(m_model.trend->channelDataMap, channel->channelUUID());
     return labels;
 }
 

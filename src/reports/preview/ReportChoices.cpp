@@ -1,5 +1,6 @@
 #include "reports/preview/ReportChoices.h"
 
+#include "trend/ChannelLabel.h"
 #include "trend/catalogue/Channels.h"
 
 #include <algorithm>
@@ -37,7 +38,7 @@ ReportChoices::ReportChoices(const ShownTrend &shown, const ReportConfigurationS
         if (channel.isEmptyChannel(window.range))
             continue;
         const ReportOffer offer = offerOf(shown, window, channel);
-        ReportChannel reports{channel.uuid, channel.dataLabel, {}};
+        ReportChannel reports{channel.uuid, channelLabel(m_trend->channelDataMap, channel.uuid), {}};
         for (ReportOptions &report : m_reports) {
             if (report.channelUUID != channel.uuid || !offer.hasRequiredParams(report))
                 continue;

@@ -122,6 +122,18 @@ private slots:
         QCOMPARE(optionsOf(again, Section::Parameters), "+rSO₂ +Δbase +ΔSpO₂ +ΔcHbi +ΔO₂Hbi +ΔHHbi");
     }
 
+    void devicesHaveTheirOwnNames()
+    {
+        ChoicesFixture fixture;
+        fixture.choose(fullRecording({}), defaultReportConfigurationSet());
+        QStringList withoutReports;
+        for (const ReportChannel &channel : fixture.choices->channels()) {
+            if (channel.panels.empty())
+                withoutReports += channel.label;
+        }
+        QCOMPARE(withoutReports, (QStringList{"Infusion pump", "Urine meter"}));
+    }
+
     void everyPanelHasItsOptions()
     {
         ChoicesFixture fixture;
