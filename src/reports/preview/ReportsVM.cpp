@@ -208,7 +208,7 @@ void ReportsVM::print()
     if (!m_document)
         return;
     const auto printer = std::make_shared<QPrinter>(QPrinter::HighResolution);
-    if (choosePrinter(*printer, static_cast<int>(m_document->pages.size())))
+    if (choosePrinter(*printer, static_cast<int>(m_document->pages.size())) && m_document)
         printOn(printer);
 }
 
