@@ -163,6 +163,10 @@ void fitToRecording(ReportOptions &report, const ReportOffer &offer, ThresholdCo
     follow(threshold, report.rules);
     if (isOfRegOx(report) && report.paramUUIDs)
         completeKinds(report.paramUUIDs->selected);
+    if (report.paramUUIDs && !report.paramUUIDs->selectable.empty()) // else nobody could take them out
+        std::erase_if(report.paramUUIDs->selected, [&selectable = report.paramUUIDs->selectable](int param) {
+            return std::ranges::count(selectable, param) == 0;
+        });
     if (report.reportType == POSITION) {
         if (!haveCommon(report.timeIntervals->selected, offer.intervalsOf(report)))
             report.timeIntervals->selected = {TimeInterval::FULL_DURATION};

@@ -122,6 +122,17 @@ private slots:
         QCOMPARE(optionsOf(again, Section::Parameters), "+rSO₂ +Δbase +ΔSpO₂ +ΔcHbi +ΔO₂Hbi +ΔHHbi");
     }
 
+    void onlyWhatAPanelOffersIsReported()
+    {
+        ChoicesFixture fixture;
+        fixture.choose(fullRecording({}), defaultReportConfigurationSet());
+        ReportPanel &times = fixture.panel(CHANNEL_ECG_UUID, PERCENTTIMES);
+        times.setReportEnabled(true);
+        QCOMPARE(optionsOf(times, Section::Parameters), "+HR +RR");
+        QCOMPARE(fixture.choices->chosen().front().paramUUIDs,
+                 (std::set<int>{EcgConstants::HR_UUID, EcgConstants::RR_UUID}));
+    }
+
     void devicesHaveTheirOwnNames()
     {
         ChoicesFixture fixture;
