@@ -75,10 +75,12 @@ struct Window {
 
     TrendSection operator()(const TrendSection &whole) const
     {
+        // A sample on a border belongs to the window that it begins. The line goes on to the next one.
         const auto [startMs, endMs] = span;
-        const SeriesStats stats = statsOf(within(whole.samples, {startMs + 1, endMs - 1}));
+        const qint64 lastMs = endMs < input.header.span.endMs ? endMs - 1 : endMs;
+        const SeriesStats stats = statsOf(within(whole.samples, {startMs, lastMs}));
         return {{whole.stats.param, stats.lowest, stats.highest, stats.average()},
-                within(whole.samples, {startMs + 1, endMs + input.periodMs() - 1}),
+                within(whole.samples, {startMs, endMs + input.periodMs() - 1}),
                 span};
     }
     TrendGroupSection operator()(const TrendGroupSection &whole) const
