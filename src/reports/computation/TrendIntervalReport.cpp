@@ -73,15 +73,22 @@ struct Window {
     const ReportInput &input;
     TimeRange span;
 
+    // A sample on a border belongs to the window that it begins.
+    SampleRuns samplesOf(const TrendSection &whole) const
+    {
+        const bool isLast = span.endMs >= input.header.span.endMs;
+        return within(whole.samples, {span.startMs, isLast ? span.endMs : span.endMs - 1});
+    }
+    // The line goes on to it, too.
+    SampleRuns lineOf(const TrendSection &whole) const
+    {
+        return within(whole.samples, {span.startMs, span.endMs + input.periodMs() - 1});
+    }
+
     TrendSection operator()(const TrendSection &whole) const
     {
-        // A sample on a border belongs to the window that it begins. The line goes on to the next one.
-        const auto [startMs, endMs] = span;
-        const qint64 lastMs = endMs < input.header.span.endMs ? endMs - 1 : endMs;
-        const SeriesStats stats = statsOf(within(whole.samples, {startMs, lastMs}));
-        return {{whole.stats.param, stats.lowest, stats.highest, stats.average()},
-                within(whole.samples, {startMs, endMs + input.periodMs() - 1}),
-                span};
+        const SeriesStats stats = statsOf(samplesOf(whole));
+        return {{whole.stats.param, stats.lowest, stats.highest, stats.average()}, lineOf(whole), span};
     }
     TrendGroupSection operator()(const TrendGroupSection &whole) const
     {
@@ -89,8 +96,11 @@ struct Window {
     }
     RegOxSensorSection operator()(RegOxSensorSection sensor) const
     {
-        for (RegOxTrend &trend : sensor.trends)
-            trend = regOxTrend(input, (*this)(trend.section));
+        for (RegOxTrend &trend : sensor.trends) {
+            const TrendSection whole = std::move(trend.section);
+            trend = regOxTrend(input, {(*this)(whole).stats, samplesOf(whole), span});
+            trend.section.samples = lineOf(whole);
+        }
         return sensor;
     }
 };

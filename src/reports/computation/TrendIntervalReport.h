@@ -18,8 +18,7 @@ struct TrendGroupSection {
 // What is drawn as one: a parameter, a pair of gases, or a sensor of regional oximetry.
 using TrendWindowSection = std::variant<TrendSection, TrendGroupSection, RegOxSensorSection>;
 
-// A sample on the border between two windows ends the line of the earlier one, and is in no window's
-// statistics.
+// A sample on the border between two windows ends the line of the earlier one, and counts in the later one.
 struct TrendWindowSections {
     TimeRange span;
     std::vector<TrendWindowSection> sections; // the same in every window, also where they have no sample
