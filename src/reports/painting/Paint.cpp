@@ -10,6 +10,8 @@
 #include <QPdfWriter>
 #include <QPrinter>
 
+#include <cmath>
+
 namespace {
 
 constexpr double MM_PER_INCH = 25.4;
@@ -87,8 +89,30 @@ private:
 
     void draw(const LineMark &mark)
     {
-        take(mark.stroke, {});
-        within(mark.frame, mark.points, [&] { m_painter.drawPolyline(dots(mark.points)); });
+        within(mark.frame, mark.points, [&] {
+            if (mark.points.size() > 2) {
+                drawTrace(mark);
+            } else {
+                take(mark.stroke, {});
+                m_painter.drawPolyline(dots(mark.points));
+            }
+        });
+    }
+
+    // In whole numbers of half a dot: a PDF spends nine digits on each fraction, and traces are nearly all of
+    // it.
+    void drawTrace(const LineMark &mark)
+    {
+        constexpr double HALVES = 2;
+        QPolygonF points = dots(mark.points);
+        for (QPointF &point : points)
+            point = {std::round(point.x() * HALVES), std::round(point.y() * HALVES)};
+        Stroke stroke = mark.stroke;
+        stroke.dots *= HALVES;
+        take(stroke, {});
+        m_painter.scale(1 / HALVES, 1 / HALVES);
+        m_painter.drawPolyline(points);
+        m_painter.scale(HALVES, HALVES);
     }
 
     void draw(const AreaMark &mark)

@@ -56,10 +56,36 @@ bool Plot::shows(const Sample &sample) const
 
 QPolygonF Plot::pointsOf(std::span<const Sample> run) const
 {
+    const double dotMm = m_box.width() / PLOT_DOTS;
+    const auto dotOf = [&](const Sample &sample) {
+        return std::floor((xOf(sample.ms) - m_box.left()) / dotMm);
+    };
     QPolygonF points;
-    points.reserve(run.size());
-    for (const Sample &sample : run)
-        points.append({xOf(sample.ms), yOf(sample.value)});
+    const auto add = [&points](QPointF point) {
+        const int count = points.size();
+        if (count > 1 && points[count - 1].y() == point.y() && points[count - 2].y() == point.y())
+            points.back() = point; // still level
+        else
+            points.append(point);
+    };
+    for (auto begin = run.begin(); begin != run.end();) {
+        const double dot = dotOf(*begin);
+        const auto end = std::find_if(std::next(begin), run.end(),
+                                      [&](const Sample &sample) { return dotOf(sample) != dot; });
+        const auto [lowest, highest] = std::minmax_element(
+            begin, end, [](const Sample &a, const Sample &b) { return a.value < b.value; });
+        if (lowest->value == highest->value) {
+            add({xOf(begin->ms), yOf(begin->value)});
+            if (end - begin > 1)
+                add({xOf(std::prev(end)->ms), yOf(begin->value)});
+        } else {
+            // Upright in the middle, so that no paper shows between neighbours.
+            const double x = m_box.left() + (dot + 0.5) * dotMm;
+            add({x, yOf(std::min(lowest, highest)->value)});
+            add({x, yOf(std::max(lowest, highest)->value)});
+        }
+        begin = end;
+    }
     return points;
 }
 

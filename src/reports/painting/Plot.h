@@ -21,6 +21,7 @@ private:
     double yOf(double value) const;
     bool shows(qint64 ms) const { return ms >= m_chart.span.startMs && ms <= m_chart.span.endMs; }
     bool shows(const Sample &sample) const;
+    // Of what one dot of the plot holds, the lowest and the highest: a line is wider than that.
     QPolygonF pointsOf(std::span<const Sample> run) const;
 
     void drawRestrictedZones(Canvas &canvas) const;

@@ -74,6 +74,7 @@ private slots:
     void legendIsOnEachPage();
     void chartsBeginWhereTheyFit();
     void linesBreakWhereNothingWasMeasured();
+    void denseLinesShowEveryPeak();
     void numbersBesideTheChart_data();
     void numbersBesideTheChart();
     void eachDateIsThatOfItsTime();
@@ -213,6 +214,36 @@ void ChartsTest::linesBreakWhereNothingWasMeasured()
     QCOMPARE(columnsOf(withDot, Qt::blue), "207-953 968-968 983-2469");
     const QColor dot = Pdf(paintPdf({withDot})).picture(1).pixelColor(968, 875); // 50 on a scale to 100
     QVERIFY(dot.blue() > dot.red() + 50);
+}
+
+void ChartsTest::denseLinesShowEveryPeak()
+{
+    std::vector<Sample> samples;
+    for (qint64 ms = EVENING; ms < EVENING + DAY; ms += 2 * SECOND)
+        samples.push_back({ms, 95});
+    ReportChart chart = saturation();
+    chart.layers = {{.color = 0x0000FF, .runs = {samples}}};
+    const auto points = [&] {
+        for (const LineMark &line : marksOf<LineMark>(pageOf(chart))) {
+            if (line.stroke.color == Qt::blue)
+                return line.points;
+        }
+        return QPolygonF();
+    };
+    QCOMPARE(points().size(), 2); // level
+
+    for (size_t i = 0; i < samples.size(); i += 2)
+        samples[i].value = 94;
+    samples[10'000].value = 82;
+    samples[30'001].value = 99;
+    QVERIFY(points().size() < 2 * PLOT_DOTS + 2);
+    const QImage picture = Pdf(paintPdf({pageOf(chart)})).picture(1);
+    const auto isBlue = [&](int column, int row) {
+        const QColor dot = picture.pixelColor(column, row);
+        return dot.blue() > dot.red() + 50;
+    };
+    QVERIFY(isBlue(730, 1000) && !isBlue(730, 1006) && !isBlue(725, 1000)); // 82
+    QVERIFY(isBlue(1776, 733) && !isBlue(1776, 726) && !isBlue(1784, 733)); // 99
 }
 
 void ChartsTest::numbersBesideTheChart_data()
