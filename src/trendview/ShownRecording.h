@@ -30,7 +30,6 @@ public:
     void setEdits(TrendEdits edits, std::optional<TimeRange> inSight = std::nullopt);
     void setUserAddedEvents(std::vector<ManualEventDataPointVM> events);
     void setSensorSettings(std::vector<RegOxConfigVM> settings);
-    void setPatientId(std::optional<qint64> patientId) { m_shown.session.patientId = patientId; }
     void setComment(const QString &comment) { m_shown.session.comment = comment; }
 
     // Pixels from one end of the time axis to the other, the same for all that lies along it.

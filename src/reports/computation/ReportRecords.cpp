@@ -1,5 +1,6 @@
 #include "reports/computation/ReportRecords.h"
 
+#include "charts/ValueRange.h"
 #include "reports/computation/ReportSeries.h"
 #include "trend/catalogue/RegOxCatalogue.h"
 
@@ -15,8 +16,8 @@ template <class Spec> QString labelOf(std::span<const Spec> specs, std::optional
 
 ParamDisplay::ParamDisplay(const ParamVM &param)
     : channelId(param.channelUUID), paramId(param.uuid), label(param.dataLabel),
-      dimension(param.dimensionLabel), smallestDisplayValue(param.smallestPossibleValue),
-      largestDisplayValue(param.largestPossibleValue), numDecimalPoints(param.numOfDecimalPoints),
+      dimension(param.dimensionLabel), smallestDisplayValue(possibleValues(param).limits.low),
+      largestDisplayValue(possibleValues(param).limits.high), numDecimalPoints(param.numOfDecimalPoints),
       isSpotCheckParam(param.isSpotCheckParam),
       color(param.colorWhiteBackground == COLOR_WHITE ? 0 : param.colorWhiteBackground),
       orderIndex(param.orderIndex), podId(getPODUUIDForDataUUID(param.uuid)),
