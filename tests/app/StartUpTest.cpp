@@ -7,7 +7,6 @@
 #include "support/RememberedOverlays.h"
 
 #include <QtTest>
-#include <future>
 
 class StartUpTest : public QObject {
     Q_OBJECT
@@ -112,16 +111,9 @@ private slots:
             writeFormerData();
         else
             writeOldLibrary();
-        const auto startProgram = [] {
-            return std::async(std::launch::async, [] {
-                constexpr int NEVER = -1;
-                return runDisturbed(countMessages, NEVER, Disturbance::Kill).exitCode;
-            });
-        };
-        auto first = startProgram();
-        auto second = startProgram();
-        QCOMPARE(first.get(), std::optional(0));
-        QCOMPARE(second.get(), std::optional(0));
+        const auto [first, second] = runTwice(countMessages);
+        QCOMPARE(first, std::optional(0));
+        QCOMPARE(second, std::optional(0));
 
         DataLibrary library;
         run(library);

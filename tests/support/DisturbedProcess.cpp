@@ -54,16 +54,26 @@ bool requestStops()
            prctl(PR_SET_SECCOMP, SECCOMP_MODE_FILTER, &program) == 0;
 }
 
-[[noreturn]] void runTraced(const std::function<int()> &work)
+[[noreturn]] void runAndExit(const std::function<int()> &work)
 {
     int code = -1;
-    if (ptrace(PTRACE_TRACEME, 0, nullptr, nullptr) == 0 && raise(SIGSTOP) == 0 && requestStops()) {
-        try {
-            code = work();
-        } catch (...) {
-        }
+    try {
+        code = work();
+    } catch (...) {
     }
     _exit(code);
+}
+
+[[noreturn]] void runTraced(const std::function<int()> &work)
+{
+    if (ptrace(PTRACE_TRACEME, 0, nullptr, nullptr) == 0 && raise(SIGSTOP) == 0 && requestStops())
+        runAndExit(work);
+    _exit(-1);
+}
+
+std::optional<int> exitCode(int status)
+{
+    return WIFEXITED(status) ? std::optional(WEXITSTATUS(status)) : std::nullopt;
 }
 
 } // namespace
@@ -100,9 +110,25 @@ DisturbedEnd runDisturbed(const std::function<int()> &work, int change, Disturba
         ptrace(PTRACE_CONT, child, nullptr,
                std::intptr_t(signal == SIGTRAP || signal == SIGSTOP ? 0 : signal));
     }
-    if (WIFEXITED(status))
-        end.exitCode = WEXITSTATUS(status);
+    end.exitCode = exitCode(status);
     return end;
+}
+
+std::array<std::optional<int>, 2> runTwice(const std::function<int()> &work)
+{
+    std::array<pid_t, 2> children{};
+    for (pid_t &child : children) {
+        child = fork();
+        if (child == 0)
+            runAndExit(work);
+    }
+    std::array<std::optional<int>, 2> codes;
+    for (std::size_t i = 0; i < children.size(); ++i) {
+        int status = 0;
+        if (children[i] > 0 && waitpid(children[i], &status, 0) == children[i])
+            codes[i] = exitCode(status);
+    }
+    return codes;
 }
 
 #else
@@ -113,6 +139,11 @@ bool canDisturbProcesses()
 }
 
 DisturbedEnd runDisturbed(const std::function<int()> &, int, Disturbance)
+{
+    return {};
+}
+
+std::array<std::optional<int>, 2> runTwice(const std::function<int()> &)
 {
     return {};
 }

@@ -1,7 +1,10 @@
 // Runs work in a process of its own that breaks off, or meets a full disk, at one of its changes to files. A
 // loop over all changes proves that nothing is lost whenever it happens.
+//
+// Call these while no other thread works: what it has locked stays locked for ever in the new process.
 #pragma once
 
+#include <array>
 #include <functional>
 #include <optional>
 
@@ -20,3 +23,6 @@ struct DisturbedEnd {
 
 // `change` counts from 0.
 DisturbedEnd runDisturbed(const std::function<int()> &work, int change, Disturbance disturbance);
+
+// Undisturbed, in two processes at the same time. What `work` returned in each; absent after a crash.
+std::array<std::optional<int>, 2> runTwice(const std::function<int()> &work);
