@@ -131,7 +131,7 @@ function(nelvar_tests room)
     if(window)
       target_compile_definitions(${name} PRIVATE NELVAR_PICTURES="${CMAKE_BINARY_DIR}/pictures")
       add_test(NAME ${room}/${name} COMMAND
-               xvfb-run --auto-servernum --server-args "-screen 0 2880x1800x24" $<TARGET_FILE:${name}>)
+               ${PROJECT_SOURCE_DIR}/script/with-screen $<TARGET_FILE:${name}>)
       # The libraries behind a window leave memory to the end of the process, which the address sanitizer would
       # call leaks.
       set_tests_properties(${room}/${name} PROPERTIES ENVIRONMENT ASAN_OPTIONS=detect_leaks=0)
