@@ -77,6 +77,7 @@ private:
         return QHostAddress(0x7F800000 + (process * 4 + count++ % 4) % 0x7FFFFF).toString();
     }
 
+    // Reads the file alone: a test may listen in a thread of its own, and the process belongs to the first.
     QString nextLine()
     {
         const QDeadlineTimer deadline(20'000);
@@ -86,7 +87,7 @@ private:
             line += bytes;
             if (!bytes.isEmpty())
                 continue;
-            if (deadline.hasExpired() || m_process.waitForFinished(0))
+            if (deadline.hasExpired())
                 throw std::runtime_error("The simulated instrument says nothing more");
             QThread::msleep(1);
         }
