@@ -1,6 +1,6 @@
 // What the charts of spot checks draw, and what a click, a drag and the zoom do to them.
 #include "sessionrecords/SpotCheckCharts.h"
-#include "DecodedCheck.h"
+#include "Desaturation.h"
 #include "SpotCheckFixture.h"
 #include "sessionrecords/SpotCheckContent.h"
 #include "support/Views.h"
@@ -20,8 +20,8 @@ SpotChecks vitalSigns(const std::vector<Channels> &all)
 {
     SpotChecks checks;
     for (const Channels &channels : all)
-        checks.push_back(decode(VITAL_SIGN_SPOTCHECK_INFO_TYPE, vitalSignsPayload(channels), "",
-                                std::ssize(checks) * MINUTE));
+        checks.push_back(decodedSpotCheck(VITAL_SIGN_SPOTCHECK_INFO_TYPE, vitalSignsPayload(channels), "",
+                                          std::ssize(checks) * MINUTE));
     return checks;
 }
 
@@ -182,8 +182,9 @@ private slots:
         QFETCH(int, size);
         QFETCH(QString, thin);
         QFETCH(QString, thick);
-        auto check = std::make_shared<CCHDSpotCheckVM>(dynamic_cast<const CCHDSpotCheckVM &>(*decode(
-            CCHD_SPOTCHECK_INFO_TYPE, cchdPayload({.preductalTrend = trend, .postductalTrend = trend}))));
+        auto check =
+            std::make_shared<CCHDSpotCheckVM>(dynamic_cast<const CCHDSpotCheckVM &>(*decodedSpotCheck(
+                CCHD_SPOTCHECK_INFO_TYPE, cchdPayload({.preductalTrend = trend, .postductalTrend = trend}))));
         check->preductalCorrelationOffset = offset;
         check->preductalCorrelationWindowSize = size;
         const std::vector<SpotCheckChart> charts = spotCheckCharts({check}, 0);

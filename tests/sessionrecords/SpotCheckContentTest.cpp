@@ -1,6 +1,6 @@
 // What a check of each kind shows, and how it looks beside the charts and on a card.
 #include "sessionrecords/SpotCheckContent.h"
-#include "DecodedCheck.h"
+#include "Desaturation.h"
 #include "support/Views.h"
 
 using enum TrendDBDataTypeEnum;
@@ -42,9 +42,9 @@ private slots:
             {"Temp", {{19272, 6048, 375, UFIXED32_10}}},
             {"NIBP", {{18951, 3872, 93}, {18950, 3872, 120}, {18949, 3872, 200}, {18474, 2720, 71}}},
             {"Tandel", {{19384, 544, 98}, {18458, 2720, 72}, {29220, 4722, 81, UFIXED32_10}}},
-            {"Manual", {{65281, 512, 2}, {65282, 512, 54, UFIXED32_10}}},
+            {"Manual", {{65283, 512, 2}, {65282, 512, 54, UFIXED32_10}}},
             {"EWS", {{61457, 512, 1}, {61456, 512, 3}}}};
-        const auto check = decode(VITAL_SIGN_SPOTCHECK_INFO_TYPE, vitalSignsPayload(channels));
+        const auto check = decodedSpotCheck(VITAL_SIGN_SPOTCHECK_INFO_TYPE, vitalSignsPayload(channels));
         const auto content = shown<VitalSignContent>(*check);
         QCOMPARE(content.score.value<MeasuredValue>().value, QStringLiteral("3"));
         QCOMPARE(content.riskColor, QColor("#FF8C00"));
@@ -57,15 +57,16 @@ private slots:
                  QStringLiteral("Tandel: SpO₂ % 98, PR bpm 72, Zorb mmol/L 8.1\n"
                                 "Temperature: Temp °C 37.5\n"
                                 "NiBP: SYS 200, DIA mmHg 120, MAP mmHg 93, PR bpm 71\n"
-                                "Manual: Level of Consciousness Responds to Voice, Glucose mmol/L 5.4"));
+                                "Manual: Glucose mmol/L 5.4, Level of Consciousness Responds to Voice"));
         look("vital signs", *check);
     }
 
     void emergencyHasItsOwnColourAndPressureMayLackAPart()
     {
-        const auto check = decode(VITAL_SIGN_SPOTCHECK_INFO_TYPE,
-                                  vitalSignsPayload({{"EWS", {{61456, 512, 'E', CHAR}, {61457, 512, 2}}},
-                                                     {"NIBP", {{18949, 3872, 120}}}}));
+        const auto check =
+            decodedSpotCheck(VITAL_SIGN_SPOTCHECK_INFO_TYPE,
+                             vitalSignsPayload({{"EWS", {{61456, 512, 'E', CHAR}, {61457, 512, 2}}},
+                                                {"NIBP", {{18949, 3872, 120}}}}));
         const auto content = shown<VitalSignContent>(*check);
         QCOMPARE(content.score.value<MeasuredValue>().value, QStringLiteral("E"));
         QCOMPARE(content.riskColor, QColor("#DF59FB"));
@@ -79,18 +80,19 @@ private slots:
         constexpr quint8 TENTHS = 1 << 1;
         constexpr quint8 HUNDREDTHS = 2 << 1;
         const auto pair = [](quint32 lower, quint32 upper) { return lower | upper << 16; };
-        const auto check = decode(ZORB_SPOTCHECK_INFO_TYPE, zorbPayload(90, {{7, 131, TENTHS},
-                                                                             {22, pair(10, 12), TENTHS},
-                                                                             {23, pair(6, 17)},
-                                                                             {12, 25, HUNDREDTHS},
-                                                                             {10, 50, HUNDREDTHS},
-                                                                             {11, 90, HUNDREDTHS},
-                                                                             {13, 0, 1},
-                                                                             {18, pair(1, 2)},
-                                                                             {21, 0x4000},
-                                                                             {1, 98},
-                                                                             {2, 72},
-                                                                             {3, 215, HUNDREDTHS}}));
+        const auto check =
+            decodedSpotCheck(ZORB_SPOTCHECK_INFO_TYPE, zorbPayload(90, {{7, 131, TENTHS},
+                                                                        {22, pair(10, 12), TENTHS},
+                                                                        {23, pair(6, 17)},
+                                                                        {12, 25, HUNDREDTHS},
+                                                                        {10, 50, HUNDREDTHS},
+                                                                        {11, 90, HUNDREDTHS},
+                                                                        {13, 0, 1},
+                                                                        {18, pair(1, 2)},
+                                                                        {21, 0x4000},
+                                                                        {1, 98},
+                                                                        {2, 72},
+                                                                        {3, 215, HUNDREDTHS}}));
         const auto content = shown<ZorbContent>(*check);
         QCOMPARE(textOf({QVariant::fromValue(content.zorb)}), QStringLiteral("Zorb g/dL 13.1"));
         QCOMPARE(textOf(content.values), QStringLiteral("SpO₂ % 98, PR bpm 72, Pi 2.15"));
@@ -118,9 +120,9 @@ private slots:
         constexpr quint8 FAILED = 1 << static_cast<int>(CCHDScreenResultEnum::SPO2_DIFF_FAIL) |
                                   1 << static_cast<int>(CCHDScreenResultEnum::POSTDUCTAL_SPO2_FAIL);
         const auto check =
-            decode(CCHD_SPOTCHECK_INFO_TYPE,
-                   cchdPayload({.results = FAILED, .postductalSpo2 = 910, .postductalPi = 65535}),
-                   "Jane Doe\nBaby Doe 2");
+            decodedSpotCheck(CCHD_SPOTCHECK_INFO_TYPE,
+                             cchdPayload({.results = FAILED, .postductalSpo2 = 910, .postductalPi = 65535}),
+                             "Jane Doe\nBaby Doe 2");
         const auto content = shown<CCHDContent>(*check);
         QCOMPARE(content.result, QStringLiteral("SpO₂ difference > 3 \nPostductal SpO₂ % < 95"));
         QCOMPARE(content.resultColor.hslHue(), QColor(Qt::red).hslHue());
@@ -133,7 +135,7 @@ private slots:
                  QStringLiteral("Right Hand: SpO₂ % 98.0, Pi 2.1\nFoot: SpO₂ % 91.0, Pi --\n"
                                 "SpO₂ Difference: SpO₂ 7.0"));
         look("screening", *check);
-        look("screening that passed", *decode(CCHD_SPOTCHECK_INFO_TYPE, cchdPayload({})));
+        look("screening that passed", *decodedSpotCheck(CCHD_SPOTCHECK_INFO_TYPE, cchdPayload({})));
     }
 
     void zazudav()
