@@ -45,6 +45,18 @@ QString labelLine(const SessionRecordSlotHeader &record, int line)
 
 // Vital signs
 
+// Real numbers do not tell how many decimals count. For quantities that the hospital defined nobody does:
+// they keep theirs.
+int decimalsToKeep(const ParamVM &param, const ValueType &type, double value)
+{
+    if (type.storedAs != StoredAs::REAL)
+        return type.decimals;
+    if (param.channelUUID != ChannelConstants::CHANNEL_CUSTOM_UUID)
+        return param.numOfDecimalPoints;
+    constexpr int TRUSTED_DECIMALS = 3; // the rest may be noise of the 32 bits
+    return getRoundedNum(value, TRUSTED_DECIMALS) == getRoundedNum(value, 0) ? 0 : TRUSTED_DECIMALS;
+}
+
 void addVitalSignValue(ParamVM &param, qint64 time, ByteReader stored, const ValueType *type)
 {
     if (!type)
@@ -60,7 +72,7 @@ void addVitalSignValue(ParamVM &param, qint64 time, ByteReader stored, const Val
     const double value = readStoredNumber(stored, *type) / type->divisor;
     if (!std::isfinite(value))
         return markInvalid(param);
-    const int decimals = type->storedAs == StoredAs::REAL ? param.numOfDecimalPoints : type->decimals;
+    const int decimals = decimalsToKeep(param, *type, value);
     param.hasWholeValues = decimals == 0;
     addValue(param, {time, getRoundedNum(value, decimals)});
 }

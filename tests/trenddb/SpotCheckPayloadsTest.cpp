@@ -71,7 +71,11 @@ private slots:
 
     void manualParametersComeFromTheManualChannel()
     {
-        const std::vector<StoredVitalSign> signs{{65281, 0, 2}, {19384, 544, 97}, {19272, 6048, 36.6, FLOAT}};
+        const std::vector<StoredVitalSign> signs{{65281, 0, 2},
+                                                 {65282, 0, 7.35, FLOAT},
+                                                 {65283, 0, 3, FLOAT},
+                                                 {19384, 544, 97},
+                                                 {19272, 6048, 36.6, FLOAT}};
         const CustomManualParameter pain{.name = QStringLiteral("Pain Score"),
                                          .shortName = {},
                                          .identifier = QStringLiteral("65281"),
@@ -83,6 +87,8 @@ private slots:
         const ParamVM *manual = check->findParam(CHANNEL_CUSTOM_UUID, 65281);
         QCOMPARE(shown(manual), QStringLiteral("2"));
         QCOMPARE(manual->customManualParam.value().name, pain.name);
+        QCOMPARE(shown(check->findParam(CHANNEL_CUSTOM_UUID, 65282)), QStringLiteral("7.35"));
+        QCOMPARE(shown(check->findParam(CHANNEL_CUSTOM_UUID, 65283)), QStringLiteral("3"));
         const ParamVM *spo2 = check->findParam(CHANNEL_TANDEL_UUID, SPO2_UUID);
         QCOMPARE(shown(spo2), QStringLiteral("97"));
         QVERIFY(!spo2->customManualParam);
