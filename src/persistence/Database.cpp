@@ -123,9 +123,11 @@ QSqlQuery DatabaseManager::execute(const QString &sql, const QVariantList &value
 
 // A savepoint outside every other one would begin a transaction as well. But when somebody reads the file
 // just then, it can neither be stored nor given up, and swallows whatever is stored later.
+// While somebody else writes, only a transaction that asks for its lock at once waits for it. One that reads
+// first would be refused.
 void DatabaseManager::begin()
 {
-    execute(m_openTransactions == 0 ? QStringLiteral("BEGIN") : QStringLiteral("SAVEPOINT inner"));
+    execute(m_openTransactions == 0 ? QStringLiteral("BEGIN IMMEDIATE") : QStringLiteral("SAVEPOINT inner"));
     ++m_openTransactions;
 }
 

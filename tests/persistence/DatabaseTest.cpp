@@ -1,6 +1,8 @@
 #include "persistence/Database.h"
 
 #include <QtTest>
+#include <future>
+#include <thread>
 
 class DatabaseTest : public QObject {
     Q_OBJECT
@@ -108,6 +110,32 @@ private slots:
         }
         add();
         QCOMPARE(other.countItems<PatientVM>(QStringLiteral("1")), 1);
+    }
+
+    void aTransactionThatReadsFirstWaitsForAnother()
+    {
+        const QTemporaryDir folder;
+        const QString path = folder.filePath(QStringLiteral("a.db"));
+        DatabaseManager database(path);
+        database.initDB();
+        std::promise<void> isWriting;
+        const auto other = std::async(std::launch::async, [&] {
+            DatabaseManager sameFile(path);
+            sameFile.initDB();
+            sameFile.transaction([&] {
+                PatientVM patient;
+                sameFile.createNewItem(patient);
+                isWriting.set_value();
+                std::this_thread::sleep_for(std::chrono::milliseconds(50));
+            });
+        });
+        isWriting.get_future().wait();
+        database.transaction([&] {
+            QCOMPARE(database.countItems<PatientVM>(QStringLiteral("1")), 1);
+            PatientVM patient;
+            database.createNewItem(patient);
+        });
+        QCOMPARE(database.countItems<PatientVM>(QStringLiteral("1")), 2);
     }
 
     void aChangedRowKeepsItsId()
