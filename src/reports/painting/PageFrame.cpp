@@ -34,7 +34,7 @@ constexpr double FIRST_BASELINE = 24.2;
 constexpr double NAME_SPACING = 2.9;
 constexpr double COMMENT_SPACING = 3.6;
 const TextStyle VALUE{9};
-const TextStyle SMALL_VALUE{8}; // where several lines stand close together
+const TextStyle SMALL_VALUE{8}; // of what is too wide; several lines stand close together
 
 void drawField(Canvas &canvas, double x, Picture icon, const QString &label)
 {
@@ -46,8 +46,9 @@ void drawField(Canvas &canvas, double x, Picture icon, const QString &label)
 // Returns the last line's base line.
 double drawLines(Canvas &canvas, QPointF start, const QStringList &lines, double spacing)
 {
+    const bool isSmall = lines.size() > 1 || textWidth(lines.front(), VALUE) > FIELD_WIDTH;
     for (int i = 0; i < lines.size(); ++i)
-        canvas.text(start + QPointF(0, i * spacing), lines[i], lines.size() > 1 ? SMALL_VALUE : VALUE);
+        canvas.text(start + QPointF(0, i * spacing), lines[i], isSmall ? SMALL_VALUE : VALUE);
     return start.y() + (lines.size() - 1) * spacing;
 }
 

@@ -130,6 +130,9 @@ void PagesTest::hardTexts_data()
     QTest::newRow("two names") << "Peggy Lindholm-Østergaard"
                                << ""
                                << "Lindholm-Østergaard";
+    QTest::newRow("too wide for large letters") << "Wilhelmina Wintermantel-Wagner"
+                                                << "Wilhelmina Wintermantel-Wagner"
+                                                << "Wilhelmina Wintermantel-Wagner";
     QTest::newRow("wide letters") << QString(60, 'W') << QString(300, 'W') << "DOCTOR";
     QTest::newRow("long comment") << "Steffi" << QString("slept badly ").repeated(25) << "Steffi";
     QTest::newRow("a book as comment") << "Steffi" << QString("slept badly ").repeated(50000) << "Steffi";
