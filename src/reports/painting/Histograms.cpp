@@ -94,7 +94,10 @@ void drawBar(Canvas &canvas, const QRectF &bar, const Histogram &histogram)
 void drawBars(Canvas &canvas, const QRectF &chart, const Histogram &histogram)
 {
     const auto &[low, high] = histogram.range;
-    const double perValue = chart.width() / (high - low + std::pow(10, -histogram.decimals));
+    double end = high + std::pow(10, -histogram.decimals);
+    for (const HistogramBar &bar : histogram.bars) // of values with decimals the last may reach further
+        end = std::max(end, bar.values.high);
+    const double perValue = chart.width() / (end - low);
     for (const HistogramBar &bar : histogram.bars) {
         const auto xOf = [&, low = low](double value) {
             return std::clamp(chart.left() + (value - low) * perValue, chart.left(), chart.right());

@@ -116,6 +116,13 @@ void HistogramsTest::bars()
     QVERIFY(bars[402].top() > bars[0].bottom()); // below it
     QVERIFY(pages.y() > bars[402].bottom());
     QCOMPARE(collisions(pages.page()).join('\n'), "");
+
+    // From 9.0 to 10.9, though the axis ends at 10.0.
+    ReportPages others = begin();
+    layHistograms(others,
+                  {{"Zorb", {1, 10}, 60, false, Qt::blue, "g/dL", 1, {{{9, 10}, 40}, {{10, 11}, 60}}}});
+    const std::vector<QRectF> whole = barsOf(others.page(), Qt::blue);
+    QCOMPARE(whole[1].width(), whole[0].width());
 }
 
 void HistogramsTest::besideTables()
