@@ -2,6 +2,7 @@
 
 #include "foundation/DurationText.h"
 #include "foundation/NumberText.h"
+#include "reports/painting/Plot.h"
 #include "reports/painting/Ruler.h"
 #include "reports/painting/TextBlocks.h"
 
@@ -80,13 +81,14 @@ void drawBar(Canvas &canvas, const QRectF &bar, const Histogram &histogram)
 {
     constexpr double FRAME = 6 * DOT;
     constexpr double LEAST_FRAMED = 1;
+    const QColor color = inkOf(histogram.color);
     if (histogram.isFilled) {
         // Narrow bars stay visible.
         const double gap = std::min(std::max(4 * DOT, bar.width() / 10), bar.width() / 2);
-        canvas.box(bar.adjusted(0, 0, -gap, 0), std::nullopt, histogram.color);
+        canvas.box(bar.adjusted(0, 0, -gap, 0), std::nullopt, color);
         return;
     }
-    canvas.box(bar, std::nullopt, histogram.color);
+    canvas.box(bar, std::nullopt, color);
     if (bar.height() > LEAST_FRAMED)
         canvas.box(bar.adjusted(FRAME, FRAME, -FRAME, -FRAME), std::nullopt, Qt::white);
 }
@@ -121,7 +123,7 @@ double drawHistogram(Canvas &canvas, QPointF corner, const Histogram &histogram)
 {
     const QRectF chart(corner + QPointF(AXIS_WIDTH, TITLE_HEIGHT), QSizeF(WIDTH - AXIS_WIDTH, CHART_HEIGHT));
     canvas.fittedText({corner.x() + 2, corner.y(), WIDTH - 4, TITLE_HEIGHT}, histogram.title,
-                      {9, Face::Bold, histogram.color}, Qt::AlignLeft | Qt::AlignTop);
+                      {9, Face::Bold, inkOf(histogram.color)}, Qt::AlignLeft | Qt::AlignTop);
     drawAmounts(canvas, chart, histogram.highest, histogram.hasTimes);
     drawBars(canvas, chart, histogram);
     const bool hasLabels = std::any_of(histogram.bars.begin(), histogram.bars.end(),

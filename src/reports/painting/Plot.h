@@ -1,4 +1,4 @@
-// The inside of a chart, and what stands right around it. For Charts.cpp.
+// The inside of a chart, and what stands right around it. For Charts.cpp; histograms share the ink.
 #pragma once
 
 #include "reports/painting/Charts.h"

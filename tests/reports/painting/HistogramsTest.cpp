@@ -123,6 +123,10 @@ void HistogramsTest::bars()
                   {{"Zorb", {1, 10}, 60, false, Qt::blue, "g/dL", 1, {{{9, 10}, 40}, {{10, 11}, 60}}}});
     const std::vector<QRectF> whole = barsOf(others.page(), Qt::blue);
     QCOMPARE(whole[1].width(), whole[0].width());
+
+    ReportPages pale = begin();
+    layHistograms(pale, {{"EtSEV", {0, 10}, 60, false, QColor(0xFC, 0xF0, 0x62)}});
+    QVERIFY(findTexts(pale.page(), "EtSEV").at(0).style.color.lightnessF() < 0.5); // legible on white
 }
 
 void HistogramsTest::besideTables()
