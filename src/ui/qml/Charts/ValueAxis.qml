@@ -25,6 +25,8 @@ PushButton {
         color: axis.textColor
         face: axis.isTextBeside ? Typeface.bold : Typeface.regular
         font.pixelSize: axis.textSize
+        style: Text.Outline // legible where a line of the chart runs behind it
+        styleColor: "black"
         x: axis.isTextBeside ? 20 : 3
 
         Accessible.ignored: true
