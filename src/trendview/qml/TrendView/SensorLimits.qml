@@ -15,7 +15,7 @@ Item {
         chart: limits.row.chart
         color: "#93E800"
         line: limits.sensor.baseline
-        name: "Baseline"
+        name: "baseline"
         onChosen: limits.settings.setBaseline(limits.sensor.number, value)
     }
     LimitLine {
