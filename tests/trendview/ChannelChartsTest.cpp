@@ -231,6 +231,19 @@ private slots:
         QCOMPARE(charts.valuesAt(0, readOut.time(), false), "95 SpO₂ %");
     }
 
+    void aCropBetweenTwoSamplesHasValuesAtItsEdges()
+    {
+        Recording recording(CHANNEL_TANDEL_UUID);
+        recording.add(TandelConstants::SPO2_UUID, {{100, 99}, {102, 98}, {104, 97}, {106, 96}});
+        const ChannelCharts &charts = recording.open();
+        recording.shown().setEdits({.crop = TimeRange{at(101), at(105)}, .cuts = {}});
+        ReadOut readOut(recording.shown());
+        readOut.show(at(0));
+        QCOMPARE(charts.valuesAt(0, readOut.time(), false), "98 SpO₂ %");
+        readOut.show(at(600));
+        QCOMPARE(charts.valuesAt(0, readOut.time(), false), "97 SpO₂ %");
+    }
+
     void aChartPutAsideFollowsTheCuts()
     {
         using namespace TandelConstants;
