@@ -87,6 +87,10 @@ private slots:
         add("right click", [](List &list) { list.clearSelection(), list.rightClick(1); }, {2}, {});
         add("selected by the program", [](List &list) { list.clearSelection(), list.reloadWith({1}); }, {2},
             {1});
+        const auto actOnNewRow = [](List &list) {
+            list.clearSelection(), list.reloadWith({1}), list.reloadWith({1});
+        };
+        add("selected by the program, and an action since", actOnNewRow, {2}, {1});
     }
     void aClickAddsOnlyToWhatTheUserIsChoosing()
     {

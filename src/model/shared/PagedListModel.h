@@ -56,7 +56,10 @@ public:
             page = fetch(0, static_cast<int>(page->total));
         if (page)
             beginWith(std::move(page->rows), ids);
-        this->setSelectedBy(page && isNew ? SelectedBy::Program : SelectedBy::UserBefore);
+        if (page && isNew)
+            this->setSelectedBy(SelectedBy::Program);
+        else
+            this->endChoice();
         return page.has_value();
     }
     void fetchBehind(int row) override
