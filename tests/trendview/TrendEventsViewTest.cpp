@@ -60,6 +60,16 @@ private slots:
         QVERIFY(!findText(view, "EVENTS"));
     }
 
+    void aFlagNamesItsEvent()
+    {
+        PageView view;
+        QVERIFY(view.open("TrendView/TrendDisplayView.qml",
+                          {{"trendViewModel", QVariant::fromValue(&m_fixture.screen)}}, {1024, 800}));
+        settle(view);
+        click(findItem(view, [](const QQuickItem *item) { return item->property("poleX").isValid(); }));
+        QVERIFY(findText(view, "OR Interventional Cardioversion"));
+    }
+
     void anEventIsEntered()
     {
         m_fixture.model.library.customEventRepo.createCustomEvent("Turned to the right");

@@ -18,6 +18,7 @@ Item {
     }
 
     Item {
+        id: flags
         width: bar.plotWidth
         height: bar.height
         clip: true
@@ -27,14 +28,21 @@ Item {
 
             Glyph {
                 readonly property bool isChosen: time === bar.events.chosenFlag
+                readonly property real ms: time
+                readonly property real poleX: bar.position(time)
 
-                x: bar.position(time) - 0.16 * width // there is the pole
+                x: poleX - 0.16 * width
                 anchors.verticalCenter: parent.verticalCenter
                 color: isUserAdded ? Color.lightBlue : Color.white
                 opacity: isChosen || !bar.events.hasChosen ? 1 : 0.2
                 size: isChosen ? 20 : 16
                 source: Icons.flagOn
                 z: isChosen ? 1 : 0
+                transform: Scale { // at the end of the axis it flies to the left
+                    origin.x: poleX - x
+                    xScale: x + width > bar.plotWidth ? -1 : 1
+                }
+                visible: poleX >= 0 && poleX <= bar.plotWidth
 
                 Accessible.name: label
                 Accessible.role: Accessible.Graphic
@@ -48,7 +56,8 @@ Item {
         onPositionChanged: read(mouse.x)
 
         function read(x) {
-            bar.readOut.show(bar.axis.from + x / bar.plotWidth * (bar.axis.to - bar.axis.from))
+            const flag = flags.childAt(x, height / 2) // wherever it is touched, its event is meant
+            bar.readOut.show(flag ? flag.ms : bar.axis.from + x / bar.plotWidth * (bar.axis.to - bar.axis.from))
         }
     }
 
