@@ -1,6 +1,7 @@
 #include "reports/painting/Charts.h"
 
 #include "foundation/NumberText.h"
+#include "reports/painting/Ink.h"
 #include "reports/painting/Plot.h"
 #include "reports/painting/Ruler.h"
 

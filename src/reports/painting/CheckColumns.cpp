@@ -1,6 +1,7 @@
 #include "reports/painting/CheckColumns.h"
 
 #include "foundation/NumberText.h"
+#include "reports/painting/Ink.h"
 #include "reports/painting/Ruler.h"
 
 #include <cmath>
@@ -177,7 +178,7 @@ QPointF drawCheckItem(Canvas &canvas, QPointF corner, const CheckCells &row)
     for (int i = 0; i < row.cells.size(); ++i) {
         const TableColumnSpec &spec = row.columns[std::min<size_t>(i, row.columns.size() - 1)];
         TextStyle style = styleOf(spec);
-        style.color = row.color;
+        style.color = inkOf(row.color);
         // Small and large letters stand on one line.
         const double bottom = corner.y() + spec.height - (deepest - lineHeight(style).below);
         drawShort(canvas, {x + INDENT, bottom - spec.height, spec.width - INDENT, spec.height}, row.cells[i],

@@ -2,7 +2,7 @@
 
 #include "foundation/DurationText.h"
 #include "foundation/NumberText.h"
-#include "reports/painting/Plot.h"
+#include "reports/painting/Ink.h"
 #include "reports/painting/Ruler.h"
 #include "reports/painting/TextBlocks.h"
 

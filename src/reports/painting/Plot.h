@@ -1,10 +1,7 @@
-// The inside of a chart, and what stands right around it. For Charts.cpp; histograms share the ink.
+// The inside of a chart, and what stands right around it. For Charts.cpp.
 #pragma once
 
 #include "reports/painting/Charts.h"
-
-// Screen colours such as lime and light blue, dark enough for thin lines and small letters on white paper.
-QColor inkOf(QColor color);
 
 class Plot {
 public:

@@ -1,0 +1,6 @@
+#pragma once
+
+#include <QColor>
+
+// Screen colours such as lime and light blue, dark enough for thin lines and small letters on white paper.
+QColor inkOf(QColor color);
