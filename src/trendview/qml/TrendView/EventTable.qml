@@ -26,6 +26,14 @@ FocusScope {
             currentIndex = table.rows.selectedRow < 0 ? Math.min(placeIndex, count - 1) : table.rows.selectedRow
             contentY = originY + place
             returnToBounds()
+            if (table.rows.selectedRow >= 0 && table.rows.selectedRow !== placeIndex) { // it has another time now
+                positionViewAtIndex(currentIndex, ListView.Contain)
+                clearHeading()
+            }
+        }
+        function clearHeading() { // the one that stays at the top
+            if (currentItem)
+                contentY = Math.max(originY, Math.min(contentY, currentItem.y - 30))
         }
 
         anchors.fill: parent
@@ -40,8 +48,7 @@ FocusScope {
 
         Keys.onUpPressed: {
             decrementCurrentIndex()
-            if (currentItem) // not behind the heading at the top
-                contentY = Math.max(originY, Math.min(contentY, currentItem.y - 30))
+            clearHeading()
         }
 
         delegate: StripedRow {
