@@ -1,6 +1,5 @@
 #include "reports/computation/ReportRecords.h"
 
-#include "charts/ValueRange.h"
 #include "reports/computation/ReportSeries.h"
 #include "trend/catalogue/RegOxCatalogue.h"
 
@@ -16,9 +15,7 @@ template <class Spec> QString labelOf(std::span<const Spec> specs, std::optional
 
 ParamDisplay::ParamDisplay(const ParamVM &param)
     : channelId(param.channelUUID), paramId(param.uuid), label(param.dataLabel),
-      dimension(param.dimensionLabel), smallestDisplayValue(possibleValues(param).limits.low),
-      largestDisplayValue(possibleValues(param).limits.high), numDecimalPoints(param.numOfDecimalPoints),
-      isSpotCheckParam(param.isSpotCheckParam),
+      dimension(param.dimensionLabel), scale(possibleValues(param)), isSpotCheckParam(param.isSpotCheckParam),
       color(param.colorWhiteBackground == COLOR_WHITE ? 0 : param.colorWhiteBackground),
       orderIndex(param.orderIndex), podId(getPODUUIDForDataUUID(param.uuid)),
       sensorId(getSensorUUIDForDataUUID(param.uuid)),

@@ -1,6 +1,7 @@
 // What the reports have in common: how a parameter is named and drawn, its statistics, and its course.
 #pragma once
 
+#include "charts/ValueRange.h"
 #include "reports/computation/ReportInput.h"
 
 // Copied from the parameter as the trend has it.
@@ -11,9 +12,7 @@ struct ParamDisplay {
     int paramId;
     QString label; // without the unit
     QString dimension;
-    double smallestDisplayValue;
-    double largestDisplayValue;
-    int numDecimalPoints;
+    ValueScale scale; // all that is possible
     bool isSpotCheckParam;
     quint32 color; // on paper
     int orderIndex;

@@ -65,8 +65,8 @@ TimesTables tablesOf(const BinnedTimesSection &section)
 
         // A histogram of a single value needs some width, too.
         const BinValue &last = bins[std::min(begin + ROWS, bins.size()) - 1];
-        const ValueRange range{std::max(chunk.front().binLow, param.smallestDisplayValue),
-                               std::min(last.binLow, param.largestDisplayValue)};
+        const ValueRange range{std::max(chunk.front().binLow, param.scale.limits.low),
+                               std::min(last.binLow, param.scale.limits.high)};
         result.shown = result.shown ? united(*result.shown, range) : range;
     }
     return result;
@@ -75,14 +75,14 @@ TimesTables tablesOf(const BinnedTimesSection &section)
 Histogram histogramOf(const BinnedTimesSection &section, const std::optional<ValueRange> &shown)
 {
     const ParamDisplay &param = section.param;
-    const ValueRange all{std::floor(param.smallestDisplayValue), std::ceil(param.largestDisplayValue)};
+    const ValueRange all{std::floor(param.scale.limits.low), std::ceil(param.scale.limits.high)};
     Histogram histogram{.title = histogramTitle(param.podLabel, param.sensorLabel, param.label),
                         .range = hasOwnLabels(param) ? all : shown.value_or(all),
                         .highest = std::ceil(section.maxBinValue()),
                         .hasTimes = section.binType == BinType::ACTUAL_TIMES_SEC,
                         .color = QColor::fromRgb(param.color),
                         .unit = param.dimension,
-                        .decimals = param.paramId == TandelConstants::PI_UUID ? 0 : param.numDecimalPoints};
+                        .decimals = param.paramId == TandelConstants::PI_UUID ? 0 : param.scale.decimals};
     for (const BinValue &bin : section.binnedValues) {
         if (hasTime(bin))
             histogram.bars.push_back({{std::isinf(bin.binLow) ? all.low : bin.binLow,

@@ -85,7 +85,7 @@ ReportTable ruleEventTable(const DateTimeFormatter &formatter,
                 header += (value == &ParamStats::lowest ? QStringLiteral("LOWEST\n")
                                                         : QStringLiteral("HIGHEST\n")) +
                           stats->param.label;
-                row.cells += valueText(stats->*value, stats->param.numDecimalPoints);
+                row.cells += valueText(stats->*value, stats->param.scale.decimals);
             }
         }
         rows.push_back(std::move(row));

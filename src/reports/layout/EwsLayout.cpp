@@ -68,7 +68,7 @@ ReportChart chart(const EwsTrendSection &trend, const LayoutOptions &options)
         .header = scoreFigures(stats),
         .span = trend.scoreTrend->span,
         .range = yRangeOf({stats.param, plotted.lowest, plotted.highest, plotted.average()}, options),
-        .decimals = stats.param.numDecimalPoints};
+        .decimals = stats.param.scale.decimals};
 
     std::vector<Sample> line;
     std::map<quint32, std::vector<Sample>> dots; // by colour

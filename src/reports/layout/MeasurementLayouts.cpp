@@ -84,8 +84,8 @@ ReportChart pressureChart(const NiBPTrendSection &trends, const std::vector<Repo
     const ParamStats &mean = trends.mapTrend.stats;
     const auto column = [&](const QString &caption, double ParamStats::*value) {
         return StackedFigures::Column{caption,
-                                      {valueText(systolic.*value, systolic.param.numDecimalPoints),
-                                       valueText(diastolic.*value, diastolic.param.numDecimalPoints)}};
+                                      {valueText(systolic.*value, systolic.param.scale.decimals),
+                                       valueText(diastolic.*value, diastolic.param.scale.decimals)}};
     };
     ParamFigures ofMean = figuresOf(mean);
     ofMean.figures.pop_back(); // nobody asks for the mean of means

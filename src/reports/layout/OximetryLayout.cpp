@@ -74,8 +74,8 @@ SummaryText longDesaturations(const OximetrySummaryStats &stats, const ParamDisp
                 .arg(getPlural(event, events.numEvents)),
             QStringLiteral("(%1 excluded due to artifact)\nMean high: %2\nMean low: %3\nMean length: %4")
                 .arg(countText(stats.numExcludedEventsGreaterThan3Min, event),
-                     mean(events.eventMeanHigh, spo2.numDecimalPoints, spo2.dimension),
-                     mean(events.eventMeanLow, spo2.numDecimalPoints, spo2.dimension),
+                     mean(events.eventMeanHigh, spo2.scale.decimals, spo2.dimension),
+                     mean(events.eventMeanLow, spo2.scale.decimals, spo2.dimension),
                      mean(events.eventMeanLengthSec, 0, QStringLiteral(" sec")))};
 }
 

@@ -99,8 +99,7 @@ SensorHistogram histogram(const std::vector<BinnedTimesSection> &sections)
         const ParamDisplay &param = section.param;
         SensorHistogram::Sensor sensor{shortSensorLabel(param.podLabel, param.sensorLabel, param.label), {}};
         for (const BinValue &bin : section.binnedValues)
-            sensor.bars.push_back(
-                {{std::max(bin.binLow, param.smallestDisplayValue), bin.binHigh}, bin.value});
+            sensor.bars.push_back({{std::max(bin.binLow, param.scale.limits.low), bin.binHigh}, bin.value});
         if (histogram.ranges.empty())
             std::ranges::transform(sensor.bars, std::back_inserter(histogram.ranges), &HistogramBar::values);
         histogram.highest = std::max(histogram.highest, std::ceil(section.maxBinValue()));

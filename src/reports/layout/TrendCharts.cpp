@@ -1,14 +1,12 @@
 #include "reports/layout/TrendCharts.h"
 
-#include "trend/catalogue/Channels.h"
-
 #include <algorithm>
 
 ParamFigures figuresOf(const ParamStats &stats, const QString &prefix)
 {
     const auto &[param, lowest, highest, average] = stats;
     return {labelWithUnit(param.label, param.dimension), QColor::fromRgb(param.color),
-            highestLowestMean(highest, lowest, average, param.numDecimalPoints, prefix)};
+            highestLowestMean(highest, lowest, average, param.scale.decimals, prefix)};
 }
 
 ValueRange yRangeOf(const ParamStats &stats, const LayoutOptions &options)
@@ -18,15 +16,12 @@ ValueRange yRangeOf(const ParamStats &stats, const LayoutOptions &options)
     const auto stored = std::ranges::find_if(options.yRanges, [&param](const YAxisConfigs &config) {
         return config.channel_uuid == param.channelId && config.parameter_uuid == param.paramId;
     });
-    const ValueScale scale{{param.smallestDisplayValue, param.largestDisplayValue},
-                           param.numDecimalPoints,
-                           isZraChannelUUID(param.channelId)};
     return chartRange(stored == options.yRanges.end()
                           ? std::nullopt
                           : std::optional(ValueRange{stored->current_min_value, stored->current_max_value}),
                       std::isnan(stats.lowest) ? std::nullopt
                                                : std::optional(ValueRange{stats.lowest, stats.highest}),
-                      scale, LEAST_STEPS);
+                      param.scale, LEAST_STEPS);
 }
 
 ReportChart chartOf(const TrendSection &section, const LayoutOptions &options)
@@ -34,7 +29,7 @@ ReportChart chartOf(const TrendSection &section, const LayoutOptions &options)
     return {.header = figuresOf(section.stats),
             .span = section.span,
             .range = yRangeOf(section.stats, options),
-            .decimals = section.stats.param.numDecimalPoints,
+            .decimals = section.stats.param.scale.decimals,
             .layers = {{.color = section.stats.param.color, .runs = section.samples}}};
 }
 

@@ -73,24 +73,22 @@ private:
     {
         const auto &[param, lowest, highest, average] = section.stats;
         return {labelOf(section), QColor::fromRgb(param.color),
-                highestLowestMean(highest, lowest, average, param.numDecimalPoints, prefix)};
+                highestLowestMean(highest, lowest, average, param.scale.decimals, prefix)};
     }
     // As a user would set it.
     static ValueRange rangeOf(const TrendSection &section)
     {
         const auto &[param, lowest, highest, average] = section.stats;
-        const ValueScale scale{{param.smallestDisplayValue, param.largestDisplayValue},
-                               param.numDecimalPoints};
         const double step = highest > 50 ? 10 : 5;
         return chartRange(ValueRange{std::floor(lowest / step) * step, std::ceil(highest / step) * step},
-                          ValueRange{lowest, highest}, scale, 5);
+                          ValueRange{lowest, highest}, param.scale, 5);
     }
     ReportChart chartOf(const TrendSection &section) const
     {
         return {.header = figuresOf(section),
                 .span = m_span,
                 .range = rangeOf(section),
-                .decimals = section.stats.param.numDecimalPoints,
+                .decimals = section.stats.param.scale.decimals,
                 .layers = {{.color = section.stats.param.color, .runs = section.samples}}};
     }
 
