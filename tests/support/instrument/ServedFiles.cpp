@@ -3,6 +3,7 @@
 #include "foundation/FileHelper.h"
 #include "support/Night.h"
 #include "support/ZipArchive.h"
+#include "trend/Samples.h"
 
 #include <QFileInfo>
 #include <QTemporaryDir>
@@ -18,14 +19,34 @@ constexpr char POLICY[] = R"({
     ]
 })";
 
+// A monitor's counter goes on from one recording to the next. Were it to begin anew, Nelvar would take the
+// checks of the next night for those of the last one, told by a clock that was set.
+void countOn(TavrekDirectory &recording, SessionRecordFile &checks)
+{
+    constexpr qint32 FIRST_USE = 1'735'689'600;
+    const qint32 periods = (recording.lastCaptureSec - FIRST_USE) / DEFAULT_SAMPLING_RATE_SEC;
+    const qint32 seconds = periods * DEFAULT_SAMPLING_RATE_SEC;
+    recording.timeIndex = periods;
+    for (const TavrekSession &session : recording.sessions)
+        *recording.timeIndex += session.on + session.off;
+    for (TavrekChannel &channel : recording.channels) {
+        for (TavrekEvent &event : channel.events)
+            event.counterSec += seconds;
+    }
+    for (StoredSpotCheck &check : checks.records)
+        check.counterSec += seconds;
+}
+
 } // namespace
 
 ServedFile trendArchive(TavrekDirectory recording)
 {
     recording.lastCaptureSec = static_cast<qint32>(QDateTime::currentSecsSinceEpoch());
+    SessionRecordFile checks = checksOfNight(recording.serialNumber);
+    countOn(recording, checks);
     const QTemporaryDir folder;
     writeTavrekDirectory(folder.path(), recording);
-    writeSessionRecords(folder.path(), checksOfNight(recording.serialNumber));
+    writeSessionRecords(folder.path(), checks);
     return {"Trend.zip", zippedFolder(folder.path())};
 }
 
