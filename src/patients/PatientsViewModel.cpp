@@ -50,7 +50,10 @@ void PatientsViewModel::act(AllPatientShortCutMenuType action)
         m_patients.editPatient(patientId, [this, patientId] { m_list.showPatient(patientId); });
         break;
     case AllPatientShortCutMenuType::DeletePatient:
-        m_patients.deletePatients({selected.begin(), selected.end()}, [this] { m_list.refresh(); });
+        m_patients.deletePatients({selected.begin(), selected.end()}, [this] {
+            m_patient.forget(); // the next patient may get the same number
+            m_list.refresh();
+        });
         break;
     }
 }

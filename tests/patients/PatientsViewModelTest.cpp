@@ -69,6 +69,35 @@ private slots:
         QTEST(list().filterText(), "filter");
     }
 
+    // SQLite gives the number of a deleted patient to the next one.
+    void theNextPatientGetsAPageOfHisOwn()
+    {
+        ContinuousSessionVM session;
+        session.patient_id = m_screen->ids.back();
+        session = m_screen->model.library.continuousRepo.createContinuousSession(session);
+        list().showPatient(*session.patient_id);
+        QVERIFY(m_screen->viewModel.createSinglePatientModel());
+        ContinuousSessionList &sessions =
+            *m_screen->viewModel.singlePatientViewModel()->continuousListModel();
+        sessions.click(0);
+        QCOMPARE(sessions.selectedCount(), 1);
+
+        m_screen->viewModel.onOpenShortCutMenuForAllPatients(0, 0);
+        choose("Delete patient");
+        QCOMPARE(m_screen->dialogs.request, QStringLiteral("delete"));
+        m_screen->model.library.patientRepo.deletePatient(*session.patient_id);
+        m_screen->dialogs.done();
+
+        m_screen->addPatients(1);
+        QCOMPARE(m_screen->ids.back(), *session.patient_id);
+        m_screen->model.library.continuousRepo.associateSessions({session.continuous_session_id},
+                                                                 m_screen->ids.back());
+        list().showPatient(m_screen->ids.back());
+        QVERIFY(m_screen->viewModel.createSinglePatientModel());
+        QCOMPARE(sessions.rowCount(), 1);
+        QCOMPARE(sessions.selectedCount(), 0);
+    }
+
     void aNewOrderOrFilterBeginsWithoutSelection()
     {
         list().click(3);
