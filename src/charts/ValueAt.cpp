@@ -31,9 +31,5 @@ std::optional<Sample> sampleAt(const ParamVM &param, const SampleRuns &samples, 
         return sampleAt(samples, ms, spotCheckToleranceMs);
     const auto run = std::ranges::find_if(
         samples, [ms](auto piece) { return piece.front().ms <= ms && ms <= piece.back().ms; });
-    if (run != samples.end())
-        return sampleAt({*run}, ms, run->back().ms - run->front().ms);
-    const bool isAtEdge =
-        !samples.empty() && (ms < samples.front().front().ms || ms > samples.back().back().ms);
-    return isAtEdge ? sampleAt(samples, ms, SAMPLE_PERIOD_MS / 2) : std::nullopt;
+    return run == samples.end() ? std::nullopt : sampleAt({*run}, ms, run->back().ms - run->front().ms);
 }

@@ -81,6 +81,11 @@ std::optional<double> sampleOf(const ParamVM &param, const Chart &chart, const S
                                qint64 ms)
 {
     const SampleRuns runs = recording.window().samplesOf(param, chart.channelUUID);
+    if (!param.isSpotCheckParam && !runs.empty()) { // a crop may begin or end between two samples
+        const qint64 nearest = std::clamp(ms, runs.front().front().ms, runs.back().back().ms);
+        if (std::abs(nearest - ms) < recording.shown().trend->samplingRateSec * qint64(1000))
+            ms = nearest;
+    }
     const std::optional<Sample> sample = sampleAt(param, runs, ms, catchMs(recording));
     return sample && !std::isnan(sample->value) ? std::optional(sample->value) : std::nullopt;
 }

@@ -16,8 +16,7 @@ private slots:
             QTest::addRow("%s at %lld", isSpotCheck ? "spot check" : "continuous", ms)
                 << isSpotCheck << ms << value;
         };
-        row(false, -1001, 0);
-        row(false, -1000, 1);
+        row(false, -1, 0);
         row(false, 0, 1);
         row(false, 600, 1);
         row(false, 1000, 2);
@@ -28,8 +27,6 @@ private slots:
         row(false, 12'001, 0);
         row(false, 33'900, 5); // the device measures every 8 seconds now
         row(false, 34'000, 6);
-        row(false, 39'000, 6);
-        row(false, 39'001, 0);
         row(true, -3000, 1);
         row(true, -3001, 0);
         row(true, 5000, 2);
