@@ -2,8 +2,19 @@
 #pragma once
 
 #include <QDateTime>
-#include <QTemporaryFile>
-#include <memory>
 
-// In the system's temporary folder, readable by its owner alone, and gone with this object. Throws FileError.
-std::unique_ptr<QTemporaryFile> writePreviewFile(const QByteArray &pdf, const QDateTime &made);
+// In the system's temporary folder, readable by its owner alone, and gone with this object.
+class PreviewFile {
+public:
+    PreviewFile(const QByteArray &pdf, QDateTime made); // throws FileError
+    ~PreviewFile();
+    PreviewFile(const PreviewFile &) = delete;
+    PreviewFile &operator=(const PreviewFile &) = delete;
+
+    const QString &path() const { return m_path; }
+    void keep() { m_isKept = true; }
+
+private:
+    QString m_path;
+    bool m_isKept = false;
+};

@@ -5,7 +5,6 @@
 #include "model/shared/ShownLabel.h"
 #include "reports/painting/Paint.h"
 #include "reports/painting/PrintDialog.h"
-#include "reports/preview/PreviewFile.h"
 
 #include <QFileInfo>
 #include <QLoggingCategory>
@@ -155,7 +154,7 @@ void ReportsVM::show(PreviewDocument document)
         fail(missing);
         return;
     }
-    m_file = writePreviewFile(document.pdf, QDateTime::currentDateTime());
+    m_file = std::make_unique<PreviewFile>(document.pdf, QDateTime::currentDateTime());
     m_document = std::make_shared<const PreviewDocument>(std::move(document));
     emit previewChanged();
     if (!m_document->missing.empty())
@@ -195,7 +194,7 @@ void ReportsVM::leavePreview()
 
 QUrl ReportsVM::pdfUrl() const
 {
-    return m_file ? QUrl::fromLocalFile(m_file->fileName()) : QUrl();
+    return m_file ? QUrl::fromLocalFile(m_file->path()) : QUrl();
 }
 
 QString ReportsVM::description() const
@@ -245,8 +244,8 @@ void ReportsVM::savePdf(const QUrl &file)
     const QString path = file.toLocalFile();
     try {
         writeBytesToFile(path, m_document->pdf);
-        if (QFileInfo(path) == QFileInfo(m_file->fileName()))
-            m_file->setAutoRemove(false); // it is the user's now
+        if (QFileInfo(path) == QFileInfo(m_file->path()))
+            m_file->keep(); // it is the user's now
         qCInfo(logger, "PDF file saved");
     } catch (const std::exception &error) {
         qCWarning(logger, "%s", error.what());

@@ -7,11 +7,11 @@
 #include "model/shared/WaterMark.h"
 #include "reports/configuration/ReportConfigurationStore.h"
 #include "reports/preview/PreviewDocument.h"
+#include "reports/preview/PreviewFile.h"
 #include "reports/preview/ReportChoices.h"
 #include "reports/preview/SpotCheckChoices.h"
 #include "ui/OverlayRequests.h"
 
-#include <QTemporaryFile>
 #include <QUrl>
 
 class QPrinter;
@@ -87,7 +87,7 @@ private:
     std::unique_ptr<ReportChoices> m_reportChoices;
     std::unique_ptr<SpotCheckChoices> m_spotCheckChoices;
     std::shared_ptr<const PreviewDocument> m_document; // null until it is made
-    std::unique_ptr<QTemporaryFile> m_file;
+    std::unique_ptr<PreviewFile> m_file;
     std::unique_ptr<BackgroundJob> m_making;
     std::unique_ptr<BackgroundJob> m_printing;
 };

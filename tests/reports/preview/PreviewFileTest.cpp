@@ -13,18 +13,19 @@ private slots:
         const QTemporaryDir folder;
         qputenv("TMPDIR", QFile::encodeName(folder.path()));
         const QString others = folder.filePath("others.txt");
-        const QString path = folder.filePath("Report_March_05_2024_14_03_09.pdf");
+        const QString path = folder.filePath("Report_March_05_2024_14_03_59.pdf");
         writeBytesToFile(others, "theirs");
         QVERIFY(QFile::link(others, path));
 
-        auto file = writePreviewFile("report", QDateTime({2024, 3, 5}, {14, 3, 9}));
-        QCOMPARE(file->fileName(), path);
-        QCOMPARE(readBytesFromFile(path), QByteArray("report"));
-        QCOMPARE(readBytesFromFile(others), QByteArray("theirs"));
-        QCOMPARE(QFileInfo(path).permissions() & ~(QFile::ReadUser | QFile::WriteUser),
-                 QFile::ReadOwner | QFile::WriteOwner);
-        file.reset();
-        QCOMPARE(QDir(folder.path()).entryList(QDir::Files), QStringList("others.txt"));
+        {
+            const PreviewFile file("report", QDateTime({2024, 3, 5}, {14, 3, 59}));
+            QCOMPARE(file.path(), folder.filePath("Report_March_05_2024_14_04_00.pdf"));
+            QCOMPARE(readBytesFromFile(file.path()), QByteArray("report"));
+            QCOMPARE(readBytesFromFile(path), QByteArray("theirs"));
+            QCOMPARE(QFileInfo(file.path()).permissions() & ~(QFile::ReadUser | QFile::WriteUser),
+                     QFile::ReadOwner | QFile::WriteOwner);
+        }
+        QCOMPARE(QDir(folder.path()).entryInfoList(QDir::Files).size(), 2);
     }
 };
 
