@@ -47,6 +47,13 @@ void ChartSeries::setOwnRuns(std::vector<std::vector<Sample>> own)
     storage = kept;
 }
 
+ChartSeries seriesOf(ChartMark mark, quint32 color, double width, std::vector<std::vector<Sample>> ownRuns)
+{
+    ChartSeries series{.mark = mark, .color = color, .width = width};
+    series.setOwnRuns(std::move(ownRuns));
+    return series;
+}
+
 std::vector<Sample> thinnedRun(std::span<const Sample> run, TimeRange span, double pixels)
 {
     if (span.endMs <= span.startMs || !(pixels > 0))

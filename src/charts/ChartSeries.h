@@ -27,6 +27,8 @@ struct ChartSeries {
 };
 using ChartSeriesList = std::vector<ChartSeries>;
 
+ChartSeries seriesOf(ChartMark mark, quint32 color, double width, std::vector<std::vector<Sample>> ownRuns);
+
 // Of a run what its line needs to look whole between two times on a plot of that many pixels: where one pixel
 // holds more samples, the first, the lowest, the highest and the last of them. A sample beyond each edge
 // comes along, so that the line reaches it.

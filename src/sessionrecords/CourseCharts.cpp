@@ -11,13 +11,6 @@ using Runs = std::vector<std::vector<Sample>>;
 
 constexpr qint64 MINUTE_MS = 60'000;
 
-ChartSeries lineOf(quint32 color, double width, Runs runs)
-{
-    ChartSeries line{.color = color, .width = width};
-    line.setOwnRuns(std::move(runs));
-    return line;
-}
-
 QVariantList labelOf(const QString &text)
 {
     return {QVariant::fromValue(MeasuredValue{text, {}, Qt::white})};
@@ -50,8 +43,9 @@ std::vector<SpotCheckChart> screeningCharts(const CCHDSpotCheckVM &screening)
                  .labels = labelOf(site.dataLabel),
                  .unit = QStringLiteral("SpO₂ %"),
                  .range = {lowest, trend.trendViewMax},
-                 .series = {lineOf(0xFFFFFF, 1, brokenBelow(lowest, trend.dataList)),
-                            lineOf(0xFFFFFF, 5, brokenBelow(lowest, comparedStretch(screening, trend)))},
+                 .series = {seriesOf(ChartMark::Line, 0xFFFFFF, 1, brokenBelow(lowest, trend.dataList)),
+                            seriesOf(ChartMark::Line, 0xFFFFFF, 5,
+                                     brokenBelow(lowest, comparedStretch(screening, trend)))},
                  .share = 0.5});
         }
     }
@@ -97,7 +91,7 @@ ChartSeriesList saturationCourse(const PathwaySpotCheckVM &check, const ParamVM 
     }
     ChartSeriesList course;
     for (auto &[color, runs] : pieces)
-        course.push_back(lineOf(color, 2, std::move(runs)));
+        course.push_back(seriesOf(ChartMark::Line, color, 2, std::move(runs)));
     return course;
 }
 
@@ -108,8 +102,7 @@ ChartSeries targetBand(const PathwaySpotCheckVM &check)
         edges[0].push_back({target.targetStartTimeMS, target.targetMax});
         edges[1].push_back({target.targetStartTimeMS, target.targetMin});
     }
-    ChartSeries band{.mark = ChartMark::Band, .color = 0x3A4055};
-    band.setOwnRuns(std::move(edges));
+    ChartSeries band = seriesOf(ChartMark::Band, 0x3A4055, 1, std::move(edges));
     if (!band.runs.empty()) {
         band.lowerEdge = {band.runs.back()};
         band.runs.pop_back();
@@ -142,7 +135,7 @@ std::vector<SpotCheckChart> pathwayCharts(const PathwaySpotCheckVM &check)
         charts.push_back({.labels = labelOf(pulse->labelWithoutDimension()),
                           .unit = pulse->dimensionLabel,
                           .range = rangeOf(check.prStats, {}, {}, *pulse),
-                          .series = {lineOf(0xCFCFCF, 2, {pulse->dataList})},
+                          .series = {seriesOf(ChartMark::Line, 0xCFCFCF, 2, {pulse->dataList})},
                           .share = 0.2});
     }
     return charts;

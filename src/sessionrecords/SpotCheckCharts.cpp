@@ -54,13 +54,6 @@ Sample sampleOf(const SpotCheckSessionVM &check, const ParamVM *param)
     return {check.header.timeStamp, value.value_or(qQNaN())};
 }
 
-ChartSeries seriesOf(ChartMark mark, quint32 color, double width, std::vector<std::vector<Sample>> runs)
-{
-    ChartSeries series{.mark = mark, .color = color, .width = width};
-    series.setOwnRuns(std::move(runs));
-    return series;
-}
-
 // A check that lacks the parameter lets the line pass; one that failed to measure it breaks the line.
 std::vector<Sample> samplesOf(const SpotChecks &checks, const ParamVM &like)
 {

@@ -46,12 +46,9 @@ ChartSeriesList series(const Chart &chart, const ShownRecording &recording, Valu
     line.width = 1.5;
     line.setOwnRuns({std::move(scores)});
     ChartSeriesList all{std::move(line)};
-    for (auto &[color, ofRisk] : markers) {
-        all.push_back({.mark = ChartMark::Markers, .color = color, .width = 10});
-        all.back().setOwnRuns({std::move(ofRisk)});
-    }
-    all.push_back({.mark = ChartMark::Uprights, .color = 0x9400D3, .width = 4});
-    all.back().setOwnRuns({std::move(emergencies)});
+    for (auto &[color, ofRisk] : markers)
+        all.push_back(seriesOf(ChartMark::Markers, color, 10, {std::move(ofRisk)}));
+    all.push_back(seriesOf(ChartMark::Uprights, 0x9400D3, 4, {std::move(emergencies)}));
     return all;
 }
 

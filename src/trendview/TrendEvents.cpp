@@ -31,12 +31,7 @@ TrendEvents::TrendEvents(ShownRecording &recording, DataLibrary &library, IOverl
     }
     connect(&recording, &ShownRecording::spanRested, this, &TrendEvents::updateList);
     connect(&m_list, &TrendEventListModel::selectionChanged, this, &TrendEvents::chosenChanged);
-    connect(&m_list, &TrendEventListModel::eventChosen, this, [this](qint64 timeMS) {
-        TimeAxis &axis = m_recording.axis();
-        const TimeRange span = axis.span();
-        if (timeMS < span.startMs || timeMS > span.endMs) // else its mark would be out of sight
-            axis.move(static_cast<double>(timeMS) - (axis.from() + axis.to()) / 2);
-    });
+    connect(&m_list, &TrendEventListModel::eventChosen, &recording.axis(), &TimeAxis::reveal);
 }
 
 void TrendEvents::setChannel(std::optional<int> channelUUID)

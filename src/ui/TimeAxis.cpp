@@ -32,6 +32,11 @@ void TimeAxis::setLimits(TimeRange limits)
 void TimeAxis::choose(qint64 ms)
 {
     m_chosenMs = ms;
+    reveal(ms);
+}
+
+void TimeAxis::reveal(qint64 ms)
+{
     if (ms < m_span.startMs || ms > m_span.endMs)
         showAround(static_cast<double>(ms), lengthMs(m_span));
 }

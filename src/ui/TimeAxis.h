@@ -48,7 +48,9 @@ public:
 
     // All of it is in sight afterwards.
     void setLimits(TimeRange limits);
-    // Brings a time into sight. The next zoom steps keep it there, in the middle where they can.
+    // Brings a time into sight.
+    void reveal(qint64 ms);
+    // The next zoom steps keep it there as well, in the middle where they can.
     void choose(qint64 ms);
     TimeRange limits() const { return m_limits; }
     TimeRange span() const { return m_span; }

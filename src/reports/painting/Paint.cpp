@@ -20,9 +20,9 @@ constexpr int PDF_DPI = 300;
 
 // Lengths are scaled one by one, not by a transformation of the painter: texts in real point sizes stay texts
 // in which every viewer finds words.
-class Ink {
+class PageBrush {
 public:
-    Ink(QPainter &painter, double scale, double leftMm = 0)
+    PageBrush(QPainter &painter, double scale, double leftMm = 0)
         : m_painter(painter), m_scale(scale),
           m_dotsPerMm(painter.device()->logicalDpiY() / MM_PER_INCH * scale), m_left(leftMm / scale)
     {}
@@ -158,13 +158,13 @@ QByteArray paintPdf(const std::vector<ReportPage> &pages, const QString &title, 
 
     QPainter painter(&writer);
     painter.setRenderHint(QPainter::Antialiasing);
-    Ink ink(painter, 1);
+    PageBrush brush(painter, 1);
     for (const ReportPage &page : pages) {
         if (stop.stop_requested())
             throw JobCancelled();
         if (&page != &pages.front())
             writer.newPage();
-        ink.paint(page);
+        brush.paint(page);
     }
     painter.end();
     return pdf;
@@ -183,14 +183,14 @@ bool printPages(const std::vector<ReportPage> &pages, QPrinter &printer)
 
     const QSizeF paper = printer.pageLayout().paintRect(QPageLayout::Millimeter).size();
     const double scale = std::min({1.0, paper.width() / PAGE_WIDTH, paper.height() / PAGE_HEIGHT});
-    Ink ink(painter, scale, (paper.width() - PAGE_WIDTH * scale) / 2);
+    PageBrush brush(painter, scale, (paper.width() - PAGE_WIDTH * scale) / 2);
     const bool isReversed = printer.pageOrder() == QPrinter::LastPageFirst;
     const int copies = printer.supportsMultipleCopies() ? 1 : printer.copyCount();
     for (int copy = 0; copy < copies; ++copy) {
         for (int number = first; number <= last; ++number) {
             if ((copy > 0 || number > first) && !printer.newPage())
                 return false;
-            ink.paint(pages[(isReversed ? first + last - number : number) - 1]);
+            brush.paint(pages[(isReversed ? first + last - number : number) - 1]);
         }
     }
     return painter.end() && printer.printerState() != QPrinter::Error;
