@@ -61,8 +61,8 @@ inline void print(const char *what, double measured, double bare, const char *un
                 unit, measured / bare, allowed);
 }
 
-class DatabaseManager;
-void fillLibrary(DatabaseManager &database); // with 5,000 imports and 10,000 patients
+class Database;
+void fillLibrary(Database &database); // with 5,000 imports and 10,000 patients
 
 void benchLibrary(); // the local database
 void benchDownload();

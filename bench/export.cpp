@@ -30,13 +30,13 @@ std::shared_ptr<const LoadedTrend> fullTrend()
     auto trend = std::make_shared<LoadedTrend>();
     int columns = 0;
     for (int paramId = TandelConstants::SORRIT_UUID; columns < COLUMNS; ++paramId) {
-        if (const std::optional<int> channelUUID = getChannelUUIDForDataUUID(paramId))
-            trend->channelDataMap.getOrCreateChannel(*channelUUID);
-        ParamVM *param = trend->channelDataMap.getOrCreateParam(paramId);
+        if (const std::optional<int> channelId = getChannelIdForParamId(paramId))
+            trend->channelDataMap.getOrCreateChannel(*channelId);
+        Parameter *param = trend->channelDataMap.getOrCreateParam(paramId);
         if (!param)
             continue;
         for (int row = 0; row < ROWS; ++row)
-            param->dataList.push_back({START_MS + row * SAMPLE_PERIOD_MS, valueAt(row, columns)});
+            param->samples.push_back({START_MS + row * SAMPLE_PERIOD_MS, valueAt(row, columns)});
         ++columns;
     }
     return trend;
@@ -78,7 +78,7 @@ void benchExport()
     const QString path = folder.filePath(QStringLiteral("export"));
     TrendExport data{fullTrend(), {.range = firstRows(ROWS)}, {}};
     const auto exportTo = [&](ExportType type) {
-        if (!handleDataExport(data, path, type).success)
+        if (!exportToFile(data, path, type).success)
             qFatal("The export failed");
     };
     const auto printMemory = [&](const char *what, ExportType type) {

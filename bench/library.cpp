@@ -14,15 +14,15 @@ constexpr int ROWS = 50;      // of one page
 constexpr qint64 START_MS = 1700000000000;
 constexpr qint64 HOUR_MS = 3600000;
 
-void addImport(DatabaseManager &database, int number)
+void addImport(Database &database, int number)
 {
-    ImportVM import;
+    ImportRow import;
     import.import_date_milliseconds = START_MS + number * HOUR_MS;
     import.download_directory = QStringLiteral("/library/data_transfers/%1").arg(number);
     database.createNewItem(import);
     const qint64 patientId = 1 + number % PATIENTS_WITH_SESSIONS;
     for (int i = 0; i < 4; ++i) {
-        ContinuousSessionVM session;
+        ContinuousSessionRow session;
         session.patient_id = patientId;
         session.import_id = import.import_id;
         session.start_date_milliseconds = import.import_date_milliseconds + i * HOUR_MS / 4;
@@ -31,7 +31,7 @@ void addImport(DatabaseManager &database, int number)
         database.createNewItem(session);
     }
     for (int i = 0; i < 2; ++i) {
-        SpotCheckVM spotCheck;
+        SpotCheckRow spotCheck;
         spotCheck.spot_check_id = 1 + number * 2 + i;
         spotCheck.patient_id = patientId;
         spotCheck.import_id = import.import_id;
@@ -44,26 +44,26 @@ void addImport(DatabaseManager &database, int number)
 
 double timeToOpen(const QString &path)
 {
-    return measure([&] { DatabaseManager(path).initDB(); });
+    return measure([&] { Database(path).initDB(); });
 }
 
 // Any rows of the table, spread over it.
-double timeToReadRows(DatabaseManager &database)
+double timeToReadRows(Database &database)
 {
     QStringList ids;
     for (int i = 0; i < ROWS; ++i)
         ids += QString::number(1 + i * (IMPORTS / ROWS));
     return measure([&] {
-        database.getItems<ImportVM>(QStringLiteral("import_id IN (%1)").arg(ids.join(QLatin1Char(','))));
+        database.getItems<ImportRow>(QStringLiteral("import_id IN (%1)").arg(ids.join(QLatin1Char(','))));
     });
 }
 
-double timeToFindNames(DatabaseManager &database)
+double timeToFindNames(Database &database)
 {
-    return measure([&] { database.countItems<PatientVM>(QStringLiteral("full_name LIKE '%77%'")); });
+    return measure([&] { database.countItems<PatientRow>(QStringLiteral("full_name LIKE '%77%'")); });
 }
 
-double timeToReadNames(DatabaseManager &database)
+double timeToReadNames(Database &database)
 {
     return measure([&] {
         QSqlQuery names = database.execute(QStringLiteral("SELECT patient_id, full_name FROM patient"));
@@ -76,22 +76,22 @@ double timeToReadNames(DatabaseManager &database)
 double timeToSaveImport(DataLibrary &library)
 {
     LoadedTrend trend;
-    trend.fileSystemDirectoryPath = QStringLiteral("/library/data_transfers/1");
+    trend.folder = QStringLiteral("/library/data_transfers/1");
     for (int i = 0; i < SESSIONS; ++i) {
         trend.sessions.push_back({.isOn = true,
                                   .numOfRecords = 1800,
-                                  .startTimeMS = START_MS + i * HOUR_MS,
+                                  .startTimeMs = START_MS + i * HOUR_MS,
                                   .patientLabel = QStringLiteral("Patient %1").arg(i % 10)});
     }
-    return measure([&] { processCurrentOximetryDB(library, trend); });
+    return measure([&] { saveImport(library, trend); });
 }
 
-double timeToWriteSessions(DatabaseManager &database)
+double timeToWriteSessions(Database &database)
 {
     return measure([&] {
         database.transaction([&] {
             for (int i = 0; i < SESSIONS; ++i) {
-                ContinuousSessionVM session;
+                ContinuousSessionRow session;
                 session.download_directory = QStringLiteral("/library/data_transfers/1");
                 database.createNewItem(session);
             }
@@ -101,11 +101,11 @@ double timeToWriteSessions(DatabaseManager &database)
 
 } // namespace
 
-void fillLibrary(DatabaseManager &database)
+void fillLibrary(Database &database)
 {
     database.transaction([&] {
         for (int i = 1; i <= PATIENTS; ++i) {
-            PatientVM patient;
+            PatientRow patient;
             patient.label = QStringLiteral("Patient %1").arg(i);
             patient.full_name = QStringLiteral("Name %1").arg(i * 7919 % PATIENTS);
             database.createNewItem(patient);
@@ -118,9 +118,9 @@ void fillLibrary(DatabaseManager &database)
 void benchLibrary()
 {
     const QTemporaryDir folder;
-    DatabaseManager empty(folder.filePath(QStringLiteral("empty.db")));
+    Database empty(folder.filePath(QStringLiteral("empty.db")));
     empty.initDB();
-    DatabaseManager database(folder.filePath(QStringLiteral("library.db")));
+    Database database(folder.filePath(QStringLiteral("library.db")));
     database.initDB();
     fillLibrary(database);
 
@@ -134,28 +134,26 @@ void benchLibrary()
         print(what, measure(fetch) * MICROSECONDS, bare, "µs", 3.0);
     };
     ImportRepository imports(database);
-    printPage("First 50 imports, newest first",
-              [&] { imports.fetchImportData(0, ROWS, OrderRole::Descending); });
-    printPage("Last 50 imports",
-              [&] { imports.fetchImportData(IMPORTS - ROWS, ROWS, OrderRole::Descending); });
+    printPage("First 50 imports, newest first", [&] { imports.pageOfImports(0, ROWS, Qt::DescendingOrder); });
+    printPage("Last 50 imports", [&] { imports.pageOfImports(IMPORTS - ROWS, ROWS, Qt::DescendingOrder); });
     ContinuousSessionRepository sessions(database);
     printPage("A patient's sessions by comment", [&] {
-        sessions.fetchContinuousSessionDataFromPatient(
-            PATIENTS_WITH_SESSIONS / 2, 0, ROWS, ContinuousSessionFilterRole::Comments, OrderRole::Ascending);
+        sessions.pageFromPatient(PATIENTS_WITH_SESSIONS / 2, 0, ROWS, ContinuousSessionColumn::Comments,
+                                 Qt::AscendingOrder);
     });
     SpotCheckSessionRepository spotChecks(database);
     printPage("A patient's spot checks of one type", [&] {
-        spotChecks.fetchSpotCheckSessionDataFromPatient(PATIENTS_WITH_SESSIONS / 2, 0, ROWS,
-                                                        SpotCheckSessionFilterRole::SpotCheckStartTime,
-                                                        OrderRole::Descending, SpotCheckTypeEnum::CCHD);
+        spotChecks.pageFromPatient(PATIENTS_WITH_SESSIONS / 2, 0, ROWS,
+                                   SpotCheckSessionColumn::SpotCheckStartTime, Qt::DescendingOrder,
+                                   SpotCheckTypeEnum::CCHD);
     });
 
     // Bare is one look at every name, reading them all, and the rows of the sessions alone.
     PatientRepository patients(database);
     const auto printPatients = [&](const char *what, int fromIndex, const char *filter, double bareMs) {
         const auto fetch = [&] {
-            patients.fetchPatientData(fromIndex, ROWS, AllPatientFilterRoleEnum::Name, OrderRole::Ascending,
-                                      QLatin1String(filter));
+            patients.pageOfPatients(fromIndex, ROWS, PatientColumn::Name, Qt::AscendingOrder,
+                                    QLatin1String(filter));
         };
         print(what, measure(fetch) * MICROSECONDS, bareMs * MICROSECONDS, "µs", 3.0);
     };

@@ -42,13 +42,13 @@ void writeFullDownload(const QString &folder)
     for (const Rings &rings : ALL) {
         TavrekChannel channel{.key = rings.channelKey};
         for (quint32 infoType = rings.firstInfoType; infoType <= rings.lastInfoType; infoType += 0x100) {
-            if (getDataUUIDFromInfoType(infoType, channel.key, {}) && infoType != INFOTYPE_PARAM_WENDO)
+            if (getParamIdFromInfoType(infoType, channel.key, {}) && infoType != INFOTYPE_PARAM_WENDO)
                 channel.params.push_back({infoType, samples});
         }
         hub.channels.push_back(std::move(channel));
     }
-    TrendDataVM info;
-    info.downloadTimeMS = 1700000000000;
+    DownloadInfo info;
+    info.downloadTimeMs = 1700000000000;
     writeTavrekDownload(folder, hub, info);
 }
 
@@ -77,22 +77,22 @@ void measureParsing(const QString &folder)
 
 void measureTrimming(const ParsedTrend &trend)
 {
-    std::vector<const ParamVM *> params;
-    for (const ChannelVM &channel : trend.dataVMMap.channels)
-        channel.forEachParam([&](const ParamVM &param) { params.push_back(&param); });
+    std::vector<const Parameter *> params;
+    for (const Channel &channel : trend.channelDataMap.channels)
+        channel.forEachParam([&](const Parameter &param) { params.push_back(&param); });
     std::printf("%zu parameters of %d samples\n", params.size(), SAMPLES);
 
     volatile double sink = 0; // keeps the compiler from leaving the work out
     const double bareLoop = measure([&] {
-        for (const ParamVM *param : params)
-            sink = readOnce(param->dataList);
+        for (const Parameter *param : params)
+            sink = readOnce(param->samples);
     });
-    const qint64 start = trend.startDateMS;
+    const qint64 start = trend.startDateMs;
     const TimeRange window{start + HOUR_MS, start + 95 * HOUR_MS};
     const TimeRange cuts[] = {{start + 20 * HOUR_MS, start + 21 * HOUR_MS},
                               {start + 60 * HOUR_MS, start + 61 * HOUR_MS}};
     const double trimming = measure([&] {
-        for (const ParamVM *param : params)
+        for (const Parameter *param : params)
             sink = TrimmedData(*param, window, cuts).stats.meanValue;
     });
     print("Trim with two cuts, recompute statistics", trimming, bareLoop, "ms", 3.0);
@@ -103,10 +103,10 @@ void measureCharts(const ParsedTrend &trend)
     constexpr size_t CHARTS = 15;
     constexpr double PIXELS = 1560; // of a plot on a large screen
     std::vector<std::span<const Sample>> params;
-    for (const ChannelVM &channel : trend.dataVMMap.channels) {
-        channel.forEachParam([&](const ParamVM &param) {
-            if (params.size() < CHARTS && !param.dataList.empty())
-                params.emplace_back(param.dataList);
+    for (const Channel &channel : trend.channelDataMap.channels) {
+        channel.forEachParam([&](const Parameter &param) {
+            if (params.size() < CHARTS && !param.samples.empty())
+                params.emplace_back(param.samples);
         });
     }
 

@@ -34,11 +34,11 @@ void printPreview(const char *what, const std::set<TimeInterval> &intervals)
     const std::shared_ptr<const ReportInput> input = fullReportInput();
     std::vector<ReportConfiguration> chosen;
     for (ReportConfiguration report : defaultReportConfigurationSet().configurations) {
-        const ChannelVM *channel = input->findChannel(report.channelUUID);
+        const Channel *channel = input->findChannel(report.channelId);
         if (!channel)
             continue;
-        for (const ParamVM &param : channel->dataVMMap)
-            report.paramUUIDs.insert(param.uuid);
+        for (const Parameter &param : channel->params)
+            report.paramIds.insert(param.id);
         report.timeIntervals = intervals;
         chosen.push_back(std::move(report));
     }

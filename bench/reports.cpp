@@ -10,7 +10,7 @@ std::shared_ptr<const ReportInput> fullReportInput()
     constexpr qint64 START_MS = 1'700'000'000'000;
 
     struct Params {
-        int channelUUID;
+        int channelId;
         int first;
         int last;
     };
@@ -23,14 +23,14 @@ std::shared_ptr<const ReportInput> fullReportInput()
 
     auto trend = std::make_shared<LoadedTrend>();
     quint32 noise = 1;
-    for (const auto &[channelUUID, first, last] : ALL) {
-        ChannelVM *channel = trend->channelDataMap.getOrCreateChannel(channelUUID);
+    for (const auto &[channelId, first, last] : ALL) {
+        Channel *channel = trend->channelDataMap.getOrCreateChannel(channelId);
         for (int paramId = first; paramId <= last; ++paramId) {
-            ParamVM *param = channel->getOrCreateParam(paramId);
+            Parameter *param = channel->getOrCreateParam(paramId);
             for (int i = 0; param && i < SAMPLES; ++i) {
                 noise = noise * 1'664'525 + 1'013'904'223;
-                param->dataList.push_back({START_MS + i * SAMPLE_PERIOD_MS,
-                                           param->largestPossibleValue * (900 + (noise >> 24)) / 1200});
+                param->samples.push_back({START_MS + i * SAMPLE_PERIOD_MS,
+                                          param->largestPossibleValue * (900 + (noise >> 24)) / 1200});
             }
         }
     }
@@ -44,15 +44,15 @@ std::shared_ptr<const ReportInput> fullReportInput()
 void benchReports()
 {
     const std::shared_ptr<const ReportInput> input = fullReportInput();
-    const ChannelVM &channel = *input->findChannel(ChannelConstants::CHANNEL_TANDEL_UUID);
-    ReportConfiguration choices{.channelUUID = channel.uuid};
-    for (const ParamVM &param : channel.dataVMMap)
-        choices.paramUUIDs.insert(param.uuid);
+    const Channel &channel = *input->findChannel(ChannelConstants::CHANNEL_TANDEL_UUID);
+    ReportConfiguration choices{.channelId = channel.id};
+    for (const Parameter &param : channel.params)
+        choices.paramIds.insert(param.id);
 
     volatile double sink = 0; // keeps the compiler from leaving the work out
     const double bareLoop = measure([&] {
-        for (const ParamVM &param : channel.dataVMMap)
-            sink = readOnce(param.dataList);
+        for (const Parameter &param : channel.params)
+            sink = readOnce(param.samples);
     });
     const double percentTimes =
         measure([&] { sink = percentTimesReport(*input, choices)->sections.front().maxBinValue(); });

@@ -48,8 +48,8 @@ void benchStart()
     const QTemporaryDir appData;
     qputenv("APPDATA", QFile::encodeName(appData.path()));
     DataLibrary library;
-    library.initAppSettingsAndDirectories();
-    library.initPersistenceStore();
+    library.openSettings();
+    library.openDatabase();
     fillLibrary(library.database);
     library.closeDatabase();
 

@@ -19,21 +19,21 @@ constexpr qint64 HOUR_MS = 3'600'000;
 std::shared_ptr<const LoadedTrend> fullTrend()
 {
     auto trend = std::make_shared<LoadedTrend>();
-    ChannelVM *channel = trend->channelDataMap.getOrCreateChannel(ChannelConstants::CHANNEL_TANDEL_UUID);
+    Channel *channel = trend->channelDataMap.getOrCreateChannel(ChannelConstants::CHANNEL_TANDEL_UUID);
     quint32 noise = 1;
-    const auto addCharts = [&](int channelUUID, int first, int last) {
-        for (int paramId = first; paramId <= last && channel->dataVMMap.length() < CHARTS; ++paramId) {
-            const std::shared_ptr<ParamVM> param = createParam(channelUUID, paramId);
+    const auto addCharts = [&](int channelId, int first, int last) {
+        for (int paramId = first; paramId <= last && channel->params.length() < CHARTS; ++paramId) {
+            const std::shared_ptr<Parameter> param = createParam(channelId, paramId);
             if (!param || !param->canBeTrended)
                 continue;
             const double middle = (param->trendViewMin + param->trendViewMax) / 2;
             for (int i = 0; i < SAMPLES; ++i) {
                 noise = noise * 1'664'525 + 1'013'904'223;
                 const double swing = std::sin(i / 3000.) * 0.6 + (noise >> 24) / 1000.;
-                param->dataList.push_back(
+                param->samples.push_back(
                     {START_MS + i * SAMPLE_PERIOD_MS, middle + swing * (param->trendViewMax - middle)});
             }
-            channel->dataVMMap.put(paramId, param);
+            channel->params.put(paramId, param);
         }
     };
     addCharts(ChannelConstants::CHANNEL_TANDEL_UUID, TandelConstants::SORRIT_UUID,
@@ -52,10 +52,10 @@ void benchTrendView()
     TrendVM screen(model, overlays, patients);
     model.trend = fullTrend();
     const qint64 end = START_MS + SAMPLES * SAMPLE_PERIOD_MS;
-    ContinuousSessionInformation session;
+    SelectedContinuousSessions session;
     session.sessionIdList = {1};
-    session.startDateTimeMS = START_MS;
-    session.endDateTimeMS = end;
+    session.startDateTimeMs = START_MS;
+    session.endDateTimeMs = end;
 
     registerTrendTypes();
     screen.open(session);

@@ -48,9 +48,8 @@ Application::Application()
 
 ShowSessions Application::showSessions()
 {
-    return {
-        .continuous = [this](const ContinuousSessionInformation &session) { trend.open(session); },
-        .spotChecks = [this](const SelectedSpotCheckSessionInfo &selection) { spotChecks.open(selection); }};
+    return {.continuous = [this](const SelectedContinuousSessions &session) { trend.open(session); },
+            .spotChecks = [this](const SelectedSpotChecks &selection) { spotChecks.open(selection); }};
 }
 
 bool Application::openWindow()

@@ -37,7 +37,7 @@ public:
     static QString buildNumber();
 
     MainModel model;
-    NelvarWaterMarkController waterMark;
+    WaterMark waterMark;
     OverlayRequests overlays;
     WindowLock windowLock;
     StartUp startUp;

@@ -11,14 +11,14 @@ Q_LOGGING_CATEGORY(logger, "download")
 constexpr char LOADING[] = "Loading Trend File";
 } // namespace
 
-void Download::prepareForImportingTrend()
+void Download::importFromInstrument()
 {
     if (isRunning())
         return;
     ConnectionConfigs connection;
     QString dataTransfersPath;
     const auto readSettings = [&] {
-        const UserAppSettingsRepo &settings = m_model.library.settings;
+        const SettingsStore &settings = m_model.library.settings;
         connection = settings.getSetting(Settings::CONNECTION_CONFIGS).value_or(connection);
         dataTransfersPath = settings.getSetting(Settings::DATA_TRANSFERS_PATH).value_or(dataTransfersPath);
     };
@@ -30,17 +30,17 @@ void Download::prepareForImportingTrend()
     openDialog(QStringLiteral("Importing Data"), true);
     const auto read = [=, progress = m_progress.startDownload(),
                        timings = timings](const std::stop_token &stop) {
-        return startReadTrend(connection, dataTransfersPath, progress, stop, timings);
+        return downloadTrend(connection, dataTransfersPath, progress, stop, timings);
     };
     const auto done = [this](const DownloadResult &result) {
         m_progress.onFileTransferDone(result);
-        if (result.transferStatus == FileTransferStatusEnum::Success)
+        if (result.transferStatus == TransferOutcome::Success)
             load(result.folder, result.info);
     };
     run(read, done);
 }
 
-void Download::prepareForLoadingTrend(const QString &folder)
+void Download::importFromFolder(const QString &folder)
 {
     if (isRunning())
         return;
@@ -55,7 +55,7 @@ void Download::reParse(qint64 importId)
         return;
     QString folder;
     const auto findFolder = [&] {
-        const std::optional<ImportVM> import = m_model.library.importRepo.getImport(importId);
+        const std::optional<ImportRow> import = m_model.library.importRepo.getImport(importId);
         if (!import)
             throw DatabaseError(QStringLiteral("There is no such import any more"));
         folder = import->download_directory;
@@ -94,7 +94,7 @@ void Download::openDialog(const QString &title, bool isRanged)
                         [this] { emit imported(*m_model.currentImportId); }, {});
 }
 
-void Download::load(const QString &folder, const std::optional<TrendDataVM> &info)
+void Download::load(const QString &folder, const std::optional<DownloadInfo> &info)
 {
     m_isLoading = true;
     emit m_progress.loadStarted();
@@ -104,7 +104,7 @@ void Download::load(const QString &folder, const std::optional<TrendDataVM> &inf
     const auto read = [=](const std::stop_token &) {
         if (info)
             writeDownloadInfo(folder, *info);
-        return parseTrendDBDir(folder);
+        return loadTrend(folder);
     };
     const auto done = [this](const LoadOutcome &outcome) {
         if (outcome.trend)
@@ -126,9 +126,9 @@ void Download::save(std::shared_ptr<const LoadedTrend> trend)
                *m_migratedImportId);
         m_progress.setStatusDescription(QStringLiteral("Successfully Re-Parsed Data"));
     } else {
-        const SavedImport saved = processCurrentOximetryDB(library, *trend);
+        const SavedImport saved = saveImport(library, *trend);
         m_model.currentImportId = saved.importId;
-        m_progress.setStatusDescription(getCurrentOximetrySessionInfo(saved));
+        m_progress.setStatusDescription(savedImportText(saved));
     }
     m_model.trend = std::move(trend);
     emit m_progress.readSuccess();

@@ -25,9 +25,9 @@ public:
 
 public slots:
     // From the instrument that the settings name.
-    void prepareForImportingTrend();
+    void importFromInstrument();
     // From a folder that holds a download already.
-    void prepareForLoadingTrend(const QString &folder);
+    void importFromFolder(const QString &folder);
 
 signals:
     void imported(qint64 importId); // and the user has read it
@@ -36,7 +36,7 @@ private:
     bool isRunning() const { return m_job && m_job->isRunning(); }
     template <class Work, class Done> void run(const Work &work, const Done &done);
     void openDialog(const QString &title, bool isRanged);
-    void load(const QString &folder, const std::optional<TrendDataVM> &info = {});
+    void load(const QString &folder, const std::optional<DownloadInfo> &info = {});
     void save(std::shared_ptr<const LoadedTrend> trend);
     void fail(const QString &reason);
 

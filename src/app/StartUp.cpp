@@ -59,7 +59,7 @@ void removeDefaultDirectories()
     }
 }
 
-void logConfiguration(const UserAppSettingsRepo &settings)
+void logConfiguration(const SettingsStore &settings)
 {
     const auto stored = [&](const Setting<QString> &setting) {
         try {
@@ -120,14 +120,14 @@ void StartUp::openLibrary()
     QLockFile otherStarts(appConfigDir() + QStringLiteral("/start.lock"));
     otherStarts.tryLock(HALF_A_MINUTE_MS);
 
-    m_library.initAppSettingsAndDirectories();
+    m_library.openSettings();
     if (takeOverFormerPaths(m_library.settings)) {
         removeDefaultDirectories();
-        m_library.initAppSettingsAndDirectories();
+        m_library.openSettings();
     }
     const QString folder = m_library.settings.getSetting(Settings::USER_DEFINED_APP_DATA_PATH).value();
-    m_library.verifyUserDefinedRootPath(folder, LibraryAction::Change);
-    m_library.initPersistenceStore();
+    m_library.requireSuitableFolder(folder, LibraryAction::Change);
+    m_library.openDatabase();
     takeOverFormerData(m_library, m_overlays);
     if (m_library.settings.getSetting(Settings::SETTINGS_LOST))
         tellOfLostSettings(folder);

@@ -13,8 +13,8 @@ void WindowLock::lock()
 
 void WindowLock::makeMenu(bool isLocked)
 {
-    auto menu = std::make_unique<AppSettingsMenuVM>(m_model.library, m_overlays, isLocked);
-    connect(menu.get(), &AppSettingsMenuVM::libraryChanged, this, &WindowLock::onLibraryChanged);
+    auto menu = std::make_unique<SettingsMenu>(m_model.library, m_overlays, isLocked);
+    connect(menu.get(), &SettingsMenu::libraryChanged, this, &WindowLock::onLibraryChanged);
     m_menu.swap(menu);
     emit settingsMenuChanged();
     if (menu)

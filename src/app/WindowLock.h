@@ -2,7 +2,7 @@
 #pragma once
 
 #include "model/MainModel.h"
-#include "settings/AppSettingsMenuVM.h"
+#include "settings/SettingsMenu.h"
 
 class WindowLock : public QObject {
     Q_OBJECT
@@ -13,13 +13,13 @@ public:
     WindowLock(MainModel &model, IOverlays &overlays) : m_model(model), m_overlays(overlays) {}
 
     bool isLocked() const { return m_isLocked; }
-    AppSettingsMenuVM *settingsMenu() const { return m_menu.get(); } // null until it was asked for
+    SettingsMenu *settingsMenu() const { return m_menu.get(); } // null until it was asked for
 
     // Lasts until the user has chosen a library that can be used.
     void lock();
 
 public slots:
-    void prepareForEditingAppSettings() { makeMenu(false); }
+    void openSettingsMenu() { makeMenu(false); }
 
 signals:
     void isLockedChanged();
@@ -32,6 +32,6 @@ private:
 
     MainModel &m_model;
     IOverlays &m_overlays;
-    std::unique_ptr<AppSettingsMenuVM> m_menu;
+    std::unique_ptr<SettingsMenu> m_menu;
     bool m_isLocked = false;
 };

@@ -8,7 +8,7 @@
 
 int main(int argc, char *argv[])
 {
-    loggingSetting();
+    startLogging();
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts); // the preview of reports needs it
     QCoreApplication::setAttribute(Qt::AA_EnableHighDpiScaling);
     QGuiApplication::setHighDpiScaleFactorRoundingPolicy(Qt::HighDpiScaleFactorRoundingPolicy::PassThrough);

@@ -40,8 +40,7 @@ struct Share {
 };
 Share shareOf(Position side, int supineWidth)
 {
-    const PositionRanges ranges =
-        createLeftSupineRightGraphicalSegmentRanges(std::clamp(supineWidth, 0, Orvane::HALF_WIDTH));
+    const PositionRanges ranges = chartSectors(std::clamp(supineWidth, 0, Orvane::HALF_WIDTH));
     const PositionRange &range = side == Position::LEFT     ? ranges.left
                                  : side == Position::SUPINE ? ranges.supine
                                                             : ranges.right;
@@ -69,7 +68,7 @@ void addBands(std::vector<RestrictedZoneBand> &bands, const OrvaneSetting &setti
 
 } // namespace
 
-ChartSeriesList positionLine(const OrvaneArfParamVM &sensor, const SampleRuns &samples)
+ChartSeriesList positionLine(const PositionParameter &sensor, const SampleRuns &samples)
 {
     auto lines = std::make_shared<std::vector<std::vector<Sample>>>();
     ChartSeriesList list;
@@ -94,7 +93,7 @@ ChartSeriesList positionLine(const OrvaneArfParamVM &sensor, const SampleRuns &s
     return list;
 }
 
-PositionTimes positionTimes(const OrvaneArfParamVM &sensor, const SampleRuns &samples, qint64 samplePeriodMs)
+PositionTimes positionTimes(const PositionParameter &sensor, const SampleRuns &samples, qint64 samplePeriodMs)
 {
     SideClock left;
     SideClock supine;
@@ -113,13 +112,13 @@ PositionTimes positionTimes(const OrvaneArfParamVM &sensor, const SampleRuns &sa
     return {left.times(samplePeriodMs), supine.times(samplePeriodMs), right.times(samplePeriodMs)};
 }
 
-std::vector<RestrictedZoneBand> restrictedZoneBands(const OrvaneArfParamVM &sensor, TimeRange span)
+std::vector<RestrictedZoneBand> restrictedZoneBands(const PositionParameter &sensor, TimeRange span)
 {
     std::vector<RestrictedZoneBand> bands;
     for (const OrvaneSetting &setting : sensor.orvaneSettingList) {
         for (const RestrictedZones &restricted : setting.restrictedZones) {
-            const TimeRange time{std::max(restricted.startTimeMS, span.startMs),
-                                 std::min(restricted.endTimeMS, span.endMs)};
+            const TimeRange time{std::max(restricted.startTimeMs, span.startMs),
+                                 std::min(restricted.endTimeMs, span.endMs)};
             if (time.startMs < time.endMs)
                 addBands(bands, setting, restricted, time);
         }

@@ -9,7 +9,7 @@
 
 // One series for each colour. Between two samples the line has the colour of the later one; what lies beyond
 // the chart runs along its edge.
-ChartSeriesList positionLine(const OrvaneArfParamVM &sensor, const SampleRuns &samples);
+ChartSeriesList positionLine(const PositionParameter &sensor, const SampleRuns &samples);
 
 struct TimesOnSide {
     std::optional<qint64> totalMs{};   // absent without any sample
@@ -20,7 +20,7 @@ struct PositionTimes {
     TimesOnSide supine;
     TimesOnSide right;
 };
-PositionTimes positionTimes(const OrvaneArfParamVM &sensor, const SampleRuns &samples,
+PositionTimes positionTimes(const PositionParameter &sensor, const SampleRuns &samples,
                             qint64 samplePeriodMs = SAMPLE_PERIOD_MS);
 
 // A stretch of the chart where the patient should not lie.
@@ -32,4 +32,4 @@ struct RestrictedZoneBand {
     double height;
 };
 // Those of a span, by time and then from the top.
-std::vector<RestrictedZoneBand> restrictedZoneBands(const OrvaneArfParamVM &sensor, TimeRange span);
+std::vector<RestrictedZoneBand> restrictedZoneBands(const PositionParameter &sensor, TimeRange span);

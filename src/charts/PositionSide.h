@@ -5,7 +5,7 @@
 
 enum class PositionScale {
     Degrees,
-    Chart // -100 to 100, as OrvaneArfParamVM::calculatedPoints() has it
+    Chart // -100 to 100, as PositionParameter::calculatedPoints() has it
 };
 
 // Beyond the supine sector of the setting it is that side, however far. Without a setting the sector has the

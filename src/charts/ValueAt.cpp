@@ -24,7 +24,7 @@ std::optional<Sample> sampleAt(const SampleRuns &samples, qint64 ms, qint64 tole
     return nearest;
 }
 
-std::optional<Sample> sampleAt(const ParamVM &param, const SampleRuns &samples, qint64 ms,
+std::optional<Sample> sampleAt(const Parameter &param, const SampleRuns &samples, qint64 ms,
                                qint64 spotCheckToleranceMs)
 {
     if (param.isSpotCheckParam)

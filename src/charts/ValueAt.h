@@ -10,5 +10,5 @@ std::optional<Sample> sampleAt(const SampleRuns &samples, qint64 ms, qint64 tole
 
 // Of a spot-check parameter the nearest measurement within the tolerance. Any other has a value at every time
 // between its samples, however far apart the device takes them, and none in a gap.
-std::optional<Sample> sampleAt(const ParamVM &param, const SampleRuns &samples, qint64 ms,
+std::optional<Sample> sampleAt(const Parameter &param, const SampleRuns &samples, qint64 ms,
                                qint64 spotCheckToleranceMs);

@@ -17,7 +17,7 @@ double powerOfTen(int decimals)
 
 double rounded(double value, int decimals)
 {
-    return decimals > 0 ? getRoundedNum(value, decimals) : std::trunc(value);
+    return decimals > 0 ? roundedTo(value, decimals) : std::trunc(value);
 }
 
 ValueRange widened(ValueRange range, double lowSteps, double highSteps, int decimals)
@@ -27,20 +27,20 @@ ValueRange widened(ValueRange range, double lowSteps, double highSteps, int deci
 }
 
 // The catalogue's limits of a temperature reach from the lowest one in °C to the highest one in °F.
-ValueRange inUnitOf(const ParamVM &param, const ValueRange &limits)
+ValueRange inUnitOf(const Parameter &param, const ValueRange &limits)
 {
     constexpr double BETWEEN = 60; // no body has it in either unit
     const bool coverBoth = limits.low < BETWEEN && limits.high > BETWEEN;
     if (coverBoth && param.dimension == ParamDimensionEnum::DEGREES_CELSIUS)
-        return {limits.low, getRoundedNum((limits.high - 32) / 1.8, param.numOfDecimalPoints)};
+        return {limits.low, roundedTo((limits.high - 32) / 1.8, param.decimals)};
     if (coverBoth && param.dimension == ParamDimensionEnum::DEGREES_FARENHEIT)
         return {std::round(limits.low * 1.8 + 32), limits.high};
     return limits;
 }
 
-ValueScale scaleOf(const ParamVM &param, const ValueRange &limits)
+ValueScale scaleOf(const Parameter &param, const ValueRange &limits)
 {
-    return {inUnitOf(param, limits), param.numOfDecimalPoints, isZraChannelUUID(param.channelUUID)};
+    return {inUnitOf(param, limits), param.decimals, isZraChannelId(param.channelId)};
 }
 
 } // namespace
@@ -50,22 +50,21 @@ ValueRange united(const ValueRange &a, const ValueRange &b)
     return {std::min(a.low, b.low), std::max(a.high, b.high)};
 }
 
-ValueScale trendViewScale(const ParamVM &param)
+ValueScale trendViewScale(const Parameter &param)
 {
     return scaleOf(param, {param.trendViewMin, param.trendViewMax});
 }
 
-ValueScale possibleValues(const ParamVM &param)
+ValueScale possibleValues(const Parameter &param)
 {
     return scaleOf(param, {param.smallestPossibleValue, param.largestPossibleValue});
 }
 
-std::optional<ValueRange> dataRange(const ParamStatsVM &stats, int decimals)
+std::optional<ValueRange> dataRange(const ValueStats &stats, int decimals)
 {
     if (std::isnan(stats.lowestValue))
         return {};
-    return ValueRange{getRoundedNum(stats.lowestValue, decimals),
-                      getRoundedNum(stats.highestValue, decimals)};
+    return ValueRange{roundedTo(stats.lowestValue, decimals), roundedTo(stats.highestValue, decimals)};
 }
 
 ValueRange chartRange(std::optional<ValueRange> stored, std::optional<ValueRange> data,

@@ -21,11 +21,11 @@ struct ValueScale {
 };
 
 // The first on screen, the second on paper.
-ValueScale trendViewScale(const ParamVM &param);
-ValueScale possibleValues(const ParamVM &param);
+ValueScale trendViewScale(const Parameter &param);
+ValueScale possibleValues(const Parameter &param);
 
 // Nothing when there is no valid value.
-std::optional<ValueRange> dataRange(const ParamStatsVM &stats, int decimals);
+std::optional<ValueRange> dataRange(const ValueStats &stats, int decimals);
 
 // The range that the user stored, or else the limits. If the data leave it, two steps more than the data
 // need. Within the limits.

@@ -146,7 +146,7 @@ QString DateTimeFormatter::fromMillis(qint64 ms) const
     return formatDatetime(QDateTime::fromMSecsSinceEpoch(ms));
 }
 
-QString DateTimeFormatter::UTCfromMillis(qint64 ms) const
+QString DateTimeFormatter::fromDeviceMillis(qint64 ms) const
 {
     QDateTime reading = QDateTime::fromMSecsSinceEpoch(ms, Qt::UTC);
     // A device's zone takes a bare reading for the computer's local time, like any date-time without a zone.
@@ -183,7 +183,7 @@ SeparatedTime DateTimeFormatter::getSeparatedTime(const QDateTime &dt) const
     return separate(applyTimeZone(dt).time());
 }
 
-QStringList DateTimeFormatter::getHoursRangeWithMeridiem(int startHour, int endHour) const
+QStringList DateTimeFormatter::hourTexts(int startHour, int endHour) const
 {
     QStringList hours;
     for (int hour = startHour; hour < endHour; ++hour) {
@@ -193,7 +193,7 @@ QStringList DateTimeFormatter::getHoursRangeWithMeridiem(int startHour, int endH
     return hours;
 }
 
-std::optional<QDate> DateTimeFormatter::getDateTimeFromStr(const QString &text) const
+std::optional<QDate> DateTimeFormatter::readDate(const QString &text) const
 {
     QString pattern = QLatin1String(DATE_PATTERNS[static_cast<int>(m_format.dateFormat)].date);
     QString fullText = text;
@@ -216,15 +216,6 @@ std::optional<QDate> DateTimeFormatter::readDateOfBirth(const QString &text) con
     return date.isValid() ? std::optional(date) : std::nullopt;
 }
 
-std::optional<int> DateTimeFormatter::twelveHrToTwentyfourHr(int hours, const QString &meridiem)
-{
-    const bool isAfternoon = meridiem.compare(QLatin1String("PM"), Qt::CaseInsensitive) == 0;
-    const bool isMorning = meridiem.compare(QLatin1String("AM"), Qt::CaseInsensitive) == 0;
-    if (hours < 1 || hours > 12 || isMorning == isAfternoon)
-        return std::nullopt;
-    return hours % 12 + (isAfternoon ? 12 : 0);
-}
-
 qint64 datetimeMillis(QDate date, QTime time)
 {
     constexpr qint64 DAY_MS = 86400000;
@@ -239,25 +230,25 @@ qint64 datetimeMillis(QDate date, QTime time)
     return isAfterChange ? after : before;
 }
 
-std::optional<qint64> timeZoneUtcOffsetMS(qint64 timestampMS, const QString &zoneName)
+std::optional<qint64> timeZoneUtcOffsetMs(qint64 timestampMs, const QString &zoneName)
 {
     const QTimeZone zone = findTimeZone(zoneName);
     if (!zone.isValid())
         return std::nullopt;
-    return zone.offsetFromUtc(QDateTime::fromMSecsSinceEpoch(timestampMS, Qt::UTC)) * 1000LL;
+    return zone.offsetFromUtc(QDateTime::fromMSecsSinceEpoch(timestampMs, Qt::UTC)) * 1000LL;
 }
 
-QString msToDateStringLocal(qint64 ms)
+QString localTimeText(qint64 ms)
 {
     return englishText(QDateTime::fromMSecsSinceEpoch(ms), "yyyy-MM-dd HH:mm:ss");
 }
 
-QString dateTimetoDate(qint64 ms)
+QString exportedDate(qint64 ms)
 {
     return englishText(QDateTime::fromMSecsSinceEpoch(ms), "MMM.dd.yyyy");
 }
 
-QString dateTimeToTime(qint64 ms)
+QString exportedTime(qint64 ms)
 {
     return englishText(QDateTime::fromMSecsSinceEpoch(ms), "HH:mm:ss");
 }

@@ -69,20 +69,19 @@ public:
                                                     std::optional<TimeFormatEnum> timeFormat) const;
 
     QString fromMillis(qint64 ms) const;
-    QString UTCfromMillis(qint64 ms) const; // for times that a device stored as its clock read
+    QString fromDeviceMillis(qint64 ms) const; // for times that a device stored as its clock read
 
     // The last day too when the duration holds a whole day: "3/5/24 - 3/7/24".
     QString formatDateRange(const QDateTime &start, qint64 durationSec) const;
 
     SeparatedTime getSeparatedTime(const QDateTime &dt) const;
     // The hours to choose from, without `endHour`: "0" to "23", or "12 AM" to "11 PM".
-    QStringList getHoursRangeWithMeridiem(int startHour, int endHour) const;
+    QStringList hourTexts(int startHour, int endHour) const;
 
     // What formatDate() wrote, read back.
-    std::optional<QDate> getDateTimeFromStr(const QString &text) const;
+    std::optional<QDate> readDate(const QString &text) const;
     // What formatDateOfBirth() writes, also without the zeros that it puts before single digits.
     std::optional<QDate> readDateOfBirth(const QString &text) const;
-    static std::optional<int> twelveHrToTwentyfourHr(int hours, const QString &meridiem);
 
 private:
     QDateTime applyTimeZone(const QDateTime &dt) const;
@@ -98,9 +97,9 @@ private:
 qint64 datetimeMillis(QDate date, QTime time);
 
 // Daylight saving included; nothing for an unknown zone.
-std::optional<qint64> timeZoneUtcOffsetMS(qint64 timestampMS, const QString &zoneName);
+std::optional<qint64> timeZoneUtcOffsetMs(qint64 timestampMs, const QString &zoneName);
 
 // Local time in the fixed formats of the log and of exported files.
-QString msToDateStringLocal(qint64 ms); // 2024-01-31 13:05:09
-QString dateTimetoDate(qint64 ms);      // Jan.31.2024
-QString dateTimeToTime(qint64 ms);      // 13:05:09
+QString localTimeText(qint64 ms); // 2024-01-31 13:05:09
+QString exportedDate(qint64 ms);  // Jan.31.2024
+QString exportedTime(qint64 ms);  // 13:05:09

@@ -59,12 +59,12 @@ QString formatTimeDeltaXXmYYs(qint64 durationSec)
     return minutes == 0 ? secondsText : QStringLiteral("%1m %2").arg(minutes).arg(secondsText);
 }
 
-QString getPlural(const QString &noun, qint64 count)
+QString plural(const QString &noun, qint64 count)
 {
     return count == 1 ? noun : noun + QLatin1Char('s');
 }
 
 QString countText(qint64 count, const QString &noun)
 {
-    return QStringLiteral("%1 %2").arg(count).arg(getPlural(noun, count));
+    return QStringLiteral("%1 %2").arg(count).arg(plural(noun, count));
 }

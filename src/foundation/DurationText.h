@@ -16,5 +16,5 @@ QString formatTimeDeltaHHMMSS(qint64 durationSec);
 // "2m 5s", or "5s" alone. Whole hours are not shown.
 QString formatTimeDeltaXXmYYs(qint64 durationSec);
 
-QString getPlural(const QString &noun, qint64 count);
+QString plural(const QString &noun, qint64 count);
 QString countText(qint64 count, const QString &noun); // "3 sessions"

@@ -15,7 +15,7 @@
 #include <fcntl.h>
 #endif
 
-QString getWindowsFileName(QString name)
+QString validFileName(QString name)
 {
     static const QRegularExpression separators(QStringLiteral("[:/\\\\]+"));
     static const QRegularExpression refused(QStringLiteral("[*?\"<>|\\x00-\\x1f]"));
@@ -66,7 +66,7 @@ bool isWritable(const QString &path)
 #endif
 }
 
-bool isFileBeingUsedByOtherUser(const QString &path)
+bool isInUseElsewhere(const QString &path)
 {
     if (!QFileInfo::exists(path))
         return false;
@@ -92,7 +92,7 @@ bool isEmptyDir(const QString &path)
            QDir(path).isEmpty(QDir::AllEntries | QDir::Hidden | QDir::System | QDir::NoDotAndDotDot);
 }
 
-qint64 getFileTreeSizeBytes(const QString &path)
+qint64 treeSizeBytes(const QString &path)
 {
     const QFileInfo place(path);
     if (place.isFile())
@@ -106,7 +106,7 @@ qint64 getFileTreeSizeBytes(const QString &path)
     return bytes;
 }
 
-bool checkDiskFreeSpace(const QString &destination, qint64 minimumBytes)
+bool hasFreeSpace(const QString &destination, qint64 minimumBytes)
 {
     std::error_code error;
     const auto space = std::filesystem::space(destination.toStdU16String(), error);
@@ -115,10 +115,9 @@ bool checkDiskFreeSpace(const QString &destination, qint64 minimumBytes)
     return static_cast<qint64>(space.available) >= minimumBytes;
 }
 
-bool checkFreeDiskSpaceOverGivenPath(const QStringList &paths, const QString &destination,
-                                     qint64 minimumBytes)
+bool hasFreeSpaceForCopy(const QStringList &paths, const QString &destination, qint64 minimumBytes)
 {
     for (const QString &path : paths)
-        minimumBytes += getFileTreeSizeBytes(path);
-    return checkDiskFreeSpace(destination, minimumBytes);
+        minimumBytes += treeSizeBytes(path);
+    return hasFreeSpace(destination, minimumBytes);
 }

@@ -4,7 +4,7 @@
 #include <QStringList>
 
 // Without what Windows refuses in a file name. Path separators become hyphens.
-QString getWindowsFileName(QString name);
+QString validFileName(QString name);
 
 // Throws FileError.
 QByteArray readBytesFromFile(const QString &path);
@@ -19,15 +19,14 @@ bool isWritable(const QString &path);
 // Whether another process works with this file. On Unix only databases tell: in WAL mode as long as they are
 // open, else while they are read or written. Do not ask about a database that this program has open: closing
 // any handle of a file drops the program's own locks there.
-bool isFileBeingUsedByOtherUser(const QString &path);
+bool isInUseElsewhere(const QString &path);
 
 bool isEmptyDir(const QString &path);
 
 // Of one file or of all files below a folder; links are not followed.
-qint64 getFileTreeSizeBytes(const QString &path);
+qint64 treeSizeBytes(const QString &path);
 
 // Whether the volume that holds `destination` has this much space left, and in the second form room for a
 // copy of `paths` as well. Both throw FileError when there is no such place.
-bool checkDiskFreeSpace(const QString &destination, qint64 minimumBytes);
-bool checkFreeDiskSpaceOverGivenPath(const QStringList &paths, const QString &destination,
-                                     qint64 minimumBytes);
+bool hasFreeSpace(const QString &destination, qint64 minimumBytes);
+bool hasFreeSpaceForCopy(const QStringList &paths, const QString &destination, qint64 minimumBytes);

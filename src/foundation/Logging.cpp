@@ -53,7 +53,7 @@ void writeLine(QtMsgType type, const QMessageLogContext &context, const QString 
 
 } // namespace
 
-void loggingSetting()
+void startLogging()
 {
     if (!isLoggingEnabled()) {
         QLoggingCategory::setFilterRules(QStringLiteral("*=false"));

@@ -54,19 +54,11 @@ QString formatNumber(double number, std::optional<int> precision)
     return numberText(roundedToDecimals(number, *precision));
 }
 
-double getRoundedNum(double value, int places)
+double roundedTo(double value, int places)
 {
     if (!std::isfinite(value))
         return value;
     return places > 0 ? roundedToDecimals(value, places) : roundedToWhole(value);
-}
-
-double truncateFloat(double number, int places)
-{
-    if (places < 0)
-        throw std::invalid_argument("Can't have less than 0 decimal places");
-    const double unit = std::pow(10.0, places);
-    return std::trunc(number * unit) / unit;
 }
 
 QString hexText(quint32 number, int digits)
@@ -89,7 +81,7 @@ std::optional<int> idFromText(const QString &text)
     return id;
 }
 
-QString getSubNumbersReplace(QString text)
+QString withoutSpecialCharacters(QString text)
 {
     return text.replace(u'₂', u'2').replace(u'₃', u'3').replace(u'Δ', QStringLiteral("delta "));
 }

@@ -13,10 +13,7 @@ QString formatNumber(double number, std::optional<int> precision = 1);
 QString formatNumber(int number, std::optional<int> precision = 1) = delete;
 
 // `places` decimals when there are any, else a whole number.
-double getRoundedNum(double value, int places);
-
-// Cut towards zero, not rounded. Throws std::invalid_argument for fewer than 0 places.
-double truncateFloat(double number, int places);
+double roundedTo(double value, int places);
 
 // In upper-case digits with leading zeros: "0000A1B2". Devices name files and info types so.
 QString hexText(quint32 number, int digits = 1);
@@ -27,4 +24,4 @@ QString idText(int id);
 std::optional<int> idFromText(const QString &text);
 
 // Labels in exports do without special characters: "SpO₂" becomes "SpO2", "Δ" becomes "delta ".
-QString getSubNumbersReplace(QString text);
+QString withoutSpecialCharacters(QString text);

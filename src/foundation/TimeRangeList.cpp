@@ -13,9 +13,9 @@ constexpr int SHORTEST_MINUTES_OF_SHORT_RANGE = 10;
 
 } // namespace
 
-std::vector<ZoomLength> createTimeRangeList(qint64 startTimeMS, qint64 endTimeMS, bool longRange)
+std::vector<ZoomLength> createTimeRangeList(qint64 startTimeMs, qint64 endTimeMs, bool longRange)
 {
-    const auto spanMinutes = static_cast<int>((endTimeMS - startTimeMS) / 60000);
+    const auto spanMinutes = static_cast<int>((endTimeMs - startTimeMs) / 60000);
     std::set<ZoomLength, std::greater<>> lengths;
 
     int hours = spanMinutes / 60;
@@ -43,11 +43,11 @@ std::vector<ZoomLength> createTimeRangeList(qint64 startTimeMS, qint64 endTimeMS
     return {lengths.begin(), lengths.end()};
 }
 
-int getTimeRangeIndex(const std::vector<ZoomLength> &list, qint64 startTimeMS, qint64 endTimeMS)
+int getTimeRangeIndex(const std::vector<ZoomLength> &list, qint64 startTimeMs, qint64 endTimeMs)
 {
     if (list.empty())
         return 0;
-    const qint64 windowMinutes = (endTimeMS - startTimeMS) / 60000;
+    const qint64 windowMinutes = (endTimeMs - startTimeMs) / 60000;
     const auto fits = [windowMinutes](const ZoomLength &length) {
         return length.hours * 60 + length.minutes <= windowMinutes;
     };

@@ -85,7 +85,7 @@ private:
     ConnectionConfig &config() { return m_configs.instrumentToConfigMap[m_configs.selectedInstrument]; }
     QString store(); // why it failed
 
-    UserAppSettingsRepo m_settings;
+    SettingsStore m_settings;
     const std::vector<const Instrument *> m_instruments = enabledInstruments();
     const Instrument *m_instrument = m_instruments.front(); // the selected one
     ConnectionConfigs m_configs;

@@ -17,11 +17,9 @@ void DataCaptureTimes::calculate(qint64 importId, const QString &folder)
         emit calculated(importId, folder, ms);
     };
     m_jobs[{importId, folder}] = std::make_unique<BackgroundJob>(
-        [folder](const std::stop_token &) {
-            return getTrendDbInfoFromImportPath(folder).dataCaptureTimeMS();
-        },
+        [folder](const std::stop_token &) { return readTrendSummary(folder).dataCaptureTimeMs(); },
         [=, this](qint64 ms) {
-            m_library.importRepo.updateImport(importId, [&](ImportVM &import) {
+            m_library.importRepo.updateImport(importId, [&](ImportRow &import) {
                 if (import.download_directory == folder)
                     import.data_capture_time_milliseconds = ms;
             });

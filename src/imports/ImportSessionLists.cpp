@@ -19,7 +19,7 @@ constexpr ListRole<Row> ROLES[] = {
     {SELECTED_ROLE + 8, "isOriginal", [](const Row &row) { return QVariant(row.isOriginal); }},
 };
 
-void setPatient(Row &row, const std::optional<PatientVM> &patient, const char *withoutPatient)
+void setPatient(Row &row, const std::optional<PatientRow> &patient, const char *withoutPatient)
 {
     row.isAssociated = patient && !patient->label.isEmpty();
     row.patientLabel = row.isAssociated ? shownLabel(patient->label) : QString::fromUtf8(withoutPatient);
@@ -42,7 +42,7 @@ Row toRow(const SpotCheckSession &session, const DateTimeFormatter &formatter)
 {
     Row row;
     row.id = session.spot_check_id;
-    row.startDateTime = formatter.UTCfromMillis(session.spot_check_time_milliseconds);
+    row.startDateTime = formatter.fromDeviceMillis(session.spot_check_time_milliseconds);
     if (const auto type = session.type ? getByValue<SpotCheckTypeEnum>(*session.type) : std::nullopt)
         row.spotCheckType = label(*type);
     setPatient(row, session.patient, "Not Associated");
@@ -56,56 +56,55 @@ template <class Session> Page<Row> toRows(const Page<Session> &sessions, const D
 
 } // namespace
 
-ImportSessionDataList::ImportSessionDataList(IOverlays &overlays, int filterRole, FetchSessions fetch)
+ImportSessionList::ImportSessionList(IOverlays &overlays, int column, FetchSessions fetch)
     : PagedListModel(ROLES, PAGING, overlays,
                      [this, fetch = std::move(fetch)](int fromIndex, int amount) {
                          return fetch(m_query, fromIndex, amount);
                      }),
-      m_firstFilterRole(filterRole)
+      m_firstColumn(column)
 {}
 
-void ImportSessionDataList::open(qint64 importId, const DateTimeFormatter &formatter)
+void ImportSessionList::open(qint64 importId, const DateTimeFormatter &formatter)
 {
     clearRows(); // should the library fail now, another import's must not stay
-    m_query = {importId, m_firstFilterRole, OrderRole::Descending, formatter};
+    m_query = {importId, m_firstColumn, Qt::DescendingOrder, formatter};
     emit orderChanged();
     reload();
 }
 
-void ImportSessionDataList::reopen(const DateTimeFormatter &formatter)
+void ImportSessionList::reopen(const DateTimeFormatter &formatter)
 {
     m_query.formatter = formatter;
     reloadWith(selectedIds());
 }
 
-void ImportSessionDataList::sortBy(int column, int order)
+void ImportSessionList::sortBy(int column, int order)
 {
     const Query former = m_query;
-    m_query.filterRole = column;
-    m_query.order = static_cast<OrderRole>(order);
+    m_query.column = column;
+    m_query.order = static_cast<Qt::SortOrder>(order);
     if (!reorder())
         m_query = former;
     emit orderChanged();
 }
 
-SessionContinuousDataListModel::SessionContinuousDataListModel(DataLibrary &library, IOverlays &overlays)
-    : ImportSessionDataList(overlays, static_cast<int>(ContinuousSessionFilterRole::StartDateTime),
-                            [&library](const Query &query, int fromIndex, int amount) {
-                                return toRows(library.continuousRepo.fetchContinuousSessionDataFromImport(
-                                                  query.importId, fromIndex, amount,
-                                                  static_cast<ContinuousSessionFilterRole>(query.filterRole),
-                                                  query.order),
-                                              query.formatter);
-                            })
+ImportedContinuousSessions::ImportedContinuousSessions(DataLibrary &library, IOverlays &overlays)
+    : ImportSessionList(overlays, static_cast<int>(ContinuousSessionColumn::StartDateTime),
+                        [&library](const Query &query, int fromIndex, int amount) {
+                            return toRows(library.continuousRepo.pageFromImport(
+                                              query.importId, fromIndex, amount,
+                                              static_cast<ContinuousSessionColumn>(query.column),
+                                              query.order),
+                                          query.formatter);
+                        })
 {}
 
-SessionSpotCheckDataListModel::SessionSpotCheckDataListModel(DataLibrary &library, IOverlays &overlays)
-    : ImportSessionDataList(overlays, static_cast<int>(SpotCheckSessionFilterRole::SpotCheckStartTime),
-                            [&library](const Query &query, int fromIndex, int amount) {
-                                return toRows(library.spotCheckRepo.fetchSpotCheckSessionDataFromImport(
-                                                  query.importId, fromIndex, amount,
-                                                  static_cast<SpotCheckSessionFilterRole>(query.filterRole),
-                                                  query.order),
-                                              query.formatter);
-                            })
+ImportedSpotChecks::ImportedSpotChecks(DataLibrary &library, IOverlays &overlays)
+    : ImportSessionList(overlays, static_cast<int>(SpotCheckSessionColumn::SpotCheckStartTime),
+                        [&library](const Query &query, int fromIndex, int amount) {
+                            return toRows(library.spotCheckRepo.pageFromImport(
+                                              query.importId, fromIndex, amount,
+                                              static_cast<SpotCheckSessionColumn>(query.column), query.order),
+                                          query.formatter);
+                        })
 {}

@@ -16,29 +16,29 @@ struct ImportSessionRow {
     bool isOriginal = true; // false: joins others
 };
 
-class ImportSessionDataList : public PagedListModel<ImportSessionRow> {
+class ImportSessionList : public PagedListModel<ImportSessionRow> {
     Q_OBJECT
-    Q_PROPERTY(int filterColumnRole READ filterColumnRole NOTIFY orderChanged)
-    Q_PROPERTY(int orderRole READ orderRole NOTIFY orderChanged)
+    Q_PROPERTY(int sortColumn READ sortColumn NOTIFY orderChanged)
+    Q_PROPERTY(int sortOrder READ sortOrder NOTIFY orderChanged)
 
 public:
     struct Query {
         qint64 importId = 0;
-        int filterRole = 0;
-        OrderRole order = OrderRole::Descending;
+        int column = 0;
+        Qt::SortOrder order = Qt::DescendingOrder;
         DateTimeFormatter formatter;
     };
     using FetchSessions = std::function<Page<ImportSessionRow>(const Query &, int fromIndex, int amount)>;
 
-    ImportSessionDataList(IOverlays &overlays, int filterRole, FetchSessions fetch);
+    ImportSessionList(IOverlays &overlays, int column, FetchSessions fetch);
 
     // Begins anew, the newest first and nothing selected.
     void open(qint64 importId, const DateTimeFormatter &formatter);
     // Once more: order and selection stay.
     void reopen(const DateTimeFormatter &formatter);
 
-    int filterColumnRole() const { return m_query.filterRole; }
-    int orderRole() const { return static_cast<int>(m_query.order); }
+    int sortColumn() const { return m_query.column; }
+    int sortOrder() const { return static_cast<int>(m_query.order); }
 
 public slots:
     void sortBy(int column, int order);
@@ -47,16 +47,16 @@ signals:
     void orderChanged();
 
 private:
-    const int m_firstFilterRole;
+    const int m_firstColumn;
     Query m_query;
 };
 
-class SessionContinuousDataListModel : public ImportSessionDataList {
+class ImportedContinuousSessions : public ImportSessionList {
 public:
-    SessionContinuousDataListModel(DataLibrary &library, IOverlays &overlays);
+    ImportedContinuousSessions(DataLibrary &library, IOverlays &overlays);
 };
 
-class SessionSpotCheckDataListModel : public ImportSessionDataList {
+class ImportedSpotChecks : public ImportSessionList {
 public:
-    SessionSpotCheckDataListModel(DataLibrary &library, IOverlays &overlays);
+    ImportedSpotChecks(DataLibrary &library, IOverlays &overlays);
 };

@@ -12,25 +12,25 @@ std::vector<qint64> toVector(const std::set<qint64> &ids)
 }
 
 // Row ids alone repeat in another data library.
-bool isSameImport(const ImportVM &a, const ImportVM &b)
+bool isSameImport(const ImportRow &a, const ImportRow &b)
 {
     return a.import_id == b.import_id && a.import_date_milliseconds == b.import_date_milliseconds;
 }
 
 // Spot checks of one kind and patient bring all others of theirs in the import along. Nothing when the chosen
 // ones are gone.
-std::optional<SelectedSpotCheckSessionInfo> selectSpotChecks(DataLibrary &library, qint64 importId,
-                                                             const std::set<qint64> &ids)
+std::optional<SelectedSpotChecks> selectSpotChecks(DataLibrary &library, qint64 importId,
+                                                   const std::set<qint64> &ids)
 {
-    const std::vector<SpotCheckSession> all = library.spotCheckRepo.getAllSpotCheckSessionsFromImport(
-        importId, SpotCheckSessionFilterRole::SpotCheckStartTime, OrderRole::Ascending);
+    const std::vector<SpotCheckSession> all = library.spotCheckRepo.allFromImport(
+        importId, SpotCheckSessionColumn::SpotCheckStartTime, Qt::AscendingOrder);
     const auto choose = [&all](const auto &isChosen) {
         std::vector<SpotCheckSession> chosen;
         std::ranges::copy_if(all, std::back_inserter(chosen), isChosen);
         return chosen;
     };
 
-    SelectedSpotCheckSessionInfo selection;
+    SelectedSpotChecks selection;
     selection.sessions =
         choose([&](const SpotCheckSession &check) { return ids.contains(check.spot_check_id); });
     if (selection.sessions.empty())
@@ -57,15 +57,15 @@ ImportSessionViewModel::ImportSessionViewModel(MainModel &model, IOverlays &over
 }
 
 // Sessions of both kinds are never selected together.
-void ImportSessionViewModel::keepApart(ImportSessionDataList &list, ImportSessionDataList &other)
+void ImportSessionViewModel::keepApart(ImportSessionList &list, ImportSessionList &other)
 {
-    connect(&list, &ImportSessionDataList::selectionChanged, this, [this, &list, &other] {
+    connect(&list, &ImportSessionList::selectionChanged, this, [this, &list, &other] {
         if (!list.selectedIds().empty())
             other.clearSelection();
         updateSelectedStatus();
     });
     // Other rows may allow other things although the same ones are selected.
-    connect(&list, &ImportSessionDataList::modelReset, this, &ImportSessionViewModel::updateSelectedStatus);
+    connect(&list, &ImportSessionList::modelReset, this, &ImportSessionViewModel::updateSelectedStatus);
 }
 
 void ImportSessionViewModel::updateSelectedStatus()
@@ -76,13 +76,13 @@ void ImportSessionViewModel::updateSelectedStatus()
     emit selectionChanged();
 }
 
-void ImportSessionViewModel::open(const ImportVM &import)
+void ImportSessionViewModel::open(const ImportRow &import)
 {
     const bool wasOpen = isSameImport(import, m_import);
     m_import = import;
     attempt(m_overlays, [this] { m_formatter = DateTimeFormatter(m_library.dateTimeFormat()); });
     emit importChanged();
-    for (ImportSessionDataList *list : {continuousDataModel(), spotCheckDataModel()}) {
+    for (ImportSessionList *list : {continuousDataModel(), spotCheckDataModel()}) {
         if (wasOpen)
             list->reopen(m_formatter);
         else
@@ -135,7 +135,7 @@ std::optional<SelectedSessions> ImportSessionViewModel::getSelectedSessions()
     return selectSpotChecks(m_library, m_import.import_id, m_spotChecks.selectedIds());
 }
 
-void ImportSessionViewModel::prepareForSelectSession()
+void ImportSessionViewModel::showSelected()
 {
     if (isItemSelectedForDisplay())
         selectAndShow(m_overlays, m_show, [this] { return getSelectedSessions(); });
@@ -145,7 +145,7 @@ void ImportSessionViewModel::onAssociateButtonClicked()
 {
     using enum TrendSessionType::Enum;
     const bool isContinuous = !m_continuous.selectedIds().empty();
-    ImportSessionDataList &list = *(isContinuous ? continuousDataModel() : spotCheckDataModel());
+    ImportSessionList &list = *(isContinuous ? continuousDataModel() : spotCheckDataModel());
     if (list.selectedIds().empty())
         return;
     m_patients.associateSessions(
@@ -153,20 +153,20 @@ void ImportSessionViewModel::onAssociateButtonClicked()
         [&list] { list.reloadWith(list.selectedIds()); });
 }
 
-void ImportSessionViewModel::prepareForCombiningSessions()
+void ImportSessionViewModel::combineSelected()
 {
     if (m_isCombinable)
-        prepareForCombine(m_overlays, m_library, toVector(m_continuous.selectedIds()),
-                          [this](const std::vector<qint64> &ids) { selectContinuous(ids); });
+        askToCombine(m_overlays, m_library, toVector(m_continuous.selectedIds()),
+                     [this](const std::vector<qint64> &ids) { selectContinuous(ids); });
 }
 
-void ImportSessionViewModel::prepareForUncombineSessions(int index)
+void ImportSessionViewModel::uncombine(int index)
 {
     m_continuous.selectOnly(index);
     m_continuous.endChoice(); // it only shows what the question is about
     if (const auto &ids = m_continuous.selectedIds(); !ids.empty())
-        prepareForUncombine(m_overlays, m_library, *ids.begin(),
-                            [this](const std::vector<qint64> &restored) { selectContinuous(restored); });
+        askToUncombine(m_overlays, m_library, *ids.begin(),
+                       [this](const std::vector<qint64> &restored) { selectContinuous(restored); });
 }
 
 void ImportSessionViewModel::selectContinuous(const std::vector<qint64> &ids)

@@ -12,8 +12,8 @@ class ImportSessionViewModel : public QObject {
     Q_PROPERTY(QString importDateTime READ importDateTime NOTIFY importChanged)
     Q_PROPERTY(QString importRecordingDateRange READ importRecordingDateRange NOTIFY importChanged)
     Q_PROPERTY(QString importDataCaptureTime READ importDataCaptureTime NOTIFY importChanged)
-    Q_PROPERTY(ImportSessionDataList *continuousDataModel READ continuousDataModel CONSTANT)
-    Q_PROPERTY(ImportSessionDataList *spotCheckDataModel READ spotCheckDataModel CONSTANT)
+    Q_PROPERTY(ImportSessionList *continuousDataModel READ continuousDataModel CONSTANT)
+    Q_PROPERTY(ImportSessionList *spotCheckDataModel READ spotCheckDataModel CONSTANT)
     Q_PROPERTY(bool isItemSelectedForDisplay READ isItemSelectedForDisplay NOTIFY selectionChanged)
     Q_PROPERTY(bool isItemSelectedForAssociating READ isItemSelectedForAssociating NOTIFY selectionChanged)
     Q_PROPERTY(bool isItemCombinable READ isItemCombinable NOTIFY selectionChanged)
@@ -23,31 +23,31 @@ public:
                            ShowSessions show);
 
     // The selection stays when this import was open already.
-    void open(const ImportVM &import);
+    void open(const ImportRow &import);
     void setDataCaptureTime(qint64 ms); // when it becomes known after the import was opened
 
     QString importDateTime() const;
     QString importRecordingDateRange() const;
     QString importDataCaptureTime() const; // empty: not known
-    ImportSessionDataList *continuousDataModel() { return &m_continuous; }
-    ImportSessionDataList *spotCheckDataModel() { return &m_spotChecks; }
+    ImportSessionList *continuousDataModel() { return &m_continuous; }
+    ImportSessionList *spotCheckDataModel() { return &m_spotChecks; }
 
     bool isItemSelectedForDisplay() const;
     bool isItemSelectedForAssociating() const;
     bool isItemCombinable() const { return m_isCombinable; }
 
 public slots:
-    void prepareForSelectSession(); // shows them
+    void showSelected(); // shows them
     void onAssociateButtonClicked();
-    void prepareForCombiningSessions();
-    void prepareForUncombineSessions(int index); // the combined session of this row, whatever is selected
+    void combineSelected();
+    void uncombine(int index); // the combined session of this row, whatever is selected
 
 signals:
     void importChanged();
     void selectionChanged();
 
 private:
-    void keepApart(ImportSessionDataList &list, ImportSessionDataList &other);
+    void keepApart(ImportSessionList &list, ImportSessionList &other);
     void updateSelectedStatus();
     std::optional<SelectedSessions> getSelectedSessions();
     void selectContinuous(const std::vector<qint64> &ids); // after the library has changed
@@ -57,9 +57,9 @@ private:
     IPatientDialogs &m_patients;
     ShowSessions m_show;
 
-    ImportVM m_import;
+    ImportRow m_import;
     DateTimeFormatter m_formatter;
-    SessionContinuousDataListModel m_continuous;
-    SessionSpotCheckDataListModel m_spotChecks;
+    ImportedContinuousSessions m_continuous;
+    ImportedSpotChecks m_spotChecks;
     bool m_isCombinable = false;
 };

@@ -19,9 +19,9 @@ ImportsViewModel::ImportsViewModel(MainModel &model, IOverlays &overlays, IPatie
             });
 }
 
-std::optional<ImportVM> ImportsViewModel::findImport(qint64 importId)
+std::optional<ImportRow> ImportsViewModel::findImport(qint64 importId)
 {
-    std::optional<ImportVM> import;
+    std::optional<ImportRow> import;
     const bool isRead = attempt(m_overlays, [&] { import = m_model.library.importRepo.getImport(importId); });
     if (isRead && !import)
         m_allImports.refresh(); // another Nelvar on the same library deleted it
@@ -29,7 +29,7 @@ std::optional<ImportVM> ImportsViewModel::findImport(qint64 importId)
 }
 
 // Nothing stays selected: it might be out of sight by now, and still be deleted or given to a patient.
-void ImportsViewModel::initAllImports()
+void ImportsViewModel::refreshAllImports()
 {
     m_allImports.clearSelection();
     m_session.continuousDataModel()->clearSelection();
@@ -56,7 +56,7 @@ void ImportsViewModel::viewSelectedImport()
 
 void ImportsViewModel::view(qint64 importId)
 {
-    const std::optional<ImportVM> import = findImport(importId);
+    const std::optional<ImportRow> import = findImport(importId);
     if (!import)
         return;
     if (isReParseRequired(*import))
@@ -67,20 +67,20 @@ void ImportsViewModel::view(qint64 importId)
 
 void ImportsViewModel::openImport(qint64 importId)
 {
-    if (const std::optional<ImportVM> import = findImport(importId))
+    if (const std::optional<ImportRow> import = findImport(importId))
         open(*import);
 }
 
 bool ImportsViewModel::reopenImport()
 {
-    const std::optional<ImportVM> import =
+    const std::optional<ImportRow> import =
         m_model.currentImportId ? findImport(*m_model.currentImportId) : std::nullopt;
     if (import)
         m_session.open(*import);
     return import.has_value();
 }
 
-void ImportsViewModel::open(const ImportVM &import)
+void ImportsViewModel::open(const ImportRow &import)
 {
     m_model.currentImportId = import.import_id;
     m_openFolder = import.download_directory;
@@ -97,7 +97,7 @@ void ImportsViewModel::onOpenShortCutMenu(double x, double y)
     const std::vector<ImportsShortCutMenuType> actions =
         m_allImports.selectedCount() == 1 ? std::vector{ViewImport, DeleteImport} : std::vector{DeleteImport};
     m_overlays.openShortCutMenu(
-        x, y, std::make_unique<ShortcutDataListVM>(actions, [this](ImportsShortCutMenuType action) {
+        x, y, std::make_unique<ShortCutMenu>(actions, [this](ImportsShortCutMenuType action) {
             if (action == ViewImport)
                 viewSelectedImport();
             else
@@ -106,11 +106,11 @@ void ImportsViewModel::onOpenShortCutMenu(double x, double y)
 }
 
 // Another Nelvar may have deleted one, and stored its next one with the same id.
-std::vector<ImportVM> ImportsViewModel::stillStored(const std::vector<ImportRow> &rows)
+std::vector<ImportRow> ImportsViewModel::stillStored(const std::vector<ListedImport> &rows)
 {
-    std::vector<ImportVM> imports;
-    for (const ImportRow &row : rows) {
-        const std::optional<ImportVM> import = findImport(row.id);
+    std::vector<ImportRow> imports;
+    for (const ListedImport &row : rows) {
+        const std::optional<ImportRow> import = findImport(row.id);
         if (import && import->import_date_milliseconds == row.importedMs)
             imports.push_back(*import);
     }
@@ -119,11 +119,11 @@ std::vector<ImportVM> ImportsViewModel::stillStored(const std::vector<ImportRow>
 
 void ImportsViewModel::askToDelete()
 {
-    const std::vector<ImportRow> rows = m_allImports.selectedRows();
-    const std::vector<ImportVM> imports = stillStored(rows);
+    const std::vector<ListedImport> rows = m_allImports.selectedRows();
+    const std::vector<ImportRow> imports = stillStored(rows);
     qint64 sessions = 0;
     qint64 spotChecks = 0;
-    for (const ImportVM &import : imports) {
+    for (const ImportRow &import : imports) {
         sessions += import.count_continuous_sessions;
         spotChecks += import.count_spotcheck_sessions;
     }
@@ -141,10 +141,10 @@ void ImportsViewModel::askToDelete()
         [=, this] { deleteImports(rows); }, nullptr);
 }
 
-void ImportsViewModel::deleteImports(const std::vector<ImportRow> &rows)
+void ImportsViewModel::deleteImports(const std::vector<ListedImport> &rows)
 {
     std::set<qint64> importIds;
-    for (const ImportVM &import : stillStored(rows))
+    for (const ImportRow &import : stillStored(rows))
         importIds.insert(import.import_id);
     QStringList left;
     if (!attempt(m_overlays, [&] { left = ::deleteImports(m_model.library, importIds); }))

@@ -2,7 +2,7 @@
 // to a new one.
 #pragma once
 
-#include "imports/AllImportsViewModel.h"
+#include "imports/AllImportsList.h"
 #include "imports/ImportSessionViewModel.h"
 
 class ImportsViewModel : public QObject {
@@ -13,14 +13,14 @@ class ImportsViewModel : public QObject {
 public:
     ImportsViewModel(MainModel &model, IOverlays &overlays, IPatientDialogs &patients, ShowSessions show);
 
-    AllImportsViewModel *allImportsListModel() { return &m_allImports; }
+    AllImportsList *allImportsListModel() { return &m_allImports; }
     ImportSessionViewModel *importSessionViewModel() { return &m_session; }
 
     // As it is stored: its download is not read again, even where reParseRequired() would ask for it.
     void openImport(qint64 importId);
 
 public slots:
-    void initAllImports();        // when the list is shown
+    void refreshAllImports();     // when the list is shown
     int currentImportRow() const; // of the import that was opened last, or -1
     void importSelected(int row);
     void viewSelectedImport(); // when it is one alone
@@ -33,17 +33,17 @@ signals:
     void reParseRequired(qint64 importId);
 
 private:
-    std::optional<ImportVM> findImport(qint64 importId);
+    std::optional<ImportRow> findImport(qint64 importId);
     void view(qint64 importId);
-    void open(const ImportVM &import);
-    std::vector<ImportVM> stillStored(const std::vector<ImportRow> &rows);
+    void open(const ImportRow &import);
+    std::vector<ImportRow> stillStored(const std::vector<ListedImport> &rows);
     void askToDelete();
-    void deleteImports(const std::vector<ImportRow> &rows);
+    void deleteImports(const std::vector<ListedImport> &rows);
 
     MainModel &m_model;
     IOverlays &m_overlays;
     DataCaptureTimes m_captureTimes{m_model.library};
-    AllImportsViewModel m_allImports{m_model.library, m_overlays, m_captureTimes};
+    AllImportsList m_allImports{m_model.library, m_overlays, m_captureTimes};
     ImportSessionViewModel m_session;
     QString m_openFolder; // of the import that m_session shows
 };

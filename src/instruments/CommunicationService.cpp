@@ -71,7 +71,7 @@ CommunicationErrorStatusEnum statusOf(ProtocolErrorKind kind)
 }
 
 DownloadResult failure(CommunicationErrorStatusEnum status,
-                       FileTransferStatusEnum transferStatus = FileTransferStatusEnum::Failed)
+                       TransferOutcome transferStatus = TransferOutcome::Failed)
 {
     return {{static_cast<int>(status), label(status)}, transferStatus};
 }
@@ -81,7 +81,7 @@ std::optional<CommunicationErrorStatusEnum> destinationError(const QString &path
     constexpr qint64 NEEDED_BYTES = 150'000'000;
     if (path.isEmpty() || !QDir().mkpath(path))
         return DOWNLOAD_PATH_INVALID_ACCESS_LOCATION;
-    if (!checkDiskFreeSpace(path, NEEDED_BYTES)) // first: a full disk refuses every new file
+    if (!hasFreeSpace(path, NEEDED_BYTES)) // first: a full disk refuses every new file
         return DOWNLOAD_PATH_NOT_ENOUGH_STORAGE;
     return isWritable(path) ? std::nullopt : std::optional(DOWNLOAD_PATH_INVALID_ACCESS_LOCATION);
 }
@@ -96,8 +96,8 @@ void open(BaseConnection &connection, const Instrument &instrument)
     }
 }
 
-DeviceInformationData readTrendData(const ConnectionConfigs &settings, const TrendDownload &download,
-                                    const std::stop_token &stop)
+DeviceInformation readTrendData(const ConnectionConfigs &settings, const TrendDownload &download,
+                                const std::stop_token &stop)
 {
     const auto found = settings.instrumentToConfigMap.find(settings.selectedInstrument);
     const ConnectionConfig config =
@@ -120,14 +120,14 @@ DeviceInformationData readTrendData(const ConnectionConfigs &settings, const Tre
     throw std::runtime_error("The connection is not set up");
 }
 
-DownloadResult success(const DeviceInformationData &device, const DownloadFolder &folder)
+DownloadResult success(const DeviceInformation &device, const DownloadFolder &folder)
 {
     constexpr int TRANSFER_SUCCESS = 100;
     const QString text = QStringLiteral("Trend Files were successfully read from %1.");
     return {{TRANSFER_SUCCESS, text.arg(label(device.instrument.type))},
-            FileTransferStatusEnum::Success,
+            TransferOutcome::Success,
             folder.path(),
-            {.downloadTimeMS = folder.timeMS(),
+            {.downloadTimeMs = folder.timeMs(),
              .serialNumber = device.serialNumber,
              .deviceTimeZone = device.timeZone,
              .attachedVennetSerialNumber = device.attachedVennetSerialNumber,
@@ -136,9 +136,9 @@ DownloadResult success(const DeviceInformationData &device, const DownloadFolder
 
 } // namespace
 
-DownloadResult startReadTrend(const ConnectionConfigs &connection, const QString &dataTransfersPath,
-                              const ProgressSink &progress, std::stop_token stop,
-                              const ProtocolTimings &timings)
+DownloadResult downloadTrend(const ConnectionConfigs &connection, const QString &dataTransfersPath,
+                             const ProgressSink &progress, std::stop_token stop,
+                             const ProtocolTimings &timings)
 {
     const Instrument *instrument = findInstrument(connection.selectedInstrument);
     if (!instrument || instrument->protocol == InstrumentProtocol::None) {
@@ -150,10 +150,10 @@ DownloadResult startReadTrend(const ConnectionConfigs &connection, const QString
         qCWarning(logger, "Trend Transfer Result: %s", reason);
         // Whatever went wrong after that, it was the wish of the user.
         if (stop.stop_requested())
-            return failure(TRANSFER_CANCELED, FileTransferStatusEnum::Canceled);
+            return failure(TRANSFER_CANCELED, TransferOutcome::Canceled);
         if (status != INCORRECT_INSTRUMENT_TYPE)
             return failure(status);
-        DownloadResult result = failure(status, FileTransferStatusEnum::Canceled);
+        DownloadResult result = failure(status, TransferOutcome::Canceled);
         result.resultStatus.label = result.resultStatus.label.arg(connection.selectedInstrument);
         return result;
     };
@@ -161,7 +161,7 @@ DownloadResult startReadTrend(const ConnectionConfigs &connection, const QString
         if (const auto error = destinationError(dataTransfersPath))
             return failed("The folder of the downloads cannot be used", *error);
         DownloadFolder folder(dataTransfersPath, stop);
-        const DeviceInformationData device =
+        const DeviceInformation device =
             readTrendData(connection, {*instrument, folder, progress, timings}, stop);
         folder.create(); // an instrument without a trend has sent no file
         qCInfo(logger, "Trend Transfer Result: Success");

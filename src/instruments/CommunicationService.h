@@ -9,24 +9,24 @@
 #include <stop_token>
 
 // The codes that people report and the texts they see.
-struct CommunicationResultStatusEnum {
+struct DownloadStatus {
     int value;
     QString label;
 
-    bool operator==(const CommunicationResultStatusEnum &) const = default;
+    bool operator==(const DownloadStatus &) const = default;
 };
 
-enum class FileTransferStatusEnum { Success = 1, Failed = 2, Canceled = 3 };
+enum class TransferOutcome { Success = 1, Failed = 2, Canceled = 3 };
 
 struct DownloadResult {
-    CommunicationResultStatusEnum resultStatus;
-    FileTransferStatusEnum transferStatus;
+    DownloadStatus resultStatus;
+    TransferOutcome transferStatus;
     // Of a success alone.
     QString folder{};
-    TrendDataVM info{}; // belongs into the folder: no parser can read the trend without it
+    DownloadInfo info{}; // belongs into the folder: no parser can read the trend without it
 };
 
 // Never throws. Takes up to hours, so call it on a worker thread. `progress` is called on that thread.
-DownloadResult startReadTrend(const ConnectionConfigs &connection, const QString &dataTransfersPath,
-                              const ProgressSink &progress, std::stop_token stop,
-                              const ProtocolTimings &timings = {});
+DownloadResult downloadTrend(const ConnectionConfigs &connection, const QString &dataTransfersPath,
+                             const ProgressSink &progress, std::stop_token stop,
+                             const ProtocolTimings &timings = {});

@@ -151,12 +151,12 @@ void IncomingFile::finish()
         throw FileError(m_file.fileName(), m_file.errorString());
 }
 
-void DownloadFolder::create(qint64 timeMS)
+void DownloadFolder::create(qint64 timeMs)
 {
     if (!m_path.isEmpty())
         return;
     const QDir parent(m_dataTransfersPath);
-    const QString time = QString::number(timeMS);
+    const QString time = QString::number(timeMs);
     int number = parent.entryList({QLatin1Char('*') + time + QLatin1Char('*')}).size();
     const auto path = [&] {
         return parent.filePath(number == 0 ? time : QStringLiteral("%1_%2").arg(time).arg(number));
@@ -167,7 +167,7 @@ void DownloadFolder::create(qint64 timeMS)
             throw FileError(path(), QStringLiteral("Folder cannot be created"));
     }
     m_path = path();
-    m_timeMS = timeMS;
+    m_timeMs = timeMs;
 }
 
 void DownloadFolder::appendToFile(const QString &name, qint64 size, const QByteArray &bytes)
@@ -193,7 +193,7 @@ void DownloadFolder::unzipTrendFile(const QString &name)
         bytes += static_cast<double>(members.back().size);
     }
     constexpr double MOST = 1e18;
-    if (!checkDiskFreeSpace(m_path, static_cast<qint64>(std::min(bytes, MOST))))
+    if (!hasFreeSpace(m_path, static_cast<qint64>(std::min(bytes, MOST))))
         throw FileError(path, QStringLiteral("No space for the content of an archive"));
 
     // A trend that has come whole is unpacked in a moment, and a stop does not lose it.

@@ -27,10 +27,10 @@ public:
     {}
 
     // Named after the present time. Only the first call makes it. Throws FileError.
-    void create(qint64 timeMS = QDateTime::currentMSecsSinceEpoch());
+    void create(qint64 timeMs = QDateTime::currentMSecsSinceEpoch());
 
     const QString &path() const { return m_path; } // empty before create()
-    qint64 timeMS() const { return m_timeMS; }     // of its name
+    qint64 timeMs() const { return m_timeMs; }     // of its name
 
     // These throw ProtocolError for a name that is none, and FileError.
     IncomingFile newFile(const QString &name) const { return IncomingFile(filePath(name)); }
@@ -48,5 +48,5 @@ private:
     QString m_dataTransfersPath;
     std::stop_token m_stop;
     QString m_path;
-    qint64 m_timeMS = 0;
+    qint64 m_timeMs = 0;
 };

@@ -1,4 +1,4 @@
-// Why a download ended before its time. The protocols throw it; startReadTrend() turns it into what people
+// Why a download ended before its time. The protocols throw it; downloadTrend() turns it into what people
 // read. The text is for the log, so it holds no serial number.
 #pragma once
 

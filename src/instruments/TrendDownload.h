@@ -2,7 +2,7 @@
 // TransportError and FileError.
 #pragma once
 
-#include "instruments/DeviceInformationData.h"
+#include "instruments/DeviceInformation.h"
 #include "instruments/DownloadFolder.h"
 #include "instruments/Progress.h"
 
@@ -18,7 +18,7 @@ struct TrendDownload {
 };
 
 // Monitors: the trend's archives, unpacked, and the device's policy where it has one.
-DeviceInformationData downloadOverIAP(BaseConnection &connection, const TrendDownload &download);
+DeviceInformation downloadOverIAP(BaseConnection &connection, const TrendDownload &download);
 
 // Handhelds: trend.prn. Leaves the port at the rate at which it found it, also when it fails.
-DeviceInformationData downloadOverQZ(SerialConnection &connection, const TrendDownload &download);
+DeviceInformation downloadOverQZ(SerialConnection &connection, const TrendDownload &download);

@@ -20,10 +20,10 @@ constexpr int CHANNELS_WITH_REQUIREMENTS[] = {CHANNEL_TANDEL_UUID, CHANNEL_CAPNO
 
 using Kinds = std::set<qint64>;
 
-Kinds declaredKinds(int channelUUID, const TavrekTrendEventDataRepo &events)
+Kinds declaredKinds(int channelId, const DeclaredEvents &events)
 {
     Kinds kinds;
-    for (const ExceptionEnumBase &kind : events.getAllAvailableEvents(channelUUID))
+    for (const EventKind &kind : events.getAllAvailableEvents(channelId))
         kinds.insert(kind.value);
     return kinds;
 }
@@ -41,26 +41,25 @@ bool hasPositionEvents(const Kinds &kinds, std::span<const int> legacy, std::spa
 
 } // namespace
 
-bool validateChannelForTrend(int channelUUID, const TavrekTrendEventDataRepo &events)
+bool validateChannelForTrend(int channelId, const DeclaredEvents &events)
 {
-    return channelUUID != CHANNEL_ORVANE_UUID ||
-           hasPositionEvents(declaredKinds(channelUUID, events), LEGACY_ORVANE_REQUIRED_SET,
+    return channelId != CHANNEL_ORVANE_UUID ||
+           hasPositionEvents(declaredKinds(channelId, events), LEGACY_ORVANE_REQUIRED_SET,
                              REV_2_ORVANE_REQUIRED_SET);
 }
 
-bool validateChannelForReport(int channelUUID, const TavrekTrendEventDataRepo &events,
-                              const ReportRequirement &report)
+bool validateChannelForReport(int channelId, const DeclaredEvents &events, const ReportRequirement &report)
 {
     if (events.trendProtocol == TrendProtocol::QZ) // declares no events
         return true;
-    const Kinds kinds = declaredKinds(channelUUID, events);
-    if (channelUUID == CHANNEL_ORVANE_UUID)
+    const Kinds kinds = declaredKinds(channelId, events);
+    if (channelId == CHANNEL_ORVANE_UUID)
         return hasPositionEvents(kinds, LEGACY_ORVANE_REPORT_REQUIRED_SET, REV_2_ORVANE_REPORT_REQUIRED_SET);
 
-    const std::vector<ExceptionEnumBase> &required = report.requiredEventTypes;
-    if (required.empty() || std::ranges::count(CHANNELS_WITH_REQUIREMENTS, channelUUID) == 0)
+    const std::vector<EventKind> &required = report.requiredEventTypes;
+    if (required.empty() || std::ranges::count(CHANNELS_WITH_REQUIREMENTS, channelId) == 0)
         return true;
-    const auto isDeclared = [&kinds](const ExceptionEnumBase &kind) { return kinds.contains(kind.value); };
+    const auto isDeclared = [&kinds](const EventKind &kind) { return kinds.contains(kind.value); };
     return report.requiresAll ? std::ranges::all_of(required, isDeclared)
                               : std::ranges::any_of(required, isDeclared);
 }

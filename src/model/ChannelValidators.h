@@ -3,12 +3,11 @@
 
 #include "model/TrendEventRepo.h"
 
-bool validateChannelForTrend(int channelUUID, const TavrekTrendEventDataRepo &events);
+bool validateChannelForTrend(int channelId, const DeclaredEvents &events);
 
 // What a report asks of its channel.
 struct ReportRequirement {
-    std::vector<ExceptionEnumBase> requiredEventTypes;
+    std::vector<EventKind> requiredEventTypes;
     bool requiresAll = false; // false: one of them is enough
 };
-bool validateChannelForReport(int channelUUID, const TavrekTrendEventDataRepo &events,
-                              const ReportRequirement &report);
+bool validateChannelForReport(int channelId, const DeclaredEvents &events, const ReportRequirement &report);

@@ -10,12 +10,12 @@
 namespace {
 
 // As it was, with its comment and its patient.
-void handOver(DataLibrary &library, const SpotCheckVM &check)
+void handOver(DataLibrary &library, const SpotCheckRow &check)
 {
     if (library.spotCheckRepo.getSpotCheckSession(check.spot_check_id))
         return;
     if (!library.importRepo.updateImport(check.import_id,
-                                         [](ImportVM &import) { ++import.count_spotcheck_sessions; }))
+                                         [](ImportRow &import) { ++import.count_spotcheck_sessions; }))
         throw DatabaseError(QStringLiteral("Somebody else deletes imports just now"));
     library.spotCheckRepo.createSpotCheckSession(check);
     if (check.patient_id)
@@ -31,15 +31,15 @@ QStringList deleteImports(DataLibrary &library, const std::set<qint64> &importId
     if (!QDir(downloads).exists())
         throw AppDataInsufficientDataLibraryLocation(AppSettingMsgConstants::LocationCannotBeFoundMsg,
                                                      AppSettingStatusConstants::LocationCannotBeFound);
-    const std::vector<SpotCheckVM> stillHeld = spotChecksHeldByOthers(library, importIds);
+    const std::vector<SpotCheckRow> stillHeld = spotChecksHeldByOthers(library, importIds);
     const QStringList unused = library.database.transaction([&] {
         QStringList folders;
         for (const qint64 id : importIds) {
-            if (const std::optional<ImportVM> import = library.importRepo.getImport(id))
+            if (const std::optional<ImportRow> import = library.importRepo.getImport(id))
                 folders += import->download_directory;
             library.importRepo.deleteImport(id);
         }
-        for (const SpotCheckVM &check : stillHeld)
+        for (const SpotCheckRow &check : stillHeld)
             handOver(library, check);
         return unusedDownloads(library.database, downloads, folders);
     });

@@ -37,11 +37,11 @@ public:
     int notLinked = 0;
 
 private:
-    PatientVM patientNamed(const QString &label)
+    PatientRow patientNamed(const QString &label)
     {
-        if (const std::optional<PatientVM> known = m_patients.getPatientByLabel(label))
+        if (const std::optional<PatientRow> known = m_patients.getPatientByLabel(label))
             return *known;
-        PatientVM patient;
+        PatientRow patient;
         patient.label = label;
         return m_patients.createPatient(patient);
     }
@@ -50,100 +50,101 @@ private:
     std::map<QString, qint64> m_ids;
 };
 
-ImportVM importOf(const LoadedTrend &trend)
+ImportRow importOf(const LoadedTrend &trend)
 {
-    ImportVM import;
-    import.import_date_milliseconds = trend.downloadDateMS;
-    import.start_date_milliseconds = trend.fullStartDateMS;
-    import.end_date_milliseconds = trend.fullEndDateMS;
-    import.duration_sec = (trend.fullEndDateMS - trend.fullStartDateMS) / 1000 + trend.samplingRateSec;
-    import.download_directory = trend.fileSystemDirectoryPath;
-    import.data_capture_time_milliseconds = trend.dataCaptureTimeMS;
+    ImportRow import;
+    import.import_date_milliseconds = trend.downloadDateMs;
+    import.start_date_milliseconds = trend.startMs;
+    import.end_date_milliseconds = trend.endMs;
+    import.duration_sec = (trend.endMs - trend.startMs) / 1000 + trend.samplingRateSec;
+    import.download_directory = trend.folder;
+    import.data_capture_time_milliseconds = trend.dataCaptureTimeMs;
     return import;
 }
 
 // Without the pauses between them, and without those that ended before the first sample.
-std::vector<TrendSBSessionVM> recordedSessions(const LoadedTrend &trend)
+std::vector<DeviceSession> recordedSessions(const LoadedTrend &trend)
 {
-    std::vector<TrendSBSessionVM> sessions = trend.sessions;
+    std::vector<DeviceSession> sessions = trend.sessions;
     std::erase_if(sessions,
-                  [](const TrendSBSessionVM &session) { return !session.isOn || session.numOfRecords == 0; });
+                  [](const DeviceSession &session) { return !session.isOn || session.numOfRecords == 0; });
     return sessions;
 }
 
 bool holdsSamples(const LoadedTrend &trend, TimeRange range)
 {
-    for (const ChannelVM &channel : trend.channelDataMap.channels) {
-        if (!channel.isEmptyChannel(range))
+    for (const Channel &channel : trend.channelDataMap.channels) {
+        if (!channel.isEmptyIn(range))
             return true;
     }
     return false;
 }
 
-ContinuousSessionVM sessionOf(const LoadedTrend &trend, const TrendSBSessionVM &recorded, qint64 importId)
+ContinuousSessionRow sessionOf(const LoadedTrend &trend, const DeviceSession &recorded, qint64 importId)
 {
-    ContinuousSessionVM session;
+    ContinuousSessionRow session;
     session.import_id = importId;
     session.duration_sec = qint64{recorded.numOfRecords} * recorded.samplingRateSec;
-    session.start_date_milliseconds = recorded.startTimeMS;
+    session.start_date_milliseconds = recorded.startTimeMs;
     session.end_date_milliseconds = // the last sample; the next session may begin right after it
-        recorded.startTimeMS + (session.duration_sec - recorded.samplingRateSec) * 1000;
+        recorded.startTimeMs + (session.duration_sec - recorded.samplingRateSec) * 1000;
     session.comment = QStringLiteral("");
-    session.download_directory = trend.fileSystemDirectoryPath;
-    session.isEmpty = !holdsSamples(trend, {recorded.startTimeMS, session.end_date_milliseconds});
+    session.download_directory = trend.folder;
+    session.isEmpty = !holdsSamples(trend, {recorded.startTimeMs, session.end_date_milliseconds});
     return session;
 }
 
 // Hidden behind a session that was taken over.
-void joinRecordedSessions(DataLibrary &library, const ContinuousSessionVM &migrated, const LoadedTrend &trend)
+void joinRecordedSessions(DataLibrary &library, const ContinuousSessionRow &migrated,
+                          const LoadedTrend &trend)
 {
     std::vector<qint64> ids;
-    for (const TrendSBSessionVM &recorded : recordedSessions(trend)) {
-        ContinuousSessionVM session = sessionOf(trend, recorded, migrated.import_id);
+    for (const DeviceSession &recorded : recordedSessions(trend)) {
+        ContinuousSessionRow session = sessionOf(trend, recorded, migrated.import_id);
         session.isVisible = false;
         ids.push_back(library.continuousRepo.createContinuousSession(session).continuous_session_id);
     }
     library.combinedSessionRepo.createCombinedSession(migrated.continuous_session_id, ids);
     library.continuousRepo.updateContinuousSession(
-        migrated.continuous_session_id, [](ContinuousSessionVM &session) { session.isOriginal = false; });
+        migrated.continuous_session_id, [](ContinuousSessionRow &session) { session.isOriginal = false; });
 }
 
-SpotCheckVM spotCheckOf(const LoadedTrend &trend, const SessionRecordSlotHeader &recorded, qint64 importId)
+SpotCheckRow spotCheckOf(const LoadedTrend &trend, const SpotCheckHeader &recorded, qint64 importId)
 {
-    SpotCheckVM check;
+    SpotCheckRow check;
     check.spot_check_id = spotCheckId(trend.serialNumber, recorded.timeStamp);
     check.import_id = importId;
     if (const auto type = spotCheckType(recorded.key.eventInfoType))
         check.type = static_cast<int>(*type);
-    check.download_directory = trend.fileSystemDirectoryPath;
+    check.download_directory = trend.folder;
     check.spot_check_time_milliseconds = recorded.timeStamp;
     return check;
 }
 
 void saveSpotChecks(DataLibrary &library, const LoadedTrend &trend, qint64 importId, NamedPatients &patients)
 {
-    std::vector<const SpotCheckSessionVM *> recorded;
+    std::vector<const SpotCheck *> recorded;
     std::vector<qint64> ids;
     for (const SpotCheckGroup &group : trend.sessionRecords.groups) {
-        for (const auto &[timeMS, check] : group.sessions) {
+        for (const auto &[timeMs, check] : group.sessions) {
             recorded.push_back(check.get());
-            ids.push_back(spotCheckId(trend.serialNumber, timeMS));
+            ids.push_back(spotCheckId(trend.serialNumber, timeMs));
         }
     }
     std::map<qint64, std::optional<int>> storedTypes;
     for (const SpotCheckSession &stored : library.spotCheckRepo.getSpotCheckSessions(ids))
         storedTypes.emplace(stored.spot_check_id, stored.type);
-    std::vector<const SpotCheckSessionVM *> unknown;
+    std::vector<const SpotCheck *> unknown;
     for (size_t i = 0; i < recorded.size(); ++i) {
         if (!storedTypes.contains(ids[i]))
             unknown.push_back(recorded[i]);
     }
 
     const auto repeated = storedWithOtherTimes(library, trend.serialNumber, unknown);
-    for (const SpotCheckSessionVM *session : recorded) {
+    for (const SpotCheck *session : recorded) {
         if (repeated.contains(session))
             continue;
-        SpotCheckVM check = spotCheckOf(trend, session->header, importId);
+        SpotCheckRow check = spotCheckOf(trend, session->header, importId);
         if (const auto [stored, isNew] = storedTypes.emplace(check.spot_check_id, check.type); !isNew) {
             if (stored->second != check.type)
                 qCWarning(logger, "Left out a spot check: another kind has its id");
@@ -156,13 +157,13 @@ void saveSpotChecks(DataLibrary &library, const LoadedTrend &trend, qint64 impor
 
 } // namespace
 
-SavedImport processCurrentOximetryDB(DataLibrary &library, const LoadedTrend &trend)
+SavedImport saveImport(DataLibrary &library, const LoadedTrend &trend)
 {
     return library.database.transaction([&] {
         const qint64 importId = library.importRepo.createImport(importOf(trend)).import_id;
         NamedPatients patients(library.patientRepo);
-        for (const TrendSBSessionVM &recorded : recordedSessions(trend)) {
-            ContinuousSessionVM session = sessionOf(trend, recorded, importId);
+        for (const DeviceSession &recorded : recordedSessions(trend)) {
+            ContinuousSessionRow session = sessionOf(trend, recorded, importId);
             session.patient_id = patients.link(recorded.patientLabel.isEmpty() ? recorded.sessionLabel
                                                                                : recorded.patientLabel);
             library.continuousRepo.createContinuousSession(session);
@@ -174,7 +175,7 @@ SavedImport processCurrentOximetryDB(DataLibrary &library, const LoadedTrend &tr
     });
 }
 
-QString getCurrentOximetrySessionInfo(const SavedImport &saved)
+QString savedImportText(const SavedImport &saved)
 {
     const auto line = [](int sessions, const char *state) {
         if (sessions == 0)
@@ -187,7 +188,7 @@ QString getCurrentOximetrySessionInfo(const SavedImport &saved)
            line(saved.notLinked, "not linked (manual linking required before data can be used.)");
 }
 
-bool isReParseRequired(const ImportVM &import)
+bool isReParseRequired(const ImportRow &import)
 {
     return import.isFromMigration && !import.isReParsed;
 }
@@ -195,10 +196,9 @@ bool isReParseRequired(const ImportVM &import)
 qint64 saveReParsedImport(DataLibrary &library, qint64 migratedImportId, const LoadedTrend &trend)
 {
     return library.database.transaction([&] {
-        const std::optional<ImportVM> import = library.importRepo.getImport(migratedImportId);
-        const std::vector<ContinuousSession> migrated =
-            library.continuousRepo.getAllContinuousSessionsFromImport(
-                migratedImportId, ContinuousSessionFilterRole::StartDateTime, OrderRole::Ascending);
+        const std::optional<ImportRow> import = library.importRepo.getImport(migratedImportId);
+        const std::vector<ContinuousSession> migrated = library.continuousRepo.allFromImport(
+            migratedImportId, ContinuousSessionColumn::StartDateTime, Qt::AscendingOrder);
         if (!import || !isReParseRequired(*import) || migrated.empty())
             throw DatabaseError(QStringLiteral("There is no such import to read again"));
         const auto sessions = static_cast<qint64>(recordedSessions(trend).size());
@@ -214,7 +214,7 @@ qint64 saveReParsedImport(DataLibrary &library, qint64 migratedImportId, const L
         if (kept.patient_id)
             library.patientRepo.updateSessionFigures(*kept.patient_id);
         library.importRepo.updateSessionCounts(migratedImportId);
-        library.importRepo.updateImport(migratedImportId, [&](ImportVM &row) {
+        library.importRepo.updateImport(migratedImportId, [&](ImportRow &row) {
             row.isReParsed = true;
             row.count_continuous_sessions = sessions; // of the recording, though they are hidden
         });

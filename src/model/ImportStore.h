@@ -13,14 +13,14 @@ struct SavedImport {
     int linked;
     int notLinked;
 };
-SavedImport processCurrentOximetryDB(DataLibrary &library, const LoadedTrend &trend);
+SavedImport saveImport(DataLibrary &library, const LoadedTrend &trend);
 
 // What the user reads after a download.
-QString getCurrentOximetrySessionInfo(const SavedImport &saved);
+QString savedImportText(const SavedImport &saved);
 
 // Recordings that were taken over from the program's former generation are known by their dates alone until
 // their download is read again.
-bool isReParseRequired(const ImportVM &import);
+bool isReParseRequired(const ImportRow &import);
 
 // Adds to such an import what its download holds, which must be a session at least. The one with the user's
 // events, crop and patient stays, and its id is answered. It joins the recorded sessions when there are

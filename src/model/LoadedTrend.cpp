@@ -2,11 +2,10 @@
 
 #include <algorithm>
 
-std::vector<ManualEventDataPointVM> allManualEvents(const LoadedTrend &trend,
-                                                    const std::vector<ManualEventDataPointVM> &userAdded)
+std::vector<PlacedEvent> allManualEvents(const LoadedTrend &trend, const std::vector<PlacedEvent> &userAdded)
 {
-    std::vector<ManualEventDataPointVM> events = trend.deviceAddedManualEventList;
+    std::vector<PlacedEvent> events = trend.deviceAddedManualEventList;
     events.insert(events.end(), userAdded.begin(), userAdded.end());
-    std::ranges::stable_sort(events, {}, &ManualEventDataPointVM::timeMS);
+    std::ranges::stable_sort(events, {}, &PlacedEvent::timeMs);
     return events;
 }

@@ -8,27 +8,26 @@
 #include "trend/SpotChecks.h"
 
 struct LoadedTrend {
-    QString fileSystemDirectoryPath; // the download folder
-    QString serialNumber;            // of the device; empty when it told none
-    QString currentTimeZone;         // of the device
-    qint64 downloadDateMS = 0;
-    qint64 fullStartDateMS = 0; // the first sample
-    qint64 fullEndDateMS = 0;   // the download; of a QZ trend the last sample
+    QString folder;       // the download folder
+    QString serialNumber; // of the device; empty when it told none
+    QString timeZone;     // of the device
+    qint64 downloadDateMs = 0;
+    qint64 startMs = 0; // the first sample
+    qint64 endMs = 0;   // the download; of a QZ trend the last sample
     int samplingRateSec = DEFAULT_SAMPLING_RATE_SEC;
-    qint64 dataCaptureTimeMS = 0;
+    qint64 dataCaptureTimeMs = 0;
 
     ChannelDataMap channelDataMap;     // the channels that can be shown
     std::vector<int> excludedChannels; // they hold data, and lack the events without which it means nothing
     // Of channels that recorded events and no data. The export lists them.
-    std::map<int, std::vector<ExtendedEventDataPointVM>> channelNoDataWithEventsMap;
-    std::vector<ExtendedEventDataPointVM> systemEventList;
-    std::vector<ManualEventDataPointVM> deviceAddedManualEventList; // without those that the user added
+    std::map<int, std::vector<DeviceEvent>> channelNoDataWithEventsMap;
+    std::vector<DeviceEvent> systemEventList;
+    std::vector<PlacedEvent> deviceAddedManualEventList; // without those that the user added
 
-    std::vector<TrendSBSessionVM> sessions; // each once, also when several devices recorded it
-    TrendSBSessionRecordsVM sessionRecords;
-    TavrekTrendEventDataRepo eventRepo;
+    std::vector<DeviceSession> sessions; // each once, also when several devices recorded it
+    DeviceSpotChecks sessionRecords;
+    DeclaredEvents eventRepo;
 };
 
 // The device's events and the user's, by time.
-std::vector<ManualEventDataPointVM> allManualEvents(const LoadedTrend &trend,
-                                                    const std::vector<ManualEventDataPointVM> &userAdded);
+std::vector<PlacedEvent> allManualEvents(const LoadedTrend &trend, const std::vector<PlacedEvent> &userAdded);

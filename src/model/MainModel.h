@@ -1,5 +1,5 @@
-// The application model: what all screens work on. `Application` owns the one object and hands every screen the
-// parts that it needs. Used from the GUI thread; what a worker needs of it is given to the worker.
+// The application model: what all screens work on. `Application` owns the one object and hands every screen
+// the parts that it needs. Used from the GUI thread; what a worker needs of it is given to the worker.
 #pragma once
 
 #include "model/LoadedTrend.h"

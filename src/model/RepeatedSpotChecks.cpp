@@ -8,19 +8,19 @@
 
 namespace {
 
-TrendSBSessionRecordsVM readSpotChecks(const QString &folder)
+DeviceSpotChecks readSpotChecks(const QString &folder)
 {
     const ParseOutcome outcome = parseData(folder, {.onlySpotChecks = true});
-    return outcome.trend ? std::move(outcome.trend->sessionRecords) : TrendSBSessionRecordsVM();
+    return outcome.trend ? std::move(outcome.trend->sessionRecords) : DeviceSpotChecks();
 }
 
 // Rows do not name their device, but their ids are made with its number.
-bool isOfDevice(const SpotCheckVM &row, const QString &serialNumber)
+bool isOfDevice(const SpotCheckRow &row, const QString &serialNumber)
 {
     return row.spot_check_id == spotCheckId(serialNumber, row.spot_check_time_milliseconds);
 }
 
-const SpotCheckSessionVM *findStored(const TrendSBSessionRecordsVM &records, const SpotCheckVM &row)
+const SpotCheck *findStored(const DeviceSpotChecks &records, const SpotCheckRow &row)
 {
     for (const SpotCheckGroup &group : records.groups) {
         const auto check = group.sessions.find(row.spot_check_time_milliseconds);
@@ -31,11 +31,10 @@ const SpotCheckSessionVM *findStored(const TrendSBSessionRecordsVM &records, con
     return nullptr;
 }
 
-const SpotCheckSessionVM *findSame(const TrendSBSessionRecordsVM &records,
-                                   const SessionRecordSlotHeader &record)
+const SpotCheck *findSame(const DeviceSpotChecks &records, const SpotCheckHeader &record)
 {
     if (const SpotCheckGroup *group = records.find(record.key)) {
-        for (const auto &[timeMS, check] : group->sessions) {
+        for (const auto &[timeMs, check] : group->sessions) {
             if (check->header.isSameRecord(record))
                 return check.get();
         }
@@ -44,7 +43,7 @@ const SpotCheckSessionVM *findSame(const TrendSBSessionRecordsVM &records,
 }
 
 // Recorded after all of its kind that the folder holds.
-bool isNewer(const SessionRecordSlotHeader &record, const TrendSBSessionRecordsVM &records)
+bool isNewer(const SpotCheckHeader &record, const DeviceSpotChecks &records)
 {
     const SpotCheckGroup *group = records.find(record.key);
     return group && !group->sessions.empty() &&
@@ -64,22 +63,22 @@ std::optional<QString> serialNumberOf(const QString &folder)
 
 // A spot check whose import is to be deleted.
 struct Orphan {
-    SpotCheckVM row;
-    std::optional<SessionRecordSlotHeader> record; // absent when its folder cannot be read
+    SpotCheckRow row;
+    std::optional<SpotCheckHeader> record; // absent when its folder cannot be read
 };
 
 std::vector<Orphan> findOrphans(DataLibrary &library, const std::set<qint64> &importIds)
 {
-    std::map<QString, std::vector<SpotCheckVM>> rowsByFolder;
-    for (const SpotCheckVM &row : library.spotCheckRepo.getAllSpotChecks()) {
+    std::map<QString, std::vector<SpotCheckRow>> rowsByFolder;
+    for (const SpotCheckRow &row : library.spotCheckRepo.getAllSpotChecks()) {
         if (importIds.contains(row.import_id))
             rowsByFolder[row.download_directory].push_back(row);
     }
     std::vector<Orphan> orphans;
     for (const auto &[folder, rows] : rowsByFolder) {
-        const TrendSBSessionRecordsVM records = readSpotChecks(folder);
-        for (const SpotCheckVM &row : rows) {
-            const SpotCheckSessionVM *check = findStored(records, row);
+        const DeviceSpotChecks records = readSpotChecks(folder);
+        for (const SpotCheckRow &row : rows) {
+            const SpotCheck *check = findStored(records, row);
             orphans.push_back({row, check ? std::optional(check->header) : std::nullopt});
         }
     }
@@ -98,16 +97,16 @@ std::vector<Orphan> takeThoseOf(const QString &serialNumber, std::vector<Orphan>
 }
 
 // Moves those that the import's folder holds to `held`, as it has them.
-void takeHeld(const ImportVM &import, const QString &serialNumber, std::vector<Orphan> &orphans,
-              std::vector<SpotCheckVM> &held)
+void takeHeld(const ImportRow &import, const QString &serialNumber, std::vector<Orphan> &orphans,
+              std::vector<SpotCheckRow> &held)
 {
-    const TrendSBSessionRecordsVM records = readSpotChecks(import.download_directory);
+    const DeviceSpotChecks records = readSpotChecks(import.download_directory);
     std::erase_if(orphans, [&](const Orphan &orphan) {
-        const SpotCheckSessionVM *check =
+        const SpotCheck *check =
             orphan.record ? findSame(records, *orphan.record) : findStored(records, orphan.row);
         if (!check)
             return false;
-        SpotCheckVM &row = held.emplace_back(orphan.row);
+        SpotCheckRow &row = held.emplace_back(orphan.row);
         row.import_id = import.import_id;
         row.download_directory = import.download_directory;
         row.spot_check_time_milliseconds = check->header.timeStamp;
@@ -118,10 +117,10 @@ void takeHeld(const ImportVM &import, const QString &serialNumber, std::vector<O
 
 } // namespace
 
-qint64 spotCheckId(const QString &serialNumber, qint64 timeMS)
+qint64 spotCheckId(const QString &serialNumber, qint64 timeMs)
 {
     const QString serial = serialNumber.isEmpty() ? QStringLiteral("0000000000") : serialNumber;
-    const QByteArray key = serial.toUtf8() + QByteArray::number(timeMS);
+    const QByteArray key = serial.toUtf8() + QByteArray::number(timeMs);
     std::array<uchar, 7> digest{};
     const std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> shake(EVP_MD_CTX_new(), &EVP_MD_CTX_free);
     if (!EVP_DigestInit_ex(shake.get(), EVP_shake128(), nullptr) ||
@@ -135,43 +134,42 @@ qint64 spotCheckId(const QString &serialNumber, qint64 timeMS)
     return id;
 }
 
-std::set<const SpotCheckSessionVM *> storedWithOtherTimes(DataLibrary &library, const QString &serialNumber,
-                                                          std::vector<const SpotCheckSessionVM *> checks)
+std::set<const SpotCheck *> storedWithOtherTimes(DataLibrary &library, const QString &serialNumber,
+                                                 std::vector<const SpotCheck *> checks)
 {
-    std::set<const SpotCheckSessionVM *> stored;
+    std::set<const SpotCheck *> stored;
     if (serialNumber.isEmpty() || checks.empty())
         return stored;
     // The newest come first.
-    std::map<std::pair<qint64, QString>, std::vector<SpotCheckVM>, std::greater<>> rowsByFolder;
-    for (const SpotCheckVM &row : library.spotCheckRepo.getAllSpotChecks()) {
+    std::map<std::pair<qint64, QString>, std::vector<SpotCheckRow>, std::greater<>> rowsByFolder;
+    for (const SpotCheckRow &row : library.spotCheckRepo.getAllSpotChecks()) {
         if (isOfDevice(row, serialNumber))
             rowsByFolder[{row.import_id, row.download_directory}].push_back(row);
     }
     for (const auto &[place, rows] : rowsByFolder) {
         if (checks.empty())
             break;
-        const TrendSBSessionRecordsVM records = readSpotChecks(place.second);
-        for (const SpotCheckVM &row : rows) {
-            const SpotCheckSessionVM *known = findStored(records, row);
-            std::erase_if(checks, [&](const SpotCheckSessionVM *check) {
+        const DeviceSpotChecks records = readSpotChecks(place.second);
+        for (const SpotCheckRow &row : rows) {
+            const SpotCheck *known = findStored(records, row);
+            std::erase_if(checks, [&](const SpotCheck *check) {
                 return known && check->header.isSameRecord(known->header) && stored.insert(check).second;
             });
         }
         // What is newer than this download is in no older one.
-        std::erase_if(checks,
-                      [&](const SpotCheckSessionVM *check) { return isNewer(check->header, records); });
+        std::erase_if(checks, [&](const SpotCheck *check) { return isNewer(check->header, records); });
     }
     return stored;
 }
 
-std::vector<SpotCheckVM> spotChecksHeldByOthers(DataLibrary &library, const std::set<qint64> &importIds)
+std::vector<SpotCheckRow> spotChecksHeldByOthers(DataLibrary &library, const std::set<qint64> &importIds)
 {
-    std::vector<SpotCheckVM> held;
+    std::vector<SpotCheckRow> held;
     std::vector<Orphan> orphans = findOrphans(library, importIds);
     const size_t total = orphans.size();
     std::map<QString, std::vector<Orphan>> orphansByDevice;
     constexpr int ALL = std::numeric_limits<int>::max();
-    for (const ImportVM &import : library.importRepo.fetchImportData(0, ALL, OrderRole::Descending).rows) {
+    for (const ImportRow &import : library.importRepo.pageOfImports(0, ALL, Qt::DescendingOrder).rows) {
         if (held.size() == total)
             break;
         const std::optional<QString> serialNumber = serialNumberOf(import.download_directory);

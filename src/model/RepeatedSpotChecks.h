@@ -9,11 +9,11 @@
 #include <set>
 
 // Stored checks are known by it: the next download of the same device brings them again.
-qint64 spotCheckId(const QString &serialNumber, qint64 timeMS);
+qint64 spotCheckId(const QString &serialNumber, qint64 timeMs);
 
 // Which of the checks, all of one device, the library has with another time. Reads the folders that may tell.
-std::set<const SpotCheckSessionVM *> storedWithOtherTimes(DataLibrary &library, const QString &serialNumber,
-                                                          std::vector<const SpotCheckSessionVM *> checks);
+std::set<const SpotCheck *> storedWithOtherTimes(DataLibrary &library, const QString &serialNumber,
+                                                 std::vector<const SpotCheck *> checks);
 
 // The spot checks of these imports that others hold as well, as rows of the newest of them.
-std::vector<SpotCheckVM> spotChecksHeldByOthers(DataLibrary &library, const std::set<qint64> &importIds);
+std::vector<SpotCheckRow> spotChecksHeldByOthers(DataLibrary &library, const std::set<qint64> &importIds);

@@ -4,9 +4,9 @@
 
 namespace {
 
-ContinuousSessionVM joinedSession(const std::vector<ContinuousSession> &sessions)
+ContinuousSessionRow joinedSession(const std::vector<ContinuousSession> &sessions)
 {
-    ContinuousSessionVM joined;
+    ContinuousSessionRow joined;
     joined.import_id = sessions.front().import_id;
     joined.download_directory = sessions.front().download_directory;
     const auto [startMs, endMs] = wholeRange(sessions);
@@ -19,7 +19,7 @@ ContinuousSessionVM joinedSession(const std::vector<ContinuousSession> &sessions
 }
 
 // None for a recording.
-std::vector<qint64> joinedBy(DataLibrary &library, const ContinuousSessionVM &session)
+std::vector<qint64> joinedBy(DataLibrary &library, const ContinuousSessionRow &session)
 {
     if (session.isOriginal)
         return {};
@@ -41,12 +41,12 @@ QString joinedComment(const QString &own, const QString &added)
 
 // Hides a recording. Of a combination only the recordings are left, with its comment. Answers what is hidden
 // now.
-std::vector<qint64> putBehind(DataLibrary &library, const ContinuousSessionVM &session)
+std::vector<qint64> putBehind(DataLibrary &library, const ContinuousSessionRow &session)
 {
     std::vector<qint64> recordings = joinedBy(library, session);
     if (!recordings.empty()) {
         for (const qint64 id : recordings) {
-            library.continuousRepo.updateContinuousSession(id, [&session](ContinuousSessionVM &recording) {
+            library.continuousRepo.updateContinuousSession(id, [&session](ContinuousSessionRow &recording) {
                 recording.comment = joinedComment(recording.comment, session.comment);
             });
         }
@@ -89,7 +89,7 @@ std::optional<ContinuousSession> combineTrendSessions(DataLibrary &library,
         const std::vector<ContinuousSession> sessions =
             library.continuousRepo.getContinuousSessions(sessionIds);
 
-        const ContinuousSessionVM joined =
+        const ContinuousSessionRow joined =
             library.continuousRepo.createContinuousSession(joinedSession(sessions));
         const qint64 id = joined.continuous_session_id;
         library.continuousRepo.associateSessions(sessionIds, std::nullopt);
@@ -113,7 +113,7 @@ std::vector<qint64> uncombineTrendSessions(DataLibrary &library, qint64 combined
             library.continuousRepo.getContinuousSession(combinedSessionId);
         if (!combined)
             return restored;
-        const auto restore = [&combined](ContinuousSessionVM &session) {
+        const auto restore = [&combined](ContinuousSessionRow &session) {
             session.isVisible = true;
             session.comment = joinedComment(session.comment, combined->comment);
         };

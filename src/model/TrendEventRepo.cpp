@@ -4,15 +4,15 @@
 
 #include <algorithm>
 
-std::vector<ExceptionEnumBase> TavrekTrendEventDataRepo::getAllAvailableEvents(int channelUUID) const
+std::vector<EventKind> DeclaredEvents::getAllAvailableEvents(int channelId) const
 {
     constexpr bool IS_WENDO_ACTIVE = true; // as for the events that occurred
-    std::vector<ExceptionEnumBase> events;
-    for (const quint32 key : getInfoTypesFromChannelUUID(channelUUID)) {
+    std::vector<EventKind> events;
+    for (const quint32 key : getInfoTypesFromChannelId(channelId)) {
         const auto channel = channels.find(key);
         if (channel == channels.end())
             continue;
-        for (const TrendDBChannelEventsInfoVM &declared : channel->second.channelEventInfoList) {
+        for (const DeclaredEventKind &declared : channel->second.channelEventInfoList) {
             const auto name = infoTypes.find(declared.eventInfoType);
             events.push_back(getEventFromInfoType(declared.eventInfoType, key, IS_WENDO_ACTIVE,
                                                   name == infoTypes.end() ? QString() : name->second));
@@ -21,24 +21,25 @@ std::vector<ExceptionEnumBase> TavrekTrendEventDataRepo::getAllAvailableEvents(i
     return events;
 }
 
-std::vector<ExceptionEnumBase> TavrekTrendEventDataRepo::getAllDatabaseSupportedReportEvents(
-    int channelUUID, const std::vector<ExceptionEnumBase> &eventsFilterList) const
+std::vector<EventKind>
+DeclaredEvents::getAllDatabaseSupportedReportEvents(int channelId,
+                                                    const std::vector<EventKind> &eventsFilterList) const
 {
-    using enum ExceptionMember;
-    std::map<qint64, ExceptionEnumBase> kinds;
-    for (const ExceptionEnumBase &kind : getAllAvailableEvents(channelUUID)) {
+    using enum EventMember;
+    std::map<qint64, EventKind> kinds;
+    for (const EventKind &kind : getAllAvailableEvents(channelId)) {
         if (kind.isViewableOnScreen && !kind.label.isEmpty())
             kinds.try_emplace(kind.value, kind);
     }
     // One choice stands for these events of all parameters. People may add manual events to any trend, and
     // QZ trends declare nothing.
-    for (const ExceptionMember member : {INVALID, LOW_CONFIDENCE, ALARM_LOW, ALARM_HIGH, MANUAL_EVENT}) {
-        const ExceptionEnumBase generic = exceptionKind(ExceptionFamily::ExceptionTypeEnum, member);
+    for (const EventMember member : {INVALID, LOW_CONFIDENCE, ALARM_LOW, ALARM_HIGH, MANUAL_EVENT}) {
+        const EventKind generic = eventKind(EventFamily::ExceptionTypeEnum, member);
         if (member == MANUAL_EVENT || trendProtocol == TrendProtocol::QZ || kinds.contains(generic.value))
             kinds.insert_or_assign(generic.value, generic);
     }
 
-    std::vector<ExceptionEnumBase> events;
+    std::vector<EventKind> events;
     for (const auto &[value, kind] : kinds) {
         if (eventsFilterList.empty() || std::ranges::count(eventsFilterList, kind) > 0)
             events.push_back(kind);

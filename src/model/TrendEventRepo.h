@@ -6,17 +6,17 @@
 #include "trend/catalogue/ExceptionKinds.h"
 #include "trenddb/ParsedTrend.h"
 
-struct TavrekTrendEventDataRepo {
+struct DeclaredEvents {
     TrendProtocol trendProtocol = TrendProtocol::TAVREK;
     int trendVersion = 0;
-    std::map<quint32, TrendDBChannelVM> channels; // by the device's channel key; none for QZ trends
-    std::map<quint32, QString> infoTypes;         // the device's names for them
+    std::map<quint32, DeviceChannel> channels; // by the device's channel key; none for QZ trends
+    std::map<quint32, QString> infoTypes;      // the device's names for them
 
     // In the order of the declarations; one kind may come several times.
-    std::vector<ExceptionEnumBase> getAllAvailableEvents(int channelUUID) const;
+    std::vector<EventKind> getAllAvailableEvents(int channelId) const;
 
     // What a report can list, by number. `eventsFilterList` restricts it unless it is empty.
-    std::vector<ExceptionEnumBase>
-    getAllDatabaseSupportedReportEvents(int channelUUID,
-                                        const std::vector<ExceptionEnumBase> &eventsFilterList = {}) const;
+    std::vector<EventKind>
+    getAllDatabaseSupportedReportEvents(int channelId,
+                                        const std::vector<EventKind> &eventsFilterList = {}) const;
 };

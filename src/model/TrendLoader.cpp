@@ -12,87 +12,87 @@ namespace {
 
 Q_LOGGING_CATEGORY(logger, "model.load")
 
-void pairEvents(ChannelVM &channel, const LoadedTrend &trend, const std::vector<qint64> &recordingEndsMS)
+void pairEvents(Channel &channel, const LoadedTrend &trend, const std::vector<qint64> &recordingEndsMs)
 {
-    const qint64 endMS = trend.fullEndDateMS;
-    auto &events = channel.nonTranslatedAndSystemEventList;
+    const qint64 endMs = trend.endMs;
+    auto &events = channel.ownEvents;
     if (trend.eventRepo.trendProtocol == TrendProtocol::QZ) {
-        events = closeQZEvents(std::move(events), endMS);
-        channel.forEachParam([&](ParamVM &param) { param.adjustQZEventDataPointList(endMS); });
+        events = closeQZEvents(std::move(events), endMs);
+        channel.forEachParam([&](Parameter &param) { param.closeEvents(endMs); });
     } else {
-        EventPairing pairing{.firstDateMS = {}, .lastDateMS = endMS, .recordingEndsMS = recordingEndsMS};
+        EventPairing pairing{.firstDateMs = {}, .lastDateMs = endMs, .recordingEndsMs = recordingEndsMs};
         events = pairTavrekEvents(std::move(events), pairing);
-        pairing.firstDateMS = trend.fullStartDateMS;
-        channel.forEachParam([&](ParamVM &param) { param.adjustTavrekEventDataPointList(pairing); });
+        pairing.firstDateMs = trend.startMs;
+        channel.forEachParam([&](Parameter &param) { param.pairEvents(pairing); });
     }
 }
 
 // Of regional oximetry only what was measured stays. Every sensor can show the change from a baseline, which
 // the user may set later.
-void keepMeasuredSensors(ChannelVM &channel)
+void keepMeasuredSensors(Channel &channel)
 {
     for (const RegOxSensorSpec &spec : RegOxConstants::SENSORS) {
-        PodVM *pod = channel.podVMMap.find(spec.podUUID);
-        SensorVM *sensor = pod ? pod->sensorVMMap.find(spec.uuid) : nullptr;
+        RegOxPod *pod = channel.pods.find(spec.podId);
+        RegOxSensor *sensor = pod ? pod->sensors.find(spec.id) : nullptr;
         if (!sensor)
             continue;
-        for (const int paramId : sensor->dataVMMap.keys()) {
-            if (sensor->dataVMMap.find(paramId)->dataList.empty())
-                sensor->dataVMMap.remove(paramId);
+        for (const int paramId : sensor->params.keys()) {
+            if (sensor->params.find(paramId)->samples.empty())
+                sensor->params.remove(paramId);
         }
-        if (!sensor->dataVMMap.isEmpty())
-            channel.getOrCreateParam(regOxParamUUID(RegOxKind::RSO2_BASELINE_DELTA, spec.number));
+        if (!sensor->params.isEmpty())
+            channel.getOrCreateParam(regOxParamId(RegOxKind::RSO2_BASELINE_DELTA, spec.number));
         else
-            pod->sensorVMMap.remove(spec.uuid);
-        if (pod->sensorVMMap.isEmpty())
-            channel.podVMMap.remove(spec.podUUID);
+            pod->sensors.remove(spec.id);
+        if (pod->sensors.isEmpty())
+            channel.pods.remove(spec.podId);
     }
 }
 
-bool hasSamples(const ChannelVM &channel)
+bool hasSamples(const Channel &channel)
 {
     bool found = false;
-    channel.forEachParam([&found](const ParamVM &param) { found = found || !param.dataList.empty(); });
+    channel.forEachParam([&found](const Parameter &param) { found = found || !param.samples.empty(); });
     return found;
 }
 
 // Leaves the channels that can be shown. Of the others their events stay, where those mean something alone.
-void filterChannels(LoadedTrend &trend, const std::vector<qint64> &recordingEndsMS)
+void filterChannels(LoadedTrend &trend, const std::vector<qint64> &recordingEndsMs)
 {
-    OrderedMap<int, ChannelVM> &channels = trend.channelDataMap.channels;
-    for (const int uuid : channels.keys()) {
-        ChannelVM &channel = *channels.find(uuid);
-        pairEvents(channel, trend, recordingEndsMS);
+    OrderedMap<int, Channel> &channels = trend.channelDataMap.channels;
+    for (const int id : channels.keys()) {
+        Channel &channel = *channels.find(id);
+        pairEvents(channel, trend, recordingEndsMs);
         keepMeasuredSensors(channel);
-        auto &events = channel.nonTranslatedAndSystemEventList;
-        if (uuid == CHANNEL_SYSTEM_UUID) {
+        auto &events = channel.ownEvents;
+        if (id == CHANNEL_SYSTEM_UUID) {
             trend.systemEventList = std::move(events);
             trend.deviceAddedManualEventList = std::move(channel.manualEventList);
         } else if (!hasSamples(channel)) {
             if (!events.empty())
-                trend.channelNoDataWithEventsMap.emplace(uuid, std::move(events));
-        } else if (!validateChannelForTrend(uuid, trend.eventRepo)) {
+                trend.channelNoDataWithEventsMap.emplace(id, std::move(events));
+        } else if (!validateChannelForTrend(id, trend.eventRepo)) {
             qCWarning(logger) << channel.dataLabel << "Channel is not valid. This channel will be disabled";
-            trend.excludedChannels.push_back(uuid);
+            trend.excludedChannels.push_back(id);
         } else {
             continue;
         }
-        channels.remove(uuid);
+        channels.remove(id);
     }
-    trend.channelDataMap.processCombinedChannels();
+    trend.channelDataMap.combinePressureAndTemperature();
 }
 
 // Devices that were docked together list the same session each, and only one of them may know its labels.
-std::vector<TrendSBSessionVM> distinctSessions(const std::vector<TrendSBSessionVM> &all)
+std::vector<DeviceSession> distinctSessions(const std::vector<DeviceSession> &all)
 {
-    std::vector<TrendSBSessionVM> sessions;
+    std::vector<DeviceSession> sessions;
     std::map<std::pair<qint64, int>, size_t> known; // by start and length
-    for (const TrendSBSessionVM &session : all) {
+    for (const DeviceSession &session : all) {
         if (session.isOn) {
             const auto [found, isNew] =
-                known.emplace(std::pair(session.startTimeMS, session.numOfRecords), sessions.size());
+                known.emplace(std::pair(session.startTimeMs, session.numOfRecords), sessions.size());
             if (!isNew) {
-                TrendSBSessionVM &kept = sessions[found->second];
+                DeviceSession &kept = sessions[found->second];
                 if (kept.patientLabel.isEmpty())
                     kept.patientLabel = session.patientLabel;
                 if (kept.sessionLabel.isEmpty())
@@ -107,30 +107,30 @@ std::vector<TrendSBSessionVM> distinctSessions(const std::vector<TrendSBSessionV
 
 } // namespace
 
-LoadOutcome parseTrendDBDir(const QString &directory)
+LoadOutcome loadTrend(const QString &directory)
 {
     const auto [status, parsed] = parseData(directory);
     if (!parsed)
         return {status, nullptr};
     auto trend = std::make_shared<LoadedTrend>();
-    trend->fileSystemDirectoryPath = directory;
+    trend->folder = directory;
     trend->serialNumber = parsed->serialNumber;
-    trend->currentTimeZone = parsed->deviceTimeZone;
-    trend->downloadDateMS = parsed->downloadDateMS;
-    trend->fullStartDateMS = parsed->startDateMS;
-    trend->fullEndDateMS = parsed->endDateMS;
+    trend->timeZone = parsed->deviceTimeZone;
+    trend->downloadDateMs = parsed->downloadDateMs;
+    trend->startMs = parsed->startDateMs;
+    trend->endMs = parsed->endDateMs;
     trend->samplingRateSec = parsed->samplingRateSec;
-    trend->dataCaptureTimeMS = parsed->dataCaptureTimeMS;
-    trend->sessions = distinctSessions(parsed->allTrendDBSessionsList);
+    trend->dataCaptureTimeMs = parsed->dataCaptureTimeMs;
+    trend->sessions = distinctSessions(parsed->sessions);
     trend->sessionRecords = std::move(parsed->sessionRecords);
     trend->eventRepo = {parsed->protocol, parsed->trendDBInfo.trendVersion,
                         std::move(parsed->trendDBChannelMap), std::move(parsed->infoTypeMap)};
-    trend->channelDataMap = std::move(parsed->dataVMMap);
-    filterChannels(*trend, parsed->recordingEndsMS);
+    trend->channelDataMap = std::move(parsed->channelDataMap);
+    filterChannels(*trend, parsed->recordingEndsMs);
     return {status, std::move(trend)};
 }
 
-SessionRecordsOutcome parseSessionRecordDBMultipleDir(const QStringList &directories)
+SessionRecordsOutcome loadSpotChecks(const QStringList &directories)
 {
     SessionRecordsOutcome outcome{ParseStatusEnum::COMPLETE, {}};
     for (const QString &directory : directories) {

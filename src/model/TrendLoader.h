@@ -11,13 +11,13 @@ struct LoadOutcome {
     ParseStatus status;                       // COMPLETE, or why there is no trend
     std::shared_ptr<const LoadedTrend> trend; // null unless complete
 };
-LoadOutcome parseTrendDBDir(const QString &directory);
+LoadOutcome loadTrend(const QString &directory);
 
 // The spot checks alone, for their own screens.
 struct SessionRecordsOutcome {
     ParseStatus status;
     // By folder: two devices may have measured in the same second. Empty unless complete.
-    std::map<QString, TrendSBSessionRecordsVM> sessionRecords;
+    std::map<QString, DeviceSpotChecks> sessionRecords;
 };
 // Ends with the first folder that cannot be read.
-SessionRecordsOutcome parseSessionRecordDBMultipleDir(const QStringList &directories);
+SessionRecordsOutcome loadSpotChecks(const QStringList &directories);

@@ -14,14 +14,14 @@ struct TrendWindow {
 
     // Works that out for this range and these cuts; whoever changes them does it again. The settings are
     // those that the user stored for the sensors of regional oximetry.
-    void recalculate(const ChannelDataMap &trend, const std::vector<RegOxConfigVM> &sensorSettings);
+    void recalculate(const ChannelDataMap &trend, const std::vector<RegOxConfigRow> &sensorSettings);
 
-    // `channelUUID` is the channel on screen, which may have taken over the parameters of others. The window
+    // `channelId` is the channel on screen, which may have taken over the parameters of others. The window
     // must outlive the answers.
-    TrimmedData trim(const ParamVM &param, int channelUUID) const;
+    TrimmedData trim(const Parameter &param, int channelId) const;
     // The same samples and events for who needs no statistics, which read every sample.
-    SampleRuns samplesOf(const ParamVM &param, int channelUUID) const;
-    std::vector<const ExtendedEventDataPointVM *> eventsOf(const ParamVM &param, int channelUUID) const;
+    SampleRuns samplesOf(const Parameter &param, int channelId) const;
+    std::vector<const DeviceEvent *> eventsOf(const Parameter &param, int channelId) const;
 
-    std::span<const TimeRange> cutsOf(int channelUUID) const;
+    std::span<const TimeRange> cutsOf(int channelId) const;
 };

@@ -9,12 +9,12 @@
 
 namespace {
 
-using Role = AllPatientFilterRoleEnum;
-using Row = AllPatientRow;
+using Role = PatientColumn;
+using Row = ListedPatient;
 
 constexpr Paging PAGING{.firstPage = 150, .nextPage = 50, .reach = 50};
 
-Row makeRow(const PatientVM &patient, const DateTimeFormatter &formatter)
+Row makeRow(const PatientRow &patient, const DateTimeFormatter &formatter)
 {
     const qint64 imported = patient.most_recent_import_milliseconds.value_or(0);
     return {patient.patient_id,
@@ -69,19 +69,19 @@ bool staysFor(Role role, const QString &filter)
 
 } // namespace
 
-AllPatientSortFilterListModel::AllPatientSortFilterListModel(DataLibrary &library, IOverlays &overlays)
+AllPatientList::AllPatientList(DataLibrary &library, IOverlays &overlays)
     : PagedListModel(ROLES, PAGING, overlays,
                      [this](int fromIndex, int amount) { return read(fromIndex, amount); }),
       m_library(library)
 {}
 
-void AllPatientSortFilterListModel::refresh()
+void AllPatientList::refreshFiltered()
 {
     PagedListModel::refresh();
     emit reloaded();
 }
 
-void AllPatientSortFilterListModel::showPatient(qint64 patientId)
+void AllPatientList::showPatient(qint64 patientId)
 {
     if (reloadWith({patientId}) && selectedIds().empty() && !m_query.filter.isEmpty()) {
         begin({m_query.column, m_query.order, {}});
@@ -90,45 +90,44 @@ void AllPatientSortFilterListModel::showPatient(qint64 patientId)
     emit reloaded();
 }
 
-void AllPatientSortFilterListModel::forget()
+void AllPatientList::beginAnew()
 {
     begin({});
     emit reloaded();
 }
 
-void AllPatientSortFilterListModel::sortBy(int column, int order)
+void AllPatientList::sortBy(int column, int order)
 {
     const auto chosen = enumFromQml<AllPatientHeaderColumnEnum::Enum>(column);
     if (!chosen)
         return;
-    const auto role = static_cast<AllPatientFilterRoleEnum>(*chosen);
-    ask({role,
-         order == static_cast<int>(OrderRole::Descending) ? OrderRole::Descending : OrderRole::Ascending,
+    const auto role = static_cast<PatientColumn>(*chosen);
+    ask({role, order == static_cast<int>(Qt::DescendingOrder) ? Qt::DescendingOrder : Qt::AscendingOrder,
          staysFor(role, m_query.filter) ? m_query.filter : QString()});
 }
 
-void AllPatientSortFilterListModel::setFilter(const QString &text)
+void AllPatientList::setFilter(const QString &text)
 {
     const bool isRead = m_query.column != Role::MostRecentImport || isDay(text);
     if (text != m_query.filter)
         ask({m_query.column, m_query.order, isRead ? text : QString()});
 }
 
-Page<AllPatientRow> AllPatientSortFilterListModel::read(int fromIndex, int amount)
+Page<ListedPatient> AllPatientList::read(int fromIndex, int amount)
 {
-    const auto page = m_library.patientRepo.fetchPatientData(fromIndex, amount, m_query.column, m_query.order,
-                                                             m_query.filter);
+    const auto page = m_library.patientRepo.pageOfPatients(fromIndex, amount, m_query.column, m_query.order,
+                                                           m_query.filter);
     const DateTimeFormatter formatter(m_library.dateTimeFormat());
-    return page.map([&formatter](const PatientVM &patient) { return makeRow(patient, formatter); });
+    return page.map([&formatter](const PatientRow &patient) { return makeRow(patient, formatter); });
 }
 
-void AllPatientSortFilterListModel::ask(const Query &query)
+void AllPatientList::ask(const Query &query)
 {
     begin(query);
-    refresh();
+    refreshFiltered();
 }
 
-void AllPatientSortFilterListModel::begin(const Query &query)
+void AllPatientList::begin(const Query &query)
 {
     m_query = query;
     clearRows(); // should the library not be read now, none of them may pass for an answer

@@ -5,7 +5,7 @@
 #include "persistence/DataLibrary.h"
 
 // The texts are ready to be shown.
-struct AllPatientRow {
+struct ListedPatient {
     qint64 id;
     QString label;
     QString name;
@@ -16,24 +16,24 @@ struct AllPatientRow {
     QString mostRecentImport;
 };
 
-class AllPatientSortFilterListModel : public PagedListModel<AllPatientRow> {
+class AllPatientList : public PagedListModel<ListedPatient> {
     Q_OBJECT
     // An AllPatientHeaderColumnEnum.
-    Q_PROPERTY(int selectedColumnRole READ selectedColumnRole NOTIFY queryChanged)
-    Q_PROPERTY(int selectedOrderRole READ selectedOrderRole NOTIFY queryChanged)
+    Q_PROPERTY(int sortColumn READ sortColumn NOTIFY queryChanged)
+    Q_PROPERTY(int sortOrder READ sortOrder NOTIFY queryChanged)
     Q_PROPERTY(QString filterText READ filterText NOTIFY queryChanged)
 
 public:
-    AllPatientSortFilterListModel(DataLibrary &library, IOverlays &overlays);
+    AllPatientList(DataLibrary &library, IOverlays &overlays);
 
-    int selectedColumnRole() const { return static_cast<int>(m_query.column); }
-    int selectedOrderRole() const { return static_cast<int>(m_query.order); }
+    int sortColumn() const { return static_cast<int>(m_query.column); }
+    int sortOrder() const { return static_cast<int>(m_query.order); }
     QString filterText() const { return m_query.filter; }
 
-    void refresh(); // with the patients as they are stored now, at least as many as before
+    void refreshFiltered(); // with the patients as they are stored now, at least as many as before
     // Selects him alone, wherever he stands now. A filter that he does not match goes.
     void showPatient(qint64 patientId);
-    void forget(); // everything: the next refresh() begins anew
+    void beginAnew(); // the next refreshFiltered() shows the first page of all
 
 public slots:
     void sortBy(int column, int order);
@@ -45,12 +45,12 @@ signals:
 
 private:
     struct Query {
-        AllPatientFilterRoleEnum column = AllPatientFilterRoleEnum::Label;
-        OrderRole order = OrderRole::Ascending;
+        PatientColumn column = PatientColumn::Label;
+        Qt::SortOrder order = Qt::AscendingOrder;
         QString filter;
     };
 
-    Page<AllPatientRow> read(int fromIndex, int amount);
+    Page<ListedPatient> read(int fromIndex, int amount);
     void ask(const Query &query);
     void begin(const Query &query);
 

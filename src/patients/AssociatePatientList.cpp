@@ -5,7 +5,7 @@
 
 namespace {
 
-using Row = AssociatePatientModel;
+using Row = ListedCandidate;
 constexpr ListRole<Row> ROLES[] = {
     {SELECTED_ROLE + 1, "patientLabel", [](const Row &row) { return QVariant(shownLabel(row.label)); }},
     {SELECTED_ROLE + 2, "patientName", [](const Row &row) { return QVariant(row.name); }},
@@ -17,71 +17,70 @@ constexpr Paging PAGING{.firstPage = 150, .nextPage = 50, .reach = 49};
 
 } // namespace
 
-AssociatePatientSortFilterListModel::AssociatePatientSortFilterListModel(DataLibrary &library,
-                                                                         IOverlays &overlays)
+AssociatePatientList::AssociatePatientList(DataLibrary &library, IOverlays &overlays)
     : PagedListModel(ROLES, PAGING, overlays,
                      [this](int fromIndex, int amount) { return fetchPatients(fromIndex, amount); }),
       m_library(library)
 {}
 
-void AssociatePatientSortFilterListModel::clear()
+void AssociatePatientList::beginAnew()
 {
     clearRows();
-    m_column = AllPatientFilterRoleEnum::Label;
-    m_order = OrderRole::Ascending;
+    m_column = PatientColumn::Label;
+    m_order = Qt::AscendingOrder;
     m_filterText.clear();
     m_appliedFilter.clear();
     emit filterChanged();
 }
 
-void AssociatePatientSortFilterListModel::fetchAndFilterPatients()
+void AssociatePatientList::reloadFiltered()
 {
     m_appliedFilter = m_filterText;
-    if (m_column == AllPatientFilterRoleEnum::Dob) { // which the library reads in a format of its own
+    if (m_column == PatientColumn::Dob) { // which the library reads in a format of its own
         const std::optional<QDate> date = m_formatter.readDateOfBirth(m_filterText);
         m_appliedFilter = date ? DateTimeFormatter({DateFormatEnum::M_D_YYYY}).formatDate(*date) : QString();
     }
     reload();
 }
 
-void AssociatePatientSortFilterListModel::selectPatient(qint64 patientId)
+void AssociatePatientList::selectPatient(qint64 patientId)
 {
     reloadWith({patientId});
     if (const int row = positionOf(patientId); row >= 0)
         emit patientSelected(row);
 }
 
-std::optional<AssociatePatientModel> AssociatePatientSortFilterListModel::getSelectedItem() const
+std::optional<ListedCandidate> AssociatePatientList::getSelectedItem() const
 {
     const std::vector<Row> selected = selectedRows();
     return selected.empty() ? std::nullopt : std::optional(selected.front());
 }
 
-void AssociatePatientSortFilterListModel::sortBy(int column, int order)
+void AssociatePatientList::sortBy(int column, int order)
 {
-    m_column = static_cast<AllPatientFilterRoleEnum>(column);
-    m_order = static_cast<OrderRole>(order);
+    m_column = static_cast<PatientColumn>(column);
+    m_order = static_cast<Qt::SortOrder>(order);
     clearSelection(); // nobody out of sight gets the data
     emit filterChanged();
-    fetchAndFilterPatients();
+    reloadFiltered();
 }
 
-void AssociatePatientSortFilterListModel::setFilter(const QString &text)
+void AssociatePatientList::setFilter(const QString &text)
 {
     m_filterText = text;
     clearSelection();
     emit filterChanged();
     // A date that is still being typed finds nobody.
-    if (m_column != AllPatientFilterRoleEnum::Dob || text.isEmpty() || m_formatter.readDateOfBirth(text))
-        fetchAndFilterPatients();
+    if (m_column != PatientColumn::Dob || text.isEmpty() || m_formatter.readDateOfBirth(text))
+        reloadFiltered();
 }
 
-Page<AssociatePatientModel> AssociatePatientSortFilterListModel::fetchPatients(int fromIndex, int amount)
+Page<ListedCandidate> AssociatePatientList::fetchPatients(int fromIndex, int amount)
 {
-    const Page<PatientVM> page =
-        m_library.patientRepo.fetchPatientData(fromIndex, amount, m_column, m_order, m_appliedFilter);
+    const Page<PatientRow> page =
+        m_library.patientRepo.pageOfPatients(fromIndex, amount, m_column, m_order, m_appliedFilter);
     m_formatter = DateTimeFormatter(m_library.dateTimeFormat());
-    return page.map([this](const PatientVM &patient) {
+    return page.map([this](const PatientRow &patient) {
         return Row{patient.patient_id,
                    patient.label,
                    orNotAvailable(patient.full_name),

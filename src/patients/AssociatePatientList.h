@@ -5,7 +5,7 @@
 #include "model/shared/PagedListModel.h"
 #include "persistence/DataLibrary.h"
 
-struct AssociatePatientModel {
+struct ListedCandidate {
     qint64 id;
     QString label;
     QString name;
@@ -14,24 +14,24 @@ struct AssociatePatientModel {
     QString doctor;
 };
 
-class AssociatePatientSortFilterListModel : public PagedListModel<AssociatePatientModel> {
+class AssociatePatientList : public PagedListModel<ListedCandidate> {
     Q_OBJECT
-    Q_PROPERTY(int filterColumn READ filterColumn NOTIFY filterChanged) // AllPatientFilterRoleEnum
-    Q_PROPERTY(int order READ order NOTIFY filterChanged)
+    Q_PROPERTY(int sortColumn READ sortColumn NOTIFY filterChanged) // PatientColumn
+    Q_PROPERTY(int sortOrder READ sortOrder NOTIFY filterChanged)
     Q_PROPERTY(QString filterText READ filterText NOTIFY filterChanged)
     Q_PROPERTY(QString dateOfBirthExample READ dateOfBirthExample NOTIFY filterChanged)
 
 public:
-    AssociatePatientSortFilterListModel(DataLibrary &library, IOverlays &overlays);
+    AssociatePatientList(DataLibrary &library, IOverlays &overlays);
 
-    void clear(); // back to the order by labels, too
-    void fetchAndFilterPatients();
+    void beginAnew(); // back to the order by labels, too
+    void reloadFiltered();
     // Wherever it stands in the list.
     void selectPatient(qint64 patientId);
-    std::optional<AssociatePatientModel> getSelectedItem() const;
+    std::optional<ListedCandidate> getSelectedItem() const;
 
-    int filterColumn() const { return static_cast<int>(m_column); }
-    int order() const { return static_cast<int>(m_order); }
+    int sortColumn() const { return static_cast<int>(m_column); }
+    int sortOrder() const { return static_cast<int>(m_order); }
     QString filterText() const { return m_filterText; }
     // How the filter reads one. Its day cannot be taken for the month.
     QString dateOfBirthExample() const { return m_formatter.formatDateOfBirth(QDate(1951, 3, 27)); }
@@ -48,12 +48,12 @@ signals:
 
 private:
     bool selectsOneAlone() const override { return true; }
-    Page<AssociatePatientModel> fetchPatients(int fromIndex, int amount);
+    Page<ListedCandidate> fetchPatients(int fromIndex, int amount);
 
     DataLibrary &m_library;
     DateTimeFormatter m_formatter; // of the rows that are shown
-    AllPatientFilterRoleEnum m_column = AllPatientFilterRoleEnum::Label;
-    OrderRole m_order = OrderRole::Ascending;
+    PatientColumn m_column = PatientColumn::Label;
+    Qt::SortOrder m_order = Qt::AscendingOrder;
     QString m_filterText;
     QString m_appliedFilter; // what the rows were fetched with
 };

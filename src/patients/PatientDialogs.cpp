@@ -16,7 +16,7 @@ QStringList patientNames(DataLibrary &library, const std::vector<qint64> &patien
 {
     QStringList names;
     for (const qint64 patientId : patientIds) {
-        const std::optional<PatientVM> patient = library.patientRepo.getPatient(patientId);
+        const std::optional<PatientRow> patient = library.patientRepo.getPatient(patientId);
         if (!patient)
             continue;
         names += orNotAvailable(shownLabel(patient->label));
@@ -84,10 +84,10 @@ PatientDialogs::PatientDialogs(DataLibrary &library, IOverlays &overlays)
     : m_library(library), m_overlays(overlays), m_picker(library, overlays)
 {
     const auto selectCreated = [this](qint64 patientId) {
-        m_picker.clear(); // it need not match the filter
+        m_picker.beginAnew(); // it need not match the filter
         m_picker.selectPatient(patientId);
     };
-    QObject::connect(&m_picker, &AssociatePatientSortFilterListModel::newPatient, &m_picker,
+    QObject::connect(&m_picker, &AssociatePatientList::newPatient, &m_picker,
                      [=, this] { createPatient(selectCreated); });
 }
 
@@ -95,7 +95,7 @@ void PatientDialogs::createPatient(std::function<void(qint64)> done)
 {
     m_form.edit({});
     const auto store = [this] {
-        return m_library.patientRepo.createPatient(m_form.getPatientInfo({})).patient_id;
+        return m_library.patientRepo.createPatient(m_form.enteredPatient({})).patient_id;
     };
     showForm("NEW PATIENT", store, std::move(done));
 }
@@ -103,12 +103,12 @@ void PatientDialogs::createPatient(std::function<void(qint64)> done)
 void PatientDialogs::editPatient(qint64 patientId, std::function<void()> done)
 {
     attempt(m_overlays, [&] {
-        const std::optional<PatientVM> patient = m_library.patientRepo.getPatient(patientId);
+        const std::optional<PatientRow> patient = m_library.patientRepo.getPatient(patientId);
         if (!patient)
             throw patientIsGone();
         m_form.edit(*patient);
         const auto store = [this, patientId] {
-            const auto enter = [this](PatientVM &row) { row = m_form.getPatientInfo(row); };
+            const auto enter = [this](PatientRow &row) { row = m_form.enteredPatient(row); };
             if (!m_library.patientRepo.updatePatient(patientId, enter))
                 throw patientIsGone();
             return patientId;
@@ -179,8 +179,8 @@ void PatientDialogs::pickPatient(StoredSessions sessions, std::function<void()> 
     const QString count = sessionCount(sessions);
     const auto accepted = [this, sessions = std::move(sessions), done = std::move(done)] {
         const auto associateWithSelected = [&] {
-            const AssociatePatientModel picked = m_picker.getSelectedItem().value();
-            const std::optional<PatientVM> patient = m_library.patientRepo.getPatient(picked.id);
+            const ListedCandidate picked = m_picker.getSelectedItem().value();
+            const std::optional<PatientRow> patient = m_library.patientRepo.getPatient(picked.id);
             // SQLite gives the id of a deleted patient to the next one.
             if (!patient || patient->label != picked.label)
                 throw patientIsGone();
@@ -188,12 +188,12 @@ void PatientDialogs::pickPatient(StoredSessions sessions, std::function<void()> 
         };
         change(associateWithSelected, done);
     };
-    m_picker.clear();
-    m_overlays.showForm(QStringLiteral("AssociatePatientView/PatientAssociationViewItem.qml"),
+    m_picker.beginAnew();
+    m_overlays.showForm(QStringLiteral("AssociatePatientView/PatientPicker.qml"),
                         {{QStringLiteral("patientListModel"), QVariant::fromValue<QObject *>(&m_picker)},
                          {QStringLiteral("sessionCount"), count}},
                         accepted, {});
-    m_picker.fetchAndFilterPatients();
+    m_picker.reloadFiltered();
 }
 
 void PatientDialogs::showForm(const char *title, std::function<qint64()> store,
@@ -212,7 +212,7 @@ void PatientDialogs::showForm(const char *title, std::function<qint64()> store,
         if (attempt(m_overlays, storeOrShowAgain))
             done(patientId);
     };
-    m_overlays.showForm(QStringLiteral("EditingPatientView/AddOrEditingPatientViewItem.qml"),
+    m_overlays.showForm(QStringLiteral("EditingPatientView/PatientFormView.qml"),
                         {{QStringLiteral("title"), QString::fromUtf8(title)},
                          {QStringLiteral("editPatientViewModel"), QVariant::fromValue<QObject *>(&m_form)}},
                         accepted, {});

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "model/shared/IPatientDialogs.h"
-#include "patients/AddOrEditPatientViewModel.h"
 #include "patients/AssociatePatientList.h"
+#include "patients/PatientForm.h"
 
 class PatientDialogs : public IPatientDialogs {
 public:
@@ -24,6 +24,6 @@ private:
 
     DataLibrary &m_library;
     IOverlays &m_overlays;
-    AddOrEditPatientViewModel m_form;
-    AssociatePatientSortFilterListModel m_picker;
+    PatientForm m_form;
+    AssociatePatientList m_picker;
 };

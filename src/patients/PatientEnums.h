@@ -11,7 +11,7 @@ enum class Enum { AllPatients = 0, PatientData = 1 };
 Q_ENUM_NS(Enum)
 } // namespace PatientViewType
 
-namespace AllPatientHeaderColumnEnum { // the numbers are those of AllPatientFilterRoleEnum
+namespace AllPatientHeaderColumnEnum { // the numbers are those of PatientColumn
 Q_NAMESPACE
 enum class Enum {
     Label = 0,

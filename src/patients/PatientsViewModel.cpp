@@ -6,7 +6,7 @@ PatientsViewModel::PatientsViewModel(DataLibrary &library, IOverlays &overlays, 
       m_patient(library, overlays, patients, std::move(show))
 {}
 
-bool PatientsViewModel::createSinglePatientModel()
+bool PatientsViewModel::openSelectedPatient()
 {
     bool isOpen = false;
     if (const std::set<qint64> &selected = m_list.selectedIds(); selected.size() == 1)
@@ -14,9 +14,9 @@ bool PatientsViewModel::createSinglePatientModel()
     return isOpen;
 }
 
-void PatientsViewModel::cleanPreviousState()
+void PatientsViewModel::beginAnew()
 {
-    m_list.forget();
+    m_list.beginAnew();
     m_patient.forget();
 }
 
@@ -31,9 +31,9 @@ void PatientsViewModel::onOpenShortCutMenuForAllPatients(double x, double y)
     const bool isOne = m_list.selectedIds().size() == 1;
     m_overlays.openShortCutMenu(
         x, y,
-        std::make_unique<ShortcutDataListVM>(isOne ? std::vector{ViewPatient, EditPatient, DeletePatient}
-                                                   : std::vector{DeletePatient},
-                                             [this](AllPatientShortCutMenuType action) { act(action); }));
+        std::make_unique<ShortCutMenu>(isOne ? std::vector{ViewPatient, EditPatient, DeletePatient}
+                                             : std::vector{DeletePatient},
+                                       [this](AllPatientShortCutMenuType action) { act(action); }));
 }
 
 void PatientsViewModel::act(AllPatientShortCutMenuType action)
@@ -52,7 +52,7 @@ void PatientsViewModel::act(AllPatientShortCutMenuType action)
     case AllPatientShortCutMenuType::DeletePatient:
         m_patients.deletePatients({selected.begin(), selected.end()}, [this] {
             m_patient.forget(); // the next patient may get the same number
-            m_list.refresh();
+            m_list.refreshFiltered();
         });
         break;
     }

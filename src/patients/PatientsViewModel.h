@@ -15,16 +15,16 @@ public:
     PatientsViewModel(DataLibrary &library, IOverlays &overlays, IPatientDialogs &patients,
                       ShowSessions show);
 
-    AllPatientSortFilterListModel *allPatientSortFilterListModel() { return &m_list; }
+    AllPatientList *allPatientSortFilterListModel() { return &m_list; }
     SinglePatientViewModel *singlePatientViewModel() { return &m_patient; }
 
 public slots:
     // As the user left it, with the patients as they are stored now.
-    void createAllPatientListModel() { m_list.refresh(); }
+    void refreshList() { m_list.refreshFiltered(); }
     // Opens the selected patient. False unless there is exactly one, who is still stored.
-    bool createSinglePatientModel();
+    bool openSelectedPatient();
     // When the user goes elsewhere for good: list and patient begin anew.
-    void cleanPreviousState();
+    void beginAnew();
 
     void onCreateNewPatient();
     void onOpenShortCutMenuForAllPatients(double x, double y);
@@ -37,6 +37,6 @@ private:
 
     IOverlays &m_overlays;
     IPatientDialogs &m_patients;
-    AllPatientSortFilterListModel m_list;
+    AllPatientList m_list;
     SinglePatientViewModel m_patient;
 };

@@ -2,7 +2,7 @@
 
 namespace {
 
-using Row = SinglePatientDataModel;
+using Row = ListedPatientSession;
 
 constexpr ListRole<Row> ROLES[] = {
     {SELECTED_ROLE + 1, "sessionDate", [](const Row &row) { return QVariant(row.date); }},
@@ -16,12 +16,12 @@ constexpr Paging ALL_AT_ONCE{.firstPage = std::numeric_limits<int>::max(), .next
 
 } // namespace
 
-SinglePatientListBaseModel::SinglePatientListBaseModel(const Paging &paging, IOverlays &overlays, Fetch fetch)
+PatientSessionList::PatientSessionList(const Paging &paging, IOverlays &overlays, Fetch fetch)
     : PagedListModel(ROLES, paging, overlays, std::move(fetch))
 {}
 
 ContinuousSessionList::ContinuousSessionList(const ShownPatient &shown, IOverlays &overlays)
-    : SinglePatientListBaseModel(CONTINUOUS_SESSIONS, overlays, [this, &shown](int fromIndex, int amount) {
+    : PatientSessionList(CONTINUOUS_SESSIONS, overlays, [this, &shown](int fromIndex, int amount) {
           const auto toRow = [&](const ContinuousSession &session) {
               const auto start = QDateTime::fromMSecsSinceEpoch(session.start_date_milliseconds);
               const qint64 seconds = session.duration_sec;
@@ -33,11 +33,10 @@ ContinuousSessionList::ContinuousSessionList(const ShownPatient &shown, IOverlay
                              .arg(seconds % 60),
                          session.comment};
           };
-          using enum ContinuousSessionFilterRole;
+          using enum ContinuousSessionColumn;
           const auto column = m_column == StartDate ? StartDateTime : m_column; // in order within a day, too
           return shown.library.continuousRepo
-              .fetchContinuousSessionDataFromPatient(shown.patient.patient_id, fromIndex, amount, column,
-                                                     m_order)
+              .pageFromPatient(shown.patient.patient_id, fromIndex, amount, column, m_order)
               .map(toRow);
       })
 {
@@ -47,22 +46,22 @@ ContinuousSessionList::ContinuousSessionList(const ShownPatient &shown, IOverlay
 void ContinuousSessionList::beginAnew()
 {
     clearRows();
-    m_column = ContinuousSessionFilterRole::StartDate;
-    m_order = OrderRole::Descending;
+    m_column = ContinuousSessionColumn::StartDate;
+    m_order = Qt::DescendingOrder;
     emit orderChanged();
 }
 
 void ContinuousSessionList::sortBy(int column, int order)
 {
-    m_column = static_cast<ContinuousSessionFilterRole>(column);
-    m_order = static_cast<OrderRole>(order);
+    m_column = static_cast<ContinuousSessionColumn>(column);
+    m_order = static_cast<Qt::SortOrder>(order);
     emit orderChanged();
     reload();
 }
 
 SpotCheckSessionList::SpotCheckSessionList(SpotCheckTypeEnum type, const ShownPatient &shown,
                                            IOverlays &overlays)
-    : SinglePatientListBaseModel(
+    : PatientSessionList(
           ALL_AT_ONCE, overlays,
           [type, &shown](int fromIndex, int amount) {
               const auto toRow = [&](const SpotCheckSession &check) {
@@ -73,9 +72,8 @@ SpotCheckSessionList::SpotCheckSessionList(SpotCheckTypeEnum type, const ShownPa
                              shown.formatter.formatTime(time)};
               };
               return shown.library.spotCheckRepo
-                  .fetchSpotCheckSessionDataFromPatient(shown.patient.patient_id, fromIndex, amount,
-                                                        SpotCheckSessionFilterRole::SpotCheckStartTime,
-                                                        OrderRole::Descending, type)
+                  .pageFromPatient(shown.patient.patient_id, fromIndex, amount,
+                                   SpotCheckSessionColumn::SpotCheckStartTime, Qt::DescendingOrder, type)
                   .map(toRow);
           }),
       m_type(type)

@@ -9,11 +9,11 @@
 // Whose sessions the lists hold, and how they write dates.
 struct ShownPatient {
     DataLibrary &library;
-    PatientVM patient{};
+    PatientRow patient{};
     DateTimeFormatter formatter{};
 };
 
-struct SinglePatientDataModel {
+struct ListedPatientSession {
     qint64 id;
     QString date;
     QString time;
@@ -21,23 +21,23 @@ struct SinglePatientDataModel {
     QString comments{};
 };
 
-class SinglePatientListBaseModel : public PagedListModel<SinglePatientDataModel> {
+class PatientSessionList : public PagedListModel<ListedPatientSession> {
     Q_OBJECT
 
 public:
-    SinglePatientListBaseModel(const Paging &paging, IOverlays &overlays, Fetch fetch);
+    PatientSessionList(const Paging &paging, IOverlays &overlays, Fetch fetch);
 };
 
-class ContinuousSessionList : public SinglePatientListBaseModel {
+class ContinuousSessionList : public PatientSessionList {
     Q_OBJECT
-    Q_PROPERTY(int filterRoleValue READ filterRoleValue NOTIFY orderChanged)
-    Q_PROPERTY(int orderRoleValue READ orderRoleValue NOTIFY orderChanged)
+    Q_PROPERTY(int sortColumn READ sortColumn NOTIFY orderChanged)
+    Q_PROPERTY(int sortOrder READ sortOrder NOTIFY orderChanged)
 
 public:
     ContinuousSessionList(const ShownPatient &shown, IOverlays &overlays);
 
-    int filterRoleValue() const { return static_cast<int>(m_column); }
-    int orderRoleValue() const { return static_cast<int>(m_order); }
+    int sortColumn() const { return static_cast<int>(m_column); }
+    int sortOrder() const { return static_cast<int>(m_order); }
     void beginAnew();
 
 public slots:
@@ -49,11 +49,11 @@ signals:
 private:
     bool selectsOneAlone() const override { return true; }
 
-    ContinuousSessionFilterRole m_column{};
-    OrderRole m_order{};
+    ContinuousSessionColumn m_column{};
+    Qt::SortOrder m_order{};
 };
 
-class SpotCheckSessionList : public SinglePatientListBaseModel {
+class SpotCheckSessionList : public PatientSessionList {
     Q_OBJECT
     Q_PROPERTY(QString sessionType READ sessionType CONSTANT)
     Q_PROPERTY(int sessionTypeValue READ sessionTypeValue CONSTANT) // SpotCheckType

@@ -31,7 +31,7 @@ bool SinglePatientViewModel::open(qint64 patientId)
 {
     if (std::exchange(m_isForgotten, false) || patientId != m_shown.patient.patient_id)
         clear();
-    std::optional<PatientVM> patient;
+    std::optional<PatientRow> patient;
     const bool isRead = attempt(m_overlays, [&] {
         patient = m_shown.library.patientRepo.getPatient(patientId);
         m_shown.formatter = DateTimeFormatter(m_shown.library.dateTimeFormat());
@@ -97,10 +97,10 @@ void SinglePatientViewModel::onOpenShortCutMenuForSinglePatients(double x, doubl
             m_patients.unassociateSessions(selectedSessions(), done);
     };
     m_overlays.openShortCutMenu(
-        x, y, std::make_unique<ShortcutDataListVM>(list<SinglePatientShortCutMenuType>(), selected));
+        x, y, std::make_unique<ShortCutMenu>(list<SinglePatientShortCutMenuType>(), selected));
 }
 
-void SinglePatientViewModel::prepareForSelectSession()
+void SinglePatientViewModel::showSelected()
 {
     if (!isItemSelectedForDisplay())
         return;
@@ -111,7 +111,7 @@ void SinglePatientViewModel::prepareForSelectSession()
     });
 }
 
-void SinglePatientViewModel::prepareForShowAllSpotCheck()
+void SinglePatientViewModel::showAllSpotChecks()
 {
     for (const auto &checks : m_spotChecks)
         checks->selectAll();
@@ -152,7 +152,7 @@ StoredSessions SinglePatientViewModel::selectedSessions() const
     return {TrendSessionTypeEnum::SpotCheckData, {spotChecks.begin(), spotChecks.end()}};
 }
 
-std::optional<SelectedSpotCheckSessionInfo> SinglePatientViewModel::selectSpotChecks() const
+std::optional<SelectedSpotChecks> SinglePatientViewModel::selectSpotChecks() const
 {
     const std::set<qint64> selected = selectedSpotCheckIds();
     std::set<qint64> shown = selected;
@@ -163,9 +163,9 @@ std::optional<SelectedSpotCheckSessionInfo> SinglePatientViewModel::selectSpotCh
         }
     }
 
-    SelectedSpotCheckSessionInfo selection;
-    selection.sessions = m_shown.library.spotCheckRepo.getAllSpotCheckSessionsWithPatient(
-        m_shown.patient.patient_id, SpotCheckSessionFilterRole::SpotCheckStartTime, OrderRole::Ascending);
+    SelectedSpotChecks selection;
+    selection.sessions = m_shown.library.spotCheckRepo.allFromPatient(
+        m_shown.patient.patient_id, SpotCheckSessionColumn::SpotCheckStartTime, Qt::AscendingOrder);
     std::erase_if(selection.sessions,
                   [&](const auto &check) { return !shown.contains(check.spot_check_id); });
     const auto first = std::ranges::find_if(

@@ -36,8 +36,8 @@ public slots:
     void onEditPatient();
     void onDeletePatient();
     void onOpenShortCutMenuForSinglePatients(double x, double y);
-    void prepareForSelectSession();    // shows them
-    void prepareForShowAllSpotCheck(); // as cards
+    void showSelected();      // shows them
+    void showAllSpotChecks(); // as cards
 
 signals:
     void patientChanged();
@@ -50,7 +50,7 @@ private:
     bool isItemSelected() const;
     std::set<qint64> selectedSpotCheckIds() const;
     StoredSessions selectedSessions() const;
-    std::optional<SelectedSpotCheckSessionInfo> selectSpotChecks() const;
+    std::optional<SelectedSpotChecks> selectSpotChecks() const;
 
     IOverlays &m_overlays;
     IPatientDialogs &m_patients;

@@ -5,7 +5,7 @@
 
 class CustomEventRepository {
 public:
-    explicit CustomEventRepository(DatabaseManager &database) : m_database(database) {}
+    explicit CustomEventRepository(Database &database) : m_database(database) {}
 
     CustomEvent createCustomEvent(const QString &description);
     // False when there is no such event, as below.
@@ -16,5 +16,5 @@ public:
     std::vector<CustomEvent> getCustomEvents(const QString &description);
 
 private:
-    DatabaseManager &m_database;
+    Database &m_database;
 };

@@ -55,7 +55,7 @@ void requireRoom(const QString &path)
     while (!place.exists() && !place.isRoot())
         place.setFile(place.path());
     constexpr qint64 SMALL_FILE_BYTES = 1'000'000;
-    if (place.exists() && !checkDiskFreeSpace(place.filePath(), SMALL_FILE_BYTES))
+    if (place.exists() && !hasFreeSpace(place.filePath(), SMALL_FILE_BYTES))
         throw AppDataInsufficientStorageSize(InsufficientStorageSize, InsufficientStorageSizeStatus);
 }
 
@@ -93,7 +93,7 @@ void createLibraryDirectories(const LibraryPaths &library)
                     library.reportConfigurations);
 }
 
-void replaceDamagedSettings(UserAppSettingsRepo &settings)
+void replaceDamagedSettings(SettingsStore &settings)
 {
     try {
         settings.getSetting(USER_DEFINED_APP_DATA_PATH);
@@ -113,7 +113,7 @@ QString defaultReportFolder()
 }
 
 // Also where the temporary folder is stored as the default: a restart empties it.
-void proposeReportFolder(UserAppSettingsRepo &settings)
+void proposeReportFolder(SettingsStore &settings)
 {
     if (settings.getSetting(REPORT_PDF_DIR_PATH).value_or(QDir::tempPath()) != QDir::tempPath())
         return;
@@ -125,15 +125,15 @@ void proposeReportFolder(UserAppSettingsRepo &settings)
 }
 
 // By a connection of its own: SQLite copies no database inside a transaction.
-std::unique_ptr<DatabaseManager> lockAgainstWriting(const QString &path)
+std::unique_ptr<Database> lockAgainstWriting(const QString &path)
 {
-    auto database = std::make_unique<DatabaseManager>(path);
+    auto database = std::make_unique<Database>(path);
     database->initDB();
     database->execute(QStringLiteral("BEGIN IMMEDIATE"));
     return database;
 }
 
-bool removeDatabase(const QString &path, std::unique_ptr<DatabaseManager> lock)
+bool removeDatabase(const QString &path, std::unique_ptr<Database> lock)
 {
     const bool isGone = QFile::remove(path); // while nobody can write into it
     lock.reset();
@@ -164,7 +164,7 @@ DataLibrary::DataLibrary()
     m_moving.setStaleLockTime(A_DAY_MS);
 }
 
-void DataLibrary::initAppSettingsAndDirectories()
+void DataLibrary::openSettings()
 {
     createProgramDirectories();
     QString folder;
@@ -205,12 +205,12 @@ void DataLibrary::requireKnownDatabase(const LibraryPaths &library) const
     }
 }
 
-void DataLibrary::initPersistenceStore()
+void DataLibrary::openDatabase()
 {
     if (database.isOpen())
         return;
     const LibraryPaths library = storedPaths();
-    DatabaseManager opened(library.database);
+    Database opened(library.database);
     opened.initDB();
     if (areDownloadsToBeFound(opened, library.dataTransfers))
         findDownloadsAgain(opened, library.dataTransfers);
@@ -234,7 +234,7 @@ LibraryPaths DataLibrary::storedPaths() const
     return library;
 }
 
-void DataLibrary::verifyUserDefinedRootPath(const QString &folder, LibraryAction action) const
+void DataLibrary::requireSuitableFolder(const QString &folder, LibraryAction action) const
 {
     requirePlaceOutside(folder);
     const bool isMoving = action == LibraryAction::Move;
@@ -252,7 +252,7 @@ void DataLibrary::verifyUserDefinedRootPath(const QString &folder, LibraryAction
         copied = QStringList{library.folder, library.database, library.dataTransfers,
                              library.reportConfigurations};
     }
-    if (!checkFreeDiskSpaceOverGivenPath(copied, folder, FREE_SPACE_MARGIN_BYTES)) {
+    if (!hasFreeSpaceForCopy(copied, folder, FREE_SPACE_MARGIN_BYTES)) {
         throw AppDataInsufficientStorageSize(isMoving ? InsufficientStorageSize_DataMove
                                                       : InsufficientStorageSize,
                                              InsufficientStorageSizeStatus);
@@ -264,16 +264,16 @@ void DataLibrary::verifyUserDefinedRootPath(const QString &folder, LibraryAction
             isMoving ? InsufficientUserAccessMsg_DataMove : InsufficientUserAccessMsg, AccessDeniedStatus);
     }
     const bool isOurs = database.isOpen() && canonicalPath(target.database) == canonicalPath(database.path());
-    if (!isOurs && isFileBeingUsedByOtherUser(target.database))
+    if (!isOurs && isInUseElsewhere(target.database))
         throw AppDataFileBeingUsed(FileBeingUsedOtherUser, FileBeingUsedOtherUserStatus);
 }
 
 // Settings change last, when the database has proved to be usable and is in order.
-void DataLibrary::changeDataLibraryLocation(const QString &folder)
+void DataLibrary::changeLibraryTo(const QString &folder)
 {
     requirePlaceOutside(folder);
     const LibraryPaths library = libraryPaths(folder);
-    DatabaseManager opened(library.database);
+    Database opened(library.database);
     opened.initDB();
     findDownloadsAgain(opened, library.dataTransfers);
     createLibraryDirectories(library);
@@ -292,14 +292,14 @@ void DataLibrary::changeDataLibraryLocation(const QString &folder)
 //   4. The new database is opened, and settings name the new library, in one write.
 //   5. When all of this is on the disks, the originals are removed. The database first: without one, what is
 //      left is no library that somebody could open half deleted.
-void DataLibrary::moveDataLibraryLocation(const QString &folder, const std::stop_token &stop)
+void DataLibrary::copyLibraryTo(const QString &folder, const std::stop_token &stop)
 {
     if (!mayMove())
         throw AppDataFileBeingUsed(FileBeingUsedOtherUser, FileBeingUsedOtherUserStatus);
     try {
         const LibraryPaths copy = unfinishedLibrary(folder);
         removeFolder(copy.folder); // of a program that was killed and lost its settings
-        verifyUserDefinedRootPath(folder, LibraryAction::Move);
+        requireSuitableFolder(folder, LibraryAction::Move);
 
         const LibraryPaths library = storedPaths();
         settings.saveSetting(UNFINISHED_MOVE, folder);
@@ -312,7 +312,7 @@ void DataLibrary::moveDataLibraryLocation(const QString &folder, const std::stop
     }
 }
 
-MovedLibrary DataLibrary::finalizeMoveData(const QString &folder)
+MovedLibrary DataLibrary::finishMove(const QString &folder)
 {
     MovedLibrary moved{storedPaths(), libraryPaths(folder)};
     const LibraryPaths &target = moved.to;
@@ -322,7 +322,7 @@ MovedLibrary DataLibrary::finalizeMoveData(const QString &folder)
         rename(from, to);
         placed.push_back(to);
     };
-    std::unique_ptr<DatabaseManager> lock;
+    std::unique_ptr<Database> lock;
     try {
         lock = lockAgainstWriting(moved.from.database);
         // Another Nelvar may have finished a download, or changed reports.
@@ -331,7 +331,7 @@ MovedLibrary DataLibrary::finalizeMoveData(const QString &folder)
             throw FileError(target.folder, QStringLiteral("The library changed while it was copied"));
         database.execute(QStringLiteral("VACUUM INTO ?"), {QDir::toNativeSeparators(copy.database)});
         {
-            DatabaseManager copied(copy.database);
+            Database copied(copy.database);
             copied.initDB();
             updateDownloadDirectories(copied, moved.from.dataTransfers, target.dataTransfers);
         }
@@ -340,7 +340,7 @@ MovedLibrary DataLibrary::finalizeMoveData(const QString &folder)
         place(copy.reportConfigurations, target.reportConfigurations);
         removeOrphanedJournals(target.database);
         place(copy.database, target.database);
-        changeDataLibraryLocation(folder);
+        changeLibraryTo(folder);
     } catch (...) {
         for (const QString &path : placed)
             QFileInfo(path).isDir() ? removeFolder(path) : QFile::remove(path);
@@ -379,7 +379,7 @@ void DataLibrary::discardUnfinishedMove()
 }
 
 // The data has moved, whatever happens here.
-MovedLibrary DataLibrary::removeOldDatabase(MovedLibrary moved, std::unique_ptr<DatabaseManager> lock) const
+MovedLibrary DataLibrary::removeOldDatabase(MovedLibrary moved, std::unique_ptr<Database> lock) const
 {
     try {
         // Else a power cut could bring back the settings that name the old library, or take the new names.

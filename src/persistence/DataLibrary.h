@@ -39,25 +39,25 @@ public:
 
     // Start-up, in this order. The first makes the program's folders and gives every setting its value.
     // Damaged settings begin anew, without the library that the user chose.
-    void initAppSettingsAndDirectories();
-    void initPersistenceStore();
+    void openSettings();
+    void openDatabase();
     void closeDatabase();
 
     // Whether a folder may serve as library. Leaves no trace there. Asking for a move may take long: a worker
     // may do it.
-    void verifyUserDefinedRootPath(const QString &folder, LibraryAction action) const;
+    void requireSuitableFolder(const QString &folder, LibraryAction action) const;
 
     // Until these return, the program works with the old library, and so does the next start, whatever
     // happens.
 
     // To the data that lies there, or to a new library. Afterwards row ids are those of another library.
-    void changeDataLibraryLocation(const QString &folder);
+    void changeLibraryTo(const QString &folder);
 
     // With all data, to a folder that holds none. The first half is slow: a worker thread may run it while
     // nobody uses the database. The second, for the GUI thread, removes the old database and answers what is
     // to be removed next.
-    void moveDataLibraryLocation(const QString &folder, const std::stop_token &stop = {});
-    [[nodiscard]] MovedLibrary finalizeMoveData(const QString &folder);
+    void copyLibraryTo(const QString &folder, const std::stop_token &stop = {});
+    [[nodiscard]] MovedLibrary finishMove(const QString &folder);
 
     // In which lists, charts and reports write dates and times.
     DateTimeFormat dateTimeFormat() const
@@ -65,8 +65,8 @@ public:
         return settings.getSetting(Settings::DATE_TIME_FORMAT).value_or(DateTimeFormat());
     }
 
-    UserAppSettingsRepo settings{userAppSettingsFilePath()};
-    DatabaseManager database; // stays the same object when the library changes
+    SettingsStore settings{userAppSettingsFilePath()};
+    Database database; // stays the same object when the library changes
     ContinuousSessionRepository continuousRepo{database};
     CombinedSessionRepository combinedSessionRepo{database};
     SpotCheckSessionRepository spotCheckRepo{database};
@@ -82,7 +82,7 @@ private:
     void requireKnownDatabase(const LibraryPaths &library) const;
     bool mayMove();
     void discardUnfinishedMove();
-    MovedLibrary removeOldDatabase(MovedLibrary moved, std::unique_ptr<DatabaseManager> lock) const;
+    MovedLibrary removeOldDatabase(MovedLibrary moved, std::unique_ptr<Database> lock) const;
 
     // Held during a move, so that another Nelvar that starts does not take its copies for forgotten ones.
     const QString m_lockFile = appConfigDir() + QStringLiteral("/move.lock");

@@ -22,18 +22,18 @@ void removeOrphanedJournals(const QString &databasePath)
         QFile::remove(databasePath + QLatin1String(ending));
 }
 
-DatabaseManager::DatabaseManager(QString path) : m_path(std::move(path))
+Database::Database(QString path) : m_path(std::move(path))
 {
     if (!isWritable(m_path))
         throw DataLibraryPermissionsError(QStringLiteral("Database file path is unwriteable"));
 }
 
-DatabaseManager::~DatabaseManager()
+Database::~Database()
 {
     closeConnection();
 }
 
-bool DatabaseManager::initDB()
+bool Database::initDB()
 {
     const bool isNew = !QFileInfo::exists(m_path) && createFile();
     try {
@@ -50,7 +50,7 @@ bool DatabaseManager::initDB()
 
 // The file gets its name when it is complete. One that was left half made would pass for an existing database
 // and never receive its first rows. False when another process made it meanwhile.
-bool DatabaseManager::createFile()
+bool Database::createFile()
 {
     qCInfo(logger, "Creating fresh database");
     removeOrphanedJournals(m_path);
@@ -59,7 +59,7 @@ bool DatabaseManager::createFile()
         open(draft);
         transaction([this] {
             upgradeDatabaseSchema(*this);
-            DatabaseInfoVM info;
+            DatabaseInfoRow info;
             createNewItem(info);
             YAxisConfigRepository(*this).addDefaultYAxisConfigs();
         });
@@ -77,7 +77,7 @@ bool DatabaseManager::createFile()
     return false;
 }
 
-void DatabaseManager::open(const QString &path)
+void Database::open(const QString &path)
 {
     m_connection = QUuid::createUuid().toString();
     {
@@ -90,7 +90,7 @@ void DatabaseManager::open(const QString &path)
     execute(QStringLiteral("PRAGMA foreign_keys = OFF"));
 }
 
-void DatabaseManager::closeConnection()
+void Database::closeConnection()
 {
     if (m_connection.isEmpty())
         return;
@@ -99,7 +99,7 @@ void DatabaseManager::closeConnection()
     m_connection.clear();
 }
 
-QSqlQuery DatabaseManager::execute(const QString &sql, const QVariantList &values)
+QSqlQuery Database::execute(const QString &sql, const QVariantList &values)
 {
     if (m_connection.isEmpty())
         throw DatabaseError(QStringLiteral("The database is closed"));
@@ -125,19 +125,19 @@ QSqlQuery DatabaseManager::execute(const QString &sql, const QVariantList &value
 // just then, it can neither be stored nor given up, and swallows whatever is stored later.
 // While somebody else writes, only a transaction that asks for its lock at once waits for it. One that reads
 // first would be refused.
-void DatabaseManager::begin()
+void Database::begin()
 {
     execute(m_openTransactions == 0 ? QStringLiteral("BEGIN IMMEDIATE") : QStringLiteral("SAVEPOINT inner"));
     ++m_openTransactions;
 }
 
-void DatabaseManager::commit()
+void Database::commit()
 {
     execute(m_openTransactions == 1 ? QStringLiteral("COMMIT") : QStringLiteral("RELEASE inner"));
     --m_openTransactions;
 }
 
-void DatabaseManager::rollBack() noexcept
+void Database::rollBack() noexcept
 {
     --m_openTransactions;
     try {

@@ -20,15 +20,15 @@ struct DatabaseError : std::runtime_error {
 
 // Conditions below follow WHERE: "patient_id = ? ORDER BY start_date_milliseconds". They are always fixed
 // texts; what comes from outside is a value.
-class DatabaseManager {
+class Database {
 public:
     // Stays closed until it is swapped with an open one.
-    DatabaseManager() = default;
+    Database() = default;
     // Opens nothing yet. Throws DataLibraryPermissionsError when the file cannot be written.
-    explicit DatabaseManager(QString path);
-    ~DatabaseManager();
-    DatabaseManager(const DatabaseManager &) = delete;
-    DatabaseManager &operator=(const DatabaseManager &) = delete;
+    explicit Database(QString path);
+    ~Database();
+    Database(const Database &) = delete;
+    Database &operator=(const Database &) = delete;
 
     // Opens the file and brings its tables up to date; true when there was none. A file of a newer program or
     // of another one is left as it is. Throws DatabaseError, and is closed then.
@@ -36,7 +36,7 @@ public:
     void closeConnection();
 
     // Whoever holds a reference to this object goes on with the other file.
-    void swap(DatabaseManager &other) noexcept
+    void swap(Database &other) noexcept
     {
         m_path.swap(other.m_path);
         m_connection.swap(other.m_connection);
@@ -154,8 +154,7 @@ template <class Row> QVariantList values(const Row &row)
 
 } // namespace Sql
 
-template <class Row>
-std::vector<Row> DatabaseManager::getItems(const QString &condition, const QVariantList &values)
+template <class Row> std::vector<Row> Database::getItems(const QString &condition, const QVariantList &values)
 {
     QSqlQuery query = execute(QStringLiteral("SELECT %1 FROM %2 WHERE %3")
                                   .arg(Sql::columnList<Row>(), QLatin1String(Table<Row>::name), condition),
@@ -168,18 +167,18 @@ std::vector<Row> DatabaseManager::getItems(const QString &condition, const QVari
 }
 
 template <class Row>
-std::optional<Row> DatabaseManager::getFirstItem(const QString &condition, const QVariantList &values)
+std::optional<Row> Database::getFirstItem(const QString &condition, const QVariantList &values)
 {
     const std::vector<Row> rows = getItems<Row>(condition + QLatin1String(" LIMIT 1"), values);
     return rows.empty() ? std::nullopt : std::optional(rows.front());
 }
 
-template <class Row> std::optional<Row> DatabaseManager::getItemFromPrimaryKey(qint64 id)
+template <class Row> std::optional<Row> Database::getItemFromPrimaryKey(qint64 id)
 {
     return getFirstItem<Row>(Sql::primaryKey<Row>() + QLatin1String(" = ?"), {id});
 }
 
-template <class Row> qint64 DatabaseManager::countItems(const QString &condition, const QVariantList &values)
+template <class Row> qint64 Database::countItems(const QString &condition, const QVariantList &values)
 {
     QSqlQuery query = execute(
         QStringLiteral("SELECT count(*) FROM %1 WHERE %2").arg(QLatin1String(Table<Row>::name), condition),
@@ -188,7 +187,7 @@ template <class Row> qint64 DatabaseManager::countItems(const QString &condition
     return query.value(0).toLongLong();
 }
 
-template <class Row> void DatabaseManager::createNewItem(Row &row)
+template <class Row> void Database::createNewItem(Row &row)
 {
     qint64 &id = row.*std::get<0>(Table<Row>::columns).member;
     QVariantList values = Sql::values(row);
@@ -205,7 +204,7 @@ template <class Row> void DatabaseManager::createNewItem(Row &row)
         id = query.lastInsertId().toLongLong();
 }
 
-template <class Row> bool DatabaseManager::updateItem(const Row &row)
+template <class Row> bool Database::updateItem(const Row &row)
 {
     QStringList assignments;
     Sql::forEachColumn<Row>(
@@ -219,7 +218,7 @@ template <class Row> bool DatabaseManager::updateItem(const Row &row)
                .numRowsAffected() > 0;
 }
 
-template <class Row, class Change> bool DatabaseManager::updateItem(qint64 id, const Change &change)
+template <class Row, class Change> bool Database::updateItem(qint64 id, const Change &change)
 {
     std::optional<Row> row = getItemFromPrimaryKey<Row>(id);
     if (!row)
@@ -229,17 +228,17 @@ template <class Row, class Change> bool DatabaseManager::updateItem(qint64 id, c
     return updateItem(*row);
 }
 
-template <class Row> int DatabaseManager::deleteRows(const QString &condition, const QVariantList &values)
+template <class Row> int Database::deleteRows(const QString &condition, const QVariantList &values)
 {
     return execute(QStringLiteral("DELETE FROM %1 WHERE %2").arg(QLatin1String(Table<Row>::name), condition),
                    values)
         .numRowsAffected();
 }
 
-template <class Work> auto DatabaseManager::transaction(Work work)
+template <class Work> auto Database::transaction(Work work)
 {
     struct Guard {
-        explicit Guard(DatabaseManager &manager) : database(manager) { database.begin(); }
+        explicit Guard(Database &manager) : database(manager) { database.begin(); }
         ~Guard()
         {
             if (!done)
@@ -250,7 +249,7 @@ template <class Work> auto DatabaseManager::transaction(Work work)
             database.commit();
             done = true;
         }
-        DatabaseManager &database;
+        Database &database;
         bool done = false;
     } guard(*this);
 

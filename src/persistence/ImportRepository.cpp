@@ -2,20 +2,20 @@
 
 #include "persistence/SessionRepositories.h"
 
-ImportVM ImportRepository::createImport(ImportVM import)
+ImportRow ImportRepository::createImport(ImportRow import)
 {
     m_database.createNewItem(import);
     return import;
 }
 
-bool ImportRepository::updateImport(qint64 importId, const std::function<void(ImportVM &)> &change)
+bool ImportRepository::updateImport(qint64 importId, const std::function<void(ImportRow &)> &change)
 {
-    return m_database.updateItem<ImportVM>(importId, change);
+    return m_database.updateItem<ImportRow>(importId, change);
 }
 
-std::optional<ImportVM> ImportRepository::getImport(qint64 importId)
+std::optional<ImportRow> ImportRepository::getImport(qint64 importId)
 {
-    return m_database.getItemFromPrimaryKey<ImportVM>(importId);
+    return m_database.getItemFromPrimaryKey<ImportRow>(importId);
 }
 
 void ImportRepository::updateSessionCounts(qint64 importId)
@@ -30,12 +30,12 @@ void ImportRepository::updateSessionCounts(qint64 importId)
                        {importId});
 }
 
-Page<ImportVM> ImportRepository::fetchImportData(int fromIndex, int amount, OrderRole orderRole)
+Page<ImportRow> ImportRepository::pageOfImports(int fromIndex, int amount, Qt::SortOrder sortOrder)
 {
-    const QString order = orderRole == OrderRole::Ascending
+    const QString order = sortOrder == Qt::AscendingOrder
                               ? QStringLiteral("import_date_milliseconds, import_id")
                               : QStringLiteral("import_date_milliseconds DESC, import_id DESC");
-    return fetchPage<ImportVM>(m_database, QStringLiteral("1"), {}, order, fromIndex, amount);
+    return fetchPage<ImportRow>(m_database, QStringLiteral("1"), {}, order, fromIndex, amount);
 }
 
 void ImportRepository::deleteImport(qint64 importId)
@@ -43,6 +43,6 @@ void ImportRepository::deleteImport(qint64 importId)
     m_database.transaction([&] {
         ContinuousSessionRepository(m_database).deleteContinuousSessionsFromImport(importId);
         SpotCheckSessionRepository(m_database).deleteSpotCheckSessionsFromImport(importId);
-        m_database.deleteRows<ImportVM>(QStringLiteral("import_id = ?"), {importId});
+        m_database.deleteRows<ImportRow>(QStringLiteral("import_id = ?"), {importId});
     });
 }

@@ -23,7 +23,7 @@ constexpr Index INDEXES[] = {
 
 } // namespace
 
-void createIndexes(DatabaseManager &database)
+void createIndexes(Database &database)
 {
     database.transaction([&] {
         for (const Index &index : INDEXES) {

@@ -6,4 +6,4 @@
 #include "persistence/Database.h"
 
 // For a file whose tables are at the current version.
-void createIndexes(DatabaseManager &database);
+void createIndexes(Database &database);

@@ -3,8 +3,6 @@
 
 #include "persistence/Database.h"
 
-enum class OrderRole { Ascending = 0, Descending = 1 };
-
 template <class Row> struct Page {
     std::vector<Row> rows;
     bool more = false; // also after an exactly full last page; the next one is empty then
@@ -22,7 +20,7 @@ template <class Row> struct Page {
 
 // `order` leaves no two rows equal, so that pages neither repeat one nor skip it.
 template <class Row>
-Page<Row> fetchPage(DatabaseManager &database, const QString &condition, const QVariantList &values,
+Page<Row> fetchPage(Database &database, const QString &condition, const QVariantList &values,
                     const QString &order, int fromIndex, int amount)
 {
     // Asked for whole rows, SQLite would read all that come before the page.

@@ -36,7 +36,7 @@ Filter equalsNumber(const QString &column, const QString &text)
 
 std::optional<QDate> readDate(const QString &text, DateFormatEnum format)
 {
-    return DateTimeFormatter(DateTimeFormat{format}).getDateTimeFromStr(text);
+    return DateTimeFormatter(DateTimeFormat{format}).readDate(text);
 }
 
 // The column holds a time behind the date.
@@ -67,7 +67,7 @@ struct FilterRule {
     Filter (*read)(const QString &column, const QString &text);
     SortKey (*key)(const QVariant &value);
 };
-// By AllPatientFilterRoleEnum. Labels are searched as lists show them: with " / " for a line break.
+// By PatientColumn. Labels are searched as lists show them: with " / " for a line break.
 constexpr std::array FILTER_RULES = {
     FilterRule{"replace(label, char(10), ' / ')", 2, holds, SortKeys::lowerCase},
     FilterRule{"full_name", 2, holds, SortKeys::lowerCase},
@@ -81,41 +81,40 @@ constexpr std::array FILTER_RULES = {
 
 } // namespace
 
-PatientVM PatientRepository::createPatient(PatientVM patient)
+PatientRow PatientRepository::createPatient(PatientRow patient)
 {
     m_database.createNewItem(patient);
     return patient;
 }
 
-bool PatientRepository::updatePatient(qint64 patientId, const std::function<void(PatientVM &)> &change)
+bool PatientRepository::updatePatient(qint64 patientId, const std::function<void(PatientRow &)> &change)
 {
-    return m_database.updateItem<PatientVM>(patientId, change);
+    return m_database.updateItem<PatientRow>(patientId, change);
 }
 
-std::optional<PatientVM> PatientRepository::getPatient(qint64 patientId)
+std::optional<PatientRow> PatientRepository::getPatient(qint64 patientId)
 {
-    return m_database.getItemFromPrimaryKey<PatientVM>(patientId);
+    return m_database.getItemFromPrimaryKey<PatientRow>(patientId);
 }
 
-std::optional<PatientVM> PatientRepository::getPatientByLabel(const QString &label)
+std::optional<PatientRow> PatientRepository::getPatientByLabel(const QString &label)
 {
-    return m_database.getFirstItem<PatientVM>(QStringLiteral("label = ? ORDER BY patient_id"), {label});
+    return m_database.getFirstItem<PatientRow>(QStringLiteral("label = ? ORDER BY patient_id"), {label});
 }
 
-Page<PatientVM> PatientRepository::fetchPatientData(int fromIndex, int amount,
-                                                    AllPatientFilterRoleEnum filterRole, OrderRole orderRole,
-                                                    const QString &filter)
+Page<PatientRow> PatientRepository::pageOfPatients(int fromIndex, int amount, PatientColumn column,
+                                                   Qt::SortOrder sortOrder, const QString &filter)
 {
-    const FilterRule &rule = FILTER_RULES.at(static_cast<size_t>(filterRole));
-    const QString column = QLatin1String(rule.column);
-    const auto [condition, values] = filter.size() < rule.minLength ? Filter() : rule.read(column, filter);
+    const FilterRule &rule = FILTER_RULES.at(static_cast<size_t>(column));
+    const QString sqlColumn = QLatin1String(rule.column);
+    const auto [condition, values] = filter.size() < rule.minLength ? Filter() : rule.read(sqlColumn, filter);
     const QString found = QStringLiteral("SELECT patient_id, %1 FROM patient WHERE %2 ORDER BY patient_id")
-                              .arg(column, condition);
+                              .arg(sqlColumn, condition);
     const auto read = [this](const QString &ofIds, const QVariantList &ids) {
-        return m_database.getItems<PatientVM>(ofIds, ids);
+        return m_database.getItems<PatientRow>(ofIds, ids);
     };
-    return pageOf(sortedIds(m_database.execute(found, values), rule.key, orderRole), fromIndex, amount,
-                  [&](std::span<const qint64> shown) { return readByIds<PatientVM>(shown, read); });
+    return pageOf(sortedIds(m_database.execute(found, values), rule.key, sortOrder), fromIndex, amount,
+                  [&](std::span<const qint64> shown) { return readByIds<PatientRow>(shown, read); });
 }
 
 void PatientRepository::deletePatient(qint64 patientId)
@@ -126,7 +125,7 @@ void PatientRepository::deletePatient(qint64 patientId)
                                    .arg(QLatin1String(sessions)),
                                {patientId});
         }
-        m_database.deleteRows<PatientVM>(QStringLiteral("patient_id = ?"), {patientId});
+        m_database.deleteRows<PatientRow>(QStringLiteral("patient_id = ?"), {patientId});
     });
 }
 

@@ -7,7 +7,7 @@
 #include <functional>
 
 // What the list of patients is sorted and filtered by. The numbers are those of its columns on screen.
-enum class AllPatientFilterRoleEnum {
+enum class PatientColumn {
     Label = 0,
     Name = 1,
     Mrn = 2,
@@ -20,19 +20,19 @@ enum class AllPatientFilterRoleEnum {
 
 class PatientRepository {
 public:
-    explicit PatientRepository(DatabaseManager &database) : m_database(database) {}
+    explicit PatientRepository(Database &database) : m_database(database) {}
 
-    PatientVM createPatient(PatientVM patient);
+    PatientRow createPatient(PatientRow patient);
     // False when there is no such patient.
-    bool updatePatient(qint64 patientId, const std::function<void(PatientVM &)> &change);
-    std::optional<PatientVM> getPatient(qint64 patientId);
-    std::optional<PatientVM> getPatientByLabel(const QString &label); // the first one; labels may repeat
-    qint64 getNumberOfPatients() { return m_database.countItems<PatientVM>(QStringLiteral("1")); }
+    bool updatePatient(qint64 patientId, const std::function<void(PatientRow &)> &change);
+    std::optional<PatientRow> getPatient(qint64 patientId);
+    std::optional<PatientRow> getPatientByLabel(const QString &label); // the first one; labels may repeat
+    qint64 getNumberOfPatients() { return m_database.countItems<PatientRow>(QStringLiteral("1")); }
 
     // Texts must hold the filter; numbers, dates and times must equal it. A filter that is too short or
     // cannot be read filters nothing.
-    Page<PatientVM> fetchPatientData(int fromIndex, int amount, AllPatientFilterRoleEnum filterRole,
-                                     OrderRole orderRole, const QString &filter = {});
+    Page<PatientRow> pageOfPatients(int fromIndex, int amount, PatientColumn column, Qt::SortOrder sortOrder,
+                                    const QString &filter = {});
 
     // The sessions stay, without a patient.
     void deletePatient(qint64 patientId);
@@ -42,5 +42,5 @@ public:
     void updateSessionFigures(qint64 patientId);
 
 private:
-    DatabaseManager &m_database;
+    Database &m_database;
 };

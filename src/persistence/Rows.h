@@ -9,7 +9,7 @@
 #include <optional>
 #include <tuple>
 
-struct PatientVM {
+struct PatientRow {
     qint64 patient_id = 0;
     QString label; // the name that monitors record, or one that the user gave
     qint64 created_date_milliseconds = QDateTime::currentMSecsSinceEpoch();
@@ -24,7 +24,7 @@ struct PatientVM {
 };
 
 // One download.
-struct ImportVM {
+struct ImportRow {
     qint64 import_id = 0;
     qint64 import_date_milliseconds = 0;
     qint64 start_date_milliseconds = 0; // of the recorded data
@@ -38,7 +38,7 @@ struct ImportVM {
     std::optional<qint64> data_capture_time_milliseconds;
 };
 
-struct ContinuousSessionVM {
+struct ContinuousSessionRow {
     qint64 continuous_session_id = 0;
     std::optional<qint64> patient_id;
     qint64 import_id = 0;
@@ -59,7 +59,7 @@ struct CombinedSession {
     qint64 continuous_session_id = 0;
 };
 
-struct SpotCheckVM {
+struct SpotCheckRow {
     qint64 spot_check_id = 0; // made from the check itself, so that no download stores it twice
     std::optional<qint64> patient_id;
     qint64 import_id = 0;
@@ -69,7 +69,7 @@ struct SpotCheckVM {
     qint64 spot_check_time_milliseconds = 0;
 };
 
-struct YAxisConfigs {
+struct YAxisConfigRow {
     qint64 config_id = 0;
     int channel_uuid = 0;
     int parameter_uuid = 0;
@@ -81,7 +81,7 @@ enum class ModificationType {
     Crop = 0, // the range of the session that is kept
     Cut = 1   // a range that is left out of one channel
 };
-struct ModificationVM {
+struct ModificationRow {
     qint64 modification_id = 0;
     qint64 continuous_session_id = 0;
     qint64 start_date_milliseconds = 0;
@@ -90,7 +90,7 @@ struct ModificationVM {
     ModificationType modification_type = ModificationType::Crop;
 };
 
-struct ManualEventVM {
+struct ManualEventRow {
     qint64 manual_event_id = 0;
     qint64 continuous_session_id = 0;
     std::optional<qint64> event_id; // see trend/catalogue/ManualEvents.h
@@ -104,7 +104,7 @@ struct ManualEventVM {
 };
 
 // What the user set for one sensor of regional oximetry.
-struct RegOxConfigVM {
+struct RegOxConfigRow {
     qint64 regox_config_id = 0;
     qint64 continuous_session_id = 0;
     int sensor_id = 0;
@@ -119,12 +119,12 @@ struct CustomEvent {
     QString description;
 };
 
-struct DatabaseInfoVM {
+struct DatabaseInfoRow {
     qint64 id = 0;
     qint64 created_date_milliseconds = QDateTime::currentMSecsSinceEpoch();
 };
 
-struct DatabaseVersionInfo {
+struct DatabaseVersionRow {
     qint64 version = 0;
 };
 
@@ -143,7 +143,7 @@ template <class RowType> struct TableOf {
 };
 
 // clang-format off
-template <> struct Table<DatabaseInfoVM> : TableOf<DatabaseInfoVM> {
+template <> struct Table<DatabaseInfoRow> : TableOf<DatabaseInfoRow> {
     static constexpr const char *name = "db_info";
     static constexpr std::tuple columns{
         Column{"id", &Row::id, "INTEGER PRIMARY KEY"},
@@ -151,14 +151,14 @@ template <> struct Table<DatabaseInfoVM> : TableOf<DatabaseInfoVM> {
     };
 };
 
-template <> struct Table<DatabaseVersionInfo> : TableOf<DatabaseVersionInfo> {
+template <> struct Table<DatabaseVersionRow> : TableOf<DatabaseVersionRow> {
     static constexpr const char *name = "version_info";
     static constexpr std::tuple columns{
         Column{"version", &Row::version, "INTEGER PRIMARY KEY"},
     };
 };
 
-template <> struct Table<PatientVM> : TableOf<PatientVM> {
+template <> struct Table<PatientRow> : TableOf<PatientRow> {
     static constexpr const char *name = "patient";
     static constexpr std::tuple columns{
         Column{"patient_id", &Row::patient_id, "INTEGER PRIMARY KEY"},
@@ -175,7 +175,7 @@ template <> struct Table<PatientVM> : TableOf<PatientVM> {
     };
 };
 
-template <> struct Table<ImportVM> : TableOf<ImportVM> {
+template <> struct Table<ImportRow> : TableOf<ImportRow> {
     static constexpr const char *name = "download";
     static constexpr std::tuple columns{
         Column{"import_id", &Row::import_id, "INTEGER PRIMARY KEY"},
@@ -192,7 +192,7 @@ template <> struct Table<ImportVM> : TableOf<ImportVM> {
     };
 };
 
-template <> struct Table<ContinuousSessionVM> : TableOf<ContinuousSessionVM> {
+template <> struct Table<ContinuousSessionRow> : TableOf<ContinuousSessionRow> {
     static constexpr const char *name = "continuous_session";
     static constexpr std::tuple columns{
         Column{"continuous_session_id", &Row::continuous_session_id, "INTEGER PRIMARY KEY"},
@@ -221,7 +221,7 @@ template <> struct Table<CombinedSession> : TableOf<CombinedSession> {
     };
 };
 
-template <> struct Table<SpotCheckVM> : TableOf<SpotCheckVM> {
+template <> struct Table<SpotCheckRow> : TableOf<SpotCheckRow> {
     static constexpr const char *name = "spot_check";
     static constexpr std::tuple columns{
         Column{"spot_check_id", &Row::spot_check_id, "BIGINT NOT NULL PRIMARY KEY"},
@@ -235,7 +235,7 @@ template <> struct Table<SpotCheckVM> : TableOf<SpotCheckVM> {
 };
 
 // The ids are decimal texts in the file. SQLite turns numbers into texts for these columns, in conditions too.
-template <> struct Table<YAxisConfigs> : TableOf<YAxisConfigs> {
+template <> struct Table<YAxisConfigRow> : TableOf<YAxisConfigRow> {
     static constexpr const char *name = "y_axis_config";
     static constexpr std::tuple columns{
         Column{"config_id", &Row::config_id, "INTEGER PRIMARY KEY"},
@@ -246,7 +246,7 @@ template <> struct Table<YAxisConfigs> : TableOf<YAxisConfigs> {
     };
 };
 
-template <> struct Table<ModificationVM> : TableOf<ModificationVM> {
+template <> struct Table<ModificationRow> : TableOf<ModificationRow> {
     static constexpr const char *name = "modification";
     static constexpr std::tuple columns{
         Column{"modification_id", &Row::modification_id, "INTEGER PRIMARY KEY"},
@@ -259,7 +259,7 @@ template <> struct Table<ModificationVM> : TableOf<ModificationVM> {
     };
 };
 
-template <> struct Table<ManualEventVM> : TableOf<ManualEventVM> {
+template <> struct Table<ManualEventRow> : TableOf<ManualEventRow> {
     static constexpr const char *name = "manual_event";
     static constexpr std::tuple columns{
         Column{"manual_event_id", &Row::manual_event_id, "INTEGER PRIMARY KEY"},
@@ -276,7 +276,7 @@ template <> struct Table<ManualEventVM> : TableOf<ManualEventVM> {
     };
 };
 
-template <> struct Table<RegOxConfigVM> : TableOf<RegOxConfigVM> {
+template <> struct Table<RegOxConfigRow> : TableOf<RegOxConfigRow> {
     static constexpr const char *name = "regox_config";
     static constexpr std::tuple columns{
         Column{"regox_config_id", &Row::regox_config_id, "INTEGER PRIMARY KEY"},

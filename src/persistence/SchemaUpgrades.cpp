@@ -6,14 +6,14 @@ namespace {
 
 Q_LOGGING_CATEGORY(logger, "persistence.schema")
 
-bool hasTable(DatabaseManager &database, const QString &table)
+bool hasTable(Database &database, const QString &table)
 {
     return database
         .execute(QStringLiteral("SELECT 1 FROM sqlite_master WHERE type = 'table' AND name = ?"), {table})
         .next();
 }
 
-template <class Row> void createTable(DatabaseManager &database)
+template <class Row> void createTable(Database &database)
 {
     QStringList columns;
     Sql::forEachColumn<Row>([&](const auto &column) {
@@ -24,24 +24,24 @@ template <class Row> void createTable(DatabaseManager &database)
                               QLatin1String(Table<Row>::constraint)));
 }
 
-template <class... Rows> void createTables(DatabaseManager &database)
+template <class... Rows> void createTables(Database &database)
 {
     (createTable<Rows>(database), ...);
 }
 
-template <class Row> void dropTable(DatabaseManager &database)
+template <class Row> void dropTable(Database &database)
 {
     database.execute(QStringLiteral("DROP TABLE IF EXISTS %1").arg(QLatin1String(Table<Row>::name)));
 }
 
-bool hasColumn(DatabaseManager &database, const QString &table, const QString &column)
+bool hasColumn(Database &database, const QString &table, const QString &column)
 {
     return database
         .execute(QStringLiteral("SELECT 1 FROM pragma_table_info(?) WHERE name = ?"), {table, column})
         .next();
 }
 
-void addColumn(DatabaseManager &database, const QString &table, const QString &column, const QString &type)
+void addColumn(Database &database, const QString &table, const QString &column, const QString &type)
 {
     if (!hasColumn(database, table, column))
         database.execute(QStringLiteral("ALTER TABLE %1 ADD COLUMN %2 %3").arg(table, column, type));
@@ -53,7 +53,7 @@ struct TableParts {
     QStringList attachments; // statements for its indexes and triggers, which vanish with the table
 };
 
-TableParts partsWithout(DatabaseManager &database, const QString &table, const QString &column)
+TableParts partsWithout(Database &database, const QString &table, const QString &column)
 {
     TableParts parts;
     QSqlQuery query = database.execute(
@@ -83,7 +83,7 @@ TableParts partsWithout(DatabaseManager &database, const QString &table, const Q
 // SQLite drops columns since 3.35 only, and Qt brings older versions to some systems. So the table is made
 // anew, with the columns and indexes that other tools added. No table is renamed: what refers to it would be
 // changed or refused, by each version of SQLite differently.
-void dropColumn(DatabaseManager &database, const QString &table, const QString &column)
+void dropColumn(Database &database, const QString &table, const QString &column)
 {
     if (!hasColumn(database, table, column))
         return;
@@ -99,21 +99,21 @@ void dropColumn(DatabaseManager &database, const QString &table, const QString &
         database.execute(statement);
 }
 
-void createAllTables(DatabaseManager &database)
+void createAllTables(Database &database)
 {
-    createTables<DatabaseInfoVM, DatabaseVersionInfo, PatientVM, ImportVM, ContinuousSessionVM,
-                 CombinedSession, SpotCheckVM, YAxisConfigs, ModificationVM, ManualEventVM, RegOxConfigVM,
-                 CustomEvent>(database);
+    createTables<DatabaseInfoRow, DatabaseVersionRow, PatientRow, ImportRow, ContinuousSessionRow,
+                 CombinedSession, SpotCheckRow, YAxisConfigRow, ModificationRow, ManualEventRow,
+                 RegOxConfigRow, CustomEvent>(database);
 }
 
-void addImportFlags(DatabaseManager &database)
+void addImportFlags(Database &database)
 {
     dropColumn(database, "db_info", "schema_version");
     addColumn(database, "download", "isFromMigration", "BOOLEAN DEFAULT 0");
     addColumn(database, "download", "isReParsed", "BOOLEAN DEFAULT 0");
 }
 
-void removeImportFlags(DatabaseManager &database)
+void removeImportFlags(Database &database)
 {
     dropColumn(database, "download", "isReParsed");
     dropColumn(database, "download", "isFromMigration");
@@ -121,7 +121,7 @@ void removeImportFlags(DatabaseManager &database)
 }
 
 // One column at a time, because an upgrade by an earlier release may have ended between the two.
-void joinPatientNames(DatabaseManager &database)
+void joinPatientNames(Database &database)
 {
     addColumn(database, "patient", "full_name", "VARCHAR");
     for (const char *part : {"last_name", "first_name"}) {
@@ -135,7 +135,7 @@ void joinPatientNames(DatabaseManager &database)
 }
 
 // The whole name stays together: nobody knows where it was joined.
-void splitPatientNames(DatabaseManager &database)
+void splitPatientNames(Database &database)
 {
     addColumn(database, "patient", "first_name", "VARCHAR");
     addColumn(database, "patient", "last_name", "VARCHAR");
@@ -145,12 +145,12 @@ void splitPatientNames(DatabaseManager &database)
     dropColumn(database, "patient", "full_name");
 }
 
-void addCaptureTime(DatabaseManager &database)
+void addCaptureTime(Database &database)
 {
     addColumn(database, "download", "data_capture_time_milliseconds", "BIGINT");
 }
 
-void removeCaptureTime(DatabaseManager &database)
+void removeCaptureTime(Database &database)
 {
     dropColumn(database, "download", "data_capture_time_milliseconds");
 }
@@ -158,12 +158,12 @@ void removeCaptureTime(DatabaseManager &database)
 // Each looks at the tables before it changes anything: those of a new file have every change from the start.
 struct SchemaChange {
     int version;
-    void (*upgrade)(DatabaseManager &);
-    void (*downgrade)(DatabaseManager &);
+    void (*upgrade)(Database &);
+    void (*downgrade)(Database &);
 };
 constexpr SchemaChange CHANGES[] = {
     // clang-format off
-    { 7, createAllTables,               [](DatabaseManager &) {}},
+    { 7, createAllTables,               [](Database &) {}},
     { 8, addImportFlags,                removeImportFlags},
     { 9, joinPatientNames,              splitPatientNames},
     {10, createTables<CustomEvent>,     dropTable<CustomEvent>},
@@ -173,29 +173,29 @@ constexpr SchemaChange CHANGES[] = {
 };
 static_assert(std::rbegin(CHANGES)->version == DATABASE_SCHEMA_VERSION);
 
-void storeVersion(DatabaseManager &database, int version)
+void storeVersion(Database &database, int version)
 {
-    database.deleteRows<DatabaseVersionInfo>(QStringLiteral("1"));
+    database.deleteRows<DatabaseVersionRow>(QStringLiteral("1"));
     database.execute(QStringLiteral("INSERT INTO version_info (version) VALUES (?)"), {version});
 }
 
 // The program's former generation gave its database the same file name.
-bool isOfFormerGeneration(DatabaseManager &database)
+bool isOfFormerGeneration(Database &database)
 {
     return hasTable(database, "oximetry_data") && !hasTable(database, "version_info");
 }
 
 } // namespace
 
-std::optional<int> getDatabaseVersionInfo(DatabaseManager &database)
+std::optional<int> getDatabaseVersionInfo(Database &database)
 {
     if (!hasTable(database, "version_info"))
         return std::nullopt;
-    const auto row = database.getFirstItem<DatabaseVersionInfo>(QStringLiteral("1"));
+    const auto row = database.getFirstItem<DatabaseVersionRow>(QStringLiteral("1"));
     return row ? std::optional(static_cast<int>(row->version)) : std::nullopt;
 }
 
-void upgradeDatabaseSchema(DatabaseManager &database)
+void upgradeDatabaseSchema(Database &database)
 {
     database.transaction([&] {
         const int stored = getDatabaseVersionInfo(database).value_or(0);
@@ -211,7 +211,7 @@ void upgradeDatabaseSchema(DatabaseManager &database)
     });
 }
 
-void downgradeDatabaseSchema(DatabaseManager &database, int targetVersion)
+void downgradeDatabaseSchema(Database &database, int targetVersion)
 {
     database.transaction([&] {
         const std::optional<int> stored = getDatabaseVersionInfo(database);
@@ -229,7 +229,7 @@ void downgradeDatabaseSchema(DatabaseManager &database, int targetVersion)
     });
 }
 
-void verifyDatabaseSchemaVersion(DatabaseManager &database)
+void verifyDatabaseSchemaVersion(Database &database)
 {
     const std::optional<int> stored = getDatabaseVersionInfo(database);
     if (stored == DATABASE_SCHEMA_VERSION) {

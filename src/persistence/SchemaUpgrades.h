@@ -6,14 +6,14 @@
 inline constexpr int DATABASE_SCHEMA_VERSION = 12;
 
 // The stored version; nothing when the file has none.
-std::optional<int> getDatabaseVersionInfo(DatabaseManager &database);
+std::optional<int> getDatabaseVersionInfo(Database &database);
 
 // To the current version, in one transaction; an empty file gets all tables. Files that are newer or another
 // program's are left as they are, for verifyDatabaseSchemaVersion() to refuse. Throws DatabaseError.
-void upgradeDatabaseSchema(DatabaseManager &database);
+void upgradeDatabaseSchema(Database &database);
 
 // Back to the tables of an earlier version, for developers. What they have no place for is lost.
-void downgradeDatabaseSchema(DatabaseManager &database, int targetVersion);
+void downgradeDatabaseSchema(Database &database, int targetVersion);
 
 // Throws DatabaseError unless the file is at the current version.
-void verifyDatabaseSchemaVersion(DatabaseManager &database);
+void verifyDatabaseSchemaVersion(Database &database);

@@ -4,7 +4,7 @@
 
 namespace {
 
-template <class Row> std::vector<Row> rowsOf(DatabaseManager &database, const std::vector<qint64> &sessionIds)
+template <class Row> std::vector<Row> rowsOf(Database &database, const std::vector<qint64> &sessionIds)
 {
     std::vector<Row> rows;
     for (const qint64 sessionId : sessionIds) {
@@ -15,23 +15,23 @@ template <class Row> std::vector<Row> rowsOf(DatabaseManager &database, const st
     return rows;
 }
 
-void addModification(DatabaseManager &database, qint64 sessionId, TimeRange range,
-                     std::optional<int> cutChannelUUID = std::nullopt)
+void addModification(Database &database, qint64 sessionId, TimeRange range,
+                     std::optional<int> cutChannelId = std::nullopt)
 {
-    ModificationVM row;
+    ModificationRow row;
     row.continuous_session_id = sessionId;
     row.start_date_milliseconds = range.startMs;
     row.end_date_milliseconds = range.endMs;
-    row.modification_channel_uuid = cutChannelUUID;
-    row.modification_type = cutChannelUUID ? ModificationType::Cut : ModificationType::Crop;
+    row.modification_channel_uuid = cutChannelId;
+    row.modification_type = cutChannelId ? ModificationType::Cut : ModificationType::Crop;
     database.createNewItem(row);
 }
 
-ManualEventDataPointVM readEvent(const ManualEventVM &row)
+PlacedEvent readEvent(const ManualEventRow &row)
 {
-    ManualEventDataPointVM event;
+    PlacedEvent event;
     event.manualEventId = row.manual_event_id;
-    event.timeMS = row.event_date_milliseconds;
+    event.timeMs = row.event_date_milliseconds;
     event.eventId = static_cast<int>(row.event_id.value_or(0));
     event.eventData = row.event_data;
     event.isUserAdded = true;
@@ -42,9 +42,9 @@ ManualEventDataPointVM readEvent(const ManualEventVM &row)
     return event;
 }
 
-void writeEvent(const ManualEventDataPointVM &event, ManualEventVM &row)
+void writeEvent(const PlacedEvent &event, ManualEventRow &row)
 {
-    row.event_date_milliseconds = event.timeMS;
+    row.event_date_milliseconds = event.timeMs;
     row.event_id = event.eventId;
     row.is_user_added = true;
     row.is_custom = !event.eventTypeId;
@@ -57,10 +57,10 @@ void writeEvent(const ManualEventDataPointVM &event, ManualEventVM &row)
 
 // Of those that had begun by then the one that lasted longest; before all of them the first. They come by
 // their start.
-qint64 lastSessionAt(qint64 timeMS, const std::vector<ContinuousSession> &sessions)
+qint64 lastSessionAt(qint64 timeMs, const std::vector<ContinuousSession> &sessions)
 {
     const auto later =
-        std::ranges::upper_bound(sessions, timeMS, {}, &ContinuousSession::start_date_milliseconds);
+        std::ranges::upper_bound(sessions, timeMs, {}, &ContinuousSession::start_date_milliseconds);
     if (later == sessions.begin())
         return sessions.front().continuous_session_id;
     return std::max_element(sessions.begin(), later,
@@ -74,10 +74,10 @@ qint64 lastSessionAt(qint64 timeMS, const std::vector<ContinuousSession> &sessio
 
 TrendEdits SessionEditRepository::getTrendEdits(const std::vector<qint64> &sessionIds)
 {
-    auto rows = rowsOf<ModificationVM>(m_database, sessionIds);
-    std::ranges::stable_sort(rows, {}, &ModificationVM::start_date_milliseconds);
+    auto rows = rowsOf<ModificationRow>(m_database, sessionIds);
+    std::ranges::stable_sort(rows, {}, &ModificationRow::start_date_milliseconds);
     TrendEdits edits;
-    for (const ModificationVM &row : rows) {
+    for (const ModificationRow &row : rows) {
         const TimeRange range{row.start_date_milliseconds, row.end_date_milliseconds};
         if (range.endMs < range.startMs) // earlier versions stored cuts behind the session so
             continue;
@@ -89,20 +89,20 @@ TrendEdits SessionEditRepository::getTrendEdits(const std::vector<qint64> &sessi
     return edits;
 }
 
-bool SessionEditRepository::saveTrendEdits(const std::vector<qint64> &sessionIds, int channelUUID,
+bool SessionEditRepository::saveTrendEdits(const std::vector<qint64> &sessionIds, int channelId,
                                            const std::vector<TimeRange> &cuts, std::optional<TimeRange> crop)
 {
-    return storeForAll(sessionIds, [&](const ContinuousSessionVM &session) {
+    return storeForAll(sessionIds, [&](const ContinuousSessionRow &session) {
         const qint64 id = session.continuous_session_id;
-        m_database.deleteRows<ModificationVM>(
+        m_database.deleteRows<ModificationRow>(
             QStringLiteral("continuous_session_id = ? AND modification_type = ? " // crops may name a channel
                            "AND modification_channel_uuid = ?"),
-            {id, Sql::fromValue(ModificationType::Cut), channelUUID});
+            {id, Sql::fromValue(ModificationType::Cut), channelId});
         for (const TimeRange &cut : cuts) {
             const TimeRange inside{std::max(cut.startMs, session.start_date_milliseconds),
                                    std::min(cut.endMs, session.end_date_milliseconds)};
             if (inside.startMs <= inside.endMs)
-                addModification(m_database, id, inside, channelUUID);
+                addModification(m_database, id, inside, channelId);
         }
         if (crop) {
             deleteTrendEdits({id}, ModificationType::Crop);
@@ -116,7 +116,7 @@ void SessionEditRepository::deleteTrendEdits(const std::vector<qint64> &sessionI
 {
     m_database.transaction([&] {
         for (const qint64 id : sessionIds) {
-            m_database.deleteRows<ModificationVM>(
+            m_database.deleteRows<ModificationRow>(
                 QStringLiteral(
                     "continuous_session_id = ? AND modification_type IS ifnull(?, modification_type)"),
                 {id, Sql::fromValue(type)});
@@ -124,37 +124,35 @@ void SessionEditRepository::deleteTrendEdits(const std::vector<qint64> &sessionI
     });
 }
 
-std::vector<ManualEventDataPointVM>
-SessionEditRepository::getManualEvents(const std::vector<qint64> &sessionIds)
+std::vector<PlacedEvent> SessionEditRepository::getManualEvents(const std::vector<qint64> &sessionIds)
 {
-    std::vector<ManualEventDataPointVM> events;
-    for (const ManualEventVM &row : rowsOf<ManualEventVM>(m_database, sessionIds))
+    std::vector<PlacedEvent> events;
+    for (const ManualEventRow &row : rowsOf<ManualEventRow>(m_database, sessionIds))
         events.push_back(readEvent(row));
-    std::ranges::stable_sort(events, {}, &ManualEventDataPointVM::timeMS);
+    std::ranges::stable_sort(events, {}, &PlacedEvent::timeMs);
     return events;
 }
 
 // A session goes on for one sampling period after its last sample. The next one may begin there, and no
 // moment between them is without a session.
-std::optional<qint64> SessionEditRepository::sessionAt(qint64 timeMS, const std::vector<qint64> &sessionIds)
+std::optional<qint64> SessionEditRepository::sessionAt(qint64 timeMs, const std::vector<qint64> &sessionIds)
 {
     for (const ContinuousSession &session :
          ContinuousSessionRepository(m_database).getContinuousSessions(sessionIds)) {
-        if (session.start_date_milliseconds <= timeMS &&
-            timeMS < session.end_date_milliseconds + SAMPLE_PERIOD_MS)
+        if (session.start_date_milliseconds <= timeMs &&
+            timeMs < session.end_date_milliseconds + SAMPLE_PERIOD_MS)
             return session.continuous_session_id;
     }
     return std::nullopt;
 }
 
-bool SessionEditRepository::createNewManualEvent(ManualEventDataPointVM &event,
-                                                 const std::vector<qint64> &sessionIds)
+bool SessionEditRepository::createNewManualEvent(PlacedEvent &event, const std::vector<qint64> &sessionIds)
 {
-    const std::optional<qint64> sessionId = sessionAt(event.timeMS, sessionIds);
+    const std::optional<qint64> sessionId = sessionAt(event.timeMs, sessionIds);
     if (!sessionId)
         return false;
     event.manualEventId = m_database.transaction([&] {
-        ManualEventVM row;
+        ManualEventRow row;
         row.continuous_session_id = *sessionId;
         m_database.createNewItem(row);
         writeEvent(event, row);
@@ -164,11 +162,10 @@ bool SessionEditRepository::createNewManualEvent(ManualEventDataPointVM &event,
     return true;
 }
 
-bool SessionEditRepository::updateManualEvent(const ManualEventDataPointVM &event,
-                                              const std::vector<qint64> &sessionIds)
+bool SessionEditRepository::updateManualEvent(const PlacedEvent &event, const std::vector<qint64> &sessionIds)
 {
-    const std::optional<qint64> sessionId = sessionAt(event.timeMS, sessionIds);
-    return sessionId && m_database.updateItem<ManualEventVM>(event.manualEventId, [&](ManualEventVM &row) {
+    const std::optional<qint64> sessionId = sessionAt(event.timeMs, sessionIds);
+    return sessionId && m_database.updateItem<ManualEventRow>(event.manualEventId, [&](ManualEventRow &row) {
         row.continuous_session_id = *sessionId;
         writeEvent(event, row);
     });
@@ -176,7 +173,7 @@ bool SessionEditRepository::updateManualEvent(const ManualEventDataPointVM &even
 
 bool SessionEditRepository::deleteManualEvent(qint64 manualEventId)
 {
-    return m_database.deleteRows<ManualEventVM>(QStringLiteral("manual_event_id = ?"), {manualEventId}) > 0;
+    return m_database.deleteRows<ManualEventRow>(QStringLiteral("manual_event_id = ?"), {manualEventId}) > 0;
 }
 
 void SessionEditRepository::moveManualEvents(qint64 fromSessionId, const std::vector<qint64> &toSessionIds)
@@ -187,26 +184,26 @@ void SessionEditRepository::moveManualEvents(qint64 fromSessionId, const std::ve
         return;
     std::ranges::sort(sessions, {}, &ContinuousSession::start_date_milliseconds);
     m_database.transaction([&] {
-        for (ManualEventVM &event : rowsOf<ManualEventVM>(m_database, {fromSessionId})) {
+        for (ManualEventRow &event : rowsOf<ManualEventRow>(m_database, {fromSessionId})) {
             event.continuous_session_id = lastSessionAt(event.event_date_milliseconds, sessions);
             m_database.updateItem(event);
         }
     });
 }
 
-std::vector<RegOxConfigVM> SessionEditRepository::getRegOxConfigs(qint64 sessionId)
+std::vector<RegOxConfigRow> SessionEditRepository::getRegOxConfigs(qint64 sessionId)
 {
-    return rowsOf<RegOxConfigVM>(m_database, {sessionId});
+    return rowsOf<RegOxConfigRow>(m_database, {sessionId});
 }
 
 bool SessionEditRepository::saveRegOxConfig(const std::vector<qint64> &sessionIds, int sensorId,
                                             std::optional<int> baseLineValue,
                                             std::optional<int> aucLimitValue)
 {
-    return storeForAll(sessionIds, [&](const ContinuousSessionVM &session) {
-        RegOxConfigVM row{0, session.continuous_session_id, sensorId, baseLineValue, aucLimitValue};
-        m_database.deleteRows<RegOxConfigVM>(QStringLiteral("continuous_session_id = ? AND sensor_id = ?"),
-                                             {row.continuous_session_id, sensorId});
+    return storeForAll(sessionIds, [&](const ContinuousSessionRow &session) {
+        RegOxConfigRow row{0, session.continuous_session_id, sensorId, baseLineValue, aucLimitValue};
+        m_database.deleteRows<RegOxConfigRow>(QStringLiteral("continuous_session_id = ? AND sensor_id = ?"),
+                                              {row.continuous_session_id, sensorId});
         if (baseLineValue || aucLimitValue)
             m_database.createNewItem(row);
     });
@@ -216,13 +213,13 @@ void SessionEditRepository::deleteRegOxConfigs(const std::vector<qint64> &sessio
 {
     m_database.transaction([&] {
         for (const qint64 id : sessionIds)
-            m_database.deleteRows<RegOxConfigVM>(QStringLiteral("continuous_session_id = ?"), {id});
+            m_database.deleteRows<RegOxConfigRow>(QStringLiteral("continuous_session_id = ?"), {id});
     });
 }
 
 // False, and nothing is stored, when one of the sessions is gone.
 bool SessionEditRepository::storeForAll(const std::vector<qint64> &sessionIds,
-                                        const std::function<void(const ContinuousSessionVM &)> &store)
+                                        const std::function<void(const ContinuousSessionRow &)> &store)
 {
     return m_database.transaction([&] {
         const std::vector<ContinuousSession> sessions =

@@ -10,32 +10,32 @@
 
 class SessionEditRepository {
 public:
-    explicit SessionEditRepository(DatabaseManager &database) : m_database(database) {}
+    explicit SessionEditRepository(Database &database) : m_database(database) {}
 
     // Sessions that are shown together have the cuts of all, and no crop: each is cropped for itself.
     TrendEdits getTrendEdits(const std::vector<qint64> &sessionIds);
     // What the user accepts of an edit: the channel's cuts, in place of the former ones and each within its
     // session, and the crop when there is one. False when a session is gone; nothing is stored then.
-    bool saveTrendEdits(const std::vector<qint64> &sessionIds, int channelUUID,
+    bool saveTrendEdits(const std::vector<qint64> &sessionIds, int channelId,
                         const std::vector<TimeRange> &cuts, std::optional<TimeRange> crop = std::nullopt);
     // All of them, or the crop or the cuts alone.
     void deleteTrendEdits(const std::vector<qint64> &sessionIds,
                           std::optional<ModificationType> type = std::nullopt);
 
     // Of all these sessions, by time.
-    std::vector<ManualEventDataPointVM> getManualEvents(const std::vector<qint64> &sessionIds);
+    std::vector<PlacedEvent> getManualEvents(const std::vector<qint64> &sessionIds);
     // Into the first of the sessions that was recorded at the event's time; the event gets its id. False when
     // there is none, and nothing is stored.
-    bool createNewManualEvent(ManualEventDataPointVM &event, const std::vector<qint64> &sessionIds);
+    bool createNewManualEvent(PlacedEvent &event, const std::vector<qint64> &sessionIds);
     // With its time an event may move to another of the sessions. False when there is none at that time, or
     // the event is not stored any more.
-    bool updateManualEvent(const ManualEventDataPointVM &event, const std::vector<qint64> &sessionIds);
+    bool updateManualEvent(const PlacedEvent &event, const std::vector<qint64> &sessionIds);
     bool deleteManualEvent(qint64 manualEventId); // false when it is not stored any more
     // Gives each event to that of the other sessions which was recorded at its time; one in a pause to the
     // session before.
     void moveManualEvents(qint64 fromSessionId, const std::vector<qint64> &toSessionIds);
 
-    std::vector<RegOxConfigVM> getRegOxConfigs(qint64 sessionId);
+    std::vector<RegOxConfigRow> getRegOxConfigs(qint64 sessionId);
     // An absent value removes the stored one. False when a session is gone; nothing is stored then.
     bool saveRegOxConfig(const std::vector<qint64> &sessionIds, int sensorId,
                          std::optional<int> baseLineValue, std::optional<int> aucLimitValue);
@@ -43,8 +43,8 @@ public:
 
 private:
     bool storeForAll(const std::vector<qint64> &sessionIds,
-                     const std::function<void(const ContinuousSessionVM &)> &store);
-    std::optional<qint64> sessionAt(qint64 timeMS, const std::vector<qint64> &sessionIds);
+                     const std::function<void(const ContinuousSessionRow &)> &store);
+    std::optional<qint64> sessionAt(qint64 timeMs, const std::vector<qint64> &sessionIds);
 
-    DatabaseManager &m_database;
+    Database &m_database;
 };

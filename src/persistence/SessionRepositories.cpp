@@ -11,15 +11,12 @@ namespace {
 constexpr char OF_IMPORT[] = "session.import_id = ? AND session.isVisible ORDER BY session.rowid";
 constexpr char OF_PATIENT[] = "session.patient_id = ? AND session.isVisible "
                               "ORDER BY session.start_date_milliseconds, session.rowid";
-// Of one type, or of any when that is NULL.
-constexpr char CHECKS_OF_IMPORT[] = "session.import_id = ? AND session.type IS ifnull(?, session.type) "
-                                    "ORDER BY session.rowid";
+constexpr char CHECKS_OF_IMPORT[] = "session.import_id = ? ORDER BY session.rowid";
 constexpr char CHECKS_OF_IMPORT_WITH_PATIENT[] =
-    "session.import_id = ? AND session.type IS ifnull(?, session.type) "
-    "AND patient.patient_id IS NOT NULL ORDER BY session.rowid";
+    "session.import_id = ? AND patient.patient_id IS NOT NULL ORDER BY session.rowid";
 constexpr char CHECKS_OF_IMPORT_WITHOUT_PATIENT[] =
-    "session.import_id = ? AND session.type IS ifnull(?, session.type) "
-    "AND patient.patient_id IS NULL ORDER BY session.rowid";
+    "session.import_id = ? AND patient.patient_id IS NULL ORDER BY session.rowid";
+// Of one type, or of any when that is NULL.
 constexpr char CHECKS_OF_PATIENT[] = "session.patient_id = ? AND session.type IS ifnull(?, session.type) "
                                      "ORDER BY session.spot_check_time_milliseconds, session.rowid";
 
@@ -41,41 +38,41 @@ constexpr SortRule BY_DATE{
 constexpr SortRule BY_TIME{
     "strftime('%H%M%S', session.start_date_milliseconds / 1000, 'unixepoch', 'localtime')", number};
 
-SortRule sortRule(ContinuousSessionFilterRole role)
+SortRule sortRule(ContinuousSessionColumn role)
 {
     switch (role) {
-    case ContinuousSessionFilterRole::StartDateTime:
+    case ContinuousSessionColumn::StartDateTime:
         return {"session.start_date_milliseconds", number};
-    case ContinuousSessionFilterRole::StartDate:
+    case ContinuousSessionColumn::StartDate:
         return BY_DATE;
-    case ContinuousSessionFilterRole::StartTime:
+    case ContinuousSessionColumn::StartTime:
         return BY_TIME;
-    case ContinuousSessionFilterRole::Duration:
+    case ContinuousSessionColumn::Duration:
         return {"session.duration_sec", number};
-    case ContinuousSessionFilterRole::Comments:
+    case ContinuousSessionColumn::Comments:
         return {"session.comment", lowerCase};
-    case ContinuousSessionFilterRole::PatientLabel:
+    case ContinuousSessionColumn::PatientLabel:
         return {"patient.label", lowerCase};
     }
     return AS_STORED;
 }
 
-SortRule sortRule(SpotCheckSessionFilterRole role)
+SortRule sortRule(SpotCheckSessionColumn role)
 {
     switch (role) {
-    case SpotCheckSessionFilterRole::SpotCheckStartTime:
+    case SpotCheckSessionColumn::SpotCheckStartTime:
         return {"session.spot_check_time_milliseconds", number};
-    case SpotCheckSessionFilterRole::SpotCheckPatientLabel:
+    case SpotCheckSessionColumn::SpotCheckPatientLabel:
         return {"patient.label", lowerCase};
-    case SpotCheckSessionFilterRole::SpotCheckId:
-    case SpotCheckSessionFilterRole::SpotCheckEndTime:
+    case SpotCheckSessionColumn::SpotCheckId:
+    case SpotCheckSessionColumn::SpotCheckEndTime:
         break;
     }
     return AS_STORED;
 }
 
 template <class Row>
-QSqlQuery select(DatabaseManager &database, const QString &columns, const QString &condition,
+QSqlQuery select(Database &database, const QString &columns, const QString &condition,
                  const QVariantList &values)
 {
     return database.execute(QStringLiteral("SELECT %1 FROM %2 AS session LEFT JOIN patient "
@@ -85,8 +82,8 @@ QSqlQuery select(DatabaseManager &database, const QString &columns, const QStrin
 }
 
 template <class Row>
-std::vector<qint64> sortedIds(DatabaseManager &database, const char *condition, const QVariantList &values,
-                              SortRule rule, OrderRole order)
+std::vector<qint64> sortedIds(Database &database, const char *condition, const QVariantList &values,
+                              SortRule rule, Qt::SortOrder order)
 {
     const QString columns =
         QStringLiteral("session.%1, %2").arg(Sql::primaryKey<Row>(), QLatin1String(rule.column));
@@ -94,11 +91,11 @@ std::vector<qint64> sortedIds(DatabaseManager &database, const char *condition, 
 }
 
 template <class Row>
-std::vector<WithPatient<Row>> getSessions(DatabaseManager &database, std::span<const qint64> ids)
+std::vector<WithPatient<Row>> getSessions(Database &database, std::span<const qint64> ids)
 {
     constexpr int SESSION_COLUMNS = std::tuple_size_v<decltype(Table<Row>::columns)>;
     const QString columns = Sql::columnList<Row>(QStringLiteral("session.")) + QLatin1String(", ") +
-                            Sql::columnList<PatientVM>(QStringLiteral("patient."));
+                            Sql::columnList<PatientRow>(QStringLiteral("patient."));
     return readByIds<Row>(ids, [&](const QString &condition, const QVariantList &values) {
         std::vector<WithPatient<Row>> sessions;
         QSqlQuery query = select<Row>(database, columns, QLatin1String("session.") + condition, values);
@@ -106,29 +103,28 @@ std::vector<WithPatient<Row>> getSessions(DatabaseManager &database, std::span<c
             sessions.push_back({Sql::readRow<Row>(query), {}});
             WithPatient<Row> &session = sessions.back();
             if (!query.isNull(SESSION_COLUMNS))
-                session.patient = Sql::readRow<PatientVM>(query, SESSION_COLUMNS);
+                session.patient = Sql::readRow<PatientRow>(query, SESSION_COLUMNS);
         }
         Sql::requireEnd(query);
         return sessions;
     });
 }
 
-template <class Row> std::optional<WithPatient<Row>> getSession(DatabaseManager &database, qint64 id)
+template <class Row> std::optional<WithPatient<Row>> getSession(Database &database, qint64 id)
 {
     std::vector<WithPatient<Row>> sessions = getSessions<Row>(database, std::array{id});
     return sessions.empty() ? std::nullopt : std::optional(std::move(sessions.front()));
 }
 
 template <class Row>
-Page<WithPatient<Row>> getPage(DatabaseManager &database, const std::vector<qint64> &ids, int fromIndex,
-                               int amount)
+Page<WithPatient<Row>> getPage(Database &database, const std::vector<qint64> &ids, int fromIndex, int amount)
 {
     return pageOf(ids, fromIndex, amount,
                   [&](std::span<const qint64> shown) { return getSessions<Row>(database, shown); });
 }
 
 // Patients lose them from their figures.
-template <class Row> void deleteSessions(DatabaseManager &database, const QString &condition, qint64 id)
+template <class Row> void deleteSessions(Database &database, const QString &condition, qint64 id)
 {
     std::vector<qint64> patientIds;
     QSqlQuery patients = database.execute(
@@ -145,11 +141,10 @@ template <class Row> void deleteSessions(DatabaseManager &database, const QStrin
 }
 
 template <class Row>
-void associate(DatabaseManager &database, const std::vector<qint64> &sessionIds,
-               std::optional<qint64> patientId)
+void associate(Database &database, const std::vector<qint64> &sessionIds, std::optional<qint64> patientId)
 {
     database.transaction([&] {
-        if (patientId && !database.getItemFromPrimaryKey<PatientVM>(*patientId))
+        if (patientId && !database.getItemFromPrimaryKey<PatientRow>(*patientId))
             return;
         std::set<qint64> concerned;
         for (const qint64 sessionId : sessionIds) {
@@ -167,26 +162,26 @@ void associate(DatabaseManager &database, const std::vector<qint64> &sessionIds,
 }
 
 // What belongs to the sessions that meet the condition.
-void deleteEdits(DatabaseManager &database, const QString &condition, qint64 id)
+void deleteEdits(Database &database, const QString &condition, qint64 id)
 {
     const QString ofSessions =
         QStringLiteral("continuous_session_id IN "
                        "(SELECT continuous_session_id FROM continuous_session WHERE %1)")
             .arg(condition);
-    database.deleteRows<ModificationVM>(ofSessions, {id});
-    database.deleteRows<ManualEventVM>(ofSessions, {id});
-    database.deleteRows<RegOxConfigVM>(ofSessions, {id});
+    database.deleteRows<ModificationRow>(ofSessions, {id});
+    database.deleteRows<ManualEventRow>(ofSessions, {id});
+    database.deleteRows<RegOxConfigRow>(ofSessions, {id});
 }
 
-void deleteContinuousSessions(DatabaseManager &database, const QString &condition, qint64 id)
+void deleteContinuousSessions(Database &database, const QString &condition, qint64 id)
 {
     deleteEdits(database, condition, id);
-    deleteSessions<ContinuousSessionVM>(database, condition, id);
+    deleteSessions<ContinuousSessionRow>(database, condition, id);
 }
 
 } // namespace
 
-ContinuousSessionVM ContinuousSessionRepository::createContinuousSession(ContinuousSessionVM session)
+ContinuousSessionRow ContinuousSessionRepository::createContinuousSession(ContinuousSessionRow session)
 {
     m_database.transaction([&] {
         m_database.createNewItem(session);
@@ -199,20 +194,20 @@ ContinuousSessionVM ContinuousSessionRepository::createContinuousSession(Continu
 }
 
 bool ContinuousSessionRepository::updateContinuousSession(
-    qint64 sessionId, const std::function<void(ContinuousSessionVM &)> &change)
+    qint64 sessionId, const std::function<void(ContinuousSessionRow &)> &change)
 {
-    return m_database.updateItem<ContinuousSessionVM>(sessionId, change);
+    return m_database.updateItem<ContinuousSessionRow>(sessionId, change);
 }
 
 std::optional<ContinuousSession> ContinuousSessionRepository::getContinuousSession(qint64 sessionId)
 {
-    return getSession<ContinuousSessionVM>(m_database, sessionId);
+    return getSession<ContinuousSessionRow>(m_database, sessionId);
 }
 
 std::vector<ContinuousSession>
 ContinuousSessionRepository::getContinuousSessions(const std::vector<qint64> &sessionIds)
 {
-    return getSessions<ContinuousSessionVM>(m_database, sessionIds);
+    return getSessions<ContinuousSessionRow>(m_database, sessionIds);
 }
 
 std::map<qint64, TimeRange> ContinuousSessionRepository::getRangesFromImport(qint64 importId)
@@ -232,14 +227,14 @@ std::map<qint64, TimeRange> ContinuousSessionRepository::getRangesFromImport(qin
 void ContinuousSessionRepository::associateSessions(const std::vector<qint64> &sessionIds,
                                                     std::optional<qint64> patientId)
 {
-    associate<ContinuousSessionVM>(m_database, sessionIds, patientId);
+    associate<ContinuousSessionRow>(m_database, sessionIds, patientId);
 }
 
 void ContinuousSessionRepository::hideContinuousSession(qint64 sessionId)
 {
     m_database.transaction([&] {
         deleteEdits(m_database, ONE_SESSION, sessionId);
-        updateContinuousSession(sessionId, [](ContinuousSessionVM &session) { session.isVisible = false; });
+        updateContinuousSession(sessionId, [](ContinuousSessionRow &session) { session.isVisible = false; });
     });
 }
 
@@ -260,114 +255,116 @@ void ContinuousSessionRepository::deleteContinuousSessionsFromImport(qint64 impo
     });
 }
 
-std::vector<ContinuousSession> ContinuousSessionRepository::getAllContinuousSessionsFromImport(
-    qint64 importId, ContinuousSessionFilterRole filterRole, OrderRole orderRole)
+std::vector<ContinuousSession> ContinuousSessionRepository::allFromImport(qint64 importId,
+                                                                          ContinuousSessionColumn column,
+                                                                          Qt::SortOrder sortOrder)
 {
-    return fetchContinuousSessionDataFromImport(importId, 0, EVERYTHING, filterRole, orderRole).rows;
+    return pageFromImport(importId, 0, EVERYTHING, column, sortOrder).rows;
 }
 
-std::vector<ContinuousSession> ContinuousSessionRepository::getAllContinuousSessionsFromPatient(
-    qint64 patientId, ContinuousSessionFilterRole filterRole, OrderRole orderRole)
+std::vector<ContinuousSession> ContinuousSessionRepository::allFromPatient(qint64 patientId,
+                                                                           ContinuousSessionColumn column,
+                                                                           Qt::SortOrder sortOrder)
 {
-    return fetchContinuousSessionDataFromPatient(patientId, 0, EVERYTHING, filterRole, orderRole).rows;
+    return pageFromPatient(patientId, 0, EVERYTHING, column, sortOrder).rows;
 }
 
-Page<ContinuousSession> ContinuousSessionRepository::fetchContinuousSessionDataFromImport(
-    qint64 importId, int fromIndex, int amount, ContinuousSessionFilterRole filterRole, OrderRole orderRole)
-{
-    const std::vector<qint64> ids =
-        sortedIds<ContinuousSessionVM>(m_database, OF_IMPORT, {importId}, sortRule(filterRole), orderRole);
-    return getPage<ContinuousSessionVM>(m_database, ids, fromIndex, amount);
-}
-
-Page<ContinuousSession> ContinuousSessionRepository::fetchContinuousSessionDataFromPatient(
-    qint64 patientId, int fromIndex, int amount, ContinuousSessionFilterRole filterRole, OrderRole orderRole)
+Page<ContinuousSession> ContinuousSessionRepository::pageFromImport(qint64 importId, int fromIndex,
+                                                                    int amount,
+                                                                    ContinuousSessionColumn column,
+                                                                    Qt::SortOrder sortOrder)
 {
     const std::vector<qint64> ids =
-        sortedIds<ContinuousSessionVM>(m_database, OF_PATIENT, {patientId}, sortRule(filterRole), orderRole);
-    return getPage<ContinuousSessionVM>(m_database, ids, fromIndex, amount);
+        sortedIds<ContinuousSessionRow>(m_database, OF_IMPORT, {importId}, sortRule(column), sortOrder);
+    return getPage<ContinuousSessionRow>(m_database, ids, fromIndex, amount);
 }
 
-void SpotCheckSessionRepository::createSpotCheckSession(SpotCheckVM session)
+Page<ContinuousSession> ContinuousSessionRepository::pageFromPatient(qint64 patientId, int fromIndex,
+                                                                     int amount,
+                                                                     ContinuousSessionColumn column,
+                                                                     Qt::SortOrder sortOrder)
+{
+    const std::vector<qint64> ids =
+        sortedIds<ContinuousSessionRow>(m_database, OF_PATIENT, {patientId}, sortRule(column), sortOrder);
+    return getPage<ContinuousSessionRow>(m_database, ids, fromIndex, amount);
+}
+
+void SpotCheckSessionRepository::createSpotCheckSession(SpotCheckRow session)
 {
     m_database.createNewItem(session);
 }
 
 bool SpotCheckSessionRepository::updateSpotCheckSession(qint64 sessionId,
-                                                        const std::function<void(SpotCheckVM &)> &change)
+                                                        const std::function<void(SpotCheckRow &)> &change)
 {
-    return m_database.updateItem<SpotCheckVM>(sessionId, change);
+    return m_database.updateItem<SpotCheckRow>(sessionId, change);
 }
 
 std::optional<SpotCheckSession> SpotCheckSessionRepository::getSpotCheckSession(qint64 sessionId)
 {
-    return getSession<SpotCheckVM>(m_database, sessionId);
+    return getSession<SpotCheckRow>(m_database, sessionId);
 }
 
 std::vector<SpotCheckSession>
 SpotCheckSessionRepository::getSpotCheckSessions(const std::vector<qint64> &sessionIds)
 {
-    return getSessions<SpotCheckVM>(m_database, sessionIds);
+    return getSessions<SpotCheckRow>(m_database, sessionIds);
 }
 
 void SpotCheckSessionRepository::associateSessions(const std::vector<qint64> &sessionIds,
                                                    std::optional<qint64> patientId)
 {
-    associate<SpotCheckVM>(m_database, sessionIds, patientId);
+    associate<SpotCheckRow>(m_database, sessionIds, patientId);
 }
 
 void SpotCheckSessionRepository::deleteSpotCheckSession(qint64 sessionId)
 {
     m_database.transaction(
-        [&] { deleteSessions<SpotCheckVM>(m_database, QStringLiteral("spot_check_id = ?"), sessionId); });
+        [&] { deleteSessions<SpotCheckRow>(m_database, QStringLiteral("spot_check_id = ?"), sessionId); });
 }
 
 void SpotCheckSessionRepository::deleteSpotCheckSessionsFromImport(qint64 importId)
 {
     m_database.transaction(
-        [&] { deleteSessions<SpotCheckVM>(m_database, QStringLiteral("import_id = ?"), importId); });
+        [&] { deleteSessions<SpotCheckRow>(m_database, QStringLiteral("import_id = ?"), importId); });
 }
 
-std::vector<SpotCheckSession> SpotCheckSessionRepository::getAllSpotCheckSessionsFromImport(
-    qint64 importId, SpotCheckSessionFilterRole filterRole, OrderRole orderRole)
+std::vector<SpotCheckSession> SpotCheckSessionRepository::allFromImport(qint64 importId,
+                                                                        SpotCheckSessionColumn column,
+                                                                        Qt::SortOrder sortOrder)
 {
-    return getSpotCheckSessions(sortedIds<SpotCheckVM>(m_database, CHECKS_OF_IMPORT, {importId, QVariant()},
-                                                       sortRule(filterRole), orderRole));
+    return getSpotCheckSessions(
+        sortedIds<SpotCheckRow>(m_database, CHECKS_OF_IMPORT, {importId}, sortRule(column), sortOrder));
 }
 
-std::vector<SpotCheckSession> SpotCheckSessionRepository::getAllSpotCheckSessionsWithPatient(
-    qint64 patientId, SpotCheckSessionFilterRole filterRole, OrderRole orderRole,
-    std::optional<SpotCheckTypeEnum> type)
+std::vector<SpotCheckSession>
+SpotCheckSessionRepository::allFromPatient(qint64 patientId, SpotCheckSessionColumn column,
+                                           Qt::SortOrder sortOrder, std::optional<SpotCheckTypeEnum> type)
 {
-    return fetchSpotCheckSessionDataFromPatient(patientId, 0, EVERYTHING, filterRole, orderRole, type).rows;
+    return pageFromPatient(patientId, 0, EVERYTHING, column, sortOrder, type).rows;
 }
 
-Page<SpotCheckSession> SpotCheckSessionRepository::fetchSpotCheckSessionDataFromImport(
-    qint64 importId, int fromIndex, int amount, SpotCheckSessionFilterRole filterRole, OrderRole orderRole,
-    std::optional<SpotCheckTypeEnum> type, bool groupByAssociatedPatient)
+Page<SpotCheckSession> SpotCheckSessionRepository::pageFromImport(qint64 importId, int fromIndex, int amount,
+                                                                  SpotCheckSessionColumn column,
+                                                                  Qt::SortOrder sortOrder)
 {
-    const QVariantList values{importId, Sql::fromValue(type)};
-    std::vector<qint64> ids;
-    if (groupByAssociatedPatient) {
-        ids = sortedIds<SpotCheckVM>(m_database, CHECKS_OF_IMPORT_WITH_PATIENT, values, sortRule(filterRole),
-                                     orderRole);
-        const std::vector<qint64> others =
-            sortedIds<SpotCheckVM>(m_database, CHECKS_OF_IMPORT_WITHOUT_PATIENT, values,
-                                   sortRule(SpotCheckSessionFilterRole::SpotCheckStartTime), orderRole);
-        ids.insert(ids.end(), others.begin(), others.end());
-    } else {
-        ids = sortedIds<SpotCheckVM>(m_database, CHECKS_OF_IMPORT, values, AS_STORED, orderRole);
-    }
-    return getPage<SpotCheckVM>(m_database, ids, fromIndex, amount);
+    std::vector<qint64> ids = sortedIds<SpotCheckRow>(m_database, CHECKS_OF_IMPORT_WITH_PATIENT, {importId},
+                                                      sortRule(column), sortOrder);
+    const std::vector<qint64> others =
+        sortedIds<SpotCheckRow>(m_database, CHECKS_OF_IMPORT_WITHOUT_PATIENT, {importId},
+                                sortRule(SpotCheckSessionColumn::SpotCheckStartTime), sortOrder);
+    ids.insert(ids.end(), others.begin(), others.end());
+    return getPage<SpotCheckRow>(m_database, ids, fromIndex, amount);
 }
 
-Page<SpotCheckSession> SpotCheckSessionRepository::fetchSpotCheckSessionDataFromPatient(
-    qint64 patientId, int fromIndex, int amount, SpotCheckSessionFilterRole filterRole, OrderRole orderRole,
-    std::optional<SpotCheckTypeEnum> type)
+Page<SpotCheckSession> SpotCheckSessionRepository::pageFromPatient(qint64 patientId, int fromIndex,
+                                                                   int amount, SpotCheckSessionColumn column,
+                                                                   Qt::SortOrder sortOrder,
+                                                                   std::optional<SpotCheckTypeEnum> type)
 {
-    const std::vector<qint64> ids = sortedIds<SpotCheckVM>(
-        m_database, CHECKS_OF_PATIENT, {patientId, Sql::fromValue(type)}, sortRule(filterRole), orderRole);
-    return getPage<SpotCheckVM>(m_database, ids, fromIndex, amount);
+    const std::vector<qint64> ids = sortedIds<SpotCheckRow>(
+        m_database, CHECKS_OF_PATIENT, {patientId, Sql::fromValue(type)}, sortRule(column), sortOrder);
+    return getPage<SpotCheckRow>(m_database, ids, fromIndex, amount);
 }
 
 void CombinedSessionRepository::createCombinedSession(qint64 combinedSessionId,

@@ -11,13 +11,13 @@
 #include <map>
 
 template <class Row> struct WithPatient : Row {
-    std::optional<PatientVM> patient;
+    std::optional<PatientRow> patient;
 };
-using ContinuousSession = WithPatient<ContinuousSessionVM>;
-using SpotCheckSession = WithPatient<SpotCheckVM>;
+using ContinuousSession = WithPatient<ContinuousSessionRow>;
+using SpotCheckSession = WithPatient<SpotCheckRow>;
 
 // What lists are sorted by. Equal sessions keep their order whichever way the list is turned.
-enum class ContinuousSessionFilterRole {
+enum class ContinuousSessionColumn {
     StartDateTime = 0,
     StartDate = 1,
     StartTime = 2,
@@ -25,7 +25,7 @@ enum class ContinuousSessionFilterRole {
     Comments = 4,
     PatientLabel = 5
 };
-enum class SpotCheckSessionFilterRole {
+enum class SpotCheckSessionColumn {
     SpotCheckId = 0, // leaves the order as it is, and so does the end time, which spot checks do not have
     SpotCheckStartTime = 1,
     SpotCheckEndTime = 2,
@@ -34,11 +34,11 @@ enum class SpotCheckSessionFilterRole {
 
 class ContinuousSessionRepository {
 public:
-    explicit ContinuousSessionRepository(DatabaseManager &database) : m_database(database) {}
+    explicit ContinuousSessionRepository(Database &database) : m_database(database) {}
 
-    ContinuousSessionVM createContinuousSession(ContinuousSessionVM session);
+    ContinuousSessionRow createContinuousSession(ContinuousSessionRow session);
     // False when there is no such session.
-    bool updateContinuousSession(qint64 sessionId, const std::function<void(ContinuousSessionVM &)> &change);
+    bool updateContinuousSession(qint64 sessionId, const std::function<void(ContinuousSessionRow &)> &change);
 
     std::optional<ContinuousSession> getContinuousSession(qint64 sessionId);
     // In the order of the ids. Unknown ones are left out.
@@ -59,69 +59,60 @@ public:
     void deleteContinuousSessionsFromImport(qint64 importId); // links too
 
     // Lists leave out what stands behind a combined session.
-    std::vector<ContinuousSession> getAllContinuousSessionsFromImport(qint64 importId,
-                                                                      ContinuousSessionFilterRole filterRole,
-                                                                      OrderRole orderRole);
-    std::vector<ContinuousSession> getAllContinuousSessionsFromPatient(qint64 patientId,
-                                                                       ContinuousSessionFilterRole filterRole,
-                                                                       OrderRole orderRole);
-    Page<ContinuousSession> fetchContinuousSessionDataFromImport(qint64 importId, int fromIndex, int amount,
-                                                                 ContinuousSessionFilterRole filterRole,
-                                                                 OrderRole orderRole);
-    Page<ContinuousSession> fetchContinuousSessionDataFromPatient(qint64 patientId, int fromIndex, int amount,
-                                                                  ContinuousSessionFilterRole filterRole,
-                                                                  OrderRole orderRole);
+    std::vector<ContinuousSession> allFromImport(qint64 importId, ContinuousSessionColumn column,
+                                                 Qt::SortOrder sortOrder);
+    std::vector<ContinuousSession> allFromPatient(qint64 patientId, ContinuousSessionColumn column,
+                                                  Qt::SortOrder sortOrder);
+    Page<ContinuousSession> pageFromImport(qint64 importId, int fromIndex, int amount,
+                                           ContinuousSessionColumn column, Qt::SortOrder sortOrder);
+    Page<ContinuousSession> pageFromPatient(qint64 patientId, int fromIndex, int amount,
+                                            ContinuousSessionColumn column, Qt::SortOrder sortOrder);
 
 private:
-    DatabaseManager &m_database;
+    Database &m_database;
 };
 
 class SpotCheckSessionRepository {
 public:
-    explicit SpotCheckSessionRepository(DatabaseManager &database) : m_database(database) {}
+    explicit SpotCheckSessionRepository(Database &database) : m_database(database) {}
 
-    void createSpotCheckSession(SpotCheckVM session); // throws when its id is taken
-    bool updateSpotCheckSession(qint64 sessionId, const std::function<void(SpotCheckVM &)> &change);
+    void createSpotCheckSession(SpotCheckRow session); // throws when its id is taken
+    bool updateSpotCheckSession(qint64 sessionId, const std::function<void(SpotCheckRow &)> &change);
 
     std::optional<SpotCheckSession> getSpotCheckSession(qint64 sessionId);
     std::vector<SpotCheckSession> getSpotCheckSessions(const std::vector<qint64> &sessionIds);
-    std::vector<SpotCheckVM> getAllSpotChecks() { return m_database.getAllItems<SpotCheckVM>(); }
+    std::vector<SpotCheckRow> getAllSpotChecks() { return m_database.getAllItems<SpotCheckRow>(); }
 
     void associateSessions(const std::vector<qint64> &sessionIds, std::optional<qint64> patientId);
 
     void deleteSpotCheckSession(qint64 sessionId);
     void deleteSpotCheckSessionsFromImport(qint64 importId);
 
-    std::vector<SpotCheckSession> getAllSpotCheckSessionsFromImport(qint64 importId,
-                                                                    SpotCheckSessionFilterRole filterRole,
-                                                                    OrderRole orderRole);
-    std::vector<SpotCheckSession>
-    getAllSpotCheckSessionsWithPatient(qint64 patientId, SpotCheckSessionFilterRole filterRole,
-                                       OrderRole orderRole, std::optional<SpotCheckTypeEnum> type = {});
-    // Grouped, those with a patient come first and the others follow by time; else all come as stored.
-    Page<SpotCheckSession> fetchSpotCheckSessionDataFromImport(qint64 importId, int fromIndex, int amount,
-                                                               SpotCheckSessionFilterRole filterRole,
-                                                               OrderRole orderRole,
-                                                               std::optional<SpotCheckTypeEnum> type = {},
-                                                               bool groupByAssociatedPatient = true);
-    Page<SpotCheckSession> fetchSpotCheckSessionDataFromPatient(qint64 patientId, int fromIndex, int amount,
-                                                                SpotCheckSessionFilterRole filterRole,
-                                                                OrderRole orderRole,
-                                                                std::optional<SpotCheckTypeEnum> type = {});
+    std::vector<SpotCheckSession> allFromImport(qint64 importId, SpotCheckSessionColumn column,
+                                                Qt::SortOrder sortOrder);
+    std::vector<SpotCheckSession> allFromPatient(qint64 patientId, SpotCheckSessionColumn column,
+                                                 Qt::SortOrder sortOrder,
+                                                 std::optional<SpotCheckTypeEnum> type = {});
+    // Those with a patient come first, the others follow by time.
+    Page<SpotCheckSession> pageFromImport(qint64 importId, int fromIndex, int amount,
+                                          SpotCheckSessionColumn column, Qt::SortOrder sortOrder);
+    Page<SpotCheckSession> pageFromPatient(qint64 patientId, int fromIndex, int amount,
+                                           SpotCheckSessionColumn column, Qt::SortOrder sortOrder,
+                                           std::optional<SpotCheckTypeEnum> type = {});
 
 private:
-    DatabaseManager &m_database;
+    Database &m_database;
 };
 
 // Which sessions a combined session joins.
 class CombinedSessionRepository {
 public:
-    explicit CombinedSessionRepository(DatabaseManager &database) : m_database(database) {}
+    explicit CombinedSessionRepository(Database &database) : m_database(database) {}
 
     void createCombinedSession(qint64 combinedSessionId, const std::vector<qint64> &sessionIds);
     std::vector<qint64> getOriginalSessionIds(qint64 combinedSessionId);
     void deleteCombinedSession(qint64 combinedSessionId); // the links alone
 
 private:
-    DatabaseManager &m_database;
+    Database &m_database;
 };

@@ -70,7 +70,7 @@ ConnectionConfig connectionConfig(const QCborMap &fields)
 
 } // namespace
 
-QCborMap UserAppSettingsRepo::readFields() const
+QCborMap SettingsStore::readFields() const
 {
     const AppDataPermissionsError noAccess(QStringLiteral("Invalid write permissions to AppSettings path: ") +
                                            m_path);
@@ -87,7 +87,7 @@ QCborMap UserAppSettingsRepo::readFields() const
     return content.fields;
 }
 
-QCborValue UserAppSettingsRepo::read(const char *key) const
+QCborValue SettingsStore::read(const char *key) const
 {
     const std::lock_guard lock(settingsFile);
     try {
@@ -101,7 +101,7 @@ QCborValue UserAppSettingsRepo::read(const char *key) const
         QStringLiteral("Unable to get setting (%1) from AppSettings").arg(QLatin1String(key)));
 }
 
-void UserAppSettingsRepo::write(const std::vector<std::pair<const char *, QCborValue>> &values)
+void SettingsStore::write(const std::vector<std::pair<const char *, QCborValue>> &values)
 {
     const std::lock_guard lock(settingsFile);
     try {
@@ -125,7 +125,7 @@ void UserAppSettingsRepo::write(const std::vector<std::pair<const char *, QCborV
                                           .arg(QLatin1String(values.front().first)));
 }
 
-void UserAppSettingsRepo::resetSettings()
+void SettingsStore::resetSettings()
 {
     const std::lock_guard lock(settingsFile);
     const QString kept = m_path + QStringLiteral(".bad");
@@ -135,13 +135,13 @@ void UserAppSettingsRepo::resetSettings()
     qWarning("Settings file has been reset");
 }
 
-QCborValue UserAppSettingsRepo::toStored(const DateTimeFormat &value)
+QCborValue SettingsStore::toStored(const DateTimeFormat &value)
 {
     return QCborMap{{DATE_FORMAT, static_cast<int>(value.dateFormat)},
                     {TIME_FORMAT, static_cast<int>(value.timeFormat)}};
 }
 
-QCborValue UserAppSettingsRepo::toStored(const ConnectionConfigs &value)
+QCborValue SettingsStore::toStored(const ConnectionConfigs &value)
 {
     QCborMap configs;
     for (const auto &[instrument, config] : value.instrumentToConfigMap)
@@ -151,27 +151,27 @@ QCborValue UserAppSettingsRepo::toStored(const ConnectionConfigs &value)
                     {INSTRUMENT_CONFIGS, configs}};
 }
 
-QCborValue UserAppSettingsRepo::toStored(ExportType value)
+QCborValue SettingsStore::toStored(ExportType value)
 {
     return QLatin1String(fileExtension(value));
 }
 
-QCborValue UserAppSettingsRepo::toStored(ThresholdComparator value)
+QCborValue SettingsStore::toStored(ThresholdComparator value)
 {
     return static_cast<int>(value);
 }
 
-std::optional<QString> UserAppSettingsRepo::fromStored(const QCborValue &value, QString *)
+std::optional<QString> SettingsStore::fromStored(const QCborValue &value, QString *)
 {
     return value.isString() ? std::optional(value.toString()) : std::nullopt;
 }
 
-std::optional<bool> UserAppSettingsRepo::fromStored(const QCborValue &value, bool *)
+std::optional<bool> SettingsStore::fromStored(const QCborValue &value, bool *)
 {
     return value.isBool() ? std::optional(value.toBool()) : std::nullopt;
 }
 
-std::optional<DateTimeFormat> UserAppSettingsRepo::fromStored(const QCborValue &value, DateTimeFormat *)
+std::optional<DateTimeFormat> SettingsStore::fromStored(const QCborValue &value, DateTimeFormat *)
 {
     const auto date =
         integerField(value.toMap(), DATE_FORMAT, 0, static_cast<int>(DateFormatEnum::DD_B_YYYY));
@@ -182,7 +182,7 @@ std::optional<DateTimeFormat> UserAppSettingsRepo::fromStored(const QCborValue &
     return DateTimeFormat{static_cast<DateFormatEnum>(*date), static_cast<TimeFormatEnum>(*time)};
 }
 
-std::optional<ConnectionConfigs> UserAppSettingsRepo::fromStored(const QCborValue &value, ConnectionConfigs *)
+std::optional<ConnectionConfigs> SettingsStore::fromStored(const QCborValue &value, ConnectionConfigs *)
 {
     const QCborMap fields = value.toMap();
     const auto instrument = textField(fields, SELECTED_INSTRUMENT);
@@ -195,7 +195,7 @@ std::optional<ConnectionConfigs> UserAppSettingsRepo::fromStored(const QCborValu
     return configs;
 }
 
-std::optional<ExportType> UserAppSettingsRepo::fromStored(const QCborValue &value, ExportType *)
+std::optional<ExportType> SettingsStore::fromStored(const QCborValue &value, ExportType *)
 {
     for (const ExportType type : {ExportType::CSV, ExportType::EXCEL}) {
         if (value.toString() == QLatin1String(fileExtension(type)))
@@ -204,8 +204,7 @@ std::optional<ExportType> UserAppSettingsRepo::fromStored(const QCborValue &valu
     return std::nullopt;
 }
 
-std::optional<ThresholdComparator> UserAppSettingsRepo::fromStored(const QCborValue &value,
-                                                                   ThresholdComparator *)
+std::optional<ThresholdComparator> SettingsStore::fromStored(const QCborValue &value, ThresholdComparator *)
 {
     const qint64 number = value.toInteger(-1);
     return number == 0 || number == 1 ? std::optional(static_cast<ThresholdComparator>(number))

@@ -37,9 +37,9 @@ inline constexpr Setting<bool> SETTINGS_LOST{"settings_lost"};
 
 // All operations throw AppDataPermissionsError when the file cannot be read or changed at present, and
 // AppSettingsPersistenceError when it is damaged or the disk is full.
-class UserAppSettingsRepo {
+class SettingsStore {
 public:
-    explicit UserAppSettingsRepo(QString settingsFilePath) : m_path(std::move(settingsFilePath)) {}
+    explicit SettingsStore(QString settingsFilePath) : m_path(std::move(settingsFilePath)) {}
 
     // Absent when the file has no such key, or a value that this program cannot use.
     template <class T> std::optional<T> getSetting(const Setting<T> &setting) const

@@ -16,13 +16,6 @@ inline constexpr const char *FileBeingUsedOtherUser = "The selected location can
 inline constexpr const char *DataAlreadyExist = "Data already exists in this location.\n Your data cannot be moved.";
 inline constexpr const char *InsufficientUserAccessMsg = "You don’t have access to selected file location.\nPlease choose a different location.";
 inline constexpr const char *InsufficientUserAccessMsg_DataMove = "You don’t have access to selected location.\nPlease choose a different location or cancel to keep data at current location.";
-
-inline constexpr const char *changeDataLibSuccessMsg = "New file location successfully loaded.";
-inline constexpr const char *moveDataLibSuccessMsg = "Data was moved to new location";
-inline constexpr const char *changeReportOutputLocationSuccessMsg = "New Report output location successfully loaded.";
-inline constexpr const char *changeHospitalNameSuccessMsg = "New Hospital information successfully loaded.";
-inline constexpr const char *changeDateTimeFormatSuccessMsg = "New Date Time Format successfully loaded.";
-inline constexpr const char *changeReportThresholdComparatorSuccessMsg = "New Threshold Format successfully set.";
 // clang-format on
 } // namespace AppSettingMsgConstants
 

@@ -10,7 +10,7 @@ SortKey SortKeys::lowerCase(const QVariant &text)
     return text.toString().toLower();
 }
 
-std::vector<qint64> sortedIds(QSqlQuery query, SortKey (*key)(const QVariant &value), OrderRole order)
+std::vector<qint64> sortedIds(QSqlQuery query, SortKey (*key)(const QVariant &value), Qt::SortOrder order)
 {
     struct Entry {
         qint64 id;
@@ -22,7 +22,7 @@ std::vector<qint64> sortedIds(QSqlQuery query, SortKey (*key)(const QVariant &va
     Sql::requireEnd(query);
 
     std::stable_sort(entries.begin(), entries.end(), [&](const Entry &a, const Entry &b) {
-        return order == OrderRole::Ascending ? a.key < b.key : b.key < a.key;
+        return order == Qt::AscendingOrder ? a.key < b.key : b.key < a.key;
     });
     std::vector<qint64> ids;
     ids.reserve(entries.size());

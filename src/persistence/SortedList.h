@@ -18,7 +18,7 @@ SortKey lowerCase(const QVariant &text);
 } // namespace SortKeys
 
 // `query` answers with ids and what to sort by. Equal rows keep its order whichever way the list is turned.
-std::vector<qint64> sortedIds(QSqlQuery query, SortKey (*key)(const QVariant &value), OrderRole order);
+std::vector<qint64> sortedIds(QSqlQuery query, SortKey (*key)(const QVariant &value), Qt::SortOrder order);
 
 // In the order of the ids, without those that are not stored. `read` answers with the rows of a condition:
 // "patient_id IN (?,?)".

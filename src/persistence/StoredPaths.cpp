@@ -14,10 +14,10 @@ constexpr Qt::CaseSensitivity PATH_CASE = Qt::CaseInsensitive;
 constexpr Qt::CaseSensitivity PATH_CASE = Qt::CaseSensitive;
 #endif
 
-constexpr const char *TABLES_WITH_PATHS[] = {Table<ContinuousSessionVM>::name, Table<ImportVM>::name,
-                                             Table<SpotCheckVM>::name};
+constexpr const char *TABLES_WITH_PATHS[] = {Table<ContinuousSessionRow>::name, Table<ImportRow>::name,
+                                             Table<SpotCheckRow>::name};
 
-QStringList storedPaths(DatabaseManager &database)
+QStringList storedPaths(Database &database)
 {
     QStringList paths;
     for (const char *table : TABLES_WITH_PATHS) {
@@ -58,7 +58,7 @@ std::optional<QString> placeHere(const QString &stored, const QString &dataTrans
     return QDir::toNativeSeparators(place);
 }
 
-void rewritePaths(DatabaseManager &database, const std::function<QString(const QString &)> &newPlace)
+void rewritePaths(Database &database, const std::function<QString(const QString &)> &newPlace)
 {
     database.transaction([&] {
         database.execute(QStringLiteral("CREATE TEMP TABLE moved (path VARCHAR PRIMARY KEY, place VARCHAR)"));
@@ -130,34 +130,33 @@ std::optional<QString> FolderContent::wayTo(const QString &path)
     return *m_known.insert(path, way);
 }
 
-void updateDownloadDirectories(DatabaseManager &database, const QString &oldFolder, const QString &newFolder)
+void updateDownloadDirectories(Database &database, const QString &oldFolder, const QString &newFolder)
 {
     FolderContent content(oldFolder);
     rewritePaths(database, [&](const QString &path) { return movedPath(path, content, newFolder); });
 }
 
-void findDownloadsAgain(DatabaseManager &database, const QString &dataTransfers)
+void findDownloadsAgain(Database &database, const QString &dataTransfers)
 {
     rewritePaths(database,
                  [&](const QString &path) { return placeHere(path, dataTransfers).value_or(path); });
 }
 
-bool areDownloadsToBeFound(DatabaseManager &database, const QString &dataTransfers)
+bool areDownloadsToBeFound(Database &database, const QString &dataTransfers)
 {
     const QString elsewhere = QStringLiteral("instr(replace(download_directory, '\\', '/'), ?) > 0 AND "
                                              "instr(replace(download_directory, '\\', '/'), ?) <> 1 "
                                              "ORDER BY import_id ");
     for (const char *order : {"ASC", "DESC"}) {
-        const auto import = database.getFirstItem<ImportVM>(elsewhere + QLatin1String(order),
-                                                            {DOWNLOADS, dataTransfers + QLatin1Char('/')});
+        const auto import = database.getFirstItem<ImportRow>(elsewhere + QLatin1String(order),
+                                                             {DOWNLOADS, dataTransfers + QLatin1Char('/')});
         if (import && placeHere(import->download_directory, dataTransfers))
             return true;
     }
     return false;
 }
 
-QStringList unusedDownloads(DatabaseManager &database, const QString &dataTransfers,
-                            const QStringList &folders)
+QStringList unusedDownloads(Database &database, const QString &dataTransfers, const QStringList &folders)
 {
     if (!QDir::isAbsolutePath(dataTransfers))
         return {};

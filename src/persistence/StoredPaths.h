@@ -27,19 +27,18 @@ private:
 
 // Makes every row whose download lay in the old folder name its place in the new one. The old one must still
 // be there.
-void updateDownloadDirectories(DatabaseManager &database, const QString &oldFolder, const QString &newFolder);
+void updateDownloadDirectories(Database &database, const QString &oldFolder, const QString &newFolder);
 
 // For a library that was renamed, copied, restored from a backup, or lies on a drive with another letter
 // today: rows whose downloads are gone name those of the same way in its downloads folder. Asks the disk
 // about every download that is named elsewhere.
-void findDownloadsAgain(DatabaseManager &database, const QString &dataTransfers);
+void findDownloadsAgain(Database &database, const QString &dataTransfers);
 
 // Whether that is worth its time: of the imports that name another place, the oldest or the newest would be
 // found. What somebody deleted by hand would not.
-bool areDownloadsToBeFound(DatabaseManager &database, const QString &dataTransfers);
+bool areDownloadsToBeFound(Database &database, const QString &dataTransfers);
 
 // Which of the folders, of rows that are deleted, hold nothing but what those named: they lie below the
 // library's downloads, and no row that is left names one of them, what is in it or what it is in. The paths
 // are real ones, without links.
-QStringList unusedDownloads(DatabaseManager &database, const QString &dataTransfers,
-                            const QStringList &folders);
+QStringList unusedDownloads(Database &database, const QString &dataTransfers, const QStringList &folders);

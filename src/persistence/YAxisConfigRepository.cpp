@@ -46,13 +46,13 @@ constexpr auto REGOX = [] {
     auto next = params.begin();
     for (const RegOxKind kind : KINDS) {
         for (const RegOxSensorSpec &sensor : RegOxConstants::SENSORS)
-            *next++ = regOxParamUUID(kind, sensor.number);
+            *next++ = regOxParamId(kind, sensor.number);
     }
     return params;
 }();
 
 struct ChartedChannel {
-    int uuid;
+    int id;
     std::span<const int> params = {}; // empty: all that the channel has
 };
 constexpr ChartedChannel CHARTED_CHANNELS[] = {
@@ -68,36 +68,36 @@ constexpr ChartedChannel CHARTED_CHANNELS[] = {
 
 } // namespace
 
-std::vector<YAxisConfigs> getInitialYAxisConfigs()
+std::vector<YAxisConfigRow> getInitialYAxisConfigs()
 {
-    std::vector<YAxisConfigs> configs;
-    const auto add = [&](int channelUUID, const ParamSpec &spec) {
-        configs.push_back({0, channelUUID, spec.uuid, spec.smallestPossibleValue, spec.largestPossibleValue});
+    std::vector<YAxisConfigRow> configs;
+    const auto add = [&](int channelId, const ParamSpec &spec) {
+        configs.push_back({0, channelId, spec.id, spec.smallestPossibleValue, spec.largestPossibleValue});
     };
     for (const ChartedChannel &channel : CHARTED_CHANNELS) {
-        for (const int uuid : channel.params)
-            add(channel.uuid, *findSpec(channel.uuid, uuid));
+        for (const int id : channel.params)
+            add(channel.id, *findSpec(channel.id, id));
         if (channel.params.empty()) {
-            for (const ParamSpec &spec : channelParams(channel.uuid))
-                add(channel.uuid, spec);
+            for (const ParamSpec &spec : channelParams(channel.id))
+                add(channel.id, spec);
         }
     }
     return configs;
 }
 
-std::optional<YAxisConfigs> YAxisConfigRepository::getYAxisConfig(int channelUUID, int parameterUUID)
+std::optional<YAxisConfigRow> YAxisConfigRepository::getYAxisConfig(int channelId, int paramId)
 {
-    return m_database.getFirstItem<YAxisConfigs>(QStringLiteral("channel_uuid = ? AND parameter_uuid = ?"),
-                                                 {channelUUID, parameterUUID});
+    return m_database.getFirstItem<YAxisConfigRow>(QStringLiteral("channel_uuid = ? AND parameter_uuid = ?"),
+                                                   {channelId, paramId});
 }
 
-bool YAxisConfigRepository::updateYAxisConfig(int channelUUID, int parameterUUID, double minY, double maxY)
+bool YAxisConfigRepository::updateYAxisConfig(int channelId, int paramId, double minY, double maxY)
 {
     if (!std::isfinite(minY) || !std::isfinite(maxY))
         return false;
     try {
-        YAxisConfigs config = getYAxisConfig(channelUUID, parameterUUID)
-                                  .value_or(YAxisConfigs{0, channelUUID, parameterUUID, 0, 0});
+        YAxisConfigRow config =
+            getYAxisConfig(channelId, paramId).value_or(YAxisConfigRow{0, channelId, paramId, 0, 0});
         config.current_min_value = minY;
         config.current_max_value = maxY;
         if (config.config_id == 0)
@@ -110,10 +110,10 @@ bool YAxisConfigRepository::updateYAxisConfig(int channelUUID, int parameterUUID
     }
 }
 
-void YAxisConfigRepository::addYAxisConfigs(std::vector<YAxisConfigs> configs)
+void YAxisConfigRepository::addYAxisConfigs(std::vector<YAxisConfigRow> configs)
 {
     m_database.transaction([&] {
-        for (YAxisConfigs &config : configs)
+        for (YAxisConfigRow &config : configs)
             m_database.createNewItem(config);
     });
 }

@@ -4,21 +4,21 @@
 #include "persistence/Database.h"
 
 // What a new database begins with: the possible values of every charted parameter.
-std::vector<YAxisConfigs> getInitialYAxisConfigs();
+std::vector<YAxisConfigRow> getInitialYAxisConfigs();
 
 class YAxisConfigRepository {
 public:
-    explicit YAxisConfigRepository(DatabaseManager &database) : m_database(database) {}
+    explicit YAxisConfigRepository(Database &database) : m_database(database) {}
 
-    std::optional<YAxisConfigs> getYAxisConfig(int channelUUID, int parameterUUID);
-    std::vector<YAxisConfigs> getAllYAxisConfigs() { return m_database.getAllItems<YAxisConfigs>(); }
+    std::optional<YAxisConfigRow> getYAxisConfig(int channelId, int paramId);
+    std::vector<YAxisConfigRow> getAllYAxisConfigs() { return m_database.getAllItems<YAxisConfigRow>(); }
 
     // False when an end of the range is no number, or the database refuses it.
-    bool updateYAxisConfig(int channelUUID, int parameterUUID, double minY, double maxY);
+    bool updateYAxisConfig(int channelId, int paramId, double minY, double maxY);
 
-    void addYAxisConfigs(std::vector<YAxisConfigs> configs);
+    void addYAxisConfigs(std::vector<YAxisConfigRow> configs);
     void addDefaultYAxisConfigs() { addYAxisConfigs(getInitialYAxisConfigs()); }
 
 private:
-    DatabaseManager &m_database;
+    Database &m_database;
 };

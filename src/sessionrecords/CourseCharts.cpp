@@ -30,20 +30,20 @@ Runs brokenBelow(double lowest, std::span<const Sample> samples)
     return runs;
 }
 
-std::vector<SpotCheckChart> screeningCharts(const CCHDSpotCheckVM &screening)
+std::vector<SpotCheckChart> screeningCharts(const CCHDSpotCheck &screening)
 {
     std::vector<SpotCheckChart> charts;
-    for (const SpotCheckChannelVM &site : screening.dataVMMap) {
-        for (const ParamVM &trend : site.dataVMMap) {
+    for (const SpotCheckChannel &site : screening.channels) {
+        for (const Parameter &trend : site.params) {
             if (!trend.canBeTrended)
                 continue;
             const double lowest = std::round(trend.trendViewMax / 2 + 30);
             charts.push_back(
-                {.icon = siteIcon(site.uuid),
+                {.icon = siteIcon(site.id),
                  .labels = labelOf(site.dataLabel),
                  .unit = QStringLiteral("SpO₂ %"),
                  .range = {lowest, trend.trendViewMax},
-                 .series = {seriesOf(ChartMark::Line, 0xFFFFFF, 1, brokenBelow(lowest, trend.dataList)),
+                 .series = {seriesOf(ChartMark::Line, 0xFFFFFF, 1, brokenBelow(lowest, trend.samples)),
                             seriesOf(ChartMark::Line, 0xFFFFFF, 5,
                                      brokenBelow(lowest, comparedStretch(screening, trend)))},
                  .share = 0.5});
@@ -54,10 +54,10 @@ std::vector<SpotCheckChart> screeningCharts(const CCHDSpotCheckVM &screening)
 
 // Zazudav
 
-bool isOutOfBand(const PathwaySpotCheckVM &check, const Sample &sample)
+bool isOutOfBand(const ZazudavSpotCheck &check, const Sample &sample)
 {
     const qint64 sinceStart = sample.ms - check.header.timeStamp;
-    const auto slopes = check.getTargetRangeSlopes(PathwaySpotCheckVM::getCurrMinuteTarget(sinceStart));
+    const auto slopes = check.getTargetRangeSlopes(ZazudavSpotCheck::getCurrMinuteTarget(sinceStart));
     if (!slopes || !slopes->isValid())
         return false; // nor is it counted as such
     const auto band = check.funcSpo2TargetLine(sinceStart);
@@ -65,10 +65,10 @@ bool isOutOfBand(const PathwaySpotCheckVM &check, const Sample &sample)
 }
 
 // White until the first target, then green in the band and red out of it.
-ChartSeriesList saturationCourse(const PathwaySpotCheckVM &check, const ParamVM &saturation)
+ChartSeriesList saturationCourse(const ZazudavSpotCheck &check, const Parameter &saturation)
 {
     std::vector<Sample> points;
-    std::ranges::merge(saturation.dataList, check.Spo2RangeIntersectionPoints, std::back_inserter(points), {},
+    std::ranges::merge(saturation.samples, check.Spo2RangeIntersectionPoints, std::back_inserter(points), {},
                        &Sample::ms, &Sample::ms);
     std::erase_if(points, [](const Sample &point) { return std::isnan(point.value); });
 
@@ -95,12 +95,12 @@ ChartSeriesList saturationCourse(const PathwaySpotCheckVM &check, const ParamVM 
     return course;
 }
 
-ChartSeries targetBand(const PathwaySpotCheckVM &check)
+ChartSeries targetBand(const ZazudavSpotCheck &check)
 {
     Runs edges(2);
     for (const auto &[minute, target] : check.Spo2MinuteTargets) {
-        edges[0].push_back({target.targetStartTimeMS, target.targetMax});
-        edges[1].push_back({target.targetStartTimeMS, target.targetMin});
+        edges[0].push_back({target.targetStartTimeMs, target.targetMax});
+        edges[1].push_back({target.targetStartTimeMs, target.targetMin});
     }
     ChartSeries band = seriesOf(ChartMark::Band, 0x3A4055, 1, std::move(edges));
     if (!band.runs.empty()) {
@@ -111,18 +111,18 @@ ChartSeries targetBand(const PathwaySpotCheckVM &check)
 }
 
 // What there is of these counts.
-ValueRange rangeOf(const ParamStatsVM &stats, std::optional<double> low, std::optional<double> high,
-                   const ParamVM &param)
+ValueRange rangeOf(const ValueStats &stats, std::optional<double> low, std::optional<double> high,
+                   const Parameter &param)
 {
     const ValueRange range{std::fmin(stats.lowestValue, low.value_or(qQNaN())),
                            std::fmax(stats.highestValue, high.value_or(qQNaN()))};
     return range.low < range.high ? range : ValueRange{param.trendViewMin, param.trendViewMax};
 }
 
-std::vector<SpotCheckChart> pathwayCharts(const PathwaySpotCheckVM &check)
+std::vector<SpotCheckChart> pathwayCharts(const ZazudavSpotCheck &check)
 {
     std::vector<SpotCheckChart> charts;
-    if (const ParamVM *saturation = check.spo2ParamVM()) {
+    if (const Parameter *saturation = check.spo2()) {
         charts.push_back(
             {.labels = labelOf(saturation->labelWithoutDimension()),
              .unit = saturation->dimensionLabel,
@@ -131,11 +131,11 @@ std::vector<SpotCheckChart> pathwayCharts(const PathwaySpotCheckVM &check)
              .share = 0.8});
         std::ranges::move(saturationCourse(check, *saturation), std::back_inserter(charts.back().series));
     }
-    if (const ParamVM *pulse = check.prParamVM()) {
+    if (const Parameter *pulse = check.pulse()) {
         charts.push_back({.labels = labelOf(pulse->labelWithoutDimension()),
                           .unit = pulse->dimensionLabel,
                           .range = rangeOf(check.prStats, {}, {}, *pulse),
-                          .series = {seriesOf(ChartMark::Line, 0xCFCFCF, 2, {pulse->dataList})},
+                          .series = {seriesOf(ChartMark::Line, 0xCFCFCF, 2, {pulse->samples})},
                           .share = 0.2});
     }
     return charts;
@@ -143,23 +143,23 @@ std::vector<SpotCheckChart> pathwayCharts(const PathwaySpotCheckVM &check)
 
 } // namespace
 
-std::vector<SpotCheckChart> courseCharts(const SpotCheckSessionVM &check)
+std::vector<SpotCheckChart> courseCharts(const SpotCheck &check)
 {
-    if (const auto *screening = dynamic_cast<const CCHDSpotCheckVM *>(&check))
+    if (const auto *screening = dynamic_cast<const CCHDSpotCheck *>(&check))
         return screeningCharts(*screening);
-    return pathwayCharts(dynamic_cast<const PathwaySpotCheckVM &>(check));
+    return pathwayCharts(dynamic_cast<const ZazudavSpotCheck &>(check));
 }
 
-TimeRange courseSpan(const SpotCheckSessionVM &check)
+TimeRange courseSpan(const SpotCheck &check)
 {
     const qint64 start = check.header.timeStamp;
-    if (dynamic_cast<const PathwaySpotCheckVM *>(&check))
+    if (dynamic_cast<const ZazudavSpotCheck *>(&check))
         return {start, start + PathwaySpotCheckConstants::SPO2_NUM_TARGETS * MINUTE_MS};
     qint64 end = start;
-    for (const SpotCheckChannelVM &site : check.dataVMMap) {
-        for (const ParamVM &trend : site.dataVMMap) {
-            if (!trend.dataList.empty())
-                end = std::max(end, trend.dataList.back().ms);
+    for (const SpotCheckChannel &site : check.channels) {
+        for (const Parameter &trend : site.params) {
+            if (!trend.samples.empty())
+                end = std::max(end, trend.samples.back().ms);
         }
     }
     return {start, end};

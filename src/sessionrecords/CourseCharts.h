@@ -4,5 +4,5 @@
 
 #include "sessionrecords/SpotCheckCharts.h"
 
-std::vector<SpotCheckChart> courseCharts(const SpotCheckSessionVM &check);
-TimeRange courseSpan(const SpotCheckSessionVM &check);
+std::vector<SpotCheckChart> courseCharts(const SpotCheck &check);
+TimeRange courseSpan(const SpotCheck &check);

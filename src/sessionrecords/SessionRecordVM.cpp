@@ -6,18 +6,18 @@ SessionRecordVM::SessionRecordVM(MainModel &model, IOverlays &overlays, IPatient
     : m_model(model), m_overlays(overlays), m_patients(patients)
 {}
 
-void SessionRecordVM::open(const SelectedSpotCheckSessionInfo &selection)
+void SessionRecordVM::open(const SelectedSpotChecks &selection)
 {
     if (m_loading && m_loading->isRunning())
         return; // a second double click
     m_loading = readAndShow(
-        m_overlays, [folders = selection.filePathList()] { return parseSessionRecordDBMultipleDir(folders); },
+        m_overlays, [folders = selection.filePathList()] { return loadSpotChecks(folders); },
         [this, selection](const SessionRecordsOutcome &outcome) {
             show(selection, findEntries(selection.sessions, outcome.sessionRecords));
         });
 }
 
-void SessionRecordVM::show(const SelectedSpotCheckSessionInfo &selection, std::vector<SpotCheckEntry> entries)
+void SessionRecordVM::show(const SelectedSpotChecks &selection, std::vector<SpotCheckEntry> entries)
 {
     if (entries.empty()) {
         tellOfNothingToShow(m_overlays);
@@ -77,9 +77,9 @@ void SessionRecordVM::setCurrentCheck(int index)
 
 void SessionRecordVM::chooseNearest(double ms)
 {
-    const std::vector<SpotCheckRow> &rows = m_checks.rows();
+    const std::vector<ListedSpotCheck> &rows = m_checks.rows();
     const auto distance = [&](int row) {
-        return std::abs(static_cast<double>(rows[row].entry.timeMS()) - ms);
+        return std::abs(static_cast<double>(rows[row].entry.timeMs()) - ms);
     };
     int nearest = 0;
     for (int row = 1; row < m_checks.rowCount(); ++row) {
@@ -99,10 +99,10 @@ void SessionRecordVM::setComment(int index, const QString &comment)
 
 void SessionRecordVM::storeComments()
 {
-    for (const SpotCheckRow &row : m_checks.rows()) {
+    for (const ListedSpotCheck &row : m_checks.rows()) {
         const SpotCheckSession &edited = row.entry.stored;
         const auto store = [&] {
-            const auto enter = [&](SpotCheckVM &check) { check.comment = edited.comment; };
+            const auto enter = [&](SpotCheckRow &check) { check.comment = edited.comment; };
             if (!m_model.library.spotCheckRepo.updateSpotCheckSession(edited.spot_check_id, enter))
                 throw DatabaseError(QStringLiteral("The spot check is no longer in it."));
         };
@@ -144,8 +144,8 @@ void SessionRecordVM::deleteCard(int index)
 int SessionRecordVM::patientCount() const
 {
     std::set<qint64> ids;
-    for (const SpotCheckRow &row : m_checks.rows()) {
-        if (const std::optional<PatientVM> &patient = row.entry.stored.patient)
+    for (const ListedSpotCheck &row : m_checks.rows()) {
+        if (const std::optional<PatientRow> &patient = row.entry.stored.patient)
             ids.insert(patient->patient_id);
     }
     return static_cast<int>(ids.size());
@@ -156,7 +156,7 @@ PatientHeading SessionRecordVM::patient() const
     if (m_checks.rows().empty())
         return headingOf({}, DateTimeFormatter());
     const auto &[first, formatter] = m_checks.rows().front();
-    return headingOf(first.stored.patient.value_or(PatientVM()), formatter);
+    return headingOf(first.stored.patient.value_or(PatientRow()), formatter);
 }
 
 std::optional<qint64> SessionRecordVM::firstPatientId() const
@@ -170,7 +170,7 @@ void SessionRecordVM::editPatient()
     if (!patientId)
         return;
     m_patients.editPatient(*patientId, [this, patientId] {
-        std::optional<PatientVM> patient;
+        std::optional<PatientRow> patient;
         if (!attempt(m_overlays, [&] { patient = m_model.library.patientRepo.getPatient(*patientId); }))
             return;
         for (int row = 0; row < m_checks.rowCount(); ++row) {
@@ -187,10 +187,10 @@ void SessionRecordVM::deletePatient()
         m_patients.deletePatients({*patientId}, [this] { emit patientDeleted(); });
 }
 
-SessionRecordInformation SessionRecordVM::sessionRecordInformation() const
+SpotChecksByType SessionRecordVM::sessionRecordInformation() const
 {
-    std::vector<SpotCheckSessionInformation> sessions;
+    std::vector<ReportedSpotCheck> sessions;
     for (const SpotCheckEntry &entry : m_checks.entries())
         sessions.push_back({entry.check, entry.stored.patient, entry.stored.comment});
-    return SessionRecordInformation(std::move(sessions));
+    return SpotChecksByType(std::move(sessions));
 }

@@ -28,7 +28,7 @@ public:
 
     // Reads the folders of the checks; then one of the two pages can be shown. The user is told when there is
     // nothing to show.
-    void open(const SelectedSpotCheckSessionInfo &selection);
+    void open(const SelectedSpotChecks &selection);
     bool isOpen() const { return m_isOpen; }
     bool hasCharts() const { return m_hasCharts; }
     int startingView() const { return static_cast<int>(m_startingView); }
@@ -40,7 +40,7 @@ public:
     void setCurrentCheck(int index);
     int patientCount() const;
     PatientHeading patient() const;
-    SessionRecordInformation sessionRecordInformation() const; // for a report
+    SpotChecksByType sessionRecordInformation() const; // for a report
 
 public slots:
     void close();                  // on every way out; stores the comments
@@ -61,7 +61,7 @@ signals:
     void patientDeleted();
 
 private:
-    void show(const SelectedSpotCheckSessionInfo &selection, std::vector<SpotCheckEntry> entries);
+    void show(const SelectedSpotChecks &selection, std::vector<SpotCheckEntry> entries);
     void showCharts();
     void setOpen(bool isOpen);
     std::optional<qint64> firstPatientId() const;

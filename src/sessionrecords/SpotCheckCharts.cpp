@@ -20,26 +20,26 @@ bool areOfType(const SpotChecks &checks, SpotCheckTypeEnum type)
     return !checks.empty() && spotCheckType(checks.front()->header.key.eventInfoType) == type;
 }
 
-bool isPressure(const ParamVM &param)
+bool isPressure(const Parameter &param)
 {
-    return param.channelUUID == CHANNEL_NIBP_UUID && std::ranges::count(PRESSURES, param.uuid);
+    return param.channelId == CHANNEL_NIBP_UUID && std::ranges::count(PRESSURES, param.id);
 }
 
-bool isScore(const ParamVM &param)
+bool isScore(const Parameter &param)
 {
-    return param.channelUUID == CHANNEL_EWS_UUID && param.uuid == EwsConstants::SCORE_UUID;
+    return param.channelId == CHANNEL_EWS_UUID && param.id == EwsConstants::SCORE_UUID;
 }
 
-bool isOneLine(const ParamVM &a, const ParamVM &b)
+bool isOneLine(const Parameter &a, const Parameter &b)
 {
-    return a.channelUUID == b.channelUUID && a.uuid == b.uuid && a.dimension == b.dimension;
+    return a.channelId == b.channelId && a.id == b.id && a.dimension == b.dimension;
 }
 
 // Of the same parameter in the same unit; null when the check has none.
-const ParamVM *findMeasured(const SpotCheckSessionVM &check, const ParamVM &like)
+const Parameter *findMeasured(const SpotCheck &check, const Parameter &like)
 {
-    if (const SpotCheckChannelVM *channel = check.dataVMMap.find(like.channelUUID)) {
-        for (const ParamVM &param : channel->dataVMMap) {
+    if (const SpotCheckChannel *channel = check.channels.find(like.channelId)) {
+        for (const Parameter &param : channel->params) {
             if (isOneLine(param, like))
                 return &param;
         }
@@ -47,25 +47,24 @@ const ParamVM *findMeasured(const SpotCheckSessionVM &check, const ParamVM &like
     return nullptr;
 }
 
-Sample sampleOf(const SpotCheckSessionVM &check, const ParamVM *param)
+Sample sampleOf(const SpotCheck &check, const Parameter *param)
 {
-    const auto value =
-        param && !param->hasInvalidPoints ? param->getFirstOrNoneDataPointValue() : std::nullopt;
+    const auto value = param && !param->hasInvalidPoints ? param->firstValue() : std::nullopt;
     return {check.header.timeStamp, value.value_or(qQNaN())};
 }
 
 // A check that lacks the parameter lets the line pass; one that failed to measure it breaks the line.
-std::vector<Sample> samplesOf(const SpotChecks &checks, const ParamVM &like)
+std::vector<Sample> samplesOf(const SpotChecks &checks, const Parameter &like)
 {
     std::vector<Sample> samples;
     for (const auto &check : checks) {
-        if (const ParamVM *param = findMeasured(*check, like))
+        if (const Parameter *param = findMeasured(*check, like))
             samples.push_back(sampleOf(*check, param));
     }
     return samples;
 }
 
-ChartSeriesList valueSeries(const SpotChecks &checks, const ParamVM &like)
+ChartSeriesList valueSeries(const SpotChecks &checks, const Parameter &like)
 {
     const std::vector<Sample> samples = samplesOf(checks, like);
     return {seriesOf(ChartMark::Dashes, like.color, 1, {samples}),
@@ -75,12 +74,12 @@ ChartSeriesList valueSeries(const SpotChecks &checks, const ParamVM &like)
 // Early-warning scores have dots in the colours of their risk. An emergency is no number: the line goes to
 // the top there, at an upright of its own.
 
-bool isEmergency(const ParamVM *score)
+bool isEmergency(const Parameter *score)
 {
     return score && score->textValue == label(EwsRiskEnum::EMERGENCY);
 }
 
-quint32 scoreColor(const SpotCheckSessionVM &check, const ParamVM *score)
+quint32 scoreColor(const SpotCheck &check, const Parameter *score)
 {
     if (isEmergency(score))
         return EMERGENCY_COLOR;
@@ -92,13 +91,13 @@ quint32 scoreColor(const SpotCheckSessionVM &check, const ParamVM *score)
     return risk == static_cast<double>(EwsRiskEnum::HIGH) ? 0xFF0000 : 0x0000FF;
 }
 
-ChartSeriesList scoreSeries(const SpotChecks &checks, const ParamVM &like)
+ChartSeriesList scoreSeries(const SpotChecks &checks, const Parameter &like)
 {
     std::vector<Sample> line;
     std::vector<Sample> emergencies;
     std::map<quint32, std::vector<Sample>> markers; // by colour
     for (const auto &check : checks) {
-        const ParamVM *score = findMeasured(*check, like);
+        const Parameter *score = findMeasured(*check, like);
         if (!score)
             continue;
         Sample sample = sampleOf(*check, score);
@@ -120,15 +119,15 @@ ChartSeriesList scoreSeries(const SpotChecks &checks, const ParamVM &like)
 
 // The systolic and the diastolic pressure are the edges of a band, the mean one is a dashed line in it. Both
 // are broken at a check that lacks one of the three.
-ChartSeriesList pressureSeries(const SpotChecks &checks, const std::vector<const ParamVM *> &pressures)
+ChartSeriesList pressureSeries(const SpotChecks &checks, const std::vector<const Parameter *> &pressures)
 {
     using Runs = std::vector<std::vector<Sample>>;
     Runs runs[std::size(PRESSURES)];
     bool isBroken = true;
     for (const auto &check : checks) {
         Sample samples[std::size(PRESSURES)];
-        std::ranges::transform(PRESSURES, samples, [&check](int uuid) {
-            return sampleOf(*check, check->findParam(CHANNEL_NIBP_UUID, uuid));
+        std::ranges::transform(PRESSURES, samples, [&check](int id) {
+            return sampleOf(*check, check->findParam(CHANNEL_NIBP_UUID, id));
         });
         const auto missing =
             std::ranges::count_if(samples, [](const Sample &sample) { return std::isnan(sample.value); });
@@ -150,29 +149,29 @@ ChartSeriesList pressureSeries(const SpotChecks &checks, const std::vector<const
     all.front().lowerEdge.assign(edges.begin() + runCount, edges.end());
     edges.erase(edges.begin() + runCount, edges.end());
 
-    for (const ParamVM *pressure : pressures) {
-        if (pressure->uuid == NiBPConstants::MAP_UUID)
+    for (const Parameter *pressure : pressures) {
+        if (pressure->id == NiBPConstants::MAP_UUID)
             all.push_back(seriesOf(ChartMark::Dashes, pressure->color, 1, std::move(mean)));
     }
-    for (const ParamVM *pressure : pressures)
+    for (const Parameter *pressure : pressures)
         all.push_back(
             seriesOf(ChartMark::Markers, pressure->color, MARKER_WIDTH, {samplesOf(checks, *pressure)}));
     return all;
 }
 
 // The systolic pressure always stands over a diastolic one, else the mean would be taken for it.
-std::vector<const ParamVM *> pressureLines(const SpotChecks &checks)
+std::vector<const Parameter *> pressureLines(const SpotChecks &checks)
 {
-    static const std::shared_ptr<const ParamVM> LINES[] = {createParam(CHANNEL_NIBP_UUID, PRESSURES[0]),
-                                                           createParam(CHANNEL_NIBP_UUID, PRESSURES[1]),
-                                                           createParam(CHANNEL_NIBP_UUID, PRESSURES[2])};
-    std::vector<const ParamVM *> lines{LINES[0].get(), LINES[1].get()};
+    static const std::shared_ptr<const Parameter> LINES[] = {createParam(CHANNEL_NIBP_UUID, PRESSURES[0]),
+                                                             createParam(CHANNEL_NIBP_UUID, PRESSURES[1]),
+                                                             createParam(CHANNEL_NIBP_UUID, PRESSURES[2])};
+    std::vector<const Parameter *> lines{LINES[0].get(), LINES[1].get()};
     if (std::ranges::any_of(checks, [](const auto &check) { return findMeasured(*check, *LINES[2]); }))
         lines.push_back(LINES[2].get());
     return lines;
 }
 
-SpotCheckChart chartOf(const SpotChecks &checks, const ParamVM &first)
+SpotCheckChart chartOf(const SpotChecks &checks, const Parameter &first)
 {
     SpotCheckChart chart{.unit = first.dimensionLabel, .range = {first.trendViewMin, first.trendViewMax}};
     if (isPressure(first)) {
@@ -182,7 +181,7 @@ SpotCheckChart chartOf(const SpotChecks &checks, const ParamVM &first)
         chart.lines = {&first};
         chart.series = isScore(first) ? scoreSeries(checks, first) : valueSeries(checks, first);
     }
-    for (const ParamVM *line : chart.lines) {
+    for (const Parameter *line : chart.lines) {
         chart.range = united(chart.range, {line->trendViewMin, line->trendViewMax});
         chart.labels +=
             QVariant::fromValue(MeasuredValue{line->labelWithoutDimension(), {}, readableColor(line->color)});
@@ -193,23 +192,22 @@ SpotCheckChart chartOf(const SpotChecks &checks, const ParamVM &first)
 // What the checks measured, channel by channel. The early-warning score comes first, the others as they were
 // met.
 struct ChartedChannel {
-    const SpotCheckChannelVM *channel;
-    std::vector<const ParamVM *> charts{}; // the first parameter of each
+    const SpotCheckChannel *channel;
+    std::vector<const Parameter *> charts{}; // the first parameter of each
 };
 
 std::vector<ChartedChannel> chartedChannels(const SpotChecks &checks)
 {
     std::vector<ChartedChannel> channels;
     for (const auto &check : checks) {
-        for (const SpotCheckChannelVM &channel : check->dataVMMap) {
-            auto charted = std::ranges::find(channels, channel.uuid,
-                                             [](const ChartedChannel &known) { return known.channel->uuid; });
+        for (const SpotCheckChannel &channel : check->channels) {
+            auto charted = std::ranges::find(channels, channel.id,
+                                             [](const ChartedChannel &known) { return known.channel->id; });
             if (charted == channels.end())
-                charted =
-                    channels.insert(channel.uuid == CHANNEL_EWS_UUID ? channels.begin() : channels.end(),
-                                    ChartedChannel{&channel});
-            for (const ParamVM &param : channel.dataVMMap) {
-                const auto isCharted = [&param](const ParamVM *first) {
+                charted = channels.insert(channel.id == CHANNEL_EWS_UUID ? channels.begin() : channels.end(),
+                                          ChartedChannel{&channel});
+            for (const Parameter &param : channel.params) {
+                const auto isCharted = [&param](const Parameter *first) {
                     return isOneLine(*first, param) || (isPressure(*first) && isPressure(param));
                 };
                 if (param.canBeTrended && std::ranges::none_of(charted->charts, isCharted))
@@ -233,7 +231,7 @@ std::vector<SpotCheckChart> spotCheckCharts(const SpotChecks &checks, int curren
         return courseCharts(*checks.at(current));
     std::vector<SpotCheckChart> all;
     for (const auto &[channel, charts] : chartedChannels(checks)) {
-        for (const ParamVM *first : charts) {
+        for (const Parameter *first : charts) {
             all.push_back(chartOf(checks, *first));
             if (first == charts.front() && areOfType(checks, SpotCheckTypeEnum::VitalSign))
                 all.back().heading = channel->dataLabel;
@@ -244,11 +242,11 @@ std::vector<SpotCheckChart> spotCheckCharts(const SpotChecks &checks, int curren
     return all;
 }
 
-QVariantList valuesOf(const SpotCheckSessionVM &check, const SpotCheckChart &chart)
+QVariantList valuesOf(const SpotCheck &check, const SpotCheckChart &chart)
 {
     QVariantList values;
-    for (const ParamVM *line : chart.lines) {
-        const ParamVM *param = findMeasured(check, *line);
+    for (const Parameter *line : chart.lines) {
+        const Parameter *param = findMeasured(check, *line);
         const quint32 color = isScore(*line) ? scoreColor(check, param) : line->color;
         values += QVariant::fromValue(MeasuredValue{line->labelWithoutDimension(),
                                                     param ? measuredText(*param) : QStringLiteral("--"),
@@ -257,10 +255,10 @@ QVariantList valuesOf(const SpotCheckSessionVM &check, const SpotCheckChart &cha
     return values;
 }
 
-bool isInLowerHalf(const SpotCheckSessionVM &check, const SpotCheckChart &chart)
+bool isInLowerHalf(const SpotCheck &check, const SpotCheckChart &chart)
 {
     double aboveMiddle = 0; // of all lines together
-    for (const ParamVM *line : chart.lines) {
+    for (const Parameter *line : chart.lines) {
         const double value = sampleOf(check, findMeasured(check, *line)).value;
         if (!std::isnan(value))
             aboveMiddle += value - (chart.range.low + chart.range.high) / 2;

@@ -9,7 +9,7 @@
 #include <QVariantList>
 
 // Of one kind, by time.
-using SpotChecks = std::vector<std::shared_ptr<const SpotCheckSessionVM>>;
+using SpotChecks = std::vector<std::shared_ptr<const SpotCheck>>;
 
 struct SpotCheckChart {
     QString heading{};     // the channel, above the first of its charts; else empty
@@ -19,7 +19,7 @@ struct SpotCheckChart {
     ValueRange range{};
     ChartSeriesList series{};
     double share = 1; // of the height of all charts
-    std::vector<const ParamVM *>
+    std::vector<const Parameter *>
         lines{}; // one for each label, from the first check that has it; a course has none
 };
 
@@ -27,7 +27,7 @@ bool recordCourses(const SpotChecks &checks);
 // `current` is the check whose course is shown.
 std::vector<SpotCheckChart> spotCheckCharts(const SpotChecks &checks, int current);
 // What a check says to each line of a chart, as MeasuredValue.
-QVariantList valuesOf(const SpotCheckSessionVM &check, const SpotCheckChart &chart);
-bool isInLowerHalf(const SpotCheckSessionVM &check, const SpotCheckChart &chart);
+QVariantList valuesOf(const SpotCheck &check, const SpotCheckChart &chart);
+bool isInLowerHalf(const SpotCheck &check, const SpotCheckChart &chart);
 // What the time axis spans: half an hour to either side of a single time.
 TimeRange spotCheckSpan(const SpotChecks &checks, int current);

@@ -15,30 +15,30 @@ QString orDashes(const QString &text)
     return text.isEmpty() ? QStringLiteral("--") : text;
 }
 
-QString labelOf(const ParamVM &param)
+QString labelOf(const Parameter &param)
 {
     const auto &own = param.customManualParam;
     return own && !own->name.isEmpty() ? (own->name + QLatin1Char(' ') + own->shownUnit()).trimmed()
                                        : param.label();
 }
 
-MeasuredValue valueOf(const ParamVM &param)
+MeasuredValue valueOf(const Parameter &param)
 {
     return {labelOf(param), measuredText(param), readableColor(param.color)};
 }
 
 // A parameter that the check lacks is shown, too: without a value, and named as in the catalogue.
-MeasuredValue valueOf(const SpotCheckSessionVM &check, int channelUUID, int paramId)
+MeasuredValue valueOf(const SpotCheck &check, int channelId, int paramId)
 {
-    const ParamVM *param = check.findParam(channelUUID, paramId);
-    return valueOf(param ? *param : *createParam(channelUUID, paramId));
+    const Parameter *param = check.findParam(channelId, paramId);
+    return valueOf(param ? *param : *createParam(channelId, paramId));
 }
 
 // Vital signs
 
-QColor riskColor(const MeasuredValue &score, const ParamVM *risk)
+QColor riskColor(const MeasuredValue &score, const Parameter *risk)
 {
-    const auto stored = risk ? risk->getFirstOrNoneDataPointValue() : std::nullopt;
+    const auto stored = risk ? risk->firstValue() : std::nullopt;
     if (!stored || std::isnan(*stored) || score.value == orDashes({}))
         return {};
     constexpr qint64 EMERGENCY_RISK = 3; // as checks number it
@@ -55,7 +55,7 @@ QColor riskColor(const MeasuredValue &score, const ParamVM *risk)
     }
 }
 
-QVariantList bloodPressure(const VitalSignSessionVM &check)
+QVariantList bloodPressure(const VitalSignSpotCheck &check)
 {
     using namespace NiBPConstants;
     MeasuredValue systolic = valueOf(check, CHANNEL_NIBP_UUID, SYS_UUID);
@@ -63,13 +63,13 @@ QVariantList bloodPressure(const VitalSignSessionVM &check)
     return {QVariant::fromValue(systolic), QVariant::fromValue(valueOf(check, CHANNEL_NIBP_UUID, DIA_UUID))};
 }
 
-MeasuredChannel vitalSignChannel(const VitalSignSessionVM &check, const SpotCheckChannelVM &channel)
+MeasuredChannel vitalSignChannel(const VitalSignSpotCheck &check, const SpotCheckChannel &channel)
 {
     MeasuredChannel shown{channel.dataLabel};
-    shown.isManual = channel.uuid == CHANNEL_CUSTOM_UUID;
-    const bool hasPressure = channel.uuid == CHANNEL_NIBP_UUID;
-    for (const ParamVM &param : channel.dataVMMap) {
-        if (hasPressure && (param.uuid == NiBPConstants::SYS_UUID || param.uuid == NiBPConstants::DIA_UUID))
+    shown.isManual = channel.id == CHANNEL_CUSTOM_UUID;
+    const bool hasPressure = channel.id == CHANNEL_NIBP_UUID;
+    for (const Parameter &param : channel.params) {
+        if (hasPressure && (param.id == NiBPConstants::SYS_UUID || param.id == NiBPConstants::DIA_UUID))
             shown.pressure = bloodPressure(check);
         else
             shown.values += QVariant::fromValue(valueOf(param));
@@ -77,13 +77,13 @@ MeasuredChannel vitalSignChannel(const VitalSignSessionVM &check, const SpotChec
     return shown;
 }
 
-VitalSignContent vitalSignContent(const VitalSignSessionVM &check)
+VitalSignContent vitalSignContent(const VitalSignSpotCheck &check)
 {
     VitalSignContent content;
-    for (const SpotCheckChannelVM &channel : check.dataVMMap) {
-        if (channel.uuid != CHANNEL_EWS_UUID) {
+    for (const SpotCheckChannel &channel : check.channels) {
+        if (channel.id != CHANNEL_EWS_UUID) {
             content.channels += QVariant::fromValue(vitalSignChannel(check, channel));
-        } else if (const ParamVM *score = channel.findParam(EwsConstants::SCORE_UUID)) {
+        } else if (const Parameter *score = channel.findParam(EwsConstants::SCORE_UUID)) {
             const MeasuredValue shown = valueOf(*score);
             content.score = QVariant::fromValue(shown);
             content.riskColor = riskColor(shown, channel.findParam(EwsConstants::RISK_UUID));
@@ -94,7 +94,7 @@ VitalSignContent vitalSignContent(const VitalSignSessionVM &check)
 
 // Total haemoglobin
 
-GaugeContent gaugeOf(const SliderParamVM &gauge, const ZorbSpotCheckSessionVM &check)
+GaugeContent gaugeOf(const GaugeParameter &gauge, const ZorbSpotCheck &check)
 {
     GaugeContent shown{gauge.dataLabel, measuredText(gauge)};
     shown.head = placeOnGauge(gauge, gaugeValue(gauge));
@@ -116,7 +116,7 @@ GaugeContent gaugeOf(const SliderParamVM &gauge, const ZorbSpotCheckSessionVM &c
     return shown;
 }
 
-ZorbContent zorbContent(const ZorbSpotCheckSessionVM &check)
+ZorbContent zorbContent(const ZorbSpotCheck &check)
 {
     ZorbContent content{orDashes(check.gender ? label(*check.gender) : QString()), check.hasPregnancy(),
                         check.hasKidneyDisease(),
@@ -127,24 +127,24 @@ ZorbContent zorbContent(const ZorbSpotCheckSessionVM &check)
         content.exception = label(exception);
     content.isOutOfRange = exception == ZorbScoreCardExceptionEnum::OUT_OF_VALID_RANGE;
 
-    std::vector<const SliderParamVM *> gauges;
-    for (const SpotCheckChannelVM &channel : check.dataVMMap) {
-        for (const ParamVM &param : channel.dataVMMap) {
-            if (const auto *gauge = dynamic_cast<const SliderParamVM *>(&param))
+    std::vector<const GaugeParameter *> gauges;
+    for (const SpotCheckChannel &channel : check.channels) {
+        for (const Parameter &param : channel.params) {
+            if (const auto *gauge = dynamic_cast<const GaugeParameter *>(&param))
                 gauges.push_back(gauge);
-            else if (param.uuid != TandelConstants::ZORB_UUID)
+            else if (param.id != TandelConstants::ZORB_UUID)
                 content.values += QVariant::fromValue(valueOf(param));
         }
     }
-    std::ranges::stable_sort(gauges, {}, &SliderParamVM::orderIndex);
-    for (const SliderParamVM *gauge : gauges)
+    std::ranges::stable_sort(gauges, {}, &GaugeParameter::orderIndex);
+    for (const GaugeParameter *gauge : gauges)
         content.gauges += QVariant::fromValue(gaugeOf(*gauge, check));
     return content;
 }
 
 // Newborn screening
 
-CCHDContent cchdContent(const CCHDSpotCheckVM &check)
+CCHDContent cchdContent(const CCHDSpotCheck &check)
 {
     CCHDContent content{.resultColor = Qt::white,
                         .motherLabel = orDashes(check.motherLabel),
@@ -155,9 +155,9 @@ CCHDContent cchdContent(const CCHDSpotCheckVM &check)
         content.resultColor = readableColor(textColor(result));
     }
     content.result = results.join(QLatin1Char('\n'));
-    for (const SpotCheckChannelVM &channel : check.dataVMMap) {
-        MeasuredChannel site{channel.dataLabel, siteIcon(channel.uuid)};
-        for (const ParamVM &param : channel.dataVMMap) {
+    for (const SpotCheckChannel &channel : check.channels) {
+        MeasuredChannel site{channel.dataLabel, siteIcon(channel.id)};
+        for (const Parameter &param : channel.params) {
             if (param.isViewableOnScreen || !param.canBeTrended)
                 site.values += QVariant::fromValue(valueOf(param));
         }
@@ -169,7 +169,7 @@ CCHDContent cchdContent(const CCHDSpotCheckVM &check)
 
 // Saturation against a target band
 
-ZazudavContent zazudavContent(const PathwaySpotCheckVM &check)
+ZazudavContent zazudavContent(const ZazudavSpotCheck &check)
 {
     ZazudavContent content;
     const auto add = [](QVariantList &list, const QString &label, const QString &value) {
@@ -180,7 +180,7 @@ ZazudavContent zazudavContent(const PathwaySpotCheckVM &check)
             add(content.minutes, QStringLiteral("%1 - %2 min").arg(minute).arg(minute + 1),
                 QString::number(target.timeOutOfRangeSec));
     }
-    const ParamStatsVM &pulse = check.prStats;
+    const ValueStats &pulse = check.prStats;
     add(content.pulse, QStringLiteral("RANGE"),
         pulse.lowestValueStr() + QStringLiteral(" - ") + pulse.highestValueStr());
     add(content.pulse, QStringLiteral("AVG"), pulse.meanValueStr());
@@ -188,7 +188,7 @@ ZazudavContent zazudavContent(const PathwaySpotCheckVM &check)
 }
 
 template <class Check, class Content>
-QVariant make(Content (*contentOfKind)(const Check &), const SpotCheckSessionVM &check)
+QVariant make(Content (*contentOfKind)(const Check &), const SpotCheck &check)
 {
     return QVariant::fromValue(contentOfKind(dynamic_cast<const Check &>(check)));
 }
@@ -204,10 +204,10 @@ QColor readableColor(quint32 rgb)
     return {mixed(qRed(rgb)), mixed(qGreen(rgb)), mixed(qBlue(rgb))};
 }
 
-QString siteIcon(int channelUUID)
+QString siteIcon(int channelId)
 {
     const QString path = QStringLiteral("qrc:/Images/Icons/icon_CCHD_%1_card.svg");
-    switch (channelUUID) {
+    switch (channelId) {
     case CCHDSpotCheckConstants::CHANNEL_RIGHT_HAND_UUID:
         return path.arg(QLatin1String("Hand_r"));
     case CCHDSpotCheckConstants::CHANNEL_FOOT_UUID:
@@ -217,7 +217,7 @@ QString siteIcon(int channelUUID)
     }
 }
 
-QVariant contentOf(const SpotCheckSessionVM &check)
+QVariant contentOf(const SpotCheck &check)
 {
     switch (*spotCheckType(check.header.key.eventInfoType)) {
     case SpotCheckTypeEnum::VitalSign:

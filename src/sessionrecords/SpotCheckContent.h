@@ -8,11 +8,11 @@
 #include <QVariant>
 
 // A VitalSignContent, ZorbContent, CCHDContent or ZazudavContent.
-QVariant contentOf(const SpotCheckSessionVM &check);
+QVariant contentOf(const SpotCheck &check);
 
 // The colours of lines are partly too dark for text on a dark ground: those get some white.
 QColor readableColor(quint32 rgb);
-QString siteIcon(int channelUUID); // where a newborn screening measured
+QString siteIcon(int channelId); // where a newborn screening measured
 
 struct MeasuredValue {
     Q_GADGET

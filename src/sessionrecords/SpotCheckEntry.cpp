@@ -2,8 +2,7 @@
 
 namespace {
 
-std::shared_ptr<const SpotCheckSessionVM> findCheck(const TrendSBSessionRecordsVM &records,
-                                                    const SpotCheckVM &stored)
+std::shared_ptr<const SpotCheck> findCheck(const DeviceSpotChecks &records, const SpotCheckRow &stored)
 {
     for (const SpotCheckGroup &group : records.groups) {
         const auto type = spotCheckType(group.key.eventInfoType);
@@ -19,7 +18,7 @@ std::shared_ptr<const SpotCheckSessionVM> findCheck(const TrendSBSessionRecordsV
 } // namespace
 
 std::vector<SpotCheckEntry> findEntries(const std::vector<SpotCheckSession> &selection,
-                                        const std::map<QString, TrendSBSessionRecordsVM> &recordsByFolder)
+                                        const std::map<QString, DeviceSpotChecks> &recordsByFolder)
 {
     std::vector<SpotCheckEntry> entries;
     for (const SpotCheckSession &stored : selection) {

@@ -6,13 +6,13 @@
 
 struct SpotCheckEntry {
     SpotCheckSession stored; // with its patient
-    std::shared_ptr<const SpotCheckSessionVM> check;
+    std::shared_ptr<const SpotCheck> check;
 
     SpotCheckTypeEnum type() const { return *spotCheckType(check->header.key.eventInfoType); }
-    qint64 timeMS() const { return check->header.timeStamp; } // the device's reading, as if it were UTC
+    qint64 timeMs() const { return check->header.timeStamp; } // the device's reading, as if it were UTC
 };
 
 // In the order of the selection, each with the check of its own folder, kind and time. What is not found
 // there is left out.
 std::vector<SpotCheckEntry> findEntries(const std::vector<SpotCheckSession> &selection,
-                                        const std::map<QString, TrendSBSessionRecordsVM> &recordsByFolder);
+                                        const std::map<QString, DeviceSpotChecks> &recordsByFolder);

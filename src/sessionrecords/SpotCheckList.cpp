@@ -9,36 +9,39 @@ constexpr int KIND_ROLE = ROW_COUNT_ROLE + 1;
 constexpr int COMMENT_ROLE = KIND_ROLE + 4;
 constexpr int HAS_PATIENT_ROLE = COMMENT_ROLE + 1; // and those after it
 
-QVariant ofPatient(const SpotCheckRow &row, QString (*text)(const PatientVM &))
+QVariant ofPatient(const ListedSpotCheck &row, QString (*text)(const PatientRow &))
 {
-    const std::optional<PatientVM> &patient = row.entry.stored.patient;
+    const std::optional<PatientRow> &patient = row.entry.stored.patient;
     const QString shown = patient ? text(*patient) : QString();
     return shown.isEmpty() ? QStringLiteral("-") : shown;
 }
 
 } // namespace
 
-const ListRole<SpotCheckRow> SpotCheckList::ROLES[] = {
-    {KIND_ROLE, "kind", [](const SpotCheckRow &row) { return QVariant(static_cast<int>(row.entry.type())); }},
+const ListRole<ListedSpotCheck> SpotCheckList::ROLES[] = {
+    {KIND_ROLE, "kind",
+     [](const ListedSpotCheck &row) { return QVariant(static_cast<int>(row.entry.type())); }},
     {KIND_ROLE + 1, "dateTime",
-     [](const SpotCheckRow &row) { return QVariant(row.formatter.UTCfromMillis(row.entry.timeMS())); }},
-    {KIND_ROLE + 2, "content", [](const SpotCheckRow &row) { return contentOf(*row.entry.check); }},
+     [](const ListedSpotCheck &row) { return QVariant(row.formatter.fromDeviceMillis(row.entry.timeMs())); }},
+    {KIND_ROLE + 2, "content", [](const ListedSpotCheck &row) { return contentOf(*row.entry.check); }},
     {KIND_ROLE + 3, "clinicianId",
-     [](const SpotCheckRow &row) {
-         const auto *check = dynamic_cast<const VitalSignSessionVM *>(row.entry.check.get());
+     [](const ListedSpotCheck &row) {
+         const auto *check = dynamic_cast<const VitalSignSpotCheck *>(row.entry.check.get());
          return QVariant(check ? check->clinicianLabel : QString()); // other kinds have none
      }},
-    {COMMENT_ROLE, "comment", [](const SpotCheckRow &row) { return QVariant(row.entry.stored.comment); }},
+    {COMMENT_ROLE, "comment", [](const ListedSpotCheck &row) { return QVariant(row.entry.stored.comment); }},
     {HAS_PATIENT_ROLE, "hasPatient",
-     [](const SpotCheckRow &row) { return QVariant(row.entry.stored.patient.has_value()); }},
+     [](const ListedSpotCheck &row) { return QVariant(row.entry.stored.patient.has_value()); }},
     {HAS_PATIENT_ROLE + 1, "patientLabel",
-     [](const SpotCheckRow &row) {
+     [](const ListedSpotCheck &row) {
          return ofPatient(row, [](const auto &who) { return shownLabel(who.label); });
      }},
     {HAS_PATIENT_ROLE + 2, "patientName",
-     [](const SpotCheckRow &row) { return ofPatient(row, [](const auto &who) { return who.full_name; }); }},
+     [](const ListedSpotCheck &row) {
+         return ofPatient(row, [](const auto &who) { return who.full_name; });
+     }},
     {HAS_PATIENT_ROLE + 3, "patientId",
-     [](const SpotCheckRow &row) {
+     [](const ListedSpotCheck &row) {
          return ofPatient(row, [](const auto &who) { return who.identification_number; });
      }},
 };
@@ -47,7 +50,7 @@ SpotCheckList::SpotCheckList() : RoleListModel(ROLES) {}
 
 void SpotCheckList::setEntries(const std::vector<SpotCheckEntry> &entries, DateTimeFormat format)
 {
-    std::vector<SpotCheckRow> rows;
+    std::vector<ListedSpotCheck> rows;
     for (const SpotCheckEntry &entry : entries)
         rows.push_back({entry, DateTimeFormatter(format)});
     setRows(std::move(rows));
@@ -56,21 +59,21 @@ void SpotCheckList::setEntries(const std::vector<SpotCheckEntry> &entries, DateT
 std::vector<SpotCheckEntry> SpotCheckList::entries() const
 {
     std::vector<SpotCheckEntry> entries;
-    for (const SpotCheckRow &row : rows())
+    for (const ListedSpotCheck &row : rows())
         entries.push_back(row.entry);
     return entries;
 }
 
 void SpotCheckList::setComment(int row, const QString &comment)
 {
-    SpotCheckRow changed = rows().at(row);
+    ListedSpotCheck changed = rows().at(row);
     changed.entry.stored.comment = comment;
     replaceRow(row, std::move(changed), {COMMENT_ROLE});
 }
 
-void SpotCheckList::setPatient(int row, const std::optional<PatientVM> &patient)
+void SpotCheckList::setPatient(int row, const std::optional<PatientRow> &patient)
 {
-    SpotCheckRow changed = rows().at(row);
+    ListedSpotCheck changed = rows().at(row);
     changed.entry.stored.patient = patient;
     changed.entry.stored.patient_id = patient ? std::optional(patient->patient_id) : std::nullopt;
     replaceRow(row, std::move(changed),

@@ -6,12 +6,12 @@
 #include "foundation/RoleListModel.h"
 #include "sessionrecords/SpotCheckEntry.h"
 
-struct SpotCheckRow {
+struct ListedSpotCheck {
     SpotCheckEntry entry;
     DateTimeFormatter formatter;
 };
 
-class SpotCheckList : public RoleListModel<SpotCheckRow> {
+class SpotCheckList : public RoleListModel<ListedSpotCheck> {
     Q_OBJECT
 
 public:
@@ -21,8 +21,8 @@ public:
     std::vector<SpotCheckEntry> entries() const;
 
     void setComment(int row, const QString &comment);
-    void setPatient(int row, const std::optional<PatientVM> &patient);
+    void setPatient(int row, const std::optional<PatientRow> &patient);
 
 private:
-    static const ListRole<SpotCheckRow> ROLES[];
+    static const ListRole<ListedSpotCheck> ROLES[];
 };

@@ -7,35 +7,34 @@
 
 using namespace AppSettingMsgConstants;
 
-AppSettingDataLibraryActionVM::AppSettingDataLibraryActionVM(DataLibrary &library, IOverlays &overlays,
-                                                             LibraryAction action)
-    : LocationActionVM({QStringLiteral("App Data Library"), library.settings, overlays},
-                       Settings::USER_DEFINED_APP_DATA_PATH, appDataDir()),
+DataLibraryAction::DataLibraryAction(DataLibrary &library, IOverlays &overlays, LibraryAction action)
+    : LocationAction({QStringLiteral("App Data Library"), library.settings, overlays},
+                     Settings::USER_DEFINED_APP_DATA_PATH, appDataDir()),
       m_library(library), m_action(action)
 {}
 
-AppSettingDataLibraryActionVM::~AppSettingDataLibraryActionVM()
+DataLibraryAction::~DataLibraryAction()
 {
     m_job.reset();
     if (m_isBusy)
         m_access.overlays.closeBusyIndicator();
 }
 
-void AppSettingDataLibraryActionVM::showStored()
+void DataLibraryAction::showStored()
 {
     if (m_isBusy)
         return;
     m_picked.clear();
-    LocationActionVM::showStored();
+    LocationAction::showStored();
 }
 
-void AppSettingDataLibraryActionVM::rollBack()
+void DataLibraryAction::rollBack()
 {
     m_picked.clear();
     emit changed();
 }
 
-void AppSettingDataLibraryActionVM::pick(const QString &folder)
+void DataLibraryAction::pick(const QString &folder)
 {
     // A library that could not be opened may be back, with its drive perhaps.
     const bool isInUse = folder == value() && m_library.database.isOpen();
@@ -43,14 +42,14 @@ void AppSettingDataLibraryActionVM::pick(const QString &folder)
         return;
     m_picked = folder;
     emit changed();
-    run([this, folder](const std::stop_token &) { m_library.verifyUserDefinedRootPath(folder, m_action); },
+    run([this, folder](const std::stop_token &) { m_library.requireSuitableFolder(folder, m_action); },
         [this, folder] {
             setBusy(false);
             ask(folder);
         });
 }
 
-void AppSettingDataLibraryActionVM::ask(const QString &folder)
+void DataLibraryAction::ask(const QString &folder)
 {
     const bool isMoving = m_action == LibraryAction::Move;
     const bool hasData = QFileInfo::exists(QDir(folder).filePath(QLatin1String(RELATIVE_LOCAL_DB_PATH)));
@@ -73,35 +72,34 @@ void AppSettingDataLibraryActionVM::ask(const QString &folder)
         });
 }
 
-void AppSettingDataLibraryActionVM::change(const QString &folder)
+void DataLibraryAction::change(const QString &folder)
 {
-    run([this, folder](const std::stop_token &) { m_library.verifyUserDefinedRootPath(folder, m_action); },
+    run([this, folder](const std::stop_token &) { m_library.requireSuitableFolder(folder, m_action); },
         [this, folder] {
-            m_library.changeDataLibraryLocation(folder);
+            m_library.changeLibraryTo(folder);
             setBusy(false);
             showNewLibrary();
         });
 }
 
-void AppSettingDataLibraryActionVM::move(const QString &folder)
+void DataLibraryAction::move(const QString &folder)
 {
     const auto removeOld = [this, folder] {
-        const MovedLibrary moved = m_library.finalizeMoveData(folder);
+        const MovedLibrary moved = m_library.finishMove(folder);
         showNewLibrary();
         run([moved](const std::stop_token &) { removeOriginals(moved); }, [this] { setBusy(false); });
     };
-    run([this, folder](const std::stop_token &stop) { m_library.moveDataLibraryLocation(folder, stop); },
-        removeOld);
+    run([this, folder](const std::stop_token &stop) { m_library.copyLibraryTo(folder, stop); }, removeOld);
 }
 
-void AppSettingDataLibraryActionVM::showNewLibrary()
+void DataLibraryAction::showNewLibrary()
 {
     m_picked.clear();
-    LocationActionVM::showStored();
+    LocationAction::showStored();
     emit libraryChanged();
 }
 
-template <class Work, class Done> void AppSettingDataLibraryActionVM::run(Work work, Done done)
+template <class Work, class Done> void DataLibraryAction::run(Work work, Done done)
 {
     setBusy(true);
     m_job = std::make_unique<BackgroundJob>(
@@ -114,7 +112,7 @@ template <class Work, class Done> void AppSettingDataLibraryActionVM::run(Work w
         nullptr);
 }
 
-void AppSettingDataLibraryActionVM::setBusy(bool isBusy)
+void DataLibraryAction::setBusy(bool isBusy)
 {
     if (m_isBusy == isBusy)
         return;

@@ -6,13 +6,13 @@
 #include "persistence/DataLibrary.h"
 #include "settings/SettingActions.h"
 
-class AppSettingDataLibraryActionVM : public LocationActionVM {
+class DataLibraryAction : public LocationAction {
     Q_OBJECT
 
 public:
-    AppSettingDataLibraryActionVM(DataLibrary &library, IOverlays &overlays, LibraryAction action);
+    DataLibraryAction(DataLibrary &library, IOverlays &overlays, LibraryAction action);
     // Stops a copy and waits for its end.
-    ~AppSettingDataLibraryActionVM() override;
+    ~DataLibraryAction() override;
 
     bool isBusy() const { return m_isBusy; }
     void showStored() override;

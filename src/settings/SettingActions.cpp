@@ -11,7 +11,7 @@ namespace {
 Q_LOGGING_CATEGORY(logger, "settings")
 }
 
-void AppSettingMenuBaseActionVM::tell(const std::exception &error) const
+void SettingAction::tell(const std::exception &error) const
 {
     QString title;
     QString text = QStringLiteral("Unable to save setting: ") + m_access.name;
@@ -25,7 +25,7 @@ void AppSettingMenuBaseActionVM::tell(const std::exception &error) const
                                          title.isEmpty() ? m_access.name : title, text, {});
 }
 
-QStringList AppSettingDateAndTimeFormatActionVM::dateFormatList()
+QStringList DateTimeFormatAction::dateFormatList()
 {
     QStringList examples;
     for (int format = 0; format <= static_cast<int>(DateFormatEnum::DD_B_YYYY); ++format)
@@ -33,36 +33,36 @@ QStringList AppSettingDateAndTimeFormatActionVM::dateFormatList()
     return examples;
 }
 
-void AppSettingDateAndTimeFormatActionVM::itemSelected(int index)
+void DateTimeFormatAction::itemSelected(int index)
 {
     if (index >= 0 && index < dateFormatList().size())
         setValue({static_cast<DateFormatEnum>(index), value().timeFormat});
 }
 
-void AppSettingDateAndTimeFormatActionVM::itemToggled(bool isTwentyfourHour)
+void DateTimeFormatAction::itemToggled(bool isTwentyfourHour)
 {
     setValue(
         {value().dateFormat, isTwentyfourHour ? TimeFormatEnum::TwentyfourHour : TimeFormatEnum::TwelveHour});
 }
 
-void AppSettingReportThresholdComparatorActionVM::setSelectedThresholdOption(int option)
+void ThresholdAction::setSelectedThresholdOption(int option)
 {
     setValue(option == 0 ? ThresholdComparator::GREATER_LESS_THAN_OR_EQUAL
                          : ThresholdComparator::GREATER_LESS_THAN);
 }
 
-QString LocationActionVM::folderPath() const
+QString LocationAction::folderPath() const
 {
     return QDir::toNativeSeparators(shownFolder());
 }
 
-void LocationActionVM::setFolderPath(const QString &url)
+void LocationAction::setFolderPath(const QString &url)
 {
     if (const QString folder = QUrl(url).toLocalFile(); !folder.isEmpty())
         pick(QDir::cleanPath(folder));
 }
 
-void AppSettingMenuReportOutputLocationActionVM::pick(const QString &folder)
+void ReportLocationAction::pick(const QString &folder)
 {
     if (folder == value())
         return;

@@ -9,15 +9,15 @@
 
 struct SettingAccess {
     QString name; // titles messages that have no title of their own
-    UserAppSettingsRepo &settings;
+    SettingsStore &settings;
     IOverlays &overlays;
 };
 
-class AppSettingMenuBaseActionVM : public QObject {
+class SettingAction : public QObject {
     Q_OBJECT
 
 public:
-    explicit AppSettingMenuBaseActionVM(SettingAccess access) : m_access(std::move(access)) {}
+    explicit SettingAction(SettingAccess access) : m_access(std::move(access)) {}
 
     virtual void showStored() = 0;
 
@@ -41,10 +41,10 @@ protected:
     const SettingAccess m_access;
 };
 
-template <class T> class StoredSetting : public AppSettingMenuBaseActionVM {
+template <class T> class StoredSetting : public SettingAction {
 public:
     StoredSetting(const SettingAccess &access, const Setting<T> &setting, T initial)
-        : AppSettingMenuBaseActionVM(access), m_setting(setting), m_value(std::move(initial))
+        : SettingAction(access), m_setting(setting), m_value(std::move(initial))
     {}
 
     const T &value() const { return m_value; }
@@ -67,7 +67,7 @@ private:
     T m_value;
 };
 
-class AppSettingHospitalInformationActionVM : public StoredSetting<QString> {
+class HospitalInformationAction : public StoredSetting<QString> {
     Q_OBJECT
     Q_PROPERTY(QString textInput READ value WRITE setValue NOTIFY changed)
 
@@ -75,7 +75,7 @@ public:
     using StoredSetting::StoredSetting;
 };
 
-class AppSettingDateAndTimeFormatActionVM : public StoredSetting<DateTimeFormat> {
+class DateTimeFormatAction : public StoredSetting<DateTimeFormat> {
     Q_OBJECT
     Q_PROPERTY(QStringList dateFormatList READ dateFormatList CONSTANT)
     Q_PROPERTY(int currentDateFormatListIndex READ currentDateFormatListIndex NOTIFY changed)
@@ -93,7 +93,7 @@ public slots:
     void itemToggled(bool isTwentyfourHour);
 };
 
-class AppSettingReportThresholdComparatorActionVM : public StoredSetting<ThresholdComparator> {
+class ThresholdAction : public StoredSetting<ThresholdComparator> {
     Q_OBJECT
     Q_PROPERTY(int selectedThresholdOption READ selectedThresholdOption WRITE setSelectedThresholdOption
                    NOTIFY changed)
@@ -105,7 +105,7 @@ public:
     void setSelectedThresholdOption(int option);
 };
 
-class AppSettingDataExportFormatActionVM : public StoredSetting<ExportType> {
+class ExportFormatAction : public StoredSetting<ExportType> {
     Q_OBJECT
     Q_PROPERTY(bool toggleValue READ toggleValue NOTIFY changed) // XLSX
 
@@ -119,7 +119,7 @@ public slots:
 };
 
 // A folder. The panel reads its path and writes the URL that a folder dialog gives.
-class LocationActionVM : public StoredSetting<QString> {
+class LocationAction : public StoredSetting<QString> {
     Q_OBJECT
     Q_PROPERTY(QString folderPath READ folderPath WRITE setFolderPath NOTIFY changed)
     Q_PROPERTY(QUrl folderUrl READ folderUrl NOTIFY changed)
@@ -136,11 +136,11 @@ protected:
     virtual void pick(const QString &folder) = 0;
 };
 
-class AppSettingMenuReportOutputLocationActionVM : public LocationActionVM {
+class ReportLocationAction : public LocationAction {
     Q_OBJECT
 
 public:
-    using LocationActionVM::LocationActionVM;
+    using LocationAction::LocationAction;
 
 private:
     void pick(const QString &folder) override;

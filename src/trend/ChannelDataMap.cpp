@@ -7,20 +7,20 @@ using namespace ChannelConstants;
 namespace {
 
 // The one parameter of a device behind the connectivity interface.
-std::shared_ptr<ParamVM> createZraParam(int channelUUID, const ZraParameter &device)
+std::shared_ptr<Parameter> createZraParam(int channelId, const ZraParameter &device)
 {
     auto param =
-        std::make_shared<ParamVM>(ParamSpec{.uuid = ZRA_PARAM_BASE_UUID + channelUUID - CHANNEL_ZRA_BASE_UUID,
-                                            .channelUUID = channelUUID,
-                                            .label = "",
-                                            .orderIndex = 0,
-                                            .color = device.paramColor,
-                                            .colorWhiteBackground = {},
-                                            .numOfDecimalPlaces = device.paramPrecision,
-                                            .smallestPossibleValue = 0,
-                                            .largestPossibleValue = 100,
-                                            .trendViewMin = 0,
-                                            .trendViewMax = 100});
+        std::make_shared<Parameter>(ParamSpec{.id = ZRA_PARAM_BASE_UUID + channelId - CHANNEL_ZRA_BASE_UUID,
+                                              .channelId = channelId,
+                                              .label = "",
+                                              .orderIndex = 0,
+                                              .color = device.paramColor,
+                                              .colorWhiteBackground = {},
+                                              .decimals = device.paramPrecision,
+                                              .smallestPossibleValue = 0,
+                                              .largestPossibleValue = 100,
+                                              .trendViewMin = 0,
+                                              .trendViewMax = 100});
     param->dataLabel = device.paramLabel;
     param->dimensionLabel = device.paramDimension;
     return param;
@@ -28,76 +28,75 @@ std::shared_ptr<ParamVM> createZraParam(int channelUUID, const ZraParameter &dev
 
 } // namespace
 
-const ParamVM *ChannelDataMap::findParam(int paramId) const
+const Parameter *ChannelDataMap::findParam(int paramId) const
 {
-    const std::optional<int> uuid = getChannelUUIDForDataUUID(paramId);
-    const ChannelVM *channel = uuid ? channels.find(*uuid) : nullptr;
+    const std::optional<int> id = getChannelIdForParamId(paramId);
+    const Channel *channel = id ? channels.find(*id) : nullptr;
     return channel ? channel->findParam(paramId) : nullptr;
 }
 
-ChannelVM *ChannelDataMap::getOrCreateChannel(int uuid)
+Channel *ChannelDataMap::getOrCreateChannel(int id)
 {
-    return channels.getOrCreate(uuid, [&]() -> std::shared_ptr<ChannelVM> {
-        const std::optional<ChannelSpec> spec = findChannelSpec(uuid);
-        const ZraParameter *device = zraParameters.find(uuid);
-        if (!spec || uuid == CHANNEL_CUSTOM_UUID || (isZraChannelUUID(uuid) && !device))
+    return channels.getOrCreate(id, [&]() -> std::shared_ptr<Channel> {
+        const std::optional<ChannelSpec> spec = findChannelSpec(id);
+        const ZraParameter *device = zraParameters.find(id);
+        if (!spec || id == CHANNEL_CUSTOM_UUID || (isZraChannelId(id) && !device))
             return nullptr;
-        auto channel = std::make_shared<ChannelVM>(
-            ChannelVM{spec->uuid, QString::fromUtf8(spec->label), spec->orderIndex});
+        auto channel =
+            std::make_shared<Channel>(Channel{spec->id, QString::fromUtf8(spec->label), spec->orderIndex});
         if (device) {
             channel->manufacturer = device->manufacturer;
             channel->modelNumber = device->modelNumber;
-            const std::shared_ptr<ParamVM> param = createZraParam(uuid, *device);
-            channel->dataVMMap.put(param->uuid, param);
+            const std::shared_ptr<Parameter> param = createZraParam(id, *device);
+            channel->params.put(param->id, param);
         }
         return channel;
     });
 }
 
-ParamVM *ChannelDataMap::getOrCreateParam(int paramId)
+Parameter *ChannelDataMap::getOrCreateParam(int paramId)
 {
-    const std::optional<int> uuid = getChannelUUIDForDataUUID(paramId);
-    ChannelVM *channel = uuid ? channels.find(*uuid) : nullptr;
+    const std::optional<int> id = getChannelIdForParamId(paramId);
+    Channel *channel = id ? channels.find(*id) : nullptr;
     return channel ? channel->getOrCreateParam(paramId) : nullptr;
 }
 
-void ChannelDataMap::processCombinedChannels()
+void ChannelDataMap::combinePressureAndTemperature()
 {
-    const std::shared_ptr<ChannelVM> parts[] = {channels.share(CHANNEL_TEMP_UUID),
-                                                channels.share(CHANNEL_NIBP_UUID)};
+    const std::shared_ptr<Channel> parts[] = {channels.share(CHANNEL_TEMP_UUID),
+                                              channels.share(CHANNEL_NIBP_UUID)};
     if (!parts[0] || !parts[1])
         return;
-    ChannelVM *combined = getOrCreateChannel(CHANNEL_NIBPTEMP_UUID);
+    Channel *combined = getOrCreateChannel(CHANNEL_NIBPTEMP_UUID);
     for (const auto &part : parts) {
-        const auto &events = part->nonTranslatedAndSystemEventList;
-        combined->nonTranslatedAndSystemEventList.insert(combined->nonTranslatedAndSystemEventList.end(),
-                                                         events.begin(), events.end());
-        for (const int paramId : part->dataVMMap.keys())
-            combined->dataVMMap.put(paramId, part->dataVMMap.share(paramId));
-        channels.remove(part->uuid);
+        const auto &events = part->ownEvents;
+        combined->ownEvents.insert(combined->ownEvents.end(), events.begin(), events.end());
+        for (const int paramId : part->params.keys())
+            combined->params.put(paramId, part->params.share(paramId));
+        channels.remove(part->id);
     }
 }
 
-ChannelDataMap ChannelDataMap::filtered(const std::function<bool(const ParamVM &)> &passes) const
+ChannelDataMap ChannelDataMap::filtered(const std::function<bool(const Parameter &)> &passes) const
 {
     ChannelDataMap result{zraParameters};
-    for (const ChannelVM &channel : channels) {
-        auto kept = std::make_shared<ChannelVM>(channel);
-        for (const ParamVM &param : channel.dataVMMap) {
+    for (const Channel &channel : channels) {
+        auto kept = std::make_shared<Channel>(channel);
+        for (const Parameter &param : channel.params) {
             if (!passes(param))
-                kept->dataVMMap.remove(param.uuid);
+                kept->params.remove(param.id);
         }
-        for (const PodVM &pod : channel.podVMMap) {
+        for (const RegOxPod &pod : channel.pods) {
             bool podPasses = false;
-            for (const SensorVM &sensor : pod.sensorVMMap) {
-                for (const ParamVM &param : sensor.dataVMMap)
+            for (const RegOxSensor &sensor : pod.sensors) {
+                for (const Parameter &param : sensor.params)
                     podPasses = podPasses || passes(param);
             }
             if (!podPasses)
-                kept->podVMMap.remove(pod.uuid);
+                kept->pods.remove(pod.id);
         }
-        if (!kept->dataVMMap.isEmpty() || !kept->podVMMap.isEmpty())
-            result.channels.put(kept->uuid, kept);
+        if (!kept->params.isEmpty() || !kept->pods.isEmpty())
+            result.channels.put(kept->id, kept);
     }
     return result;
 }

@@ -2,8 +2,8 @@
 
 #include "trend/catalogue/Channels.h"
 
-QString channelLabel(const ChannelDataMap &channels, int uuid)
+QString channelLabel(const ChannelDataMap &channels, int id)
 {
-    const ZraParameter *device = channels.zraParameters.find(uuid);
-    return device ? device->channelLabel : getChannelLabelForUUID(uuid);
+    const ZraParameter *device = channels.zraParameters.find(id);
+    return device ? device->channelLabel : getChannelLabelForId(id);
 }

@@ -4,4 +4,4 @@
 #include "trend/ChannelDataMap.h"
 
 // Devices behind the connectivity interface have names of their own.
-QString channelLabel(const ChannelDataMap &channels, int uuid);
+QString channelLabel(const ChannelDataMap &channels, int id);

@@ -2,21 +2,21 @@
 
 #include <QDebug>
 
-std::optional<int> TrendDBSessionRecordFileHeader::oldestRecordIndex() const
+std::optional<int> SpotCheckRing::oldestRecordIndex() const
 {
     if (count <= 0 || count > slotCount)
         return std::nullopt;
     return count < slotCount ? 0 : nextAvailableIndex % slotCount;
 }
 
-std::optional<int> TrendDBSessionRecordFileHeader::newestRecordIndex() const
+std::optional<int> SpotCheckRing::newestRecordIndex() const
 {
     if (!oldestRecordIndex())
         return std::nullopt;
     return (nextAvailableIndex + slotCount - 1) % slotCount;
 }
 
-std::optional<int> TrendDBSessionRecordFileHeader::getOrderIndex(int i) const
+std::optional<int> SpotCheckRing::getOrderIndex(int i) const
 {
     const std::optional<int> oldest = oldestRecordIndex();
     if (!oldest)
@@ -24,7 +24,7 @@ std::optional<int> TrendDBSessionRecordFileHeader::getOrderIndex(int i) const
     return (*oldest + i) % slotCount;
 }
 
-void TrendDBSessionRecordFileHeader::printInfo() const
+void SpotCheckRing::printInfo() const
 {
     const QByteArray line(77, '-');
     qInfo("%s", line.constData());

@@ -9,31 +9,31 @@
 #include <optional>
 #include <vector>
 
-struct TrendDBChannelParamVM {
+struct DeviceParameter {
     quint32 parameterInfoType = 0;
     TrendDBDataTypeEnum trendDBDataType = TrendDBDataTypeEnum::ERROR;
     std::optional<double> invalidValue; // marks a slot without a sample; absent where no value can
 };
 
-struct TrendDBChannelEventsInfoVM {
+struct DeclaredEventKind {
     quint32 eventInfoType = 0;
     TrendDBDataTypeEnum dataType = TrendDBDataTypeEnum::ERROR; // of the event's payload
 };
 
-struct TrendDBChannelVM {
+struct DeviceChannel {
     quint32 channelInfoType = 0;
     quint32 eventRecordIndex = 0;   // slot of the event ring that the device writes next
     bool eventsHaveWrapped = false; // the oldest event follows the newest
-    std::vector<TrendDBChannelParamVM> channelParamList;
-    std::vector<TrendDBChannelEventsInfoVM> channelEventInfoList;
+    std::vector<DeviceParameter> channelParamList;
+    std::vector<DeclaredEventKind> channelEventInfoList;
 };
 
 // A stretch of monitoring, or the pause after it.
-struct TrendSBSessionVM {
+struct DeviceSession {
     bool isOn = false;
     int numOfRecords = 0;
     int samplingRateSec = DEFAULT_SAMPLING_RATE_SEC;
-    qint64 startTimeMS = 0;
+    qint64 startTimeMs = 0;
     TrendMode trendMode = TrendMode::UNDEFINED;
     quint8 trendFlag = 0;
     QString patientLabel{}; // empty when the device gave none, or when it cannot be decoded
@@ -41,7 +41,7 @@ struct TrendSBSessionVM {
     bool isLostSession = false; // the device lost its record
 };
 
-struct TrendDBSessionRecordFileHeader {
+struct SpotCheckRing {
     int version = 0;
     int count = 0;     // slots that hold a record
     int slotCount = 0; // slots in the file

@@ -35,19 +35,19 @@ template <class T> QCborValue valueOrNull(const std::optional<T> &value)
 DownloadInfoContent readDownloadInfo(const QString &downloadFolder)
 {
     const RecordContent content = readRecordFile(infoFile(downloadFolder));
-    TrendDataVM info;
+    DownloadInfo info;
 
     // The older form ends in the bare download time.
     constexpr int TIME_BYTES = sizeof(double);
     if (content.state == RecordState::Foreign && content.bytes.size() >= TIME_BYTES) {
         const QByteArray time = content.bytes.right(TIME_BYTES);
-        info.downloadTimeMS = checkedTime(ByteReader(time).readBigEndian<double>());
+        info.downloadTimeMs = checkedTime(ByteReader(time).readBigEndian<double>());
         return {RecordState::Read, info};
     }
     if (content.state != RecordState::Read)
         return {content.state, info};
 
-    info.downloadTimeMS = checkedTime(numberField(content.fields, DOWNLOAD_TIME).value_or(0));
+    info.downloadTimeMs = checkedTime(numberField(content.fields, DOWNLOAD_TIME).value_or(0));
     info.serialNumber = textField(content.fields, SERIAL_NUMBER).value_or(info.serialNumber);
     info.deviceTimeZone = textField(content.fields, TIME_ZONE).value_or(info.deviceTimeZone);
     info.attachedVennetSerialNumber = textField(content.fields, VENNET_SERIAL_NUMBER);
@@ -55,10 +55,10 @@ DownloadInfoContent readDownloadInfo(const QString &downloadFolder)
     return {RecordState::Read, info};
 }
 
-void writeDownloadInfo(const QString &downloadFolder, const TrendDataVM &info)
+void writeDownloadInfo(const QString &downloadFolder, const DownloadInfo &info)
 {
     writeRecordFile(infoFile(downloadFolder),
-                    {{DOWNLOAD_TIME, valueOrNull(info.downloadTimeMS)},
+                    {{DOWNLOAD_TIME, valueOrNull(info.downloadTimeMs)},
                      {SERIAL_NUMBER, info.serialNumber},
                      {TIME_ZONE, info.deviceTimeZone},
                      {VENNET_SERIAL_NUMBER, valueOrNull(info.attachedVennetSerialNumber)},

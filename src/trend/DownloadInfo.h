@@ -5,8 +5,8 @@
 #include "foundation/DateTimeFormatter.h"
 #include "foundation/RecordFile.h"
 
-struct TrendDataVM {
-    std::optional<qint64> downloadTimeMS; // absent: no parser can place the trend in time
+struct DownloadInfo {
+    std::optional<qint64> downloadTimeMs; // absent: no parser can place the trend in time
     QString serialNumber;                 // empty when unknown
     QString deviceTimeZone = QLatin1String(GMT);
     std::optional<QString> attachedVennetSerialNumber;
@@ -15,9 +15,9 @@ struct TrendDataVM {
 
 struct DownloadInfoContent {
     RecordState state; // Foreign: neither a record nor the older form
-    TrendDataVM info;  // what the file tells, when it was read
+    DownloadInfo info; // what the file tells, when it was read
 };
 
 // Both throw FileError; for reading, a missing file is none.
 DownloadInfoContent readDownloadInfo(const QString &downloadFolder);
-void writeDownloadInfo(const QString &downloadFolder, const TrendDataVM &info);
+void writeDownloadInfo(const QString &downloadFolder, const DownloadInfo &info);

@@ -8,46 +8,46 @@
 
 namespace {
 
-bool startsEarlier(const ExtendedEventDataPointVM &a, const ExtendedEventDataPointVM &b)
+bool startsEarlier(const DeviceEvent &a, const DeviceEvent &b)
 {
-    return a.timeMS < b.timeMS;
+    return a.timeMs < b.timeMs;
 }
 
-void endAt(ExtendedEventDataPointVM &event, qint64 endMs)
+void endAt(DeviceEvent &event, qint64 endMs)
 {
-    event.endDateMS = std::max(event.timeMS, endMs);
+    event.endDateMs = std::max(event.timeMs, endMs);
 }
 
 // Takes records by time.
 class TavrekPairing {
 public:
     explicit TavrekPairing(const EventPairing &pairing)
-        : m_pairing(pairing), m_recordingEnd(pairing.recordingEndsMS.begin())
+        : m_pairing(pairing), m_recordingEnd(pairing.recordingEndsMs.begin())
     {}
 
-    void take(ExtendedEventDataPointVM &record);
-    std::vector<ExtendedEventDataPointVM> finish();
+    void take(DeviceEvent &record);
+    std::vector<DeviceEvent> finish();
 
 private:
-    void close(ExtendedEventDataPointVM &event, qint64 endMs);
+    void close(DeviceEvent &event, qint64 endMs);
     void endRecordingsBefore(qint64 timeMs);
 
     const EventPairing &m_pairing;
     std::vector<qint64>::const_iterator m_recordingEnd; // of the recording that goes on
-    std::vector<ExtendedEventDataPointVM> m_events;
+    std::vector<DeviceEvent> m_events;
     // By kind. The label belongs to it: the sensors of a channel share the numbers of their events.
-    std::map<std::pair<qint64, QString>, ExtendedEventDataPointVM> m_open;
+    std::map<std::pair<qint64, QString>, DeviceEvent> m_open;
 };
 
-void TavrekPairing::take(ExtendedEventDataPointVM &record)
+void TavrekPairing::take(DeviceEvent &record)
 {
-    endRecordingsBefore(record.timeMS);
+    endRecordingsBefore(record.timeMs);
     if (record.typeEnum == EventTypeEnum::MODIFIER && m_pairing.handleModifierEvent &&
         m_pairing.handleModifierEvent(record))
         return;
 
-    const std::optional<qint64> firstDateMS = m_pairing.firstDateMS;
-    const std::pair kind(record.eventEnum.value, record.eventEnum.label);
+    const std::optional<qint64> firstDateMs = m_pairing.firstDateMs;
+    const std::pair kind(record.kind.value, record.kind.label);
     const auto open = m_open.find(kind);
     const bool isOpen = open != m_open.end();
     switch (record.stateEnum) {
@@ -55,16 +55,16 @@ void TavrekPairing::take(ExtendedEventDataPointVM &record)
         if (!isOpen) {
             m_open.emplace(kind, std::move(record));
         } else if (open->second.statusEnum != record.statusEnum &&
-                   (!firstDateMS || open->second.timeMS < record.timeMS)) {
-            close(open->second, record.timeMS - SAMPLE_PERIOD_MS);
+                   (!firstDateMs || open->second.timeMs < record.timeMs)) {
+            close(open->second, record.timeMs - SAMPLE_PERIOD_MS);
             open->second = std::move(record);
         }
         break;
     case EventStateEnum::INACTIVE:
         if (!isOpen)
             break;
-        if (open->second.timeMS < record.timeMS && (!firstDateMS || open->second.timeMS >= *firstDateMS))
-            close(open->second, record.timeMS);
+        if (open->second.timeMs < record.timeMs && (!firstDateMs || open->second.timeMs >= *firstDateMs))
+            close(open->second, record.timeMs);
         m_open.erase(open);
         break;
     case EventStateEnum::ONE_SHOT:
@@ -73,22 +73,22 @@ void TavrekPairing::take(ExtendedEventDataPointVM &record)
     case EventStateEnum::UNKNOWN:
         if (!isOpen)
             break;
-        close(open->second, record.timeMS);
+        close(open->second, record.timeMs);
         m_open.erase(open);
         break;
     }
 }
 
-std::vector<ExtendedEventDataPointVM> TavrekPairing::finish()
+std::vector<DeviceEvent> TavrekPairing::finish()
 {
     endRecordingsBefore(std::numeric_limits<qint64>::max());
     for (auto &[kind, event] : m_open)
-        close(event, m_pairing.lastDateMS);
+        close(event, m_pairing.lastDateMs);
     std::stable_sort(m_events.begin(), m_events.end(), startsEarlier);
     return std::move(m_events);
 }
 
-void TavrekPairing::close(ExtendedEventDataPointVM &event, qint64 endMs)
+void TavrekPairing::close(DeviceEvent &event, qint64 endMs)
 {
     endAt(event, endMs);
     if (!m_pairing.keepClosed || m_pairing.keepClosed(event))
@@ -97,7 +97,7 @@ void TavrekPairing::close(ExtendedEventDataPointVM &event, qint64 endMs)
 
 void TavrekPairing::endRecordingsBefore(qint64 timeMs)
 {
-    const auto end = m_pairing.recordingEndsMS.end();
+    const auto end = m_pairing.recordingEndsMs.end();
     // A monitor may be on for a moment after its last sample.
     for (; m_recordingEnd != end && *m_recordingEnd < timeMs - SAMPLE_PERIOD_MS; ++m_recordingEnd) {
         for (auto open = m_open.begin(); open != m_open.end();) {
@@ -129,23 +129,21 @@ bool outlastsPauses(quint32 infoType, EventTypeEnum type)
     return type == EventTypeEnum::MODIFIER;
 }
 
-std::vector<ExtendedEventDataPointVM> pairTavrekEvents(std::vector<ExtendedEventDataPointVM> records,
-                                                       const EventPairing &rules)
+std::vector<DeviceEvent> pairTavrekEvents(std::vector<DeviceEvent> records, const EventPairing &rules)
 {
     std::stable_sort(records.begin(), records.end(), startsEarlier);
     TavrekPairing pairing(rules);
-    for (ExtendedEventDataPointVM &record : records)
+    for (DeviceEvent &record : records)
         pairing.take(record);
     return pairing.finish();
 }
 
-std::vector<ExtendedEventDataPointVM> closeQZEvents(std::vector<ExtendedEventDataPointVM> events,
-                                                    qint64 lastDateMS)
+std::vector<DeviceEvent> closeQZEvents(std::vector<DeviceEvent> events, qint64 lastDateMs)
 {
     std::stable_sort(events.begin(), events.end(), startsEarlier);
-    for (ExtendedEventDataPointVM &event : events) {
-        if (!event.endDateMS)
-            endAt(event, lastDateMS);
+    for (DeviceEvent &event : events) {
+        if (!event.endDateMs)
+            endAt(event, lastDateMs);
     }
     return events;
 }

@@ -2,26 +2,25 @@
 
 #include "trend/catalogue/ManualEvents.h"
 
-qint64 ExtendedEventDataPointVM::durationMS() const
+qint64 DeviceEvent::durationMs() const
 {
-    return stateEnum == EventStateEnum::ONE_SHOT ? 0 : endDateMS.value_or(timeMS) - timeMS;
+    return stateEnum == EventStateEnum::ONE_SHOT ? 0 : endDateMs.value_or(timeMs) - timeMs;
 }
 
-QString ExtendedEventDataPointVM::label() const
+QString DeviceEvent::label() const
 {
     if (hasExtendedPayload)
-        return eventEnum.label + QStringLiteral(" (%1) ").arg(payload); // the blank at the end belongs to it
+        return kind.label + QStringLiteral(" (%1) ").arg(payload); // the blank at the end belongs to it
 
-    QString text = eventEnum.label;
+    QString text = kind.label;
     if (typeEnum == EventTypeEnum::ALARM && statusEnum != EventStatusEnum::NONE)
         text += QLatin1Char(' ') + ::label(statusEnum);
     if (!payload.isEmpty())
-        text += (eventEnum.excludePayloadParentheses ? QLatin1String(" %1") : QLatin1String(" (%1)"))
-                    .arg(payload);
+        text += (kind.excludePayloadParentheses ? QLatin1String(" %1") : QLatin1String(" (%1)")).arg(payload);
     return text;
 }
 
-QString ManualEventDataPointVM::label() const
+QString PlacedEvent::label() const
 {
     const bool isInCatalogue = eventId >= ExceptionConstants::MANUAL_EXCEPTION_START_ID &&
                                eventId <= ExceptionConstants::MANUAL_EXCEPTION_END_ID;

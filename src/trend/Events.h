@@ -12,14 +12,14 @@
 
 struct ViolatedRestrictedZone;
 
-struct ExtendedEventDataPointVM {
-    qint64 timeMS = 0;
-    std::optional<qint64> endDateMS{}; // known once the event's records are paired
-    ExceptionEnumBase eventEnum{};
+struct DeviceEvent {
+    qint64 timeMs = 0;
+    std::optional<qint64> endDateMs{}; // known once the event's records are paired
+    EventKind kind{};
     EventStateEnum stateEnum = EventStateEnum::UNKNOWN;
     EventTypeEnum typeEnum = EventTypeEnum::UNKNOWN;
     EventStatusEnum statusEnum = EventStatusEnum::NONE;
-    int dataUUID = 0;         // the parameter or channel it belongs to
+    int paramId = 0;          // the parameter or channel it belongs to
     quint32 infoType = 0;     // the device's own name for the event
     bool isTranslated = true; // false: the catalogue has no parameter for it, its channel lists it
     QString payload{};
@@ -28,17 +28,16 @@ struct ExtendedEventDataPointVM {
     bool hasExtendedPayload = false;
     std::shared_ptr<const ViolatedRestrictedZone> eventPayloadData{};
 
-    qint64 durationMS() const; // 0 for a one-shot event
+    qint64 durationMs() const; // 0 for a one-shot event
     QString label() const;     // "SpO₂ Alarm Low Audible (85)"
 };
 
-struct ManualEventDataPointVM {
-    qint64 timeMS = 0;
+struct PlacedEvent {
+    qint64 timeMs = 0;
     std::optional<int> eventTypeId{}; // care area; absent for an event in the user's own words
     std::optional<int> eventCategoryId{};
     int eventId = 0;
-    QString eventData{};       // the user's own words
-    double creationDateMS = 0; // in seconds since the epoch, whatever its name
+    QString eventData{}; // the user's own words
     bool isUserAdded = false;
     qint64 manualEventId = 0; // in the library, of an event that the user added
 
@@ -54,18 +53,16 @@ bool outlastsPauses(quint32 infoType, EventTypeEnum type);
 struct EventPairing {
     // Of a parameter: its events that began earlier are dropped when they end, and of several states in one
     // instant the first holds. Without it, as for channels and the system, the last does.
-    std::optional<qint64> firstDateMS;
-    qint64 lastDateMS; // where events end that no record ends
+    std::optional<qint64> firstDateMs;
+    qint64 lastDateMs; // where events end that no record ends
     // The last samples before pauses in which no device recorded, ascending. Few events outlast those.
-    std::vector<qint64> recordingEndsMS{};
+    std::vector<qint64> recordingEndsMs{};
 
     // True: a modifier record that changes settings, and no event.
-    std::function<bool(const ExtendedEventDataPointVM &)> handleModifierEvent{};
+    std::function<bool(const DeviceEvent &)> handleModifierEvent{};
     // Sees every event once it has its end; false drops it. One-shot events have none.
-    std::function<bool(ExtendedEventDataPointVM &)> keepClosed{};
+    std::function<bool(DeviceEvent &)> keepClosed{};
 };
-std::vector<ExtendedEventDataPointVM> pairTavrekEvents(std::vector<ExtendedEventDataPointVM> records,
-                                                       const EventPairing &pairing);
+std::vector<DeviceEvent> pairTavrekEvents(std::vector<DeviceEvent> records, const EventPairing &pairing);
 // QZ dumps hold whole events; only a missing end is filled in.
-std::vector<ExtendedEventDataPointVM> closeQZEvents(std::vector<ExtendedEventDataPointVM> events,
-                                                    qint64 lastDateMS);
+std::vector<DeviceEvent> closeQZEvents(std::vector<DeviceEvent> events, qint64 lastDateMs);

@@ -20,15 +20,15 @@ using namespace EwsConstants;
 using namespace OrvaneConstants;
 namespace Ecg = EcgConstants;
 namespace NiBP = NiBPConstants;
-using enum ExceptionFamily;
-using enum ExceptionMember;
+using enum EventFamily;
+using enum EventMember;
 using enum RegOxKind;
 
 namespace {
 
 struct ChannelRow {
     quint32 key;
-    int channelUUID;
+    int channelId;
     int regOxSensor = 0; // 1 to 4
 };
 constexpr ChannelRow CHANNELS[] = {
@@ -82,16 +82,16 @@ int regOxSensor(quint32 channelKey)
 // Stands for a regional-oximetry parameter of every sensor; the channel key tells which one is meant.
 constexpr int perSensor(RegOxKind kind)
 {
-    return regOxParamUUID(kind, 1);
+    return regOxParamId(kind, 1);
 }
 
-std::optional<int> ofSensor(int dataUUID, quint32 channelKey)
+std::optional<int> ofSensor(int paramId, quint32 channelKey)
 {
-    const std::optional<RegOxKind> kind = regOxKind(dataUUID);
+    const std::optional<RegOxKind> kind = regOxKind(paramId);
     if (!kind)
-        return dataUUID;
+        return paramId;
     const int sensor = regOxSensor(channelKey);
-    return sensor ? std::optional(regOxParamUUID(*kind, sensor)) : std::nullopt;
+    return sensor ? std::optional(regOxParamId(*kind, sensor)) : std::nullopt;
 }
 
 // The tables below are written by channel and searched by info type.
@@ -114,7 +114,7 @@ template <class Rows> const typename Rows::value_type *find(const Rows &rows, qu
 
 struct ParamRow {
     quint32 infoType;
-    int dataUUID;
+    int paramId;
 };
 constexpr auto PARAMS = sorted(std::to_array<ParamRow>({
     {INFOTYPE_PARAM_SORRIT, SORRIT_UUID},
@@ -195,9 +195,9 @@ static_assert(namesEachOnce(PARAMS));
 // Brenn.
 struct EventRow {
     quint32 infoType;
-    ExceptionFamily family;
-    ExceptionMember member;
-    std::optional<int> dataUUID = {};
+    EventFamily family;
+    EventMember member;
+    std::optional<int> paramId = {};
 };
 constexpr auto EVENTS = sorted(std::to_array<EventRow>({
     {INFOTYPE_EVENT_QUALIFIED_ALARM_SPO2_HI, SpO2ExceptionEnum, ALARM_HIGH, SPO2_UUID},
@@ -374,69 +374,69 @@ constexpr PayloadRow PAYLOADS[] = {
 
 } // namespace
 
-std::optional<int> getChannelUUIDFromInfoType(quint32 channelKey)
+std::optional<int> getChannelIdFromInfoType(quint32 channelKey)
 {
     const ChannelRow *channel = findChannel(channelKey);
-    return channel ? std::optional(channel->channelUUID) : std::nullopt;
+    return channel ? std::optional(channel->channelId) : std::nullopt;
 }
 
-std::vector<quint32> getInfoTypesFromChannelUUID(int channelUUID)
+std::vector<quint32> getInfoTypesFromChannelId(int channelId)
 {
     std::vector<quint32> keys;
-    if (channelUUID == CHANNEL_SYSTEM_UUID)
+    if (channelId == CHANNEL_SYSTEM_UUID)
         return keys;
     for (const ChannelRow &channel : CHANNELS) {
         const bool isCombined =
-            channel.channelUUID == CHANNEL_NIBP_UUID || channel.channelUUID == CHANNEL_TEMP_UUID;
-        if (channel.channelUUID == channelUUID || (isCombined && channelUUID == CHANNEL_NIBPTEMP_UUID))
+            channel.channelId == CHANNEL_NIBP_UUID || channel.channelId == CHANNEL_TEMP_UUID;
+        if (channel.channelId == channelId || (isCombined && channelId == CHANNEL_NIBPTEMP_UUID))
             keys.push_back(channel.key);
     }
     return keys;
 }
 
-std::optional<int> getRegoxSensorUUIDFromChannelInfoType(quint32 channelKey)
+std::optional<int> getRegoxSensorIdFromChannelInfoType(quint32 channelKey)
 {
     const int sensor = regOxSensor(channelKey);
-    return sensor ? std::optional(RegOxConstants::SENSORS[sensor - 1].uuid) : std::nullopt;
+    return sensor ? std::optional(RegOxConstants::SENSORS[sensor - 1].id) : std::nullopt;
 }
 
-std::optional<int> getDataUUIDFromInfoType(quint32 infoType, quint32 channelKey,
-                                           const ZraParameterTable &zraParameters)
+std::optional<int> getParamIdFromInfoType(quint32 infoType, quint32 channelKey,
+                                          const ZraParameterTable &zraParameters)
 {
     if (const ParamRow *param = find(PARAMS, infoType))
-        return ofSensor(param->dataUUID, channelKey);
+        return ofSensor(param->paramId, channelKey);
     const std::optional<int> zraChannel = zraParameters.channelForKey(channelKey);
     if (!zraChannel || infoType == INFOTYPE_TREND_CH_ZRA_NONCLINICAL)
         return std::nullopt;
     return ZRA_PARAM_BASE_UUID + *zraChannel - CHANNEL_ZRA_BASE_UUID;
 }
 
-std::optional<int> getDataUUIDForGivenEventInfoType(quint32 infoType, quint32 channelKey, bool isWendoActive)
+std::optional<int> getParamIdForGivenEventInfoType(quint32 infoType, quint32 channelKey, bool isWendoActive)
 {
     const EventRow *event = find(EVENTS, infoType);
-    if (!event || !event->dataUUID)
+    if (!event || !event->paramId)
         return std::nullopt;
-    if (event->dataUUID == RR_UUID && !isWendoActive)
+    if (event->paramId == RR_UUID && !isWendoActive)
         return BRENN_UUID;
-    return ofSensor(*event->dataUUID, channelKey);
+    return ofSensor(*event->paramId, channelKey);
 }
 
-ExceptionEnumBase getEventFromInfoType(quint32 infoType, quint32 channelKey, bool isWendoActive,
-                                       const QString &readableName)
+EventKind getEventFromInfoType(quint32 infoType, quint32 channelKey, bool isWendoActive,
+                               const QString &readableName)
 {
     if (infoType == INFOTYPE_EVENT_QUALIFIED_ALARM_LOW_BATTERY) {
         if (channelKey == TAVREK_KEY_TOLVIN_TEMPERATURE)
-            return exceptionKind(TempExceptionEnum, LOW_BATTERY);
-        if (getChannelUUIDFromInfoType(channelKey) == CHANNEL_ORVANE_UUID)
-            return exceptionKind(OrvaneExceptionEnum, LOW_BATTERY);
+            return eventKind(TempExceptionEnum, LOW_BATTERY);
+        if (getChannelIdFromInfoType(channelKey) == CHANNEL_ORVANE_UUID)
+            return eventKind(OrvaneExceptionEnum, LOW_BATTERY);
     }
     const EventRow *event = find(EVENTS, infoType);
     if (!event || event->family == NONE)
         return {.value = infoType, .label = untranslatedLabel(infoType, channelKey, readableName)};
     if (event->family == RRExceptionEnum && !isWendoActive)
-        return exceptionKind(BrennExceptionEnum, event->member);
-    const bool isOfSensor = event->dataUUID && regOxKind(*event->dataUUID);
-    return exceptionKind(event->family, event->member, isOfSensor ? regOxSensor(channelKey) : 0);
+        return eventKind(BrennExceptionEnum, event->member);
+    const bool isOfSensor = event->paramId && regOxKind(*event->paramId);
+    return eventKind(event->family, event->member, isOfSensor ? regOxSensor(channelKey) : 0);
 }
 
 QString getPayloadString(quint32 infoType, qint64 payload, int divisor)

@@ -26,11 +26,10 @@ QString CustomManualParameter::shownUnit() const
     return unit == QLatin1String("--") ? QString() : unit;
 }
 
-ParamVM::ParamVM(const ParamSpec &spec)
-    : uuid(spec.uuid), channelUUID(spec.channelUUID), dataLabel(QString::fromUtf8(spec.label)),
+Parameter::Parameter(const ParamSpec &spec)
+    : id(spec.id), channelId(spec.channelId), dataLabel(QString::fromUtf8(spec.label)),
       orderIndex(spec.orderIndex), color(spec.color),
-      colorWhiteBackground(spec.colorWhiteBackground.value_or(spec.color)),
-      numOfDecimalPoints(spec.numOfDecimalPlaces),
+      colorWhiteBackground(spec.colorWhiteBackground.value_or(spec.color)), decimals(spec.decimals),
       smallestPossibleValue(orDefault(spec.smallestPossibleValue, ParamConstants::TREND_Y_MIN_DEFAULT)),
       largestPossibleValue(orDefault(spec.largestPossibleValue, ParamConstants::TREND_Y_MAX_DEFAULT)),
       trendViewMin(spec.trendViewMin), trendViewMax(spec.trendViewMax), canBeTrended(spec.canBeTrended),
@@ -41,67 +40,67 @@ ParamVM::ParamVM(const ParamSpec &spec)
         colorWhiteBackground = 0;
 }
 
-QString ParamVM::label() const
+QString Parameter::label() const
 {
     return dimensionLabel.isEmpty() ? dataLabel : dataLabel + QLatin1Char(' ') + dimensionLabel;
 }
 
-void ParamVM::setDimension(ParamDimensionEnum unit)
+void Parameter::setDimension(ParamDimensionEnum unit)
 {
     dimension = unit;
     dimensionLabel = ::label(unit);
 }
 
-QString ParamVM::currentValueStr() const
+QString Parameter::currentValueStr() const
 {
     if (!currentValue)
         return QStringLiteral("--");
-    return formatNumber(*currentValue, hasWholeValues ? std::nullopt : std::optional(numOfDecimalPoints));
+    return formatNumber(*currentValue, hasWholeValues ? std::nullopt : std::optional(decimals));
 }
 
-void ParamVM::addDataPoint(qint64 recordTimeMS, double value, qint64 timeIncrement)
+void Parameter::addDataPoint(qint64 recordTimeMs, double value, qint64 timeIncrement)
 {
-    dataList.push_back({dataList.empty() ? recordTimeMS : dataList.back().ms + timeIncrement, value});
+    samples.push_back({samples.empty() ? recordTimeMs : samples.back().ms + timeIncrement, value});
 }
 
-std::optional<double> ParamVM::getFirstOrNoneDataPointValue() const
+std::optional<double> Parameter::firstValue() const
 {
-    return dataList.empty() ? std::nullopt : std::optional(dataList.front().value);
+    return samples.empty() ? std::nullopt : std::optional(samples.front().value);
 }
 
-bool ParamVM::isValidForTimeRange(TimeRange range) const
+bool Parameter::hasSampleIn(TimeRange range) const
 {
-    return !sampleRange(dataList, range).empty();
+    return !sampleRange(samples, range).empty();
 }
 
-void ParamVM::sortDataPoints()
+void Parameter::sortDataPoints()
 {
-    std::stable_sort(dataList.begin(), dataList.end(),
+    std::stable_sort(samples.begin(), samples.end(),
                      [](const Sample &a, const Sample &b) { return a.ms < b.ms; });
 }
 
-void ParamVM::findGaps(qint64 samplePeriodMS)
+void Parameter::findGaps(qint64 samplePeriodMs)
 {
-    invalidDataPointList.clear();
-    for (size_t i = 1; i < dataList.size(); ++i) {
-        if (dataList[i].ms - dataList[i - 1].ms > samplePeriodMS)
-            invalidDataPointList.push_back(static_cast<int>(i));
+    gaps.clear();
+    for (size_t i = 1; i < samples.size(); ++i) {
+        if (samples[i].ms - samples[i - 1].ms > samplePeriodMs)
+            gaps.push_back(static_cast<int>(i));
     }
 }
 
-void ParamVM::adjustTavrekEventDataPointList(const EventPairing &pairing)
+void Parameter::pairEvents(const EventPairing &pairing)
 {
-    eventDataPointList = pairTavrekEvents(std::move(eventDataPointList), pairing);
+    events = pairTavrekEvents(std::move(events), pairing);
 }
 
-void ParamVM::adjustQZEventDataPointList(qint64 lastDateMS)
+void Parameter::closeEvents(qint64 lastDateMs)
 {
     // Of events that start together the latest record is listed first.
-    std::reverse(eventDataPointList.begin(), eventDataPointList.end());
-    eventDataPointList = closeQZEvents(std::move(eventDataPointList), lastDateMS);
+    std::reverse(events.begin(), events.end());
+    events = closeQZEvents(std::move(events), lastDateMs);
 }
 
-SliderParamVM::SliderParamVM(const ParamSpec &spec, const SliderSpec &slider)
-    : ParamVM(spec), sliderMin(slider.sliderMin), sliderMax(slider.sliderMax),
+GaugeParameter::GaugeParameter(const ParamSpec &spec, const GaugeSpec &slider)
+    : Parameter(spec), sliderMin(slider.sliderMin), sliderMax(slider.sliderMax),
       dataIncrement(slider.dataIncrement), dataAscending(slider.dataAscending)
 {}

@@ -21,20 +21,20 @@ struct CustomManualParameter {
     QString shownUnit() const;                         // empty where the policy gives none
 };
 
-struct ParamVM {
-    explicit ParamVM(const ParamSpec &spec);
-    virtual ~ParamVM() = default;
-    ParamVM(const ParamVM &) = delete;
-    ParamVM &operator=(const ParamVM &) = delete;
+struct Parameter {
+    explicit Parameter(const ParamSpec &spec);
+    virtual ~Parameter() = default;
+    Parameter(const Parameter &) = delete;
+    Parameter &operator=(const Parameter &) = delete;
 
     // Copied from the catalogue, because device files change them: units, ranges, decimals, colours.
-    int uuid;
-    int channelUUID;
+    int id;
+    int channelId;
     QString dataLabel;
     int orderIndex;
     quint32 color;
     quint32 colorWhiteBackground;
-    int numOfDecimalPoints;
+    int decimals;
     double smallestPossibleValue;
     double largestPossibleValue;
     double trendViewMin;
@@ -46,41 +46,39 @@ struct ParamVM {
     QString dimensionLabel; // devices behind the connectivity interface bring units of their own
     std::optional<CustomManualParameter> customManualParam;
 
-    std::vector<Sample> dataList; // ascending in time
+    std::vector<Sample> samples; // ascending in time
     // Gap positions: i breaks the line between samples i - 1 and i. In the trends of a CCHD screening: places
-    // of invalid samples, which dataList leaves out.
-    std::vector<int> invalidDataPointList;
+    // of invalid samples, which samples leaves out.
+    std::vector<int> gaps;
     bool hasInvalidPoints = false; // spot checks: the value was measured and is not valid
     bool hasWholeValues = false;   // whole numbers, shown without decimals
     // Vital-sign checks: stands in place of the number, whose sample is NaN then. "E" is the early-warning
     // score of an emergency.
     std::optional<QString> textValue;
-    std::vector<ExtendedEventDataPointVM> eventDataPointList; // ascending in time once they are paired
+    std::vector<DeviceEvent> events; // ascending in time once they are paired
 
     std::optional<double> currentValue;
-    std::vector<ExceptionEnumBase> alarmList; // active now
-    QString currentValueStr() const;          // "--" without a value
-    bool isAlarming() const { return !alarmList.empty(); }
+    QString currentValueStr() const; // "--" without a value
 
     virtual QString label() const; // with the unit: "SpO₂ %"
     const QString &labelWithoutDimension() const { return dataLabel; }
     void setDimension(ParamDimensionEnum unit);
 
-    // Appends a sample one step after the last one; the first one stands at `recordTimeMS`.
-    void addDataPoint(qint64 recordTimeMS, double value, qint64 timeIncrement);
-    std::optional<double> getFirstOrNoneDataPointValue() const;
-    bool isValidForTimeRange(TimeRange range) const; // holds a sample there
+    // Appends a sample one step after the last one; the first one stands at `recordTimeMs`.
+    void addDataPoint(qint64 recordTimeMs, double value, qint64 timeIncrement);
+    std::optional<double> firstValue() const;
+    bool hasSampleIn(TimeRange range) const; // holds a sample there
 
     void sortDataPoints();
     // Marks a gap wherever more than one period passed between two samples; after sorting, too.
-    void findGaps(qint64 samplePeriodMS = SAMPLE_PERIOD_MS);
-    virtual void adjustTavrekEventDataPointList(const EventPairing &pairing);
-    void adjustQZEventDataPointList(qint64 lastDateMS);
+    void findGaps(qint64 samplePeriodMs = SAMPLE_PERIOD_MS);
+    virtual void pairEvents(const EventPairing &pairing);
+    void closeEvents(qint64 lastDateMs);
 };
 
 // A score-card item of a total-haemoglobin spot check.
-struct SliderParamVM : ParamVM {
-    SliderParamVM(const ParamSpec &spec, const SliderSpec &slider);
+struct GaugeParameter : Parameter {
+    GaugeParameter(const ParamSpec &spec, const GaugeSpec &slider);
 
     std::optional<double> sliderMin;
     std::optional<double> sliderMax;
@@ -94,4 +92,4 @@ struct SliderParamVM : ParamVM {
 };
 
 // A new parameter of a channel's catalogue, or null where the channel has no such parameter.
-std::shared_ptr<ParamVM> createParam(int channelUUID, int uuid);
+std::shared_ptr<Parameter> createParam(int channelId, int id);

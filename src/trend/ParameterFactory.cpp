@@ -4,16 +4,16 @@
 #include "trend/catalogue/Channels.h"
 
 // The one place that chooses the class of a parameter.
-std::shared_ptr<ParamVM> createParam(int channelUUID, int uuid)
+std::shared_ptr<Parameter> createParam(int channelId, int id)
 {
-    const ParamSpec *spec = findSpec(channelUUID, uuid);
+    const ParamSpec *spec = findSpec(channelId, id);
     if (!spec)
         return nullptr;
-    if (channelUUID == ChannelConstants::CHANNEL_REGOX_UUID)
-        return std::make_shared<RegOxParamVM>(*spec);
-    if (uuid == OrvaneConstants::ARF_UUID)
-        return std::make_shared<OrvaneArfParamVM>(*spec);
-    if (const SliderSpec *slider = findSliderSpec(uuid))
-        return std::make_shared<SliderParamVM>(*spec, *slider);
-    return std::make_shared<ParamVM>(*spec);
+    if (channelId == ChannelConstants::CHANNEL_REGOX_UUID)
+        return std::make_shared<RegOxParameter>(*spec);
+    if (id == OrvaneConstants::ARF_UUID)
+        return std::make_shared<PositionParameter>(*spec);
+    if (const GaugeSpec *slider = findGaugeSpec(id))
+        return std::make_shared<GaugeParameter>(*spec, *slider);
+    return std::make_shared<Parameter>(*spec);
 }

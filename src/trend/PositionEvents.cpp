@@ -9,7 +9,7 @@ using Orvane::MonitorMode;
 namespace {
 
 // The number in a payload's text. Some kinds are signed there, and 0 may be an empty text.
-quint32 payloadNumber(const ExtendedEventDataPointVM &event)
+quint32 payloadNumber(const DeviceEvent &event)
 {
     return static_cast<quint32>(event.payload.toLongLong());
 }
@@ -50,11 +50,11 @@ bool isSame(const PresentationZoneArray &a, const PresentationZoneArray &b)
 
 // A setting lasts until its end record or until another one of its kind. The same one again lets it go on.
 template <class Setting>
-void takeRecord(std::vector<Setting> &settings, const ExtendedEventDataPointVM &record, qint64 lastDateMS)
+void takeRecord(std::vector<Setting> &settings, const DeviceEvent &record, qint64 lastDateMs)
 {
     const auto endLast = [&] {
         if (!settings.empty())
-            settings.back().endTimeMS = std::min(settings.back().endTimeMS, record.timeMS);
+            settings.back().endTimeMs = std::min(settings.back().endTimeMs, record.timeMs);
     };
     if (record.stateEnum == EventStateEnum::INACTIVE) {
         endLast();
@@ -62,11 +62,11 @@ void takeRecord(std::vector<Setting> &settings, const ExtendedEventDataPointVM &
     }
 
     Setting next{};
-    next.startTimeMS = record.timeMS;
-    next.endTimeMS = std::max(record.timeMS, lastDateMS);
+    next.startTimeMs = record.timeMs;
+    next.endTimeMs = std::max(record.timeMs, lastDateMs);
     decode(payloadNumber(record), next);
     if (!settings.empty() && isSame(settings.back(), next)) {
-        settings.back().endTimeMS = next.endTimeMS;
+        settings.back().endTimeMs = next.endTimeMs;
         return;
     }
     endLast();
@@ -74,10 +74,10 @@ void takeRecord(std::vector<Setting> &settings, const ExtendedEventDataPointVM &
 }
 
 // What applies after the last end record is not known, so the last setting stays in force.
-template <class Setting> void keepLast(std::vector<Setting> &settings, qint64 lastDateMS)
+template <class Setting> void keepLast(std::vector<Setting> &settings, qint64 lastDateMs)
 {
     if (!settings.empty())
-        settings.back().endTimeMS = std::max(settings.back().startTimeMS, lastDateMS);
+        settings.back().endTimeMs = std::max(settings.back().startTimeMs, lastDateMs);
 }
 
 // Every setting gets the zones of its time, because it says where they lie. Those from before the first
@@ -88,14 +88,14 @@ void assignZones(std::vector<OrvaneSetting> &settings, const std::vector<Restric
     for (auto setting = settings.begin(); setting != settings.end(); ++setting) {
         const auto next = std::next(setting);
         const qint64 from =
-            setting == settings.begin() ? std::numeric_limits<qint64>::min() : setting->startTimeMS;
-        const qint64 to = next == settings.end() ? std::numeric_limits<qint64>::max() : next->startTimeMS;
+            setting == settings.begin() ? std::numeric_limits<qint64>::min() : setting->startTimeMs;
+        const qint64 to = next == settings.end() ? std::numeric_limits<qint64>::max() : next->startTimeMs;
 
-        while (first != records.end() && first->endTimeMS <= from)
+        while (first != records.end() && first->endTimeMs <= from)
             ++first;
-        for (auto zones = first; zones != records.end() && zones->startTimeMS < to; ++zones) {
-            const qint64 start = std::max(zones->startTimeMS, from);
-            const qint64 end = std::min(zones->endTimeMS, to);
+        for (auto zones = first; zones != records.end() && zones->startTimeMs < to; ++zones) {
+            const qint64 start = std::max(zones->startTimeMs, from);
+            const qint64 end = std::min(zones->endTimeMs, to);
             if (start < end)
                 setting->restrictedZones.push_back({start, end, zones->zones});
         }
@@ -104,30 +104,29 @@ void assignZones(std::vector<OrvaneSetting> &settings, const std::vector<Restric
 
 // An acknowledgement goes on one sample after the alarm that it answers, if there is something left of it by
 // then.
-void placeAcknowledgements(std::vector<ExtendedEventDataPointVM> &events,
-                           std::vector<ExtendedEventDataPointVM> acknowledgements)
+void placeAcknowledgements(std::vector<DeviceEvent> &events, std::vector<DeviceEvent> acknowledgements)
 {
-    for (ExtendedEventDataPointVM &acknowledgement : acknowledgements) {
+    for (DeviceEvent &acknowledgement : acknowledgements) {
         const auto alarm = std::find_if(events.begin(), events.end(), [&](const auto &event) {
-            return event.eventEnum.value == ExceptionConstants::TURN_DUE_UUID &&
-                   event.timeMS <= acknowledgement.timeMS && acknowledgement.timeMS <= event.endDateMS;
+            return event.kind.value == ExceptionConstants::TURN_DUE_UUID &&
+                   event.timeMs <= acknowledgement.timeMs && acknowledgement.timeMs <= event.endDateMs;
         });
         if (alarm != events.end()) {
-            acknowledgement.timeMS = *alarm->endDateMS + SAMPLE_PERIOD_MS;
-            if (acknowledgement.durationMS() <= SAMPLE_PERIOD_MS)
+            acknowledgement.timeMs = *alarm->endDateMs + SAMPLE_PERIOD_MS;
+            if (acknowledgement.durationMs() <= SAMPLE_PERIOD_MS)
                 continue;
         }
         events.push_back(std::move(acknowledgement));
     }
     std::stable_sort(events.begin(), events.end(),
-                     [](const auto &a, const auto &b) { return a.timeMS < b.timeMS; });
+                     [](const auto &a, const auto &b) { return a.timeMs < b.timeMs; });
 }
 
 } // namespace
 
-void OrvaneArfParamVM::adjustTavrekEventDataPointList(const EventPairing &pairing)
+void PositionParameter::pairEvents(const EventPairing &pairing)
 {
-    using Event = ExtendedEventDataPointVM;
+    using Event = DeviceEvent;
     using namespace ExceptionConstants;
     orvaneSettingList.clear();
     presentationArray1DataList.clear();
@@ -135,32 +134,32 @@ void OrvaneArfParamVM::adjustTavrekEventDataPointList(const EventPairing &pairin
     std::vector<RestrictedZones> restrictedZones;
     std::vector<Event> acknowledgements;
 
-    const qint64 lastDateMS = pairing.lastDateMS;
+    const qint64 lastDateMs = pairing.lastDateMs;
     EventPairing withSettings = pairing;
     withSettings.handleModifierEvent = [&](const Event &record) {
-        switch (record.eventEnum.value) {
+        switch (record.kind.value) {
         case ORVANE_SETTINGS_UUID:
-            takeRecord(orvaneSettingList, record, lastDateMS);
+            takeRecord(orvaneSettingList, record, lastDateMs);
             return true;
         case RESTRICTED_ZONES_UUID:
-            takeRecord(restrictedZones, record, lastDateMS);
+            takeRecord(restrictedZones, record, lastDateMs);
             return true;
         case ORVANE_PRESENTATION_ZONE_ARRAY_1_UUID:
-            takeRecord(presentationArray1DataList, record, lastDateMS);
+            takeRecord(presentationArray1DataList, record, lastDateMs);
             return true;
         case ORVANE_PRESENTATION_ZONE_ARRAY_2_UUID:
-            takeRecord(presentationArray2DataList, record, lastDateMS);
+            takeRecord(presentationArray2DataList, record, lastDateMs);
             return true;
         default:
             return false;
         }
     };
     withSettings.keepClosed = [&](Event &event) {
-        if (event.eventEnum.value == TURN_DUE_ACKNOWLEDGE_UUID) {
+        if (event.kind.value == TURN_DUE_ACKNOWLEDGE_UUID) {
             acknowledgements.push_back(std::move(event));
             return false;
         }
-        if (event.eventEnum.value == RESTRICTED_ZONES_VIOLATED_UUID) {
+        if (event.kind.value == RESTRICTED_ZONES_VIOLATED_UUID) {
             const MonitorMode mode =
                 orvaneSettingList.empty() ? MonitorMode::HeatMap : orvaneSettingList.back().monitorMode;
             const ViolatedRestrictedZone violated{mode, payloadNumber(event)};
@@ -170,9 +169,9 @@ void OrvaneArfParamVM::adjustTavrekEventDataPointList(const EventPairing &pairin
         }
         return true;
     };
-    eventDataPointList = pairTavrekEvents(std::move(eventDataPointList), withSettings);
-    placeAcknowledgements(eventDataPointList, std::move(acknowledgements));
-    keepLast(orvaneSettingList, lastDateMS);
-    keepLast(restrictedZones, lastDateMS);
+    events = pairTavrekEvents(std::move(events), withSettings);
+    placeAcknowledgements(events, std::move(acknowledgements));
+    keepLast(orvaneSettingList, lastDateMs);
+    keepLast(restrictedZones, lastDateMs);
     assignZones(orvaneSettingList, restrictedZones);
 }

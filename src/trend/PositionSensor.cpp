@@ -38,15 +38,15 @@ struct Presentation {
 };
 
 // At least one, in time order.
-std::vector<Presentation> presentationsAmong(const std::vector<ExtendedEventDataPointVM> &events)
+std::vector<Presentation> presentationsAmong(const std::vector<DeviceEvent> &events)
 {
     const auto widthOrDefault = [](int width) { return width == 0 ? Orvane::HALF_WIDTH : width; };
     std::vector<Presentation> presentations;
-    for (const ExtendedEventDataPointVM &event : events) {
-        if (event.eventEnum.value == ExceptionConstants::MONITOR_PRESENTATION_UUID) {
+    for (const DeviceEvent &event : events) {
+        if (event.kind.value == ExceptionConstants::MONITOR_PRESENTATION_UUID) {
             const uint payload = event.payload.toUInt();
             presentations.push_back(
-                {event.timeMS, widthOrDefault(payload >> 8 & 0xFF), widthOrDefault(payload & 0xFF)});
+                {event.timeMs, widthOrDefault(payload >> 8 & 0xFF), widthOrDefault(payload & 0xFF)});
         }
     }
     if (presentations.empty())
@@ -99,7 +99,7 @@ std::vector<Position> ViolatedRestrictedZone::violatedPositions() const
     return positions;
 }
 
-quint32 getColorForRiskVal(int risk)
+quint32 riskColor(int risk)
 {
     risk = std::clamp(risk, 0, 100);
     const auto *above = std::find_if(std::begin(ORVANE_GRADIENT_STOPS) + 1, std::end(ORVANE_GRADIENT_STOPS),
@@ -113,53 +113,53 @@ quint32 getColorForRiskVal(int risk)
            mix(below->blue, above->blue);
 }
 
-OrvaneArfParamVM::OrvaneArfParamVM(const ParamSpec &spec) : ParamVM(spec)
+PositionParameter::PositionParameter(const ParamSpec &spec) : Parameter(spec)
 {
     hasWholeValues = true;
 }
 
-const OrvaneSetting *OrvaneArfParamVM::settingAt(qint64 timeMS) const
+const OrvaneSetting *PositionParameter::settingAt(qint64 timeMs) const
 {
-    const auto holds = [timeMS](const OrvaneSetting &setting) {
-        return setting.startTimeMS <= timeMS && timeMS <= setting.endTimeMS;
+    const auto holds = [timeMs](const OrvaneSetting &setting) {
+        return setting.startTimeMs <= timeMs && timeMs <= setting.endTimeMs;
     };
     const auto latest = std::find_if(orvaneSettingList.rbegin(), orvaneSettingList.rend(), holds);
     return latest == orvaneSettingList.rend() ? nullptr : &*latest;
 }
 
-double OrvaneArfParamVM::updateWithValue(qint64 timestampMS, double value)
+double PositionParameter::takeSample(qint64 timestampMs, double value)
 {
     if (!(value >= std::numeric_limits<qint16>::min() && value <= std::numeric_limits<quint16>::max()))
         return value; // no angle either
     const auto sample = static_cast<quint16>(static_cast<int>(value));
 
-    auto run = m_risks.upper_bound(timestampMS);
-    if (run == m_risks.begin() || endOfRun(*--run) < timestampMS)
-        run = m_risks.insert_or_assign(timestampMS, std::vector<quint8>()).first;
+    auto run = m_risks.upper_bound(timestampMs);
+    if (run == m_risks.begin() || endOfRun(*--run) < timestampMs)
+        run = m_risks.insert_or_assign(timestampMs, std::vector<quint8>()).first;
     // A second sensor may repeat times of the first.
-    const auto place = static_cast<size_t>((timestampMS - run->first) / SAMPLE_PERIOD_MS);
+    const auto place = static_cast<size_t>((timestampMs - run->first) / SAMPLE_PERIOD_MS);
     run->second.resize(std::max(run->second.size(), place + 1));
     run->second[place] = static_cast<quint8>(sample >> 8);
     return static_cast<qint8>(sample);
 }
 
-std::optional<int> OrvaneArfParamVM::riskAt(qint64 timeMS) const
+std::optional<int> PositionParameter::riskAt(qint64 timeMs) const
 {
-    auto run = m_risks.upper_bound(timeMS);
-    if (run == m_risks.begin() || endOfRun(*--run) <= timeMS)
+    auto run = m_risks.upper_bound(timeMs);
+    if (run == m_risks.begin() || endOfRun(*--run) <= timeMs)
         return {};
-    return run->second[static_cast<size_t>((timeMS - run->first) / SAMPLE_PERIOD_MS)];
+    return run->second[static_cast<size_t>((timeMs - run->first) / SAMPLE_PERIOD_MS)];
 }
 
-std::vector<Sample> OrvaneArfParamVM::calculatedPoints(const SampleRuns &samples) const
+std::vector<Sample> PositionParameter::calculatedPoints(const SampleRuns &runs) const
 {
-    const std::vector<Presentation> presentations = presentationsAmong(eventDataPointList);
+    const std::vector<Presentation> presentations = presentationsAmong(events);
     auto current = presentations.begin(); // also for samples from before it
     const double middle = (trendViewMax + trendViewMin) / 2;
     const double halfHeight = (trendViewMax - trendViewMin) / 2;
 
     std::vector<Sample> points;
-    for (const std::span<const Sample> run : samples) {
+    for (const std::span<const Sample> run : runs) {
         for (const auto &[ms, angle] : run) {
             while (std::next(current) != presentations.end() && std::next(current)->startMs <= ms)
                 ++current;
@@ -170,14 +170,14 @@ std::vector<Sample> OrvaneArfParamVM::calculatedPoints(const SampleRuns &samples
     return points;
 }
 
-std::vector<ColorPoint> OrvaneArfParamVM::getColorPoints(const SampleRuns &samples) const
+std::vector<ColorPoint> PositionParameter::getColorPoints(const SampleRuns &runs) const
 {
-    const std::vector<Sample> places = calculatedPoints(samples);
+    const std::vector<Sample> places = calculatedPoints(runs);
     std::vector<ColorPoint> points;
     points.reserve(places.size());
     for (const auto &[ms, place] : places) {
         const std::optional<int> risk = riskAt(ms);
-        points.push_back({ms, place, risk ? getColorForRiskVal(*risk) : color});
+        points.push_back({ms, place, risk ? riskColor(*risk) : color});
     }
     return points;
 }

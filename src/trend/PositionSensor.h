@@ -51,14 +51,14 @@ inline constexpr int HALF_WIDTH = 45;
 } // namespace Orvane
 
 struct RestrictedZones {
-    qint64 startTimeMS;
-    qint64 endTimeMS;
+    qint64 startTimeMs;
+    qint64 endTimeMs;
     std::bitset<6> zones; // set: the patient should not lie there
 };
 
 struct OrvaneSetting {
-    qint64 startTimeMS;
-    qint64 endTimeMS;
+    qint64 startTimeMs;
+    qint64 endTimeMs;
     Orvane::RiskFactorDecayRate riskFactorDuration;
     Orvane::MonitorMode monitorMode;
     int supineWidth; // degrees to either side
@@ -67,8 +67,8 @@ struct OrvaneSetting {
 };
 
 struct PresentationZoneArray {
-    qint64 startTimeMS;
-    qint64 endTimeMS;
+    qint64 startTimeMs;
+    qint64 endTimeMs;
     std::array<quint8, 4> data;
 };
 
@@ -91,24 +91,22 @@ struct PositionRanges {
     PositionRange right;
 };
 // In degrees, as the monitor divides them.
-constexpr PositionRanges
-createLeftSupineRightMonitorSegmentRanges(double supineWidth = Orvane::SUPINE_WIDTH,
-                                          double supineHalfMaxWidth = Orvane::HALF_WIDTH)
+constexpr PositionRanges monitorSectors(double supineWidth = Orvane::SUPINE_WIDTH,
+                                        double supineHalfMaxWidth = Orvane::HALF_WIDTH)
 {
     const double supine = 45 * supineWidth / supineHalfMaxWidth;
     return {{-45, -supine}, {-supine, supine}, {supine, 45}};
 }
 // On the scale of the chart, -100 to 100.
-constexpr PositionRanges
-createLeftSupineRightGraphicalSegmentRanges(double supineWidth = Orvane::SUPINE_WIDTH,
-                                            double supineHalfMaxWidth = Orvane::HALF_WIDTH)
+constexpr PositionRanges chartSectors(double supineWidth = Orvane::SUPINE_WIDTH,
+                                      double supineHalfMaxWidth = Orvane::HALF_WIDTH)
 {
     const double supine = 100 * supineWidth / supineHalfMaxWidth;
     return {{-100, -supine}, {-supine, supine}, {supine, 100}};
 }
 
 // Green, yellow, dark red for 0 to 100.
-quint32 getColorForRiskVal(int risk);
+quint32 riskColor(int risk);
 
 struct ColorPoint {
     qint64 ms;
@@ -116,25 +114,25 @@ struct ColorPoint {
     quint32 color;
 };
 
-struct OrvaneArfParamVM : ParamVM {
-    explicit OrvaneArfParamVM(const ParamSpec &spec);
+struct PositionParameter : Parameter {
+    explicit PositionParameter(const ParamSpec &spec);
 
     // Known once the events are paired; in order of appearance.
     std::vector<OrvaneSetting> orvaneSettingList;
-    const OrvaneSetting *settingAt(qint64 timeMS) const; // the one in force, or null
+    const OrvaneSetting *settingAt(qint64 timeMs) const; // the one in force, or null
     std::vector<PresentationZoneArray> presentationArray1DataList;
     std::vector<PresentationZoneArray> presentationArray2DataList;
 
     // Splits a sample as the device stores it: keeps the risk under the sample's time, whatever becomes of
     // the sample itself, and returns the angle.
-    double updateWithValue(qint64 timestampMS, double value);
-    std::optional<int> riskAt(qint64 timeMS) const;
+    double takeSample(qint64 timestampMs, double value);
+    std::optional<int> riskAt(qint64 timeMs) const;
 
     // Where samples stand on the chart, as the monitor presented the angle at their time.
-    std::vector<Sample> calculatedPoints(const SampleRuns &samples) const;
-    std::vector<ColorPoint> getColorPoints(const SampleRuns &samples) const;
+    std::vector<Sample> calculatedPoints(const SampleRuns &runs) const;
+    std::vector<ColorPoint> getColorPoints(const SampleRuns &runs) const;
 
-    void adjustTavrekEventDataPointList(const EventPairing &pairing) override;
+    void pairEvents(const EventPairing &pairing) override;
 
 private:
     // One byte a sample, in runs without a pause, each under the time of its first sample.

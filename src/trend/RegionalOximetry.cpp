@@ -4,17 +4,16 @@
 
 #include <cmath>
 
-RegOxParamVM::RegOxParamVM(const ParamSpec &spec)
-    : ParamVM(spec), sensorNumber(getSensorIndexForDataUUID(spec.uuid).value())
+RegOxParameter::RegOxParameter(const ParamSpec &spec)
+    : Parameter(spec), sensorNumber(getSensorIndexForParamId(spec.id).value())
 {}
 
-QString RegOxParamVM::label() const
+QString RegOxParameter::label() const
 {
-    return QStringLiteral("%1 (sensor %2)").arg(ParamVM::label()).arg(sensorNumber);
+    return QStringLiteral("%1 (sensor %2)").arg(Parameter::label()).arg(sensorNumber);
 }
 
-std::optional<BaselineChange> createParamStatWithBaseLine(const SampleRuns &samples, double baseline,
-                                                          int precision)
+std::optional<BaselineChange> changeFromBaseline(const SampleRuns &samples, double baseline, int precision)
 {
     if (baseline == 0)
         return std::nullopt;
@@ -23,15 +22,15 @@ std::optional<BaselineChange> createParamStatWithBaseLine(const SampleRuns &samp
     for (const std::span<const Sample> run : samples) {
         auto &changed = change.runs.emplace_back();
         for (const auto &[ms, value] : run)
-            changed.push_back({ms, getRoundedNum((value - baseline) / baseline * 100, 0)});
+            changed.push_back({ms, roundedTo((value - baseline) / baseline * 100, 0)});
     }
-    change.stats = createParamStats(SampleRuns(change.runs.begin(), change.runs.end()), precision, true);
+    change.stats = valueStats(SampleRuns(change.runs.begin(), change.runs.end()), precision, true);
     if (std::isnan(change.stats.meanValue))
         return std::nullopt;
     return change;
 }
 
-std::optional<double> calculateAreaUnderCurve(const SampleRuns &samples, double limit)
+std::optional<double> amountBelowLimit(const SampleRuns &samples, double limit)
 {
     if (samples.empty() || limit == 0)
         return std::nullopt;

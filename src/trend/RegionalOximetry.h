@@ -6,42 +6,38 @@
 #include "trend/Statistics.h"
 #include "trend/catalogue/RegOxCatalogue.h"
 
-struct RegOxParamVM : ParamVM {
-    explicit RegOxParamVM(const ParamSpec &spec);
+struct RegOxParameter : Parameter {
+    explicit RegOxParameter(const ParamSpec &spec);
 
     int sensorNumber; // 1 to 4
 
     QString label() const override; // "rSO₂ % (sensor 2)"
-    QString labelWithoutSensorId() const { return ParamVM::label(); }
-
-    void setSpo2Source(RegOxSpO2SourceEnum source) { color = sourceColor(source); }
 };
 
-struct SensorVM {
-    int uuid;
+struct RegOxSensor {
+    int id;
     QString dataLabel;
     int orderIndex;
     int number; // 1 to 4
     QString location;
-    OrderedMap<int, ParamVM> dataVMMap{};
+    OrderedMap<int, Parameter> params{};
 };
 
-struct PodVM {
-    int uuid;
+struct RegOxPod {
+    int id;
     QString dataLabel;
     int orderIndex;
-    OrderedMap<int, SensorVM> sensorVMMap{};
+    OrderedMap<int, RegOxSensor> sensors{};
 };
 
 // Samples as their change from a baseline, in whole percent.
 struct BaselineChange {
-    ParamStatsVM stats;
+    ValueStats stats;
     std::vector<std::vector<Sample>> runs; // as SampleRuns
 };
 // Nothing when the baseline is 0 or no sample has a valid value. `precision` is that of the mean.
-std::optional<BaselineChange> createParamStatWithBaseLine(const SampleRuns &samples, double baseline,
-                                                          int precision);
+std::optional<BaselineChange> changeFromBaseline(const SampleRuns &samples, double baseline, int precision);
 
 // How far and how long the values lay below the limit, in units times minutes. Nothing without samples or
 // with 0 as the limit.
-std::optional<double> calculateAreaUnderCurve(const SampleRuns &samples, double limit);
+std::optional<double> amountBelowLimit(const SampleRuns &samples, double limit);

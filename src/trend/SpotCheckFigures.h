@@ -6,15 +6,15 @@
 
 // As the device measured it, in the words of the hospital where it has some: "37.5", "E", "Moderate"; "--"
 // without a valid value.
-QString measuredText(const ParamVM &param);
+QString measuredText(const Parameter &param);
 
 // Gauges say how far a Zorb value can be trusted. More is better on all of them, so those whose numbers
 // descend are turned round; one that was not measured stands at 0.
 enum class GaugeLevel { Low, Medium, High };
-double gaugeValue(const SliderParamVM &gauge);
-GaugeLevel gaugeLevel(const SliderParamVM &gauge);
+double gaugeValue(const GaugeParameter &gauge);
+GaugeLevel gaugeLevel(const GaugeParameter &gauge);
 // Where a value stands on the bar, from 0 at its beginning to 1 at its end.
-double placeOnGauge(const SliderParamVM &gauge, double value);
+double placeOnGauge(const GaugeParameter &gauge, double value);
 
-// The valid samples of one of the two trends that were compared; part of its dataList, and perhaps empty.
-std::span<const Sample> comparedStretch(const CCHDSpotCheckVM &screening, const ParamVM &trend);
+// The valid samples of one of the two trends that were compared; part of its samples, and perhaps empty.
+std::span<const Sample> comparedStretch(const CCHDSpotCheck &screening, const Parameter &trend);

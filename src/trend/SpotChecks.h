@@ -11,23 +11,23 @@
 #include <map>
 
 // The same for all records of one kind that one channel of the device wrote.
-struct SessionRecordKey {
+struct SpotCheckKey {
     quint32 eventInfoType = 0;
     quint32 tavrekKey = 0; // the device's channel key
     quint8 payloadVersion = 0;
 
-    bool operator==(const SessionRecordKey &) const = default;
+    bool operator==(const SpotCheckKey &) const = default;
 };
 
-struct SessionRecordSlotHeader {
-    SessionRecordKey key;
+struct SpotCheckHeader {
+    SpotCheckKey key;
     qint64 timeStamp = 0;     // in ms; the time of the check and its name among the checks of its kind
     QString label;            // all lines; which of them names the patient depends on the kind
     qint32 counterSec = 0;    // when the device recorded it, on a counter that no change of its clock moves
     QByteArray payloadHash{}; // of all that was measured
 
     // Both come from the same record, which one device handed out twice.
-    bool isSameRecord(const SessionRecordSlotHeader &other) const
+    bool isSameRecord(const SpotCheckHeader &other) const
     {
         return key == other.key && counterSec == other.counterSec && payloadHash == other.payloadHash;
     }
@@ -40,27 +40,27 @@ struct SpotCheckParamKey {
     bool operator==(const SpotCheckParamKey &) const = default;
 };
 
-struct SpotCheckChannelVM {
-    int uuid;
+struct SpotCheckChannel {
+    int id;
     QString dataLabel;
     int orderIndex;
-    OrderedMap<SpotCheckParamKey, ParamVM> dataVMMap;
+    OrderedMap<SpotCheckParamKey, Parameter> params;
 
-    const ParamVM *findParam(int paramId) const; // in whichever unit comes first
+    const Parameter *findParam(int paramId) const; // in whichever unit comes first
 };
 
-struct SpotCheckSessionVM {
-    virtual ~SpotCheckSessionVM() = default;
+struct SpotCheck {
+    virtual ~SpotCheck() = default;
 
-    SessionRecordSlotHeader header;
+    SpotCheckHeader header;
     QString patientLabel; // empty: the device recorded none
-    OrderedMap<int, SpotCheckChannelVM> dataVMMap;
+    OrderedMap<int, SpotCheckChannel> channels;
 
-    const ParamVM *findParam(int channelUUID, int paramId) const;
+    const Parameter *findParam(int channelId, int paramId) const;
 };
 
 // Total haemoglobin, with other values of the Tandel channel.
-struct ZorbSpotCheckSessionVM : SpotCheckSessionVM {
+struct ZorbSpotCheck : SpotCheck {
     int duration = 0; // in seconds
     std::vector<DemographicEnum> demographic;
     std::optional<GenderEnum> gender;
@@ -78,14 +78,14 @@ struct ZorbSpotCheckSessionVM : SpotCheckSessionVM {
     bool showLoaToggle = true;
     bool showLoaTicks = true;
 
-    qint64 startDateMS() const { return endDateMS() - duration * qint64(1000); }
-    qint64 endDateMS() const { return header.timeStamp; }
+    qint64 startDateMs() const { return endDateMs() - duration * qint64(1000); }
+    qint64 endDateMs() const { return header.timeStamp; }
     bool hasKidneyDisease() const;
     bool hasPregnancy() const;
 };
 
 // Newborn screening for heart defects: right hand against foot.
-struct CCHDSpotCheckVM : SpotCheckSessionVM {
+struct CCHDSpotCheck : SpotCheck {
     struct ScreenResult {
         CCHDScreenResultEnum result;
         QString label; // with the threshold of this check
@@ -110,15 +110,15 @@ struct CCHDSpotCheckVM : SpotCheckSessionVM {
 };
 
 // One value each of several channels, measured or entered on the device.
-struct VitalSignSessionVM : SpotCheckSessionVM {
+struct VitalSignSpotCheck : SpotCheck {
     QString clinicianLabel = QStringLiteral("--"); // so shown when the device recorded none
 };
 
 // Zazudav: ten minutes of oxygen saturation against a target band that the device sets minute by minute. The
 // band runs straight from the target of one minute to the next. Its times count from the start of the check.
-struct PathwaySpotCheckVM : SpotCheckSessionVM {
+struct ZazudavSpotCheck : SpotCheck {
     struct ParamTarget {
-        qint64 targetStartTimeMS;
+        qint64 targetStartTimeMs;
         double targetMin;
         double targetMax;
         int timeOutOfRangeSec = 0;
@@ -152,16 +152,16 @@ struct PathwaySpotCheckVM : SpotCheckSessionVM {
     std::map<int, ParamTarget> Spo2MinuteTargets;    // of minutes 1 to 10
     std::vector<TimeRange> Spo2OutOfRangeTimes;      // each ends at the first sample that is back in the band
     std::vector<Sample> Spo2RangeIntersectionPoints; // where the saturation crosses an edge of the band
-    ParamStatsVM spo2Stats;
-    ParamStatsVM prStats;
+    ValueStats spo2Stats;
+    ValueStats prStats;
 
     static bool isPathwayParameter(int paramId) { return paramId == TandelConstants::SPO2_UUID; }
-    const ParamVM *spo2ParamVM() const;
-    const ParamVM *prParamVM() const;
+    const Parameter *spo2() const;
+    const Parameter *pulse() const;
 
-    static int getCurrMinuteTarget(qint64 timeMS, qint64 startingTimeMS = 0);
+    static int getCurrMinuteTarget(qint64 timeMs, qint64 startingTimeMs = 0);
     std::optional<SlopeCalculation> getTargetRangeSlopes(int minute) const;
-    std::optional<FuncTargetLine> funcSpo2TargetLine(qint64 timeMS) const;
+    std::optional<FuncTargetLine> funcSpo2TargetLine(qint64 timeMs) const;
     // Edges of the whole band; absent without targets.
     std::optional<double> spo2TargetMin() const;
     std::optional<double> spo2TargetMax() const;
@@ -169,30 +169,30 @@ struct PathwaySpotCheckVM : SpotCheckSessionVM {
 
 // For the parser: a parameter of a check, created with its channel when it is missing. Null where the
 // catalogue of the check has no such parameter.
-ParamVM *getOrCreateTandelParam(SpotCheckSessionVM &check, int paramId);            // Zorb and Zazudav checks
-ParamVM *getOrCreateZorbParam(ZorbSpotCheckSessionVM &check, const ZorbItem &item); // in the item's unit
-ParamVM *getOrCreateCCHDParam(CCHDSpotCheckVM &check, int paramId);
-ParamVM *getOrCreateVitalSignParam(VitalSignSessionVM &check, const VitalSignPair &pair);
+Parameter *getOrCreateTandelParam(SpotCheck &check, int paramId);            // Zorb and Zazudav checks
+Parameter *getOrCreateZorbParam(ZorbSpotCheck &check, const ZorbItem &item); // in the item's unit
+Parameter *getOrCreateCCHDParam(CCHDSpotCheck &check, int paramId);
+Parameter *getOrCreateVitalSignParam(VitalSignSpotCheck &check, const VitalSignPair &pair);
 // Quantities that the hospital defined itself and that were entered by hand; they have no pair.
-ParamVM *getOrCreateManualParam(VitalSignSessionVM &check, int termCode, int unitCode);
+Parameter *getOrCreateManualParam(VitalSignSpotCheck &check, int termCode, int unitCode);
 
 // All checks of one kind from one channel of the device.
 struct SpotCheckGroup {
-    SessionRecordKey key;
+    SpotCheckKey key;
     // Of the first and the last record, whether or not this program decodes it.
-    qint64 minTimeMS;
-    qint64 maxTimeMS;
-    std::map<qint64, std::shared_ptr<const SpotCheckSessionVM>> sessions; // by time
+    qint64 minTimeMs;
+    qint64 maxTimeMs;
+    std::map<qint64, std::shared_ptr<const SpotCheck>> sessions; // by time
 };
 
 // The spot checks of one trend.
-struct TrendSBSessionRecordsVM {
+struct DeviceSpotChecks {
     std::vector<SpotCheckGroup> groups; // in the order in which their first records came
 
-    const SpotCheckGroup *find(const SessionRecordKey &key) const;
+    const SpotCheckGroup *find(const SpotCheckKey &key) const;
 
     // The group of a record, which then spans the record's time. Null when the record is no spot check.
-    SpotCheckGroup *getOrCreateGroup(const SessionRecordSlotHeader &record);
+    SpotCheckGroup *getOrCreateGroup(const SpotCheckHeader &record);
     // Replaces a check of the same group and time.
-    void add(const std::shared_ptr<const SpotCheckSessionVM> &check);
+    void add(const std::shared_ptr<const SpotCheck> &check);
 };

@@ -15,27 +15,27 @@ QString extremeText(double value, bool isWhole)
 
 } // namespace
 
-QString ParamStatsVM::lowestValueStr() const
+QString ValueStats::lowestValueStr() const
 {
     return extremeText(lowestValue, hasWholeValues);
 }
 
-QString ParamStatsVM::highestValueStr() const
+QString ValueStats::highestValueStr() const
 {
     return extremeText(highestValue, hasWholeValues);
 }
 
-QString ParamStatsVM::meanValueStr() const
+QString ValueStats::meanValueStr() const
 {
     return std::isnan(meanValue) ? QString::fromUtf8(NO_VALUE_STR) : formatNumber(meanValue, precision);
 }
 
-ParamStatsVM createParamStats(std::span<const Sample> samples, int precision, bool hasWholeValues)
+ValueStats valueStats(std::span<const Sample> samples, int precision, bool hasWholeValues)
 {
-    return createParamStats(SampleRuns{samples}, precision, hasWholeValues);
+    return valueStats(SampleRuns{samples}, precision, hasWholeValues);
 }
 
-ParamStatsVM createParamStats(const SampleRuns &samples, int precision, bool hasWholeValues)
+ValueStats valueStats(const SampleRuns &samples, int precision, bool hasWholeValues)
 {
     double lowest = std::numeric_limits<double>::infinity();
     double highest = -lowest;
@@ -53,7 +53,7 @@ ParamStatsVM createParamStats(const SampleRuns &samples, int precision, bool has
         }
     }
 
-    ParamStatsVM stats{.precision = precision, .hasWholeValues = hasWholeValues};
+    ValueStats stats{.precision = precision, .hasWholeValues = hasWholeValues};
     if (count > 0) {
         stats.lowestValue = lowest;
         stats.highestValue = highest;

@@ -8,7 +8,7 @@
 
 inline constexpr char NO_VALUE_STR[] = "-";
 
-struct ParamStatsVM {
+struct ValueStats {
     // NaN: the range holds no valid value.
     double lowestValue = std::numeric_limits<double>::quiet_NaN();
     double highestValue = std::numeric_limits<double>::quiet_NaN();
@@ -22,5 +22,5 @@ struct ParamStatsVM {
 };
 
 // Samples without a valid value count for nothing.
-ParamStatsVM createParamStats(std::span<const Sample> samples, int precision, bool hasWholeValues = false);
-ParamStatsVM createParamStats(const SampleRuns &samples, int precision, bool hasWholeValues = false);
+ValueStats valueStats(std::span<const Sample> samples, int precision, bool hasWholeValues = false);
+ValueStats valueStats(const SampleRuns &samples, int precision, bool hasWholeValues = false);

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-SampleRuns runsWithoutCuts(const ParamVM &param, std::span<const TimeRange> cuts,
+SampleRuns runsWithoutCuts(const Parameter &param, std::span<const TimeRange> cuts,
                            std::optional<TimeRange> window)
 {
-    const std::span<const Sample> samples = param.dataList;
-    const std::vector<int> &gaps = param.invalidDataPointList;
+    const std::span<const Sample> samples = param.samples;
+    const std::vector<int> &gaps = param.gaps;
     auto gap = std::upper_bound(gaps.begin(), gaps.end(), 0);
     const auto gapsEnd = std::lower_bound(gap, gaps.end(), static_cast<int>(samples.size()));
 
@@ -51,27 +51,27 @@ bool isCutOut(qint64 ms, std::span<const TimeRange> cuts)
                                [ms](const TimeRange &cut) { return cut.startMs <= ms && ms <= cut.endMs; });
 }
 
-std::vector<const ExtendedEventDataPointVM *>
-eventsWithoutCuts(const ParamVM &param, std::span<const TimeRange> cuts, TimeRange window)
+std::vector<const DeviceEvent *> eventsWithoutCuts(const Parameter &param, std::span<const TimeRange> cuts,
+                                                   TimeRange window)
 {
-    using Event = ExtendedEventDataPointVM;
+    using Event = DeviceEvent;
     std::vector<const Event *> events;
-    const auto &all = param.eventDataPointList;
-    const auto first = std::ranges::lower_bound(all, wholeSecond(window.startMs), {}, &Event::timeMS);
-    const auto last = std::ranges::upper_bound(all, wholeSecond(window.endMs), {}, &Event::timeMS);
+    const auto &all = param.events;
+    const auto first = std::ranges::lower_bound(all, wholeSecond(window.startMs), {}, &Event::timeMs);
+    const auto last = std::ranges::upper_bound(all, wholeSecond(window.endMs), {}, &Event::timeMs);
     for (auto event = first; event < last; ++event) {
-        if (!isCutOut(event->timeMS, cuts))
+        if (!isCutOut(event->timeMs, cuts))
             events.push_back(&*event);
     }
     return events;
 }
 
-TrimmedData::TrimmedData(const ParamVM &param, TimeRange window, std::span<const TimeRange> cuts)
+TrimmedData::TrimmedData(const Parameter &param, TimeRange window, std::span<const TimeRange> cuts)
     : samples(runsWithoutCuts(param, cuts, window)), events(eventsWithoutCuts(param, cuts, window)),
-      stats(createParamStats(samples, param.numOfDecimalPoints, param.hasWholeValues))
+      stats(valueStats(samples, param.decimals, param.hasWholeValues))
 {}
 
-std::vector<OverlappedSamples> trimmedOverlappedTimeDataPointList(const SampleRuns &samples)
+std::vector<OverlappedSamples> mergedMeasurements(const SampleRuns &samples)
 {
     std::vector<OverlappedSamples> merged;
     for (const std::span<const Sample> run : samples) {

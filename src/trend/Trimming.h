@@ -8,21 +8,21 @@
 
 // The samples of a parameter, broken at its own gaps and where the cuts were. Cuts are given in ascending
 // order.
-SampleRuns runsWithoutCuts(const ParamVM &param, std::span<const TimeRange> cuts,
+SampleRuns runsWithoutCuts(const Parameter &param, std::span<const TimeRange> cuts,
                            std::optional<TimeRange> window = std::nullopt);
 
 bool isCutOut(qint64 ms, std::span<const TimeRange> cuts);
 
 // Those that begin in the window and in no cut.
-std::vector<const ExtendedEventDataPointVM *>
-eventsWithoutCuts(const ParamVM &param, std::span<const TimeRange> cuts, TimeRange window);
+std::vector<const DeviceEvent *> eventsWithoutCuts(const Parameter &param, std::span<const TimeRange> cuts,
+                                                   TimeRange window);
 
 struct TrimmedData {
-    TrimmedData(const ParamVM &param, TimeRange window, std::span<const TimeRange> cuts = {});
+    TrimmedData(const Parameter &param, TimeRange window, std::span<const TimeRange> cuts = {});
 
     SampleRuns samples;
-    std::vector<const ExtendedEventDataPointVM *> events;
-    ParamStatsVM stats;
+    std::vector<const DeviceEvent *> events;
+    ValueStats stats;
 };
 
 // Samples of the same or the next second in one entry: some thermometers report a measurement twice.
@@ -30,4 +30,4 @@ struct OverlappedSamples {
     qint64 ms;
     std::vector<double> values;
 };
-std::vector<OverlappedSamples> trimmedOverlappedTimeDataPointList(const SampleRuns &samples);
+std::vector<OverlappedSamples> mergedMeasurements(const SampleRuns &samples);

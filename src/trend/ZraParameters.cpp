@@ -31,8 +31,8 @@ std::optional<int> ZraParameterTable::channelForKey(quint32 key) const
     return std::nullopt;
 }
 
-const ZraParameter *ZraParameterTable::find(int channelUUID) const
+const ZraParameter *ZraParameterTable::find(int channelId) const
 {
-    const int index = channelUUID - CHANNEL_ZRA_BASE_UUID;
+    const int index = channelId - CHANNEL_ZRA_BASE_UUID;
     return index >= 0 && index < static_cast<int>(m_devices.size()) ? &m_devices[index] : nullptr;
 }

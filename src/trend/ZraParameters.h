@@ -26,7 +26,7 @@ public:
     explicit ZraParameterTable(const std::vector<ZraParameter> &devices);
 
     std::optional<int> channelForKey(quint32 key) const;
-    const ZraParameter *find(int channelUUID) const;
+    const ZraParameter *find(int channelId) const;
 
 private:
     std::vector<ZraParameter> m_devices; // ascending keys, each once

@@ -1,8 +1,10 @@
 #include "trenddb/DevicePolicy.h"
 
-#include "trenddb/JsonFile.h"
+#include "foundation/FileError.h"
+#include "foundation/FileHelper.h"
 
 #include <QJsonArray>
+#include <QJsonDocument>
 #include <QJsonObject>
 #include <QLoggingCategory>
 
@@ -14,6 +16,15 @@ constexpr char UNKNOWN_SCHEMA_VERSION[] = "UNKNOWN";
 constexpr char SCHEMA_VERSION_1001[] = "1001";
 constexpr char SCHEMA_VERSION_KEY[] = "SysConfigAttribute:SystemPolicyVersion";
 constexpr char CUSTOM_MANUAL_PARAMETERS_KEY[] = "SysConfigAttribute:CustomManualParameters";
+
+QJsonObject readJson(const QString &path)
+{
+    QJsonParseError error;
+    const QJsonDocument content = QJsonDocument::fromJson(readBytesFromFile(path), &error);
+    if (error.error != QJsonParseError::NoError)
+        throw FileError(path, error.errorString());
+    return content.object();
+}
 
 // Policies write the same field as a text or as a number.
 QString textOf(const QJsonValue &value)
@@ -49,7 +60,7 @@ CustomManualParameter parseParameter(const QJsonObject &entry)
 
 DevicePolicy readDevicePolicy(const QString &policyFilePath)
 {
-    const QJsonObject content = readJsonFile(policyFilePath).object();
+    const QJsonObject content = readJson(policyFilePath);
     if (textOf(content[QLatin1String(SCHEMA_VERSION_KEY)]) != QLatin1String(SCHEMA_VERSION_1001)) {
         qCCritical(logger, "Unable to get schema version");
         return {QLatin1String(UNKNOWN_SCHEMA_VERSION), {}};

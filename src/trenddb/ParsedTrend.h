@@ -25,30 +25,30 @@ struct TrendDBInfo {
     int numOfChannels = 0;
     qint64 startDateMilliSec = 0; // of the first sample, on the device's clock
     qint64 totalDurationSec = 0;
-    std::vector<TrendSBSessionVM> trendDbSessionList;
-    int sampleRateMS = SAMPLE_PERIOD_MS;
+    std::vector<DeviceSession> sessions;
+    int sampleRateMs = SAMPLE_PERIOD_MS;
 
-    qint64 dataCaptureTimeMS() const { return qint64(totalOnlineSampleCount) * sampleRateMS; }
+    qint64 dataCaptureTimeMs() const { return qint64(totalOnlineSampleCount) * sampleRateMs; }
 };
 
 struct ParsedTrend {
     TrendProtocol protocol = TrendProtocol::TAVREK;
     QString serialNumber; // of the device; empty when it told none
     QString deviceTimeZone;
-    qint64 downloadDateMS = 0;
-    qint64 startDateMS = 0;
-    qint64 endDateMS = 0; // the download; of a QZ trend the last sample, on the device's clock
+    qint64 downloadDateMs = 0;
+    qint64 startDateMs = 0;
+    qint64 endDateMs = 0; // the download; of a QZ trend the last sample, on the device's clock
     int samplingRateSec = DEFAULT_SAMPLING_RATE_SEC;
-    qint64 dataCaptureTimeMS = 0;
+    qint64 dataCaptureTimeMs = 0;
 
-    ChannelDataMap dataVMMap;
-    std::vector<TrendSBSessionVM> allTrendDBSessionsList; // of all devices
-    TrendSBSessionRecordsVM sessionRecords;
+    ChannelDataMap channelDataMap;
+    std::vector<DeviceSession> sessions; // of all devices
+    DeviceSpotChecks sessionRecords;
 
     TrendDBInfo trendDBInfo; // of the device whose directory was read last
     // Tavrek only: the last sample of each stretch in which devices recorded without a pause, ascending.
-    std::vector<qint64> recordingEndsMS;
+    std::vector<qint64> recordingEndsMs;
     // Tavrek only: what the devices say of their channels, by channel key, and their names for info types.
-    std::map<quint32, TrendDBChannelVM> trendDBChannelMap;
+    std::map<quint32, DeviceChannel> trendDBChannelMap;
     std::map<quint32, QString> infoTypeMap;
 };

@@ -21,7 +21,7 @@ Q_LOGGING_CATEGORY(logger, "trenddb.qz")
 
 // In the order of a sample's values.
 struct SampledParam {
-    int uuid;
+    int id;
     double divisor = 1;
 };
 constexpr SampledParam SAMPLED_PARAMS[] = {{SPO2_UUID}, {PR_UUID}, {PI_UUID, 100}, {ULVO_UUID}, {BRENN_UUID}};
@@ -52,18 +52,18 @@ std::vector<const QZFlag *> flagsIn(const QZFlagWords &words)
 }
 
 // From the reading of the device's clock, taken as local time, to the epoch.
-qint64 clockOffsetMS(qint64 deviceMS)
+qint64 clockOffsetMs(qint64 deviceMs)
 {
-    const QDateTime reading = QDateTime::fromMSecsSinceEpoch(deviceMS, Qt::UTC);
-    return datetimeMillis(reading.date(), reading.time()) - deviceMS;
+    const QDateTime reading = QDateTime::fromMSecsSinceEpoch(deviceMs, Qt::UTC);
+    return datetimeMillis(reading.date(), reading.time()) - deviceMs;
 }
 
 // One pass over the records. What it remembers between them: the time, the values that the next differences
 // start from, and the events that go on.
 class DumpReader {
 public:
-    // `knownStartMS`: when the trend began, according to its first parse.
-    explicit DumpReader(std::optional<qint64> knownStartMS);
+    // `knownStartMs`: when the trend began, according to its first parse.
+    explicit DumpReader(std::optional<qint64> knownStartMs);
     ParsedTrend read(const QByteArray &dump);
 
 private:
@@ -75,29 +75,29 @@ private:
     void readRecord(ByteReader &reader);
     void addHostStart(const QZHostStart &start);
     void addHostEvents(quint32 word);
-    void addSample(qint64 timeMS, const QZSample &sample);
-    void keep(ParamVM &param, qint64 timeMS, double value) const;
+    void addSample(qint64 timeMs, const QZSample &sample);
+    void keep(Parameter &param, qint64 timeMs, double value) const;
     bool isInvalid(int paramId) const;
-    void begin(qint64 deviceMS);
+    void begin(qint64 deviceMs);
     qint64 timeOf(const QZHostStart &start);
-    qint64 timeAfterPause(qint64 deviceMS, qint64 timeMS);
+    qint64 timeAfterPause(qint64 deviceMs, qint64 timeMs);
     void changeSampleRate(int rateSec);
-    void applyFlags(qint64 timeMS, const QZFlagWords &words);
-    void beginEvent(qint64 timeMS, const QZFlag &flag);
+    void applyFlags(qint64 timeMs, const QZFlagWords &words);
+    void beginEvent(qint64 timeMs, const QZFlag &flag);
     void finish();
 
-    qint64 stepMS() const { return m_sampleRateSec * 1000LL; }
-    qint64 nextMS() const { return m_latestMS + stepMS(); }
+    qint64 stepMs() const { return m_sampleRateSec * 1000LL; }
+    qint64 nextMs() const { return m_latestMs + stepMs(); }
 
     ParsedTrend m_trend;
-    std::array<ParamVM *, std::size(SAMPLED_PARAMS)> m_params{};
-    ParamVM *m_temperature;
+    std::array<Parameter *, std::size(SAMPLED_PARAMS)> m_params{};
+    Parameter *m_temperature;
 
-    const std::optional<qint64> m_knownStartMS;
-    qint64 m_zoneShiftMS = 0; // from this computer's local time to that of the first parse
-    std::optional<qint64> m_firstMS;
-    qint64 m_latestMS = 0;
-    qint64 m_clockOffsetMS = 0;
+    const std::optional<qint64> m_knownStartMs;
+    qint64 m_zoneShiftMs = 0; // from this computer's local time to that of the first parse
+    std::optional<qint64> m_firstMs;
+    qint64 m_latestMs = 0;
+    qint64 m_clockOffsetMs = 0;
     int m_sampleRateSec = DEFAULT_SAMPLING_RATE_SEC;
     bool m_hasChangedSampleRate = false;
 
@@ -106,19 +106,19 @@ private:
 
     QZFlagWords m_flags;
     std::vector<OpenEvent> m_openEvents;
-    std::vector<ExtendedEventDataPointVM> m_events; // in the order in which they began
+    std::vector<DeviceEvent> m_events; // in the order in which they began
 
     int m_unknownSentinels = 0;
 };
 
-DumpReader::DumpReader(std::optional<qint64> knownStartMS) : m_knownStartMS(knownStartMS)
+DumpReader::DumpReader(std::optional<qint64> knownStartMs) : m_knownStartMs(knownStartMs)
 {
     m_trend.protocol = TrendProtocol::QZ;
-    ChannelDataMap &data = m_trend.dataVMMap;
+    ChannelDataMap &data = m_trend.channelDataMap;
     data.getOrCreateChannel(CHANNEL_TANDEL_UUID);
     data.getOrCreateChannel(CHANNEL_TEMP_UUID);
     std::ranges::transform(SAMPLED_PARAMS, m_params.begin(),
-                           [&data](const SampledParam &param) { return data.getOrCreateParam(param.uuid); });
+                           [&data](const SampledParam &param) { return data.getOrCreateParam(param.id); });
     m_temperature = data.getOrCreateParam(TemperatureConstants::TEMP_UUID);
 }
 
@@ -159,7 +159,7 @@ void DumpReader::readRecord(ByteReader &reader)
     const DataRecordType type{sentinel};
     const bool hasTime =
         type == HOST_START_WITH_TIMESTAMP || type == CONTINUE || type == HOST_START_WITHOUT_TIMESTAMP;
-    if (!m_firstMS && !hasTime && type != NOP)
+    if (!m_firstMs && !hasTime && type != NOP)
         throw ParserError(TREND_DATA_RECORD_UNKNOWN_TIMESTAMP,
                           "Invalid data - Trying to add record without any timestamp info.");
     switch (type) {
@@ -169,10 +169,10 @@ void DumpReader::readRecord(ByteReader &reader)
         addHostStart(readHostStart(record, sentinel));
         break;
     case UNCOMPRESSED_DATA:
-        addSample(nextMS(), readSample(record));
+        addSample(nextMs(), readSample(record));
         break;
     case BOARD_EXCEPTION:
-        applyFlags(nextMS(), readFlags(record));
+        applyFlags(nextMs(), readFlags(record));
         break;
     case HOST_EVENTS:
         addHostEvents(readWords(record));
@@ -181,74 +181,74 @@ void DumpReader::readRecord(ByteReader &reader)
         break;
     default: // COMPRESSED_DATA and its count
         while (!record.atEnd())
-            addSample(nextMS(), readNextSample(record, m_sample));
+            addSample(nextMs(), readNextSample(record, m_sample));
     }
 }
 
 void DumpReader::addHostStart(const QZHostStart &start)
 {
-    const qint64 timeMS = timeOf(start);
-    if (timeMS > nextMS()) {
-        qCDebug(logger, "Device was turned off between %s and %s",
-                qPrintable(msToDateStringLocal(m_latestMS)), qPrintable(msToDateStringLocal(timeMS)));
-        applyFlags(m_latestMS, {});
+    const qint64 timeMs = timeOf(start);
+    if (timeMs > nextMs()) {
+        qCDebug(logger, "Device was turned off between %s and %s", qPrintable(localTimeText(m_latestMs)),
+                qPrintable(localTimeText(timeMs)));
+        applyFlags(m_latestMs, {});
     }
-    applyFlags(timeMS, start.flags);
-    addSample(timeMS, start.sample);
+    applyFlags(timeMs, start.flags);
+    addSample(timeMs, start.sample);
     changeSampleRate(start.sampleRateSec);
 }
 
 // The library has stored when the trend's sessions were. They stay there, even when the computer has
 // travelled to another time zone since.
-void DumpReader::begin(qint64 deviceMS)
+void DumpReader::begin(qint64 deviceMs)
 {
     constexpr qint64 FARTHEST_ZONES_MS = 26LL * 3600 * 1000;
-    m_clockOffsetMS = clockOffsetMS(deviceMS);
-    const qint64 shiftMS = m_knownStartMS ? *m_knownStartMS - deviceMS - m_clockOffsetMS : 0;
-    if (std::abs(shiftMS) <= FARTHEST_ZONES_MS)
-        m_zoneShiftMS = shiftMS;
-    m_clockOffsetMS += m_zoneShiftMS;
-    m_firstMS = deviceMS + m_clockOffsetMS;
-    m_latestMS = *m_firstMS;
+    m_clockOffsetMs = clockOffsetMs(deviceMs);
+    const qint64 shiftMs = m_knownStartMs ? *m_knownStartMs - deviceMs - m_clockOffsetMs : 0;
+    if (std::abs(shiftMs) <= FARTHEST_ZONES_MS)
+        m_zoneShiftMs = shiftMs;
+    m_clockOffsetMs += m_zoneShiftMs;
+    m_firstMs = deviceMs + m_clockOffsetMs;
+    m_latestMs = *m_firstMs;
 }
 
 qint64 DumpReader::timeOf(const QZHostStart &start)
 {
     constexpr qint64 START_OF_2000_MS = 946684800000;
-    const qint64 deviceMS = START_OF_2000_MS + start.timeSec * 1000LL;
-    const bool isFirst = !m_firstMS;
+    const qint64 deviceMs = START_OF_2000_MS + start.timeSec * 1000LL;
+    const bool isFirst = !m_firstMs;
     if (isFirst)
-        begin(deviceMS);
+        begin(deviceMs);
 
-    qint64 timeMS = deviceMS + m_clockOffsetMS;
-    const qint64 rest = (timeMS - m_latestMS) % stepMS();
+    qint64 timeMs = deviceMs + m_clockOffsetMs;
+    const qint64 rest = (timeMs - m_latestMs) % stepMs();
     if (rest != 0) {
-        const qint64 driftMS = rest < 0 ? rest + stepMS() : rest;
-        qCDebug(logger, "Device sample time has drifted from sample rate, adding %lldms", driftMS);
-        timeMS += driftMS;
+        const qint64 driftMs = rest < 0 ? rest + stepMs() : rest;
+        qCDebug(logger, "Device sample time has drifted from sample rate, adding %lldms", driftMs);
+        timeMs += driftMs;
     }
-    if (timeMS == m_latestMS &&
+    if (timeMs == m_latestMs &&
         !isFirst) { // the clock was set back by a moment: the next sample all the same
-        m_clockOffsetMS += stepMS();
-        return nextMS();
+        m_clockOffsetMs += stepMs();
+        return nextMs();
     }
-    if (timeMS < m_latestMS)
+    if (timeMs < m_latestMs)
         throw ParserError(TREND_DATA_RECORD_UNEXPECTED_TIMESTAMP,
-                          "Unexpected timestamp: " + std::to_string(timeMS) +
-                              ", previous record timestamp: " + std::to_string(m_latestMS));
-    return timeMS > nextMS() ? timeAfterPause(deviceMS, timeMS) : timeMS;
+                          "Unexpected timestamp: " + std::to_string(timeMs) +
+                              ", previous record timestamp: " + std::to_string(m_latestMs));
+    return timeMs > nextMs() ? timeAfterPause(deviceMs, timeMs) : timeMs;
 }
 
 // While a device records, its time runs on through the night of a clock change. After a pause its clock is
 // taken as local time anew, except where that would go back: in spring, when the clock was not put forward.
-qint64 DumpReader::timeAfterPause(qint64 deviceMS, qint64 timeMS)
+qint64 DumpReader::timeAfterPause(qint64 deviceMs, qint64 timeMs)
 {
-    const qint64 offsetMS = clockOffsetMS(deviceMS) + m_zoneShiftMS;
-    const qint64 localMS = timeMS + offsetMS - m_clockOffsetMS;
-    if (localMS < nextMS())
-        return timeMS;
-    m_clockOffsetMS = offsetMS;
-    return localMS;
+    const qint64 offsetMs = clockOffsetMs(deviceMs) + m_zoneShiftMs;
+    const qint64 localMs = timeMs + offsetMs - m_clockOffsetMs;
+    if (localMs < nextMs())
+        return timeMs;
+    m_clockOffsetMs = offsetMs;
+    return localMs;
 }
 
 void DumpReader::changeSampleRate(int rateSec)
@@ -262,7 +262,7 @@ void DumpReader::changeSampleRate(int rateSec)
                 std::to_string(m_sampleRateSec) + ", current: " + std::to_string(rateSec));
     m_hasChangedSampleRate = true;
     // A trend has one rate. Where samples came at two, the shorter period has room for all.
-    const bool isFirstSample = m_latestMS == m_firstMS;
+    const bool isFirstSample = m_latestMs == m_firstMs;
     m_trend.samplingRateSec = isFirstSample ? rateSec : std::min(rateSec, m_sampleRateSec);
     m_sampleRateSec = rateSec;
 }
@@ -271,33 +271,33 @@ void DumpReader::addHostEvents(quint32 word)
 {
     QZFlagWords flags = m_flags;
     flags.hostEvents = word;
-    applyFlags(nextMS(), flags);
+    applyFlags(nextMs(), flags);
     const quint32 tenths = word & 0x7FF;
     if (tenths != 0 && !(word & QZFlags::INVALID_TEMPERATURE))
-        keep(*m_temperature, nextMS(), tenths / 10.0);
+        keep(*m_temperature, nextMs(), tenths / 10.0);
 }
 
-void DumpReader::addSample(qint64 timeMS, const QZSample &sample)
+void DumpReader::addSample(qint64 timeMs, const QZSample &sample)
 {
     bool isValid = false;
     for (size_t i = 0; i < sample.size(); ++i) {
-        if (isInvalid(SAMPLED_PARAMS[i].uuid))
+        if (isInvalid(SAMPLED_PARAMS[i].id))
             continue;
         isValid = true;
-        keep(*m_params[i], timeMS, sample[i] / SAMPLED_PARAMS[i].divisor);
+        keep(*m_params[i], timeMs, sample[i] / SAMPLED_PARAMS[i].divisor);
     }
     m_validSamples += isValid;
     m_sample = sample;
-    m_latestMS = timeMS;
+    m_latestMs = timeMs;
 }
 
-void DumpReader::keep(ParamVM &param, qint64 timeMS, double value) const
+void DumpReader::keep(Parameter &param, qint64 timeMs, double value) const
 {
     if (value < param.smallestPossibleValue || value > param.largestPossibleValue)
         return;
-    if (!param.dataList.empty() && timeMS - param.dataList.back().ms > stepMS())
-        param.invalidDataPointList.push_back(static_cast<int>(param.dataList.size()));
-    param.dataList.push_back({timeMS, value});
+    if (!param.samples.empty() && timeMs - param.samples.back().ms > stepMs())
+        param.gaps.push_back(static_cast<int>(param.samples.size()));
+    param.samples.push_back({timeMs, value});
 }
 
 bool DumpReader::isInvalid(int paramId) const
@@ -309,7 +309,7 @@ bool DumpReader::isInvalid(int paramId) const
 }
 
 // An event goes on until a record no longer has its flag.
-void DumpReader::applyFlags(qint64 timeMS, const QZFlagWords &words)
+void DumpReader::applyFlags(qint64 timeMs, const QZFlagWords &words)
 {
     m_flags = words;
     const std::vector<const QZFlag *> flags = flagsIn(words);
@@ -319,7 +319,7 @@ void DumpReader::applyFlags(qint64 timeMS, const QZFlagWords &words)
         });
     for (const OpenEvent &event : std::span(ended, m_openEvents.end())) {
         // One that began behind the last sample may end with it.
-        m_events[event.index].endDateMS = std::max(m_events[event.index].timeMS, timeMS);
+        m_events[event.index].endDateMs = std::max(m_events[event.index].timeMs, timeMs);
     }
     m_openEvents.erase(ended, m_openEvents.end());
 
@@ -328,47 +328,47 @@ void DumpReader::applyFlags(qint64 timeMS, const QZFlagWords &words)
     for (const QZFlag *flag : flags) {
         const auto isSame = [flag](const OpenEvent &event) { return event.flag->infoType == flag->infoType; };
         if (std::ranges::none_of(goingOn, isSame))
-            beginEvent(timeMS, *flag);
+            beginEvent(timeMs, *flag);
     }
 }
 
-void DumpReader::beginEvent(qint64 timeMS, const QZFlag &flag)
+void DumpReader::beginEvent(qint64 timeMs, const QZFlag &flag)
 {
-    const int dataUUID =
-        getDataUUIDForGivenEventInfoType(flag.infoType, 0, false).value_or(CHANNEL_SYSTEM_UUID);
+    const int paramId =
+        getParamIdForGivenEventInfoType(flag.infoType, 0, false).value_or(CHANNEL_SYSTEM_UUID);
     m_openEvents.push_back({&flag, m_events.size()});
     m_events.push_back(
-        {.timeMS = timeMS,
-         .eventEnum = getEventFromInfoType(flag.infoType, 0, false, QString::fromLatin1(flag.name)),
+        {.timeMs = timeMs,
+         .kind = getEventFromInfoType(flag.infoType, 0, false, QString::fromLatin1(flag.name)),
          .stateEnum = EventStateEnum::ACTIVE,
-         .typeEnum = dataUUID == CHANNEL_SYSTEM_UUID ? EventTypeEnum::ALERT : EventTypeEnum::ALARM,
-         .dataUUID = dataUUID,
+         .typeEnum = paramId == CHANNEL_SYSTEM_UUID ? EventTypeEnum::ALERT : EventTypeEnum::ALARM,
+         .paramId = paramId,
          .infoType = flag.infoType});
 }
 
 void DumpReader::finish()
 {
-    if (!m_firstMS)
+    if (!m_firstMs)
         throw ParserError(NO_RECORDS_FOUND_IN_TREND_FILE, "No records found");
-    applyFlags(m_latestMS, {});
-    for (ExtendedEventDataPointVM &event : m_events) {
-        ChannelDataMap &data = m_trend.dataVMMap;
-        auto &events = event.dataUUID == CHANNEL_SYSTEM_UUID
-                           ? data.getOrCreateChannel(CHANNEL_SYSTEM_UUID)->nonTranslatedAndSystemEventList
-                           : data.getOrCreateParam(event.dataUUID)->eventDataPointList;
+    applyFlags(m_latestMs, {});
+    for (DeviceEvent &event : m_events) {
+        ChannelDataMap &data = m_trend.channelDataMap;
+        auto &events = event.paramId == CHANNEL_SYSTEM_UUID
+                           ? data.getOrCreateChannel(CHANNEL_SYSTEM_UUID)->ownEvents
+                           : data.getOrCreateParam(event.paramId)->events;
         events.push_back(std::move(event));
     }
 
     const std::optional<TrendDBInfo> info =
-        summarizeQZTrend(*m_firstMS, m_latestMS, m_trend.samplingRateSec, m_validSamples);
+        summarizeQZTrend(*m_firstMs, m_latestMs, m_trend.samplingRateSec, m_validSamples);
     if (!info)
         throw ParserError(TREND_DB_INFO_PARSING_FAILED,
                           "TrendDB data integrity error: more samples than the trend is long");
     m_trend.trendDBInfo = *info;
-    m_trend.allTrendDBSessionsList = info->trendDbSessionList;
-    m_trend.startDateMS = info->startDateMilliSec;
-    m_trend.endDateMS = info->lastCaptureDateMilliSec;
-    m_trend.dataCaptureTimeMS = info->dataCaptureTimeMS();
+    m_trend.sessions = info->sessions;
+    m_trend.startDateMs = info->startDateMilliSec;
+    m_trend.endDateMs = info->lastCaptureDateMilliSec;
+    m_trend.dataCaptureTimeMs = info->dataCaptureTimeMs();
 }
 
 std::optional<TrendDBInfo> readSummary(const QString &folder)
@@ -381,22 +381,22 @@ std::optional<TrendDBInfo> readSummary(const QString &folder)
     }
 }
 
-ParsedTrend readDump(const QString &folder, std::optional<qint64> knownStartMS)
+ParsedTrend readDump(const QString &folder, std::optional<qint64> knownStartMs)
 {
     const QByteArray dump =
         readBytesFromFile(folder + QLatin1Char('/') + QLatin1String(TrendDBConstants::QZ_TREND_FILE_NAME));
-    return DumpReader(knownStartMS).read(dump);
+    return DumpReader(knownStartMs).read(dump);
 }
 
 } // namespace
 
-ParsedTrend parseQZTrend(const QString &folder, const TrendDataVM &download)
+ParsedTrend parseQZTrend(const QString &folder, const DownloadInfo &download)
 {
     const std::optional<TrendDBInfo> summary = readSummary(folder);
     ParsedTrend trend = readDump(folder, summary ? std::optional(summary->startDateMilliSec) : std::nullopt);
     trend.serialNumber = download.serialNumber;
     trend.deviceTimeZone = download.deviceTimeZone;
-    trend.downloadDateMS = wholeSecond(*download.downloadTimeMS);
+    trend.downloadDateMs = wholeSecond(*download.downloadTimeMs);
     try {
         writeQZSummary(folder, trend.trendDBInfo);
     } catch (const FileError &error) { // a library on a read-only disk can still be looked at

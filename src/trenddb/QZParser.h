@@ -5,7 +5,7 @@
 #include "trenddb/TrendImport.h"
 
 // Writes the summary for readQZInfo(), too. Throws ParserError, and other exceptions where no status fits.
-ParsedTrend parseQZTrend(const QString &folder, const TrendDataVM &download);
+ParsedTrend parseQZTrend(const QString &folder, const DownloadInfo &download);
 
 // From the summary; without a usable one from the dump. Throws as above.
 TrendDBInfo readQZInfo(const QString &folder);

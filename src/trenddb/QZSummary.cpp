@@ -22,38 +22,38 @@ QString summaryFile(const QString &folder)
 
 } // namespace
 
-std::optional<TrendDBInfo> summarizeQZTrend(qint64 firstMS, qint64 lastMS, int sampleRateSec,
+std::optional<TrendDBInfo> summarizeQZTrend(qint64 firstMs, qint64 lastMs, int sampleRateSec,
                                             qint64 validSamples)
 {
-    const qint64 sampleCount = (lastMS - firstMS) / 1000 / sampleRateSec + 1;
-    if (lastMS < firstMS || validSamples > sampleCount || sampleCount > std::numeric_limits<qint32>::max())
+    const qint64 sampleCount = (lastMs - firstMs) / 1000 / sampleRateSec + 1;
+    if (lastMs < firstMs || validSamples > sampleCount || sampleCount > std::numeric_limits<qint32>::max())
         return std::nullopt;
     TrendDBInfo info;
     info.trendVersion = TrendHeader::REVISION_4;
-    info.lastCaptureDateMilliSec = lastMS;
+    info.lastCaptureDateMilliSec = lastMs;
     info.currentOnlineSampleCount = static_cast<qint32>(validSamples);
     info.totalOnlineSampleCount = static_cast<qint32>(validSamples);
     info.totalOnlineAndOfflineSampleCount = static_cast<qint32>(sampleCount);
     info.numOfChannels = 2; // Tandel and temperature
-    info.startDateMilliSec = firstMS;
+    info.startDateMilliSec = firstMs;
     info.totalDurationSec = sampleRateSec * (sampleCount - 1);
-    info.sampleRateMS = sampleRateSec * 1000;
-    TrendSBSessionVM &session = info.trendDbSessionList.emplace_back();
+    info.sampleRateMs = sampleRateSec * 1000;
+    DeviceSession &session = info.sessions.emplace_back();
     session.isOn = true;
     session.numOfRecords = info.totalOnlineAndOfflineSampleCount;
     session.samplingRateSec = sampleRateSec;
-    session.startTimeMS = firstMS;
+    session.startTimeMs = firstMs;
     return info;
 }
 
 void writeQZSummary(const QString &folder, const TrendDBInfo &info)
 {
     QCborArray sessions;
-    for (const TrendSBSessionVM &session : info.trendDbSessionList) {
+    for (const DeviceSession &session : info.sessions) {
         sessions.append(QCborMap{{QStringLiteral("isOn"), session.isOn},
                                  {QStringLiteral("numOfRecords"), session.numOfRecords},
                                  {QStringLiteral("samplingRateSec"), session.samplingRateSec},
-                                 {QStringLiteral("startTimeMS"), session.startTimeMS}});
+                                 {QStringLiteral("startTimeMS"), session.startTimeMs}});
     }
     writeRecordFile(
         summaryFile(folder),
@@ -70,18 +70,18 @@ void writeQZSummary(const QString &folder, const TrendDBInfo &info)
          {FIRST_SAMPLE, info.startDateMilliSec},
          {QStringLiteral("eventStartDateMilliSec"), 0},
          {QStringLiteral("trendDbSessionList"), sessions},
-         {SAMPLE_RATE, info.sampleRateMS}});
+         {SAMPLE_RATE, info.sampleRateMs}});
 }
 
 std::optional<TrendDBInfo> readQZSummary(const QString &folder)
 {
     constexpr qint64 MAX_MS = std::numeric_limits<qint64>::max() / 1000;
     const QCborMap fields = readRecordFile(summaryFile(folder)).fields;
-    const auto firstMS = integerField(fields, FIRST_SAMPLE, 0, MAX_MS);
-    const auto lastMS = integerField(fields, LAST_SAMPLE, 0, MAX_MS);
+    const auto firstMs = integerField(fields, FIRST_SAMPLE, 0, MAX_MS);
+    const auto lastMs = integerField(fields, LAST_SAMPLE, 0, MAX_MS);
     const auto validSamples = integerField(fields, VALID_SAMPLES, 0, MAX_MS);
-    const auto rateMS = integerField(fields, SAMPLE_RATE, 1000, std::numeric_limits<quint16>::max() * 1000LL);
-    if (!firstMS || !lastMS || !validSamples || !rateMS)
+    const auto rateMs = integerField(fields, SAMPLE_RATE, 1000, std::numeric_limits<quint16>::max() * 1000LL);
+    if (!firstMs || !lastMs || !validSamples || !rateMs)
         return std::nullopt;
-    return summarizeQZTrend(*firstMS, *lastMS, static_cast<int>(*rateMS / 1000), *validSamples);
+    return summarizeQZTrend(*firstMs, *lastMs, static_cast<int>(*rateMs / 1000), *validSamples);
 }

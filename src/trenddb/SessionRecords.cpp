@@ -19,13 +19,13 @@ Q_LOGGING_CATEGORY(logger, "trenddb.sessionrecords")
 
 // A record while it is put together from its slots.
 struct PartialRecord {
-    SessionRecordSlotHeader header;
+    SpotCheckHeader header;
     std::vector<uchar> payload;
 };
 
-TrendDBSessionRecordFileHeader readFileHeader(ByteReader &file)
+SpotCheckRing readFileHeader(ByteReader &file)
 {
-    TrendDBSessionRecordFileHeader header;
+    SpotCheckRing header;
     header.version = file.read<quint8>();
     if (header.version != SESSION_RECORD_VERSION_01)
         throw ParserError(ParseStatusEnum::SESSION_RECORD_VERSION_NOT_VALID,
@@ -40,12 +40,12 @@ TrendDBSessionRecordFileHeader readFileHeader(ByteReader &file)
 }
 
 // Unlike samples and events, spot checks stay on the device's clock, as it reads where the device stands.
-qint64 checkTimeMS(const TavrekDevice &device, qint32 counterSeconds)
+qint64 checkTimeMs(const TavrekDevice &device, qint32 counterSeconds)
 {
-    const qint64 time = device.deviceTimeMS(counterSeconds);
+    const qint64 time = device.deviceTimeMs(counterSeconds);
     if (device.timeZone == QLatin1String(GMT))
         return time;
-    return time + timeZoneUtcOffsetMS(time, device.timeZone).value_or(0);
+    return time + timeZoneUtcOffsetMs(time, device.timeZone).value_or(0);
 }
 
 QString readLabel(const TavrekDevice &device, std::span<const uchar> bytes)
@@ -55,13 +55,13 @@ QString readLabel(const TavrekDevice &device, std::span<const uchar> bytes)
     return device.serialNumber.isEmpty() ? QString() : decryptLabel(device.serialNumber, bytes);
 }
 
-SessionRecordSlotHeader readRecordHeader(const TavrekDevice &device, ByteReader &slot)
+SpotCheckHeader readRecordHeader(const TavrekDevice &device, ByteReader &slot)
 {
-    SessionRecordSlotHeader header;
+    SpotCheckHeader header;
     header.key.eventInfoType = slot.read<quint32>();
     header.key.tavrekKey = slot.read<quint32>();
     header.counterSec = slot.read<qint32>();
-    header.timeStamp = checkTimeMS(device, header.counterSec);
+    header.timeStamp = checkTimeMs(device, header.counterSec);
     slot.skip(SPOT_CHECK_SLOT_RESERVE_SIZE);
     header.label = readLabel(device, slot.readBytes(SPOT_CHECK_SLOT_LABEL_SIZE));
     header.key.payloadVersion = slot.read<quint8>();
@@ -90,9 +90,9 @@ bool readSlot(const TavrekDevice &device, ByteReader slot, std::optional<Partial
 }
 
 void keepRecord(const PartialRecord &record, const ParseOptions &options,
-                const std::vector<CustomManualParameter> &manualParameters, TrendSBSessionRecordsVM &records)
+                const std::vector<CustomManualParameter> &manualParameters, DeviceSpotChecks &records)
 {
-    const SessionRecordKey &key = record.header.key;
+    const SpotCheckKey &key = record.header.key;
     const bool isSpotCheck = records.getOrCreateGroup(record.header) != nullptr;
     const auto &enabled = options.enabledSpotChecks;
     if (!isSpotCheck || key.payloadVersion != SPOTCHECK_PAYLOAD_VER ||
@@ -110,8 +110,7 @@ void keepRecord(const PartialRecord &record, const ParseOptions &options,
 } // namespace
 
 void readSessionRecords(const TavrekDevice &device, const ParseOptions &options,
-                        const std::vector<CustomManualParameter> &manualParameters,
-                        TrendSBSessionRecordsVM &records)
+                        const std::vector<CustomManualParameter> &manualParameters, DeviceSpotChecks &records)
 {
     const QString path =
         device.path + QLatin1Char('/') + QLatin1String(TrendDBConstants::FILE_NAME_SESSION_RECORDS);
@@ -119,9 +118,9 @@ void readSessionRecords(const TavrekDevice &device, const ParseOptions &options,
         return;
     const QByteArray content = readBytesFromFile(path);
     ByteReader file(content);
-    const TrendDBSessionRecordFileHeader header = readFileHeader(file);
+    const SpotCheckRing header = readFileHeader(file);
     header.printInfo();
-    if (device.timeZone != QLatin1String(GMT) && !timeZoneUtcOffsetMS(0, device.timeZone))
+    if (device.timeZone != QLatin1String(GMT) && !timeZoneUtcOffsetMs(0, device.timeZone))
         qCWarning(logger) << device.timeZone << "is not valid time zone. It will use current gmt time stamp";
 
     std::optional<PartialRecord> record;

@@ -8,4 +8,4 @@
 // FileError.
 void readSessionRecords(const TavrekDevice &device, const ParseOptions &options,
                         const std::vector<CustomManualParameter> &manualParameters,
-                        TrendSBSessionRecordsVM &records);
+                        DeviceSpotChecks &records);

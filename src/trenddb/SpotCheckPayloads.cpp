@@ -16,29 +16,29 @@ Q_LOGGING_CATEGORY(logger, "trenddb.spotchecks")
 
 constexpr double NO_VALUE = std::numeric_limits<double>::quiet_NaN();
 
-template <class Check> std::shared_ptr<Check> newCheck(const SessionRecordSlotHeader &record)
+template <class Check> std::shared_ptr<Check> newCheck(const SpotCheckHeader &record)
 {
     auto check = std::make_shared<Check>();
     check->header = record;
     return check;
 }
 
-void addValue(ParamVM &param, Sample sample)
+void addValue(Parameter &param, Sample sample)
 {
-    param.dataList.push_back(sample);
+    param.samples.push_back(sample);
     param.hasInvalidPoints = false;
-    param.invalidDataPointList.clear();
+    param.gaps.clear();
 }
 
-void markInvalid(ParamVM &param)
+void markInvalid(Parameter &param)
 {
-    if (!param.dataList.empty())
+    if (!param.samples.empty())
         return; // measured twice, and once with a value
     param.hasInvalidPoints = true;
-    param.invalidDataPointList = {0};
+    param.gaps = {0};
 }
 
-QString labelLine(const SessionRecordSlotHeader &record, int line)
+QString labelLine(const SpotCheckHeader &record, int line)
 {
     return record.label.section(QLatin1Char('\n'), line, line);
 }
@@ -47,17 +47,17 @@ QString labelLine(const SessionRecordSlotHeader &record, int line)
 
 // Real numbers do not tell how many decimals count. For quantities that the hospital defined nobody does:
 // they keep theirs.
-int decimalsToKeep(const ParamVM &param, const ValueType &type, double value)
+int decimalsToKeep(const Parameter &param, const ValueType &type, double value)
 {
     if (type.storedAs != StoredAs::REAL)
         return type.decimals;
-    if (param.channelUUID != ChannelConstants::CHANNEL_CUSTOM_UUID)
-        return param.numOfDecimalPoints;
+    if (param.channelId != ChannelConstants::CHANNEL_CUSTOM_UUID)
+        return param.decimals;
     constexpr int TRUSTED_DECIMALS = 3; // the rest may be noise of the 32 bits
-    return getRoundedNum(value, TRUSTED_DECIMALS) == getRoundedNum(value, 0) ? 0 : TRUSTED_DECIMALS;
+    return roundedTo(value, TRUSTED_DECIMALS) == roundedTo(value, 0) ? 0 : TRUSTED_DECIMALS;
 }
 
-void addVitalSignValue(ParamVM &param, qint64 time, ByteReader stored, const ValueType *type)
+void addVitalSignValue(Parameter &param, qint64 time, ByteReader stored, const ValueType *type)
 {
     if (!type)
         return markInvalid(param);
@@ -74,10 +74,10 @@ void addVitalSignValue(ParamVM &param, qint64 time, ByteReader stored, const Val
         return markInvalid(param);
     const int decimals = decimalsToKeep(param, *type, value);
     param.hasWholeValues = decimals == 0;
-    addValue(param, {time, getRoundedNum(value, decimals)});
+    addValue(param, {time, roundedTo(value, decimals)});
 }
 
-void readVitalSign(VitalSignSessionVM &check, ByteReader &payload, bool isManualChannel,
+void readVitalSign(VitalSignSpotCheck &check, ByteReader &payload, bool isManualChannel,
                    const std::vector<CustomManualParameter> &manualParameters)
 {
     const int termCode = payload.read<quint16>();
@@ -85,7 +85,7 @@ void readVitalSign(VitalSignSessionVM &check, ByteReader &payload, bool isManual
     const ByteReader stored(payload.readBytes(VitalSignsConstants::VITAL_SIGN_RESERVED_SIZE));
     const int typeCode = payload.read<quint8>() & 0x0F; // the upper bits are not the type's
 
-    ParamVM *param = nullptr;
+    Parameter *param = nullptr;
     if (const VitalSignPair *pair = findVitalSignPair(termCode, unitCode))
         param = getOrCreateVitalSignParam(check, *pair);
     else if (isManualChannel)
@@ -93,18 +93,18 @@ void readVitalSign(VitalSignSessionVM &check, ByteReader &payload, bool isManual
     else
         return;
     for (const CustomManualParameter &manualParameter : manualParameters) {
-        if (manualParameter.identifier == idText(param->uuid))
+        if (manualParameter.identifier == idText(param->id))
             param->customManualParam = manualParameter;
     }
     addVitalSignValue(*param, check.header.timeStamp, stored,
                       findValueType(static_cast<TrendDBDataTypeEnum>(typeCode)));
 }
 
-std::shared_ptr<VitalSignSessionVM>
-decodeVitalSigns(const SessionRecordSlotHeader &record, ByteReader payload,
+std::shared_ptr<VitalSignSpotCheck>
+decodeVitalSigns(const SpotCheckHeader &record, ByteReader payload,
                  const std::vector<CustomManualParameter> &manualParameters)
 {
-    auto check = newCheck<VitalSignSessionVM>(record);
+    auto check = newCheck<VitalSignSpotCheck>(record);
     if (const QString clinician = labelLine(record, 0); !clinician.isEmpty())
         check->clinicianLabel = clinician;
     check->patientLabel = labelLine(record, 1);
@@ -123,23 +123,23 @@ decodeVitalSigns(const SessionRecordSlotHeader &record, ByteReader payload,
 
 // Total haemoglobin (Zorb)
 
-void addZorbValue(ZorbSpotCheckSessionVM &check, const ZorbItem &item, quint8 flag, quint32 stored)
+void addZorbValue(ZorbSpotCheck &check, const ZorbItem &item, quint8 flag, quint32 stored)
 {
     const bool isValid = ZorbSpotCheckHelper::isParameterValid(flag);
-    const ParamVM *known = check.findParam(ChannelConstants::CHANNEL_TANDEL_UUID, item.paramId);
-    if (!isValid && known && !known->dataList.empty())
+    const Parameter *known = check.findParam(ChannelConstants::CHANNEL_TANDEL_UUID, item.paramId);
+    if (!isValid && known && !known->samples.empty())
         return; // measured in another unit
-    ParamVM &param = *getOrCreateZorbParam(check, item);
+    Parameter &param = *getOrCreateZorbParam(check, item);
     if (!isValid)
         return markInvalid(param);
-    param.dataList.clear(); // of two valid values the last one counts: its unit is the one shown
+    param.samples.clear(); // of two valid values the last one counts: its unit is the one shown
     const double number = item.isSigned ? static_cast<qint32>(stored) : static_cast<double>(stored);
     const double value = number / ZorbSpotCheckHelper::getDivisorFromFlag(flag);
-    param.hasWholeValues = param.numOfDecimalPoints == 0;
-    addValue(param, {check.header.timeStamp, getRoundedNum(value, param.numOfDecimalPoints)});
+    param.hasWholeValues = param.decimals == 0;
+    addValue(param, {check.header.timeStamp, roundedTo(value, param.decimals)});
 }
 
-void setDemographics(ZorbSpotCheckSessionVM &check, quint32 stored)
+void setDemographics(ZorbSpotCheck &check, quint32 stored)
 {
     if (stored & 0b01)
         check.demographic = {DemographicEnum::PREGNANT};
@@ -148,7 +148,7 @@ void setDemographics(ZorbSpotCheckSessionVM &check, quint32 stored)
     check.gender = getByValue<GenderEnum>(stored >> ZorbSpotCheckConstants::GENDER_SHIFT);
 }
 
-void readZorbItem(ZorbSpotCheckSessionVM &check, ByteReader &payload)
+void readZorbItem(ZorbSpotCheck &check, ByteReader &payload)
 {
     using namespace ZorbSpotCheckConstants;
     const int id = payload.read<quint8>();
@@ -177,48 +177,49 @@ void readZorbItem(ZorbSpotCheckSessionVM &check, ByteReader &payload)
 
 // Shows the Zorb value on a slider: the range in which it was validated, with a mark at each limit of
 // agreement. The items may come in any order, so this waits for all of them.
-void addLimitsOfAgreement(ZorbSpotCheckSessionVM &check)
+void addLimitsOfAgreement(ZorbSpotCheck &check)
 {
-    const ParamVM *zorb = check.findParam(ChannelConstants::CHANNEL_TANDEL_UUID, TandelConstants::ZORB_UUID);
+    const Parameter *zorb =
+        check.findParam(ChannelConstants::CHANNEL_TANDEL_UUID, TandelConstants::ZORB_UUID);
     if (!zorb || !check.loaIncluded)
         return;
-    const int decimals = zorb->numOfDecimalPoints;
-    const double lowerOffset = getRoundedNum(*check.loa.lowerOffset, decimals);
-    const double upperOffset = getRoundedNum(*check.loa.upperOffset, decimals);
+    const int decimals = zorb->decimals;
+    const double lowerOffset = roundedTo(*check.loa.lowerOffset, decimals);
+    const double upperOffset = roundedTo(*check.loa.upperOffset, decimals);
     check.loa.lowerOffset = lowerOffset;
     check.loa.upperOffset = upperOffset;
-    if (zorb->dataList.empty() || !check.loa.lowerRange)
+    if (zorb->samples.empty() || !check.loa.lowerRange)
         return;
 
-    const double value = zorb->dataList.front().value;
+    const double value = zorb->samples.front().value;
     const double lowest = *check.loa.lowerRange;
     const double highest = *check.loa.upperRange;
-    const double lowerTick = getRoundedNum(value + lowerOffset, decimals);
-    const double upperTick = getRoundedNum(value + upperOffset, decimals);
+    const double lowerTick = roundedTo(value + lowerOffset, decimals);
+    const double upperTick = roundedTo(value + upperOffset, decimals);
     check.showLoaToggle = value >= lowest && value <= highest;
     check.showLoaTicks =
         lowerTick >= lowest && lowerTick < highest && upperTick > lowest && upperTick <= highest;
 
     auto &slider =
-        dynamic_cast<SliderParamVM &>(*getOrCreateTandelParam(check, TandelConstants::ZORB_LOA_UUID));
+        dynamic_cast<GaugeParameter &>(*getOrCreateTandelParam(check, TandelConstants::ZORB_LOA_UUID));
     const std::optional<int> precision = decimals > 0 ? std::optional(decimals) : std::nullopt;
     slider.smallestPossibleValue = lowest;
     slider.largestPossibleValue = highest;
     slider.sliderMin = lowest;
     slider.sliderMax = highest;
-    slider.numOfDecimalPoints = decimals;
+    slider.decimals = decimals;
     slider.hasWholeValues = zorb->hasWholeValues;
     slider.dataIncrement = decimals > 0 ? 0.1 : 1;
     slider.lowerTick = lowerTick;
     slider.upperTick = upperTick;
     slider.lowerTickLabel = formatNumber(lowerOffset, precision);
     slider.upperTickLabel = QLatin1Char('+') + formatNumber(upperOffset, precision);
-    slider.dataList = zorb->dataList;
+    slider.samples = zorb->samples;
 }
 
-std::shared_ptr<ZorbSpotCheckSessionVM> decodeZorb(const SessionRecordSlotHeader &record, ByteReader payload)
+std::shared_ptr<ZorbSpotCheck> decodeZorb(const SpotCheckHeader &record, ByteReader payload)
 {
-    auto check = newCheck<ZorbSpotCheckSessionVM>(record);
+    auto check = newCheck<ZorbSpotCheck>(record);
     check->patientLabel = record.label;
     check->duration = payload.read<quint16>();
     const int itemCount = payload.read<quint8>();
@@ -248,25 +249,25 @@ double readCCHDResult(ByteReader &payload)
                : static_cast<double>(stored) / CCHDSpotCheckConstants::PARAMETER_DIVISOR;
 }
 
-void addCCHDResult(CCHDSpotCheckVM &check, int paramId, double value, bool hasFailed)
+void addCCHDResult(CCHDSpotCheck &check, int paramId, double value, bool hasFailed)
 {
-    ParamVM &param = *getOrCreateCCHDParam(check, paramId);
+    Parameter &param = *getOrCreateCCHDParam(check, paramId);
     if (std::isnan(value))
         markInvalid(param);
-    param.dataList.push_back({check.header.timeStamp, value});
+    param.samples.push_back({check.header.timeStamp, value});
     if (hasFailed)
         param.color = CCHDSpotCheckConstants::FAIL_RESULT_COLOR;
 }
 
-void readCCHDTrend(CCHDSpotCheckVM &check, int paramId, ByteReader &payload)
+void readCCHDTrend(CCHDSpotCheck &check, int paramId, ByteReader &payload)
 {
-    ParamVM &param = *getOrCreateCCHDParam(check, paramId);
+    Parameter &param = *getOrCreateCCHDParam(check, paramId);
     param.hasWholeValues = true;
     const auto samples = payload.readBytes(check.sampleCount);
     for (int i = 0; i < check.sampleCount; ++i) {
         if (samples[i] == CCHDSpotCheckConstants::INVALID_SAMPLE_VALUE) {
             param.hasInvalidPoints = true;
-            param.invalidDataPointList.push_back(i);
+            param.gaps.push_back(i);
         } else {
             param.addDataPoint(check.header.timeStamp, samples[i], SAMPLE_PERIOD_MS);
         }
@@ -275,8 +276,8 @@ void readCCHDTrend(CCHDSpotCheckVM &check, int paramId, ByteReader &payload)
 
 // The results with the thresholds that they were judged by. A saturation below the positive threshold decides
 // the screening, and no further result is told; otherwise it was the minimum threshold that counted.
-std::vector<CCHDSpotCheckVM::ScreenResult> toldResults(const CCHDSpotCheckVM &check, ScreenResults results,
-                                                       double preductalSpo2, double postductalSpo2)
+std::vector<CCHDSpotCheck::ScreenResult> toldResults(const CCHDSpotCheck &check, ScreenResults results,
+                                                     double preductalSpo2, double postductalSpo2)
 {
     const int positiveThreshold = check.settingPositiveSpo2Threshold;
     const bool isPreductalPositive = preductalSpo2 < positiveThreshold;
@@ -287,7 +288,7 @@ std::vector<CCHDSpotCheckVM::ScreenResult> toldResults(const CCHDSpotCheckVM &ch
         return QString::number(isPositive ? positiveThreshold : check.settingMinimumSpo2Threshold);
     };
 
-    std::vector<CCHDSpotCheckVM::ScreenResult> told;
+    std::vector<CCHDSpotCheck::ScreenResult> told;
     for (const CCHDScreenResultEnum result : list<CCHDScreenResultEnum>()) {
         if (isDecided || !results.contains(result) || result == RESERVED)
             continue;
@@ -313,10 +314,10 @@ std::vector<CCHDSpotCheckVM::ScreenResult> toldResults(const CCHDSpotCheckVM &ch
     return told;
 }
 
-std::shared_ptr<CCHDSpotCheckVM> decodeCCHD(const SessionRecordSlotHeader &record, ByteReader payload)
+std::shared_ptr<CCHDSpotCheck> decodeCCHD(const SpotCheckHeader &record, ByteReader payload)
 {
     using namespace CCHDSpotCheckConstants;
-    auto check = newCheck<CCHDSpotCheckVM>(record);
+    auto check = newCheck<CCHDSpotCheck>(record);
     check->motherLabel = labelLine(record, 0);
     check->patientLabel = labelLine(record, 1);
 
@@ -338,7 +339,7 @@ std::shared_ptr<CCHDSpotCheckVM> decodeCCHD(const SessionRecordSlotHeader &recor
 
     const bool haveBothFailed = results.contains(PRE_AND_POST_DUCTAL_SPO2_FAIL);
     // Rounded before it is compared: 64.4 - 61.4 is a little more than 3 in binary.
-    const double difference = getRoundedNum(std::abs(preductalSpo2 - postductalSpo2), 2);
+    const double difference = roundedTo(std::abs(preductalSpo2 - postductalSpo2), 2);
     addCCHDResult(*check, PREDUCTAL_SPO2_UUID, preductalSpo2,
                   haveBothFailed || results.contains(PREDUCTAL_SPO2_FAIL));
     addCCHDResult(*check, POSTDUCTAL_SPO2_UUID, postductalSpo2,
@@ -367,20 +368,20 @@ std::optional<double> readPiLimit(ByteReader &payload)
     return std::abs(limit) < 1 ? std::nullopt : std::optional(limit);
 }
 
-void readPathwaySamples(PathwaySpotCheckVM &check, ByteReader &payload)
+void readPathwaySamples(ZazudavSpotCheck &check, ByteReader &payload)
 {
-    ParamVM &spo2 = *getOrCreateTandelParam(check, TandelConstants::SPO2_UUID);
-    ParamVM &pr = *getOrCreateTandelParam(check, TandelConstants::PR_UUID);
+    Parameter &spo2 = *getOrCreateTandelParam(check, TandelConstants::SPO2_UUID);
+    Parameter &pr = *getOrCreateTandelParam(check, TandelConstants::PR_UUID);
     for (int sec = 0; sec + DEFAULT_SAMPLING_RATE_SEC <= check.durationSec;
          sec += DEFAULT_SAMPLING_RATE_SEC) {
-        for (ParamVM *param : {&spo2, &pr}) {
+        for (Parameter *param : {&spo2, &pr}) {
             const int stored = payload.read<quint8>();
             param->addDataPoint(check.header.timeStamp, stored == 255 ? NO_VALUE : stored, SAMPLE_PERIOD_MS);
         }
     }
     spo2.hasWholeValues = pr.hasWholeValues = true;
-    check.spo2Stats = createParamStats(spo2.dataList, spo2.numOfDecimalPoints, true);
-    check.prStats = createParamStats(pr.dataList, pr.numOfDecimalPoints, true);
+    check.spo2Stats = valueStats(spo2.samples, spo2.decimals, true);
+    check.prStats = valueStats(pr.samples, pr.decimals, true);
 }
 
 // How far a saturation lies inside each edge of the target band; negative: outside.
@@ -391,7 +392,7 @@ struct BandDistances {
     bool isOutside() const { return aboveMin < 0 || belowMax < 0; }
 };
 
-std::optional<BandDistances> bandDistances(const PathwaySpotCheckVM &check, Sample sample)
+std::optional<BandDistances> bandDistances(const ZazudavSpotCheck &check, Sample sample)
 {
     const auto band = check.funcSpo2TargetLine(sample.ms - check.header.timeStamp);
     if (!band)
@@ -400,7 +401,7 @@ std::optional<BandDistances> bandDistances(const PathwaySpotCheckVM &check, Samp
 }
 
 // Adds the points where the saturation crosses the edges of the band on its way from one sample to the next.
-void addCrossings(PathwaySpotCheckVM &check, Sample from, Sample to)
+void addCrossings(ZazudavSpotCheck &check, Sample from, Sample to)
 {
     std::vector<Sample> &points = check.Spo2RangeIntersectionPoints;
     const auto before = bandDistances(check, from);
@@ -420,16 +421,16 @@ void addCrossings(PathwaySpotCheckVM &check, Sample from, Sample to)
     }
 }
 
-void compareWithTargets(PathwaySpotCheckVM &check)
+void compareWithTargets(ZazudavSpotCheck &check)
 {
     std::optional<Sample> last;
     bool wasOut = false;
     qint64 outSince = 0;
-    for (const Sample &sample : check.spo2ParamVM()->dataList) {
+    for (const Sample &sample : check.spo2()->samples) {
         if (std::isnan(sample.value))
             continue;
         const std::optional<Sample> previous = std::exchange(last, sample);
-        const int minute = PathwaySpotCheckVM::getCurrMinuteTarget(sample.ms, check.header.timeStamp);
+        const int minute = ZazudavSpotCheck::getCurrMinuteTarget(sample.ms, check.header.timeStamp);
         const auto slopes = check.getTargetRangeSlopes(minute);
         if (!slopes || !slopes->isValid())
             continue;
@@ -448,9 +449,9 @@ void compareWithTargets(PathwaySpotCheckVM &check)
     std::ranges::stable_sort(check.Spo2RangeIntersectionPoints, {}, &Sample::ms);
 }
 
-std::shared_ptr<PathwaySpotCheckVM> decodePathway(const SessionRecordSlotHeader &record, ByteReader payload)
+std::shared_ptr<ZazudavSpotCheck> decodeZazudav(const SpotCheckHeader &record, ByteReader payload)
 {
-    auto check = newCheck<PathwaySpotCheckVM>(record);
+    auto check = newCheck<ZazudavSpotCheck>(record);
     check->patientLabel = record.label;
     check->durationSec = payload.read<quint16>();
     check->Spo2HighLimit = readLimit(payload);
@@ -475,9 +476,9 @@ std::shared_ptr<PathwaySpotCheckVM> decodePathway(const SessionRecordSlotHeader 
 
 } // namespace
 
-std::shared_ptr<const SpotCheckSessionVM>
-decodeSpotCheck(const SessionRecordSlotHeader &record, std::span<const uchar> payload,
-                const std::vector<CustomManualParameter> &manualParameters)
+std::shared_ptr<const SpotCheck> decodeSpotCheck(const SpotCheckHeader &record,
+                                                 std::span<const uchar> payload,
+                                                 const std::vector<CustomManualParameter> &manualParameters)
 {
     switch (*spotCheckType(record.key.eventInfoType)) {
     case SpotCheckTypeEnum::Zorb:
@@ -487,7 +488,7 @@ decodeSpotCheck(const SessionRecordSlotHeader &record, std::span<const uchar> pa
     case SpotCheckTypeEnum::VitalSign:
         return decodeVitalSigns(record, ByteReader(payload), manualParameters);
     case SpotCheckTypeEnum::Zazudav:
-        return decodePathway(record, ByteReader(payload));
+        return decodeZazudav(record, ByteReader(payload));
     }
     return nullptr;
 }

@@ -5,6 +5,6 @@
 #include "trend/SpotChecks.h"
 
 // `record` is of a kind and payload version that this program knows. Throws ShortDataError.
-std::shared_ptr<const SpotCheckSessionVM>
-decodeSpotCheck(const SessionRecordSlotHeader &record, std::span<const uchar> payload,
-                const std::vector<CustomManualParameter> &manualParameters);
+std::shared_ptr<const SpotCheck> decodeSpotCheck(const SpotCheckHeader &record,
+                                                 std::span<const uchar> payload,
+                                                 const std::vector<CustomManualParameter> &manualParameters);

@@ -8,7 +8,7 @@ namespace {
 Q_LOGGING_CATEGORY(logger, "trenddb.tavrek")
 }
 
-double temperatureInUnitOf(ParamVM &param, double temperature, ParamDimensionEnum unit)
+double temperatureInUnitOf(Parameter &param, double temperature, ParamDimensionEnum unit)
 {
     if (param.dimension == ParamDimensionEnum::NONE) {
         param.setDimension(unit);
@@ -17,5 +17,5 @@ double temperatureInUnitOf(ParamVM &param, double temperature, ParamDimensionEnu
     if (param.dimension == unit)
         return temperature;
     const bool isFahrenheit = unit == ParamDimensionEnum::DEGREES_FARENHEIT;
-    return getRoundedNum(isFahrenheit ? (temperature - 32) / 1.8 : temperature * 1.8 + 32, 1);
+    return roundedTo(isFahrenheit ? (temperature - 32) / 1.8 : temperature * 1.8 + 32, 1);
 }

@@ -8,7 +8,7 @@ struct TavrekDevice {
     QString path;
     QString serialNumber;     // masks the device's labels; empty when unknown
     QString timeZone;         // of the device
-    qint64 clockOffsetMS = 0; // from the device's clock to the computer's, by the time of the download
+    qint64 clockOffsetMs = 0; // from the device's clock to the computer's, by the time of the download
     TrendDBInfo info;
     qint32 storedTimeIndex = 0; // info.timeIndex as the device wrote it, before leading pauses are cut off
 
@@ -18,7 +18,7 @@ struct TavrekDevice {
     bool beginsAfterPause() const { return info.timeIndex != storedTimeIndex; }
 
     // Records carry seconds on a counter that stood at twice the time index at the last sample.
-    qint64 deviceTimeMS(qint32 counterSeconds) const
+    qint64 deviceTimeMs(qint32 counterSeconds) const
     {
         return info.lastCaptureDateMilliSec +
                (counterSeconds - qint64(storedTimeIndex) * DEFAULT_SAMPLING_RATE_SEC) * 1000;
@@ -27,4 +27,4 @@ struct TavrekDevice {
 
 // Devices store a temperature in the unit that they show at the time. The first one gives the parameter its
 // unit, and the others are converted.
-double temperatureInUnitOf(ParamVM &param, double temperature, ParamDimensionEnum unit);
+double temperatureInUnitOf(Parameter &param, double temperature, ParamDimensionEnum unit);

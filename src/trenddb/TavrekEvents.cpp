@@ -16,7 +16,7 @@ using namespace ChannelConstants;
 namespace {
 
 struct EventRecord {
-    const TrendDBChannelEventsInfoVM *kind = nullptr; // null: none that the channel lists
+    const DeclaredEventKind *kind = nullptr; // null: none that the channel lists
     qint32 counterSec = 0;
     EventStateEnum state = EventStateEnum::UNKNOWN;
     EventTypeEnum type = EventTypeEnum::UNKNOWN;
@@ -36,11 +36,11 @@ std::optional<QByteArray> readEventFile(const TavrekDevice &device, const QStrin
     throw ParserError(missing, reason);
 }
 
-std::vector<TrendDBChannelEventsInfoVM> readKinds(const QByteArray &file)
+std::vector<DeclaredEventKind> readKinds(const QByteArray &file)
 {
-    std::vector<TrendDBChannelEventsInfoVM> kinds(file.size() / EVENT_INFO_FILE_STRUCTURE_LENGTH);
+    std::vector<DeclaredEventKind> kinds(file.size() / EVENT_INFO_FILE_STRUCTURE_LENGTH);
     ByteReader reader(file);
-    for (TrendDBChannelEventsInfoVM &kind : kinds) {
+    for (DeclaredEventKind &kind : kinds) {
         kind.eventInfoType = reader.read<quint32>();
         kind.dataType = static_cast<TrendDBDataTypeEnum>(reader.read<quint32>());
         reader.skip(4);
@@ -49,7 +49,7 @@ std::vector<TrendDBChannelEventsInfoVM> readKinds(const QByteArray &file)
 }
 
 // Every slot of the ring, the oldest record first. Slots that the device has not written yet come before it.
-std::vector<EventRecord> readRing(const QByteArray &file, const TrendDBChannelVM &channel)
+std::vector<EventRecord> readRing(const QByteArray &file, const DeviceChannel &channel)
 {
     std::vector<EventRecord> ring(
         std::min(file.size() / EVENT_FILE_STRUCTURE_LENGTH, MAX_EVENT_RECORD_INDEX));
@@ -121,13 +121,13 @@ public:
 private:
     // What the events of a kind have in common, and the list that they belong to.
     struct Destination {
-        ExtendedEventDataPointVM event;
-        std::vector<ExtendedEventDataPointVM> *list = nullptr; // null: nothing in the trend shows them
+        DeviceEvent event;
+        std::vector<DeviceEvent> *list = nullptr; // null: nothing in the trend shows them
     };
 
     // On the computer's clock.
-    qint64 trendStartMS() const { return m_device.info.startDateMilliSec + m_device.clockOffsetMS; }
-    qint64 timeMS(const EventRecord &record) const;
+    qint64 trendStartMs() const { return m_device.info.startDateMilliSec + m_device.clockOffsetMs; }
+    qint64 timeMs(const EventRecord &record) const;
     // Samples are counted as the device counts them. The trend's first one follows `samplesBeforeTrend`.
     static qint64 sampleIndex(const EventRecord &record) { return (qint64(record.counterSec) + 1) >> 1; }
     qint64 samplesBeforeTrend() const
@@ -148,7 +148,7 @@ private:
     void takeEvent(size_t position);
     const EventRecord *findStartBeforeTrend(size_t position) const;
     void addManualEvent(const EventRecord &record);
-    void addEvent(const EventRecord &record, qint64 timeMS);
+    void addEvent(const EventRecord &record, qint64 timeMs);
     const Destination &destination(quint32 infoType);
     Destination findDestination(quint32 infoType) const;
     QString payloadText(const EventRecord &record) const;
@@ -193,14 +193,14 @@ void ChannelEvents::addSettingsAtStart()
     latest.erase(INFOTYPE_EVENT_ORVANE_MONITOR_PRESENTATION);
     for (const auto &[infoType, record] : latest) {
         if (record->state != EventStateEnum::INACTIVE)
-            addEvent(*record, trendStartMS());
+            addEvent(*record, trendStartMs());
     }
 }
 
-qint64 ChannelEvents::timeMS(const EventRecord &record) const
+qint64 ChannelEvents::timeMs(const EventRecord &record) const
 {
-    const qint64 timeMS = m_device.deviceTimeMS(record.counterSec) + m_device.clockOffsetMS;
-    return record.state == EventStateEnum::ONE_SHOT ? timeMS : std::max(timeMS, trendStartMS());
+    const qint64 timeMs = m_device.deviceTimeMs(record.counterSec) + m_device.clockOffsetMs;
+    return record.state == EventStateEnum::ONE_SHOT ? timeMs : std::max(timeMs, trendStartMs());
 }
 
 bool ChannelEvents::takeMeasurement(const EventRecord &record)
@@ -212,8 +212,8 @@ bool ChannelEvents::takeMeasurement(const EventRecord &record)
     case INFOTYPE_EVENT_NIBP_DIA_MEASUREMENT_READY:
     case INFOTYPE_EVENT_NIBP_MAP_MEASUREMENT_READY:
     case INFOTYPE_EVENT_NIBP_HEART_RATE_MEASUREMENT_READY:
-        addSample(*getDataUUIDFromInfoType(infoType, m_channelKey, m_trend.dataVMMap.zraParameters), record,
-                  static_cast<double>(payloadNumber(record)) / payloadDivisor(record));
+        addSample(*getParamIdFromInfoType(infoType, m_channelKey, m_trend.channelDataMap.zraParameters),
+                  record, static_cast<double>(payloadNumber(record)) / payloadDivisor(record));
         return true;
     case INFOTYPE_EVENT_TEMPERATURE_MEASUREMENT_READY_CEL:
         addTemperature(record, ParamDimensionEnum::DEGREES_CELSIUS);
@@ -230,8 +230,8 @@ bool ChannelEvents::takeMeasurement(const EventRecord &record)
 
 void ChannelEvents::addSample(int paramId, const EventRecord &record, double value)
 {
-    if (ParamVM *param = m_trend.dataVMMap.getOrCreateParam(paramId))
-        param->dataList.push_back({timeMS(record), value});
+    if (Parameter *param = m_trend.channelDataMap.getOrCreateParam(paramId))
+        param->samples.push_back({timeMs(record), value});
 }
 
 // Tenths of a degree in the lower half, whatever value type the kind has; the highest bit marks a measurement
@@ -239,11 +239,11 @@ void ChannelEvents::addSample(int paramId, const EventRecord &record, double val
 void ChannelEvents::addTemperature(const EventRecord &record, ParamDimensionEnum unit)
 {
     constexpr quint32 INVALID = 0x80000000;
-    ParamVM *param = m_trend.dataVMMap.getOrCreateParam(TemperatureConstants::TEMP_UUID);
+    Parameter *param = m_trend.channelDataMap.getOrCreateParam(TemperatureConstants::TEMP_UUID);
     if (!param || record.payload & INVALID)
         return;
     const double value = temperatureInUnitOf(*param, (record.payload & 0xFFFF) / 10.0, unit);
-    addSample(param->uuid, record, value);
+    addSample(param->id, record, value);
 }
 
 void ChannelEvents::addEwsScore(const EventRecord &record)
@@ -251,7 +251,7 @@ void ChannelEvents::addEwsScore(const EventRecord &record)
     constexpr int EMERGENCY = static_cast<int>(EwsRiskEnum::EMERGENCY);
     const int score = static_cast<qint32>(record.payload) >> 8;
     const int risk = score == EMERGENCY ? EMERGENCY : static_cast<int>(record.payload & 0xFF);
-    m_trend.dataVMMap.getOrCreateChannel(CHANNEL_EWS_UUID);
+    m_trend.channelDataMap.getOrCreateChannel(CHANNEL_EWS_UUID);
     addSample(EwsConstants::SCORE_UUID, record, score);
     addSample(EwsConstants::RISK_UUID, record, risk);
 }
@@ -269,10 +269,10 @@ void ChannelEvents::takeEvent(size_t position)
 
     if (const EventRecord *start = findStartBeforeTrend(position)) {
         m_kindsAtStart.insert(infoType);
-        if (timeMS(record) > trendStartMS())
-            addEvent(*start, trendStartMS());
+        if (timeMs(record) > trendStartMs())
+            addEvent(*start, trendStartMs());
     }
-    addEvent(record, timeMS(record));
+    addEvent(record, timeMs(record));
 }
 
 // The record that started an event before the trend, when this one repeats or ends it soon after the trend's
@@ -284,7 +284,7 @@ const EventRecord *ChannelEvents::findStartBeforeTrend(size_t position) const
     if ((!isRepeat && record.state != EventStateEnum::INACTIVE) ||
         isPositionSetting(record.kind->eventInfoType) ||
         (m_device.beginsAfterPause() && !outlastsPauses(record.kind->eventInfoType, record.type)) ||
-        timeMS(record) > trendStartMS() + TEN_MINUTES_IN_MILLISECS ||
+        timeMs(record) > trendStartMs() + TEN_MINUTES_IN_MILLISECS ||
         m_kindsAtStart.contains(record.kind->eventInfoType))
         return nullptr;
 
@@ -302,21 +302,21 @@ const EventRecord *ChannelEvents::findStartBeforeTrend(size_t position) const
 void ChannelEvents::addManualEvent(const EventRecord &record)
 {
     if (const DeviceManualEvent *event = getManualEventFromId(payloadNumber(record))) {
-        m_trend.dataVMMap.getOrCreateChannel(CHANNEL_SYSTEM_UUID)
-            ->manualEventList.push_back({.timeMS = timeMS(record),
+        m_trend.channelDataMap.getOrCreateChannel(CHANNEL_SYSTEM_UUID)
+            ->manualEventList.push_back({.timeMs = timeMs(record),
                                          .eventTypeId = static_cast<int>(event->type),
                                          .eventCategoryId = static_cast<int>(event->category),
                                          .eventId = static_cast<int>(event->event)});
     }
 }
 
-void ChannelEvents::addEvent(const EventRecord &record, qint64 timeMS)
+void ChannelEvents::addEvent(const EventRecord &record, qint64 timeMs)
 {
     const Destination &place = destination(record.kind->eventInfoType);
     if (!place.list)
         return;
-    ExtendedEventDataPointVM event = place.event;
-    event.timeMS = timeMS;
+    DeviceEvent event = place.event;
+    event.timeMs = timeMs;
     event.stateEnum = record.state;
     event.typeEnum = record.type;
     event.statusEnum = record.status;
@@ -340,22 +340,22 @@ ChannelEvents::Destination ChannelEvents::findDestination(quint32 infoType) cons
 
     Destination result;
     result.event.infoType = infoType;
-    result.event.eventEnum =
+    result.event.kind =
         getEventFromInfoType(infoType, m_channelKey, IS_WENDO_ACTIVE, isNamed ? name->second : QString());
     result.event.hasExtendedPayload = infoType == INFOTYPE_EVENT_QUALIFIED_ALARM_ORVANE_EXC1_ZONE_RESTRICTED;
 
-    if (const auto paramId = getDataUUIDForGivenEventInfoType(infoType, m_channelKey, IS_WENDO_ACTIVE)) {
-        result.event.dataUUID = *paramId;
-        if (ParamVM *param = m_trend.dataVMMap.findParam(*paramId))
-            result.list = &param->eventDataPointList;
+    if (const auto paramId = getParamIdForGivenEventInfoType(infoType, m_channelKey, IS_WENDO_ACTIVE)) {
+        result.event.paramId = *paramId;
+        if (Parameter *param = m_trend.channelDataMap.findParam(*paramId))
+            result.list = &param->events;
         return result;
     }
-    const std::optional<int> zraChannel = m_trend.dataVMMap.zraParameters.channelForKey(m_channelKey);
-    const std::optional<int> channelUUID = zraChannel ? zraChannel : getChannelUUIDFromInfoType(m_channelKey);
-    if (isNamed && channelUUID) {
-        result.event.dataUUID = *channelUUID;
+    const std::optional<int> zraChannel = m_trend.channelDataMap.zraParameters.channelForKey(m_channelKey);
+    const std::optional<int> channelId = zraChannel ? zraChannel : getChannelIdFromInfoType(m_channelKey);
+    if (isNamed && channelId) {
+        result.event.paramId = *channelId;
         result.event.isTranslated = false;
-        result.list = &m_trend.dataVMMap.getOrCreateChannel(*channelUUID)->nonTranslatedAndSystemEventList;
+        result.list = &m_trend.channelDataMap.getOrCreateChannel(*channelId)->ownEvents;
     }
     return result;
 }
@@ -373,7 +373,7 @@ QString ChannelEvents::payloadText(const EventRecord &record) const
 
 } // namespace
 
-void readChannelEvents(const TavrekDevice &device, const QString &channelPath, TrendDBChannelVM &channel,
+void readChannelEvents(const TavrekDevice &device, const QString &channelPath, DeviceChannel &channel,
                        ParsedTrend &trend)
 {
     const auto path = [&channelPath](const char *file) {

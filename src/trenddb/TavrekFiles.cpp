@@ -83,8 +83,7 @@ std::optional<ParamDimensionEnum> temperatureUnit(quint32 infoType)
 
 // Calls `use` with the time and the stored number of each slot that holds a sample.
 template <class Raw, class Use>
-void forEachSample(const QByteArray &file, const TrendDBChannelParamVM &stored, const RingSamples &samples,
-                   Use use)
+void forEachSample(const QByteArray &file, const DeviceParameter &stored, const RingSamples &samples, Use use)
 {
     const bool canBeInvalid = stored.invalidValue.has_value();
     const Raw invalid = static_cast<Raw>(stored.invalidValue.value_or(0));
@@ -158,10 +157,10 @@ std::map<quint32, QString> readInfoTypeMap(const QByteArray &file)
     return names;
 }
 
-std::vector<TrendSBSessionVM> readSessions(const QByteArray &file, const TavrekDevice &device)
+std::vector<DeviceSession> readSessions(const QByteArray &file, const TavrekDevice &device)
 {
-    std::vector<TrendSBSessionVM> sessions;
-    qint64 timeMS = device.info.startDateMilliSec + device.clockOffsetMS;
+    std::vector<DeviceSession> sessions;
+    qint64 timeMs = device.info.startDateMilliSec + device.clockOffsetMs;
     qint64 periodsLeft = device.info.totalOnlineAndOfflineSampleCount;
     ByteReader reader(file);
     do {
@@ -174,8 +173,8 @@ std::vector<TrendSBSessionVM> readSessions(const QByteArray &file, const TavrekD
         if (on < 0 || off < 0 || periodsLeft < 0)
             throw unsynchronized();
 
-        TrendSBSessionVM session{
-            .isOn = true, .numOfRecords = on, .startTimeMS = timeMS, .isLostSession = isLost};
+        DeviceSession session{
+            .isOn = true, .numOfRecords = on, .startTimeMs = timeMs, .isLostSession = isLost};
         if (device.isPost1007()) {
             session.trendMode = trendModeFromValue(reader.read<quint8>());
             session.trendFlag = reader.read<quint8>();
@@ -183,9 +182,9 @@ std::vector<TrendSBSessionVM> readSessions(const QByteArray &file, const TavrekD
             session.sessionLabel = readLabel(reader, SESSION_LABEL_LENGTH, device.serialNumber);
         }
         sessions.push_back(session);
-        timeMS += on * SAMPLE_PERIOD_MS;
-        sessions.push_back({.numOfRecords = off, .startTimeMS = timeMS, .isLostSession = isLost});
-        timeMS += off * SAMPLE_PERIOD_MS;
+        timeMs += on * SAMPLE_PERIOD_MS;
+        sessions.push_back({.numOfRecords = off, .startTimeMs = timeMs, .isLostSession = isLost});
+        timeMs += off * SAMPLE_PERIOD_MS;
     } while (!reader.atEnd());
     if (periodsLeft != 0)
         throw unsynchronized();
@@ -220,12 +219,12 @@ std::vector<ZraParameter> readZraParameters(const QByteArray &file)
     return devices;
 }
 
-std::map<quint32, TrendDBChannelVM> readChannels(const QByteArray &file, int count)
+std::map<quint32, DeviceChannel> readChannels(const QByteArray &file, int count)
 {
-    std::map<quint32, TrendDBChannelVM> channels;
+    std::map<quint32, DeviceChannel> channels;
     ByteReader reader(file);
     for (int i = 0; i < count; ++i) {
-        TrendDBChannelVM channel;
+        DeviceChannel channel;
         channel.channelInfoType = reader.read<quint32>();
         reader.skip(4); // info type of the channel's non-clinical part
         channel.eventRecordIndex = reader.read<quint32>();
@@ -239,16 +238,16 @@ std::map<quint32, TrendDBChannelVM> readChannels(const QByteArray &file, int cou
     return channels;
 }
 
-std::vector<TrendDBChannelParamVM> readParameters(const QByteArray &file)
+std::vector<DeviceParameter> readParameters(const QByteArray &file)
 {
     constexpr int MOST = std::numeric_limits<quint8>::max(); // Channels.dat counts them in one byte
     const int count = file.size() / PARAMETERS_DATA_FILE_STRUCTURE_LENGTH;
     if (count > MOST)
         throw damaged("Parameters.dat lists more parameters than a channel can have");
 
-    std::vector<TrendDBChannelParamVM> params(count);
+    std::vector<DeviceParameter> params(count);
     ByteReader reader(file);
-    for (TrendDBChannelParamVM &param : params) {
+    for (DeviceParameter &param : params) {
         param.parameterInfoType = reader.read<quint32>();
         ByteReader invalidValue(reader.readBytes(4));
         param.trendDBDataType = static_cast<TrendDBDataTypeEnum>(reader.read<quint32>());
@@ -262,10 +261,10 @@ std::vector<TrendDBChannelParamVM> readParameters(const QByteArray &file)
     return params;
 }
 
-RingSamples findRingSamples(const TrendDBInfo &info, const std::vector<TrendSBSessionVM> &sessions)
+RingSamples findRingSamples(const TrendDBInfo &info, const std::vector<DeviceSession> &sessions)
 {
     qint64 online = 0;
-    for (const TrendSBSessionVM &session : sessions)
+    for (const DeviceSession &session : sessions)
         online += session.isOn ? session.numOfRecords : 0;
 
     // The rings keep the newest samples.
@@ -274,44 +273,44 @@ RingSamples findRingSamples(const TrendDBInfo &info, const std::vector<TrendSBSe
     RingSamples samples;
     samples.firstSlot = (info.writeIndex % MAX_TREND_SAMPLES + MAX_TREND_SAMPLES - held) % MAX_TREND_SAMPLES;
     samples.times.reserve(std::min<qint64>(online, held));
-    for (const TrendSBSessionVM &session : sessions) {
+    for (const DeviceSession &session : sessions) {
         if (!session.isOn)
             continue;
         const qint64 first = std::min<qint64>(overwritten, session.numOfRecords);
         overwritten -= first;
         for (qint64 i = first; i < session.numOfRecords && samples.times.size() < size_t(held); ++i)
-            samples.times.push_back(session.startTimeMS + i * SAMPLE_PERIOD_MS);
+            samples.times.push_back(session.startTimeMs + i * SAMPLE_PERIOD_MS);
     }
     return samples;
 }
 
-void readSampleRing(const QByteArray &file, const TrendDBChannelParamVM &stored, const RingSamples &samples,
-                    ParamVM &param)
+void readSampleRing(const QByteArray &file, const DeviceParameter &stored, const RingSamples &samples,
+                    Parameter &param)
 {
     const ValueType &type = *findValueType(stored.trendDBDataType);
     const double divisor = type.divisor;
     // What devices behind the connectivity interface measure, and in which range, only they know.
     constexpr double ANY_NUMBER = std::numeric_limits<double>::max();
-    const bool hasRange = !isZraChannelUUID(param.channelUUID);
+    const bool hasRange = !isZraChannelId(param.channelId);
     const double lowest = hasRange ? param.smallestPossibleValue : -ANY_NUMBER;
     const double highest = hasRange ? param.largestPossibleValue : ANY_NUMBER;
-    auto *position = dynamic_cast<OrvaneArfParamVM *>(&param);
-    const size_t first = param.dataList.size();
+    auto *position = dynamic_cast<PositionParameter *>(&param);
+    const size_t first = param.samples.size();
     withStoredType(type, [&](auto zero) {
         using Raw = decltype(zero);
         size_t count = first;
         forEachSample<Raw>(file, stored, samples, [&count](qint64, Raw) { ++count; });
-        param.dataList.reserve(count); // few parameters are measured all the time
-        forEachSample<Raw>(file, stored, samples, [&](qint64 timeMS, Raw number) {
+        param.samples.reserve(count); // few parameters are measured all the time
+        forEachSample<Raw>(file, stored, samples, [&](qint64 timeMs, Raw number) {
             double value = number / divisor;
             if (position)
-                value = position->updateWithValue(timeMS, value);
+                value = position->takeSample(timeMs, value);
             if (lowest <= value && value <= highest)
-                param.dataList.push_back({timeMS, value});
+                param.samples.push_back({timeMs, value});
         });
     });
     if (const std::optional<ParamDimensionEnum> unit = temperatureUnit(stored.parameterInfoType)) {
-        for (size_t i = first; i < param.dataList.size(); ++i)
-            param.dataList[i].value = temperatureInUnitOf(param, param.dataList[i].value, *unit);
+        for (size_t i = first; i < param.samples.size(); ++i)
+            param.samples[i].value = temperatureInUnitOf(param, param.samples[i].value, *unit);
     }
 }

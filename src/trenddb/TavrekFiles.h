@@ -14,13 +14,13 @@ std::map<quint32, QString> readInfoTypeMap(const QByteArray &file);
 
 // A stretch of monitoring and the pause after it, in turn, on the computer's clock. Together they hold
 // exactly the periods that the header counts.
-std::vector<TrendSBSessionVM> readSessions(const QByteArray &file, const TavrekDevice &device);
+std::vector<DeviceSession> readSessions(const QByteArray &file, const TavrekDevice &device);
 
 // Devices behind the connectivity interface.
 std::vector<ZraParameter> readZraParameters(const QByteArray &file);
 
-std::map<quint32, TrendDBChannelVM> readChannels(const QByteArray &file, int count);
-std::vector<TrendDBChannelParamVM> readParameters(const QByteArray &file);
+std::map<quint32, DeviceChannel> readChannels(const QByteArray &file, int count);
+std::vector<DeviceParameter> readParameters(const QByteArray &file);
 
 // Every parameter has a ring of its own; their samples stand in the same slots and were taken together.
 struct RingSamples {
@@ -28,8 +28,8 @@ struct RingSamples {
     std::vector<qint64> times; // one for each sample, oldest first
 };
 // `sessions` are all that the device lists, lost ones too.
-RingSamples findRingSamples(const TrendDBInfo &info, const std::vector<TrendSBSessionVM> &sessions);
+RingSamples findRingSamples(const TrendDBInfo &info, const std::vector<DeviceSession> &sessions);
 
 // Appends what the ring holds for the parameter, without values that it cannot have.
-void readSampleRing(const QByteArray &file, const TrendDBChannelParamVM &stored, const RingSamples &samples,
-                    ParamVM &param);
+void readSampleRing(const QByteArray &file, const DeviceParameter &stored, const RingSamples &samples,
+                    Parameter &param);

@@ -28,18 +28,18 @@ struct DeviceDirectory {
     DevicePolicy policy;
     std::map<quint32, QString> infoTypeMap;
     std::vector<ZraParameter> zraParameters;
-    std::map<quint32, TrendDBChannelVM> channels;
+    std::map<quint32, DeviceChannel> channels;
     RingSamples samples;
-    std::vector<TrendSBSessionVM> sessions; // lost ones too
+    std::vector<DeviceSession> sessions; // lost ones too
 };
 
 // A parameter, and all rings of a device that hold samples of it.
 struct Measurement {
     struct Ring {
         QString channelPath;
-        TrendDBChannelParamVM stored;
+        DeviceParameter stored;
     };
-    ParamVM *param;
+    Parameter *param;
     std::vector<Ring> rings;
 };
 
@@ -113,7 +113,7 @@ void forEachInParallel(const std::vector<Item> &items, size_t threads, Work work
     workOff();
 }
 
-void takeSessions(DeviceDirectory &directory, std::vector<TrendSBSessionVM> sessions)
+void takeSessions(DeviceDirectory &directory, std::vector<DeviceSession> sessions)
 {
     TrendDBInfo &info = directory.device.info;
     if (sessions.front().numOfRecords == 0) { // a pause before the first sample
@@ -126,13 +126,13 @@ void takeSessions(DeviceDirectory &directory, std::vector<TrendSBSessionVM> sess
     directory.sessions = sessions;
 
     const auto lost = std::find_if(sessions.rbegin(), sessions.rend(),
-                                   [](const TrendSBSessionVM &session) { return session.isLostSession; });
+                                   [](const DeviceSession &session) { return session.isLostSession; });
     if (lost != sessions.rend())
         qCDebug(logger, "Truncating lost sessions, %td are left", lost - sessions.rbegin());
     sessions.erase(sessions.begin(), lost.base());
     if (sessions.empty())
         directory.samples = {};
-    info.trendDbSessionList = std::move(sessions);
+    info.sessions = std::move(sessions);
 }
 
 QString devicePath(const QString &folder, bool isHub)
@@ -141,7 +141,7 @@ QString devicePath(const QString &folder, bool isHub)
                   QLatin1String(isHub ? TREND_FILE_NAME_DEVICE_ARBEL : TREND_FILE_NAME_DEVICE_CORVIN_4));
 }
 
-DeviceDirectory openDevice(const QString &folder, bool isHub, const TrendDataVM &download,
+DeviceDirectory openDevice(const QString &folder, bool isHub, const DownloadInfo &download,
                            const ParseOptions &options)
 {
     const QString path = devicePath(folder, isHub);
@@ -154,7 +154,7 @@ DeviceDirectory openDevice(const QString &folder, bool isHub, const TrendDataVM 
     device.timeZone = download.deviceTimeZone;
     device.info = readInfo(path);
     device.storedTimeIndex = device.info.timeIndex;
-    device.clockOffsetMS = wholeSecond(*download.downloadTimeMS) - device.info.lastCaptureDateMilliSec;
+    device.clockOffsetMs = wholeSecond(*download.downloadTimeMs) - device.info.lastCaptureDateMilliSec;
 
     directory.infoTypeMap = readFile(path, QLatin1String(FILE_NAME_INFOTYPE_MAP),
                                      ParseStatusEnum::INFO_TYPE_MAP_MISSING, readInfoTypeMap);
@@ -176,18 +176,18 @@ DeviceDirectory openDevice(const QString &folder, bool isHub, const TrendDataVM 
 }
 
 // Creates the device's channels and answers with their records. The catalogue may lack some.
-std::map<quint32, TrendDBChannelVM> createChannels(const DeviceDirectory &directory, ChannelDataMap &trend)
+std::map<quint32, DeviceChannel> createChannels(const DeviceDirectory &directory, ChannelDataMap &trend)
 {
-    std::map<quint32, TrendDBChannelVM> created;
+    std::map<quint32, DeviceChannel> created;
     for (const auto &[key, record] : directory.channels) {
         const std::optional<int> zraChannel = trend.zraParameters.channelForKey(key);
-        const std::optional<int> uuid = zraChannel ? zraChannel : getChannelUUIDFromInfoType(key);
-        ChannelVM *channel = uuid ? trend.getOrCreateChannel(*uuid) : nullptr;
+        const std::optional<int> id = zraChannel ? zraChannel : getChannelIdFromInfoType(key);
+        Channel *channel = id ? trend.getOrCreateChannel(*id) : nullptr;
         if (!channel) {
             qCWarning(logger, "Unhandled Channel InfoType: %08X", key);
             continue;
         }
-        if (const std::optional<int> sensor = getRegoxSensorUUIDFromChannelInfoType(key))
+        if (const std::optional<int> sensor = getRegoxSensorIdFromChannelInfoType(key))
             channel->getOrCreateSensor(*sensor);
         created.emplace(key, record);
     }
@@ -195,21 +195,20 @@ std::map<quint32, TrendDBChannelVM> createChannels(const DeviceDirectory &direct
 }
 
 // Reads the list of the channel's parameters and creates those that have samples.
-void findMeasurements(const QString &channelPath, TrendDBChannelVM &channel, ChannelDataMap &trend,
+void findMeasurements(const QString &channelPath, DeviceChannel &channel, ChannelDataMap &trend,
                       std::vector<Measurement> &measurements)
 {
-    for (const TrendDBChannelParamVM &stored :
-         readFile(channelPath, QLatin1String(FILE_NAME_CHANNEL_PARAMETERS),
-                  ParseStatusEnum::PARAMETERS_FILE_MISSING, readParameters)) {
+    for (const DeviceParameter &stored : readFile(channelPath, QLatin1String(FILE_NAME_CHANNEL_PARAMETERS),
+                                                  ParseStatusEnum::PARAMETERS_FILE_MISSING, readParameters)) {
         const std::optional<int> paramId =
-            getDataUUIDFromInfoType(stored.parameterInfoType, channel.channelInfoType, trend.zraParameters);
+            getParamIdFromInfoType(stored.parameterInfoType, channel.channelInfoType, trend.zraParameters);
         const bool isListed = std::ranges::count(channel.channelParamList, stored.parameterInfoType,
-                                                 &TrendDBChannelParamVM::parameterInfoType) > 0;
+                                                 &DeviceParameter::parameterInfoType) > 0;
         if (!paramId || isListed)
             continue;
         channel.channelParamList.push_back(stored);
         // Wendo is one source of the respiration rate, which has a ring of its own.
-        ParamVM *param =
+        Parameter *param =
             stored.parameterInfoType == INFOTYPE_PARAM_WENDO ? nullptr : trend.getOrCreateParam(*paramId);
         if (!param)
             continue;
@@ -233,9 +232,9 @@ void readSamples(const Measurement &measurement, const RingSamples &samples)
 // What can be read is there when this throws. `continuous` collects the parameters that the device measures
 // all the time.
 void readChannelDirectories(const DeviceDirectory &directory, ParsedTrend &trend,
-                            std::set<const ParamVM *> &continuous)
+                            std::set<const Parameter *> &continuous)
 {
-    std::map<quint32, TrendDBChannelVM> channels = createChannels(directory, trend.dataVMMap);
+    std::map<quint32, DeviceChannel> channels = createChannels(directory, trend.channelDataMap);
     const auto forEachDirectory = [&](auto read) {
         for (auto &[key, channel] : channels) {
             const QString path = pathOf(directory.device.path, hexText(key, 8));
@@ -246,8 +245,8 @@ void readChannelDirectories(const DeviceDirectory &directory, ParsedTrend &trend
 
     Attempts attempts;
     std::vector<Measurement> measurements;
-    forEachDirectory([&](const QString &path, TrendDBChannelVM &channel) {
-        attempts.run([&] { findMeasurements(path, channel, trend.dataVMMap, measurements); });
+    forEachDirectory([&](const QString &path, DeviceChannel &channel) {
+        attempts.run([&] { findMeasurements(path, channel, trend.channelDataMap, measurements); });
     });
     for (const Measurement &measurement : measurements)
         continuous.insert(measurement.param);
@@ -257,7 +256,7 @@ void readChannelDirectories(const DeviceDirectory &directory, ParsedTrend &trend
                       [&](const Measurement &measurement) {
                           attempts.run([&] { readSamples(measurement, directory.samples); });
                       });
-    forEachDirectory([&](const QString &path, TrendDBChannelVM &channel) {
+    forEachDirectory([&](const QString &path, DeviceChannel &channel) {
         attempts.run([&] { readChannelEvents(directory.device, path, channel, trend); });
     });
     trend.trendDBChannelMap.merge(channels); // of a channel of both devices the docked one's record stays
@@ -266,11 +265,11 @@ void readChannelDirectories(const DeviceDirectory &directory, ParsedTrend &trend
 
 // As readChannelDirectories().
 void readDevice(const DeviceDirectory &directory, const ParseOptions &options, ParsedTrend &trend,
-                std::set<const ParamVM *> &continuous)
+                std::set<const Parameter *> &continuous)
 {
     const TavrekDevice &device = directory.device;
-    const std::vector<TrendSBSessionVM> &sessions = device.info.trendDbSessionList;
-    trend.allTrendDBSessionsList.insert(trend.allTrendDBSessionsList.end(), sessions.begin(), sessions.end());
+    const std::vector<DeviceSession> &sessions = device.info.sessions;
+    trend.sessions.insert(trend.sessions.end(), sessions.begin(), sessions.end());
     trend.trendDBInfo = device.info;
     for (const auto &[infoType, name] : directory.infoTypeMap)
         trend.infoTypeMap.insert_or_assign(infoType, name);
@@ -287,9 +286,9 @@ void readDevice(const DeviceDirectory &directory, const ParseOptions &options, P
 }
 
 // Several channels and devices may measure a parameter, and events bring measurements in any order.
-void orderSamples(ParamVM &param, bool isContinuous)
+void orderSamples(Parameter &param, bool isContinuous)
 {
-    std::vector<Sample> &samples = param.dataList;
+    std::vector<Sample> &samples = param.samples;
     if (!std::ranges::is_sorted(samples, {}, &Sample::ms))
         param.sortDataPoints();
     if (!isContinuous)
@@ -302,43 +301,43 @@ void orderSamples(ParamVM &param, bool isContinuous)
 }
 
 // The last sample of each stretch without a pause.
-std::vector<qint64> recordingEnds(std::vector<TrendSBSessionVM> sessions)
+std::vector<qint64> recordingEnds(std::vector<DeviceSession> sessions)
 {
-    std::ranges::stable_sort(sessions, {}, &TrendSBSessionVM::startTimeMS);
-    std::vector<qint64> endsMS;
-    for (const TrendSBSessionVM &session : sessions) {
+    std::ranges::stable_sort(sessions, {}, &DeviceSession::startTimeMs);
+    std::vector<qint64> endsMs;
+    for (const DeviceSession &session : sessions) {
         if (!session.isOn || session.numOfRecords == 0)
             continue;
-        const qint64 endMS = session.startTimeMS + (session.numOfRecords - 1) * SAMPLE_PERIOD_MS;
-        if (endsMS.empty() || session.startTimeMS > endsMS.back() + SAMPLE_PERIOD_MS)
-            endsMS.push_back(endMS);
+        const qint64 endMs = session.startTimeMs + (session.numOfRecords - 1) * SAMPLE_PERIOD_MS;
+        if (endsMs.empty() || session.startTimeMs > endsMs.back() + SAMPLE_PERIOD_MS)
+            endsMs.push_back(endMs);
         else
-            endsMS.back() = std::max(endsMS.back(), endMS);
+            endsMs.back() = std::max(endsMs.back(), endMs);
     }
-    return endsMS;
+    return endsMs;
 }
 
 // What is known of the trend before its channels are read.
-ParsedTrend beginTrend(const TrendDataVM &download, const std::vector<DeviceDirectory> &directories)
+ParsedTrend beginTrend(const DownloadInfo &download, const std::vector<DeviceDirectory> &directories)
 {
     ParsedTrend trend;
     trend.serialNumber = download.serialNumber;
     trend.deviceTimeZone = download.deviceTimeZone;
-    trend.downloadDateMS = wholeSecond(*download.downloadTimeMS);
-    trend.endDateMS = trend.downloadDateMS;
-    trend.startDateMS = std::numeric_limits<qint64>::max();
+    trend.downloadDateMs = wholeSecond(*download.downloadTimeMs);
+    trend.endDateMs = trend.downloadDateMs;
+    trend.startDateMs = std::numeric_limits<qint64>::max();
     std::vector<ZraParameter> zraParameters;
-    std::vector<TrendSBSessionVM> sessions;
+    std::vector<DeviceSession> sessions;
     for (const DeviceDirectory &directory : directories) {
         const TavrekDevice &device = directory.device;
-        trend.startDateMS = std::min(trend.startDateMS, device.info.startDateMilliSec + device.clockOffsetMS);
-        trend.dataCaptureTimeMS = device.info.dataCaptureTimeMS();
+        trend.startDateMs = std::min(trend.startDateMs, device.info.startDateMilliSec + device.clockOffsetMs);
+        trend.dataCaptureTimeMs = device.info.dataCaptureTimeMs();
         zraParameters.insert(zraParameters.end(), directory.zraParameters.begin(),
                              directory.zraParameters.end());
         sessions.insert(sessions.end(), directory.sessions.begin(), directory.sessions.end());
     }
-    trend.recordingEndsMS = recordingEnds(std::move(sessions));
-    trend.dataVMMap.zraParameters = ZraParameterTable(zraParameters);
+    trend.recordingEndsMs = recordingEnds(std::move(sessions));
+    trend.channelDataMap.zraParameters = ZraParameterTable(zraParameters);
     return trend;
 }
 
@@ -358,7 +357,7 @@ template <class Step> bool succeeds(bool isHub, std::exception_ptr &failure, Ste
 
 } // namespace
 
-ParsedTrend parseTavrekTrend(const QString &folder, const TrendDataVM &download, const ParseOptions &options)
+ParsedTrend parseTavrekTrend(const QString &folder, const DownloadInfo &download, const ParseOptions &options)
 {
     std::exception_ptr failure;
     std::vector<DeviceDirectory> directories;
@@ -373,7 +372,7 @@ ParsedTrend parseTavrekTrend(const QString &folder, const TrendDataVM &download,
 
     // What a device that breaks off has told so far stays beside a whole device, but is no trend by itself.
     ParsedTrend trend = beginTrend(download, directories);
-    std::set<const ParamVM *> continuous;
+    std::set<const Parameter *> continuous;
     bool hasWholeDevice = false;
     for (const DeviceDirectory &directory : directories) {
         const bool isWhole =
@@ -382,8 +381,8 @@ ParsedTrend parseTavrekTrend(const QString &folder, const TrendDataVM &download,
     }
     if (!hasWholeDevice)
         std::rethrow_exception(failure);
-    for (ChannelVM &channel : trend.dataVMMap.channels)
-        channel.forEachParam([&](ParamVM &param) { orderSamples(param, continuous.contains(&param)); });
+    for (Channel &channel : trend.channelDataMap.channels)
+        channel.forEachParam([&](Parameter &param) { orderSamples(param, continuous.contains(&param)); });
     return trend;
 }
 

@@ -5,7 +5,8 @@
 #include "trenddb/TrendImport.h"
 
 // Throws when no device of the folder can be read: ParserError where a status says why.
-ParsedTrend parseTavrekTrend(const QString &folder, const TrendDataVM &download, const ParseOptions &options);
+ParsedTrend parseTavrekTrend(const QString &folder, const DownloadInfo &download,
+                             const ParseOptions &options);
 
 // Throws ParserError.
 TrendDBInfo readTavrekInfo(const QString &folder);

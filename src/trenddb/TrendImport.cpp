@@ -44,7 +44,7 @@ ParseStatus unreadable(TrendProtocol protocol)
 ParsedTrend parse(const QString &folder, TrendProtocol protocol, const ParseOptions &options)
 {
     const DownloadInfoContent download = readDownloadInfo(folder);
-    if (!download.info.downloadTimeMS) // in place of it a parser would have to guess when the trend was
+    if (!download.info.downloadTimeMs) // in place of it a parser would have to guess when the trend was
         throw ParserError(failureOf(download.state, protocol), "Trend Data Info is not valid");
     if (protocol == TrendProtocol::TAVREK)
         return parseTavrekTrend(folder, download.info, options);
@@ -79,7 +79,7 @@ ParseOutcome parseData(const QString &dataDirectory, const ParseOptions &options
     return {status, nullptr};
 }
 
-TrendDBInfo getTrendDbInfoFromImportPath(const QString &importPath)
+TrendDBInfo readTrendSummary(const QString &importPath)
 {
     const TrendProtocol protocol = getTrendProtocolFromDataDirectory(importPath);
     try {

@@ -21,4 +21,4 @@ struct ParseOutcome {
 ParseOutcome parseData(const QString &dataDirectory, const ParseOptions &options = {});
 
 // In a moment, without keeping samples. Throws ParserError.
-TrendDBInfo getTrendDbInfoFromImportPath(const QString &importPath);
+TrendDBInfo readTrendSummary(const QString &importPath);

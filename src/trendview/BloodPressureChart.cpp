@@ -9,13 +9,13 @@ ChartSeriesList series(const Chart &chart, const ShownRecording &recording, Valu
     ChartSeries band{.mark = ChartMark::Band, .color = 0x2C492A};
     ChartSeriesList dashes;
     ChartSeriesList markers;
-    for (const ParamVM *param : chart.members) {
+    for (const Parameter *param : chart.members) {
         ChartSeries line = lineOf(*param, chart, recording);
         markers.push_back(markersOn(line));
-        if (param->uuid == NiBPConstants::MAP_UUID) {
+        if (param->id == NiBPConstants::MAP_UUID) {
             line.mark = ChartMark::Dashes;
             dashes.push_back(std::move(line));
-        } else if (param->uuid == NiBPConstants::SYS_UUID) {
+        } else if (param->id == NiBPConstants::SYS_UUID) {
             band.runs = line.runs;
         } else {
             band.lowerEdge = line.runs;
@@ -33,7 +33,7 @@ ChartSeriesList series(const Chart &chart, const ShownRecording &recording, Valu
 std::vector<ChartFigure> figures(const Chart &chart, const ShownRecording &recording)
 {
     std::vector<ChartFigure> figures;
-    for (const ParamVM *param : chart.members) {
+    for (const Parameter *param : chart.members) {
         figures.push_back(figureOf(*param, chart, recording));
         figures.back().isLarge = true;
     }
@@ -43,7 +43,7 @@ std::vector<ChartFigure> figures(const Chart &chart, const ShownRecording &recor
 QStringList valuesAt(const Chart &chart, const ShownRecording &recording, qint64 ms)
 {
     QStringList lines;
-    for (const ParamVM *param : chart.members) {
+    for (const Parameter *param : chart.members) {
         const std::optional<double> value = sampleOf(*param, chart, recording, ms);
         lines += (value ? valueText(*param, *value) : QString::fromUtf8(NO_VALUE_STR)) + QLatin1Char(' ') +
                  param->label();

@@ -49,8 +49,8 @@ const ListRole<MinimizedCharts> ChannelCharts::MINIMIZED_ROLES[] = {
     {ROW_COUNT_ROLE + 2, "color", [](const MinimizedCharts &cell) { return QVariant(cell.color); }},
 };
 
-ChannelCharts::ChannelCharts(const ChannelVM &channel, const ShownRecording &recording, TrendYRanges &yRanges)
-    : RoleListModel(ROLES), m_channelUUID(channel.uuid), m_recording(recording), m_yRanges(yRanges),
+ChannelCharts::ChannelCharts(const Channel &channel, const ShownRecording &recording, TrendYRanges &yRanges)
+    : RoleListModel(ROLES), m_channelId(channel.id), m_recording(recording), m_yRanges(yRanges),
       m_minimized(MINIMIZED_ROLES)
 {
     std::vector<ChartRow> rows;
@@ -101,15 +101,15 @@ QString ChannelCharts::valuesAt(int row, double ms, bool withEvents) const
     return lines.join(QLatin1Char('\n'));
 }
 
-bool ChannelCharts::shows(int row, int paramUUID) const
+bool ChannelCharts::shows(int row, int paramId) const
 {
-    return isRow(row) && std::ranges::find(rows()[row].chart.members, paramUUID, &ParamVM::uuid) !=
+    return isRow(row) && std::ranges::find(rows()[row].chart.members, paramId, &Parameter::id) !=
                              rows()[row].chart.members.end();
 }
 
 std::vector<int> ChannelCharts::rowsWith(int row) const
 {
-    const SensorVM *sensor = rows()[row].chart.sensor;
+    const RegOxSensor *sensor = rows()[row].chart.sensor;
     if (!sensor)
         return {row};
     std::vector<int> together;
@@ -153,9 +153,9 @@ void ChannelCharts::restore(int index)
     }
 }
 
-std::vector<ParameterYRangeInformation> ChannelCharts::yRanges() const
+std::vector<YRangeSetting> ChannelCharts::yRanges() const
 {
-    std::vector<ParameterYRangeInformation> ranges;
+    std::vector<YRangeSetting> ranges;
     for (const ChartRow &row : rows()) {
         if (row.chart.kind != ChartKindEnum::Position)
             ranges.push_back(m_yRanges.settingOf(row.chart));
@@ -163,9 +163,9 @@ std::vector<ParameterYRangeInformation> ChannelCharts::yRanges() const
     return ranges;
 }
 
-ParameterYRangeInformation ChannelCharts::yRangeOf(int row) const
+YRangeSetting ChannelCharts::yRangeOf(int row) const
 {
-    return isRow(row) ? m_yRanges.settingOf(rows()[row].chart) : ParameterYRangeInformation();
+    return isRow(row) ? m_yRanges.settingOf(rows()[row].chart) : YRangeSetting();
 }
 
 void ChannelCharts::setYRange(int row, double low, double high)

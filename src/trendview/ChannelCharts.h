@@ -27,19 +27,19 @@ class ChannelCharts : public RoleListModel<ChartRow> {
     Q_PROPERTY(QAbstractItemModel *minimized READ minimized CONSTANT)
 
 public:
-    ChannelCharts(const ChannelVM &channel, const ShownRecording &recording, TrendYRanges &yRanges);
+    ChannelCharts(const Channel &channel, const ShownRecording &recording, TrendYRanges &yRanges);
 
     // Only charts that somebody sees follow the recording. They catch up when their turn comes.
     void setShown(bool isShown);
 
-    int channelUUID() const { return m_channelUUID; }
+    int channelId() const { return m_channelId; }
     QAbstractItemModel *minimized() { return &m_minimized; }
-    std::vector<ParameterYRangeInformation> yRanges() const; // those that the user may set
+    std::vector<YRangeSetting> yRanges() const; // those that the user may set
 
 public slots:
     // What the chart says at a time, one line for each member, then its events if they are shown.
     QString valuesAt(int row, double ms, bool withEvents) const;
-    bool shows(int row, int paramUUID) const;
+    bool shows(int row, int paramId) const;
 
     // Puts a chart aside, with the others of its sensor. The last one stays.
     bool canMinimize(int row) const;
@@ -48,7 +48,7 @@ public slots:
     void restore(int index);
 
     // What the user may set at a chart's Y axis.
-    ParameterYRangeInformation yRangeOf(int row) const;
+    YRangeSetting yRangeOf(int row) const;
     void setYRange(int row, double low, double high);
 
 private:
@@ -59,7 +59,7 @@ private:
     static const ListRole<ChartRow> ROLES[];
     static const ListRole<MinimizedCharts> MINIMIZED_ROLES[];
 
-    const int m_channelUUID;
+    const int m_channelId;
     const ShownRecording &m_recording;
     TrendYRanges &m_yRanges;
     RoleListModel<MinimizedCharts> m_minimized;

@@ -7,38 +7,38 @@ namespace {
 
 using enum ChartKind::Enum;
 
-bool isShown(const ParamVM &param)
+bool isShown(const Parameter &param)
 {
-    return param.canBeTrended && !param.dataList.empty();
+    return param.canBeTrended && !param.samples.empty();
 }
 
-void addGases(const ChannelVM &channel, std::vector<Chart> &charts)
+void addGases(const Channel &channel, std::vector<Chart> &charts)
 {
-    for (const CapnographyParamGroupVM &group : capnographyGroups(channel)) {
-        std::vector<const ParamVM *> members;
-        for (const ParamVM *param : {group.higherParamVM, group.lowerParamVM}) {
+    for (const CapnographyGroup &group : capnographyGroups(channel)) {
+        std::vector<const Parameter *> members;
+        for (const Parameter *param : {group.higher, group.lower}) {
             if (param)
                 members.push_back(param);
         }
-        if (std::ranges::none_of(members, [](const ParamVM *param) { return isShown(*param); }))
+        if (std::ranges::none_of(members, [](const Parameter *param) { return isShown(*param); }))
             continue;
-        charts.push_back({members.size() == 2 ? GasPair : Single, channel.uuid, members});
+        charts.push_back({members.size() == 2 ? GasPair : Single, channel.id, members});
     }
 }
 
-void addSensors(const ChannelVM &channel, std::vector<Chart> &charts)
+void addSensors(const Channel &channel, std::vector<Chart> &charts)
 {
-    for (const PodVM &pod : channel.podVMMap) {
-        for (const SensorVM &sensor : pod.sensorVMMap) {
+    for (const RegOxPod &pod : channel.pods) {
+        for (const RegOxSensor &sensor : pod.sensors) {
             const auto add = [&](ChartKindEnum kind, std::initializer_list<RegOxKind> kinds) {
-                std::vector<const ParamVM *> members;
+                std::vector<const Parameter *> members;
                 for (const RegOxKind member : kinds) {
-                    const ParamVM *param = sensor.dataVMMap.find(regOxParamUUID(member, sensor.number));
-                    if (param && !param->dataList.empty())
+                    const Parameter *param = sensor.params.find(regOxParamId(member, sensor.number));
+                    if (param && !param->samples.empty())
                         members.push_back(param);
                 }
                 if (!members.empty())
-                    charts.push_back({kind, channel.uuid, members, &sensor});
+                    charts.push_back({kind, channel.id, members, &sensor});
             };
             add(RegionalOximetry,
                 {RegOxKind::RSO2, RegOxKind::RSO2_BASELINE_DELTA, RegOxKind::SPO2_RSO2_DELTA});
@@ -48,9 +48,9 @@ void addSensors(const ChannelVM &channel, std::vector<Chart> &charts)
 }
 
 // Parameters that are read together join the chart of the first of them.
-ChartKindEnum kindOf(const ParamVM &param)
+ChartKindEnum kindOf(const Parameter &param)
 {
-    switch (param.uuid) {
+    switch (param.id) {
     case NiBPConstants::SYS_UUID:
     case NiBPConstants::DIA_UUID:
     case NiBPConstants::MAP_UUID:
@@ -70,7 +70,7 @@ ChartKindEnum kindOf(const ParamVM &param)
 QString Chart::name() const
 {
     QStringList labels;
-    for (const ParamVM *param : members)
+    for (const Parameter *param : members)
         labels += param->labelWithoutDimension();
     switch (kind) {
     case GasPair:
@@ -86,23 +86,23 @@ QString Chart::name() const
     }
 }
 
-std::vector<Chart> chartsOf(const ChannelVM &channel)
+std::vector<Chart> chartsOf(const Channel &channel)
 {
     std::vector<Chart> charts;
-    if (channel.uuid == ChannelConstants::CHANNEL_CAPNOGRAPHY_UUID) {
+    if (channel.id == ChannelConstants::CHANNEL_CAPNOGRAPHY_UUID) {
         addGases(channel, charts);
         return charts;
     }
     addSensors(channel, charts);
-    for (const ParamVM &param : channel.dataVMMap) {
+    for (const Parameter &param : channel.params) {
         const ChartKindEnum kind = kindOf(param);
-        if (!isShown(param) && param.uuid != EwsConstants::RISK_UUID)
+        if (!isShown(param) && param.id != EwsConstants::RISK_UUID)
             continue;
         const auto joined = std::ranges::find(charts, kind, &Chart::kind);
         if (kind != Single && joined != charts.end())
             joined->members.push_back(&param);
-        else if (param.uuid != EwsConstants::RISK_UUID)
-            charts.push_back({kind, channel.uuid, {&param}});
+        else if (param.id != EwsConstants::RISK_UUID)
+            charts.push_back({kind, channel.id, {&param}});
     }
     return charts;
 }

@@ -23,15 +23,15 @@ using ChartKindEnum = ChartKind::Enum;
 // Points into the loaded trend.
 struct Chart {
     ChartKindEnum kind;
-    int channelUUID; // the channel on screen, which may have taken over the parameters of others
+    int channelId; // the channel on screen, which may have taken over the parameters of others
     // Never empty. The first one gives the chart its name, unit, colour and Y range.
-    std::vector<const ParamVM *> members;
-    const SensorVM *sensor = nullptr; // of regional oximetry
+    std::vector<const Parameter *> members;
+    const RegOxSensor *sensor = nullptr; // of regional oximetry
 
-    const ParamVM &main() const { return *members.front(); }
+    const Parameter &main() const { return *members.front(); }
     QString name() const; // without a unit: "SpO₂", "SYS/DIA MAP"
 };
-std::vector<Chart> chartsOf(const ChannelVM &channel);
+std::vector<Chart> chartsOf(const Channel &channel);
 
 // What is said of one member beside the chart.
 struct ChartFigure {

@@ -5,4 +5,4 @@
 #include "trendview/Chart.h"
 
 // Those that begin in the window and were not cut out, member by member.
-std::vector<const ExtendedEventDataPointVM *> eventsOf(const Chart &chart, const TrendWindow &window);
+std::vector<const DeviceEvent *> eventsOf(const Chart &chart, const TrendWindow &window);

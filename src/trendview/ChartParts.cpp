@@ -32,15 +32,15 @@ QString colorText(quint32 color)
     return QStringLiteral("#%1").arg(color, 6, 16, QLatin1Char('0')).toUpper();
 }
 
-QString valueText(const ParamVM &param, double value)
+QString valueText(const Parameter &param, double value)
 {
-    const int places = param.numOfDecimalPoints;
+    const int places = param.decimals;
     return formatNumber(value, places > 0 ? std::optional(places) : std::nullopt);
 }
 
-ChartSeries lineOf(const ParamVM &param, const Chart &chart, const ShownRecording &recording)
+ChartSeries lineOf(const Parameter &param, const Chart &chart, const ShownRecording &recording)
 {
-    ChartSeries line{.color = param.color, .runs = recording.window().samplesOf(param, chart.channelUUID)};
+    ChartSeries line{.color = param.color, .runs = recording.window().samplesOf(param, chart.channelId)};
     if (param.isSpotCheckParam)
         line.setOwnRuns({joined(line.runs)});
     return line;
@@ -53,9 +53,9 @@ ChartSeries markersOn(ChartSeries line)
     return line;
 }
 
-ChartFigure figureOf(const ParamVM &param, const Chart &chart, const ShownRecording &recording)
+ChartFigure figureOf(const Parameter &param, const Chart &chart, const ShownRecording &recording)
 {
-    const ParamStatsVM stats = recording.visibleWindow().trim(param, chart.channelUUID).stats;
+    const ValueStats stats = recording.visibleWindow().trim(param, chart.channelId).stats;
     const bool isEmpty = std::isnan(stats.meanValue);
     const auto bound = [&](double value) {
         return isEmpty ? QString::fromUtf8(NO_VALUE_STR) : valueText(param, value);
@@ -77,10 +77,10 @@ ChartFigure figureOf(const ParamVM &param, const Chart &chart, const ShownRecord
     return figure;
 }
 
-std::optional<double> sampleOf(const ParamVM &param, const Chart &chart, const ShownRecording &recording,
+std::optional<double> sampleOf(const Parameter &param, const Chart &chart, const ShownRecording &recording,
                                qint64 ms)
 {
-    const SampleRuns runs = recording.window().samplesOf(param, chart.channelUUID);
+    const SampleRuns runs = recording.window().samplesOf(param, chart.channelId);
     if (!param.isSpotCheckParam && !runs.empty()) { // a crop may begin or end between two samples
         const qint64 nearest = std::clamp(ms, runs.front().front().ms, runs.back().back().ms);
         if (std::abs(nearest - ms) < recording.shown().trend->samplingRateSec * qint64(1000))
@@ -90,7 +90,7 @@ std::optional<double> sampleOf(const ParamVM &param, const Chart &chart, const S
     return sample && !std::isnan(sample->value) ? std::optional(sample->value) : std::nullopt;
 }
 
-QString valueAt(const ParamVM &param, const Chart &chart, const ShownRecording &recording, qint64 ms)
+QString valueAt(const Parameter &param, const Chart &chart, const ShownRecording &recording, qint64 ms)
 {
     const std::optional<double> value = sampleOf(param, chart, recording, ms);
     return value ? valueText(param, *value) : NO_VALUE;
@@ -99,8 +99,8 @@ QString valueAt(const ParamVM &param, const Chart &chart, const ShownRecording &
 ChartSeries eventLinesOf(const Chart &chart, const ShownRecording &recording)
 {
     std::vector<Sample> times;
-    for (const ExtendedEventDataPointVM *event : eventsOf(chart, recording.window()))
-        times.push_back({event->timeMS, 0});
+    for (const DeviceEvent *event : eventsOf(chart, recording.window()))
+        times.push_back({event->timeMs, 0});
     std::ranges::sort(times, {}, &Sample::ms);
     ChartSeries lines{.mark = ChartMark::Uprights, .color = 0xFC51D3, .width = 1.5};
     lines.setOwnRuns({std::move(times)});
@@ -112,14 +112,14 @@ QStringList eventsAt(const Chart &chart, const ShownRecording &recording, qint64
     constexpr int MOST_LINES = 3;
     const qint64 reach = catchMs(recording);
     QStringList lines;
-    for (const ParamVM *param : chart.members) {
+    for (const Parameter *param : chart.members) {
         int count = 0;
-        for (const auto *event : recording.window().eventsOf(*param, chart.channelUUID)) {
-            if (std::abs(event->timeMS - ms) > reach || !event->eventEnum.isViewableOnScreen)
+        for (const auto *event : recording.window().eventsOf(*param, chart.channelId)) {
+            if (std::abs(event->timeMs - ms) > reach || !event->kind.isViewableOnScreen)
                 continue;
             if (++count <= MOST_LINES)
                 lines += QStringLiteral("%1(%2)").arg(event->label(),
-                                                      formatTimeDeltaHHMMSS(event->durationMS() / 1000));
+                                                      formatTimeDeltaHHMMSS(event->durationMs() / 1000));
         }
         if (count > MOST_LINES)
             lines += countText(count - MOST_LINES, QStringLiteral("more event"));

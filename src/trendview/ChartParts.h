@@ -6,22 +6,22 @@
 QString colorText(quint32 color); // "#03E6FF"
 
 // Rounded to the decimals of the parameter, and a whole number where it has none: "98", "36.6".
-QString valueText(const ParamVM &param, double value);
+QString valueText(const Parameter &param, double value);
 
 // Over the whole crop, without the cuts. Spot checks are joined, whatever lies between two of them.
-ChartSeries lineOf(const ParamVM &param, const Chart &chart, const ShownRecording &recording);
+ChartSeries lineOf(const Parameter &param, const Chart &chart, const ShownRecording &recording);
 // A dot for each sample of a line. Spot checks need them: their lines alone don't tell when someone measured.
 ChartSeries markersOn(ChartSeries line);
 
 // Of what is in sight.
-ChartFigure figureOf(const ParamVM &param, const Chart &chart, const ShownRecording &recording);
+ChartFigure figureOf(const Parameter &param, const Chart &chart, const ShownRecording &recording);
 
 // What was recorded at a time: continuous values stand for one sampling period, spot checks answer within
 // 3 pixels. Nothing where there is no valid value.
-std::optional<double> sampleOf(const ParamVM &param, const Chart &chart, const ShownRecording &recording,
+std::optional<double> sampleOf(const Parameter &param, const Chart &chart, const ShownRecording &recording,
                                qint64 ms);
 // Its text; "--" where there is none.
-QString valueAt(const ParamVM &param, const Chart &chart, const ShownRecording &recording, qint64 ms);
+QString valueAt(const Parameter &param, const Chart &chart, const ShownRecording &recording, qint64 ms);
 
 // An upright for each event of the chart's parameters.
 ChartSeries eventLinesOf(const Chart &chart, const ShownRecording &recording);

@@ -47,7 +47,7 @@ void DataExport::exportTo(const QUrl &file)
         QStringLiteral("Exporting %1 file in progress...").arg(QLatin1String(exportName(m_format))));
     const TrendExport data{shown.trend, m_recording.window(), shown.userAddedEvents};
     const auto write = [data, path = file.toLocalFile(), format = m_format](const std::stop_token &stop) {
-        return handleDataExport(data, path, format, stop);
+        return exportToFile(data, path, format, stop);
     };
     m_job = std::make_unique<BackgroundJob>(write, tell, nullptr, nullptr);
 }

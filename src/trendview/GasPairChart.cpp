@@ -20,12 +20,12 @@ ChartSeriesList series(const Chart &chart, const ShownRecording &recording, Valu
 
 std::vector<ChartFigure> figures(const Chart &chart, const ShownRecording &recording)
 {
-    std::vector<const ParamVM *> members = chart.members;
-    std::ranges::sort(members, {}, &ParamVM::orderIndex);
+    std::vector<const Parameter *> members = chart.members;
+    std::ranges::sort(members, {}, &Parameter::orderIndex);
     std::vector<ChartFigure> figures;
-    for (const ParamVM *param : members) {
+    for (const Parameter *param : members) {
         figures.push_back(figureOf(*param, chart, recording));
-        figures.back().isLarge = chart.main().uuid == CapnographyConstants::ETCO2_UUID;
+        figures.back().isLarge = chart.main().id == CapnographyConstants::ETCO2_UUID;
     }
     return figures;
 }
@@ -33,7 +33,7 @@ std::vector<ChartFigure> figures(const Chart &chart, const ShownRecording &recor
 QStringList valuesAt(const Chart &chart, const ShownRecording &recording, qint64 ms)
 {
     QStringList lines;
-    for (const ParamVM *param : chart.members)
+    for (const Parameter *param : chart.members)
         lines += param->dataLabel + QLatin1Char(' ') + valueAt(*param, chart, recording, ms);
     return lines;
 }

@@ -6,7 +6,7 @@
 QStringList sensorValuesAt(const Chart &chart, const ShownRecording &recording, qint64 ms)
 {
     QStringList values;
-    for (const ParamVM *param : chart.members)
+    for (const Parameter *param : chart.members)
         values += param->labelWithoutDimension() + QLatin1Char(' ') + valueAt(*param, chart, recording, ms);
     return values;
 }
@@ -24,7 +24,7 @@ quint32 legible(quint32 color)
 ChartSeriesList series(const Chart &chart, const ShownRecording &recording, ValueRange)
 {
     ChartSeriesList series;
-    for (const ParamVM *param : chart.members) {
+    for (const Parameter *param : chart.members) {
         series.push_back(lineOf(*param, chart, recording));
         series.back().color = legible(param->color);
     }
@@ -34,7 +34,7 @@ ChartSeriesList series(const Chart &chart, const ShownRecording &recording, Valu
 std::vector<ChartFigure> figures(const Chart &chart, const ShownRecording &recording)
 {
     std::vector<ChartFigure> figures;
-    for (const ParamVM *param : chart.members) {
+    for (const Parameter *param : chart.members) {
         figures.push_back(figureOf(*param, chart, recording));
         figures.back().color = colorText(legible(param->color));
     }

@@ -27,32 +27,31 @@ template <class Entries> auto *entryAt(const Entries &entries, int index)
 
 } // namespace
 
-void ManualEventEditor::edit(const ManualEventDataPointVM &event, TimeRange limits,
-                             const DateTimeFormatter &formatter)
+void ManualEventEditor::edit(const PlacedEvent &event, TimeRange limits, const DateTimeFormatter &formatter)
 {
     m_history = m_library.customEventRepo.getCustomEvents();
     m_formatter = formatter;
     m_known = event;
     m_limits = {limits.startMs, std::max(limits.startMs, limits.endMs)};
     if (event.manualEventId != 0) // it may lie at the very end of a crop, and stays there
-        m_limits.endMs = std::max(m_limits.endMs, event.timeMS);
-    setTime(event.timeMS);
+        m_limits.endMs = std::max(m_limits.endMs, event.timeMs);
+    setTime(event.timeMs);
 
     const bool isCustom = event.manualEventId != 0 && !event.eventTypeId;
     m_kind = isCustom ? UserDefinedEventTypeEnum::Custom : UserDefinedEventTypeEnum::Predefined;
     m_text = isCustom ? event.eventData : QString();
-    m_type = indexOf(getManualEventTypeList(), event.eventTypeId, &ManualEventTypeVM::manualEventTypeEnum);
+    m_type = indexOf(getManualEventTypeList(), event.eventTypeId, &ManualEventType::manualEventTypeEnum);
     m_category = type() ? indexOf(type()->manualEventCategoryList, event.eventCategoryId,
-                                  &ManualEventCategoryVM::manualEventCategoryEnum)
+                                  &ManualEventCategory::manualEventCategoryEnum)
                         : -1;
     m_event = category() ? indexOf(category()->manualEventEnumList, event.eventId, std::identity()) : -1;
     emit eventChanged();
     emit historyChanged();
 }
 
-ManualEventDataPointVM ManualEventEditor::enteredEvent() const
+PlacedEvent ManualEventEditor::enteredEvent() const
 {
-    ManualEventDataPointVM event = m_known;
+    PlacedEvent event = m_known;
     event.isUserAdded = true;
     if (m_kind == UserDefinedEventTypeEnum::Custom) {
         event.eventTypeId.reset();
@@ -88,24 +87,24 @@ void ManualEventEditor::choose(int type, int category, int event)
     emit eventChanged();
 }
 
-const ManualEventTypeVM *ManualEventEditor::type() const
+const ManualEventType *ManualEventEditor::type() const
 {
     return entryAt(getManualEventTypeList(), m_type);
 }
 
-const ManualEventCategoryVM *ManualEventEditor::category() const
+const ManualEventCategory *ManualEventEditor::category() const
 {
     return type() ? entryAt(type()->manualEventCategoryList, m_category) : nullptr;
 }
 
 QStringList ManualEventEditor::typeList() const
 {
-    return labels(getManualEventTypeList(), &ManualEventTypeVM::manualEventTypeEnum);
+    return labels(getManualEventTypeList(), &ManualEventType::manualEventTypeEnum);
 }
 
 QStringList ManualEventEditor::categoryList() const
 {
-    return type() ? labels(type()->manualEventCategoryList, &ManualEventCategoryVM::manualEventCategoryEnum)
+    return type() ? labels(type()->manualEventCategoryList, &ManualEventCategory::manualEventCategoryEnum)
                   : QStringList();
 }
 
@@ -147,7 +146,7 @@ void ManualEventEditor::deleteCustomEventHistory(int index)
 
 void ManualEventEditor::setTime(qint64 ms)
 {
-    m_known.timeMS = std::clamp(ms, m_limits.startMs, m_limits.endMs);
+    m_known.timeMs = std::clamp(ms, m_limits.startMs, m_limits.endMs);
     emit dateTimeChanged();
 }
 
@@ -159,13 +158,13 @@ void ManualEventEditor::change(int part, int steps)
         setTime(datetimeMillis(dateTime().date().addDays(steps), dateTime().time()));
         break;
     case Hour:
-        setTime(m_known.timeMS + steps * qint64(3'600'000));
+        setTime(m_known.timeMs + steps * qint64(3'600'000));
         break;
     case Minute:
-        setTime(m_known.timeMS + steps * qint64(60'000));
+        setTime(m_known.timeMs + steps * qint64(60'000));
         break;
     case Second:
-        setTime(m_known.timeMS + steps * qint64(1000));
+        setTime(m_known.timeMs + steps * qint64(1000));
         break;
     }
 }
@@ -178,8 +177,8 @@ ManualEventEditor::Choice ManualEventEditor::choiceOf(DateTimeTypeEnum part) con
     const QDateTime now = dateTime();
     const QTime time = now.time();
     // What lies between this time and a limit tells whether the limit is in the same hour or minute.
-    const qint64 sinceFirst = m_known.timeMS - m_limits.startMs;
-    const qint64 untilLast = m_limits.endMs - m_known.timeMS;
+    const qint64 sinceFirst = m_known.timeMs - m_limits.startMs;
+    const qint64 untilLast = m_limits.endMs - m_known.timeMs;
     const qint64 inMinute = time.second() * 1000 + time.msec();
     const qint64 inHour = time.minute() * 60'000 + inMinute;
     switch (part) {
@@ -209,7 +208,7 @@ QStringList ManualEventEditor::values(int part) const
     const auto type = static_cast<DateTimeTypeEnum>(part);
     const Choice choice = choiceOf(type);
     if (type == DateTimeTypeEnum::Hour)
-        return m_formatter.getHoursRangeWithMeridiem(choice.first, choice.last + 1);
+        return m_formatter.hourTexts(choice.first, choice.last + 1);
     const QDate firstDay = QDateTime::fromMSecsSinceEpoch(m_limits.startMs).date();
     QStringList texts;
     for (int value = choice.first; value <= choice.last; ++value) {

@@ -18,7 +18,7 @@ class ManualEventEditor : public QObject {
     Q_OBJECT
     Q_PROPERTY(QString eventDate READ eventDate NOTIFY dateTimeChanged)
     Q_PROPERTY(SeparatedTimeQObject time READ time NOTIFY dateTimeChanged)
-    Q_PROPERTY(int kind READ kind WRITE setKind NOTIFY eventChanged) // UserDefineEventType
+    Q_PROPERTY(int kind READ kind WRITE setKind NOTIFY eventChanged) // ManualEventSource
     Q_PROPERTY(bool isReady READ isReady NOTIFY eventChanged)
 
     // Of the catalogue: what there is to choose from, and what is chosen, or -1.
@@ -37,9 +37,9 @@ public:
     ManualEventEditor(DataLibrary &library, IOverlays &overlays) : m_library(library), m_overlays(overlays) {}
 
     // Begins anew. The event stays within `limits`, both included. Throws when the library can't be read.
-    void edit(const ManualEventDataPointVM &event, TimeRange limits, const DateTimeFormatter &formatter);
+    void edit(const PlacedEvent &event, TimeRange limits, const DateTimeFormatter &formatter);
     // What `edit` was given, with what the user changed.
-    ManualEventDataPointVM enteredEvent() const;
+    PlacedEvent enteredEvent() const;
 
     QString eventDate() const { return m_formatter.formatDate(dateTime()); }
     SeparatedTimeQObject time() const { return {m_formatter.getSeparatedTime(dateTime())}; }
@@ -76,7 +76,7 @@ signals:
     void historyChanged();
 
 private:
-    QDateTime dateTime() const { return QDateTime::fromMSecsSinceEpoch(m_known.timeMS); }
+    QDateTime dateTime() const { return QDateTime::fromMSecsSinceEpoch(m_known.timeMs); }
     // Of the day, hour or minute that is chosen, what lies within the limits. Dates count from the first one.
     struct Choice {
         int first;
@@ -86,13 +86,13 @@ private:
     Choice choiceOf(DateTimeTypeEnum part) const;
     void setTime(qint64 ms);
     void choose(int type, int category, int event);
-    const ManualEventTypeVM *type() const;
-    const ManualEventCategoryVM *category() const;
+    const ManualEventType *type() const;
+    const ManualEventCategory *category() const;
 
     DataLibrary &m_library;
     IOverlays &m_overlays;
     DateTimeFormatter m_formatter;
-    ManualEventDataPointVM m_known;
+    PlacedEvent m_known;
     TimeRange m_limits{};
     UserDefinedEventTypeEnum m_kind = UserDefinedEventTypeEnum::Predefined;
     int m_type = -1;

@@ -5,7 +5,7 @@
 #include "trend/Events.h"
 
 struct ManualEventFlag {
-    qint64 timeMS;
+    qint64 timeMs;
     bool isUserAdded;
     QString label; // a line for each event
 };
@@ -15,12 +15,12 @@ public:
     ManualEventFlags() : RoleListModel(ROLES) {}
 
     // By time. Of several at one time the first decides whose the flag is.
-    void setEvents(const std::vector<ManualEventDataPointVM> &events)
+    void setEvents(const std::vector<PlacedEvent> &events)
     {
         std::vector<ManualEventFlag> flags;
-        for (const ManualEventDataPointVM &event : events) {
-            if (flags.empty() || flags.back().timeMS != event.timeMS)
-                flags.push_back({event.timeMS, event.isUserAdded, event.label()});
+        for (const PlacedEvent &event : events) {
+            if (flags.empty() || flags.back().timeMs != event.timeMs)
+                flags.push_back({event.timeMs, event.isUserAdded, event.label()});
             else
                 flags.back().label += QLatin1Char('\n') + event.label();
         }
@@ -30,7 +30,7 @@ public:
 private:
     static constexpr ListRole<ManualEventFlag> ROLES[] = {
         {ROW_COUNT_ROLE + 1, "time",
-         [](const ManualEventFlag &flag) { return QVariant(static_cast<double>(flag.timeMS)); }},
+         [](const ManualEventFlag &flag) { return QVariant(static_cast<double>(flag.timeMs)); }},
         {ROW_COUNT_ROLE + 2, "isUserAdded",
          [](const ManualEventFlag &flag) { return QVariant(flag.isUserAdded); }},
         {ROW_COUNT_ROLE + 3, "label", [](const ManualEventFlag &flag) { return QVariant(flag.label); }},

@@ -4,14 +4,14 @@
 
 namespace {
 
-const OrvaneArfParamVM &angleOf(const Chart &chart)
+const PositionParameter &angleOf(const Chart &chart)
 {
-    return static_cast<const OrvaneArfParamVM &>(chart.main());
+    return static_cast<const PositionParameter &>(chart.main());
 }
 
 SampleRuns samplesOf(const Chart &chart, const TrendWindow &window)
 {
-    return window.samplesOf(chart.main(), chart.channelUUID);
+    return window.samplesOf(chart.main(), chart.channelId);
 }
 
 ChartSeriesList series(const Chart &chart, const ShownRecording &recording, ValueRange)

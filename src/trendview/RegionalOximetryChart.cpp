@@ -10,10 +10,10 @@ using namespace RegOxConstants;
 
 namespace {
 
-const ParamVM *memberOf(const Chart &chart, RegOxKind kind)
+const Parameter *memberOf(const Chart &chart, RegOxKind kind)
 {
-    const auto member = std::ranges::find(chart.members, regOxParamUUID(kind, chart.sensor->number),
-                                          [](const ParamVM *param) { return param->uuid; });
+    const auto member = std::ranges::find(chart.members, regOxParamId(kind, chart.sensor->number),
+                                          [](const Parameter *param) { return param->id; });
     return member == chart.members.end() ? nullptr : *member;
 }
 
@@ -25,16 +25,16 @@ std::optional<int> areaLimitOf(const Chart &chart, const ShownRecording &recordi
                : std::nullopt;
 }
 
-ChartFigure areaFigure(const ParamVM &rso2, const Chart &chart, const ShownRecording &recording, int limit)
+ChartFigure areaFigure(const Parameter &rso2, const Chart &chart, const ShownRecording &recording, int limit)
 {
-    const auto param = createParam(chart.channelUUID, regOxParamUUID(RegOxKind::AUL, chart.sensor->number));
+    const auto param = createParam(chart.channelId, regOxParamId(RegOxKind::AUL, chart.sensor->number));
     const std::optional<double> area =
-        calculateAreaUnderCurve(recording.visibleWindow().samplesOf(rso2, chart.channelUUID), limit);
+        amountBelowLimit(recording.visibleWindow().samplesOf(rso2, chart.channelId), limit);
     ChartFigure figure;
     figure.name = param->labelWithoutDimension();
     figure.unit = param->dimensionLabel;
     figure.color = colorText(param->color);
-    figure.mean = area ? QString::number(getRoundedNum(*area, 0)) : QStringLiteral("--");
+    figure.mean = area ? QString::number(roundedTo(*area, 0)) : QStringLiteral("--");
     return figure;
 }
 
@@ -55,10 +55,10 @@ std::vector<ChartFigure> figures(const Chart &chart, const ShownRecording &recor
 {
     std::vector<ChartFigure> figures;
     const std::optional<int> limit = areaLimitOf(chart, recording);
-    for (const ParamVM *param : chart.members) {
+    for (const Parameter *param : chart.members) {
         figures.push_back(figureOf(*param, chart, recording));
-        figures.back().isRecalculated = recording.visibleWindow().recalculated.contains(param->uuid);
-        if (regOxKind(param->uuid) != RegOxKind::RSO2)
+        figures.back().isRecalculated = recording.visibleWindow().recalculated.contains(param->id);
+        if (regOxKind(param->id) != RegOxKind::RSO2)
             continue;
         figures.back().isLarge = true;
         if (limit)
@@ -72,7 +72,7 @@ ReferenceLine baselineOf(const Chart &chart, const ShownRecording &recording)
 {
     ReferenceLine line{.lowest = RSO2_BASELINE_DELTA_BASELINE_LIMIT_SMALLEST_VALUE,
                        .highest = RSO2_BASELINE_DELTA_BASELINE_LIMIT_LARGEST_VALUE};
-    const ParamVM *rso2 = memberOf(chart, RegOxKind::RSO2);
+    const Parameter *rso2 = memberOf(chart, RegOxKind::RSO2);
     if (!rso2 || !memberOf(chart, RegOxKind::RSO2_BASELINE_DELTA))
         return line;
     if (const auto baseline = settingsOf(recording.shown(), chart.sensor->number).base_line_value) {
@@ -80,10 +80,10 @@ ReferenceLine baselineOf(const Chart &chart, const ShownRecording &recording)
         line.value = *baseline;
         return line;
     }
-    const double mean = recording.visibleWindow().trim(*rso2, chart.channelUUID).stats.meanValue;
+    const double mean = recording.visibleWindow().trim(*rso2, chart.channelId).stats.meanValue;
     line.isAvailable = !std::isnan(mean);
     if (line.isAvailable)
-        line.value = std::clamp(static_cast<int>(getRoundedNum(mean, 0)), line.lowest, line.highest);
+        line.value = std::clamp(static_cast<int>(roundedTo(mean, 0)), line.lowest, line.highest);
     return line;
 }
 

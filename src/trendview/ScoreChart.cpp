@@ -7,7 +7,7 @@ namespace {
 
 constexpr double EMERGENCY = static_cast<double>(EwsRiskEnum::EMERGENCY);
 
-QString scoreText(const ParamVM &score, double value)
+QString scoreText(const Parameter &score, double value)
 {
     return value == EMERGENCY ? label(EwsRiskEnum::EMERGENCY) : valueText(score, value);
 }
@@ -15,7 +15,7 @@ QString scoreText(const ParamVM &score, double value)
 quint32 colorOfRisk(const Chart &chart, qint64 ms)
 {
     if (chart.members.size() > 1) {
-        const std::vector<Sample> &risks = chart.members[1]->dataList;
+        const std::vector<Sample> &risks = chart.members[1]->samples;
         const auto risk = std::ranges::lower_bound(risks, ms, {}, &Sample::ms);
         if (risk != risks.end() && risk->ms == ms) {
             if (risk->value == static_cast<double>(EwsRiskEnum::LOW))
@@ -54,8 +54,8 @@ ChartSeriesList series(const Chart &chart, const ShownRecording &recording, Valu
 
 std::vector<ChartFigure> figures(const Chart &chart, const ShownRecording &recording)
 {
-    const ParamVM &score = chart.main();
-    const ParamStatsVM stats = recording.visibleWindow().trim(score, chart.channelUUID).stats;
+    const Parameter &score = chart.main();
+    const ValueStats stats = recording.visibleWindow().trim(score, chart.channelId).stats;
     ChartFigure figure = figureOf(score, chart, recording);
     figure.mean.clear(); // of ranks there is none
     if (!std::isnan(stats.lowestValue)) {

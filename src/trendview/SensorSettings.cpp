@@ -4,41 +4,41 @@
 
 using namespace RegOxConstants;
 
-RegOxConfigVM settingsOf(const ShownTrend &shown, int sensorNumber)
+RegOxConfigRow settingsOf(const ShownTrend &shown, int sensorNumber)
 {
-    const auto settings = std::ranges::find(shown.sensorSettings, sensorNumber, &RegOxConfigVM::sensor_id);
-    return settings == shown.sensorSettings.end() ? RegOxConfigVM{0, 0, sensorNumber, {}, {}} : *settings;
+    const auto settings = std::ranges::find(shown.sensorSettings, sensorNumber, &RegOxConfigRow::sensor_id);
+    return settings == shown.sensorSettings.end() ? RegOxConfigRow{0, 0, sensorNumber, {}, {}} : *settings;
 }
 
 void SensorSettings::setBaseline(int sensorNumber, int value)
 {
-    change(sensorNumber, &RegOxConfigVM::base_line_value,
+    change(sensorNumber, &RegOxConfigRow::base_line_value,
            std::clamp(value, RSO2_BASELINE_DELTA_BASELINE_LIMIT_SMALLEST_VALUE,
                       RSO2_BASELINE_DELTA_BASELINE_LIMIT_LARGEST_VALUE));
 }
 
 void SensorSettings::removeBaseline(int sensorNumber)
 {
-    change(sensorNumber, &RegOxConfigVM::base_line_value, std::nullopt);
+    change(sensorNumber, &RegOxConfigRow::base_line_value, std::nullopt);
 }
 
 void SensorSettings::setAreaLimit(int sensorNumber, int value)
 {
-    change(sensorNumber, &RegOxConfigVM::auc_limit_value,
+    change(sensorNumber, &RegOxConfigRow::auc_limit_value,
            std::clamp(value, AUL_ALARM_LIMIT_LOW_MIN, AUL_ALARM_LIMIT_LOW_MAX));
 }
 
 void SensorSettings::removeAreaLimit(int sensorNumber)
 {
-    change(sensorNumber, &RegOxConfigVM::auc_limit_value, std::nullopt);
+    change(sensorNumber, &RegOxConfigRow::auc_limit_value, std::nullopt);
 }
 
-void SensorSettings::change(int sensorNumber, std::optional<int> RegOxConfigVM::*setting,
+void SensorSettings::change(int sensorNumber, std::optional<int> RegOxConfigRow::*setting,
                             std::optional<int> value)
 {
     if (!m_recording.isOpen())
         return;
-    RegOxConfigVM changed = settingsOf(m_recording.shown(), sensorNumber);
+    RegOxConfigRow changed = settingsOf(m_recording.shown(), sensorNumber);
     if (changed.*setting == value)
         return;
     changed.*setting = value;
@@ -50,8 +50,8 @@ void SensorSettings::change(int sensorNumber, std::optional<int> RegOxConfigVM::
     });
     if (!isStored)
         return;
-    std::vector<RegOxConfigVM> settings = m_recording.shown().sensorSettings;
-    std::erase_if(settings, [&](const RegOxConfigVM &of) { return of.sensor_id == sensorNumber; });
+    std::vector<RegOxConfigRow> settings = m_recording.shown().sensorSettings;
+    std::erase_if(settings, [&](const RegOxConfigRow &of) { return of.sensor_id == sensorNumber; });
     settings.push_back(changed);
     m_recording.setSensorSettings(std::move(settings));
 }

@@ -6,7 +6,7 @@
 #include "trendview/ShownRecording.h"
 
 // Of a sensor for which nothing is set, both values are absent.
-RegOxConfigVM settingsOf(const ShownTrend &shown, int sensorNumber);
+RegOxConfigRow settingsOf(const ShownTrend &shown, int sensorNumber);
 
 class SensorSettings : public QObject {
     Q_OBJECT
@@ -23,7 +23,7 @@ public slots:
     void removeAreaLimit(int sensorNumber);
 
 private:
-    void change(int sensorNumber, std::optional<int> RegOxConfigVM::*setting, std::optional<int> value);
+    void change(int sensorNumber, std::optional<int> RegOxConfigRow::*setting, std::optional<int> value);
 
     ShownRecording &m_recording;
     DataLibrary &m_library;

@@ -50,13 +50,13 @@ void ShownRecording::setEdits(TrendEdits edits, std::optional<TimeRange> inSight
     emit contentChanged();
 }
 
-void ShownRecording::setUserAddedEvents(std::vector<ManualEventDataPointVM> events)
+void ShownRecording::setUserAddedEvents(std::vector<PlacedEvent> events)
 {
     m_shown.userAddedEvents = std::move(events);
     emit eventsChanged();
 }
 
-void ShownRecording::setSensorSettings(std::vector<RegOxConfigVM> settings)
+void ShownRecording::setSensorSettings(std::vector<RegOxConfigRow> settings)
 {
     m_shown.sensorSettings = std::move(settings);
     updateWindows();

@@ -28,8 +28,8 @@ public:
     // On screen; whoever calls these stores it, too. With another crop all of it comes into sight, unless a
     // part is given.
     void setEdits(TrendEdits edits, std::optional<TimeRange> inSight = std::nullopt);
-    void setUserAddedEvents(std::vector<ManualEventDataPointVM> events);
-    void setSensorSettings(std::vector<RegOxConfigVM> settings);
+    void setUserAddedEvents(std::vector<PlacedEvent> events);
+    void setSensorSettings(std::vector<RegOxConfigRow> settings);
     void setComment(const QString &comment) { m_shown.session.comment = comment; }
 
     // Pixels from one end of the time axis to the other, the same for all that lies along it.

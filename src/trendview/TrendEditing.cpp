@@ -17,8 +17,8 @@ QDateTime localTime(double ms)
 } // namespace
 
 TrendEditing::TrendEditing(ShownRecording &recording, DataLibrary &library, IOverlays &overlays,
-                           std::function<int()> channelUUID)
-    : m_recording(recording), m_library(library), m_overlays(overlays), m_channelUUID(std::move(channelUUID))
+                           std::function<int()> channelId)
+    : m_recording(recording), m_library(library), m_overlays(overlays), m_channelId(std::move(channelId))
 {
     connect(&recording, &ShownRecording::recordingChanged, this, &TrendEditing::close);
     connect(&recording, &ShownRecording::contentChanged, this, &TrendEditing::changed);
@@ -68,8 +68,8 @@ void TrendEditing::close()
 // Sessions that are shown together are cropped on screen alone: each has its own crop.
 void TrendEditing::store()
 {
-    const ContinuousSessionInformation &session = m_recording.shown().session;
-    const int channel = m_channelUUID();
+    const SelectedContinuousSessions &session = m_recording.shown().session;
+    const int channel = m_channelId();
     const std::span<const TimeRange> cuts = m_recording.window().cutsOf(channel);
     std::optional<TimeRange> crop;
     if (session.cropSaveEnabled() && session.edits.crop != m_formerSteps.front().edits.crop)
@@ -120,7 +120,7 @@ void TrendEditing::cut()
     if (!m_selection)
         return;
     TrendEdits edits = m_recording.shown().session.edits;
-    std::vector<TimeRange> &cuts = edits.cuts[m_channelUUID()];
+    std::vector<TimeRange> &cuts = edits.cuts[m_channelId()];
     const std::vector<TimeRange> former = cuts;
     addCut(cuts, *m_selection);
     if (cuts != former)

@@ -18,7 +18,7 @@ class TrendEditing : public QObject {
 public:
     // Cuts are those of the channel on screen.
     TrendEditing(ShownRecording &recording, DataLibrary &library, IOverlays &overlays,
-                 std::function<int()> channelUUID);
+                 std::function<int()> channelId);
 
     bool isOpen() const { return m_isOpen; }
     bool isEdited() const { return !m_formerSteps.empty(); }
@@ -67,7 +67,7 @@ private:
     ShownRecording &m_recording;
     DataLibrary &m_library;
     IOverlays &m_overlays;
-    const std::function<int()> m_channelUUID;
+    const std::function<int()> m_channelId;
     bool m_isOpen = false;
     std::vector<Step> m_formerSteps; // the first one is what the library holds
     std::optional<TimeRange> m_selection;

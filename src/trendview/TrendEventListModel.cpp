@@ -2,12 +2,12 @@
 
 #include "foundation/DurationText.h"
 
-ListedEvent::ListedEvent(const ExtendedEventDataPointVM &event)
-    : timeMS(event.timeMS), description(event.label()), durationMS(event.durationMS()), ofDevice(&event)
+ListedEvent::ListedEvent(const DeviceEvent &event)
+    : timeMs(event.timeMs), description(event.label()), durationMs(event.durationMs()), ofDevice(&event)
 {}
 
-ListedEvent::ListedEvent(ManualEventDataPointVM event)
-    : timeMS(event.timeMS), description(event.label()), manual(std::move(event))
+ListedEvent::ListedEvent(PlacedEvent event)
+    : timeMs(event.timeMs), description(event.label()), manual(std::move(event))
 {}
 
 bool ListedEvent::isSame(const ListedEvent &other) const
@@ -16,7 +16,7 @@ bool ListedEvent::isSame(const ListedEvent &other) const
         return ofDevice == other.ofDevice;
     if (manual.manualEventId || other.manual.manualEventId)
         return manual.manualEventId == other.manual.manualEventId;
-    return timeMS == other.timeMS && description == other.description;
+    return timeMs == other.timeMs && description == other.description;
 }
 
 const ListRole<EventListRow> TrendEventListModel::ROLES[] = {
@@ -29,8 +29,8 @@ const ListRole<EventListRow> TrendEventListModel::ROLES[] = {
      [](const EventListRow &row) { return QVariant(row.event ? row.event->description : QString()); }},
     {ROW_COUNT_ROLE + 7, "duration",
      [](const EventListRow &row) {
-         return QVariant(row.event && row.event->durationMS
-                             ? formatTimeDeltaHHMMSS(*row.event->durationMS / 1000)
+         return QVariant(row.event && row.event->durationMs
+                             ? formatTimeDeltaHHMMSS(*row.event->durationMs / 1000)
                              : QStringLiteral("-"));
      }},
 };
@@ -41,7 +41,7 @@ void TrendEventListModel::setEvents(std::vector<ListedEvent> events, const DateT
 {
     putInOrder(events);
     const auto isUnchanged = [](const ListedEvent &a, const ListedEvent &b) {
-        return a.isSame(b) && a.timeMS == b.timeMS && a.description == b.description;
+        return a.isSame(b) && a.timeMs == b.timeMs && a.description == b.description;
     };
     if (std::ranges::equal(events, m_events, isUnchanged))
         return;
@@ -65,9 +65,9 @@ void TrendEventListModel::putInOrder(std::vector<ListedEvent> &events) const
     const auto isBefore = [this](const ListedEvent &a, const ListedEvent &b) {
         if (m_column == Description && a.description != b.description)
             return a.description < b.description;
-        if (m_column == Duration && a.durationMS.value_or(0) != b.durationMS.value_or(0))
-            return a.durationMS.value_or(0) < b.durationMS.value_or(0);
-        return a.timeMS < b.timeMS;
+        if (m_column == Duration && a.durationMs.value_or(0) != b.durationMs.value_or(0))
+            return a.durationMs.value_or(0) < b.durationMs.value_or(0);
+        return a.timeMs < b.timeMs;
     };
     std::ranges::stable_sort(events, [&](const ListedEvent &a, const ListedEvent &b) {
         return m_order == 0 ? isBefore(a, b) : isBefore(b, a);
@@ -82,7 +82,7 @@ void TrendEventListModel::showRows()
     const std::optional<ListedEvent> former = std::exchange(m_selected, std::nullopt);
     m_selectedRow = -1; // nobody may change an event that he doesn't see
     for (const ListedEvent &event : m_events) {
-        const QDateTime time = QDateTime::fromMSecsSinceEpoch(event.timeMS);
+        const QDateTime time = QDateTime::fromMSecsSinceEpoch(event.timeMs);
         if (time.date() != day) {
             day = time.date();
             const int section = shown.empty() ? 0 : shown[heading].section + 1;
@@ -111,7 +111,7 @@ void TrendEventListModel::select(int row)
     m_selectedRow = event ? row : -1;
     emit selectionChanged();
     if (m_selected)
-        emit eventChosen(m_selected->timeMS);
+        emit eventChosen(m_selected->timeMs);
 }
 
 void TrendEventListModel::toggleSection(int section)

@@ -9,14 +9,14 @@
 #include <set>
 
 struct ListedEvent {
-    explicit ListedEvent(const ExtendedEventDataPointVM &event);
-    explicit ListedEvent(ManualEventDataPointVM event);
+    explicit ListedEvent(const DeviceEvent &event);
+    explicit ListedEvent(PlacedEvent event);
 
-    qint64 timeMS;
+    qint64 timeMs;
     QString description;
-    std::optional<qint64> durationMS{};                 // absent for a manual event
-    const ExtendedEventDataPointVM *ofDevice = nullptr; // in the loaded trend; null for a manual event
-    ManualEventDataPointVM manual{};
+    std::optional<qint64> durationMs{};    // absent for a manual event
+    const DeviceEvent *ofDevice = nullptr; // in the loaded trend; null for a manual event
+    PlacedEvent manual{};
 
     bool isSame(const ListedEvent &other) const; // perhaps with another time or text
 };
@@ -33,8 +33,8 @@ struct EventListRow {
 class TrendEventListModel : public RoleListModel<EventListRow> {
     Q_OBJECT
     Q_PROPERTY(int sortFilterColumn READ sortFilterColumn NOTIFY sorted)
-    Q_PROPERTY(int sortIndicatorOrder READ sortIndicatorOrder NOTIFY sorted) // 0 is ascending
-    Q_PROPERTY(int selectedRow READ selectedRow NOTIFY selectionChanged)     // -1 for none
+    Q_PROPERTY(int sortOrder READ sortOrder NOTIFY sorted)               // 0 is ascending
+    Q_PROPERTY(int selectedRow READ selectedRow NOTIFY selectionChanged) // -1 for none
 
 public:
     enum Column { Time, Description, Duration };
@@ -45,7 +45,7 @@ public:
     void setEvents(std::vector<ListedEvent> events, const DateTimeFormatter &formatter);
 
     int sortFilterColumn() const { return m_column; }
-    int sortIndicatorOrder() const { return m_order; }
+    int sortOrder() const { return m_order; }
     int selectedRow() const { return m_selectedRow; }
     const ListedEvent *selected() const { return m_selected ? &*m_selected : nullptr; }
 
@@ -58,7 +58,7 @@ public slots:
 signals:
     void sorted();
     void selectionChanged();
-    void eventChosen(qint64 timeMS); // by the user just now
+    void eventChosen(qint64 timeMs); // by the user just now
 
 private:
     using Section = std::pair<int, QString>;

@@ -34,9 +34,9 @@ TrendEvents::TrendEvents(ShownRecording &recording, DataLibrary &library, IOverl
     connect(&m_list, &TrendEventListModel::eventChosen, &recording.axis(), &TimeAxis::reveal);
 }
 
-void TrendEvents::setChannel(std::optional<int> channelUUID)
+void TrendEvents::setChannel(std::optional<int> channelId)
 {
-    m_channelUUID = channelUUID;
+    m_channelId = channelId;
     updateList();
 }
 
@@ -64,14 +64,14 @@ QVariant TrendEvents::highlighted() const
 {
     const ListedEvent *event = m_list.selected();
     return event && event->ofDevice ? QVariant::fromValue(HighlightedEvent{
-                                          event->ofDevice->dataUUID, static_cast<double>(event->timeMS)})
+                                          event->ofDevice->paramId, static_cast<double>(event->timeMs)})
                                     : QVariant();
 }
 
 QVariant TrendEvents::chosenFlag() const
 {
     const ListedEvent *event = m_list.selected();
-    return event && !event->ofDevice ? QVariant(static_cast<double>(event->timeMS)) : QVariant();
+    return event && !event->ofDevice ? QVariant(static_cast<double>(event->timeMs)) : QVariant();
 }
 
 bool TrendEvents::canChange() const
@@ -79,14 +79,14 @@ bool TrendEvents::canChange() const
     return m_list.selected() && m_list.selected()->manual.isUserAdded;
 }
 
-std::vector<ManualEventDataPointVM> TrendEvents::manualEvents(TimeRange range) const
+std::vector<PlacedEvent> TrendEvents::manualEvents(TimeRange range) const
 {
     if (!m_recording.isOpen())
         return {};
     const ShownTrend &shown = m_recording.shown();
-    std::vector<ManualEventDataPointVM> events = allManualEvents(*shown.trend, shown.userAddedEvents);
-    std::erase_if(events, [&](const ManualEventDataPointVM &event) {
-        return event.timeMS < range.startMs || event.timeMS > range.endMs;
+    std::vector<PlacedEvent> events = allManualEvents(*shown.trend, shown.userAddedEvents);
+    std::erase_if(events, [&](const PlacedEvent &event) {
+        return event.timeMs < range.startMs || event.timeMs > range.endMs;
     });
     return events;
 }
@@ -99,13 +99,13 @@ void TrendEvents::updateFlags()
 void TrendEvents::updateList()
 {
     std::vector<ListedEvent> events;
-    if (m_isListOpen && m_recording.isOpen() && m_channelUUID) {
-        const ChannelVM *channel = m_recording.shown().trend->channelDataMap.channels.find(*m_channelUUID);
+    if (m_isListOpen && m_recording.isOpen() && m_channelId) {
+        const Channel *channel = m_recording.shown().trend->channelDataMap.channels.find(*m_channelId);
         for (const Chart &chart : channel ? chartsOf(*channel) : std::vector<Chart>()) {
-            for (const ExtendedEventDataPointVM *event : eventsOf(chart, m_recording.window()))
+            for (const DeviceEvent *event : eventsOf(chart, m_recording.window()))
                 events.emplace_back(*event);
         }
-        for (const ManualEventDataPointVM &event : manualEvents(m_recording.visibleWindow().range))
+        for (const PlacedEvent &event : manualEvents(m_recording.visibleWindow().range))
             events.emplace_back(event);
     }
     m_list.setEvents(std::move(events), m_recording.formatter());
@@ -116,21 +116,21 @@ QStringList TrendEvents::manualEventsAt(double ms) const
     const qint64 time = std::llround(ms);
     const qint64 reach = std::llround(3 * m_recording.msPerPixel());
     QStringList labels;
-    for (const ManualEventDataPointVM &event : manualEvents({time - reach, time + reach}))
+    for (const PlacedEvent &event : manualEvents({time - reach, time + reach}))
         labels += event.label();
     return labels;
 }
 
 void TrendEvents::openMenu(double x, double y, double ms)
 {
-    const auto selected = [this, ms](TrendShortCutMenuType) { edit({.timeMS = std::llround(ms)}); };
-    m_overlays.openShortCutMenu(
-        x, y, std::make_unique<ShortcutDataListVM>(::list<TrendShortCutMenuType>(), selected));
+    const auto selected = [this, ms](TrendShortCutMenuType) { edit({.timeMs = std::llround(ms)}); };
+    m_overlays.openShortCutMenu(x, y,
+                                std::make_unique<ShortCutMenu>(::list<TrendShortCutMenuType>(), selected));
 }
 
 void TrendEvents::addEvent()
 {
-    edit({.timeMS = m_recording.axis().span().startMs});
+    edit({.timeMs = m_recording.axis().span().startMs});
 }
 
 void TrendEvents::editEvent()
@@ -151,7 +151,7 @@ void TrendEvents::deleteEvent()
     });
 }
 
-void TrendEvents::edit(const ManualEventDataPointVM &event)
+void TrendEvents::edit(const PlacedEvent &event)
 {
     if (!m_recording.isOpen())
         return;
@@ -183,13 +183,12 @@ void TrendEvents::showForm()
                         {});
 }
 
-void TrendEvents::store(ManualEventDataPointVM event)
+void TrendEvents::store(PlacedEvent event)
 {
     const std::vector<qint64> &sessionIds = m_recording.shown().session.sessionIdList;
     const auto stored = m_library.editRepo.getManualEvents(sessionIds);
     const bool isNew = event.manualEventId == 0;
-    if (!isNew &&
-        std::ranges::count(stored, event.manualEventId, &ManualEventDataPointVM::manualEventId) == 0)
+    if (!isNew && std::ranges::count(stored, event.manualEventId, &PlacedEvent::manualEventId) == 0)
         throw eventIsGone();
     m_library.database.transaction([&] {
         if (!(isNew ? m_library.editRepo.createNewManualEvent(event, sessionIds)

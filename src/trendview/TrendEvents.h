@@ -10,11 +10,11 @@
 // What the charts mark.
 struct HighlightedEvent {
     Q_GADGET
-    Q_PROPERTY(int paramUUID MEMBER paramUUID CONSTANT)
+    Q_PROPERTY(int paramId MEMBER paramId CONSTANT)
     Q_PROPERTY(double time MEMBER time CONSTANT) // ms since the epoch
 
 public:
-    int paramUUID = 0;
+    int paramId = 0;
     double time = 0;
 };
 Q_DECLARE_METATYPE(HighlightedEvent)
@@ -37,7 +37,7 @@ public:
     TrendEvents(ShownRecording &recording, DataLibrary &library, IOverlays &overlays);
 
     // The channel whose events are listed; absent while there is none.
-    void setChannel(std::optional<int> channelUUID);
+    void setChannel(std::optional<int> channelId);
 
     bool isListOpen() const { return m_isListOpen; }
     void setListOpen(bool isOpen);
@@ -66,12 +66,12 @@ signals:
     void chosenChanged();
 
 private:
-    std::vector<ManualEventDataPointVM> manualEvents(TimeRange range) const;
+    std::vector<PlacedEvent> manualEvents(TimeRange range) const;
     void updateFlags();
     void updateList();
-    void edit(const ManualEventDataPointVM &event);
+    void edit(const PlacedEvent &event);
     void showForm();
-    void store(ManualEventDataPointVM event);
+    void store(PlacedEvent event);
     void readUserAddedEvents();
 
     ShownRecording &m_recording;
@@ -80,7 +80,7 @@ private:
     TrendEventListModel m_list;
     ManualEventFlags m_flags;
     ManualEventEditor m_editor{m_library, m_overlays};
-    std::optional<int> m_channelUUID;
+    std::optional<int> m_channelId;
     bool m_isListOpen = false;
     bool m_areLinesShown = false;
 };

@@ -32,7 +32,7 @@ void TrendSession::storeComment()
     if (!std::exchange(m_isCommentEdited, false))
         return;
     attempt(m_overlays, [this] {
-        const auto enter = [this](ContinuousSessionVM &row) { row.comment = comment(); };
+        const auto enter = [this](ContinuousSessionRow &row) { row.comment = comment(); };
         if (!m_library.continuousRepo.updateContinuousSession(session().sessionIdList.front(), enter))
             throw DatabaseError(QStringLiteral("The session is no longer in it."));
     });
@@ -40,7 +40,7 @@ void TrendSession::storeComment()
 
 PatientHeading TrendSession::patient() const
 {
-    return headingOf(m_patient.value_or(PatientVM()), m_recording.formatter());
+    return headingOf(m_patient.value_or(PatientRow()), m_recording.formatter());
 }
 
 void TrendSession::readPatient()

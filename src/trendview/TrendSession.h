@@ -43,14 +43,14 @@ signals:
     void unassociated();
 
 private:
-    const ContinuousSessionInformation &session() const { return m_recording.shown().session; }
-    QDateTime start() const { return QDateTime::fromMSecsSinceEpoch(session().startDateTimeMS); }
+    const SelectedContinuousSessions &session() const { return m_recording.shown().session; }
+    QDateTime start() const { return QDateTime::fromMSecsSinceEpoch(session().startDateTimeMs); }
     void readPatient();
 
     ShownRecording &m_recording;
     DataLibrary &m_library;
     IOverlays &m_overlays;
     IPatientDialogs &m_patients;
-    std::optional<PatientVM> m_patient;
+    std::optional<PatientRow> m_patient;
     bool m_isCommentEdited = false;
 };

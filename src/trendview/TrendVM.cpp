@@ -8,7 +8,7 @@
 namespace {
 
 struct ChannelLogo {
-    int channelUUID;
+    int channelId;
     const char *name;
 };
 constexpr ChannelLogo LOGOS[] = {
@@ -32,33 +32,33 @@ constexpr ChannelLogo LOGOS[] = {
 TrendVM::TrendVM(MainModel &model, IOverlays &overlays, IPatientDialogs &patients)
     : m_model(model), m_overlays(overlays), m_session(m_recording, model.library, overlays, patients),
       m_dataExport(m_recording, m_session, model.library, overlays),
-      m_editing(m_recording, model.library, overlays, [this] { return charts() ? charts()->channelUUID() : 0; }),
+      m_editing(m_recording, model.library, overlays,
+                [this] { return charts() ? charts()->channelId() : 0; }),
       m_events(m_recording, model.library, overlays), m_yRanges(m_recording, model.library, overlays),
       m_sensorSettings(m_recording, model.library, overlays)
 {
-    connect(this, &TrendVM::currentChannelChanged, &m_events, [this] {
-        m_events.setChannel(charts() ? std::optional(charts()->channelUUID()) : std::nullopt);
-    });
+    connect(this, &TrendVM::currentChannelChanged, &m_events,
+            [this] { m_events.setChannel(charts() ? std::optional(charts()->channelId()) : std::nullopt); });
     connect(&m_editing, &TrendEditing::changed, &m_events, [this] {
         if (m_editing.isOpen())
             m_events.setListOpen(false);
     });
 }
 
-void TrendVM::open(const ContinuousSessionInformation &session)
+void TrendVM::open(const SelectedContinuousSessions &session)
 {
     if (m_loading && m_loading->isRunning())
         return; // a second double click
-    if (m_model.trend && m_model.trend->fileSystemDirectoryPath == session.filePath) {
+    if (m_model.trend && m_model.trend->folder == session.filePath) {
         show(m_model.trend, session);
         return;
     }
     m_loading = readAndShow(
-        m_overlays, [folder = session.filePath] { return parseTrendDBDir(folder); },
+        m_overlays, [folder = session.filePath] { return loadTrend(folder); },
         [this, session](const LoadOutcome &outcome) { show(outcome.trend, session); });
 }
 
-void TrendVM::show(std::shared_ptr<const LoadedTrend> trend, const ContinuousSessionInformation &session)
+void TrendVM::show(std::shared_ptr<const LoadedTrend> trend, const SelectedContinuousSessions &session)
 {
     ShownTrend shown;
     DateTimeFormat format;
@@ -71,9 +71,9 @@ void TrendVM::show(std::shared_ptr<const LoadedTrend> trend, const ContinuousSes
     close();
     m_model.trend = trend;
     m_recording.open(std::move(shown), format);
-    const TimeRange recorded{session.startDateTimeMS, session.endDateTimeMS - 1}; // there the next may begin
-    for (const ChannelVM &channel : trend->channelDataMap.channels) {
-        if (channel.isEmptyChannel(recorded))
+    const TimeRange recorded{session.startDateTimeMs, session.endDateTimeMs - 1}; // there the next may begin
+    for (const Channel &channel : trend->channelDataMap.channels) {
+        if (channel.isEmptyIn(recorded))
             continue;
         auto charts = std::make_unique<ChannelCharts>(channel, m_recording, m_yRanges);
         if (charts->rowCount() > 0)
@@ -98,14 +98,14 @@ void TrendVM::setOpen(bool isOpen)
 void TrendVM::tellOfExcludedChannels()
 {
     QStringList labels;
-    for (const int channelUUID : m_model.trend->excludedChannels)
-        labels += getChannelLabelForUUID(channelUUID);
+    for (const int channelId : m_model.trend->excludedChannels)
+        labels += getChannelLabelForId(channelId);
     if (labels.isEmpty())
         return;
     m_overlays.showMessageOverlay(
         MessageOverlayViewType::Caution, QStringLiteral("Trend data incompatibility"),
         QStringLiteral("%1 %2 has been excluded\ndue to device version incompatibility")
-            .arg(labels.join(QStringLiteral(", ")), getPlural(QStringLiteral("channel"), labels.size())),
+            .arg(labels.join(QStringLiteral(", ")), plural(QStringLiteral("channel"), labels.size())),
         {});
 }
 
@@ -125,7 +125,7 @@ QStringList TrendVM::channelList() const
 {
     QStringList labels;
     for (const auto &channel : m_channels)
-        labels += channelLabel(m_model.trend->channelDataMap, channel->channelUUID());
+        labels += channelLabel(m_model.trend->channelDataMap, channel->channelId());
     return labels;
 }
 
@@ -133,7 +133,7 @@ QString TrendVM::channelLogoPath(int index) const
 {
     if (index < 0 || index >= static_cast<int>(m_channels.size()))
         return {};
-    const auto *logo = std::ranges::find(LOGOS, m_channels[index]->channelUUID(), &ChannelLogo::channelUUID);
+    const auto *logo = std::ranges::find(LOGOS, m_channels[index]->channelId(), &ChannelLogo::channelId);
     return logo == std::end(LOGOS)
                ? QString()
                : QStringLiteral("qrc:/Images/Logos/logo_%1.svg").arg(QLatin1String(logo->name));

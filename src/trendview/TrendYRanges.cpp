@@ -6,7 +6,7 @@ namespace {
 
 constexpr double LEAST_STEPS = 3;
 
-std::span<const ParamVM *const> drawnMembers(const Chart &chart)
+std::span<const Parameter *const> drawnMembers(const Chart &chart)
 {
     switch (chart.kind) {
     case ChartKindEnum::GasPair:
@@ -21,13 +21,13 @@ std::span<const ParamVM *const> drawnMembers(const Chart &chart)
 ValueScale scaleOf(const Chart &chart)
 {
     ValueScale scale = trendViewScale(chart.main());
-    for (const ParamVM *param : drawnMembers(chart))
+    for (const Parameter *param : drawnMembers(chart))
         scale.limits = united(scale.limits, trendViewScale(*param).limits);
     return scale;
 }
 
 // An emergency stands among the scores as a number far beyond them.
-ParamStatsVM scoreStats(const SampleRuns &samples)
+ValueStats scoreStats(const SampleRuns &samples)
 {
     std::vector<Sample> scores;
     for (const std::span<const Sample> run : samples) {
@@ -35,17 +35,17 @@ ParamStatsVM scoreStats(const SampleRuns &samples)
             return score.value != static_cast<double>(EwsRiskEnum::EMERGENCY);
         });
     }
-    return createParamStats(scores, 0);
+    return valueStats(scores, 0);
 }
 
 std::optional<ValueRange> dataOf(const Chart &chart, const ShownRecording &recording)
 {
     std::optional<ValueRange> all;
-    for (const ParamVM *param : drawnMembers(chart)) {
-        const TrimmedData shown = recording.window().trim(*param, chart.channelUUID);
-        const ParamStatsVM stats =
+    for (const Parameter *param : drawnMembers(chart)) {
+        const TrimmedData shown = recording.window().trim(*param, chart.channelId);
+        const ValueStats stats =
             chart.kind == ChartKindEnum::EarlyWarningScore ? scoreStats(shown.samples) : shown.stats;
-        if (const auto data = dataRange(stats, param->numOfDecimalPoints))
+        if (const auto data = dataRange(stats, param->decimals))
             all = all ? united(*all, *data) : *data;
     }
     return all;
@@ -56,7 +56,7 @@ std::optional<ValueRange> dataOf(const Chart &chart, const ShownRecording &recor
 TrendYRanges::TrendYRanges(ShownRecording &recording, DataLibrary &library, IOverlays &overlays)
     : m_recording(recording), m_library(library), m_overlays(overlays)
 {
-    qRegisterMetaType<ParameterYRangeInformation>(); // QML asks charts for it
+    qRegisterMetaType<YRangeSetting>(); // QML asks charts for it
     connect(&recording, &ShownRecording::contentChanged, this, [this] { m_fitted.clear(); });
 }
 
@@ -65,7 +65,7 @@ void TrendYRanges::load()
     m_stored.clear();
     m_chosen.clear();
     m_fitted.clear();
-    for (const YAxisConfigs &config : m_library.yAxisConfigRepo.getAllYAxisConfigs())
+    for (const YAxisConfigRow &config : m_library.yAxisConfigRepo.getAllYAxisConfigs())
         m_stored.try_emplace({config.channel_uuid, config.parameter_uuid},
                              ValueRange{config.current_min_value, config.current_max_value});
 }
@@ -87,18 +87,18 @@ ValueRange TrendYRanges::rangeOf(const Chart &chart) const
     return m_fitted[key] = range;
 }
 
-ParameterYRangeInformation TrendYRanges::settingOf(const Chart &chart) const
+YRangeSetting TrendYRanges::settingOf(const Chart &chart) const
 {
-    const ParamVM &param = chart.main();
+    const Parameter &param = chart.main();
     const ValueRange range = rangeOf(chart);
     const ValueScale scale = scaleOf(chart);
     const ValueRange limits = united(scale.limits, range);
-    ParameterYRangeInformation setting;
+    YRangeSetting setting;
     setting.parameterLabel = param.labelWithoutDimension();
     if (chart.sensor)
         setting.parameterLabel += QStringLiteral(" sensor %1").arg(chart.sensor->number);
-    setting.channelUUID = param.channelUUID;
-    setting.parameterUUID = param.uuid;
+    setting.channelId = param.channelId;
+    setting.paramId = param.id;
     setting.parameterColor = colorText(param.color);
     setting.numOfDecimal = scale.decimals;
     setting.adjustedMinY = range.low;
@@ -126,9 +126,8 @@ void TrendYRanges::openDialog(std::vector<ChannelYRanges> channels)
     m_dialog = std::make_unique<YRangeSettings>(std::move(channels));
     const auto accepted = [this] {
         for (const YRangeList *channel : m_dialog->ranges()) {
-            for (const ParameterYRangeInformation &chosen : channel->rows())
-                m_chosen[{chosen.channelUUID, chosen.parameterUUID}] = {chosen.adjustedMinY,
-                                                                        chosen.adjustedMaxY};
+            for (const YRangeSetting &chosen : channel->rows())
+                m_chosen[{chosen.channelId, chosen.paramId}] = {chosen.adjustedMinY, chosen.adjustedMaxY};
         }
         emit changed();
     };

@@ -16,7 +16,7 @@ public:
 
     // The stored range, or more where the data leave it; what the user chose since then holds as it is.
     ValueRange rangeOf(const Chart &chart) const;
-    ParameterYRangeInformation settingOf(const Chart &chart) const;
+    YRangeSetting settingOf(const Chart &chart) const;
 
     // Holds for this recording, and is stored for all others.
     void store(const Chart &chart, ValueRange range);
@@ -30,7 +30,7 @@ signals:
 private:
     // Parameters of several channels may have one number.
     using ParamKey = std::pair<int, int>;
-    static ParamKey keyOf(const Chart &chart) { return {chart.main().channelUUID, chart.main().uuid}; }
+    static ParamKey keyOf(const Chart &chart) { return {chart.main().channelId, chart.main().id}; }
 
     const ShownRecording &m_recording;
     DataLibrary &m_library;

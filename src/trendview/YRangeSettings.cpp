@@ -7,7 +7,7 @@
 
 namespace {
 
-using Range = ParameterYRangeInformation;
+using Range = YRangeSetting;
 
 double stepOf(const Range &range)
 {
@@ -16,7 +16,7 @@ double stepOf(const Range &range)
 
 double rounded(const Range &range, double value)
 {
-    return getRoundedNum(value, range.numOfDecimal);
+    return roundedTo(value, range.numOfDecimal);
 }
 
 } // namespace

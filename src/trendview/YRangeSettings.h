@@ -7,7 +7,7 @@
 #include <QStringList>
 
 // The range of a parameter's chart.
-struct ParameterYRangeInformation {
+struct YRangeSetting {
     Q_GADGET
     Q_PROPERTY(QString parameterLabel MEMBER parameterLabel CONSTANT)
     Q_PROPERTY(QString parameterColor MEMBER parameterColor CONSTANT)
@@ -19,8 +19,8 @@ struct ParameterYRangeInformation {
 
 public:
     QString parameterLabel{}; // without the unit
-    int channelUUID = 0;      // as stored, whatever channel shows it
-    int parameterUUID = 0;
+    int channelId = 0;        // as stored, whatever channel shows it
+    int paramId = 0;
     QString parameterColor{};
     int numOfDecimal = 0;
     double adjustedMinY = 0; // the range itself
@@ -28,20 +28,20 @@ public:
     double lowestValue = 0; // what it may reach
     double highestValue = 0;
 };
-Q_DECLARE_METATYPE(ParameterYRangeInformation)
+Q_DECLARE_METATYPE(YRangeSetting)
 
 // In the order of the tabs and of their charts.
 struct ChannelYRanges {
     QString channelLabel;
-    std::vector<ParameterYRangeInformation> parameters;
+    std::vector<YRangeSetting> parameters;
 };
 
 // Those of one channel in the dialog. The ends stay at least a step apart.
-class YRangeList : public RoleListModel<ParameterYRangeInformation> {
+class YRangeList : public RoleListModel<YRangeSetting> {
     Q_OBJECT
 
 public:
-    YRangeList(std::vector<ParameterYRangeInformation> parameters, QObject *parent);
+    YRangeList(std::vector<YRangeSetting> parameters, QObject *parent);
 
 public slots:
     // A row that doesn't exist changes nothing.
@@ -51,7 +51,7 @@ public slots:
     void setMin(int row, double value);
 
 private:
-    static const ListRole<ParameterYRangeInformation> ROLES[];
+    static const ListRole<YRangeSetting> ROLES[];
 };
 
 class YRangeSettings : public QObject {

@@ -36,10 +36,10 @@ void OverlayRequests::answer(std::function<void()> Request::*action)
         (request.*action)();
 }
 
-void OverlayRequests::openShortCutMenu(double x, double y, std::unique_ptr<ShortcutDataListVM> menu)
+void OverlayRequests::openShortCutMenu(double x, double y, std::unique_ptr<ShortCutMenu> menu)
 {
     // The view may still be busy with the former one.
-    if (ShortcutDataListVM *former = m_menu.release())
+    if (ShortCutMenu *former = m_menu.release())
         former->deleteLater();
     m_menu = std::move(menu);
     emit shortCutMenuShow(x, y);

@@ -18,8 +18,8 @@ public:
                   std::function<void()> rejected) override;
     void showBusyIndicator(const QString &text) override { emit openBusyIndicator(text); }
 
-    void openShortCutMenu(double x, double y, std::unique_ptr<ShortcutDataListVM> menu) override;
-    ShortcutDataListVM *shortCutMenu() const { return m_menu.get(); }
+    void openShortCutMenu(double x, double y, std::unique_ptr<ShortCutMenu> menu) override;
+    ShortCutMenu *shortCutMenu() const { return m_menu.get(); }
 
 public slots:
     // The user answered the one on top.
@@ -43,5 +43,5 @@ private:
     void answer(std::function<void()> Request::*action);
 
     std::vector<Request> m_open;
-    std::unique_ptr<ShortcutDataListVM> m_menu;
+    std::unique_ptr<ShortCutMenu> m_menu;
 };

@@ -16,18 +16,14 @@ void prepareForQml(QQmlEngine &engine)
 
     registerEnumerations({
         // clang-format off
-        &TrenDataType::staticMetaObject,
         &TrendSessionType::staticMetaObject,
-        &MessageOverayViewType::staticMetaObject,
+        &MessageOverlayType::staticMetaObject,
         &BusyIndicatorType::staticMetaObject,
         &SpotCheckType::staticMetaObject,
         &SessionRecordViewType::staticMetaObject,
         &SelectionMode::staticMetaObject,
-        &UserDefineEventType::staticMetaObject,
+        &ManualEventSource::staticMetaObject,
         &WaterMarkTypeEnum::staticMetaObject,
-        &AddOrEditOverlayViewType::staticMetaObject,
-        &TrendParamStatListSizeType::staticMetaObject,
-        &ZorbExceptionType::staticMetaObject,
         &ReportViewType::staticMetaObject,
         // clang-format on
     });

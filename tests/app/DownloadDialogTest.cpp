@@ -49,7 +49,7 @@ private slots:
         MainModel &model = m_program->model;
         QCOMPARE(model.currentImportId, m_imported.front());
         QCOMPARE(model.library.importRepo.getImport(m_imported.front())->download_directory,
-                 model.trend->fileSystemDirectoryPath);
+                 model.trend->folder);
         QVERIFY(model.library.patientRepo.getPatientByLabel("Doe, Jane"));
         QTRY_VERIFY(find("Doe, Jane")); // among the sessions of the import
         look("download opened");
@@ -73,7 +73,7 @@ private slots:
         for (const auto &[arguments, text, isEncrypted] : failures) {
             const SimulatedInstrument instrument(arguments);
             chooseArbel(instrument, isEncrypted);
-            m_program->download.prepareForImportingTrend();
+            m_program->download.importFromInstrument();
             QTRY_VERIFY2_WITH_TIMEOUT(find("OK"), text, 20'000);
             QVERIFY2(find(text), text);
             readOutcome();
@@ -82,7 +82,7 @@ private slots:
 
         const SimulatedInstrument instrument({});
         chooseArbel(instrument);
-        m_program->download.prepareForImportingTrend();
+        m_program->download.importFromInstrument();
         QTRY_VERIFY_WITH_TIMEOUT(find("Import Successful"), 20'000);
         QCOMPARE(m_program->model.library.importRepo.getNumberOfImports(), 1);
     }
@@ -93,16 +93,16 @@ private slots:
         library.closeDatabase();
         const SimulatedInstrument instrument({});
         chooseArbel(instrument);
-        m_program->download.prepareForImportingTrend();
+        m_program->download.importFromInstrument();
         QTRY_VERIFY_WITH_TIMEOUT(find("Import Failed"), 20'000);
         look("download not saved");
         readOutcome();
-        library.initPersistenceStore();
+        library.openDatabase();
 
         const QDir downloads(library.settings.getSetting(Settings::DATA_TRANSFERS_PATH).value());
         const QString folder =
             downloads.filePath(downloads.entryList(QDir::Dirs | QDir::NoDotAndDotDot).constFirst());
-        m_program->download.prepareForLoadingTrend(folder);
+        m_program->download.importFromFolder(folder);
         QTRY_VERIFY_WITH_TIMEOUT(find("Import Successful"), 20'000);
         readOutcome();
         QCOMPARE(library.importRepo.getImport(m_imported.at(0))->download_directory, folder);
@@ -112,7 +112,7 @@ private slots:
     {
         const QString night = m_folder->filePath("night");
         writeTavrekDownload(night, nightOnMonitor({}), {1'600'000'000'000, {}, {}, {}, {}});
-        m_program->download.prepareForLoadingTrend(night);
+        m_program->download.importFromFolder(night);
         QTRY_VERIFY(find("Import Successful"));
         readOutcome();
         m_imported.clear();
@@ -151,12 +151,12 @@ private slots:
         QFETCH(int, imports);
         SimulatedInstrument instrument({"--answer", slowAnswer});
         chooseArbel(instrument);
-        m_program->download.prepareForImportingTrend();
+        m_program->download.importFromInstrument();
         instrument.linesUntil(lastHeard);
         m_window->close();
         start();
         QCOMPARE(m_program->model.library.importRepo.getNumberOfImports(), imports);
-        m_program->download.prepareForImportingTrend();
+        m_program->download.importFromInstrument();
         QTRY_VERIFY_WITH_TIMEOUT(find("Import Successful"), 20'000);
     }
 
@@ -164,7 +164,7 @@ private slots:
     {
         const QString night = m_folder->filePath("night");
         writeTavrekDownload(night, nightOnMonitor({}), {1'600'000'000'000, {}, {}, {}, {}});
-        m_program->download.prepareForLoadingTrend(night);
+        m_program->download.importFromFolder(night);
         m_window->close();
         QCOMPARE(m_program->model.library.importRepo.getNumberOfImports(), 1);
     }
@@ -177,7 +177,7 @@ private slots:
         SimulatedInstrument instrument({"--instrument", "VeltoK", "--answer", "56#3="});
         choose("VeltoK", ConnectionTypeEnum::Serial,
                {SerialConfig{.port = instrument.name(), .baudRate = 9600}, {}});
-        m_program->download.prepareForImportingTrend();
+        m_program->download.importFromInstrument();
         instrument.linesUntil(beginDump);
 
         QElapsedTimer sinceClosing;
@@ -226,10 +226,10 @@ private:
     qint64 addMigratedImport(const QString &folder)
     {
         DataLibrary &library = m_program->model.library;
-        ImportVM import;
+        ImportRow import;
         import.isFromMigration = true;
         import.download_directory = folder;
-        ContinuousSessionVM session;
+        ContinuousSessionRow session;
         session.import_id = library.importRepo.createImport(import).import_id;
         library.continuousRepo.createContinuousSession(session);
         return session.import_id;

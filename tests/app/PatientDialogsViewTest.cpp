@@ -50,7 +50,7 @@ private slots:
         press({Qt::Key_Tab, Qt::Key_Tab, Qt::Key_Return});
         settle();
         QVERIFY(!find("NEW PATIENT"));
-        const PatientVM patient = patients().at(0);
+        const PatientRow patient = patients().at(0);
         QCOMPARE(patient.label, QStringLiteral("Bed 7"));
         QCOMPARE(patient.full_name, QStringLiteral("A name of twenty-two"));
         QCOMPARE(patient.date_of_birth, QDate(1984, 2, 12));
@@ -91,7 +91,7 @@ private slots:
         library.settings.saveSetting(Settings::DATE_TIME_FORMAT, {DateFormatEnum::DD_B_YYYY}); // the widest
         library.database.transaction([&] {
             for (int i = 0; i < STORED; ++i) {
-                PatientVM patient;
+                PatientRow patient;
                 patient.label = QStringLiteral("Bed %1").arg(i, 5, 10, QLatin1Char('0'));
                 if (i % 3) {
                     patient.full_name = QStringLiteral("Wilhelmina Katzenell");
@@ -171,7 +171,7 @@ private slots:
         std::vector<qint64> ids;
         m_program->model.library.database.transaction([&] {
             for (int i = 0; i < 40; ++i) {
-                PatientVM patient;
+                PatientRow patient;
                 patient.label = QStringLiteral("Ward 7 Bed %1").arg(i);
                 patient.full_name = QStringLiteral("Wilhelmina Katzenell");
                 ids.push_back(m_program->model.library.patientRepo.createPatient(patient).patient_id);
@@ -202,9 +202,9 @@ private:
         const QPoint point = centre(found);
         return overlay()->childAt(point.x(), point.y())->isAncestorOf(found);
     }
-    std::vector<PatientVM> patients() const
+    std::vector<PatientRow> patients() const
     {
-        return m_program->model.library.database.getAllItems<PatientVM>();
+        return m_program->model.library.database.getAllItems<PatientRow>();
     }
     void press(std::initializer_list<Qt::Key> keys) { pressKeys(*m_window, keys); }
     void type(const char *text) { typeText(*m_window, text); }

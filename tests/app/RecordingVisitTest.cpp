@@ -18,11 +18,11 @@ private slots:
         begin();
         open();
         storeDownload(library(), nightOnMonitor({}));
-        PatientVM patient;
+        PatientRow patient;
         patient.label = QStringLiteral("Doe, Jane");
         patient.full_name = QStringLiteral("Jane Doe");
         m_patient = library().patientRepo.createPatient(patient).patient_id;
-        for (const ContinuousSessionVM &session : sessions())
+        for (const ContinuousSessionRow &session : sessions())
             library().continuousRepo.associateSessions({session.continuous_session_id}, m_patient);
     }
     void cleanup() { end(); }
@@ -76,7 +76,7 @@ private slots:
             QTRY_VERIFY2(find(leadsTo), qPrintable(leadsTo));
         settle();
         QStringList comments;
-        for (const ContinuousSessionVM &session : sessions())
+        for (const ContinuousSessionRow &session : sessions())
             comments += session.comment;
         comments.removeAll({});
         QCOMPARE(comments, QStringList("slept badly"));
@@ -155,9 +155,9 @@ private slots:
     }
 
 private:
-    std::vector<ContinuousSessionVM> sessions()
+    std::vector<ContinuousSessionRow> sessions()
     {
-        return library().database.getAllItems<ContinuousSessionVM>();
+        return library().database.getAllItems<ContinuousSessionRow>();
     }
 
     void showFromImport()

@@ -180,15 +180,15 @@ private slots:
         open();
         storeDownload(library(), [](const QString &folder) {
             const TavrekDirectory monitor = nightOnMonitor({});
-            TrendDataVM info;
-            info.downloadTimeMS = monitor.lastCaptureSec * qint64(1000);
+            DownloadInfo info;
+            info.downloadTimeMs = monitor.lastCaptureSec * qint64(1000);
             writeTavrekDownload(folder, monitor, info);
             writeSessionRecords(folder + QStringLiteral("/Trend"), checksOfNight({}));
         });
         press("Previous Imports");
-        SelectedSpotCheckSessionInfo selection;
-        selection.sessions = library().spotCheckRepo.getAllSpotCheckSessionsFromImport(
-            1, SpotCheckSessionFilterRole::SpotCheckStartTime, OrderRole::Ascending);
+        SelectedSpotChecks selection;
+        selection.sessions = library().spotCheckRepo.allFromImport(
+            1, SpotCheckSessionColumn::SpotCheckStartTime, Qt::AscendingOrder);
         m_program->spotChecks.open(selection);
         QTRY_VERIFY(m_program->spotChecks.isOpen());
         settle();

@@ -17,10 +17,10 @@ private slots:
         begin();
         open();
         storeDownload(library(), [](const QString &folder) {
-            TrendDataVM info;
+            DownloadInfo info;
             info.serialNumber = QStringLiteral("1234567");
             const TavrekDirectory monitor = nightOnMonitor(info.serialNumber);
-            info.downloadTimeMS = monitor.lastCaptureSec * qint64(1000);
+            info.downloadTimeMs = monitor.lastCaptureSec * qint64(1000);
             writeTavrekDownload(folder, monitor, info);
             writeSessionRecords(folder + QStringLiteral("/Trend"), checksOfNight(info.serialNumber));
         });
@@ -91,7 +91,7 @@ private slots:
         QTRY_VERIFY(!m_program->spotChecks.isOpen());
         settle();
         QStringList comments;
-        for (const SpotCheckVM &check : checks())
+        for (const SpotCheckRow &check : checks())
             comments += check.comment;
         comments.removeAll({});
         QCOMPARE(comments, QStringList(areSeveralKinds ? "badly" : "slept badly"));
@@ -117,7 +117,7 @@ private slots:
     void cardsOfSeveralPatientsStay()
     {
         openImport();
-        for (const SpotCheckVM &check : checks())
+        for (const SpotCheckRow &check : checks())
             press(timeText(check));
         press("Show");
         QTRY_VERIFY(find("2 Patients"));
@@ -138,7 +138,7 @@ private slots:
     void whatCannotBeShownIsNoDeadEnd()
     {
         // A check of a kind that is read no more, and one whose folder is gone.
-        SpotCheckVM old = checks().front();
+        SpotCheckRow old = checks().front();
         old.spot_check_id = 1;
         old.type = static_cast<int>(SpotCheckTypeEnum::Zazudav);
         library().spotCheckRepo.createSpotCheckSession(old);
@@ -148,7 +148,7 @@ private slots:
         settle();
         press("OK");
         library().spotCheckRepo.updateSpotCheckSession(
-            1, [](SpotCheckVM &check) { check.download_directory += QStringLiteral("0"); });
+            1, [](SpotCheckRow &check) { check.download_directory += QStringLiteral("0"); });
         press("SHOW ALL AS CARDS");
         QTRY_VERIFY(find("Trend Load Failed"));
         settle();
@@ -166,20 +166,20 @@ private slots:
     }
 
 private:
-    std::vector<SpotCheckVM> checks() { return library().spotCheckRepo.getAllSpotChecks(); }
+    std::vector<SpotCheckRow> checks() { return library().spotCheckRepo.getAllSpotChecks(); }
     qsizetype unassociated()
     {
-        return std::ranges::count(checks(), std::optional<qint64>(), &SpotCheckVM::patient_id);
+        return std::ranges::count(checks(), std::optional<qint64>(), &SpotCheckRow::patient_id);
     }
-    static QString timeText(const SpotCheckVM &check)
+    static QString timeText(const SpotCheckRow &check)
     {
-        return DateTimeFormatter().UTCfromMillis(check.spot_check_time_milliseconds);
+        return DateTimeFormatter().fromDeviceMillis(check.spot_check_time_milliseconds);
     }
     int indexOf(SpotCheckTypeEnum type)
     {
         const auto &rows = m_program->spotChecks.checks()->rows();
         return static_cast<int>(
-            std::ranges::find(rows, type, [](const SpotCheckRow &row) { return row.entry.type(); }) -
+            std::ranges::find(rows, type, [](const ListedSpotCheck &row) { return row.entry.type(); }) -
             rows.begin());
     }
 
@@ -205,7 +205,7 @@ private:
             if (sessions.sessionTypeValue() != static_cast<int>(type))
                 continue;
             sessions.selectOnly(sessions.rowCount() - 1); // newest first
-            patient.prepareForSelectSession();
+            patient.showSelected();
         }
     }
     QQuickItem *firstTextField() const

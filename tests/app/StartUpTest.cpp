@@ -28,13 +28,13 @@ private slots:
             QCOMPARE(startUp.databaseSchemaVersion(), QStringLiteral("UNKNOWN"));
             startUp.run();
             QCOMPARE(startUp.databaseSchemaVersion(), QStringLiteral("12"));
-            PatientVM patient;
+            PatientRow patient;
             patient.label = QStringLiteral("Müller");
             library.database.createNewItem(patient);
         }
         DataLibrary library;
         run(library);
-        QCOMPARE(library.database.getAllItems<PatientVM>().size(), 1u);
+        QCOMPARE(library.database.getAllItems<PatientRow>().size(), 1u);
         QVERIFY(m_overlays.messages.empty());
     }
 
@@ -51,9 +51,9 @@ private slots:
         QCOMPARE(QFileInfo(file).lastModified(), written);
 
         WindowLock window(model, m_overlays);
-        window.prepareForEditingAppSettings();
+        window.openSettingsMenu();
         QVERIFY(QDir().mkpath(m_folder->filePath("other")));
-        model.library.changeDataLibraryLocation(m_folder->filePath("other"));
+        model.library.changeLibraryTo(m_folder->filePath("other"));
         QCOMPARE(startUp.reportConfigSetSchemaVersion(), QStringLiteral("UNKNOWN"));
         emit window.settingsMenu()->libraryChanged();
         QCOMPARE(startUp.reportConfigSetSchemaVersion(), QStringLiteral("23"));
@@ -117,7 +117,7 @@ private slots:
 
         DataLibrary library;
         run(library);
-        QCOMPARE(library.database.getAllItems<PatientVM>().size(), 1u);
+        QCOMPARE(library.database.getAllItems<PatientRow>().size(), 1u);
     }
 
     void onlyTheFirstRunDoesSomething()

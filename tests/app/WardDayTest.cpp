@@ -26,7 +26,7 @@ private slots:
     {
         open();
         for (const char *label : {"Adams", "Brown", "Clark"}) {
-            PatientVM patient;
+            PatientRow patient;
             patient.label = QString::fromLatin1(label);
             library().patientRepo.createPatient(patient);
         }
@@ -37,19 +37,19 @@ private slots:
         give("2h 0min 0sec", "Brown");
         give("3h 0min 0sec", "Brown");
         give("4h 0min 0sec", "Clark");
-        const auto checks = library().spotCheckRepo.getAllSpotCheckSessionsFromImport(
-            1, SpotCheckSessionFilterRole::SpotCheckStartTime, OrderRole::Ascending);
+        const auto checks = library().spotCheckRepo.allFromImport(
+            1, SpotCheckSessionColumn::SpotCheckStartTime, Qt::AscendingOrder);
         QCOMPARE(checks.size(), size_t(3));
         const char *const owners[] = {"Adams", "Brown", "Clark"};
         for (size_t i = 0; i < 3; ++i) {
-            give(DateTimeFormatter().UTCfromMillis(checks[i].spot_check_time_milliseconds), owners[i]);
+            give(DateTimeFormatter().fromDeviceMillis(checks[i].spot_check_time_milliseconds), owners[i]);
         }
         takePicture(*m_window, "ward given");
         const QStringList given{"Adams: 60 check 1", "Brown: 120 180 check 2", "Clark: 240 check 3"};
         QCOMPARE(belongings(), given);
-        for (const SpotCheckVM &check : library().database.getAllItems<SpotCheckVM>())
+        for (const SpotCheckRow &check : library().database.getAllItems<SpotCheckRow>())
             library().spotCheckRepo.updateSpotCheckSession(
-                check.spot_check_id, [&](SpotCheckVM &row) { row.comment = QStringLiteral("seen"); });
+                check.spot_check_id, [&](SpotCheckRow &row) { row.comment = QStringLiteral("seen"); });
 
         press("PATIENTS");
         for (const char *label : {"Adams", "Brown", "Clark"}) {
@@ -73,10 +73,10 @@ private slots:
         press("Combine");
         press("OK");
         const std::vector<qint64> combined{
-            library().database.getAllItems<ContinuousSessionVM>().back().continuous_session_id};
+            library().database.getAllItems<ContinuousSessionRow>().back().continuous_session_id};
         for (const int hoursAgo : {6, 9}) {
-            ManualEventDataPointVM note{.timeMS = (m_morningSec - hoursAgo * 3600) * 1000LL,
-                                        .eventData = QStringLiteral("%1 h ago").arg(hoursAgo)};
+            PlacedEvent note{.timeMs = (m_morningSec - hoursAgo * 3600) * 1000LL,
+                             .eventData = QStringLiteral("%1 h ago").arg(hoursAgo)};
             QVERIFY(library().editRepo.createNewManualEvent(note, combined));
         }
         takePicture(*m_window, "ward combined");
@@ -87,7 +87,7 @@ private slots:
         QCOMPARE(notes(), (QStringList{"120: 9 h ago", "180: 6 h ago"}));
 
         download(1h);
-        QCOMPARE(library().database.countItems<SpotCheckVM>("1"), 3);
+        QCOMPARE(library().database.countItems<SpotCheckRow>("1"), 3);
         QCOMPARE(belongings(), given.mid(1));
 
         press("all imports");
@@ -96,7 +96,7 @@ private slots:
         press("OK");
         QCOMPARE(belongings(), (QStringList{"Brown: check 2", "Clark: check 3"}));
         QCOMPARE(notes(), QStringList());
-        for (const SpotCheckVM &check : library().database.getAllItems<SpotCheckVM>())
+        for (const SpotCheckRow &check : library().database.getAllItems<SpotCheckRow>())
             QCOMPARE(check.comment, QStringLiteral("seen"));
         const QDir downloads(library().settings.getSetting(Settings::DATA_TRANSFERS_PATH).value());
         QCOMPARE(downloads.entryList(QDir::Dirs | QDir::NoDotAndDotDot).size(), 1);
@@ -113,7 +113,7 @@ private:
     QStringList notes()
     {
         QStringList all;
-        for (const ContinuousSessionVM &session : library().database.getAllItems<ContinuousSessionVM>())
+        for (const ContinuousSessionRow &session : library().database.getAllItems<ContinuousSessionRow>())
             for (const auto &note : library().editRepo.getManualEvents({session.continuous_session_id}))
                 all += QStringLiteral("%1: %2").arg(session.duration_sec / 60).arg(note.eventData);
         return all;
@@ -180,19 +180,17 @@ private:
     QStringList belongings()
     {
         std::vector<qint64> checkTimes;
-        for (const SpotCheckVM &check : library().spotCheckRepo.getAllSpotChecks())
+        for (const SpotCheckRow &check : library().spotCheckRepo.getAllSpotChecks())
             checkTimes.push_back(check.spot_check_time_milliseconds);
         std::ranges::sort(checkTimes);
         QStringList all;
-        for (const PatientVM &patient : library().database.getAllItems<PatientVM>()) {
+        for (const PatientRow &patient : library().database.getAllItems<PatientRow>()) {
             QStringList recordings;
-            for (const ContinuousSession &session :
-                 library().continuousRepo.getAllContinuousSessionsFromPatient(
-                     patient.patient_id, ContinuousSessionFilterRole::StartDateTime, OrderRole::Ascending))
+            for (const ContinuousSession &session : library().continuousRepo.allFromPatient(
+                     patient.patient_id, ContinuousSessionColumn::StartDateTime, Qt::AscendingOrder))
                 recordings += QString::number(session.duration_sec / 60);
-            for (const SpotCheckSession &check : library().spotCheckRepo.getAllSpotCheckSessionsWithPatient(
-                     patient.patient_id, SpotCheckSessionFilterRole::SpotCheckStartTime,
-                     OrderRole::Ascending))
+            for (const SpotCheckSession &check : library().spotCheckRepo.allFromPatient(
+                     patient.patient_id, SpotCheckSessionColumn::SpotCheckStartTime, Qt::AscendingOrder))
                 recordings += QStringLiteral("check %1")
                                   .arg(std::ranges::find(checkTimes, check.spot_check_time_milliseconds) -
                                        checkTimes.begin() + 1);

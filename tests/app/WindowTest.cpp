@@ -91,7 +91,7 @@ private slots:
     {
         open();
         for (int i = 0; i < 60; ++i) {
-            ImportVM import;
+            ImportRow import;
             import.import_date_milliseconds = QDateTime::currentMSecsSinceEpoch();
             m_program->model.library.importRepo.createImport(import);
         }
@@ -119,8 +119,8 @@ private slots:
             using enum AllPatientShortCutMenuType;
             m_program->overlays.openShortCutMenu(
                 x, y,
-                std::make_unique<ShortcutDataListVM>(std::vector{ViewPatient, DeletePatient},
-                                                     [&](auto action) { chosen.push_back(action); }));
+                std::make_unique<ShortCutMenu>(std::vector{ViewPatient, DeletePatient},
+                                               [&](auto action) { chosen.push_back(action); }));
             settle();
         };
         openMenu(300, 200);
@@ -135,7 +135,7 @@ private slots:
 
     void eachOverlay_data()
     {
-        using enum MessageOverayViewType::Enum;
+        using enum MessageOverlayType::Enum;
         QTest::addColumn<int>("type");
         QTest::addColumn<QString>("title");
         QTest::addColumn<QString>("text");
@@ -172,12 +172,12 @@ private slots:
     void theAnswerToAMessageDeletesNoPatient()
     {
         open();
-        DatabaseManager &database = m_program->model.library.database;
-        PatientVM patient;
+        Database &database = m_program->model.library.database;
+        PatientRow patient;
         database.createNewItem(patient);
         OverlayRequests &overlays = m_program->overlays;
         overlays.showQuestionOverlay(MessageOverlayViewType::Deletion, OverlayTexts::PATIENT_DELETE_TITLE, {},
-                                     [&] { database.deleteRows<PatientVM>(QStringLiteral("1")); }, {});
+                                     [&] { database.deleteRows<PatientRow>(QStringLiteral("1")); }, {});
         settle();
         overlays.showMessageOverlay(MessageOverlayViewType::Success, QStringLiteral("Data Export"), {}, {});
         settle();
@@ -186,11 +186,11 @@ private slots:
         QTest::mouseClick(m_window, Qt::LeftButton, {}, ok);
         QTest::mouseClick(m_window, Qt::LeftButton, {}, centre(find("OK"))); // too quick to be meant
         settle();
-        QCOMPARE(database.getAllItems<PatientVM>().size(), 1u);
+        QCOMPARE(database.getAllItems<PatientRow>().size(), 1u);
         QVERIFY(!find("Data Export"));
         QVERIFY(find(OverlayTexts::PATIENT_DELETE_TITLE));
         click(find("OK"));
-        QCOMPARE(database.getAllItems<PatientVM>().size(), 0u);
+        QCOMPARE(database.getAllItems<PatientRow>().size(), 0u);
         click(find("Patients")); // too quick as well
         settle();
         QVERIFY(!find("PATIENTS"));
@@ -248,13 +248,13 @@ private slots:
 
         const QString other = m_folder->filePath("other");
         QVERIFY(QDir().mkpath(other));
-        QObject *action = m_program->windowLock.settingsMenu()->property("reportActionVM").value<QObject *>();
+        QObject *action = m_program->windowLock.settingsMenu()->property("chosenAction").value<QObject *>();
         action->setProperty("folderPath", QUrl::fromLocalFile(other).toString());
         QTRY_VERIFY(find("OK"));
         settle();
         click(find("OK"));
         QTRY_VERIFY(find("&File")->isEnabled());
-        QCOMPARE(m_program->model.library.database.getAllItems<PatientVM>().size(), 1u);
+        QCOMPARE(m_program->model.library.database.getAllItems<PatientRow>().size(), 1u);
     }
 
     void exitAndTheCloseButtonEndTheSameWay_data()

@@ -7,19 +7,19 @@ using Orvane::MonitorMode;
 
 namespace {
 
-struct Sensor : OrvaneArfParamVM {
-    Sensor() : OrvaneArfParamVM(*findSpec(ChannelConstants::CHANNEL_ORVANE_UUID, OrvaneConstants::ARF_UUID))
+struct Sensor : PositionParameter {
+    Sensor() : PositionParameter(*findSpec(ChannelConstants::CHANNEL_ORVANE_UUID, OrvaneConstants::ARF_UUID))
     {}
 
     void add(qint64 ms, qint8 angle, int risk)
     {
-        dataList.push_back({ms, updateWithValue(ms, risk << 8 | static_cast<quint8>(angle))});
+        samples.push_back({ms, takeSample(ms, risk << 8 | static_cast<quint8>(angle))});
     }
     void restrict(MonitorMode mode, int supineWidth, TimeRange time, const char *zones)
     {
         OrvaneSetting setting{};
-        setting.startTimeMS = time.startMs;
-        setting.endTimeMS = time.endMs;
+        setting.startTimeMs = time.startMs;
+        setting.endTimeMs = time.endMs;
         setting.monitorMode = mode;
         setting.supineWidth = supineWidth;
         setting.restrictedZones = {{time.startMs, time.endMs, std::bitset<6>(std::string(zones))}};
@@ -41,7 +41,7 @@ private slots:
         sensor.add(30'000, 90, 100);
 
         const ChartSeriesList list =
-            positionLine(sensor, {std::span(sensor.dataList).first(12), std::span(sensor.dataList).last(1)});
+            positionLine(sensor, {std::span(sensor.samples).first(12), std::span(sensor.samples).last(1)});
         QCOMPARE(list.size(), size_t(2));
         const auto runsOf = [](const ChartSeries &series) {
             QStringList runs;
@@ -49,10 +49,10 @@ private slots:
                 runs += QStringLiteral("%1-%2").arg(run.front().ms).arg(run.back().ms);
             return runs.join(' ');
         };
-        QCOMPARE(list[0].color, getColorForRiskVal(0));
+        QCOMPARE(list[0].color, riskColor(0));
         QCOMPARE(runsOf(list[0]), "0-4000 10000-16000");
         QCOMPARE(list[0].runs[0][0].value, 20.0); // 9 of 45 degrees
-        QCOMPARE(list[1].color, getColorForRiskVal(100));
+        QCOMPARE(list[1].color, riskColor(100));
         QCOMPARE(runsOf(list[1]), "4000-10000 16000-22000 30000-30000");
         QCOMPARE(list[1].runs[2][0].value, 100.0); // at the edge
     }
@@ -66,7 +66,7 @@ private slots:
         sensor.add(20'000, 60, 0);
         for (int i = 11; i < 31; ++i)
             sensor.add(i * 2000, -20, 0);
-        const PositionTimes times = positionTimes(sensor, {sensor.dataList});
+        const PositionTimes times = positionTimes(sensor, {sensor.samples});
         QCOMPARE(times.supine.totalMs, 60'000);
         QCOMPARE(times.supine.averageMs, 30'000);
         QCOMPARE(times.right.totalMs, 2000);
@@ -74,7 +74,7 @@ private slots:
         QVERIFY(!times.left.averageMs);
 
         sensor.restrict(MonitorMode::Three, 10, {0, 100'000}, "000000");
-        QCOMPARE(positionTimes(sensor, {sensor.dataList}).left.totalMs, 40'000);
+        QCOMPARE(positionTimes(sensor, {sensor.samples}).left.totalMs, 40'000);
     }
 
     void restrictedZonesStandWhereTheyAreOnTheChart_data()

@@ -36,7 +36,7 @@ private slots:
         setting.supineWidth = supineWidth;
         QTEST(label(sideOf(angle, PositionScale::Degrees, &setting)), "side");
 
-        const OrvaneArfParamVM sensor(
+        const PositionParameter sensor(
             *findSpec(ChannelConstants::CHANNEL_ORVANE_UUID, OrvaneConstants::ARF_UUID));
         const std::vector<Sample> samples{{0, angle}};
         const double place = sensor.calculatedPoints({samples})[0].value;

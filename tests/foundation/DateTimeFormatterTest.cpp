@@ -73,7 +73,7 @@ private slots:
         const DateTimeFormatter formatter(DateTimeFormat{DateFormatEnum(format), {}});
         QCOMPARE(formatter.formatDate(dt), date);
         QTEST(formatter.formatMonthAndDay(dt), "monthAndDay");
-        QCOMPARE(formatter.getDateTimeFromStr(date), std::optional(dt.date()));
+        QCOMPARE(formatter.readDate(date), std::optional(dt.date()));
     }
 
     void datesThatPeopleTypeAreReadOnlyInTheirFormat_data()
@@ -89,7 +89,7 @@ private slots:
     void datesThatPeopleTypeAreReadOnlyInTheirFormat()
     {
         QFETCH(QString, text);
-        QTEST(DateTimeFormatter().getDateTimeFromStr(text).value_or(QDate()), "date");
+        QTEST(DateTimeFormatter().readDate(text).value_or(QDate()), "date");
     }
 
     void datesOfBirthHaveTheWholeYear_data()
@@ -151,17 +151,13 @@ private slots:
         const SeparatedTime time = formatter.getSeparatedTime(QDateTime(QDate(2024, 3, 5), QTime(hour, 5)));
         QCOMPARE(time.hours, shown);
         QCOMPARE(time.meridiem, meridiem);
-        QCOMPARE(formatter.getHoursRangeWithMeridiem(hour, hour + 1),
+        QCOMPARE(formatter.hourTexts(hour, hour + 1),
                  QStringList(QStringLiteral("%1 %2").arg(shown).arg(meridiem)));
-        QCOMPARE(DateTimeFormatter::twelveHrToTwentyfourHr(shown, meridiem), std::optional(hour));
     }
 
-    void hoursThatNoClockShowsAreRefused()
+    void hoursOfTheWholeDay()
     {
-        QVERIFY(!DateTimeFormatter::twelveHrToTwentyfourHr(0, QStringLiteral("AM")));
-        QVERIFY(!DateTimeFormatter::twelveHrToTwentyfourHr(13, QStringLiteral("PM")));
-        QVERIFY(!DateTimeFormatter::twelveHrToTwentyfourHr(4, QString()));
-        QCOMPARE(DateTimeFormatter().getHoursRangeWithMeridiem(22, 24),
+        QCOMPARE(DateTimeFormatter().hourTexts(22, 24),
                  (QStringList{QStringLiteral("22"), QStringLiteral("23")}));
     }
 
@@ -192,7 +188,7 @@ private slots:
         QCOMPARE(formatter.fromMillis(utcMillis("2024-10-27T01:30:00Z")),
                  QStringLiteral("10/27/24 02:30:00"));
         // A spot check's own clock knows nothing of Berlin, where this time did not exist.
-        QCOMPARE(formatter.UTCfromMillis(utcMillis("2024-03-31T02:30:00Z")),
+        QCOMPARE(formatter.fromDeviceMillis(utcMillis("2024-03-31T02:30:00Z")),
                  QStringLiteral("3/31/24 02:30:00"));
 
         // This day has 25 hours.
@@ -265,17 +261,17 @@ private slots:
     void offsetsIncludeDaylightSaving()
     {
         const QString zone = QStringLiteral("America/New_York");
-        QCOMPARE(timeZoneUtcOffsetMS(utcMillis("2024-03-10T06:59:59Z"), zone), std::optional(-18000000LL));
-        QCOMPARE(timeZoneUtcOffsetMS(utcMillis("2024-03-10T07:00:00Z"), zone), std::optional(-14400000LL));
-        QVERIFY(!timeZoneUtcOffsetMS(0, QStringLiteral("Mars/Olympus")));
+        QCOMPARE(timeZoneUtcOffsetMs(utcMillis("2024-03-10T06:59:59Z"), zone), std::optional(-18000000LL));
+        QCOMPARE(timeZoneUtcOffsetMs(utcMillis("2024-03-10T07:00:00Z"), zone), std::optional(-14400000LL));
+        QVERIFY(!timeZoneUtcOffsetMs(0, QStringLiteral("Mars/Olympus")));
     }
 
     void fixedTextsAreLocalAndEnglish()
     {
         const qint64 ms = utcMillis("2024-03-05T12:05:09Z");
-        QCOMPARE(msToDateStringLocal(ms), QStringLiteral("2024-03-05 13:05:09"));
-        QCOMPARE(dateTimetoDate(ms), QStringLiteral("Mar.05.2024"));
-        QCOMPARE(dateTimeToTime(ms), QStringLiteral("13:05:09"));
+        QCOMPARE(localTimeText(ms), QStringLiteral("2024-03-05 13:05:09"));
+        QCOMPARE(exportedDate(ms), QStringLiteral("Mar.05.2024"));
+        QCOMPARE(exportedTime(ms), QStringLiteral("13:05:09"));
     }
 };
 

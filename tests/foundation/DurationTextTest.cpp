@@ -55,8 +55,8 @@ private slots:
     {
         QCOMPARE(formatTimeDuration(3725, true), QStringLiteral("1h 2m 5s"));
         QCOMPARE(formatTimeSpan(93784), QStringLiteral("1 day, 2:03:04"));
-        QCOMPARE(getPlural(QStringLiteral("Event"), 1), QStringLiteral("Event"));
-        QCOMPARE(getPlural(QStringLiteral("Event"), 0), QStringLiteral("Events"));
+        QCOMPARE(plural(QStringLiteral("Event"), 1), QStringLiteral("Event"));
+        QCOMPARE(plural(QStringLiteral("Event"), 0), QStringLiteral("Events"));
     }
 };
 

@@ -14,8 +14,8 @@ class FileHelperTest : public QObject {
 private slots:
     void fileNamesSuitWindows()
     {
-        QCOMPARE(getWindowsFileName(QStringLiteral("a:/b*c")), QStringLiteral("a-bc"));
-        QCOMPARE(getWindowsFileName(QStringLiteral("\\Ro\nom <1>|\"?\" 3/5/24 10:32\t")),
+        QCOMPARE(validFileName(QStringLiteral("a:/b*c")), QStringLiteral("a-bc"));
+        QCOMPARE(validFileName(QStringLiteral("\\Ro\nom <1>|\"?\" 3/5/24 10:32\t")),
                  QStringLiteral("-Room 1 3-5-24 10-32"));
     }
 
@@ -53,8 +53,8 @@ private slots:
     {
         const QTemporaryDir folder;
         const QString path = write(folder, "library.db", "data");
-        QVERIFY(!isFileBeingUsedByOtherUser(path));
-        QVERIFY(!isFileBeingUsedByOtherUser(folder.filePath(QStringLiteral("missing.db"))));
+        QVERIFY(!isInUseElsewhere(path));
+        QVERIFY(!isInUseElsewhere(folder.filePath(QStringLiteral("missing.db"))));
 
         QFile user(path);
         QVERIFY(user.open(QIODevice::ReadWrite));
@@ -63,9 +63,9 @@ private slots:
         lock.l_type = F_RDLCK;
         QCOMPARE(fcntl(user.handle(), F_OFD_SETLK, &lock), 0);
 #endif
-        QVERIFY(isFileBeingUsedByOtherUser(path));
+        QVERIFY(isInUseElsewhere(path));
         user.close();
-        QVERIFY(!isFileBeingUsedByOtherUser(path));
+        QVERIFY(!isInUseElsewhere(path));
     }
 
     void sizesCountEachFileOnceAndNoLinks()
@@ -82,10 +82,10 @@ private slots:
         QFile::link(large, folder.filePath(QStringLiteral("file.lnk")));
         QFile::link(elsewhere.path(), folder.filePath(QStringLiteral("folder.lnk")));
 
-        QCOMPARE(getFileTreeSizeBytes(folder.path()), 5);
-        QCOMPARE(getFileTreeSizeBytes(large), 1000);
-        QCOMPARE(getFileTreeSizeBytes(folder.filePath(QStringLiteral("missing"))), 0);
-        QCOMPARE(getFileTreeSizeBytes({}), 0);
+        QCOMPARE(treeSizeBytes(folder.path()), 5);
+        QCOMPARE(treeSizeBytes(large), 1000);
+        QCOMPARE(treeSizeBytes(folder.filePath(QStringLiteral("missing"))), 0);
+        QCOMPARE(treeSizeBytes({}), 0);
         QVERIFY(!isEmptyDir(folder.filePath(QStringLiteral("missing"))));
         QVERIFY(!isEmptyDir({}));
     }
@@ -95,10 +95,9 @@ private slots:
         const QTemporaryDir folder;
         const QString file = write(folder, "file", "1");
         constexpr qint64 more = std::numeric_limits<qint64>::max() - 1;
-        QVERIFY(checkFreeDiskSpaceOverGivenPath({file, file}, folder.path(), 1));
-        QVERIFY(!checkDiskFreeSpace(folder.path(), more));
-        QVERIFY_EXCEPTION_THROWN(checkDiskFreeSpace(folder.filePath(QStringLiteral("missing")), 1),
-                                 FileError);
+        QVERIFY(hasFreeSpaceForCopy({file, file}, folder.path(), 1));
+        QVERIFY(!hasFreeSpace(folder.path(), more));
+        QVERIFY_EXCEPTION_THROWN(hasFreeSpace(folder.filePath(QStringLiteral("missing")), 1), FileError);
     }
 
     void filesThatCannotBeReadSaySo()

@@ -13,7 +13,7 @@ constexpr int LINES = 250;
 // What a child process of this test does: its message handler and its end are its own.
 void logFromManyThreadsAndDie()
 {
-    loggingSetting();
+    startLogging();
     std::vector<std::thread> threads(THREADS);
     for (std::thread &thread : threads) {
         thread = std::thread([] {

@@ -88,14 +88,12 @@ private slots:
         QTEST(formatNumber(number, precision), "text");
     }
 
-    void wholeNumbersAndCuts()
+    void wholeNumbers()
     {
         QCOMPARE(formatNumber(2.5, std::nullopt), QStringLiteral("2"));
-        QCOMPARE(getRoundedNum(3.5, 0), 4.0);
-        QCOMPARE(truncateFloat(1.356, 2), 1.35);
+        QCOMPARE(roundedTo(3.5, 0), 4.0);
         QCOMPARE(hexText(0xA1B2, 8), QStringLiteral("0000A1B2"));
         QCOMPARE(hexText(0x81640600), QStringLiteral("81640600"));
-        QVERIFY_EXCEPTION_THROWN(truncateFloat(1, -1), std::invalid_argument);
     }
 
     void idsAreTakenOnlyInTheirOneForm()
@@ -107,7 +105,7 @@ private slots:
 
     void exportedLabelsArePlain()
     {
-        QCOMPARE(getSubNumbersReplace(QStringLiteral("ΔSpO₂ HCO₃")), QStringLiteral("delta SpO2 HCO3"));
+        QCOMPARE(withoutSpecialCharacters(QStringLiteral("ΔSpO₂ HCO₃")), QStringLiteral("delta SpO2 HCO3"));
     }
 
     void recordFilesTellWhatTheyAre()

@@ -23,7 +23,7 @@ class TimeRangeListTest : public QObject {
 private slots:
     void presetsFollowTheSpan_data()
     {
-        QTest::addColumn<qint64>("spanMS");
+        QTest::addColumn<qint64>("spanMs");
         QTest::addColumn<QString>("lengths");
         QTest::newRow("30 seconds") << MINUTE_MS / 2 << "0:00";
         QTest::newRow("a preset itself") << 20 * MINUTE_MS << "0:20 0:10";
@@ -38,8 +38,8 @@ private slots:
     }
     void presetsFollowTheSpan()
     {
-        QFETCH(qint64, spanMS);
-        QTEST(text(createTimeRangeList(START, START + spanMS, false)), "lengths");
+        QFETCH(qint64, spanMs);
+        QTEST(text(createTimeRangeList(START, START + spanMs, false)), "lengths");
     }
 
     void longListGoesDownToOneMinute()

@@ -56,7 +56,7 @@ private slots:
         QTEST(m->page.isItemCombinable(), "isCombinable");
         m->continuous.sortBy(5, 0); // by patient: rows move, times do not
         QTEST(m->page.isItemCombinable(), "isCombinable");
-        m->page.prepareForCombiningSessions();
+        m->page.combineSelected();
         QTEST(!m->overlays.questions.empty(), "isCombinable");
         if (!m->overlays.questions.empty())
             QVERIFY(m->overlays.questions[0].text.endsWith(
@@ -66,7 +66,7 @@ private slots:
     void sessionsAreCombinedAndTakenApart()
     {
         select({m_a, m_b});
-        m->page.prepareForCombiningSessions();
+        m->page.combineSelected();
         m->overlays.questions.back().accepted();
         QCOMPARE(m->continuous.rowCount(), 2);
         QCOMPARE(m->continuous.selectedIds().size(), 1u);
@@ -79,7 +79,7 @@ private slots:
 
         m->continuous.click(0); // which was left out, and is not combined with what was before
         QCOMPARE(m->continuous.selectedIds(), IdSet{m_c});
-        m->page.prepareForUncombineSessions(1);
+        m->page.uncombine(1);
         QCOMPARE(m->continuous.selectedIds(), IdSet{joined});
         m->overlays.questions.back().accepted();
         QCOMPARE(m->continuous.selectedIds(), (IdSet{m_a, m_b}));
@@ -95,7 +95,7 @@ private slots:
                                           "BEGIN SELECT RAISE(ABORT, 'refused'); END");
         const QStringList before = sql("SELECT * FROM continuous_session");
         select({m_a, m_b});
-        m->page.prepareForCombiningSessions();
+        m->page.combineSelected();
         m->overlays.questions.back().accepted();
         QCOMPARE(m->overlays.messages.size(), 1u);
         QCOMPARE(sql("SELECT * FROM continuous_session"), before);
@@ -109,7 +109,7 @@ private slots:
         combineTrendSessions(m->model.library, {m_a, m_b});
         m->model.library.database.execute("DELETE FROM combined_session");
         m->open(m_import);
-        m->page.prepareForUncombineSessions(1);
+        m->page.uncombine(1);
         m->overlays.questions.back().accepted();
         QCOMPARE(m->overlays.messages.size(), 1u);
         QCOMPARE(m->continuous.rowCount(), 2);
@@ -155,16 +155,16 @@ private slots:
     void aRecordingIsShown()
     {
         select({m_a});
-        m->page.prepareForSelectSession();
-        QCOMPARE(std::get<ContinuousSessionInformation>(m->shown.back()).sessionIdList, Ids{m_a});
+        m->page.showSelected();
+        QCOMPARE(std::get<SelectedContinuousSessions>(m->shown.back()).sessionIdList, Ids{m_a});
         m->model.library.continuousRepo.associateSessions({m_b}, m_ada);
         select({m_a, m_b});
-        m->page.prepareForSelectSession();
+        m->page.showSelected();
         QCOMPARE(m->shown.size(), 1u);
 
         select({m_a});
         m->model.library.continuousRepo.deleteContinuousSession(m_a); // by another Nelvar
-        m->page.prepareForSelectSession();
+        m->page.showSelected();
         QCOMPARE(m->shown.size(), 1u);
         QCOMPARE(m->overlays.messages.at(0).text, QStringLiteral("Unable to view Trend Session"));
     }
@@ -196,16 +196,16 @@ private slots:
         const auto shownFor = [&](const IdSet &ids) {
             m->shown.clear();
             m->checks.setSelected(ids);
-            m->page.prepareForSelectSession();
+            m->page.showSelected();
             Ids shown;
             if (!m->shown.empty()) {
-                for (const auto &check : std::get<SelectedSpotCheckSessionInfo>(m->shown.back()).sessions)
+                for (const auto &check : std::get<SelectedSpotChecks>(m->shown.back()).sessions)
                     shown.push_back(check.spot_check_id);
             }
             return shown;
         };
         QCOMPARE(shownFor({late}), (Ids{early, late}));
-        QCOMPARE(std::get<SelectedSpotCheckSessionInfo>(m->shown.back()).selectedSessionId, late);
+        QCOMPARE(std::get<SelectedSpotChecks>(m->shown.back()).selectedSessionId, late);
         QCOMPARE(shownFor({late, zorb}), (Ids{zorb, late}));
         QCOMPARE(shownFor({late, nobodys}), Ids());
     }
@@ -217,18 +217,18 @@ private slots:
         m->model.library.continuousRepo.deleteContinuousSession(m_b);
         m->open(m_import);
         QCOMPARE(m->continuous.selectedIds(), IdSet{m_a});
-        QCOMPARE(m->continuous.filterColumnRole(), 5);
+        QCOMPARE(m->continuous.sortColumn(), 5);
         m->open(m->addImport());
         QCOMPARE(m->continuous.rowCount(), 0);
         m->open(m_import);
         QVERIFY(m->continuous.selectedIds().empty());
-        QCOMPARE(m->continuous.filterColumnRole(), 0);
+        QCOMPARE(m->continuous.sortColumn(), 0);
     }
 
     // Another import's sessions must not stand under the name of this one.
     void anUnreadableImportShowsNothing()
     {
-        const ImportVM other = *m->model.library.importRepo.getImport(m->addImport());
+        const ImportRow other = *m->model.library.importRepo.getImport(m->addImport());
         m->model.library.database.execute("ALTER TABLE continuous_session RENAME TO gone");
         m->page.open(other);
         QCOMPARE(m->continuous.rowCount(), 0);

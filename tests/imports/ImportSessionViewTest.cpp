@@ -90,9 +90,9 @@ private slots:
         QCOMPARE(m->shown.size(), 2u);
 
         press("PATIENT");
-        QCOMPARE(m->checks.filterColumnRole(), 3);
-        QCOMPARE(m->checks.orderRole(), 0);
-        QCOMPARE(m->continuous.orderRole(), 1);
+        QCOMPARE(m->checks.sortColumn(), 3);
+        QCOMPARE(m->checks.sortOrder(), 0);
+        QCOMPARE(m->continuous.sortOrder(), 1);
     }
 
     void whatWasCombinedIsInSight()
@@ -104,7 +104,7 @@ private slots:
         m->continuous.clearSelection();
         m->continuous.click(250);
         m->continuous.click(251);
-        m->page.prepareForCombiningSessions();
+        m->page.combineSelected();
         m->overlays.questions.back().accepted();
         QTRY_VERIFY(findText(*m_view, "251"));
         press("UN-COMBINE");
@@ -120,8 +120,8 @@ private:
     {
         m->open(m_import);
         m_view = std::make_unique<PageView>();
-        QVERIFY(m_view->open("ImportingView/ImportSessionViewItem.qml",
-                             {{"importSessionVM", QVariant::fromValue(&m->page)}}, {1024, 646}));
+        QVERIFY(m_view->open("ImportingView/ImportSessionView.qml",
+                             {{"importSession", QVariant::fromValue(&m->page)}}, {1024, 646}));
     }
     void press(const char *text) { click(findText(*m_view, QString::fromUtf8(text))); }
 

@@ -147,14 +147,13 @@ private slots:
 
     void whoComesBackFromANewImportSelectsAnew()
     {
-        ContinuousSessionVM recording;
+        ContinuousSessionRow recording;
         recording.import_id = m_fixture->store(1).import_id;
         for (int i = 0; i < 2; ++i)
             m_fixture->model.library.continuousRepo.createContinuousSession(recording);
         show();
         m_fixture->imports->openImport(recording.import_id);
-        ImportSessionDataList &sessions =
-            *m_fixture->imports->importSessionViewModel()->continuousDataModel();
+        ImportSessionList &sessions = *m_fixture->imports->importSessionViewModel()->continuousDataModel();
         sessions.click(0);
         changeStackView(ImportViewType::Enum::NewImport);
         cancelNewImport();
@@ -171,14 +170,14 @@ private:
         // The longest texts.
         const qint64 longest = m_fixture->store(2000, 400 * ImportsFixture::HOUR_MS - 1000).import_id;
         DataLibrary &library = m_fixture->model.library;
-        library.importRepo.updateImport(longest, [](ImportVM &import) { import.duration_sec = 20 * 86400; });
+        library.importRepo.updateImport(longest, [](ImportRow &import) { import.duration_sec = 20 * 86400; });
         library.settings.saveSetting(Settings::DATE_TIME_FORMAT,
                                      {DateFormatEnum::DD_B_YYYY, TimeFormatEnum::TwelveHour});
     }
     void show()
     {
         m_view = std::make_unique<PageView>();
-        QVERIFY(m_view->open("ImportingView/ImportViewItem.qml",
+        QVERIFY(m_view->open("ImportingView/ImportView.qml",
                              {{"importViewModel", QVariant::fromValue(m_fixture->imports.get())}},
                              {1024, 696}));
         changeStackView(ImportViewType::Enum::AllImports);

@@ -12,8 +12,8 @@ public:
     static constexpr qint64 HOUR_MS = 3'600'000;
 
     // Recorded for eight hours before.
-    ImportVM store(qint64 hoursAgo, std::optional<qint64> captureTimeMs = 6 * HOUR_MS,
-                   const QString &folder = {})
+    ImportRow store(qint64 hoursAgo, std::optional<qint64> captureTimeMs = 6 * HOUR_MS,
+                    const QString &folder = {})
     {
         const qint64 imported = m_now - hoursAgo * HOUR_MS;
         return model.library.importRepo.createImport({.import_date_milliseconds = imported,
@@ -26,15 +26,15 @@ public:
                                                       .data_capture_time_milliseconds = captureTimeMs});
     }
     // Five samples, one every two seconds; their time is not in the library.
-    ImportVM storeDownload(qint64 hoursAgo)
+    ImportRow storeDownload(qint64 hoursAgo)
     {
         const QString folder = model.folder.filePath(QStringLiteral("%1").arg(hoursAgo));
-        TrendDataVM info;
-        info.downloadTimeMS = m_now;
+        DownloadInfo info;
+        info.downloadTimeMs = m_now;
         writeTavrekDownload(folder, {.sessions = {{5}}}, info);
         return store(hoursAgo, {}, folder);
     }
-    std::optional<qint64> storedCaptureTime(const ImportVM &import)
+    std::optional<qint64> storedCaptureTime(const ImportRow &import)
     {
         return model.library.importRepo.getImport(import.import_id)->data_capture_time_milliseconds;
     }
@@ -44,7 +44,7 @@ public:
     RememberedPatientDialogs patients;
     std::unique_ptr<ImportsViewModel> imports =
         std::make_unique<ImportsViewModel>(model, overlays, patients, ShowSessions());
-    AllImportsViewModel &list = *imports->allImportsListModel();
+    AllImportsList &list = *imports->allImportsListModel();
 
 private:
     const qint64 m_now = QDateTime::currentMSecsSinceEpoch();

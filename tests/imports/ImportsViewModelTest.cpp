@@ -44,19 +44,19 @@ private slots:
         std::vector<qint64> newestFirst;
         for (int i = 0; i < 230; ++i)
             newestFirst.push_back(m_fixture->store(i / 2).import_id); // two at the same time
-        AllImportsViewModel &list = m_fixture->list;
-        m_fixture->imports->initAllImports();
+        AllImportsList &list = m_fixture->list;
+        m_fixture->imports->refreshAllImports();
         QCOMPARE(list.rowCount(), 100);
         list.fetchBehind(89);
         QCOMPARE(list.rowCount(), 100);
         list.fetchBehind(90);
         QCOMPARE(list.rowCount(), 150);
-        m_fixture->imports->initAllImports(); // after a look at something else
+        m_fixture->imports->refreshAllImports(); // after a look at something else
         QCOMPARE(list.rowCount(), 150);
         for (const int row : {149, 199, 229})
             list.fetchBehind(row);
         std::vector<qint64> ids;
-        for (const ImportRow &row : list.rows())
+        for (const ListedImport &row : list.rows())
             ids.push_back(row.id);
         std::ranges::sort(ids);
         std::ranges::sort(newestFirst);
@@ -65,19 +65,19 @@ private slots:
 
     void theListBeginsWithNothingSelected()
     {
-        ContinuousSessionVM recording;
+        ContinuousSessionRow recording;
         recording.import_id = m_fixture->store(1).import_id;
         m_fixture->model.library.continuousRepo.createContinuousSession(recording);
         ImportsViewModel &imports = *m_fixture->imports;
-        ImportSessionDataList &sessions = *imports.importSessionViewModel()->continuousDataModel();
+        ImportSessionList &sessions = *imports.importSessionViewModel()->continuousDataModel();
         imports.openImport(recording.import_id);
         sessions.selectAll();
         imports.openImport(recording.import_id); // back from what was shown
         QCOMPARE(sessions.selectedIds().size(), 1u);
 
-        imports.initAllImports();
+        imports.refreshAllImports();
         m_fixture->list.click(0);
-        imports.initAllImports();
+        imports.refreshAllImports();
         QVERIFY(m_fixture->list.selectedIds().empty());
         imports.openImport(recording.import_id);
         QVERIFY(sessions.selectedIds().empty());
@@ -89,7 +89,7 @@ private slots:
         const qint64 ready = m_fixture->store(1).import_id;
         const qint64 migrated = m_fixture->store(2).import_id;
         m_fixture->model.library.importRepo.updateImport(
-            migrated, [](ImportVM &import) { import.isFromMigration = true; });
+            migrated, [](ImportRow &import) { import.isFromMigration = true; });
         ImportsViewModel &imports = *m_fixture->imports;
         QSignalSpy opened(&imports, &ImportsViewModel::viewImportAction);
         QSignalSpy refused(&imports, &ImportsViewModel::reParseRequired);
@@ -105,7 +105,7 @@ private slots:
                 m_fixture->overlays.menu->actionSelected(0);
             },
         };
-        imports.initAllImports();
+        imports.refreshAllImports();
         for (const auto &choose : ways) {
             opened.clear();
             refused.clear();
@@ -124,20 +124,20 @@ private slots:
 
     void captureTimesAreFoundWhateverTheUserLooksAt()
     {
-        const ImportVM first = m_fixture->storeDownload(1);
-        const ImportVM second = m_fixture->storeDownload(2);
-        const ImportVM lost = m_fixture->store(3, {}, QStringLiteral("/nowhere"));
-        const ImportVM again = m_fixture->store(4, {}, second.download_directory);
-        AllImportsViewModel &list = m_fixture->list;
-        m_fixture->imports->initAllImports();
+        const ImportRow first = m_fixture->storeDownload(1);
+        const ImportRow second = m_fixture->storeDownload(2);
+        const ImportRow lost = m_fixture->store(3, {}, QStringLiteral("/nowhere"));
+        const ImportRow again = m_fixture->store(4, {}, second.download_directory);
+        AllImportsList &list = m_fixture->list;
+        m_fixture->imports->refreshAllImports();
         for (int row = -1; row <= 4; ++row)
             list.asyncCalculateDataCaptureTime(row);
-        m_fixture->imports->initAllImports();
+        m_fixture->imports->refreshAllImports();
         QVERIFY(list.rows()[0].isCalculating);
 
         const auto shown = [&] {
             QStringList texts;
-            for (const ImportRow &row : list.rows())
+            for (const ListedImport &row : list.rows())
                 texts += row.isCalculating ? QStringLiteral("...") : row.dataCaptureTime;
             return texts;
         };
@@ -150,7 +150,7 @@ private slots:
 
     void openingAnImportFindsItsCaptureTime()
     {
-        const ImportVM import = m_fixture->storeDownload(1);
+        const ImportRow import = m_fixture->storeDownload(1);
         m_fixture->imports->openImport(import.import_id);
         const QObject *session = m_fixture->imports->importSessionViewModel();
         QCOMPARE(session->property("importDataCaptureTime"), QVariant(QString()));
@@ -164,11 +164,11 @@ private slots:
     void aCaptureTimeIsNeverStoredForAnotherImport()
     {
         DataLibrary &library = m_fixture->model.library;
-        const ImportVM import = m_fixture->storeDownload(1);
+        const ImportRow import = m_fixture->storeDownload(1);
         DataCaptureTimes times(library);
         times.calculate(import.import_id, import.download_directory);
         library.importRepo.deleteImport(import.import_id);
-        const ImportVM next = m_fixture->store(0, {}, QStringLiteral("/elsewhere"));
+        const ImportRow next = m_fixture->store(0, {}, QStringLiteral("/elsewhere"));
         QCOMPARE(next.import_id, import.import_id);
         QTRY_VERIFY(!times.isCalculating(import.import_id, import.download_directory));
         QVERIFY(!m_fixture->storedCaptureTime(next));
@@ -181,7 +181,7 @@ private slots:
         m_fixture->store(3);
         ImportsViewModel &imports = *m_fixture->imports;
         imports.openImport(open);
-        imports.initAllImports();
+        imports.refreshAllImports();
         m_fixture->list.click(0);
         m_fixture->list.click(2);
         m_fixture->list.rightClick(2);
@@ -193,7 +193,7 @@ private slots:
         QVERIFY(question.text.endsWith("\n2 imports with 3 continuous sessions and 4 spot checks"));
         QCOMPARE(m_fixture->list.rowCount(), 3);
 
-        DatabaseManager &database = m_fixture->model.library.database;
+        Database &database = m_fixture->model.library.database;
         database.execute(
             QStringLiteral("CREATE TRIGGER full BEFORE DELETE ON download WHEN OLD.import_id = 3 "
                            "BEGIN SELECT RAISE(ABORT, 'disk full'); END"));
@@ -220,7 +220,7 @@ private slots:
         const std::filesystem::path stubborn = folder.toStdString() + "/\xff";
         std::filesystem::create_directories(stubborn);
         m_fixture->store(1, {}, folder);
-        m_fixture->imports->initAllImports();
+        m_fixture->imports->refreshAllImports();
         m_fixture->list.rightClick(0);
         m_fixture->imports->onOpenShortCutMenu(0, 0);
         m_fixture->overlays.menu->actionSelected(1);
@@ -234,7 +234,7 @@ private slots:
     void anImportThatAnotherProgramPutInItsPlaceStays()
     {
         const qint64 listed = m_fixture->store(2).import_id;
-        m_fixture->imports->initAllImports();
+        m_fixture->imports->refreshAllImports();
         const auto askToDelete = [this] {
             m_fixture->list.rightClick(0);
             m_fixture->imports->onOpenShortCutMenu(0, 0);

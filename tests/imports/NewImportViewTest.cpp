@@ -105,7 +105,7 @@ private:
     void show()
     {
         m_view = std::make_unique<PageView>();
-        QVERIFY(m_view->open("ImportingView/NewImportViewItem.qml", {}, {1024, 646}));
+        QVERIFY(m_view->open("ImportingView/NewImportView.qml", {}, {1024, 646}));
         m_view->rootObject()->forceActiveFocus();
     }
     void press(const char *label) { click(text(label)); }

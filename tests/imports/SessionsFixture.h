@@ -12,7 +12,7 @@ struct SessionsFixture {
 
     qint64 addImport()
     {
-        ImportVM import;
+        ImportRow import;
         import.import_date_milliseconds = NOON + 48 * HOUR_MS;
         import.start_date_milliseconds = NOON;
         import.duration_sec = 30 * 3600;
@@ -21,14 +21,14 @@ struct SessionsFixture {
     }
     qint64 addPatient(const QString &label)
     {
-        PatientVM patient;
+        PatientRow patient;
         patient.label = label;
         return model.library.patientRepo.createPatient(patient).patient_id;
     }
     // An hour each, without a gap.
     qint64 addRecording(qint64 importId, int hour, std::optional<qint64> patientId = {}, bool isEmpty = false)
     {
-        ContinuousSessionVM session;
+        ContinuousSessionRow session;
         session.import_id = importId;
         session.patient_id = patientId;
         session.start_date_milliseconds = NOON + hour * HOUR_MS;
@@ -41,7 +41,7 @@ struct SessionsFixture {
     qint64 addSpotCheck(qint64 importId, int hour, SpotCheckTypeEnum type,
                         std::optional<qint64> patientId = {})
     {
-        SpotCheckVM check;
+        SpotCheckRow check;
         check.spot_check_id = (1LL << 60) + ++spotChecks;
         check.import_id = importId;
         check.patient_id = patientId;
@@ -60,8 +60,8 @@ struct SessionsFixture {
         shown.push_back(selection);
     };
     ImportSessionViewModel page{model, overlays, patients, {show, show}};
-    ImportSessionDataList &continuous = *page.continuousDataModel();
-    ImportSessionDataList &checks = *page.spotCheckDataModel();
+    ImportSessionList &continuous = *page.continuousDataModel();
+    ImportSessionList &checks = *page.spotCheckDataModel();
 
 private:
     qint64 spotChecks = 0;

@@ -17,7 +17,7 @@ class CommunicationServiceTest : public QObject {
     {
         const ConnectionConfig config{SerialConfig{.port = address, .baudRate = 9600},
                                       TcpConfig{.ip = address, .sslOption = false}};
-        return startReadTrend(
+        return downloadTrend(
             {instrument, type, {{instrument, config}}}, path, [](const auto &) {}, std::move(stop));
     }
 
@@ -58,16 +58,16 @@ private slots:
         QFETCH(QString, path);
         const DownloadResult result = read(instrument, type, address, path);
         QTEST(result.resultStatus.value, "code");
-        QCOMPARE(result.transferStatus, FileTransferStatusEnum::Failed);
+        QCOMPARE(result.transferStatus, TransferOutcome::Failed);
         QCOMPARE(result.folder, QString());
     }
 
     void acceptsUnknownSettings()
     {
         const DownloadResult result =
-            startReadTrend({QStringLiteral("Arbel"), Tcp, {}}, folder.path(), [](const auto &) {}, {});
+            downloadTrend({QStringLiteral("Arbel"), Tcp, {}}, folder.path(), [](const auto &) {}, {});
         QCOMPARE(result.resultStatus,
-                 (CommunicationResultStatusEnum{400, QStringLiteral("Unable to communicate to device")}));
+                 (DownloadStatus{400, QStringLiteral("Unable to communicate to device")}));
     }
 
     void cancelsAnywhere()
@@ -76,9 +76,8 @@ private slots:
         stop.request_stop();
         const DownloadResult result =
             read(QStringLiteral("Arbel"), Tcp, QStringLiteral("127.0.0.99"), folder.path(), stop.get_token());
-        QCOMPARE(result.resultStatus,
-                 (CommunicationResultStatusEnum{409, QStringLiteral("Data transfer canceled")}));
-        QCOMPARE(result.transferStatus, FileTransferStatusEnum::Canceled);
+        QCOMPARE(result.resultStatus, (DownloadStatus{409, QStringLiteral("Data transfer canceled")}));
+        QCOMPARE(result.transferStatus, TransferOutcome::Canceled);
     }
 };
 

@@ -164,7 +164,7 @@ private slots:
         const QString mayBeThere = QStringLiteral("1000 1000/Trend.zip 1000/Trend 1000/Trend/good");
         for (const QString &file : filesBelow(library->path()))
             QVERIFY2(mayBeThere.split(QLatin1Char(' ')).contains(file), qPrintable(file));
-        QVERIFY(getFileTreeSizeBytes(folder->path() + QStringLiteral("/Trend/good")) < 100'000);
+        QVERIFY(treeSizeBytes(folder->path() + QStringLiteral("/Trend/good")) < 100'000);
     }
 
     void aStopLeavesTimeForATrend()

@@ -13,10 +13,10 @@
 #include <QtTest>
 #include <future>
 
-using enum FileTransferStatusEnum;
+using enum TransferOutcome;
 using namespace std::chrono_literals;
 
-Q_DECLARE_METATYPE(FileTransferStatusEnum)
+Q_DECLARE_METATYPE(TransferOutcome)
 
 namespace {
 
@@ -77,8 +77,8 @@ class DownloadTest : public QObject {
             progress +=
                 record.key == ProgressRecord::Key::value ? QString::number(record.value) : record.text;
         };
-        return startReadTrend(connection, folder->filePath(QStringLiteral("data_transfers")), note,
-                              std::move(stop), timings);
+        return downloadTrend(connection, folder->filePath(QStringLiteral("data_transfers")), note,
+                             std::move(stop), timings);
     }
 
     // Gives its records in two blocks.
@@ -134,7 +134,7 @@ private slots:
         QCOMPARE(result.info.deviceTimeZone, QStringLiteral("America/Los_Angeles"));
         QCOMPARE(result.info.attachedZmSerialNumber, QStringLiteral("ZM00000042"));
         QCOMPARE(result.folder,
-                 folder->filePath(QStringLiteral("data_transfers/%1").arg(*result.info.downloadTimeMS)));
+                 folder->filePath(QStringLiteral("data_transfers/%1").arg(*result.info.downloadTimeMs)));
 
         QVERIFY(filesBelow(result.folder + "/Trend") == filesBelow(served));
         QVERIFY(readBytesFromFile(result.folder + "/Trend.zip") == archive);
@@ -143,9 +143,9 @@ private slots:
         writeDownloadInfo(result.folder, result.info);
         const auto trend = parseData(result.folder).trend;
         QVERIFY(trend);
-        QCOMPARE(trend->dataVMMap.findParam(TandelConstants::SPO2_UUID)->dataList.back().ms,
-                 wholeSecond(*result.info.downloadTimeMS));
-        QCOMPARE(trend->allTrendDBSessionsList.front().patientLabel, QStringLiteral("Doe, Jane"));
+        QCOMPARE(trend->channelDataMap.findParam(TandelConstants::SPO2_UUID)->samples.back().ms,
+                 wholeSecond(*result.info.downloadTimeMs));
+        QCOMPARE(trend->sessions.front().patientLabel, QStringLiteral("Doe, Jane"));
     }
 
     void survivesAnyOrderOfAnswers_data()
@@ -297,10 +297,10 @@ private slots:
         QTest::addColumn<QStringList>("arguments");
         QTest::addColumn<QString>("selected");
         QTest::addColumn<int>("code");
-        QTest::addColumn<FileTransferStatusEnum>("status");
+        QTest::addColumn<TransferOutcome>("status");
         QTest::addColumn<QString>("lastRequest");
         const auto row = [](const char *name, const QStringList &arguments, int code, const char *lastRequest,
-                            FileTransferStatusEnum status = Failed, const char *selected = "Arbel") {
+                            TransferOutcome status = Failed, const char *selected = "Arbel") {
             QTest::newRow(name) << arguments << selected << code << status << lastRequest;
         };
         row("too old", {"--revision", "1021"}, 402, "C3 01 10 10 C6");

@@ -109,7 +109,7 @@ class IapReadTest : public QObject {
               name(QString::fromLatin1(instrument))
         {}
 
-        DeviceInformationData run()
+        DeviceInformation run()
         {
             return downloadOverIAP(connection, {*findInstrument(name), folder, progress, timings});
         }
@@ -167,7 +167,7 @@ private slots:
                          turn("C3 03 73 09 02 7E C6", {})};
 
         Download download("Arbel", conversation);
-        const DeviceInformationData device = download.run();
+        const DeviceInformation device = download.run();
 
         QCOMPARE(download.connection.sent, requestsOf(conversation));
         QCOMPARE(download.file("Trend.zip"), trend);
@@ -214,7 +214,7 @@ private slots:
                          turn(KEEP_ALIVE, {"C3 02 02 0B 0D C6", "C3 02 02 0B 0D C6"})}; // twice
 
         Download download("Corvin-4", conversation);
-        const DeviceInformationData device = download.run();
+        const DeviceInformation device = download.run();
 
         QCOMPARE(download.connection.sent, requestsOf(conversation));
         QCOMPARE(download.file("Trend.zip"), trend);
@@ -336,8 +336,7 @@ private slots:
         ScriptedConnection connection(answersOf(conversation));
         const ProtocolTimings timings;
         IapExchange exchange(connection, timings);
-        const DeviceInformationData device =
-            getDeviceInfo(exchange, *findInstrument(QStringLiteral("ZM")), 0);
+        const DeviceInformation device = getDeviceInfo(exchange, *findInstrument(QStringLiteral("ZM")), 0);
         QCOMPARE(connection.sent, requestsOf(conversation));
         QCOMPARE(device.serialNumber, QStringLiteral("ZM00000042"));
         QCOMPARE(device.timeZone, QStringLiteral("GMT"));

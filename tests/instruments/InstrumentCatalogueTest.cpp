@@ -1,4 +1,4 @@
-#include "instruments/DeviceInformationData.h"
+#include "instruments/DeviceInformation.h"
 
 #include <QtTest>
 
@@ -44,7 +44,7 @@ private slots:
         QFETCH(QString, name);
         QFETCH(int, revision);
         QFETCH(quint32, features);
-        const DeviceInformationData device{
+        const DeviceInformation device{
             .instrument = *findInstrument(name), .protocolRevisionVersion = revision, .features = features};
         QTEST(policyDataSupported(device), "hasPolicy");
         QTEST(numOfPossibleAttachedDevices(device), "attachedDevices");

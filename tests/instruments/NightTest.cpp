@@ -14,19 +14,17 @@ constexpr qint64 MORNING_MS = 1710000000000;
 // "97 to 99, 2 gaps, 12 alarms"
 QString describe(const ParsedTrend &trend, int paramId)
 {
-    const ParamVM &param = *trend.dataVMMap.findParam(paramId);
-    const auto [lowest, highest] = std::ranges::minmax(param.dataList, {}, &Sample::value);
-    const std::vector<ExtendedEventDataPointVM> alarms =
+    const Parameter &param = *trend.channelDataMap.findParam(paramId);
+    const auto [lowest, highest] = std::ranges::minmax(param.samples, {}, &Sample::value);
+    const std::vector<DeviceEvent> alarms =
         trend.protocol == TrendProtocol::TAVREK
-            ? pairTavrekEvents(param.eventDataPointList, {.firstDateMS = {}, .lastDateMS = trend.endDateMS})
-            : param.eventDataPointList;
-    const auto isLow = [](const ExtendedEventDataPointVM &event) {
-        return event.label().contains(QLatin1String("Low"));
-    };
+            ? pairTavrekEvents(param.events, {.firstDateMs = {}, .lastDateMs = trend.endDateMs})
+            : param.events;
+    const auto isLow = [](const DeviceEvent &event) { return event.label().contains(QLatin1String("Low")); };
     return QStringLiteral("%1 to %2, %3 gaps, %4 alarms")
         .arg(lowest.value)
         .arg(highest.value)
-        .arg(param.invalidDataPointList.size())
+        .arg(param.gaps.size())
         .arg(std::ranges::count_if(alarms, isLow));
 }
 
@@ -48,8 +46,8 @@ private slots:
         QFETCH(bool, isMonitor);
         const QTemporaryDir folder;
         if (isMonitor) {
-            TrendDataVM info;
-            info.downloadTimeMS = MORNING_MS;
+            DownloadInfo info;
+            info.downloadTimeMs = MORNING_MS;
             info.serialNumber = QStringLiteral("1234567");
             writeTavrekDownload(folder.path(), nightOnMonitor(info.serialNumber), info);
         } else {
@@ -60,7 +58,7 @@ private slots:
         const auto [status, trend] = parseData(folder.path());
         QVERIFY2(trend, qPrintable(statusText(status)));
 
-        const std::vector<Sample> &spo2 = trend->dataVMMap.findParam(SPO2_UUID)->dataList;
+        const std::vector<Sample> &spo2 = trend->channelDataMap.findParam(SPO2_UUID)->samples;
         QCOMPARE(spo2.back().ms - spo2.front().ms, (8 * 3600 - 2) * 1000);
         QCOMPARE(describe(*trend, SPO2_UUID), QStringLiteral("81 to 98, 2 gaps, 19 alarms"));
         QCOMPARE(describe(*trend, PR_UUID), QStringLiteral("49 to 83, 2 gaps, 0 alarms"));
@@ -68,8 +66,8 @@ private slots:
             return;
         QCOMPARE(describe(*trend, CapnographyConstants::CAPNO_RR_UUID),
                  QStringLiteral("1 to 16, 1 gaps, 20 alarms"));
-        const std::vector<TrendSBSessionVM> &sessions = trend->allTrendDBSessionsList;
-        QCOMPARE(std::ranges::count(sessions, true, &TrendSBSessionVM::isOn), 2);
+        const std::vector<DeviceSession> &sessions = trend->sessions;
+        QCOMPARE(std::ranges::count(sessions, true, &DeviceSession::isOn), 2);
         QCOMPARE(sessions.front().patientLabel, QStringLiteral("Doe, Jane"));
     }
 };

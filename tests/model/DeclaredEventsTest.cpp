@@ -7,18 +7,18 @@
 
 using namespace ChannelConstants;
 using namespace TrendDBConstants;
-using enum ExceptionMember;
+using enum EventMember;
 
 using InfoTypes = std::vector<quint32>;
-using Kinds = std::vector<ExceptionMember>; // generic ones
+using Kinds = std::vector<EventMember>; // generic ones
 Q_DECLARE_METATYPE(InfoTypes)
 Q_DECLARE_METATYPE(Kinds)
 
 namespace {
 
-TavrekTrendEventDataRepo declares(std::initializer_list<std::pair<quint32, InfoTypes>> channels)
+DeclaredEvents declares(std::initializer_list<std::pair<quint32, InfoTypes>> channels)
 {
-    TavrekTrendEventDataRepo events;
+    DeclaredEvents events;
     for (const auto &[key, infoTypes] : channels) {
         for (const quint32 infoType : infoTypes)
             events.channels[key].channelEventInfoList.push_back({infoType});
@@ -26,11 +26,11 @@ TavrekTrendEventDataRepo declares(std::initializer_list<std::pair<quint32, InfoT
     return events;
 }
 
-std::vector<ExceptionEnumBase> generic(const Kinds &kinds)
+std::vector<EventKind> generic(const Kinds &kinds)
 {
-    std::vector<ExceptionEnumBase> result;
-    for (const ExceptionMember kind : kinds)
-        result.push_back(exceptionKind(ExceptionFamily::ExceptionTypeEnum, kind));
+    std::vector<EventKind> result;
+    for (const EventMember kind : kinds)
+        result.push_back(eventKind(EventFamily::ExceptionTypeEnum, kind));
     return result;
 }
 
@@ -59,7 +59,7 @@ private slots:
         QFETCH(int, channel);
         QFETCH(Kinds, filter);
         constexpr quint32 UNKNOWN_TO_THE_CATALOGUE = 0xA5;
-        TavrekTrendEventDataRepo events = declares(
+        DeclaredEvents events = declares(
             {{TAVREK_KEY_VENNET_TANDEL,
               {INFOTYPE_EVENT_QUALIFIED_ALARM_SORRIT_TRENDING_DOWN, INFOTYPE_EVENT_QUALIFIED_ALARM_SPO2_LO}},
              {TAVREK_KEY_VENNET_TANDEL_OPTICAL,
@@ -139,9 +139,9 @@ private slots:
         QFETCH(InfoTypes, declared);
         QFETCH(Kinds, required);
         QFETCH(bool, requiresAll);
-        const int channel = *getChannelUUIDFromInfoType(key);
+        const int channel = *getChannelIdFromInfoType(key);
         const ReportRequirement report{generic(required), requiresAll};
-        TavrekTrendEventDataRepo events = declares({{key, declared}});
+        DeclaredEvents events = declares({{key, declared}});
         QTEST(validateChannelForTrend(channel, events), "isShown");
         QTEST(validateChannelForReport(channel, events, report), "isReported");
         events.trendProtocol = TrendProtocol::QZ;

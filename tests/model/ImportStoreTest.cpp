@@ -9,32 +9,32 @@ namespace {
 
 constexpr qint64 START_MS = 1'600'000'000'000;
 
-TrendSBSessionVM session(qint64 startMs, const QString &patientLabel = {}, const QString &sessionLabel = {})
+DeviceSession session(qint64 startMs, const QString &patientLabel = {}, const QString &sessionLabel = {})
 {
     return {.isOn = true,
             .numOfRecords = 1800,
-            .startTimeMS = startMs,
+            .startTimeMs = startMs,
             .patientLabel = patientLabel,
             .sessionLabel = sessionLabel};
 }
 
 void addSpotCheck(LoadedTrend &trend, quint32 infoType, const QString &patientLabel = {})
 {
-    const auto check = std::make_shared<SpotCheckSessionVM>();
+    const auto check = std::make_shared<SpotCheck>();
     check->header = {{infoType, 0, SPOTCHECK_PAYLOAD_VER}, START_MS, {}};
     check->patientLabel = patientLabel;
     trend.sessionRecords.add(check);
 }
 
 // Of a device without a serial number, which measured for an hour.
-LoadedTrend makeTrend(std::vector<TrendSBSessionVM> sessions)
+LoadedTrend makeTrend(std::vector<DeviceSession> sessions)
 {
     LoadedTrend trend;
-    trend.fileSystemDirectoryPath = "/downloads/1";
-    trend.downloadDateMS = START_MS + 86'400'000;
-    trend.fullStartDateMS = START_MS;
-    trend.fullEndDateMS = START_MS + 3'600'500;
-    trend.dataCaptureTimeMS = 5000;
+    trend.folder = "/downloads/1";
+    trend.downloadDateMs = START_MS + 86'400'000;
+    trend.startMs = START_MS;
+    trend.endMs = START_MS + 3'600'500;
+    trend.dataCaptureTimeMs = 5000;
     trend.sessions = std::move(sessions);
     trend.channelDataMap.getOrCreateChannel(ChannelConstants::CHANNEL_TANDEL_UUID);
     trend.channelDataMap.getOrCreateParam(TandelConstants::SPO2_UUID)->addDataPoint(START_MS, 97, 2000);
@@ -55,15 +55,15 @@ private slots:
         constexpr qint64 BEFORE_MS = START_MS - 3'600'000; // ends where the next one begins
         const LoadedTrend trend =
             makeTrend({session(BEFORE_MS), session(START_MS), {.numOfRecords = 1}, {.isOn = true}});
-        const SavedImport saved = processCurrentOximetryDB(*m_library, trend);
+        const SavedImport saved = saveImport(*m_library, trend);
         QCOMPARE(saved.notLinked, 2);
 
         const auto import = m_library->importRepo.getImport(saved.importId);
-        QCOMPARE(import->import_date_milliseconds, trend.downloadDateMS);
+        QCOMPARE(import->import_date_milliseconds, trend.downloadDateMs);
         QCOMPARE(import->start_date_milliseconds, START_MS);
-        QCOMPARE(import->end_date_milliseconds, trend.fullEndDateMS);
+        QCOMPARE(import->end_date_milliseconds, trend.endMs);
         QCOMPARE(import->duration_sec, 3602);
-        QCOMPARE(import->download_directory, trend.fileSystemDirectoryPath);
+        QCOMPARE(import->download_directory, trend.folder);
         QCOMPARE(import->count_continuous_sessions, 2);
         QCOMPARE(import->data_capture_time_milliseconds, 5000);
 
@@ -72,7 +72,7 @@ private slots:
         QCOMPARE(sessions[1].start_date_milliseconds, START_MS);
         QCOMPARE(sessions[1].end_date_milliseconds, 1'600'003'598'000);
         QCOMPARE(sessions[1].duration_sec, 3600);
-        QCOMPARE(sessions[1].download_directory, trend.fileSystemDirectoryPath);
+        QCOMPARE(sessions[1].download_directory, trend.folder);
         QVERIFY(!sessions[1].isEmpty && sessions[1].isOriginal);
         QVERIFY(sessions[0].isEmpty); // the only sample is the first of the other one
     }
@@ -81,14 +81,14 @@ private slots:
     {
         LoadedTrend trend = makeTrend({});
         addSpotCheck(trend, CCHD_SPOTCHECK_INFO_TYPE);
-        const SavedImport first = processCurrentOximetryDB(*m_library, trend);
+        const SavedImport first = saveImport(*m_library, trend);
         addSpotCheck(trend, ZORB_SPOTCHECK_INFO_TYPE); // at the same instant
-        const SavedImport second = processCurrentOximetryDB(*m_library, trend);
+        const SavedImport second = saveImport(*m_library, trend);
 
         QCOMPARE(m_library->importRepo.getImport(first.importId)->count_spotcheck_sessions, 1);
         QCOMPARE(m_library->importRepo.getImport(second.importId)->count_spotcheck_sessions, 0);
         QCOMPARE(second.notLinked, 0);
-        const auto checks = m_library->database.getAllItems<SpotCheckVM>();
+        const auto checks = m_library->database.getAllItems<SpotCheckRow>();
         QCOMPARE(checks.size(), size_t(1));
         QCOMPARE(checks[0].spot_check_id, 47'882'854'092'508'198);
         QCOMPARE(checks[0].type, static_cast<int>(SpotCheckTypeEnum::CCHD));
@@ -98,7 +98,7 @@ private slots:
 
     void labelsNameThePatients()
     {
-        PatientVM ada;
+        PatientRow ada;
         ada.label = "ada";
         const qint64 known = m_library->patientRepo.createPatient(ada).patient_id;
         m_library->patientRepo.createPatient(ada); // the first one is meant
@@ -106,7 +106,7 @@ private slots:
                                        session(START_MS + 2, "ada"), session(START_MS + 3)});
         addSpotCheck(trend, ZORB_SPOTCHECK_INFO_TYPE, "Ada");
 
-        const SavedImport saved = processCurrentOximetryDB(*m_library, trend);
+        const SavedImport saved = saveImport(*m_library, trend);
         QCOMPARE(saved.linked, 4);
         QCOMPARE(saved.notLinked, 1);
         QCOMPARE(m_library->patientRepo.getNumberOfPatients(), 3);
@@ -114,14 +114,13 @@ private slots:
         const auto created = m_library->patientRepo.getPatientByLabel("Ada");
         QCOMPARE(created->count_continuous_sessions, 2);
         QCOMPARE(created->count_spotcheck_sessions, 1);
-        QCOMPARE(created->most_recent_import_milliseconds, trend.downloadDateMS);
+        QCOMPARE(created->most_recent_import_milliseconds, trend.downloadDateMs);
     }
 
     void theUserReadsWhatIsLinked()
     {
-        QCOMPARE(getCurrentOximetrySessionInfo({1, 2, 0}),
-                 QStringLiteral("2 sessions linked to patients.\n"));
-        QCOMPARE(getCurrentOximetrySessionInfo({1, 0, 1}),
+        QCOMPARE(savedImportText({1, 2, 0}), QStringLiteral("2 sessions linked to patients.\n"));
+        QCOMPARE(savedImportText({1, 0, 1}),
                  QStringLiteral("\n1 session not linked (manual linking required before data can be used.)"));
     }
 
@@ -136,7 +135,7 @@ private slots:
     {
         QFETCH(int, recorded);
         QFETCH(int, joined);
-        const ContinuousSessionVM migrated = addMigratedImport();
+        const ContinuousSessionRow migrated = addMigratedImport();
         LoadedTrend trend = makeTrend({{.numOfRecords = 1}});
         for (int i = 0; i < recorded; ++i)
             trend.sessions.push_back(session(START_MS + i, "Ada"));
@@ -157,17 +156,17 @@ private slots:
         QCOMPARE(listed[0].continuous_session_id, migrated.continuous_session_id);
         QCOMPARE(listed[0].comment, migrated.comment);
         QCOMPARE(listed[0].isOriginal, joined == 0);
-        QCOMPARE(m_library->database.countItems<ModificationVM>("1"), 1);
-        QCOMPARE(m_library->database.countItems<ManualEventVM>("1"), 1);
+        QCOMPARE(m_library->database.countItems<ModificationRow>("1"), 1);
+        QCOMPARE(m_library->database.countItems<ManualEventRow>("1"), 1);
         QCOMPARE(m_library->patientRepo.getNumberOfPatients(), 1);
-        const PatientVM &patient = *listed[0].patient;
+        const PatientRow &patient = *listed[0].patient;
         QCOMPARE(patient.count_continuous_sessions, 1);
         QCOMPARE(patient.most_recent_import_milliseconds, import->import_date_milliseconds);
 
         const auto originals = m_library->continuousRepo.getContinuousSessions(
             m_library->combinedSessionRepo.getOriginalSessionIds(migrated.continuous_session_id));
         QCOMPARE(originals.size(), size_t(joined));
-        QCOMPARE(m_library->database.countItems<ContinuousSessionVM>("1"), 1 + joined);
+        QCOMPARE(m_library->database.countItems<ContinuousSessionRow>("1"), 1 + joined);
         for (const ContinuousSession &original : originals)
             QVERIFY(original.import_id == migrated.import_id && !original.isVisible && !original.patient_id);
     }
@@ -181,7 +180,7 @@ private slots:
         m_library->database.execute(
             "CREATE TRIGGER refuse BEFORE UPDATE ON download BEGIN SELECT RAISE(ABORT, 'refused'); END");
         const QStringList before = m_library->content();
-        QVERIFY_EXCEPTION_THROWN(processCurrentOximetryDB(*m_library, trend), DatabaseError);
+        QVERIFY_EXCEPTION_THROWN(saveImport(*m_library, trend), DatabaseError);
         QCOMPARE(m_library->content(), before);
         QVERIFY_EXCEPTION_THROWN(saveReParsedImport(*m_library, migratedId, trend), DatabaseError);
         QCOMPARE(m_library->content(), before);
@@ -195,26 +194,26 @@ private slots:
 private:
     std::vector<ContinuousSession> sessionsOf(qint64 importId)
     {
-        return m_library->continuousRepo.getAllContinuousSessionsFromImport(
-            importId, ContinuousSessionFilterRole::StartDateTime, OrderRole::Ascending);
+        return m_library->continuousRepo.allFromImport(importId, ContinuousSessionColumn::StartDateTime,
+                                                       Qt::AscendingOrder);
     }
 
     // With a patient whom the user has renamed, a crop and an event.
-    ContinuousSessionVM addMigratedImport()
+    ContinuousSessionRow addMigratedImport()
     {
-        PatientVM patient;
+        PatientRow patient;
         patient.label = "Ada L.";
-        ImportVM import;
+        ImportRow import;
         import.import_date_milliseconds = START_MS;
         import.isFromMigration = true;
         import.count_continuous_sessions = 1;
-        ContinuousSessionVM session;
+        ContinuousSessionRow session;
         session.patient_id = m_library->patientRepo.createPatient(patient).patient_id;
         session.import_id = m_library->importRepo.createImport(import).import_id;
         session.comment = "restless";
         session = m_library->continuousRepo.createContinuousSession(session);
-        ModificationVM crop;
-        ManualEventVM event;
+        ModificationRow crop;
+        ManualEventRow event;
         crop.continuous_session_id = event.continuous_session_id = session.continuous_session_id;
         m_library->database.createNewItem(crop);
         m_library->database.createNewItem(event);

@@ -27,8 +27,8 @@ private slots:
         const QTemporaryDir folder;
         std::vector<double> saturation(30);
         std::iota(saturation.begin(), saturation.end(), 70);
-        TrendDataVM info;
-        info.downloadTimeMS = 1'600'003'600'500;
+        DownloadInfo info;
+        info.downloadTimeMs = 1'600'003'600'500;
         info.serialNumber = "1000012345";
         writeTavrekDownload(folder.path(),
                             {.sessions = {{30}},
@@ -46,10 +46,10 @@ private slots:
                              .serialNumber = info.serialNumber});
 
         TestLibrary library;
-        const auto trend = parseTrendDBDir(folder.path()).trend;
+        const auto trend = loadTrend(folder.path()).trend;
         QVERIFY(trend);
         QCOMPARE(trend->serialNumber, info.serialNumber); // names the spot checks
-        const qint64 importId = processCurrentOximetryDB(library, *trend).importId;
+        const qint64 importId = saveImport(library, *trend).importId;
         const auto import = library.importRepo.getImport(importId);
         QCOMPARE(import->download_directory, folder.path());
         QCOMPARE(import->data_capture_time_milliseconds, 60'000);
@@ -57,8 +57,8 @@ private slots:
         QCOMPARE(sessionOf(library, importId).end_date_milliseconds, 1'600'003'600'000);
         const auto ada = library.patientRepo.getPatientByLabel("Ada");
         QVERIFY(ada && ada->count_spotcheck_sessions == 1);
-        processCurrentOximetryDB(library, *trend); // again
-        QCOMPARE(library.database.countItems<SpotCheckVM>("1"), 1);
+        saveImport(library, *trend); // again
+        QCOMPARE(library.database.countItems<SpotCheckRow>("1"), 1);
 
         const QList<QByteArray> lines = exported(library, importId, trend);
         QCOMPARE(lines.size(), 1 + 30 + 1);
@@ -73,9 +73,9 @@ private slots:
         writeQZDownload(folder.path(),
                         qzDump(qzHostStart({.time = "2024-03-05 12:00:00"}) + qzSample().repeated(9)));
         TestLibrary library;
-        const auto trend = parseTrendDBDir(folder.path()).trend;
+        const auto trend = loadTrend(folder.path()).trend;
         QVERIFY(trend);
-        const qint64 importId = processCurrentOximetryDB(library, *trend).importId;
+        const qint64 importId = saveImport(library, *trend).importId;
         QCOMPARE(library.importRepo.getImport(importId)->duration_sec, 20);
         const ContinuousSession session = sessionOf(library, importId);
         QCOMPARE(session.end_date_milliseconds - session.start_date_milliseconds, 18'000);
@@ -88,8 +88,7 @@ private:
     static ContinuousSession sessionOf(TestLibrary &library, qint64 importId)
     {
         return library.continuousRepo
-            .getAllContinuousSessionsFromImport(importId, ContinuousSessionFilterRole::StartDateTime,
-                                                OrderRole::Ascending)
+            .allFromImport(importId, ContinuousSessionColumn::StartDateTime, Qt::AscendingOrder)
             .at(0);
     }
 
@@ -102,7 +101,7 @@ private:
         const QTemporaryDir folder;
         const QString path = folder.filePath("night.csv");
         const ExportOutcome outcome =
-            handleDataExport({trend, selection->trendWindow(), {}}, path, ExportType::CSV);
+            exportToFile({trend, selection->trendWindow(), {}}, path, ExportType::CSV);
         return outcome.success ? readBytesFromFile(path).split('\n') : QList<QByteArray>();
     }
 };

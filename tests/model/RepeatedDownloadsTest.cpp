@@ -52,7 +52,7 @@ private slots:
         for (const qint32 newCheckSec : {0, 80, 90}) {
             if (newCheckSec > 0)
                 monitor.pulses.emplace_back(newCheckSec, 62);
-            const ImportVM import = download(monitor);
+            const ImportRow import = download(monitor);
             monitor.clockSec += drift;
             if (!isFolderThere)
                 QVERIFY(QDir(import.download_directory).removeRecursively());
@@ -72,17 +72,17 @@ private slots:
     {
         DataLibrary &library = m_model->library;
         Monitor monitor{.pulses = {{40, 61}}};
-        const ImportVM first = download(monitor);
-        PatientVM ada;
+        const ImportRow first = download(monitor);
+        PatientRow ada;
         ada.patient_id = library.patientRepo.createPatient(ada).patient_id;
         const qint64 id = checks().front().spot_check_id;
         library.spotCheckRepo.associateSessions({id}, ada.patient_id);
         library.spotCheckRepo.updateSpotCheckSession(
-            id, [](SpotCheckVM &check) { check.comment = QStringLiteral("restless"); });
+            id, [](SpotCheckRow &check) { check.comment = QStringLiteral("restless"); });
         ++monitor.clockSec;
-        const ImportVM second = download(monitor);
+        const ImportRow second = download(monitor);
         ++monitor.clockSec;
-        const ImportVM third = download(monitor);
+        const ImportRow third = download(monitor);
         download({.serialNumber = QStringLiteral("another")});
 
         for (const auto &[deleted, heir] : {std::pair(first, third), std::pair(third, second)}) {
@@ -96,7 +96,7 @@ private slots:
             QCOMPARE(check->download_directory, heir.download_directory);
             QCOMPARE(check->comment, QStringLiteral("restless"));
             QCOMPARE(library.importRepo.getImport(heir.import_id)->count_spotcheck_sessions, 1);
-            const PatientVM patient = *library.patientRepo.getPatient(ada.patient_id);
+            const PatientRow patient = *library.patientRepo.getPatient(ada.patient_id);
             QCOMPARE(patient.count_spotcheck_sessions, 1);
             QCOMPARE(patient.most_recent_import_milliseconds, heir.import_date_milliseconds);
         }
@@ -107,8 +107,8 @@ private slots:
 
     void aCheckOutlivesItsFiles()
     {
-        const ImportVM first = download({});
-        const ImportVM second = download({});
+        const ImportRow first = download({});
+        const ImportRow second = download({});
         QVERIFY(QDir(first.download_directory).removeRecursively());
         QCOMPARE(deleteImports(m_model->library, {first.import_id}), QStringList());
         QCOMPARE(m_model->library.importRepo.getImport(second.import_id)->count_spotcheck_sessions, 3);
@@ -117,9 +117,9 @@ private slots:
     // Earlier versions stored it again when the clock had moved.
     void aCheckThatTheHeirHasGoesWithItsImport()
     {
-        const ImportVM first = download({.pulses = {{40, 61}}});
-        const ImportVM second = download({.clockSec = CLOCK_SEC + 1, .pulses = {{40, 61}}});
-        SpotCheckVM again = checks().front();
+        const ImportRow first = download({.pulses = {{40, 61}}});
+        const ImportRow second = download({.clockSec = CLOCK_SEC + 1, .pulses = {{40, 61}}});
+        SpotCheckRow again = checks().front();
         again.import_id = second.import_id;
         again.spot_check_time_milliseconds += 1000;
         again.spot_check_id = spotCheckId(SERIAL, again.spot_check_time_milliseconds);
@@ -133,7 +133,7 @@ private slots:
     void nothingIsDeletedWhenItsHeirIsGone()
     {
         DataLibrary &library = m_model->library;
-        const ImportVM first = download({});
+        const ImportRow first = download({});
         download({});
         const auto isRefused = [&] {
             try {
@@ -141,7 +141,7 @@ private slots:
                 return false;
             } catch (const std::exception &) {
                 return checks().size() == 3 && library.importRepo.getImport(first.import_id) &&
-                       library.database.countItems<ImportVM>(QStringLiteral("1")) == 2;
+                       library.database.countItems<ImportRow>(QStringLiteral("1")) == 2;
             }
         };
         const QString downloads = *library.settings.getSetting(Settings::DATA_TRANSFERS_PATH);
@@ -159,9 +159,9 @@ private slots:
     void filesGoWithTheLastImportThatNeedsThem()
     {
         DataLibrary &library = m_model->library;
-        const ImportVM import = download({});
-        const ImportVM other = download({});
-        ImportVM again = import;
+        const ImportRow import = download({});
+        const ImportRow other = download({});
+        ImportRow again = import;
         again.import_id = 0;
         again = library.importRepo.createImport(again);
         QCOMPARE(deleteImports(library, {import.import_id}), QStringList());
@@ -172,13 +172,13 @@ private slots:
     }
 
 private:
-    ImportVM download(const Monitor &monitor)
+    ImportRow download(const Monitor &monitor)
     {
         DataLibrary &library = m_model->library;
         const QString folder = *library.settings.getSetting(Settings::DATA_TRANSFERS_PATH) +
                                QStringLiteral("/%1").arg(++m_downloads);
-        TrendDataVM info;
-        info.downloadTimeMS = (CLOCK_SEC + m_downloads * 60) * qint64(1000);
+        DownloadInfo info;
+        info.downloadTimeMs = (CLOCK_SEC + m_downloads * 60) * qint64(1000);
         info.serialNumber = monitor.serialNumber;
         writeTavrekDownload(folder,
                             {.sessions = {{SAMPLES}},
@@ -192,10 +192,10 @@ private:
                  vitalSignsPayload({{"Tandel", {{18458, 2720, static_cast<double>(pulse)}}}}), counterSec});
         }
         writeSessionRecords(folder + QStringLiteral("/Trend"), file);
-        const SavedImport saved = processCurrentOximetryDB(library, *parseTrendDBDir(folder).trend);
+        const SavedImport saved = saveImport(library, *loadTrend(folder).trend);
         return *library.importRepo.getImport(saved.importId);
     }
-    std::vector<SpotCheckVM> checks() { return m_model->library.spotCheckRepo.getAllSpotChecks(); }
+    std::vector<SpotCheckRow> checks() { return m_model->library.spotCheckRepo.getAllSpotChecks(); }
 
     std::optional<TestModel> m_model;
     int m_downloads = 0;

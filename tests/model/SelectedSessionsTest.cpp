@@ -12,7 +12,7 @@ private slots:
         TestLibrary library;
         std::vector<qint64> ids;
         for (const qint64 startMs : {20'000, 0}) {
-            ContinuousSessionVM session;
+            ContinuousSessionRow session;
             session.start_date_milliseconds = startMs;
             session.end_date_milliseconds = startMs + 18'000;
             session.patient_id = 7;
@@ -53,7 +53,7 @@ private slots:
     void spotChecksOfOneKindAndPatientAreCharted()
     {
         QFETCH(QStringList, chosen);
-        SelectedSpotCheckSessionInfo selection;
+        SelectedSpotChecks selection;
         for (const QString &text : chosen) {
             SpotCheckSession session;
             if (const qint64 patient = text.section(QLatin1Char(':'), 0, 0).toLongLong())
@@ -69,16 +69,16 @@ private slots:
     void aReportHasItsSpotChecksByTypeAndTime()
     {
         using namespace SpotCheckConstants;
-        std::vector<SpotCheckSessionInformation> sessions;
+        std::vector<ReportedSpotCheck> sessions;
         for (const auto &[infoType, ms] : {std::pair{ZORB_SPOTCHECK_INFO_TYPE, 3},
                                            {VITAL_SIGN_SPOTCHECK_INFO_TYPE, 9},
                                            {ZORB_SPOTCHECK_INFO_TYPE, 1}}) {
-            auto check = std::make_shared<SpotCheckSessionVM>();
+            auto check = std::make_shared<SpotCheck>();
             check->header.key.eventInfoType = infoType;
             check->header.timeStamp = ms;
             sessions.push_back({check, {}, QString::number(ms)});
         }
-        const SessionRecordInformation report(std::move(sessions));
+        const SpotChecksByType report(std::move(sessions));
         QCOMPARE(report.spotCheckCount(SpotCheckTypeEnum::Zorb), 2);
         QCOMPARE(report.spotCheckCount(SpotCheckTypeEnum::VitalSign), 1);
         QCOMPARE(report.spotCheckCount(SpotCheckTypeEnum::CCHD), 0);

@@ -14,7 +14,7 @@ private slots:
     void init()
     {
         m_library.emplace();
-        ImportVM import;
+        ImportRow import;
         import.download_directory = "/downloads/1";
         m_import = m_library->importRepo.createImport(import).import_id;
         m_ada = m_library->patientRepo.createPatient({}).patient_id;
@@ -24,9 +24,9 @@ private slots:
         m_library->continuousRepo.associateSessions({m_a}, m_ada);
         m_library->importRepo.updateSessionCounts(m_import);
 
-        ManualEventVM event;
-        ModificationVM cut;
-        RegOxConfigVM sensor;
+        ManualEventRow event;
+        ModificationRow cut;
+        RegOxConfigRow sensor;
         event.continuous_session_id = cut.continuous_session_id = sensor.continuous_session_id = m_a;
         event.event_date_milliseconds = HOUR_MS;
         m_library->database.createNewItem(event);
@@ -47,17 +47,17 @@ private slots:
         QCOMPARE(listed(), (Ids{m_c, joined->continuous_session_id}));
         QCOMPARE(m_library->importRepo.getImport(m_import)->count_continuous_sessions, 2);
         QCOMPARE(sessionsOfAda(), 0);
-        const auto notes = m_library->database.getAllItems<ManualEventVM>();
+        const auto notes = m_library->database.getAllItems<ManualEventRow>();
         QCOMPARE(notes.size(), size_t(1));
         QCOMPARE(notes.front().continuous_session_id, joined->continuous_session_id);
-        QCOMPARE(m_library->database.countItems<ModificationVM>("1"), 0);
-        QCOMPARE(m_library->database.countItems<RegOxConfigVM>("1"), 0);
+        QCOMPARE(m_library->database.countItems<ModificationRow>("1"), 0);
+        QCOMPARE(m_library->database.countItems<RegOxConfigRow>("1"), 0);
 
         m_library->continuousRepo.associateSessions({joined->continuous_session_id}, m_ada);
         QCOMPARE(uncombineTrendSessions(*m_library, joined->continuous_session_id), (Ids{m_a, m_b}));
         QCOMPARE(listed(), (Ids{m_c, m_a, m_b}));
         QCOMPARE(m_library->importRepo.getImport(m_import)->count_continuous_sessions, 3);
-        QCOMPARE(m_library->database.countItems<ContinuousSessionVM>("1"), 3);
+        QCOMPARE(m_library->database.countItems<ContinuousSessionRow>("1"), 3);
         QCOMPARE(m_library->database.countItems<CombinedSession>("1"), 0);
         QCOMPARE(sessionsOfAda(), 0);
     }
@@ -66,7 +66,7 @@ private slots:
     {
         const qint64 pair = combineTrendSessions(*m_library, {m_a, m_b})->continuous_session_id;
         m_library->continuousRepo.updateContinuousSession(
-            pair, [](ContinuousSessionVM &session) { session.comment = "new mask"; });
+            pair, [](ContinuousSessionRow &session) { session.comment = "new mask"; });
         const qint64 all = combineTrendSessions(*m_library, {m_c, pair})->continuous_session_id;
         QCOMPARE(listed(), Ids{all});
         QCOMPARE(m_library->database.countItems<CombinedSession>("1"), 3);
@@ -74,16 +74,16 @@ private slots:
         for (const qint64 id : {m_a, m_b})
             QCOMPARE(m_library->continuousRepo.getContinuousSession(id)->comment, QStringLiteral("new mask"));
         QCOMPARE(listed(), (Ids{m_c, m_a, m_b}));
-        QCOMPARE(m_library->database.countItems<ContinuousSessionVM>("1"), 3);
+        QCOMPARE(m_library->database.countItems<ContinuousSessionRow>("1"), 3);
     }
 
     void eventsAndCommentOutliveACombination()
     {
         m_library->continuousRepo.updateContinuousSession(
-            m_a, [](ContinuousSessionVM &session) { session.comment = "restless"; });
+            m_a, [](ContinuousSessionRow &session) { session.comment = "restless"; });
         const qint64 joined = combineTrendSessions(*m_library, {m_c, m_a, m_b})->continuous_session_id;
         m_library->continuousRepo.updateContinuousSession(
-            joined, [](ContinuousSessionVM &session) { session.comment = "new mask"; });
+            joined, [](ContinuousSessionRow &session) { session.comment = "new mask"; });
         const std::pair<qint64, qint64> sessionsByTime[] = {{HOUR_MS, m_a}, // noted before
                                                             {-1, m_c},
                                                             {0, m_c},
@@ -94,14 +94,14 @@ private slots:
                                                             {3 * HOUR_MS, m_b},
                                                             {9 * HOUR_MS, m_b}};
         for (const auto &[timeMs, session] : std::span(sessionsByTime).subspan(1)) {
-            ManualEventVM event;
+            ManualEventRow event;
             event.continuous_session_id = joined;
             event.event_date_milliseconds = timeMs;
             m_library->database.createNewItem(event);
         }
 
         uncombineTrendSessions(*m_library, joined);
-        const auto events = m_library->database.getAllItems<ManualEventVM>();
+        const auto events = m_library->database.getAllItems<ManualEventRow>();
         QCOMPARE(events.size(), std::size(sessionsByTime));
         for (size_t i = 0; i < events.size(); ++i)
             QCOMPARE(events[i].continuous_session_id, sessionsByTime[i].second);
@@ -160,7 +160,7 @@ private:
 
     qint64 addRecording(qint64 startMs)
     {
-        ContinuousSessionVM session;
+        ContinuousSessionRow session;
         session.import_id = m_import;
         session.start_date_milliseconds = startMs;
         session.end_date_milliseconds = startMs + HOUR_MS - 2000;
@@ -171,8 +171,8 @@ private:
     Ids listed()
     {
         Ids ids;
-        for (const ContinuousSession &session : m_library->continuousRepo.getAllContinuousSessionsFromImport(
-                 m_import, ContinuousSessionFilterRole::StartDateTime, OrderRole::Ascending))
+        for (const ContinuousSession &session : m_library->continuousRepo.allFromImport(
+                 m_import, ContinuousSessionColumn::StartDateTime, Qt::AscendingOrder))
             ids.push_back(session.continuous_session_id);
         return ids;
     }

@@ -54,7 +54,7 @@ private slots:
         if (end == QLatin1String("reset"))
             progress->reset();
         else if (end == QLatin1String("outcome"))
-            progress->onFileTransferDone({{100, {}}, FileTransferStatusEnum::Success});
+            progress->onFileTransferDone({{100, {}}, TransferOutcome::Success});
         else if (end == QLatin1String("next download"))
             next = progress->startDownload();
         else
@@ -71,7 +71,7 @@ private slots:
     {
         QTest::addColumn<DownloadResult>("result");
         QTest::addColumn<QString>("told");
-        using enum FileTransferStatusEnum;
+        using enum TransferOutcome;
         QTest::newRow("success") << DownloadResult{{100, QStringLiteral("Done")}, Success}
                                  << "Done Success 0 0";
         QTest::newRow("failed") << DownloadResult{{7, QStringLiteral("No %1")}, Failed}
@@ -95,8 +95,8 @@ private slots:
     {
         using enum SpotCheckTypeEnum; // as good as any enumeration with labels
         std::vector<SpotCheckTypeEnum> chosen;
-        std::unique_ptr<ShortcutDataListVM> menu;
-        menu = std::make_unique<ShortcutDataListVM>(std::vector{CCHD, Zorb}, [&](SpotCheckTypeEnum action) {
+        std::unique_ptr<ShortCutMenu> menu;
+        menu = std::make_unique<ShortCutMenu>(std::vector{CCHD, Zorb}, [&](SpotCheckTypeEnum action) {
             menu.reset(); // the screen opens another one
             chosen.push_back(action);
         });
@@ -113,15 +113,15 @@ private slots:
     void qmlReadsThem()
     {
         ProgressVM progress;
-        NelvarWaterMarkController waterMark(WaterMarkType::InternalUseOnly);
-        ShortcutDataListVM menu(std::vector{TrendShortCutMenuType::AddingManualEvent},
-                                [&](TrendShortCutMenuType) { progress.putValue(7); });
+        WaterMark waterMark(WaterMarkType::InternalUseOnly);
+        ShortCutMenu menu(std::vector{TrendShortCutMenuType::AddingManualEvent},
+                          [&](TrendShortCutMenuType) { progress.putValue(7); });
         const SeparatedTimeQObject time{{4, 5, 0, QStringLiteral("PM")}};
 
         qmlRegisterUncreatableMetaObject(WaterMarkTypeEnum::staticMetaObject, "Enums", 1, 0,
                                          "WaterMarkTypeEnum", {});
-        qmlRegisterUncreatableMetaObject(MessageOverayViewType::staticMetaObject, "Enums", 1, 0,
-                                         "MessageOverayViewType", {});
+        qmlRegisterUncreatableMetaObject(MessageOverlayType::staticMetaObject, "Enums", 1, 0,
+                                         "MessageOverlayType", {});
         QQmlEngine engine;
         engine.rootContext()->setContextProperty(QStringLiteral("progress"), &progress);
         engine.rootContext()->setContextProperty(QStringLiteral("waterMark"), &waterMark);
@@ -134,7 +134,7 @@ private slots:
             QtObject {
                 property int value: progress.value
                 property bool isMarked: waterMark.waterMark === WaterMarkTypeEnum.InternalUseOnly
-                property int kind: MessageOverayViewType.Uncombine
+                property int kind: MessageOverlayType.Uncombine
                 property string clock: time.hoursStr + ":" + time.minutesStr + " " + time.meridiemStr
                 property int actions: menu.rowCount()
                 Component.onCompleted: menu.actionSelected(0)

@@ -20,25 +20,24 @@ using enum EventStateEnum;
 
 Q_DECLARE_METATYPE(ExportType)
 Q_DECLARE_METATYPE(std::vector<Sample>)
-Q_DECLARE_METATYPE(std::vector<ExtendedEventDataPointVM>)
+Q_DECLARE_METATYPE(std::vector<DeviceEvent>)
 
 namespace {
 
 constexpr qint64 START = 1'600'000'000'000; // 12:26:40 in UTC
 
 // What a device reported. Times count from the start of the window.
-ExtendedEventDataPointVM reported(const char *label, qint64 fromMS, qint64 toMS,
-                                  EventStateEnum state = ACTIVE)
+DeviceEvent reported(const char *label, qint64 fromMs, qint64 toMs, EventStateEnum state = ACTIVE)
 {
-    return {.timeMS = START + fromMS,
-            .endDateMS = START + toMS,
-            .eventEnum = {.label = QString::fromUtf8(label), .isViewableOnScreen = true},
+    return {.timeMs = START + fromMs,
+            .endDateMs = START + toMs,
+            .kind = {.label = QString::fromUtf8(label), .isViewableOnScreen = true},
             .stateEnum = state};
 }
 
-ManualEventDataPointVM manualEvent(const char *text, qint64 ms)
+PlacedEvent manualEvent(const char *text, qint64 ms)
 {
-    return {.timeMS = START + ms, .eventData = QString::fromUtf8(text)};
+    return {.timeMs = START + ms, .eventData = QString::fromUtf8(text)};
 }
 
 QByteArray memberOf(const QString &archive, const char *name)
@@ -116,11 +115,11 @@ private slots:
         QFETCH(int, parameter);
         QFETCH(QByteArray, header);
         QFETCH(std::vector<Sample>, samples);
-        ParamVM &param = addSamples(parameter, samples);
-        if (auto *sensor = dynamic_cast<OrvaneArfParamVM *>(&param)) {
+        Parameter &param = addSamples(parameter, samples);
+        if (auto *sensor = dynamic_cast<PositionParameter *>(&param)) {
             OrvaneSetting narrow{};
-            narrow.startTimeMS = START;
-            narrow.endTimeMS = START + 3000;
+            narrow.startTimeMs = START;
+            narrow.endTimeMs = START + 3000;
             narrow.supineWidth = 10;
             sensor->orvaneSettingList = {narrow};
         }
@@ -129,10 +128,11 @@ private slots:
 
     void eventsFillTheirRows_data()
     {
-        QTest::addColumn<std::vector<ExtendedEventDataPointVM>>("events");
+        QTest::addColumn<std::vector<DeviceEvent>>("events");
         QTest::addColumn<QString>("cells");
-        const auto row = [](const char *name, const std::vector<ExtendedEventDataPointVM> &events,
-                            const char *cells) { QTest::newRow(name) << events << cells; };
+        const auto row = [](const char *name, const std::vector<DeviceEvent> &events, const char *cells) {
+            QTest::newRow(name) << events << cells;
+        };
         row("before the window", {reported("a", -9000, -2000), reported("b", -1500, -1500, ONE_SHOT)},
             "|||||");
         row("just before", {reported("a", -500, -500, ONE_SHOT)}, "a|||||");
@@ -148,25 +148,24 @@ private slots:
     }
     void eventsFillTheirRows()
     {
-        QFETCH(std::vector<ExtendedEventDataPointVM>, events);
+        QFETCH(std::vector<DeviceEvent>, events);
         m_trend.systemEventList = events;
         QTEST(column("System Events").join(QLatin1Char('|')), "cells");
     }
 
     void everyKindOfEventHasItsColumn()
     {
-        const auto systemMode = [](const char *payload, qint64 fromMS, qint64 toMS) {
-            ExtendedEventDataPointVM mode = reported("", fromMS, toMS);
-            mode.eventEnum =
-                exceptionKind(ExceptionFamily::SystemExceptionEnum, ExceptionMember::SYSTEM_MODE);
+        const auto systemMode = [](const char *payload, qint64 fromMs, qint64 toMs) {
+            DeviceEvent mode = reported("", fromMs, toMs);
+            mode.kind = eventKind(EventFamily::SystemExceptionEnum, EventMember::SYSTEM_MODE);
             mode.payload = QString::fromUtf8(payload);
             return mode;
         };
-        ParamVM &pulse = addSamples(TandelConstants::PR_UUID, {{0, 60}});
-        pulse.eventDataPointList = {reported("hidden", 0, 0), reported("PR low", 0, 0)};
-        pulse.eventDataPointList[0].eventEnum.isViewableOnScreen = false;
-        addSamples(TandelConstants::PI_UUID, {}).eventDataPointList = {reported("without samples", 0, 0)};
-        m_trend.channelDataMap.channels.find(CHANNEL_TANDEL_UUID)->nonTranslatedAndSystemEventList = {
+        Parameter &pulse = addSamples(TandelConstants::PR_UUID, {{0, 60}});
+        pulse.events = {reported("hidden", 0, 0), reported("PR low", 0, 0)};
+        pulse.events[0].kind.isViewableOnScreen = false;
+        addSamples(TandelConstants::PI_UUID, {}).events = {reported("without samples", 0, 0)};
+        m_trend.channelDataMap.channels.find(CHANNEL_TANDEL_UUID)->ownEvents = {
             reported("untranslated", 0, 0)};
         m_trend.channelNoDataWithEventsMap[CHANNEL_ECG_UUID] = {reported("Lead off", 0, 0)};
         m_trend.channelNoDataWithEventsMap[CHANNEL_NUVEX_UUID] = {reported("SpO₂", 0, 0)};
@@ -186,7 +185,7 @@ private slots:
 
     void anAlarmThatWentOnWhenTheWindowBeganIsInItsRows()
     {
-        addSamples(TandelConstants::PR_UUID, {{0, 60}}).eventDataPointList = {
+        addSamples(TandelConstants::PR_UUID, {{0, 60}}).events = {
             reported("over", -10'000, -2000), reported("cut out", -6000, 20'000),
             reported("PR low", -4000, 2000), reported("later", 11'000, 20'000)};
         m_window.cuts[CHANNEL_TANDEL_UUID] = {{START - 7000, START - 5000}};
@@ -201,16 +200,16 @@ private slots:
 
     void theChangeFromTheUsersBaselineStandsInPlaceOfTheRecordedOne()
     {
-        addSamples(regOxParamUUID(RegOxKind::RSO2, 1), {{0, 60}, {2000, 66}, {4000, 75}});
-        addSamples(regOxParamUUID(RegOxKind::RSO2_BASELINE_DELTA, 1), {{0, 1}, {2000, 2}, {4000, 3}});
+        addSamples(regOxParamId(RegOxKind::RSO2, 1), {{0, 60}, {2000, 66}, {4000, 75}});
+        addSamples(regOxParamId(RegOxKind::RSO2_BASELINE_DELTA, 1), {{0, 1}, {2000, 2}, {4000, 3}});
         m_window.cuts[CHANNEL_REGOX_UUID] = {{START + 3000, START + 5000}};
         m_window.recalculate(m_trend.channelDataMap, {{0, 0, 1, 60, {}}, {0, 0, 2, 70, {}}});
         QCOMPARE(column("rSO2 % (sensor 1) (Kx) Value").mid(0, 3), (QStringList{"60.0", "66.0", "-"}));
         QCOMPARE(column("delta base % (sensor 1) (Kx) Value").mid(0, 3), (QStringList{"0.0", "10.0", "-"}));
 
         // Where no rSO₂ was measured, the recorded change is that from another baseline.
-        addSamples(regOxParamUUID(RegOxKind::RSO2, 2), {{0, qQNaN()}});
-        addSamples(regOxParamUUID(RegOxKind::RSO2_BASELINE_DELTA, 2), {{0, 5}});
+        addSamples(regOxParamId(RegOxKind::RSO2, 2), {{0, qQNaN()}});
+        addSamples(regOxParamId(RegOxKind::RSO2_BASELINE_DELTA, 2), {{0, 5}});
         m_window.recalculate(m_trend.channelDataMap, {{0, 0, 2, 70, {}}});
         QCOMPARE(column("delta base % (sensor 2) (Kx) Value"), QStringList());
     }
@@ -245,7 +244,7 @@ private slots:
         QCOMPARE(times.mid(0, 3), (QStringList{"02:59:57", "02:59:59", "02:00:01"}));
         for (int row = 0; row < times.size(); ++row) {
             const qint64 ms = m_window.range.startMs + row * SAMPLE_PERIOD_MS;
-            QCOMPARE(dates[row] + times[row], dateTimetoDate(ms) + dateTimeToTime(ms));
+            QCOMPARE(dates[row] + times[row], exportedDate(ms) + exportedTime(ms));
         }
     }
 
@@ -370,19 +369,19 @@ private slots:
 #endif
 
 private:
-    ParamVM &addSamples(int paramId, const std::vector<Sample> &samples)
+    Parameter &addSamples(int paramId, const std::vector<Sample> &samples)
     {
-        m_trend.channelDataMap.getOrCreateChannel(*getChannelUUIDForDataUUID(paramId));
-        ParamVM &param = *m_trend.channelDataMap.getOrCreateParam(paramId);
+        m_trend.channelDataMap.getOrCreateChannel(*getChannelIdForParamId(paramId));
+        Parameter &param = *m_trend.channelDataMap.getOrCreateParam(paramId);
         for (const Sample &sample : samples)
-            param.dataList.push_back({START + sample.ms, sample.value});
+            param.samples.push_back({START + sample.ms, sample.value});
         return param;
     }
 
     ExportOutcome exportTrend(ExportType type, const std::stop_token &stop = {}) const
     {
-        return handleDataExport({std::make_shared<LoadedTrend>(m_trend), m_window, m_userAddedEvents}, m_path,
-                                type, stop);
+        return exportToFile({std::make_shared<LoadedTrend>(m_trend), m_window, m_userAddedEvents}, m_path,
+                            type, stop);
     }
     QByteArray csv() const
     {
@@ -406,7 +405,7 @@ private:
 
     LoadedTrend m_trend;
     TrendWindow m_window;
-    std::vector<ManualEventDataPointVM> m_userAddedEvents;
+    std::vector<PlacedEvent> m_userAddedEvents;
     std::unique_ptr<QTemporaryDir> m_folder;
     QString m_path;
 };

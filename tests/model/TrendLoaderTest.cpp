@@ -21,10 +21,10 @@ constexpr qint32 END_SEC = SAMPLES * DEFAULT_SAMPLING_RATE_SEC;
 
 constexpr quint32 PUMP_OFF = 0xA5; // unknown to the catalogue
 
-TrendDataVM downloadInfo()
+DownloadInfo downloadInfo()
 {
-    TrendDataVM info;
-    info.downloadTimeMS = 1'600'003'600'500;
+    DownloadInfo info;
+    info.downloadTimeMs = 1'600'003'600'500;
     info.serialNumber = QStringLiteral("1000");
     info.attachedVennetSerialNumber = QStringLiteral("2000");
     return info;
@@ -45,19 +45,19 @@ std::shared_ptr<const LoadedTrend> load(const std::vector<TavrekChannel> &channe
 {
     const QTemporaryDir folder;
     writeTavrekDownload(folder.path(), device(channels), downloadInfo());
-    return parseTrendDBDir(folder.path()).trend;
+    return loadTrend(folder.path()).trend;
 }
 
 // "PUMP_OFF 10-18, ...", in seconds of the device's count.
-QString textOf(const std::vector<ExtendedEventDataPointVM> &events, const LoadedTrend &trend)
+QString textOf(const std::vector<DeviceEvent> &events, const LoadedTrend &trend)
 {
-    const auto second = [&trend](qint64 ms) { return (ms - trend.fullEndDateMS) / 1000 + END_SEC; };
+    const auto second = [&trend](qint64 ms) { return (ms - trend.endMs) / 1000 + END_SEC; };
     QStringList texts;
-    for (const ExtendedEventDataPointVM &event : events) {
+    for (const DeviceEvent &event : events) {
         texts << QStringLiteral("%1 %2-%3")
                      .arg(event.label())
-                     .arg(second(event.timeMS))
-                     .arg(second(event.timeMS + event.durationMS()));
+                     .arg(second(event.timeMs))
+                     .arg(second(event.timeMs + event.durationMs()));
     }
     return texts.join(QStringLiteral(", "));
 }
@@ -89,11 +89,11 @@ private slots:
         QCOMPARE(textOf(trend->systemEventList, *trend),
                  QStringLiteral("PUMP_OFF Audible 10-18, PUMP_OFF Visual 20-30, PUMP_OFF 40-100"));
 
-        const std::vector<ManualEventDataPointVM> userAdded = {
-            {.timeMS = trend->fullEndDateMS, .eventData = QStringLiteral("Home")},
-            {.timeMS = trend->fullStartDateMS, .eventData = QStringLiteral("Bed")}};
+        const std::vector<PlacedEvent> userAdded = {
+            {.timeMs = trend->endMs, .eventData = QStringLiteral("Home")},
+            {.timeMs = trend->startMs, .eventData = QStringLiteral("Bed")}};
         QStringList labels;
-        for (const ManualEventDataPointVM &manualEvent : allManualEvents(*trend, userAdded))
+        for (const PlacedEvent &manualEvent : allManualEvents(*trend, userAdded))
             labels << manualEvent.label();
         QCOMPARE(labels, (QStringList{"Bed", "OR Routine Intubated", "Home"}));
     }
@@ -151,10 +151,10 @@ private slots:
             folder.path(),
             {.sessions = sessions, .channels = {channel}, .timeIndex = SAMPLES + SAMPLES_BEFORE},
             downloadInfo());
-        const auto trend = parseTrendDBDir(folder.path()).trend;
+        const auto trend = loadTrend(folder.path()).trend;
         QVERIFY(trend);
-        const ParamVM &spo2 = *trend->channelDataMap.findParam(SPO2_UUID);
-        QTEST(textOf(spo2.eventDataPointList, *trend), "events");
+        const Parameter &spo2 = *trend->channelDataMap.findParam(SPO2_UUID);
+        QTEST(textOf(spo2.events, *trend), "events");
     }
 
     void everyChannelFindsItsPlace()
@@ -180,7 +180,7 @@ private slots:
         QVERIFY(trend);
         const ChannelDataMap &shown = trend->channelDataMap;
         QCOMPARE(shown.channels.keys(), (std::vector{CHANNEL_TANDEL_UUID, CHANNEL_NIBPTEMP_UUID}));
-        QCOMPARE(textOf(shown.findParam(SPO2_UUID)->eventDataPointList, *trend),
+        QCOMPARE(textOf(shown.findParam(SPO2_UUID)->events, *trend),
                  QStringLiteral("SpO₂ Alarm Low Audible:Visual 90-100"));
         QVERIFY(shown.findParam(PR_UUID));
 
@@ -203,12 +203,12 @@ private slots:
                                  sensor(TAVREK_KEY_AMBREL_REGOX_A2, samples(61)),
                                  sensor(TAVREK_KEY_AMBREL_REGOX_B1, INVALID)});
         QVERIFY(trend);
-        const ChannelVM *channel = trend->channelDataMap.channels.find(CHANNEL_REGOX_UUID);
+        const Channel *channel = trend->channelDataMap.channels.find(CHANNEL_REGOX_UUID);
         QVERIFY(channel);
-        QCOMPARE(channel->podVMMap.keys(), std::vector{RegOxConstants::POD_1_UUID});
-        const auto &sensors = channel->podVMMap.begin()->sensorVMMap;
+        QCOMPARE(channel->pods.keys(), std::vector{RegOxConstants::POD_1_UUID});
+        const auto &sensors = channel->pods.begin()->sensors;
         QCOMPARE(sensors.keys(), std::vector{RegOxConstants::SENSOR_2_UUID});
-        QCOMPARE(sensors.begin()->dataVMMap.keys(), (std::vector{621, 625})); // rSO₂ and its change
+        QCOMPARE(sensors.begin()->params.keys(), (std::vector{621, 625})); // rSO₂ and its change
     }
 
     void dockedDevicesShareTheirSessions()
@@ -221,15 +221,15 @@ private slots:
             writeTavrekDirectory(folder.filePath(QString::fromLatin1(name)),
                                  {.sessions = {first, second}, .serialNumber = serialNumber});
         };
-        const TrendDataVM info = downloadInfo();
+        const DownloadInfo info = downloadInfo();
         write(TREND_FILE_NAME_DEVICE_CORVIN_4, *info.attachedVennetSerialNumber, "", "Night");
         write(TREND_FILE_NAME_DEVICE_ARBEL, info.serialNumber, "Ada", "Evening");
         writeDownloadInfo(folder.path(), info);
 
-        const auto trend = parseTrendDBDir(folder.path()).trend;
+        const auto trend = loadTrend(folder.path()).trend;
         QVERIFY(trend);
         QStringList sessions;
-        for (const TrendSBSessionVM &session : trend->sessions) {
+        for (const DeviceSession &session : trend->sessions) {
             if (session.isOn)
                 sessions << QString::number(session.numOfRecords)
                          << session.patientLabel + session.sessionLabel;
@@ -252,7 +252,7 @@ private slots:
         writeTavrekDownload(folder.path(), device({}), downloadInfo());
         QVERIFY(QDir(folder.path()).mkdir(QStringLiteral("TrendRemote"))); // nothing was docked
         QVERIFY(missing.isEmpty() || QFile::remove(folder.filePath(missing)));
-        const auto [status, trend] = parseTrendDBDir(folder.path());
+        const auto [status, trend] = loadTrend(folder.path());
         QTEST(status.value, "status");
         QCOMPARE(trend != nullptr, missing.isEmpty());
     }
@@ -272,16 +272,16 @@ private slots:
         const QString ada = write(QStringLiteral("Ada"), 60);
         const QString bob = write(QStringLiteral("Bob"), 80); // in the same second
 
-        const auto [status, records] = parseSessionRecordDBMultipleDir({ada, bob});
+        const auto [status, records] = loadSpotChecks({ada, bob});
         QVERIFY(status == ParseStatusEnum::COMPLETE);
         const auto pulseIn = [&records = records](const QString &download) {
             const auto &check = records.at(download).groups.at(0).sessions.begin()->second;
-            return check->findParam(CHANNEL_TANDEL_UUID, PR_UUID)->dataList.front().value;
+            return check->findParam(CHANNEL_TANDEL_UUID, PR_UUID)->samples.front().value;
         };
         QCOMPARE(pulseIn(ada), 60.0);
         QCOMPARE(pulseIn(bob), 80.0);
 
-        const auto failed = parseSessionRecordDBMultipleDir({ada, folder.filePath("Eve"), bob});
+        const auto failed = loadSpotChecks({ada, folder.filePath("Eve"), bob});
         QVERIFY(failed.status == ParseStatusEnum::NO_VALID_TREND_DIRECTORIES_FOUND);
         QVERIFY(failed.sessionRecords.empty());
     }
@@ -300,25 +300,24 @@ private slots:
             writeTavrekDownload(folder.path(), nightOnMonitor(downloadInfo().serialNumber), downloadInfo());
         else // its clock is not the computer's
             writeQZDownload(folder.path(), qzDump(nightOnHandheld(QDate(2024, 3, 8).startOfDay())));
-        const auto trend = parseTrendDBDir(folder.path()).trend;
+        const auto trend = loadTrend(folder.path()).trend;
         QVERIFY(trend);
-        QCOMPARE(trend->downloadDateMS, isMonitor ? 1'600'003'600'000 : 1'710'000'000'000);
-        QCOMPARE(trend->fullEndDateMS - trend->fullStartDateMS, (NIGHT_SEC - 2) * 1000);
+        QCOMPARE(trend->downloadDateMs, isMonitor ? 1'600'003'600'000 : 1'710'000'000'000);
+        QCOMPARE(trend->endMs - trend->startMs, (NIGHT_SEC - 2) * 1000);
         QCOMPARE(trend->channelDataMap.channels.length(), isMonitor ? 2 : 1);
 
-        const TrimmedData spo2(*trend->channelDataMap.findParam(SPO2_UUID),
-                               {trend->fullStartDateMS, trend->fullEndDateMS});
+        const TrimmedData spo2(*trend->channelDataMap.findParam(SPO2_UUID), {trend->startMs, trend->endMs});
         QCOMPARE(spo2.stats.lowestValue, 81.0);
         QCOMPARE(spo2.stats.highestValue, 98.0);
-        qint64 alarmMS = 0;
-        for (const ExtendedEventDataPointVM *event : spo2.events)
-            alarmMS += event->eventEnum.value == ExceptionConstants::ALARM_LOW_UUID ? event->durationMS() : 0;
-        QCOMPARE(alarmMS, 434'000);
+        qint64 alarmMs = 0;
+        for (const DeviceEvent *event : spo2.events)
+            alarmMs += event->kind.value == ExceptionConstants::ALARM_LOW_UUID ? event->durationMs() : 0;
+        QCOMPARE(alarmMs, 434'000);
 
-        const ChannelVM &tandel = *trend->channelDataMap.channels.find(CHANNEL_TANDEL_UUID);
-        const auto &sensorOff = isMonitor ? tandel.nonTranslatedAndSystemEventList : trend->systemEventList;
+        const Channel &tandel = *trend->channelDataMap.channels.find(CHANNEL_TANDEL_UUID);
+        const auto &sensorOff = isMonitor ? tandel.ownEvents : trend->systemEventList;
         QCOMPARE(sensorOff.size(), size_t(1));
-        QCOMPARE(sensorOff.front().durationMS(), 12 * 60'000);
+        QCOMPARE(sensorOff.front().durationMs(), 12 * 60'000);
     }
 };
 

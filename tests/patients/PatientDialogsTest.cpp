@@ -26,16 +26,16 @@ private slots:
         qint64 created = 0;
         m_dialogs->createPatient([&created](qint64 patientId) { created = patientId; });
         QCOMPARE(m_overlays->forms.back().properties["title"], QVariant("NEW PATIENT"));
-        AddOrEditPatientViewModel &form = openForm();
+        PatientForm &form = openForm();
         form.setProperty("patientLabel", "  ");
-        QVERIFY(!form.checkPatientRequiredInformation());
+        QVERIFY(!form.isComplete());
         form.setProperty("patientLabel", "Bed 7 ");
-        QVERIFY(form.checkPatientRequiredInformation());
+        QVERIFY(form.isComplete());
         form.setProperty("patientFullName", "A");
         form.setProperty("patientFullName", "");
         QCOMPARE(patients().size(), 0u);
         accept();
-        const PatientVM patient = patients().at(0);
+        const PatientRow patient = patients().at(0);
         QCOMPARE(created, patient.patient_id);
         QCOMPARE(patient.label, QStringLiteral("Bed 7"));
         QVERIFY(patient.full_name.isNull());
@@ -44,9 +44,9 @@ private slots:
 
     void theDateOfBirthIsTheOneThatIsShown()
     {
-        AddOrEditPatientViewModel form;
+        PatientForm form;
         const QDate today(2024, 6, 15);
-        const auto dateOfBirth = [&] { return form.getPatientInfo({}).date_of_birth; };
+        const auto dateOfBirth = [&] { return form.enteredPatient({}).date_of_birth; };
         const auto isUpTo = [](const QStringList &choices, int last) {
             return choices.first() == "1" && choices.last() == QString::number(last) &&
                    choices.size() == last;
@@ -76,7 +76,7 @@ private slots:
         QCOMPARE(form.month(), -1);
         QVERIFY(!dateOfBirth());
 
-        PatientVM old;
+        PatientRow old;
         old.date_of_birth = QDate(1914, 3, 5);
         form.edit(old, today);
         QVERIFY(form.yearModel().contains("1914"));
@@ -84,7 +84,7 @@ private slots:
 
     void editingChangesNothingButWhatTheUserChanged()
     {
-        PatientVM patient;
+        PatientRow patient;
         patient.label = "Recorded by a device ";
         patient.full_name = "A name that is longer than the form allows";
         patient.physician_name = "n/a";
@@ -96,13 +96,13 @@ private slots:
         QCOMPARE(openForm().property("doctor"), QVariant(""));
         openForm().setProperty("patientMRN", "2");
 
-        library().patientRepo.updatePatient(patient.patient_id, [](PatientVM &row) {
+        library().patientRepo.updatePatient(patient.patient_id, [](PatientRow &row) {
             row.physician_name = "Dr. Meanwhile";
             row.count_continuous_sessions = 3;
         });
         accept();
         QCOMPARE(m_done, 1);
-        const PatientVM stored = patients().at(0);
+        const PatientRow stored = patients().at(0);
         QCOMPARE(stored.label, patient.label);
         QCOMPARE(stored.full_name, patient.full_name);
         QCOMPARE(stored.identification_number, QStringLiteral("2"));
@@ -134,7 +134,7 @@ private slots:
         const qint64 b = createPatient("B");
         createPatient("C");
         const qint64 session = createSession(a);
-        library().patientRepo.updatePatient(b, [](PatientVM &patient) { patient.full_name = "Bo Ng"; });
+        library().patientRepo.updatePatient(b, [](PatientRow &patient) { patient.full_name = "Bo Ng"; });
         m_dialogs->deletePatients({a, b}, done());
         QCOMPARE(m_overlays->questions.back().text,
                  OverlayTexts::PATIENT_DELETE_MSG + QStringLiteral("\n\nA / 1, B (Bo Ng)"));
@@ -229,7 +229,7 @@ private slots:
         m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, {1}}, done());
         picker().setFilter("0001");
         picker().sortBy(1, 1);
-        QSignalSpy selected(&picker(), &AssociatePatientSortFilterListModel::patientSelected);
+        QSignalSpy selected(&picker(), &AssociatePatientList::patientSelected);
         picker().onCreateNewPatient();
         openForm().setProperty("patientLabel", "Patient 0899a");
         accept();
@@ -247,7 +247,7 @@ private slots:
     {
         library().settings.saveSetting(Settings::DATE_TIME_FORMAT, {DateFormatEnum::D_M_YY});
         createPatients(170);
-        PatientVM born;
+        PatientRow born;
         born.date_of_birth = QDate(1990, 1, 2);
         library().patientRepo.createPatient(born);
         m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, {1}}, done());
@@ -267,7 +267,7 @@ private slots:
         QCOMPARE(rowsFor("2/1/19"), 150);
         QCOMPARE(rowsFor("2/1/1990"), 1);
         QCOMPARE(rowsFor("2/1/199"), 1);
-        const AssociatePatientModel row = picker().rows().front();
+        const ListedCandidate row = picker().rows().front();
         QCOMPARE((QStringList{row.label, row.name, row.mrn, row.dob, row.doctor}),
                  (QStringList{"", "n/a", "n/a", "2/1/1990", "n/a"}));
         QCOMPARE(rowsFor(""), 150);
@@ -318,17 +318,14 @@ private slots:
 
 private:
     DataLibrary &library() { return m_model->library; }
-    std::vector<PatientVM> patients() { return library().database.getAllItems<PatientVM>(); }
+    std::vector<PatientRow> patients() { return library().database.getAllItems<PatientRow>(); }
     std::function<void()> done()
     {
         return [this] { ++m_done; };
     }
 
-    AddOrEditPatientViewModel &openForm() { return shown<AddOrEditPatientViewModel>("editPatientViewModel"); }
-    AssociatePatientSortFilterListModel &picker()
-    {
-        return shown<AssociatePatientSortFilterListModel>("patientListModel");
-    }
+    PatientForm &openForm() { return shown<PatientForm>("editPatientViewModel"); }
+    AssociatePatientList &picker() { return shown<AssociatePatientList>("patientListModel"); }
     template <class Model> Model &shown(const char *property)
     {
         for (const Form &form : m_overlays->forms) {
@@ -346,7 +343,7 @@ private:
 
     qint64 createPatient(const QString &label)
     {
-        PatientVM patient;
+        PatientRow patient;
         patient.label = label;
         return library().patientRepo.createPatient(patient).patient_id;
     }

@@ -15,7 +15,7 @@ struct PatientFixture {
         : page(model.library, overlays, dialogs,
                canShowSpotChecks ? ShowSessions{show, show} : ShowSessions{.continuous = show})
     {
-        PatientVM patient;
+        PatientRow patient;
         patient.label = QStringLiteral("A-17");
         patientId = model.library.patientRepo.createPatient(patient).patient_id;
     }
@@ -26,7 +26,7 @@ struct PatientFixture {
         std::vector<qint64> ids;
         model.library.database.transaction([&] {
             for (int i = 0; i < amount; ++i) {
-                ContinuousSessionVM session;
+                ContinuousSessionRow session;
                 session.patient_id = patientId;
                 session.start_date_milliseconds = FIRST_MS + i * 25 * HOUR_MS;
                 session.duration_sec = 3725 + i * 61 % 30'000;
@@ -44,7 +44,7 @@ struct PatientFixture {
         std::vector<qint64> ids;
         model.library.database.transaction([&] {
             for (const int hour : hours) {
-                SpotCheckVM check;
+                SpotCheckRow check;
                 check.spot_check_id = nextSpotCheckId++;
                 check.patient_id = patientId;
                 check.type = static_cast<int>(type);

@@ -14,7 +14,7 @@ struct PatientsScreen {
         static const QStringList LAST{"Abendroth", "Brightwater", "Castellanos", "van den Heuvel", "Ng"};
         model.library.database.transaction([&] {
             for (int i = 0; i < amount; ++i) {
-                PatientVM patient;
+                PatientRow patient;
                 patient.label = QStringLiteral("Bed %1").arg(i, 5, 10, QLatin1Char('0'));
                 patient.full_name = FIRST[i % 7] + QLatin1Char(' ') + LAST[i % 5];
                 patient.identification_number = QString::number(7'000'000'000 + i * 37);
@@ -27,7 +27,7 @@ struct PatientsScreen {
             }
         });
     }
-    AllPatientSortFilterListModel &list() { return *viewModel.allPatientSortFilterListModel(); }
+    AllPatientList &list() { return *viewModel.allPatientSortFilterListModel(); }
 
     TestModel model;
     RememberedOverlays overlays;

@@ -15,7 +15,7 @@ private slots:
     {
         m_screen = std::make_unique<PatientsScreen>();
         m_screen->addPatients(230);
-        m_screen->viewModel.createAllPatientListModel();
+        m_screen->viewModel.refreshList();
     }
     void cleanup() { m_screen.reset(); }
 
@@ -72,11 +72,11 @@ private slots:
     // SQLite gives the number of a deleted patient to the next one.
     void theNextPatientGetsAPageOfHisOwn()
     {
-        ContinuousSessionVM session;
+        ContinuousSessionRow session;
         session.patient_id = m_screen->ids.back();
         session = m_screen->model.library.continuousRepo.createContinuousSession(session);
         list().showPatient(*session.patient_id);
-        QVERIFY(m_screen->viewModel.createSinglePatientModel());
+        QVERIFY(m_screen->viewModel.openSelectedPatient());
         ContinuousSessionList &sessions =
             *m_screen->viewModel.singlePatientViewModel()->continuousListModel();
         sessions.click(0);
@@ -93,7 +93,7 @@ private slots:
         m_screen->model.library.continuousRepo.associateSessions({session.continuous_session_id},
                                                                  m_screen->ids.back());
         list().showPatient(m_screen->ids.back());
-        QVERIFY(m_screen->viewModel.createSinglePatientModel());
+        QVERIFY(m_screen->viewModel.openSelectedPatient());
         QCOMPARE(sessions.rowCount(), 1);
         QCOMPARE(sessions.selectedCount(), 0);
     }
@@ -129,17 +129,17 @@ private slots:
         list().fetchBehind(149);
         list().selectOnly(180);
         const qint64 patient = *list().selectedIds().begin();
-        QVERIFY(m_screen->viewModel.createSinglePatientModel());
+        QVERIFY(m_screen->viewModel.openSelectedPatient());
         m_screen->model.library.patientRepo.updatePatient(
-            patient, [](PatientVM &changed) { changed.count_spotcheck_sessions = 77; });
+            patient, [](PatientRow &changed) { changed.count_spotcheck_sessions = 77; });
 
-        m_screen->viewModel.createAllPatientListModel();
+        m_screen->viewModel.refreshList();
         QCOMPARE(list().rowCount(), 200);
         QCOMPARE(list().firstSelected(), 180);
         QCOMPARE(list().rows()[180].spotChecks, 77);
 
-        m_screen->viewModel.cleanPreviousState();
-        m_screen->viewModel.createAllPatientListModel();
+        m_screen->viewModel.beginAnew();
+        m_screen->viewModel.refreshList();
         QCOMPARE(list().rowCount(), 150);
         QCOMPARE(list().filterText(), QString());
         QCOMPARE(list().rows()[0].id, m_screen->ids[0]);
@@ -148,15 +148,15 @@ private slots:
 
     void whoIsGoneIsNotOpened()
     {
-        QVERIFY(!m_screen->viewModel.createSinglePatientModel());
+        QVERIFY(!m_screen->viewModel.openSelectedPatient());
         list().click(1);
         list().click(2);
-        QVERIFY(!m_screen->viewModel.createSinglePatientModel());
+        QVERIFY(!m_screen->viewModel.openSelectedPatient());
         list().selectOnly(2);
-        QVERIFY(m_screen->viewModel.createSinglePatientModel());
+        QVERIFY(m_screen->viewModel.openSelectedPatient());
         m_screen->model.library.patientRepo.deletePatient(m_screen->ids[2]);
-        QVERIFY(!m_screen->viewModel.createSinglePatientModel());
-        m_screen->viewModel.createAllPatientListModel();
+        QVERIFY(!m_screen->viewModel.openSelectedPatient());
+        m_screen->viewModel.refreshList();
         QCOMPARE(list().firstSelected(), -1);
         QCOMPARE(list().rows()[2].id, m_screen->ids[3]);
     }
@@ -185,7 +185,7 @@ private slots:
         rightClick(0);
         choose("Edit patient's info");
         QCOMPARE(m_screen->dialogs.request, QStringLiteral("edit"));
-        stored.updatePatient(m_screen->ids[0], [](PatientVM &patient) { patient.label = "Zoe\nLi"; });
+        stored.updatePatient(m_screen->ids[0], [](PatientRow &patient) { patient.label = "Zoe\nLi"; });
         m_screen->dialogs.done();
         QCOMPARE(list().firstSelected(), 229); // far below the rows that were loaded
         QCOMPARE(list().rows()[229].label, QStringLiteral("Zoe / Li"));
@@ -208,8 +208,8 @@ private slots:
     }
 
 private:
-    AllPatientSortFilterListModel &list() { return m_screen->list(); }
-    const ShortcutDataListVM &menu() const { return *m_screen->overlays.menu; }
+    AllPatientList &list() { return m_screen->list(); }
+    const ShortCutMenu &menu() const { return *m_screen->overlays.menu; }
     void rightClick(int row)
     {
         list().rightClick(row);

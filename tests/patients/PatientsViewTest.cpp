@@ -68,7 +68,7 @@ private slots:
         QCOMPARE(place(), 4010.0);
 
         m_screen->viewModel.onCreateNewPatient();
-        PatientVM created;
+        PatientRow created;
         created.label = "Bed 00106 b";
         m_screen->dialogs.created(m_screen->model.library.patientRepo.createPatient(created).patient_id);
         QVERIFY(text("Bed 00106 b") && ok()->isEnabled());
@@ -78,7 +78,7 @@ private slots:
         QCOMPARE(m_screen->overlays.menu->rowCount(), 3);
         m_screen->overlays.menu->actionSelected(1);
         m_screen->model.library.patientRepo.updatePatient(m_screen->ids[106],
-                                                          [](PatientVM &patient) { patient.label = "Zoe"; });
+                                                          [](PatientRow &patient) { patient.label = "Zoe"; });
         m_screen->dialogs.done();
         QVERIFY(text("Zoe")); // who stands last now
         click(text("LABEL"));
@@ -158,7 +158,7 @@ private:
         m_screen->model.library.settings.saveSetting( // the longest
             Settings::DATE_TIME_FORMAT, {DateFormatEnum::DD_B_YYYY, TimeFormatEnum::TwelveHour});
         m_view = std::make_unique<PageView>();
-        QVERIFY(m_view->open("PatientView/PatientViewItem.qml",
+        QVERIFY(m_view->open("PatientView/PatientView.qml",
                              {{"patientViewModel", QVariant::fromValue(&m_screen->viewModel)}}, {1024, 696}));
         changeView(PatientViewType::Enum::AllPatients);
     }
@@ -167,7 +167,7 @@ private:
         QMetaObject::invokeMethod(m_view->rootObject(), "changeStackView",
                                   Q_ARG(QVariant, static_cast<int>(type)));
     }
-    AllPatientSortFilterListModel &list() { return m_screen->list(); }
+    AllPatientList &list() { return m_screen->list(); }
     QQuickItem *text(const char *text) const { return findText(*m_view, QString::fromUtf8(text)); }
     QQuickItem *ok() const { return text("OK")->parentItem(); }
     QQuickItem *filter() const { return findTextField(*m_view); }

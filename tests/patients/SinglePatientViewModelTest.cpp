@@ -21,12 +21,12 @@ private slots:
         f().addSpotChecks(VitalSign, {0, 2, 1});
         f().addSpotChecks(Zazudav, {0});
         QVERIFY(f().page.open(f().patientId));
-        const SinglePatientDataModel &session = f().sessions().rows()[0];
+        const ListedPatientSession &session = f().sessions().rows()[0];
         QCOMPARE(session.date + ' ' + session.time, QStringLiteral("6/2/24 00:32:09"));
         QCOMPARE(session.duration, QStringLiteral("1h 2min 5sec"));
         QCOMPARE(session.comments, QStringLiteral("restless"));
         QStringList times;
-        for (const SinglePatientDataModel &check : f().checks(VitalSign).rows())
+        for (const ListedPatientSession &check : f().checks(VitalSign).rows())
             times += check.date + ' ' + check.time;
         QCOMPARE(times, (QStringList{"6/1/24 17:32:09", "6/1/24 16:32:09", "6/1/24 15:32:09"}));
         QCOMPARE(f().page.numOfSpotCheckData(), 2);
@@ -82,7 +82,7 @@ private slots:
         QCOMPARE(selectedAfter(0, &SpotCheckSessionList::click), std::vector{checks[1]});
         f().checks(CCHD).click(0);
         QCOMPARE(selectedAfter(0, &SpotCheckSessionList::rightClick), std::vector{checks[1]});
-        f().page.prepareForShowAllSpotCheck();
+        f().page.showAllSpotChecks();
         f().checks(VitalSign).click(1);
         QCOMPARE(f().checks(VitalSign).selectedIds(), std::set{checks[0]});
         QCOMPARE(f().checks(CCHD).selectedCount(), 0);
@@ -96,27 +96,27 @@ private slots:
         f().page.open(f().patientId);
         using enum SessionRecordViewType::Enum;
 
-        f().page.prepareForSelectSession();
+        f().page.showSelected();
         QVERIFY(f().shown.empty());
         f().sessions().click(0);
-        f().page.prepareForSelectSession();
-        QCOMPARE(std::get<ContinuousSessionInformation>(f().shown.back()).sessionIdList,
+        f().page.showSelected();
+        QCOMPARE(std::get<SelectedContinuousSessions>(f().shown.back()).sessionIdList,
                  std::vector{recordings[1]});
 
         // One alone comes with all of its kind.
         f().checks(VitalSign).selectOnly(1);
-        f().page.prepareForSelectSession();
+        f().page.showSelected();
         compareShown({vital[1], vital[2], vital[0]}, vital[2], SessionRecordTrendView);
         f().checks(VitalSign).rightClick(1);
-        f().page.prepareForSelectSession();
+        f().page.showSelected();
         compareShown({vital[2]}, vital[2], SessionRecordTrendView);
         f().checks(VitalSign).click(0);
-        f().page.prepareForSelectSession();
+        f().page.showSelected();
         compareShown({vital[2], vital[0]}, vital[2], SessionRecordTrendView);
         f().checks(CCHD).click(0);
-        f().page.prepareForSelectSession();
+        f().page.showSelected();
         compareShown({newborn[0], vital[2], vital[0]}, newborn[0], SessionRecordCardView);
-        f().page.prepareForShowAllSpotCheck();
+        f().page.showAllSpotChecks();
         compareShown({vital[1], newborn[0], vital[2], vital[0]}, vital[1], SessionRecordCardView);
     }
 
@@ -124,7 +124,7 @@ private slots:
     {
         const std::vector<qint64> checks = f().addSpotChecks(Zorb, {1, 2});
         f().page.open(f().patientId);
-        f().page.prepareForShowAllSpotCheck();
+        f().page.showAllSpotChecks();
         compareShown(checks, checks[0], SessionRecordViewTypeEnum::SessionRecordCardView);
     }
 
@@ -157,7 +157,7 @@ private slots:
     void theLatestSessionOfADayStandsFirst()
     {
         const std::vector<qint64> ids = f().addSessions(2);
-        f().model.library.continuousRepo.updateContinuousSession(ids[1], [](ContinuousSessionVM &session) {
+        f().model.library.continuousRepo.updateContinuousSession(ids[1], [](ContinuousSessionRow &session) {
             session.start_date_milliseconds = PatientFixture::FIRST_MS + 600'000;
         });
         f().page.open(f().patientId);
@@ -183,13 +183,13 @@ private slots:
         QVERIFY(f().page.open(f().patientId));
         QCOMPARE(sessions.rowCount(), 200);
         QCOMPARE(sessions.firstSelected(), 180);
-        QCOMPARE(sessions.filterRoleValue(), 3);
+        QCOMPARE(sessions.sortColumn(), 3);
 
         f().page.forget();
         QVERIFY(f().page.open(f().patientId));
         QCOMPARE(sessions.rowCount(), 150);
-        QCOMPARE(sessions.filterRoleValue(), 1);
-        QCOMPARE(sessions.orderRoleValue(), 1);
+        QCOMPARE(sessions.sortColumn(), 1);
+        QCOMPARE(sessions.sortOrder(), 1);
         QVERIFY(!f().page.isItemSelectedForDisplay());
     }
 
@@ -199,7 +199,7 @@ private slots:
         f().page.open(f().patientId);
         f().page.onEditPatient();
         QCOMPARE(f().dialogs.request, QStringLiteral("edit"));
-        f().model.library.patientRepo.updatePatient(f().patientId, [](PatientVM &patient) {
+        f().model.library.patientRepo.updatePatient(f().patientId, [](PatientRow &patient) {
             patient.label = "Miller\nJane";
             patient.date_of_birth = QDate(1924, 3, 5);
         });
@@ -234,7 +234,7 @@ private:
     PatientFixture &f() { return *m_fixture; }
     void compareShown(const std::vector<qint64> &ids, qint64 first, SessionRecordViewTypeEnum view)
     {
-        const auto &selection = std::get<SelectedSpotCheckSessionInfo>(f().shown.back());
+        const auto &selection = std::get<SelectedSpotChecks>(f().shown.back());
         std::vector<qint64> shownIds;
         for (const SpotCheckSession &session : selection.sessions)
             shownIds.push_back(session.spot_check_id);

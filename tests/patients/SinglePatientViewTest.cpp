@@ -19,7 +19,7 @@ private slots:
         m_fixture = std::make_unique<PatientFixture>();
         f().model.library.settings.saveSetting(Settings::DATE_TIME_FORMAT,
                                                {DateFormatEnum::DD_B_YYYY, TimeFormatEnum::TwelveHour});
-        f().model.library.patientRepo.updatePatient(f().patientId, [](PatientVM &patient) {
+        f().model.library.patientRepo.updatePatient(f().patientId, [](PatientRow &patient) {
             patient.label = QStringLiteral("Hernandez\nMaria Luisa");
             patient.full_name = QStringLiteral("Margarethe Oppenheimer");
             patient.identification_number = QStringLiteral("0047-1183");
@@ -90,10 +90,10 @@ private slots:
         QCOMPARE(f().dialogs.ids, std::vector{sessions[0]});
 
         QTest::mouseDClick(m_view.get(), Qt::LeftButton, {}, centre(findText(*m_view, "1h 3min 6sec")));
-        QCOMPARE(std::get<ContinuousSessionInformation>(f().shown.at(0)).sessionIdList,
+        QCOMPARE(std::get<SelectedContinuousSessions>(f().shown.at(0)).sessionIdList,
                  std::vector{sessions[1]});
         press("SHOW ALL AS CARDS");
-        QCOMPARE(std::get<SelectedSpotCheckSessionInfo>(f().shown.at(1)).sessions.size(), checks.size());
+        QCOMPARE(std::get<SelectedSpotChecks>(f().shown.at(1)).sessions.size(), checks.size());
     }
 
     void theKeyboardReachesEverySession()
@@ -109,13 +109,13 @@ private slots:
             }
             QFAIL(type);
         };
-        tabTo("ListViewDelegateComponent");
+        tabTo("ContinuousSessionLine");
         QTest::keyClick(m_view.get(), Qt::Key_Down);
         QTest::keyClick(m_view.get(), Qt::Key_Space);
         QCOMPARE(f().sessions().firstSelected(), 1);
         QTest::keyClick(m_view.get(), Qt::Key_Return);
         QCOMPARE(f().shown.size(), 1u);
-        tabTo("GridViewDelegateComponent");
+        tabTo("SpotCheckCard");
         QTest::keyClick(m_view.get(), Qt::Key_Right);
         QTest::keyClick(m_view.get(), Qt::Key_Return);
         QCOMPARE(f().checks(SpotCheckTypeEnum::VitalSign).firstSelected(), 1);
@@ -145,7 +145,7 @@ private slots:
         QTRY_COMPARE(top(), 0.0);
         QCOMPARE(f().sessions().rows()[0].duration, QStringLiteral("9h 22min 4sec"));
         press("DURATION");
-        QCOMPARE(f().sessions().orderRoleValue(), 0);
+        QCOMPARE(f().sessions().sortOrder(), 0);
     }
 
     void theWheelTurnsTheCardsAndThenThePage()
@@ -154,7 +154,7 @@ private slots:
             f().addSpotChecks(type, {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11});
         open();
         QQuickItem *cards = find("QQuickListView");
-        QQuickItem *kinds = find("CustomScrollableItem");
+        QQuickItem *kinds = find("ScrollArea");
         QVERIFY(cards && kinds);
         turnWheel(cards);
         QVERIFY(cards->property("contentX").toDouble() > 0);
@@ -205,7 +205,7 @@ private:
     {
         QVERIFY(f().page.open(f().patientId));
         m_view = std::make_unique<PageView>();
-        QVERIFY(m_view->open("PatientView/SinglePatientViewItem.qml",
+        QVERIFY(m_view->open("PatientView/SinglePatientView.qml",
                              {{"singlePatientViewModel", QVariant::fromValue(&f().page)}}, size));
     }
 

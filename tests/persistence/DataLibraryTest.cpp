@@ -38,19 +38,19 @@ bool isWhole(DataLibrary &library)
         return readBytesFromFile(downloadFolder + QStringLiteral("/trend.prn")) ==
                QFileInfo(downloadFolder).fileName().toUtf8();
     };
-    const auto imports = library.database.getAllItems<ImportVM>();
-    const auto checks = library.database.getAllItems<SpotCheckVM>();
+    const auto imports = library.database.getAllItems<ImportRow>();
+    const auto checks = library.database.getAllItems<SpotCheckRow>();
     const QString reports = *library.settings.getSetting(Settings::REPORT_CONFIG_DIR_PATH);
     return imports.size() == IMPORTS && checks.size() == 1 && opens(checks.front().download_directory) &&
            std::all_of(imports.begin(), imports.end(),
-                       [&](const ImportVM &row) { return opens(row.download_directory); }) &&
+                       [&](const ImportRow &row) { return opens(row.download_directory); }) &&
            readBytesFromFile(reports + QStringLiteral("/set")) == "reports";
 }
 
 void start(DataLibrary &library)
 {
-    library.initAppSettingsAndDirectories();
-    library.initPersistenceStore();
+    library.openSettings();
+    library.openDatabase();
 }
 
 QString folderOf(const DataLibrary &library)
@@ -60,8 +60,8 @@ QString folderOf(const DataLibrary &library)
 
 void move(DataLibrary &library, const QString &folder)
 {
-    library.moveDataLibraryLocation(folder);
-    removeOriginals(library.finalizeMoveData(folder));
+    library.copyLibraryTo(folder);
+    removeOriginals(library.finishMove(folder));
 }
 
 } // namespace
@@ -89,11 +89,11 @@ private slots:
         for (int i = 0; i < IMPORTS; ++i) {
             const QString name = QStringLiteral("Müller %1").arg(i);
             writeBytesToFile(downloads + QStringLiteral("/%1/trend.prn").arg(name), name.toUtf8());
-            ImportVM import;
+            ImportRow import;
             import.download_directory = downloads + QLatin1Char('/') + name;
             library.database.createNewItem(import);
             if (i == 0) {
-                SpotCheckVM check;
+                SpotCheckRow check;
                 check.spot_check_id = 1;
                 check.download_directory = import.download_directory;
                 library.database.createNewItem(check);
@@ -116,13 +116,13 @@ private slots:
         QVERIFY(file.open(QIODevice::ReadWrite) && file.setFileTime(time, QFileDevice::FileModificationTime));
         file.close();
 
-        std::async(std::launch::async, [&] { library.moveDataLibraryLocation(in("new")); }).get();
-        const MovedLibrary moved = library.finalizeMoveData(in("new"));
+        std::async(std::launch::async, [&] { library.copyLibraryTo(in("new")); }).get();
+        const MovedLibrary moved = library.finishMove(in("new"));
         std::async(std::launch::async, [&] { removeOriginals(moved); }).get();
 
         QVERIFY(isWhole(library));
         QCOMPARE(folderOf(library), in("new"));
-        for (const ImportVM &import : library.database.getAllItems<ImportVM>())
+        for (const ImportRow &import : library.database.getAllItems<ImportRow>())
             QVERIFY(import.download_directory.startsWith(in("new/data_transfers/")));
         QCOMPARE(QFileInfo(in("new/data_transfers/Müller 1/trend.prn")).lastModified(), time);
         QCOMPARE(QDir(oldFolder).entryList(QDir::AllEntries | QDir::NoDotAndDotDot),
@@ -262,9 +262,9 @@ private slots:
         try {
             const QString path = QDir(m_folder->path()).filePath(folder);
             if (action == LibraryAction::Change)
-                library.verifyUserDefinedRootPath(path, action);
+                library.requireSuitableFolder(path, action);
             else
-                library.moveDataLibraryLocation(path);
+                library.copyLibraryTo(path);
             QFAIL("The folder was accepted");
         } catch (const SettingsError &error) {
             QCOMPARE(error.message, message);
@@ -281,13 +281,13 @@ private slots:
         start(library);
         const QString first = folderOf(library);
 
-        library.changeDataLibraryLocation(in("new"));
-        QCOMPARE(library.importRepo.fetchImportData(0, 10, OrderRole::Ascending).total, 0);
+        library.changeLibraryTo(in("new"));
+        QCOMPARE(library.importRepo.pageOfImports(0, 10, Qt::AscendingOrder).total, 0);
         QCOMPARE(library.yAxisConfigRepo.getAllYAxisConfigs().size(), 77U);
         QCOMPARE(folderOf(library), in("new"));
         QCOMPARE(*library.settings.getSetting(Settings::DATA_TRANSFERS_PATH), in("new/data_transfers"));
 
-        library.changeDataLibraryLocation(first);
+        library.changeLibraryTo(first);
         QVERIFY(isWhole(library));
     }
 
@@ -312,7 +312,7 @@ private slots:
 
         DataLibrary library;
         start(library);
-        QVERIFY_EXCEPTION_THROWN(library.changeDataLibraryLocation(in("new")), DatabaseError);
+        QVERIFY_EXCEPTION_THROWN(library.changeLibraryTo(in("new")), DatabaseError);
         QVERIFY(isWhole(library));
         DataLibrary next;
         start(next);
@@ -358,9 +358,9 @@ private slots:
                                  "data_transfers/Müller 1/late.prn", // the rest of a download
                                  "config/report_configuration_set/late"};
         for (const QString &file : files) {
-            library.moveDataLibraryLocation(in("new"));
+            library.copyLibraryTo(in("new"));
             writeBytesToFile(QDir(folderOf(library)).filePath(file), "late");
-            QVERIFY_EXCEPTION_THROWN(static_cast<void>(library.finalizeMoveData(in("new"))), FileError);
+            QVERIFY_EXCEPTION_THROWN(static_cast<void>(library.finishMove(in("new"))), FileError);
             QVERIFY(isWhole(library));
         }
         move(library, in("new"));
@@ -386,7 +386,7 @@ private slots:
         start(library);
         std::stop_source stop;
         stop.request_stop();
-        QVERIFY_EXCEPTION_THROWN(library.moveDataLibraryLocation(in("new"), stop.get_token()), JobCancelled);
+        QVERIFY_EXCEPTION_THROWN(library.copyLibraryTo(in("new"), stop.get_token()), JobCancelled);
         QVERIFY(isWhole(library));
         QVERIFY(isEmptyDir(in("new")));
     }
@@ -395,13 +395,13 @@ private slots:
     {
         DataLibrary library;
         start(library);
-        library.moveDataLibraryLocation(in("new"));
+        library.copyLibraryTo(in("new"));
         {
             DataLibrary other;
             start(other);
-            QVERIFY_EXCEPTION_THROWN(other.moveDataLibraryLocation(in("other")), AppDataFileBeingUsed);
+            QVERIFY_EXCEPTION_THROWN(other.copyLibraryTo(in("other")), AppDataFileBeingUsed);
         }
-        removeOriginals(library.finalizeMoveData(in("new")));
+        removeOriginals(library.finishMove(in("new")));
         QVERIFY(isWhole(library));
         move(library, in("other"));
         QVERIFY(isWhole(library));
@@ -414,7 +414,7 @@ private slots:
         start(library);
         std::atomic<int> stored = 0;
         const auto other = std::async(std::launch::async, [&stored, path = library.database.path()] {
-            DatabaseManager database(path);
+            Database database(path);
             database.initDB();
             for (constexpr int ENOUGH = 5000; stored < ENOUGH; ++stored) { // ends with an error before
                 database.execute(QStringLiteral("INSERT INTO patient DEFAULT VALUES"));
@@ -424,26 +424,25 @@ private slots:
         QTRY_VERIFY(stored > 0);
         move(library, in("new"));
         other.wait();
-        QCOMPARE(library.database.countItems<PatientVM>(QStringLiteral("1")), stored.load());
+        QCOMPARE(library.database.countItems<PatientRow>(QStringLiteral("1")), stored.load());
     }
 #endif
 
     void aLibraryThatIsGoneIsNotReplaced()
     {
         const QString folder = appDataDir();
-        UserAppSettingsRepo settings(userAppSettingsFilePath());
+        SettingsStore settings(userAppSettingsFilePath());
         settings.saveSettings(std::pair(Settings::USER_DEFINED_APP_DATA_PATH, in("stick")),
                               std::pair(Settings::LOCAL_DB_PATH, in("stick/ostrana_pellum.db")),
                               std::pair(Settings::DATA_TRANSFERS_PATH, in("stick/data_transfers")));
-        QVERIFY_EXCEPTION_THROWN(DataLibrary().initAppSettingsAndDirectories(),
-                                 AppDataInsufficientDataLibraryLocation);
+        QVERIFY_EXCEPTION_THROWN(DataLibrary().openSettings(), AppDataInsufficientDataLibraryLocation);
         QVERIFY(!QFileInfo::exists(in("stick")));
 
         // The user looks for it and finds it, under another name.
         QVERIFY(QDir().rename(folder, in("found")));
         QVERIFY(QDir().mkpath(appConfigDir()));
         DataLibrary library;
-        library.changeDataLibraryLocation(in("found"));
+        library.changeLibraryTo(in("found"));
         QVERIFY(isWhole(library));
     }
 
@@ -453,15 +452,13 @@ private slots:
         DataLibrary library;
         library.settings.saveSetting(Settings::DATA_TRANSFERS_PATH, in("file/downloads"));
         library.settings.removeSetting(Settings::DATE_TIME_FORMAT);
-        QVERIFY_EXCEPTION_THROWN(library.initAppSettingsAndDirectories(), DataLibraryPermissionsError);
+        QVERIFY_EXCEPTION_THROWN(library.openSettings(), DataLibraryPermissionsError);
         QVERIFY(
             library.settings.getSetting(Settings::DATE_TIME_FORMAT)); // the program goes on with another one
         library.settings.saveSetting(Settings::USER_DEFINED_APP_DATA_PATH, in("file/library"));
-        QVERIFY_EXCEPTION_THROWN(library.initAppSettingsAndDirectories(),
-                                 AppDataInsufficientDataLibraryLocation);
+        QVERIFY_EXCEPTION_THROWN(library.openSettings(), AppDataInsufficientDataLibraryLocation);
         qputenv("APPDATA", QFile::encodeName(in("file")));
-        QVERIFY_EXCEPTION_THROWN(DataLibrary().initAppSettingsAndDirectories(),
-                                 SystemAppDataPermissionsError);
+        QVERIFY_EXCEPTION_THROWN(DataLibrary().openSettings(), SystemAppDataPermissionsError);
     }
 
     void damagedSettingsBeginAnew()

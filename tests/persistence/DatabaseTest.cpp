@@ -11,10 +11,10 @@ private slots:
     void rowsComeBackAsTheyWere()
     {
         const QTemporaryDir folder;
-        DatabaseManager database(folder.filePath(QStringLiteral("a.db")));
+        Database database(folder.filePath(QStringLiteral("a.db")));
         QVERIFY(database.initDB());
 
-        PatientVM ada;
+        PatientRow ada;
         ada.label = QStringLiteral("Åda's");
         ada.date_of_birth = QDate(1815, 12, 10);
         database.createNewItem(ada);
@@ -24,7 +24,7 @@ private slots:
 
         database.closeConnection();
         QVERIFY(!database.initDB());
-        const auto read = database.getItemFromPrimaryKey<PatientVM>(ada.patient_id);
+        const auto read = database.getItemFromPrimaryKey<PatientRow>(ada.patient_id);
         QVERIFY(read);
         QCOMPARE(read->label, ada.label);
         QCOMPARE(*read->date_of_birth, QDate(1815, 12, 10));
@@ -37,7 +37,7 @@ private slots:
     void aFailedTransactionLeavesNothing()
     {
         const QTemporaryDir folder;
-        DatabaseManager database(folder.filePath(QStringLiteral("a.db")));
+        Database database(folder.filePath(QStringLiteral("a.db")));
         database.initDB();
         const auto add = [&](int event) {
             CustomEvent row;
@@ -66,7 +66,7 @@ private slots:
     void aTransactionThatWasRolledBackGoesNoFurther()
     {
         const QTemporaryDir folder;
-        DatabaseManager database(folder.filePath(QStringLiteral("a.db")));
+        Database database(folder.filePath(QStringLiteral("a.db")));
         database.initDB();
         const auto add = [&] {
             CustomEvent row;
@@ -92,14 +92,14 @@ private slots:
     {
         const QTemporaryDir folder;
         const QString path = folder.filePath(QStringLiteral("a.db"));
-        DatabaseManager database(path);
+        Database database(path);
         database.initDB();
         database.execute(QStringLiteral("PRAGMA busy_timeout = 0"));
-        DatabaseManager other(path);
+        Database other(path);
         other.initDB();
         const auto add = [&database] {
             database.transaction([&database] {
-                PatientVM patient;
+                PatientRow patient;
                 database.createNewItem(patient);
             });
         };
@@ -109,21 +109,21 @@ private slots:
             QVERIFY_EXCEPTION_THROWN(add(), DatabaseError);
         }
         add();
-        QCOMPARE(other.countItems<PatientVM>(QStringLiteral("1")), 1);
+        QCOMPARE(other.countItems<PatientRow>(QStringLiteral("1")), 1);
     }
 
     void aTransactionThatReadsFirstWaitsForAnother()
     {
         const QTemporaryDir folder;
         const QString path = folder.filePath(QStringLiteral("a.db"));
-        DatabaseManager database(path);
+        Database database(path);
         database.initDB();
         std::promise<void> isWriting;
         const auto other = std::async(std::launch::async, [&] {
-            DatabaseManager sameFile(path);
+            Database sameFile(path);
             sameFile.initDB();
             sameFile.transaction([&] {
-                PatientVM patient;
+                PatientRow patient;
                 sameFile.createNewItem(patient);
                 isWriting.set_value();
                 std::this_thread::sleep_for(std::chrono::milliseconds(50));
@@ -131,24 +131,24 @@ private slots:
         });
         isWriting.get_future().wait();
         database.transaction([&] {
-            QCOMPARE(database.countItems<PatientVM>(QStringLiteral("1")), 1);
-            PatientVM patient;
+            QCOMPARE(database.countItems<PatientRow>(QStringLiteral("1")), 1);
+            PatientRow patient;
             database.createNewItem(patient);
         });
-        QCOMPARE(database.countItems<PatientVM>(QStringLiteral("1")), 2);
+        QCOMPARE(database.countItems<PatientRow>(QStringLiteral("1")), 2);
     }
 
     void aChangedRowKeepsItsId()
     {
         const QTemporaryDir folder;
-        DatabaseManager database(folder.filePath(QStringLiteral("a.db")));
+        Database database(folder.filePath(QStringLiteral("a.db")));
         database.initDB();
-        PatientVM stored;
+        PatientRow stored;
         database.createNewItem(stored);
-        PatientVM edited;
+        PatientRow edited;
         edited.label = QStringLiteral("Ada");
-        QVERIFY(database.updateItem<PatientVM>(stored.patient_id, [&](PatientVM &row) { row = edited; }));
-        QCOMPARE(database.getItemFromPrimaryKey<PatientVM>(stored.patient_id)->label, edited.label);
+        QVERIFY(database.updateItem<PatientRow>(stored.patient_id, [&](PatientRow &row) { row = edited; }));
+        QCOMPARE(database.getItemFromPrimaryKey<PatientRow>(stored.patient_id)->label, edited.label);
         QVERIFY(!database.updateItem(edited)); // never stored
     }
 };

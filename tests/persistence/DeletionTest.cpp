@@ -14,14 +14,14 @@ private slots:
     void init()
     {
         m_database.emplace();
-        PatientVM ada;
+        PatientRow ada;
         m_database->createNewItem(ada);
         m_ada = ada.patient_id;
         m_firstImport = addImport(DAY_1);
         m_secondImport = addImport(DAY_2);
         m_firstSession = addSession(m_firstImport);
         m_secondSession = addSession(m_secondImport);
-        SpotCheckVM spotCheck;
+        SpotCheckRow spotCheck;
         spotCheck.spot_check_id = SPOT_CHECK;
         spotCheck.patient_id = m_ada;
         spotCheck.import_id = m_secondImport;
@@ -78,10 +78,10 @@ private slots:
 
         ImportRepository(*m_database).deleteImport(m_secondImport);
         QVERIFY(!ImportRepository(*m_database).getImport(m_secondImport));
-        QCOMPARE(m_database->countItems<SpotCheckVM>(QStringLiteral("1")), 0);
+        QCOMPARE(m_database->countItems<SpotCheckRow>(QStringLiteral("1")), 0);
         QCOMPARE(m_database->countItems<CombinedSession>(QStringLiteral("1")), 0);
         QCOMPARE(countEdits(), 0);
-        QCOMPARE(m_database->countItems<ContinuousSessionVM>(QStringLiteral("1")), 1);
+        QCOMPARE(m_database->countItems<ContinuousSessionRow>(QStringLiteral("1")), 1);
         QVERIFY(sessions.getContinuousSession(m_firstSession));
         QCOMPARE(figures(), (Figures{1, 0, DAY_1}));
     }
@@ -135,14 +135,14 @@ private:
     }
     qint64 addImport(qint64 dateMs)
     {
-        ImportVM import;
+        ImportRow import;
         import.import_date_milliseconds = dateMs;
         m_database->createNewItem(import);
         return import.import_id;
     }
     qint64 addSession(qint64 importId)
     {
-        ContinuousSessionVM session;
+        ContinuousSessionRow session;
         session.patient_id = m_ada;
         session.import_id = importId;
         return ContinuousSessionRepository(*m_database)
@@ -151,9 +151,9 @@ private:
     }
     void addEdits(qint64 sessionId)
     {
-        ModificationVM crop;
-        ManualEventVM event;
-        RegOxConfigVM sensor;
+        ModificationRow crop;
+        ManualEventRow event;
+        RegOxConfigRow sensor;
         crop.continuous_session_id = event.continuous_session_id = sensor.continuous_session_id = sessionId;
         m_database->createNewItem(crop);
         m_database->createNewItem(event);
@@ -162,8 +162,8 @@ private:
     qint64 countEdits()
     {
         const QString all = QStringLiteral("1");
-        return m_database->countItems<ModificationVM>(all) + m_database->countItems<ManualEventVM>(all) +
-               m_database->countItems<RegOxConfigVM>(all);
+        return m_database->countItems<ModificationRow>(all) + m_database->countItems<ManualEventRow>(all) +
+               m_database->countItems<RegOxConfigRow>(all);
     }
 
     std::optional<TestDatabase> m_database;

@@ -46,8 +46,8 @@ struct Computer {
     QTemporaryDir home;
     QString formerFolder = home.filePath(QStringLiteral("Former data"));
     QString formerDatabase = formerFolder + QStringLiteral("/ostrana_pellum_v5.db");
-    UserAppSettingsRepo settings{home.filePath(QStringLiteral("config.cfg"))};
-    DatabaseManager database{home.filePath(QStringLiteral("ostrana_pellum.db"))};
+    SettingsStore settings{home.filePath(QStringLiteral("config.cfg"))};
+    Database database{home.filePath(QStringLiteral("ostrana_pellum.db"))};
 };
 
 QString messages;
@@ -65,7 +65,7 @@ private slots:
     void everythingArrives()
     {
         Computer computer;
-        PatientVM present;
+        PatientRow present;
         computer.database.createNewItem(present);
         writeFormerDatabase(computer.formerDatabase, twoPatients());
 
@@ -82,7 +82,7 @@ private slots:
         QVERIFY(!QFile::exists(computer.formerDatabase));
         QVERIFY(QFile::exists(computer.formerDatabase + QStringLiteral(".bak")));
 
-        const auto patients = computer.database.getItems<PatientVM>(QStringLiteral("label IS NOT NULL"));
+        const auto patients = computer.database.getItems<PatientRow>(QStringLiteral("label IS NOT NULL"));
         QCOMPARE(patients.size(), 2U);
         QCOMPARE(patients[0].label, QStringLiteral("Ada Lovelace"));
         QCOMPARE(patients[0].full_name, QString());
@@ -92,26 +92,26 @@ private slots:
         QCOMPARE(patients[1].count_continuous_sessions, 2);
         QCOMPARE(patients[1].most_recent_import_milliseconds, MORNING + 3 * HOUR + 60000);
 
-        const auto imports = computer.database.getAllItems<ImportVM>();
+        const auto imports = computer.database.getAllItems<ImportRow>();
         QCOMPARE(imports.size(), 3U);
         QCOMPARE(imports[1].download_directory,
                  computer.formerFolder + QStringLiteral("/data_transfers_v5/second"));
         QVERIFY(imports[1].isFromMigration && !imports[1].isReParsed);
         QCOMPARE(imports[1].duration_sec, 7200);
 
-        const auto sessions = computer.database.getAllItems<ContinuousSessionVM>();
+        const auto sessions = computer.database.getAllItems<ContinuousSessionRow>();
         QCOMPARE(sessions.size(), 3U);
         QCOMPARE(*sessions[1].patient_id, patients[1].patient_id);
         QCOMPARE(sessions[1].import_id, imports[1].import_id);
         QCOMPARE(sessions[1].comment, QStringLiteral("Turing slept"));
 
-        const auto crops = computer.database.getAllItems<ModificationVM>();
+        const auto crops = computer.database.getAllItems<ModificationRow>();
         QCOMPARE(crops.size(), 1U);
         QCOMPARE(crops[0].continuous_session_id, sessions[1].continuous_session_id);
         QCOMPARE(crops[0].start_date_milliseconds, MORNING + HOUR);
         QCOMPARE(crops[0].end_date_milliseconds, MORNING + 2 * HOUR);
 
-        const auto events = computer.database.getAllItems<ManualEventVM>();
+        const auto events = computer.database.getAllItems<ManualEventRow>();
         QCOMPARE(events.size(), 2U);
         QCOMPARE(events[0].continuous_session_id, sessions[1].continuous_session_id);
         QCOMPARE(events[0].event_date_milliseconds, MORNING + 60000);
@@ -150,7 +150,7 @@ private slots:
                                                       .patients = {{1, {}}},
                                                       .recordings = {{1, 1, stored, 0, 1000}}});
         computer.start();
-        const auto session = computer.database.getFirstItem<ContinuousSessionVM>(QStringLiteral("1"));
+        const auto session = computer.database.getFirstItem<ContinuousSessionRow>(QStringLiteral("1"));
         QVERIFY(session);
         if (!expected.isEmpty())
             expected = QDir(computer.formerFolder).filePath(expected);
@@ -171,11 +171,11 @@ private slots:
         writeFormerDatabase(computer.formerDatabase, content);
         computer.start();
         QVERIFY(computer.isMigrationDone());
-        QCOMPARE(
-            computer.database.countItems<ImportVM>(QStringLiteral("start_date_milliseconds = 1400000000000")),
-            3);
-        QCOMPARE(computer.count<ModificationVM>(), 0);
-        const auto event = computer.database.getFirstItem<ManualEventVM>(QStringLiteral("1"));
+        QCOMPARE(computer.database.countItems<ImportRow>(
+                     QStringLiteral("start_date_milliseconds = 1400000000000")),
+                 3);
+        QCOMPARE(computer.count<ModificationRow>(), 0);
+        const auto event = computer.database.getFirstItem<ManualEventRow>(QStringLiteral("1"));
         QCOMPARE(event->event_data, QStringLiteral("OR Routine Unknown"));
         QVERIFY(!event->event_id && !event->is_user_added);
     }
@@ -213,7 +213,7 @@ private slots:
             QCOMPARE(computer.start(), computer.formerFolder);
         }
         QVERIFY(!computer.isMigrationDone());
-        QCOMPARE(computer.count<PatientVM>() + computer.count<ImportVM>(), 0);
+        QCOMPARE(computer.count<PatientRow>() + computer.count<ImportRow>(), 0);
         QCOMPARE(readBytesFromFile(computer.formerDatabase), before);
 
         // The next start finds it mended.
@@ -221,7 +221,7 @@ private slots:
         writeFormerDatabase(computer.formerDatabase, twoPatients());
         computer.start();
         QVERIFY(computer.isMigrationDone());
-        QCOMPARE(computer.count<ImportVM>(), 3);
+        QCOMPARE(computer.count<ImportRow>(), 3);
     }
 
     void aDamagedPageHidesNoRows()
@@ -240,7 +240,7 @@ private slots:
             writeBytesToFile(computer.formerDatabase, damaged.replace(place, PAGE, QByteArray(PAGE, '\xFF')));
             computer.start();
             QVERIFY(!computer.isMigrationDone());
-            QCOMPARE(computer.count<PatientVM>(), 0);
+            QCOMPARE(computer.count<PatientRow>(), 0);
         }
     }
 
@@ -268,8 +268,8 @@ private slots:
         computer.start();
         QVERIFY(computer.isMigrationDone());
         QVERIFY(!QFile::exists(computer.formerDatabase));
-        QCOMPARE(computer.count<PatientVM>(), 2);
-        QCOMPARE(computer.count<ManualEventVM>(), 2);
+        QCOMPARE(computer.count<PatientRow>(), 2);
+        QCOMPARE(computer.count<ManualEventRow>(), 2);
     }
 
     // The former program ended in the middle of a change.
@@ -297,7 +297,7 @@ private slots:
         const QByteArray before = readBytesFromFile(computer.formerDatabase);
 
         computer.start();
-        QCOMPARE(computer.count<PatientVM>(), 2);
+        QCOMPARE(computer.count<PatientRow>(), 2);
         const QString backup = computer.formerDatabase + QStringLiteral(".bak");
         QCOMPARE(readBytesFromFile(backup), before);
         QVERIFY(QFile::exists(backup + QStringLiteral("-journal")));
@@ -306,7 +306,7 @@ private slots:
     void aLibraryOfThisProgramIsNoFormerOne()
     {
         Computer computer;
-        DatabaseManager other(computer.formerFolder + QStringLiteral("/ostrana_pellum.db"));
+        Database other(computer.formerFolder + QStringLiteral("/ostrana_pellum.db"));
         other.initDB();
         other.closeConnection();
         computer.start();
@@ -321,7 +321,7 @@ private slots:
         QVERIFY(QDir(place + QStringLiteral("/#SharedObjects")).removeRecursively());
         writeFormerDatabase(place + QStringLiteral("/ostrana_pellum_v5.db"), twoPatients());
         computer.start();
-        const auto import = computer.database.getFirstItem<ImportVM>(QStringLiteral("1"));
+        const auto import = computer.database.getFirstItem<ImportRow>(QStringLiteral("1"));
         QVERIFY(import);
         QCOMPARE(import->download_directory, place + QStringLiteral("/data_transfers_v5/first"));
     }

@@ -40,7 +40,7 @@ private slots:
             else
                 writeBytesToFile(home.filePath(name), "content");
         }
-        UserAppSettingsRepo settings(home.filePath(QStringLiteral("config.cfg")));
+        SettingsStore settings(home.filePath(QStringLiteral("config.cfg")));
         const QString library = home.filePath(QStringLiteral("library"));
         settings.saveSetting(Settings::USER_DEFINED_APP_DATA_PATH, library);
         settings.saveSetting(Settings::LOCAL_DB_PATH, library + QStringLiteral("/ostrana_pellum.db"));
@@ -61,7 +61,7 @@ private slots:
     {
         const QTemporaryDir home;
         qputenv("APPDATA", home.path().toUtf8());
-        UserAppSettingsRepo settings(home.filePath(QStringLiteral("config.cfg")));
+        SettingsStore settings(home.filePath(QStringLiteral("config.cfg")));
         QVERIFY(!takeOverFormerPaths(settings));
         QVERIFY(!settings.getSetting(Settings::USER_DEFINED_APP_DATA_PATH));
     }

@@ -5,12 +5,11 @@
 
 #include <QtTest>
 
-Q_DECLARE_METATYPE(ContinuousSessionFilterRole)
-Q_DECLARE_METATYPE(SpotCheckSessionFilterRole)
-Q_DECLARE_METATYPE(OrderRole)
+Q_DECLARE_METATYPE(ContinuousSessionColumn)
+Q_DECLARE_METATYPE(SpotCheckSessionColumn)
 
-using Continuous = ContinuousSessionFilterRole;
-using SpotCheck = SpotCheckSessionFilterRole;
+using Continuous = ContinuousSessionColumn;
+using SpotCheck = SpotCheckSessionColumn;
 
 namespace {
 
@@ -70,11 +69,11 @@ private slots:
         addSession("d", localTime(6, 8), 90, nameless, "ALPHA");
 
         ContinuousSessionRepository sessions(*m_database);
-        const auto sorted = [&](OrderRole order) {
-            return names(sessions.getAllContinuousSessionsFromImport(IMPORT, role, order));
+        const auto sorted = [&](Qt::SortOrder order) {
+            return names(sessions.allFromImport(IMPORT, role, order));
         };
-        QTEST(sorted(OrderRole::Ascending), "ascending");
-        QTEST(sorted(OrderRole::Descending), "descending");
+        QTEST(sorted(Qt::AscendingOrder), "ascending");
+        QTEST(sorted(Qt::DescendingOrder), "descending");
     }
 
     void pagesEndWithTheList_data()
@@ -96,13 +95,13 @@ private slots:
         const qint64 hidden = addSession("hidden", localTime(5, 4), 60, ada);
         ContinuousSessionRepository sessions(*m_database);
         sessions.updateContinuousSession(hidden,
-                                         [](ContinuousSessionVM &session) { session.isVisible = false; });
+                                         [](ContinuousSessionRow &session) { session.isVisible = false; });
 
         const auto role = Continuous::StartDateTime;
-        const auto order = OrderRole::Descending;
+        const auto order = Qt::DescendingOrder;
         for (const Page<ContinuousSession> &page :
-             {sessions.fetchContinuousSessionDataFromPatient(ada, fromIndex, 5, role, order),
-              sessions.fetchContinuousSessionDataFromImport(IMPORT, fromIndex, 5, role, order)}) {
+             {sessions.pageFromPatient(ada, fromIndex, 5, role, order),
+              sessions.pageFromImport(IMPORT, fromIndex, 5, role, order)}) {
             QTEST(names(page.rows), "shown");
             QTEST(page.more, "more");
             QCOMPARE(page.total, 10);
@@ -115,25 +114,20 @@ private slots:
     void spotChecksOfAnImportAreGrouped_data()
     {
         QTest::addColumn<SpotCheck>("role");
-        QTest::addColumn<OrderRole>("order");
+        QTest::addColumn<Qt::SortOrder>("order");
         QTest::addColumn<QString>("all");
-        QTest::addColumn<QString>("vitalSigns");
         QTest::newRow("oldest first")
-            << SpotCheck::SpotCheckStartTime << OrderRole::Ascending << "p1 p3 p2 u2 u1 u3"
-            << "p1 p3 u1 u3";
+            << SpotCheck::SpotCheckStartTime << Qt::AscendingOrder << "p1 p3 p2 u2 u1 u3";
         QTest::newRow("newest first")
-            << SpotCheck::SpotCheckStartTime << OrderRole::Descending << "p2 p3 p1 u3 u1 u2"
-            << "p3 p1 u3 u1";
-        QTest::newRow("patient") << SpotCheck::SpotCheckPatientLabel << OrderRole::Descending
-                                 << "p1 p2 p3 u3 u1 u2"
-                                 << "p1 p3 u3 u1";
-        QTest::newRow("no key") << SpotCheck::SpotCheckId << OrderRole::Ascending << "p1 p2 p3 u2 u1 u3"
-                                << "p1 p3 u1 u3";
+            << SpotCheck::SpotCheckStartTime << Qt::DescendingOrder << "p2 p3 p1 u3 u1 u2";
+        QTest::newRow("patient") << SpotCheck::SpotCheckPatientLabel << Qt::DescendingOrder
+                                 << "p1 p2 p3 u3 u1 u2";
+        QTest::newRow("no key") << SpotCheck::SpotCheckId << Qt::AscendingOrder << "p1 p2 p3 u2 u1 u3";
     }
     void spotChecksOfAnImportAreGrouped()
     {
         QFETCH(SpotCheck, role);
-        QFETCH(OrderRole, order);
+        QFETCH(Qt::SortOrder, order);
         const qint64 zoe = addPatient("zoe");
         const qint64 adam = addPatient("Adam");
         addSpotCheck("u1", 5, {}, SpotCheckTypeEnum::VitalSign);
@@ -145,18 +139,11 @@ private slots:
 
         SpotCheckSessionRepository spotChecks(*m_database);
         const auto vitalSign = SpotCheckTypeEnum::VitalSign;
-        QTEST(names(spotChecks.fetchSpotCheckSessionDataFromImport(IMPORT, 0, 50, role, order).rows), "all");
-        QTEST(
-            names(spotChecks.fetchSpotCheckSessionDataFromImport(IMPORT, 0, 50, role, order, vitalSign).rows),
-            "vitalSigns");
-        QCOMPARE(
-            names(spotChecks.fetchSpotCheckSessionDataFromImport(IMPORT, 1, 4, role, order, {}, false).rows),
-            QStringLiteral("p1 p2 u2 p3"));
-        QCOMPARE(names(spotChecks.getAllSpotCheckSessionsWithPatient(adam, SpotCheck::SpotCheckStartTime,
-                                                                     OrderRole::Ascending)),
+        QTEST(names(spotChecks.pageFromImport(IMPORT, 0, 50, role, order).rows), "all");
+        QCOMPARE(names(spotChecks.allFromPatient(adam, SpotCheck::SpotCheckStartTime, Qt::AscendingOrder)),
                  QStringLiteral("p3 p2"));
-        QCOMPARE(names(spotChecks.getAllSpotCheckSessionsWithPatient(adam, SpotCheck::SpotCheckStartTime,
-                                                                     OrderRole::Ascending, vitalSign)),
+        QCOMPARE(names(spotChecks.allFromPatient(adam, SpotCheck::SpotCheckStartTime, Qt::AscendingOrder,
+                                                 vitalSign)),
                  QStringLiteral("p3"));
     }
 
@@ -178,20 +165,20 @@ private slots:
     void importsComeByDate()
     {
         for (const int date : {20, 40, 10, 30, 20}) {
-            ImportVM import;
+            ImportRow import;
             import.import_date_milliseconds = date;
             m_database->createNewItem(import);
         }
-        const auto ids = [&](int fromIndex, int amount, OrderRole order) {
+        const auto ids = [&](int fromIndex, int amount, Qt::SortOrder order) {
             QVector<qint64> shown;
-            for (const ImportVM &import :
-                 ImportRepository(*m_database).fetchImportData(fromIndex, amount, order).rows)
+            for (const ImportRow &import :
+                 ImportRepository(*m_database).pageOfImports(fromIndex, amount, order).rows)
                 shown.append(import.import_id);
             return shown;
         };
-        QCOMPARE(ids(0, 3, OrderRole::Descending), (QVector<qint64>{2, 4, 5}));
-        QCOMPARE(ids(3, 3, OrderRole::Descending), (QVector<qint64>{1, 3}));
-        QCOMPARE(ids(0, 9, OrderRole::Ascending), (QVector<qint64>{3, 1, 5, 4, 2}));
+        QCOMPARE(ids(0, 3, Qt::DescendingOrder), (QVector<qint64>{2, 4, 5}));
+        QCOMPARE(ids(3, 3, Qt::DescendingOrder), (QVector<qint64>{1, 3}));
+        QCOMPARE(ids(0, 9, Qt::AscendingOrder), (QVector<qint64>{3, 1, 5, 4, 2}));
     }
 
     void customEventsAreFoundByTheirText()
@@ -211,7 +198,7 @@ private slots:
 private:
     qint64 addPatient(const QString &label)
     {
-        PatientVM patient;
+        PatientRow patient;
         patient.label = label;
         m_database->createNewItem(patient);
         return patient.patient_id;
@@ -219,7 +206,7 @@ private:
     qint64 addSession(const QString &name, qint64 startMs, qint64 durationSec,
                       std::optional<qint64> patient = {}, const QString &comment = {})
     {
-        ContinuousSessionVM session;
+        ContinuousSessionRow session;
         session.import_id = IMPORT;
         session.patient_id = patient;
         session.start_date_milliseconds = startMs;
@@ -231,9 +218,9 @@ private:
     }
     void addSpotCheck(const QString &name, qint64 ms, std::optional<qint64> patient, SpotCheckTypeEnum type)
     {
-        SpotCheckVM spotCheck;
+        SpotCheckRow spotCheck;
         spotCheck.spot_check_id =
-            (qint64{1} << 55) - m_database->countItems<SpotCheckVM>(QStringLiteral("1"));
+            (qint64{1} << 55) - m_database->countItems<SpotCheckRow>(QStringLiteral("1"));
         spotCheck.import_id = IMPORT;
         spotCheck.patient_id = patient;
         spotCheck.type = static_cast<int>(type);

@@ -5,8 +5,8 @@
 
 #include <QtTest>
 
-using Role = AllPatientFilterRoleEnum;
-Q_DECLARE_METATYPE(AllPatientFilterRoleEnum)
+using Role = PatientColumn;
+Q_DECLARE_METATYPE(PatientColumn)
 
 namespace {
 
@@ -15,10 +15,10 @@ qint64 localTime(int day, int hour)
     return QDateTime(QDate(2021, 3, day), QTime(hour, 0)).toMSecsSinceEpoch();
 }
 
-QString labels(const Page<PatientVM> &page)
+QString labels(const Page<PatientRow> &page)
 {
     QStringList labels;
-    for (const PatientVM &patient : page.rows)
+    for (const PatientRow &patient : page.rows)
         labels += patient.label;
     return labels.join(QLatin1Char(' '));
 }
@@ -37,7 +37,7 @@ private slots:
     {
         struct Case {
             const char *name;
-            AllPatientFilterRoleEnum role;
+            PatientColumn role;
             const char *filter;
             const char *found; // in the order of the role's column
         };
@@ -62,7 +62,7 @@ private slots:
             {"instant", Role::MostRecentImport, "03/05/2021 23:00:00", "bob"},
             {"instant, unreadable", Role::MostRecentImport, "03/05/2021", "Ada Cleo bob"},
         };
-        QTest::addColumn<AllPatientFilterRoleEnum>("role");
+        QTest::addColumn<PatientColumn>("role");
         QTest::addColumn<QString>("filter");
         QTest::addColumn<QString>("found");
         for (const auto &[name, role, filter, found] : CASES)
@@ -70,7 +70,7 @@ private slots:
     }
     void patientsAreFiltered()
     {
-        QFETCH(AllPatientFilterRoleEnum, role);
+        QFETCH(PatientColumn, role);
         QFETCH(QString, filter);
         addPatient(
             {0, "Cleo", 0, "12_*3", "Grey", "Cleo Müller 100", QDate(1960, 2, 3), 0, localTime(5, 0), 9, 2});
@@ -78,7 +78,7 @@ private slots:
                     localTime(4, 23), 10, 3});
         addPatient({0, "bob", 0, "123?", "O'Malley", "Bob 100%", {}, 0, localTime(5, 23), 2, 2});
         PatientRepository patients(*m_database);
-        QTEST(labels(patients.fetchPatientData(0, 50, role, OrderRole::Ascending, filter)), "found");
+        QTEST(labels(patients.pageOfPatients(0, 50, role, Qt::AscendingOrder, filter)), "found");
     }
 
     // All have the same doctor.
@@ -87,9 +87,9 @@ private slots:
         for (const char *label : {"a", "b", "c", "d", "e"})
             addPatient({0, label, 0, {}, "Grey", {}, {}, 0, {}, 0, 0});
         PatientRepository patients(*m_database);
-        for (const OrderRole order : {OrderRole::Ascending, OrderRole::Descending}) {
+        for (const Qt::SortOrder order : {Qt::AscendingOrder, Qt::DescendingOrder}) {
             const auto page = [&](int fromIndex) {
-                return patients.fetchPatientData(fromIndex, 2, Role::Doctor, order, "grey");
+                return patients.pageOfPatients(fromIndex, 2, Role::Doctor, order, "grey");
             };
             QCOMPARE(labels(page(0)) + labels(page(2)) + labels(page(4)), QStringLiteral("a bc de"));
             QVERIFY(page(2).more && !page(4).more);
@@ -120,7 +120,7 @@ private slots:
         QCOMPARE(figures(ada), (Figures{1, 0, localTime(4, 0)}));
         QCOMPARE(figures(bob), (Figures{3, 0, localTime(5, 0)}));
 
-        SpotCheckVM check;
+        SpotCheckRow check;
         check.spot_check_id = 1;
         check.import_id = second;
         SpotCheckSessionRepository checks(*m_database);
@@ -142,19 +142,19 @@ private:
         return {patient->count_continuous_sessions, patient->count_spotcheck_sessions,
                 patient->most_recent_import_milliseconds};
     }
-    qint64 addPatient(const PatientVM &patient)
+    qint64 addPatient(const PatientRow &patient)
     {
         return PatientRepository(*m_database).createPatient(patient).patient_id;
     }
     qint64 addImport(qint64 dateMs)
     {
-        ImportVM import;
+        ImportRow import;
         import.import_date_milliseconds = dateMs;
         return ImportRepository(*m_database).createImport(import).import_id;
     }
     qint64 addSession(qint64 importId)
     {
-        ContinuousSessionVM session;
+        ContinuousSessionRow session;
         session.import_id = importId;
         return ContinuousSessionRepository(*m_database)
             .createContinuousSession(session)

@@ -56,7 +56,7 @@ QMap<QString, QString> contents(const QString &path)
 QString reasonOfFailure(const QString &path)
 {
     try {
-        DatabaseManager(path).initDB();
+        Database(path).initDB();
     } catch (const DatabaseError &error) {
         return QString::fromUtf8(error.what());
     }
@@ -81,8 +81,8 @@ private slots:
 
     void aNewDatabaseIsComplete()
     {
-        QVERIFY(DatabaseManager(m_path).initDB());
-        QVERIFY(!DatabaseManager(m_path).initDB());
+        QVERIFY(Database(m_path).initDB());
+        QVERIFY(!Database(m_path).initDB());
         QCOMPARE(runSql(m_path, "SELECT count(*) FROM sqlite_master WHERE type = 'table'"), {"12"});
         QCOMPARE(runSql(m_path, "SELECT version FROM version_info"), {"12"});
         QCOMPARE(runSql(m_path, "SELECT created_date_milliseconds > 1600000000000 FROM db_info"), {"1"});
@@ -93,7 +93,7 @@ private slots:
     // SQLite would write what a journal holds into any database that stands beside it.
     void theJournalOfALostFileIsNoHarm()
     {
-        DatabaseManager lost(m_path);
+        Database lost(m_path);
         lost.initDB();
         lost.execute("PRAGMA cache_size = 1"); // writes before the end of the transaction
         lost.transaction([&] {
@@ -103,7 +103,7 @@ private slots:
         lost.closeConnection();
         QVERIFY(QFile::remove(m_path) && QFile::rename(m_path + ".kept", m_path + "-journal"));
 
-        QVERIFY(DatabaseManager(m_path).initDB());
+        QVERIFY(Database(m_path).initDB());
         QCOMPARE(runSql(m_path, "PRAGMA integrity_check"), {"ok"});
         QCOMPARE(runSql(m_path, "SELECT count(*) FROM sqlite_master WHERE name = 'download_by_date'"), {"1"});
     }
@@ -111,7 +111,7 @@ private slots:
     void anEmptyFileGetsTablesAlone()
     {
         writeBytesToFile(m_path, {});
-        QVERIFY(!DatabaseManager(m_path).initDB());
+        QVERIFY(!Database(m_path).initDB());
         QCOMPARE(runSql(m_path, "SELECT version FROM version_info"), {"12"});
         QCOMPARE(runSql(m_path, "SELECT * FROM db_info"), {});
         QCOMPARE(runSql(m_path, "SELECT * FROM y_axis_config"), {});
@@ -129,7 +129,7 @@ private slots:
         writeOldDatabase(m_path, version);
         fillTables(m_path);
         QMap<QString, QString> expected = contents(m_path);
-        QVERIFY(!DatabaseManager(m_path).initDB());
+        QVERIFY(!Database(m_path).initDB());
 
         expected["version_info.version"] = "12";
         if (version < 8) {
@@ -147,14 +147,14 @@ private slots:
             QCOMPARE(value.key() + ": " + upgraded[value.key()], value.key() + ": " + value.value());
 
         const QString newPath = m_folder->filePath("new.db");
-        DatabaseManager(newPath).initDB();
+        Database(newPath).initDB();
         QCOMPARE(columns(m_path), columns(newPath));
     }
 
     // A column that is read into the member of another one would change here.
     void rowsAreWrittenBackAsTheyWereRead()
     {
-        DatabaseManager database(m_path);
+        Database database(m_path);
         database.initDB();
         runSql(m_path, "DELETE FROM db_info");
         runSql(m_path, "DELETE FROM y_axis_config");
@@ -167,10 +167,10 @@ private slots:
             };
             return (one(tables) && ...);
         };
-        QVERIFY(writeBack(Table<DatabaseInfoVM>(), Table<PatientVM>(), Table<ImportVM>(),
-                          Table<ContinuousSessionVM>(), Table<CombinedSession>(), Table<SpotCheckVM>(),
-                          Table<YAxisConfigs>(), Table<ModificationVM>(), Table<ManualEventVM>(),
-                          Table<RegOxConfigVM>(), Table<CustomEvent>()));
+        QVERIFY(writeBack(Table<DatabaseInfoRow>(), Table<PatientRow>(), Table<ImportRow>(),
+                          Table<ContinuousSessionRow>(), Table<CombinedSession>(), Table<SpotCheckRow>(),
+                          Table<YAxisConfigRow>(), Table<ModificationRow>(), Table<ManualEventRow>(),
+                          Table<RegOxConfigRow>(), Table<CustomEvent>()));
         QCOMPARE(contents(m_path), before);
     }
 
@@ -193,7 +193,7 @@ private slots:
     {
         QFETCH(QString, names);
         writeOldDatabase(m_path, 7, {"INSERT INTO patient (first_name, last_name) VALUES (" + names + ')'});
-        DatabaseManager(m_path).initDB();
+        Database(m_path).initDB();
         QTEST(runSql(m_path, "SELECT full_name FROM patient").join(", "), "fullName");
     }
 
@@ -206,7 +206,7 @@ private slots:
              "CREATE INDEX by_label ON patient (label)", "CREATE INDEX by_name ON patient (last_name)",
              "CREATE VIEW names AS SELECT first_name FROM patient",
              "CREATE TRIGGER seen AFTER INSERT ON patient BEGIN DELETE FROM db_info; END", "ANALYZE"});
-        DatabaseManager(m_path).initDB();
+        Database(m_path).initDB();
         QCOMPARE(runSql(m_path, "SELECT label, \"ward no.\", id FROM patient, db_info"), {"a|4|1"});
         QCOMPARE(runSql(m_path, "INSERT INTO patient (label) VALUES ('b') RETURNING \"ward no.\""), {"4"});
         QCOMPARE(runSql(m_path, "SELECT name FROM sqlite_master WHERE tbl_name = 'patient' ORDER BY name"),
@@ -249,7 +249,7 @@ private slots:
         QCOMPARE(contents(m_path), before);
 
         runSql(m_path, "DROP INDEX combined_session");
-        DatabaseManager(m_path).initDB();
+        Database(m_path).initDB();
         QCOMPARE(runSql(m_path, "SELECT full_name FROM patient"), {"first_name last_name"});
     }
 
@@ -270,9 +270,9 @@ private slots:
 
     void aDowngradeKeepsNames()
     {
-        DatabaseManager database(m_path);
+        Database database(m_path);
         database.initDB();
-        PatientVM ada;
+        PatientRow ada;
         ada.full_name = "Ada Lovelace";
         database.createNewItem(ada);
         downgradeDatabaseSchema(database, 7);
@@ -282,7 +282,7 @@ private slots:
         writeOldDatabase(oldPath, 7);
         QCOMPARE(columns(m_path), columns(oldPath));
         QCOMPARE(runSql(m_path, "SELECT version FROM version_info"), {"7"});
-        DatabaseManager(m_path).initDB();
+        Database(m_path).initDB();
         QCOMPARE(runSql(m_path, "SELECT full_name FROM patient"), {"Ada Lovelace"});
     }
 };

@@ -22,11 +22,11 @@ private slots:
     {
         SessionEditRepository edits(*m_database);
         for (const int second : {15, 3, 11, 20}) { // 11 lies between the last sample and the next session
-            ManualEventDataPointVM event = catalogueEvent(second);
+            PlacedEvent event = catalogueEvent(second);
             QVERIFY(edits.createNewManualEvent(event, shown()));
             QVERIFY(event.manualEventId != 0);
         }
-        ManualEventDataPointVM outside = catalogueEvent(22);
+        PlacedEvent outside = catalogueEvent(22);
         QVERIFY(!edits.createNewManualEvent(outside, shown()));
         QCOMPARE(outside.manualEventId, 0);
         QCOMPARE(seconds(edits.getManualEvents({m_first})), (QVector<qint64>{3, 11}));
@@ -37,12 +37,12 @@ private slots:
     void anEventMovesToTheSessionOfItsNewTime()
     {
         SessionEditRepository edits(*m_database);
-        ManualEventDataPointVM event = catalogueEvent(3);
+        PlacedEvent event = catalogueEvent(3);
         edits.createNewManualEvent(event, shown());
-        event.timeMS = 30'000;
+        event.timeMs = 30'000;
         QVERIFY(!edits.updateManualEvent(event, shown()));
         QCOMPARE(seconds(edits.getManualEvents({m_first})), QVector<qint64>{3});
-        event.timeMS = 14'000;
+        event.timeMs = 14'000;
         QVERIFY(edits.updateManualEvent(event, shown()));
         QCOMPARE(seconds(edits.getManualEvents({m_first})), QVector<qint64>());
         QCOMPARE(seconds(edits.getManualEvents({m_second})), QVector<qint64>{14});
@@ -55,15 +55,15 @@ private slots:
     void eventsAreStoredWithTheirMeaning()
     {
         SessionEditRepository edits(*m_database);
-        ManualEventDataPointVM fromCatalogue = catalogueEvent(1);
-        ManualEventDataPointVM own;
-        own.timeMS = 2'000;
+        PlacedEvent fromCatalogue = catalogueEvent(1);
+        PlacedEvent own;
+        own.timeMs = 2'000;
         own.eventId = 418;
         own.eventData = QStringLiteral("fed, then asleep");
         edits.createNewManualEvent(fromCatalogue, shown());
         edits.createNewManualEvent(own, shown());
 
-        const auto rows = m_database->getAllItems<ManualEventVM>();
+        const auto rows = m_database->getAllItems<ManualEventRow>();
         QCOMPARE(rows[0].event_data, QStringLiteral("ICU Cautionary Apnea"));
         QVERIFY(!rows[0].is_custom && rows[0].is_user_added);
         QVERIFY(rows[1].is_custom);
@@ -100,7 +100,7 @@ private slots:
     void editsOfEarlierVersionsAreUnderstood()
     {
         const auto store = [this](ModificationType type, TimeRange range) {
-            ModificationVM row;
+            ModificationRow row;
             row.continuous_session_id = m_first;
             row.modification_type = type;
             row.modification_channel_uuid = TANDEL;
@@ -141,7 +141,7 @@ private slots:
         SessionEditRepository edits(*m_database);
         const auto settings = [&] {
             QStringList texts;
-            for (const RegOxConfigVM &config : edits.getRegOxConfigs(m_first)) {
+            for (const RegOxConfigRow &config : edits.getRegOxConfigs(m_first)) {
                 texts += QStringLiteral("%1:%2/%3")
                              .arg(config.sensor_id)
                              .arg(config.base_line_value.value_or(-1))
@@ -181,7 +181,7 @@ private:
 
     qint64 addSession(int firstSecond, int lastSecond)
     {
-        ContinuousSessionVM session;
+        ContinuousSessionRow session;
         session.start_date_milliseconds = firstSecond * 1000;
         session.end_date_milliseconds = lastSecond * 1000;
         m_database->createNewItem(session);
@@ -189,27 +189,27 @@ private:
     }
     std::vector<qint64> shown() const { return {m_first, m_second}; }
 
-    static ManualEventDataPointVM catalogueEvent(int second)
+    static PlacedEvent catalogueEvent(int second)
     {
-        ManualEventDataPointVM event;
-        event.timeMS = second * 1000;
+        PlacedEvent event;
+        event.timeMs = second * 1000;
         event.eventTypeId = static_cast<int>(ManualEventTypeEnum::ICU);
         event.eventCategoryId = static_cast<int>(ManualEventCategoryEnum::CAUTIONARY);
         event.eventId = static_cast<int>(ManualEventEnum::APNEA);
         return event;
     }
-    static QVector<qint64> seconds(const std::vector<ManualEventDataPointVM> &events)
+    static QVector<qint64> seconds(const std::vector<PlacedEvent> &events)
     {
         QVector<qint64> times;
-        for (const ManualEventDataPointVM &event : events)
-            times += event.timeMS / 1000;
+        for (const PlacedEvent &event : events)
+            times += event.timeMs / 1000;
         return times;
     }
-    QString cutsOf(const std::vector<qint64> &sessions, int channelUUID)
+    QString cutsOf(const std::vector<qint64> &sessions, int channelId)
     {
         TrendEdits edits = SessionEditRepository(*m_database).getTrendEdits(sessions);
         QStringList texts;
-        for (const TimeRange &cut : edits.cuts[channelUUID])
+        for (const TimeRange &cut : edits.cuts[channelId])
             texts += QStringLiteral("%1-%2").arg(cut.startMs / 1000).arg(cut.endMs / 1000);
         return texts.join(QLatin1Char(' '));
     }

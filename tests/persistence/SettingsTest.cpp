@@ -18,8 +18,8 @@ private slots:
         const QTemporaryDir folder;
         const QString path = folder.filePath(QStringLiteral("config.cfg"));
         const auto keeps = [&](const auto &setting, const auto &value) {
-            UserAppSettingsRepo(path).saveSetting(setting, value);
-            const auto read = UserAppSettingsRepo(path).getSetting(setting);
+            SettingsStore(path).saveSetting(setting, value);
+            const auto read = SettingsStore(path).getSetting(setting);
             return read && *read == value;
         };
         QVERIFY(keeps(HOSPITAL_INFORMATION, QStringLiteral("St. Élise\nWard 4")));
@@ -37,13 +37,13 @@ private slots:
         configs.instrumentToConfigMap[QStringLiteral("Velto-23")] = {SerialConfig{{}, 9600, 1s},
                                                                      std::nullopt};
         QVERIFY(keeps(CONNECTION_CONFIGS, configs));
-        QCOMPARE(*UserAppSettingsRepo(path).getSetting(DATA_MIGRATION_RAN), true); // beside all the others
+        QCOMPARE(*SettingsStore(path).getSetting(DATA_MIGRATION_RAN), true); // beside all the others
     }
 
     void aDefaultFillsOnlyWhatIsAbsent()
     {
         const QTemporaryDir folder;
-        UserAppSettingsRepo settings(folder.filePath(QStringLiteral("config.cfg")));
+        SettingsStore settings(folder.filePath(QStringLiteral("config.cfg")));
         QVERIFY(!settings.getSetting(DATA_TRANSFERS_PATH));
         QCOMPARE(settings.getSetting(DATA_TRANSFERS_PATH, QStringLiteral("/a")), QStringLiteral("/a"));
         QCOMPARE(settings.getSetting(DATA_TRANSFERS_PATH, QStringLiteral("/b")), QStringLiteral("/a"));
@@ -58,7 +58,7 @@ private slots:
         const auto saveOften = [&path](const Setting<QString> &first, const Setting<QString> &second) {
             for (int i = 1; i <= 50; ++i) {
                 const QString value = QString::number(i);
-                UserAppSettingsRepo(path).saveSettings(std::pair(first, value), std::pair(second, value));
+                SettingsStore(path).saveSettings(std::pair(first, value), std::pair(second, value));
             }
         };
         std::thread other(saveOften, LOCAL_DB_PATH, DATA_TRANSFERS_PATH);
@@ -66,7 +66,7 @@ private slots:
         other.join();
         for (const auto &setting :
              {LOCAL_DB_PATH, DATA_TRANSFERS_PATH, HOSPITAL_INFORMATION, REPORT_PDF_DIR_PATH})
-            QCOMPARE(UserAppSettingsRepo(path).getSetting(setting).value_or(QString()), QStringLiteral("50"));
+            QCOMPARE(SettingsStore(path).getSetting(setting).value_or(QString()), QStringLiteral("50"));
     }
 
     void aDamagedFileIsReportedAndKeptAside()
@@ -74,7 +74,7 @@ private slots:
         const QTemporaryDir folder;
         const QString path = folder.filePath(QStringLiteral("config.cfg"));
         writeBytesToFile(path, "no settings");
-        UserAppSettingsRepo settings(path);
+        SettingsStore settings(path);
         QVERIFY_EXCEPTION_THROWN(settings.getSetting(HOSPITAL_INFORMATION), AppSettingsPersistenceError);
         QVERIFY_EXCEPTION_THROWN(settings.saveSetting(HOSPITAL_INFORMATION, QString()),
                                  AppSettingsPersistenceError);
@@ -91,7 +91,7 @@ private slots:
         const QTemporaryDir folder;
         const QString path = folder.filePath(QStringLiteral("config.cfg"));
         const auto work = [&path] {
-            UserAppSettingsRepo(path).resetSettings();
+            SettingsStore(path).resetSettings();
             return 0;
         };
         bool wasKilled = true;
@@ -99,17 +99,17 @@ private slots:
             writeBytesToFile(path, "no settings");
             wasKilled = runDisturbed(work, change, Disturbance::Kill).wasDisturbed;
             QVERIFY(readBytesFromFile(path) == "no settings" ||
-                    UserAppSettingsRepo(path).getSetting(SETTINGS_LOST));
+                    SettingsStore(path).getSetting(SETTINGS_LOST));
         }
     }
 
     void aPlaceThatCannotBeWrittenIsReported()
     {
         const QTemporaryDir folder;
-        const UserAppSettingsRepo settings(folder.filePath(QStringLiteral("no/folder/config.cfg")));
+        const SettingsStore settings(folder.filePath(QStringLiteral("no/folder/config.cfg")));
         QVERIFY_EXCEPTION_THROWN(settings.getSetting(HOSPITAL_INFORMATION), AppDataPermissionsError);
         // There, but nobody can read it: not damaged, so nothing to be reset.
-        QVERIFY_EXCEPTION_THROWN(UserAppSettingsRepo(folder.path()).getSetting(HOSPITAL_INFORMATION),
+        QVERIFY_EXCEPTION_THROWN(SettingsStore(folder.path()).getSetting(HOSPITAL_INFORMATION),
                                  AppDataPermissionsError);
     }
 };

@@ -48,12 +48,12 @@ private slots:
         QFETCH(const QString, stored);
         QFETCH(const QString, expected);
 
-        DatabaseManager database(in("test.db"));
+        Database database(in("test.db"));
         database.initDB();
         database.execute(QStringLiteral("DELETE FROM spot_check"));
-        ImportVM import;
-        ContinuousSessionVM session;
-        SpotCheckVM check;
+        ImportRow import;
+        ContinuousSessionRow session;
+        SpotCheckRow check;
         check.spot_check_id = 1;
         import.download_directory = session.download_directory = check.download_directory = stored;
         database.createNewItem(import);
@@ -63,11 +63,11 @@ private slots:
         updateDownloadDirectories(database, in("link/data_transfers/"), in("new"));
 
         const QString native = QDir::toNativeSeparators(expected);
-        QCOMPARE(database.getItemFromPrimaryKey<ImportVM>(import.import_id)->download_directory, native);
-        QCOMPARE(database.getItemFromPrimaryKey<ContinuousSessionVM>(session.continuous_session_id)
+        QCOMPARE(database.getItemFromPrimaryKey<ImportRow>(import.import_id)->download_directory, native);
+        QCOMPARE(database.getItemFromPrimaryKey<ContinuousSessionRow>(session.continuous_session_id)
                      ->download_directory,
                  native);
-        QCOMPARE(database.getItemFromPrimaryKey<SpotCheckVM>(check.spot_check_id)->download_directory,
+        QCOMPARE(database.getItemFromPrimaryKey<SpotCheckRow>(check.spot_check_id)->download_directory,
                  native);
     }
 
@@ -101,10 +101,10 @@ private slots:
     {
         QFETCH(const QString, deleted);
         QFETCH(const QString, left);
-        DatabaseManager database(in("unused.db"));
+        Database database(in("unused.db"));
         database.initDB();
         database.execute(QStringLiteral("DELETE FROM spot_check"));
-        SpotCheckVM check;
+        SpotCheckRow check;
         check.spot_check_id = 1;
         check.download_directory = left;
         database.createNewItem(check);
@@ -125,12 +125,12 @@ private slots:
         const QTemporaryDir home;
         qputenv("APPDATA", QFile::encodeName(home.path()));
         DataLibrary library;
-        library.initAppSettingsAndDirectories();
-        library.initPersistenceStore();
+        library.openSettings();
+        library.openDatabase();
         const QString downloads = *library.settings.getSetting(Settings::DATA_TRANSFERS_PATH);
         const QString original = home.filePath(QStringLiteral("original/data_transfers"));
         for (const QString &folder : {original, original, downloads}) {
-            ImportVM import;
+            ImportRow import;
             library.database.createNewItem(import);
             const QString name = QStringLiteral("/%1").arg(import.import_id - 1);
             import.download_directory = QDir::toNativeSeparators(folder + name);
@@ -140,9 +140,9 @@ private slots:
         }
 
         library.closeDatabase();
-        library.initPersistenceStore();
+        library.openDatabase();
         const int kept = 1 - gone;
-        QCOMPARE(library.database.getItemFromPrimaryKey<ImportVM>(kept + 1)->download_directory,
+        QCOMPARE(library.database.getItemFromPrimaryKey<ImportRow>(kept + 1)->download_directory,
                  QDir::toNativeSeparators(QStringLiteral("%1/%2").arg(downloads).arg(kept)));
     }
 

@@ -6,7 +6,7 @@
 using namespace SpotCheckConstants;
 
 // Four minutes at 88 %, but at 70 % from 1:30 until 1:40.
-inline std::shared_ptr<const SpotCheckSessionVM> desaturation()
+inline std::shared_ptr<const SpotCheck> desaturation()
 {
     StoredZazudav stored{.targets = {}, .samples = std::vector(120, std::pair(88, 140))};
     for (int minute = 0; minute < 10; ++minute)

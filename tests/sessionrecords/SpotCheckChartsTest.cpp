@@ -182,9 +182,8 @@ private slots:
         QFETCH(int, size);
         QFETCH(QString, thin);
         QFETCH(QString, thick);
-        auto check =
-            std::make_shared<CCHDSpotCheckVM>(dynamic_cast<const CCHDSpotCheckVM &>(*decodedSpotCheck(
-                CCHD_SPOTCHECK_INFO_TYPE, cchdPayload({.preductalTrend = trend, .postductalTrend = trend}))));
+        auto check = std::make_shared<CCHDSpotCheck>(dynamic_cast<const CCHDSpotCheck &>(*decodedSpotCheck(
+            CCHD_SPOTCHECK_INFO_TYPE, cchdPayload({.preductalTrend = trend, .postductalTrend = trend}))));
         check->preductalCorrelationOffset = offset;
         check->preductalCorrelationWindowSize = size;
         const std::vector<SpotCheckChart> charts = spotCheckCharts({check}, 0);

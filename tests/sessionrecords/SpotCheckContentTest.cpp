@@ -7,7 +7,7 @@ using enum TrendDBDataTypeEnum;
 
 namespace {
 
-template <class Content> Content shown(const SpotCheckSessionVM &check)
+template <class Content> Content shown(const SpotCheck &check)
 {
     return contentOf(check).value<Content>();
 }
@@ -152,7 +152,7 @@ private slots:
 
 private:
     // As wide as beside the charts and as on a card.
-    static void look(const char *name, const SpotCheckSessionVM &check)
+    static void look(const char *name, const SpotCheck &check)
     {
         PageView view;
         const auto kind = static_cast<int>(*spotCheckType(check.header.key.eventInfoType));

@@ -20,21 +20,21 @@ struct SpotCheckFixture {
         const QString folder = model.library.settings.getSetting(Settings::DATA_TRANSFERS_PATH).value() +
                                QStringLiteral("/%1").arg(++m_downloads);
         TavrekDirectory monitor{.sessions = {{0, HUB_COUNTER_SEC}}};
-        TrendDataVM info;
-        info.downloadTimeMS = monitor.lastCaptureSec * qint64(1000);
+        DownloadInfo info;
+        info.downloadTimeMs = monitor.lastCaptureSec * qint64(1000);
         writeTavrekDownload(folder, monitor, info);
         writeSessionRecords(folder + QStringLiteral("/Trend"), {.records = checks, .freeSlots = 4});
-        const LoadOutcome loaded = parseTrendDBDir(folder);
+        const LoadOutcome loaded = loadTrend(folder);
         QVERIFY(loaded.trend);
-        processCurrentOximetryDB(model.library, *loaded.trend);
+        saveImport(model.library, *loaded.trend);
     }
     // All that the library holds, the first of them chosen.
     void open(SessionRecordViewTypeEnum view = SessionRecordViewTypeEnum::SessionRecordTrendView)
     {
-        SelectedSpotCheckSessionInfo selection;
-        std::vector<SpotCheckVM> stored = model.library.spotCheckRepo.getAllSpotChecks();
-        std::ranges::sort(stored, {}, &SpotCheckVM::spot_check_time_milliseconds);
-        for (const SpotCheckVM &check : stored)
+        SelectedSpotChecks selection;
+        std::vector<SpotCheckRow> stored = model.library.spotCheckRepo.getAllSpotChecks();
+        std::ranges::sort(stored, {}, &SpotCheckRow::spot_check_time_milliseconds);
+        for (const SpotCheckRow &check : stored)
             selection.sessions.push_back(
                 *model.library.spotCheckRepo.getSpotCheckSession(check.spot_check_id));
         QVERIFY(!selection.sessions.empty());

@@ -6,21 +6,21 @@ using namespace SpotCheckConstants;
 
 namespace {
 
-SpotCheckGroup group(quint32 infoType, quint32 tavrekKey, qint64 timeMS, const char *patient)
+SpotCheckGroup group(quint32 infoType, quint32 tavrekKey, qint64 timeMs, const char *patient)
 {
-    auto check = std::make_shared<VitalSignSessionVM>();
-    check->header = {{infoType, tavrekKey, SPOTCHECK_PAYLOAD_VER}, timeMS, {}};
+    auto check = std::make_shared<VitalSignSpotCheck>();
+    check->header = {{infoType, tavrekKey, SPOTCHECK_PAYLOAD_VER}, timeMs, {}};
     check->patientLabel = QString::fromLatin1(patient);
     return {
-        .key = check->header.key, .minTimeMS = timeMS, .maxTimeMS = timeMS, .sessions = {{timeMS, check}}};
+        .key = check->header.key, .minTimeMs = timeMs, .maxTimeMs = timeMs, .sessions = {{timeMs, check}}};
 }
 
-SpotCheckSession stored(const char *folder, SpotCheckTypeEnum type, qint64 timeMS)
+SpotCheckSession stored(const char *folder, SpotCheckTypeEnum type, qint64 timeMs)
 {
     SpotCheckSession session;
     session.download_directory = QString::fromLatin1(folder);
     session.type = static_cast<int>(type);
-    session.spot_check_time_milliseconds = timeMS;
+    session.spot_check_time_milliseconds = timeMs;
     return session;
 }
 
@@ -46,7 +46,7 @@ private slots:
     // Monitors measure in the same second, and one monitor several kinds.
     void everyCheckIsItsOwn()
     {
-        const std::map<QString, TrendSBSessionRecordsVM> records{
+        const std::map<QString, DeviceSpotChecks> records{
             {"a",
              {.groups = {group(ZORB_SPOTCHECK_INFO_TYPE, 1, 5000, "Zorb of a"),
                          group(VITAL_SIGN_SPOTCHECK_INFO_TYPE, 1, 5000, "a"),
@@ -67,9 +67,9 @@ private slots:
     {
         const QString comment = QStringLiteral("0123456789").repeated(7);
         record(2);
-        for (const SpotCheckVM &check : checks())
+        for (const SpotCheckRow &check : checks())
             library().spotCheckRepo.updateSpotCheckSession(check.spot_check_id,
-                                                           [&](SpotCheckVM &row) { row.comment = comment; });
+                                                           [&](SpotCheckRow &row) { row.comment = comment; });
         m->open();
         PageView view;
         QVERIFY(view.open("SessionRecordsView/SessionRecordsDisplayView.qml",
@@ -155,17 +155,17 @@ private slots:
     void thePatientIsRenamed()
     {
         record(2);
-        PatientVM patient;
+        PatientRow patient;
         patient.full_name = QStringLiteral("Jane Do");
         patient.patient_id = library().patientRepo.createPatient(patient).patient_id;
-        for (const SpotCheckVM &check : checks())
+        for (const SpotCheckRow &check : checks())
             library().spotCheckRepo.associateSessions({check.spot_check_id}, patient.patient_id);
         m->open();
         QCOMPARE(m->screen.patient().name, QStringLiteral("Jane Do"));
         m->screen.editPatient();
         QCOMPARE(m->patients.ids, std::vector{patient.patient_id});
         library().patientRepo.updatePatient(patient.patient_id,
-                                            [](PatientVM &row) { row.full_name += QLatin1Char('e'); });
+                                            [](PatientRow &row) { row.full_name += QLatin1Char('e'); });
         m->patients.done();
         QCOMPARE(m->screen.patient().name, QStringLiteral("Jane Doe"));
         QCOMPARE(m->screen.patientCount(), 1);
@@ -173,10 +173,10 @@ private slots:
 
 private:
     DataLibrary &library() { return m->model.library; }
-    std::vector<SpotCheckVM> checks()
+    std::vector<SpotCheckRow> checks()
     {
-        std::vector<SpotCheckVM> all = library().spotCheckRepo.getAllSpotChecks();
-        std::ranges::sort(all, {}, &SpotCheckVM::spot_check_time_milliseconds);
+        std::vector<SpotCheckRow> all = library().spotCheckRepo.getAllSpotChecks();
+        std::ranges::sort(all, {}, &SpotCheckRow::spot_check_time_milliseconds);
         return all;
     }
     // Null unless all of it is in sight.

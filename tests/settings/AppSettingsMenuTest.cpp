@@ -1,7 +1,7 @@
 #include "SettingsFixture.h"
 #include "foundation/FileHelper.h"
 #include "persistence/SettingsTexts.h"
-#include "settings/AppSettingsMenuVM.h"
+#include "settings/SettingsMenu.h"
 
 #include <QtTest>
 
@@ -10,12 +10,17 @@ using namespace AppSettingStatusConstants;
 
 namespace {
 
-using Trigger = void (AppSettingsMenuVM::*)();
+using Item = AppSettingsMenuActionType;
 
-QObject *show(AppSettingsMenuVM &menu, Trigger trigger)
+// As a click on its line does. A locked menu does not have them all.
+QObject *show(SettingsMenu &menu, Item setting)
 {
-    (menu.*trigger)();
-    return menu.reportActionVM();
+    const QVariantList items = menu.appSettingsList();
+    for (int i = 0; i < items.size(); ++i) {
+        if (items[i].value<AppSettingItem>().type == setting)
+            menu.setMenuActionTypeByIndex(i);
+    }
+    return menu.chosenAction();
 }
 
 // As the view does it: with the URL of a dialog.
@@ -26,8 +31,6 @@ void pick(QObject *action, const QString &folder)
 
 } // namespace
 
-Q_DECLARE_METATYPE(Trigger)
-
 class AppSettingsMenuTest : public QObject {
     Q_OBJECT
 
@@ -37,35 +40,31 @@ private slots:
 
     void changesAreStoredAtOnce_data()
     {
-        QTest::addColumn<Trigger>("trigger");
+        QTest::addColumn<Item>("setting");
         QTest::addColumn<QByteArray>("call"); // a slot, or empty to write the property
         QTest::addColumn<QByteArray>("property");
         QTest::addColumn<QVariantList>("values");
 
-        QTest::newRow("hospital") << &AppSettingsMenuVM::onHospitalInformationActionTriggered << QByteArray()
-                                  << QByteArray("textInput") << QVariantList{"St. Mar", "St. Mary"};
-        QTest::newRow("date") << &AppSettingsMenuVM::onDateTimeFormatActionTriggered
-                              << QByteArray("itemSelected") << QByteArray("currentDateFormatListIndex")
-                              << QVariantList{8, 3};
-        QTest::newRow("time") << &AppSettingsMenuVM::onDateTimeFormatActionTriggered
-                              << QByteArray("itemToggled") << QByteArray("toggleValue")
-                              << QVariantList{false, true};
-        QTest::newRow("threshold") << &AppSettingsMenuVM::onReportThresholdComparatorActionTriggered
-                                   << QByteArray() << QByteArray("selectedThresholdOption")
-                                   << QVariantList{0, 1};
-        QTest::newRow("export") << &AppSettingsMenuVM::onDataExportFormatActionTriggered
-                                << QByteArray("itemToggled") << QByteArray("toggleValue")
-                                << QVariantList{true, false};
+        QTest::newRow("hospital") << Item::HospitalInformation << QByteArray() << QByteArray("textInput")
+                                  << QVariantList{"St. Mar", "St. Mary"};
+        QTest::newRow("date") << Item::DateAndTimeFormat << QByteArray("itemSelected")
+                              << QByteArray("currentDateFormatListIndex") << QVariantList{8, 3};
+        QTest::newRow("time") << Item::DateAndTimeFormat << QByteArray("itemToggled")
+                              << QByteArray("toggleValue") << QVariantList{false, true};
+        QTest::newRow("threshold") << Item::ReportThresholdComparator << QByteArray()
+                                   << QByteArray("selectedThresholdOption") << QVariantList{0, 1};
+        QTest::newRow("export") << Item::DataExportFormat << QByteArray("itemToggled")
+                                << QByteArray("toggleValue") << QVariantList{true, false};
     }
     void changesAreStoredAtOnce()
     {
-        QFETCH(const Trigger, trigger);
+        QFETCH(const Item, setting);
         QFETCH(const QByteArray, call);
         QFETCH(const QByteArray, property);
         QFETCH(const QVariantList, values);
 
-        AppSettingsMenuVM menu(*m_fixture->library, m_fixture->overlays, false);
-        QObject *action = show(menu, trigger);
+        SettingsMenu menu(*m_fixture->library, m_fixture->overlays, false);
+        QObject *action = show(menu, setting);
         for (const QVariant &value : values) {
             if (call.isEmpty())
                 QVERIFY(action->setProperty(property.constData(), value));
@@ -75,16 +74,16 @@ private slots:
                 QVERIFY(QMetaObject::invokeMethod(action, call.constData(), Q_ARG(int, value.toInt())));
 
             const auto nextStart = SettingsFixture::start();
-            AppSettingsMenuVM nextMenu(*nextStart, m_fixture->overlays, false);
-            QCOMPARE(show(nextMenu, trigger)->property(property.constData()), value);
+            SettingsMenu nextMenu(*nextStart, m_fixture->overlays, false);
+            QCOMPARE(show(nextMenu, setting)->property(property.constData()), value);
         }
         QVERIFY(m_fixture->overlays.messages.empty());
     }
 
     void aSettingThatCannotBeStoredIsShownAsItIs()
     {
-        AppSettingsMenuVM menu(*m_fixture->library, m_fixture->overlays, false);
-        QObject *action = show(menu, &AppSettingsMenuVM::onHospitalInformationActionTriggered);
+        SettingsMenu menu(*m_fixture->library, m_fixture->overlays, false);
+        QObject *action = show(menu, Item::HospitalInformation);
         QVERIFY(action->setProperty("textInput", "St. Mary"));
         // A folder in its place cannot be read as a file, not even by root.
         QVERIFY(QFile::remove(userAppSettingsFilePath()));
@@ -94,34 +93,32 @@ private slots:
         QCOMPARE(action->property("textInput").toString(), QStringLiteral("St. Mary"));
         QCOMPARE(m_fixture->overlays.messages.size(), 1U);
         QCOMPARE(m_fixture->overlays.messages[0].title, QStringLiteral("Hospital Information"));
-        show(menu, &AppSettingsMenuVM::onDataExportFormatActionTriggered);
+        show(menu, Item::DataExportFormat);
         QCOMPARE(m_fixture->overlays.messages.size(), 2U);
     }
 
     void unsuitableFoldersAreRefused_data()
     {
-        QTest::addColumn<Trigger>("trigger");
+        QTest::addColumn<Item>("setting");
         QTest::addColumn<QString>("folder");
         QTest::addColumn<QString>("title");
         QTest::addColumn<QString>("text");
 
-        const auto row = [](const char *name, Trigger trigger, const char *folder, const char *title,
+        const auto row = [](const char *name, Item setting, const char *folder, const char *title,
                             const char *text) {
-            QTest::newRow(name) << trigger << QString::fromUtf8(folder) << QString::fromUtf8(title)
+            QTest::newRow(name) << setting << QString::fromUtf8(folder) << QString::fromUtf8(title)
                                 << QString::fromUtf8(text);
         };
-        row("reports: no access", &AppSettingsMenuVM::onReportOutputLocationActionTriggered, "file/below",
-            AccessDeniedStatus, InsufficientUserAccessMsg);
-        row("change: no access", &AppSettingsMenuVM::onDataLibraryActionTriggered, "closed",
-            AccessDeniedStatus, InsufficientUserAccessMsg);
-        row("move: data", &AppSettingsMenuVM::onMoveDataLibraryActionTriggered, "used",
-            DataAlreadyExistStatus, DataAlreadyExist);
-        row("move: among the downloads", &AppSettingsMenuVM::onMoveDataLibraryActionTriggered,
-            "appdata/data_transfers/1", AccessDeniedStatus, InvalidDirectorySelectedMsg);
+        row("reports: no access", Item::ReportOutputLocation, "file/below", AccessDeniedStatus,
+            InsufficientUserAccessMsg);
+        row("change: no access", Item::DataLibrary, "closed", AccessDeniedStatus, InsufficientUserAccessMsg);
+        row("move: data", Item::MoveData, "used", DataAlreadyExistStatus, DataAlreadyExist);
+        row("move: among the downloads", Item::MoveData, "appdata/data_transfers/1", AccessDeniedStatus,
+            InvalidDirectorySelectedMsg);
     }
     void unsuitableFoldersAreRefused()
     {
-        QFETCH(const Trigger, trigger);
+        QFETCH(const Item, setting);
         QFETCH(const QString, folder);
         QFETCH(const QString, title);
         QFETCH(const QString, text);
@@ -135,8 +132,8 @@ private slots:
         QVERIFY(QDir().mkpath(downloads + QStringLiteral("/1")));
 
         RememberedOverlays &overlays = m_fixture->overlays;
-        AppSettingsMenuVM menu(*m_fixture->library, overlays, false);
-        QObject *action = show(menu, trigger);
+        SettingsMenu menu(*m_fixture->library, overlays, false);
+        QObject *action = show(menu, setting);
         const QString before = action->property("folderPath").toString();
         pick(action, before);
         QVERIFY(overlays.messages.empty() && !menu.isBusy());
@@ -148,36 +145,35 @@ private slots:
         QCOMPARE(action->property("folderPath").toString(), before);
         QCOMPARE(overlays.busy, 0);
         QVERIFY(!menu.isBusy());
-        QCOMPARE(show(menu, trigger)->property("folderPath").toString(), before);
+        QCOMPARE(show(menu, setting)->property("folderPath").toString(), before);
     }
 
     void reportsGoToAnyFolder()
     {
-        AppSettingsMenuVM menu(*m_fixture->library, m_fixture->overlays, false);
+        SettingsMenu menu(*m_fixture->library, m_fixture->overlays, false);
         const QString folder = m_fixture->newFolder("50% of #2, Zoë");
-        pick(show(menu, &AppSettingsMenuVM::onReportOutputLocationActionTriggered), folder);
+        pick(show(menu, Item::ReportOutputLocation), folder);
         QCOMPARE(*m_fixture->library->settings.getSetting(Settings::REPORT_PDF_DIR_PATH), folder);
-        QCOMPARE(menu.reportActionVM()->property("folderUrl").toUrl(), QUrl::fromLocalFile(folder));
+        QCOMPARE(menu.chosenAction()->property("folderUrl").toUrl(), QUrl::fromLocalFile(folder));
     }
 
     void theLibraryGoesWhereTheUserConfirms_data()
     {
-        QTest::addColumn<Trigger>("trigger");
+        QTest::addColumn<Item>("setting");
         QTest::addColumn<bool>("isLocked");
         QTest::addColumn<QString>("title");
         QTest::addColumn<QString>("text");
         const QString changing = QStringLiteral("Change Data Library Location");
-        QTest::newRow("change") << &AppSettingsMenuVM::onDataLibraryActionTriggered << false << changing
+        QTest::newRow("change") << Item::DataLibrary << false << changing
                                 << QString::fromUtf8(ConfirmNewDatabase);
-        QTest::newRow("change, locked") << &AppSettingsMenuVM::onDataLibraryActionTriggered << true
-                                        << changing << QString::fromUtf8(ConfirmNewDatabase);
-        QTest::newRow("move") << &AppSettingsMenuVM::onMoveDataLibraryActionTriggered << false
-                              << QStringLiteral("Moving Data Library Location")
+        QTest::newRow("change, locked")
+            << Item::DataLibrary << true << changing << QString::fromUtf8(ConfirmNewDatabase);
+        QTest::newRow("move") << Item::MoveData << false << QStringLiteral("Moving Data Library Location")
                               << QString::fromUtf8(ConfirmMovingDataMsg);
     }
     void theLibraryGoesWhereTheUserConfirms()
     {
-        QFETCH(const Trigger, trigger);
+        QFETCH(const Item, setting);
         QFETCH(const bool, isLocked);
         QFETCH(const QString, title);
         QFETCH(const QString, text);
@@ -185,9 +181,9 @@ private slots:
         if (isLocked)
             m_fixture->library->closeDatabase();
         RememberedOverlays &overlays = m_fixture->overlays;
-        AppSettingsMenuVM menu(*m_fixture->library, overlays, isLocked);
-        QSignalSpy changes(&menu, &AppSettingsMenuVM::libraryChanged);
-        QObject *action = show(menu, trigger);
+        SettingsMenu menu(*m_fixture->library, overlays, isLocked);
+        QSignalSpy changes(&menu, &SettingsMenu::libraryChanged);
+        QObject *action = show(menu, setting);
         const QString before = action->property("folderPath").toString();
         const QString folder = m_fixture->newFolder("new");
 
@@ -206,7 +202,7 @@ private slots:
         QTRY_COMPARE(overlays.questions.size(), 2U);
         overlays.questions[1].accepted();
         // Another setting may be chosen meanwhile.
-        menu.onHospitalInformationActionTriggered();
+        show(menu, Item::HospitalInformation);
         QCOMPARE(overlays.busy, 1);
         QTRY_VERIFY(!menu.isBusy());
         QCOMPARE(overlays.busy, 0);
@@ -220,8 +216,8 @@ private slots:
     void aLibraryThatIsBackCanBeOpenedAgain()
     {
         m_fixture->library->closeDatabase();
-        AppSettingsMenuVM menu(*m_fixture->library, m_fixture->overlays, true);
-        QObject *action = show(menu, &AppSettingsMenuVM::onDataLibraryActionTriggered);
+        SettingsMenu menu(*m_fixture->library, m_fixture->overlays, true);
+        QObject *action = show(menu, Item::DataLibrary);
         pick(action, action->property("folderPath").toString());
         QTRY_COMPARE(m_fixture->overlays.questions.size(), 1U);
         QVERIFY(m_fixture->overlays.questions[0].text.startsWith(QString::fromUtf8(ConfirmChangeDataMsg)));
@@ -232,8 +228,8 @@ private slots:
 
     void leavingWaitsForTheLibrary()
     {
-        auto menu = std::make_unique<AppSettingsMenuVM>(*m_fixture->library, m_fixture->overlays, false);
-        pick(show(*menu, &AppSettingsMenuVM::onMoveDataLibraryActionTriggered), m_fixture->newFolder("new"));
+        auto menu = std::make_unique<SettingsMenu>(*m_fixture->library, m_fixture->overlays, false);
+        pick(show(*menu, Item::MoveData), m_fixture->newFolder("new"));
         QTRY_COMPARE(m_fixture->overlays.questions.size(), 1U);
         m_fixture->overlays.questions[0].accepted();
         menu.reset();
@@ -248,7 +244,7 @@ private slots:
     {
         const auto names = [this](bool isLocked) {
             QStringList all;
-            const AppSettingsMenuVM menu(*m_fixture->library, m_fixture->overlays, isLocked);
+            const SettingsMenu menu(*m_fixture->library, m_fixture->overlays, isLocked);
             for (const QVariant &item : menu.appSettingsList())
                 all += item.value<AppSettingItem>().settingName();
             return all.join(QLatin1Char('|'));
@@ -257,8 +253,8 @@ private slots:
         QCOMPARE(names(false), QStringLiteral("Change Data Library|Move Data Library|Report Output Location|"
                                               "Date & Time Format|Threshold Format|Hospital Information|"
                                               "Data Export Format"));
-        AppSettingsMenuVM menu(*m_fixture->library, m_fixture->overlays, true);
-        menu.onMoveDataLibraryActionTriggered();
+        SettingsMenu menu(*m_fixture->library, m_fixture->overlays, true);
+        menu.setMenuActionTypeByIndex(1);
         QCOMPARE(menu.menuActionTypeIndex(), 0);
     }
 

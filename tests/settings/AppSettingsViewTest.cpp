@@ -1,6 +1,6 @@
 // The settings screen as a user works with it, over real settings.
 #include "SettingsFixture.h"
-#include "settings/AppSettingsMenuVM.h"
+#include "settings/SettingsMenu.h"
 #include "support/Views.h"
 
 class AppSettingsViewTest : public QObject {
@@ -51,7 +51,7 @@ private slots:
 
     void whatIsClickedIsStored()
     {
-        const UserAppSettingsRepo &stored = m_fixture->library->settings;
+        const SettingsStore &stored = m_fixture->library->settings;
         choose("Date & Time Format");
         press("12 hour");
         press("08-Apr-2019");
@@ -90,9 +90,9 @@ private:
     void show(bool isLocked)
     {
         m_view = std::make_unique<PageView>();
-        m_menu = std::make_unique<AppSettingsMenuVM>(*m_fixture->library, m_fixture->overlays, isLocked);
+        m_menu = std::make_unique<SettingsMenu>(*m_fixture->library, m_fixture->overlays, isLocked);
         QVERIFY(m_view->open("AppSettingView/AppSettingsView.qml",
-                             {{"appSettingsVM", QVariant::fromValue(m_menu.get())}}, {1024, 776}));
+                             {{"settingsMenu", QVariant::fromValue(m_menu.get())}}, {1024, 776}));
     }
     void press(const char *text) { click(findText(*m_view, QString::fromUtf8(text))); }
     void choose(const char *setting)
@@ -105,7 +105,7 @@ private:
 
     std::optional<Complaints> m_complaints;
     std::unique_ptr<SettingsFixture> m_fixture;
-    std::unique_ptr<AppSettingsMenuVM> m_menu;
+    std::unique_ptr<SettingsMenu> m_menu;
     std::unique_ptr<PageView> m_view;
 };
 

@@ -20,8 +20,8 @@ public:
     static std::unique_ptr<DataLibrary> start()
     {
         auto started = std::make_unique<DataLibrary>();
-        started->initAppSettingsAndDirectories();
-        started->initPersistenceStore();
+        started->openSettings();
+        started->openDatabase();
         return started;
     }
 

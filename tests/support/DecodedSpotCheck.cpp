@@ -13,10 +13,10 @@ CustomManualParameter quantity(const char *identifier, const char *name, const c
 }
 } // namespace
 
-std::shared_ptr<const SpotCheckSessionVM> decodedSpotCheck(quint32 infoType, const QByteArray &payload,
-                                                           const char *label, qint64 timeMs)
+std::shared_ptr<const SpotCheck> decodedSpotCheck(quint32 infoType, const QByteArray &payload,
+                                                  const char *label, qint64 timeMs)
 {
-    const SessionRecordSlotHeader record{
+    const SpotCheckHeader record{
         {infoType, 0x10206000, SpotCheckConstants::SPOTCHECK_PAYLOAD_VER}, timeMs, label};
     const std::span bytes(reinterpret_cast<const uchar *>(payload.constData()), size_t(payload.size()));
     return decodeSpotCheck(

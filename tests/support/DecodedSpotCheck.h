@@ -6,5 +6,5 @@
 
 // With three quantities of the hospital's own: 65281 "Pain Score", 65282 "Glucose" and 65283 "Level of
 // Consciousness".
-std::shared_ptr<const SpotCheckSessionVM> decodedSpotCheck(quint32 infoType, const QByteArray &payload,
-                                                           const char *label = "", qint64 timeMs = 0);
+std::shared_ptr<const SpotCheck> decodedSpotCheck(quint32 infoType, const QByteArray &payload,
+                                                  const char *label = "", qint64 timeMs = 0);

@@ -76,7 +76,7 @@ void writeFormerDatabase(const QString &path, const FormerContent &content)
         for (const FormerEventRow &row : content.events) {
             execute(QStringLiteral("INSERT INTO manual_event_data_point VALUES (?, ?, ?, ?, ?, ?, 1)"),
                     {row.oximetry_data_id, row.event_type_id, row.event_category_id, row.event_id,
-                     row.timeMS + 5000, row.timeMS});
+                     row.timeMs + 5000, row.timeMs});
         }
         for (const QString &sql : content.changes)
             execute(sql);

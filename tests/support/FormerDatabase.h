@@ -27,7 +27,7 @@ struct FormerEventRow {
     int event_type_id;
     int event_category_id;
     int event_id;
-    double timeMS;
+    double timeMs;
 };
 
 struct FormerContent {

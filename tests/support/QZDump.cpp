@@ -118,8 +118,8 @@ QByteArray qzDumpOfAllRecordTypes()
 
 void writeQZDownload(const QString &folder, const QByteArray &dump)
 {
-    TrendDataVM info;
-    info.downloadTimeMS = 1710000000000;
+    DownloadInfo info;
+    info.downloadTimeMs = 1710000000000;
     info.serialNumber = QStringLiteral("1000012345");
     writeDownloadInfo(folder, info);
     writeBytesToFile(folder + QLatin1Char('/') + QLatin1String(TrendDBConstants::QZ_TREND_FILE_NAME), dump);

@@ -36,7 +36,7 @@ public:
     {
         forms.push_back({view, properties, std::move(accepted), std::move(rejected)});
     }
-    void openShortCutMenu(double, double, std::unique_ptr<ShortcutDataListVM> opened) override
+    void openShortCutMenu(double, double, std::unique_ptr<ShortCutMenu> opened) override
     {
         menu = std::move(opened);
     }
@@ -46,6 +46,6 @@ public:
     std::vector<Overlay> questions;
     std::vector<Overlay> messages;
     std::vector<Form> forms;
-    std::unique_ptr<ShortcutDataListVM> menu; // the last one
+    std::unique_ptr<ShortCutMenu> menu; // the last one
     int busy = 0;
 };

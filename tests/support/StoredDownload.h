@@ -14,25 +14,25 @@ inline qint64 storeDownload(DataLibrary &library, const std::function<void(const
     const QDir downloads(library.settings.getSetting(Settings::DATA_TRANSFERS_PATH).value());
     const QString folder = downloads.filePath(QString::number(downloads.entryList(QDir::Dirs).size()));
     write(folder);
-    const LoadOutcome loaded = parseTrendDBDir(folder);
+    const LoadOutcome loaded = loadTrend(folder);
     if (!loaded.trend)
         qFatal("%s", qPrintable(userText(loaded.status)));
-    return processCurrentOximetryDB(library, *loaded.trend).importId;
+    return saveImport(library, *loaded.trend).importId;
 }
 inline qint64 storeDownload(DataLibrary &library, const TavrekDirectory &monitor)
 {
-    TrendDataVM info;
-    info.downloadTimeMS = monitor.lastCaptureSec * qint64(1000);
+    DownloadInfo info;
+    info.downloadTimeMs = monitor.lastCaptureSec * qint64(1000);
     return storeDownload(library, [&](const QString &folder) { writeTavrekDownload(folder, monitor, info); });
 }
 
 // The latest session that holds data.
 inline qint64 latestSession(DataLibrary &library)
 {
-    std::vector<ContinuousSessionVM> sessions = library.database.getAllItems<ContinuousSessionVM>();
-    std::erase_if(sessions, &ContinuousSessionVM::isEmpty);
+    std::vector<ContinuousSessionRow> sessions = library.database.getAllItems<ContinuousSessionRow>();
+    std::erase_if(sessions, &ContinuousSessionRow::isEmpty);
     if (sessions.empty())
         qFatal("No session holds data");
-    return std::ranges::max(sessions, {}, &ContinuousSessionVM::start_date_milliseconds)
+    return std::ranges::max(sessions, {}, &ContinuousSessionRow::start_date_milliseconds)
         .continuous_session_id;
 }

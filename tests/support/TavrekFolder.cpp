@@ -149,7 +149,7 @@ void writeTavrekDirectory(const QString &path, const TavrekDirectory &device)
                          device.zraParameters);
 }
 
-void writeTavrekDownload(const QString &folder, const TavrekDirectory &hub, const TrendDataVM &info)
+void writeTavrekDownload(const QString &folder, const TavrekDirectory &hub, const DownloadInfo &info)
 {
     writeTavrekDirectory(folder + QLatin1Char('/') + QLatin1String(TREND_FILE_NAME_DEVICE_ARBEL), hub);
     writeDownloadInfo(folder, info);

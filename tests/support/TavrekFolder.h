@@ -60,6 +60,6 @@ struct TavrekDirectory {
 void writeTavrekDirectory(const QString &path, const TavrekDirectory &device);
 
 // A download with the hub's directory alone.
-void writeTavrekDownload(const QString &folder, const TavrekDirectory &hub, const TrendDataVM &info);
+void writeTavrekDownload(const QString &folder, const TavrekDirectory &hub, const DownloadInfo &info);
 
 QByteArray maskedLabel(const QString &serialNumber, const QString &label, int size);

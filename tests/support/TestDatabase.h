@@ -10,7 +10,7 @@ struct TestDatabaseFolder {
 };
 
 // The folder is the first base, so that it outlives the open database.
-class TestDatabase : TestDatabaseFolder, public DatabaseManager {
+class TestDatabase : TestDatabaseFolder, public Database {
 public:
-    TestDatabase() : DatabaseManager(folder.filePath(QStringLiteral("a.db"))) { initDB(); }
+    TestDatabase() : Database(folder.filePath(QStringLiteral("a.db"))) { initDB(); }
 };

@@ -9,7 +9,7 @@ class TestLibrary : TestDatabaseFolder, public DataLibrary {
 public:
     TestLibrary()
     {
-        DatabaseManager created(folder.filePath(QStringLiteral("a.db")));
+        Database created(folder.filePath(QStringLiteral("a.db")));
         created.initDB();
         database.swap(created);
     }

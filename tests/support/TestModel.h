@@ -15,7 +15,7 @@ class TestModel : public TestAppData, public MainModel {
 public:
     TestModel()
     {
-        library.initAppSettingsAndDirectories();
-        library.initPersistenceStore();
+        library.openSettings();
+        library.openDatabase();
     }
 };

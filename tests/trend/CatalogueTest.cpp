@@ -19,11 +19,11 @@ private slots:
         for (int channel = CHANNEL_SYSTEM_UUID; channel <= CHANNEL_ZRA_MAX_UUID; ++channel) {
             for (const ParamSpec &spec : channelParams(channel)) {
                 const bool isCombined = channel == CHANNEL_NIBPTEMP_UUID; // has the parameters of two others
-                QVERIFY2(isCombined || uuids.insert(spec.uuid).second, spec.label);
-                QVERIFY2(!isChannelUUID(spec.uuid), spec.label);
-                QVERIFY2(isCombined || spec.channelUUID == channel, spec.label);
-                QCOMPARE(findSpec(channel, spec.uuid), &spec);
-                QCOMPARE(getChannelUUIDForDataUUID(spec.uuid), std::optional(spec.channelUUID));
+                QVERIFY2(isCombined || uuids.insert(spec.id).second, spec.label);
+                QVERIFY2(!isChannelId(spec.id), spec.label);
+                QVERIFY2(isCombined || spec.channelId == channel, spec.label);
+                QCOMPARE(findSpec(channel, spec.id), &spec);
+                QCOMPARE(getChannelIdForParamId(spec.id), std::optional(spec.channelId));
             }
         }
         QCOMPARE(uuids.size(), size_t(101));
@@ -33,11 +33,11 @@ private slots:
     {
         for (int channel = CHANNEL_SYSTEM_UUID; channel <= CHANNEL_ORVANE_UUID; ++channel) {
             for (const ParamSpec &spec : channelParams(channel)) {
-                if (spec.uuid == TandelConstants::ZORB_LOA_UUID)
+                if (spec.id == TandelConstants::ZORB_LOA_UUID)
                     continue; // its range comes with each spot check
                 QVERIFY2(spec.smallestPossibleValue < spec.largestPossibleValue, spec.label);
                 QVERIFY2(spec.trendViewMin < spec.trendViewMax, spec.label);
-                QVERIFY2(spec.numOfDecimalPlaces >= 0 && spec.numOfDecimalPlaces <= 3, spec.label);
+                QVERIFY2(spec.decimals >= 0 && spec.decimals <= 3, spec.label);
                 QVERIFY2(spec.color <= 0xFFFFFF, spec.label);
             }
         }
@@ -45,17 +45,17 @@ private slots:
 
     void rowsKeepTheirPeculiarities_data()
     {
-        QTest::addColumn<int>("uuid");
+        QTest::addColumn<int>("id");
         QTest::addColumn<QString>("label");
         QTest::addColumn<int>("orderIndex");
         QTest::addColumn<quint32>("color");
         QTest::addColumn<QString>("unit");
         QTest::addColumn<double>("trendViewMax");
 
-        const auto row = [](const char *label, int uuid, int orderIndex, quint32 color, const char *unit,
+        const auto row = [](const char *label, int id, int orderIndex, quint32 color, const char *unit,
                             double trendViewMax) {
-            QTest::addRow("%d", uuid) << uuid << QString::fromUtf8(label) << orderIndex << color
-                                      << QString::fromUtf8(unit) << trendViewMax;
+            QTest::addRow("%d", id) << id << QString::fromUtf8(label) << orderIndex << color
+                                    << QString::fromUtf8(unit) << trendViewMax;
         };
         row("AGG RR", 113, 104, 0xFFFFFF, "rpm", 120);
         row("SR", 201, 12, 0xFFD52E, "%", 100);
@@ -71,8 +71,8 @@ private slots:
     }
     void rowsKeepTheirPeculiarities()
     {
-        QFETCH(int, uuid);
-        const ParamSpec *spec = findSpec(getChannelUUIDForDataUUID(uuid).value(), uuid);
+        QFETCH(int, id);
+        const ParamSpec *spec = findSpec(getChannelIdForParamId(id).value(), id);
         QVERIFY(spec);
         QTEST(QString::fromUtf8(spec->label), "label");
         QTEST(spec->orderIndex, "orderIndex");
@@ -83,7 +83,7 @@ private slots:
 
     void otherIdsHaveAnOwnerOrNone_data()
     {
-        QTest::addColumn<int>("uuid");
+        QTest::addColumn<int>("id");
         QTest::addColumn<int>("channel");
         QTest::newRow("pod") << 401 << CHANNEL_REGOX_UUID;
         QTest::newRow("sensor") << 413 << CHANNEL_REGOX_UUID;
@@ -98,27 +98,27 @@ private slots:
     }
     void otherIdsHaveAnOwnerOrNone()
     {
-        QFETCH(int, uuid);
-        QTEST(getChannelUUIDForDataUUID(uuid).value_or(-1), "channel");
+        QFETCH(int, id);
+        QTEST(getChannelIdForParamId(id).value_or(-1), "channel");
     }
 
     void channelsHaveLabels()
     {
-        QCOMPARE(getChannelLabelForUUID(CHANNEL_REGOX_UUID), QStringLiteral("Kx"));
-        QCOMPARE(getChannelLabelForUUID(52), QStringLiteral("Ostrana Pondera"));
-        QCOMPARE(getChannelLabelForUUID(CHANNEL_SYSTEM_UUID), QString());
-        QCOMPARE(getChannelLabelForUUID(12), QString());
-        QVERIFY(isChannelUUID(CHANNEL_SYSTEM_UUID) && isChannelUUID(70));
-        QVERIFY(!isChannelUUID(12) && !isChannelUUID(49) && !isChannelUUID(71));
+        QCOMPARE(getChannelLabelForId(CHANNEL_REGOX_UUID), QStringLiteral("Kx"));
+        QCOMPARE(getChannelLabelForId(52), QStringLiteral("Ostrana Pondera"));
+        QCOMPARE(getChannelLabelForId(CHANNEL_SYSTEM_UUID), QString());
+        QCOMPARE(getChannelLabelForId(12), QString());
+        QVERIFY(isChannelId(CHANNEL_SYSTEM_UUID) && isChannelId(70));
+        QVERIFY(!isChannelId(12) && !isChannelId(49) && !isChannelId(71));
     }
 
     void regionalOximetryIdsTellKindSensorAndPod_data()
     {
-        QTest::addColumn<int>("uuid");
+        QTest::addColumn<int>("id");
         QTest::addColumn<int>("kind");
         QTest::addColumn<int>("sensorNumber");
-        QTest::addColumn<int>("sensorUUID");
-        QTest::addColumn<int>("podUUID");
+        QTest::addColumn<int>("sensorId");
+        QTest::addColumn<int>("podId");
         QTest::newRow("rSO2 of sensor 1") << 520 << int(RegOxKind::RSO2) << 1 << 410 << 400;
         QTest::newRow("SpO2 of sensor 2") << 637 << int(RegOxKind::SPO2) << 2 << 411 << 400;
         QTest::newRow("area of sensor 3") << 730 << int(RegOxKind::AUL) << 3 << 412 << 401;
@@ -130,25 +130,25 @@ private slots:
     }
     void regionalOximetryIdsTellKindSensorAndPod()
     {
-        QFETCH(int, uuid);
-        const std::optional<RegOxKind> kind = regOxKind(uuid);
+        QFETCH(int, id);
+        const std::optional<RegOxKind> kind = regOxKind(id);
         QTEST(kind ? int(*kind) : -1, "kind");
-        QTEST(getSensorIndexForDataUUID(uuid).value_or(-1), "sensorNumber");
-        QTEST(getSensorUUIDForDataUUID(uuid).value_or(-1), "sensorUUID");
-        QTEST(getPODUUIDForDataUUID(uuid).value_or(-1), "podUUID");
+        QTEST(getSensorIndexForParamId(id).value_or(-1), "sensorNumber");
+        QTEST(getSensorIdForParamId(id).value_or(-1), "sensorId");
+        QTEST(getPodIdForParamId(id).value_or(-1), "podId");
     }
 
     void reportsSelectAKindAtAllSensorsByItsLabel()
     {
-        QCOMPARE(getDataUUIDsFromLabel(QStringLiteral("Δbase")), (std::vector{524, 625, 726, 827}));
-        QCOMPARE(getDataUUIDsFromLabel(QStringLiteral("SpO₂")), std::vector<int>());
+        QCOMPARE(getParamIdsFromLabel(QStringLiteral("Δbase")), (std::vector{524, 625, 726, 827}));
+        QCOMPARE(getParamIdsFromLabel(QStringLiteral("SpO₂")), std::vector<int>());
     }
 
     void everyGasParameterIsInOneGroupWithItsPartner()
     {
         std::vector<int> grouped;
-        const auto labelOf = [](int uuid) {
-            return QString::fromUtf8(findSpec(CHANNEL_CAPNOGRAPHY_UUID, uuid)->label);
+        const auto labelOf = [](int id) {
+            return QString::fromUtf8(findSpec(CHANNEL_CAPNOGRAPHY_UUID, id)->label);
         };
         for (const auto &[lower, higher, label] : CapnographyConstants::CAPNO_GROUP_LIST) {
             grouped.push_back(lower);
@@ -162,7 +162,7 @@ private slots:
         std::sort(grouped.begin(), grouped.end());
         std::vector<int> all;
         for (const ParamSpec &spec : channelParams(CHANNEL_CAPNOGRAPHY_UUID))
-            all.push_back(spec.uuid);
+            all.push_back(spec.id);
         QCOMPARE(grouped, all);
     }
 };

@@ -7,10 +7,10 @@ using namespace ChannelConstants;
 
 namespace {
 
-QString labelsOf(const ChannelVM &channel)
+QString labelsOf(const Channel &channel)
 {
     QStringList labels;
-    channel.forEachParam([&](const ParamVM &param) { labels << param.label(); });
+    channel.forEachParam([&](const Parameter &param) { labels << param.label(); });
     return labels.join(QStringLiteral(", "));
 }
 
@@ -29,9 +29,9 @@ private slots:
             QVERIFY(!map.getOrCreateChannel(unknown));
         QVERIFY(map.channels.isEmpty());
 
-        const ChannelVM *channel = map.getOrCreateChannel(CHANNEL_TANDEL_UUID);
+        const Channel *channel = map.getOrCreateChannel(CHANNEL_TANDEL_UUID);
         QCOMPARE(map.getOrCreateChannel(CHANNEL_TANDEL_UUID), channel);
-        const ParamVM *spo2 = map.getOrCreateParam(TandelConstants::SPO2_UUID);
+        const Parameter *spo2 = map.getOrCreateParam(TandelConstants::SPO2_UUID);
         QCOMPARE(map.getOrCreateParam(TandelConstants::SPO2_UUID), spo2);
         QVERIFY(map.getOrCreateParam(TandelConstants::SORRIT_UUID));
         QVERIFY(!map.findParam(TandelConstants::PR_UUID));
@@ -41,21 +41,20 @@ private slots:
     void regionalOximetryIsReachedByEveryId()
     {
         ChannelDataMap map;
-        ChannelVM *channel = map.getOrCreateChannel(CHANNEL_REGOX_UUID);
-        QVERIFY(map.getOrCreateParam(regOxParamUUID(RegOxKind::SPO2, 4)));
-        QVERIFY(map.getOrCreateParam(regOxParamUUID(RegOxKind::RSO2_BASELINE_DELTA, 2)));
-        QVERIFY(map.getOrCreateParam(regOxParamUUID(RegOxKind::RSO2, 2)));
+        Channel *channel = map.getOrCreateChannel(CHANNEL_REGOX_UUID);
+        QVERIFY(map.getOrCreateParam(regOxParamId(RegOxKind::SPO2, 4)));
+        QVERIFY(map.getOrCreateParam(regOxParamId(RegOxKind::RSO2_BASELINE_DELTA, 2)));
+        QVERIFY(map.getOrCreateParam(regOxParamId(RegOxKind::RSO2, 2)));
         QVERIFY(!channel->getOrCreateParam(TandelConstants::SPO2_UUID));
         QCOMPARE(labelsOf(*channel),
                  QStringLiteral("rSO₂ % (sensor 2), Δbase % (sensor 2), SpO₂ % (sensor 4)"));
-        QCOMPARE(channel->podVMMap.keys(),
-                 (std::vector{RegOxConstants::POD_1_UUID, RegOxConstants::POD_2_UUID}));
+        QCOMPARE(channel->pods.keys(), (std::vector{RegOxConstants::POD_1_UUID, RegOxConstants::POD_2_UUID}));
 
-        map.findParam(regOxParamUUID(RegOxKind::RSO2, 2))->dataList = {{2000, 60}};
-        QVERIFY(!channel->isEmptyChannel({0, 2000}));
-        QVERIFY(channel->isEmptyChannel({3000, 9000}));
+        map.findParam(regOxParamId(RegOxKind::RSO2, 2))->samples = {{2000, 60}};
+        QVERIFY(!channel->isEmptyIn({0, 2000}));
+        QVERIFY(channel->isEmptyIn({3000, 9000}));
 
-        channel->remove(regOxParamUUID(RegOxKind::RSO2, 2));
+        channel->remove(regOxParamId(RegOxKind::RSO2, 2));
         channel->remove(RegOxConstants::SENSOR_4_UUID);
         QCOMPARE(labelsOf(*channel), QStringLiteral("Δbase % (sensor 2)"));
     }
@@ -63,22 +62,22 @@ private slots:
     void bloodPressureAndTemperatureAreCombined()
     {
         ChannelDataMap map;
-        map.getOrCreateChannel(CHANNEL_NIBP_UUID)->nonTranslatedAndSystemEventList.resize(2);
+        map.getOrCreateChannel(CHANNEL_NIBP_UUID)->ownEvents.resize(2);
         for (const int id : {NiBPConstants::HR_UUID, NiBPConstants::MAP_UUID, NiBPConstants::DIA_UUID,
                              NiBPConstants::SYS_UUID})
             map.getOrCreateParam(id);
-        map.processCombinedChannels();
+        map.combinePressureAndTemperature();
         QCOMPARE(map.channels.keys(), std::vector{CHANNEL_NIBP_UUID});
 
-        map.getOrCreateChannel(CHANNEL_TEMP_UUID)->nonTranslatedAndSystemEventList.resize(1);
-        const ParamVM *temperature = map.getOrCreateParam(TemperatureConstants::TEMP_UUID);
-        map.processCombinedChannels();
+        map.getOrCreateChannel(CHANNEL_TEMP_UUID)->ownEvents.resize(1);
+        const Parameter *temperature = map.getOrCreateParam(TemperatureConstants::TEMP_UUID);
+        map.combinePressureAndTemperature();
         QCOMPARE(map.channels.keys(), std::vector{CHANNEL_NIBPTEMP_UUID});
-        const ChannelVM *combined = map.channels.find(CHANNEL_NIBPTEMP_UUID);
+        const Channel *combined = map.channels.find(CHANNEL_NIBPTEMP_UUID);
         QCOMPARE(combined->dataLabel, QStringLiteral("NiBP/Temp"));
         QCOMPARE(labelsOf(*combined), QStringLiteral("Temp, SYS mmHg, DIA mmHg, MAP mmHg, PR bpm"));
         QCOMPARE(combined->findParam(TemperatureConstants::TEMP_UUID), temperature);
-        QCOMPARE(combined->nonTranslatedAndSystemEventList.size(), size_t(3));
+        QCOMPARE(combined->ownEvents.size(), size_t(3));
     }
 
     void connectivityDevicesKeepTheirOwnFacts()
@@ -110,17 +109,16 @@ private slots:
     void aFilteredMapSharesItsParameters()
     {
         ChannelDataMap map;
-        for (const int uuid : {CHANNEL_TANDEL_UUID, CHANNEL_REGOX_UUID, CHANNEL_ECG_UUID})
-            map.getOrCreateChannel(uuid);
-        const int rso2 = regOxParamUUID(RegOxKind::RSO2, 1);
-        const int otherPod = regOxParamUUID(RegOxKind::RSO2, 3);
+        for (const int id : {CHANNEL_TANDEL_UUID, CHANNEL_REGOX_UUID, CHANNEL_ECG_UUID})
+            map.getOrCreateChannel(id);
+        const int rso2 = regOxParamId(RegOxKind::RSO2, 1);
+        const int otherPod = regOxParamId(RegOxKind::RSO2, 3);
         for (const int id : {TandelConstants::PR_UUID, TandelConstants::SPO2_UUID, EcgConstants::HR_UUID,
-                             rso2, regOxParamUUID(RegOxKind::PR, 2), otherPod})
+                             rso2, regOxParamId(RegOxKind::PR, 2), otherPod})
             map.getOrCreateParam(id);
 
-        const ChannelDataMap shown = map.filtered([&](const ParamVM &param) {
-            return param.uuid == rso2 || param.uuid == TandelConstants::PR_UUID;
-        });
+        const ChannelDataMap shown = map.filtered(
+            [&](const Parameter &param) { return param.id == rso2 || param.id == TandelConstants::PR_UUID; });
         QCOMPARE(shown.channels.keys(), (std::vector{CHANNEL_TANDEL_UUID, CHANNEL_REGOX_UUID}));
         QCOMPARE(labelsOf(*shown.channels.find(CHANNEL_TANDEL_UUID)), QStringLiteral("PR bpm"));
         QCOMPARE(labelsOf(*shown.channels.find(CHANNEL_REGOX_UUID)),
@@ -133,15 +131,15 @@ private slots:
     {
         using namespace CapnographyConstants;
         ChannelDataMap map;
-        ChannelVM *channel = map.getOrCreateChannel(CHANNEL_CAPNOGRAPHY_UUID);
+        Channel *channel = map.getOrCreateChannel(CHANNEL_CAPNOGRAPHY_UUID);
         for (const int id : {CAPNO_RR_UUID, FIO2_UUID, ETCO2_UUID, FICO2_UUID})
             map.getOrCreateParam(id);
         const auto groups = capnographyGroups(*channel);
         QCOMPARE(groups.size(), size_t(3));
-        QCOMPARE(groups[0].lowerParamVM, map.findParam(FICO2_UUID));
-        QCOMPARE(groups[0].higherParamVM, map.findParam(ETCO2_UUID));
-        QVERIFY(!groups[1].lowerParamVM && groups[1].higherParamVM);
-        QVERIFY(groups[2].lowerParamVM && !groups[2].higherParamVM);
+        QCOMPARE(groups[0].lower, map.findParam(FICO2_UUID));
+        QCOMPARE(groups[0].higher, map.findParam(ETCO2_UUID));
+        QVERIFY(!groups[1].lower && groups[1].higher);
+        QVERIFY(groups[2].lower && !groups[2].higher);
     }
 };
 

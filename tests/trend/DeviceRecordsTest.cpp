@@ -26,7 +26,7 @@ private slots:
         QFETCH(int, count);
         QFETCH(int, slotCount);
         QFETCH(int, next);
-        const TrendDBSessionRecordFileHeader header{1, count, slotCount, next};
+        const SpotCheckRing header{1, count, slotCount, next};
         QTEST(header.oldestRecordIndex().value_or(-1), "oldest");
         QTEST(header.newestRecordIndex().value_or(-1), "newest");
         QTEST(header.getOrderIndex(3).value_or(-1), "fourth");

@@ -9,15 +9,15 @@ private slots:
     void whatIsWrittenIsRead()
     {
         const QTemporaryDir folder;
-        TrendDataVM info{1700000000123,
-                         QStringLiteral("1000012345"),
-                         QStringLiteral("Europe/Berlin"),
-                         QStringLiteral("2000"),
-                         {}};
+        DownloadInfo info{1700000000123,
+                          QStringLiteral("1000012345"),
+                          QStringLiteral("Europe/Berlin"),
+                          QStringLiteral("2000"),
+                          {}};
         writeDownloadInfo(folder.path(), info);
         const auto [state, read] = readDownloadInfo(folder.path());
         QCOMPARE(state, RecordState::Read);
-        QCOMPARE(read.downloadTimeMS, info.downloadTimeMS);
+        QCOMPARE(read.downloadTimeMs, info.downloadTimeMs);
         QCOMPARE(read.serialNumber, info.serialNumber);
         QCOMPARE(read.deviceTimeZone, info.deviceTimeZone);
         QCOMPARE(read.attachedVennetSerialNumber, info.attachedVennetSerialNumber);
@@ -30,8 +30,8 @@ private slots:
         writeRecordFile(folder.filePath(QStringLiteral("TrendDatabase.info")),
                         {{QStringLiteral("downloadTimeMS"), 1700000000000.5},
                          {QStringLiteral("serialNumber"), 1000012345}});
-        const TrendDataVM info = readDownloadInfo(folder.path()).info;
-        QCOMPARE(info.downloadTimeMS, std::optional(1700000000000LL));
+        const DownloadInfo info = readDownloadInfo(folder.path()).info;
+        QCOMPARE(info.downloadTimeMs, std::optional(1700000000000LL));
         QCOMPARE(info.serialNumber, QString());
         QCOMPARE(info.deviceTimeZone, QStringLiteral("GMT"));
         QVERIFY(!info.attachedVennetSerialNumber);
@@ -45,7 +45,7 @@ private slots:
                             {{QStringLiteral("downloadTimeMS"), time}});
             const auto [state, info] = readDownloadInfo(folder.path());
             QCOMPARE(state, RecordState::Read);
-            QVERIFY2(!info.downloadTimeMS, qPrintable(QString::number(time)));
+            QVERIFY2(!info.downloadTimeMs, qPrintable(QString::number(time)));
         }
     }
 
@@ -78,7 +78,7 @@ private slots:
         file.close();
         const auto [state, info] = readDownloadInfo(folder.path());
         QTEST(state, "state");
-        QCOMPARE(info.downloadTimeMS,
+        QCOMPARE(info.downloadTimeMs,
                  time.isValid() ? std::optional(time.toMSecsSinceEpoch()) : std::nullopt);
         QCOMPARE(info.deviceTimeZone, QStringLiteral("GMT"));
     }

@@ -3,16 +3,16 @@
 #include <QSet>
 #include <QtTest>
 
-Q_DECLARE_METATYPE(ExceptionEnumBase)
+Q_DECLARE_METATYPE(EventKind)
 
-using enum ExceptionFamily;
-using enum ExceptionMember;
+using enum EventFamily;
+using enum EventMember;
 
 namespace {
-std::vector<qint64> numbers(const std::vector<ExceptionEnumBase> &kinds)
+std::vector<qint64> numbers(const std::vector<EventKind> &kinds)
 {
     std::vector<qint64> values;
-    for (const ExceptionEnumBase &kind : kinds)
+    for (const EventKind &kind : kinds)
         values.push_back(kind.value);
     return values;
 }
@@ -24,17 +24,17 @@ class EventKindsTest : public QObject {
 private slots:
     void kindsReadAndLookAsTheirFamilyDemands_data()
     {
-        QTest::addColumn<ExceptionEnumBase>("kind");
+        QTest::addColumn<EventKind>("kind");
         QTest::addColumn<int>("value");
         QTest::addColumn<QString>("label");
         QTest::addColumn<int>("priority");
         QTest::addColumn<quint32>("color");
         QTest::addColumn<bool>("isViewableOnScreen");
 
-        const auto row = [](ExceptionFamily family, ExceptionMember member, int value, const char *label,
+        const auto row = [](EventFamily family, EventMember member, int value, const char *label,
                             int priority = 0, quint32 color = COLOR_YELLOW, bool viewable = true) {
-            QTest::newRow(label) << exceptionKind(family, member) << value << QString::fromUtf8(label)
-                                 << priority << color << viewable;
+            QTest::newRow(label) << eventKind(family, member) << value << QString::fromUtf8(label) << priority
+                                 << color << viewable;
         };
         row(ExceptionTypeEnum, LOW_CONFIDENCE, 101, "Low Confidence", 0, 0xCCCC00);
         row(ExceptionTypeEnum, INVALID, 102, "Invalid", 0, COLOR_RED);
@@ -59,7 +59,7 @@ private slots:
     }
     void kindsReadAndLookAsTheirFamilyDemands()
     {
-        QFETCH(ExceptionEnumBase, kind);
+        QFETCH(EventKind, kind);
         QTEST(int(kind.value), "value");
         QTEST(kind.label, "label");
         QTEST(kind.priority, "priority");
@@ -69,15 +69,15 @@ private slots:
 
     void alarmsOfOneSensorNameIt()
     {
-        const ExceptionEnumBase alarm = exceptionKind(RegOxRSO2ExceptionEnum, ALARM_LOW, 3);
+        const EventKind alarm = eventKind(RegOxRSO2ExceptionEnum, ALARM_LOW, 3);
         QCOMPARE(alarm.label, QStringLiteral("rSO₂ Alarm Low Sensor3"));
-        QCOMPARE(alarm, exceptionKind(ExceptionTypeEnum, ALARM_LOW));
+        QCOMPARE(alarm, eventKind(ExceptionTypeEnum, ALARM_LOW));
     }
 
     void exportsTreatSystemKindsApart()
     {
-        const ExceptionEnumBase mode = exceptionKind(SystemExceptionEnum, SYSTEM_MODE);
-        const ExceptionEnumBase admitted = exceptionKind(SystemExceptionEnum, PATIENT_ADMIT_STATE);
+        const EventKind mode = eventKind(SystemExceptionEnum, SYSTEM_MODE);
+        const EventKind admitted = eventKind(SystemExceptionEnum, PATIENT_ADMIT_STATE);
         QVERIFY(mode.isExportColumn && !mode.excludePayloadParentheses);
         QVERIFY(!admitted.isExportColumn && admitted.excludePayloadParentheses);
     }
@@ -85,18 +85,18 @@ private slots:
     // A filter holds generic kinds and finds events by their number alone.
     void genericKindsSelectTheEventsOfEveryParameter()
     {
-        const QSet<ExceptionEnumBase> filter{
-            exceptionKind(ExceptionTypeEnum, ALARM_LOW), exceptionKind(ExceptionTypeEnum, SYSTEM_EVENT),
-            exceptionKind(ExceptionTypeEnum, TEMP_FAH_ALARM_HIGH_SUSPENDABLE)};
-        QVERIFY(filter.contains(exceptionKind(CapnographyEtCO2ExceptionEnum, ALARM_LOW)));
-        QVERIFY(filter.contains(exceptionKind(TempExceptionEnum, FAH_ALARM_LOW_SUSPENDABLE)));
-        QVERIFY(filter.contains(exceptionKind(NiBPTempExceptionEnum, FAH_ALARM_HIGH_SUSPENDABLE)));
-        QVERIFY(filter.contains(exceptionKind(OrvaneExceptionEnum, LOW_BATTERY)));
-        QVERIFY(!filter.contains(exceptionKind(TempExceptionEnum, FAH_ALARM_HIGH_SUSPENDABLE)));
+        const QSet<EventKind> filter{eventKind(ExceptionTypeEnum, ALARM_LOW),
+                                     eventKind(ExceptionTypeEnum, SYSTEM_EVENT),
+                                     eventKind(ExceptionTypeEnum, TEMP_FAH_ALARM_HIGH_SUSPENDABLE)};
+        QVERIFY(filter.contains(eventKind(CapnographyEtCO2ExceptionEnum, ALARM_LOW)));
+        QVERIFY(filter.contains(eventKind(TempExceptionEnum, FAH_ALARM_LOW_SUSPENDABLE)));
+        QVERIFY(filter.contains(eventKind(NiBPTempExceptionEnum, FAH_ALARM_HIGH_SUSPENDABLE)));
+        QVERIFY(filter.contains(eventKind(OrvaneExceptionEnum, LOW_BATTERY)));
+        QVERIFY(!filter.contains(eventKind(TempExceptionEnum, FAH_ALARM_HIGH_SUSPENDABLE)));
 
-        const ExceptionEnumBase admitted = exceptionKind(SystemExceptionEnum, PATIENT_ADMIT_STATE);
-        QCOMPARE(exceptionKind(ZORBExceptionEnum, LOW_PERFUSION_INDEX), admitted);
-        QVERIFY(!exceptionKind(ZORBExceptionEnum, LOW_PERFUSION_INDEX).equals(admitted));
+        const EventKind admitted = eventKind(SystemExceptionEnum, PATIENT_ADMIT_STATE);
+        QCOMPARE(eventKind(ZORBExceptionEnum, LOW_PERFUSION_INDEX), admitted);
+        QVERIFY(!eventKind(ZORBExceptionEnum, LOW_PERFUSION_INDEX).equals(admitted));
     }
 
     void choicesComeInTheirOwnOrder()
@@ -115,7 +115,7 @@ private slots:
     void storedNamesLeadBackToTheirFamily()
     {
         for (int number = 0; number <= static_cast<int>(EcgRRExceptionEnum); ++number) {
-            const auto family = static_cast<ExceptionFamily>(number);
+            const auto family = static_cast<EventFamily>(number);
             QVERIFY2(familyFromName(familyName(family)) == family, qPrintable(familyName(family)));
         }
         QCOMPARE(familyName(ManualEvent), QStringLiteral("ManualEventEnum"));

@@ -12,33 +12,32 @@ Q_DECLARE_METATYPE(EventStatusEnum)
 // event of that kind.
 namespace {
 
-std::vector<ExtendedEventDataPointVM> recordsFrom(const QString &text)
+std::vector<DeviceEvent> recordsFrom(const QString &text)
 {
-    std::vector<ExtendedEventDataPointVM> records;
+    std::vector<DeviceEvent> records;
     for (const QString &word : text.split(QLatin1Char(' '), Qt::SkipEmptyParts)) {
         const char how = word.back().toLatin1();
-        ExtendedEventDataPointVM record{.timeMS = word.midRef(1, word.size() - 2).toLongLong() * 1000,
-                                        .stateEnum = how == '.'   ? EventStateEnum::INACTIVE
-                                                     : how == '!' ? EventStateEnum::ONE_SHOT
-                                                     : how == '?' ? EventStateEnum::UNKNOWN
-                                                                  : EventStateEnum::ACTIVE,
-                                        .typeEnum = EventTypeEnum::ALARM,
-                                        .statusEnum =
-                                            how == 'v' ? EventStatusEnum::VISUAL : EventStatusEnum::AUDIO};
-        record.eventEnum.value = word.front().unicode();
+        DeviceEvent record{.timeMs = word.midRef(1, word.size() - 2).toLongLong() * 1000,
+                           .stateEnum = how == '.'   ? EventStateEnum::INACTIVE
+                                        : how == '!' ? EventStateEnum::ONE_SHOT
+                                        : how == '?' ? EventStateEnum::UNKNOWN
+                                                     : EventStateEnum::ACTIVE,
+                           .typeEnum = EventTypeEnum::ALARM,
+                           .statusEnum = how == 'v' ? EventStatusEnum::VISUAL : EventStatusEnum::AUDIO};
+        record.kind.value = word.front().unicode();
         records.push_back(std::move(record));
     }
     return records;
 }
 
-QString textOf(const std::vector<ExtendedEventDataPointVM> &events)
+QString textOf(const std::vector<DeviceEvent> &events)
 {
     QStringList words;
-    for (const ExtendedEventDataPointVM &event : events) {
+    for (const DeviceEvent &event : events) {
         words << QStringLiteral("%1%2-%3")
-                     .arg(QChar(static_cast<ushort>(event.eventEnum.value)))
-                     .arg(event.timeMS / 1000)
-                     .arg((event.timeMS + event.durationMS()) / 1000);
+                     .arg(QChar(static_cast<ushort>(event.kind.value)))
+                     .arg(event.timeMs / 1000)
+                     .arg((event.timeMs + event.durationMs()) / 1000);
     }
     return words.join(QLatin1Char(' '));
 }
@@ -52,14 +51,14 @@ private slots:
     void anAlarmThatIsSilencedBecomesTwoEvents()
     {
         auto records = recordsFrom(QStringLiteral("A0a A10v A20."));
-        for (ExtendedEventDataPointVM &record : records)
-            record.eventEnum = exceptionKind(ExceptionFamily::SpO2ExceptionEnum, ExceptionMember::ALARM_LOW);
-        const auto events = pairTavrekEvents(records, {.firstDateMS = 0, .lastDateMS = 100'000});
+        for (DeviceEvent &record : records)
+            record.kind = eventKind(EventFamily::SpO2ExceptionEnum, EventMember::ALARM_LOW);
+        const auto events = pairTavrekEvents(records, {.firstDateMs = 0, .lastDateMs = 100'000});
         QCOMPARE(events.size(), size_t(2));
         QCOMPARE(events[0].label(), QStringLiteral("SpO₂ Alarm Low Audible"));
-        QCOMPARE(events[0].durationMS(), qint64(8000));
+        QCOMPARE(events[0].durationMs(), qint64(8000));
         QCOMPARE(events[1].label(), QStringLiteral("SpO₂ Alarm Low Visual"));
-        QCOMPARE(events[1].durationMS(), qint64(10'000));
+        QCOMPARE(events[1].durationMs(), qint64(10'000));
     }
 
     void tavrekRecordsBecomeEvents_data()
@@ -92,20 +91,19 @@ private slots:
     void tavrekRecordsBecomeEvents()
     {
         QFETCH(QString, records);
-        const auto events = pairTavrekEvents(recordsFrom(records), {.firstDateMS = 0, .lastDateMS = 100'000});
+        const auto events = pairTavrekEvents(recordsFrom(records), {.firstDateMs = 0, .lastDateMs = 100'000});
         QTEST(textOf(events), "events");
     }
 
     void hooksTakeModifiersAndClosedEvents()
     {
-        std::vector<ExtendedEventDataPointVM> records = recordsFrom(QStringLiteral("A10a B11a A20. C25a"));
+        std::vector<DeviceEvent> records = recordsFrom(QStringLiteral("A10a B11a A20. C25a"));
         records[1].typeEnum = EventTypeEnum::MODIFIER;
         const EventPairing pairing{
-            .firstDateMS = {},
-            .lastDateMS = 100'000,
-            .handleModifierEvent =
-                [](const ExtendedEventDataPointVM &event) { return event.timeMS == 11'000; },
-            .keepClosed = [](const ExtendedEventDataPointVM &event) { return event.endDateMS != 20'000; }};
+            .firstDateMs = {},
+            .lastDateMs = 100'000,
+            .handleModifierEvent = [](const DeviceEvent &event) { return event.timeMs == 11'000; },
+            .keepClosed = [](const DeviceEvent &event) { return event.endDateMs != 20'000; }};
         QCOMPARE(textOf(pairTavrekEvents(records, pairing)), QStringLiteral("C25-100"));
     }
 
@@ -115,7 +113,7 @@ private slots:
         records[1].infoType = TrendDBConstants::INFOTYPE_EVENT_SYSTEM_MODE;
         records[2].typeEnum = EventTypeEnum::MODIFIER;
         const EventPairing pairing{
-            .firstDateMS = 0, .lastDateMS = 100'000, .recordingEndsMS = {20'000, 100'000}};
+            .firstDateMs = 0, .lastDateMs = 100'000, .recordingEndsMs = {20'000, 100'000}};
         QCOMPARE(textOf(pairTavrekEvents(records, pairing)), QStringLiteral("A10-20 B10-100 C10-100"));
     }
 
@@ -123,7 +121,7 @@ private slots:
     {
         // Of an event of the system. A parameter keeps the first one.
         const auto events = pairTavrekEvents(recordsFrom(QStringLiteral("A10a A10v A30.")),
-                                             {.firstDateMS = {}, .lastDateMS = 100'000});
+                                             {.firstDateMs = {}, .lastDateMs = 100'000});
         QCOMPARE(textOf(events), QStringLiteral("A10-10 A10-30"));
         QVERIFY(events.back().statusEnum == EventStatusEnum::VISUAL);
     }
@@ -132,22 +130,22 @@ private slots:
     {
         auto records = recordsFrom(QStringLiteral("A10a A20a A30. A600."));
         for (size_t i = 0; i < records.size(); ++i)
-            records[i].eventEnum.label = QLatin1String(i == 0 || i == 3 ? "OFF_SENSOR1" : "OFF_SENSOR2");
-        QCOMPARE(textOf(pairTavrekEvents(records, {.firstDateMS = 0, .lastDateMS = 700'000})),
+            records[i].kind.label = QLatin1String(i == 0 || i == 3 ? "OFF_SENSOR1" : "OFF_SENSOR2");
+        QCOMPARE(textOf(pairTavrekEvents(records, {.firstDateMs = 0, .lastDateMs = 700'000})),
                  QStringLiteral("A10-600 A20-30"));
     }
 
     void qzEventsGetTheirMissingEnd()
     {
-        std::vector<ExtendedEventDataPointVM> events = recordsFrom(QStringLiteral("C110a B20a A10a"));
-        events[2].endDateMS = 12'000;
+        std::vector<DeviceEvent> events = recordsFrom(QStringLiteral("C110a B20a A10a"));
+        events[2].endDateMs = 12'000;
         QCOMPARE(textOf(closeQZEvents(events, 100'000)), QStringLiteral("A10-12 B20-100 C110-110"));
 
         // Of those that start together, a parameter lists the latest record first.
-        ParamVM param(*findSpec(ChannelConstants::CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID));
-        param.eventDataPointList = recordsFrom(QStringLiteral("B20a A10a C20a"));
-        param.adjustQZEventDataPointList(100'000);
-        QCOMPARE(textOf(param.eventDataPointList), QStringLiteral("A10-100 C20-100 B20-100"));
+        Parameter param(*findSpec(ChannelConstants::CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID));
+        param.events = recordsFrom(QStringLiteral("B20a A10a C20a"));
+        param.closeEvents(100'000);
+        QCOMPARE(textOf(param.events), QStringLiteral("A10-100 C20-100 B20-100"));
     }
 
     void labelsTellStatusAndPayload_data()
@@ -170,20 +168,19 @@ private slots:
         QFETCH(EventStatusEnum, status);
         QFETCH(QString, payload);
         QFETCH(bool, extended);
-        ExtendedEventDataPointVM event{
+        DeviceEvent event{
             .typeEnum = type, .statusEnum = status, .payload = payload, .hasExtendedPayload = extended};
-        event.eventEnum = exceptionKind(ExceptionFamily::SpO2ExceptionEnum, ExceptionMember::ALARM_LOW);
+        event.kind = eventKind(EventFamily::SpO2ExceptionEnum, EventMember::ALARM_LOW);
         QTEST(event.label(), "label");
     }
 
     void someKindsAndEventsOfPeopleReadOtherwise()
     {
-        ExtendedEventDataPointVM admission{.payload = QStringLiteral("ROOM 12")};
-        admission.eventEnum =
-            exceptionKind(ExceptionFamily::SystemExceptionEnum, ExceptionMember::PATIENT_ADMIT_STATE);
+        DeviceEvent admission{.payload = QStringLiteral("ROOM 12")};
+        admission.kind = eventKind(EventFamily::SystemExceptionEnum, EventMember::PATIENT_ADMIT_STATE);
         QCOMPARE(admission.label(), QStringLiteral("Patient Admitted: ROOM 12"));
 
-        ManualEventDataPointVM manual{.eventTypeId = 100, .eventCategoryId = 200, .eventId = 302};
+        PlacedEvent manual{.eventTypeId = 100, .eventCategoryId = 200, .eventId = 302};
         manual.eventData = QStringLiteral("in the user's words");
         QCOMPARE(manual.label(), QStringLiteral("OR Routine Intubated"));
         manual.eventId = 0;

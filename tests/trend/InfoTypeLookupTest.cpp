@@ -27,11 +27,11 @@ private slots:
         QTest::addColumn<bool>("isWendoActive");
         QTest::addColumn<qint64>("value");
         QTest::addColumn<QString>("label");
-        QTest::addColumn<int>("dataUUID");
+        QTest::addColumn<int>("paramId");
         const auto row = [](const char *name, quint32 infoType, quint32 key, qint64 value, const char *label,
-                            int dataUUID, bool isWendoActive = true) {
+                            int paramId, bool isWendoActive = true) {
             QTest::newRow(name) << infoType << key << isWendoActive << value << QString::fromUtf8(label)
-                                << dataUUID;
+                                << paramId;
         };
         const quint32 tandel = TAVREK_KEY_VENNET_TANDEL;
         row("alarm", INFOTYPE_EVENT_QUALIFIED_ALARM_SPO2_LO, tandel, 104, "SpO₂ Alarm Low", 101);
@@ -69,18 +69,17 @@ private slots:
         QFETCH(quint32, infoType);
         QFETCH(quint32, key);
         QFETCH(bool, isWendoActive);
-        const ExceptionEnumBase kind =
-            getEventFromInfoType(infoType, key, isWendoActive, QStringLiteral("NAME"));
+        const EventKind kind = getEventFromInfoType(infoType, key, isWendoActive, QStringLiteral("NAME"));
         QTEST(kind.value, "value");
         QTEST(kind.label, "label");
-        QTEST(getDataUUIDForGivenEventInfoType(infoType, key, isWendoActive).value_or(NONE), "dataUUID");
+        QTEST(getParamIdForGivenEventInfoType(infoType, key, isWendoActive).value_or(NONE), "paramId");
     }
 
     void everyTranslatedEventHasALabel()
     {
         for (quint32 infoType = 0x81600000; infoType <= 0x8165FF00; infoType += 0x100) {
             for (const quint32 key : {NO_KEY, quint32(TAVREK_KEY_AMBREL_REGOX_A1)}) {
-                const ExceptionEnumBase kind = getEventFromInfoType(infoType, key, true, {});
+                const EventKind kind = getEventFromInfoType(infoType, key, true, {});
                 QVERIFY2(kind.value == infoType || !kind.label.isEmpty(), qPrintable(hexText(infoType)));
             }
         }
@@ -90,7 +89,7 @@ private slots:
     {
         QTest::addColumn<quint32>("infoType");
         QTest::addColumn<quint32>("key");
-        QTest::addColumn<int>("dataUUID");
+        QTest::addColumn<int>("paramId");
         const quint32 tandel = TAVREK_KEY_VENNET_TANDEL;
         QTest::newRow("RR") << quint32(INFOTYPE_PARAM_RR) << tandel << 104;
         QTest::newRow("aggregated RR") << quint32(INFOTYPE_RR) << tandel << 113;
@@ -112,24 +111,24 @@ private slots:
         ZraParameter earlierDevice{};
         earlierDevice.key = ZRA_KEY - 1;
         const ZraParameterTable table({device, earlierDevice});
-        QTEST(getDataUUIDFromInfoType(infoType, key, table).value_or(NONE), "dataUUID");
+        QTEST(getParamIdFromInfoType(infoType, key, table).value_or(NONE), "paramId");
     }
 
     void channelKeysLeadToChannelsAndBack()
     {
-        QCOMPARE(getChannelUUIDFromInfoType(TAVREK_OFF_KEY_QUISTO_TANDEL), std::optional(1));
-        QCOMPARE(getChannelUUIDFromInfoType(TAVREK_KEY_AMBREL_SYSTEM), std::optional(0));
-        QVERIFY(!getChannelUUIDFromInfoType(0x10999000));
-        QCOMPARE(getRegoxSensorUUIDFromChannelInfoType(TAVREK_KEY_AMBREL_REGOX_B2), std::optional(413));
-        QVERIFY(!getRegoxSensorUUIDFromChannelInfoType(TAVREK_KEY_AMBREL_ORVANE));
+        QCOMPARE(getChannelIdFromInfoType(TAVREK_OFF_KEY_QUISTO_TANDEL), std::optional(1));
+        QCOMPARE(getChannelIdFromInfoType(TAVREK_KEY_AMBREL_SYSTEM), std::optional(0));
+        QVERIFY(!getChannelIdFromInfoType(0x10999000));
+        QCOMPARE(getRegoxSensorIdFromChannelInfoType(TAVREK_KEY_AMBREL_REGOX_B2), std::optional(413));
+        QVERIFY(!getRegoxSensorIdFromChannelInfoType(TAVREK_KEY_AMBREL_ORVANE));
 
-        QCOMPARE(getInfoTypesFromChannelUUID(1).size(), size_t(12));
-        const std::vector<quint32> combined = getInfoTypesFromChannelUUID(5);
+        QCOMPARE(getInfoTypesFromChannelId(1).size(), size_t(12));
+        const std::vector<quint32> combined = getInfoTypesFromChannelId(5);
         QCOMPARE(std::set(combined.begin(), combined.end()),
                  (std::set<quint32>{TAVREK_KEY_AMBREL_NIBP, TAVREK_KEY_TOLVIN_NIBP, TAVREK_KEY_QUISTOZM_NIBP,
                                     TAVREK_KEY_AMBREL_TEMPERATURE, TAVREK_KEY_TOLVIN_TEMPERATURE,
                                     TAVREK_KEY_QUISTOZM_TEMPERATURE}));
-        QVERIFY(getInfoTypesFromChannelUUID(0).empty());
+        QVERIFY(getInfoTypesFromChannelId(0).empty());
     }
 
     void payloadsAreReadable_data()

@@ -43,8 +43,8 @@ private slots:
         using enum ManualEventEnum;
         std::vector<size_t> sizes;
         std::vector<ManualEventEnum> offered;
-        for (const ManualEventTypeVM &type : getManualEventTypeList()) {
-            for (const ManualEventCategoryVM &category : type.manualEventCategoryList) {
+        for (const ManualEventType &type : getManualEventTypeList()) {
+            for (const ManualEventCategory &category : type.manualEventCategoryList) {
                 const std::vector<ManualEventEnum> &events = category.manualEventEnumList;
                 sizes.push_back(events.size());
                 offered.insert(offered.end(), events.begin(), events.end());
@@ -60,7 +60,7 @@ private slots:
         }
         QCOMPARE(neverOffered, (std::vector{UNKNOWN, ENTERNAL_FEEDING, HEPARIN, DECREASE_FIO2}));
 
-        const ManualEventTypeVM &operatingRoom = getManualEventTypeList().front();
+        const ManualEventType &operatingRoom = getManualEventTypeList().front();
         const std::vector<ManualEventEnum> &routine =
             operatingRoom.manualEventCategoryList.front().manualEventEnumList;
         QCOMPARE(operatingRoom.manualEventTypeEnum, ManualEventTypeEnum::OR);
@@ -69,10 +69,10 @@ private slots:
 
     void manualEventsAreKindsOfEvent()
     {
-        const ExceptionEnumBase kind = exceptionKind(ManualEventEnum::MISCELLANEOUS);
-        QCOMPARE(kind, exceptionKind(ExceptionFamily::ExceptionTypeEnum, ExceptionMember::MANUAL_EVENT));
+        const EventKind kind = eventKind(ManualEventEnum::MISCELLANEOUS);
+        QCOMPARE(kind, eventKind(EventFamily::ExceptionTypeEnum, EventMember::MANUAL_EVENT));
         QCOMPARE(kind.label, QStringLiteral("Miscellaneous"));
-        QVERIFY(kind.family == ExceptionFamily::ManualEvent);
+        QVERIFY(kind.family == EventFamily::ManualEvent);
         QVERIFY(!kind.isViewableOnScreen);
     }
 };

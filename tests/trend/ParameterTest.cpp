@@ -11,7 +11,7 @@ class ParameterTest : public QObject {
 private slots:
     void whitePrintsAsBlack_data()
     {
-        QTest::addColumn<int>("uuid");
+        QTest::addColumn<int>("id");
         QTest::addColumn<quint32>("color");
         QTest::addColumn<quint32>("onWhite");
         QTest::newRow("white") << SPO2_UUID << 0xFFFFFFu << 0u;
@@ -20,16 +20,16 @@ private slots:
     }
     void whitePrintsAsBlack()
     {
-        QFETCH(int, uuid);
-        const auto param = createParam(1, uuid);
+        QFETCH(int, id);
+        const auto param = createParam(1, id);
         QTEST(param->color, "color");
         QTEST(param->colorWhiteBackground, "onWhite");
     }
 
     void theCatalogueChoosesTheClass()
     {
-        QVERIFY(std::dynamic_pointer_cast<OrvaneArfParamVM>(createParam(11, OrvaneConstants::ARF_UUID)));
-        const auto param = std::dynamic_pointer_cast<SliderParamVM>(createParam(1, INTERFERENCE_UUID));
+        QVERIFY(std::dynamic_pointer_cast<PositionParameter>(createParam(11, OrvaneConstants::ARF_UUID)));
+        const auto param = std::dynamic_pointer_cast<GaugeParameter>(createParam(1, INTERFERENCE_UUID));
         QVERIFY(param);
         QCOMPARE(param->dataIncrement, std::optional(0.1));
         QVERIFY(!param->dataAscending);
@@ -54,16 +54,16 @@ private slots:
     {
         const auto param = createParam(1, SPO2_UUID);
         for (const qint64 second : {100, 102, 110, 0, 2})
-            param->dataList.push_back({second * 1000, 97});
+            param->samples.push_back({second * 1000, 97});
         param->sortDataPoints();
         param->findGaps();
-        QCOMPARE(param->invalidDataPointList, (std::vector{2, 4}));
+        QCOMPARE(param->gaps, (std::vector{2, 4}));
     }
 
     void changeFromABaseline()
     {
         const std::vector<Sample> samples{{0, 40}, {2000, 50}, {4000, qQNaN()}, {6000, 60.2}};
-        const auto change = createParamStatWithBaseLine({samples}, 50, 0);
+        const auto change = changeFromBaseline({samples}, 50, 0);
         QVERIFY(change);
         QCOMPARE(change->runs[0].size(), size_t(4));
         QCOMPARE(change->runs[0][0].value, -20.0);
@@ -73,22 +73,22 @@ private slots:
         QCOMPARE(change->stats.meanValue, 0.0);
 
         const std::span all(samples);
-        QCOMPARE(createParamStatWithBaseLine({all.first(1), all.last(1)}, 50, 0)->runs.size(), size_t(2));
+        QCOMPARE(changeFromBaseline({all.first(1), all.last(1)}, 50, 0)->runs.size(), size_t(2));
 
-        QVERIFY(!createParamStatWithBaseLine({samples}, 0, 0));
-        QVERIFY(!createParamStatWithBaseLine({std::span(samples).subspan(2, 1)}, 50, 0));
+        QVERIFY(!changeFromBaseline({samples}, 0, 0));
+        QVERIFY(!changeFromBaseline({std::span(samples).subspan(2, 1)}, 50, 0));
     }
 
     void areaUnderTheLimit()
     {
         const std::vector<Sample> twoMinutes(60, {0, 40});
-        QCOMPARE(calculateAreaUnderCurve({twoMinutes}, 50), std::optional(20.0));
+        QCOMPARE(amountBelowLimit({twoMinutes}, 50), std::optional(20.0));
         const std::vector<Sample> mixed{{0, 40}, {2000, 45}, {4000, qQNaN()}, {6000, 55}};
-        QCOMPARE(calculateAreaUnderCurve({mixed}, 50), std::optional(0.5));
+        QCOMPARE(amountBelowLimit({mixed}, 50), std::optional(0.5));
         const std::vector<Sample> tenDays(432'000, {0, 0});
-        QCOMPARE(calculateAreaUnderCurve({tenDays}, 50), std::optional(9999.0));
-        QVERIFY(!calculateAreaUnderCurve({mixed}, 0));
-        QVERIFY(!calculateAreaUnderCurve({}, 50));
+        QCOMPARE(amountBelowLimit({tenDays}, 50), std::optional(9999.0));
+        QVERIFY(!amountBelowLimit({mixed}, 0));
+        QVERIFY(!amountBelowLimit({}, 50));
     }
 };
 

@@ -10,37 +10,37 @@ namespace {
 
 constexpr qint64 LAST_MS = 100'000;
 
-struct PositionParam : OrvaneArfParamVM {
+struct PositionParam : PositionParameter {
     PositionParam()
-        : OrvaneArfParamVM(*findSpec(ChannelConstants::CHANNEL_ORVANE_UUID, OrvaneConstants::ARF_UUID))
+        : PositionParameter(*findSpec(ChannelConstants::CHANNEL_ORVANE_UUID, OrvaneConstants::ARF_UUID))
     {}
 };
 
 // Records as short texts: "S10:3" is a record of kind S at 10 s with the payload 3, and "S10." one that ends
 // it, "S10?" one of an unknown state, which ends it too. S: a setting with this monitor mode, Z: restricted
 // zones, V: restricted zone violated, T: turn due, A: turn due acknowledged, M: monitor presentation.
-std::vector<ExtendedEventDataPointVM> recordsFrom(const QString &text)
+std::vector<DeviceEvent> recordsFrom(const QString &text)
 {
     using namespace ExceptionConstants;
     static const std::map<char, int> KINDS = {
         {'S', ORVANE_SETTINGS_UUID}, {'Z', RESTRICTED_ZONES_UUID},     {'V', RESTRICTED_ZONES_VIOLATED_UUID},
         {'T', TURN_DUE_UUID},        {'A', TURN_DUE_ACKNOWLEDGE_UUID}, {'M', MONITOR_PRESENTATION_UUID},
     };
-    std::vector<ExtendedEventDataPointVM> records;
+    std::vector<DeviceEvent> records;
     for (const QString &word : text.split(QLatin1Char(' '), Qt::SkipEmptyParts)) {
         const bool isUnknown = word.endsWith(QLatin1Char('?'));
         const bool isEnd = word.endsWith(QLatin1Char('.'));
         const QStringList parts = word.mid(1).split(QLatin1Char(isUnknown ? '?' : isEnd ? '.' : ':'));
         const char kind = word.front().toLatin1();
-        ExtendedEventDataPointVM record{
-            .timeMS = parts[0].toLongLong() * 1000,
-            .stateEnum = isUnknown ? EventStateEnum::UNKNOWN
-                         : isEnd   ? EventStateEnum::INACTIVE
-                                   : EventStateEnum::ACTIVE,
-            .typeEnum = QByteArray("SZM").contains(kind) ? EventTypeEnum::MODIFIER : EventTypeEnum::ALARM,
-            .payload = kind == 'S' ? QString::number(parts[1].toInt() << 16) : parts[1],
-            .hasExtendedPayload = kind == 'V'};
-        record.eventEnum.value = KINDS.at(kind);
+        DeviceEvent record{.timeMs = parts[0].toLongLong() * 1000,
+                           .stateEnum = isUnknown ? EventStateEnum::UNKNOWN
+                                        : isEnd   ? EventStateEnum::INACTIVE
+                                                  : EventStateEnum::ACTIVE,
+                           .typeEnum = QByteArray("SZM").contains(kind) ? EventTypeEnum::MODIFIER
+                                                                        : EventTypeEnum::ALARM,
+                           .payload = kind == 'S' ? QString::number(parts[1].toInt() << 16) : parts[1],
+                           .hasExtendedPayload = kind == 'V'};
+        record.kind.value = KINDS.at(kind);
         records.push_back(record);
     }
     return records;
@@ -48,7 +48,7 @@ std::vector<ExtendedEventDataPointVM> recordsFrom(const QString &text)
 
 template <class Period> QString periodText(const Period &period)
 {
-    return QStringLiteral("%1-%2").arg(period.startTimeMS / 1000).arg(period.endTimeMS / 1000);
+    return QStringLiteral("%1-%2").arg(period.startTimeMs / 1000).arg(period.endTimeMs / 1000);
 }
 
 } // namespace
@@ -60,26 +60,26 @@ private slots:
     void aSampleIsAnAngleAndARisk()
     {
         PositionParam param;
-        param.dataList = {{2000, param.updateWithValue(2000, 0x32EC)}};
-        QCOMPARE(param.dataList[0].value, -20.0);
+        param.samples = {{2000, param.takeSample(2000, 0x32EC)}};
+        QCOMPARE(param.samples[0].value, -20.0);
         QCOMPARE(param.riskAt(2000), std::optional(50));
-        QCOMPARE(param.getColorPoints({param.dataList})[0].color, quint32(220 << 16 | 211 << 8 | 43));
+        QCOMPARE(param.getColorPoints({param.samples})[0].color, quint32(220 << 16 | 211 << 8 | 43));
 
-        QCOMPARE(param.updateWithValue(4000, 70'000), 70'000.0);
+        QCOMPARE(param.takeSample(4000, 70'000), 70'000.0);
     }
 
     void risksStayWithTheirSamples()
     {
         PositionParam param;
-        param.updateWithValue(12'000, 0); // replaced by another sensor's
+        param.takeSample(12'000, 0); // replaced by another sensor's
         for (const qint64 ms : {10'000, 12'000, 14'000, 20'000, 2000, 4000})
-            param.updateWithValue(ms, static_cast<double>(ms / 1000 << 8));
+            param.takeSample(ms, static_cast<double>(ms / 1000 << 8));
         for (const qint64 ms : {2000, 4000, 10'000, 12'000, 14'000, 20'000})
             QCOMPARE(param.riskAt(ms), std::optional(static_cast<int>(ms / 1000)));
         for (const qint64 ms : {0, 6000, 16'000, 22'000})
             QCOMPARE(param.riskAt(ms), std::optional<int>());
-        param.dataList = {{6000, 0}};
-        QCOMPARE(param.getColorPoints({param.dataList})[0].color, param.color);
+        param.samples = {{6000, 0}};
+        QCOMPARE(param.getColorPoints({param.samples})[0].color, param.color);
     }
 
     void risksHaveColours_data()
@@ -96,18 +96,18 @@ private slots:
     void risksHaveColours()
     {
         QFETCH(int, risk);
-        QTEST(getColorForRiskVal(risk), "color");
+        QTEST(riskColor(risk), "color");
     }
 
     void theMonitorPresentationScalesTheChart()
     {
         PositionParam param;
         // 30 degrees to the left and 40 to the right, then no width to the left and 20 to the right.
-        param.eventDataPointList = recordsFrom(QStringLiteral("M10:7720 M20. M20:20"));
-        param.adjustTavrekEventDataPointList({0, LAST_MS});
-        param.dataList = {{0, -15}, {16'000, -15}, {18'000, 10}, {20'000, -45}, {22'000, 10}};
+        param.events = recordsFrom(QStringLiteral("M10:7720 M20. M20:20"));
+        param.pairEvents({0, LAST_MS});
+        param.samples = {{0, -15}, {16'000, -15}, {18'000, 10}, {20'000, -45}, {22'000, 10}};
         QStringList places;
-        for (const Sample &point : param.calculatedPoints({param.dataList}))
+        for (const Sample &point : param.calculatedPoints({param.samples}))
             places << QString::number(point.value);
         QCOMPARE(places.join(QLatin1Char(' ')), QStringLiteral("-50 -50 25 -100 50"));
     }
@@ -141,9 +141,9 @@ private slots:
     {
         QFETCH(QString, records);
         PositionParam param;
-        param.eventDataPointList = recordsFrom(records);
-        param.adjustTavrekEventDataPointList({0, LAST_MS});
-        QVERIFY(param.eventDataPointList.empty());
+        param.events = recordsFrom(records);
+        param.pairEvents({0, LAST_MS});
+        QVERIFY(param.events.empty());
 
         QStringList settings;
         for (const OrvaneSetting &setting : param.orvaneSettingList) {
@@ -162,8 +162,8 @@ private slots:
     void theLatestSettingIsInForce()
     {
         PositionParam param;
-        param.eventDataPointList = recordsFrom(QStringLiteral("S10:3 S30:4"));
-        param.adjustTavrekEventDataPointList({0, LAST_MS});
+        param.events = recordsFrom(QStringLiteral("S10:3 S30:4"));
+        param.pairEvents({0, LAST_MS});
         QVERIFY(!param.settingAt(9'000));
         QCOMPARE(param.settingAt(10'000), &param.orvaneSettingList[0]);
         QCOMPARE(param.settingAt(30'000), &param.orvaneSettingList[1]);
@@ -173,12 +173,11 @@ private slots:
     void settingPayloadsAreDecoded()
     {
         PositionParam param;
-        param.eventDataPointList = recordsFrom(QStringLiteral("S10:0 Z20:0"));
-        param.eventDataPointList[0].payload = QString::number(0x045B1405);
-        param.eventDataPointList[1].eventEnum.value =
-            ExceptionConstants::ORVANE_PRESENTATION_ZONE_ARRAY_1_UUID;
-        param.eventDataPointList[1].payload = QStringLiteral("-2"); // these are read as signed numbers
-        param.adjustTavrekEventDataPointList({0, LAST_MS});
+        param.events = recordsFrom(QStringLiteral("S10:0 Z20:0"));
+        param.events[0].payload = QString::number(0x045B1405);
+        param.events[1].kind.value = ExceptionConstants::ORVANE_PRESENTATION_ZONE_ARRAY_1_UUID;
+        param.events[1].payload = QStringLiteral("-2"); // these are read as signed numbers
+        param.pairEvents({0, LAST_MS});
 
         const OrvaneSetting &setting = param.orvaneSettingList.at(0);
         QCOMPARE(setting.riskFactorDuration, Orvane::RiskFactorDecayRate::OneHour);
@@ -211,9 +210,9 @@ private slots:
     {
         QFETCH(QString, records);
         PositionParam param;
-        param.eventDataPointList = recordsFrom(records);
-        param.adjustTavrekEventDataPointList({0, LAST_MS});
-        const ExtendedEventDataPointVM &event = param.eventDataPointList.at(0);
+        param.events = recordsFrom(records);
+        param.pairEvents({0, LAST_MS});
+        const DeviceEvent &event = param.events.at(0);
         QTEST(event.payload, "letters");
         QTEST(event.eventPayloadData->violatedPositions(), "positions");
     }
@@ -237,16 +236,16 @@ private slots:
     {
         QFETCH(QString, records);
         PositionParam param;
-        param.eventDataPointList = recordsFrom(records);
-        param.adjustTavrekEventDataPointList({0, LAST_MS});
+        param.events = recordsFrom(records);
+        param.pairEvents({0, LAST_MS});
         QStringList acknowledgements;
         qint64 previousMs = 0;
-        for (const ExtendedEventDataPointVM &event : param.eventDataPointList) {
-            QVERIFY(event.timeMS >= previousMs);
-            previousMs = event.timeMS;
-            if (event.eventEnum.value == ExceptionConstants::TURN_DUE_ACKNOWLEDGE_UUID)
+        for (const DeviceEvent &event : param.events) {
+            QVERIFY(event.timeMs >= previousMs);
+            previousMs = event.timeMs;
+            if (event.kind.value == ExceptionConstants::TURN_DUE_ACKNOWLEDGE_UUID)
                 acknowledgements
-                    << QStringLiteral("%1-%2").arg(event.timeMS / 1000).arg(*event.endDateMS / 1000);
+                    << QStringLiteral("%1-%2").arg(event.timeMs / 1000).arg(*event.endDateMs / 1000);
         }
         QTEST(acknowledgements.join(QLatin1Char(' ')), "acknowledgements");
     }

@@ -29,8 +29,8 @@ private slots:
         QFETCH(int, gauge);
         QFETCH(double, stored);
         const auto param = createParam(ChannelConstants::CHANNEL_TANDEL_UUID, gauge);
-        param->dataList = {{0, stored}};
-        const auto &slider = dynamic_cast<const SliderParamVM &>(*param);
+        param->samples = {{0, stored}};
+        const auto &slider = dynamic_cast<const GaugeParameter &>(*param);
         QTEST(gaugeValue(slider), "value");
         QTEST(gaugeLevel(slider), "level");
     }
@@ -50,11 +50,11 @@ private slots:
     {
         QFETCH(int, offset);
         QFETCH(std::vector<int>, invalid);
-        CCHDSpotCheckVM screening;
+        CCHDSpotCheck screening;
         screening.postductalCorrelationOffset = offset;
         screening.postductalCorrelationWindowSize = 5;
-        ParamVM trend(*findCCHDSpec(CCHDSpotCheckConstants::TREND_POSTDUCTAL_SPO2_UUID));
-        trend.invalidDataPointList = invalid;
+        Parameter trend(*findCCHDSpec(CCHDSpotCheckConstants::TREND_POSTDUCTAL_SPO2_UUID));
+        trend.gaps = invalid;
         for (int i = 0; i < 12; ++i) {
             if (std::ranges::find(invalid, i) == invalid.end())
                 trend.addDataPoint(0, i, SAMPLE_PERIOD_MS); // worth its place in the record

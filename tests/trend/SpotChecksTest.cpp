@@ -6,9 +6,9 @@ using namespace ChannelConstants;
 using namespace SpotCheckConstants;
 
 namespace {
-std::shared_ptr<ZorbSpotCheckSessionVM> zorbCheck(quint32 tavrekKey, qint64 time, const QString &patient)
+std::shared_ptr<ZorbSpotCheck> zorbCheck(quint32 tavrekKey, qint64 time, const QString &patient)
 {
-    const auto check = std::make_shared<ZorbSpotCheckSessionVM>();
+    const auto check = std::make_shared<ZorbSpotCheck>();
     check->header = {{ZORB_SPOTCHECK_INFO_TYPE, tavrekKey, SPOTCHECK_PAYLOAD_VER}, time, patient};
     check->patientLabel = patient;
     return check;
@@ -21,20 +21,20 @@ class SpotChecksTest : public QObject {
 private slots:
     void recordsAreGroupedByKindChannelAndVersion()
     {
-        TrendSBSessionRecordsVM records;
+        DeviceSpotChecks records;
         records.add(zorbCheck(0x10501010, 5000, QStringLiteral("first")));
         records.add(zorbCheck(0x10206000, 9000, QStringLiteral("other channel")));
         records.add(zorbCheck(0x10501010, 3000, QStringLiteral("earlier")));
         records.add(zorbCheck(0x10501010, 5000, QStringLiteral("again")));
-        const SessionRecordKey key = {ZORB_SPOTCHECK_INFO_TYPE, 0x10501010, SPOTCHECK_PAYLOAD_VER};
+        const SpotCheckKey key = {ZORB_SPOTCHECK_INFO_TYPE, 0x10501010, SPOTCHECK_PAYLOAD_VER};
         // A record that cannot be decoded counts for the time range alone.
         QVERIFY(records.getOrCreateGroup({key, 8000, {}}));
 
         QCOMPARE(records.groups.size(), size_t(2));
         const SpotCheckGroup *group = records.find(key);
         QVERIFY(group == &records.groups.front());
-        QCOMPARE(group->minTimeMS, 3000);
-        QCOMPARE(group->maxTimeMS, 8000);
+        QCOMPARE(group->minTimeMs, 3000);
+        QCOMPARE(group->maxTimeMs, 8000);
         QCOMPARE(group->sessions.size(), size_t(2));
         QCOMPARE(group->sessions.begin()->second->patientLabel, QStringLiteral("earlier"));
         QCOMPARE(group->sessions.at(5000)->patientLabel, QStringLiteral("again"));
@@ -53,35 +53,35 @@ private slots:
 
     void zorbTakesItsUnitFromTheItem()
     {
-        ZorbSpotCheckSessionVM check;
+        ZorbSpotCheck check;
         check.header.timeStamp = 1'000'000;
         check.duration = 60;
-        QCOMPARE(check.startDateMS(), 940'000);
+        QCOMPARE(check.startDateMs(), 940'000);
 
-        const ParamVM *zorb = getOrCreateZorbParam(check, *findZorbItem(8));
+        const Parameter *zorb = getOrCreateZorbParam(check, *findZorbItem(8));
         QCOMPARE(zorb->label(), QStringLiteral("Zorb mmol/L"));
         QCOMPARE(zorb->trendViewMax, 16.0);
-        QCOMPARE(zorb->numOfDecimalPoints, 1);
+        QCOMPARE(zorb->decimals, 1);
         QVERIFY(getOrCreateZorbParam(check, *findZorbItem(9)) == zorb);
         QCOMPARE(zorb->label(), QStringLiteral("Zorb g/L"));
         QCOMPARE(zorb->largestPossibleValue, 250.0);
-        QCOMPARE(zorb->numOfDecimalPoints, 0);
+        QCOMPARE(zorb->decimals, 0);
     }
 
     void zorbParametersKeepTheOrderOfTheDevice()
     {
-        ZorbSpotCheckSessionVM check;
+        ZorbSpotCheck check;
         for (const int item : {10, 7, 1})
             getOrCreateZorbParam(check, *findZorbItem(item));
         QVERIFY(!getOrCreateTandelParam(check, 114));
 
         QStringList labels;
-        for (const ParamVM &param : check.dataVMMap.find(CHANNEL_TANDEL_UUID)->dataVMMap)
+        for (const Parameter &param : check.channels.find(CHANNEL_TANDEL_UUID)->params)
             labels << param.label();
         QCOMPARE(labels, (QStringList{QStringLiteral("PI Quality"), QStringLiteral("Zorb g/dL"),
                                       QStringLiteral("SpO₂ %")}));
-        const ParamVM *quality = check.findParam(CHANNEL_TANDEL_UUID, TandelConstants::PI_QUALITY_UUID);
-        QVERIFY(dynamic_cast<const SliderParamVM *>(quality));
+        const Parameter *quality = check.findParam(CHANNEL_TANDEL_UUID, TandelConstants::PI_QUALITY_UUID);
+        QVERIFY(dynamic_cast<const GaugeParameter *>(quality));
         QVERIFY(!check.findParam(CHANNEL_TANDEL_UUID, TandelConstants::PR_UUID));
         QVERIFY(!check.findParam(CHANNEL_ECG_UUID, EcgConstants::HR_UUID));
     }
@@ -116,17 +116,17 @@ private slots:
     void cchdParametersLiveInTheirOwnChannels()
     {
         using namespace CCHDSpotCheckConstants;
-        CCHDSpotCheckVM check;
+        CCHDSpotCheck check;
         getOrCreateCCHDParam(check, SPO2_DIFFERENCE_UUID);
         getOrCreateCCHDParam(check, TREND_PREDUCTAL_SPO2_UUID);
         getOrCreateCCHDParam(check, PREDUCTAL_SPO2_UUID);
         QVERIFY(!getOrCreateCCHDParam(check, 107));
 
         QStringList content;
-        for (const SpotCheckChannelVM &channel : check.dataVMMap) {
+        for (const SpotCheckChannel &channel : check.channels) {
             content << channel.dataLabel;
-            for (const ParamVM &param : channel.dataVMMap)
-                content << QStringLiteral("%1 %2").arg(param.uuid).arg(param.label());
+            for (const Parameter &param : channel.params)
+                content << QStringLiteral("%1 %2").arg(param.id).arg(param.label());
         }
         QCOMPARE(content.join(QStringLiteral(", ")),
                  QStringLiteral("Right Hand, 100 SpO₂ %, 105 SpO₂, SpO₂ Difference, 104 SpO₂"));
@@ -151,7 +151,7 @@ private slots:
     }
     void zazudavBandRunsBetweenTheTargets()
     {
-        PathwaySpotCheckVM check;
+        ZazudavSpotCheck check;
         QVERIFY(!check.spo2TargetMin());
         check.Spo2MinuteTargets = {{1, {60'000, 88, 92}}, {2, {120'000, 90, 94}}, {10, {600'000, 89, 93}}};
         QCOMPARE(check.spo2TargetMin(), std::optional(88.0));

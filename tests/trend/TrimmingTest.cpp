@@ -8,13 +8,13 @@ Q_DECLARE_METATYPE(std::vector<TimeRange>)
 namespace {
 
 // A sample at each second; "|" in front of one is a gap of the parameter's own.
-void fill(ParamVM &param, const QString &seconds)
+void fill(Parameter &param, const QString &seconds)
 {
     for (const QString &word : seconds.split(QLatin1Char(' '))) {
         if (word == QLatin1String("|"))
-            param.invalidDataPointList.push_back(static_cast<int>(param.dataList.size()));
+            param.gaps.push_back(static_cast<int>(param.samples.size()));
         else
-            param.dataList.push_back({word.toLongLong() * 1000, word.toDouble()});
+            param.samples.push_back({word.toLongLong() * 1000, word.toDouble()});
     }
 }
 
@@ -60,7 +60,7 @@ private slots:
     {
         QFETCH(QString, samples);
         QFETCH(std::vector<TimeRange>, cuts);
-        ParamVM param(*findSpec(1, TandelConstants::SPO2_UUID));
+        Parameter param(*findSpec(1, TandelConstants::SPO2_UUID));
         if (!samples.isEmpty())
             fill(param, samples);
         QTEST(textOf(runsWithoutCuts(param, cuts)), "kept");
@@ -68,7 +68,7 @@ private slots:
 
     void cutsSpareSpotChecksBesideThem()
     {
-        ParamVM param(*findSpec(ChannelConstants::CHANNEL_TEMP_UUID, TemperatureConstants::TEMP_UUID));
+        Parameter param(*findSpec(ChannelConstants::CHANNEL_TEMP_UUID, TemperatureConstants::TEMP_UUID));
         fill(param, QStringLiteral("0 | 600 | 1200 | 1800"));
         const std::vector<TimeRange> cuts{{100'000, 200'000}, {1'100'000, 1'300'000}};
         QCOMPARE(textOf(runsWithoutCuts(param, cuts)), "0 | 600 | 1800");
@@ -76,17 +76,16 @@ private slots:
 
     void trimmedDataIsWhatTheWindowShows()
     {
-        ParamVM param(*findSpec(1, TandelConstants::SPO2_UUID));
+        Parameter param(*findSpec(1, TandelConstants::SPO2_UUID));
         fill(param, QStringLiteral("0 2 4 6 8 10 12"));
-        param.dataList[4].value = qQNaN();
+        param.samples[4].value = qQNaN();
         for (const qint64 ms : {1000, 2000, 5000, 10'000, 11'000})
-            param.eventDataPointList.push_back({.timeMS = ms});
+            param.events.push_back({.timeMs = ms});
 
         const TimeRange cut{4000, 6000};
         const TrimmedData trimmed(param, {2500, 10'900}, {&cut, 1});
         QCOMPARE(textOf(trimmed.samples), QStringLiteral("2 | 8 10"));
-        QCOMPARE(trimmed.events, (std::vector<const ExtendedEventDataPointVM *>{
-                                     &param.eventDataPointList[1], &param.eventDataPointList[3]}));
+        QCOMPARE(trimmed.events, (std::vector<const DeviceEvent *>{&param.events[1], &param.events[3]}));
         QCOMPARE(trimmed.stats.meanValueStr(), QStringLiteral("6.0"));
         QCOMPARE(trimmed.stats.lowestValueStr(), QStringLiteral("2.0"));
         QCOMPARE(trimmed.stats.highestValueStr(), QStringLiteral("10.0"));
@@ -100,14 +99,14 @@ private slots:
         QCOMPARE(noValue.stats.lowestValueStr(), QStringLiteral("-"));
 
         QVERIFY(TrimmedData(param, {13'000, 20'000}).samples.empty());
-        QVERIFY(param.isValidForTimeRange({12'500, 13'000}));
-        QVERIFY(!param.isValidForTimeRange({13'000, 14'000}));
+        QVERIFY(param.hasSampleIn({12'500, 13'000}));
+        QVERIFY(!param.hasSampleIn({13'000, 14'000}));
     }
 
     void measurementsOfTheSameSecondAreMerged()
     {
         const std::vector<Sample> samples{{0, 1}, {0, 2}, {1000, 3}, {2000, 4}, {3000, 5}};
-        const auto merged = trimmedOverlappedTimeDataPointList({samples});
+        const auto merged = mergedMeasurements({samples});
         QCOMPARE(merged.size(), size_t(2));
         QCOMPARE(merged[0].values, (std::vector<double>{1, 2, 3}));
         QCOMPARE(merged[1].ms, qint64(2000));

@@ -6,17 +6,17 @@ using namespace ChannelConstants;
 
 namespace {
 // "NiBP: SYS mmHg 40-260 (0), DIA ..." for each channel, in display order.
-QString content(const VitalSignSessionVM &check)
+QString content(const VitalSignSpotCheck &check)
 {
     QStringList channels;
-    for (const SpotCheckChannelVM &channel : check.dataVMMap) {
+    for (const SpotCheckChannel &channel : check.channels) {
         QStringList params;
-        for (const ParamVM &param : channel.dataVMMap) {
+        for (const Parameter &param : channel.params) {
             params << QStringLiteral("%1 %2-%3 (%4)")
                           .arg(param.label())
                           .arg(param.trendViewMin)
                           .arg(param.trendViewMax)
-                          .arg(param.numOfDecimalPoints);
+                          .arg(param.decimals);
         }
         channels << channel.dataLabel + QStringLiteral(": ") + params.join(QStringLiteral(", "));
     }
@@ -47,16 +47,16 @@ private slots:
         QFETCH(int, unitCode);
         const VitalSignPair *pair = findVitalSignPair(termCode, unitCode);
         QVERIFY(pair);
-        VitalSignSessionVM check;
+        VitalSignSpotCheck check;
         getOrCreateVitalSignParam(check, *pair);
         QTEST(content(check), "expected");
     }
 
     void oneParameterInTwoUnitsIsTwoRows()
     {
-        VitalSignSessionVM check;
-        ParamVM *score = getOrCreateVitalSignParam(check, *findVitalSignPair(61456, 512));
-        const ParamVM *first = getOrCreateVitalSignParam(check, *findVitalSignPair(29220, 4722));
+        VitalSignSpotCheck check;
+        Parameter *score = getOrCreateVitalSignParam(check, *findVitalSignPair(61456, 512));
+        const Parameter *first = getOrCreateVitalSignParam(check, *findVitalSignPair(29220, 4722));
         getOrCreateVitalSignParam(check, *findVitalSignPair(29220, 2048));
         QVERIFY(getOrCreateVitalSignParam(check, *findVitalSignPair(29220, 4722)) == first);
         QCOMPARE(content(check), QStringLiteral("Tandel: Zorb mmol/L 0-16 (1), Zorb g/L 0-250 (0); "
@@ -70,7 +70,7 @@ private slots:
         QVERIFY(!findVitalSignPair(29220, 9999));
         QVERIFY(!findVitalSignPair(2429, 512)); // site of the thermometer
 
-        VitalSignSessionVM check;
+        VitalSignSpotCheck check;
         getOrCreateManualParam(check, 65280, 0);
         getOrCreateManualParam(check, 2429, 512);
         QCOMPARE(content(check), QStringLiteral("Manual: 2429 0-100 (0), 65280 0-100 (0)"));

@@ -1,7 +1,6 @@
 #include "trenddb/DevicePolicy.h"
 #include "foundation/FileError.h"
 #include "foundation/FileHelper.h"
-#include "trenddb/JsonFile.h"
 
 #include <QtTest>
 
@@ -63,20 +62,10 @@ private slots:
         QVERIFY(policy.customManualParameters.empty());
     }
 
-    void damagedPolicyIsRefused() { QVERIFY_EXCEPTION_THROWN(read("{\"SysConfig"), FileError); }
-
-    void jsonFilesAreReadWholeOrNotAtAll()
+    void damagedPolicyIsRefused()
     {
-        const QString path = folder.filePath(QStringLiteral("new/a.json"));
-        const QJsonDocument content = QJsonDocument::fromJson(R"({"a": [1, "b"]})");
-        writeJsonFile(path, content);
-        QCOMPARE(readJsonFile(path), content);
-        QVERIFY_EXCEPTION_THROWN(writeJsonFile(path, {}), std::runtime_error); // there is one already
-        QCOMPARE(readJsonFile(path), content);
-        for (const char *damaged : {"", "{\"a\": "}) {
-            writeBytesToFile(path, damaged);
-            QVERIFY_EXCEPTION_THROWN(readJsonFile(path), std::runtime_error);
-        }
+        for (const char *damaged : {"", "{\"SysConfig"})
+            QVERIFY_EXCEPTION_THROWN(read(damaged), FileError);
     }
 };
 

@@ -33,10 +33,10 @@ std::unique_ptr<ParsedTrend> parseRecords(const QByteArray &records)
 // "0:97 2:98 |8:99": seconds since noon, values, and a stroke before each gap.
 QString seriesText(const ParsedTrend &trend, int paramId)
 {
-    const ParamVM &param = *trend.dataVMMap.findParam(paramId);
+    const Parameter &param = *trend.channelDataMap.findParam(paramId);
     QStringList samples;
-    for (const Sample &sample : param.dataList) {
-        const bool isAfterGap = std::ranges::count(param.invalidDataPointList, samples.size()) > 0;
+    for (const Sample &sample : param.samples) {
+        const bool isAfterGap = std::ranges::count(param.gaps, samples.size()) > 0;
         samples += QStringLiteral("%1%2:%3")
                        .arg(isAfterGap ? QStringLiteral("|") : QString())
                        .arg((sample.ms - NOON_MS) / 1000)
@@ -46,21 +46,21 @@ QString seriesText(const ParsedTrend &trend, int paramId)
 }
 
 // "SpO₂ Alarm High 2-8, …": start and end in seconds since noon.
-QString eventText(const std::vector<ExtendedEventDataPointVM> &events)
+QString eventText(const std::vector<DeviceEvent> &events)
 {
     QStringList texts;
-    for (const ExtendedEventDataPointVM &event : events) {
+    for (const DeviceEvent &event : events) {
         texts += QStringLiteral("%1 %2-%3")
                      .arg(event.label())
-                     .arg((event.timeMS - NOON_MS) / 1000)
-                     .arg((event.endDateMS.value() - NOON_MS) / 1000);
+                     .arg((event.timeMs - NOON_MS) / 1000)
+                     .arg((event.endDateMs.value() - NOON_MS) / 1000);
     }
     return texts.join(QStringLiteral(", "));
 }
 
 QString eventText(const ParsedTrend &trend, int paramId)
 {
-    return eventText(trend.dataVMMap.findParam(paramId)->eventDataPointList);
+    return eventText(trend.channelDataMap.findParam(paramId)->events);
 }
 
 } // namespace
@@ -134,20 +134,20 @@ private slots:
         QFETCH(QByteArray, records);
         const auto trend = parseRecords(records);
         QVERIFY(trend);
-        QCOMPARE(trend->startDateMS, NOON_MS);
+        QCOMPARE(trend->startDateMs, NOON_MS);
         QTEST(trend->samplingRateSec, "samplingRateSec");
         QFETCH(int, captureSec);
-        QCOMPARE(trend->dataCaptureTimeMS, captureSec * 1000LL);
+        QCOMPARE(trend->dataCaptureTimeMs, captureSec * 1000LL);
 
-        QCOMPARE(trend->allTrendDBSessionsList.size(), 1u);
-        const TrendSBSessionVM &session = trend->allTrendDBSessionsList.front();
+        QCOMPARE(trend->sessions.size(), 1u);
+        const DeviceSession &session = trend->sessions.front();
         QVERIFY(session.isOn);
-        QCOMPARE(session.startTimeMS, NOON_MS);
+        QCOMPARE(session.startTimeMs, NOON_MS);
         QCOMPARE(session.samplingRateSec, trend->samplingRateSec);
         QTEST(session.numOfRecords, "numOfRecords");
-        const std::vector<int> &gaps = trend->dataVMMap.findParam(SPO2_UUID)->invalidDataPointList;
+        const std::vector<int> &gaps = trend->channelDataMap.findParam(SPO2_UUID)->gaps;
         QCOMPARE(gaps.size(), size_t(qstrcmp(QTest::currentDataTag(), "with a pause") == 0));
-        QCOMPARE(trend->endDateMS, NOON_MS + (session.numOfRecords - 1) * session.samplingRateSec * 1000LL);
+        QCOMPARE(trend->endDateMs, NOON_MS + (session.numOfRecords - 1) * session.samplingRateSec * 1000LL);
     }
 
     void pausesEndEvents()
@@ -186,7 +186,7 @@ private slots:
         const auto trend =
             parseRecords(qzHostStart({.time = lastSample}) + qzHostStart({.time = nextStart}) + qzSample());
         QVERIFY(trend);
-        const std::vector<Sample> &samples = trend->dataVMMap.findParam(PR_UUID)->dataList;
+        const std::vector<Sample> &samples = trend->channelDataMap.findParam(PR_UUID)->samples;
         QCOMPARE(samples.size(), 3u);
         QTEST(int(samples[1].ms - samples[0].ms) / 1000, "elapsedSec");
         QCOMPARE(samples[2].ms - samples[1].ms, 2000LL);
@@ -206,10 +206,10 @@ private slots:
         QCOMPARE(eventText(*trend, PR_UUID), QStringLiteral("PR Alarm High 0-2"));
         QCOMPARE(eventText(*trend, BRENN_UUID), QStringLiteral("Low Brenn VQS 8-14"));
         QCOMPARE(eventText(*trend, TEMP_UUID), QStringLiteral("Temp Alarm High 6-8"));
-        const ChannelVM &system = *trend->dataVMMap.channels.find(CHANNEL_SYSTEM_UUID);
-        QCOMPARE(eventText(system.nonTranslatedAndSystemEventList),
+        const Channel &system = *trend->channelDataMap.channels.find(CHANNEL_SYSTEM_UUID);
+        QCOMPARE(eventText(system.ownEvents),
                  QStringLiteral("Low PR VQS 2-14, PulseOx: PulseSearch 2-8, LowBattery 14-14"));
-        QCOMPARE(system.nonTranslatedAndSystemEventList.front().typeEnum, EventTypeEnum::ALERT);
+        QCOMPARE(system.ownEvents.front().typeEnum, EventTypeEnum::ALERT);
     }
 
     void everyFlagIsAnEvent()
@@ -219,9 +219,9 @@ private slots:
             parseRecords(qzHostStart({.time = NOON, .flags = {all, all, all}}) + qzHostEvents(0, all));
         QVERIFY(trend);
         size_t events = 0;
-        for (const ChannelVM &channel : trend->dataVMMap.channels) {
-            events += channel.nonTranslatedAndSystemEventList.size();
-            channel.forEachParam([&](const ParamVM &param) { events += param.eventDataPointList.size(); });
+        for (const Channel &channel : trend->channelDataMap.channels) {
+            events += channel.ownEvents.size();
+            channel.forEachParam([&](const Parameter &param) { events += param.events.size(); });
         }
         QCOMPARE(events, size_t(18 + 27 + 24 + 9));
     }
@@ -292,14 +292,12 @@ private slots:
         const QString dumpFile = folder.filePath(QStringLiteral("trend.prn"));
         const QString summaryFile = folder.filePath(QStringLiteral("trend_info.pkl"));
         writeQZDownload(folder.path(), qzDumpOfAllRecordTypes());
-        const auto captureTime = [&folder] {
-            return getTrendDbInfoFromImportPath(folder.path()).dataCaptureTimeMS();
-        };
+        const auto captureTime = [&folder] { return readTrendSummary(folder.path()).dataCaptureTimeMs(); };
 
         QCOMPARE(captureTime(), 18000LL); // never parsed
         const ParseOutcome outcome = parseData(folder.path());
         QVERIFY(outcome.trend);
-        QCOMPARE(outcome.trend->dataCaptureTimeMS, 18000LL);
+        QCOMPARE(outcome.trend->dataCaptureTimeMs, 18000LL);
         QCOMPARE(outcome.trend->serialNumber, QStringLiteral("1000012345"));
 
         writeBytesToFile(summaryFile, readBytesFromFile(summaryFile).replace("totalOnlineSampleCount", "x"));
@@ -321,7 +319,7 @@ private slots:
         const auto times = [&folder] {
             QVector<qint64> found;
             const auto trend = parseData(folder.path()).trend;
-            for (const Sample &sample : trend->dataVMMap.findParam(PR_UUID)->dataList)
+            for (const Sample &sample : trend->channelDataMap.findParam(PR_UUID)->samples)
                 found.append(sample.ms);
             return found;
         };
@@ -339,7 +337,7 @@ private slots:
         writeQZDownload(folder.path(), qzDumpOfAllRecordTypes());
         QVERIFY(QDir(folder.path()).mkdir(QStringLiteral("trend_info.pkl"))); // takes its place
         QCOMPARE(parseData(folder.path()).status, ParseStatusEnum::COMPLETE);
-        QCOMPARE(getTrendDbInfoFromImportPath(folder.path()).dataCaptureTimeMS(), 18000LL);
+        QCOMPARE(readTrendSummary(folder.path()).dataCaptureTimeMs(), 18000LL);
     }
 };
 

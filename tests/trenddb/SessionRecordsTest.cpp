@@ -35,7 +35,7 @@ class SessionRecordsTest : public QObject {
 
     QTemporaryDir folder;
     TavrekDevice device;
-    TrendSBSessionRecordsVM records;
+    DeviceSpotChecks records;
 
     void read(SessionRecordFile file, const ParseOptions &options = {})
     {
@@ -50,10 +50,10 @@ class SessionRecordsTest : public QObject {
         QStringList texts;
         for (const SpotCheckGroup &group : records.groups) {
             for (const auto &[time, check] : group.sessions) {
-                const ParamVM *pulse = check->findParam(CHANNEL_TANDEL_UUID, TandelConstants::PR_UUID);
+                const Parameter *pulse = check->findParam(CHANNEL_TANDEL_UUID, TandelConstants::PR_UUID);
                 texts << QStringLiteral("%1: %2")
                              .arg((LAST_CAPTURE_MS - time) / 1000)
-                             .arg(pulse->dataList.front().value);
+                             .arg(pulse->samples.front().value);
             }
         }
         return texts.join(QStringLiteral(", "));
@@ -132,8 +132,8 @@ private slots:
         read({.records = {otherVersion}});
         QCOMPARE(pulses(), QString());
         QCOMPARE(records.groups.size(), size_t(2));
-        QCOMPARE(records.groups[1].minTimeMS, LAST_CAPTURE_MS - 80'000);
-        QCOMPARE(records.groups[1].maxTimeMS, LAST_CAPTURE_MS - 70'000);
+        QCOMPARE(records.groups[1].minTimeMs, LAST_CAPTURE_MS - 80'000);
+        QCOMPARE(records.groups[1].maxTimeMs, LAST_CAPTURE_MS - 70'000);
     }
 
     void checksOfTwoDevicesComeTogether()
@@ -155,9 +155,9 @@ private slots:
     {
         QFETCH(QString, zone);
         device.timeZone = zone;
-        device.clockOffsetMS = 5000; // moves samples and events alone
+        device.clockOffsetMs = 5000; // moves samples and events alone
         read({.records = {pulseCheck(0, 61)}});
-        QTEST(static_cast<int>((records.groups.front().minTimeMS - LAST_CAPTURE_MS) / 3'600'000), "hours");
+        QTEST(static_cast<int>((records.groups.front().minTimeMs - LAST_CAPTURE_MS) / 3'600'000), "hours");
     }
 
     void labelsNameThePeople_data()
@@ -191,9 +191,9 @@ private slots:
 
         const auto check = [this] { return records.groups.front().sessions.begin()->second; };
         const auto other = [&check] {
-            if (const auto vitalSigns = std::dynamic_pointer_cast<const VitalSignSessionVM>(check()))
+            if (const auto vitalSigns = std::dynamic_pointer_cast<const VitalSignSpotCheck>(check()))
                 return vitalSigns->clinicianLabel;
-            const auto screening = std::dynamic_pointer_cast<const CCHDSpotCheckVM>(check());
+            const auto screening = std::dynamic_pointer_cast<const CCHDSpotCheck>(check());
             return screening ? screening->motherLabel : QString();
         };
 

@@ -18,21 +18,21 @@ template <class Check>
 std::shared_ptr<const Check> decode(quint32 infoType, const QByteArray &payload,
                                     const std::vector<CustomManualParameter> &manualParameters = {})
 {
-    const SessionRecordSlotHeader record{{infoType, 0x10206000, SPOTCHECK_PAYLOAD_VER}, TIME, {}};
+    const SpotCheckHeader record{{infoType, 0x10206000, SPOTCHECK_PAYLOAD_VER}, TIME, {}};
     const std::span bytes(reinterpret_cast<const uchar *>(payload.constData()), size_t(payload.size()));
     return std::dynamic_pointer_cast<const Check>(decodeSpotCheck(record, bytes, manualParameters));
 }
 
 // "--", or the one value of a parameter as screens write it.
-QString shown(const ParamVM *param)
+QString shown(const Parameter *param)
 {
     if (!param)
         return QStringLiteral("absent");
     if (param->hasInvalidPoints)
         return QStringLiteral("--");
-    if (param->dataList.size() != 1 || param->dataList.front().ms != TIME)
+    if (param->samples.size() != 1 || param->samples.front().ms != TIME)
         return QStringLiteral("not one value at the time of the check");
-    const double value = param->dataList.front().value;
+    const double value = param->samples.front().value;
     return param->textValue.value_or(param->hasWholeValues ? QString::number(value, 'f', 0)
                                                            : numberText(value));
 }
@@ -65,7 +65,7 @@ private slots:
     void vitalSignIsScaledByItsType()
     {
         QFETCH(QByteArray, payload);
-        const auto check = decode<VitalSignSessionVM>(VITAL_SIGN_SPOTCHECK_INFO_TYPE, payload);
+        const auto check = decode<VitalSignSpotCheck>(VITAL_SIGN_SPOTCHECK_INFO_TYPE, payload);
         QTEST(shown(check->findParam(CHANNEL_EWS_UUID, EwsConstants::SCORE_UUID)), "value");
     }
 
@@ -82,20 +82,20 @@ private slots:
                                          .unit = {},
                                          .device = {},
                                          .valueToLabelMap = {}};
-        const auto check = decode<VitalSignSessionVM>(VITAL_SIGN_SPOTCHECK_INFO_TYPE,
+        const auto check = decode<VitalSignSpotCheck>(VITAL_SIGN_SPOTCHECK_INFO_TYPE,
                                                       vitalSignsPayload({{"Manual", signs}}), {pain});
-        const ParamVM *manual = check->findParam(CHANNEL_CUSTOM_UUID, 65281);
+        const Parameter *manual = check->findParam(CHANNEL_CUSTOM_UUID, 65281);
         QCOMPARE(shown(manual), QStringLiteral("2"));
         QCOMPARE(manual->customManualParam.value().name, pain.name);
         QCOMPARE(shown(check->findParam(CHANNEL_CUSTOM_UUID, 65282)), QStringLiteral("7.35"));
         QCOMPARE(shown(check->findParam(CHANNEL_CUSTOM_UUID, 65283)), QStringLiteral("3"));
-        const ParamVM *spo2 = check->findParam(CHANNEL_TANDEL_UUID, SPO2_UUID);
+        const Parameter *spo2 = check->findParam(CHANNEL_TANDEL_UUID, SPO2_UUID);
         QCOMPARE(shown(spo2), QStringLiteral("97"));
         QVERIFY(!spo2->customManualParam);
         QCOMPARE(shown(check->findParam(CHANNEL_TEMP_UUID, TemperatureConstants::TEMP_UUID)),
                  QStringLiteral("36.6"));
 
-        const auto measured = decode<VitalSignSessionVM>(VITAL_SIGN_SPOTCHECK_INFO_TYPE,
+        const auto measured = decode<VitalSignSpotCheck>(VITAL_SIGN_SPOTCHECK_INFO_TYPE,
                                                          vitalSignsPayload({{"Tandel", signs}}), {pain});
         QVERIFY(!measured->findParam(CHANNEL_CUSTOM_UUID, 65281));
         QCOMPARE(shown(measured->findParam(CHANNEL_TANDEL_UUID, SPO2_UUID)), QStringLiteral("97"));
@@ -104,16 +104,16 @@ private slots:
     void zorbItems()
     {
         // PR invalid, interference -0.25, Zorb first in g/L and then in mmol/L, an item from the future.
-        const auto check = decode<ZorbSpotCheckSessionVM>(ZORB_SPOTCHECK_INFO_TYPE,
-                                                          zorbPayload(75, {{1, 9750, 0b100},
-                                                                           {2, 6100, 0b101},
-                                                                           {12, quint32(-25), 0b100},
-                                                                           {9, 131},
-                                                                           {8, 815, 0b100},
-                                                                           {7, 0, 0b101},
-                                                                           {18, 2 << 16 | 0b11},
-                                                                           {21, 163880, 0b010},
-                                                                           {99, 1}}));
+        const auto check =
+            decode<ZorbSpotCheck>(ZORB_SPOTCHECK_INFO_TYPE, zorbPayload(75, {{1, 9750, 0b100},
+                                                                             {2, 6100, 0b101},
+                                                                             {12, quint32(-25), 0b100},
+                                                                             {9, 131},
+                                                                             {8, 815, 0b100},
+                                                                             {7, 0, 0b101},
+                                                                             {18, 2 << 16 | 0b11},
+                                                                             {21, 163880, 0b010},
+                                                                             {99, 1}}));
         const auto value = [&check](int id) { return shown(check->findParam(CHANNEL_TANDEL_UUID, id)); };
         QCOMPARE(check->duration, 75);
         QCOMPARE(value(SPO2_UUID), QStringLiteral("98")); // a tie, to even
@@ -151,9 +151,9 @@ private slots:
     void limitsOfAgreementNeedARangeAndAValue()
     {
         QFETCH(QByteArray, payload);
-        const auto check = decode<ZorbSpotCheckSessionVM>(ZORB_SPOTCHECK_INFO_TYPE, payload);
+        const auto check = decode<ZorbSpotCheck>(ZORB_SPOTCHECK_INFO_TYPE, payload);
         const auto *slider =
-            dynamic_cast<const SliderParamVM *>(check->findParam(CHANNEL_TANDEL_UUID, ZORB_LOA_UUID));
+            dynamic_cast<const GaugeParameter *>(check->findParam(CHANNEL_TANDEL_UUID, ZORB_LOA_UUID));
         const QString ticks = !slider ? QString()
                                       : QStringLiteral("%1 (%2), %3 (%4)")
                                             .arg(numberText(*slider->lowerTick), slider->lowerTickLabel,
@@ -185,10 +185,10 @@ private slots:
         QFETCH(int, results);
         QFETCH(int, preductalSpo2);
         QFETCH(int, postductalSpo2);
-        const auto check = decode<CCHDSpotCheckVM>(CCHD_SPOTCHECK_INFO_TYPE,
-                                                   cchdPayload({.results = quint8(results),
-                                                                .preductalSpo2 = quint16(preductalSpo2),
-                                                                .postductalSpo2 = quint16(postductalSpo2)}));
+        const auto check = decode<CCHDSpotCheck>(CCHD_SPOTCHECK_INFO_TYPE,
+                                                 cchdPayload({.results = quint8(results),
+                                                              .preductalSpo2 = quint16(preductalSpo2),
+                                                              .postductalSpo2 = quint16(postductalSpo2)}));
         QStringList told;
         for (const auto &result : check->screenResult)
             told << result.label;
@@ -198,12 +198,12 @@ private slots:
     void screeningMarksWhatFailed()
     {
         using namespace CCHDSpotCheckConstants;
-        const auto text = [](const CCHDSpotCheckVM &check, int channel, int id) {
-            const ParamVM *param = check.findParam(channel, id);
+        const auto text = [](const CCHDSpotCheck &check, int channel, int id) {
+            const Parameter *param = check.findParam(channel, id);
             return shown(param) + (param->color == FAIL_RESULT_COLOR ? QStringLiteral("!") : QString());
         };
         // In binary, 64.4 - 61.4 is a little more than the allowed 3.
-        const auto check = decode<CCHDSpotCheckVM>(
+        const auto check = decode<CCHDSpotCheck>(
             CCHD_SPOTCHECK_INFO_TYPE, cchdPayload({.results = 0x28,
                                                    .preductalSpo2 = 644,
                                                    .postductalSpo2 = 614,
@@ -216,13 +216,13 @@ private slots:
         QCOMPARE(text(*check, CHANNEL_FOOT_UUID, POSTDUCTAL_PI_UUID), QStringLiteral("1.5"));
         QCOMPARE(text(*check, CHANNEL_SPO2_DIFFERENCE_UUID, SPO2_DIFFERENCE_UUID), QStringLiteral("3.0"));
 
-        const ParamVM *trend = check->findParam(CHANNEL_RIGHT_HAND_UUID, TREND_PREDUCTAL_SPO2_UUID);
+        const Parameter *trend = check->findParam(CHANNEL_RIGHT_HAND_UUID, TREND_PREDUCTAL_SPO2_UUID);
         QVERIFY(trend->hasInvalidPoints);
-        QCOMPARE(trend->invalidDataPointList, std::vector{1});
-        QCOMPARE(trend->dataList.size(), size_t(2));
-        QCOMPARE(trend->dataList[1].ms, TIME + 2000);
-        QCOMPARE(trend->dataList[1].value, 97.0);
-        QCOMPARE(check->findParam(CHANNEL_FOOT_UUID, TREND_POSTDUCTAL_SPO2_UUID)->dataList.size(), size_t(3));
+        QCOMPARE(trend->gaps, std::vector{1});
+        QCOMPARE(trend->samples.size(), size_t(2));
+        QCOMPARE(trend->samples[1].ms, TIME + 2000);
+        QCOMPARE(trend->samples[1].value, 97.0);
+        QCOMPARE(check->findParam(CHANNEL_FOOT_UUID, TREND_POSTDUCTAL_SPO2_UUID)->samples.size(), size_t(3));
         QCOMPARE(check->postductalCorrelationWindowSize, 6);
     }
 
@@ -235,7 +235,7 @@ private slots:
                              .piLowLimit = 150};
         for (const int spo2 : {85, 90, 255, 95, 85, 90})
             stored.samples.emplace_back(spo2, 150);
-        const auto check = decode<PathwaySpotCheckVM>(PATHWAY_SPOTCHECK_INFO_TYPE, zazudavPayload(stored));
+        const auto check = decode<ZazudavSpotCheck>(PATHWAY_SPOTCHECK_INFO_TYPE, zazudavPayload(stored));
 
         QCOMPARE(check->durationSec, 72);
         QVERIFY(!check->PiHighLimit && !check->Spo2HighLimit);
@@ -280,10 +280,10 @@ private slots:
     {
         QFETCH(quint32, infoType);
         QFETCH(QByteArray, payload);
-        QVERIFY(decode<SpotCheckSessionVM>(infoType, payload));
+        QVERIFY(decode<SpotCheck>(infoType, payload));
         while (!payload.isEmpty()) {
             payload.chop(1);
-            QVERIFY_EXCEPTION_THROWN(decode<SpotCheckSessionVM>(infoType, payload), ShortDataError);
+            QVERIFY_EXCEPTION_THROWN(decode<SpotCheck>(infoType, payload), ShortDataError);
         }
     }
 };

@@ -31,12 +31,12 @@ constexpr quint32 HIGH = INFOTYPE_EVENT_QUALIFIED_ALARM_SPO2_HI;
 TavrekDevice deviceOf(int version = TREND_VERSION_1010)
 {
     TavrekDevice device;
-    device.clockOffsetMS = 500'000;
+    device.clockOffsetMs = 500'000;
     device.storedTimeIndex = TIME_INDEX;
     device.info.timeIndex = TIME_INDEX;
     device.info.trendVersion = version;
     device.info.totalOnlineAndOfflineSampleCount = SAMPLES;
-    device.info.startDateMilliSec = START_MS - device.clockOffsetMS;
+    device.info.startDateMilliSec = START_MS - device.clockOffsetMs;
     device.info.lastCaptureDateMilliSec = device.info.startDateMilliSec + (SAMPLES - 1) * SAMPLE_PERIOD_MS;
     return device;
 }
@@ -45,17 +45,17 @@ TavrekDevice deviceOf(int version = TREND_VERSION_1010)
 ParsedTrend trendWithChannel(quint32 key)
 {
     ParsedTrend trend;
-    trend.dataVMMap.getOrCreateChannel(*getChannelUUIDFromInfoType(key));
+    trend.channelDataMap.getOrCreateChannel(*getChannelIdFromInfoType(key));
     for (const int param : {TandelConstants::SPO2_UUID, TandelConstants::RR_UUID, OrvaneConstants::ARF_UUID})
-        trend.dataVMMap.getOrCreateParam(param); // where it belongs to the channel
+        trend.channelDataMap.getOrCreateParam(param); // where it belongs to the channel
     trend.infoTypeMap = {{NAMED, QStringLiteral("PROBE")},
                          {INFOTYPE_EVENT_INST_PATIENT_ADMIT_STATE, QStringLiteral("PATIENT_ADMIT_STATE")}};
     return trend;
 }
 
-TrendDBChannelVM recordOf(quint32 key, quint32 eventRecordIndex)
+DeviceChannel recordOf(quint32 key, quint32 eventRecordIndex)
 {
-    TrendDBChannelVM channel;
+    DeviceChannel channel;
     channel.channelInfoType = key;
     channel.eventRecordIndex = eventRecordIndex;
     return channel;
@@ -72,9 +72,9 @@ TavrekEvent at(qint32 seconds, quint32 infoType, EventStateEnum state, qint32 pa
             .previousRepeat = previousRepeat};
 }
 
-QString secondsText(qint64 timeMS)
+QString secondsText(qint64 timeMs)
 {
-    return QString::number(static_cast<double>(timeMS - START_MS) / 1000);
+    return QString::number(static_cast<double>(timeMs - START_MS) / 1000);
 }
 
 // Returns the directory of the channel.
@@ -89,18 +89,18 @@ QString describe(const ParsedTrend &trend)
 {
     QStringList lines;
     const auto addEvents = [&lines](const QString &owner, const auto &events) {
-        for (const ExtendedEventDataPointVM &event : events) {
+        for (const DeviceEvent &event : events) {
             lines << QStringLiteral("%1: %2 %3 %4")
-                         .arg(owner, secondsText(event.timeMS), label(event.stateEnum), event.label());
+                         .arg(owner, secondsText(event.timeMs), label(event.stateEnum), event.label());
         }
     };
-    for (const ChannelVM &channel : trend.dataVMMap.channels) {
-        addEvents(channel.dataLabel, channel.nonTranslatedAndSystemEventList);
-        for (const ManualEventDataPointVM &event : channel.manualEventList)
-            lines << QStringLiteral("Manual: %1 %2").arg(secondsText(event.timeMS), event.label());
-        channel.forEachParam([&](const ParamVM &param) {
-            addEvents(param.dataLabel, param.eventDataPointList);
-            for (const Sample &sample : param.dataList) {
+    for (const Channel &channel : trend.channelDataMap.channels) {
+        addEvents(channel.dataLabel, channel.ownEvents);
+        for (const PlacedEvent &event : channel.manualEventList)
+            lines << QStringLiteral("Manual: %1 %2").arg(secondsText(event.timeMs), event.label());
+        channel.forEachParam([&](const Parameter &param) {
+            addEvents(param.dataLabel, param.events);
+            for (const Sample &sample : param.samples) {
                 lines << QStringLiteral("%1: %2 = %3")
                              .arg(param.label(), secondsText(sample.ms), numberText(sample.value));
             }
@@ -245,7 +245,7 @@ private slots:
         QFETCH(TavrekChannel, channel);
         const QTemporaryDir folder;
         ParsedTrend trend = trendWithChannel(channel.key);
-        TrendDBChannelVM record = recordOf(channel.key, static_cast<quint32>(channel.events.size()));
+        DeviceChannel record = recordOf(channel.key, static_cast<quint32>(channel.events.size()));
         readChannelEvents(deviceOf(), write(folder, channel), record, trend);
         QTEST(describe(trend), "trend");
     }
@@ -272,10 +272,10 @@ private slots:
         const QString path = write(folder, {.key = TAVREK_KEY_VENNET_TANDEL, .events = ring});
 
         ParsedTrend trend = trendWithChannel(TAVREK_KEY_VENNET_TANDEL);
-        TrendDBChannelVM record = recordOf(TAVREK_KEY_VENNET_TANDEL, next);
+        DeviceChannel record = recordOf(TAVREK_KEY_VENNET_TANDEL, next);
         record.eventsHaveWrapped = hasWrapped;
         readChannelEvents(deviceOf(), path, record, trend);
-        const auto &events = trend.dataVMMap.findParam(TandelConstants::SPO2_UUID)->eventDataPointList;
+        const auto &events = trend.channelDataMap.findParam(TandelConstants::SPO2_UUID)->events;
         QTEST(static_cast<int>(events.size()), "count");
         QTEST(events.front().payload.toInt(), "firstSlot");
         QTEST(events.back().payload.toInt(), "lastSlot");
@@ -287,7 +287,7 @@ private slots:
         const QString path = write(folder, {.key = TAVREK_KEY_VENNET_TANDEL, .hasEventFiles = false});
         const auto statusOf = [&path](int version) {
             ParsedTrend trend = trendWithChannel(TAVREK_KEY_VENNET_TANDEL);
-            TrendDBChannelVM record = recordOf(TAVREK_KEY_VENNET_TANDEL, 1);
+            DeviceChannel record = recordOf(TAVREK_KEY_VENNET_TANDEL, 1);
             try {
                 readChannelEvents(deviceOf(version), path, record, trend);
             } catch (const ParserError &error) {
@@ -323,9 +323,9 @@ private slots:
         for (qint64 length = cut.size(); length >= 0; --length) {
             QVERIFY(cut.resize(length));
             ParsedTrend trend = trendWithChannel(TAVREK_KEY_VENNET_TANDEL);
-            TrendDBChannelVM record = recordOf(TAVREK_KEY_VENNET_TANDEL, 2);
+            DeviceChannel record = recordOf(TAVREK_KEY_VENNET_TANDEL, 2);
             readChannelEvents(deviceOf(), path, record, trend);
-            const auto &events = trend.dataVMMap.findParam(TandelConstants::SPO2_UUID)->eventDataPointList;
+            const auto &events = trend.channelDataMap.findParam(TandelConstants::SPO2_UUID)->events;
             QCOMPARE(static_cast<qint64>(events.size()), recordSize ? length / recordSize : 2);
         }
     }

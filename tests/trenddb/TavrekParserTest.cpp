@@ -19,10 +19,10 @@ namespace {
 
 constexpr qint64 DOWNLOAD_MS = 1600003600500;
 
-TrendDataVM downloadedAt(qint64 timeMS)
+DownloadInfo downloadedAt(qint64 timeMs)
 {
-    TrendDataVM info;
-    info.downloadTimeMS = timeMS;
+    DownloadInfo info;
+    info.downloadTimeMs = timeMs;
     return info;
 }
 
@@ -41,13 +41,13 @@ TavrekChannel tandel(std::vector<double> spo2)
 // Seconds before the download and values: "-4:97 -2:98 0:99", with a bar where the line is broken.
 QString series(const ParsedTrend &trend, int paramId)
 {
-    const ParamVM *param = trend.dataVMMap.findParam(paramId);
+    const Parameter *param = trend.channelDataMap.findParam(paramId);
     if (!param)
         return QStringLiteral("none");
     QStringList texts;
-    for (const Sample &sample : param->dataList)
-        texts += QStringLiteral("%1:%2").arg((sample.ms - trend.downloadDateMS) / 1000).arg(sample.value);
-    for (const int gap : param->invalidDataPointList)
+    for (const Sample &sample : param->samples)
+        texts += QStringLiteral("%1:%2").arg((sample.ms - trend.downloadDateMs) / 1000).arg(sample.value);
+    for (const int gap : param->gaps)
         texts[gap].prepend(QStringLiteral("| "));
     return texts.join(QLatin1Char(' '));
 }
@@ -78,17 +78,17 @@ private slots:
 
         const auto [status, trend] = parseData(folder.path());
         QVERIFY2(status == ParseStatusEnum::COMPLETE, qPrintable(statusText(status)));
-        const std::vector<Sample> &samples = trend->dataVMMap.findParam(SPO2_UUID)->dataList;
+        const std::vector<Sample> &samples = trend->channelDataMap.findParam(SPO2_UUID)->samples;
         QCOMPARE(samples.size(), size_t(30));
         QCOMPARE(samples.front().ms, 1600003542000);
         QCOMPARE(samples.front().value, 1.0);
         QCOMPARE(samples.back().ms, 1600003600000);
         QCOMPARE(samples.back().value, 30.0);
-        QCOMPARE(trend->startDateMS, 1600003542000);
-        QCOMPARE(trend->downloadDateMS, 1600003600000);
-        QCOMPARE(trend->dataCaptureTimeMS, 60'000);
-        QCOMPARE(trend->allTrendDBSessionsList.front().startTimeMS, 1600003542000);
-        QCOMPARE(trend->allTrendDBSessionsList.front().numOfRecords, 30);
+        QCOMPARE(trend->startDateMs, 1600003542000);
+        QCOMPARE(trend->downloadDateMs, 1600003600000);
+        QCOMPARE(trend->dataCaptureTimeMs, 60'000);
+        QCOMPARE(trend->sessions.front().startTimeMs, 1600003542000);
+        QCOMPARE(trend->sessions.front().numOfRecords, 30);
     }
 
     void pausesTakeNoSlots_data()
@@ -129,13 +129,13 @@ private slots:
         QVERIFY(trend);
         QTEST(series(*trend, SPO2_UUID), "series");
         QStringList starts;
-        for (const TrendSBSessionVM &session : trend->allTrendDBSessionsList) {
+        for (const DeviceSession &session : trend->sessions) {
             if (session.isOn)
-                starts += QString::number((session.startTimeMS - trend->downloadDateMS) / 1000);
+                starts += QString::number((session.startTimeMs - trend->downloadDateMs) / 1000);
         }
         QTEST(starts.join(QLatin1Char(' ')), "sessionStarts");
         if (!sessions.front().on) // a pause before the first sample is no part of the trend
-            QCOMPARE(trend->startDateMS, trend->allTrendDBSessionsList.front().startTimeMS);
+            QCOMPARE(trend->startDateMs, trend->sessions.front().startTimeMs);
     }
 
     void storedNumbersBecomeValues_data()
@@ -195,18 +195,18 @@ private slots:
         };
         writeTavrekDirectory(folder.filePath(QStringLiteral("TrendRemote")), device("2000", "Docked"));
         writeTavrekDownload(folder.path(), device("1000", "Hub"), downloadedAt(DOWNLOAD_MS));
-        TrendDataVM info = downloadedAt(DOWNLOAD_MS);
+        DownloadInfo info = downloadedAt(DOWNLOAD_MS);
         info.attachedVennetSerialNumber = QStringLiteral("2000");
         writeDownloadInfo(folder.path(), info);
 
         const auto trend = parseData(folder.path()).trend;
         QVERIFY(trend);
-        const TrendSBSessionVM &docked = trend->allTrendDBSessionsList.at(0);
+        const DeviceSession &docked = trend->sessions.at(0);
         QCOMPARE(docked.patientLabel, QStringLiteral("Docked"));
         QCOMPARE(docked.sessionLabel, QStringLiteral("Night"));
         QCOMPARE(docked.trendMode, TrendMode::CONTINUOUS_AND_SESSION_RECORDS);
         // Without its serial number a device's labels cannot be read.
-        QCOMPARE(trend->allTrendDBSessionsList.at(2).patientLabel, QString());
+        QCOMPARE(trend->sessions.at(2).patientLabel, QString());
     }
 
     void earlierVersionsHaveShortSessions()
@@ -253,7 +253,7 @@ private slots:
         const auto trend = parseData(folder.path()).trend;
         QVERIFY(trend);
         QCOMPARE(series(*trend, TemperatureConstants::TEMP_UUID), QStringLiteral("-4:37 -2:37 0:38"));
-        QCOMPARE(trend->dataVMMap.findParam(TemperatureConstants::TEMP_UUID)->label(),
+        QCOMPARE(trend->channelDataMap.findParam(TemperatureConstants::TEMP_UUID)->label(),
                  QStringLiteral("Temp °C"));
     }
 
@@ -288,12 +288,12 @@ private slots:
         QCOMPARE(series(*trend, 50000), QStringLiteral("0:10"));
         QCOMPARE(series(*trend, 50001), QStringLiteral("0:20"));
         QCOMPARE(series(*trend, 50002), QStringLiteral("0:3000")); // any number may be right
-        QCOMPARE(trend->dataVMMap.channels.find(52)->nonTranslatedAndSystemEventList.size(), size_t(1));
-        QCOMPARE(trend->dataVMMap.findParam(50000)->color, 0xFF0000u);
-        QCOMPARE(trend->dataVMMap.findParam(50001)->label(), QStringLiteral("Flow mL/h"));
-        QCOMPARE(trend->dataVMMap.findParam(50001)->color, 0x00FF00u);
-        QCOMPARE(trend->dataVMMap.findParam(50002)->numOfDecimalPoints, 2);
-        QCOMPARE(trend->dataVMMap.channels.find(52)->manufacturer, QStringLiteral("Maker, \"Inc\""));
+        QCOMPARE(trend->channelDataMap.channels.find(52)->ownEvents.size(), size_t(1));
+        QCOMPARE(trend->channelDataMap.findParam(50000)->color, 0xFF0000u);
+        QCOMPARE(trend->channelDataMap.findParam(50001)->label(), QStringLiteral("Flow mL/h"));
+        QCOMPARE(trend->channelDataMap.findParam(50001)->color, 0x00FF00u);
+        QCOMPARE(trend->channelDataMap.findParam(50002)->decimals, 2);
+        QCOMPARE(trend->channelDataMap.channels.find(52)->manufacturer, QStringLiteral("Maker, \"Inc\""));
     }
 
     void twoDevicesMakeOneTrend()
@@ -318,10 +318,10 @@ private slots:
         QVERIFY(trend);
         QCOMPARE(series(*trend, SPO2_UUID), QStringLiteral("-10:11 -8:21 -6:22 -4:14 -2:23 0:24"));
         QCOMPARE(series(*trend, PR_UUID), QStringLiteral("-8:60 -6:61 | -2:62 0:63"));
-        QCOMPARE(trend->startDateMS, trend->downloadDateMS - 10'000);
-        QCOMPARE(trend->dataCaptureTimeMS, 8000);
-        QCOMPARE(trend->recordingEndsMS, std::vector{trend->downloadDateMS}); // one of them always recorded
-        QCOMPARE(trend->allTrendDBSessionsList.size(), size_t(6));
+        QCOMPARE(trend->startDateMs, trend->downloadDateMs - 10'000);
+        QCOMPARE(trend->dataCaptureTimeMs, 8000);
+        QCOMPARE(trend->recordingEndsMs, std::vector{trend->downloadDateMs}); // one of them always recorded
+        QCOMPARE(trend->sessions.size(), size_t(6));
         QCOMPARE(trend->infoTypeMap.at(0xA0B2), QStringLiteral("NEW"));
         QCOMPARE(trend->infoTypeMap.at(0xC3), QStringLiteral("DOCKED"));
         QCOMPARE(trend->trendDBChannelMap.size(), size_t(2));
@@ -355,7 +355,7 @@ private slots:
         QVERIFY(trend);
         QCOMPARE(series(*trend, SPO2_UUID), QStringLiteral("-2:21 0:22"));
         QTEST(series(*trend, PR_UUID), "pulseRate");
-        QCOMPARE(trend->allTrendDBSessionsList.size(), size_t(4));
+        QCOMPARE(trend->sessions.size(), size_t(4));
     }
 
     void theRespirationRateHasOneRing()
@@ -396,7 +396,7 @@ private slots:
                             downloadedAt(DOWNLOAD_MS));
         const auto trend = parseData(folder.path()).trend;
         QVERIFY(trend);
-        QCOMPARE(trend->dataVMMap.findParam(SPO2_UUID)->eventDataPointList.size(), size_t(60'000));
+        QCOMPARE(trend->channelDataMap.findParam(SPO2_UUID)->events.size(), size_t(60'000));
     }
 
     void failures_data()
@@ -463,7 +463,7 @@ private slots:
         const QTemporaryDir folder;
         const auto statusOf = [&folder] {
             try {
-                getTrendDbInfoFromImportPath(folder.path());
+                readTrendSummary(folder.path());
             } catch (const ParserError &error) {
                 return error.status;
             }
@@ -471,9 +471,9 @@ private slots:
         };
         QCOMPARE(statusOf(), ParseStatusEnum::NO_VALID_TREND_DIRECTORIES_FOUND);
         writeTavrekDirectory(folder.filePath(QStringLiteral("TrendRemote")), {.sessions = {{20, 5}}});
-        QCOMPARE(getTrendDbInfoFromImportPath(folder.path()).dataCaptureTimeMS(), 40'000);
+        QCOMPARE(readTrendSummary(folder.path()).dataCaptureTimeMs(), 40'000);
         writeTavrekDirectory(folder.filePath(QStringLiteral("Trend")), {.sessions = {{30}}});
-        QCOMPARE(getTrendDbInfoFromImportPath(folder.path()).dataCaptureTimeMS(), 60'000);
+        QCOMPARE(readTrendSummary(folder.path()).dataCaptureTimeMs(), 60'000);
         QVERIFY(QFile::resize(folder.filePath(QStringLiteral("Trend/InfoTrend.dat")), 30));
         QCOMPARE(statusOf(), ParseStatusEnum::TREND_DB_DIRECTORY_PARSING_FAILED);
         writeTavrekDirectory(folder.filePath(QStringLiteral("Trend")),
@@ -489,7 +489,7 @@ private slots:
                          QByteArray::fromHex("4278bcfe56800000"));
         const auto trend = parseData(folder.path()).trend;
         QVERIFY(trend);
-        QCOMPARE(trend->downloadDateMS, 1700000000000);
+        QCOMPARE(trend->downloadDateMs, 1700000000000);
         QCOMPARE(series(*trend, SPO2_UUID), QStringLiteral("-2:97 0:98"));
     }
 };

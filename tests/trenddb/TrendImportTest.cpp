@@ -54,8 +54,8 @@ void writeTavrek(const QString &folder)
                       .payloadTexts = {"first", "second"}},
                      {.key = 0x10909010, .params = {{0x84000100, samples, TrendDBDataTypeEnum::FLOAT}}}},
         .serialNumber = HUB_SERIAL};
-    TrendDataVM info;
-    info.downloadTimeMS = 1600003600500;
+    DownloadInfo info;
+    info.downloadTimeMs = 1600003600500;
     info.serialNumber = HUB_SERIAL;
     writeTavrekDownload(folder, hub, info);
 
@@ -103,9 +103,9 @@ bool isSound(const ParseOutcome &outcome)
     if (!outcome.trend)
         return outcome.status != ParseStatusEnum::COMPLETE;
     bool isAscending = true;
-    for (const ChannelVM &channel : outcome.trend->dataVMMap.channels) {
-        channel.forEachParam([&](const ParamVM &param) {
-            isAscending = isAscending && std::ranges::is_sorted(param.dataList, {}, &Sample::ms);
+    for (const Channel &channel : outcome.trend->channelDataMap.channels) {
+        channel.forEachParam([&](const Parameter &param) {
+            isAscending = isAscending && std::ranges::is_sorted(param.samples, {}, &Sample::ms);
         });
     }
     return isAscending && outcome.status == ParseStatusEnum::COMPLETE;
@@ -150,28 +150,28 @@ private slots:
         writeTavrek(folder.path());
         const auto trend = parseData(folder.path()).trend;
         QVERIFY(trend);
-        const ChannelDataMap &channels = trend->dataVMMap;
+        const ChannelDataMap &channels = trend->channelDataMap;
         // Samples and events: as far from the download as they were from the device's last sample.
-        const auto secondsAgo = [&trend](qint64 timeMS) { return (trend->downloadDateMS - timeMS) / 1000; };
+        const auto secondsAgo = [&trend](qint64 timeMs) { return (trend->downloadDateMs - timeMs) / 1000; };
         for (const int param : {SPO2_UUID, OrvaneConstants::ARF_UUID, 50'000}) {
-            const std::vector<Sample> &samples = channels.findParam(param)->dataList;
+            const std::vector<Sample> &samples = channels.findParam(param)->samples;
             QCOMPARE(samples.size(), size_t(SAMPLES));
             QCOMPARE(secondsAgo(samples.back().ms), 0);
         }
-        const std::vector<Sample> &systolic = channels.findParam(NiBPConstants::SYS_UUID)->dataList;
+        const std::vector<Sample> &systolic = channels.findParam(NiBPConstants::SYS_UUID)->samples;
         QCOMPARE(systolic.size(), size_t(1));
         QCOMPARE(systolic.front().value, 120.0);
         QCOMPARE(secondsAgo(systolic.front().ms), 70);
-        const auto &alarms = channels.findParam(SPO2_UUID)->eventDataPointList;
+        const auto &alarms = channels.findParam(SPO2_UUID)->events;
         QCOMPARE(alarms.size(), size_t(3));
-        QCOMPARE(secondsAgo(alarms.front().timeMS), 90);
-        const ChannelVM *system = channels.channels.find(ChannelConstants::CHANNEL_SYSTEM_UUID);
+        QCOMPARE(secondsAgo(alarms.front().timeMs), 90);
+        const Channel *system = channels.channels.find(ChannelConstants::CHANNEL_SYSTEM_UUID);
         QCOMPARE(system->manualEventList.size(), size_t(1));
-        QCOMPARE(system->nonTranslatedAndSystemEventList.front().payload, QStringLiteral("second"));
-        QCOMPARE(trend->allTrendDBSessionsList.at(2).patientLabel, QStringLiteral("Ada"));
+        QCOMPARE(system->ownEvents.front().payload, QStringLiteral("second"));
+        QCOMPARE(trend->sessions.at(2).patientLabel, QStringLiteral("Ada"));
         // Spot checks: as the device's clock stood.
         QCOMPARE(trend->sessionRecords.groups.size(), size_t(3));
-        QCOMPARE(trend->sessionRecords.groups.front().minTimeMS, LAST_CAPTURE_SEC * 1000 - 60'000);
+        QCOMPARE(trend->sessionRecords.groups.front().minTimeMs, LAST_CAPTURE_SEC * 1000 - 60'000);
     }
 
     void spotChecksNeedNoChannels()
@@ -183,7 +183,7 @@ private slots:
         const auto trend = parseData(folder.path(), {.onlySpotChecks = true}).trend;
         QVERIFY(trend);
         QCOMPARE(trend->sessionRecords.groups.size(), size_t(3));
-        QVERIFY(trend->dataVMMap.channels.isEmpty());
+        QVERIFY(trend->channelDataMap.channels.isEmpty());
     }
 
     void cutFiles_data() { addDownloads(); }

@@ -22,26 +22,26 @@ qint64 at(double second)
 // Ten minutes of one channel, on a chart that is 600 pixels wide: a pixel is a second.
 class Recording {
 public:
-    explicit Recording(int channelUUID)
+    explicit Recording(int channelId)
     {
-        m_trend->channelDataMap.getOrCreateChannel(channelUUID);
-        m_channelUUID = channelUUID;
+        m_trend->channelDataMap.getOrCreateChannel(channelId);
+        m_channelId = channelId;
     }
 
-    ParamVM &add(int paramUUID, std::initializer_list<std::pair<int, double>> samples)
+    Parameter &add(int paramId, std::initializer_list<std::pair<int, double>> samples)
     {
-        ParamVM &param = *channel().getOrCreateParam(paramUUID);
+        Parameter &param = *channel().getOrCreateParam(paramId);
         for (const auto &[second, value] : samples)
-            param.dataList.push_back({at(second), value});
+            param.samples.push_back({at(second), value});
         return param;
     }
 
     ChannelCharts &open()
     {
-        ContinuousSessionInformation session;
+        SelectedContinuousSessions session;
         session.sessionIdList = {1};
-        session.startDateTimeMS = START_MS;
-        session.endDateTimeMS = at(600);
+        session.startDateTimeMs = START_MS;
+        session.endDateTimeMs = at(600);
         m_shown.setPlotWidth(600);
         m_shown.open({m_trend, session}, {});
         m_charts = std::make_unique<ChannelCharts>(channel(), m_shown, m_yRanges);
@@ -52,16 +52,16 @@ public:
     void cut(double fromSecond, double toSecond)
     {
         TrendEdits edits = m_shown.shown().session.edits;
-        edits.cuts[m_channelUUID].push_back({at(fromSecond), at(toSecond)});
+        edits.cuts[m_channelId].push_back({at(fromSecond), at(toSecond)});
         m_shown.setEdits(edits);
     }
 
     ShownRecording &shown() { return m_shown; }
 
 private:
-    ChannelVM &channel() { return *m_trend->channelDataMap.getOrCreateChannel(m_channelUUID); }
+    Channel &channel() { return *m_trend->channelDataMap.getOrCreateChannel(m_channelId); }
 
-    int m_channelUUID;
+    int m_channelId;
     std::shared_ptr<LoadedTrend> m_trend = std::make_shared<LoadedTrend>();
     TestLibrary m_library;
     RememberedOverlays m_overlays;
@@ -202,14 +202,13 @@ private slots:
     void aTimeHasAValueAndEvents()
     {
         Recording recording(CHANNEL_TANDEL_UUID);
-        ParamVM &spo2 = recording.add(TandelConstants::SPO2_UUID, {{0, 97}, {2, 96}, {10, 95}, {12, 94}});
+        Parameter &spo2 = recording.add(TandelConstants::SPO2_UUID, {{0, 97}, {2, 96}, {10, 95}, {12, 94}});
         spo2.findGaps();
-        ExceptionEnumBase kind{.value = 1, .label = QStringLiteral("Alarm"), .isViewableOnScreen = true};
+        EventKind kind{.value = 1, .label = QStringLiteral("Alarm"), .isViewableOnScreen = true};
         for (const int second : {1, 2, 3, 4, 5})
-            spo2.eventDataPointList.push_back(
-                {.timeMS = at(second), .endDateMS = at(second + 3725), .eventEnum = kind});
+            spo2.events.push_back({.timeMs = at(second), .endDateMs = at(second + 3725), .kind = kind});
         kind.isViewableOnScreen = false;
-        spo2.eventDataPointList.push_back({.timeMS = at(12), .eventEnum = kind});
+        spo2.events.push_back({.timeMs = at(12), .kind = kind});
 
         const ChannelCharts &charts = recording.open();
         QCOMPARE(charts.valuesAt(0, at(0.6), false), "97 SpO₂ %");
@@ -274,7 +273,7 @@ private slots:
         Recording recording(CHANNEL_REGOX_UUID);
         for (const int sensor : {1, 2}) {
             for (const RegOxKind kind : {RegOxKind::RSO2, RegOxKind::DELTA_CHB})
-                recording.add(regOxParamUUID(kind, sensor), {{0, 60}});
+                recording.add(regOxParamId(kind, sensor), {{0, 60}});
         }
         ChannelCharts &charts = recording.open();
         const QStringList all = namesOf(charts);

@@ -12,7 +12,7 @@ using namespace ChannelConstants;
 
 namespace {
 
-QString textOf(const ParamVM &param, double lowest, double highest, double mean)
+QString textOf(const Parameter &param, double lowest, double highest, double mean)
 {
     return QStringList{param.label(), valueText(param, lowest), valueText(param, highest),
                        valueText(param, mean)}
@@ -64,7 +64,7 @@ private slots:
             if (row.chart.kind == ChartKindEnum::Position ||
                 row.chart.kind == ChartKindEnum::EarlyWarningScore)
                 return; // their figures are no numbers
-            for (const ParamVM *param : row.chart.members) {
+            for (const Parameter *param : row.chart.members) {
                 const auto figure =
                     std::ranges::find(row.figures, param->labelWithoutDimension(), &ChartFigure::name);
                 onScreen +=
@@ -74,10 +74,9 @@ private slots:
                     if (cell != QLatin1String("-"))
                         values.push_back({0, cell.toDouble()});
                 }
-                const ParamStatsVM table = createParamStats(values, 0);
+                const ValueStats table = valueStats(values, 0);
                 inTable += textOf(*param, table.lowestValue, table.highestValue, table.meanValue);
-                const ParamStats report =
-                    trendSection(m_input, row.chart.channelUUID, param->uuid).value().stats;
+                const ParamStats report = trendSection(m_input, row.chart.channelId, param->id).value().stats;
                 inReports += textOf(*param, report.lowest, report.highest, report.average);
             }
         });
@@ -117,15 +116,15 @@ private:
     {
         const QTemporaryDir folder;
         const QString path = folder.filePath(QStringLiteral("table.csv"));
-        QVERIFY(handleDataExport({m_shown.trend, m_shown.window(), {}}, path, ExportType::CSV).success);
+        QVERIFY(exportToFile({m_shown.trend, m_shown.window(), {}}, path, ExportType::CSV).success);
         for (const QByteArray &line : readBytesFromFile(path).split('\n'))
             m_table += QString::fromUtf8(line.trimmed()).split(QLatin1Char(','));
     }
-    QStringList cellsOf(const ParamVM &param) const
+    QStringList cellsOf(const Parameter &param) const
     {
-        const QString channel = QString::fromUtf8(findChannelSpec(param.channelUUID)->label);
+        const QString channel = QString::fromUtf8(findChannelSpec(param.channelId)->label);
         const auto column = m_table.front().indexOf(
-            getSubNumbersReplace(QStringLiteral("%1 (%2) Value").arg(param.label(), channel)));
+            withoutSpecialCharacters(QStringLiteral("%1 (%2) Value").arg(param.label(), channel)));
         QStringList cells;
         for (auto row = std::next(m_table.begin()); row != m_table.end(); ++row)
             cells += row->value(column, QStringLiteral("-"));

@@ -132,12 +132,12 @@ private slots:
     }
 
 private:
-    void show(int channelUUID)
+    void show(int channelId)
     {
         m_view = std::make_unique<PageView>();
         QVERIFY(m_view->open("TrendView/TrendDisplayView.qml",
                              {{"trendViewModel", QVariant::fromValue(&m_fixture->screen)}}, {1024, 800}));
-        const int tab = m_fixture->screen.channelList().indexOf(getChannelLabelForUUID(channelUUID));
+        const int tab = m_fixture->screen.channelList().indexOf(getChannelLabelForId(channelId));
         m_fixture->screen.setCurrentChannel(tab);
         settle(*m_view);
     }
@@ -167,7 +167,7 @@ private:
             return value ? QString::number(*value) : QStringLiteral("-");
         };
         QStringList rows;
-        for (const RegOxConfigVM &row :
+        for (const RegOxConfigRow &row :
              m_fixture->model.library.editRepo.getRegOxConfigs(m_fixture->sessionId))
             rows += QStringLiteral("%1: %2, %3")
                         .arg(row.sensor_id)

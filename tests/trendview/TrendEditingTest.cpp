@@ -134,7 +134,7 @@ private slots:
     {
         m_screen->record(nightOnMonitor({}));
         std::vector<qint64> sessionIds;
-        for (const auto &session : m_screen->model.library.database.getAllItems<ContinuousSessionVM>())
+        for (const auto &session : m_screen->model.library.database.getAllItems<ContinuousSessionRow>())
             sessionIds.push_back(session.continuous_session_id);
         QCOMPARE(sessionIds.size(), size_t(2));
         m_screen->screen.open(*selectContinuousSessions(m_screen->model.library, sessionIds));
@@ -204,7 +204,7 @@ private:
     QString storedEdits()
     {
         QStringList texts;
-        for (const ModificationVM &row : m_screen->model.library.database.getAllItems<ModificationVM>()) {
+        for (const ModificationRow &row : m_screen->model.library.database.getAllItems<ModificationRow>()) {
             texts += QStringLiteral("%1: %2-%3")
                          .arg(static_cast<int>(row.modification_type))
                          .arg((row.start_date_milliseconds - m_start) / MINUTE)
@@ -219,7 +219,7 @@ private:
         const auto session = selectContinuousSessions(m_screen->model.library, {m_screen->sessionId});
         const ShownTrend shown = showTrend(m_screen->model.library, m_screen->model.trend, *session);
         const QString path = m_screen->model.folder.filePath(QStringLiteral("trend.csv"));
-        if (!handleDataExport({shown.trend, shown.window(), shown.userAddedEvents}, path, ExportType::CSV)
+        if (!exportToFile({shown.trend, shown.window(), shown.userAddedEvents}, path, ExportType::CSV)
                  .success)
             return -1;
         QFile file(path);

@@ -44,7 +44,7 @@ private slots:
             accept();
             QVERIFY(events().isListOpen());
         }
-        const auto rows = library().database.getAllItems<ManualEventVM>();
+        const auto rows = library().database.getAllItems<ManualEventRow>();
         QCOMPARE(rows.size(), 2u);
         QCOMPARE(rows[1].event_id, std::optional<qint64>(418));
         QCOMPARE(rows[1].event_date_milliseconds, time);
@@ -74,7 +74,7 @@ private slots:
     void whatWasEnteredSurvivesAFailure()
     {
         events().addEvent();
-        QCOMPARE(editor().enteredEvent().timeMS, start());
+        QCOMPARE(editor().enteredEvent().timeMs, start());
         editor().setTypeIndex(1);
         editor().setCategoryIndex(0);
         QVERIFY(!editor().isReady());
@@ -114,9 +114,9 @@ private slots:
 
         select(events().list()->rows()[1].event->description);
         const auto highlighted = events().highlighted().value<HighlightedEvent>();
-        const ChannelVM *channel =
-            m_fixture.model.trend->channelDataMap.channels.find(m_fixture.screen.charts()->channelUUID());
-        QVERIFY(channel->findParam(highlighted.paramUUID));
+        const Channel *channel =
+            m_fixture.model.trend->channelDataMap.channels.find(m_fixture.screen.charts()->channelId());
+        QVERIFY(channel->findParam(highlighted.paramId));
         QVERIFY(!events().canChange());
         events().editEvent();
         events().deleteEvent();
@@ -131,7 +131,7 @@ private slots:
 
         TimeAxis &axis = *m_fixture.screen.timeAxis();
         select(events().list()->rows()[1].event->description);
-        const qint64 alarm = events().list()->selected()->timeMS;
+        const qint64 alarm = events().list()->selected()->timeMs;
         QVERIFY(axis.span().startMs < alarm && alarm < axis.span().endMs); // it came into sight
         QCOMPARE(axis.span().endMs - axis.span().startMs, 60'000);
 
@@ -159,8 +159,8 @@ private slots:
     void sectionsAreDaysInTheOrderOfTheList()
     {
         const auto event = [](int day, int second, const char *text) {
-            return ListedEvent(ManualEventDataPointVM{
-                .timeMS = datetimeMillis(QDate(2024, 3, day), QTime(0, 0, second)), .eventData = text});
+            return ListedEvent(PlacedEvent{.timeMs = datetimeMillis(QDate(2024, 3, day), QTime(0, 0, second)),
+                                           .eventData = text});
         };
         TrendEventListModel list;
         const auto shown = [&list] {
@@ -197,15 +197,15 @@ private slots:
         ManualEventEditor form(library(), m_fixture.overlays);
         const auto change = [&](DateTimeTypeEnum part, int steps) {
             form.change(static_cast<int>(part), steps);
-            return form.enteredEvent().timeMS;
+            return form.enteredEvent().timeMs;
         };
         const auto values = [&](DateTimeTypeEnum part) { return form.values(static_cast<int>(part)); };
         const auto choose = [&](DateTimeTypeEnum part, const QString &value) {
             form.setValue(static_cast<int>(part), values(part).indexOf(value));
-            return form.enteredEvent().timeMS;
+            return form.enteredEvent().timeMs;
         };
         // Three hours around midnight.
-        form.edit({.timeMS = at(5, 23, 10, 30) + 500}, {at(5, 23, 5), at(6, 2, 4, 58)},
+        form.edit({.timeMs = at(5, 23, 10, 30) + 500}, {at(5, 23, 5), at(6, 2, 4, 58)},
                   DateTimeFormatter({DateFormatEnum::MM_DD_YYYY, TimeFormatEnum::TwelveHour}));
         QCOMPARE(values(Date), (QStringList{"03/05/2024", "03/06/2024"}));
         QCOMPARE(values(Hour), QStringList{"11 PM"});
@@ -224,9 +224,9 @@ private slots:
         QCOMPARE(change(Date, -1), at(5, 23, 5));
 
         const qint64 endOfCrop = at(6, 2, 5);
-        form.edit({.timeMS = endOfCrop, .manualEventId = 1}, {at(5, 23, 5), endOfCrop - 2000},
+        form.edit({.timeMs = endOfCrop, .manualEventId = 1}, {at(5, 23, 5), endOfCrop - 2000},
                   DateTimeFormatter());
-        QCOMPARE(form.enteredEvent().timeMS, endOfCrop);
+        QCOMPARE(form.enteredEvent().timeMs, endOfCrop);
     }
 
     void daysAreThoseOfTheCalendar()
@@ -235,10 +235,10 @@ private slots:
         tzset();
         const auto noon = [](int day) { return datetimeMillis(QDate(2024, 3, day), QTime(12, 0)); };
         ManualEventEditor form(library(), m_fixture.overlays);
-        form.edit({.timeMS = noon(30)}, {noon(29), noon(31) + 3'600'000}, DateTimeFormatter());
+        form.edit({.timeMs = noon(30)}, {noon(29), noon(31) + 3'600'000}, DateTimeFormatter());
         QCOMPARE(form.values(0).size(), 3);
         form.change(0, 1);
-        QCOMPARE(form.enteredEvent().timeMS, noon(31));
+        QCOMPARE(form.enteredEvent().timeMs, noon(31));
         qunsetenv("TZ");
         tzset();
     }
@@ -263,7 +263,7 @@ private:
         std::vector<qint64> times;
         for (const EventListRow &row : events().list()->rows()) {
             if (row.event && row.event->description == description)
-                times.push_back(row.event->timeMS);
+                times.push_back(row.event->timeMs);
         }
         return times;
     }
@@ -277,7 +277,7 @@ private:
     }
     qint64 flagsAt(qint64 ms)
     {
-        return std::ranges::count(events().flags()->rows(), ms, &ManualEventFlag::timeMS);
+        return std::ranges::count(events().flags()->rows(), ms, &ManualEventFlag::timeMs);
     }
 
     TrendFixture m_fixture;

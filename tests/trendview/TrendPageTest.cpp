@@ -63,7 +63,7 @@ private slots:
     {
         m->record(nightOnMonitor({}));
         m->model.library.continuousRepo.updateContinuousSession(
-            m->sessionId, [](ContinuousSessionVM &row) { row.comment = QStringLiteral("by a colleague"); });
+            m->sessionId, [](ContinuousSessionRow &row) { row.comment = QStringLiteral("by a colleague"); });
         m->screen.close();
         QCOMPARE(stored().comment, QStringLiteral("by a colleague"));
         m->open();
@@ -77,8 +77,8 @@ private slots:
     {
         m->record(nightOnMonitor({}));
         std::vector<qint64> ids;
-        for (const ContinuousSessionVM &session :
-             m->model.library.database.getAllItems<ContinuousSessionVM>())
+        for (const ContinuousSessionRow &session :
+             m->model.library.database.getAllItems<ContinuousSessionRow>())
             ids.push_back(session.continuous_session_id);
         m->screen.open(*selectContinuousSessions(m->model.library, ids));
         QVERIFY(!m->screen.session()->hasComment());
@@ -90,7 +90,7 @@ private slots:
     void whatCannotBeReadIsToldAndTheNextOneOpens()
     {
         m->record(nightOnMonitor({}));
-        ContinuousSessionInformation gone = *selectContinuousSessions(m->model.library, {m->sessionId});
+        SelectedContinuousSessions gone = *selectContinuousSessions(m->model.library, {m->sessionId});
         gone.filePath += QStringLiteral("0");
         m->screen.close();
         m->screen.open(gone);
@@ -145,7 +145,7 @@ private slots:
     }
 
 private:
-    ContinuousSessionVM stored()
+    ContinuousSessionRow stored()
     {
         return m->model.library.continuousRepo.getContinuousSession(m->sessionId).value();
     }

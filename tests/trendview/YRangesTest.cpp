@@ -13,7 +13,7 @@ int spo2Row(const TrendFixture &fixture)
 {
     const std::vector<ChartRow> &rows = fixture.screen.charts()->rows();
     const auto row = std::ranges::find(rows, TandelConstants::SPO2_UUID,
-                                       [](const ChartRow &chart) { return chart.chart.main().uuid; });
+                                       [](const ChartRow &chart) { return chart.chart.main().id; });
     return static_cast<int>(row - rows.begin());
 }
 
@@ -146,7 +146,7 @@ private slots:
         QFETCH(int, decimals);
         QFETCH(int, minSteps);
         QFETCH(int, maxSteps);
-        ParameterYRangeInformation range;
+        YRangeSetting range;
         range.numOfDecimal = decimals;
         range.adjustedMinY = 40;
         range.adjustedMaxY = 41;

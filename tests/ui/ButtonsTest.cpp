@@ -19,8 +19,8 @@ private slots:
     void eachButtonIsPressedByMouseAndKeys_data()
     {
         QTest::addColumn<QString>("type");
-        for (const char *type : {"BlackButton", "BlueButton", "CustomControlButton", "CustomBorderLineButton",
-                                 "CustomTabButton", "CustomReportSelectionTabButton"})
+        for (const char *type : {"BlackButton", "BlueButton", "GlyphButton", "QuietButton", "CustomTabButton",
+                                 "TwoLineTabButton"})
             QTest::newRow(type) << type;
     }
     void eachButtonIsPressedByMouseAndKeys()
@@ -70,7 +70,7 @@ private slots:
 
     void aHeldButtonRepeatsAndDoesNotClick()
     {
-        QQuickItem *button = show(QStringLiteral("CustomControlButton { pressAndHoldEnabled: true }"));
+        QQuickItem *button = show(QStringLiteral("GlyphButton { pressAndHoldEnabled: true }"));
         QSignalSpy clicked(button, SIGNAL(clicked()));
         QSignalSpy held(button, SIGNAL(buttonPressedAndHold()));
         press(button);
@@ -94,7 +94,7 @@ private slots:
 
     void aSlowClickIsAClickWhereHoldingMeansNothing()
     {
-        QQuickItem *button = show(QStringLiteral("CustomControlButton {}"));
+        QQuickItem *button = show(QStringLiteral("GlyphButton {}"));
         QSignalSpy clicked(button, SIGNAL(clicked()));
         press(button);
         QTest::qWait(QGuiApplication::styleHints()->mousePressAndHoldInterval() + 100);
@@ -104,7 +104,7 @@ private slots:
 
     void aToolTipShowsWhileThePointerIsOverTheButton()
     {
-        QQuickItem *button = show(QStringLiteral("CustomControlButton { toolTipText: 'Home' }"));
+        QQuickItem *button = show(QStringLiteral("GlyphButton { toolTipText: 'Home' }"));
         QVERIFY(!findText(m_view, QStringLiteral("Home")));
         QTest::mouseMove(&m_view, centre(button));
         QTRY_VERIFY(findText(m_view, QStringLiteral("Home")));
@@ -147,7 +147,7 @@ private slots:
 
     void aToggleTellsWhichSideWasClicked()
     {
-        QQuickItem *toggle = show(QStringLiteral("CustomToggleItem {}"));
+        QQuickItem *toggle = show(QStringLiteral("ChartsOrCards {}"));
         QSignalSpy left(toggle, SIGNAL(leftClicked()));
         QSignalSpy right(toggle, SIGNAL(rightClicked()));
         QTest::mouseClick(&m_view, Qt::LeftButton, {}, centre(toggle) + QPoint(20, 0));
@@ -178,7 +178,7 @@ private slots:
         QTest::addColumn<QString>("control");
         QTest::addColumn<int>("tabs");
         QTest::newRow("tab") << "CustomTabButton" << 0;
-        QTest::newRow("toggle") << "CustomToggleItem" << 2;
+        QTest::newRow("toggle") << "ChartsOrCards" << 2;
     }
     void aChoiceByKeyKeepsFollowingItsModel()
     {

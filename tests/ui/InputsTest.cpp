@@ -103,10 +103,11 @@ private slots:
 
     void handlesPushEachOther()
     {
-        QQuickItem *slider = show("CustomVerticalSlider { height: 228; minValue: 40; maxValue: 60 }"); // 2 px each
+        QQuickItem *slider = show("VerticalSlider { height: 228; minValue: 40; maxValue: 60 }"); // 2 px each
         const auto range = [slider] {
-            return QStringLiteral("%1-%2").arg(slider->property("minValue").toDouble()).arg(
-                slider->property("maxValue").toDouble());
+            return QStringLiteral("%1-%2")
+                .arg(slider->property("minValue").toDouble())
+                .arg(slider->property("maxValue").toDouble());
         };
         const auto drag = [this](QPoint from, int steps) {
             QTest::mousePress(&m_view, Qt::LeftButton, {}, from);
@@ -123,7 +124,7 @@ private slots:
     }
     void dateBoxStepsWhileHeld()
     {
-        QQuickItem *hour = show("CustomDateTimeControlBoxItem { text: '09' }");
+        QQuickItem *hour = show("DateTimeBox { text: '09' }");
         QSignalSpy up(hour, SIGNAL(upButtonClicked()));
         QSignalSpy down(hour, SIGNAL(downButtonClicked()));
         QSignalSpy value(hour, SIGNAL(clicked()));

@@ -15,8 +15,7 @@ private slots:
 
     void columnsAreDraggedDownToTheirMinimum()
     {
-        QQuickItem *titles =
-            show("CustomResizableGroupItem { model: ['A', 'B', 'C']; minimumComponentWidth: 100 }");
+        QQuickItem *titles = show("ColumnTitles { model: ['A', 'B', 'C']; minimumComponentWidth: 100 }");
         QCOMPARE(widths(titles), (QVariantList{100, 160, 100}));
         QSignalSpy resized(titles, SIGNAL(resized(int, double)));
         QSignalSpy clicked(titles, SIGNAL(itemClicked(int, int)));
@@ -40,8 +39,7 @@ private slots:
 
     void columnsSortByClicksAndKeys()
     {
-        QQuickItem *titles =
-            show("CustomResizableGroupItem { model: ['A', 'B']; orderRoleIndicatorVisible: true }");
+        QQuickItem *titles = show("ColumnTitles { model: ['A', 'B']; orderRoleIndicatorVisible: true }");
         QSignalSpy sorted(titles, SIGNAL(itemClicked(int, int)));
         for (const char *title : {"A", "A", "B", "B", "A"})
             click(findText(m_view, title));
@@ -55,7 +53,7 @@ private slots:
     void theFocusRingCoversNoOtherTitle()
     {
         show("Row { Repeater { model: ['A', 'B'];"
-             "    CustomSortAndFilterListHeaderComponentItem { width: 60; height: 40; text: modelData } } }");
+             "    SortTitle { width: 60; height: 40; text: modelData } } }");
         QTest::keyClick(&m_view, Qt::Key_Tab);
         const QQuickItem *ring = findItem(
             m_view, [](const QQuickItem *item) { return item->property("target").value<QObject *>(); });
@@ -65,7 +63,7 @@ private slots:
 
     void scrollsOnlyWhatDoesNotFit()
     {
-        QQuickItem *page = show("CustomScrollableItem {"
+        QQuickItem *page = show("ScrollArea {"
                                 "    property int rows: 2;"
                                 "    width: 200; height: 100;"
                                 "    Column { Repeater { model: rows; ArrowMenuRow { text: index } } }"
@@ -90,7 +88,7 @@ private slots:
 
     void theKeyboardSeesWhereItIs()
     {
-        QQuickItem *page = show("CustomScrollableItem {"
+        QQuickItem *page = show("ScrollArea {"
                                 "    width: 200; height: 110;"
                                 "    Column { Repeater { model: 10;"
                                 "        ArrowMenuRow { text: index } } }"
@@ -181,7 +179,7 @@ private slots:
 
     void theHeaderTellsWhatIsWanted()
     {
-        QQuickItem *header = show("CustomNavigationHeader { width: 600; deleteButtonEnabled: false }");
+        QQuickItem *header = show("NavigationHeader { width: 600; deleteButtonEnabled: false }");
         QSignalSpy back(header, SIGNAL(backButtonClicked()));
         QSignalSpy edit(header, SIGNAL(editButtonClicked()));
         QSignalSpy remove(header, SIGNAL(deleteButtonClicked()));

@@ -36,7 +36,7 @@ Window {
             Action { text: "The full name of the program and its version"; onTriggered: window.chosen = text }
         }
     }
-    CustomRightClickMenu { id: shortcutMenu }
+    ShortCutMenuView { id: shortcutMenu }
 }
 )";
 
@@ -107,10 +107,10 @@ private slots:
         QFETCH(QPointF, corner);
         using enum SpotCheckTypeEnum; // as good as any enumeration with labels
         std::vector<SpotCheckTypeEnum> selected;
-        ShortcutDataListVM entries(std::vector{Zorb, CCHD},
-                                   [&](SpotCheckTypeEnum action) { selected.push_back(action); });
+        ShortCutMenu entries(std::vector{Zorb, CCHD},
+                             [&](SpotCheckTypeEnum action) { selected.push_back(action); });
         auto *menu = m_window->property("shortcutMenu").value<QObject *>();
-        menu->setProperty("menuListVM", QVariant::fromValue<QObject *>(&entries));
+        menu->setProperty("entries", QVariant::fromValue<QObject *>(&entries));
         menu->setProperty("x", pointer.x());
         menu->setProperty("y", pointer.y());
         QMetaObject::invokeMethod(menu, "open");

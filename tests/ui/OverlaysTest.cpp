@@ -67,9 +67,9 @@ private slots:
         QTest::addColumn<int>("key");
         QTest::addColumn<QString>("button");
         QTest::addColumn<QString>("answer");
-        const QByteArray question = "type: MessageOverayViewType.Caution";
-        const QByteArray deletion = "type: MessageOverayViewType.Deletion";
-        const QByteArray message = "type: MessageOverayViewType.Fail; needAnswer: false";
+        const QByteArray question = "type: MessageOverlayType.Caution";
+        const QByteArray deletion = "type: MessageOverlayType.Deletion";
+        const QByteArray message = "type: MessageOverlayType.Fail; needAnswer: false";
         const int none = 0;
         QTest::newRow("question, Enter") << question << int(Qt::Key_Return) << ""
                                          << "accepted";
@@ -92,7 +92,7 @@ private slots:
         QFETCH(int, key);
         QFETCH(QString, button);
         QFETCH(QString, answer);
-        const Page page("Loader { sourceComponent: CustomOverlayPopup {" + overlay +
+        const Page page("Loader { sourceComponent: MessagePopup {" + overlay +
                         "; objectName: 'overlay'; visible: true; titleText: 'DELETE PATIENT'\n"
                         "contentText: 'Removing this patient will render their data as \\'unassociated\\''\n"
                         "onAccepted: answers = answers.concat('accepted')\n"
@@ -114,8 +114,8 @@ private slots:
 
     void aLongMessageIsReadAndAnsweredInASmallWindow()
     {
-        const Page page("CustomOverlayPopup { objectName: 'overlay'; visible: true; titleText: 'ERROR'\n"
-                        "type: MessageOverayViewType.Caution; contentText: 'A line of many.\\n'.repeat(40)\n"
+        const Page page("MessagePopup { objectName: 'overlay'; visible: true; titleText: 'ERROR'\n"
+                        "type: MessageOverlayType.Caution; contentText: 'A line of many.\\n'.repeat(40)\n"
                         "onAccepted: answers = ['accepted'] }");
         page.window->resize(700, 420);
         QVERIFY(page.isShown());
@@ -137,7 +137,7 @@ private slots:
         const Page page("Shortcut { sequence: 'Ctrl+P'; onActivated: ++presses }\n"
                         "CustomWaterMark { anchors.fill: parent\n"
                         "waterMarkController: QtObject { property int waterMark: 1 } }\n"
-                        "CustomBusyIndicatorOverlay { objectName: 'overlay'; titleText: 'Please wait' }");
+                        "BusyOverlay { objectName: 'overlay'; titleText: 'Please wait' }");
         QVERIFY(page.isShown());
         QQuickItem *below = findText(*page.window, QStringLiteral("Below"));
         const auto presses = [&] {

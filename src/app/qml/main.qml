@@ -35,7 +35,7 @@ ApplicationWindow {
                 text: "&Settings"
                 enabled: appWindow.view === homeView
                 onTriggered: {
-                    WindowLock.prepareForEditingAppSettings()
+                    WindowLock.openSettingsMenu()
                     appWindow.view = settingsView
                 }
             }
@@ -83,7 +83,7 @@ ApplicationWindow {
     Component {
         id: homeView
 
-        LandingViewItem {
+        LandingView {
             onTileSelected: {
                 appWindow.view = pagesView
                 loader.item.changeContentViewAndSubView(mainViewType, subViewType)
@@ -93,13 +93,13 @@ ApplicationWindow {
     Component {
         id: pagesView
 
-        MainWindowContentViewItem { onGoToHome: appWindow.view = homeView }
+        MainWindowContent { onGoToHome: appWindow.view = homeView }
     }
     Component {
         id: settingsView
 
         AppSettingsView {
-            appSettingsVM: WindowLock.settingsMenu
+            settingsMenu: WindowLock.settingsMenu
             onGoBack: appWindow.view = homeView
         }
     }

@@ -243,10 +243,10 @@ void readPolicy(IapExchange &exchange, const TrendDownload &download)
 
 } // namespace
 
-DeviceInformationData downloadOverIAP(BaseConnection &connection, const TrendDownload &download)
+DeviceInformation downloadOverIAP(BaseConnection &connection, const TrendDownload &download)
 {
     IapExchange exchange(connection, download.timings);
-    DeviceInformationData device = getDeviceInfo(exchange, download.instrument, Iap::PROTOCOL_REVISION_1022);
+    DeviceInformation device = getDeviceInfo(exchange, download.instrument, Iap::PROTOCOL_REVISION_1022);
     if (device.protocolRevisionVersion >= Iap::PROTOCOL_REVISION_1029)
         readTrend(exchange, download);
     else

@@ -57,7 +57,7 @@ quint32 readFeatures(IapExchange &exchange)
 }
 
 // The instrument does not say how many replies will come.
-void readAttachedDevices(IapExchange &exchange, DeviceInformationData &device)
+void readAttachedDevices(IapExchange &exchange, DeviceInformation &device)
 {
     exchange.send(Iap::requestDataGroup(Iap::ATTACHED_DEVICES));
     for (int i = 0; i < numOfPossibleAttachedDevices(device); ++i) {
@@ -81,7 +81,7 @@ Iap::DeviceInfo readDeviceInfo(IapExchange &exchange)
     return std::get<Iap::DeviceInfo>(*reply);
 }
 
-DeviceInformationData getDeviceInfo(IapExchange &exchange, const Instrument &instrument, int lowestRevision)
+DeviceInformation getDeviceInfo(IapExchange &exchange, const Instrument &instrument, int lowestRevision)
 {
     const int revision = readProtocolRevision(exchange);
     if (revision < lowestRevision) {
@@ -89,7 +89,7 @@ DeviceInformationData getDeviceInfo(IapExchange &exchange, const Instrument &ins
                             "File Transfer is not supported for " + std::to_string(revision));
     }
 
-    DeviceInformationData device{.instrument = instrument, .protocolRevisionVersion = revision};
+    DeviceInformation device{.instrument = instrument, .protocolRevisionVersion = revision};
     device.serialNumber = readSerialNumber(exchange, instrument, revision);
     if (revision >= instrument.timeZoneRevision)
         device.timeZone = readTimeZone(exchange);

@@ -106,7 +106,7 @@ QString writeOverIAP(BaseConnection &connection, const Instrument &instrument, c
 {
     const bool isPolicy = file.type == SentFileType::Policy;
     IapExchange exchange(connection, timings);
-    const DeviceInformationData device = getDeviceInfo(
+    const DeviceInformation device = getDeviceInfo(
         exchange, instrument, isPolicy ? Iap::PROTOCOL_REVISION_1031 : Iap::PROTOCOL_REVISION_1022);
     requireNoSystemFault(exchange, instrument);
 

@@ -98,7 +98,7 @@ void readDump(VeltoK &handheld, int trendRevision, const TrendDownload &download
 
 } // namespace
 
-DeviceInformationData downloadOverQZ(SerialConnection &connection, const TrendDownload &download)
+DeviceInformation downloadOverQZ(SerialConnection &connection, const TrendDownload &download)
 {
     QElapsedTimer timer;
     timer.start();
@@ -116,7 +116,7 @@ DeviceInformationData downloadOverQZ(SerialConnection &connection, const TrendDo
     });
     raiseBaudRate(connection, handheld);
 
-    DeviceInformationData device{.instrument = download.instrument};
+    DeviceInformation device{.instrument = download.instrument};
     device.serialNumber = handheld.readProductSerialNumber();
     device.protocolRevisionVersion = handheld.readTrendFormatRevision();
     download.folder.create();

@@ -98,7 +98,7 @@ bool CoefficientData::operator==(const CoefficientData &other) const
 {
     const auto isSame = [](float left, float right) {
         constexpr int DECIMALS = 5;
-        return getRoundedNum(left, DECIMALS) == getRoundedNum(right, DECIMALS);
+        return roundedTo(left, DECIMALS) == roundedTo(right, DECIMALS);
     };
     return isSame(a, other.a) && isSame(b, other.b) && isSame(c, other.c) && isSame(d, other.d);
 }
@@ -107,7 +107,7 @@ QString CoefficientData::toString() const
 {
     QStringList texts;
     for (const float value : {a, b, c, d})
-        texts.append(numberText(getRoundedNum(value, 5)));
+        texts.append(numberText(roundedTo(value, 5)));
     return texts.join(QLatin1Char(' '));
 }
 

@@ -51,14 +51,14 @@ void append(QByteArray &, std::monostate) {}
 
 } // namespace
 
-qint64 leastBytesOfCSV(const ExportDataDTO &table)
+qint64 leastBytesOfCSV(const ExportTable &table)
 {
     constexpr std::string_view TIMES = "1600000000000,Sep.13.2020,12:26:40\r\n";
     constexpr size_t COLUMNS = 3;
     return table.rows.count() * static_cast<qint64>(TIMES.size() + table.columns.size() - COLUMNS);
 }
 
-void exportDataToCSV(const ExportDataDTO &table, QIODevice &file, const std::stop_token &stop)
+void exportDataToCSV(const ExportTable &table, QIODevice &file, const std::stop_token &stop)
 {
     QByteArray line;
     line.reserve(4096); // kept from line to line
@@ -71,9 +71,9 @@ void exportDataToCSV(const ExportDataDTO &table, QIODevice &file, const std::sto
     for (const ExportColumn &column : table.columns)
         append(line, column.header);
     writeLine();
-    table.forEachRow(stop, [&](qint64 rowMS) {
+    table.forEachRow(stop, [&](qint64 rowMs) {
         for (const ExportColumn &column : table.columns)
-            std::visit([&line](const auto &cell) { append(line, cell); }, column.cellAt(rowMS));
+            std::visit([&line](const auto &cell) { append(line, cell); }, column.cellAt(rowMs));
         writeLine();
     });
 }

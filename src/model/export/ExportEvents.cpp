@@ -4,48 +4,48 @@
 
 #include <QStringList>
 
-ExportEvent exportEvent(const ExtendedEventDataPointVM &event)
+ExportEvent exportEvent(const DeviceEvent &event)
 {
-    return {.startMS = event.timeMS,
-            .endMS = event.timeMS + event.durationMS(),
+    return {.startMs = event.timeMs,
+            .endMs = event.timeMs + event.durationMs(),
             .lasts = event.stateEnum == EventStateEnum::ACTIVE || event.stateEnum == EventStateEnum::INACTIVE,
-            .text = getSubNumbersReplace(event.label())};
+            .text = withoutSpecialCharacters(event.label())};
 }
 
-ExportEvent exportEvent(const ManualEventDataPointVM &event)
+ExportEvent exportEvent(const PlacedEvent &event)
 {
-    return {.startMS = event.timeMS,
-            .endMS = event.timeMS,
+    return {.startMs = event.timeMs,
+            .endMs = event.timeMs,
             .lasts = false,
-            .text = getSubNumbersReplace(event.label())};
+            .text = withoutSpecialCharacters(event.label())};
 }
 
 ExportEvents::ExportEvents(const ExportRows &rows, std::vector<ExportEvent> events)
 {
-    std::ranges::stable_sort(events, {}, &ExportEvent::startMS);
-    const auto &[startMS, endMS] = rows.window;
+    std::ranges::stable_sort(events, {}, &ExportEvent::startMs);
+    const auto &[startMs, endMs] = rows.window;
     for (const ExportEvent &event : events) {
-        const bool goesOnAtStart = event.startMS < startMS && event.endMS >= startMS;
-        const qint64 timeMS = goesOnAtStart ? startMS : event.startMS;
-        const qint64 earliestMS = timeMS - rows.reachMS();
-        const qint64 latestMS = timeMS + rows.reachMS();
+        const bool goesOnAtStart = event.startMs < startMs && event.endMs >= startMs;
+        const qint64 timeMs = goesOnAtStart ? startMs : event.startMs;
+        const qint64 earliestMs = timeMs - rows.reachMs();
+        const qint64 latestMs = timeMs + rows.reachMs();
 
-        const qint64 steps = (std::max(earliestMS - startMS, 0LL) + rows.stepMS - 1) / rows.stepMS;
-        const qint64 firstRowMS = startMS + steps * rows.stepMS;
-        if (firstRowMS > std::min(latestMS, endMS) || event.text.isEmpty())
+        const qint64 steps = (std::max(earliestMs - startMs, 0LL) + rows.stepMs - 1) / rows.stepMs;
+        const qint64 firstRowMs = startMs + steps * rows.stepMs;
+        if (firstRowMs > std::min(latestMs, endMs) || event.text.isEmpty())
             continue;
-        const qint64 lastRowMS =
-            event.lasts ? std::max(latestMS, event.endMS + rows.reachMS() - 1) : firstRowMS;
-        m_events.push_back({{firstRowMS, lastRowMS}, event.text});
+        const qint64 lastRowMs =
+            event.lasts ? std::max(latestMs, event.endMs + rows.reachMs() - 1) : firstRowMs;
+        m_events.push_back({{firstRowMs, lastRowMs}, event.text});
     }
 }
 
-const QString &ExportEvents::textAt(qint64 rowMS)
+const QString &ExportEvents::textAt(qint64 rowMs)
 {
     const bool hasEnded =
-        std::erase_if(m_current, [rowMS](const Placed &event) { return event.rows.endMs < rowMS; });
+        std::erase_if(m_current, [rowMs](const Placed &event) { return event.rows.endMs < rowMs; });
     const size_t begun = m_next;
-    while (m_next < m_events.size() && m_events[m_next].rows.startMs <= rowMS)
+    while (m_next < m_events.size() && m_events[m_next].rows.startMs <= rowMs)
         m_current.push_back(m_events[m_next++]);
     if (hasEnded || m_next > begun) {
         QStringList texts;

@@ -6,21 +6,21 @@
 // One row for every sampling instant of the window.
 struct ExportRows {
     TimeRange window;
-    qint64 stepMS;
+    qint64 stepMs;
 
-    qint64 count() const { return (window.endMs - window.startMs) / stepMS + 1; }
+    qint64 count() const { return (window.endMs - window.startMs) / stepMs + 1; }
     // How far from its row a sample or an event may lie: half the way to the next one.
-    qint64 reachMS() const { return stepMS / 2; }
+    qint64 reachMs() const { return stepMs / 2; }
 };
 
 struct ExportEvent {
-    qint64 startMS;
-    qint64 endMS;
+    qint64 startMs;
+    qint64 endMs;
     bool lasts; // false: it stands in one row
     QString text;
 };
-ExportEvent exportEvent(const ExtendedEventDataPointVM &event);
-ExportEvent exportEvent(const ManualEventDataPointVM &event);
+ExportEvent exportEvent(const DeviceEvent &event);
+ExportEvent exportEvent(const PlacedEvent &event);
 
 // The events of one column.
 class ExportEvents {
@@ -30,7 +30,7 @@ public:
     bool isEmpty() const { return m_events.empty(); } // no row tells of any
 
     // What happens in a row, by start. Ask for ascending rows.
-    const QString &textAt(qint64 rowMS);
+    const QString &textAt(qint64 rowMs);
 
 private:
     struct Placed {

@@ -32,7 +32,7 @@ auto eachMinute(QString (*textOf)(qint64 ms))
 
 std::vector<ExportColumn> timeColumns()
 {
-    const auto timeCell = [minuteText = eachMinute(dateTimeToTime)](qint64 ms) mutable {
+    const auto timeCell = [minuteText = eachMinute(exportedTime)](qint64 ms) mutable {
         QString time = minuteText(ms);
         const auto second = static_cast<char16_t>(ms / 1000 % 60);
         time[6] = QChar(u'0' + second / 10);
@@ -40,7 +40,7 @@ std::vector<ExportColumn> timeColumns()
         return time;
     };
     return {{QStringLiteral(" Epoch Time"), [](qint64 ms) { return ms; }},
-            {QStringLiteral(" Date"), eachMinute(dateTimetoDate)},
+            {QStringLiteral(" Date"), eachMinute(exportedDate)},
             {QStringLiteral(" Time"), timeCell}};
 }
 
@@ -48,17 +48,17 @@ std::vector<ExportColumn> timeColumns()
 // behind it.
 template <class Entry> class Cursor {
 public:
-    Cursor(std::vector<std::span<const Entry>> runs, qint64 reachMS)
-        : m_runs(std::move(runs)), m_reachMS(reachMS)
+    Cursor(std::vector<std::span<const Entry>> runs, qint64 reachMs)
+        : m_runs(std::move(runs)), m_reachMs(reachMs)
     {}
 
-    const Entry *at(qint64 rowMS)
+    const Entry *at(qint64 rowMs)
     {
         for (; m_run < m_runs.size(); ++m_run, m_next = 0) {
             for (const auto run = m_runs[m_run]; m_next < run.size(); ++m_next) {
-                if (run[m_next].ms > rowMS + m_reachMS)
+                if (run[m_next].ms > rowMs + m_reachMs)
                     return nullptr;
-                if (run[m_next].ms >= rowMS - m_reachMS)
+                if (run[m_next].ms >= rowMs - m_reachMs)
                     return &run[m_next++];
             }
         }
@@ -67,7 +67,7 @@ public:
 
 private:
     std::vector<std::span<const Entry>> m_runs;
-    qint64 m_reachMS;
+    qint64 m_reachMs;
     size_t m_run = 0;
     size_t m_next = 0; // in this run
 };
@@ -87,7 +87,7 @@ ExportCell mergedCell(const std::vector<double> &values)
     return texts.join(QLatin1Char(';'));
 }
 
-ExportCell positionCell(const OrvaneArfParamVM &sensor, const Sample &sample)
+ExportCell positionCell(const PositionParameter &sensor, const Sample &sample)
 {
     if (!std::isfinite(sample.value))
         return noValue();
@@ -95,28 +95,29 @@ ExportCell positionCell(const OrvaneArfParamVM &sensor, const Sample &sample)
     return QString(name.left(1) + name.mid(1).toLower());
 }
 
-std::function<ExportCell(qint64)> valueCells(const ParamVM &param, const SampleRuns &samples, qint64 reachMS)
+std::function<ExportCell(qint64)> valueCells(const Parameter &param, const SampleRuns &samples,
+                                             qint64 reachMs)
 {
-    if (param.uuid == TemperatureConstants::TEMP_UUID) {
-        const auto merged = std::make_shared<const std::vector<OverlappedSamples>>(
-            trimmedOverlappedTimeDataPointList(samples));
-        return [merged, cursor = Cursor<OverlappedSamples>({*merged}, reachMS)](qint64 rowMS) mutable {
-            const OverlappedSamples *entry = cursor.at(rowMS);
+    if (param.id == TemperatureConstants::TEMP_UUID) {
+        const auto merged =
+            std::make_shared<const std::vector<OverlappedSamples>>(mergedMeasurements(samples));
+        return [merged, cursor = Cursor<OverlappedSamples>({*merged}, reachMs)](qint64 rowMs) mutable {
+            const OverlappedSamples *entry = cursor.at(rowMs);
             return entry ? mergedCell(entry->values) : noValue();
         };
     }
-    const auto *sensor = dynamic_cast<const OrvaneArfParamVM *>(&param);
-    return [sensor, cursor = Cursor<Sample>(samples, reachMS)](qint64 rowMS) mutable -> ExportCell {
-        const Sample *sample = cursor.at(rowMS);
+    const auto *sensor = dynamic_cast<const PositionParameter *>(&param);
+    return [sensor, cursor = Cursor<Sample>(samples, reachMs)](qint64 rowMs) mutable -> ExportCell {
+        const Sample *sample = cursor.at(rowMs);
         if (!sample)
             return noValue();
         return sensor ? positionCell(*sensor, *sample) : valueCell(sample->value);
     };
 }
 
-QString channelLabel(int channelUUID)
+QString channelLabel(int channelId)
 {
-    return getSubNumbersReplace(QString::fromUtf8(findChannelSpec(channelUUID)->label));
+    return withoutSpecialCharacters(QString::fromUtf8(findChannelSpec(channelId)->label));
 }
 
 template <class Event> Events exportEvents(const std::vector<Event> &events)
@@ -133,26 +134,26 @@ struct EventColumn {
 };
 
 // Rows tell what goes on, so they list also what had begun before the window.
-bool reachesInto(const TimeRange &window, const ExtendedEventDataPointVM &event)
+bool reachesInto(const TimeRange &window, const DeviceEvent &event)
 {
-    return event.timeMS <= wholeSecond(window.endMs) &&
-           event.timeMS + event.durationMS() >= wholeSecond(window.startMs);
+    return event.timeMs <= wholeSecond(window.endMs) &&
+           event.timeMs + event.durationMs() >= wholeSecond(window.startMs);
 }
 
 // Adds a column for each parameter, and answers the events of all.
-Events addValues(ExportDataDTO &table, const ChannelVM &channel, const TrendWindow &window)
+Events addValues(ExportTable &table, const Channel &channel, const TrendWindow &window)
 {
-    Events events = exportEvents(channel.nonTranslatedAndSystemEventList);
-    channel.forEachParam([&](const ParamVM &param) {
-        const SampleRuns samples = window.samplesOf(param, channel.uuid);
+    Events events = exportEvents(channel.ownEvents);
+    channel.forEachParam([&](const Parameter &param) {
+        const SampleRuns samples = window.samplesOf(param, channel.id);
         if (samples.empty())
             return;
-        const QString name = getSubNumbersReplace(param.label());
-        table.columns.push_back({QStringLiteral("%1 (%2) Value").arg(name, channelLabel(param.channelUUID)),
-                                 valueCells(param, samples, table.rows.reachMS())});
-        for (const ExtendedEventDataPointVM &event : param.eventDataPointList) {
-            if (event.eventEnum.isViewableOnScreen && reachesInto(window.range, event) &&
-                !isCutOut(event.timeMS, window.cutsOf(channel.uuid)))
+        const QString name = withoutSpecialCharacters(param.label());
+        table.columns.push_back({QStringLiteral("%1 (%2) Value").arg(name, channelLabel(param.channelId)),
+                                 valueCells(param, samples, table.rows.reachMs())});
+        for (const DeviceEvent &event : param.events) {
+            if (event.kind.isViewableOnScreen && reachesInto(window.range, event) &&
+                !isCutOut(event.timeMs, window.cutsOf(channel.id)))
                 events.push_back(exportEvent(event));
         }
     });
@@ -160,26 +161,26 @@ Events addValues(ExportDataDTO &table, const ChannelVM &channel, const TrendWind
 }
 
 // Adds the values of all channels, and answers their events by id.
-std::vector<EventColumn> addChannels(ExportDataDTO &table, const TrendExport &data)
+std::vector<EventColumn> addChannels(ExportTable &table, const TrendExport &data)
 {
     std::map<int, Events> events;
-    for (const auto &[channelUUID, ofChannel] : data.trend->channelNoDataWithEventsMap)
-        events[channelUUID] = exportEvents(ofChannel);
-    for (const ChannelVM &channel : data.trend->channelDataMap.channels)
-        events[channel.uuid] = addValues(table, channel, data.window);
+    for (const auto &[channelId, ofChannel] : data.trend->channelNoDataWithEventsMap)
+        events[channelId] = exportEvents(ofChannel);
+    for (const Channel &channel : data.trend->channelDataMap.channels)
+        events[channel.id] = addValues(table, channel, data.window);
 
     std::vector<EventColumn> columns;
     columns.reserve(events.size());
-    for (const auto &[channelUUID, ofChannel] : events)
-        columns.push_back({channelLabel(channelUUID) + QStringLiteral(" Events"), ofChannel});
+    for (const auto &[channelId, ofChannel] : events)
+        columns.push_back({channelLabel(channelId) + QStringLiteral(" Events"), ofChannel});
     return columns;
 }
 
-bool isSystemMode(const ExtendedEventDataPointVM &event)
+bool isSystemMode(const DeviceEvent &event)
 {
-    const auto kind = exceptionKind(ExceptionFamily::SystemExceptionEnum, ExceptionMember::SYSTEM_MODE);
+    const auto kind = eventKind(EventFamily::SystemExceptionEnum, EventMember::SYSTEM_MODE);
     const std::vector<SystemMode> modes = list<SystemMode>();
-    return event.eventEnum.equals(kind) &&
+    return event.kind.equals(kind) &&
            std::ranges::any_of(modes, [&](SystemMode mode) { return label(mode) == event.payload; });
 }
 
@@ -201,7 +202,7 @@ void separateAlarmStatus(std::vector<EventColumn> &columns, const ExportRows &ro
         columns.insert(columns.end() - 2, {QStringLiteral("Alarm Status"), statuses});
 }
 
-void addEvents(ExportDataDTO &table, const EventColumn &column, const ExportCell &withoutEvent)
+void addEvents(ExportTable &table, const EventColumn &column, const ExportCell &withoutEvent)
 {
     const auto cellAt = [withoutEvent, events = ExportEvents(table.rows, column.events)](qint64 ms) mutable {
         const QString &text = events.textAt(ms);
@@ -212,20 +213,20 @@ void addEvents(ExportDataDTO &table, const EventColumn &column, const ExportCell
 
 } // namespace
 
-ExportDataDTO generateExportData(const TrendExport &data, ExportType type)
+ExportTable makeExportTable(const TrendExport &data, ExportType type)
 {
     const LoadedTrend &trend = *data.trend;
-    ExportDataDTO table{{data.window.range, trend.samplingRateSec * 1000LL}, timeColumns()};
+    ExportTable table{{data.window.range, trend.samplingRateSec * 1000LL}, timeColumns()};
 
     Events systemEvents;
     Events systemModes;
-    for (const ExtendedEventDataPointVM &event : trend.systemEventList) {
+    for (const DeviceEvent &event : trend.systemEventList) {
         if (isSystemMode(event))
-            systemModes.push_back({event.timeMS, event.timeMS + event.durationMS(), true, event.payload});
+            systemModes.push_back({event.timeMs, event.timeMs + event.durationMs(), true, event.payload});
         else
             systemEvents.push_back(exportEvent(event));
     }
-    for (const ManualEventDataPointVM &event : trend.deviceAddedManualEventList)
+    for (const PlacedEvent &event : trend.deviceAddedManualEventList)
         systemEvents.push_back(exportEvent(event));
 
     std::vector<EventColumn> columns = addChannels(table, data);

@@ -14,29 +14,29 @@ using ExportCell = std::variant<std::monostate, qint64, double, QString>;
 
 struct ExportColumn {
     QString header;
-    std::function<ExportCell(qint64 rowMS)> cellAt; // asked for every row once, in ascending order
+    std::function<ExportCell(qint64 rowMs)> cellAt; // asked for every row once, in ascending order
 };
 
-struct ExportDataDTO {
+struct ExportTable {
     ExportRows rows;
     std::vector<ExportColumn> columns;
 
     template <class Use> void forEachRow(const std::stop_token &stop, Use use) const
     {
-        for (qint64 rowMS = rows.window.startMs; rowMS <= rows.window.endMs; rowMS += rows.stepMS) {
+        for (qint64 rowMs = rows.window.startMs; rowMs <= rows.window.endMs; rowMs += rows.stepMs) {
             if (stop.stop_requested())
                 throw JobCancelled();
-            use(rowMS);
+            use(rowMs);
         }
     }
 };
 
 // `data` must outlive the table.
-ExportDataDTO generateExportData(const TrendExport &data, ExportType type);
+ExportTable makeExportTable(const TrendExport &data, ExportType type);
 
 // How large the file gets when all its cells are as short as they can be.
-qint64 leastBytesOfCSV(const ExportDataDTO &table);
+qint64 leastBytesOfCSV(const ExportTable &table);
 
 // Both leave it to the file to remember that it could not be written, and throw FileError for other reasons.
-void exportDataToCSV(const ExportDataDTO &table, QIODevice &file, const std::stop_token &stop);
-void exportDataToXLSX(const ExportDataDTO &table, QIODevice &file, const std::stop_token &stop);
+void exportDataToCSV(const ExportTable &table, QIODevice &file, const std::stop_token &stop);
+void exportDataToXLSX(const ExportTable &table, QIODevice &file, const std::stop_token &stop);

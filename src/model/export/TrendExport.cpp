@@ -21,28 +21,28 @@ constexpr char NO_SPACE[] = "Output location doesn't have enough free space";
 QString checkValidOutputLocation(const QString &path)
 {
     const QString folder = QFileInfo(path).path();
-    if (QFileInfo::exists(folder) && !checkDiskFreeSpace(folder, EXPORT_DISK_FREE_SPACE_REQ_BYTES))
+    if (QFileInfo::exists(folder) && !hasFreeSpace(folder, EXPORT_DISK_FREE_SPACE_REQ_BYTES))
         return NO_SPACE; // a full disk refuses every new file
     return isWritable(path) ? QString() : QStringLiteral("Output location is not writable: ") + path;
 }
 
 // When a device's clock was set between two recordings, years without data lie between them: billions of
 // bytes, which should not fill the disk first.
-void checkRoomForCSV(const ExportDataDTO &table, const QString &path)
+void checkRoomForCSV(const ExportTable &table, const QString &path)
 {
     const qint64 bytes = leastBytesOfCSV(table);
-    if (checkDiskFreeSpace(QFileInfo(path).path(), bytes + EXPORT_DISK_FREE_SPACE_REQ_BYTES))
+    if (hasFreeSpace(QFileInfo(path).path(), bytes + EXPORT_DISK_FREE_SPACE_REQ_BYTES))
         return;
-    const auto &[startMS, endMS] = table.rows.window;
+    const auto &[startMs, endMs] = table.rows.window;
     throw FileError(path, QStringLiteral("%1.\nThe export covers %2 and needs at least %3.")
-                              .arg(QLatin1String(NO_SPACE), formatTimeDuration((endMS - startMS) / 1000),
+                              .arg(QLatin1String(NO_SPACE), formatTimeDuration((endMs - startMs) / 1000),
                                    QLocale::c().formattedDataSize(bytes, 1, QLocale::DataSizeSIFormat)));
 }
 
 void exportDataToFile(const TrendExport &data, const QString &path, ExportType type,
                       const std::stop_token &stop)
 {
-    const ExportDataDTO table = generateExportData(data, type);
+    const ExportTable table = makeExportTable(data, type);
     if (type == ExportType::CSV)
         checkRoomForCSV(table, path);
     QSaveFile file(path);
@@ -57,8 +57,8 @@ void exportDataToFile(const TrendExport &data, const QString &path, ExportType t
 
 } // namespace
 
-ExportOutcome handleDataExport(const TrendExport &data, const QString &path, ExportType type,
-                               const std::stop_token &stop)
+ExportOutcome exportToFile(const TrendExport &data, const QString &path, ExportType type,
+                           const std::stop_token &stop)
 {
     const QString name = QLatin1String(exportName(type));
     const QString failure = QStringLiteral("Exporting %1 file failed.").arg(name);

@@ -11,7 +11,7 @@
 struct TrendExport {
     std::shared_ptr<const LoadedTrend> trend;
     TrendWindow window;
-    std::vector<ManualEventDataPointVM> userAddedEvents; // those of the device come with the trend
+    std::vector<PlacedEvent> userAddedEvents; // those of the device come with the trend
 };
 
 // As the user reads it: "CSV" or "EXCEL".
@@ -27,5 +27,5 @@ struct ExportOutcome {
 
 // The file appears whole or not at all. Takes seconds, so run it on a worker thread. Throws only
 // JobCancelled, when it was asked to stop.
-ExportOutcome handleDataExport(const TrendExport &data, const QString &path, ExportType type,
-                               const std::stop_token &stop = {});
+ExportOutcome exportToFile(const TrendExport &data, const QString &path, ExportType type,
+                           const std::stop_token &stop = {});

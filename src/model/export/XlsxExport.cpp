@@ -122,7 +122,7 @@ private:
     {
         std::FILE *rows = m_sheet->optimize_tmpfile;
         const bool isWritten = std::fflush(rows) == 0 && std::ferror(rows) == 0;
-        if (!isWritten || !checkDiskFreeSpace(QDir::tempPath(), 2 * qint64(std::ftell(rows))))
+        if (!isWritten || !hasFreeSpace(QDir::tempPath(), 2 * qint64(std::ftell(rows))))
             throw FileError({}, QStringLiteral("There is not enough free space for temporary files."));
     }
 
@@ -137,7 +137,7 @@ private:
 
 } // namespace
 
-void exportDataToXLSX(const ExportDataDTO &table, QIODevice &file, const std::stop_token &stop)
+void exportDataToXLSX(const ExportTable &table, QIODevice &file, const std::stop_token &stop)
 {
     if (table.rows.count() + 1 > LXW_ROW_MAX)
         throw FileError({}, QStringLiteral("The trend has more rows than a spreadsheet can hold."));
@@ -153,9 +153,9 @@ void exportDataToXLSX(const ExportDataDTO &table, QIODevice &file, const std::st
     for (const ExportColumn &column : table.columns)
         sheet.addHeader(column.header);
     sheet.endRow();
-    table.forEachRow(stop, [&](qint64 rowMS) {
+    table.forEachRow(stop, [&](qint64 rowMs) {
         for (const ExportColumn &column : table.columns)
-            std::visit([&sheet](const auto &cell) { sheet.add(cell); }, column.cellAt(rowMS));
+            std::visit([&sheet](const auto &cell) { sheet.add(cell); }, column.cellAt(rowMs));
         sheet.endRow();
     });
     sheet.finish();

@@ -26,8 +26,7 @@ void ask(IOverlays &overlays, MessageOverlayViewType type, const char *title, co
 
 } // namespace
 
-void prepareForCombine(IOverlays &overlays, DataLibrary &library, std::vector<qint64> sessionIds,
-                       CombineDone done)
+void askToCombine(IOverlays &overlays, DataLibrary &library, std::vector<qint64> sessionIds, CombineDone done)
 {
     const QString count = countText(std::ssize(sessionIds), QStringLiteral("continuous session"));
     const auto combine = [&library, sessionIds = std::move(sessionIds)] {
@@ -38,8 +37,7 @@ void prepareForCombine(IOverlays &overlays, DataLibrary &library, std::vector<qi
         QLatin1String(OverlayTexts::TREND_MERGE_MSG) + QStringLiteral("\n\n") + count, combine, done);
 }
 
-void prepareForUncombine(IOverlays &overlays, DataLibrary &library, qint64 combinedSessionId,
-                         CombineDone done)
+void askToUncombine(IOverlays &overlays, DataLibrary &library, qint64 combinedSessionId, CombineDone done)
 {
     const auto uncombine = [&library, combinedSessionId] {
         return uncombineTrendSessions(library, combinedSessionId);

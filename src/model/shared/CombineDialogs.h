@@ -7,7 +7,6 @@
 
 using CombineDone = std::function<void(const std::vector<qint64> &sessionIds)>;
 
-void prepareForCombine(IOverlays &overlays, DataLibrary &library, std::vector<qint64> sessionIds,
-                       CombineDone done);
-void prepareForUncombine(IOverlays &overlays, DataLibrary &library, qint64 combinedSessionId,
-                         CombineDone done);
+void askToCombine(IOverlays &overlays, DataLibrary &library, std::vector<qint64> sessionIds,
+                  CombineDone done);
+void askToUncombine(IOverlays &overlays, DataLibrary &library, qint64 combinedSessionId, CombineDone done);

@@ -23,7 +23,7 @@ public:
                           std::function<void()> rejected) = 0;
 
     // At a point of the window.
-    virtual void openShortCutMenu(double x, double y, std::unique_ptr<ShortcutDataListVM> menu) = 0;
+    virtual void openShortCutMenu(double x, double y, std::unique_ptr<ShortCutMenu> menu) = 0;
 
     virtual void showBusyIndicator(const QString &text = QStringLiteral("Loading..")) = 0;
     virtual void closeBusyIndicator() = 0;

@@ -2,8 +2,8 @@
 // which of them are selected. A row is a struct with an `id`.
 #pragma once
 
-#include "model/shared/BaseListViewModel.h"
 #include "model/shared/Overlays.h"
+#include "model/shared/SelectableListModel.h"
 #include "persistence/Page.h"
 
 #include <limits>
@@ -17,13 +17,13 @@ struct Paging {
 
 inline constexpr int SELECTED_ROLE = ROW_COUNT_ROLE + 1;
 
-template <class Row> class PagedListModel : public RoleListModel<Row, BaseListViewModel> {
+template <class Row> class PagedListModel : public RoleListModel<Row, SelectableListModel> {
 public:
     using Fetch = std::function<Page<Row>(int fromIndex, int amount)>;
 
     PagedListModel(std::span<const ListRole<Row>> roles, const Paging &paging, IOverlays &overlays,
                    Fetch fetch)
-        : RoleListModel<Row, BaseListViewModel>(roles), m_paging(paging), m_overlays(overlays),
+        : RoleListModel<Row, SelectableListModel>(roles), m_paging(paging), m_overlays(overlays),
           m_fetch(std::move(fetch))
     {}
 
@@ -150,11 +150,11 @@ public:
     QVariant data(const QModelIndex &index, int role) const override
     {
         return role == SELECTED_ROLE ? QVariant(isSelected(index.row()))
-                                     : RoleListModel<Row, BaseListViewModel>::data(index, role);
+                                     : RoleListModel<Row, SelectableListModel>::data(index, role);
     }
     QHash<int, QByteArray> roleNames() const override
     {
-        auto names = RoleListModel<Row, BaseListViewModel>::roleNames();
+        auto names = RoleListModel<Row, SelectableListModel>::roleNames();
         names.insert(SELECTED_ROLE, "selected");
         return names;
     }

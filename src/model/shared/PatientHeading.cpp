@@ -2,7 +2,7 @@
 
 #include "model/shared/ShownLabel.h"
 
-PatientHeading headingOf(const PatientVM &patient, const DateTimeFormatter &formatter)
+PatientHeading headingOf(const PatientRow &patient, const DateTimeFormatter &formatter)
 {
     const auto orDashes = [](const QString &text) { return text.isEmpty() ? QStringLiteral("--") : text; };
     const std::optional<QDate> &birth = patient.date_of_birth;

@@ -24,4 +24,4 @@ public:
 Q_DECLARE_METATYPE(PatientHeading)
 
 // Dashes stand for what he lacks: for everything, when it is nobody.
-PatientHeading headingOf(const PatientVM &patient, const DateTimeFormatter &formatter);
+PatientHeading headingOf(const PatientRow &patient, const DateTimeFormatter &formatter);

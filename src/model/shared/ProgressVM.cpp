@@ -56,12 +56,12 @@ void ProgressVM::onFileTransferDone(const DownloadResult &result)
 {
     endDownload();
     const auto &[code, text] = result.resultStatus;
-    const bool isSuccess = result.transferStatus == FileTransferStatusEnum::Success;
+    const bool isSuccess = result.transferStatus == TransferOutcome::Success;
     setStatusDescription(isSuccess ? text : text + QStringLiteral(" (%1)").arg(code));
     setStatus(result.transferStatus);
-    if (result.transferStatus == FileTransferStatusEnum::Failed)
+    if (result.transferStatus == TransferOutcome::Failed)
         emit transferFailed();
-    else if (result.transferStatus == FileTransferStatusEnum::Canceled)
+    else if (result.transferStatus == TransferOutcome::Canceled)
         emit transferCanceled();
 }
 
@@ -77,26 +77,13 @@ void ProgressVM::reset()
     putProgressDescription({});
 }
 
-void ProgressVM::showMessageForEditingAppSetting(const QString &text)
-{
-    emit loadStarted();
-    putProgressDescription(text);
-}
-
-void ProgressVM::editingAppSettingDone(bool isSuccess, const QString &text)
-{
-    isSuccess ? emit loadSuccess() : emit loadFailed();
-    putTitle(isSuccess ? QStringLiteral("Successful") : QStringLiteral("Failed"));
-    putProgressDescription(text);
-}
-
 QString ProgressVM::status() const
 {
     constexpr const char *NAMES[] = {"", "Success", "Failed", "Canceled"};
     return QLatin1String(NAMES[m_status ? static_cast<int>(*m_status) : 0]);
 }
 
-void ProgressVM::setStatus(std::optional<FileTransferStatusEnum> status)
+void ProgressVM::setStatus(std::optional<TransferOutcome> status)
 {
     m_status = status;
     emit status_changed();

@@ -29,10 +29,6 @@ public:
     void onFileTransferDone(const DownloadResult &result);
     void reset();
 
-    // A change of settings that the dialog follows; what happens meanwhile is its progress description.
-    void showMessageForEditingAppSetting(const QString &text);
-    void editingAppSettingDone(bool isSuccess, const QString &text);
-
 public slots:
     void putValue(int value);
     void putProgressDescription(const QString &text);
@@ -42,12 +38,10 @@ signals:
     void updateValue();
     void titleChanged(const QString &text);
     void progressDescriptionChanged();
-    void completionStatusDescriptionChanged();
 
     void transferFailed();
     void transferCanceled();
     void readSuccess();
-    void writeSuccess();
     void loadStarted();
     void loadSuccess();
     void loadFailed();
@@ -62,11 +56,11 @@ private:
     struct Download;
 
     void showRecord(const ProgressRecord &record);
-    void setStatus(std::optional<FileTransferStatusEnum> status);
+    void setStatus(std::optional<TransferOutcome> status);
     void endDownload();
 
     int m_value = 0;
-    std::optional<FileTransferStatusEnum> m_status;
+    std::optional<TransferOutcome> m_status;
     QString m_statusDescription;
     QString m_currentInstrument;
     QString m_progressDescription;

@@ -15,5 +15,5 @@ QUrl proposedFolder(const DataLibrary &library, IOverlays &overlays)
 QString proposedFileName(const QString &label, const DateTimeFormatter &formatter)
 {
     const QString now = formatter.formatDatetime(QDateTime::currentDateTime());
-    return getWindowsFileName(label + QLatin1Char(' ') + now);
+    return validFileName(label + QLatin1Char(' ') + now);
 }

@@ -3,7 +3,7 @@
 namespace {
 
 template <class Value>
-bool allHaveTheSame(const std::vector<SpotCheckSession> &sessions, Value SpotCheckVM::*member)
+bool allHaveTheSame(const std::vector<SpotCheckSession> &sessions, Value SpotCheckRow::*member)
 {
     return std::adjacent_find(sessions.begin(), sessions.end(),
                               [&](const SpotCheckSession &a, const SpotCheckSession &b) {
@@ -13,17 +13,17 @@ bool allHaveTheSame(const std::vector<SpotCheckSession> &sessions, Value SpotChe
 
 } // namespace
 
-std::optional<ContinuousSessionInformation> selectContinuousSessions(DataLibrary &library,
-                                                                     const std::vector<qint64> &sessionIds)
+std::optional<SelectedContinuousSessions> selectContinuousSessions(DataLibrary &library,
+                                                                   const std::vector<qint64> &sessionIds)
 {
     const std::vector<ContinuousSession> sessions = library.continuousRepo.getContinuousSessions(sessionIds);
     if (sessions.empty() || sessions.size() != sessionIds.size())
         return std::nullopt;
-    ContinuousSessionInformation selection;
+    SelectedContinuousSessions selection;
     selection.sessionIdList = sessionIds;
     const auto [startMs, endMs] = wholeRange(sessions);
-    selection.startDateTimeMS = startMs;
-    selection.endDateTimeMS = endMs + SAMPLE_PERIOD_MS;
+    selection.startDateTimeMs = startMs;
+    selection.endDateTimeMs = endMs + SAMPLE_PERIOD_MS;
     if (sessions.size() == 1)
         selection.comment = sessions.front().comment;
     selection.isEmpty = std::ranges::all_of(sessions, &ContinuousSession::isEmpty);
@@ -48,19 +48,19 @@ std::optional<qint64> commonPatient(const std::vector<ContinuousSession> &sessio
                : std::nullopt;
 }
 
-std::optional<SpotCheckTypeEnum> SelectedSpotCheckSessionInfo::sessionType() const
+std::optional<SpotCheckTypeEnum> SelectedSpotChecks::sessionType() const
 {
-    if (sessions.empty() || !sessions.front().type || !allHaveTheSame(sessions, &SpotCheckVM::type))
+    if (sessions.empty() || !sessions.front().type || !allHaveTheSame(sessions, &SpotCheckRow::type))
         return std::nullopt;
     return getByValue<SpotCheckTypeEnum>(*sessions.front().type);
 }
 
-bool SelectedSpotCheckSessionInfo::canBeTrended() const
+bool SelectedSpotChecks::canBeTrended() const
 {
-    return sessionType() && allHaveTheSame(sessions, &SpotCheckVM::patient_id);
+    return sessionType() && allHaveTheSame(sessions, &SpotCheckRow::patient_id);
 }
 
-QStringList SelectedSpotCheckSessionInfo::filePathList() const
+QStringList SelectedSpotChecks::filePathList() const
 {
     QStringList folders;
     for (const SpotCheckSession &session : sessions)
@@ -69,18 +69,17 @@ QStringList SelectedSpotCheckSessionInfo::filePathList() const
     return folders;
 }
 
-SessionRecordInformation::SessionRecordInformation(std::vector<SpotCheckSessionInformation> sessions)
+SpotChecksByType::SpotChecksByType(std::vector<ReportedSpotCheck> sessions)
 {
-    std::ranges::stable_sort(sessions, {}, [](const SpotCheckSessionInformation &session) {
-        return session.sessionDataVM->header.timeStamp;
-    });
-    for (SpotCheckSessionInformation &session : sessions) {
-        if (const auto type = spotCheckType(session.sessionDataVM->header.key.eventInfoType))
+    std::ranges::stable_sort(
+        sessions, {}, [](const ReportedSpotCheck &session) { return session.measured->header.timeStamp; });
+    for (ReportedSpotCheck &session : sessions) {
+        if (const auto type = spotCheckType(session.measured->header.key.eventInfoType))
             sessionDataMap[*type].push_back(std::move(session));
     }
 }
 
-int SessionRecordInformation::spotCheckCount(SpotCheckTypeEnum type) const
+int SpotChecksByType::spotCheckCount(SpotCheckTypeEnum type) const
 {
     const auto sessions = sessionDataMap.find(type);
     return sessions == sessionDataMap.end() ? 0 : static_cast<int>(sessions->second.size());

@@ -12,34 +12,34 @@
 #include <variant>
 
 // Continuous sessions, shown as one recording.
-struct ContinuousSessionInformation {
+struct SelectedContinuousSessions {
     std::vector<qint64> sessionIdList;
-    qint64 startDateTimeMS = 0;
-    qint64 endDateTimeMS = 0; // one sampling period after the last sample
+    qint64 startDateTimeMs = 0;
+    qint64 endDateTimeMs = 0; // one sampling period after the last sample
     QString comment;
     bool isEmpty = false;
     TrendEdits edits;
     QString filePath;                // the download folder
     std::optional<qint64> patientId; // absent also when the sessions have different ones
 
-    qint64 durationSec() const { return (endDateTimeMS - startDateTimeMS) / 1000; }
+    qint64 durationSec() const { return (endDateTimeMs - startDateTimeMs) / 1000; }
     bool cropSaveEnabled() const { return sessionIdList.size() == 1; }
-    TimeRange croppedRange() const { return edits.crop.value_or(TimeRange{startDateTimeMS, endDateTimeMS}); }
+    TimeRange croppedRange() const { return edits.crop.value_or(TimeRange{startDateTimeMs, endDateTimeMs}); }
     // Up to the last sample: another session, perhaps another patient's, may begin where this one ends.
     TrendWindow trendWindow() const
     {
         const auto [startMs, endMs] = croppedRange();
-        return {{startMs, std::min(endMs, endDateTimeMS - 1)}, edits.cuts};
+        return {{startMs, std::min(endMs, endDateTimeMs - 1)}, edits.cuts};
     }
 };
 // As they are stored now. Nothing when one of them is gone.
-std::optional<ContinuousSessionInformation> selectContinuousSessions(DataLibrary &library,
-                                                                     const std::vector<qint64> &sessionIds);
+std::optional<SelectedContinuousSessions> selectContinuousSessions(DataLibrary &library,
+                                                                   const std::vector<qint64> &sessionIds);
 // From the first sample of all to the last.
 TimeRange wholeRange(const std::vector<ContinuousSession> &sessions);
 std::optional<qint64> commonPatient(const std::vector<ContinuousSession> &sessions);
 
-struct SelectedSpotCheckSessionInfo {
+struct SelectedSpotChecks {
     std::vector<SpotCheckSession> sessions; // by time
     qint64 selectedSessionId = 0;           // which of them to show first
     SessionRecordViewTypeEnum startingViewType = SessionRecordViewTypeEnum::SessionRecordTrendView;
@@ -49,20 +49,20 @@ struct SelectedSpotCheckSessionInfo {
     QStringList filePathList() const;                     // each download folder once
 };
 
-using SelectedSessions = std::variant<ContinuousSessionInformation, SelectedSpotCheckSessionInfo>;
+using SelectedSessions = std::variant<SelectedContinuousSessions, SelectedSpotChecks>;
 
 // A spot check as a report lists it.
-struct SpotCheckSessionInformation {
-    std::shared_ptr<const SpotCheckSessionVM> sessionDataVM;
-    std::optional<PatientVM> patient;
+struct ReportedSpotCheck {
+    std::shared_ptr<const SpotCheck> measured;
+    std::optional<PatientRow> patient;
     QString comment;
 };
 
 // The spot checks for a report: by type, and those of one type by time.
-struct SessionRecordInformation {
-    explicit SessionRecordInformation(std::vector<SpotCheckSessionInformation> sessions);
+struct SpotChecksByType {
+    explicit SpotChecksByType(std::vector<ReportedSpotCheck> sessions);
 
-    std::map<SpotCheckTypeEnum, std::vector<SpotCheckSessionInformation>> sessionDataMap;
+    std::map<SpotCheckTypeEnum, std::vector<ReportedSpotCheck>> sessionDataMap;
 
     int spotCheckCount(SpotCheckTypeEnum type) const;
 };

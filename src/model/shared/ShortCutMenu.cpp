@@ -1,6 +1,6 @@
 #include "model/shared/ShortCutMenu.h"
 
-void ShortcutDataListVM::actionSelected(int position)
+void ShortCutMenu::actionSelected(int position)
 {
     if (position < 0 || position >= rowCount())
         return;

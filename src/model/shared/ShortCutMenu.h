@@ -18,14 +18,14 @@ struct ShortCutActionItem {
     std::function<void()> select;
 };
 
-class ShortcutDataListVM : public RoleListModel<ShortCutActionItem> {
+class ShortCutMenu : public RoleListModel<ShortCutActionItem> {
     Q_OBJECT
 
 public:
     // `actions` are of one menu, in the order in which they are shown.
     template <Labelled Action>
-    ShortcutDataListVM(const std::vector<Action> &actions,
-                       const std::type_identity_t<std::function<void(Action)>> &selected);
+    ShortCutMenu(const std::vector<Action> &actions,
+                 const std::type_identity_t<std::function<void(Action)>> &selected);
 
 public slots:
     void actionSelected(int position);
@@ -37,8 +37,8 @@ private:
 };
 
 template <Labelled Action>
-ShortcutDataListVM::ShortcutDataListVM(const std::vector<Action> &actions,
-                                       const std::type_identity_t<std::function<void(Action)>> &selected)
+ShortCutMenu::ShortCutMenu(const std::vector<Action> &actions,
+                           const std::type_identity_t<std::function<void(Action)>> &selected)
     : RoleListModel(ROLES)
 {
     for (const Action action : actions)

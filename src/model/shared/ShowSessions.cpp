@@ -10,11 +10,11 @@ void selectAndShow(IOverlays &overlays, const ShowSessions &show,
         return;
     if (!selection) { // another Nelvar on the same library deleted or combined it
         tellOfNothingToShow(overlays);
-    } else if (const auto *session = std::get_if<ContinuousSessionInformation>(&*selection)) {
+    } else if (const auto *session = std::get_if<SelectedContinuousSessions>(&*selection)) {
         if (show.continuous)
             show.continuous(*session);
     } else if (show.spotChecks) {
-        show.spotChecks(std::get<SelectedSpotCheckSessionInfo>(*selection));
+        show.spotChecks(std::get<SelectedSpotChecks>(*selection));
     }
 }
 

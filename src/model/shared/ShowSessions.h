@@ -8,8 +8,8 @@
 
 // One function for each kind. Empty where there is no screen: what would lead to it is disabled then.
 struct ShowSessions {
-    std::function<void(const ContinuousSessionInformation &)> continuous{};
-    std::function<void(const SelectedSpotCheckSessionInfo &)> spotChecks{};
+    std::function<void(const SelectedContinuousSessions &)> continuous{};
+    std::function<void(const SelectedSpotChecks &)> spotChecks{};
 };
 
 // What `select` finds stored. The user is told when it is gone.

@@ -9,7 +9,7 @@ TrendWindow ShownTrend::windowOf(TimeRange part) const
 }
 
 ShownTrend showTrend(DataLibrary &library, std::shared_ptr<const LoadedTrend> trend,
-                     ContinuousSessionInformation session)
+                     SelectedContinuousSessions session)
 {
     ShownTrend shown{std::move(trend), std::move(session)};
     shown.userAddedEvents = library.editRepo.getManualEvents(shown.session.sessionIdList);

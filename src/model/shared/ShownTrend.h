@@ -7,9 +7,9 @@
 
 struct ShownTrend {
     std::shared_ptr<const LoadedTrend> trend;
-    ContinuousSessionInformation session;
-    std::vector<ManualEventDataPointVM> userAddedEvents{}; // of the library, by time
-    std::vector<RegOxConfigVM> sensorSettings{};           // baselines and limits of regional oximetry
+    SelectedContinuousSessions session;
+    std::vector<PlacedEvent> userAddedEvents{};   // of the library, by time
+    std::vector<RegOxConfigRow> sensorSettings{}; // baselines and limits of regional oximetry
 
     // The crop without the cuts, or a part of it.
     TrendWindow window() const { return windowOf(session.croppedRange()); }
@@ -18,4 +18,4 @@ struct ShownTrend {
 
 // What the library holds of the sessions.
 ShownTrend showTrend(DataLibrary &library, std::shared_ptr<const LoadedTrend> trend,
-                     ContinuousSessionInformation session);
+                     SelectedContinuousSessions session);

@@ -6,12 +6,6 @@
 
 #include <QMetaEnum>
 
-namespace TrenDataType { // QML spells it so
-Q_NAMESPACE
-enum class Enum { Trend = 0, SpotCheck = 1, SpotCheckCoverFlow = 2 };
-Q_ENUM_NS(Enum)
-} // namespace TrenDataType
-
 namespace BusyIndicatorType {
 Q_NAMESPACE
 enum class Enum { Patients = 0, Imports = 1, None = 2 };
@@ -43,19 +37,19 @@ Q_ENUM_NS(Enum)
 } // namespace SessionRecordViewType
 using SessionRecordViewTypeEnum = SessionRecordViewType::Enum;
 
-namespace UserDefineEventType {
+namespace ManualEventSource {
 Q_NAMESPACE
 enum class Enum { Predefined = 0, Custom = 1 };
 Q_ENUM_NS(Enum)
-} // namespace UserDefineEventType
-using UserDefinedEventTypeEnum = UserDefineEventType::Enum;
+} // namespace ManualEventSource
+using UserDefinedEventTypeEnum = ManualEventSource::Enum;
 
-namespace MessageOverayViewType { // QML spells it so
+namespace MessageOverlayType {
 Q_NAMESPACE
 enum class Enum { Normal = 0, Success = 1, Fail = 2, Caution = 3, Deletion = 4, Combine = 5, Uncombine = 6 };
 Q_ENUM_NS(Enum)
-} // namespace MessageOverayViewType
-using MessageOverlayViewType = MessageOverayViewType::Enum;
+} // namespace MessageOverlayType
+using MessageOverlayViewType = MessageOverlayType::Enum;
 
 namespace SelectionMode {
 Q_NAMESPACE
@@ -74,24 +68,6 @@ template <> struct LabelledEnum<WaterMarkType> {
     static constexpr LabelledRow<WaterMarkType> rows[] = {
         {WaterMarkType::NoWaterMark, ""}, {WaterMarkType::InternalUseOnly, "FOR INTERNAL USE ONLY"}};
 };
-
-namespace AddOrEditOverlayViewType {
-Q_NAMESPACE
-enum class Enum { Patient = 0, Event = 1 };
-Q_ENUM_NS(Enum)
-} // namespace AddOrEditOverlayViewType
-
-namespace TrendParamStatListSizeType {
-Q_NAMESPACE
-enum class Enum { Big = 0, Normal = 1, Small = 2 };
-Q_ENUM_NS(Enum)
-} // namespace TrendParamStatListSizeType
-
-namespace ZorbExceptionType { // flags of a total-haemoglobin spot check
-Q_NAMESPACE
-enum class Enum { LowSignal = 0x4, OutOfValidatedRange = 0x4000 };
-Q_ENUM_NS(Enum)
-} // namespace ZorbExceptionType
 
 namespace ReportViewType { // the pages of the report window
 Q_NAMESPACE

@@ -5,17 +5,6 @@
 
 #include <QObject>
 
-struct ResultReason {
-    Q_GADGET
-    Q_PROPERTY(bool success MEMBER success CONSTANT)
-    Q_PROPERTY(QString reason MEMBER reason CONSTANT)
-
-public:
-    bool success = false;
-    QString reason{};
-};
-Q_DECLARE_METATYPE(ResultReason)
-
 struct SeparatedTimeQObject {
     Q_GADGET
     Q_PROPERTY(QString hoursStr READ hoursStr CONSTANT)

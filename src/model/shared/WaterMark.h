@@ -4,14 +4,12 @@
 
 #include "model/shared/ViewEnums.h"
 
-class NelvarWaterMarkController : public QObject {
+class WaterMark : public QObject {
     Q_OBJECT
     Q_PROPERTY(int waterMark READ waterMark NOTIFY waterMarkChanged)
 
 public:
-    explicit NelvarWaterMarkController(WaterMarkType type, QObject *parent = nullptr)
-        : QObject(parent), m_type(type)
-    {}
+    explicit WaterMark(WaterMarkType type, QObject *parent = nullptr) : QObject(parent), m_type(type) {}
 
     WaterMarkType waterMarkEnum() const { return m_type; }
     void setWaterMarkEnum(WaterMarkType type)

@@ -22,16 +22,16 @@ const QString BACKUP = QStringLiteral(".bak");
 
 struct Recording {
     qint64 patientId; // the former one, as in the maps below
-    ImportVM import;
-    ContinuousSessionVM session;
-    std::optional<ModificationVM> crop;
+    ImportRow import;
+    ContinuousSessionRow session;
+    std::optional<ModificationRow> crop;
 };
 struct Event {
     qint64 recordingId;
-    ManualEventVM event;
+    ManualEventRow event;
 };
 struct FormerData {
-    std::map<qint64, PatientVM> patients;
+    std::map<qint64, PatientRow> patients;
     std::map<qint64, Recording> recordings;
     std::vector<Event> events;
 };
@@ -71,9 +71,9 @@ QString convertPath(const QString &path, qint64 schemaVersion, const FormerLibra
     return QDir::cleanPath(downloads.absoluteFilePath(QDir::fromNativeSeparators(path)));
 }
 
-PatientVM readPatient(const FormerRow &row)
+PatientRow readPatient(const FormerRow &row)
 {
-    PatientVM patient;
+    PatientRow patient;
     patient.label = row.text("full_name"); // which the monitor recorded
     patient.full_name = QStringLiteral("");
     patient.created_date_milliseconds = row.number("creation_date_milliseconds").value_or(0);
@@ -86,7 +86,7 @@ PatientVM readPatient(const FormerRow &row)
 Recording readRecording(const FormerRow &row, qint64 schemaVersion, const FormerLibrary &library)
 {
     Recording recording{row.requiredNumber("patient_id"), {}, {}, {}};
-    ImportVM &import = recording.import;
+    ImportRow &import = recording.import;
     import.import_date_milliseconds = row.requiredNumber("download_date_milliseconds");
     import.start_date_milliseconds = row.requiredNumber("full_start_date_milliseconds");
     import.end_date_milliseconds = row.requiredNumber("full_end_date_milliseconds");
@@ -95,7 +95,7 @@ Recording readRecording(const FormerRow &row, qint64 schemaVersion, const Former
     import.count_continuous_sessions = 1;
     import.isFromMigration = true;
 
-    ContinuousSessionVM &session = recording.session;
+    ContinuousSessionRow &session = recording.session;
     session.start_date_milliseconds = import.start_date_milliseconds;
     session.end_date_milliseconds = import.end_date_milliseconds;
     session.duration_sec = import.duration_sec;
@@ -103,7 +103,7 @@ Recording readRecording(const FormerRow &row, qint64 schemaVersion, const Former
     session.comment = row.text("comment");
     session.download_directory = import.download_directory;
 
-    ModificationVM crop;
+    ModificationRow crop;
     crop.start_date_milliseconds =
         row.number("trimmed_start_date_milliseconds").value_or(session.start_date_milliseconds);
     crop.end_date_milliseconds =
@@ -117,7 +117,7 @@ Recording readRecording(const FormerRow &row, qint64 schemaVersion, const Former
 Event readManualEvent(const FormerRow &row)
 {
     Event read{row.requiredNumber("oximetry_data_id"), {}};
-    ManualEventVM &event = read.event;
+    ManualEventRow &event = read.event;
     event.event_type_id = row.number("event_type_id");
     event.event_category_id = row.number("event_category_id");
     event.event_id = row.number("event_id");
@@ -170,27 +170,27 @@ FormerData readData(const FormerDatabase &former, const FormerLibrary &library)
 }
 
 // A start that ended before the former database was renamed has stored all of it: one recording tells.
-bool isStored(const FormerData &data, DatabaseManager &database)
+bool isStored(const FormerData &data, Database &database)
 {
     const auto isRecordingStored = [&](const auto &entry) {
-        const ImportVM &import = entry.second.import;
-        return database.countItems<ImportVM>(
+        const ImportRow &import = entry.second.import;
+        return database.countItems<ImportRow>(
                    QStringLiteral("isFromMigration AND import_date_milliseconds = ? AND "
                                   "start_date_milliseconds = ? AND end_date_milliseconds = ?"),
                    {import.import_date_milliseconds, import.start_date_milliseconds,
                     import.end_date_milliseconds}) > 0;
     };
     const auto isPatientStored = [&](const auto &entry) {
-        const PatientVM &patient = entry.second;
-        return database.countItems<PatientVM>(QStringLiteral("label IS ? AND created_date_milliseconds = ?"),
-                                              {patient.label, patient.created_date_milliseconds}) > 0;
+        const PatientRow &patient = entry.second;
+        return database.countItems<PatientRow>(QStringLiteral("label IS ? AND created_date_milliseconds = ?"),
+                                               {patient.label, patient.created_date_milliseconds}) > 0;
     };
     return std::any_of(data.recordings.begin(), data.recordings.end(), isRecordingStored) ||
            (data.recordings.empty() &&
             std::any_of(data.patients.begin(), data.patients.end(), isPatientStored));
 }
 
-void store(FormerData &data, DatabaseManager &database)
+void store(FormerData &data, Database &database)
 {
     for (auto &[id, patient] : data.patients)
         database.createNewItem(patient);
@@ -212,7 +212,7 @@ void store(FormerData &data, DatabaseManager &database)
 
 // The newer of the former generation's databases; empty when there is none left to copy. The older one has
 // the same name as this program's, and its library may lie in the same folder.
-QString findFormerDatabase(const FormerLibrary &former, const DatabaseManager &database)
+QString findFormerDatabase(const FormerLibrary &former, const Database &database)
 {
     for (const char *name : {"ostrana_pellum_v5.db", RELATIVE_LOCAL_DB_PATH}) {
         QString path = former.path + QLatin1Char('/') + QLatin1String(name);
@@ -237,7 +237,7 @@ void renameToBackup(const QString &path)
     }
 }
 
-bool tryMigration(const FormerLibrary &former, DatabaseManager &database)
+bool tryMigration(const FormerLibrary &former, Database &database)
 {
     try {
         migrateData(former, database);
@@ -250,7 +250,7 @@ bool tryMigration(const FormerLibrary &former, DatabaseManager &database)
 
 } // namespace
 
-void migrateData(const FormerLibrary &former, DatabaseManager &database)
+void migrateData(const FormerLibrary &former, Database &database)
 {
     const QString path = findFormerDatabase(former, database);
     if (path.isEmpty()) {
@@ -258,13 +258,13 @@ void migrateData(const FormerLibrary &former, DatabaseManager &database)
             fail(QStringLiteral("Old Nelvar DB was not found"));
         return;
     }
-    if (isFileBeingUsedByOtherUser(path))
+    if (isInUseElsewhere(path))
         fail(QStringLiteral("Old Database file is currently in use, abort migration"));
 
     FormerData data;
     {
         const FormerDatabase file(path, QFileInfo(database.path()).absolutePath());
-        if (file.hasTable(Table<DatabaseVersionInfo>::name))
+        if (file.hasTable(Table<DatabaseVersionRow>::name))
             return; // another library of this program
         data = readData(file, former);
     }
@@ -276,7 +276,7 @@ void migrateData(const FormerLibrary &former, DatabaseManager &database)
     renameToBackup(path);
 }
 
-QString runDataMigration(UserAppSettingsRepo &settings, DatabaseManager &database)
+QString runDataMigration(SettingsStore &settings, Database &database)
 {
     if (!FF_OLD_DATA_MIGRATION_ENABLED)
         return {};

@@ -15,8 +15,8 @@ struct UnexpectedSchemaError : std::runtime_error {
 
 // Everything arrives or nothing. The former database stays as it was and is renamed to ".bak" at the end.
 // Does nothing when there is none to copy; throws when it cannot be found or holds what cannot be copied.
-void migrateData(const FormerLibrary &former, DatabaseManager &database);
+void migrateData(const FormerLibrary &former, Database &database);
 
 // For each start, once the library is open. The next start tries again what failed. Answers with the folder
 // of such data when the user is to hear of it: each time, but only once of a folder that is not there.
-QString runDataMigration(UserAppSettingsRepo &settings, DatabaseManager &database);
+QString runDataMigration(SettingsStore &settings, Database &database);

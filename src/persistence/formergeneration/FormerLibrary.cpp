@@ -10,7 +10,7 @@
 namespace {
 Q_LOGGING_CATEGORY(logger, "migration")
 
-bool takeOver(const FormerLibrary &former, UserAppSettingsRepo &settings)
+bool takeOver(const FormerLibrary &former, SettingsStore &settings)
 {
     if (!former.hasSettings) {
         qCInfo(logger, "No previous Nelvar app data was found, skipping path import");
@@ -71,7 +71,7 @@ QString findFormerDataTransfers(const FormerLibrary &library)
     return {};
 }
 
-bool takeOverFormerPaths(UserAppSettingsRepo &settings)
+bool takeOverFormerPaths(SettingsStore &settings)
 {
     if (settings.getSetting(Settings::FORMER_PATHS_TAKEN_OVER).value_or(false))
         return false;

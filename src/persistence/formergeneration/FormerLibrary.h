@@ -18,4 +18,4 @@ QString findFormerDataTransfers(const FormerLibrary &library);
 // Moves the data library of a first start beside the former downloads, and goes on with these. When this
 // answers with true, settings and folders have to be initialised again before the database is opened. Happens
 // once.
-bool takeOverFormerPaths(UserAppSettingsRepo &settings);
+bool takeOverFormerPaths(SettingsStore &settings);

@@ -7,10 +7,10 @@
 
 namespace {
 
-std::vector<double> binEdges(const ParamVM &param)
+std::vector<double> binEdges(const Parameter &param)
 {
     constexpr double INFINITE = std::numeric_limits<double>::infinity();
-    if (param.uuid == TandelConstants::SORRIT_UUID)
+    if (param.id == TandelConstants::SORRIT_UUID)
         return {-INFINITE, 0.1, 0.2, 0.3, 0.4, 0.5, 0.6, 0.7, 0.8, 0.9, INFINITE};
     const double lowest = std::round(param.smallestPossibleValue);
     const double highest = std::round(param.largestPossibleValue + 1);
@@ -24,11 +24,11 @@ std::optional<BinnedTimesReport> binnedTimesReport(const ReportInput &input,
                                                    const QString &dimension)
 {
     BinnedTimesReport report{dimension, {}};
-    for (const int paramUUID : configuration.paramUUIDs) {
-        const ParamVM *param = input.findParam(configuration.channelUUID, paramUUID);
+    for (const int paramId : configuration.paramIds) {
+        const Parameter *param = input.findParam(configuration.channelId, paramId);
         if (!param)
             continue;
-        const SampleRuns runs = input.samplesOf(*param, configuration.channelUUID);
+        const SampleRuns runs = input.samplesOf(*param, configuration.channelId);
         if (auto section = binnedTimesSection(*param, runs, binEdges(*param), binType, input.periodMs()))
             report.sections.push_back(std::move(*section));
     }
@@ -61,7 +61,7 @@ double BinnedTimesSection::maxBinValue() const
     return std::ranges::max_element(binnedValues, {}, &BinValue::value)->value;
 }
 
-std::optional<BinnedTimesSection> binnedTimesSection(const ParamVM &param, const SampleRuns &runs,
+std::optional<BinnedTimesSection> binnedTimesSection(const Parameter &param, const SampleRuns &runs,
                                                      std::span<const double> edges, BinType binType,
                                                      qint64 periodMs)
 {

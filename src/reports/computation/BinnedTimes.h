@@ -28,7 +28,7 @@ struct BinnedTimesSection {
     double maxBinValue() const;
 };
 // Nothing when no sample has a valid value.
-std::optional<BinnedTimesSection> binnedTimesSection(const ParamVM &param, const SampleRuns &runs,
+std::optional<BinnedTimesSection> binnedTimesSection(const Parameter &param, const SampleRuns &runs,
                                                      std::span<const double> edges, BinType binType,
                                                      qint64 periodMs);
 

@@ -25,7 +25,7 @@ std::vector<ReportFigures> positionFigures(const ReportInput &input, const Repor
 }
 
 struct Row {
-    int channelUUID;
+    int channelId;
     std::optional<ReportTypeEnum> reportType; // absent: the channel has one report alone
     Compute compute;
 };
@@ -72,7 +72,7 @@ std::vector<Report> computeReport(const std::shared_ptr<const ReportInput> &inpu
 {
     std::vector<Report> reports;
     const auto row = std::ranges::find_if(ROWS, [&configuration](const Row &candidate) {
-        return candidate.channelUUID == configuration.channelUUID &&
+        return candidate.channelId == configuration.channelId &&
                candidate.reportType.value_or(configuration.reportType) == configuration.reportType;
     });
     if (row == std::end(ROWS))

@@ -8,20 +8,20 @@
 #include <algorithm>
 
 using ChannelConstants::CHANNEL_ECG_UUID;
-using enum ExceptionMember;
+using enum EventMember;
 
 namespace {
 
 int rounded(double value)
 {
-    return static_cast<int>(getRoundedNum(value, 0));
+    return static_cast<int>(roundedTo(value, 0));
 }
 
-EventKinds rhythms(std::initializer_list<ExceptionMember> members)
+EventKinds rhythms(std::initializer_list<EventMember> members)
 {
     EventKinds kinds;
-    for (const ExceptionMember member : members)
-        kinds.insert(exceptionKind(ExceptionFamily::EcgHRExceptionEnum, member));
+    for (const EventMember member : members)
+        kinds.insert(eventKind(EventFamily::EcgHRExceptionEnum, member));
     return kinds;
 }
 
@@ -36,7 +36,7 @@ int qrsComplexes(const SeriesStats &heartRate, qint64 periodMs)
 }
 
 // Of the whole span. A rhythm may have begun before it.
-int percentTimeIn(const EventKinds &kinds, const ReportInput &input, const ParamVM &heartRate)
+int percentTimeIn(const EventKinds &kinds, const ReportInput &input, const Parameter &heartRate)
 {
     qint64 timeMs = 0;
     for (const TimeRange &range : flaggedRows(input, CHANNEL_ECG_UUID, heartRate, kinds).ranges)
@@ -49,7 +49,7 @@ struct Episodes {
     int count = 0;
     std::optional<ReportEvent> longest{}; // also one that is too short to count
 };
-Episodes findEpisodes(const ReportInput &input, ExceptionMember rhythm, const EventRuleset *ruleSet = nullptr)
+Episodes findEpisodes(const ReportInput &input, EventMember rhythm, const EventRuleset *ruleSet = nullptr)
 {
     const EventRule longEnough = ruleSet ? ruleSet->timeRule : EventRule{Comparator::GreaterThan, 0};
     Episodes episodes;

@@ -8,24 +8,23 @@
 namespace {
 
 // That nothing happened is worth a page, but only of a channel that recorded.
-bool hasData(const ReportInput &input, int channelUUID, const std::vector<ReportEvent> &events)
+bool hasData(const ReportInput &input, int channelId, const std::vector<ReportEvent> &events)
 {
-    const ChannelVM *channel = input.findChannel(channelUUID);
-    return channel && (!events.empty() || !channel->isEmptyChannel(input.window.range));
+    const Channel *channel = input.findChannel(channelId);
+    return channel && (!events.empty() || !channel->isEmptyIn(input.window.range));
 }
 
 // What the user can choose from.
-std::vector<ExceptionEnumBase> offeredEventTypes(const ReportConfiguration &configuration)
+std::vector<EventKind> offeredEventTypes(const ReportConfiguration &configuration)
 {
     const std::optional<ReportOptions> options = ReportOptions::fromConfig(configuration);
-    return options && options->eventTypes ? options->eventTypes->selectable
-                                          : std::vector<ExceptionEnumBase>();
+    return options && options->eventTypes ? options->eventTypes->selectable : std::vector<EventKind>();
 }
 
-QStringList labelsWithout(const std::vector<ExceptionEnumBase> &kinds, const EventKinds &selected)
+QStringList labelsWithout(const std::vector<EventKind> &kinds, const EventKinds &selected)
 {
     QStringList labels;
-    for (const ExceptionEnumBase &kind : kinds) {
+    for (const EventKind &kind : kinds) {
         if (!selected.contains(kind))
             labels += kind.label;
     }
@@ -46,11 +45,11 @@ std::vector<EventCount> countEvents(const std::vector<ReportEvent> &events, cons
 
 std::optional<EventsReport> eventsReport(const ReportInput &input, const ReportConfiguration &configuration)
 {
-    const int channelUUID = configuration.channelUUID;
+    const int channelId = configuration.channelId;
     const EventKinds selected = configuration.selectedEventTypes();
     EventsReport report;
-    report.events = collectReportEvents(input, selected, channelUUID, configuration.subParamMap);
-    if (!hasData(input, channelUUID, report.events))
+    report.events = collectReportEvents(input, selected, channelId, configuration.subParamMap);
+    if (!hasData(input, channelId, report.events))
         return std::nullopt;
     report.eventCounts = countEvents(report.events, selected);
     for (const EventCount &kind : report.eventCounts) {
@@ -58,7 +57,7 @@ std::optional<EventsReport> eventsReport(const ReportInput &input, const ReportC
             report.mostRecurringEventsCounts.push_back(kind);
     }
     report.excludedEvents = labelsWithout(input.trend->eventRepo.getAllDatabaseSupportedReportEvents(
-                                              channelUUID, offeredEventTypes(configuration)),
+                                              channelId, offeredEventTypes(configuration)),
                                           selected);
     return report;
 }
@@ -67,8 +66,8 @@ std::optional<EcgEventsReport> ecgEventsReport(const ReportInput &input,
                                                const ReportConfiguration &configuration)
 {
     EcgEventsReport report;
-    report.events = collectReportEvents(input, configuration.eventTypes, configuration.channelUUID);
-    if (!hasData(input, configuration.channelUUID, report.events))
+    report.events = collectReportEvents(input, configuration.eventTypes, configuration.channelId);
+    if (!hasData(input, configuration.channelId, report.events))
         return std::nullopt;
     report.selectableEventTypes = offeredEventTypes(configuration);
     report.excludedEvents = labelsWithout(report.selectableEventTypes, configuration.eventTypes);

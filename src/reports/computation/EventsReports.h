@@ -6,7 +6,7 @@
 #include <QStringList>
 
 struct EventCount {
-    ExceptionEnumBase eventType;
+    EventKind eventType;
     int count;
 };
 
@@ -20,7 +20,7 @@ std::optional<EventsReport> eventsReport(const ReportInput &input, const ReportC
 
 // The rhythms of the heart, a table for each.
 struct EcgEventsReport {
-    std::vector<ExceptionEnumBase> selectableEventTypes;
+    std::vector<EventKind> selectableEventTypes;
     QStringList excludedEvents; // which the user did not choose
     std::vector<ReportEvent> events;
 };

@@ -14,11 +14,10 @@ using TemperatureConstants::TEMP_UUID;
 
 namespace {
 
-ReportSeries chosenSeries(const ReportInput &input, const ReportConfiguration &configuration, int paramUUID)
+ReportSeries chosenSeries(const ReportInput &input, const ReportConfiguration &configuration, int paramId)
 {
-    return configuration.paramUUIDs.contains(paramUUID)
-               ? reportSeries(input, configuration.channelUUID, paramUUID)
-               : ReportSeries{};
+    return configuration.paramIds.contains(paramId) ? reportSeries(input, configuration.channelId, paramId)
+                                                    : ReportSeries{};
 }
 
 // What several parameters measured at one moment is one reading.
@@ -76,10 +75,8 @@ void addEvents(std::vector<Reading> &readings, const std::vector<ReportEvent> &e
 // Who asks for alarms means those, too, that a thermometer can suspend.
 EventKinds withSuspendableAlarms(EventKinds kinds)
 {
-    using enum ExceptionMember;
-    const auto generic = [](ExceptionMember member) {
-        return exceptionKind(ExceptionFamily::ExceptionTypeEnum, member);
-    };
+    using enum EventMember;
+    const auto generic = [](EventMember member) { return eventKind(EventFamily::ExceptionTypeEnum, member); };
     if (kinds.contains(generic(ALARM_LOW)))
         kinds.insert({generic(TEMP_CEL_ALARM_LOW_SUSPENDABLE), generic(TEMP_FAH_ALARM_LOW_SUSPENDABLE)});
     if (kinds.contains(generic(ALARM_HIGH)))
@@ -90,18 +87,17 @@ EventKinds withSuspendableAlarms(EventKinds kinds)
 std::vector<ReportEvent> eventsOf(const ReportInput &input, const ReportConfiguration &configuration)
 {
     return collectReportEvents(input, withSuspendableAlarms(configuration.eventTypes),
-                               configuration.channelUUID, configuration.paramUUIDs, {},
-                               SystemEvents::Without);
+                               configuration.channelId, configuration.paramIds, {}, SystemEvents::Without);
 }
 
 // Nothing when the user chose no trends or not this one, or when it has no value.
 std::optional<TrendSection> chosenTrend(const ReportInput &input, const ReportConfiguration &configuration,
-                                        int paramUUID)
+                                        int paramId)
 {
     if (!configuration.shows(ReportDisplayTypeEnum::TrendsAndNumbers) ||
-        chosenSeries(input, configuration, paramUUID).isEmpty())
+        chosenSeries(input, configuration, paramId).isEmpty())
         return std::nullopt;
-    return trendSection(input, configuration.channelUUID, paramUUID);
+    return trendSection(input, configuration.channelId, paramId);
 }
 
 std::optional<NiBPTrendSection> nibpTrend(const ReportInput &input, const ReportConfiguration &configuration,
@@ -143,8 +139,8 @@ std::optional<EwsReport> ewsReport(const ReportInput &input, const ReportConfigu
     if (configuration.shows(ReportDisplayTypeEnum::Table))
         report.events = std::move(readings);
     if (configuration.shows(ReportDisplayTypeEnum::Trend)) {
-        report.trendSection = {trendSection(input, configuration.channelUUID, SCORE_UUID),
-                               trendSection(input, configuration.channelUUID, RISK_UUID)};
+        report.trendSection = {trendSection(input, configuration.channelId, SCORE_UUID),
+                               trendSection(input, configuration.channelId, RISK_UUID)};
         if (std::optional<TrendSection> &risk = report.trendSection->riskTrend) {
             for (double ParamStats::*figure :
                  {&ParamStats::lowest, &ParamStats::highest, &ParamStats::average})
@@ -157,10 +153,10 @@ std::optional<EwsReport> ewsReport(const ReportInput &input, const ReportConfigu
 std::optional<NiBPTempReport> nibpTempReport(const ReportInput &input,
                                              const ReportConfiguration &configuration)
 {
-    const std::set<int> &chosen = configuration.paramUUIDs;
+    const std::set<int> &chosen = configuration.paramIds;
     const std::set<int> pressures{SYS_UUID, DIA_UUID, MAP_UUID};
-    const auto pressureSeries = [&](int paramUUID) {
-        return std::ranges::includes(chosen, pressures) ? chosenSeries(input, configuration, paramUUID)
+    const auto pressureSeries = [&](int paramId) {
+        return std::ranges::includes(chosen, pressures) ? chosenSeries(input, configuration, paramId)
                                                         : ReportSeries{};
     };
     NiBPTempReport report;

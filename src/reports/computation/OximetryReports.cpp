@@ -20,17 +20,17 @@ struct Measured {
     SampleRuns validSamples() const { return without(series.runs, artifacts); }
 };
 
-Measured measured(const ReportInput &input, const ReportConfiguration &configuration, int paramUUID)
+Measured measured(const ReportInput &input, const ReportConfiguration &configuration, int paramId)
 {
-    if (!configuration.paramUUIDs.contains(paramUUID))
+    if (!configuration.paramIds.contains(paramId))
         return {};
-    const int channelUUID = configuration.channelUUID;
-    Measured param{reportSeries(input, channelUUID, paramUUID)};
+    const int channelId = configuration.channelId;
+    Measured param{reportSeries(input, channelId, paramId)};
     if (!param.series.param || configuration.shows(ReportDisplayTypeEnum::IncludeArtifactEvents))
         return param;
-    param.artifacts = flaggedRows(input, channelUUID, *param.series.param, artifactEventTypes());
+    param.artifacts = flaggedRows(input, channelId, *param.series.param, artifactEventTypes());
     param.artifactEvents =
-        collectReportEvents(input, artifactEventTypes(), channelUUID, {paramUUID}, {}, SystemEvents::Without);
+        collectReportEvents(input, artifactEventTypes(), channelId, {paramId}, {}, SystemEvents::Without);
     return param;
 }
 
@@ -52,10 +52,10 @@ qint64 countWhere(const EventRule &rule, const SampleRuns &runs,
 }
 
 // The trend must have SpO₂.
-DesaturationTrendSection desaturationTrend(const ReportInput &input, int channelUUID,
+DesaturationTrendSection desaturationTrend(const ReportInput &input, int channelId,
                                            const EventRule &threshold)
 {
-    return {*trendSection(input, channelUUID, SPO2_UUID), threshold.triggerValue};
+    return {*trendSection(input, channelId, SPO2_UUID), threshold.triggerValue};
 }
 
 DesaturationStatsSummarySection desaturationStats(const Measured &spo2, const RuleEvents &events,
@@ -204,7 +204,7 @@ void addSpO2(OximetryReport &report, const ReportInput &input, const ReportConfi
     addTables(report, configuration, spo2, periodMs);
     if (configuration.shows(ReportDisplayTypeEnum::TrendsAndNumbers)) {
         report.spo2TrendSection =
-            desaturationTrend(input, configuration.channelUUID, *ruleSets.threshold->valueRule);
+            desaturationTrend(input, configuration.channelId, *ruleSets.threshold->valueRule);
     }
 }
 
@@ -216,7 +216,7 @@ void addPulse(OximetryReport &report, const ReportInput &input, const ReportConf
     if (ruleSet)
         report.pulseEvents = findRuleEvents({*ruleSet}, pulse.series, input.periodMs(), pulse.artifacts);
     if (configuration.shows(ReportDisplayTypeEnum::TrendsAndNumbers))
-        report.prTrendSection = trendSection(input, configuration.channelUUID, PR_UUID);
+        report.prTrendSection = trendSection(input, configuration.channelId, PR_UUID);
 }
 
 } // namespace
@@ -259,14 +259,14 @@ std::optional<DesaturationsReport> desaturationsReport(const ReportInput &input,
         .spo2ArtifactEvents = spo2.artifactEvents};
 
     const int breathing = input.trend->eventRepo.trendProtocol == TrendProtocol::QZ ? BRENN_UUID : RR_UUID;
-    for (EventRuleTriggered &table : eventTables(input, configuration.channelUUID,
+    for (EventRuleTriggered &table : eventTables(input, configuration.channelId,
                                                  {SPO2_UUID, PR_UUID, breathing}, events.eventDateRanges)) {
         auto &sections = table.ruleSet.isMovingAverage() ? report.movingAvgEventTableSections
                                                          : report.instantEventTableSections;
         sections.push_back(std::move(table));
     }
     if (configuration.shows(ReportDisplayTypeEnum::Trend))
-        report.trendSection = desaturationTrend(input, configuration.channelUUID, *threshold->valueRule);
+        report.trendSection = desaturationTrend(input, configuration.channelId, *threshold->valueRule);
     return report;
 }
 

@@ -14,14 +14,14 @@ using Orvane::Position;
 
 namespace {
 
-using Event = ExtendedEventDataPointVM;
+using Event = DeviceEvent;
 
 constexpr qint64 MS_PER_MINUTE = 60'000;
 
 // What all reports of one recording share.
 struct SensorCourse {
     const ReportInput &input;
-    const OrvaneArfParamVM &sensor;
+    const PositionParameter &sensor;
     SampleRuns samples{};        // valid angles
     std::vector<Event> events{}; // by time; a turn that is due includes its acknowledgement
     FlaggedRows outOfCompliance{};
@@ -30,26 +30,25 @@ struct SensorCourse {
 
 qint64 endOf(const Event &event)
 {
-    return event.timeMS + event.durationMS();
+    return event.timeMs + event.durationMs();
 }
 
 bool beginsIn(const Event &event, TimeRange span)
 {
-    return span.startMs <= event.timeMS && event.timeMS < span.endMs;
+    return span.startMs <= event.timeMs && event.timeMs < span.endMs;
 }
 
 qint64 timeWithin(const Event &event, TimeRange span)
 {
-    return std::max<qint64>(0, std::min(endOf(event), span.endMs) - std::max(event.timeMS, span.startMs));
+    return std::max<qint64>(0, std::min(endOf(event), span.endMs) - std::max(event.timeMs, span.startMs));
 }
 
 // The two models of position events differ in what calls a patient out of compliance.
 bool hasRevision2Events(const LoadedTrend &trend)
 {
-    const std::vector<ExceptionEnumBase> declared =
-        trend.eventRepo.getAllAvailableEvents(CHANNEL_ORVANE_UUID);
+    const std::vector<EventKind> declared = trend.eventRepo.getAllAvailableEvents(CHANNEL_ORVANE_UUID);
     return std::ranges::all_of(OrvaneEventSets::REV_2_ORVANE_REPORT_REQUIRED_SET, [&declared](int kind) {
-        return std::ranges::count(declared, kind, &ExceptionEnumBase::value) > 0;
+        return std::ranges::count(declared, kind, &EventKind::value) > 0;
     });
 }
 
@@ -60,27 +59,27 @@ std::vector<Event> mergeAcknowledgements(const std::vector<Event> &events, qint6
     std::vector<Event> merged;
     std::optional<size_t> turnDue;
     for (const Event &event : events) {
-        if (event.eventEnum.value == TURN_DUE_UUID)
+        if (event.kind.value == TURN_DUE_UUID)
             turnDue = merged.size();
-        if (event.eventEnum.value != TURN_DUE_ACKNOWLEDGE_UUID || !turnDue) {
+        if (event.kind.value != TURN_DUE_ACKNOWLEDGE_UUID || !turnDue) {
             merged.push_back(event);
             continue;
         }
         const qint64 endMs = endOf(merged[*turnDue]);
-        if (wholeSecond(event.timeMS) - wholeSecond(endMs) == SAMPLE_PERIOD_MS)
-            merged[*turnDue].endDateMS = endMs + event.durationMS();
+        if (wholeSecond(event.timeMs) - wholeSecond(endMs) == SAMPLE_PERIOD_MS)
+            merged[*turnDue].endDateMs = endMs + event.durationMs();
         else if (endMs < spanStartMs)
             merged.push_back(event);
     }
     return merged;
 }
 
-SensorCourse sensorCourse(const ReportInput &input, const OrvaneArfParamVM &sensor)
+SensorCourse sensorCourse(const ReportInput &input, const PositionParameter &sensor)
 {
-    SensorCourse course{input, sensor, reportSeries(input, CHANNEL_ORVANE_UUID, sensor.uuid).runs};
+    SensorCourse course{input, sensor, reportSeries(input, CHANNEL_ORVANE_UUID, sensor.id).runs};
     const TimeRange &span = input.header.span;
-    std::ranges::copy_if(sensor.eventDataPointList, std::back_inserter(course.events),
-                         [&span](const Event &event) { return event.timeMS < span.endMs; });
+    std::ranges::copy_if(sensor.events, std::back_inserter(course.events),
+                         [&span](const Event &event) { return event.timeMs < span.endMs; });
     const bool isRevision2 = hasRevision2Events(*input.trend);
     if (isRevision2)
         course.events = mergeAcknowledgements(course.events, span.startMs);
@@ -89,8 +88,8 @@ SensorCourse sensorCourse(const ReportInput &input, const OrvaneArfParamVM &sens
     const auto rowsOf = [&](std::initializer_list<int> kinds) {
         std::vector<TimeRange> times;
         for (const Event &event : course.events) {
-            if (std::ranges::count(kinds, event.eventEnum.value) > 0)
-                times.push_back({event.timeMS, endOf(event)});
+            if (std::ranges::count(kinds, event.kind.value) > 0)
+                times.push_back({event.timeMs, endOf(event)});
         }
         return flaggedRows(input, sensor, times);
     };
@@ -100,7 +99,7 @@ SensorCourse sensorCourse(const ReportInput &input, const OrvaneArfParamVM &sens
                     : rowsOf({TURN_DUE_UUID, BODY_ANGLE_VIOLATED_LEFT_UUID, BODY_ANGLE_VIOLATED_SUPINE_UUID,
                               BODY_ANGLE_VIOLATED_RIGHT_UUID});
     std::erase_if(course.events, [cuts = input.window.cutsOf(CHANNEL_ORVANE_UUID)](const Event &event) {
-        return isCutOut(event.timeMS, cuts);
+        return isCutOut(event.timeMs, cuts);
     });
     return course;
 }
@@ -131,9 +130,9 @@ int countFalls(const std::vector<Event> &events, TimeRange span)
     int falls = 0;
     const Event *previous = nullptr;
     for (const Event &event : events) {
-        if (event.eventEnum.value != FALL_DETECTED_UUID)
+        if (event.kind.value != FALL_DETECTED_UUID)
             continue;
-        const bool goesOn = previous && event.timeMS <= endOf(*previous) + SAMPLE_PERIOD_MS &&
+        const bool goesOn = previous && event.timeMs <= endOf(*previous) + SAMPLE_PERIOD_MS &&
                             event.statusEnum != previous->statusEnum;
         if (!goesOn && beginsIn(event, span))
             ++falls;
@@ -144,7 +143,7 @@ int countFalls(const std::vector<Event> &events, TimeRange span)
 
 std::vector<Position> violatedSides(const Event &event)
 {
-    switch (event.eventEnum.value) {
+    switch (event.kind.value) {
     case BODY_ANGLE_VIOLATED_LEFT_UUID:
         return {Position::LEFT};
     case BODY_ANGLE_VIOLATED_SUPINE_UUID:
@@ -164,22 +163,22 @@ void addEvents(PositionReport &report, const std::vector<Event> &events)
     PositionEventsStatsSection &turns = report.eventsStatsSummarySection;
     qint64 turnsMs = 0;
     for (const Event &event : events) {
-        if (event.eventEnum.value == SENSOR_STANDBY_UUID)
+        if (event.kind.value == SENSOR_STANDBY_UUID)
             report.statsSummarySection.sensorStandbyTimeMs += timeWithin(event, span);
         for (const Position side : violatedSides(event)) {
             report.angleViolations[side].numEvents += beginsIn(event, span);
             report.angleViolations[side].timeMs += timeWithin(event, span);
         }
         const bool isTurn =
-            event.eventEnum.value == TURN_DUE_UUID || event.eventEnum.value == TURN_DUE_ACKNOWLEDGE_UUID;
+            event.kind.value == TURN_DUE_UUID || event.kind.value == TURN_DUE_ACKNOWLEDGE_UUID;
         if (!isTurn || !beginsIn(event, span))
             continue;
-        report.turnDueEventTimes.push_back(event.timeMS);
-        turnsMs += event.durationMS();
-        if (event.durationMS() <= turns.eventThresholdMinutes * MS_PER_MINUTE)
+        report.turnDueEventTimes.push_back(event.timeMs);
+        turnsMs += event.durationMs();
+        if (event.durationMs() <= turns.eventThresholdMinutes * MS_PER_MINUTE)
             ++turns.numEventsLessThanEqualThreshold;
         else
-            turns.greaterThanThresholdEventTimes.push_back(event.timeMS);
+            turns.greaterThanThresholdEventTimes.push_back(event.timeMs);
     }
     if (const auto numTurns = static_cast<qint64>(report.turnDueEventTimes.size()); numTurns > 0) {
         turns.averageLengthMs = turnsMs / numTurns;
@@ -272,7 +271,7 @@ double PositionStatsSummarySection::turnsPerHour() const
 std::vector<PositionReport> positionReports(const ReportInput &input,
                                             const ReportConfiguration &configuration)
 {
-    const auto *sensor = dynamic_cast<const OrvaneArfParamVM *>(
+    const auto *sensor = dynamic_cast<const PositionParameter *>(
         input.findParam(CHANNEL_ORVANE_UUID, OrvaneConstants::ARF_UUID));
     if (!sensor)
         return {};

@@ -59,7 +59,7 @@ struct PositionTime {
 struct PositionReport {
     // Keeps the trend, into which the samples point. Knows their places and colours on the chart, the
     // settings and the restricted zones.
-    std::shared_ptr<const OrvaneArfParamVM> sensor;
+    std::shared_ptr<const PositionParameter> sensor;
     TrendSection trendSection; // of angles, with the span of this report
     TimeInterval timeInterval; // FULL_DURATION: it is the only one
     int positionOutOfComplianceTargetMinutes;

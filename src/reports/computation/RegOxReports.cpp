@@ -12,11 +12,11 @@ namespace {
 
 constexpr int CHANNEL = ChannelConstants::CHANNEL_REGOX_UUID;
 
-EventKinds kindsOf(std::initializer_list<ExceptionMember> members)
+EventKinds kindsOf(std::initializer_list<EventMember> members)
 {
     EventKinds kinds;
-    for (const ExceptionMember member : members)
-        kinds.insert(exceptionKind(ExceptionFamily::ExceptionTypeEnum, member));
+    for (const EventMember member : members)
+        kinds.insert(eventKind(EventFamily::ExceptionTypeEnum, member));
     return kinds;
 }
 
@@ -28,20 +28,20 @@ qint64 timeBelow(const SampleRuns &runs, int baseline, qint64 periodMs)
     return samples * periodMs;
 }
 
-RegOxSensorSection sectionOf(const ReportInput &input, const PodVM &pod, const SensorVM &sensor,
-                             const std::set<int> &paramUUIDs)
+RegOxSensorSection sectionOf(const ReportInput &input, const RegOxPod &pod, const RegOxSensor &sensor,
+                             const std::set<int> &paramIds)
 {
-    RegOxSensorSection section{pod.uuid, sensor.uuid, pod.dataLabel, sensor.dataLabel};
-    for (const ParamVM &param : sensor.dataVMMap) {
-        if (paramUUIDs.contains(param.uuid))
-            section.trends.push_back(regOxTrend(input, *trendSection(input, CHANNEL, param.uuid)));
+    RegOxSensorSection section{pod.id, sensor.id, pod.dataLabel, sensor.dataLabel};
+    for (const Parameter &param : sensor.params) {
+        if (paramIds.contains(param.id))
+            section.trends.push_back(regOxTrend(input, *trendSection(input, CHANNEL, param.id)));
     }
     return section;
 }
 
 BaselineTableEntry baselineTableEntry(const ReportInput &input, const RegOxSensorSection &sensor)
 {
-    using enum ExceptionMember;
+    using enum EventMember;
     static const EventKinds kinds = kindsOf({ALARM_LOW, ALARM_HIGH, LOW_CONFIDENCE, INVALID});
     const auto events = collectReportEvents(input, kinds, CHANNEL, {}, {{sensor.podId, {sensor.sensorId}}},
                                             SystemEvents::Without);
@@ -72,12 +72,12 @@ std::optional<BinnedTimesSection> rso2Times(const ReportInput &input, const RegO
 
 RegOxTrend regOxTrend(const ReportInput &input, TrendSection section)
 {
-    const int paramUUID = section.stats.param.paramId;
+    const int paramId = section.stats.param.paramId;
     RegOxTrend trend{std::move(section)};
-    trend.isBaselineRecalculated = input.window.recalculated.contains(paramUUID);
-    const std::optional<RegOxKind> kind = regOxKind(paramUUID);
-    const auto settings = std::ranges::find(input.sensorSettings, getSensorIndexForDataUUID(paramUUID),
-                                            &RegOxConfigVM::sensor_id);
+    trend.isBaselineRecalculated = input.window.recalculated.contains(paramId);
+    const std::optional<RegOxKind> kind = regOxKind(paramId);
+    const auto settings = std::ranges::find(input.sensorSettings, getSensorIndexForParamId(paramId),
+                                            &RegOxConfigRow::sensor_id);
     if (settings == input.sensorSettings.end() || (kind != RSO2 && kind != RSO2_BASELINE_DELTA))
         return trend;
     trend.baselineValue = settings->base_line_value;
@@ -86,7 +86,7 @@ RegOxTrend regOxTrend(const ReportInput &input, TrendSection section)
     const SampleRuns &samples = trend.section.samples;
     trend.baselineTimeMs = timeBelow(samples, trend.baselineValue.value_or(0), input.periodMs());
     trend.aucLimit = settings->auc_limit_value;
-    trend.aucValue = calculateAreaUnderCurve(samples, trend.aucLimit.value_or(0));
+    trend.aucValue = amountBelowLimit(samples, trend.aucLimit.value_or(0));
     return trend;
 }
 
@@ -102,12 +102,12 @@ std::vector<RegOxSensorSection> regOxSensorSections(const ReportInput &input,
                                                     const ReportConfiguration &configuration)
 {
     std::vector<RegOxSensorSection> sections;
-    const ChannelVM *channel = input.findChannel(CHANNEL);
+    const Channel *channel = input.findChannel(CHANNEL);
     for (const auto &[podId, sensorIds] : configuration.subParamMap) {
-        const PodVM *pod = channel ? channel->podVMMap.find(podId) : nullptr;
+        const RegOxPod *pod = channel ? channel->pods.find(podId) : nullptr;
         for (const int sensorId : sensorIds) {
-            if (const SensorVM *sensor = pod ? pod->sensorVMMap.find(sensorId) : nullptr)
-                sections.push_back(sectionOf(input, *pod, *sensor, configuration.paramUUIDs));
+            if (const RegOxSensor *sensor = pod ? pod->sensors.find(sensorId) : nullptr)
+                sections.push_back(sectionOf(input, *pod, *sensor, configuration.paramIds));
         }
     }
     const bool hasData = std::ranges::any_of(sections, [](const RegOxSensorSection &section) {
@@ -120,12 +120,12 @@ std::vector<RegOxSensorSection> regOxSensorSections(const ReportInput &input,
 std::optional<RegOxComprehensiveReport> regOxComprehensiveReport(const ReportInput &input,
                                                                  const ReportConfiguration &configuration)
 {
-    using enum ExceptionMember;
+    using enum EventMember;
     static const EventKinds kinds = kindsOf({MANUAL_EVENT, ALARM_LOW, ALARM_HIGH, INVALID, LOW_CONFIDENCE});
     RegOxComprehensiveReport report{regOxSensorSections(input, configuration), {}};
     if (report.podSensorTrendSections.empty())
         return std::nullopt;
-    report.events = collectReportEvents(input, kinds, CHANNEL, configuration.paramUUIDs,
+    report.events = collectReportEvents(input, kinds, CHANNEL, configuration.paramIds,
                                         configuration.subParamMap, SystemEvents::Without);
     return report;
 }

@@ -6,7 +6,7 @@
 
 struct ReportEvent {
     qint64 startMs;
-    ExceptionEnumBase eventType;
+    EventKind eventType;
     QString description;
     qint64 durationMs = 0;
     std::optional<int> paramId{}; // of alarms and exceptions
@@ -20,11 +20,10 @@ enum class SystemEvents { Without, With };
 // Of the kinds that are asked for, by time. Notes belong to the generic kind "Manual Event". Events are
 // listed where they begin. Of regional oximetry those of the sensors in `subParamMap`, whatever the
 // parameter.
-std::vector<ReportEvent> collectReportEvents(const ReportInput &input, const EventKinds &kinds,
-                                             int channelUUID, const std::set<int> &paramUUIDs,
+std::vector<ReportEvent> collectReportEvents(const ReportInput &input, const EventKinds &kinds, int channelId,
+                                             const std::set<int> &paramIds,
                                              const std::map<int, std::set<int>> &subParamMap = {},
                                              SystemEvents systemEvents = SystemEvents::With);
 // Of all parameters of the channel.
-std::vector<ReportEvent> collectReportEvents(const ReportInput &input, const EventKinds &kinds,
-                                             int channelUUID,
+std::vector<ReportEvent> collectReportEvents(const ReportInput &input, const EventKinds &kinds, int channelId,
                                              const std::map<int, std::set<int>> &subParamMap = {});

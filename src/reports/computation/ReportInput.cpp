@@ -1,19 +1,19 @@
 #include "reports/computation/ReportInput.h"
 
-const ChannelVM *ReportInput::findChannel(int channelUUID) const
+const Channel *ReportInput::findChannel(int channelId) const
 {
-    return trend->channelDataMap.channels.find(channelUUID);
+    return trend->channelDataMap.channels.find(channelId);
 }
 
-const ParamVM *ReportInput::findParam(int channelUUID, int paramUUID) const
+const Parameter *ReportInput::findParam(int channelId, int paramId) const
 {
-    const ChannelVM *channel = findChannel(channelUUID);
-    return channel ? channel->findParam(paramUUID) : nullptr;
+    const Channel *channel = findChannel(channelId);
+    return channel ? channel->findParam(paramId) : nullptr;
 }
 
-SampleRuns ReportInput::samplesOf(const ParamVM &param, int channelUUID) const
+SampleRuns ReportInput::samplesOf(const Parameter &param, int channelId) const
 {
-    if (const auto change = window.recalculated.find(param.uuid); change != window.recalculated.end())
+    if (const auto change = window.recalculated.find(param.id); change != window.recalculated.end())
         return {change->second.runs.begin(), change->second.runs.end()};
-    return runsWithoutCuts(param, window.cutsOf(channelUUID), window.range);
+    return runsWithoutCuts(param, window.cutsOf(channelId), window.range);
 }

@@ -7,7 +7,7 @@
 
 // What stands on top of every page.
 struct ReportHeader {
-    std::optional<PatientVM> patientInfo{};
+    std::optional<PatientRow> patientInfo{};
     TimeRange span{}; // of the report; it ends one sampling period after the last sample, or with the crop
     QString reportComments{};
     QString hospitalInfo{};
@@ -18,17 +18,17 @@ struct ReportHeader {
 struct ReportInput {
     ReportHeader header;
     std::shared_ptr<const LoadedTrend> trend;
-    TrendWindow window;                                 // where samples and events are taken from
-    std::vector<ManualEventDataPointVM> manualEvents{}; // the device's and the user's, by time
-    std::vector<RegOxConfigVM> sensorSettings{};        // baselines and limits of regional oximetry
+    TrendWindow window;                           // where samples and events are taken from
+    std::vector<PlacedEvent> manualEvents{};      // the device's and the user's, by time
+    std::vector<RegOxConfigRow> sensorSettings{}; // baselines and limits of regional oximetry
 
     qint64 periodMs() const { return trend->samplingRateSec * qint64(1000); }
 
     // Null: the trend has no such channel, or the channel no such parameter.
-    const ChannelVM *findChannel(int channelUUID) const;
-    const ParamVM *findParam(int channelUUID, int paramUUID) const;
+    const Channel *findChannel(int channelId) const;
+    const Parameter *findParam(int channelId, int paramId) const;
 
     // Without the cuts of the channel on screen. The change of a rSO₂ is that from the user's baseline where
     // the window has one. Points into the trend or into this input.
-    SampleRuns samplesOf(const ParamVM &param, int channelUUID) const;
+    SampleRuns samplesOf(const Parameter &param, int channelId) const;
 };

@@ -5,21 +5,20 @@
 
 namespace {
 
-template <class Spec> QString labelOf(std::span<const Spec> specs, std::optional<int> uuid)
+template <class Spec> QString labelOf(std::span<const Spec> specs, std::optional<int> id)
 {
-    const auto spec = std::ranges::find_if(specs, [uuid](const Spec &row) { return row.uuid == uuid; });
+    const auto spec = std::ranges::find_if(specs, [id](const Spec &row) { return row.id == id; });
     return spec == specs.end() ? QString() : QString::fromUtf8(spec->label);
 }
 
 } // namespace
 
-ParamDisplay::ParamDisplay(const ParamVM &param)
-    : channelId(param.channelUUID), paramId(param.uuid), label(param.dataLabel),
-      dimension(param.dimensionLabel), scale(possibleValues(param)), isSpotCheckParam(param.isSpotCheckParam),
+ParamDisplay::ParamDisplay(const Parameter &param)
+    : channelId(param.channelId), paramId(param.id), label(param.dataLabel), dimension(param.dimensionLabel),
+      scale(possibleValues(param)), isSpotCheckParam(param.isSpotCheckParam),
       color(param.colorWhiteBackground == COLOR_WHITE ? 0 : param.colorWhiteBackground),
-      orderIndex(param.orderIndex), podId(getPODUUIDForDataUUID(param.uuid)),
-      sensorId(getSensorUUIDForDataUUID(param.uuid)),
-      podLabel(labelOf<RegOxPodSpec>(RegOxConstants::PODS, podId)),
+      orderIndex(param.orderIndex), podId(getPodIdForParamId(param.id)),
+      sensorId(getSensorIdForParamId(param.id)), podLabel(labelOf<RegOxPodSpec>(RegOxConstants::PODS, podId)),
       sensorLabel(labelOf<RegOxSensorSpec>(RegOxConstants::SENSORS, sensorId))
 {}
 
@@ -30,12 +29,12 @@ std::optional<TimeRange> TrendSection::dataSpan() const
     return TimeRange{samples.front().front().ms, samples.back().back().ms};
 }
 
-std::optional<TrendSection> trendSection(const ReportInput &input, int channelUUID, int paramUUID)
+std::optional<TrendSection> trendSection(const ReportInput &input, int channelId, int paramId)
 {
-    const ParamVM *param = input.findParam(channelUUID, paramUUID);
+    const Parameter *param = input.findParam(channelId, paramId);
     if (!param)
         return std::nullopt;
-    SampleRuns samples = input.samplesOf(*param, channelUUID);
+    SampleRuns samples = input.samplesOf(*param, channelId);
     const SeriesStats stats = statsOf(samples);
     return TrendSection{{ParamDisplay(*param), stats.lowest, stats.highest, stats.average()},
                         std::move(samples),

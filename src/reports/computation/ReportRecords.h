@@ -6,7 +6,7 @@
 
 // Copied from the parameter as the trend has it.
 struct ParamDisplay {
-    explicit ParamDisplay(const ParamVM &param);
+    explicit ParamDisplay(const Parameter &param);
 
     int channelId;
     int paramId;
@@ -42,4 +42,4 @@ struct TrendSection {
 };
 
 // Nothing when the channel has no such parameter.
-std::optional<TrendSection> trendSection(const ReportInput &input, int channelUUID, int paramUUID);
+std::optional<TrendSection> trendSection(const ReportInput &input, int channelId, int paramId);

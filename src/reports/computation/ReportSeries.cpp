@@ -6,9 +6,9 @@
 namespace {
 
 // A row at or after the time. Rows go on through a pause as they were before it.
-qint64 rowFrom(const ParamVM &param, qint64 ms, qint64 periodMs)
+qint64 rowFrom(const Parameter &param, qint64 ms, qint64 periodMs)
 {
-    const std::vector<Sample> &samples = param.dataList;
+    const std::vector<Sample> &samples = param.samples;
     const auto next = std::ranges::lower_bound(samples, ms, {}, &Sample::ms);
     if (next != samples.end() && next->ms - ms < periodMs)
         return next->ms;
@@ -43,13 +43,13 @@ FlaggedRows merged(std::vector<TimeRange> ranges)
 
 } // namespace
 
-ReportSeries reportSeries(const ReportInput &input, int channelUUID, int paramUUID)
+ReportSeries reportSeries(const ReportInput &input, int channelId, int paramId)
 {
-    ReportSeries series{input.findParam(channelUUID, paramUUID)};
+    ReportSeries series{input.findParam(channelId, paramId)};
     if (!series.param)
         return series;
     const auto isValid = [](const Sample &sample) { return !std::isnan(sample.value); };
-    for (const std::span<const Sample> run : input.samplesOf(*series.param, channelUUID)) {
+    for (const std::span<const Sample> run : input.samplesOf(*series.param, channelId)) {
         for (auto first = std::ranges::find_if(run, isValid); first != run.end();) {
             const auto last = std::find_if_not(first, run.end(), isValid);
             series.runs.emplace_back(first, last);
@@ -114,7 +114,7 @@ FlaggedRows unite(const FlaggedRows &a, const FlaggedRows &b)
     return merged(std::move(all));
 }
 
-FlaggedRows flaggedRows(const ReportInput &input, const ParamVM &param, const std::vector<TimeRange> &times)
+FlaggedRows flaggedRows(const ReportInput &input, const Parameter &param, const std::vector<TimeRange> &times)
 {
     const qint64 periodMs = input.periodMs();
     const TimeRange &window = input.window.range;
@@ -133,14 +133,14 @@ FlaggedRows flaggedRows(const ReportInput &input, const ParamVM &param, const st
     return merged(std::move(ranges));
 }
 
-FlaggedRows flaggedRows(const ReportInput &input, int channelUUID, const ParamVM &param,
+FlaggedRows flaggedRows(const ReportInput &input, int channelId, const Parameter &param,
                         const EventKinds &kinds)
 {
     std::vector<TimeRange> times;
-    for (const ExtendedEventDataPointVM &event : param.eventDataPointList) {
-        const TimeRange uncut{firstUncut(event.timeMS, input.window.cutsOf(channelUUID)),
-                              event.timeMS + event.durationMS()};
-        if (kinds.contains(event.eventEnum) && uncut.startMs <= uncut.endMs)
+    for (const DeviceEvent &event : param.events) {
+        const TimeRange uncut{firstUncut(event.timeMs, input.window.cutsOf(channelId)),
+                              event.timeMs + event.durationMs()};
+        if (kinds.contains(event.kind) && uncut.startMs <= uncut.endMs)
             times.push_back(uncut);
     }
     return flaggedRows(input, param, times);
@@ -148,9 +148,9 @@ FlaggedRows flaggedRows(const ReportInput &input, int channelUUID, const ParamVM
 
 const EventKinds &artifactEventTypes()
 {
-    using enum ExceptionMember;
-    static const EventKinds kinds{exceptionKind(ExceptionFamily::ExceptionTypeEnum, LOW_CONFIDENCE),
-                                  exceptionKind(ExceptionFamily::ExceptionTypeEnum, INVALID)};
+    using enum EventMember;
+    static const EventKinds kinds{eventKind(EventFamily::ExceptionTypeEnum, LOW_CONFIDENCE),
+                                  eventKind(EventFamily::ExceptionTypeEnum, INVALID)};
     return kinds;
 }
 

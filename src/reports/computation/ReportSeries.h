@@ -6,12 +6,12 @@
 #include "reports/configuration/ReportConfiguration.h"
 
 struct ReportSeries {
-    const ParamVM *param = nullptr; // null: the trend has no such parameter
-    SampleRuns runs{};              // of valid values alone, one sampling period apart
+    const Parameter *param = nullptr; // null: the trend has no such parameter
+    SampleRuns runs{};                // of valid values alone, one sampling period apart
 
     bool isEmpty() const { return runs.empty(); }
 };
-ReportSeries reportSeries(const ReportInput &input, int channelUUID, int paramUUID);
+ReportSeries reportSeries(const ReportInput &input, int channelId, int paramId);
 
 // Sums, so that those of several stretches can be added.
 struct SeriesStats {
@@ -39,9 +39,10 @@ struct FlaggedRows {
 FlaggedRows unite(const FlaggedRows &a, const FlaggedRows &b);
 
 // Each stretch of time marks all rows of the window that it reaches, moved onto the rows of the parameter.
-FlaggedRows flaggedRows(const ReportInput &input, const ParamVM &param, const std::vector<TimeRange> &times);
+FlaggedRows flaggedRows(const ReportInput &input, const Parameter &param,
+                        const std::vector<TimeRange> &times);
 // So do the parameter's events of some kinds, also those that began earlier or in a cut.
-FlaggedRows flaggedRows(const ReportInput &input, int channelUUID, const ParamVM &param,
+FlaggedRows flaggedRows(const ReportInput &input, int channelId, const Parameter &param,
                         const EventKinds &kinds);
 
 // Samples under these say nothing about the patient: low confidence and invalid.

@@ -7,10 +7,10 @@
 namespace {
 
 // The respiration rate, and before it what the event tables show beside it. Empty: the channel measures none.
-std::vector<int> reportedParams(const ReportInput &input, int channelUUID)
+std::vector<int> reportedParams(const ReportInput &input, int channelId)
 {
     using namespace ChannelConstants;
-    switch (channelUUID) {
+    switch (channelId) {
     case CHANNEL_TANDEL_UUID: {
         using namespace TandelConstants;
         const bool isHandheld = input.trend->eventRepo.trendProtocol == TrendProtocol::QZ;
@@ -30,11 +30,11 @@ std::vector<int> reportedParams(const ReportInput &input, int channelUUID)
 std::optional<RespiratoryReport> respiratoryReport(const ReportInput &input,
                                                    const ReportConfiguration &configuration)
 {
-    const int channelUUID = configuration.channelUUID;
-    const std::vector<int> params = reportedParams(input, channelUUID);
+    const int channelId = configuration.channelId;
+    const std::vector<int> params = reportedParams(input, channelId);
     if (params.empty())
         return std::nullopt;
-    const ReportSeries rate = reportSeries(input, channelUUID, params.back());
+    const ReportSeries rate = reportSeries(input, channelId, params.back());
     if (rate.isEmpty())
         return std::nullopt;
 
@@ -56,7 +56,7 @@ std::optional<RespiratoryReport> respiratoryReport(const ReportInput &input,
         .averageEventLengthSec = numEvents ? totalSec / numEvents : 0,
         .eventsOneMinAndLess = numEvents - numLong,
         .eventsGreaterThanOneMin = numLong,
-        .instantEventTableSections = eventTables(input, channelUUID, params, events),
-        .trendSection = *trendSection(input, channelUUID, params.back()),
+        .instantEventTableSections = eventTables(input, channelId, params, events),
+        .trendSection = *trendSection(input, channelId, params.back()),
     };
 }

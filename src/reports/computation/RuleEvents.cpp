@@ -143,13 +143,13 @@ MergedEvents mergeOverlappingEventRanges(const std::vector<RuleEvent> &events)
     return merged;
 }
 
-std::vector<EventRuleTriggered> eventTables(const ReportInput &input, int channelUUID,
-                                            const std::vector<int> &paramUUIDs,
+std::vector<EventRuleTriggered> eventTables(const ReportInput &input, int channelId,
+                                            const std::vector<int> &paramIds,
                                             const std::vector<RuleEvent> &events)
 {
     std::vector<ReportSeries> params;
-    for (const int paramUUID : paramUUIDs) {
-        if (ReportSeries series = reportSeries(input, channelUUID, paramUUID); series.param)
+    for (const int paramId : paramIds) {
+        if (ReportSeries series = reportSeries(input, channelId, paramId); series.param)
             params.push_back(std::move(series));
     }
     std::vector<EventRuleTriggered> tables;

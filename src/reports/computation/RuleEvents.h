@@ -61,6 +61,6 @@ struct EventRuleTriggered {
 };
 // One for each rule that found events, in the order of the first. Parameters that the channel lacks are left
 // out.
-std::vector<EventRuleTriggered> eventTables(const ReportInput &input, int channelUUID,
-                                            const std::vector<int> &paramUUIDs,
+std::vector<EventRuleTriggered> eventTables(const ReportInput &input, int channelId,
+                                            const std::vector<int> &paramIds,
                                             const std::vector<RuleEvent> &events);

@@ -16,23 +16,23 @@ QString orDashes(const QString &text)
     return text.isEmpty() ? QStringLiteral("--") : text;
 }
 
-SpotCheckInfo infoOf(const SpotCheckSessionInformation &check)
+SpotCheckInfo infoOf(const ReportedSpotCheck &check)
 {
-    const PatientVM patient = check.patient.value_or(PatientVM());
+    const PatientRow patient = check.patient.value_or(PatientRow());
     return {orDashes(patient.full_name.isEmpty() ? shownLabel(patient.label) : patient.full_name),
             orDashes(patient.identification_number), orDashes(patient.physician_name),
-            orDashes(check.comment), check.sessionDataVM->header.timeStamp};
+            orDashes(check.comment), check.measured->header.timeStamp};
 }
 
-QString numberOf(const ParamVM &param)
+QString numberOf(const Parameter &param)
 {
     if (param.textValue)
         return *param.textValue;
-    const double value = param.getFirstOrNoneDataPointValue().value_or(qQNaN());
+    const double value = param.firstValue().value_or(qQNaN());
     if (std::isnan(value))
         return orDashes({});
-    const bool isWhole = param.hasWholeValues || param.numOfDecimalPoints == 0;
-    return formatNumber(value, isWhole ? std::nullopt : std::optional(param.numOfDecimalPoints));
+    const bool isWhole = param.hasWholeValues || param.decimals == 0;
+    return formatNumber(value, isWhole ? std::nullopt : std::optional(param.decimals));
 }
 
 QString withUnit(const QString &value, const QString &unit)
@@ -40,7 +40,7 @@ QString withUnit(const QString &value, const QString &unit)
     return unit.isEmpty() ? value : value + QLatin1Char(' ') + unit;
 }
 
-SpotCheckValue valueOf(const ParamVM &param)
+SpotCheckValue valueOf(const Parameter &param)
 {
     return {ParamDisplay(param), withUnit(numberOf(param), param.dimensionLabel)};
 }
@@ -48,18 +48,18 @@ SpotCheckValue valueOf(const ParamVM &param)
 // Vital signs
 
 // An emergency is a risk of its own, whatever the device stored as the risk.
-SpotCheckValue scoreOf(const ParamVM &score, const ParamVM *risk)
+SpotCheckValue scoreOf(const Parameter &score, const Parameter *risk)
 {
     SpotCheckValue value{ParamDisplay(score), numberOf(score)};
     if (value.value == label(EwsRiskEnum::EMERGENCY))
         value.ewsRisk = EwsRiskEnum::EMERGENCY;
-    else if (const auto stored = risk ? risk->getFirstOrNoneDataPointValue() : std::nullopt)
+    else if (const auto stored = risk ? risk->firstValue() : std::nullopt)
         value.ewsRisk = getByValue<EwsRiskEnum>(static_cast<qint64>(*stored));
     value.param.color = getRiskColorByValue(static_cast<qint64>(value.ewsRisk));
     return value;
 }
 
-SpotCheckValue pairOf(const ParamVM &systolic, const ParamVM &diastolic)
+SpotCheckValue pairOf(const Parameter &systolic, const Parameter &diastolic)
 {
     SpotCheckValue pair{
         ParamDisplay(systolic),
@@ -69,7 +69,7 @@ SpotCheckValue pairOf(const ParamVM &systolic, const ParamVM &diastolic)
 }
 
 // A quantity of the hospital's own: its policy names it, and may have words for its values.
-SpotCheckValue customValueOf(const ParamVM &param)
+SpotCheckValue customValueOf(const Parameter &param)
 {
     SpotCheckValue custom{ParamDisplay(param), measuredText(param)};
     custom.param.color = 0;
@@ -81,49 +81,48 @@ SpotCheckValue customValueOf(const ParamVM &param)
     return custom;
 }
 
-std::vector<SpotCheckValue> valuesOf(const SpotCheckChannelVM &channel)
+std::vector<SpotCheckValue> valuesOf(const SpotCheckChannel &channel)
 {
-    if (channel.uuid == CHANNEL_EWS_UUID) {
-        const ParamVM *score = channel.findParam(EwsConstants::SCORE_UUID);
+    if (channel.id == CHANNEL_EWS_UUID) {
+        const Parameter *score = channel.findParam(EwsConstants::SCORE_UUID);
         if (!score)
             return {};
         return {scoreOf(*score, channel.findParam(EwsConstants::RISK_UUID))};
     }
-    const ParamVM *systolic = channel.findParam(NiBPConstants::SYS_UUID);
-    const ParamVM *diastolic = channel.findParam(NiBPConstants::DIA_UUID);
-    const bool hasPair = channel.uuid == CHANNEL_NIBP_UUID && systolic && diastolic;
+    const Parameter *systolic = channel.findParam(NiBPConstants::SYS_UUID);
+    const Parameter *diastolic = channel.findParam(NiBPConstants::DIA_UUID);
+    const bool hasPair = channel.id == CHANNEL_NIBP_UUID && systolic && diastolic;
     std::vector<SpotCheckValue> values;
     if (hasPair)
         values.push_back(pairOf(*systolic, *diastolic));
-    for (const ParamVM &param : channel.dataVMMap) {
+    for (const Parameter &param : channel.params) {
         if (!hasPair || (&param != systolic && &param != diastolic))
-            values.push_back(channel.uuid == CHANNEL_CUSTOM_UUID ? customValueOf(param) : valueOf(param));
+            values.push_back(channel.id == CHANNEL_CUSTOM_UUID ? customValueOf(param) : valueOf(param));
     }
     return values;
 }
 
-VitalSignCheck vitalSignCheck(const SpotCheckSessionInformation &check,
-                              std::shared_ptr<const VitalSignSessionVM> session)
+VitalSignCheck vitalSignCheck(const ReportedSpotCheck &check,
+                              std::shared_ptr<const VitalSignSpotCheck> session)
 {
     VitalSignCheck entry{infoOf(check), session->clinicianLabel};
-    for (const SpotCheckChannelVM &channel : session->dataVMMap) {
+    for (const SpotCheckChannel &channel : session->channels) {
         if (std::vector<SpotCheckValue> values = valuesOf(channel); !values.empty())
-            entry.channels.push_back({channel.uuid, channel.dataLabel, std::move(values)});
+            entry.channels.push_back({channel.id, channel.dataLabel, std::move(values)});
     }
     return entry;
 }
 
 // Total haemoglobin
 
-ZorbCheck zorbCheck(const SpotCheckSessionInformation &check,
-                    std::shared_ptr<const ZorbSpotCheckSessionVM> session)
+ZorbCheck zorbCheck(const ReportedSpotCheck &check, std::shared_ptr<const ZorbSpotCheck> session)
 {
     ZorbCheck entry{infoOf(check), std::move(session)};
-    for (const SpotCheckChannelVM &channel : entry.session->dataVMMap) {
-        for (const ParamVM &param : channel.dataVMMap) {
-            if (const auto *slider = dynamic_cast<const SliderParamVM *>(&param))
-                entry.sliders.push_back({ParamDisplay(param), slider, param.getFirstOrNoneDataPointValue()});
-            else if (param.uuid == TandelConstants::ZORB_UUID)
+    for (const SpotCheckChannel &channel : entry.session->channels) {
+        for (const Parameter &param : channel.params) {
+            if (const auto *slider = dynamic_cast<const GaugeParameter *>(&param))
+                entry.sliders.push_back({ParamDisplay(param), slider, param.firstValue()});
+            else if (param.id == TandelConstants::ZORB_UUID)
                 entry.zorb = {ParamDisplay(param), numberOf(param)};
             else
                 entry.values.push_back(valueOf(param));
@@ -134,14 +133,14 @@ ZorbCheck zorbCheck(const SpotCheckSessionInformation &check,
 
 // Newborn screening
 
-CCHDCheck cchdCheck(const SpotCheckSessionInformation &check, std::shared_ptr<const CCHDSpotCheckVM> session)
+CCHDCheck cchdCheck(const ReportedSpotCheck &check, std::shared_ptr<const CCHDSpotCheck> session)
 {
     using namespace CCHDSpotCheckConstants;
     struct Place {
-        int channelUUID;
-        int spo2UUID;
-        int piUUID = 0;
-        int trendUUID = 0;
+        int channelId;
+        int spo2Id;
+        int piId = 0;
+        int trendId = 0;
     };
     constexpr Place PLACES[] = {
         {CHANNEL_RIGHT_HAND_UUID, PREDUCTAL_SPO2_UUID, PREDUCTAL_PI_UUID, TREND_PREDUCTAL_SPO2_UUID},
@@ -152,43 +151,43 @@ CCHDCheck cchdCheck(const SpotCheckSessionInformation &check, std::shared_ptr<co
     entry.babyLabel = orDashes(entry.session->patientLabel);
     entry.motherLabel = orDashes(entry.session->motherLabel);
     for (const Place &place : PLACES) {
-        const SpotCheckChannelVM *channel = entry.session->dataVMMap.find(place.channelUUID);
+        const SpotCheckChannel *channel = entry.session->channels.find(place.channelId);
         if (!channel)
             continue;
-        const auto measured = [channel](int uuid) -> std::optional<CCHDCheck::Measurement> {
-            const ParamVM *param = channel->findParam(uuid);
+        const auto measured = [channel](int id) -> std::optional<CCHDCheck::Measurement> {
+            const Parameter *param = channel->findParam(id);
             if (!param)
                 return std::nullopt;
-            return {{ParamDisplay(*param), param->getFirstOrNoneDataPointValue().value_or(qQNaN())}};
+            return {{ParamDisplay(*param), param->firstValue().value_or(qQNaN())}};
         };
-        entry.locations.push_back({channel->uuid, channel->dataLabel, measured(place.spo2UUID),
-                                   measured(place.piUUID), channel->findParam(place.trendUUID)});
+        entry.locations.push_back({channel->id, channel->dataLabel, measured(place.spo2Id),
+                                   measured(place.piId), channel->findParam(place.trendId)});
     }
     return entry;
 }
 
 // Adds an entry for each check of one kind.
 template <class Session, class Entry, class Make>
-void addChecks(std::vector<Entry> &entries, const SessionRecordInformation &sessions, SpotCheckTypeEnum type,
+void addChecks(std::vector<Entry> &entries, const SpotChecksByType &sessions, SpotCheckTypeEnum type,
                Make make)
 {
     const auto checks = sessions.sessionDataMap.find(type);
     if (checks == sessions.sessionDataMap.end())
         return;
-    for (const SpotCheckSessionInformation &check : checks->second) {
-        if (auto session = std::dynamic_pointer_cast<const Session>(check.sessionDataVM))
+    for (const ReportedSpotCheck &check : checks->second) {
+        if (auto session = std::dynamic_pointer_cast<const Session>(check.measured))
             entries.push_back(make(check, std::move(session)));
     }
 }
 
 } // namespace
 
-std::optional<SpotCheckReport> spotCheckReport(const SessionRecordInformation &sessions)
+std::optional<SpotCheckReport> spotCheckReport(const SpotChecksByType &sessions)
 {
     SpotCheckReport report;
-    addChecks<VitalSignSessionVM>(report.vitalSigns, sessions, SpotCheckTypeEnum::VitalSign, vitalSignCheck);
-    addChecks<ZorbSpotCheckSessionVM>(report.zorb, sessions, SpotCheckTypeEnum::Zorb, zorbCheck);
-    addChecks<CCHDSpotCheckVM>(report.cchd, sessions, SpotCheckTypeEnum::CCHD, cchdCheck);
+    addChecks<VitalSignSpotCheck>(report.vitalSigns, sessions, SpotCheckTypeEnum::VitalSign, vitalSignCheck);
+    addChecks<ZorbSpotCheck>(report.zorb, sessions, SpotCheckTypeEnum::Zorb, zorbCheck);
+    addChecks<CCHDSpotCheck>(report.cchd, sessions, SpotCheckTypeEnum::CCHD, cchdCheck);
     if (report.vitalSigns.empty() && report.zorb.empty() && report.cchd.empty())
         return std::nullopt;
     return report;

@@ -10,7 +10,7 @@ struct SpotCheckInfo {
     QString patientId;
     QString doctorName;
     QString comments;
-    qint64 checkTimeMS;
+    qint64 checkTimeMs;
 };
 
 struct SpotCheckValue {
@@ -21,7 +21,7 @@ struct SpotCheckValue {
 
 struct VitalSignCheck {
     struct Channel {
-        int uuid;
+        int id;
         QString label;
         std::vector<SpotCheckValue> values{}; // systolic and diastolic pressure as one
     };
@@ -35,12 +35,12 @@ struct VitalSignCheck {
 struct ZorbCheck {
     struct Slider {
         ParamDisplay param;
-        const SliderParamVM *slider; // of the session
+        const GaugeParameter *slider; // of the session
         std::optional<double> value;
     };
 
     SpotCheckInfo spotCheckInfo;
-    std::shared_ptr<const ZorbSpotCheckSessionVM> session;
+    std::shared_ptr<const ZorbSpotCheck> session;
     std::optional<SpotCheckValue> zorb{}; // its unit stands apart
     std::vector<SpotCheckValue> values{}; // of the other parameters
     std::vector<Slider> sliders{};
@@ -55,15 +55,15 @@ struct CCHDCheck {
     // The right hand, the foot, or the difference between them: that has neither a perfusion index nor a
     // trend.
     struct Location {
-        int channelUUID;
+        int channelId;
         QString label;
         std::optional<Measurement> spo2{};
         std::optional<Measurement> pi{};
-        const ParamVM *spo2Trend = nullptr; // of the session; with the places of invalid samples
+        const Parameter *spo2Trend = nullptr; // of the session; with the places of invalid samples
     };
 
     SpotCheckInfo spotCheckInfo;
-    std::shared_ptr<const CCHDSpotCheckVM> session;
+    std::shared_ptr<const CCHDSpotCheck> session;
     QString babyLabel{};
     QString motherLabel{};
     std::vector<Location> locations{};
@@ -76,4 +76,4 @@ struct SpotCheckReport {
     std::vector<CCHDCheck> cchd{};
 };
 // Nothing without a check of these kinds.
-std::optional<SpotCheckReport> spotCheckReport(const SessionRecordInformation &sessions);
+std::optional<SpotCheckReport> spotCheckReport(const SpotChecksByType &sessions);

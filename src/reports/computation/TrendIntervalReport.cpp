@@ -33,15 +33,15 @@ std::vector<TrendWindowSection> sectionsOfSensors(const ReportInput &input,
 std::vector<TrendWindowSection> sectionsOfGases(const ReportInput &input,
                                                 const ReportConfiguration &configuration)
 {
-    const auto chosen = [&](const ParamVM *param) -> std::optional<TrendSection> {
-        if (!param || !configuration.paramUUIDs.contains(param->uuid))
+    const auto chosen = [&](const Parameter *param) -> std::optional<TrendSection> {
+        if (!param || !configuration.paramIds.contains(param->id))
             return std::nullopt;
-        std::optional<TrendSection> section = trendSection(input, configuration.channelUUID, param->uuid);
+        std::optional<TrendSection> section = trendSection(input, configuration.channelId, param->id);
         return hasData(*section) ? section : std::nullopt;
     };
     std::vector<TrendWindowSection> sections;
     for (const auto &[lowerParam, higherParam, label] :
-         capnographyGroups(*input.findChannel(configuration.channelUUID))) {
+         capnographyGroups(*input.findChannel(configuration.channelId))) {
         std::optional<TrendSection> lower = chosen(lowerParam);
         std::optional<TrendSection> higher = chosen(higherParam);
         if (lower && higher)
@@ -55,13 +55,13 @@ std::vector<TrendWindowSection> sectionsOfGases(const ReportInput &input,
 
 std::vector<TrendWindowSection> sectionsOf(const ReportInput &input, const ReportConfiguration &configuration)
 {
-    if (configuration.channelUUID == CHANNEL_REGOX_UUID)
+    if (configuration.channelId == CHANNEL_REGOX_UUID)
         return sectionsOfSensors(input, configuration);
-    if (configuration.channelUUID == CHANNEL_CAPNOGRAPHY_UUID)
+    if (configuration.channelId == CHANNEL_CAPNOGRAPHY_UUID)
         return sectionsOfGases(input, configuration);
     std::vector<TrendWindowSection> sections;
-    for (const int paramUUID : configuration.paramUUIDs) {
-        auto section = trendSection(input, configuration.channelUUID, paramUUID);
+    for (const int paramId : configuration.paramIds) {
+        auto section = trendSection(input, configuration.channelId, paramId);
         if (section && hasData(*section))
             sections.emplace_back(std::move(*section));
     }
@@ -130,7 +130,7 @@ double TrendGroupSection::average() const
 std::optional<TrendIntervalReport> trendIntervalReport(const ReportInput &input,
                                                        const ReportConfiguration &configuration)
 {
-    const ChannelVM *channel = input.findChannel(configuration.channelUUID);
+    const Channel *channel = input.findChannel(configuration.channelId);
     if (!channel)
         return std::nullopt;
     const std::vector<TrendWindowSection> sections = sectionsOf(input, configuration);
@@ -155,7 +155,7 @@ std::optional<TrendIntervalReport> trendIntervalReport(const ReportInput &input,
         }
     }
     report.events =
-        collectReportEvents(input, configuration.selectedEventTypes(), channel->uuid,
-                            configuration.paramUUIDs, configuration.subParamMap, SystemEvents::Without);
+        collectReportEvents(input, configuration.selectedEventTypes(), channel->id, configuration.paramIds,
+                            configuration.subParamMap, SystemEvents::Without);
     return report;
 }

@@ -65,44 +65,44 @@ constexpr auto REGOX = [] {
     auto next = params.begin();
     for (const RegOxSensorSpec &sensor : RegOxConstants::SENSORS) {
         for (const RegOxKind kind : KINDS)
-            *next++ = regOxParamUUID(kind, sensor.number);
+            *next++ = regOxParamId(kind, sensor.number);
     }
     return params;
 }();
 } // namespace Params
 
-EventKinds kindsOf(ExceptionFamily family, std::initializer_list<ExceptionMember> members)
+EventKinds kindsOf(EventFamily family, std::initializer_list<EventMember> members)
 {
     EventKinds kinds;
-    for (const ExceptionMember member : members)
-        kinds.insert(exceptionKind(family, member));
+    for (const EventMember member : members)
+        kinds.insert(eventKind(family, member));
     return kinds;
 }
 
 namespace Events {
-using enum ExceptionMember;
+using enum EventMember;
 EventKinds alarms()
 {
-    return kindsOf(ExceptionFamily::ExceptionTypeEnum, {MANUAL_EVENT, ALARM_LOW, ALARM_HIGH});
+    return kindsOf(EventFamily::ExceptionTypeEnum, {MANUAL_EVENT, ALARM_LOW, ALARM_HIGH});
 }
 EventKinds regOx()
 {
-    return kindsOf(ExceptionFamily::ExceptionTypeEnum, {MANUAL_EVENT, ALARM_LOW, ALARM_HIGH, LOW_CONFIDENCE});
+    return kindsOf(EventFamily::ExceptionTypeEnum, {MANUAL_EVENT, ALARM_LOW, ALARM_HIGH, LOW_CONFIDENCE});
 }
 EventKinds tandel()
 {
-    return kindsOf(ExceptionFamily::ExceptionTypeEnum,
+    return kindsOf(EventFamily::ExceptionTypeEnum,
                    {MANUAL_EVENT, ALARM_LOW, ALARM_HIGH, LOW_CONFIDENCE, INVALID});
 }
 EventKinds ecg()
 {
-    return kindsOf(ExceptionFamily::EcgHRExceptionEnum,
+    return kindsOf(EventFamily::EcgHRExceptionEnum,
                    {ASYSTOLE, V_TACH, V_FIB, EXTREME_BRADYCARDIA, BRADYCARDIA, EXTREME_TACHYCARDIA,
                     TACHYCARDIA, ATRIAL_FIBRILLATION});
 }
 EventKinds position()
 {
-    return kindsOf(ExceptionFamily::OrvaneExceptionEnum,
+    return kindsOf(EventFamily::OrvaneExceptionEnum,
                    {FALL_DETECTED, BODY_ANGLE_VIOLATED_LEFT, BODY_ANGLE_VIOLATED_RIGHT,
                     BODY_ANGLE_VIOLATED_SUPINE, RESTRICTED_ZONES_VIOLATED, SENSOR_STANDBY, SENSOR_OFF,
                     TURN_DUE, TURN_DUE_ACKNOWLEDGE});
@@ -151,7 +151,7 @@ std::vector<EventRuleset> defaultRules(ReportTypeEnum reportType)
 }
 
 struct DefaultRow {
-    int channelUUID;
+    int channelId;
     ReportTypeEnum reportType;
     std::span<const int> params;
     std::span<const ReportDisplayTypeEnum> displayTypes{};
@@ -199,16 +199,16 @@ std::map<int, std::set<int>> allPods()
 {
     std::map<int, std::set<int>> pods;
     for (const RegOxSensorSpec &sensor : RegOxConstants::SENSORS)
-        pods[sensor.podUUID].insert(sensor.uuid);
+        pods[sensor.podId].insert(sensor.id);
     return pods;
 }
 
 ReportConfiguration toConfiguration(const DefaultRow &row)
 {
-    ReportConfiguration configuration{.channelUUID = row.channelUUID, .reportType = row.reportType};
+    ReportConfiguration configuration{.channelId = row.channelId, .reportType = row.reportType};
     configuration.displayTypes.insert(row.displayTypes.begin(), row.displayTypes.end());
-    configuration.paramUUIDs.insert(row.params.begin(), row.params.end());
-    if (row.channelUUID == CHANNEL_REGOX_UUID)
+    configuration.paramIds.insert(row.params.begin(), row.params.end());
+    if (row.channelId == CHANNEL_REGOX_UUID)
         configuration.subParamMap = allPods();
     if (row.eventTypes)
         configuration.eventTypes = row.eventTypes();

@@ -26,7 +26,7 @@ std::vector<TimeInterval> getAvailableTimeIntervals(std::span<const TimeInterval
 EventKinds ReportConfiguration::selectedEventTypes() const
 {
     EventKinds selected = eventTypes;
-    for (const ExceptionEnumBase &kind : disabledEventTypes)
+    for (const EventKind &kind : disabledEventTypes)
         selected.erase(kind);
     return selected;
 }
@@ -40,22 +40,22 @@ const EventRuleset *ReportConfiguration::getEventRulesetById(const QString &id) 
 bool operator==(const ReportConfiguration &a, const ReportConfiguration &b)
 {
     const auto choices = [](const ReportConfiguration &c) {
-        return std::tie(c.channelUUID, c.reportType, c.enabled, c.displayTypes, c.paramUUIDs, c.subParamMap,
+        return std::tie(c.channelId, c.reportType, c.enabled, c.displayTypes, c.paramIds, c.subParamMap,
                         c.eventTypes, c.timeIntervals);
     };
     return choices(a) == choices(b) && a.eventRuleSets.size() == b.eventRuleSets.size() &&
            std::is_permutation(a.eventRuleSets.begin(), a.eventRuleSets.end(), b.eventRuleSets.begin());
 }
 
-const ReportConfiguration *ReportConfigurationSet::find(int channelUUID, ReportTypeEnum reportType) const
+const ReportConfiguration *ReportConfigurationSet::find(int channelId, ReportTypeEnum reportType) const
 {
     const auto found = std::ranges::find_if(configurations, [&](const ReportConfiguration &configuration) {
-        return configuration.channelUUID == channelUUID && configuration.reportType == reportType;
+        return configuration.channelId == channelId && configuration.reportType == reportType;
     });
     return found == configurations.end() ? nullptr : &*found;
 }
 
-ReportConfiguration *ReportConfigurationSet::find(int channelUUID, ReportTypeEnum reportType)
+ReportConfiguration *ReportConfigurationSet::find(int channelId, ReportTypeEnum reportType)
 {
-    return const_cast<ReportConfiguration *>(std::as_const(*this).find(channelUUID, reportType));
+    return const_cast<ReportConfiguration *>(std::as_const(*this).find(channelId, reportType));
 }

@@ -109,19 +109,16 @@ std::vector<TimeInterval> getAvailableTimeIntervals(std::span<const TimeInterval
 
 // Kinds of event compare by number.
 struct EarlierKind {
-    bool operator()(const ExceptionEnumBase &a, const ExceptionEnumBase &b) const
-    {
-        return a.value < b.value;
-    }
+    bool operator()(const EventKind &a, const EventKind &b) const { return a.value < b.value; }
 };
-using EventKinds = std::set<ExceptionEnumBase, EarlierKind>;
+using EventKinds = std::set<EventKind, EarlierKind>;
 
 struct ReportConfiguration {
-    int channelUUID = 0;
+    int channelId = 0;
     ReportTypeEnum reportType{};
     bool enabled = false;
     std::set<ReportDisplayTypeEnum> displayTypes{};
-    std::set<int> paramUUIDs{};
+    std::set<int> paramIds{};
     std::map<int, std::set<int>> subParamMap{}; // the chosen sensors of each pod of regional oximetry
     EventKinds eventTypes{};
     std::vector<EventRuleset> eventRuleSets{};
@@ -143,8 +140,8 @@ struct ReportConfigurationSet {
     std::vector<ReportConfiguration> configurations{}; // in the order in which screens list them
 
     // Null: there is none.
-    const ReportConfiguration *find(int channelUUID, ReportTypeEnum reportType) const;
-    ReportConfiguration *find(int channelUUID, ReportTypeEnum reportType);
+    const ReportConfiguration *find(int channelId, ReportTypeEnum reportType) const;
+    ReportConfiguration *find(int channelId, ReportTypeEnum reportType);
 };
 
 // How the spot checks of a report share its pages. Not stored.

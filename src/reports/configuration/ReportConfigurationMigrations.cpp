@@ -14,14 +14,14 @@ namespace {
 
 using Set = ReportConfigurationSet;
 
-ReportConfiguration defaultFor(int channelUUID, ReportTypeEnum reportType)
+ReportConfiguration defaultFor(int channelId, ReportTypeEnum reportType)
 {
-    return *defaultReportConfigurationSet().find(channelUUID, reportType);
+    return *defaultReportConfigurationSet().find(channelId, reportType);
 }
 
-ReportConfiguration &required(Set &set, int channelUUID, ReportTypeEnum reportType)
+ReportConfiguration &required(Set &set, int channelId, ReportTypeEnum reportType)
 {
-    if (ReportConfiguration *found = set.find(channelUUID, reportType))
+    if (ReportConfiguration *found = set.find(channelId, reportType))
         return *found;
     throw std::runtime_error("a report is missing");
 }
@@ -29,27 +29,26 @@ ReportConfiguration &required(Set &set, int channelUUID, ReportTypeEnum reportTy
 // In the place of the one that the set has for this report, else at the end.
 void put(Set &set, const ReportConfiguration &configuration)
 {
-    if (ReportConfiguration *former = set.find(configuration.channelUUID, configuration.reportType))
+    if (ReportConfiguration *former = set.find(configuration.channelId, configuration.reportType))
         *former = configuration;
     else
         set.configurations.push_back(configuration);
 }
 
-std::vector<ReportConfiguration> takeChannel(Set &set, int channelUUID)
+std::vector<ReportConfiguration> takeChannel(Set &set, int channelId)
 {
     std::vector<ReportConfiguration> taken;
     std::ranges::copy_if(set.configurations, std::back_inserter(taken),
-                         [&](const ReportConfiguration &c) { return c.channelUUID == channelUUID; });
-    std::erase_if(set.configurations,
-                  [&](const ReportConfiguration &c) { return c.channelUUID == channelUUID; });
+                         [&](const ReportConfiguration &c) { return c.channelId == channelId; });
+    std::erase_if(set.configurations, [&](const ReportConfiguration &c) { return c.channelId == channelId; });
     return taken;
 }
 
 // A report of half of what the combined one shows, with the same choices.
-void putHalfOfNibpAndTemperature(Set &set, int channelUUID, ReportTypeEnum reportType)
+void putHalfOfNibpAndTemperature(Set &set, int channelId, ReportTypeEnum reportType)
 {
     const ReportConfiguration &both = required(set, CHANNEL_NIBPTEMP_UUID, NIBPANDTEMP);
-    ReportConfiguration half = defaultFor(channelUUID, reportType);
+    ReportConfiguration half = defaultFor(channelId, reportType);
     half.enabled = both.enabled;
     half.eventTypes = both.eventTypes;
     half.displayTypes = both.displayTypes;
@@ -83,12 +82,12 @@ void addEcg(Set &set)
 void addPosition(Set &set)
 {
     using enum ReportDisplayTypeEnum;
-    put(set, {.channelUUID = CHANNEL_ORVANE_UUID, .reportType = POSITION, .displayTypes = {Trend, Table}});
+    put(set, {.channelId = CHANNEL_ORVANE_UUID, .reportType = POSITION, .displayTypes = {Trend, Table}});
 }
 
 void addNibp(Set &set)
 {
-    std::set<int> &params = required(set, CHANNEL_NIBPTEMP_UUID, NIBPANDTEMP).paramUUIDs;
+    std::set<int> &params = required(set, CHANNEL_NIBPTEMP_UUID, NIBPANDTEMP).paramIds;
     std::set<int> sourceParams;
     if (params.contains(NiBPTempConstants::SYS_UUID))
         sourceParams.insert({NiBPConstants::SYS_UUID, NiBPConstants::DIA_UUID, NiBPConstants::MAP_UUID});
@@ -130,7 +129,7 @@ void rebuildPosition(Set &set)
 void removeEcgSummary(Set &set)
 {
     std::erase_if(set.configurations, [](const ReportConfiguration &configuration) {
-        return configuration.channelUUID == CHANNEL_ECG_UUID && configuration.reportType == ECGSUMMARY;
+        return configuration.channelId == CHANNEL_ECG_UUID && configuration.reportType == ECGSUMMARY;
     });
 }
 
@@ -138,23 +137,23 @@ void removePvcFromTimes(Set &set)
 {
     for (const ReportTypeEnum reportType : {ACTUALTIMES, PERCENTTIMES}) {
         if (ReportConfiguration *times = set.find(CHANNEL_ECG_UUID, reportType))
-            times->paramUUIDs.erase(EcgConstants::PVC_UUID);
+            times->paramIds.erase(EcgConstants::PVC_UUID);
     }
 }
 
 // Only Tandel has both kinds of artifact, and regional oximetry has one.
 void removeForeignArtifacts(Set &set)
 {
-    const ExceptionFamily generic = ExceptionFamily::ExceptionTypeEnum;
+    const EventFamily generic = EventFamily::ExceptionTypeEnum;
     for (ReportConfiguration &configuration : set.configurations) {
         const ReportTypeEnum type = configuration.reportType;
         const bool listsEvents = type == EVENTS || type == TIMEINTERVAL || type == TEMPERATURE ||
                                  type == NIBPANDTEMP || type == NIBP;
-        if (!listsEvents || configuration.channelUUID == CHANNEL_TANDEL_UUID)
+        if (!listsEvents || configuration.channelId == CHANNEL_TANDEL_UUID)
             continue;
-        configuration.eventTypes.erase(exceptionKind(generic, ExceptionMember::INVALID));
-        if (configuration.channelUUID != CHANNEL_REGOX_UUID)
-            configuration.eventTypes.erase(exceptionKind(generic, ExceptionMember::LOW_CONFIDENCE));
+        configuration.eventTypes.erase(eventKind(generic, EventMember::INVALID));
+        if (configuration.channelId != CHANNEL_REGOX_UUID)
+            configuration.eventTypes.erase(eventKind(generic, EventMember::LOW_CONFIDENCE));
     }
 }
 

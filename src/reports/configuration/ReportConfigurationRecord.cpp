@@ -74,7 +74,7 @@ std::set<int> toIds(const QCborValue &stored)
 
 QCborArray toStored(const EventKinds &kinds)
 {
-    return toArray(kinds, [](const ExceptionEnumBase &kind) {
+    return toArray(kinds, [](const EventKind &kind) {
         return QCborMap{{FAMILY, familyName(kind.family)}, {VALUE, kind.value}};
     });
 }
@@ -144,12 +144,12 @@ QCborMap toStored(const ReportConfiguration &configuration)
     QCborMap subParams;
     for (const auto &[pod, sensors] : configuration.subParamMap)
         subParams.insert(idText(pod), toStored(sensors));
-    return {{CHANNEL, idText(configuration.channelUUID)},
+    return {{CHANNEL, idText(configuration.channelId)},
             {REPORT_TYPE, static_cast<int>(configuration.reportType)},
             {ENABLED, configuration.enabled},
             {DISPLAY_TYPES, toArray(configuration.displayTypes,
                                     [](ReportDisplayTypeEnum type) { return static_cast<int>(type); })},
-            {PARAMS, toStored(configuration.paramUUIDs)},
+            {PARAMS, toStored(configuration.paramIds)},
             {SUB_PARAMS, subParams},
             {EVENT_TYPES, toStored(configuration.eventTypes)},
             {DISABLED_EVENT_TYPES, toStored(configuration.disabledEventTypes)},
@@ -162,10 +162,10 @@ QCborMap toStored(const ReportConfiguration &configuration)
 ReportConfiguration toConfiguration(const QCborMap &fields)
 {
     ReportConfiguration configuration{
-        .channelUUID = required(idFromText(fields.value(CHANNEL).toString())),
+        .channelId = required(idFromText(fields.value(CHANNEL).toString())),
         .reportType = required(getByValue<ReportTypeEnum>(fields.value(REPORT_TYPE).toInteger(-1))),
         .enabled = required(boolField(fields, ENABLED)),
-        .paramUUIDs = toIds(fields.value(PARAMS)),
+        .paramIds = toIds(fields.value(PARAMS)),
         .eventTypes = toEventKinds(fields.value(EVENT_TYPES)),
         .disabledEventTypes = toEventKinds(fields.value(DISABLED_EVENT_TYPES))};
     for (const QCborValue &type : fields.value(DISPLAY_TYPES).toArray())

@@ -8,7 +8,7 @@
 class ReportConfigurationStore {
 public:
     // The settings tell at each call where the library lies.
-    explicit ReportConfigurationStore(const UserAppSettingsRepo &settings) : m_settings(settings) {}
+    explicit ReportConfigurationStore(const SettingsStore &settings) : m_settings(settings) {}
 
     // Always answers with a set of today's version, and never throws. Where there is none that can be used,
     // it is the default one, which then takes its place. A file that cannot be read just now is left alone.
@@ -23,6 +23,6 @@ public:
 private:
     QString path() const;
 
-    const UserAppSettingsRepo &m_settings;
+    const SettingsStore &m_settings;
     bool m_isLoaded = false; // what the file holds
 };

@@ -42,27 +42,27 @@ constexpr Params TEMP = {false, {TemperatureConstants::TEMP_UUID}};
 constexpr Params BODY_ANGLE = {false, {OrvaneConstants::ARF_UUID}};
 
 struct Events {
-    ExceptionFamily family = ExceptionFamily::NONE; // the report has no choice of events
-    std::span<const ExceptionMember> members{};     // none: all that the trend declares
+    EventFamily family = EventFamily::NONE; // the report has no choice of events
+    std::span<const EventMember> members{}; // none: all that the trend declares
     // Where artifacts are among them, which not every device tells, a report leaves out what the trend does
     // not support. Others say that there was none.
     bool omitsUnsupported = false;
 };
-using enum ExceptionMember;
-constexpr ExceptionMember GENERIC_KINDS[] = {ALARM_LOW, ALARM_HIGH, MANUAL_EVENT, LOW_CONFIDENCE, INVALID};
-constexpr ExceptionMember ECG_KINDS[] = {
+using enum EventMember;
+constexpr EventMember GENERIC_KINDS[] = {ALARM_LOW, ALARM_HIGH, MANUAL_EVENT, LOW_CONFIDENCE, INVALID};
+constexpr EventMember ECG_KINDS[] = {
     ASYSTOLE,           V_TACH, V_FIB, EXTREME_BRADYCARDIA, BRADYCARDIA, EXTREME_TACHYCARDIA, TACHYCARDIA,
     ATRIAL_FIBRILLATION};
-constexpr ExceptionMember ECG_SUMMARY_KINDS[] = {V_TACH, V_FIB, BRADYCARDIA, TACHYCARDIA, ASYSTOLE};
-constexpr Events ALARMS = {ExceptionFamily::ExceptionTypeEnum, std::span(GENERIC_KINDS).first(3)};
-constexpr Events REGOX = {ExceptionFamily::ExceptionTypeEnum, std::span(GENERIC_KINDS).first(4), true};
-constexpr Events TANDEL = {ExceptionFamily::ExceptionTypeEnum, GENERIC_KINDS, true};
-constexpr Events HEART_RHYTHMS = {ExceptionFamily::EcgHRExceptionEnum, ECG_KINDS};
-constexpr Events EPISODES = {ExceptionFamily::EcgHRExceptionEnum, ECG_SUMMARY_KINDS};
-constexpr Events DECLARED = {ExceptionFamily::OrvaneExceptionEnum};
+constexpr EventMember ECG_SUMMARY_KINDS[] = {V_TACH, V_FIB, BRADYCARDIA, TACHYCARDIA, ASYSTOLE};
+constexpr Events ALARMS = {EventFamily::ExceptionTypeEnum, std::span(GENERIC_KINDS).first(3)};
+constexpr Events REGOX = {EventFamily::ExceptionTypeEnum, std::span(GENERIC_KINDS).first(4), true};
+constexpr Events TANDEL = {EventFamily::ExceptionTypeEnum, GENERIC_KINDS, true};
+constexpr Events HEART_RHYTHMS = {EventFamily::EcgHRExceptionEnum, ECG_KINDS};
+constexpr Events EPISODES = {EventFamily::EcgHRExceptionEnum, ECG_SUMMARY_KINDS};
+constexpr Events DECLARED = {EventFamily::OrvaneExceptionEnum};
 
 struct ReportRow {
-    int channelUUID;
+    int channelId;
     ReportTypeEnum reportType;
     std::span<const ReportDisplayTypeEnum> displayTypes;
     Params params{};
@@ -108,10 +108,10 @@ constexpr ReportRow REPORTS[] = {
 };
 // clang-format on
 
-const ReportRow *findRow(int channelUUID, ReportTypeEnum reportType)
+const ReportRow *findRow(int channelId, ReportTypeEnum reportType)
 {
     const auto row = std::ranges::find_if(REPORTS, [&](const ReportRow &report) {
-        return report.channelUUID == channelUUID && report.reportType == reportType;
+        return report.channelId == channelId && report.reportType == reportType;
     });
     return row == std::end(REPORTS) ? nullptr : row;
 }
@@ -148,11 +148,11 @@ RuleOptions emptyRules(ReportTypeEnum reportType)
     }
 }
 
-std::vector<ExceptionEnumBase> kindsOf(const Events &events)
+std::vector<EventKind> kindsOf(const Events &events)
 {
-    std::vector<ExceptionEnumBase> kinds;
-    for (const ExceptionMember member : events.members)
-        kinds.push_back(exceptionKind(events.family, member));
+    std::vector<EventKind> kinds;
+    for (const EventMember member : events.members)
+        kinds.push_back(eventKind(events.family, member));
     return kinds;
 }
 
@@ -160,57 +160,57 @@ std::vector<ExceptionEnumBase> kindsOf(const Events &events)
 ReportRequirement requirementOf(const ReportRow &row)
 {
     if (row.reportType == EVENTS)
-        return {kindsOf(row.events), row.channelUUID == CHANNEL_ECG_UUID};
+        return {kindsOf(row.events), row.channelId == CHANNEL_ECG_UUID};
     if (row.reportType == OXIMETRY) // needs artifacts
-        return {kindsOf({ExceptionFamily::ExceptionTypeEnum, std::span(GENERIC_KINDS).last(2)})};
+        return {kindsOf({EventFamily::ExceptionTypeEnum, std::span(GENERIC_KINDS).last(2)})};
     return {};
 }
 
 // Of regional oximetry only those that a chosen sensor measures.
-std::set<int> validParams(int channelUUID, const std::set<int> &paramUUIDs,
+std::set<int> validParams(int channelId, const std::set<int> &paramIds,
                           const std::map<int, std::set<int>> &subParamMap)
 {
-    if (channelUUID != CHANNEL_REGOX_UUID)
-        return paramUUIDs;
-    const auto isMeasured = [&subParamMap](int paramUUID) {
-        const std::optional<int> sensor = getSensorUUIDForDataUUID(paramUUID);
+    if (channelId != CHANNEL_REGOX_UUID)
+        return paramIds;
+    const auto isMeasured = [&subParamMap](int paramId) {
+        const std::optional<int> sensor = getSensorIdForParamId(paramId);
         return sensor && std::ranges::any_of(
                              subParamMap, [sensor](const auto &pod) { return pod.second.contains(*sensor); });
     };
     std::set<int> valid;
-    std::ranges::copy_if(paramUUIDs, std::inserter(valid, valid.end()), isMeasured);
+    std::ranges::copy_if(paramIds, std::inserter(valid, valid.end()), isMeasured);
     return valid;
 }
 
-void fitToTrend(ReportOptions &options, const TavrekTrendEventDataRepo &events)
+void fitToTrend(ReportOptions &options, const DeclaredEvents &events)
 {
-    const ReportRow &row = *findRow(options.channelUUID, options.reportType);
-    options.isForceDisabled = !validateChannelForReport(row.channelUUID, events, requirementOf(row));
+    const ReportRow &row = *findRow(options.channelId, options.reportType);
+    options.isForceDisabled = !validateChannelForReport(row.channelId, events, requirementOf(row));
     if (!options.eventTypes)
         return;
 
-    std::vector<ExceptionEnumBase> &selectable = options.eventTypes->selectable;
+    std::vector<EventKind> &selectable = options.eventTypes->selectable;
     if (row.events.members.empty()) {
-        const std::vector<ExceptionEnumBase> declared = events.getAllAvailableEvents(row.channelUUID);
+        const std::vector<EventKind> declared = events.getAllAvailableEvents(row.channelId);
         const EventKinds kinds(declared.begin(), declared.end());
         selectable.assign(kinds.begin(), kinds.end());
         return;
     }
-    const auto supported = events.getAllDatabaseSupportedReportEvents(row.channelUUID);
+    const auto supported = events.getAllDatabaseSupportedReportEvents(row.channelId);
     std::ranges::copy_if(
         selectable, std::inserter(options.disabledEventTypes, options.disabledEventTypes.end()),
-        [&supported](const ExceptionEnumBase &kind) { return std::ranges::count(supported, kind) == 0; });
+        [&supported](const EventKind &kind) { return std::ranges::count(supported, kind) == 0; });
 }
 
 } // namespace
 
 std::optional<ReportOptions> ReportOptions::fromConfig(const ReportConfiguration &configuration)
 {
-    const ReportRow *row = findRow(configuration.channelUUID, configuration.reportType);
+    const ReportRow *row = findRow(configuration.channelId, configuration.reportType);
     if (!row)
         return std::nullopt;
 
-    ReportOptions options{.channelUUID = configuration.channelUUID,
+    ReportOptions options{.channelId = configuration.channelId,
                           .reportType = configuration.reportType,
                           .enabled = configuration.enabled,
                           .subParamMap = configuration.subParamMap,
@@ -219,8 +219,8 @@ std::optional<ReportOptions> ReportOptions::fromConfig(const ReportConfiguration
         options.displayTypes = {{row->displayTypes.begin(), row->displayTypes.end()},
                                 configuration.displayTypes};
     if (row->params.areChosen)
-        options.paramUUIDs = {row->params.uuids, configuration.paramUUIDs};
-    if (row->events.family != ExceptionFamily::NONE)
+        options.paramIds = {row->params.uuids, configuration.paramIds};
+    if (row->events.family != EventFamily::NONE)
         options.eventTypes = {kindsOf(row->events), configuration.eventTypes};
     const std::vector<TimeInterval> intervals = selectableTimeIntervals(configuration.reportType);
     if (!intervals.empty())
@@ -231,17 +231,17 @@ std::optional<ReportOptions> ReportOptions::fromConfig(const ReportConfiguration
 
 ReportConfiguration ReportOptions::toConfig() const
 {
-    const ReportRow &row = *findRow(channelUUID, reportType);
-    ReportConfiguration configuration{.channelUUID = channelUUID,
+    const ReportRow &row = *findRow(channelId, reportType);
+    ReportConfiguration configuration{.channelId = channelId,
                                       .reportType = reportType,
                                       .enabled = enabled,
-                                      .paramUUIDs = row.params.uuids,
+                                      .paramIds = row.params.uuids,
                                       .subParamMap = subParamMap,
                                       .eventRuleSets = toRules(rules)};
     if (displayTypes)
         configuration.displayTypes = displayTypes->selected;
-    if (paramUUIDs)
-        configuration.paramUUIDs = validParams(channelUUID, paramUUIDs->selected, subParamMap);
+    if (paramIds)
+        configuration.paramIds = validParams(channelId, paramIds->selected, subParamMap);
     if (eventTypes)
         configuration.eventTypes = eventTypes->selected;
     if (timeIntervals)
@@ -252,7 +252,7 @@ ReportConfiguration ReportOptions::toConfig() const
 }
 
 std::vector<ReportOptions> importReportConfigurations(const ReportConfigurationSet &set,
-                                                      const TavrekTrendEventDataRepo &events)
+                                                      const DeclaredEvents &events)
 {
     std::vector<ReportOptions> reports;
     for (const ReportConfiguration &configuration : set.configurations) {

@@ -14,14 +14,14 @@ template <class Set> struct Choices {
 };
 
 struct ReportOptions {
-    int channelUUID = 0;
+    int channelId = 0;
     ReportTypeEnum reportType{};
     bool enabled = false;
     bool isForceDisabled = false; // the trend lacks events without which the report says nothing
 
     // Absent: the report leaves no such choice.
     std::optional<Choices<std::set<ReportDisplayTypeEnum>>> displayTypes{};
-    std::optional<Choices<std::set<int>>> paramUUIDs{}; // none selectable: all of the channel are
+    std::optional<Choices<std::set<int>>> paramIds{}; // none selectable: all of the channel are
     std::optional<Choices<EventKinds>> eventTypes{};
     EventKinds disabledEventTypes{}; // selectable ones that the trend does not support
     std::optional<Choices<std::set<TimeInterval>>> timeIntervals{};
@@ -36,6 +36,6 @@ struct ReportOptions {
 
 // All reports of a set that there are, in its order, for a trend that declares these events.
 std::vector<ReportOptions> importReportConfigurations(const ReportConfigurationSet &set,
-                                                      const TavrekTrendEventDataRepo &events);
+                                                      const DeclaredEvents &events);
 // Brings what people entered into its range on the way.
 ReportConfigurationSet exportReportConfigurations(std::vector<ReportOptions> &reports);

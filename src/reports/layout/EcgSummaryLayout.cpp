@@ -4,13 +4,13 @@
 #include "reports/layout/TrendCharts.h"
 #include "reports/painting/TextBlocks.h"
 
-using enum ExceptionMember;
+using enum EventMember;
 
 namespace {
 
-ExceptionEnumBase rhythm(ExceptionMember member)
+EventKind rhythm(EventMember member)
 {
-    return exceptionKind(ExceptionFamily::EcgHRExceptionEnum, member);
+    return eventKind(EventFamily::EcgHRExceptionEnum, member);
 }
 
 // Asystoles have a table of their own.
@@ -109,7 +109,7 @@ void lay(ReportPages &pages, const Report &report, const EcgSummaryReport &figur
     chart.legend = legendOf(configuration.selectedEventTypes(), rhythmSigns());
     layCharts(pages, {chart});
 
-    if (const ExceptionEnumBase asystole = rhythm(ASYSTOLE); configuration.eventTypes.contains(asystole))
+    if (const EventKind asystole = rhythm(ASYSTOLE); configuration.eventTypes.contains(asystole))
         layTable(pages, kindTable(pages.formatter(), asystole, figures.events));
     layTable(pages, hourlyTable(pages.formatter(), figures.dayToHourlyStatsMap));
 }

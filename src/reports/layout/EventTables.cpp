@@ -55,7 +55,7 @@ ReportTable eventTable(const DateTimeFormatter &formatter, std::vector<TableRow>
     return table;
 }
 
-ReportTable kindTable(const DateTimeFormatter &formatter, const ExceptionEnumBase &kind,
+ReportTable kindTable(const DateTimeFormatter &formatter, const EventKind &kind,
                       const std::vector<ReportEvent> &events)
 {
     std::vector<TableRow> rows;

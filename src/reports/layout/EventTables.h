@@ -16,7 +16,7 @@ ReportTable eventTable(const DateTimeFormatter &formatter, std::vector<TableRow>
                        const QStringList &figures = {});
 
 // Titled with the kind, in one row of "--" when it did not happen.
-ReportTable kindTable(const DateTimeFormatter &formatter, const ExceptionEnumBase &kind,
+ReportTable kindTable(const DateTimeFormatter &formatter, const EventKind &kind,
                       const std::vector<ReportEvent> &events);
 
 struct EventFigure {

@@ -59,7 +59,7 @@ void lay(ReportPages &pages, const Report &, const EventsReport &figures, const 
 
 void lay(ReportPages &pages, const Report &, const EcgEventsReport &figures, const LayoutOptions &)
 {
-    for (const ExceptionEnumBase &kind : figures.selectableEventTypes) {
+    for (const EventKind &kind : figures.selectableEventTypes) {
         if (!figures.excludedEvents.contains(kind.label))
             layTable(pages, kindTable(pages.formatter(), kind, figures.events));
     }

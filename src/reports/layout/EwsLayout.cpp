@@ -48,7 +48,7 @@ std::vector<RatedScore> ratedScores(const EwsTrendSection &trend)
 
 ParamFigures scoreFigures(const ParamStats &stats)
 {
-    return {getChannelLabelForUUID(ChannelConstants::CHANNEL_EWS_UUID),
+    return {getChannelLabelForId(ChannelConstants::CHANNEL_EWS_UUID),
             QColor::fromRgb(stats.param.color),
             {{QStringLiteral("HIGHEST"), scoreText(stats.highest)},
              {QStringLiteral("LOWEST"), scoreText(stats.lowest)}}};

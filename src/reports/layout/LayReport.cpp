@@ -40,7 +40,7 @@ struct Title {
     QString operator()(const RegOxSummaryReport &) const { return QStringLiteral("Kx SUMMARY REPORT"); }
     QString operator()(const RespiratoryReport &) const
     {
-        switch (configuration.channelUUID) {
+        switch (configuration.channelId) {
         case CHANNEL_CAPNOGRAPHY_UUID:
             return QStringLiteral("CAPNOGRAPHY RESPIRATORY EVENTS REPORT");
         case CHANNEL_ECG_UUID:
@@ -52,23 +52,23 @@ struct Title {
     QString operator()(const TemperatureReport &) const { return QStringLiteral("TEMPERATURE REPORT"); }
     QString operator()(const TrendIntervalReport &report) const
     {
-        return intervalTitle(configuration.channelUUID, report, report.timeIntervals.front().interval);
+        return intervalTitle(configuration.channelId, report, report.timeIntervals.front().interval);
     }
 };
 
 } // namespace
 
-QString intervalTitle(int channelUUID, const TrendIntervalReport &report, TimeInterval interval)
+QString intervalTitle(int channelId, const TrendIntervalReport &report, TimeInterval interval)
 {
-    const QString title = channelUUID == CHANNEL_CAPNOGRAPHY_UUID ? QStringLiteral("%1 REPORT %2")
-                                                                  : QStringLiteral("%1 REPORT (%2)");
+    const QString title = channelId == CHANNEL_CAPNOGRAPHY_UUID ? QStringLiteral("%1 REPORT %2")
+                                                                : QStringLiteral("%1 REPORT (%2)");
     return title.arg(label(interval), report.channelLabel);
 }
 
 PageHeader pageHeader(const ReportInput &input)
 {
     const ReportHeader &header = input.header;
-    const PatientVM patient = header.patientInfo.value_or(PatientVM());
+    const PatientRow patient = header.patientInfo.value_or(PatientRow());
     return {.hospital = header.hospitalInfo,
             .patientName = patient.full_name.isEmpty() ? patient.label : patient.full_name,
             .patientId = patient.identification_number,

@@ -7,7 +7,7 @@
 #include "reports/painting/ReportPages.h"
 
 struct LayoutOptions {
-    std::vector<YAxisConfigs> yRanges; // which the user stored
+    std::vector<YAxisConfigRow> yRanges; // which the user stored
 };
 
 // What stands around the pages of a recording's reports.

@@ -57,12 +57,12 @@ ReportTable temperatureTable(const DateTimeFormatter &formatter, const Report &r
                              const std::vector<TempReading> &readings,
                              const std::pair<QString, double> &column)
 {
-    const ParamVM *param = report.input->findParam(report.configuration.channelUUID, TEMP_UUID);
+    const Parameter *param = report.input->findParam(report.configuration.channelId, TEMP_UUID);
     ReportTable table = readingsTable(formatter, QStringLiteral("Temperature Events"), {column});
     for (const TempReading &reading : readings)
-        table.rows.push_back({{formatter.fromMillis(reading.checkTimeMs),
-                               valueText(reading.temp, param ? param->numOfDecimalPoints : 1),
-                               eventsText(reading.extEvents)}});
+        table.rows.push_back(
+            {{formatter.fromMillis(reading.checkTimeMs), valueText(reading.temp, param ? param->decimals : 1),
+              eventsText(reading.extEvents)}});
     return table;
 }
 

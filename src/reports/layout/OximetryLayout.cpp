@@ -34,7 +34,7 @@ SummaryText desaturations(const OximetryReport &report, const OximetryRuleSets &
     text += QStringLiteral(".\nTime window for baseline was defined as %1.")
                 .arg(secondsText(*drop.windowSizeSeconds));
     const auto count = static_cast<qint64>(report.desatComboEventDateRanges.size());
-    return {QStringLiteral("%1 Desaturation %2:").arg(count).arg(getPlural(QStringLiteral("Event"), count)),
+    return {QStringLiteral("%1 Desaturation %2:").arg(count).arg(plural(QStringLiteral("Event"), count)),
             text};
 }
 
@@ -42,7 +42,7 @@ SummaryText pulseEvents(const OximetryReport &report, const EventRuleset &rule, 
 {
     const std::vector<RuleEventSummary> &summaries = report.pulseEvents.eventSummaries;
     const int count = summaries.empty() ? 0 : summaries.front().numEvents;
-    return {QStringLiteral("%1 Pulse %2:").arg(count).arg(getPlural(QStringLiteral("Event"), count)),
+    return {QStringLiteral("%1 Pulse %2:").arg(count).arg(plural(QStringLiteral("Event"), count)),
             QStringLiteral("Pulse event was defined as a drop in pulse rate by at least %1 %2 for a minimum "
                            "duration of %3. Time window for baseline was defined as %4.")
                 .arg(rule.valueRule->triggerValue)
@@ -69,14 +69,13 @@ SummaryText longDesaturations(const OximetrySummaryStats &stats, const ParamDisp
         return events.numEvents ? valueText(value, decimals) + unit : valueText({}, decimals);
     };
     const QString event = QStringLiteral("Event");
-    return {QStringLiteral("%1 Desat %2 > 3 Minutes")
-                .arg(events.numEvents)
-                .arg(getPlural(event, events.numEvents)),
-            QStringLiteral("(%1 excluded due to artifact)\nMean high: %2\nMean low: %3\nMean length: %4")
-                .arg(countText(stats.numExcludedEventsGreaterThan3Min, event),
-                     mean(events.eventMeanHigh, spo2.scale.decimals, spo2.dimension),
-                     mean(events.eventMeanLow, spo2.scale.decimals, spo2.dimension),
-                     mean(events.eventMeanLengthSec, 0, QStringLiteral(" sec")))};
+    return {
+        QStringLiteral("%1 Desat %2 > 3 Minutes").arg(events.numEvents).arg(plural(event, events.numEvents)),
+        QStringLiteral("(%1 excluded due to artifact)\nMean high: %2\nMean low: %3\nMean length: %4")
+            .arg(countText(stats.numExcludedEventsGreaterThan3Min, event),
+                 mean(events.eventMeanHigh, spo2.scale.decimals, spo2.dimension),
+                 mean(events.eventMeanLow, spo2.scale.decimals, spo2.dimension),
+                 mean(events.eventMeanLengthSec, 0, QStringLiteral(" sec")))};
 }
 
 void laySummary(ReportPages &pages, const OximetryReport &report, const OximetryRuleSets &rules)

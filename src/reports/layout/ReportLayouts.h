@@ -5,7 +5,7 @@
 #include "reports/layout/LayReport.h"
 
 // A report of trends begins a new page for each interval.
-QString intervalTitle(int channelUUID, const TrendIntervalReport &report, TimeInterval interval);
+QString intervalTitle(int channelId, const TrendIntervalReport &report, TimeInterval interval);
 
 void lay(ReportPages &pages, const Report &report, const BinnedTimesReport &figures,
          const LayoutOptions &options);

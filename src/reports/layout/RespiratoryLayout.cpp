@@ -25,7 +25,7 @@ SummaryText description(const RuleEventSummary &summary, const ParamDisplay &rat
     return {QStringLiteral("%1 %2 Respiration Rate %3")
                 .arg(summary.numEvents)
                 .arg(low ? QStringLiteral("Low") : QStringLiteral("High"),
-                     getPlural(QStringLiteral("Event"), summary.numEvents)),
+                     plural(QStringLiteral("Event"), summary.numEvents)),
             QStringLiteral("Respiratory Event is defined as a %1 of %2\nfor at least %3 seconds")
                 .arg(low ? QStringLiteral("drop") : QStringLiteral("rise"), ruleName(summary.ruleSet, rate))
                 .arg(summary.ruleSet.timeRule.triggerValue)};

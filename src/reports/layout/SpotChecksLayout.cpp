@@ -21,7 +21,7 @@ template <class Value> std::vector<Value> sorted(std::vector<Value> values)
 CheckedPatient patientOf(const SpotCheckInfo &info, decltype(CheckedPatient::kind) kind,
                          const DateTimeFormatter &formatter)
 {
-    const QDateTime time = QDateTime::fromMSecsSinceEpoch(info.checkTimeMS, Qt::UTC); // as the device's clock
+    const QDateTime time = QDateTime::fromMSecsSinceEpoch(info.checkTimeMs, Qt::UTC); // as the device's clock
     return {info.patientName,           info.doctorName, info.patientId, formatter.formatDate(time),
             formatter.formatTime(time), info.comments,   std::move(kind)};
 }
@@ -48,16 +48,16 @@ CheckTable tableOf(const VitalSignCheck::Channel &channel)
 {
     CheckTable table;
     for (const SpotCheckValue &value : sorted(channel.values)) {
-        if (channel.uuid == CHANNEL_EWS_UUID) {
+        if (channel.id == CHANNEL_EWS_UUID) {
             table.rows.push_back(labelledValue(channel.label, value, {32, 3.6, 7, false}, {32, 6, 8, false}));
-        } else if (channel.uuid == CHANNEL_TEMP_UUID) {
+        } else if (channel.id == CHANNEL_TEMP_UUID) {
             table.rows.push_back(
                 labelledValue(channel.label, value, {32, 3.6, 7, false}, {32, 4.5, 8, false}));
-        } else if (channel.uuid == CHANNEL_CUSTOM_UUID) {
+        } else if (channel.id == CHANNEL_CUSTOM_UUID) {
             table.rows.push_back(
                 labelledValue(value.param.label, value, {49, 3.6, 7, false}, {49, 5, 9, false}));
         } else {
-            const double width = channel.uuid == CHANNEL_NIBP_UUID ? 34 : 17;
+            const double width = channel.id == CHANNEL_NIBP_UUID ? 34 : 17;
             table.title = channel.label;
             table.rows.push_back(CheckCells{{value.param.label, value.value},
                                             QColor::fromRgb(value.param.color),
@@ -113,12 +113,12 @@ SpotCheckBox boxOf(const VitalSignCheck &check, const DateTimeFormatter &formatt
 {
     std::vector<VitalSignCheck::Channel> channels = check.channels;
     std::ranges::sort(channels, {}, [](const VitalSignCheck::Channel &channel) {
-        return std::pair(channel.uuid != CHANNEL_EWS_UUID, channel.uuid);
+        return std::pair(channel.id != CHANNEL_EWS_UUID, channel.id);
     });
     std::vector<CheckTable> narrow;
     std::vector<CheckTable> wide;
     for (const VitalSignCheck::Channel &channel : channels) {
-        const bool isWide = channel.uuid == CHANNEL_NIBP_UUID || channel.uuid == CHANNEL_CUSTOM_UUID;
+        const bool isWide = channel.id == CHANNEL_NIBP_UUID || channel.id == CHANNEL_CUSTOM_UUID;
         (isWide ? wide : narrow).push_back(tableOf(channel));
     }
     const size_t narrowRows = rowCount(narrow);
@@ -161,7 +161,7 @@ SpotCheckBox boxOf(const ZorbCheck &check, const DateTimeFormatter &formatter)
         values.emplace_back(CheckCells{{value.param.label, value.value},
                                        QColor::fromRgb(value.param.color),
                                        {{15, 5.4, 9, false}, {17, 5.4, 9, false}}});
-    const ZorbSpotCheckSessionVM &session = *check.session;
+    const ZorbSpotCheck &session = *check.session;
     CheckColumn gauges;
     for (const ZorbCheck::Slider &slider : sorted(check.sliders))
         gauges.emplace_back(
@@ -183,7 +183,7 @@ SpotCheckBox boxOf(const ZorbCheck &check, const DateTimeFormatter &formatter)
 
 using enum CCHDScreenResultEnum;
 
-CheckColumn resultOf(const CCHDSpotCheckVM &screening)
+CheckColumn resultOf(const CCHDSpotCheck &screening)
 {
     const bool isPassed = screening.isPassingCriteria();
     CheckCells result{
@@ -206,7 +206,7 @@ CheckColumn resultOf(const CCHDSpotCheckVM &screening)
 }
 
 struct Place {
-    int channelUUID;
+    int channelId;
     Picture icon;
     const char *description; // "%1" is SpO₂
     std::vector<CCHDScreenResultEnum> spo2Failures;
@@ -231,16 +231,15 @@ const std::vector<Place> &places()
     return PLACES;
 }
 
-CheckedPlace placeOf(const Place &place, const CCHDCheck::Location &location,
-                     const CCHDSpotCheckVM &screening)
+CheckedPlace placeOf(const Place &place, const CCHDCheck::Location &location, const CCHDSpotCheck &screening)
 {
     const auto figure = [&](const std::optional<CCHDCheck::Measurement> &measured, const QString &label,
                             const std::vector<CCHDScreenResultEnum> &failures) {
         const bool hasFailed = std::ranges::any_of(screening.screenResult, [&](const auto &result) {
             return std::ranges::count(failures, result.result) > 0;
         });
-        const ParamVM *param =
-            measured ? screening.findParam(location.channelUUID, measured->param.paramId) : nullptr;
+        const Parameter *param =
+            measured ? screening.findParam(location.channelId, measured->param.paramId) : nullptr;
         return CheckedPlace::Figure{param ? measuredText(*param) : QStringLiteral("--"), label,
                                     hasFailed ? Qt::red : Qt::black};
     };
@@ -256,20 +255,20 @@ CheckedPlace placeOf(const Place &place, const CCHDCheck::Location &location,
 
 SpotCheckBox boxOf(const CCHDCheck &check, const DateTimeFormatter &formatter)
 {
-    const CCHDSpotCheckVM &screening = *check.session;
+    const CCHDSpotCheck &screening = *check.session;
     CheckColumn measured;
     CheckedTrends trends{{Picture::RightHand, {}}, {Picture::RightFoot, {}}};
     for (const Place &place : places()) {
         const auto location =
-            std::ranges::find(check.locations, place.channelUUID, &CCHDCheck::Location::channelUUID);
+            std::ranges::find(check.locations, place.channelId, &CCHDCheck::Location::channelId);
         if (location == check.locations.end())
             continue;
         measured.emplace_back(placeOf(place, *location, screening));
-        const ParamVM *trend = location->spo2Trend;
-        if (!trend || trend->dataList.empty())
+        const Parameter *trend = location->spo2Trend;
+        if (!trend || trend->samples.empty())
             continue;
         CheckedTrend &drawn = place.icon == Picture::RightHand ? trends.upper : trends.lower;
-        drawn.samples = {trend->dataList};
+        drawn.samples = {trend->samples};
         drawn.compared = comparedStretch(screening, *trend);
     }
     return {patientOf(check.spotCheckInfo, CheckedPatient::Newborn{check.babyLabel, check.motherLabel},

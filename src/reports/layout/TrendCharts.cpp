@@ -13,7 +13,7 @@ ValueRange yRangeOf(const ParamStats &stats, const LayoutOptions &options)
 {
     constexpr double LEAST_STEPS = 5;
     const ParamDisplay &param = stats.param;
-    const auto stored = std::ranges::find_if(options.yRanges, [&param](const YAxisConfigs &config) {
+    const auto stored = std::ranges::find_if(options.yRanges, [&param](const YAxisConfigRow &config) {
         return config.channel_uuid == param.channelId && config.parameter_uuid == param.paramId;
     });
     return chartRange(stored == options.yRanges.end()
@@ -35,9 +35,9 @@ ReportChart chartOf(const TrendSection &section, const LayoutOptions &options)
 
 const EventSigns &alarmSigns()
 {
-    using enum ExceptionMember;
-    const auto row = [](ExceptionMember kind, EventSign sign) {
-        return std::pair(exceptionKind(ExceptionFamily::ExceptionTypeEnum, kind), sign);
+    using enum EventMember;
+    const auto row = [](EventMember kind, EventSign sign) {
+        return std::pair(eventKind(EventFamily::ExceptionTypeEnum, kind), sign);
     };
     static const EventSigns SIGNS = {
         row(MANUAL_EVENT, EventSign::Flag),

@@ -15,7 +15,7 @@ ValueRange yRangeOf(const ParamStats &stats, const LayoutOptions &options);
 ReportChart chartOf(const TrendSection &section, const LayoutOptions &options);
 
 // By kind, in the order of the legend.
-using EventSigns = std::vector<std::pair<ExceptionEnumBase, EventSign>>;
+using EventSigns = std::vector<std::pair<EventKind, EventSign>>;
 const EventSigns &alarmSigns();
 
 EventLegend legendOf(const EventKinds &kinds, const EventSigns &signs = alarmSigns());

@@ -10,7 +10,7 @@ using namespace CapnographyConstants;
 namespace {
 
 struct Gas {
-    int expiredUUID;
+    int expiredId;
     const char *name;
 };
 constexpr Gas GASES[] = {{ETCO2_UUID, "CO₂"},     {ETO2_UUID, "O₂"},       {ETN2O_UUID, "N₂O"},
@@ -18,9 +18,9 @@ constexpr Gas GASES[] = {{ETCO2_UUID, "CO₂"},     {ETO2_UUID, "O₂"},       {
                          {ETISO_UUID, "ISO"},     {ETDES_UUID, "DES"},     {ETHAL_UUID, "HAL"},
                          {ETENF_UUID, "ENF"}};
 
-QString gasName(int expiredUUID)
+QString gasName(int expiredId)
 {
-    const auto *gas = std::ranges::find(GASES, expiredUUID, &Gas::expiredUUID);
+    const auto *gas = std::ranges::find(GASES, expiredId, &Gas::expiredId);
     return gas == std::end(GASES) ? QString() : QString::fromUtf8(gas->name);
 }
 
@@ -81,12 +81,12 @@ struct WindowCharts {
 void lay(ReportPages &pages, const Report &report, const TrendIntervalReport &figures,
          const LayoutOptions &options)
 {
-    const int channelUUID = report.configuration.channelUUID;
+    const int channelId = report.configuration.channelId;
     const EventLegend legend = legendOf(report.configuration.selectedEventTypes());
     for (const TrendIntervalSections &interval : figures.timeIntervals) {
         if (&interval != &figures.timeIntervals.front())
-            pages.newPage(intervalTitle(channelUUID, figures, interval.interval));
-        WindowCharts all{figures, options, channelUUID == ChannelConstants::CHANNEL_CAPNOGRAPHY_UUID};
+            pages.newPage(intervalTitle(channelId, figures, interval.interval));
+        WindowCharts all{figures, options, channelId == ChannelConstants::CHANNEL_CAPNOGRAPHY_UUID};
         for (const TrendWindowSections &window : interval.windows) {
             const size_t first = all.charts.size();
             for (const TrendWindowSection &section : window.sections)
@@ -94,7 +94,7 @@ void lay(ReportPages &pages, const Report &report, const TrendIntervalReport &fi
             if (first == all.charts.size())
                 continue;
             all.charts[first].beginsInterval = true;
-            all.charts[first].repeatsLegend = channelUUID == ChannelConstants::CHANNEL_REGOX_UUID;
+            all.charts[first].repeatsLegend = channelId == ChannelConstants::CHANNEL_REGOX_UUID;
         }
         for (ReportChart &chart : all.charts)
             chart.legend = legend;

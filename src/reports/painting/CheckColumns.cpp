@@ -79,7 +79,7 @@ QPointF drawLevelGauge(Canvas &canvas, QPointF corner, const CheckGauge &item)
 QPointF drawAgreementGauge(Canvas &canvas, QPointF corner, const CheckGauge &item)
 {
     constexpr double NUMBER_HEIGHT = 2;
-    const SliderParamVM &gauge = *item.gauge;
+    const GaugeParameter &gauge = *item.gauge;
     const TextStyle small{6};
     const QRectF scale(corner + QPointF(SCALE_LEFT, 7), QSizeF(SCALE_WIDTH, SCALE_HEIGHT));
     const auto xOf = [&](double value) { return scale.left() + scale.width() * placeOnGauge(gauge, value); };
@@ -108,7 +108,7 @@ QPointF drawAgreementGauge(Canvas &canvas, QPointF corner, const CheckGauge &ite
     canvas.text(numbers, formatNumber(gauge.sliderMax.value_or(0), std::nullopt), small,
                 Qt::AlignRight | Qt::AlignVCenter);
 
-    const double value = gauge.getFirstOrNoneDataPointValue().value_or(qQNaN());
+    const double value = gauge.firstValue().value_or(qQNaN());
     if (item.showsValue && !gauge.hasInvalidPoints && !std::isnan(value))
         drawHead(canvas, {xOf(value), scale.center().y()}, 2.4, Qt::white);
     return corner + QPointF(53, 11.5);

@@ -60,7 +60,7 @@ struct LabelledValue {
 // How far a total-haemoglobin value can be trusted, or how exact it is: with limits of agreement the gauge is
 // a scale in the value's unit.
 struct CheckGauge {
-    const SliderParamVM *gauge; // of the check
+    const GaugeParameter *gauge; // of the check
     QString label;
     bool showsValue = true; // these two are for limits of agreement
     bool showsLimits = true;

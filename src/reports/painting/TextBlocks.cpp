@@ -76,14 +76,6 @@ void drawSummary(ReportPages &pages, const std::vector<SummaryColumn> &columns)
 
 } // namespace
 
-void layHeading(ReportPages &pages, const QString &text, const TextStyle &style)
-{
-    constexpr double HEIGHT = 14;
-    pages.fittedText({pages.x(), pages.y(), PAGE_WIDTH - pages.x(), HEIGHT}, text, style,
-                     Qt::AlignLeft | Qt::AlignVCenter);
-    pages.moveDown(HEIGHT);
-}
-
 void laySeparator(ReportPages &pages)
 {
     constexpr double LAST_START = 247 - 7.2;

@@ -1,9 +1,7 @@
-// Headings, separators and the summary at the beginning of a report.
+// Separators and the summary at the beginning of a report.
 #pragma once
 
 #include "reports/painting/ReportPages.h"
-
-void layHeading(ReportPages &pages, const QString &text, const TextStyle &style = {12, Face::Bold});
 
 // Left out at the end of a page, where nothing would follow it.
 void laySeparator(ReportPages &pages);

@@ -34,9 +34,9 @@ Option optionOf(const QString &text, std::optional<Choices<Set>> ReportOptions::
                 }};
 }
 
-Option paramOption(const QString &text, const Params &paramUUIDs)
+Option paramOption(const QString &text, const Params &paramIds)
 {
-    return optionOf(text, &ReportOptions::paramUUIDs, paramUUIDs);
+    return optionOf(text, &ReportOptions::paramIds, paramIds);
 }
 
 // A part of the rules that is on or off.
@@ -113,7 +113,7 @@ std::vector<Option> regOxParams(const ReportOffer &offer)
     const auto idsOf = [](RegOxKind kind) {
         Params ids;
         for (const RegOxSensorSpec &sensor : RegOxConstants::SENSORS)
-            ids.insert(regOxParamUUID(kind, sensor.number));
+            ids.insert(regOxParamId(kind, sensor.number));
         return ids;
     };
     const Params rso2 = idsOf(RegOxKind::RSO2);
@@ -122,9 +122,9 @@ std::vector<Option> regOxParams(const ReportOffer &offer)
 
     std::vector<Option> options;
     std::set<QString> labels;
-    for (const ParamVM *param : offer.params) {
+    for (const Parameter *param : offer.params) {
         const QString &label = param->labelWithoutDimension();
-        const std::vector<int> ids = getDataUUIDsFromLabel(label);
+        const std::vector<int> ids = getParamIdsFromLabel(label);
         if (ids.empty() || !labels.insert(label).second)
             continue;
         Option option = paramOption(label, {ids.begin(), ids.end()});
@@ -133,10 +133,10 @@ std::vector<Option> regOxParams(const ReportOffer &offer)
             option.tick = [=, tickAlone = option.tick](ReportOptions &report, bool on) {
                 tickAlone(report, on);
                 if (on && !isRso2)
-                    report.paramUUIDs->selected.insert(rso2.begin(), rso2.end());
+                    report.paramIds->selected.insert(rso2.begin(), rso2.end());
                 if (!on && isRso2)
-                    std::erase_if(report.paramUUIDs->selected,
-                                  [&dependent](int paramUUID) { return dependent.contains(paramUUID); });
+                    std::erase_if(report.paramIds->selected,
+                                  [&dependent](int paramId) { return dependent.contains(paramId); });
             };
         }
         options.push_back(std::move(option));
@@ -149,33 +149,33 @@ std::vector<Option> groupedParams(const ReportOptions &report, const ReportOffer
 {
     std::vector<Option> options;
     Params grouped;
-    const auto group = [&](const char *label, const Params &paramUUIDs) {
-        if (std::ranges::all_of(paramUUIDs, [&offer](int paramUUID) { return offer.measures(paramUUID); })) {
-            options.push_back(paramOption(QString::fromUtf8(label), paramUUIDs));
-            grouped.insert(paramUUIDs.begin(), paramUUIDs.end());
+    const auto group = [&](const char *label, const Params &paramIds) {
+        if (std::ranges::all_of(paramIds, [&offer](int paramId) { return offer.measures(paramId); })) {
+            options.push_back(paramOption(QString::fromUtf8(label), paramIds));
+            grouped.insert(paramIds.begin(), paramIds.end());
         }
     };
     if (report.reportType == TIMEINTERVAL) {
-        for (const auto &[lowerUUID, higherUUID, label] : CapnographyConstants::CAPNO_GROUP_LIST) {
-            if (higherUUID)
-                group(label, {lowerUUID, *higherUUID});
+        for (const auto &[lowerId, higherId, label] : CapnographyConstants::CAPNO_GROUP_LIST) {
+            if (higherId)
+                group(label, {lowerId, *higherId});
         }
     } else if (report.reportType == NIBP || report.reportType == NIBPANDTEMP) {
         const Params pressures{NiBPConstants::SYS_UUID, NiBPConstants::DIA_UUID, NiBPConstants::MAP_UUID};
         group("NIBP", pressures);
     }
-    for (const ParamVM *param : offer.paramsOf(report)) {
-        if (!grouped.contains(param->uuid))
-            options.push_back(paramOption(param->labelWithoutDimension(), {param->uuid}));
+    for (const Parameter *param : offer.paramsOf(report)) {
+        if (!grouped.contains(param->id))
+            options.push_back(paramOption(param->labelWithoutDimension(), {param->id}));
     }
     return options;
 }
 
 std::vector<Option> paramOptions(const ReportOptions &report, const ReportOffer &offer)
 {
-    if (!report.paramUUIDs)
+    if (!report.paramIds)
         return {};
-    if (report.channelUUID == CHANNEL_REGOX_UUID)
+    if (report.channelId == CHANNEL_REGOX_UUID)
         return regOxParams(offer);
     std::vector<Option> options = groupedParams(report, offer);
     for (Option &option : options)
@@ -191,10 +191,10 @@ std::vector<Option> sensorOptions(const ReportOffer &offer)
         QString label;
     };
     std::vector<Place> places;
-    for (const PodVM &pod : offer.channel->podVMMap) {
-        for (const SensorVM &sensor : pod.sensorVMMap)
+    for (const RegOxPod &pod : offer.channel->pods) {
+        for (const RegOxSensor &sensor : pod.sensors)
             places.push_back(
-                {sensor.uuid, pod.uuid, QStringLiteral("%1 - %2").arg(pod.dataLabel, sensor.dataLabel)});
+                {sensor.id, pod.id, QStringLiteral("%1 - %2").arg(pod.dataLabel, sensor.dataLabel)});
     }
     std::ranges::sort(places, {}, [](const Place &place) { return std::pair(place.sensor, place.pod); });
 
@@ -224,7 +224,7 @@ std::vector<Option> eventOptions(const ReportOptions &report)
     std::vector<Option> options;
     if (!report.eventTypes || report.reportType == ECGSUMMARY)
         return options;
-    for (const ExceptionEnumBase &kind : report.eventTypes->selectable) {
+    for (const EventKind &kind : report.eventTypes->selectable) {
         Option option = optionOf(kind.label, &ReportOptions::eventTypes, EventKinds{kind});
         if (report.disabledEventTypes.contains(kind)) {
             option.canBeTicked = false;
@@ -281,8 +281,7 @@ std::vector<Option> tableOptions(const ReportOptions &report)
 {
     std::vector<Option> options = displayOptions(report, Section::Tables);
     if (report.reportType == ECGSUMMARY) {
-        const ExceptionEnumBase asystole =
-            exceptionKind(ExceptionFamily::EcgHRExceptionEnum, ExceptionMember::ASYSTOLE);
+        const EventKind asystole = eventKind(EventFamily::EcgHRExceptionEnum, EventMember::ASYSTOLE);
         options.insert(options.begin(), optionOf(QStringLiteral("Asystole"), &ReportOptions::eventTypes,
                                                  EventKinds{asystole}));
     }

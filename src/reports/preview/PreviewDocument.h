@@ -20,7 +20,7 @@ struct ChosenReports {
     LayoutOptions layout;
 };
 struct ChosenSpotChecks {
-    SessionRecordInformation sessions;
+    SpotChecksByType sessions;
     Grouping grouping;
     QString hospital;
 };

@@ -10,7 +10,7 @@ namespace {
 
 QString tabLabel(const ReportChannel &channel)
 {
-    switch (channel.uuid) {
+    switch (channel.id) {
     case ChannelConstants::CHANNEL_TANDEL_UUID:
     case ChannelConstants::CHANNEL_NUVEX_UUID:
         return channel.label.toUpper();
@@ -34,13 +34,13 @@ ReportChoices::ReportChoices(const ShownTrend &shown, const ReportConfigurationS
     : m_trend(shown.trend), m_reports(importReportConfigurations(stored, m_trend->eventRepo))
 {
     const TrendWindow window = shown.window();
-    for (const ChannelVM &channel : m_trend->channelDataMap.channels) {
-        if (channel.isEmptyChannel(window.range))
+    for (const Channel &channel : m_trend->channelDataMap.channels) {
+        if (channel.isEmptyIn(window.range))
             continue;
         const ReportOffer offer = offerOf(shown, window, channel);
-        ReportChannel reports{channel.uuid, channelLabel(m_trend->channelDataMap, channel.uuid), {}};
+        ReportChannel reports{channel.id, channelLabel(m_trend->channelDataMap, channel.id), {}};
         for (ReportOptions &report : m_reports) {
-            if (report.channelUUID != channel.uuid || !offer.hasRequiredParams(report))
+            if (report.channelId != channel.id || !offer.hasRequiredParams(report))
                 continue;
             fitToRecording(report, offer, threshold);
             reports.panels.push_back(new ReportPanel(report, offer, threshold, this));

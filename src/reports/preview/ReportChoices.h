@@ -5,7 +5,7 @@
 #include "reports/preview/ReportPanel.h"
 
 struct ReportChannel {
-    int uuid;
+    int id;
     QString label;
     std::vector<ReportPanel *> panels; // none: it has data and no reports
 

@@ -11,21 +11,21 @@ namespace {
 
 bool isOfRegOx(const ReportOptions &report)
 {
-    return report.channelUUID == ChannelConstants::CHANNEL_REGOX_UUID;
+    return report.channelId == ChannelConstants::CHANNEL_REGOX_UUID;
 }
 
 // Of regional oximetry all sensors' parameters of a kind are chosen together; sets are stored with those of
 // the chosen sensors alone.
-void completeKinds(std::set<int> &paramUUIDs)
+void completeKinds(std::set<int> &paramIds)
 {
     std::set<RegOxKind> kinds;
-    for (const int paramUUID : paramUUIDs) {
-        if (const std::optional<RegOxKind> kind = regOxKind(paramUUID))
+    for (const int paramId : paramIds) {
+        if (const std::optional<RegOxKind> kind = regOxKind(paramId))
             kinds.insert(*kind);
     }
     for (const RegOxKind kind : kinds) {
         for (const RegOxSensorSpec &sensor : RegOxConstants::SENSORS)
-            paramUUIDs.insert(regOxParamUUID(kind, sensor.number));
+            paramIds.insert(regOxParamId(kind, sensor.number));
     }
 }
 
@@ -54,9 +54,9 @@ template <class Selected, class Offered> bool haveCommon(const Selected &selecte
 
 bool hasChosenSensor(const ReportOptions &report, const ReportOffer &offer)
 {
-    for (const PodVM &pod : offer.channel->podVMMap) {
-        const auto chosen = report.subParamMap.find(pod.uuid);
-        if (chosen != report.subParamMap.end() && haveCommon(chosen->second, pod.sensorVMMap.keys()))
+    for (const RegOxPod &pod : offer.channel->pods) {
+        const auto chosen = report.subParamMap.find(pod.id);
+        if (chosen != report.subParamMap.end() && haveCommon(chosen->second, pod.sensors.keys()))
             return true;
     }
     return false;
@@ -64,31 +64,31 @@ bool hasChosenSensor(const ReportOptions &report, const ReportOffer &offer)
 
 bool hasChosenEvent(const ReportOptions &report)
 {
-    return std::ranges::any_of(report.eventTypes->selectable, [&report](const ExceptionEnumBase &kind) {
+    return std::ranges::any_of(report.eventTypes->selectable, [&report](const EventKind &kind) {
         return report.eventTypes->selected.contains(kind) && !report.disabledEventTypes.contains(kind);
     });
 }
 
 } // namespace
 
-ReportOffer offerOf(const ShownTrend &shown, const TrendWindow &window, const ChannelVM &channel)
+ReportOffer offerOf(const ShownTrend &shown, const TrendWindow &window, const Channel &channel)
 {
     const auto [startMs, endMs] = shown.session.croppedRange();
     ReportOffer offer{.channel = &channel,
                       .session = std::chrono::milliseconds(endMs - startMs),
                       .protocol = shown.trend->eventRepo.trendProtocol};
-    channel.forEachParam([&](const ParamVM &param) {
+    channel.forEachParam([&](const Parameter &param) {
         // The user's own baseline may bring what the monitor did not record.
-        if (regOxKind(param.uuid) == RegOxKind::RSO2_BASELINE_DELTA ||
-            !runsWithoutCuts(param, window.cutsOf(channel.uuid), window.range).empty())
+        if (regOxKind(param.id) == RegOxKind::RSO2_BASELINE_DELTA ||
+            !runsWithoutCuts(param, window.cutsOf(channel.id), window.range).empty())
             offer.params.push_back(&param);
     });
     return offer;
 }
 
-bool ReportOffer::measures(int paramUUID) const
+bool ReportOffer::measures(int paramId) const
 {
-    return std::ranges::count(params, paramUUID, &ParamVM::uuid) > 0;
+    return std::ranges::count(params, paramId, &Parameter::id) > 0;
 }
 
 bool ReportOffer::hasRequiredParams(const ReportOptions &report) const
@@ -104,7 +104,7 @@ bool ReportOffer::hasRequiredParams(const ReportOptions &report) const
     case ECGSUMMARY:
         return measures(EcgConstants::HR_UUID);
     default:
-        return !report.paramUUIDs || !paramsOf(report).empty();
+        return !report.paramIds || !paramsOf(report).empty();
     }
 }
 
@@ -116,14 +116,14 @@ std::vector<TimeInterval> ReportOffer::intervalsOf(const ReportOptions &report) 
                                      report.reportType == POSITION);
 }
 
-std::vector<const ParamVM *> ReportOffer::paramsOf(const ReportOptions &report) const
+std::vector<const Parameter *> ReportOffer::paramsOf(const ReportOptions &report) const
 {
-    if (!report.paramUUIDs)
+    if (!report.paramIds)
         return {};
-    const std::vector<int> &selectable = report.paramUUIDs->selectable;
-    std::vector<const ParamVM *> chosen;
-    std::ranges::copy_if(params, std::back_inserter(chosen), [&selectable](const ParamVM *param) {
-        return selectable.empty() || std::ranges::count(selectable, param->uuid) > 0;
+    const std::vector<int> &selectable = report.paramIds->selectable;
+    std::vector<const Parameter *> chosen;
+    std::ranges::copy_if(params, std::back_inserter(chosen), [&selectable](const Parameter *param) {
+        return selectable.empty() || std::ranges::count(selectable, param->id) > 0;
     });
     return chosen;
 }
@@ -132,10 +132,10 @@ bool hasContent(const ReportOptions &report, const ReportOffer &offer)
 {
     if (isOfRegOx(report) && !hasChosenSensor(report, offer))
         return false;
-    const auto isChosen = [&report](const ParamVM *param) {
-        return report.paramUUIDs->selected.contains(param->uuid);
+    const auto isChosen = [&report](const Parameter *param) {
+        return report.paramIds->selected.contains(param->id);
     };
-    if (report.paramUUIDs && !std::ranges::any_of(offer.paramsOf(report), isChosen))
+    if (report.paramIds && !std::ranges::any_of(offer.paramsOf(report), isChosen))
         return false;
 
     switch (report.reportType) {
@@ -161,10 +161,10 @@ void fitToRecording(ReportOptions &report, const ReportOffer &offer, ThresholdCo
 {
     report.validateInputs();
     follow(threshold, report.rules);
-    if (isOfRegOx(report) && report.paramUUIDs)
-        completeKinds(report.paramUUIDs->selected);
-    if (report.paramUUIDs && !report.paramUUIDs->selectable.empty()) // else nobody could take them out
-        std::erase_if(report.paramUUIDs->selected, [&selectable = report.paramUUIDs->selectable](int param) {
+    if (isOfRegOx(report) && report.paramIds)
+        completeKinds(report.paramIds->selected);
+    if (report.paramIds && !report.paramIds->selectable.empty()) // else nobody could take them out
+        std::erase_if(report.paramIds->selected, [&selectable = report.paramIds->selectable](int param) {
             return std::ranges::count(selectable, param) == 0;
         });
     if (report.reportType == POSITION) {
@@ -181,15 +181,15 @@ void fitToRecording(ReportOptions &report, const ReportOffer &offer, ThresholdCo
 bool takeDefaults(ReportOptions &report, const ReportOffer &offer, ThresholdComparator threshold)
 {
     const ReportConfiguration *configuration =
-        defaultReportConfigurationSet().find(report.channelUUID, report.reportType);
+        defaultReportConfigurationSet().find(report.channelId, report.reportType);
     if (!configuration)
         return false;
     const ReportOptions defaults = *ReportOptions::fromConfig(*configuration);
     ReportOptions renewed = report;
     if (renewed.displayTypes)
         renewed.displayTypes->selected = defaults.displayTypes->selected;
-    if (renewed.paramUUIDs)
-        renewed.paramUUIDs->selected = defaults.paramUUIDs->selected;
+    if (renewed.paramIds)
+        renewed.paramIds->selected = defaults.paramIds->selected;
     if (renewed.eventTypes)
         renewed.eventTypes->selected = defaults.eventTypes->selected;
     if (renewed.timeIntervals)

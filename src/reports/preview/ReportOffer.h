@@ -14,19 +14,19 @@ inline constexpr PositionDuration POSITION_DURATIONS[] = {{"10 sec", 10},  {"30 
                                                           {"1.5 min", 90}, {"2 min", 120}, {"5 min", 300}};
 
 struct ReportOffer {
-    const ChannelVM *channel;
-    std::vector<const ParamVM *> params{}; // with samples, in the channel's order
+    const Channel *channel;
+    std::vector<const Parameter *> params{}; // with samples, in the channel's order
     std::chrono::milliseconds session{};
     TrendProtocol protocol = TrendProtocol::TAVREK;
 
-    bool measures(int paramUUID) const;
+    bool measures(int paramId) const;
     // Without any that it could tell about, a report is not listed.
     bool hasRequiredParams(const ReportOptions &report) const;
     // What the report lets people choose.
     std::vector<TimeInterval> intervalsOf(const ReportOptions &report) const;
-    std::vector<const ParamVM *> paramsOf(const ReportOptions &report) const;
+    std::vector<const Parameter *> paramsOf(const ReportOptions &report) const;
 };
-ReportOffer offerOf(const ShownTrend &shown, const TrendWindow &window, const ChannelVM &channel);
+ReportOffer offerOf(const ShownTrend &shown, const TrendWindow &window, const Channel &channel);
 
 // Something of all that the report needs is chosen and was recorded.
 bool hasContent(const ReportOptions &report, const ReportOffer &offer);

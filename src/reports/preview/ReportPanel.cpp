@@ -34,7 +34,7 @@ QString ReportPanel::title() const
         return label(m_report.reportType);
     if (m_offer.protocol == TrendProtocol::QZ)
         return QStringLiteral("Respiratory (Brenn) events");
-    return m_report.channelUUID == ChannelConstants::CHANNEL_TANDEL_UUID
+    return m_report.channelId == ChannelConstants::CHANNEL_TANDEL_UUID
                ? label(m_report.reportType)
                : QStringLiteral("Respiratory (RR) events");
 }
@@ -88,10 +88,10 @@ QVariantMap ReportPanel::numbers() const
 QVariantMap ReportPanel::words() const
 {
     if (const auto *rules = std::get_if<RespiratoryOptions>(&m_report.rules)) {
-        const auto isRate = [](const ParamVM *param) {
+        const auto isRate = [](const Parameter *param) {
             constexpr int RATES[] = {TandelConstants::RR_UUID, TandelConstants::BRENN_UUID,
                                      CapnographyConstants::CAPNO_RR_UUID, EcgConstants::RR_UUID};
-            return std::ranges::count(RATES, param->uuid) > 0;
+            return std::ranges::count(RATES, param->id) > 0;
         };
         const auto rate = std::ranges::find_if(m_offer.params, isRate);
         return {{"drops", toSymbol(rules->instantDropTriggerValueComparator)},

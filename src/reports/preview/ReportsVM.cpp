@@ -14,7 +14,7 @@ namespace {
 
 Q_LOGGING_CATEGORY(logger, "reports")
 
-std::shared_ptr<const ReportInput> inputOf(const ShownTrend &shown, std::optional<PatientVM> patient,
+std::shared_ptr<const ReportInput> inputOf(const ShownTrend &shown, std::optional<PatientRow> patient,
                                            const QString &hospital)
 {
     auto input = std::make_shared<ReportInput>();
@@ -28,7 +28,7 @@ std::shared_ptr<const ReportInput> inputOf(const ShownTrend &shown, std::optiona
 
 } // namespace
 
-ReportsVM::ReportsVM(DataLibrary &library, IOverlays &overlays, const NelvarWaterMarkController &waterMark)
+ReportsVM::ReportsVM(DataLibrary &library, IOverlays &overlays, const WaterMark &waterMark)
     : m_library(library), m_mainOverlays(overlays), m_waterMark(waterMark), m_store(library.settings)
 {}
 
@@ -38,7 +38,7 @@ void ReportsVM::open(const ShownTrend &shown)
         return; // a second click
     const bool isRead = attempt(front(), [&] {
         readSettings();
-        std::optional<PatientVM> patient;
+        std::optional<PatientRow> patient;
         if (shown.session.patientId)
             patient = m_library.patientRepo.getPatient(*shown.session.patientId);
         const auto threshold = m_library.settings.getSetting(Settings::REPORT_THRESHOLD_COMPARATOR);
@@ -51,7 +51,7 @@ void ReportsVM::open(const ShownTrend &shown)
         openWindow();
 }
 
-void ReportsVM::open(const SessionRecordInformation &sessions)
+void ReportsVM::open(const SpotChecksByType &sessions)
 {
     if (m_view != View::Blank || !attempt(front(), [this] { readSettings(); }))
         return;

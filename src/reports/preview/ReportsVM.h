@@ -26,10 +26,10 @@ class ReportsVM : public QObject {
 
 public:
     // `overlays` are those of the main window, for what goes wrong while there is no report window.
-    ReportsVM(DataLibrary &library, IOverlays &overlays, const NelvarWaterMarkController &waterMark);
+    ReportsVM(DataLibrary &library, IOverlays &overlays, const WaterMark &waterMark);
 
     void open(const ShownTrend &shown);
-    void open(const SessionRecordInformation &sessions);
+    void open(const SpotChecksByType &sessions);
 
     int view() const { return static_cast<int>(m_view); }
     QObject *choices() const;
@@ -73,7 +73,7 @@ private:
 
     DataLibrary &m_library;
     IOverlays &m_mainOverlays;
-    const NelvarWaterMarkController &m_waterMark;
+    const WaterMark &m_waterMark;
     std::unique_ptr<OverlayRequests> m_overlays; // none without a window
     ReportConfigurationStore m_store;
     View m_view = View::Blank;

@@ -12,9 +12,9 @@ class SpotCheckChoices : public QObject {
     Q_PROPERTY(int grouping READ groupingIndex WRITE setGrouping NOTIFY changed)
 
 public:
-    explicit SpotCheckChoices(SessionRecordInformation sessions) : m_sessions(std::move(sessions)) {}
+    explicit SpotCheckChoices(SpotChecksByType sessions) : m_sessions(std::move(sessions)) {}
 
-    const SessionRecordInformation &sessions() const { return m_sessions; }
+    const SpotChecksByType &sessions() const { return m_sessions; }
     Grouping grouping() const { return m_grouping; }
 
     int count() const;       // of the reports: not every kind of check has one
@@ -27,6 +27,6 @@ signals:
     void changed();
 
 private:
-    const SessionRecordInformation m_sessions;
+    const SpotChecksByType m_sessions;
     Grouping m_grouping = Grouping::TOGETHER;
 };

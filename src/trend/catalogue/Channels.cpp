@@ -22,35 +22,35 @@ constexpr ChannelSpec CHANNELS[] = {
 };
 }
 
-std::optional<ChannelSpec> findChannelSpec(int uuid)
+std::optional<ChannelSpec> findChannelSpec(int id)
 {
-    if (isZraChannelUUID(uuid))
-        return ChannelSpec{uuid, "Ostrana Pondera", 99};
+    if (isZraChannelId(id))
+        return ChannelSpec{id, "Ostrana Pondera", 99};
     for (const ChannelSpec &spec : CHANNELS) {
-        if (spec.uuid == uuid)
+        if (spec.id == id)
             return spec;
     }
     return std::nullopt;
 }
 
-QString getChannelLabelForUUID(int uuid)
+QString getChannelLabelForId(int id)
 {
-    const std::optional<ChannelSpec> spec = findChannelSpec(uuid);
-    return spec && uuid != CHANNEL_SYSTEM_UUID ? QString::fromUtf8(spec->label) : QString();
+    const std::optional<ChannelSpec> spec = findChannelSpec(id);
+    return spec && id != CHANNEL_SYSTEM_UUID ? QString::fromUtf8(spec->label) : QString();
 }
 
-std::optional<int> getChannelUUIDForDataUUID(int dataUUID)
+std::optional<int> getChannelIdForParamId(int paramId)
 {
     for (const ChannelSpec &channel : CHANNELS) {
-        if (channel.uuid != CHANNEL_NIBPTEMP_UUID && findSpec(channel.uuid, dataUUID))
-            return channel.uuid;
+        if (channel.id != CHANNEL_NIBPTEMP_UUID && findSpec(channel.id, paramId))
+            return channel.id;
     }
     using namespace RegOxConstants;
-    if (dataUUID == POD_1_UUID || dataUUID == POD_2_UUID || getPODUUIDForDataUUID(dataUUID))
+    if (paramId == POD_1_UUID || paramId == POD_2_UUID || getPodIdForParamId(paramId))
         return CHANNEL_REGOX_UUID;
 
     constexpr int ZRA_CHANNELS = CHANNEL_ZRA_MAX_UUID - CHANNEL_ZRA_BASE_UUID + 1;
-    if (dataUUID >= ZRA_PARAM_BASE_UUID && dataUUID < ZRA_PARAM_BASE_UUID + ZRA_CHANNELS)
-        return dataUUID - ZRA_PARAM_BASE_UUID + CHANNEL_ZRA_BASE_UUID;
+    if (paramId >= ZRA_PARAM_BASE_UUID && paramId < ZRA_PARAM_BASE_UUID + ZRA_CHANNELS)
+        return paramId - ZRA_PARAM_BASE_UUID + CHANNEL_ZRA_BASE_UUID;
     return std::nullopt;
 }

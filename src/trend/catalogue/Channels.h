@@ -24,32 +24,32 @@ inline constexpr int ZRA_PARAM_BASE_UUID = 50000; // parameter id = this + (chan
 } // namespace ChannelConstants
 
 struct ChannelSpec {
-    int uuid;
+    int id;
     const char *label;
     int orderIndex;
 };
 
-constexpr bool isZraChannelUUID(int uuid)
+constexpr bool isZraChannelId(int id)
 {
-    return uuid >= ChannelConstants::CHANNEL_ZRA_BASE_UUID && uuid <= ChannelConstants::CHANNEL_ZRA_MAX_UUID;
+    return id >= ChannelConstants::CHANNEL_ZRA_BASE_UUID && id <= ChannelConstants::CHANNEL_ZRA_MAX_UUID;
 }
 
 // Channels whose values a vital-sign spot check may hold.
-constexpr bool isVitalSignsChannelUUID(int uuid)
+constexpr bool isVitalSignsChannelId(int id)
 {
-    return uuid >= ChannelConstants::CHANNEL_SYSTEM_UUID && uuid <= ChannelConstants::CHANNEL_CUSTOM_UUID &&
-           uuid != ChannelConstants::CHANNEL_NIBPTEMP_UUID;
+    return id >= ChannelConstants::CHANNEL_SYSTEM_UUID && id <= ChannelConstants::CHANNEL_CUSTOM_UUID &&
+           id != ChannelConstants::CHANNEL_NIBPTEMP_UUID;
 }
 
-std::optional<ChannelSpec> findChannelSpec(int uuid);
-inline bool isChannelUUID(int uuid)
+std::optional<ChannelSpec> findChannelSpec(int id);
+inline bool isChannelId(int id)
 {
-    return findChannelSpec(uuid).has_value();
+    return findChannelSpec(id).has_value();
 }
 
 // Empty for the system channel, which has no title, and for ids of no channel.
-QString getChannelLabelForUUID(int uuid);
+QString getChannelLabelForId(int id);
 
 // The channel that owns a parameter; for regional oximetry also that of a pod or sensor. Never the combined
 // channel: its parameters keep the ids of their source channels.
-std::optional<int> getChannelUUIDForDataUUID(int dataUUID);
+std::optional<int> getChannelIdForParamId(int paramId);

@@ -8,15 +8,15 @@
 #include <span>
 
 using namespace ExceptionConstants;
-using enum ExceptionFamily;
-using enum ExceptionMember;
+using enum EventFamily;
+using enum EventMember;
 
 namespace {
 
 enum KindFlag { HIDDEN = 0, ON_SCREEN = 1, EXPORT_COLUMN = 2, BARE_PAYLOAD = 4 };
 
 struct KindRow {
-    ExceptionMember member;
+    EventMember member;
     int value;
     const char *label; // "%1" stands for the label of the family's parameter
     int flags = ON_SCREEN;
@@ -132,9 +132,9 @@ constexpr KindRow APNEA_KIND[] = {
 };
 
 struct FamilyRow {
-    ExceptionFamily family;
-    const char *name;                   // stays as it is: stored report configurations hold it
-    std::optional<int> parameterUUID{}; // absent: has no standard kinds
+    EventFamily family;
+    const char *name;             // stays as it is: stored report configurations hold it
+    std::optional<int> paramId{}; // absent: has no standard kinds
     int lowConfidencePriority = 0;
     std::span<const KindRow> kinds{};
     quint32 color = COLOR_YELLOW;
@@ -165,12 +165,12 @@ constexpr FamilyRow FAMILIES[] = {
     {NuvexQEIExceptionEnum, "NuvexQEIExceptionEnum", NuvexConstants::QEI_UUID},
     {NuvexSUPExceptionEnum, "NuvexSUPExceptionEnum", NuvexConstants::SUP_UUID},
 
-    {RegOxRSO2ExceptionEnum, "RegOxRSO2ExceptionEnum", regOxParamUUID(RegOxKind::RSO2, 1)},
+    {RegOxRSO2ExceptionEnum, "RegOxRSO2ExceptionEnum", regOxParamId(RegOxKind::RSO2, 1)},
     {RegOxRSO2BaselineDeltaExceptionEnum, "RegOxRSO2BaselineDeltaExceptionEnum",
-     regOxParamUUID(RegOxKind::RSO2_BASELINE_DELTA, 1)},
+     regOxParamId(RegOxKind::RSO2_BASELINE_DELTA, 1)},
     {RegOxSpO2RSO2DeltaExceptionEnum, "RegOxSpO2RSO2DeltaExceptionEnum",
-     regOxParamUUID(RegOxKind::SPO2_RSO2_DELTA, 1)},
-    {RegOxSpO2ExceptionEnum, "RegOxSpO2ExceptionEnum", regOxParamUUID(RegOxKind::SPO2, 1)},
+     regOxParamId(RegOxKind::SPO2_RSO2_DELTA, 1)},
+    {RegOxSpO2ExceptionEnum, "RegOxSpO2ExceptionEnum", regOxParamId(RegOxKind::SPO2, 1)},
 
     {CapnographyEtCO2ExceptionEnum, "CapnographyEtCO2ExceptionEnum", CapnographyConstants::ETCO2_UUID},
     {CapnographyFiCO2ExceptionEnum, "CapnographyFiCO2ExceptionEnum", CapnographyConstants::FICO2_UUID},
@@ -196,7 +196,7 @@ constexpr FamilyRow FAMILIES[] = {
     {EcgRRExceptionEnum, "EcgRRExceptionEnum", EcgConstants::RR_UUID, 0, APNEA_KIND},
 };
 
-std::vector<ExceptionMember> choices(ExceptionFamily family)
+std::vector<EventMember> choices(EventFamily family)
 {
     switch (family) {
     case ExceptionTypeEnum:
@@ -219,13 +219,13 @@ std::vector<ExceptionMember> choices(ExceptionFamily family)
     }
 }
 
-const FamilyRow &familyRow(ExceptionFamily family)
+const FamilyRow &familyRow(EventFamily family)
 {
     const auto isFamily = [family](const FamilyRow &row) { return row.family == family; };
     return *std::find_if(std::begin(FAMILIES), std::end(FAMILIES), isFamily);
 }
 
-const KindRow *findKind(std::span<const KindRow> kinds, ExceptionMember member)
+const KindRow *findKind(std::span<const KindRow> kinds, EventMember member)
 {
     for (const KindRow &kind : kinds) {
         if (kind.member == member)
@@ -236,20 +236,20 @@ const KindRow *findKind(std::span<const KindRow> kinds, ExceptionMember member)
 
 } // namespace
 
-ExceptionEnumBase exceptionKind(ExceptionFamily family, ExceptionMember member, int sensor)
+EventKind eventKind(EventFamily family, EventMember member, int sensor)
 {
     const FamilyRow &owner = familyRow(family);
     const KindRow *kind = findKind(owner.kinds, member);
-    if (!kind && owner.parameterUUID)
+    if (!kind && owner.paramId)
         kind = findKind(STANDARD_KINDS, member);
     Q_ASSERT_X(kind, "exceptionKind", "the family has no such kind");
     if (!kind)
         return {};
 
     QString label = QString::fromUtf8(kind->label);
-    if (owner.parameterUUID) {
-        const int channelUUID = getChannelUUIDForDataUUID(*owner.parameterUUID).value();
-        const ParamSpec *parameter = findSpec(channelUUID, *owner.parameterUUID);
+    if (owner.paramId) {
+        const int channelId = getChannelIdForParamId(*owner.paramId).value();
+        const ParamSpec *parameter = findSpec(channelId, *owner.paramId);
         label.replace(QLatin1String("%1"), QString::fromUtf8(parameter->label));
     }
     if (sensor > 0)
@@ -264,43 +264,43 @@ ExceptionEnumBase exceptionKind(ExceptionFamily family, ExceptionMember member, 
             .family = family};
 }
 
-std::vector<ExceptionEnumBase> list(ExceptionFamily family)
+std::vector<EventKind> list(EventFamily family)
 {
-    std::vector<ExceptionEnumBase> kinds;
-    for (const ExceptionMember member : choices(family))
-        kinds.push_back(exceptionKind(family, member));
+    std::vector<EventKind> kinds;
+    for (const EventMember member : choices(family))
+        kinds.push_back(eventKind(family, member));
     return kinds;
 }
 
-std::optional<ExceptionEnumBase> getByValue(ExceptionFamily family, qint64 value)
+std::optional<EventKind> getByValue(EventFamily family, qint64 value)
 {
-    for (const ExceptionEnumBase &kind : list(family)) {
+    for (const EventKind &kind : list(family)) {
         if (kind.value == value)
             return kind;
     }
     return std::nullopt;
 }
 
-std::optional<ExceptionEnumBase> findExceptionKind(ExceptionFamily family, qint64 value)
+std::optional<EventKind> findExceptionKind(EventFamily family, qint64 value)
 {
     const FamilyRow &owner = familyRow(family);
     for (const KindRow &kind : owner.kinds) {
         if (kind.value == value)
-            return exceptionKind(family, kind.member);
+            return eventKind(family, kind.member);
     }
     for (const KindRow &kind : STANDARD_KINDS) {
-        if (owner.parameterUUID && kind.value == value)
-            return exceptionKind(family, kind.member);
+        if (owner.paramId && kind.value == value)
+            return eventKind(family, kind.member);
     }
     return std::nullopt;
 }
 
-QString familyName(ExceptionFamily family)
+QString familyName(EventFamily family)
 {
     return QString::fromLatin1(familyRow(family).name);
 }
 
-std::optional<ExceptionFamily> familyFromName(const QString &name)
+std::optional<EventFamily> familyFromName(const QString &name)
 {
     for (const FamilyRow &row : FAMILIES) {
         if (name == QLatin1String(row.name))

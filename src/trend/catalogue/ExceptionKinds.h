@@ -65,7 +65,7 @@ inline constexpr int MANUAL_EXCEPTION_END_ID = 417;
 } // namespace ExceptionConstants
 
 // The part of the catalogue that a kind belongs to. Nearly every parameter has a family of its own.
-enum class ExceptionFamily {
+enum class EventFamily {
     NONE,              // events that the catalogue does not know
     ExceptionTypeEnum, // the generic kinds, by which people filter events
     ManualEvent,       // see ManualEvents.h
@@ -120,7 +120,7 @@ enum class ExceptionFamily {
     EcgRRExceptionEnum
 };
 
-enum class ExceptionMember {
+enum class EventMember {
     // What every parameter can have.
     LOW_CONFIDENCE,
     INVALID,
@@ -193,7 +193,7 @@ enum class ExceptionMember {
     ATRIAL_FIBRILLATION
 };
 
-struct ExceptionEnumBase {
+struct EventKind {
     qint64 value = 0; // untranslated events carry their 32-bit info type
     QString label;
     int priority = -1;
@@ -201,28 +201,25 @@ struct ExceptionEnumBase {
     bool isViewableOnScreen = false;
     bool isExportColumn = false;
     bool excludePayloadParentheses = false;
-    ExceptionFamily family = ExceptionFamily::NONE;
+    EventFamily family = EventFamily::NONE;
 
     // The same number and the same label, where == asks for the number alone.
-    bool equals(const ExceptionEnumBase &other) const { return value == other.value && label == other.label; }
+    bool equals(const EventKind &other) const { return value == other.value && label == other.label; }
 
-    friend bool operator==(const ExceptionEnumBase &a, const ExceptionEnumBase &b)
-    {
-        return a.value == b.value;
-    }
-    friend uint qHash(const ExceptionEnumBase &kind, uint seed = 0) { return ::qHash(kind.value, seed); }
+    friend bool operator==(const EventKind &a, const EventKind &b) { return a.value == b.value; }
+    friend uint qHash(const EventKind &kind, uint seed = 0) { return ::qHash(kind.value, seed); }
 };
 
-// exceptionKind(EcgHRExceptionEnum, V_TACH), with `using enum` for both. The family must have such a member.
+// eventKind(EcgHRExceptionEnum, V_TACH), with `using enum` for both. The family must have such a member.
 // What one sensor of regional oximetry (1 to 4) reports names the sensor in its label.
-ExceptionEnumBase exceptionKind(ExceptionFamily family, ExceptionMember member, int sensor = 0);
+EventKind eventKind(EventFamily family, EventMember member, int sensor = 0);
 
 // The choices of the three families that people choose from: generic, ECG heart rate and ECG respiration.
-std::vector<ExceptionEnumBase> list(ExceptionFamily family);
-std::optional<ExceptionEnumBase> getByValue(ExceptionFamily family, qint64 value);
+std::vector<EventKind> list(EventFamily family);
+std::optional<EventKind> getByValue(EventFamily family, qint64 value);
 
 // Stored report configurations keep a kind as the name of its family and its number. This finds every kind
 // that has a family, not only the choices.
-std::optional<ExceptionEnumBase> findExceptionKind(ExceptionFamily family, qint64 value);
-QString familyName(ExceptionFamily family);
-std::optional<ExceptionFamily> familyFromName(const QString &name);
+std::optional<EventKind> findExceptionKind(EventFamily family, qint64 value);
+QString familyName(EventFamily family);
+std::optional<EventFamily> familyFromName(const QString &name);

@@ -1,11 +1,11 @@
 #include "trend/catalogue/ManualEvents.h"
 
 // clang-format off
-const std::vector<ManualEventTypeVM> &getManualEventTypeList()
+const std::vector<ManualEventType> &getManualEventTypeList()
 {
     using Category = ManualEventCategoryEnum;
     using enum ManualEventEnum;
-    static const std::vector<ManualEventTypeVM> types = {
+    static const std::vector<ManualEventType> types = {
         {ManualEventTypeEnum::OR, {
             {Category::ROUTINE, {
                 MISCELLANEOUS, SET_BASELINE, INTUBATED, STERNOTOMY, CANNULATE, DECANNULATE, ON_CPB, OFF_CPB,
@@ -65,9 +65,9 @@ const std::vector<ManualEventTypeVM> &getManualEventTypeList()
 }
 // clang-format on
 
-ExceptionEnumBase exceptionKind(ManualEventEnum event)
+EventKind eventKind(ManualEventEnum event)
 {
-    return {.value = static_cast<int>(event), .label = label(event), .family = ExceptionFamily::ManualEvent};
+    return {.value = static_cast<int>(event), .label = label(event), .family = EventFamily::ManualEvent};
 }
 
 QString getFormattedEventData(int eventTypeId, int eventCategoryId, int eventId)

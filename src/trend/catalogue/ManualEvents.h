@@ -274,18 +274,18 @@ template <> struct LabelledEnum<ManualEventEnum> {
 };
 
 // Manual events take their numbers from the space of all event kinds.
-ExceptionEnumBase exceptionKind(ManualEventEnum event);
+EventKind eventKind(ManualEventEnum event);
 
 // What the event editor offers, in its order.
-struct ManualEventCategoryVM {
+struct ManualEventCategory {
     ManualEventCategoryEnum manualEventCategoryEnum;
     std::vector<ManualEventEnum> manualEventEnumList;
 };
-struct ManualEventTypeVM {
+struct ManualEventType {
     ManualEventTypeEnum manualEventTypeEnum;
-    std::vector<ManualEventCategoryVM> manualEventCategoryList;
+    std::vector<ManualEventCategory> manualEventCategoryList;
 };
-const std::vector<ManualEventTypeVM> &getManualEventTypeList();
+const std::vector<ManualEventType> &getManualEventTypeList();
 
 // "OR Routine Miscellaneous"; numbers that the catalogue lacks read as unknown.
 QString getFormattedEventData(int eventTypeId, int eventCategoryId, int eventId);

@@ -36,7 +36,7 @@ constexpr ParamSpec PARAMS[] = {
     {SENSOR_PLACEMENT_UUID, CHANNEL, "Sensor Placement", 204, 0x0000FF, {}, 2,   0,   1,   0,   1, false},
     {ZORB_LOA_UUID,         CHANNEL, "LoA",              200, 0x0000FF, {}, 1, NAN, NAN, NAN, NAN, false},
 };
-constexpr SliderSpec SLIDERS[] = {
+constexpr GaugeSpec SLIDERS[] = {
     {PI_QUALITY_UUID,       0,  1,  0.1, true},
     {SIGNAL_STABILITY_UUID, 0,  1,  0.1, true},
     {INTERFERENCE_UUID,     0,  1,  0.1, false},
@@ -77,7 +77,7 @@ constexpr auto PARAMS = [] {
     auto next = params.begin();
     for (const RegOxSensorSpec &sensor : SENSORS) {
         for (ParamSpec spec : SENSOR_1_PARAMS) {
-            spec.uuid = regOxParamUUID(*regOxKind(spec.uuid), sensor.number);
+            spec.id = regOxParamId(*regOxKind(spec.id), sensor.number);
             *next++ = spec;
         }
     }
@@ -174,10 +174,10 @@ constexpr ParamSpec PARAMS[] = {
 
 // clang-format on
 
-std::span<const ParamSpec> channelParams(int channelUUID)
+std::span<const ParamSpec> channelParams(int channelId)
 {
     using namespace ChannelConstants;
-    switch (channelUUID) {
+    switch (channelId) {
     case CHANNEL_TANDEL_UUID:
         return TandelConstants::PARAMS;
     case CHANNEL_NUVEX_UUID:
@@ -203,19 +203,19 @@ std::span<const ParamSpec> channelParams(int channelUUID)
     }
 }
 
-const ParamSpec *findSpec(int channelUUID, int uuid)
+const ParamSpec *findSpec(int channelId, int id)
 {
-    for (const ParamSpec &spec : channelParams(channelUUID)) {
-        if (spec.uuid == uuid)
+    for (const ParamSpec &spec : channelParams(channelId)) {
+        if (spec.id == id)
             return &spec;
     }
     return nullptr;
 }
 
-const SliderSpec *findSliderSpec(int uuid)
+const GaugeSpec *findGaugeSpec(int id)
 {
-    for (const SliderSpec &spec : TandelConstants::SLIDERS) {
-        if (spec.uuid == uuid)
+    for (const GaugeSpec &spec : TandelConstants::SLIDERS) {
+        if (spec.id == id)
             return &spec;
     }
     return nullptr;

@@ -9,13 +9,13 @@
 #include <span>
 
 struct ParamSpec {
-    int uuid;
-    int channelUUID;
+    int id;
+    int channelId;
     const char *label;
     int orderIndex; // place among the parameters of the channel
     quint32 color;
     std::optional<quint32> colorWhiteBackground; // absent: `color`, and black where that is white
-    int numOfDecimalPlaces;
+    int decimals;
     double smallestPossibleValue;
     double largestPossibleValue;
     double trendViewMin;
@@ -27,17 +27,17 @@ struct ParamSpec {
 };
 
 // What the score-card items of a total-haemoglobin spot check have besides.
-struct SliderSpec {
-    int uuid;
+struct GaugeSpec {
+    int id;
     std::optional<double> sliderMin; // absent: comes with each spot check
     std::optional<double> sliderMax;
     std::optional<double> dataIncrement;
     bool dataAscending;
 };
 
-std::span<const ParamSpec> channelParams(int channelUUID); // empty for channels without a catalogue
-const ParamSpec *findSpec(int channelUUID, int uuid);      // null: the channel has no such parameter
-const SliderSpec *findSliderSpec(int uuid);                // null: no score-card item
+std::span<const ParamSpec> channelParams(int channelId); // empty for channels without a catalogue
+const ParamSpec *findSpec(int channelId, int id);        // null: the channel has no such parameter
+const GaugeSpec *findGaugeSpec(int id);                  // null: no score-card item
 
 namespace TandelConstants {
 inline constexpr int SORRIT_UUID = 100;
@@ -98,8 +98,8 @@ inline constexpr int MAC_UUID = 322;
 // What screens show together, the inspired and the expired value of a gas: first the parameter with the lower
 // values, then the one with the higher values. Two parameters stand alone.
 struct CapnoGroup {
-    int lowerUUID;
-    std::optional<int> higherUUID{};
+    int lowerId;
+    std::optional<int> higherId{};
     const char *label = nullptr; // of a pair, in the options and results of reports
 };
 inline constexpr CapnoGroup CAPNO_GROUP_LIST[] = {

@@ -3,11 +3,11 @@
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/Parameters.h"
 
-std::vector<int> getDataUUIDsFromLabel(const QString &label)
+std::vector<int> getParamIdsFromLabel(const QString &label)
 {
     std::vector<int> uuids;
     for (const ParamSpec &spec : channelParams(ChannelConstants::CHANNEL_REGOX_UUID)) {
-        switch (*regOxKind(spec.uuid)) {
+        switch (*regOxKind(spec.id)) {
         case RegOxKind::AUL:
         case RegOxKind::SPO2:
         case RegOxKind::PR:
@@ -15,7 +15,7 @@ std::vector<int> getDataUUIDsFromLabel(const QString &label)
             break;
         default:
             if (label == QString::fromUtf8(spec.label))
-                uuids.push_back(spec.uuid);
+                uuids.push_back(spec.id);
         }
     }
     return uuids;

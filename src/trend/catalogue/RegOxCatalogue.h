@@ -22,18 +22,18 @@ enum class RegOxKind {
 };
 
 struct RegOxPodSpec {
-    int uuid;
+    int id;
     const char *label;
     int orderIndex;
 };
 
 struct RegOxSensorSpec {
-    int uuid;
+    int id;
     const char *label;
     int orderIndex;
     int number;
     const char *location;
-    int podUUID;
+    int podId;
 };
 
 namespace RegOxConstants {
@@ -64,52 +64,52 @@ inline constexpr double AUL_LARGEST_POSSIBLE_VALUE = 9999;
 } // namespace RegOxConstants
 
 // Parameter ids run from 520 to 859: a hundred for each sensor, with the kinds 4 apart.
-constexpr int regOxParamUUID(RegOxKind kind, int sensorNumber)
+constexpr int regOxParamId(RegOxKind kind, int sensorNumber)
 {
     return 400 + 100 * sensorNumber + 20 + 4 * static_cast<int>(kind) + (sensorNumber - 1);
 }
 
 // The number of the sensor, 1 to 4, that a parameter belongs to.
-constexpr std::optional<int> getSensorIndexForDataUUID(int paramUUID)
+constexpr std::optional<int> getSensorIndexForParamId(int paramId)
 {
     for (const RegOxSensorSpec &sensor : RegOxConstants::SENSORS) {
-        const int first = regOxParamUUID(RegOxKind::RSO2, sensor.number);
-        const int last = regOxParamUUID(RegOxKind::DELTA_HHB, sensor.number);
-        if (paramUUID >= first && paramUUID <= last && (paramUUID - first) % 4 == 0)
+        const int first = regOxParamId(RegOxKind::RSO2, sensor.number);
+        const int last = regOxParamId(RegOxKind::DELTA_HHB, sensor.number);
+        if (paramId >= first && paramId <= last && (paramId - first) % 4 == 0)
             return sensor.number;
     }
     return std::nullopt;
 }
 
 // regOxKind(id) == RegOxKind::RSO2 asks whether a parameter is the rSO₂ of any sensor.
-constexpr std::optional<RegOxKind> regOxKind(int paramUUID)
+constexpr std::optional<RegOxKind> regOxKind(int paramId)
 {
-    const std::optional<int> sensor = getSensorIndexForDataUUID(paramUUID);
+    const std::optional<int> sensor = getSensorIndexForParamId(paramId);
     if (!sensor)
         return std::nullopt;
-    return static_cast<RegOxKind>((paramUUID - regOxParamUUID(RegOxKind::RSO2, *sensor)) / 4);
+    return static_cast<RegOxKind>((paramId - regOxParamId(RegOxKind::RSO2, *sensor)) / 4);
 }
 
-constexpr std::optional<int> getSensorUUIDForDataUUID(int paramUUID)
+constexpr std::optional<int> getSensorIdForParamId(int paramId)
 {
-    const std::optional<int> sensor = getSensorIndexForDataUUID(paramUUID);
-    return sensor ? std::optional(RegOxConstants::SENSORS[*sensor - 1].uuid) : std::nullopt;
+    const std::optional<int> sensor = getSensorIndexForParamId(paramId);
+    return sensor ? std::optional(RegOxConstants::SENSORS[*sensor - 1].id) : std::nullopt;
 }
 
 // The pod of a parameter or of a sensor.
-constexpr std::optional<int> getPODUUIDForDataUUID(int uuid)
+constexpr std::optional<int> getPodIdForParamId(int id)
 {
-    const int sensorUUID = getSensorUUIDForDataUUID(uuid).value_or(uuid);
+    const int sensorId = getSensorIdForParamId(id).value_or(id);
     for (const RegOxSensorSpec &sensor : RegOxConstants::SENSORS) {
-        if (sensor.uuid == sensorUUID)
-            return sensor.podUUID;
+        if (sensor.id == sensorId)
+            return sensor.podId;
     }
     return std::nullopt;
 }
 
 // The ids of a parameter at all four sensors, by the label under which reports offer it; empty for the labels
 // that they do not offer: "AUC", "SpO₂", "PR" and "Pi".
-std::vector<int> getDataUUIDsFromLabel(const QString &label);
+std::vector<int> getParamIdsFromLabel(const QString &label);
 
 enum class RegOxPulseOxModeEnum { PULSATILE = 0, NON_PULSATILE = 1 };
 template <> struct LabelledEnum<RegOxPulseOxModeEnum> {

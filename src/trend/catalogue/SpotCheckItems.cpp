@@ -89,14 +89,14 @@ QString makeHexKey(quint32 key, int digits)
     return QStringLiteral("0x") + hexText(key, digits);
 }
 
-const ChannelSpec *findCCHDChannelSpec(int uuid)
+const ChannelSpec *findCCHDChannelSpec(int id)
 {
-    return findRow(CCHD_CHANNELS, uuid, &ChannelSpec::uuid);
+    return findRow(CCHD_CHANNELS, id, &ChannelSpec::id);
 }
 
-const ParamSpec *findCCHDSpec(int uuid)
+const ParamSpec *findCCHDSpec(int id)
 {
-    return findRow(CCHD_PARAMS, uuid, &ParamSpec::uuid);
+    return findRow(CCHD_PARAMS, id, &ParamSpec::id);
 }
 
 const ZorbItem *findZorbItem(int id)

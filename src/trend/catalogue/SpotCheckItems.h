@@ -52,7 +52,7 @@ QString makeHexKey(quint32 key, int digits);
 struct UnitRange {
     double lowest;
     double highest;
-    int numOfDecimalPlaces;
+    int decimals;
 };
 inline constexpr UnitRange ZORB_GDL_RANGE{0, 25, 1};
 inline constexpr UnitRange ZORB_GL_RANGE{0, 250, 0};
@@ -78,8 +78,8 @@ inline constexpr quint8 INVALID_SAMPLE_VALUE = 255;
 inline constexpr quint32 FAIL_RESULT_COLOR = 0xE30100;
 } // namespace CCHDSpotCheckConstants
 
-const ChannelSpec *findCCHDChannelSpec(int uuid);
-const ParamSpec *findCCHDSpec(int uuid);
+const ChannelSpec *findCCHDChannelSpec(int id);
+const ParamSpec *findCCHDSpec(int id);
 
 namespace PathwaySpotCheckConstants {
 inline constexpr int SPO2_NUM_TARGETS = 10; // one for each of the minutes 1 to 10 of a Zazudav check

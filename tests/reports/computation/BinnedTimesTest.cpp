@@ -17,23 +17,23 @@ private slots:
         night.add(CHANNEL_TANDEL_UUID, SORRIT_UUID, {{1, 0.05}, {2, 0.1}, {1, 0.3}, {1, 0.95}});
         night.add(CHANNEL_TANDEL_UUID, PR_UUID, {{10, qQNaN()}});
         const ReportInput input = night.input();
-        const ReportConfiguration choices{.channelUUID = CHANNEL_TANDEL_UUID,
-                                          .paramUUIDs = {SORRIT_UUID, SPO2_UUID, PR_UUID, RR_UUID, PI_UUID}};
+        const ReportConfiguration choices{.channelId = CHANNEL_TANDEL_UUID,
+                                          .paramIds = {SORRIT_UUID, SPO2_UUID, PR_UUID, RR_UUID, PI_UUID}};
         compareWithGolden("PercentAndActualTimes",
                           text("% times", *percentTimesReport(input, choices)) +
                               text("Actual times", *actualTimesReport(input, choices)));
 
-        QVERIFY(!actualTimesReport(input, {.channelUUID = CHANNEL_TANDEL_UUID, .paramUUIDs = {PR_UUID}}));
+        QVERIFY(!actualTimesReport(input, {.channelId = CHANNEL_TANDEL_UUID, .paramIds = {PR_UUID}}));
     }
 
     // Its range is -99.9 to 99.9.
     void theChangeOfHaemoglobinHasBinsOfOne()
     {
-        const int deltaChb = regOxParamUUID(RegOxKind::DELTA_CHB, 1);
+        const int deltaChb = regOxParamId(RegOxKind::DELTA_CHB, 1);
         Recording night;
         night.add(CHANNEL_REGOX_UUID, deltaChb, {{1, -99.9}, {2, -0.5}, {3, 0}, {4, 0.9}, {5, 1}, {6, 99.9}});
         const auto report =
-            actualTimesReport(night.input(), {.channelUUID = CHANNEL_REGOX_UUID, .paramUUIDs = {deltaChb}});
+            actualTimesReport(night.input(), {.channelId = CHANNEL_REGOX_UUID, .paramIds = {deltaChb}});
         QCOMPARE(binsOf(report->sections.front()),
                  QStringLiteral("-100 to -99 0:00:02, -1 to 0 0:00:04, 0 to 1 0:00:14, "
                                 "1 to 2 0:00:10, 99 to 100 0:00:12"));

@@ -17,9 +17,9 @@ Q_DECLARE_METATYPE(WriteDownload)
 
 namespace {
 
-QString nameOf(int channelUUID, ReportTypeEnum reportType)
+QString nameOf(int channelId, ReportTypeEnum reportType)
 {
-    return QStringLiteral("%1 %2").arg(channelUUID).arg(label(reportType));
+    return QStringLiteral("%1 %2").arg(channelId).arg(label(reportType));
 }
 
 } // namespace
@@ -75,10 +75,10 @@ private slots:
         const QTemporaryDir folder;
         writeDownload(folder.path());
         auto input = std::make_shared<ReportInput>();
-        input->trend = parseTrendDBDir(folder.path()).trend;
+        input->trend = loadTrend(folder.path()).trend;
         QVERIFY(input->trend);
-        const qint64 startMs = input->trend->fullStartDateMS;
-        const qint64 endMs = input->trend->fullEndDateMS + input->periodMs();
+        const qint64 startMs = input->trend->startMs;
+        const qint64 endMs = input->trend->endMs + input->periodMs();
         input->header.span = {startMs, endMs};
         input->window.range = {startMs, endMs - 1};
 
@@ -86,7 +86,7 @@ private slots:
         std::thread worker([&] {
             for (const ReportConfiguration &configuration : defaultReportConfigurationSet().configurations) {
                 for (const Report &report : computeReport(input, configuration))
-                    computed += nameOf(report.configuration.channelUUID, report.configuration.reportType);
+                    computed += nameOf(report.configuration.channelId, report.configuration.reportType);
             }
         });
         worker.join();
@@ -96,7 +96,7 @@ private slots:
         QStringList notOffered;
         for (const ReportOptions &options :
              importReportConfigurations(defaultReportConfigurationSet(), input->trend->eventRepo)) {
-            const QString report = nameOf(options.channelUUID, options.reportType);
+            const QString report = nameOf(options.channelId, options.reportType);
             if (options.isForceDisabled && computed.contains(report))
                 notOffered += report;
         }
@@ -121,10 +121,10 @@ private slots:
         Recording recording;
         recording.add(CHANNEL_ECG_UUID, EcgConstants::HR_UUID, {{60, 60}});
         recording.add(CHANNEL_TEMP_UUID, TemperatureConstants::TEMP_UUID, {{1, 37.2}});
-        const ReportConfiguration configuration{.channelUUID = channel,
+        const ReportConfiguration configuration{.channelId = channel,
                                                 .reportType = static_cast<ReportTypeEnum>(reportType),
                                                 .displayTypes = {ReportDisplayTypeEnum::TrendsAndNumbers},
-                                                .paramUUIDs = {TemperatureConstants::TEMP_UUID}};
+                                                .paramIds = {TemperatureConstants::TEMP_UUID}};
         const auto input = std::make_shared<const ReportInput>(recording.input());
         QTEST(static_cast<int>(computeReport(input, configuration).size()), "reports");
     }

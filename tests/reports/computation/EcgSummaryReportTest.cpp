@@ -4,7 +4,7 @@
 
 using namespace ChannelConstants;
 using namespace EcgConstants;
-using enum ExceptionMember;
+using enum EventMember;
 
 class EcgSummaryReportTest : public QObject {
     Q_OBJECT
@@ -21,7 +21,7 @@ private slots:
         Recording ill;
         ill.add(CHANNEL_ECG_UUID, HR_UUID, {{900, 90}, {900, 60}});
         ill.add(CHANNEL_ECG_UUID, PVC_UUID, {{10, 3}, {1, 7}, {10, 4}});
-        const auto addEvent = [&ill](ExceptionMember rhythm, int fromSec, int toSec) {
+        const auto addEvent = [&ill](EventMember rhythm, int fromSec, int toSec) {
             ill.addEvent(CHANNEL_ECG_UUID, HR_UUID, kind(rhythm), fromSec, toSec);
         };
         addEvent(ATRIAL_FIBRILLATION, -60, 360);
@@ -53,10 +53,10 @@ private slots:
         constexpr qint64 MIDNIGHT = 1'729'980'000'000; // 2024-10-27 00:00 in Berlin
         constexpr qint64 HOUR_MS = 3'600'000;
         Recording night;
-        ParamVM &heartRate = night.param(CHANNEL_ECG_UUID, HR_UUID);
-        heartRate.dataList = {{MIDNIGHT - 2000, 70}};
+        Parameter &heartRate = night.param(CHANNEL_ECG_UUID, HR_UUID);
+        heartRate.samples = {{MIDNIGHT - 2000, 70}};
         for (qint64 ms = MIDNIGHT + 2 * HOUR_MS; ms < MIDNIGHT + 6 * HOUR_MS; ms += 2000)
-            heartRate.dataList.push_back({ms, ms < MIDNIGHT + 5 * HOUR_MS ? 60 : qQNaN()});
+            heartRate.samples.push_back({ms, ms < MIDNIGHT + 5 * HOUR_MS ? 60 : qQNaN()});
         heartRate.findGaps();
         ReportInput input = night.input();
         input.header.span = {MIDNIGHT - 2000, MIDNIGHT + 6 * HOUR_MS};
@@ -72,10 +72,7 @@ private slots:
     }
 
 private:
-    static ExceptionEnumBase kind(ExceptionMember rhythm)
-    {
-        return exceptionKind(ExceptionFamily::EcgHRExceptionEnum, rhythm);
-    }
+    static EventKind kind(EventMember rhythm) { return eventKind(EventFamily::EcgHRExceptionEnum, rhythm); }
     static QString hours(const EcgSummaryReport &report)
     {
         QString lines;

@@ -5,7 +5,7 @@
 
 using namespace ChannelConstants;
 using namespace TrendDBConstants;
-using enum ExceptionMember;
+using enum EventMember;
 
 class EventsReportsTest : public QObject {
     Q_OBJECT
@@ -19,9 +19,9 @@ private slots:
         night.add(CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID, {{120, 97}});
         for (const int sec : {10, 60, 100}) {
             night.addEvent(CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID,
-                           exceptionKind(ExceptionFamily::SpO2ExceptionEnum, ALARM_LOW), sec, sec + 10);
+                           eventKind(EventFamily::SpO2ExceptionEnum, ALARM_LOW), sec, sec + 10);
             night.addEvent(CHANNEL_TANDEL_UUID, TandelConstants::PR_UUID,
-                           exceptionKind(ExceptionFamily::PRExceptionEnum, ALARM_HIGH), sec + 20, sec + 22);
+                           eventKind(EventFamily::PRExceptionEnum, ALARM_HIGH), sec + 20, sec + 22);
         }
         night.trend().eventRepo.channels[TAVREK_KEY_VENNET_TANDEL].channelEventInfoList = {
             {INFOTYPE_EVENT_QUALIFIED_ALARM_SPO2_LO},
@@ -29,12 +29,12 @@ private slots:
             {INFOTYPE_EVENT_QUALIFIED_ALARM_SORRIT_TRENDING_DOWN}};
         ReportInput input = night.input();
         input.manualEvents = {
-            {.timeMS = Recording::START + 90'000, .eventData = QStringLiteral("Turned to the left")}};
+            {.timeMs = Recording::START + 90'000, .eventData = QStringLiteral("Turned to the left")}};
 
         const EventKinds all = generic({MANUAL_EVENT, LOW_CONFIDENCE, INVALID, ALARM_LOW, ALARM_HIGH});
         const ReportConfiguration everything{
-            .channelUUID = CHANNEL_TANDEL_UUID, .reportType = ReportTypeEnum::EVENTS, .eventTypes = all};
-        const ReportConfiguration some{.channelUUID = CHANNEL_TANDEL_UUID,
+            .channelId = CHANNEL_TANDEL_UUID, .reportType = ReportTypeEnum::EVENTS, .eventTypes = all};
+        const ReportConfiguration some{.channelId = CHANNEL_TANDEL_UUID,
                                        .reportType = ReportTypeEnum::EVENTS,
                                        .eventTypes = generic({MANUAL_EVENT, INVALID, ALARM_HIGH}),
                                        .disabledEventTypes = generic({LOW_CONFIDENCE, INVALID})};
@@ -49,33 +49,33 @@ private slots:
         const EventKinds alarms = generic({ALARM_LOW});
         const auto report = eventsReport(
             night.input(),
-            {.channelUUID = CHANNEL_TANDEL_UUID, .reportType = ReportTypeEnum::EVENTS, .eventTypes = alarms});
+            {.channelId = CHANNEL_TANDEL_UUID, .reportType = ReportTypeEnum::EVENTS, .eventTypes = alarms});
         QVERIFY(report && report->mostRecurringEventsCounts.empty());
         QCOMPARE(report->eventCounts.size(), size_t(1));
         QVERIFY(!eventsReport(
             night.input(),
-            {.channelUUID = CHANNEL_NUVEX_UUID, .reportType = ReportTypeEnum::EVENTS, .eventTypes = alarms}));
+            {.channelId = CHANNEL_NUVEX_UUID, .reportType = ReportTypeEnum::EVENTS, .eventTypes = alarms}));
     }
 
     void ecgEvents()
     {
-        using enum ExceptionFamily;
+        using enum EventFamily;
         Recording night;
         night.add(CHANNEL_ECG_UUID, EcgConstants::HR_UUID, {{300, 60}});
-        const auto addEvent = [&night](ExceptionMember rhythm, int fromSec, int toSec) {
-            night.addEvent(CHANNEL_ECG_UUID, EcgConstants::HR_UUID, exceptionKind(EcgHRExceptionEnum, rhythm),
+        const auto addEvent = [&night](EventMember rhythm, int fromSec, int toSec) {
+            night.addEvent(CHANNEL_ECG_UUID, EcgConstants::HR_UUID, eventKind(EcgHRExceptionEnum, rhythm),
                            fromSec, toSec);
         };
         addEvent(V_TACH, 60, 70);
         addEvent(ASYSTOLE, 80, 84);
         addEvent(ATRIAL_FIBRILLATION, 120, 240);
         const auto report = ecgEventsReport(
-            night.input(), {.channelUUID = CHANNEL_ECG_UUID,
+            night.input(), {.channelId = CHANNEL_ECG_UUID,
                             .reportType = ReportTypeEnum::EVENTS,
-                            .eventTypes = {exceptionKind(EcgHRExceptionEnum, V_TACH),
-                                           exceptionKind(EcgHRExceptionEnum, ATRIAL_FIBRILLATION)}});
+                            .eventTypes = {eventKind(EcgHRExceptionEnum, V_TACH),
+                                           eventKind(EcgHRExceptionEnum, ATRIAL_FIBRILLATION)}});
         QStringList offered;
-        for (const ExceptionEnumBase &kind : report->selectableEventTypes)
+        for (const EventKind &kind : report->selectableEventTypes)
             offered += kind.label;
         compareWithGolden("EcgEvents",
                           QStringLiteral("ECG events\noffered: %1\nleft out: %2\n%3")
@@ -83,11 +83,11 @@ private slots:
     }
 
 private:
-    static EventKinds generic(std::initializer_list<ExceptionMember> members)
+    static EventKinds generic(std::initializer_list<EventMember> members)
     {
         EventKinds kinds;
-        for (const ExceptionMember member : members)
-            kinds.insert(exceptionKind(ExceptionFamily::ExceptionTypeEnum, member));
+        for (const EventMember member : members)
+            kinds.insert(eventKind(EventFamily::ExceptionTypeEnum, member));
         return kinds;
     }
     static QString listed(const QStringList &labels)

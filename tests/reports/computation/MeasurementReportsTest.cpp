@@ -7,8 +7,8 @@ using namespace NiBPConstants;
 using EwsConstants::RISK_UUID;
 using EwsConstants::SCORE_UUID;
 using TemperatureConstants::TEMP_UUID;
-using enum ExceptionMember;
-using enum ExceptionFamily;
+using enum EventMember;
+using enum EventFamily;
 
 class MeasurementReportsTest : public QObject {
     Q_OBJECT
@@ -25,9 +25,9 @@ private slots:
         night.add(CHANNEL_EWS_UUID, SCORE_UUID, {{1, 7}}, 1200);
         night.add(CHANNEL_EWS_UUID, RISK_UUID, {{1, 2}}, 1200);
         ReportConfiguration choices{
-            .channelUUID = CHANNEL_EWS_UUID,
+            .channelId = CHANNEL_EWS_UUID,
             .displayTypes = {ReportDisplayTypeEnum::Table, ReportDisplayTypeEnum::Trend},
-            .paramUUIDs = {SCORE_UUID, RISK_UUID}};
+            .paramIds = {SCORE_UUID, RISK_UUID}};
         const EwsReport report = *ewsReport(night.input(), choices);
         QString lines = QStringLiteral("Early-warning scores\n");
         for (const EwsReading &reading : report.events)
@@ -54,25 +54,25 @@ private slots:
         measure(1200, 140, 90, 107, 64);
         night.add(CHANNEL_TEMP_UUID, TEMP_UUID, {{1, 37.2}}, 600);
 
-        const auto alarm = [&night](int channelUUID, int paramUUID, ExceptionFamily family,
-                                    ExceptionMember member, int sec) {
-            night.addEvent(channelUUID, paramUUID, exceptionKind(family, member), sec, sec + 10);
+        const auto alarm = [&night](int channelId, int paramId, EventFamily family, EventMember member,
+                                    int sec) {
+            night.addEvent(channelId, paramId, eventKind(family, member), sec, sec + 10);
         };
         alarm(CHANNEL_NIBP_UUID, SYS_UUID, NiBPSYSExceptionEnum, ALARM_HIGH, 600);
         alarm(CHANNEL_NIBP_UUID, DIA_UUID, NiBPDIAExceptionEnum, ALARM_LOW, 700);
         alarm(CHANNEL_NIBP_UUID, HR_UUID, NiBPHRExceptionEnum, ALARM_LOW, 800);
         alarm(CHANNEL_TEMP_UUID, TEMP_UUID, NiBPTempExceptionEnum, ALARM_LOW, 600);
         alarm(CHANNEL_TEMP_UUID, TEMP_UUID, NiBPTempExceptionEnum, FAH_ALARM_HIGH_SUSPENDABLE, 602);
-        night.trend().channelDataMap.processCombinedChannels();
+        night.trend().channelDataMap.combinePressureAndTemperature();
 
         ReportInput input = night.input();
         input.manualEvents = {manualEvent(600, "Woke up"), manualEvent(900, "Walked")};
-        ReportConfiguration choices{.channelUUID = CHANNEL_NIBPTEMP_UUID,
+        ReportConfiguration choices{.channelId = CHANNEL_NIBPTEMP_UUID,
                                     .displayTypes = {ReportDisplayTypeEnum::TrendsAndNumbers},
-                                    .paramUUIDs = {SYS_UUID, DIA_UUID, MAP_UUID, HR_UUID, TEMP_UUID},
+                                    .paramIds = {SYS_UUID, DIA_UUID, MAP_UUID, HR_UUID, TEMP_UUID},
                                     .eventTypes = alarmsAndNotes()};
         const QString both = text(*nibpTempReport(input, choices));
-        choices.paramUUIDs = {HR_UUID};
+        choices.paramIds = {HR_UUID};
         choices.displayTypes.clear();
         compareWithGolden("NibpAndTemperature", both + QStringLiteral("\nThe pulse rate alone\n") +
                                                     text(*nibpTempReport(input, choices)));
@@ -86,13 +86,13 @@ private slots:
         night.add(CHANNEL_TEMP_UUID, TEMP_UUID, {{1, 38.1}}, 1200);
         night.param(CHANNEL_TEMP_UUID, TEMP_UUID).setDimension(ParamDimensionEnum::DEGREES_CELSIUS);
         night.addEvent(CHANNEL_TEMP_UUID, TEMP_UUID,
-                       exceptionKind(NiBPTempExceptionEnum, CEL_ALARM_HIGH_SUSPENDABLE), 1200, 1210);
+                       eventKind(NiBPTempExceptionEnum, CEL_ALARM_HIGH_SUSPENDABLE), 1200, 1210);
         ReportInput input = night.input();
         input.manualEvents = {manualEvent(900, "Walked")};
         const TemperatureReport report =
-            *temperatureReport(input, {.channelUUID = CHANNEL_TEMP_UUID,
+            *temperatureReport(input, {.channelId = CHANNEL_TEMP_UUID,
                                        .displayTypes = {ReportDisplayTypeEnum::TrendsAndNumbers},
-                                       .paramUUIDs = {TEMP_UUID},
+                                       .paramIds = {TEMP_UUID},
                                        .eventTypes = alarmsAndNotes()});
         compareWithGolden("Temperature", QStringLiteral("Temperature in %1\n").arg(report.unit) +
                                              text(report.tempEvents) + text(report.tempTrendSection));
@@ -101,12 +101,12 @@ private slots:
 private:
     static EventKinds alarmsAndNotes()
     {
-        return {exceptionKind(ExceptionTypeEnum, ALARM_LOW), exceptionKind(ExceptionTypeEnum, ALARM_HIGH),
-                exceptionKind(ExceptionTypeEnum, MANUAL_EVENT)};
+        return {eventKind(ExceptionTypeEnum, ALARM_LOW), eventKind(ExceptionTypeEnum, ALARM_HIGH),
+                eventKind(ExceptionTypeEnum, MANUAL_EVENT)};
     }
-    static ManualEventDataPointVM manualEvent(int sec, const char *words)
+    static PlacedEvent manualEvent(int sec, const char *words)
     {
-        return {.timeMS = Recording::START + sec * 1000, .eventData = QLatin1String(words)};
+        return {.timeMs = Recording::START + sec * 1000, .eventData = QLatin1String(words)};
     }
     static QString text(const std::vector<ReportEvent> &events)
     {

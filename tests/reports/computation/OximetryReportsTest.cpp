@@ -27,7 +27,7 @@ private slots:
         text += QStringLiteral("\nOne sample less\n") + desaturationsText(dip(14).input(), threshold);
         text += QStringLiteral("\nWith both rules\n") + desaturationsText(dip(15).input(), both);
         Recording unsure = dip(15);
-        unsure.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(ExceptionMember::LOW_CONFIDENCE), 130, 134);
+        unsure.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(EventMember::LOW_CONFIDENCE), 130, 134);
         text += QStringLiteral("\nNot sure of a part\n") + desaturationsText(unsure.input(), both);
         text += QStringLiteral("\nThe same, artifacts included\n") +
                 desaturationsText(unsure.input(), withArtifacts);
@@ -73,9 +73,9 @@ private slots:
 
         QString text = oximetryText(dip(15).input(), chosen);
         Recording invalid = dip(15);
-        invalid.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(ExceptionMember::INVALID), 0, 58);
+        invalid.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(EventMember::INVALID), 0, 58);
         invalid.addEvent(CHANNEL_TANDEL_UUID, PR_UUID,
-                         exceptionKind(ExceptionFamily::PRExceptionEnum, ExceptionMember::INVALID), 0, 58);
+                         eventKind(EventFamily::PRExceptionEnum, EventMember::INVALID), 0, 58);
         text += QStringLiteral("\nSensor off in the first minute\n") + oximetryText(invalid.input(), chosen);
         text += QStringLiteral("\nCropped within the dip\n") +
                 oximetryText(cropped(dip(15).input(), 140), chosen);
@@ -90,12 +90,12 @@ private slots:
         at94.eventRuleSets[2].timeRule.triggerValue = 10;
         text += QStringLiteral("\nSpO₂ alone, long events\n") + oximetryText(longEvents.input(), at94);
 
-        chosen.paramUUIDs = {PR_UUID};
+        chosen.paramIds = {PR_UUID};
         text += QStringLiteral("\nPR alone\n") + oximetryText(dip(15).input(), chosen);
 
         Recording off = dip(15);
-        off.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(ExceptionMember::INVALID), 0, 270);
-        chosen.paramUUIDs = {SPO2_UUID};
+        off.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(EventMember::INVALID), 0, 270);
+        chosen.paramIds = {SPO2_UUID};
         chosen.displayTypes = {};
         text += QStringLiteral("\nSensor off all the time, cropped\n") +
                 oximetryText(cropped(off.input(), 140), chosen);
@@ -108,10 +108,10 @@ private slots:
         const QTemporaryDir folder;
         writeQZDownload(folder.path(), qzDump(nightOnHandheld(QDate(2024, 3, 8).startOfDay())));
         ReportInput input;
-        input.trend = parseTrendDBDir(folder.path()).trend;
+        input.trend = loadTrend(folder.path()).trend;
         QVERIFY(input.trend);
-        input.window.range = {input.trend->fullStartDateMS, input.trend->fullEndDateMS};
-        input.header.span = {input.trend->fullStartDateMS, input.trend->fullEndDateMS + input.periodMs()};
+        input.window.range = {input.trend->startMs, input.trend->endMs};
+        input.header.span = {input.trend->startMs, input.trend->endMs + input.periodMs()};
         compareWithGolden(
             "oximetryNight",
             oximetryText(input, configuration(ReportTypeEnum::OXIMETRY, {drop(), pulseChange(), below(89)})));
@@ -142,9 +142,9 @@ private:
         input.header.span.endMs = input.window.range.endMs = Recording::START + endSec * 1000;
         return input;
     }
-    static ExceptionEnumBase spO2Kind(ExceptionMember member)
+    static EventKind spO2Kind(EventMember member)
     {
-        return exceptionKind(ExceptionFamily::SpO2ExceptionEnum, member);
+        return eventKind(EventFamily::SpO2ExceptionEnum, member);
     }
 
     static EventRuleset below(int spO2)
@@ -169,9 +169,9 @@ private:
     }
     static ReportConfiguration configuration(ReportTypeEnum type, const std::vector<EventRuleset> &ruleSets)
     {
-        return {.channelUUID = CHANNEL_TANDEL_UUID,
+        return {.channelId = CHANNEL_TANDEL_UUID,
                 .reportType = type,
-                .paramUUIDs = {SPO2_UUID, PR_UUID},
+                .paramIds = {SPO2_UUID, PR_UUID},
                 .eventRuleSets = ruleSets};
     }
 

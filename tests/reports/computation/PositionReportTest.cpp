@@ -7,7 +7,7 @@
 using namespace ChannelConstants;
 using namespace OrvaneConstants;
 using namespace TrendDBConstants;
-using enum ExceptionMember;
+using enum EventMember;
 
 namespace {
 
@@ -41,11 +41,11 @@ public:
     {
         add(CHANNEL_ORVANE_UUID, ARF_UUID, angles, fromSec);
     }
-    ExtendedEventDataPointVM &tell(ExceptionMember kind, int fromSec, int toSec)
+    DeviceEvent &tell(EventMember kind, int fromSec, int toSec)
     {
-        addEvent(CHANNEL_ORVANE_UUID, ARF_UUID, exceptionKind(ExceptionFamily::OrvaneExceptionEnum, kind),
-                 fromSec, toSec);
-        return param(CHANNEL_ORVANE_UUID, ARF_UUID).eventDataPointList.back();
+        addEvent(CHANNEL_ORVANE_UUID, ARF_UUID, eventKind(EventFamily::OrvaneExceptionEnum, kind), fromSec,
+                 toSec);
+        return param(CHANNEL_ORVANE_UUID, ARF_UUID).events.back();
     }
 };
 

@@ -17,31 +17,31 @@ public:
         double value; // NaN: a sample without a valid value
     };
     // One sample after the other. More may follow after a pause.
-    Recording &add(int channelUUID, int paramUUID, const std::vector<Stretch> &stretches, int fromSec = 0)
+    Recording &add(int channelId, int paramId, const std::vector<Stretch> &stretches, int fromSec = 0)
     {
-        ParamVM &param = paramOf(channelUUID, paramUUID);
+        Parameter &param = paramOf(channelId, paramId);
         qint64 ms = START + fromSec * qint64(1000);
         for (const auto &[samples, value] : stretches) {
             for (int i = 0; i < samples; ++i, ms += periodMs())
-                param.dataList.push_back({ms, value});
+                param.samples.push_back({ms, value});
         }
-        param.invalidDataPointList.clear();
+        param.gaps.clear();
         param.findGaps(periodMs());
         m_endMs = std::max(m_endMs, ms);
         return *this;
     }
     // A kind as the parameter reports it. Only what a report asks for needs more: use param().
-    Recording &addEvent(int channelUUID, int paramUUID, const ExceptionEnumBase &kind, int fromSec, int toSec)
+    Recording &addEvent(int channelId, int paramId, const EventKind &kind, int fromSec, int toSec)
     {
-        paramOf(channelUUID, paramUUID)
-            .eventDataPointList.push_back({.timeMS = START + fromSec * qint64(1000),
-                                           .endDateMS = START + toSec * qint64(1000),
-                                           .eventEnum = kind,
-                                           .stateEnum = EventStateEnum::ACTIVE,
-                                           .dataUUID = paramUUID});
+        paramOf(channelId, paramId)
+            .events.push_back({.timeMs = START + fromSec * qint64(1000),
+                               .endDateMs = START + toSec * qint64(1000),
+                               .kind = kind,
+                               .stateEnum = EventStateEnum::ACTIVE,
+                               .paramId = paramId});
         return *this;
     }
-    ParamVM &param(int channelUUID, int paramUUID) { return paramOf(channelUUID, paramUUID); }
+    Parameter &param(int channelId, int paramId) { return paramOf(channelId, paramId); }
     LoadedTrend &trend() { return *m_trend; }
 
     ReportInput input() const
@@ -55,9 +55,9 @@ public:
 
 private:
     qint64 periodMs() const { return m_trend->samplingRateSec * qint64(1000); }
-    ParamVM &paramOf(int channelUUID, int paramUUID)
+    Parameter &paramOf(int channelId, int paramId)
     {
-        return *m_trend->channelDataMap.getOrCreateChannel(channelUUID)->getOrCreateParam(paramUUID);
+        return *m_trend->channelDataMap.getOrCreateChannel(channelId)->getOrCreateParam(paramId);
     }
 
     std::shared_ptr<LoadedTrend> m_trend = std::make_shared<LoadedTrend>();

@@ -43,27 +43,27 @@ private slots:
     void initTestCase()
     {
         qputenv("TZ", "UTC");
-        const auto uuid = [](RegOxKind kind, int sensor) { return regOxParamUUID(kind, sensor); };
-        const auto kind = [](ExceptionMember member) {
-            return exceptionKind(ExceptionFamily::ExceptionTypeEnum, member);
+        const auto id = [](RegOxKind kind, int sensor) { return regOxParamId(kind, sensor); };
+        const auto kind = [](EventMember member) {
+            return eventKind(EventFamily::ExceptionTypeEnum, member);
         };
         Recording recording;
-        recording.add(CHANNEL_REGOX_UUID, uuid(RSO2, 1), {{1, 25}, {1, 30}, {2, 65}, {1, 100}})
-            .add(CHANNEL_REGOX_UUID, uuid(RSO2_BASELINE_DELTA, 1), {{5, 3}})
-            .add(CHANNEL_REGOX_UUID, uuid(RSO2, 2), {{3, 70}, {1, qQNaN()}, {1, 72}})
-            .add(CHANNEL_REGOX_UUID, uuid(RSO2_BASELINE_DELTA, 2), {{5, 5}})
-            .addEvent(CHANNEL_REGOX_UUID, uuid(RSO2, 1), kind(ExceptionMember::ALARM_LOW), 0, 4)
-            .addEvent(CHANNEL_REGOX_UUID, uuid(SPO2, 1), kind(ExceptionMember::INVALID), 2, 4)
-            .addEvent(CHANNEL_REGOX_UUID, uuid(RSO2, 2), kind(ExceptionMember::ALARM_HIGH), 6, 8);
+        recording.add(CHANNEL_REGOX_UUID, id(RSO2, 1), {{1, 25}, {1, 30}, {2, 65}, {1, 100}})
+            .add(CHANNEL_REGOX_UUID, id(RSO2_BASELINE_DELTA, 1), {{5, 3}})
+            .add(CHANNEL_REGOX_UUID, id(RSO2, 2), {{3, 70}, {1, qQNaN()}, {1, 72}})
+            .add(CHANNEL_REGOX_UUID, id(RSO2_BASELINE_DELTA, 2), {{5, 5}})
+            .addEvent(CHANNEL_REGOX_UUID, id(RSO2, 1), kind(EventMember::ALARM_LOW), 0, 4)
+            .addEvent(CHANNEL_REGOX_UUID, id(SPO2, 1), kind(EventMember::INVALID), 2, 4)
+            .addEvent(CHANNEL_REGOX_UUID, id(RSO2, 2), kind(EventMember::ALARM_HIGH), 6, 8);
         m_input = recording.input();
-        m_input.manualEvents = {{.timeMS = Recording::START + 2000, .eventData = QStringLiteral("Turned")}};
+        m_input.manualEvents = {{.timeMs = Recording::START + 2000, .eventData = QStringLiteral("Turned")}};
         m_input.sensorSettings = {{.sensor_id = 1, .base_line_value = 50, .auc_limit_value = 50}};
         m_input.window.recalculate(m_input.trend->channelDataMap, m_input.sensorSettings);
         // The trend has no second pod.
         m_configuration.subParamMap = {{POD_1_UUID, {SENSOR_1_UUID, SENSOR_2_UUID}},
                                        {POD_2_UUID, {SENSOR_3_UUID}}};
-        m_configuration.paramUUIDs = {uuid(RSO2, 1), uuid(RSO2_BASELINE_DELTA, 1), uuid(RSO2, 2),
-                                      uuid(RSO2_BASELINE_DELTA, 2)};
+        m_configuration.paramIds = {id(RSO2, 1), id(RSO2_BASELINE_DELTA, 1), id(RSO2, 2),
+                                    id(RSO2_BASELINE_DELTA, 2)};
     }
 
     void summary()
@@ -107,7 +107,7 @@ private slots:
     void nothingWithoutAValue()
     {
         ReportConfiguration other = m_configuration;
-        other.paramUUIDs = {regOxParamUUID(SPO2, 1)};
+        other.paramIds = {regOxParamId(SPO2, 1)};
         QVERIFY(!regOxSummaryReport(m_input, other));
         QVERIFY(!regOxComprehensiveReport(m_input, other));
     }

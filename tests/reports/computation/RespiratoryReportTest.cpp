@@ -23,7 +23,7 @@ private slots:
     // Each channel has a respiration rate of its own, handhelds another one than monitors.
     void theRateOfTheChannel_data()
     {
-        QTest::addColumn<int>("channelUUID");
+        QTest::addColumn<int>("channelId");
         QTest::addColumn<bool>("isHandheld");
         QTest::addColumn<int>("rate");
         QTest::newRow("monitor") << CHANNEL_TANDEL_UUID << false << RR_UUID;
@@ -34,27 +34,27 @@ private slots:
     }
     void theRateOfTheChannel()
     {
-        QFETCH(int, channelUUID);
+        QFETCH(int, channelId);
         QFETCH(bool, isHandheld);
         QFETCH(int, rate);
         Recording night;
         night.trend().eventRepo.trendProtocol = isHandheld ? TrendProtocol::QZ : TrendProtocol::TAVREK;
-        night.add(channelUUID, rate, {{30, qQNaN()}});
-        QVERIFY(!respiratoryReport(night.input(), choices(channelUUID)));
-        night.add(channelUUID, rate, {{30, 14}}, 60);
+        night.add(channelId, rate, {{30, qQNaN()}});
+        QVERIFY(!respiratoryReport(night.input(), choices(channelId)));
+        night.add(channelId, rate, {{30, 14}}, 60);
         const ReportInput input = night.input();
-        const auto report = respiratoryReport(input, choices(channelUUID));
+        const auto report = respiratoryReport(input, choices(channelId));
         QCOMPARE(report->trendSection.stats.param.paramId, rate);
         QCOMPARE(report->averageEventLengthSec, 0.);
     }
 
 private:
-    static ReportConfiguration choices(int channelUUID)
+    static ReportConfiguration choices(int channelId)
     {
         const EventRule atLeast30s{Comparator::GreaterThanEqual, 30};
         const EventRule below10{Comparator::LessThan, 10};
         const EventRule above20{Comparator::GreaterThan, 20};
-        return {.channelUUID = channelUUID,
+        return {.channelId = channelId,
                 .eventRuleSets = {{.enabled = true, .valueRule = below10, .timeRule = atLeast30s},
                                   {.enabled = true, .valueRule = above20, .timeRule = atLeast30s}}};
     }

@@ -59,7 +59,7 @@ private slots:
     {
         Recording night;
         night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}, {15, 85}, {60, 97}});
-        addArtifact(night, ExceptionMember::LOW_CONFIDENCE, 129, 133);
+        addArtifact(night, EventMember::LOW_CONFIDENCE, 129, 133);
         const ReportInput input = night.input();
         const ReportSeries series = reportSeries(input, CHANNEL_TANDEL_UUID, SPO2_UUID);
         const FlaggedRows artifacts =
@@ -80,7 +80,7 @@ private slots:
         Recording night(4);
         night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}});
         night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}}, 242);
-        addArtifact(night, ExceptionMember::INVALID, 200, 262);
+        addArtifact(night, EventMember::INVALID, 200, 262);
         const ReportInput input = night.input();
         const ReportSeries series = reportSeries(input, CHANNEL_TANDEL_UUID, SPO2_UUID);
         const FlaggedRows artifacts =
@@ -92,7 +92,7 @@ private slots:
     {
         Recording night;
         night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}, {15, 85}, {60, 97}});
-        addArtifact(night, ExceptionMember::INVALID, 100, 124);
+        addArtifact(night, EventMember::INVALID, 100, 124);
         ReportInput input = night.input();
         input.window.cuts[CHANNEL_TANDEL_UUID] = {{Recording::START + 90'000, Recording::START + 110'000}};
         const FlaggedRows artifacts = flaggedRows(
@@ -103,10 +103,10 @@ private slots:
     }
 
 private:
-    static void addArtifact(Recording &night, ExceptionMember member, int fromSec, int toSec)
+    static void addArtifact(Recording &night, EventMember member, int fromSec, int toSec)
     {
-        night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID,
-                       exceptionKind(ExceptionFamily::SpO2ExceptionEnum, member), fromSec, toSec);
+        night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, eventKind(EventFamily::SpO2ExceptionEnum, member),
+                       fromSec, toSec);
     }
     static EventRuleset below(int value, int seconds)
     {

@@ -9,7 +9,7 @@ namespace {
 QString infoText(const SpotCheckInfo &info)
 {
     return QStringLiteral("%1 %2, ID %3, DR %4, %5\n")
-        .arg(timeText(info.checkTimeMS), info.patientName, info.patientId, info.doctorName, info.comments);
+        .arg(timeText(info.checkTimeMs), info.patientName, info.patientId, info.doctorName, info.comments);
 }
 
 QString valuesText(const std::vector<SpotCheckValue> &values)
@@ -28,7 +28,7 @@ QString valuesText(const std::vector<SpotCheckValue> &values)
 QString textOf(const VitalSignCheck &check)
 {
     QString text = infoText(check.spotCheckInfo) + QStringLiteral("  Clinician: %1\n").arg(check.clinicianId);
-    for (const auto &[uuid, label, values] : check.channels)
+    for (const auto &[id, label, values] : check.channels)
         text += QStringLiteral("  %1: %2\n").arg(label, valuesText(values));
     return text;
 }
@@ -60,7 +60,7 @@ QString textOf(const CCHDCheck &check)
                 text += QStringLiteral(" %1 %2").arg(measured->param.label, figure(measured->value));
         }
         if (location.spo2Trend)
-            text += QStringLiteral(", %1 samples").arg(location.spo2Trend->dataList.size());
+            text += QStringLiteral(", %1 samples").arg(location.spo2Trend->samples.size());
         text += QLatin1Char('\n');
     }
     return text;
@@ -77,7 +77,7 @@ private slots:
     void everyKindOfCheck()
     {
         // An emergency, and a systolic pressure by itself.
-        SpotCheckSessionInformation emergency =
+        ReportedSpotCheck emergency =
             check(VITAL_SIGN_SPOTCHECK_INFO_TYPE,
                   vitalSignsPayload(
                       {{"EWS", {{61456, 512, 'E', CHAR}, {61457, 512, 2}}}, {"NIBP", {{18949, 3872, 150}}}}),
@@ -87,7 +87,7 @@ private slots:
         emergency.patient->identification_number = QStringLiteral("4711");
         emergency.comment = QStringLiteral("after surgery");
         // Zorb in g/L with limits of agreement of 10 between 60 and 200.
-        const SpotCheckSessionInformation zorb = check(
+        const ReportedSpotCheck zorb = check(
             ZORB_SPOTCHECK_INFO_TYPE,
             zorbPayload(75, {{9, 131}, {2, 61}, {10, 50, 0b100}, {22, 10 << 16 | 10}, {23, 200 << 16 | 60}}));
         const std::vector<StoredVitalSign> pressure{{18951, 3872, 93}, {18950, 3872, 80}, {18949, 3872, 120}};
@@ -97,13 +97,13 @@ private slots:
                                                   {61456, 512, 3},
                                                   {61457, 512, 1},
                                                   {19272, 6048, 37.5, FLOAT}};
-        SpotCheckSessionInformation visit = check(
-            VITAL_SIGN_SPOTCHECK_INFO_TYPE, vitalSignsPayload({{"NIBP", pressure}, {"Manual", manual}}));
+        ReportedSpotCheck visit = check(VITAL_SIGN_SPOTCHECK_INFO_TYPE,
+                                        vitalSignsPayload({{"NIBP", pressure}, {"Manual", manual}}));
         visit.patient.emplace();
         visit.patient->label = QStringLiteral("WARD 3");
         visit.patient->physician_name = QStringLiteral("Stone");
         visit.patient->full_name = QStringLiteral("Ada Miller");
-        const auto report = spotCheckReport(SessionRecordInformation(
+        const auto report = spotCheckReport(SpotChecksByType(
             {emergency, zorb, visit,
              check(VITAL_SIGN_SPOTCHECK_INFO_TYPE, vitalSignsPayload({{"NIBP", halfPressure}}), 5),
              check(CCHD_SPOTCHECK_INFO_TYPE,
@@ -118,7 +118,7 @@ private slots:
         for (const CCHDCheck &entry : report->cchd)
             text += textOf(entry);
         compareWithGolden("spot-checks", text);
-        QVERIFY(!spotCheckReport(SessionRecordInformation({})));
+        QVERIFY(!spotCheckReport(SpotChecksByType({})));
     }
 };
 

@@ -6,8 +6,8 @@
 #include "support/DecodedSpotCheck.h"
 
 // As a device stored it, some minutes after 12:00.
-inline SpotCheckSessionInformation check(quint32 infoType, const QByteArray &payload, int minute = 0,
-                                         const char *label = "")
+inline ReportedSpotCheck check(quint32 infoType, const QByteArray &payload, int minute = 0,
+                               const char *label = "")
 {
     return {decodedSpotCheck(infoType, payload, label, Recording::START + minute * 60'000), {}, {}};
 }

@@ -16,16 +16,15 @@ private slots:
     void windowsOfASession()
     {
         using namespace TandelConstants;
-        const ExceptionEnumBase alarm =
-            exceptionKind(ExceptionFamily::SpO2ExceptionEnum, ExceptionMember::ALARM_LOW);
+        const EventKind alarm = eventKind(EventFamily::SpO2ExceptionEnum, EventMember::ALARM_LOW);
         Recording night;
         night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{1, 80}, {299, 97}, {1, 70}, {299, 97}});
         night.add(CHANNEL_TANDEL_UUID, PR_UUID, {{150, 60}});
         night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, alarm, 600, 602);
         const ReportInput input = night.input();
         const auto report =
-            trendIntervalReport(input, {.channelUUID = CHANNEL_TANDEL_UUID,
-                                        .paramUUIDs = {SPO2_UUID, PR_UUID, RR_UUID},
+            trendIntervalReport(input, {.channelId = CHANNEL_TANDEL_UUID,
+                                        .paramIds = {SPO2_UUID, PR_UUID, RR_UUID},
                                         .eventTypes = {alarm},
                                         .timeIntervals = {TEN_MINUTES, FULL_DURATION, ONE_HOUR}});
         compareWithGolden("Trends", text(*report));
@@ -38,14 +37,13 @@ private slots:
         night.add(CHANNEL_CAPNOGRAPHY_UUID, ETCO2_UUID, {{10, 38}});
         night.add(CHANNEL_CAPNOGRAPHY_UUID, ETO2_UUID, {{10, 16}});
         night.add(CHANNEL_CAPNOGRAPHY_UUID, FIO2_UUID, {{4, 21}});
-        ReportConfiguration choices{
-            .channelUUID = CHANNEL_CAPNOGRAPHY_UUID,
-            .paramUUIDs = {ETCO2_UUID, FICO2_UUID, ETO2_UUID, FIO2_UUID, CAPNO_RR_UUID},
-            .timeIntervals = {FULL_DURATION}};
+        ReportConfiguration choices{.channelId = CHANNEL_CAPNOGRAPHY_UUID,
+                                    .paramIds = {ETCO2_UUID, FICO2_UUID, ETO2_UUID, FIO2_UUID, CAPNO_RR_UUID},
+                                    .timeIntervals = {FULL_DURATION}};
         const ReportInput input = night.input();
         compareWithGolden("TrendsOfGases", text(*trendIntervalReport(input, choices)));
 
-        choices.paramUUIDs = {FICO2_UUID};
+        choices.paramIds = {FICO2_UUID};
         QVERIFY(!trendIntervalReport(input, choices));
     }
 
@@ -53,9 +51,9 @@ private slots:
     void sensorsOfRegionalOximetry()
     {
         using enum RegOxKind;
-        const int rso2 = regOxParamUUID(RSO2, 1);
-        const int change = regOxParamUUID(RSO2_BASELINE_DELTA, 1);
-        const int otherSensor = regOxParamUUID(RSO2, 2);
+        const int rso2 = regOxParamId(RSO2, 1);
+        const int change = regOxParamId(RSO2_BASELINE_DELTA, 1);
+        const int otherSensor = regOxParamId(RSO2, 2);
         Recording night;
         night.add(CHANNEL_REGOX_UUID, rso2, {{300, 60}, {150, 40}, {150, 60}});
         night.add(CHANNEL_REGOX_UUID, change, {{600, 0}});
@@ -64,8 +62,8 @@ private slots:
         input.sensorSettings = {{.sensor_id = 1, .base_line_value = 50, .auc_limit_value = 50}};
         input.window.recalculate(input.trend->channelDataMap, input.sensorSettings);
         const auto report = trendIntervalReport(
-            input, {.channelUUID = CHANNEL_REGOX_UUID,
-                    .paramUUIDs = {rso2, change, otherSensor},
+            input, {.channelId = CHANNEL_REGOX_UUID,
+                    .paramIds = {rso2, change, otherSensor},
                     .subParamMap = {{RegOxConstants::POD_1_UUID,
                                      {RegOxConstants::SENSOR_1_UUID, RegOxConstants::SENSOR_2_UUID}}},
                     .timeIntervals = {TEN_MINUTES}});
@@ -82,8 +80,8 @@ private slots:
                   static_cast<int>((midnight - Recording::START) / 1000));
         ReportInput input = night.input();
         input.header.span.startMs = midnight;
-        const auto report = trendIntervalReport(input, {.channelUUID = CHANNEL_ECG_UUID,
-                                                        .paramUUIDs = {EcgConstants::HR_UUID},
+        const auto report = trendIntervalReport(input, {.channelId = CHANNEL_ECG_UUID,
+                                                        .paramIds = {EcgConstants::HR_UUID},
                                                         .timeIntervals = {ONE_HOUR}});
         QStringList windows;
         for (const TrendWindowSections &window : report->timeIntervals.front().windows)

@@ -15,13 +15,13 @@ namespace {
 QString describe(const ReportConfiguration &configuration)
 {
     QStringList params;
-    for (const int param : configuration.paramUUIDs)
+    for (const int param : configuration.paramIds)
         params += QString::number(param);
     QStringList events;
-    for (const ExceptionEnumBase &kind : configuration.eventTypes)
+    for (const EventKind &kind : configuration.eventTypes)
         events += QString::number(kind.value);
     return QStringLiteral("%1 %2: %3; %4")
-        .arg(configuration.channelUUID)
+        .arg(configuration.channelId)
         .arg(label(configuration.reportType), params.join(QLatin1Char(' ')), events.join(QLatin1Char(' ')));
 }
 
@@ -47,7 +47,7 @@ private slots:
     void init()
     {
         m_folder = std::make_unique<QTemporaryDir>();
-        m_settings = std::make_unique<UserAppSettingsRepo>(m_folder->filePath("settings"));
+        m_settings = std::make_unique<SettingsStore>(m_folder->filePath("settings"));
         m_settings->saveSetting(Settings::REPORT_CONFIG_DIR_PATH, m_folder->filePath("reports"));
         m_file = m_folder->filePath("reports/config.pypkl");
     }
@@ -90,12 +90,12 @@ private slots:
     void reportsThatCameLaterJoinAnOldSet()
     {
         store({11,
-               {{.channelUUID = 4, .reportType = PERCENTTIMES, .paramUUIDs = {300}},
-                {.channelUUID = 5,
+               {{.channelId = 4, .reportType = PERCENTTIMES, .paramIds = {300}},
+                {.channelId = 5,
                  .reportType = NIBPANDTEMP,
                  .enabled = true,
                  .displayTypes = {TrendsAndNumbers},
-                 .paramUUIDs = {500, 501, 502, 503, 504},
+                 .paramIds = {500, 501, 502, 503, 504},
                  .eventTypes = allGenericEvents()}}});
 
         const ReportConfigurationSet set = ReportConfigurationStore(*m_settings).load();
@@ -120,14 +120,14 @@ private slots:
     void choicesOutliveTheReportsThatWereRebuilt()
     {
         store({19,
-               {{.channelUUID = 10, .reportType = ECGSUMMARY},
-                {.channelUUID = 11,
+               {{.channelId = 10, .reportType = ECGSUMMARY},
+                {.channelId = 11,
                  .reportType = POSITION,
                  .enabled = true,
                  .displayTypes = {Table},
                  .eventRuleSets = {{.id = QStringLiteral("former")}},
                  .timeIntervals = {TimeInterval::TWO_HOURS}},
-                {.channelUUID = 3, .reportType = EVENTS, .eventTypes = allGenericEvents()}}});
+                {.channelId = 3, .reportType = EVENTS, .eventTypes = allGenericEvents()}}});
 
         const ReportConfigurationSet set = ReportConfigurationStore(*m_settings).load();
         QCOMPARE(set.configurations.size(), 2u);
@@ -181,7 +181,7 @@ private:
     void store(const ReportConfigurationSet &set) const { writeRecordFile(m_file, toRecord(set)); }
 
     std::unique_ptr<QTemporaryDir> m_folder;
-    std::unique_ptr<UserAppSettingsRepo> m_settings;
+    std::unique_ptr<SettingsStore> m_settings;
     QString m_file;
 };
 

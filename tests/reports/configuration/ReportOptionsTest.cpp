@@ -14,9 +14,9 @@ using enum Comparator;
 
 namespace {
 
-ReportConfiguration defaultOf(int channelUUID, ReportTypeEnum reportType)
+ReportConfiguration defaultOf(int channelId, ReportTypeEnum reportType)
 {
-    return *defaultReportConfigurationSet().find(channelUUID, reportType);
+    return *defaultReportConfigurationSet().find(channelId, reportType);
 }
 
 EventRuleset instantaneous(bool enabled, Comparator comparator, int triggerValue, int seconds)
@@ -29,7 +29,7 @@ EventRuleset instantaneous(bool enabled, Comparator comparator, int triggerValue
 QString labels(const EventKinds &kinds)
 {
     QStringList texts;
-    for (const ExceptionEnumBase &kind : kinds)
+    for (const EventKind &kind : kinds)
         texts << kind.label;
     return texts.join(QStringLiteral(", "));
 }
@@ -55,7 +55,7 @@ private slots:
 
         // A report keeps nothing of which it leaves no choice.
         for (const int entry : {6, 14, 19, 24, 29})
-            stored.configurations.at(entry - 1).paramUUIDs.clear();
+            stored.configurations.at(entry - 1).paramIds.clear();
         for (const int entry : {15, 16})
             stored.configurations.at(entry - 1).displayTypes.clear();
         // The form has one length for both rules of a desaturation.
@@ -135,7 +135,7 @@ private slots:
     void episodesKeepTheirLength()
     {
         ReportOptions summary =
-            *ReportOptions::fromConfig({.channelUUID = CHANNEL_ECG_UUID, .reportType = ECGSUMMARY});
+            *ReportOptions::fromConfig({.channelId = CHANNEL_ECG_UUID, .reportType = ECGSUMMARY});
         rulesOf<EcgSummaryOptions>(summary).bradyEpisodesTriggerTimeSpanSeconds = 45;
         rulesOf<EcgSummaryOptions>(summary).bradyEpisodesTriggerValueComparator = GreaterThanEqual;
         const ReportConfiguration stored = summary.toConfig();
@@ -150,14 +150,14 @@ private slots:
         oneSensor.subParamMap = {{RegOxConstants::POD_1_UUID, {RegOxConstants::SENSOR_1_UUID}},
                                  {RegOxConstants::POD_2_UUID, {}}};
         const ReportConfiguration stored = ReportOptions::fromConfig(oneSensor)->toConfig();
-        QCOMPARE(stored.paramUUIDs, (std::set{520, 524, 532, 548, 552, 556}));
+        QCOMPARE(stored.paramIds, (std::set{520, 524, 532, 548, 552, 556}));
         QCOMPARE(stored.subParamMap, oneSensor.subParamMap);
     }
 
     // The trend declares a low SpO₂ and a fall.
     void reportsFollowWhatTheTrendSupports()
     {
-        TavrekTrendEventDataRepo events;
+        DeclaredEvents events;
         events.channels[TAVREK_KEY_VENNET_TANDEL].channelEventInfoList = {
             {INFOTYPE_EVENT_QUALIFIED_ALARM_SPO2_LO}};
         events.channels[TAVREK_KEY_AMBREL_ORVANE].channelEventInfoList = {
@@ -166,16 +166,16 @@ private slots:
         ReportConfigurationSet set = defaultReportConfigurationSet();
         // Another trend lacked this one.
         set.find(CHANNEL_TANDEL_UUID, EVENTS)->disabledEventTypes = {
-            exceptionKind(ExceptionFamily::ExceptionTypeEnum, ExceptionMember::ALARM_LOW)};
+            eventKind(EventFamily::ExceptionTypeEnum, EventMember::ALARM_LOW)};
         set.configurations.insert(set.configurations.begin(),
-                                  {.channelUUID = CHANNEL_REGOX_UUID, .reportType = OXIMETRY});
+                                  {.channelId = CHANNEL_REGOX_UUID, .reportType = OXIMETRY});
         std::vector<ReportOptions> reports = importReportConfigurations(set, events);
         QCOMPARE(reports.size(), std::size_t(31)); // regional oximetry has no such report
         const ReportConfigurationSet exported = exportReportConfigurations(reports);
 
-        const auto find = [&reports](int channelUUID, ReportTypeEnum reportType) {
+        const auto find = [&reports](int channelId, ReportTypeEnum reportType) {
             return *std::ranges::find_if(reports, [&](const ReportOptions &report) {
-                return report.channelUUID == channelUUID && report.reportType == reportType;
+                return report.channelId == channelId && report.reportType == reportType;
             });
         };
         QVERIFY(!find(CHANNEL_TANDEL_UUID, EVENTS).isForceDisabled);

@@ -14,26 +14,26 @@ inline std::shared_ptr<const ReportInput> readSession(const TavrekDirectory &mon
     const QTemporaryDir folder;
     writeTavrekDownload(folder.path(), monitor, {monitor.lastCaptureSec * qint64(1000), {}, {}, {}, {}});
     auto input = std::make_shared<ReportInput>();
-    input->trend = parseTrendDBDir(folder.path()).trend;
-    std::vector<TrendSBSessionVM> sessions = input->trend->sessions;
-    std::erase_if(sessions, [](const TrendSBSessionVM &candidate) { return !candidate.isOn; });
-    const TrendSBSessionVM &recorded = sessions.at(session);
-    const qint64 endMs = recorded.startTimeMS + recorded.numOfRecords * input->periodMs();
-    input->header.span = {recorded.startTimeMS, endMs};
-    input->window.range = {recorded.startTimeMS, endMs - 1};
+    input->trend = loadTrend(folder.path()).trend;
+    std::vector<DeviceSession> sessions = input->trend->sessions;
+    std::erase_if(sessions, [](const DeviceSession &candidate) { return !candidate.isOn; });
+    const DeviceSession &recorded = sessions.at(session);
+    const qint64 endMs = recorded.startTimeMs + recorded.numOfRecords * input->periodMs();
+    input->header.span = {recorded.startTimeMs, endMs};
+    input->window.range = {recorded.startTimeMs, endMs - 1};
     input->manualEvents = input->trend->deviceAddedManualEventList;
     return input;
 }
 
-inline ReportConfiguration defaultChoices(int channelUUID, ReportTypeEnum reportType)
+inline ReportConfiguration defaultChoices(int channelId, ReportTypeEnum reportType)
 {
-    return *defaultReportConfigurationSet().find(channelUUID, reportType);
+    return *defaultReportConfigurationSet().find(channelId, reportType);
 }
 
 // With all parts that the report offers, and all its rules.
-inline ReportConfiguration allChoices(int channelUUID, ReportTypeEnum reportType)
+inline ReportConfiguration allChoices(int channelId, ReportTypeEnum reportType)
 {
-    ReportConfiguration choices = defaultChoices(channelUUID, reportType);
+    ReportConfiguration choices = defaultChoices(channelId, reportType);
     const std::optional<ReportOptions> options = ReportOptions::fromConfig(choices);
     if (options && options->displayTypes)
         choices.displayTypes = {options->displayTypes->selectable.begin(),

@@ -17,8 +17,8 @@ private slots:
         QTest::addColumn<int>("reportType");
         for (const ReportConfiguration &choices : defaultReportConfigurationSet().configurations) {
             const QString name =
-                QStringLiteral("%1-%2").arg(choices.channelUUID).arg(static_cast<int>(choices.reportType));
-            QTest::newRow(qPrintable(name)) << choices.channelUUID << static_cast<int>(choices.reportType);
+                QStringLiteral("%1-%2").arg(choices.channelId).arg(static_cast<int>(choices.reportType));
+            QTest::newRow(qPrintable(name)) << choices.channelId << static_cast<int>(choices.reportType);
         }
     }
     void everyPageIsLegible()

@@ -13,17 +13,15 @@ namespace {
 Recording badNight()
 {
     using namespace TandelConstants;
-    const auto spO2Kind = [](ExceptionMember kind) {
-        return exceptionKind(ExceptionFamily::SpO2ExceptionEnum, kind);
-    };
+    const auto spO2Kind = [](EventMember kind) { return eventKind(EventFamily::SpO2ExceptionEnum, kind); };
     Recording night;
     night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}, {15, 85}, {100, 97}, {100, 86}, {60, 97}});
     night.add(CHANNEL_TANDEL_UUID, PR_UUID, {{60, 60}, {15, 90}, {260, 60}});
     night.add(CHANNEL_TANDEL_UUID, RR_UUID, {{60, 14}, {40, 8}, {100, 14}, {15, 24}, {120, 14}});
     night.add(CHANNEL_TANDEL_UUID, PI_UUID, {{60, 0.4}, {275, 3.2}});
-    night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(ExceptionMember::ALARM_LOW), 122, 150);
-    night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(ExceptionMember::ALARM_LOW), 352, 550);
-    night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(ExceptionMember::LOW_CONFIDENCE), 10, 10);
+    night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(EventMember::ALARM_LOW), 122, 150);
+    night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(EventMember::ALARM_LOW), 352, 550);
+    night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(EventMember::LOW_CONFIDENCE), 10, 10);
     return night;
 }
 
@@ -32,8 +30,7 @@ Recording heart()
     Recording recording;
     recording.add(CHANNEL_ECG_UUID, EcgConstants::HR_UUID, {{60, 60}});
     recording.addEvent(CHANNEL_ECG_UUID, EcgConstants::HR_UUID,
-                       exceptionKind(ExceptionFamily::EcgHRExceptionEnum, ExceptionMember::TACHYCARDIA), 10,
-                       30);
+                       eventKind(EventFamily::EcgHRExceptionEnum, EventMember::TACHYCARDIA), 10, 30);
     return recording;
 }
 
@@ -46,10 +43,9 @@ Recording scores()
     return recording;
 }
 
-ReportConfiguration choices(int channelUUID, ReportTypeEnum reportType,
-                            const std::set<Show> &displayTypes = {})
+ReportConfiguration choices(int channelId, ReportTypeEnum reportType, const std::set<Show> &displayTypes = {})
 {
-    ReportConfiguration choices = defaultChoices(channelUUID, reportType);
+    ReportConfiguration choices = defaultChoices(channelId, reportType);
     if (!displayTypes.empty())
         choices.displayTypes = displayTypes;
     return choices;
@@ -79,7 +75,7 @@ private slots:
     {
         ReportConfiguration all = allChoices(CHANNEL_TANDEL_UUID, OXIMETRY);
         const QString text = textOf(badNight(), all);
-        all.paramUUIDs = {TandelConstants::PR_UUID};
+        all.paramIds = {TandelConstants::PR_UUID};
         compareWithGolden("oximetry", text + '\n' + textOf(badNight(), all));
     }
     void respiration()
@@ -96,7 +92,7 @@ private slots:
     void heartRhythms()
     {
         ReportConfiguration some = choices(CHANNEL_ECG_UUID, EVENTS);
-        some.eventTypes.erase(exceptionKind(ExceptionFamily::EcgHRExceptionEnum, ExceptionMember::V_TACH));
+        some.eventTypes.erase(eventKind(EventFamily::EcgHRExceptionEnum, EventMember::V_TACH));
         compareWithGolden("heartRhythms", textOf(heart(), some));
     }
     void earlyWarningScores()
@@ -117,7 +113,7 @@ private slots:
         Recording night;
         night.add(CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID, {{300, 97}});
         night.addEvent(CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID,
-                       exceptionKind(ExceptionFamily::SpO2ExceptionEnum, ExceptionMember::INVALID), 0, 600);
+                       eventKind(EventFamily::SpO2ExceptionEnum, EventMember::INVALID), 0, 600);
         QCOMPARE(textOf(night, choices(CHANNEL_TANDEL_UUID, DESATURATIONS)), "");
         QVERIFY(textOf(night, choices(CHANNEL_TANDEL_UUID, ACTUALTIMES)).contains("97 | 00:10:00"));
     }

@@ -7,16 +7,16 @@
 
 using namespace ChannelConstants;
 using enum ReportTypeEnum;
-using enum ExceptionMember;
+using enum EventMember;
 using Show = ReportDisplayTypeEnum;
 
 namespace {
 
 constexpr int HOUR = 60; // samples, one a minute
 
-ExceptionEnumBase kindOf(ExceptionFamily family, ExceptionMember member)
+EventKind kindOf(EventFamily family, EventMember member)
 {
-    return exceptionKind(family, member);
+    return eventKind(family, member);
 }
 
 QString textOf(const ReportInput &input, const ReportConfiguration &choices)
@@ -28,15 +28,14 @@ QString textOf(const ReportInput &input, const ReportConfiguration &choices)
 ReportInput twoSensors()
 {
     using enum RegOxKind;
-    const auto uuid = [](RegOxKind kind, int sensor) { return regOxParamUUID(kind, sensor); };
+    const auto id = [](RegOxKind kind, int sensor) { return regOxParamId(kind, sensor); };
     Recording recording(60);
-    recording.add(CHANNEL_REGOX_UUID, uuid(RSO2, 1), {{5, 25}, {5, 80}, {1, 100}, {9, 65}})
-        .add(CHANNEL_REGOX_UUID, uuid(RSO2_BASELINE_DELTA, 1), {{20, 3}})
-        .add(CHANNEL_REGOX_UUID, uuid(SPO2_RSO2_DELTA, 1), {{20, 30}})
-        .add(CHANNEL_REGOX_UUID, uuid(DELTA_CHB, 1), {{20, 1.5}})
-        .add(CHANNEL_REGOX_UUID, uuid(RSO2, 2), {{20, 70}})
-        .addEvent(CHANNEL_REGOX_UUID, uuid(RSO2, 1), kindOf(ExceptionFamily::ExceptionTypeEnum, ALARM_LOW), 0,
-                  240);
+    recording.add(CHANNEL_REGOX_UUID, id(RSO2, 1), {{5, 25}, {5, 80}, {1, 100}, {9, 65}})
+        .add(CHANNEL_REGOX_UUID, id(RSO2_BASELINE_DELTA, 1), {{20, 3}})
+        .add(CHANNEL_REGOX_UUID, id(SPO2_RSO2_DELTA, 1), {{20, 30}})
+        .add(CHANNEL_REGOX_UUID, id(DELTA_CHB, 1), {{20, 1.5}})
+        .add(CHANNEL_REGOX_UUID, id(RSO2, 2), {{20, 70}})
+        .addEvent(CHANNEL_REGOX_UUID, id(RSO2, 1), kindOf(EventFamily::ExceptionTypeEnum, ALARM_LOW), 0, 240);
     ReportInput input = recording.input();
     input.sensorSettings = {{.sensor_id = 1, .base_line_value = 50, .auc_limit_value = 40}};
     input.window.recalculate(input.trend->channelDataMap, input.sensorSettings);
@@ -78,7 +77,7 @@ private slots:
                 {{4 * HOUR, -30}, {3 * HOUR, 0}, {5 * HOUR, 30}});
         bed.add(CHANNEL_ORVANE_UUID, OrvaneConstants::ARF_UUID, {{3, 30}}, 12 * 3600);
         bed.addEvent(CHANNEL_ORVANE_UUID, OrvaneConstants::ARF_UUID,
-                     kindOf(ExceptionFamily::OrvaneExceptionEnum, TURN_DUE), 2 * 3600, 4 * 3600);
+                     kindOf(EventFamily::OrvaneExceptionEnum, TURN_DUE), 2 * 3600, 4 * 3600);
         ReportInput input = bed.input();
         input.header.span.endMs = Recording::START + 15 * 3'600'000;
         input.window.range.endMs = input.header.span.endMs - 1;
@@ -101,7 +100,7 @@ private slots:
     void saturationAlone()
     {
         ReportConfiguration choices = comprehensive();
-        choices.paramUUIDs = {regOxParamUUID(RegOxKind::RSO2, 1), regOxParamUUID(RegOxKind::RSO2, 2)};
+        choices.paramIds = {regOxParamId(RegOxKind::RSO2, 1), regOxParamId(RegOxKind::RSO2, 2)};
         const QString text = textOf(twoSensors(), choices);
         QVERIFY2(text.contains("Pod 1 Sensor 1") && text.contains("Pod 1 Sensor 2"), qPrintable(text));
     }
@@ -131,13 +130,13 @@ private slots:
                 recording.add(channel, DIA_UUID, {{1, qQNaN()}, {1, 85}});
                 recording.add(channel, MAP_UUID, {{2, 95}});
                 recording.add(channel, HR_UUID, {{2, 70}});
-                recording.addEvent(channel, SYS_UUID,
-                                   kindOf(ExceptionFamily::NiBPSYSExceptionEnum, ALARM_HIGH), 900, 900);
+                recording.addEvent(channel, SYS_UUID, kindOf(EventFamily::NiBPSYSExceptionEnum, ALARM_HIGH),
+                                   900, 900);
             }
             if (hasTemperature) {
                 recording.add(channel, TEMP_UUID, {{1, 36.5}, {1, 37}});
-                recording.addEvent(channel, TEMP_UUID, kindOf(ExceptionFamily::ExceptionTypeEnum, ALARM_LOW),
-                                   600, 600);
+                recording.addEvent(channel, TEMP_UUID, kindOf(EventFamily::ExceptionTypeEnum, ALARM_LOW), 600,
+                                   600);
                 recording.param(channel, TEMP_UUID).setDimension(ParamDimensionEnum::DEGREES_CELSIUS);
             }
         };
@@ -162,7 +161,7 @@ private slots:
         for (const auto &[member, fromSec, toSec] :
              {std::tuple(ASYSTOLE, 800, 804), std::tuple(TACHYCARDIA, 900, 1025),
               std::tuple(V_TACH, 600, 690)})
-            recording.addEvent(CHANNEL_ECG_UUID, HR_UUID, kindOf(ExceptionFamily::EcgHRExceptionEnum, member),
+            recording.addEvent(CHANNEL_ECG_UUID, HR_UUID, kindOf(EventFamily::EcgHRExceptionEnum, member),
                                fromSec, toSec);
         compareWithGolden("heart", textOf(recording.input(), ecgSummary()));
     }

@@ -6,11 +6,11 @@ using enum TrendDBDataTypeEnum;
 
 namespace {
 
-std::vector<ReportPage> pagesOf(const std::vector<SpotCheckSessionInformation> &checks,
+std::vector<ReportPage> pagesOf(const std::vector<ReportedSpotCheck> &checks,
                                 Grouping grouping = Grouping::TOGETHER)
 {
     ReportPages pages({}, DateTimeFormatter(), {}, PageKind::SpotChecks);
-    laySpotChecks(pages, *spotCheckReport(SessionRecordInformation(checks)), grouping);
+    laySpotChecks(pages, *spotCheckReport(SpotChecksByType(checks)), grouping);
     return pages.finish();
 }
 
@@ -30,13 +30,13 @@ QString boxTextOf(const ReportPage &page)
     return text;
 }
 
-SpotCheckSessionInformation saturation(int minute)
+ReportedSpotCheck saturation(int minute)
 {
     return check(VITAL_SIGN_SPOTCHECK_INFO_TYPE,
                  vitalSignsPayload({{"Tandel", {{19384, 544, 97}, {18458, 2720, 72}}}}), minute);
 }
 
-SpotCheckSessionInformation screening(quint8 results, const QByteArray &trend)
+ReportedSpotCheck screening(quint8 results, const QByteArray &trend)
 {
     return check(
         CCHD_SPOTCHECK_INFO_TYPE,
@@ -58,7 +58,7 @@ private slots:
                                                   {61456, 512, 'E', CHAR},
                                                   {61457, 512, 2},
                                                   {19272, 6048, 37.5, FLOAT}};
-        SpotCheckSessionInformation visit = check(
+        ReportedSpotCheck visit = check(
             VITAL_SIGN_SPOTCHECK_INFO_TYPE,
             vitalSignsPayload({{"Tandel", {{19384, 544, 97}, {18458, 2720, 72}, {61447, 512, 3.25, FLOAT}}},
                                {"NIBP", {{18951, 3872, 93}, {18950, 3872, 80}, {18949, 3872, 120}}},
@@ -68,7 +68,7 @@ private slots:
         visit.patient->full_name = QStringLiteral("Ada Miller");
         visit.patient->identification_number = QStringLiteral("4711");
         visit.comment = QStringLiteral("after surgery");
-        const SpotCheckSessionInformation zorb =
+        const ReportedSpotCheck zorb =
             check(ZORB_SPOTCHECK_INFO_TYPE, zorbPayload(75, {{9, 131},
                                                              {2, 61},
                                                              {10, 50, 0b100},
@@ -92,8 +92,8 @@ private slots:
     // Pages are shared or not, and times are those of the device's clock.
     void grouping()
     {
-        const std::vector<SpotCheckSessionInformation> checks = {saturation(5), saturation(10),
-                                                                 screening(1 << 7, "\x62\x62")};
+        const std::vector<ReportedSpotCheck> checks = {saturation(5), saturation(10),
+                                                       screening(1 << 7, "\x62\x62")};
         QCOMPARE(pagesOf(checks).size(), size_t(1));
         const std::vector<ReportPage> separate = pagesOf(checks, Grouping::SEPARATE);
         QCOMPARE(separate.size(), size_t(2));

@@ -178,7 +178,7 @@ void ChartsTest::chartsBeginWhereTheyFit()
         ReportChart chart = saturation();
         chart.beginsInterval = place.beginsInterval;
         ReportPages pages = begin();
-        layHeading(pages, "Something above");
+        laySeparator(pages); // something above
         pages.moveTo(0, place.y);
         layCharts(pages, {chart});
         QCOMPARE(pages.finish().size(), place.pages);

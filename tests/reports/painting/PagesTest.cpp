@@ -22,15 +22,20 @@ ReportPages begin(const PageHeader &header, const QString &waterMark = {})
     return pages;
 }
 
+void write(ReportPages &pages, const char *text)
+{
+    pages.fittedText({0, pages.y(), PAGE_WIDTH, 14}, text, {12, Face::Bold}, Qt::AlignLeft);
+}
+
 std::vector<ReportPage> sixPages()
 {
     ReportPages pages(adele(), DateTimeFormatter());
     for (const int count : {2, 1, 3}) {
         pages.newPage(QStringLiteral("Report of %1").arg(count));
-        layHeading(pages, "Steffi's office");
+        write(pages, "Steffi's office");
         for (int page = 1; page < count; ++page) {
             pages.newPage();
-            layHeading(pages, "continued");
+            write(pages, "continued");
         }
     }
     return pages.finish();

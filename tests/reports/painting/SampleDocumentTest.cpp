@@ -26,12 +26,12 @@ ReportInput load()
 {
     const QTemporaryDir folder;
     const TavrekDirectory monitor = fullRecording({});
-    TrendDataVM info;
-    info.downloadTimeMS = monitor.lastCaptureSec * qint64(1000);
+    DownloadInfo info;
+    info.downloadTimeMs = monitor.lastCaptureSec * qint64(1000);
     writeTavrekDownload(folder.path(), monitor, info);
     ReportInput input;
-    input.trend = parseTrendDBDir(folder.path()).trend;
-    input.header.span = {input.trend->fullStartDateMS, input.trend->fullEndDateMS};
+    input.trend = loadTrend(folder.path()).trend;
+    input.header.span = {input.trend->startMs, input.trend->endMs};
     input.window.range = input.header.span;
     return input;
 }
@@ -174,12 +174,12 @@ private:
         std::vector<ReportChart> charts;
         std::vector<FiguresRow> rows;
         for (const int sensor : {1, 2}) {
-            const TrendSection rso2 = section(CHANNEL_REGOX_UUID, regOxParamUUID(RegOxKind::RSO2, sensor));
-            ParamFigures change = figuresOf(
-                section(CHANNEL_REGOX_UUID, regOxParamUUID(RegOxKind::RSO2_BASELINE_DELTA, sensor)));
+            const TrendSection rso2 = section(CHANNEL_REGOX_UUID, regOxParamId(RegOxKind::RSO2, sensor));
+            ParamFigures change =
+                figuresOf(section(CHANNEL_REGOX_UUID, regOxParamId(RegOxKind::RSO2_BASELINE_DELTA, sensor)));
             change.label += "\n(recalculated)";
             const ParamFigures spo2 =
-                figuresOf(section(CHANNEL_REGOX_UUID, regOxParamUUID(RegOxKind::SPO2_RSO2_DELTA, sensor)));
+                figuresOf(section(CHANNEL_REGOX_UUID, regOxParamId(RegOxKind::SPO2_RSO2_DELTA, sensor)));
             FiguresRow row{{figuresOf(rso2), change, spo2, PlainFigure{"AUC", LIMIT, "1234"}},
                            QStringLiteral("Pod 1 Sensor %1").arg(sensor)};
             rows.push_back(row);
@@ -209,7 +209,7 @@ private:
         for (const int sensor : {1, 2}) {
             ranges.sensors.push_back(
                 {shortSensorLabel("Pod 1", QStringLiteral("Sensor %1").arg(sensor), {}),
-                 barsOf(CHANNEL_REGOX_UUID, regOxParamUUID(RegOxKind::RSO2, sensor), edges)});
+                 barsOf(CHANNEL_REGOX_UUID, regOxParamId(RegOxKind::RSO2, sensor), edges)});
             ranges.highest = std::max(ranges.highest, highestOf(ranges.sensors.back().bars));
         }
         layHistogram(m_pages, ranges);
@@ -262,7 +262,7 @@ private:
     void layPosition()
     {
         const TrendSection angles = section(CHANNEL_ORVANE_UUID, OrvaneConstants::ARF_UUID);
-        const auto &sensor = dynamic_cast<const OrvaneArfParamVM &>(
+        const auto &sensor = dynamic_cast<const PositionParameter &>(
             *m_input.findParam(CHANNEL_ORVANE_UUID, OrvaneConstants::ARF_UUID));
         ReportChart position = chartOf(angles);
         position.header = ParamFigures{angles.stats.param.label, QColor::fromRgb(angles.stats.param.color)};
@@ -319,7 +319,6 @@ private:
         layTableGroup(m_pages, {"SpO₂ %", "(minutes)", {"Value", "Time"}, narrow, {hour, hour, hour}});
         layTableGroup(m_pages,
                       {"PI", {}, {"Value", "Time"}, narrow, std::vector<TableGroup::Member>(7, {{}, bins})});
-        layHeading(m_pages, "Data quality");
         const ReportTable below{"Time of SpO₂ Below",
                                 {},
                                 {"Below", "Time (min)", "Time (%)"},

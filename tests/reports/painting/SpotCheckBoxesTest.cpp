@@ -55,15 +55,15 @@ SpotCheckBox vitalSigns(const QString &name, const QString &temperature)
          {}}};
 }
 
-std::shared_ptr<SliderParamVM> gaugeOf(int uuid, double value)
+std::shared_ptr<GaugeParameter> gaugeOf(int id, double value)
 {
     const auto gauge =
-        std::dynamic_pointer_cast<SliderParamVM>(createParam(ChannelConstants::CHANNEL_TANDEL_UUID, uuid));
-    gauge->dataList = {{0, value}};
+        std::dynamic_pointer_cast<GaugeParameter>(createParam(ChannelConstants::CHANNEL_TANDEL_UUID, id));
+    gauge->samples = {{0, value}};
     return gauge;
 }
 
-std::shared_ptr<SliderParamVM> limitsOfAgreement()
+std::shared_ptr<GaugeParameter> limitsOfAgreement()
 {
     const auto gauge = gaugeOf(ZORB_LOA_UUID, 13.1);
     gauge->sliderMin = 6;

@@ -18,16 +18,16 @@ struct ChoicesFixture {
         storeDownload(model.library, monitor);
         const auto session = selectContinuousSessions(model.library, {latestSession(model.library)});
         QVERIFY(session);
-        const auto trend = parseTrendDBDir(session->filePath).trend;
+        const auto trend = loadTrend(session->filePath).trend;
         choices =
             std::make_unique<ReportChoices>(showTrend(model.library, trend, *session), stored, threshold);
     }
 
-    ReportPanel &panel(int channelUUID, ReportTypeEnum reportType) const
+    ReportPanel &panel(int channelId, ReportTypeEnum reportType) const
     {
         for (const ReportChannel &channel : choices->channels()) {
             for (ReportPanel *panel : channel.panels) {
-                if (channel.uuid == channelUUID && panel->report().reportType == reportType)
+                if (channel.id == channelId && panel->report().reportType == reportType)
                     return *panel;
             }
         }
@@ -55,9 +55,9 @@ inline ReportConfigurationSet allReports()
 {
     ReportConfigurationSet set = defaultReportConfigurationSet();
     set.configurations.push_back(
-        {.channelUUID = ChannelConstants::CHANNEL_REGOX_UUID, .reportType = ReportTypeEnum::COMPREHENSIVE});
+        {.channelId = ChannelConstants::CHANNEL_REGOX_UUID, .reportType = ReportTypeEnum::COMPREHENSIVE});
     set.configurations.push_back(
-        {.channelUUID = ChannelConstants::CHANNEL_ECG_UUID, .reportType = ReportTypeEnum::ECGSUMMARY});
+        {.channelId = ChannelConstants::CHANNEL_ECG_UUID, .reportType = ReportTypeEnum::ECGSUMMARY});
     return set;
 }
 

@@ -129,7 +129,7 @@ private slots:
         ReportPanel &times = fixture.panel(CHANNEL_ECG_UUID, PERCENTTIMES);
         times.setReportEnabled(true);
         QCOMPARE(optionsOf(times, Section::Parameters), "+HR +RR");
-        QCOMPARE(fixture.choices->chosen().front().paramUUIDs,
+        QCOMPARE(fixture.choices->chosen().front().paramIds,
                  (std::set<int>{EcgConstants::HR_UUID, EcgConstants::RR_UUID}));
     }
 
@@ -167,7 +167,7 @@ private slots:
     void aHandheldCountsBreathsByThePulse()
     {
         const auto breaths = createParam(CHANNEL_TANDEL_UUID, TandelConstants::BRENN_UUID);
-        const ChannelVM channel{.uuid = CHANNEL_TANDEL_UUID, .dataLabel = {}, .orderIndex = 1};
+        const Channel channel{.id = CHANNEL_TANDEL_UUID, .dataLabel = {}, .orderIndex = 1};
         const ReportOffer offer{
             .channel = &channel, .params = {breaths.get()}, .protocol = TrendProtocol::QZ};
         auto report = ReportOptions::fromConfig(
@@ -209,7 +209,7 @@ private slots:
         QFETCH(int, vitalSigns);
         QFETCH(int, cchd);
         QFETCH(int, zorb);
-        SessionRecordInformation sessions({});
+        SpotChecksByType sessions({});
         sessions.sessionDataMap[SpotCheckTypeEnum::VitalSign].resize(vitalSigns);
         sessions.sessionDataMap[SpotCheckTypeEnum::CCHD].resize(cchd);
         sessions.sessionDataMap[SpotCheckTypeEnum::Zorb].resize(zorb);

@@ -148,7 +148,7 @@ private slots:
 
     void spotChecksSharePages()
     {
-        SessionRecordInformation sessions({});
+        SpotChecksByType sessions({});
         sessions.sessionDataMap[SpotCheckTypeEnum::VitalSign].resize(2);
         sessions.sessionDataMap[SpotCheckTypeEnum::CCHD].resize(1);
         SpotCheckChoices choices(sessions);

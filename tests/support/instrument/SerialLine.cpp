@@ -73,10 +73,10 @@ public:
     int baudRate() const override { return m_baudRate; }
 
 private:
-    bool hasHostGone(int waitMS) const
+    bool hasHostGone(int waitMs) const
     {
         pollfd port{.fd = m_port, .events = 0, .revents = 0};
-        return poll(&port, 1, waitMS) > 0 && (port.revents & POLLHUP);
+        return poll(&port, 1, waitMs) > 0 && (port.revents & POLLHUP);
     }
 
     int hostBaudRate() const

@@ -142,7 +142,7 @@ void chooseInNelvar(const Arguments &arguments, const Line &line, bool isSerial)
         config.tcpConfig = {.ip = arguments.text("address"), .sslOption = arguments.has("certificates")};
 
     QDir().mkpath(appConfigDir());
-    UserAppSettingsRepo settings(userAppSettingsFilePath());
+    SettingsStore settings(userAppSettingsFilePath());
     ConnectionConfigs connection =
         settings.getSetting(Settings::CONNECTION_CONFIGS).value_or(ConnectionConfigs());
     connection.selectedInstrument = name;

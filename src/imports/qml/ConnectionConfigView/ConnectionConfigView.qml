@@ -117,7 +117,7 @@ FocusScope {
                     connection: config
                     visible: config.importType === ImportType.TCP
                 }
-                FileBrowsingViewItem {
+                FileBrowsingView {
                     connection: config
                     visible: config.importType === ImportType.File
                 }

@@ -19,7 +19,7 @@ Item {
         placeholderText: "Select a Com Port"
         onActivated: panel.connection.comPort = currentText
     }
-    CustomControlButton {
+    GlyphButton {
         id: refresh
         anchors { left: port.right; leftMargin: 8; verticalCenter: port.verticalCenter }
         icon.source: Icons.refresh

@@ -3,7 +3,7 @@ import CustomUiComponent 1.0
 import Styling 1.0
 
 // The result of a newborn screening, and the values of hand and foot.
-CustomScrollableItem {
+ScrollArea {
     id: view
 
     required property var content

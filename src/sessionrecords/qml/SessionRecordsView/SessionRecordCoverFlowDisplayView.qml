@@ -19,7 +19,7 @@ FocusScope {
         width: parent.width
         height: 70
 
-        CustomControlButton {
+        GlyphButton {
             anchors.verticalCenter: parent.verticalCenter
             x: 20
             icon.source: Icons.back

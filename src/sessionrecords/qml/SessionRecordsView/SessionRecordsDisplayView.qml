@@ -26,7 +26,7 @@ FocusScope {
         onIsChosenChanged: active = true
     }
 
-    CustomNavigationHeader {
+    NavigationHeader {
         id: header
         width: parent.width
         height: 70
@@ -37,7 +37,7 @@ FocusScope {
         onDeleteButtonClicked: page.sessionRecordViewModel.deletePatient()
         onEditButtonClicked: page.sessionRecordViewModel.editPatient()
 
-        CustomToggleItem {
+        ChartsOrCards {
             checked: page.areCardsShown
             onLeftClicked: page.view = SessionRecordViewType.SessionRecordTrendView
             onRightClicked: page.view = SessionRecordViewType.SessionRecordCardView

@@ -10,7 +10,7 @@ Rectangle {
 
     color: Color.panelDeep
 
-    component Step: CustomControlButton {
+    component Step: GlyphButton {
         property int by
         readonly property int target: details.sessionRecordViewModel.currentCheck + by
 

@@ -96,7 +96,7 @@ FocusScope {
                     value: view.clinicianId || "--"
                 }
             }
-            CustomControlButton {
+            GlyphButton {
                 id: unassociate
                 anchors.right: parent.right
                 enabled: view.hasPatient

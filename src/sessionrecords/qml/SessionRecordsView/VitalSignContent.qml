@@ -3,7 +3,7 @@ import CustomUiComponent 1.0
 import Styling 1.0
 
 // The values of a vital-sign check, channel by channel.
-CustomScrollableItem {
+ScrollArea {
     id: view
 
     required property var content

@@ -3,7 +3,7 @@ import CustomUiComponent 1.0
 import Styling 1.0
 
 // How long the saturation lay outside its band in each minute.
-CustomScrollableItem {
+ScrollArea {
     id: view
 
     required property var content

@@ -3,7 +3,7 @@ import CustomUiComponent 1.0
 import Styling 1.0
 
 // Total haemoglobin with the gauges that say how far it can be trusted.
-CustomScrollableItem {
+ScrollArea {
     id: view
 
     required property var content

@@ -3,29 +3,29 @@ import CustomUiComponent 1.0
 import Enums 1.0
 import Styling 1.0
 
-// The settings screen, over an AppSettingsMenuVM: the settings, and beside them the panel of the chosen one. It
+// The settings screen, over an SettingsMenu: the settings, and beside them the panel of the chosen one. It
 // has no button to confirm, for a panel stores what is changed.
 FocusScope {
     id: view
 
-    required property QtObject appSettingsVM
-    readonly property QtObject action: appSettingsVM.reportActionVM
+    required property QtObject settingsMenu
+    readonly property QtObject action: settingsMenu.chosenAction
     readonly property var panels: ({
-        [AppSettingActionType.HospitalInformation]: "AppSettingTextInputViewItem.qml",
-        [AppSettingActionType.DateAndTimeFormat]: "AppSettingTimeFormatViewItem.qml",
-        [AppSettingActionType.ReportThresholdComparator]: "AppSettingThresholdFormatViewItem.qml",
-        [AppSettingActionType.ReportOutputLocation]: "AppSettingLocationChangeViewItem.qml",
-        [AppSettingActionType.DataLibrary]: "AppSettingLocationChangeViewItem.qml",
-        [AppSettingActionType.MoveData]: "AppSettingLocationChangeViewItem.qml",
-        [AppSettingActionType.DataExportFormat]: "AppSettingDataExportFormatViewItem.qml"
+        [AppSettingActionType.HospitalInformation]: "TextInputPanel.qml",
+        [AppSettingActionType.DateAndTimeFormat]: "TimeFormatPanel.qml",
+        [AppSettingActionType.ReportThresholdComparator]: "ThresholdPanel.qml",
+        [AppSettingActionType.ReportOutputLocation]: "LocationPanel.qml",
+        [AppSettingActionType.DataLibrary]: "LocationPanel.qml",
+        [AppSettingActionType.MoveData]: "LocationPanel.qml",
+        [AppSettingActionType.DataExportFormat]: "ExportFormatPanel.qml"
     })
 
     signal goBack()
 
     focus: true
 
-    onAppSettingsVMChanged: appSettingsVM.setMenuActionTypeByIndex(appSettingsVM.menuActionTypeIndex)
-    onActionChanged: panel.setSource(panels[appSettingsVM.appSettingMenuActionType], { vm: action })
+    onSettingsMenuChanged: settingsMenu.setMenuActionTypeByIndex(settingsMenu.menuActionTypeIndex)
+    onActionChanged: panel.setSource(panels[settingsMenu.appSettingMenuActionType], { vm: action })
 
     ViewBackground { anchors.fill: parent }
 
@@ -33,21 +33,21 @@ FocusScope {
         id: header
         width: parent.width
         height: 76
-        visible: !view.appSettingsVM.busy
+        visible: !view.settingsMenu.busy
 
-        CustomControlButton {
+        GlyphButton {
             x: 20
             anchors.verticalCenter: parent.verticalCenter
             icon.source: Icons.back
             size: 38
             toolTipText: "Back"
-            visible: header.visible && !view.appSettingsVM.settingViewLock
+            visible: header.visible && !view.settingsMenu.settingViewLock
             onClicked: view.goBack()
         }
         PlainLabel {
             anchors.centerIn: parent
             font.pixelSize: 18
-            text: view.appSettingsVM.menuTitle
+            text: view.settingsMenu.menuTitle
         }
     }
 
@@ -70,15 +70,15 @@ FocusScope {
                         itemAt(index).forceActiveFocus(Qt.TabFocusReason)
                 }
 
-                model: view.appSettingsVM.appSettingsList
+                model: view.settingsMenu.appSettingsList
                 ArrowMenuRow {
                     width: menu.width
                     height: Math.min(40, (frame.height - 2 * menu.y) / rows.count - menu.spacing)
                     activeFocusOnTab: highlighted // the arrow keys reach the others
                     focus: highlighted
-                    highlighted: view.appSettingsVM.menuActionTypeIndex === index
+                    highlighted: view.settingsMenu.menuActionTypeIndex === index
                     text: modelData.settingName
-                    onClicked: view.appSettingsVM.setMenuActionTypeByIndex(index)
+                    onClicked: view.settingsMenu.setMenuActionTypeByIndex(index)
 
                     Keys.onDownPressed: rows.focusRow(index + 1)
                     Keys.onUpPressed: rows.focusRow(index - 1)
@@ -95,10 +95,10 @@ FocusScope {
                 y: 24
                 width: parent.width - 2 * x
                 color: Color.caption
-                text: view.appSettingsVM.actionSubTitle
+                text: view.settingsMenu.actionSubTitle
                 wrapMode: Text.Wrap
             }
-            CustomScrollableItem {
+            ScrollArea {
                 anchors { top: title.bottom; topMargin: 20 - panel.y; bottom: parent.bottom; bottomMargin: 8 }
                 anchors { left: title.left; leftMargin: -panel.x; right: parent.right; rightMargin: 8 }
                 contentHeight: panel.y + panel.height

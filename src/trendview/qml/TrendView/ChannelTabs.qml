@@ -86,7 +86,7 @@ Item {
             {icon: Icons.next, name: "Next channels", x: strip.width - 30, direction: 1}
         ]
 
-        CustomControlButton {
+        GlyphButton {
             anchors.verticalCenter: parent.verticalCenter
             x: modelData.x
             enabled: modelData.direction < 0 ? !view.atXBeginning : !view.atXEnd
@@ -101,7 +101,7 @@ Item {
         }
     }
 
-    CustomTopBorderLineItem {
+    TopBorderLine {
         readonly property real tabX: view.current ? view.x + view.current.x - view.contentX : 0
 
         anchors.bottom: parent.bottom

@@ -19,7 +19,7 @@ Item {
     readonly property var chart: model // the roles of ChannelCharts, `index` too: what the parts below show
     readonly property bool isPosition: chart.kind === ChartKind.Position
     readonly property bool isHighlighted: Boolean(events.highlighted)
-                                          && view.model.shows(chart.index, events.highlighted.paramUUID)
+                                          && view.model.shows(chart.index, events.highlighted.paramId)
     readonly property bool canMinimize: view.count > 1 && view.model.canMinimize(chart.index)
 
     // So that the figures have room.
@@ -138,7 +138,7 @@ Item {
             text: row.view.model.valuesAt(row.chart.index, row.readOut.time, row.events.areLinesShown)
         }
     }
-    CustomControlButton {
+    GlyphButton {
         anchors { right: plot.right; top: plot.top; topMargin: 6 }
         icon.source: Icons.putAside
         opacity: handle.containsMouse || hovered || visualFocus ? 1 : 0 // else it would cover the chart

@@ -15,7 +15,7 @@ Rectangle {
     color: Color.panelDeep
     implicitHeight: 160
 
-    component ActionButton: CustomControlButton {
+    component ActionButton: GlyphButton {
         readonly property bool isAimedAt: enabled && (hovered || visualFocus)
 
         size: 40
@@ -55,7 +55,7 @@ Rectangle {
             text: "Cut"
             onClicked: header.editing.cut()
         }
-        CustomControlButton {
+        GlyphButton {
             enabled: header.editing.isEdited
             icon.source: Icons.stepBack
             size: 40

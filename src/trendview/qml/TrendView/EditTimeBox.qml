@@ -22,7 +22,7 @@ Item {
     width: frame.width + grip.width
     x: Math.max(0, Math.min(edge, surface.width - width - 4))
 
-    component Part: CustomDateTimeControlBoxItem {
+    component Part: DateTimeBox {
         property real stepMs
 
         leftPadding: 5
@@ -56,7 +56,7 @@ Item {
             height: parent.height
             spacing: 3
 
-            CustomDateTimeControlBoxItem {
+            DateTimeBox {
                 caption: box.name + " date"
                 leftPadding: 5
                 rightPadding: 22

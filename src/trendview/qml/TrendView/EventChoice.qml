@@ -34,7 +34,7 @@ ListView {
         text: modelData
         onClicked: list.chose(index)
 
-        CustomControlButton {
+        GlyphButton {
             anchors { right: parent.right; rightMargin: 8; verticalCenter: parent.verticalCenter }
             icon.source: Icons.trash
             size: 24

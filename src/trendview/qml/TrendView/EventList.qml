@@ -31,7 +31,7 @@ FocusScope {
         target: panel.list
         function onSorted() {
             columns.selectedColumnIndex = panel.list.sortFilterColumn
-            columns.sortIndicatorOrder = panel.list.sortIndicatorOrder
+            columns.sortOrder = panel.list.sortOrder
         }
     }
 
@@ -64,7 +64,7 @@ FocusScope {
             text: "EVENTS"
             verticalAlignment: Text.AlignVCenter
         }
-        CustomControlButton {
+        GlyphButton {
             anchors { right: parent.right; rightMargin: 8; verticalCenter: title.verticalCenter }
             icon.source: Icons.clear
             size: 26
@@ -76,18 +76,18 @@ FocusScope {
             anchors { top: title.bottom; left: title.left }
             spacing: 12
 
-            CustomControlButton {
+            GlyphButton {
                 icon.source: Icons.addEvent
                 toolTipText: "Add event"
                 onClicked: panel.events.addEvent()
             }
-            CustomControlButton {
+            GlyphButton {
                 enabled: panel.events.canChange
                 icon.source: Icons.trash
                 toolTipText: "Delete event"
                 onClicked: panel.events.deleteEvent()
             }
-            CustomControlButton {
+            GlyphButton {
                 enabled: panel.events.canChange
                 icon.source: Icons.edit
                 toolTipText: "Edit event"
@@ -109,7 +109,7 @@ FocusScope {
 
                 ScrollBar.horizontal: CustomScrollBar {}
 
-                CustomResizableGroupItem {
+                ColumnTitles {
                     id: columns
                     width: implicitWidth
                     height: 28
@@ -117,7 +117,7 @@ FocusScope {
                     minimumTotalWidth: sideways.width
                     model: ["DATE/TIME", "DESCRIPTION", "DURATION"]
                     orderRoleIndicatorVisible: true
-                    onItemClicked: panel.list.sortBy(colIndex, sortIndicatorOrder)
+                    onItemClicked: panel.list.sortBy(colIndex, sortOrder)
                     Component.onCompleted: draggedWidths = {1: sideways.width - 2 * minimumComponentWidth}
                 }
                 EventTable {

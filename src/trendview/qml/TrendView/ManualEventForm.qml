@@ -9,7 +9,7 @@ PanelPopup {
 
     required property QtObject editor
 
-    readonly property bool isCustom: editor.kind === UserDefineEventType.Custom
+    readonly property bool isCustom: editor.kind === ManualEventSource.Custom
 
     signal accepted()
     signal rejected()
@@ -83,12 +83,12 @@ PanelPopup {
             CustomRadioButton {
                 checked: !form.isCustom
                 text: "predefined"
-                onClicked: form.editor.kind = UserDefineEventType.Predefined
+                onClicked: form.editor.kind = ManualEventSource.Predefined
             }
             CustomRadioButton {
                 checked: form.isCustom
                 text: "custom"
-                onClicked: form.editor.kind = UserDefineEventType.Custom
+                onClicked: form.editor.kind = ManualEventSource.Custom
             }
         }
         Loader {

@@ -25,7 +25,7 @@ Item {
             }
         }
     }
-    CustomTopBorderLineItem {
+    TopBorderLine {
         readonly property Item tab: tabs.children[Math.max(0, events.editor.typeIndex)]
 
         anchors.top: tabs.bottom

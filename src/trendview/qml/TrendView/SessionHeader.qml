@@ -69,18 +69,18 @@ Item {
         spacing: 16
         visible: header.hasData
 
-        CustomControlButton {
+        GlyphButton {
             icon.source: Icons.edit
             text: "Edit"
             onClicked: header.trendViewModel.editing.open()
         }
-        CustomControlButton {
+        GlyphButton {
             enabled: header.trendViewModel.editing.isModified
             icon.source: Icons.revert
             text: "Revert"
             onClicked: header.trendViewModel.editing.revert()
         }
-        CustomControlButton {
+        GlyphButton {
             enabled: header.session.hasPatient
             icon.source: Icons.unassociate
             text: "Unassociate"

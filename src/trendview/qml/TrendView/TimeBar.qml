@@ -54,12 +54,12 @@ Item {
             anchors { right: parent.right; rightMargin: 10; verticalCenter: parent.verticalCenter }
             spacing: 8
 
-            CustomControlButton {
+            GlyphButton {
                 icon.source: bar.events.areLinesShown ? Icons.flagOn : Icons.flagOff
                 toolTipText: bar.events.areLinesShown ? "Events Off" : "Events Show"
                 onClicked: bar.events.areLinesShown = !bar.events.areLinesShown
             }
-            CustomControlButton {
+            GlyphButton {
                 enabled: bar.isInUse
                 icon.source: Icons.eventList
                 toolTipText: "Events"

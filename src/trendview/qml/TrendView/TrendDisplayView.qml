@@ -20,7 +20,7 @@ FocusScope {
     onPlotWidthChanged: trendViewModel.plotWidth = plotWidth
     Component.onCompleted: trendViewModel.plotWidth = plotWidth
 
-    CustomNavigationHeader {
+    NavigationHeader {
         id: header
         width: parent.width
         deleteButtonEnabled: page.trendViewModel.session.hasPatient

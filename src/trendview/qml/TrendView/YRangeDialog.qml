@@ -54,7 +54,7 @@ PanelPopup {
                 }
             }
         }
-        CustomTopBorderLineItem {
+        TopBorderLine {
             readonly property real tabX: tabs.currentItem ? tabs.x + tabs.currentItem.x - tabs.contentX : 0
 
             anchors.bottom: tabs.bottom
@@ -159,7 +159,7 @@ PanelPopup {
             font.pixelSize: 16
             text: limit.name
         }
-        CustomDateTimeControlBoxItem {
+        DateTimeBox {
             anchors.right: parent.right
             width: 90
             height: parent.height

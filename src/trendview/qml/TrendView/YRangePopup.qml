@@ -56,7 +56,7 @@ T.Popup {
                 text: "y-Axis"
             }
         }
-        CustomVerticalSlider {
+        VerticalSlider {
             id: slider
             anchors { top: heading.bottom; topMargin: 12; bottom: parent.bottom; horizontalCenter: parent.horizontalCenter }
         }

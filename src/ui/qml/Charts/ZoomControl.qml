@@ -11,7 +11,7 @@ Row {
 
     height: 30
 
-    CustomControlButton {
+    GlyphButton {
         enabled: control.axis.canZoomIn
         icon.source: Icons.shorterSpan
         size: control.height
@@ -27,7 +27,7 @@ Row {
         verticalAlignment: Text.AlignVCenter
         width: 64
     }
-    CustomControlButton {
+    GlyphButton {
         enabled: control.axis.canZoomOut
         icon.source: Icons.longerSpan
         size: control.height

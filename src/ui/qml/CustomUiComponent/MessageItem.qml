@@ -9,7 +9,7 @@ FocusScope {
     id: message
 
     default property alias contents: middle.data
-    property int type: MessageOverayViewType.Normal
+    property int type: MessageOverlayType.Normal
     property alias titleText: title.text
     property alias contentText: content.text
     property bool needAnswer: false // a question, which can be cancelled
@@ -17,12 +17,12 @@ FocusScope {
 
     readonly property real edge: Math.min(60, height / 10)
     readonly property var faces: ({
-        [MessageOverayViewType.Success]: { glyph: Icons.success, color: Color.lightBlue },
-        [MessageOverayViewType.Fail]: { glyph: Icons.failure, color: Color.caution },
-        [MessageOverayViewType.Caution]: { glyph: Icons.caution, color: Color.caution },
-        [MessageOverayViewType.Deletion]: { glyph: Icons.trash, color: Color.caution },
-        [MessageOverayViewType.Combine]: { glyph: Icons.combine, color: Color.caution },
-        [MessageOverayViewType.Uncombine]: { glyph: Icons.uncombine, color: Color.caution }
+        [MessageOverlayType.Success]: { glyph: Icons.success, color: Color.lightBlue },
+        [MessageOverlayType.Fail]: { glyph: Icons.failure, color: Color.caution },
+        [MessageOverlayType.Caution]: { glyph: Icons.caution, color: Color.caution },
+        [MessageOverlayType.Deletion]: { glyph: Icons.trash, color: Color.caution },
+        [MessageOverlayType.Combine]: { glyph: Icons.combine, color: Color.caution },
+        [MessageOverlayType.Uncombine]: { glyph: Icons.uncombine, color: Color.caution }
     })
     readonly property var face: faces[type] || { glyph: "", color: Color.white }
 
@@ -98,7 +98,7 @@ FocusScope {
 
         // Enter answers, but deletes nothing.
         onVisibleChanged: {
-            const isDeletion = message.needAnswer && message.type === MessageOverayViewType.Deletion
+            const isDeletion = message.needAnswer && message.type === MessageOverlayType.Deletion
             if (visible)
                 (isDeletion ? cancel : ok).forceActiveFocus(Qt.TabFocusReason)
         }

@@ -54,10 +54,10 @@ Item {
 
     Component {
         id: overlay
-        CustomOverlayPopup {}
+        MessagePopup {}
     }
 
-    CustomBusyIndicatorOverlay {
+    BusyOverlay {
         id: busy
         focus: !host.waiting // keys answer first
     }

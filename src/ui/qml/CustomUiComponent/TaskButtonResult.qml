@@ -15,7 +15,7 @@ Item {
     implicitHeight: 30
     implicitWidth: 100
 
-    CustomBorderLineButton {
+    QuietButton {
         anchors.verticalCenter: parent.verticalCenter
         activeFocusOnTab: control.isTabStop || activeFocus
         height: parent.height - 6

@@ -28,7 +28,7 @@ PanelPopup {
         answerable: !dialog.running
         contentText: dialog.resultText ?? dialog.progressModel.progressDescription
         titleText: dialog.text
-        onAccepted: type === MessageOverayViewType.Success ? dialog.accepted() : dialog.rejected()
+        onAccepted: type === MessageOverlayType.Success ? dialog.accepted() : dialog.rejected()
 
         CustomBusyIndicator {
             visible: dialog.running && !dialog.ranged
@@ -56,23 +56,23 @@ PanelPopup {
         }
         function onReadSuccess() {
             dialog.setupResultScreen("Import Successful", target.statusDescription,
-                                     MessageOverayViewType.Success)
+                                     MessageOverlayType.Success)
         }
         function onTransferFailed() {
             if (dialog.ranged)
                 onTransferCanceled()
             else
                 dialog.setupResultScreen("Import Failed", target.statusDescription,
-                                         MessageOverayViewType.Fail)
+                                         MessageOverlayType.Fail)
         }
         function onTransferCanceled() {
-            dialog.setupResultScreen("ERROR", target.statusDescription, MessageOverayViewType.Caution)
+            dialog.setupResultScreen("ERROR", target.statusDescription, MessageOverlayType.Caution)
         }
         function onLoadSuccess() {
-            dialog.setupResultScreen("Successful", undefined, MessageOverayViewType.Success)
+            dialog.setupResultScreen("Successful", undefined, MessageOverlayType.Success)
         }
         function onLoadFailed() {
-            dialog.setupResultScreen("Failed", undefined, MessageOverayViewType.Fail)
+            dialog.setupResultScreen("Failed", undefined, MessageOverlayType.Fail)
         }
         // An outcome stays until it has been read.
         function onClose() {

@@ -6,8 +6,4 @@ QtObject {
     function colorText(text, colorHex) {
         return "<font color='" + colorHex + "'>" + text + "</font>"
     }
-
-    function getPlural(noun, num) {
-        return num === 1 ? noun : noun + "s"
-    }
 }

@@ -47,7 +47,7 @@ Rectangle {
             id: tabButtons
             model: selection.choices.tabs
 
-            CustomReportSelectionTabButton {
+            TwoLineTabButton {
                 width: 104
                 height: 50
                 buttonDescText: `${selection.choices.counts[index]} Reports`
@@ -67,7 +67,7 @@ Rectangle {
         Repeater {
             model: selection.choices.tabs
 
-            CustomScrollableItem {
+            ScrollArea {
                 readonly property var panels: modelData.panels
 
                 anchors { fill: parent; leftMargin: selection.margin; rightMargin: selection.margin - 12 }
@@ -98,7 +98,7 @@ Rectangle {
             }
         }
     }
-    CustomTopBorderLineItem {
+    TopBorderLine {
         readonly property Item tab: tabButtons.count ? tabButtons.itemAt(selection.current) : null
 
         anchors.top: pages.top

@@ -26,16 +26,16 @@ GallerySection {
     }
     Row {
         spacing: 20
-        CustomControlButton { icon.source: Icons.home }
-        CustomControlButton { icon.source: Icons.home; Component.onCompleted: section.hover(this) }
-        CustomControlButton { icon.source: Icons.home; down: true }
-        CustomControlButton { icon.source: Icons.home; checked: true }
-        CustomControlButton { icon.source: Icons.home; enabled: false }
-        CustomControlButton { icon.source: Icons.trash; size: 24 }
-        CustomControlButton { icon.source: Icons.back; size: 38; text: "all imports" }
-        CustomControlButton { icon.source: Icons.startImport; size: 38; text: "start import" }
-        CustomControlButton { icon.source: Icons.patients; size: 38; text: "new patient"; enabled: false }
-        CustomControlButton {
+        GlyphButton { icon.source: Icons.home }
+        GlyphButton { icon.source: Icons.home; Component.onCompleted: section.hover(this) }
+        GlyphButton { icon.source: Icons.home; down: true }
+        GlyphButton { icon.source: Icons.home; checked: true }
+        GlyphButton { icon.source: Icons.home; enabled: false }
+        GlyphButton { icon.source: Icons.trash; size: 24 }
+        GlyphButton { icon.source: Icons.back; size: 38; text: "all imports" }
+        GlyphButton { icon.source: Icons.startImport; size: 38; text: "start import" }
+        GlyphButton { icon.source: Icons.patients; size: 38; text: "new patient"; enabled: false }
+        GlyphButton {
             icon.source: Icons.refresh
             size: 38
             CustomToolTip { text: "Refresh the list"; visible: true }
@@ -43,10 +43,10 @@ GallerySection {
     }
     Row {
         spacing: 20
-        CustomBorderLineButton { text: "UNSELECT ALL" }
-        CustomBorderLineButton { text: "SELECT ALL"; Component.onCompleted: section.hover(this) }
-        CustomBorderLineButton { text: "SELECT ALL"; down: true }
-        CustomBorderLineButton { text: "SELECT ALL"; enabled: false }
+        QuietButton { text: "UNSELECT ALL" }
+        QuietButton { text: "SELECT ALL"; Component.onCompleted: section.hover(this) }
+        QuietButton { text: "SELECT ALL"; down: true }
+        QuietButton { text: "SELECT ALL"; enabled: false }
         TaskButtonResult { taskBtnLabel: "CALCULATE" }
         TaskButtonResult { isWorking: true; width: 40 }
         TaskButtonResult { resultLabel: "12:04:31" }

@@ -34,7 +34,7 @@ GallerySection {
             spacing: 2
             CustomTabButton { text: "Serial"; width: 120; height: 34 }
             CustomTabButton { text: "Network"; checked: true; width: 120; height: 34 }
-            CustomReportSelectionTabButton { text: "Tandel"; buttonDescText: "2 chosen"; width: 98; height: 46 }
+            TwoLineTabButton { text: "Tandel"; buttonDescText: "2 chosen"; width: 98; height: 46 }
         }
     }
     Row {
@@ -54,7 +54,7 @@ GallerySection {
         spacing: 20
         CustomToggleSwitch { leftValueLabel: "12 hours"; rightValueLabel: "24 hours"; width: 240 }
         CustomToggleSwitch { leftValueLabel: "CSV"; rightValueLabel: "XLSX"; checked: true; width: 240 }
-        CustomToggleItem {}
-        CustomToggleItem { checked: true }
+        ChartsOrCards {}
+        ChartsOrCards { checked: true }
     }
 }

@@ -6,7 +6,7 @@ import Styling 1.0
 GallerySection {
     title: "HEADERS, FOOTERS AND ROWS"
 
-    CustomNavigationHeader {
+    NavigationHeader {
         width: 740
         patient: ({
             label: "NICU 4 B",
@@ -18,7 +18,7 @@ GallerySection {
         deleteButtonEnabled: false
     }
 
-    CustomTopBorderLineItem {
+    TopBorderLine {
         width: 740
         emptyLineStartPoint: 129
         emptyLineEndPoint: 240
@@ -31,7 +31,7 @@ GallerySection {
             width: 464
             height: 210
 
-            CustomResizableGroupItem {
+            ColumnTitles {
                 id: columns
                 x: 8
                 y: 5
@@ -75,11 +75,11 @@ GallerySection {
                     text: modelData
                 }
             }
-            CustomSortAndFilterListHeaderComponentItem { text: "MOST RECENT IMPORT" }
-            CustomSortAndFilterListHeaderComponentItem { orderRole: 1; selected: true; text: "NAME" }
-            CustomSortAndFilterListHeaderComponentItem { rotate: true; selected: true; text: "CONTINUOUS DATA" }
-            CustomSortAndFilterListHeaderComponentItem {
-                orderRole: 1
+            SortTitle { text: "MOST RECENT IMPORT" }
+            SortTitle { sortOrder: 1; selected: true; text: "NAME" }
+            SortTitle { rotate: true; selected: true; text: "CONTINUOUS DATA" }
+            SortTitle {
+                sortOrder: 1
                 rotate: true
                 selected: true
                 text: "SPOT CHECKS"

@@ -19,8 +19,8 @@ GallerySection {
     }
     Row {
         spacing: 12
-        CustomTextView { width: 366; height: 76; text: "/home/clinic/Documents/Nelvar" }
-        CustomTextView { width: 366; height: 76; text: "/home/clinic/Documents".repeat(12) }
+        CopyableText { width: 366; height: 76; text: "/home/clinic/Documents/Nelvar" }
+        CopyableText { width: 366; height: 76; text: "/home/clinic/Documents".repeat(12) }
     }
     Row {
         height: 184
@@ -38,9 +38,9 @@ GallerySection {
     }
     Row {
         spacing: 12
-        CustomDateTimeControlBoxItem { text: "12/31/2026" }
-        CustomDateTimeControlBoxItem { text: "09" }
-        CustomDateTimeControlBoxItem { text: "59"; upButtonEnabled: false }
-        CustomDateTimeControlBoxItem { text: "59"; enabled: false }
+        DateTimeBox { text: "12/31/2026" }
+        DateTimeBox { text: "09" }
+        DateTimeBox { text: "59"; upButtonEnabled: false }
+        DateTimeBox { text: "59"; enabled: false }
     }
 }

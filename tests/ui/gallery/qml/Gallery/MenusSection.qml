@@ -34,9 +34,9 @@ GallerySection {
             MenuSeparator {}
             Action { enabled: false; text: "Build 1" }
         }
-        CustomRightClickMenu {
+        ShortCutMenuView {
             closePolicy: Popup.NoAutoClose
-            menuListVM: ListModel {
+            entries: ListModel {
                 ListElement { actionDescription: "View patient's data" }
                 ListElement { actionDescription: "Edit patient's info" }
                 ListElement { actionDescription: "Delete patient" }

@@ -11,10 +11,10 @@ GallerySection {
         spacing: 12
         Repeater {
             model: [
-                { type: MessageOverayViewType.Normal, title: "SETTINGS", text: "Nothing but a text." },
-                { type: MessageOverayViewType.Success, title: "DATA EXPORT", text: "Done." },
-                { type: MessageOverayViewType.Fail, title: "ERROR", text: "A long message.\n".repeat(30) },
-                { type: MessageOverayViewType.Deletion, title: "DELETE PATIENT",
+                { type: MessageOverlayType.Normal, title: "SETTINGS", text: "Nothing but a text." },
+                { type: MessageOverlayType.Success, title: "DATA EXPORT", text: "Done." },
+                { type: MessageOverlayType.Fail, title: "ERROR", text: "A long message.\n".repeat(30) },
+                { type: MessageOverlayType.Deletion, title: "DELETE PATIENT",
                   text: "Removing this patient will render their data as 'unassociated'", isQuestion: true }
             ]
             Item { // half as large as on screen

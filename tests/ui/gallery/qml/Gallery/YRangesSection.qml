@@ -6,7 +6,7 @@ GallerySection {
 
     Row {
         spacing: 12
-        CustomVerticalSlider { minValue: 40; maxValue: 90 }
-        CustomVerticalSlider { from: -99.9; to: 99.9; decimals: 1; minValue: -2.5; maxValue: 3 }
+        VerticalSlider { minValue: 40; maxValue: 90 }
+        VerticalSlider { from: -99.9; to: 99.9; decimals: 1; minValue: -2.5; maxValue: 3 }
     }
 }

@@ -1,0 +1,38 @@
+// The list of all imports, newest first and under headings that tell how long ago they came.
+#pragma once
+
+#include "imports/DataCaptureTimes.h"
+#include "model/shared/PagedListModel.h"
+
+struct ListedImport {
+    qint64 id;
+    qint64 importedMs; // SQLite gives the id of a deleted import to the next one
+    QString folder;
+    QString downloadDate;
+    QString recordingDateRange;
+    QString dataCaptureTime; // empty while it is not known
+    bool isCalculating;
+    qint64 continuousCount;
+    qint64 spotCheckCount;
+    QString section;
+};
+
+// The heading above what was imported then.
+QString dateTimeSection(const QDateTime &imported, const QDateTime &now);
+
+class AllImportsList : public PagedListModel<ListedImport> {
+    Q_OBJECT
+
+public:
+    AllImportsList(DataLibrary &library, IOverlays &overlays, DataCaptureTimes &captureTimes);
+
+public slots:
+    void asyncCalculateDataCaptureTime(int row);
+
+private:
+    Page<ListedImport> fetchImports(int fromIndex, int amount);
+    void showCaptureTime(qint64 importId, const QString &folder, std::optional<qint64> ms);
+
+    DataLibrary &m_library;
+    DataCaptureTimes &m_captureTimes;
+};

@@ -1,0 +1,119 @@
+import QtQuick 2.15
+import CustomUiComponent 1.0
+import Enums 1.0
+import Styling 1.0
+
+// The sessions of one import.
+FocusScope {
+    id: view
+
+    required property QtObject importSession
+
+    signal goPage(int viewType) // ImportViewType
+
+    focus: true
+
+    Component.onCompleted: (continuous.wholeHeight ? continuous : spotChecks).takeFocus()
+
+    Item {
+        id: head
+        width: parent.width
+        height: 72
+
+        GlyphButton {
+            id: back
+            anchors.verticalCenter: parent.verticalCenter
+            x: (dates.x - width) / 2
+            icon.source: Icons.back
+            size: 38
+            text: "all imports"
+            onClicked: view.goPage(ImportViewType.AllImports)
+        }
+        Row {
+            id: dates
+            anchors.verticalCenter: parent.verticalCenter
+            x: 129
+
+            Repeater {
+                model: [
+                    {caption: "IMPORT DATE:", value: view.importSession.importDateTime},
+                    {caption: "RECORDING DATE(S)", value: view.importSession.importRecordingDateRange},
+                    {caption: "DATA CAPTURE TIME", value: view.importSession.importDataCaptureTime}
+                ]
+
+                Column {
+                    width: Math.min(260, (newImport.x - dates.x - 10) / 3)
+                    spacing: 5
+
+                    PlainLabel {
+                        color: Color.caption
+                        font.pixelSize: 12
+                        text: modelData.caption
+                    }
+                    PlainLabel {
+                        face: Typeface.bold
+                        text: modelData.value
+                    }
+                }
+            }
+        }
+        GlyphButton {
+            id: newImport
+            anchors { right: parent.right; rightMargin: 20; verticalCenter: parent.verticalCenter }
+            icon.source: Icons.startImport
+            size: 38
+            text: "New Import"
+            onClicked: view.goPage(ImportViewType.NewImport)
+        }
+    }
+
+    ImportSessionColumns {
+        id: places
+        width: continuous.titlesWidth
+    }
+    SessionsOfKind {
+        id: continuous
+
+        // Half of the room when both lists are long. What one of them leaves is the other's.
+        readonly property real gap: wholeHeight && spotChecks.wholeHeight ? 12 : 0
+        readonly property real room: view.height - y - gap - 20
+
+        anchors { left: parent.left; right: parent.right; top: head.bottom; leftMargin: 20; rightMargin: 20 }
+        height: Math.min(wholeHeight, Math.max(room / 2, room - spotChecks.wholeHeight))
+        columns: places
+        headerTitle: "CONTINUOUS"
+        patientLabelColumn: 5 // ContinuousSessionColumn
+        secondColumn: "END"
+        sessions: view.importSession.continuousDataModel
+        startTimeColumn: 0
+        thirdColumn: "DURATION"
+        onDoubleClicked: view.importSession.showSelected()
+        onUncombine: view.importSession.uncombine(index)
+    }
+    SessionsOfKind {
+        id: spotChecks
+        anchors { left: continuous.left; right: continuous.right; top: continuous.bottom }
+        anchors.topMargin: continuous.gap
+        height: Math.min(wholeHeight, continuous.room - continuous.height)
+        columns: places
+        headerTitle: "SPOT CHECKS"
+        patientLabelColumn: 3 // SpotCheckSessionColumn
+        secondColumn: "TYPE"
+        sessions: view.importSession.spotCheckDataModel
+        startTimeColumn: 1
+        onDoubleClicked: view.importSession.showSelected()
+    }
+    EmptyNote {
+        glyph: Icons.imports
+        title: continuous.sessions.isNothingFound && spotChecks.sessions.isNothingFound
+            ? "This import holds no sessions." : "The sessions could not be read."
+        visible: !continuous.visible && !spotChecks.visible
+    }
+    MouseArea {
+        anchors { fill: parent; topMargin: spotChecks.y + spotChecks.height }
+        onClicked: {
+            view.importSession.continuousDataModel.clearSelection()
+            view.importSession.spotCheckDataModel.clearSelection()
+        }
+    }
+}

@@ -1,0 +1,102 @@
+import QtQuick 2.15
+import CustomUiComponent 1.0
+import Enums 1.0
+
+// The imports screen, over an ImportsViewModel: all imports, the sessions of one, or the way to a new one.
+FocusScope {
+    id: page
+
+    required property QtObject importViewModel
+    property int currentView: ImportViewType.AllImports
+    property int previousView: ImportViewType.AllImports // where Cancel leads from a new import
+
+    readonly property QtObject allImports: importViewModel.allImportsListModel
+    readonly property QtObject session: importViewModel.importSessionViewModel
+
+    signal viewChanged(int currentView)
+    signal startImport(string folder) // empty: from the instrument that the settings name
+
+    function changeStackView(viewType) {
+        if (currentView !== ImportViewType.NewImport)
+            previousView = currentView
+        currentView = viewType
+        if (viewType === ImportViewType.AllImports)
+            importViewModel.refreshAllImports()
+        views.replace(null, {
+            [ImportViewType.AllImports]: allImportsView,
+            [ImportViewType.NewImport]: newImportView,
+            [ImportViewType.Session]: sessionView
+        }[viewType])
+        views.focus = true // the button that led here may be gone
+        viewChanged(viewType)
+    }
+
+    focus: true
+
+    PageStack {
+        id: views
+        anchors { fill: parent; bottomMargin: footer.height }
+        focus: true
+    }
+
+    ViewFooter {
+        id: footer
+        anchors.bottom: parent.bottom
+        width: parent.width
+
+        FooterButton {
+            enabled: page.session.isItemCombinable
+            text: "Combine"
+            visible: page.currentView === ImportViewType.Session
+            onClicked: page.session.combineSelected()
+        }
+        FooterButton {
+            enabled: page.session.isItemSelectedForAssociating
+            text: "Associate"
+            visible: page.currentView === ImportViewType.Session
+            onClicked: page.session.onAssociateButtonClicked()
+        }
+        FooterButton {
+            enabled: page.session.isItemSelectedForDisplay
+            text: "Show"
+            visible: page.currentView === ImportViewType.Session
+            onClicked: page.session.showSelected()
+        }
+        FooterButton {
+            enabled: page.allImports.selectedCount === 1
+            text: "Ok"
+            visible: page.currentView === ImportViewType.AllImports
+            onClicked: page.importViewModel.viewSelectedImport()
+        }
+    }
+
+    Connections {
+        target: page.importViewModel
+        function onViewImportAction() { page.changeStackView(ImportViewType.Session) }
+    }
+
+    Component {
+        id: allImportsView
+
+        AllImportsView {
+            importViewModel: page.importViewModel
+            onGoPage: page.changeStackView(pageType)
+        }
+    }
+    Component {
+        id: newImportView
+
+        NewImportView {
+            onStartImport: page.startImport(folder)
+            onCancelImport: page.changeStackView(page.previousView)
+        }
+    }
+    Component {
+        id: sessionView
+
+        ImportSessionView {
+            importSession: page.session
+            onGoPage: page.changeStackView(viewType)
+        }
+    }
+}

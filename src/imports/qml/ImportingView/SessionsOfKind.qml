@@ -1,0 +1,66 @@
+import QtQuick 2.15
+import CustomUiComponent 1.0
+
+// The sessions of one kind under their titles. Not there while the import has none.
+ListFrame {
+    id: section
+
+    property QtObject sessions
+    property QtObject columns
+    property string headerTitle
+    property string secondColumn
+    property string thirdColumn
+    property int startTimeColumn
+    property int patientLabelColumn
+    readonly property real wholeHeight: list.count ? edges + 40 * list.count : 0
+
+    signal doubleClicked()
+    signal uncombine(int index)
+
+    function takeFocus() {
+        list.focus = true
+    }
+    // The user goes on where something is selected, wherever that is in the new order.
+    function showSelected() {
+        const selected = sessions.firstSelected()
+        list.currentIndex = Math.max(0, selected)
+        list.positionViewAtIndex(list.currentIndex, selected < 0 ? ListView.Beginning : ListView.Contain)
+    }
+
+    titles: ImportSessionTitles {
+        anchors.fill: parent
+        columns: section.columns
+        headerTitle: section.headerTitle
+        patientLabelColumn: section.patientLabelColumn
+        secondColumn: section.secondColumn
+        sessions: section.sessions
+        startTimeColumn: section.startTimeColumn
+        thirdColumn: section.thirdColumn
+    }
+    visible: list.count > 0
+
+    Component.onCompleted: showSelected()
+
+    PagedListView {
+        id: list
+        anchors.fill: parent
+        model: section.sessions
+
+        delegate: ImportSessionLine {
+            columns: section.columns
+            decided: highlighted && section.sessions.selectedCount === 1
+            session: model
+            striped: index % 2 === 0
+            onClicked: section.sessions.click(index)
+            onDoubleClicked: {
+                section.sessions.selectOnly(index)
+                section.doubleClicked()
+            }
+            onUncombineClicked: section.uncombine(index)
+        }
+    }
+    Connections {
+        target: section.sessions
+        function onModelReset() { Qt.callLater(section.showSelected) }
+    }
+}

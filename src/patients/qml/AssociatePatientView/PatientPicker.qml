@@ -1,0 +1,178 @@
+import QtQuick 2.15
+import CustomUiComponent 1.0
+import PatientView 1.0
+import Styling 1.0
+
+// The patients, to pick the one to whom data belongs, or to make a new one.
+PanelPopup {
+    id: picker
+
+    required property QtObject patientListModel
+    required property string sessionCount // what gets the patient
+
+    // The numbers of the columns are those that sortBy() takes.
+    readonly property var columns: [
+        { title: "LABEL", width: 146, filterHint: "Part of the label" },
+        { title: "NAME", width: 172, filterHint: "Part of the name" },
+        { title: "ID", width: 98, filterHint: "Part of the ID" },
+        { title: "DOB", width: 96 },
+        { title: "DOCTOR", width: 140, filterHint: "Part of the doctor's name" }
+    ]
+    readonly property var selectedColumn: columns[patientListModel.sortColumn]
+
+    signal accepted()
+    signal rejected()
+
+    function associate() {
+        if (patientListModel.selectedCount)
+            accepted()
+    }
+
+    function goToTop() {
+        list.currentIndex = 0
+        list.positionViewAtBeginning()
+    }
+
+    contentItem: Item {
+        Keys.onEscapePressed: picker.rejected()
+        Keys.onEnterPressed: if (!event.isAutoRepeat) picker.associate()
+        Keys.onReturnPressed: if (!event.isAutoRepeat) picker.associate()
+
+        PlainLabel {
+            id: heading
+            y: 24
+            anchors.horizontalCenter: parent.horizontalCenter
+            face: Typeface.light
+            font.pixelSize: 24
+            text: "Please choose a patient to associate data with."
+        }
+        PlainLabel {
+            anchors { top: heading.bottom; topMargin: 4; horizontalCenter: parent.horizontalCenter }
+            color: Color.caption
+            text: picker.sessionCount
+        }
+        PlainLabel {
+            id: filterCaption
+            anchors { left: frame.left; top: heading.bottom; topMargin: 20 }
+            color: Color.caption
+            font.pixelSize: 12
+            text: "FILTER"
+        }
+        CustomTextField {
+            id: filter
+            anchors { left: frame.left; top: filterCaption.bottom; topMargin: 4 }
+            caption: filterCaption.text
+            focus: true
+            font.pixelSize: 14
+            implicitHeight: 34
+            implicitWidth: 300
+            maximumLength: 100
+            placeholderText: picker.selectedColumn.filterHint
+                             || "Date of birth, as in " + picker.patientListModel.dateOfBirthExample
+            text: picker.patientListModel.filterText
+
+            onTextEdited: {
+                picker.patientListModel.setFilter(text)
+                picker.goToTop()
+            }
+            Keys.onDownPressed: list.forceActiveFocus(Qt.TabFocusReason)
+        }
+        GlyphButton {
+            anchors { right: frame.right; bottom: filter.bottom }
+            icon.source: Icons.newPatient
+            size: 38
+            text: "NEW PATIENT"
+            onClicked: picker.patientListModel.onCreateNewPatient()
+        }
+        ListFrame {
+            id: frame
+            anchors { top: filter.bottom; topMargin: 16; bottom: buttons.top; bottomMargin: 20 }
+            x: 40
+            width: parent.width - 80
+            titles: Row {
+                height: parent.height
+
+                Repeater {
+                    model: picker.columns
+
+                    SortTitle {
+                        width: modelData.width
+                        height: parent.height
+                        sortOrder: picker.patientListModel.sortOrder
+                        selected: picker.patientListModel.sortColumn === index
+                        text: modelData.title
+                        onClicked: {
+                            picker.patientListModel.sortBy(index, selected ? 1 - sortOrder : 0)
+                            picker.goToTop()
+                            if (!visualFocus) {
+                                filter.forceActiveFocus()
+                                filter.selectAll()
+                            }
+                        }
+                    }
+                }
+            }
+
+            PagedListView {
+                id: list
+                anchors.fill: parent
+                model: picker.patientListModel
+
+                delegate: StripedRow {
+                    id: row
+
+                    readonly property var texts: [patientLabel, patientName, patientMRN, patientDOB,
+                                                  patientDoctor]
+
+                    decided: highlighted
+                    highlighted: model.selected
+                    striped: index % 2 === 0
+
+                    onClicked: picker.patientListModel.click(index)
+                    onDoubleClicked: {
+                        picker.patientListModel.selectOnly(index)
+                        picker.accepted()
+                    }
+
+                    contentItem: Row {
+                        Repeater {
+                            model: picker.columns
+
+                            PatientCell {
+                                width: modelData.width
+                                text: row.texts[index]
+                            }
+                        }
+                    }
+                }
+            }
+            NoMatchNote {
+                column: picker.selectedColumn.title
+                visible: picker.patientListModel.isNothingFound
+            }
+        }
+        Row {
+            id: buttons
+            anchors { bottom: parent.bottom; bottomMargin: 24; horizontalCenter: parent.horizontalCenter }
+            spacing: 24
+
+            BlackButton {
+                text: "Cancel"
+                onClicked: picker.rejected()
+            }
+            BlueButton {
+                enabled: picker.patientListModel.selectedCount > 0
+                text: "Associate"
+                onClicked: picker.associate()
+            }
+        }
+    }
+
+    Connections {
+        target: picker.patientListModel
+        function onPatientSelected(row) {
+            list.currentIndex = row
+            list.positionViewAtIndex(row, ListView.Center)
+        }
+    }
+}

@@ -1,0 +1,184 @@
+import QtQuick 2.15
+import CustomUiComponent 1.0
+import Styling 1.0
+
+// What is known of a patient: the label is required.
+PanelPopup {
+    id: form
+
+    property string title
+    required property QtObject editPatientViewModel
+
+    signal accepted()
+    signal rejected()
+
+    function submit() {
+        if (editPatientViewModel.isComplete()) {
+            accepted()
+        } else {
+            label.forceActiveFocus()
+            required.open()
+        }
+    }
+
+    contentItem: Item {
+        Keys.onEscapePressed: form.rejected()
+        Keys.onEnterPressed: if (!event.isAutoRepeat) form.submit()
+        Keys.onReturnPressed: if (!event.isAutoRepeat) form.submit()
+
+        PlainLabel {
+            id: heading
+            y: 24
+            anchors.horizontalCenter: parent.horizontalCenter
+            face: Typeface.black
+            font.pixelSize: 24
+            text: form.title
+        }
+        ScrollArea {
+            anchors { top: heading.bottom; topMargin: 24; bottom: buttons.top; bottomMargin: 12 }
+            width: parent.width
+            contentHeight: fields.height + 22 // with the captions below the date
+
+            Column {
+                id: fields
+                anchors.horizontalCenter: parent.horizontalCenter
+                spacing: 20
+
+                Caption {
+                    text: "LABEL:"
+
+                    Field {
+                        id: label
+                        focus: true
+                        maximumLength: 16
+                        text: form.editPatientViewModel.patientLabel
+                        onTextEdited: form.editPatientViewModel.patientLabel = text
+
+                        PlainLabel {
+                            anchors { left: parent.right; leftMargin: 10 }
+                            anchors.verticalCenter: parent.verticalCenter
+                            color: Color.lightBlue
+                            font.pixelSize: 13
+                            text: "required"
+                        }
+                        CustomToolTip {
+                            id: required
+                            text: "This field is required!"
+                            timeout: 2000
+
+                            background: Rectangle {
+                                border { width: 1; color: Color.warningRed }
+                                color: Color.toolTip
+                                radius: 5
+                            }
+                            contentItem: PlainLabel {
+                                color: Color.brightRed
+                                text: required.text
+                            }
+                        }
+                    }
+                }
+                Caption {
+                    text: "FULL NAME:"
+
+                    Field {
+                        text: form.editPatientViewModel.patientFullName
+                        onTextEdited: form.editPatientViewModel.patientFullName = text
+                    }
+                }
+                Caption {
+                    text: "ID:"
+
+                    Field {
+                        maximumLength: 10
+                        text: form.editPatientViewModel.patientMRN
+                        onTextEdited: form.editPatientViewModel.patientMRN = text
+                    }
+                }
+                Caption {
+                    text: "DOCTOR:"
+
+                    Field {
+                        text: form.editPatientViewModel.doctor
+                        onTextEdited: form.editPatientViewModel.doctor = text
+                    }
+                }
+                Caption {
+                    text: "DOB:"
+
+                    Row {
+                        spacing: 10
+
+                        DatePart {
+                            caption: "MONTH"
+                            chosen: form.editPatientViewModel.month
+                            model: form.editPatientViewModel.monthModel
+                            onActivated: form.editPatientViewModel.month = textAt(index)
+                        }
+                        DatePart {
+                            caption: "DAY"
+                            chosen: form.editPatientViewModel.day
+                            model: form.editPatientViewModel.dayModel
+                            onActivated: form.editPatientViewModel.day = textAt(index)
+                        }
+                        DatePart {
+                            width: 150
+                            caption: "YEAR"
+                            chosen: form.editPatientViewModel.year
+                            model: form.editPatientViewModel.yearModel
+                            onActivated: form.editPatientViewModel.year = textAt(index)
+                        }
+                    }
+                }
+            }
+        }
+        Row {
+            id: buttons
+            anchors { bottom: parent.bottom; bottomMargin: 24; horizontalCenter: parent.horizontalCenter }
+            spacing: 24
+
+            BlackButton {
+                text: "Cancel"
+                onClicked: form.rejected()
+            }
+            BlueButton {
+                text: "OK"
+                onClicked: form.submit()
+            }
+        }
+    }
+
+    component Caption: Column {
+        property alias text: caption.text
+
+        spacing: 6
+
+        PlainLabel {
+            id: caption
+            color: Color.caption
+            font.pixelSize: 12
+        }
+    }
+    component Field: CustomTextField {
+        caption: parent ? parent.text : ""
+        font.pixelSize: 16
+        implicitHeight: 40
+        implicitWidth: 500
+    }
+    component DatePart: CustomComboBox {
+        id: part
+
+        property int chosen
+
+        chosenText: chosen > 0 ? chosen : ""
+        customKeyboardNavigation: true // else typing 12 chooses 2
+        implicitWidth: 100
+
+        PlainLabel {
+            anchors { top: parent.bottom; topMargin: 4; horizontalCenter: parent.horizontalCenter }
+            color: Color.caption
+            font.pixelSize: 12
+            text: part.caption
+        }
+    }
+}

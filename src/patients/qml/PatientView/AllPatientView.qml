@@ -1,0 +1,156 @@
+import QtQuick 2.15
+import CustomUiComponent 1.0
+import Enums 1.0
+import Styling 1.0
+
+// The list of all patients, with its filter.
+FocusScope {
+    id: view
+
+    required property QtObject allPatientListModel
+    readonly property bool isFilterEnabled:
+        allPatientListModel.sortColumn !== AllPatientHeaderColumnEnum.MostRecentImport
+    readonly property bool isCountFiltered:
+        [AllPatientHeaderColumnEnum.NumOfContinuousData, AllPatientHeaderColumnEnum.NumOfSpotCheckData]
+            .includes(allPatientListModel.sortColumn)
+
+    signal patientSelected()
+    signal openShortCutMenu(real mouseX, real mouseY)
+    signal clickedNewPatient()
+
+    PlainLabel {
+        anchors { bottom: filter.top; bottomMargin: 4; left: filter.left }
+        color: Color.caption
+        font.pixelSize: 12
+        text: "FILTER"
+    }
+    CustomTextField {
+        id: filter
+        anchors { bottom: newPatient.bottom; left: frame.left }
+        width: 300
+        height: 34
+        caption: "FILTER"
+        enabled: view.isFilterEnabled
+        focus: true
+        font.pixelSize: 14
+        maximumLength: 21
+        placeholderText: header.selectedColumn.filterHint
+        text: view.allPatientListModel.filterText
+        validator: view.isCountFiltered ? count : null
+        onTextEdited: {
+            view.allPatientListModel.setFilter(text)
+            patients.toTop()
+        }
+        Keys.onDownPressed: patients.forceActiveFocus(Qt.TabFocusReason)
+
+        RegularExpressionValidator {
+            id: count
+            regularExpression: /[0-9]{0,7}/
+        }
+    }
+    PlainLabel {
+        anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: newPatient.verticalCenter }
+        font.pixelSize: 18
+        text: "ALL PATIENTS"
+    }
+    GlyphButton {
+        id: newPatient
+        anchors { right: parent.right; rightMargin: 20 }
+        y: 12
+        icon.source: Icons.newPatient
+        size: 38
+        text: "NEW PATIENT"
+        onClicked: view.clickedNewPatient()
+    }
+
+    ListFrame {
+        id: frame
+        anchors { fill: parent; topMargin: 80; leftMargin: 20; rightMargin: 20; bottomMargin: 20 }
+        titled: patients.count + filter.length > 0
+        titles: PatientTitles {
+            id: header
+            anchors.fill: parent
+            sortOrder: view.allPatientListModel.sortOrder
+            selectedRole: view.allPatientListModel.sortColumn
+            onRoleSelected: {
+                view.allPatientListModel.sortBy(role, role === selectedRole ? 1 - sortOrder : 0)
+                patients.toTop()
+                if (!byKey && filter.enabled) { // whoever looks for a doctor goes on with his name
+                    filter.forceActiveFocus()
+                    filter.selectAll()
+                }
+            }
+        }
+
+        PagedListView {
+            id: patients
+
+            property real place: -1 // while the list is read again
+
+            function toTop() {
+                currentIndex = 0
+                positionViewAtBeginning()
+            }
+
+            anchors.fill: parent
+            model: view.allPatientListModel
+            delegate: PatientLine {
+                columnWidths: header.columnWidths
+                decided: highlighted && view.allPatientListModel.selectedCount === 1
+                doctor: model.patientdoctor
+                highlighted: model.selected
+                latestImportDateTime: model.mostRecentImportDate
+                numOfContinuous: model.numOfContinuousData
+                numOfSpotCheck: model.numOfSpotCheckData
+                patientLabel: model.patientlabel
+                patientMRN: model.patientIdentificationNumber
+                patientName: model.patientFirstAndLastName
+                striped: index % 2 === 0
+                onClicked: view.allPatientListModel.click(index)
+                onDoubleClicked: {
+                    view.allPatientListModel.selectOnly(index)
+                    view.patientSelected()
+                }
+                onRightClicked: {
+                    view.allPatientListModel.rightClick(index)
+                    view.openShortCutMenu(mouseX, mouseY)
+                }
+            }
+
+            // Who comes back or changed a patient stays where he was, with the selected patient in sight.
+            Connections {
+                target: view.allPatientListModel
+                function onModelAboutToBeReset() { patients.place = patients.contentY }
+                function onReloaded() {
+                    if (patients.place < 0)
+                        return
+                    const selected = view.allPatientListModel.firstSelected()
+                    patients.currentIndex = selected >= 0 ? selected : Math.max(0, patients.currentIndex)
+                    patients.forceLayout()
+                    const lowest = Math.max(0, patients.contentHeight - patients.height)
+                    patients.contentY = Math.min(patients.place, lowest)
+                    if (selected >= 0)
+                        patients.positionViewAtIndex(selected, ListView.Contain)
+                    patients.place = -1
+                }
+            }
+        }
+
+        NoMatchNote {
+            column: header.selectedColumn.title
+            visible: view.allPatientListModel.isNothingFound && filter.length > 0
+        }
+        EmptyNote {
+            glyph: Icons.patients
+            text: "They come with the imports, and you can add them here."
+            title: "There are no patients yet"
+            visible: view.allPatientListModel.isNothingFound && filter.length === 0
+
+            FooterButton {
+                anchors.horizontalCenter: parent.horizontalCenter
+                text: "New Patient"
+                onClicked: view.clickedNewPatient()
+            }
+        }
+    }
+}

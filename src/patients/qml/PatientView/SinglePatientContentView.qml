@@ -1,0 +1,138 @@
+import QtQuick 2.15
+import CustomUiComponent 1.0
+import Styling 1.0
+
+// The continuous sessions above the spot checks. Each part scrolls by itself, so that thousands of sessions
+// do not push the spot checks out of reach.
+Item {
+    id: content
+
+    required property QtObject viewModel
+    readonly property QtObject sessions: viewModel.continuousListModel
+    readonly property bool hasSpotChecks: viewModel.numOfSpotCheckData > 0
+    readonly property real spotCheckHeight: hasSpotChecks ? band.height + kinds.contentHeight : 0
+
+    Component.onCompleted: list.focus = list.count > 0
+
+    Item {
+        id: continuous
+
+        readonly property bool isOpen: title.sortOrder === 1
+        readonly property real wholeHeight: title.height + (isOpen ? frame.edges + 40 * list.count + 12 : 0)
+
+        width: parent.width
+        height: visible ? Math.min(wholeHeight, Math.max(content.height - content.spotCheckHeight,
+                                                         content.height / 2)) : 0
+        visible: list.count > 0
+
+        SortTitle {
+            id: title
+            x: 20
+            height: 32
+            font.pixelSize: 14
+            sortOrder: 1
+            rotate: true
+            selected: true
+            text: "CONTINUOUS DATA"
+            onClicked: sortOrder = 1 - sortOrder
+        }
+        ListFrame {
+            id: frame
+            anchors { top: title.bottom; left: parent.left; right: parent.right }
+            anchors { bottom: parent.bottom; leftMargin: 20; rightMargin: 20; bottomMargin: 12 }
+            titles: ContinuousSessionTitles {
+                height: parent.height
+                sortOrder: content.sessions.sortOrder
+                selectedTag: content.sessions.sortColumn
+                onColumnSelected: {
+                    content.sessions.sortBy(columnTag, sortOrder)
+                    Qt.callLater(list.positionViewAtBeginning)
+                }
+            }
+            visible: continuous.isOpen
+
+            PagedListView {
+                id: list
+                anchors.fill: parent
+                model: content.sessions
+
+                delegate: ContinuousSessionLine {
+                    commentsText: sessionComments
+                    dateText: sessionDate
+                    decided: highlighted && content.sessions.selectedCount === 1
+                    durationText: sessionDuration
+                    highlighted: model.selected
+                    striped: index % 2 === 0
+                    timeText: sessionTime
+
+                    onClicked: content.sessions.click(index)
+                    onDoubleClicked: {
+                        content.sessions.selectOnly(index)
+                        content.viewModel.showSelected()
+                    }
+                    onRightClicked: {
+                        content.sessions.rightClick(index)
+                        content.viewModel.onOpenShortCutMenuForSinglePatients(mouseX, mouseY)
+                    }
+                }
+
+                KeptPlace { view: list }
+            }
+        }
+    }
+
+    Item {
+        id: band
+        anchors { top: continuous.bottom; horizontalCenter: parent.horizontalCenter }
+        width: parent.width - 40
+        height: 40
+        visible: content.hasSpotChecks
+
+        PlainLabel {
+            anchors.verticalCenter: parent.verticalCenter
+            text: "SPOT CHECKS"
+        }
+        QuietButton {
+            anchors { right: parent.right; verticalCenter: parent.verticalCenter }
+            enabled: content.viewModel.canShowSpotChecks
+            text: "SHOW ALL AS CARDS"
+            onClicked: content.viewModel.showAllSpotChecks()
+        }
+        Rectangle {
+            anchors.bottom: parent.bottom
+            width: parent.width
+            height: 1
+            color: Color.line
+        }
+    }
+    ScrollArea {
+        id: kinds
+        anchors { top: band.bottom; bottom: parent.bottom; left: band.left; leftMargin: -column.x }
+        width: band.width + column.x + 10 // with the scroll bar
+        contentHeight: column.y + column.height
+        visible: content.hasSpotChecks
+
+        Column {
+            id: column
+            x: 4 // for the ring around what has the focus
+            y: 4
+            width: band.width
+
+            Repeater {
+                model: content.viewModel.spotCheckDataModelList
+
+                SpotCheckCardsView {
+                    width: column.width
+                    sessions: modelData
+                    viewModel: content.viewModel
+                }
+            }
+        }
+    }
+
+    EmptyNote {
+        glyph: Icons.imports
+        title: "No data is associated with this patient."
+        visible: !continuous.visible && !content.hasSpotChecks
+    }
+}
