@@ -1,3 +1,13 @@
+# nelvar_compiled_headers(<name> <library> <header> ...): headers that are compiled once, for all targets that reuse
+# them. None may ask which other Qt modules a target uses, as <QtTest> does: the compiler would then refuse the result.
+function(nelvar_compiled_headers name library)
+  file(CONFIGURE OUTPUT empty.cpp CONTENT "")
+  add_library(${name} OBJECT ${CMAKE_CURRENT_BINARY_DIR}/empty.cpp)
+  target_link_libraries(${name} PRIVATE ${library})
+  target_precompile_headers(${name} PRIVATE ${PROJECT_SOURCE_DIR}/cmake/precompiled.h ${ARGN})
+  set_target_properties(${name} PROPERTIES AUTOMOC OFF AUTORCC OFF)
+endfunction()
+
 # Stops the build at a file that includes a room to which the USES of its own do not lead. All rooms have src/ as
 # include path, so the compiler would accept it.
 function(nelvar_keep_order name uses)
@@ -33,7 +43,7 @@ function(nelvar_room name)
   add_library(nelvar_${name} STATIC ${sources})
   target_link_libraries(nelvar_${name} PUBLIC ${ROOM_USES})
   target_include_directories(nelvar_${name} PUBLIC ${PROJECT_SOURCE_DIR}/src)
-  target_precompile_headers(nelvar_${name} PRIVATE ${PROJECT_SOURCE_DIR}/cmake/precompiled.h)
+  target_precompile_headers(nelvar_${name} REUSE_FROM nelvar_headers)
 endfunction()
 
 # nelvar_resources(<name> <prefix> <file> ...): adds files to a room without views, as :/<prefix>/<file name>. Its code
@@ -93,20 +103,13 @@ function(nelvar_view_room name)
   set_source_files_properties(${compiled} PROPERTIES SKIP_AUTOGEN ON SKIP_PRECOMPILE_HEADERS ON)
   target_link_libraries(nelvar_${name} PUBLIC ${ROOM_USES} Qt5::Quick)
   target_include_directories(nelvar_${name} PUBLIC ${PROJECT_SOURCE_DIR}/src)
-  target_precompile_headers(nelvar_${name} PRIVATE ${PROJECT_SOURCE_DIR}/cmake/precompiled.h)
+  target_precompile_headers(nelvar_${name} REUSE_FROM nelvar_headers)
 endfunction()
 
 # nelvar_tests(<room> USES <libraries>): every *Test.cpp of the folder is a test program of its own. Those with
 # QTEST_MAIN get a virtual screen.
 function(nelvar_tests room)
   cmake_parse_arguments(TESTS "" "" "USES" ${ARGN})
-
-  # Carries the headers that are compiled once for all tests of the room.
-  set(headers nelvar_${room}_test_headers)
-  file(CONFIGURE OUTPUT empty.cpp CONTENT "")
-  add_library(${headers} OBJECT ${CMAKE_CURRENT_BINARY_DIR}/empty.cpp)
-  target_link_libraries(${headers} PRIVATE ${TESTS_USES} Qt5::Test)
-  target_precompile_headers(${headers} PRIVATE ${PROJECT_SOURCE_DIR}/cmake/precompiled.h <QtTest>)
 
   set(predefines ${CMAKE_CURRENT_BINARY_DIR}/predefines.h)
   execute_process(COMMAND ${CMAKE_CXX_COMPILER_PREDEFINES_COMMAND} OUTPUT_FILE ${predefines})
@@ -117,7 +120,7 @@ function(nelvar_tests room)
     get_filename_component(name ${source} NAME_WE)
     add_executable(${name} ${source})
     target_link_libraries(${name} PRIVATE ${TESTS_USES} Qt5::Test)
-    target_precompile_headers(${name} REUSE_FROM ${headers})
+    target_precompile_headers(${name} REUSE_FROM nelvar_test_headers)
     # AUTOMOC would scan and compile one more file for each. Slots may stand between #ifdef and #endif.
     set(moc ${CMAKE_CURRENT_BINARY_DIR}/moc/${name}.moc)
     add_custom_command(OUTPUT ${moc} DEPENDS ${source} VERBATIM COMMAND_EXPAND_LISTS
@@ -125,7 +128,7 @@ function(nelvar_tests room)
                        "-I$<JOIN:$<TARGET_PROPERTY:${name},INCLUDE_DIRECTORIES>,;-I>")
     set_property(SOURCE ${source} APPEND PROPERTY OBJECT_DEPENDS ${moc})
     target_include_directories(${name} PRIVATE ${CMAKE_CURRENT_BINARY_DIR}/moc)
-    set_target_properties(${headers} ${name} PROPERTIES AUTOMOC OFF AUTORCC OFF)
+    set_target_properties(${name} PROPERTIES AUTOMOC OFF AUTORCC OFF)
 
     file(STRINGS ${source} window REGEX "^QTEST_MAIN")
     if(window)
