@@ -21,6 +21,12 @@ if(NELVAR_SANITIZE)
   add_link_options(-fsanitize=address,undefined)
 endif()
 
+# Links a test in a tenth of the time: there are some 150 of them.
+find_program(MOLD mold)
+if(MOLD AND NOT MSVC)
+  add_link_options(-fuse-ld=mold)
+endif()
+
 find_program(CCACHE ccache)
 if(CCACHE)
   # Precompiled headers are only cached when ccache may overlook their time stamps and macros. With paths below

@@ -96,7 +96,7 @@ function(nelvar_view_room name)
   file(CONFIGURE OUTPUT ${qrc} CONTENT "<RCC><qresource>\n${entries}</qresource></RCC>\n")
   qtquick_compiler_add_resources(compiled ${qrc})
 
-  file(GLOB sources CONFIGURE_DEPENDS *.cpp *.h)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp *.h)
   nelvar_keep_order(${name} "${ROOM_USES}" ${sources})
   list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
   add_library(nelvar_${name} OBJECT ${sources} ${compiled})

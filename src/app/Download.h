@@ -3,10 +3,10 @@
 // later step fails, and so does the recording that is open.
 #pragma once
 
+#include "app/ProgressVM.h"
 #include "foundation/BackgroundJob.h"
 #include "model/MainModel.h"
 #include "model/shared/Overlays.h"
-#include "model/shared/ProgressVM.h"
 
 class Download : public QObject {
     Q_OBJECT

@@ -40,9 +40,3 @@ inline constexpr const char *appTitle = "Ostrana Nelvar";
 inline constexpr const char *appVersion = "V3025";
 inline constexpr const char *buildNumber = "028";
 } // namespace OstranaNelvarConstants
-
-// The range of a parameter whose catalogue entry gives none.
-namespace ParamConstants {
-inline constexpr double TREND_Y_MIN_DEFAULT = 0;
-inline constexpr double TREND_Y_MAX_DEFAULT = 255;
-} // namespace ParamConstants

@@ -63,8 +63,8 @@ QTimeZone findTimeZone(const QString &name)
 
 DateTimeFormatter::DateTimeFormatter(DateTimeFormat format) : m_format(format)
 {
-    patternOf(DATE_PATTERNS, format.dateFormat, "Invalid dateFormat passed to BaseDateTimeFormatter: ");
-    patternOf(TIME_PATTERNS, format.timeFormat, "Invalid timeFormat passed to BaseDateTimeFormatter: ");
+    patternOf(DATE_PATTERNS, format.dateFormat, "Unknown date format: ");
+    patternOf(TIME_PATTERNS, format.timeFormat, "Unknown time format: ");
 }
 
 DateTimeFormatter::DateTimeFormatter(const QString &timeZone, DateTimeFormat format)

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "trend/DeviceRecords.h"
-#include "trend/catalogue/ExceptionKinds.h"
+#include "trend/catalogue/EventKinds.h"
 #include "trenddb/ParsedTrend.h"
 
 struct DeclaredEvents {

@@ -158,7 +158,7 @@ std::optional<SelectedSpotChecks> SinglePatientViewModel::selectSpotChecks() con
     std::set<qint64> shown = selected;
     if (selected.size() == 1) { // it is shown among all of its kind, unless it was singled out for the menu
         for (const auto &checks : m_spotChecks) {
-            if (!checks->selectedIds().empty() && checks->selectionMode() != SelectionModeEnum::RIGHT_CLICK)
+            if (!checks->selectedIds().empty() && checks->lastClick() != ClickKind::Right)
                 shown = checks->allIds();
         }
     }

@@ -1,7 +1,7 @@
 // One channel of a trend with its parameters; the regional-oximetry channel keeps them in pods and sensors.
 #pragma once
 
-#include "foundation/OrderedMap.h"
+#include "trend/OrderedMap.h"
 #include "trend/Parameter.h"
 #include "trend/RegionalOximetry.h"
 

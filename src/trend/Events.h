@@ -2,7 +2,7 @@
 #pragma once
 
 #include "trend/Samples.h"
-#include "trend/catalogue/ExceptionKinds.h"
+#include "trend/catalogue/EventKinds.h"
 #include "trend/catalogue/TrendEnums.h"
 
 #include <functional>

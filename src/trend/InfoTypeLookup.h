@@ -3,7 +3,7 @@
 #pragma once
 
 #include "trend/ZraParameters.h"
-#include "trend/catalogue/ExceptionKinds.h"
+#include "trend/catalogue/EventKinds.h"
 
 #include <optional>
 #include <vector>

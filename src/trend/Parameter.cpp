@@ -1,12 +1,15 @@
 #include "trend/Parameter.h"
 
-#include "foundation/Configuration.h"
 #include "foundation/NumberText.h"
 
 #include <algorithm>
 #include <cmath>
 
 namespace {
+
+// The range of a parameter whose catalogue entry gives none.
+constexpr double DEFAULT_MIN = 0;
+constexpr double DEFAULT_MAX = 255;
 
 double orDefault(double value, double otherwise)
 {
@@ -30,8 +33,8 @@ Parameter::Parameter(const ParamSpec &spec)
     : id(spec.id), channelId(spec.channelId), dataLabel(QString::fromUtf8(spec.label)),
       orderIndex(spec.orderIndex), color(spec.color),
       colorWhiteBackground(spec.colorWhiteBackground.value_or(spec.color)), decimals(spec.decimals),
-      smallestPossibleValue(orDefault(spec.smallestPossibleValue, ParamConstants::TREND_Y_MIN_DEFAULT)),
-      largestPossibleValue(orDefault(spec.largestPossibleValue, ParamConstants::TREND_Y_MAX_DEFAULT)),
+      smallestPossibleValue(orDefault(spec.smallestPossibleValue, DEFAULT_MIN)),
+      largestPossibleValue(orDefault(spec.largestPossibleValue, DEFAULT_MAX)),
       trendViewMin(spec.trendViewMin), trendViewMax(spec.trendViewMax), canBeTrended(spec.canBeTrended),
       isViewableOnScreen(spec.isViewableOnScreen), isSpotCheckParam(spec.isSpotCheckParam),
       dimension(spec.dimension), dimensionLabel(::label(spec.dimension))

@@ -1,7 +1,7 @@
 // Regional oximetry: two pods with two sensors each, and every sensor measures the same ten parameters.
 #pragma once
 
-#include "foundation/OrderedMap.h"
+#include "trend/OrderedMap.h"
 #include "trend/Parameter.h"
 #include "trend/Statistics.h"
 #include "trend/catalogue/RegOxCatalogue.h"

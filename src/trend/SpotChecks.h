@@ -2,7 +2,7 @@
 // them; the session-record screens, the spot-check report and the import read them.
 #pragma once
 
-#include "foundation/OrderedMap.h"
+#include "trend/OrderedMap.h"
 #include "trend/Parameter.h"
 #include "trend/Statistics.h"
 #include "trend/catalogue/SpotCheckItems.h"

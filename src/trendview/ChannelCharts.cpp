@@ -1,6 +1,6 @@
 #include "trendview/ChannelCharts.h"
 
-#include "trendview/ChartParts.h"
+#include "trendview/charts/ChartParts.h"
 
 namespace {
 

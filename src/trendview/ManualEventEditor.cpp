@@ -38,7 +38,7 @@ void ManualEventEditor::edit(const PlacedEvent &event, TimeRange limits, const D
     setTime(event.timeMs);
 
     const bool isCustom = event.manualEventId != 0 && !event.eventTypeId;
-    m_kind = isCustom ? UserDefinedEventTypeEnum::Custom : UserDefinedEventTypeEnum::Predefined;
+    m_kind = isCustom ? ManualEventSourceEnum::Custom : ManualEventSourceEnum::Predefined;
     m_text = isCustom ? event.eventData : QString();
     m_type = indexOf(getManualEventTypeList(), event.eventTypeId, &ManualEventType::manualEventTypeEnum);
     m_category = type() ? indexOf(type()->manualEventCategoryList, event.eventCategoryId,
@@ -53,7 +53,7 @@ PlacedEvent ManualEventEditor::enteredEvent() const
 {
     PlacedEvent event = m_known;
     event.isUserAdded = true;
-    if (m_kind == UserDefinedEventTypeEnum::Custom) {
+    if (m_kind == ManualEventSourceEnum::Custom) {
         event.eventTypeId.reset();
         event.eventCategoryId.reset();
         event.eventId = CUSTOM_EVENT_ID;
@@ -69,12 +69,12 @@ PlacedEvent ManualEventEditor::enteredEvent() const
 
 bool ManualEventEditor::isReady() const
 {
-    return m_kind == UserDefinedEventTypeEnum::Custom ? !m_text.trimmed().isEmpty() : m_event >= 0;
+    return m_kind == ManualEventSourceEnum::Custom ? !m_text.trimmed().isEmpty() : m_event >= 0;
 }
 
 void ManualEventEditor::setKind(int kind)
 {
-    m_kind = enumFromQml<UserDefinedEventTypeEnum>(kind).value_or(m_kind);
+    m_kind = enumFromQml<ManualEventSourceEnum>(kind).value_or(m_kind);
     m_text.clear();
     choose(-1, -1, -1);
 }

@@ -3,9 +3,9 @@
 #pragma once
 
 #include "model/shared/Overlays.h"
-#include "model/shared/ViewValues.h"
 #include "persistence/DataLibrary.h"
 #include "trend/catalogue/ManualEvents.h"
+#include "trendview/ClockTime.h"
 
 namespace DateTimeType {
 Q_NAMESPACE
@@ -14,10 +14,17 @@ Q_ENUM_NS(Enum)
 } // namespace DateTimeType
 using DateTimeTypeEnum = DateTimeType::Enum;
 
+namespace ManualEventSource {
+Q_NAMESPACE
+enum class Enum { Predefined = 0, Custom = 1 };
+Q_ENUM_NS(Enum)
+} // namespace ManualEventSource
+using ManualEventSourceEnum = ManualEventSource::Enum;
+
 class ManualEventEditor : public QObject {
     Q_OBJECT
     Q_PROPERTY(QString eventDate READ eventDate NOTIFY dateTimeChanged)
-    Q_PROPERTY(SeparatedTimeQObject time READ time NOTIFY dateTimeChanged)
+    Q_PROPERTY(ClockTime time READ time NOTIFY dateTimeChanged)
     Q_PROPERTY(int kind READ kind WRITE setKind NOTIFY eventChanged) // ManualEventSource
     Q_PROPERTY(bool isReady READ isReady NOTIFY eventChanged)
 
@@ -42,7 +49,7 @@ public:
     PlacedEvent enteredEvent() const;
 
     QString eventDate() const { return m_formatter.formatDate(dateTime()); }
-    SeparatedTimeQObject time() const { return {m_formatter.getSeparatedTime(dateTime())}; }
+    ClockTime time() const { return {m_formatter.getSeparatedTime(dateTime())}; }
     int kind() const { return static_cast<int>(m_kind); }
     void setKind(int kind); // what was chosen goes
     bool isReady() const;
@@ -94,7 +101,7 @@ private:
     DateTimeFormatter m_formatter;
     PlacedEvent m_known;
     TimeRange m_limits{};
-    UserDefinedEventTypeEnum m_kind = UserDefinedEventTypeEnum::Predefined;
+    ManualEventSourceEnum m_kind = ManualEventSourceEnum::Predefined;
     int m_type = -1;
     int m_category = -1;
     int m_event = -1;

@@ -172,7 +172,7 @@ QString TrendEditing::dateText(double ms) const
     return m_recording.formatter().formatDate(localTime(ms));
 }
 
-SeparatedTimeQObject TrendEditing::separatedTime(double ms) const
+ClockTime TrendEditing::separatedTime(double ms) const
 {
     return {m_recording.formatter().getSeparatedTime(localTime(ms))};
 }

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "model/shared/Overlays.h"
-#include "model/shared/ViewValues.h"
+#include "trendview/ClockTime.h"
 #include "trendview/ShownRecording.h"
 
 class TrendEditing : public QObject {
@@ -46,7 +46,7 @@ public slots:
     void revert();
 
     QString dateText(double ms) const;
-    SeparatedTimeQObject separatedTime(double ms) const;
+    ClockTime separatedTime(double ms) const;
     double addDays(double ms, int days) const; // at the same time of the day
 
 signals:

@@ -1,6 +1,6 @@
 #include "trendview/TrendEvents.h"
 
-#include "trendview/ChartEvents.h"
+#include "trendview/charts/ChartEvents.h"
 
 namespace {
 

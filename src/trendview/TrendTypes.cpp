@@ -1,12 +1,13 @@
 #include "trendview/TrendTypes.h"
 
-#include "model/shared/ViewValues.h"
-#include "trendview/Chart.h"
+#include "trendview/ClockTime.h"
 #include "trendview/ManualEventEditor.h"
+#include "trendview/charts/Chart.h"
 #include "ui/UserInterface.h"
 
 void registerTrendTypes()
 {
-    registerEnumerations({&ChartKind::staticMetaObject, &DateTimeType::staticMetaObject});
-    qRegisterMetaType<SeparatedTimeQObject>();
+    registerEnumerations({&ChartKind::staticMetaObject, &DateTimeType::staticMetaObject,
+                          &ManualEventSource::staticMetaObject});
+    qRegisterMetaType<ClockTime>();
 }

@@ -1,6 +1,6 @@
 #include "trendview/TrendYRanges.h"
 
-#include "trendview/ChartParts.h"
+#include "trendview/charts/ChartParts.h"
 
 namespace {
 

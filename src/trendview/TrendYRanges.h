@@ -2,8 +2,8 @@
 #pragma once
 
 #include "model/shared/Overlays.h"
-#include "trendview/Chart.h"
 #include "trendview/YRangeSettings.h"
+#include "trendview/charts/Chart.h"
 
 class TrendYRanges : public QObject {
     Q_OBJECT

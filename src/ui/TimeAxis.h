@@ -3,8 +3,8 @@
 #pragma once
 
 #include "foundation/DateTimeFormatter.h"
-#include "foundation/TimeRangeList.h"
 #include "trend/Samples.h"
+#include "ui/TimeRangeList.h"
 
 #include <QObject>
 #include <QVariantList>

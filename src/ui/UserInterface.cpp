@@ -21,10 +21,7 @@ void prepareForQml(QQmlEngine &engine)
         &BusyIndicatorType::staticMetaObject,
         &SpotCheckType::staticMetaObject,
         &SessionRecordViewType::staticMetaObject,
-        &SelectionMode::staticMetaObject,
-        &ManualEventSource::staticMetaObject,
         &WaterMarkTypeEnum::staticMetaObject,
-        &ReportViewType::staticMetaObject,
         // clang-format on
     });
 }

@@ -167,11 +167,11 @@ private slots:
         QCOMPARE(complaintOf([] {
                      DateTimeFormatter(DateTimeFormat{DateFormatEnum(9), {}});
                  }),
-                 QStringLiteral("Invalid dateFormat passed to BaseDateTimeFormatter: 9"));
+                 QStringLiteral("Unknown date format: 9"));
         QCOMPARE(complaintOf([] {
                      DateTimeFormatter(DateTimeFormat{{}, TimeFormatEnum(-1)});
                  }),
-                 QStringLiteral("Invalid timeFormat passed to BaseDateTimeFormatter: -1"));
+                 QStringLiteral("Unknown time format: -1"));
         const DateTimeFormatter noSeconds(DateTimeFormat{{}, TimeFormatEnum::TwelveHourNoSeconds});
         QCOMPARE(complaintOf([&] { noSeconds.getSeparatedTime(dt); }),
                  QStringLiteral("Unknown time format type: 2"));

@@ -2,7 +2,6 @@
 #include "foundation/ByteReader.h"
 #include "foundation/LabelledEnum.h"
 #include "foundation/NumberText.h"
-#include "foundation/OrderedMap.h"
 #include "foundation/RecordFile.h"
 #include "foundation/RoleListModel.h"
 
@@ -25,32 +24,6 @@ private slots:
         QCOMPARE(label(Colour::HIDDEN), QStringLiteral("Hidden"));
         QVERIFY(getByValue<Colour>(1) == Colour::RED);
         QVERIFY(!getByValue<Colour>(9));
-    }
-
-    void orderedMapIsWalkedInDisplayOrder()
-    {
-        struct Item {
-            int orderIndex;
-            QString name;
-        };
-        const auto names = [](const OrderedMap<int, Item> &map) {
-            QString joined;
-            for (const Item &item : map)
-                joined += item.name;
-            return joined;
-        };
-        OrderedMap<int, Item> map;
-        for (const auto &[key, order, name] : {std::tuple{1, 13, "a"}, {2, 5, "b"}, {3, 13, "c"}})
-            map.put(key, std::make_shared<Item>(Item{order, QString::fromLatin1(name)}));
-        QCOMPARE(names(map), QStringLiteral("bac"));
-        map.put(1, std::make_shared<Item>(Item{13, QStringLiteral("A")}));
-        QCOMPARE(names(map), QStringLiteral("bAc"));
-
-        QVERIFY(!map.getOrCreate(4, [] { return std::shared_ptr<Item>(); }));
-        QCOMPARE(map.length(), 3);
-        Item *made = map.getOrCreate(4, [] { return std::make_shared<Item>(Item{1, QStringLiteral("d")}); });
-        QCOMPARE(map.getOrCreate(4, [] { return std::make_shared<Item>(); }), made);
-        QCOMPARE(names(map), QStringLiteral("dbAc"));
     }
 
     void byteReaderReadsBothOrdersAndStopsAtTheEnd()

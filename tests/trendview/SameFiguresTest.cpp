@@ -6,7 +6,7 @@
 #include "reports/computation/PositionReport.h"
 #include "support/FullRecording.h"
 #include "trend/catalogue/Channels.h"
-#include "trendview/ChartParts.h"
+#include "trendview/charts/ChartParts.h"
 
 using namespace ChannelConstants;
 

@@ -36,7 +36,7 @@ private slots:
                      QStringLiteral("Add Manual Event"));
             m_fixture.overlays.menu->actionSelected(0);
             QVERIFY(!editor().isReady());
-            editor().setKind(static_cast<int>(UserDefinedEventTypeEnum::Custom));
+            editor().setKind(static_cast<int>(ManualEventSourceEnum::Custom));
             editor().setText(" ");
             QVERIFY(!editor().isReady());
             editor().setText("Turned ");

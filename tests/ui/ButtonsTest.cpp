@@ -145,19 +145,6 @@ private slots:
         QCOMPARE(toggled.count(), 2);
     }
 
-    void aToggleTellsWhichSideWasClicked()
-    {
-        QQuickItem *toggle = show(QStringLiteral("ChartsOrCards {}"));
-        QSignalSpy left(toggle, SIGNAL(leftClicked()));
-        QSignalSpy right(toggle, SIGNAL(rightClicked()));
-        QTest::mouseClick(&m_view, Qt::LeftButton, {}, centre(toggle) + QPoint(20, 0));
-        QCOMPARE(toggle->property("checked"), true);
-        QTest::mouseClick(&m_view, Qt::LeftButton, {}, centre(toggle) - QPoint(20, 0));
-        QCOMPARE(toggle->property("checked"), false);
-        QCOMPARE(left.count(), 1);
-        QCOMPARE(right.count(), 1);
-    }
-
     void aTaskGivesItsPlaceToItsResult()
     {
         QQuickItem *task = show(QStringLiteral("TaskButtonResult { taskBtnLabel: 'CALCULATE' }"));
@@ -173,26 +160,15 @@ private slots:
         QVERIFY(!findText(m_view, QStringLiteral("CALCULATE")));
     }
 
-    void aChoiceByKeyKeepsFollowingItsModel_data()
+    void aTabChosenByKeyKeepsFollowingItsModel()
     {
-        QTest::addColumn<QString>("control");
-        QTest::addColumn<int>("tabs");
-        QTest::newRow("tab") << "CustomTabButton" << 0;
-        QTest::newRow("toggle") << "ChartsOrCards" << 2;
-    }
-    void aChoiceByKeyKeepsFollowingItsModel()
-    {
-        QFETCH(QString, control);
-        QFETCH(int, tabs);
-        QQuickItem *item = show(QStringLiteral("%1 { property bool model; checked: model }").arg(control));
-        item->forceActiveFocus();
-        for (int i = 0; i < tabs; ++i)
-            QTest::keyClick(&m_view, Qt::Key_Tab);
+        QQuickItem *tab = show(QStringLiteral("CustomTabButton { property bool model; checked: model }"));
+        tab->forceActiveFocus();
         QTest::keyClick(&m_view, Qt::Key_Return);
-        QCOMPARE(item->property("checked"), true);
-        item->setProperty("model", true);
-        item->setProperty("model", false);
-        QCOMPARE(item->property("checked"), false);
+        QCOMPARE(tab->property("checked"), true);
+        tab->setProperty("model", true);
+        tab->setProperty("model", false);
+        QCOMPARE(tab->property("checked"), false);
     }
 
 private:

@@ -1,5 +1,4 @@
 // What the program tells and asks in front of its pages, driven by keys and clicks.
-#include "model/shared/ProgressVM.h"
 #include "support/Views.h"
 #include "ui/UserInterface.h"
 
@@ -23,7 +22,6 @@ public:
             import QtQuick.Window 2.15
             import CustomUiComponent 1.0
             import Enums 1.0
-            import ProgressPopUp 1.0
             Window {
                 property int presses
                 property var answers: []
@@ -154,65 +152,6 @@ private slots:
         QCOMPARE(presses(), 3);
         QVERIFY(QMetaObject::invokeMethod(overlay, "close"));
         QCOMPARE(presses(), 6);
-    }
-
-    void everyOutcomeOfAJobEndsInOK_data()
-    {
-        QTest::addColumn<QByteArray>("start");
-        QTest::addColumn<QByteArray>("outcome");
-        QTest::addColumn<QString>("title");
-        QTest::addColumn<QString>("text");
-        QTest::addColumn<bool>("success");
-        const QString status = QStringLiteral("How it ended");
-        const QString description = QStringLiteral("What is done");
-        const QByteArray download = "ranged: true";
-        const QByteArray load = "ranged: false";
-        for (const QByteArray &start : {download, load}) {
-            const auto row = [&](const QByteArray &outcome, const char *title, const QString &text,
-                                 bool success) {
-                QTest::newRow((start + ' ' + outcome).constData())
-                    << start << outcome << title << text << success;
-            };
-            row("readSuccess", "Import Successful", status, true);
-            row("transferFailed", start == download ? "ERROR" : "Import Failed", status, false);
-            row("transferCanceled", "ERROR", status, false);
-            row("loadSuccess", "Successful", description, true);
-            row("loadFailed", "Failed", description, false);
-        }
-    }
-    void everyOutcomeOfAJobEndsInOK()
-    {
-        QFETCH(QByteArray, start);
-        QFETCH(QByteArray, outcome);
-        QFETCH(QString, title);
-        QFETCH(QString, text);
-        QFETCH(bool, success);
-        ProgressVM progress;
-        const Page page("ProgressDialog { objectName: 'overlay'; progressModel: model; " + start +
-                            "\nonAccepted: answers = answers.concat(true)\n"
-                            "onRejected: answers = answers.concat(false)\n"
-                            "Component.onCompleted: open() }",
-                        {{QStringLiteral("model"), QVariant::fromValue<QObject *>(&progress)}});
-        QVERIFY(page.isShown());
-        QTRY_VERIFY(page.item("overlay")->property("opened").toBool());
-        progress.putValue(100);
-        progress.putProgressDescription(QStringLiteral("What is done"));
-        progress.setStatusDescription(QStringLiteral("How it ended"));
-        QVERIFY(findText(*page.window, QStringLiteral("What is done")));
-        QVERIFY(!findText(*page.window, QStringLiteral("OK")));
-        takePicture(*page.window, QString::fromLatin1("progress_" + start.mid(8)));
-        QTest::keyClick(page.window, Qt::Key_Escape);
-        QTest::keyClick(page.window, Qt::Key_Return);
-        QCOMPARE(page.answers(), QVariantList());
-
-        QVERIFY(QMetaObject::invokeMethod(&progress, outcome.constData()));
-        emit progress.close();
-        QCOMPARE(page.answers(), QVariantList()); // nobody has read it
-        QVERIFY(findText(*page.window, title));
-        QVERIFY(findText(*page.window, text));
-        takePicture(*page.window, QString::fromLatin1("progress_" + outcome));
-        QTest::keyClick(page.window, Qt::Key_Return);
-        QCOMPARE(page.answers(), QVariantList{success});
     }
 
     void aNameSurvivesTheSaveDialog()

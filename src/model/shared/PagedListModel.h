@@ -107,7 +107,7 @@ public:
         else
             selectOnly(row);
         this->setSelectedBy(User);
-        this->setSelectionMode(SelectionModeEnum::LEFT_CLICK);
+        this->setLastClick(ClickKind::Left);
     }
     void rightClick(int row) override
     {
@@ -115,14 +115,14 @@ public:
             selectOnly(row);
             this->endChoice(); // it was to say whom the menu is for
         }
-        this->setSelectionMode(SelectionModeEnum::RIGHT_CLICK);
+        this->setLastClick(ClickKind::Right);
     }
     void selectOnly(int row) override
     {
         this->clearOtherSelections();
         this->setSelectedBy(SelectedBy::User);
         setSelected(this->isRow(row) ? std::set{this->rows()[row].id} : std::set<qint64>());
-        this->setSelectionMode(SelectionModeEnum::DOUBLE_CLICK);
+        this->setLastClick(ClickKind::Double);
     }
     void clearSelection() override { setSelected({}); }
     void selectAll() override

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "foundation/RoleListModel.h"
-#include "model/shared/ViewEnums.h"
 
 #include <memory>
+#include <optional>
 
 // Whose choice the selection is. A click adds only to what the user is choosing now. Anything else it
 // replaces, so that nothing left over from before shares the fate of what is clicked.
@@ -13,6 +13,8 @@ enum class SelectedBy {
     UserBefore, // an action or another page came between; a click on the only such row takes it out
     Program     // a click on such a row makes it the user's choice
 };
+
+enum class ClickKind { Left, Right, Double };
 
 class SelectableListModel : public QAbstractListModel {
     Q_OBJECT
@@ -39,7 +41,7 @@ public:
     }
 
     // How the user selected last. Absent until then.
-    std::optional<SelectionModeEnum> selectionMode() const { return m_selectionMode; }
+    std::optional<ClickKind> lastClick() const { return m_lastClick; }
 
 public slots:
     // Rows are named by their position: one outside the list selects nothing.
@@ -78,7 +80,7 @@ protected:
                 list->clearSelection();
         }
     }
-    void setSelectionMode(SelectionModeEnum mode) { m_selectionMode = mode; }
+    void setLastClick(ClickKind mode) { m_lastClick = mode; }
     void setNothingFound(bool isNothingFound)
     {
         if (std::exchange(m_isNothingFound, isNothingFound) != isNothingFound)
@@ -93,5 +95,5 @@ private:
 
     std::shared_ptr<Selection> m_selection = std::make_shared<Selection>(Selection{{this}});
     bool m_isNothingFound = false;
-    std::optional<SelectionModeEnum> m_selectionMode;
+    std::optional<ClickKind> m_lastClick;
 };

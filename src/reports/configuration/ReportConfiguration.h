@@ -3,7 +3,7 @@
 
 #include "foundation/LabelledEnum.h"
 #include "reports/configuration/EventRules.h"
-#include "trend/catalogue/ExceptionKinds.h"
+#include "trend/catalogue/EventKinds.h"
 
 #include <chrono>
 #include <map>

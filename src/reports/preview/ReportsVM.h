@@ -16,6 +16,12 @@
 
 class QPrinter;
 
+namespace ReportViewType { // the pages of the report window
+Q_NAMESPACE
+enum class Enum { Blank = 0, ContinuousSelection = 1, Preview = 2, SpotCheckSelection = 3 };
+Q_ENUM_NS(Enum)
+} // namespace ReportViewType
+
 class ReportsVM : public QObject {
     Q_OBJECT
     Q_PROPERTY(int view READ view NOTIFY viewChanged)            // ReportViewType; blank: there is no window

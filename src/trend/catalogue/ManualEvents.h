@@ -3,7 +3,7 @@
 #pragma once
 
 #include "foundation/LabelledEnum.h"
-#include "trend/catalogue/ExceptionKinds.h"
+#include "trend/catalogue/EventKinds.h"
 
 #include <vector>
 

@@ -2,7 +2,7 @@
 // are two models of such events: the legacy one, and revision 2 since trend version 0x1010.
 #pragma once
 
-#include "trend/catalogue/ExceptionKinds.h"
+#include "trend/catalogue/EventKinds.h"
 
 #include <array>
 

@@ -12,7 +12,7 @@ class TrendIntervalReportTest : public QObject {
 private slots:
     void init() { qputenv("TZ", "UTC"); }
 
-    // A sample on a border is drawn, and in no window's statistics.
+    // A sample on a border counts in the window that it begins, and the line before it is drawn up to it.
     void windowsOfASession()
     {
         using namespace TandelConstants;

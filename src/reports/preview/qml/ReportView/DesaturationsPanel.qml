@@ -1,5 +1,6 @@
 import QtQuick 2.15
 import Enums 1.0
+import ReportView 1.0
 import Styling 1.0
 
 // Which desaturations a report lists, and how.
@@ -8,7 +9,7 @@ Column {
 
     required property QtObject panel
 
-    readonly property int margin: ReportSelectionView.controlRowLeftMargin
+    readonly property int margin: OptionLayout.controlRowLeftMargin
 
     spacing: 18
 

@@ -1,5 +1,6 @@
 import QtQuick 2.15
 import Enums 1.0
+import ReportView 1.0
 import Styling 1.0
 
 // How long an episode is at least, and which tables the report has.
@@ -17,13 +18,13 @@ Column {
         SectionTitle { text: "Include Episodes:" }
         RuleSentence {
             width: parent.width
-            leftPadding: ReportSelectionView.controlRowLeftMargin
+            leftPadding: OptionLayout.controlRowLeftMargin
             panel: options.panel
             text: `Tachycardia Episodes: ${options.panel.words.rises} {tachyEpisodesTriggerTimeSpanSeconds} sec`
         }
         RuleSentence {
             width: parent.width
-            leftPadding: ReportSelectionView.controlRowLeftMargin
+            leftPadding: OptionLayout.controlRowLeftMargin
             panel: options.panel
             text: `Bradycardia Episodes: ${options.panel.words.slows} {bradyEpisodesTriggerTimeSpanSeconds} sec`
         }

@@ -1,4 +1,5 @@
 import QtQuick 2.15
+import ReportView 1.0
 import Styling 1.0
 
 // The boxes of one section of a panel under their title, in columns as wide as the longest of them.
@@ -17,11 +18,11 @@ Column {
     Flow {
         id: boxes
 
-        property real columnWidth: ReportSelectionView.paramsItemWidth
+        property real columnWidth: OptionLayout.paramsItemWidth
 
-        x: ReportSelectionView.controlRowLeftMargin
+        x: OptionLayout.controlRowLeftMargin
         width: group.width - x
-        spacing: ReportSelectionView.paramsColumnSpacing
+        spacing: OptionLayout.paramsColumnSpacing
 
         Repeater {
             model: group.content ? group.content.options.length : 0

@@ -1,5 +1,6 @@
 import QtQuick 2.15
 import Enums 1.0
+import ReportView 1.0
 import Styling 1.0
 
 // What counts as a desaturation and as a change in pulse rate, and what the report says of them.
@@ -9,7 +10,7 @@ Column {
     required property QtObject panel
 
     readonly property string drops: panel.words.drops
-    readonly property int margin: ReportSelectionView.controlRowLeftMargin
+    readonly property int margin: OptionLayout.controlRowLeftMargin
 
     component Sentence: RuleSentence {
         panel: options.panel

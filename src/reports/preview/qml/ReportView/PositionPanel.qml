@@ -1,6 +1,7 @@
 import QtQuick 2.15
 import CustomUiComponent 1.0
 import Enums 1.0
+import ReportView 1.0
 import Styling 1.0
 
 // How a session is divided into position reports, when a turn counts as late, and what the reports show.
@@ -9,7 +10,7 @@ Column {
 
     required property QtObject panel
 
-    readonly property int margin: ReportSelectionView.controlRowLeftMargin
+    readonly property int margin: OptionLayout.controlRowLeftMargin
 
     function groupOf(section) {
         return panel.groups.findIndex(each => each.section === section)

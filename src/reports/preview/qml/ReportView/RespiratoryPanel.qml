@@ -1,5 +1,6 @@
 import QtQuick 2.15
 import Enums 1.0
+import ReportView 1.0
 import Styling 1.0
 
 // Which respiration rates are events.
@@ -18,7 +19,7 @@ Column {
         property int option
         property alias text: sentence.text
 
-        x: ReportSelectionView.controlRowLeftMargin
+        x: OptionLayout.controlRowLeftMargin
         width: options.width - x
         spacing: 8
 

@@ -54,7 +54,5 @@ GallerySection {
         spacing: 20
         CustomToggleSwitch { leftValueLabel: "12 hours"; rightValueLabel: "24 hours"; width: 240 }
         CustomToggleSwitch { leftValueLabel: "CSV"; rightValueLabel: "XLSX"; checked: true; width: 240 }
-        ChartsOrCards {}
-        ChartsOrCards { checked: true }
     }
 }

@@ -1,4 +1,5 @@
 import QtQuick 2.15
+import CustomUiComponent 1.0
 import Styling 1.0
 
 // Chooses between the trend of spot checks, at the left, and their cards. It is checked while the cards are

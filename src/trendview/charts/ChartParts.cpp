@@ -1,9 +1,9 @@
-#include "trendview/ChartParts.h"
+#include "trendview/charts/ChartParts.h"
 
 #include "charts/ValueAt.h"
 #include "foundation/DurationText.h"
 #include "foundation/NumberText.h"
-#include "trendview/ChartEvents.h"
+#include "trendview/charts/ChartEvents.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "model/shared/ProgressVM.h"
+#include "app/ProgressVM.h"
 
 #include <mutex>
 

@@ -1,8 +1,8 @@
 #include "charts/AreaBelowLimit.h"
 #include "foundation/NumberText.h"
-#include "trendview/ChartParts.h"
-#include "trendview/SensorChart.h"
 #include "trendview/SensorSettings.h"
+#include "trendview/charts/ChartParts.h"
+#include "trendview/charts/SensorChart.h"
 
 #include <cmath>
 

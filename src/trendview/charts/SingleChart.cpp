@@ -1,4 +1,4 @@
-#include "trendview/ChartParts.h"
+#include "trendview/charts/ChartParts.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 #include "trend/catalogue/Parameters.h"
-#include "trendview/ChartParts.h"
+#include "trendview/charts/ChartParts.h"
 
 // The systolic and the diastolic pressure are the edges of a band, the mean one is a dashed line in it.
 namespace {

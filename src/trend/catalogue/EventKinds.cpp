@@ -1,4 +1,4 @@
-#include "trend/catalogue/ExceptionKinds.h"
+#include "trend/catalogue/EventKinds.h"
 
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/Parameters.h"

@@ -1,6 +1,6 @@
 #include "charts/PositionLine.h"
 #include "foundation/DurationText.h"
-#include "trendview/ChartParts.h"
+#include "trendview/charts/ChartParts.h"
 
 namespace {
 

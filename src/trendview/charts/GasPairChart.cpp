@@ -1,6 +1,6 @@
 #include "charts/GasBlocks.h"
 #include "trend/catalogue/Parameters.h"
-#include "trendview/ChartParts.h"
+#include "trendview/charts/ChartParts.h"
 
 // The members are the parameter with the higher values and the one with the lower values, in this order.
 namespace {

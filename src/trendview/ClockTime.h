@@ -1,11 +1,11 @@
-// Small answers that QML reads by their fields.
+// A time of day as the hands of a clock show it, read by QML field by field.
 #pragma once
 
 #include "foundation/DateTimeFormatter.h"
 
 #include <QObject>
 
-struct SeparatedTimeQObject {
+struct ClockTime {
     Q_GADGET
     Q_PROPERTY(QString hoursStr READ hoursStr CONSTANT)
     Q_PROPERTY(QString minutesStr READ minutesStr CONSTANT)
@@ -20,4 +20,4 @@ public:
     QString secondsStr() const { return QString::number(time.seconds); }
     QString meridiemStr() const { return time.meridiem; }
 };
-Q_DECLARE_METATYPE(SeparatedTimeQObject)
+Q_DECLARE_METATYPE(ClockTime)

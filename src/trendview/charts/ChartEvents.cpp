@@ -1,4 +1,4 @@
-#include "trendview/ChartEvents.h"
+#include "trendview/charts/ChartEvents.h"
 
 std::vector<const DeviceEvent *> eventsOf(const Chart &chart, const TrendWindow &window)
 {

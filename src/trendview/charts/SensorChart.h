@@ -1,7 +1,7 @@
 // What the two charts of a sensor of regional oximetry share.
 #pragma once
 
-#include "trendview/Chart.h"
+#include "trendview/charts/Chart.h"
 
 // "rSO₂ 66" for each member.
 QStringList sensorValuesAt(const Chart &chart, const ShownRecording &recording, qint64 ms);

@@ -1,5 +1,5 @@
-#include "trendview/ChartParts.h"
-#include "trendview/SensorChart.h"
+#include "trendview/charts/ChartParts.h"
+#include "trendview/charts/SensorChart.h"
 
 #include <QColor>
 

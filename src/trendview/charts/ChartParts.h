@@ -1,7 +1,7 @@
 // What the kinds of charts have in common: the line, the figures and the value of one parameter.
 #pragma once
 
-#include "trendview/Chart.h"
+#include "trendview/charts/Chart.h"
 
 QString colorText(quint32 color); // "#03E6FF"
 
@@ -16,8 +16,8 @@ ChartSeries markersOn(ChartSeries line);
 // Of what is in sight.
 ChartFigure figureOf(const Parameter &param, const Chart &chart, const ShownRecording &recording);
 
-// What was recorded at a time: continuous values stand for one sampling period, spot checks answer within
-// 3 pixels. Nothing where there is no valid value.
+// What was recorded at a time: a continuous value holds until the next one of its stretch, however far apart
+// they are; spot checks answer within 3 pixels. Nothing where there is no valid value.
 std::optional<double> sampleOf(const Parameter &param, const Chart &chart, const ShownRecording &recording,
                                qint64 ms);
 // Its text; "--" where there is none.

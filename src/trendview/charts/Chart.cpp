@@ -1,4 +1,4 @@
-#include "trendview/Chart.h"
+#include "trendview/charts/Chart.h"
 
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/RegOxCatalogue.h"

@@ -1,4 +1,4 @@
-#include "foundation/TimeRangeList.h"
+#include "ui/TimeRangeList.h"
 
 #include <QtTest>
 

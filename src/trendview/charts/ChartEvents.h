@@ -2,7 +2,7 @@
 // holds.
 #pragma once
 
-#include "trendview/Chart.h"
+#include "trendview/charts/Chart.h"
 
 // Those that begin in the window and were not cut out, member by member.
 std::vector<const DeviceEvent *> eventsOf(const Chart &chart, const TrendWindow &window);

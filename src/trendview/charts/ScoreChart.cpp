@@ -1,5 +1,5 @@
 #include "trend/catalogue/Parameters.h"
-#include "trendview/ChartParts.h"
+#include "trendview/charts/ChartParts.h"
 
 // Early-warning scores, with dots in the colours of their risk. An emergency is no number: the line goes to
 // the top there, at an upright of its own.

@@ -1,0 +1,44 @@
+#include "support/Views.h"
+
+#include <QQmlProperty>
+
+class ChartsOrCardsTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase() { addFonts(); }
+    void init()
+    {
+        m_view = std::make_unique<PageView>();
+        QVERIFY(m_view->open(QStringLiteral("SessionRecordsView/ChartsOrCards.qml"), {}, {100, 40}));
+        m_toggle = m_view->rootObject();
+    }
+
+    void tellsWhichSideWasClicked()
+    {
+        const QSignalSpy left(m_toggle, SIGNAL(leftClicked()));
+        const QSignalSpy right(m_toggle, SIGNAL(rightClicked()));
+        QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, centre(m_toggle) + QPoint(20, 0));
+        QCOMPARE(m_toggle->property("checked"), true);
+        QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, centre(m_toggle) - QPoint(20, 0));
+        QCOMPARE(m_toggle->property("checked"), false);
+        QCOMPARE(left.count(), 1);
+        QCOMPARE(right.count(), 1);
+    }
+
+    void keepsFollowingItsModelAfterAKey()
+    {
+        QQmlProperty::write(m_toggle, QStringLiteral("checked"), false);
+        pressKeys(*m_view, {Qt::Key_Tab, Qt::Key_Tab, Qt::Key_Return});
+        QCOMPARE(m_toggle->property("checked"), true);
+        m_toggle->setProperty("checked", false);
+        QCOMPARE(m_toggle->property("checked"), false);
+    }
+
+private:
+    std::unique_ptr<PageView> m_view;
+    QQuickItem *m_toggle = nullptr;
+};
+
+QTEST_MAIN(ChartsOrCardsTest)
+#include "ChartsOrCardsTest.moc"
