@@ -32,13 +32,6 @@ void deleteCombination(DataLibrary &library, qint64 sessionId)
     library.continuousRepo.deleteContinuousSession(sessionId);
 }
 
-QString joinedComment(const QString &own, const QString &added)
-{
-    if (own.isEmpty() || added.isEmpty())
-        return own + added;
-    return own + QStringLiteral("; ") + added;
-}
-
 // Hides a recording. Of a combination only the recordings are left, with its comment. Answers what is hidden
 // now.
 std::vector<qint64> putBehind(DataLibrary &library, const ContinuousSessionRow &session)

@@ -56,7 +56,7 @@ public:
     template <class Row> void createNewItem(Row &row);
     // False when there is no such row.
     template <class Row> bool updateItem(const Row &row);
-    // `change` alters the row as it is stored now, so that nobody writes back what he read long ago.
+    // `change` alters the row as it is stored now, and nobody else writes in between: what he changed stays.
     template <class Row, class Change> bool updateItem(qint64 id, const Change &change);
     // The number of rows deleted. What depends on them is deleted by the caller.
     template <class Row> int deleteRows(const QString &condition, const QVariantList &values = {});
@@ -220,12 +220,15 @@ template <class Row> bool Database::updateItem(const Row &row)
 
 template <class Row, class Change> bool Database::updateItem(qint64 id, const Change &change)
 {
-    std::optional<Row> row = getItemFromPrimaryKey<Row>(id);
-    if (!row)
-        return false;
-    change(*row);
-    (*row).*std::get<0>(Table<Row>::columns).member = id; // `change` may have put another row in its place
-    return updateItem(*row);
+    return transaction([&] {
+        std::optional<Row> row = getItemFromPrimaryKey<Row>(id);
+        if (!row)
+            return false;
+        change(*row);
+        (*row).*std::get<0>(Table<Row>::columns).member =
+            id; // `change` may have put another row in its place
+        return updateItem(*row);
+    });
 }
 
 template <class Row> int Database::deleteRows(const QString &condition, const QVariantList &values)

@@ -161,6 +161,21 @@ void associate(Database &database, const std::vector<qint64> &sessionIds, std::o
     });
 }
 
+template <class Row>
+std::optional<QString> enterComment(Database &database, qint64 id, const QString &known,
+                                    const QString &comment)
+{
+    std::optional<QString> stored;
+    database.updateItem<Row>(id, [&](Row &session) {
+        if (session.comment == known || session.comment == comment)
+            session.comment = comment;
+        else
+            session.comment = joinedComment(session.comment, comment);
+        stored = session.comment;
+    });
+    return stored;
+}
+
 // What belongs to the sessions that meet the condition.
 void deleteEdits(Database &database, const QString &condition, qint64 id)
 {
@@ -181,6 +196,13 @@ void deleteContinuousSessions(Database &database, const QString &condition, qint
 
 } // namespace
 
+QString joinedComment(const QString &own, const QString &added)
+{
+    if (own.isEmpty() || added.isEmpty())
+        return own + added;
+    return own + QStringLiteral("; ") + added;
+}
+
 ContinuousSessionRow ContinuousSessionRepository::createContinuousSession(ContinuousSessionRow session)
 {
     m_database.transaction([&] {
@@ -199,6 +221,16 @@ bool ContinuousSessionRepository::updateContinuousSession(
     return m_database.updateItem<ContinuousSessionRow>(sessionId, change);
 }
 
+std::optional<QString> ContinuousSessionRepository::enterComment(qint64 sessionId, const QString &known,
+                                                                 const QString &comment)
+{
+    return m_database.transaction([&]() -> std::optional<QString> {
+        if (getContinuousSessions({sessionId}).empty())
+            return std::nullopt;
+        return ::enterComment<ContinuousSessionRow>(m_database, sessionId, known, comment);
+    });
+}
+
 std::optional<ContinuousSession> ContinuousSessionRepository::getContinuousSession(qint64 sessionId)
 {
     return getSession<ContinuousSessionRow>(m_database, sessionId);
@@ -207,7 +239,9 @@ std::optional<ContinuousSession> ContinuousSessionRepository::getContinuousSessi
 std::vector<ContinuousSession>
 ContinuousSessionRepository::getContinuousSessions(const std::vector<qint64> &sessionIds)
 {
-    return getSessions<ContinuousSessionRow>(m_database, sessionIds);
+    std::vector<ContinuousSession> sessions = getSessions<ContinuousSessionRow>(m_database, sessionIds);
+    std::erase_if(sessions, [](const ContinuousSession &session) { return !session.isVisible; });
+    return sessions;
 }
 
 std::map<qint64, TimeRange> ContinuousSessionRepository::getRangesFromImport(qint64 importId)
@@ -298,6 +332,12 @@ bool SpotCheckSessionRepository::updateSpotCheckSession(qint64 sessionId,
                                                         const std::function<void(SpotCheckRow &)> &change)
 {
     return m_database.updateItem<SpotCheckRow>(sessionId, change);
+}
+
+std::optional<QString> SpotCheckSessionRepository::enterComment(qint64 sessionId, const QString &known,
+                                                                const QString &comment)
+{
+    return ::enterComment<SpotCheckRow>(m_database, sessionId, known, comment);
 }
 
 std::optional<SpotCheckSession> SpotCheckSessionRepository::getSpotCheckSession(qint64 sessionId)

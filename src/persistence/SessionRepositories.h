@@ -32,6 +32,9 @@ enum class SpotCheckSessionColumn {
     SpotCheckPatientLabel = 3
 };
 
+// Both of them, where neither may be lost.
+QString joinedComment(const QString &own, const QString &added);
+
 class ContinuousSessionRepository {
 public:
     explicit ContinuousSessionRepository(Database &database) : m_database(database) {}
@@ -39,9 +42,14 @@ public:
     ContinuousSessionRow createContinuousSession(ContinuousSessionRow session);
     // False when there is no such session.
     bool updateContinuousSession(qint64 sessionId, const std::function<void(ContinuousSessionRow &)> &change);
+    // In place of the one that the user saw. What somebody else has written since stays before it. Answers
+    // what is stored now; nothing when the session is gone from the lists.
+    std::optional<QString> enterComment(qint64 sessionId, const QString &known, const QString &comment);
 
+    // Also one that stands behind a combined session.
     std::optional<ContinuousSession> getContinuousSession(qint64 sessionId);
-    // In the order of the ids. Unknown ones are left out.
+    // In the order of the ids. Left out are unknown ones, and those behind a combined session: what is stored
+    // for them, nobody would see.
     std::vector<ContinuousSession> getContinuousSessions(const std::vector<qint64> &sessionIds);
 
     // When each session that is listed lasted, by its id. Quick enough to ask for at every click.
@@ -78,6 +86,7 @@ public:
 
     void createSpotCheckSession(SpotCheckRow session); // throws when its id is taken
     bool updateSpotCheckSession(qint64 sessionId, const std::function<void(SpotCheckRow &)> &change);
+    std::optional<QString> enterComment(qint64 sessionId, const QString &known, const QString &comment);
 
     std::optional<SpotCheckSession> getSpotCheckSession(qint64 sessionId);
     std::vector<SpotCheckSession> getSpotCheckSessions(const std::vector<qint64> &sessionIds);
