@@ -40,6 +40,7 @@ bool Database::initDB()
         open(m_path);
         upgradeDatabaseSchema(*this);
         verifyDatabaseSchemaVersion(*this);
+        giveIdsOnce(*this);
         createIndexes(*this);
     } catch (...) {
         closeConnection();

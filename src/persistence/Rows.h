@@ -135,6 +135,10 @@ template <class Row, class Value> struct Column {
 };
 template <class Row, class Value> Column(const char *, Value Row::*, const char *) -> Column<Row, Value>;
 
+// Otherwise SQLite gives the id of a deleted row to the next one, and whoever still shows the deleted one
+// would change the other: the comment on one patient's recording would stand at another's.
+inline constexpr char ID_GIVEN_ONCE[] = "INTEGER PRIMARY KEY AUTOINCREMENT";
+
 // `columns` begin with the primary key; `constraint` closes the table's definition.
 template <class Row> struct Table;
 template <class RowType> struct TableOf {
@@ -161,7 +165,7 @@ template <> struct Table<DatabaseVersionRow> : TableOf<DatabaseVersionRow> {
 template <> struct Table<PatientRow> : TableOf<PatientRow> {
     static constexpr const char *name = "patient";
     static constexpr std::tuple columns{
-        Column{"patient_id", &Row::patient_id, "INTEGER PRIMARY KEY"},
+        Column{"patient_id", &Row::patient_id, ID_GIVEN_ONCE},
         Column{"label", &Row::label, "VARCHAR"},
         Column{"created_date_milliseconds", &Row::created_date_milliseconds, "BIGINT"},
         Column{"identification_number", &Row::identification_number, "VARCHAR"},
@@ -178,7 +182,7 @@ template <> struct Table<PatientRow> : TableOf<PatientRow> {
 template <> struct Table<ImportRow> : TableOf<ImportRow> {
     static constexpr const char *name = "download";
     static constexpr std::tuple columns{
-        Column{"import_id", &Row::import_id, "INTEGER PRIMARY KEY"},
+        Column{"import_id", &Row::import_id, ID_GIVEN_ONCE},
         Column{"import_date_milliseconds", &Row::import_date_milliseconds, "BIGINT"},
         Column{"start_date_milliseconds", &Row::start_date_milliseconds, "BIGINT"},
         Column{"end_date_milliseconds", &Row::end_date_milliseconds, "BIGINT"},
@@ -195,7 +199,7 @@ template <> struct Table<ImportRow> : TableOf<ImportRow> {
 template <> struct Table<ContinuousSessionRow> : TableOf<ContinuousSessionRow> {
     static constexpr const char *name = "continuous_session";
     static constexpr std::tuple columns{
-        Column{"continuous_session_id", &Row::continuous_session_id, "INTEGER PRIMARY KEY"},
+        Column{"continuous_session_id", &Row::continuous_session_id, ID_GIVEN_ONCE},
         Column{"patient_id", &Row::patient_id, "INTEGER REFERENCES patient (patient_id)"},
         Column{"import_id", &Row::import_id, "INTEGER REFERENCES download (import_id)"},
         Column{"start_date_milliseconds", &Row::start_date_milliseconds, "BIGINT"},
@@ -262,7 +266,7 @@ template <> struct Table<ModificationRow> : TableOf<ModificationRow> {
 template <> struct Table<ManualEventRow> : TableOf<ManualEventRow> {
     static constexpr const char *name = "manual_event";
     static constexpr std::tuple columns{
-        Column{"manual_event_id", &Row::manual_event_id, "INTEGER PRIMARY KEY"},
+        Column{"manual_event_id", &Row::manual_event_id, ID_GIVEN_ONCE},
         Column{"continuous_session_id", &Row::continuous_session_id,
                "INTEGER REFERENCES continuous_session (continuous_session_id)"},
         Column{"event_id", &Row::event_id, "INTEGER"},
@@ -291,7 +295,7 @@ template <> struct Table<RegOxConfigRow> : TableOf<RegOxConfigRow> {
 template <> struct Table<CustomEvent> : TableOf<CustomEvent> {
     static constexpr const char *name = "custom_event";
     static constexpr std::tuple columns{
-        Column{"custom_event_id", &Row::custom_event_id, "INTEGER PRIMARY KEY"},
+        Column{"custom_event_id", &Row::custom_event_id, ID_GIVEN_ONCE},
         Column{"created_date_milliseconds", &Row::created_date_milliseconds, "BIGINT"},
         Column{"description", &Row::description, "VARCHAR(20)"},
     };

@@ -47,47 +47,55 @@ void addColumn(Database &database, const QString &table, const QString &column, 
         database.execute(QStringLiteral("ALTER TABLE %1 ADD COLUMN %2 %3").arg(table, column, type));
 }
 
+QString quoted(QString name)
+{
+    return '"' + name.replace('"', "\"\"") + '"';
+}
+
 struct TableParts {
     QStringList columns;
     QStringList definitions; // of these columns
     QStringList attachments; // statements for its indexes and triggers, which vanish with the table
 };
 
-TableParts partsWithout(Database &database, const QString &table, const QString &column)
+TableParts partsOf(Database &database, const QString &table, const QString &columnToDrop = {})
 {
     TableParts parts;
     QSqlQuery query = database.execute(
-        QStringLiteral(
-            "SELECT name, type, pk, \"notnull\", dflt_value FROM pragma_table_info(?) WHERE name <> ?"),
-        {table, column});
+        QStringLiteral("SELECT name, type, pk, \"notnull\", dflt_value, k.\"table\", k.\"to\", k.on_delete "
+                       "FROM pragma_table_info(?) LEFT JOIN pragma_foreign_key_list(?) AS k "
+                       "ON k.\"from\" = name COLLATE NOCASE WHERE name IS NOT ? GROUP BY cid"),
+        {table, table, columnToDrop});
     while (query.next()) {
-        const QString name = QStringLiteral("\"%1\"").arg(query.value(0).toString().replace('"', "\"\""));
+        const QString name = quoted(query.value(0).toString());
         parts.columns += name;
         QString definition = name + ' ' + query.value(1).toString();
         if (query.value(2).toBool())
-            definition += " PRIMARY KEY";
+            definition += " PRIMARY KEY AUTOINCREMENT";
         if (query.value(3).toBool())
             definition += " NOT NULL";
         if (!query.isNull(4))
             definition += " DEFAULT " + query.value(4).toString();
+        if (!query.isNull(5))
+            definition += " REFERENCES " + quoted(query.value(5).toString());
+        if (!query.isNull(6))
+            definition +=
+                " (" + quoted(query.value(6).toString()) + ") ON DELETE " + query.value(7).toString();
         parts.definitions += definition;
     }
-    query = database.execute(QStringLiteral("SELECT sql FROM sqlite_master WHERE tbl_name = ? AND "
-                                            "type <> 'table' AND sql IS NOT NULL AND instr(sql, ?) = 0"),
-                             {table, column});
+    query = database.execute(
+        QStringLiteral("SELECT sql FROM sqlite_master WHERE tbl_name = ? AND "
+                       "type <> 'table' AND sql IS NOT NULL AND ifnull(instr(sql, ?), 0) = 0"),
+        {table, columnToDrop});
     while (query.next())
         parts.attachments += query.value(0).toString();
     return parts;
 }
 
-// SQLite drops columns since 3.35 only, and Qt brings older versions to some systems. So the table is made
-// anew, with the columns and indexes that other tools added. No table is renamed: what refers to it would be
+// With the columns and indexes that other tools added. No table is renamed: what refers to it would be
 // changed or refused, by each version of SQLite differently.
-void dropColumn(Database &database, const QString &table, const QString &column)
+void makeAnew(Database &database, const QString &table, const TableParts &parts)
 {
-    if (!hasColumn(database, table, column))
-        return;
-    const TableParts parts = partsWithout(database, table, column);
     const QString columns = parts.columns.join(QLatin1String(", "));
     database.execute(QStringLiteral("CREATE TABLE rows_kept AS SELECT %1 FROM %2").arg(columns, table));
     database.execute(QStringLiteral("DROP TABLE %1").arg(table));
@@ -97,6 +105,22 @@ void dropColumn(Database &database, const QString &table, const QString &column)
     database.execute(QStringLiteral("DROP TABLE rows_kept"));
     for (const QString &statement : parts.attachments)
         database.execute(statement);
+}
+
+// SQLite drops columns since 3.35 only, and Qt brings older versions to some systems.
+void dropColumn(Database &database, const QString &table, const QString &column)
+{
+    if (hasColumn(database, table, column))
+        makeAnew(database, table, partsOf(database, table, column));
+}
+
+template <class Row> void giveIdsOnceIn(Database &database)
+{
+    const QString table = QLatin1String(Table<Row>::name);
+    const QString madeBefore =
+        QStringLiteral("SELECT 1 FROM sqlite_master WHERE type = 'table' AND name = ? AND sql NOT LIKE ?");
+    if (database.execute(madeBefore, {table, QStringLiteral("% AUTOINCREMENT%")}).next())
+        makeAnew(database, table, partsOf(database, table));
 }
 
 void createAllTables(Database &database)
@@ -209,6 +233,21 @@ void upgradeDatabaseSchema(Database &database)
         }
         storeVersion(database, DATABASE_SCHEMA_VERSION);
     });
+}
+
+void giveIdsOnce(Database &database)
+{
+    try {
+        database.transaction([&] {
+            giveIdsOnceIn<PatientRow>(database);
+            giveIdsOnceIn<ImportRow>(database);
+            giveIdsOnceIn<ContinuousSessionRow>(database);
+            giveIdsOnceIn<ManualEventRow>(database);
+            giveIdsOnceIn<CustomEvent>(database);
+        });
+    } catch (const DatabaseError &error) {
+        qCWarning(logger, "The ids of deleted rows are given again: %s", error.what());
+    }
 }
 
 void downgradeDatabaseSchema(Database &database, int targetVersion)

@@ -207,7 +207,7 @@ ContinuousSessionRow ContinuousSessionRepository::createContinuousSession(Contin
 {
     m_database.transaction([&] {
         m_database.createNewItem(session);
-        // SQLite gives the id of a deleted session out again; what that one was joined with is not meant.
+        // Libraries of earlier releases hold links of deleted sessions, with ids that are still to come.
         const qint64 id = session.continuous_session_id;
         m_database.deleteRows<CombinedSession>(
             QStringLiteral("combined_session_id = ? OR continuous_session_id = ?"), {id, id});

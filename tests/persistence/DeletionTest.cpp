@@ -42,12 +42,10 @@ private slots:
         QCOMPARE(figures(), (Figures{0, 0, std::nullopt}));
     }
 
-    // SQLite gives the id of the last session to the next one.
-    void aNewSessionInheritsNothing()
+    void editsGoWithTheirSession()
     {
         addEdits(m_secondSession);
         ContinuousSessionRepository(*m_database).deleteContinuousSession(m_secondSession);
-        QCOMPARE(addSession(m_firstImport), m_secondSession);
         QCOMPARE(countEdits(), 0);
     }
 
@@ -113,11 +111,10 @@ private slots:
         QVERIFY(combined.getOriginalSessionIds(joined).empty());
         QCOMPARE(combined.getOriginalSessionIds(other), std::vector{m_firstSession});
 
-        // A session that gets the id of a deleted one joins nothing.
-        ContinuousSessionRepository(*m_database).deleteContinuousSession(other);
-        QCOMPARE(addSession(m_firstImport), joined);
-        QCOMPARE(addSession(m_firstImport), other);
-        QVERIFY(combined.getOriginalSessionIds(other).empty());
+        // Earlier releases left links with ids that are still to come.
+        combined.createCombinedSession(other + 1, {m_firstSession});
+        QCOMPARE(addSession(m_firstImport), other + 1);
+        QVERIFY(combined.getOriginalSessionIds(other + 1).empty());
     }
 
 private:

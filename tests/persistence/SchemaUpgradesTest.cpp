@@ -16,7 +16,13 @@ namespace {
 QStringList columns(const QString &path)
 {
     return runSql(path, "SELECT m.name, c.name, c.type FROM sqlite_master m, pragma_table_info(m.name) c "
-                        "WHERE m.type = 'table' ORDER BY m.name, c.name");
+                        "WHERE m.type = 'table' AND m.name NOT LIKE 'sqlite%' ORDER BY m.name, c.name");
+}
+
+QStringList references(const QString &path)
+{
+    return runSql(path, "SELECT m.name, k.\"from\", k.\"table\", k.\"to\", k.on_delete FROM sqlite_master m, "
+                        "pragma_foreign_key_list(m.name) k ORDER BY m.name, k.\"from\"");
 }
 
 // Puts a row into every table, with a value of its own in each column.
@@ -83,7 +89,9 @@ private slots:
     {
         QVERIFY(Database(m_path).initDB());
         QVERIFY(!Database(m_path).initDB());
-        QCOMPARE(runSql(m_path, "SELECT count(*) FROM sqlite_master WHERE type = 'table'"), {"12"});
+        QCOMPARE(runSql(m_path, "SELECT count(*) FROM sqlite_master WHERE type = 'table' AND "
+                                "name <> 'sqlite_sequence'"),
+                 {"12"});
         QCOMPARE(runSql(m_path, "SELECT version FROM version_info"), {"12"});
         QCOMPARE(runSql(m_path, "SELECT created_date_milliseconds > 1600000000000 FROM db_info"), {"1"});
         QCOMPARE(runSql(m_path, "SELECT count(*) FROM y_axis_config"), {"77"});
@@ -149,6 +157,34 @@ private slots:
         const QString newPath = m_folder->filePath("new.db");
         Database(newPath).initDB();
         QCOMPARE(columns(m_path), columns(newPath));
+        QCOMPARE(references(m_path), references(newPath));
+    }
+
+    // Somebody may still show the deleted row. Ids are given by the file, to earlier releases as well.
+    void anIdIsGivenOnce_data()
+    {
+        QTest::addColumn<int>("version");
+        for (const int version : {0, 7, 12})
+            QTest::addRow("version %d", version) << version;
+    }
+    void anIdIsGivenOnce()
+    {
+        QFETCH(int, version);
+        if (version > 0)
+            writeOldDatabase(m_path, version, {"INSERT INTO patient (label) VALUES ('a'), ('b')"});
+        Database(m_path).initDB();
+        for (const char *table :
+             {"patient", "download", "continuous_session", "manual_event", "custom_event"}) {
+            const auto add = [&] {
+                return runSql(m_path, QStringLiteral("INSERT INTO %1 DEFAULT VALUES RETURNING *").arg(table))
+                    .join("")
+                    .section('|', 0, 0)
+                    .toInt();
+            };
+            const int deleted = add();
+            runSql(m_path, QStringLiteral("DELETE FROM %1").arg(table));
+            QVERIFY2(add() > deleted, table);
+        }
     }
 
     // A column that is read into the member of another one would change here.
@@ -204,6 +240,7 @@ private slots:
             {"ALTER TABLE patient ADD COLUMN \"ward no.\" INTEGER NOT NULL DEFAULT 4",
              "INSERT INTO patient (label) VALUES ('a')", "INSERT INTO db_info (id) VALUES (1)",
              "CREATE INDEX by_label ON patient (label)", "CREATE INDEX by_name ON patient (last_name)",
+             "CREATE INDEX by_comment ON continuous_session (comment)",
              "CREATE VIEW names AS SELECT first_name FROM patient",
              "CREATE TRIGGER seen AFTER INSERT ON patient BEGIN DELETE FROM db_info; END", "ANALYZE"});
         Database(m_path).initDB();
@@ -211,6 +248,8 @@ private slots:
         QCOMPARE(runSql(m_path, "INSERT INTO patient (label) VALUES ('b') RETURNING \"ward no.\""), {"4"});
         QCOMPARE(runSql(m_path, "SELECT name FROM sqlite_master WHERE tbl_name = 'patient' ORDER BY name"),
                  QStringList({"by_label", "patient", "patient_by_label", "seen"}));
+        QCOMPARE(runSql(m_path, "SELECT tbl_name FROM sqlite_master WHERE name = 'by_comment'"),
+                 {"continuous_session"});
     }
 
     void filesOfOthersStayAsTheyAre_data()
