@@ -62,7 +62,6 @@ Page<ListedImport> AllImportsList::fetchImports(int fromIndex, int amount)
         const QDateTime start = QDateTime::fromMSecsSinceEpoch(import.start_date_milliseconds);
         return ListedImport{
             .id = import.import_id,
-            .importedMs = import.import_date_milliseconds,
             .folder = import.download_directory,
             .downloadDate = formatter.formatDatetime(imported),
             .recordingDateRange = formatter.formatDateRange(start, import.duration_sec),

@@ -6,7 +6,6 @@
 
 struct ListedImport {
     qint64 id;
-    qint64 importedMs; // SQLite gives the id of a deleted import to the next one
     QString folder;
     QString downloadDate;
     QString recordingDateRange;

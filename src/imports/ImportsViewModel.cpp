@@ -105,13 +105,12 @@ void ImportsViewModel::onOpenShortCutMenu(double x, double y)
         }));
 }
 
-// Another Nelvar may have deleted one, and stored its next one with the same id.
+// Another Nelvar may have deleted one.
 std::vector<ImportRow> ImportsViewModel::stillStored(const std::vector<ListedImport> &rows)
 {
     std::vector<ImportRow> imports;
     for (const ListedImport &row : rows) {
-        const std::optional<ImportRow> import = findImport(row.id);
-        if (import && import->import_date_milliseconds == row.importedMs)
+        if (const std::optional<ImportRow> import = findImport(row.id))
             imports.push_back(*import);
     }
     return imports;

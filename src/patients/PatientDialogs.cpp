@@ -63,16 +63,34 @@ QString listNames(const QStringList &names)
                                  : QStringLiteral("%1 and %2 more").arg(text).arg(names.size() - named);
 }
 
-void associate(DataLibrary &library, const StoredSessions &sessions, std::optional<qint64> patientId)
+// Of each session, in the order of their ids. Those that are gone from the lists are left out.
+using Owners = std::vector<std::optional<qint64>>;
+
+Owners ownersOf(DataLibrary &library, const StoredSessions &sessions)
 {
-    const bool isContinuous = sessions.type == TrendSessionTypeEnum::ContinuousData;
-    const auto listed = isContinuous
-                            ? std::ranges::count(library.continuousRepo.getContinuousSessions(sessions.ids),
-                                                 true, &ContinuousSession::isVisible)
-                            : std::ssize(library.spotCheckRepo.getSpotCheckSessions(sessions.ids));
-    if (listed < std::ssize(sessions.ids)) // another Nelvar on the same library deleted or combined them
+    Owners owners;
+    const auto addOwners = [&owners](const auto &stored) {
+        for (const auto &session : stored)
+            owners.push_back(session.patient_id);
+    };
+    if (sessions.type == TrendSessionTypeEnum::ContinuousData)
+        addOwners(library.continuousRepo.getContinuousSessions(sessions.ids));
+    else
+        addOwners(library.spotCheckRepo.getSpotCheckSessions(sessions.ids));
+    return owners;
+}
+
+// `named` are those of whom the user was told before he agreed. Another Nelvar on the same library may have
+// given the sessions to somebody else since, deleted or combined them.
+void associate(DataLibrary &library, const StoredSessions &sessions, const Owners &named,
+               std::optional<qint64> patientId)
+{
+    const Owners owners = ownersOf(library, sessions);
+    if (owners.size() < sessions.ids.size())
         throw DatabaseError(QStringLiteral("Some of the sessions are no longer in it."));
-    if (isContinuous)
+    if (owners != named)
+        throw DatabaseError(QStringLiteral("Some of the sessions have got another patient meanwhile."));
+    if (sessions.type == TrendSessionTypeEnum::ContinuousData)
         library.continuousRepo.associateSessions(sessions.ids, patientId);
     else
         library.spotCheckRepo.associateSessions(sessions.ids, patientId);
@@ -130,7 +148,7 @@ void PatientDialogs::deletePatients(std::vector<qint64> patientIds, std::functio
                 for (const qint64 patientId : patientIds)
                     m_library.patientRepo.deletePatient(patientId);
             };
-            change([&] { m_library.database.transaction(deleteAll); }, done);
+            change(deleteAll, done);
         };
         m_overlays.showQuestionOverlay(
             MessageOverlayViewType::Deletion, OverlayTexts::PATIENT_DELETE_TITLE,
@@ -146,7 +164,7 @@ void PatientDialogs::associateSessions(StoredSessions sessions, std::function<vo
             return;
         }
         createPatient([this, sessions, done](qint64 patientId) {
-            pickPatient(sessions, done);
+            attempt(m_overlays, [&] { pickPatient(sessions, done); });
             m_picker.selectPatient(patientId);
         });
     });
@@ -156,6 +174,7 @@ void PatientDialogs::unassociateSessions(StoredSessions sessions, std::function<
                                          const QString &title)
 {
     attempt(m_overlays, [&] {
+        const Owners named = ownersOf(m_library, sessions);
         const QStringList labels = patientLabels(m_library, sessions);
         if (labels.isEmpty()) {
             m_overlays.showMessageOverlay(MessageOverlayViewType::Caution,
@@ -163,8 +182,8 @@ void PatientDialogs::unassociateSessions(StoredSessions sessions, std::function<
                                           OverlayTexts::TREND_UNASSOCIATE_NO_PATIENT_MSG, {});
             return;
         }
-        const auto accepted = [this, sessions, done] {
-            change([&] { associate(m_library, sessions, std::nullopt); }, done);
+        const auto accepted = [=, this] {
+            change([&] { associate(m_library, sessions, named, std::nullopt); }, done);
         };
         m_overlays.showQuestionOverlay(
             MessageOverlayViewType::Normal, title,
@@ -176,15 +195,16 @@ void PatientDialogs::unassociateSessions(StoredSessions sessions, std::function<
 
 void PatientDialogs::pickPatient(StoredSessions sessions, std::function<void()> done)
 {
+    const Owners named = ownersOf(m_library, sessions);
     const QString count = sessionCount(sessions);
-    const auto accepted = [this, sessions = std::move(sessions), done = std::move(done)] {
+    const auto accepted = [=, this] {
         const auto associateWithSelected = [&] {
             const ListedCandidate picked = m_picker.getSelectedItem().value();
             const std::optional<PatientRow> patient = m_library.patientRepo.getPatient(picked.id);
-            // SQLite gives the id of a deleted patient to the next one.
+            // The user knows him by his label, which somebody may have changed.
             if (!patient || patient->label != picked.label)
                 throw patientIsGone();
-            associate(m_library, sessions, picked.id);
+            associate(m_library, sessions, named, picked.id);
         };
         change(associateWithSelected, done);
     };
@@ -220,6 +240,6 @@ void PatientDialogs::showForm(const char *title, std::function<qint64()> store,
 
 void PatientDialogs::change(const std::function<void()> &action, const std::function<void()> &done)
 {
-    if (attempt(m_overlays, action))
+    if (attempt(m_overlays, [&] { m_library.database.transaction(action); }))
         done();
 }

@@ -50,10 +50,7 @@ void PatientsViewModel::act(AllPatientShortCutMenuType action)
         m_patients.editPatient(patientId, [this, patientId] { m_list.showPatient(patientId); });
         break;
     case AllPatientShortCutMenuType::DeletePatient:
-        m_patients.deletePatients({selected.begin(), selected.end()}, [this] {
-            m_patient.forget(); // the next patient may get the same number
-            m_list.refreshFiltered();
-        });
+        m_patients.deletePatients({selected.begin(), selected.end()}, [this] { m_list.refreshFiltered(); });
         break;
     }
 }

@@ -79,10 +79,7 @@ void SinglePatientViewModel::onEditPatient()
 
 void SinglePatientViewModel::onDeletePatient()
 {
-    m_patients.deletePatients({m_shown.patient.patient_id}, [this] {
-        forget(); // the next patient may get the same number
-        emit patientDeleted();
-    });
+    m_patients.deletePatients({m_shown.patient.patient_id}, [this] { emit patientDeleted(); });
 }
 
 void SinglePatientViewModel::onOpenShortCutMenuForSinglePatients(double x, double y)

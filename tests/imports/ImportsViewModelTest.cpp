@@ -168,8 +168,9 @@ private slots:
         DataCaptureTimes times(library);
         times.calculate(import.import_id, import.download_directory);
         library.importRepo.deleteImport(import.import_id);
-        const ImportRow next = m_fixture->store(0, {}, QStringLiteral("/elsewhere"));
-        QCOMPARE(next.import_id, import.import_id);
+        // Of another library, for which the user left this one.
+        const ImportRow next = library.importRepo.createImport(
+            {.import_id = import.import_id, .download_directory = QStringLiteral("/elsewhere")});
         QTRY_VERIFY(!times.isCalculating(import.import_id, import.download_directory));
         QVERIFY(!m_fixture->storedCaptureTime(next));
     }
@@ -242,7 +243,7 @@ private slots:
         };
         askToDelete();
         m_fixture->model.library.importRepo.deleteImport(listed);
-        QCOMPARE(m_fixture->store(1).import_id, listed);
+        m_fixture->store(1);
         askToDelete();
         QCOMPARE(m_fixture->overlays.questions.size(), 1u);
         m_fixture->overlays.questions.back().accepted(); // about the former one

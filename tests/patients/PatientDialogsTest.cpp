@@ -1,9 +1,13 @@
 #include "patients/PatientDialogs.h"
 #include "model/shared/OverlayTexts.h"
+#include "support/OldDatabase.h"
 #include "support/RememberedOverlays.h"
 #include "support/TestModel.h"
 
 #include <QtTest>
+
+class PatientDialogsTest;
+Q_DECLARE_METATYPE(std::function<void(PatientDialogsTest &)>)
 
 class PatientDialogsTest : public QObject {
     Q_OBJECT
@@ -190,26 +194,64 @@ private slots:
         QCOMPARE(picker().selectedCount(), 0);
     }
 
-    void whatAnotherProgramChangedMeanwhileIsNotMistaken()
+    // Another Nelvar on the same library acts between the question and its answer.
+    void anAnswerIsAboutWhatTheQuestionNamed_data()
+    {
+        QTest::addColumn<std::function<void(PatientDialogsTest &)>>("meanwhile");
+        const auto row = [](const char *name, const std::function<void(PatientDialogsTest &)> &meanwhile) {
+            QTest::newRow(name) << meanwhile;
+        };
+        row("given to another", [](PatientDialogsTest &test) { test.give(test.m_session, test.m_other); });
+        row("taken away", [](PatientDialogsTest &test) { test.give(test.m_session, std::nullopt); });
+        row("combined", [](PatientDialogsTest &test) {
+            test.library().continuousRepo.hideContinuousSession(test.m_session);
+        });
+        row("deleted", [](PatientDialogsTest &test) {
+            test.library().continuousRepo.deleteContinuousSession(test.m_session);
+            test.createSession(test.m_other);
+        });
+    }
+    void anAnswerIsAboutWhatTheQuestionNamed()
+    {
+        QFETCH(std::function<void(PatientDialogsTest &)>, meanwhile);
+        const qint64 doe = createPatient("Doe");
+        m_other = createPatient("Roe");
+        createPatient("Poe");
+        const auto answerLate = [&](const auto &ask, const auto &accepted) {
+            m_session = createSession(doe);
+            ask(StoredSessions{TrendSessionTypeEnum::ContinuousData, {m_session}});
+            meanwhile(*this);
+            const QStringList before = allRows();
+            accepted();
+            QCOMPARE(allRows(), before);
+        };
+        answerLate([&](const StoredSessions &it) { m_dialogs->unassociateSessions(it, done(), {}); },
+                   [&] { m_overlays->questions.back().accepted(); });
+        QCOMPARE(m_overlays->messages.size(), 1u);
+        answerLate(
+            [&](const StoredSessions &it) {
+                m_dialogs->associateSessions(it, done());
+                picker().selectOnly(1);
+            },
+            [&] { accept(); });
+        QCOMPARE(m_overlays->messages.size(), 2u);
+        QCOMPARE(m_done, 0);
+    }
+
+    void aPatientWhoIsGoneGetsNothing()
     {
         const qint64 chosen = createPatient("A");
-        const qint64 session = createSession(std::nullopt);
-        const auto openPicker = [&] {
-            m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, {session}}, done());
-            picker().selectOnly(0);
-        };
-        openPicker();
+        m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, {createSession(std::nullopt)}},
+                                     done());
+        picker().selectOnly(0);
+        m_dialogs->deletePatients({chosen}, done());
         library().patientRepo.deletePatient(chosen);
-        QCOMPARE(createPatient("B"), chosen); // the number alone does not tell them apart
+        createPatient("A");
+        const QStringList before = allRows();
         accept();
         QCOMPARE(m_overlays->messages.size(), 1u);
-
-        openPicker();
-        library().continuousRepo.hideContinuousSession(session); // as combining does
-        accept();
-        QCOMPARE(m_overlays->messages.size(), 2u);
-        QVERIFY(!patientOf(session));
-        QCOMPARE(m_done, 0);
+        m_overlays->questions.back().accepted();
+        QCOMPARE(allRows(), before);
     }
 
     void whoHasNoPatientsMakesOneAndFindsItSelected()
@@ -319,6 +361,13 @@ private slots:
 private:
     DataLibrary &library() { return m_model->library; }
     std::vector<PatientRow> patients() { return library().database.getAllItems<PatientRow>(); }
+    QStringList allRows()
+    {
+        QStringList rows;
+        for (const char *table : {"patient", "continuous_session"})
+            rows += runSql(library().database.path(), QStringLiteral("SELECT * FROM ") + table);
+        return rows;
+    }
     std::function<void()> done()
     {
         return [this] { ++m_done; };
@@ -357,8 +406,12 @@ private:
     qint64 createSession(std::optional<qint64> patientId)
     {
         const qint64 id = library().continuousRepo.createContinuousSession({}).continuous_session_id;
-        library().continuousRepo.associateSessions({id}, patientId);
+        give(id, patientId);
         return id;
+    }
+    void give(qint64 sessionId, std::optional<qint64> patientId)
+    {
+        library().continuousRepo.associateSessions({sessionId}, patientId);
     }
     std::optional<qint64> patientOf(qint64 sessionId)
     {
@@ -369,6 +422,8 @@ private:
     std::unique_ptr<RememberedOverlays> m_overlays;
     std::unique_ptr<PatientDialogs> m_dialogs;
     int m_done = 0;
+    qint64 m_session = 0;
+    qint64 m_other = 0; // a patient
 };
 
 QTEST_GUILESS_MAIN(PatientDialogsTest)

@@ -69,7 +69,6 @@ private slots:
         QTEST(list().filterText(), "filter");
     }
 
-    // SQLite gives the number of a deleted patient to the next one.
     void theNextPatientGetsAPageOfHisOwn()
     {
         ContinuousSessionRow session;
@@ -89,7 +88,6 @@ private slots:
         m_screen->dialogs.done();
 
         m_screen->addPatients(1);
-        QCOMPARE(m_screen->ids.back(), *session.patient_id);
         m_screen->model.library.continuousRepo.associateSessions({session.continuous_session_id},
                                                                  m_screen->ids.back());
         list().showPatient(m_screen->ids.back());
