@@ -56,7 +56,11 @@ public slots:
 
     // Of what is on screen.
     void generateReports() { reports.open(trend.shown()); }
-    void generateSpotCheckReports() { reports.open(spotChecks.sessionRecordInformation()); }
+    void generateSpotCheckReports()
+    {
+        if (const std::optional<SpotChecksByType> checks = spotChecks.sessionRecordInformation())
+            reports.open(*checks);
+    }
 
 private:
     ShowSessions showSessions(); // for each list of them

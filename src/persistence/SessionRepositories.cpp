@@ -167,9 +167,9 @@ std::optional<QString> enterComment(Database &database, qint64 id, const QString
 {
     std::optional<QString> stored;
     database.updateItem<Row>(id, [&](Row &session) {
-        if (session.comment == known || session.comment == comment)
+        if (session.comment == known)
             session.comment = comment;
-        else
+        else if (comment != known && comment != session.comment)
             session.comment = joinedComment(session.comment, comment);
         stored = session.comment;
     });

@@ -2,6 +2,13 @@
 
 #include "model/shared/OverlayTexts.h"
 
+namespace {
+DatabaseError spotCheckIsGone()
+{
+    return DatabaseError(QStringLiteral("The spot check is no longer in it."));
+}
+} // namespace
+
 SessionRecordVM::SessionRecordVM(MainModel &model, IOverlays &overlays, IPatientDialogs &patients)
     : m_model(model), m_overlays(overlays), m_patients(patients)
 {}
@@ -58,8 +65,8 @@ void SessionRecordVM::close()
 {
     if (!m_isOpen)
         return;
-    storeComments();
-    m_editedComments.clear(); // the user was told of those that could not be stored
+    for (int row = 0; row < m_checks.rowCount(); ++row)
+        leaveComment(row);
     setOpen(false);
     m_charts.show({}, 0, m_timeAxis);
     m_checks.setRows({});
@@ -93,21 +100,39 @@ void SessionRecordVM::setComment(int index, const QString &comment)
 {
     if (!m_checks.isRow(index) || m_checks.rows()[index].entry.stored.comment == comment)
         return;
+    const SpotCheckSession &edited = m_checks.rows()[index].entry.stored;
+    m_formerComments.try_emplace(edited.spot_check_id, edited.comment);
     m_checks.setComment(index, comment);
-    m_editedComments.insert(m_checks.rows()[index].entry.stored.spot_check_id);
 }
 
 void SessionRecordVM::storeComments()
 {
-    for (const ListedSpotCheck &row : m_checks.rows()) {
-        const SpotCheckSession &edited = row.entry.stored;
-        const auto store = [&] {
-            const auto enter = [&](SpotCheckRow &check) { check.comment = edited.comment; };
-            if (!m_model.library.spotCheckRepo.updateSpotCheckSession(edited.spot_check_id, enter))
-                throw DatabaseError(QStringLiteral("The spot check is no longer in it."));
-        };
-        if (m_editedComments.contains(edited.spot_check_id) && attempt(m_overlays, store))
-            m_editedComments.erase(edited.spot_check_id);
+    for (int row = 0; row < m_checks.rowCount(); ++row)
+        attempt(m_overlays, [&] { enterComment(row); });
+}
+
+void SessionRecordVM::enterComment(int row)
+{
+    const SpotCheckSession &edited = m_checks.rows()[row].entry.stored;
+    const auto former = m_formerComments.find(edited.spot_check_id);
+    if (former == m_formerComments.end())
+        return;
+    const std::optional<QString> stored =
+        m_model.library.spotCheckRepo.enterComment(edited.spot_check_id, former->second, edited.comment);
+    if (!stored)
+        throw spotCheckIsGone();
+    m_formerComments.erase(former);
+    m_checks.setComment(row, *stored);
+}
+
+void SessionRecordVM::leaveComment(int row)
+{
+    try {
+        enterComment(row);
+    } catch (const std::exception &error) {
+        const SpotCheckSession &edited = m_checks.rows()[row].entry.stored;
+        tellOfLostComment(m_overlays, edited.comment, error);
+        m_formerComments.erase(edited.spot_check_id);
     }
 }
 
@@ -132,7 +157,7 @@ void SessionRecordVM::deleteCard(int index)
 {
     if (!m_checks.isRow(index))
         return;
-    storeComments();
+    leaveComment(index);
     m_checks.eraseRow(index);
     m_currentCheck =
         std::max(0, std::min(m_currentCheck - (index < m_currentCheck), m_checks.rowCount() - 1));
@@ -187,10 +212,16 @@ void SessionRecordVM::deletePatient()
         m_patients.deletePatients({*patientId}, [this] { emit patientDeleted(); });
 }
 
-SpotChecksByType SessionRecordVM::sessionRecordInformation() const
+std::optional<SpotChecksByType> SessionRecordVM::sessionRecordInformation() const
 {
     std::vector<ReportedSpotCheck> sessions;
-    for (const SpotCheckEntry &entry : m_checks.entries())
-        sessions.push_back({entry.check, entry.stored.patient, entry.stored.comment});
-    return SpotChecksByType(std::move(sessions));
+    const auto read = [&] {
+        for (const SpotCheckEntry &entry : m_checks.entries()) {
+            const auto stored = m_model.library.spotCheckRepo.getSpotCheckSession(entry.stored.spot_check_id);
+            if (!stored)
+                throw spotCheckIsGone();
+            sessions.push_back({entry.check, stored->patient, entry.stored.comment});
+        }
+    };
+    return attempt(m_overlays, read) ? std::optional(SpotChecksByType(std::move(sessions))) : std::nullopt;
 }

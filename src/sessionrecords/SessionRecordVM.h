@@ -40,7 +40,8 @@ public:
     void setCurrentCheck(int index);
     int patientCount() const;
     PatientHeading patient() const;
-    SpotChecksByType sessionRecordInformation() const; // for a report
+    // For a report, with their patients of now. Nothing when some are gone: the user was told.
+    std::optional<SpotChecksByType> sessionRecordInformation() const;
 
 public slots:
     void close();                  // on every way out; stores the comments
@@ -65,6 +66,8 @@ private:
     void showCharts();
     void setOpen(bool isOpen);
     std::optional<qint64> firstPatientId() const;
+    void enterComment(int row);
+    void leaveComment(int row); // it goes out of sight
 
     MainModel &m_model;
     IOverlays &m_overlays;
@@ -76,6 +79,6 @@ private:
     bool m_hasCharts = false;
     SessionRecordViewTypeEnum m_startingView{};
     int m_currentCheck = 0;
-    std::set<qint64> m_editedComments; // of these checks
+    std::map<qint64, QString> m_formerComments; // of the checks whose new one is still to be stored
     std::unique_ptr<BackgroundJob> m_loading;
 };

@@ -143,13 +143,48 @@ private slots:
         m->screen.deleteCard(0);
         QCOMPARE(m->screen.checks()->rowCount(), 2);
         QCOMPARE(m->screen.currentCheck(), 1);
-        QCOMPARE(m->screen.sessionRecordInformation().spotCheckCount(SpotCheckTypeEnum::VitalSign), 2);
+        QCOMPARE(m->screen.sessionRecordInformation()->spotCheckCount(SpotCheckTypeEnum::VitalSign), 2);
         QCOMPARE(checks().size(), 3u);
         QCOMPARE(checks().front().comment, QStringLiteral("kept"));
         m->screen.deleteCard(1);
         m->screen.deleteCard(0);
         m->screen.deleteCard(0);
         QCOMPARE(m->screen.checks()->rowCount(), 0);
+    }
+
+    // Another Nelvar on the same library, between the user's look and his click.
+    void whatSomebodyElseDidMeanwhileStays()
+    {
+        record(2);
+        m->open();
+        const qint64 first = checks().front().spot_check_id;
+        const auto comment = [this] { return m->screen.checks()->rows().front().entry.stored.comment; };
+        m->screen.setComment(0, QStringLiteral("mi"));
+        m->screen.setComment(0, QStringLiteral("mine"));
+        library().spotCheckRepo.enterComment(first, {}, QStringLiteral("theirs"));
+        m->screen.storeComments();
+        QCOMPARE(checks().front().comment, QStringLiteral("theirs; mine"));
+        m->screen.setComment(0, comment() + QLatin1Char('!'));
+        m->screen.storeComments();
+        QCOMPARE(checks().front().comment, QStringLiteral("theirs; mine!"));
+
+        PatientRow roe;
+        roe.label = QStringLiteral("Roe");
+        library().spotCheckRepo.associateSessions({first},
+                                                  library().patientRepo.createPatient(roe).patient_id);
+        const auto reported = m->screen.sessionRecordInformation();
+        QCOMPARE(reported->sessionDataMap.begin()->second.front().patient->label, roe.label);
+
+        library().spotCheckRepo.deleteSpotCheckSession(first);
+        m->screen.setComment(0, QStringLiteral("too late"));
+        m->screen.storeComments();
+        QCOMPARE(comment(), QStringLiteral("too late"));
+        QVERIFY(!m->screen.sessionRecordInformation());
+        m->screen.close();
+        QCOMPARE(m->overlays.messages.size(), 3u);
+        QVERIFY(m->overlays.messages.back().text.startsWith("too late"));
+        QCOMPARE(checks().size(), 1u);
+        Complaints::texts().clear(); // each message is logged
     }
 
     void thePatientIsRenamed()

@@ -27,3 +27,12 @@ bool attempt(IOverlays &overlays, const std::function<void()> &action)
     }
     return false;
 }
+
+void tellOfLostComment(IOverlays &overlays, const QString &comment, const std::exception &reason)
+{
+    qCWarning(logger, "%s", reason.what());
+    overlays.showMessageOverlay(MessageOverlayViewType::Fail, QStringLiteral("COMMENT NOT STORED"),
+                                QStringLiteral("%1\n\nThe data library could not take this comment.\n%2")
+                                    .arg(comment, QString::fromUtf8(reason.what())),
+                                {});
+}

@@ -32,3 +32,6 @@ public:
 // Does what the user asked of the library. It may fail: the disk is full, or a network drive is gone. Then
 // the user is told and the answer is false.
 bool attempt(IOverlays &overlays, const std::function<void()> &action);
+
+// Its page is left, and the library could not take it: the user sees once more what he wrote.
+void tellOfLostComment(IOverlays &overlays, const QString &comment, const std::exception &reason);

@@ -38,9 +38,13 @@ void ReportsVM::open(const ShownTrend &shown)
         return; // a second click
     const bool isRead = attempt(front(), [&] {
         readSettings();
+        // Another Nelvar may have given the recording to somebody else.
+        const auto session = selectContinuousSessions(m_library, shown.session.sessionIdList);
+        if (!session)
+            throw DatabaseError(QStringLiteral("The recording is no longer in it."));
         std::optional<PatientRow> patient;
-        if (shown.session.patientId)
-            patient = m_library.patientRepo.getPatient(*shown.session.patientId);
+        if (session->patientId)
+            patient = m_library.patientRepo.getPatient(*session->patientId);
         const auto threshold = m_library.settings.getSetting(Settings::REPORT_THRESHOLD_COMPARATOR);
         m_layout.yRanges = m_library.yAxisConfigRepo.getAllYAxisConfigs();
         m_input = inputOf(shown, std::move(patient), m_hospital);
