@@ -85,15 +85,36 @@ private slots:
         takeMainWindow();
         library().settings.saveSetting(Settings::REPORT_THRESHOLD_COMPARATOR,
                                        ThresholdComparator::GREATER_LESS_THAN_OR_EQUAL);
+        // Another Nelvar has given the recording to somebody else.
+        PatientRow roe;
+        roe.label = "Roe, Baby";
+        roe = library().patientRepo.createPatient(roe);
+        library().continuousRepo.associateSessions(m_program->trend.shown().session.sessionIdList,
+                                                   roe.patient_id);
         openReports("Generate Reports");
         QVERIFY(find("4"));
         makePreview();
         QVERIFY(previewText().contains("13 Events: SpO₂ ≤ 89%"));
+        QVERIFY(previewText().contains(roe.label));
         const QString kept = reports().pdfUrl().toLocalFile();
         reports().savePdf(reports().pdfUrl()); // it is the user's now
         m_window->close();
         takeMainWindow();
         QVERIFY(QFile::remove(kept));
+    }
+
+    void whoOnlyLooksChangesNoChoice()
+    {
+        openNight();
+        openReports("Generate Reports");
+        ReportConfigurationStore other(library().settings); // of another Nelvar
+        ReportConfigurationSet theirs = other.load();
+        for (ReportConfiguration &report : theirs.configurations)
+            report.enabled = true;
+        other.save(theirs);
+        m_window->close();
+        takeMainWindow();
+        QVERIFY(other.load().configurations == theirs.configurations);
     }
 
     void whatTheRecordingDoesNotTellIsNamed()

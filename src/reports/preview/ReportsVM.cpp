@@ -50,6 +50,7 @@ void ReportsVM::open(const ShownTrend &shown)
         m_input = inputOf(shown, std::move(patient), m_hospital);
         m_reportChoices = std::make_unique<ReportChoices>(
             shown, m_store.load(), threshold.value_or(ThresholdComparator::GREATER_LESS_THAN));
+        m_storedChoices = m_reportChoices->toStored();
     });
     if (isRead)
         openWindow();
@@ -106,9 +107,13 @@ void ReportsVM::showSelection()
     setView(m_reportChoices ? View::ContinuousSelection : View::SpotCheckSelection);
 }
 
+// Who only looked at the reports takes nothing back that was chosen in another window or program.
 void ReportsVM::storeChoices()
 {
-    attempt(front(), [this] { m_store.save(m_reportChoices->toStored()); });
+    const ReportConfigurationSet chosen = m_reportChoices->toStored();
+    if (chosen.configurations != m_storedChoices.configurations &&
+        attempt(front(), [&] { m_store.save(chosen); }))
+        m_storedChoices = chosen;
 }
 
 void ReportsVM::makePreview()

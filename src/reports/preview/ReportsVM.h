@@ -91,6 +91,7 @@ private:
     LayoutOptions m_layout;
 
     std::unique_ptr<ReportChoices> m_reportChoices;
+    ReportConfigurationSet m_storedChoices; // before the user changed them
     std::unique_ptr<SpotCheckChoices> m_spotCheckChoices;
     std::shared_ptr<const PreviewDocument> m_document; // null until it is made
     std::unique_ptr<PreviewFile> m_file;
