@@ -18,9 +18,8 @@ void Download::importFromInstrument()
     ConnectionConfigs connection;
     QString dataTransfersPath;
     const auto readSettings = [&] {
-        const SettingsStore &settings = m_model.library.settings;
-        connection = settings.getSetting(Settings::CONNECTION_CONFIGS).value_or(connection);
-        dataTransfersPath = settings.getSetting(Settings::DATA_TRANSFERS_PATH).value_or(dataTransfersPath);
+        connection = m_model.library.settings.getSetting(Settings::CONNECTION_CONFIGS).value_or(connection);
+        dataTransfersPath = m_model.library.dataTransfers();
     };
     if (!attempt(m_overlays, readSettings))
         return;

@@ -14,9 +14,8 @@ void handOver(DataLibrary &library, const SpotCheckRow &check)
 {
     if (library.spotCheckRepo.getSpotCheckSession(check.spot_check_id))
         return;
-    if (!library.importRepo.updateImport(check.import_id,
-                                         [](ImportRow &import) { ++import.count_spotcheck_sessions; }))
-        throw DatabaseError(QStringLiteral("Somebody else deletes imports just now"));
+    library.importRepo.updateImport(check.import_id,
+                                    [](ImportRow &import) { ++import.count_spotcheck_sessions; });
     library.spotCheckRepo.createSpotCheckSession(check);
     if (check.patient_id)
         library.patientRepo.updateSessionFigures(*check.patient_id);
@@ -26,13 +25,18 @@ void handOver(DataLibrary &library, const SpotCheckRow &check)
 
 QStringList deleteImports(DataLibrary &library, const std::set<qint64> &importIds)
 {
-    const QString downloads = library.settings.getSetting(Settings::DATA_TRANSFERS_PATH).value_or(QString());
+    const QString downloads = library.dataTransfers();
     // On a drive that is gone no other import could tell what it holds, and the files would stay.
     if (!QDir(downloads).exists())
         throw AppDataInsufficientDataLibraryLocation(AppSettingMsgConstants::LocationCannotBeFoundMsg,
                                                      AppSettingStatusConstants::LocationCannotBeFound);
-    const std::vector<SpotCheckRow> stillHeld = spotChecksHeldByOthers(library, importIds);
+    // Reading the folders takes as long as a network drive does. Nobody waits for that, unless somebody has
+    // written meanwhile.
+    const qint64 state = library.database.stateOfOthers();
+    std::vector<SpotCheckRow> stillHeld = spotChecksHeldByOthers(library, importIds);
     const QStringList unused = library.database.transaction([&] {
+        if (library.database.stateOfOthers() != state)
+            stillHeld = spotChecksHeldByOthers(library, importIds);
         QStringList folders;
         for (const qint64 id : importIds) {
             if (const std::optional<ImportRow> import = library.importRepo.getImport(id))

@@ -216,17 +216,21 @@ void DataLibrary::openDatabase()
         findDownloadsAgain(opened, library.dataTransfers);
     settings.saveSetting(LOCAL_DB_PATH, opened.path());
     database.swap(opened);
+    m_opened = library;
 }
 
 void DataLibrary::closeDatabase()
 {
     qCInfo(logger, "Closing database connection");
     database.closeConnection();
+    m_opened.reset();
 }
 
 // The downloads may lie elsewhere: those of the program's former generation stay where they are.
 LibraryPaths DataLibrary::storedPaths() const
 {
+    if (m_opened)
+        return *m_opened;
     LibraryPaths library =
         libraryPaths(settings.getSetting(USER_DEFINED_APP_DATA_PATH).value_or(appDataDir()));
     if (const auto stored = settings.getSetting(DATA_TRANSFERS_PATH); stored && !stored->isEmpty())
@@ -282,6 +286,7 @@ void DataLibrary::changeLibraryTo(const QString &folder)
                           std::pair(DATA_TRANSFERS_PATH, library.dataTransfers),
                           std::pair(REPORT_CONFIG_DIR_PATH, library.reportConfigurations));
     database.swap(opened);
+    m_opened = library;
 }
 
 // A move, step by step. The old library is in force up to step 4 and whole up to step 5.

@@ -59,6 +59,10 @@ public:
     void copyLibraryTo(const QString &folder, const std::stop_token &stop = {});
     [[nodiscard]] MovedLibrary finishMove(const QString &folder);
 
+    // Where the downloads of the open library lie. Another window of the same user may have changed or moved
+    // his library: the settings name that one then.
+    QString dataTransfers() const { return storedPaths().dataTransfers; }
+
     // In which lists, charts and reports write dates and times.
     DateTimeFormat dateTimeFormat() const
     {
@@ -77,13 +81,14 @@ public:
     YAxisConfigRepository yAxisConfigRepo{database};
 
 private:
-    LibraryPaths storedPaths() const;
+    LibraryPaths storedPaths() const; // of the open library, if there is one
     void requirePlaceOutside(const QString &folder) const;
     void requireKnownDatabase(const LibraryPaths &library) const;
     bool mayMove();
     void discardUnfinishedMove();
     MovedLibrary removeOldDatabase(MovedLibrary moved, std::unique_ptr<Database> lock) const;
 
+    std::optional<LibraryPaths> m_opened;
     // Held during a move, so that another Nelvar that starts does not take its copies for forgotten ones.
     const QString m_lockFile = appConfigDir() + QStringLiteral("/move.lock");
     QLockFile m_moving{m_lockFile};

@@ -100,6 +100,13 @@ void Database::closeConnection()
     m_connection.clear();
 }
 
+qint64 Database::stateOfOthers()
+{
+    QSqlQuery query = execute(QStringLiteral("PRAGMA data_version"));
+    query.next();
+    return query.value(0).toLongLong();
+}
+
 QSqlQuery Database::execute(const QString &sql, const QVariantList &values)
 {
     if (m_connection.isEmpty())

@@ -64,6 +64,9 @@ public:
     // All of it happens or nothing, when `work` throws. Transactions may stand in one another.
     template <class Work> auto transaction(Work work);
 
+    // Another number whenever somebody else has written to the file.
+    qint64 stateOfOthers();
+
     // For statements that no row type covers.
     QSqlQuery execute(const QString &sql, const QVariantList &values = {});
 

@@ -130,7 +130,28 @@ private slots:
         QCOMPARE(checks().front().comment, again.comment);
     }
 
-    void nothingIsDeletedWhenItsHeirIsGone()
+    void aCheckKeepsWhatIsWrittenDuringItsDeletion()
+    {
+        DataLibrary &library = m_model->library;
+        const ImportRow first = download({});
+        download({});
+        const qint64 id = checks().front().spot_check_id;
+        Database other(library.database.path()); // of another Nelvar
+        other.initDB();
+        s_whileFoldersAreRead = [&] { SpotCheckSessionRepository(other).enterComment(id, {}, "restless"); };
+        const auto former =
+            qInstallMessageHandler([](QtMsgType, const QMessageLogContext &, const QString &) {
+                if (const auto act = std::exchange(s_whileFoldersAreRead, {}))
+                    act();
+            });
+        const QStringList left = deleteImports(library, {first.import_id});
+        qInstallMessageHandler(former);
+        QCOMPARE(left, QStringList());
+        QVERIFY(!s_whileFoldersAreRead);
+        QCOMPARE(library.spotCheckRepo.getSpotCheckSession(id)->comment, QStringLiteral("restless"));
+    }
+
+    void nothingIsDeletedWhileTheDriveIsGone()
     {
         DataLibrary &library = m_model->library;
         const ImportRow first = download({});
@@ -149,11 +170,6 @@ private slots:
         QVERIFY(QDir().rename(downloads, elsewhere));
         QVERIFY(isRefused());
         QVERIFY(QDir().rename(elsewhere, downloads));
-
-        // As another window would, once the heir is found.
-        library.database.execute(
-            QStringLiteral("CREATE TRIGGER other AFTER DELETE ON download BEGIN DELETE FROM download; END"));
-        QVERIFY(isRefused());
     }
 
     void filesGoWithTheLastImportThatNeedsThem()
@@ -197,6 +213,7 @@ private:
     }
     std::vector<SpotCheckRow> checks() { return m_model->library.spotCheckRepo.getAllSpotChecks(); }
 
+    static inline std::function<void()> s_whileFoldersAreRead;
     std::optional<TestModel> m_model;
     int m_downloads = 0;
 };

@@ -322,6 +322,22 @@ private slots:
                  QStringList(QStringLiteral("ostrana_pellum.db")));
     }
 
+    // Of the same user, who has the same settings.
+    void eachWindowKeepsToTheLibraryThatItOpened()
+    {
+        DataLibrary library;
+        DataLibrary other;
+        start(library);
+        start(other);
+        const QString downloads = library.dataTransfers();
+        other.changeLibraryTo(in("other"));
+        QCOMPARE(other.dataTransfers(), in("other/data_transfers"));
+        QCOMPARE(library.dataTransfers(), downloads);
+        move(library, in("new"));
+        QVERIFY(isWhole(library));
+        QVERIFY(QFileInfo::exists(other.database.path()));
+    }
+
     // Downloads of the program's former generation stay where they were until the library moves, and longer
     // when its recordings are still to be taken over.
     void downloadsMayLieElsewhere_data()
