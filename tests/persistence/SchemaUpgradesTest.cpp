@@ -1,6 +1,7 @@
 #include "persistence/SchemaUpgrades.h"
 
 #include "foundation/FileHelper.h"
+#include "support/DisturbedProcess.h"
 #include "support/OldDatabase.h"
 
 #include <QtTest>
@@ -290,6 +291,27 @@ private slots:
         runSql(m_path, "DROP INDEX combined_session");
         Database(m_path).initDB();
         QCOMPARE(runSql(m_path, "SELECT full_name FROM patient"), {"first_name last_name"});
+    }
+
+    // Tables are made anew, with all that a library holds.
+    void anUpgradeMayBreakOffAnywhere()
+    {
+        if (!canDisturbProcesses())
+            QSKIP("Not on this system");
+        writeOldDatabase(m_path, 12);
+        fillTables(m_path);
+        const QMap<QString, QString> before = contents(m_path);
+        const QByteArray stored = readBytesFromFile(m_path);
+        const auto open = [this] { return reasonOfFailure(m_path).isEmpty() ? 0 : 1; };
+        for (const Disturbance disturbance : {Disturbance::Kill, Disturbance::Refuse}) {
+            for (int change = 0; runDisturbed(open, change, disturbance).wasDisturbed; ++change) {
+                QCOMPARE(contents(m_path), before);
+                QCOMPARE(open(), 0);
+                QCOMPARE(contents(m_path), before);
+                removeOrphanedJournals(m_path);
+                writeBytesToFile(m_path, stored);
+            }
+        }
     }
 
 #ifdef Q_OS_UNIX

@@ -1,0 +1,139 @@
+// What one click changes is done or has not happened, whenever the program ends or its disk fails.
+#include "foundation/FileHelper.h"
+#include "model/ImportDeletion.h"
+#include "model/SessionCombiner.h"
+#include "support/DisturbedProcess.h"
+#include "support/OldDatabase.h"
+#include "support/TestModel.h"
+
+#include <QtTest>
+
+using Action = std::function<void(DataLibrary &)>;
+Q_DECLARE_METATYPE(Action)
+
+class InterruptedChangesTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        QLoggingCategory::setFilterRules(QStringLiteral("persistence*=false"));
+        if (!canDisturbProcesses())
+            QSKIP("Not on this system");
+    }
+
+    // Ada has two recordings with notes, and one that joins two others.
+    void init()
+    {
+        m_appData.emplace();
+        DataLibrary library;
+        start(library);
+        m_path = library.database.path();
+        ImportRow import;
+        import.download_directory = library.dataTransfers() + QStringLiteral("/1");
+        m_download = import.download_directory + QStringLiteral("/trend.prn");
+        import = library.importRepo.createImport(import);
+        const qint64 ada = library.patientRepo.createPatient({}).patient_id;
+        for (int hour = 0; hour < 4; ++hour) {
+            ContinuousSessionRow session;
+            session.import_id = import.import_id;
+            session.start_date_milliseconds = hour * 3'600'000;
+            session.end_date_milliseconds = session.start_date_milliseconds + 3'000'000;
+            session = library.continuousRepo.createContinuousSession(session);
+            ManualEventRow note;
+            note.continuous_session_id = session.continuous_session_id;
+            note.event_date_milliseconds = session.start_date_milliseconds;
+            library.database.createNewItem(note);
+        }
+        combineTrendSessions(library, {3, 4});
+        library.continuousRepo.associateSessions({1, 2, 5}, ada);
+        library.database.closeConnection();
+        m_stored = readBytesFromFile(m_path);
+        restore();
+    }
+
+    void aChangeIsDoneOrHasNotHappened_data()
+    {
+        QTest::addColumn<Action>("action");
+        const std::pair<const char *, Action> actions[] = {
+            {"delete", [](DataLibrary &library) { static_cast<void>(deleteImports(library, {1})); }},
+            {"associate",
+             [](DataLibrary &library) {
+                 library.continuousRepo.associateSessions({1, 2, 5}, std::nullopt);
+             }},
+            {"combine",
+             [](DataLibrary &library) {
+                 combineTrendSessions(library, {2, 5});
+             }},
+            {"un-combine", [](DataLibrary &library) { uncombineTrendSessions(library, 5); }},
+        };
+        for (const auto &[name, action] : actions)
+            QTest::newRow(name) << action;
+    }
+    void aChangeIsDoneOrHasNotHappened()
+    {
+        QFETCH(const Action, action);
+        const auto work = [&action] {
+            try {
+                DataLibrary library;
+                start(library);
+                action(library);
+                return 0;
+            } catch (const std::exception &) {
+                return 1;
+            }
+        };
+        const QStringList before = state();
+        QCOMPARE(runDisturbed(work, std::numeric_limits<int>::max(), Disturbance::Kill).exitCode, 0);
+        const QStringList after = state();
+        QVERIFY(after != before);
+
+        for (const Disturbance disturbance : {Disturbance::Kill, Disturbance::Refuse}) {
+            for (int change = 0;; ++change) {
+                restore();
+                const DisturbedEnd end = runDisturbed(work, change, disturbance);
+                if (!end.wasDisturbed)
+                    break;
+                const QStringList now = state();
+                const bool isDone = now == after;
+                QVERIFY2(isDone || (now == before && QFileInfo::exists(m_download)),
+                         qPrintable(QStringLiteral("change %1").arg(change)));
+                if (end.exitCode)
+                    QCOMPARE(*end.exitCode, isDone ? 0 : 1);
+            }
+        }
+    }
+
+private:
+    static void start(DataLibrary &library)
+    {
+        library.openSettings();
+        library.openDatabase();
+    }
+    void restore() const
+    {
+        removeOrphanedJournals(m_path);
+        writeBytesToFile(m_path, m_stored);
+        writeBytesToFile(m_download, "a recording");
+    }
+    // Without the times at which somebody did something.
+    QStringList state() const
+    {
+        QStringList rows;
+        for (const char *query :
+             {"continuous_session_id, patient_id, isVisible FROM continuous_session",
+              "* FROM combined_session", "manual_event_id, continuous_session_id FROM manual_event",
+              "patient_id, count_continuous_sessions FROM patient",
+              "import_id, count_continuous_sessions FROM download"})
+            rows += runSql(m_path, QStringLiteral("SELECT ") + query);
+        return rows;
+    }
+
+    std::optional<TestAppData> m_appData;
+    QString m_path;
+    QString m_download;
+    QByteArray m_stored;
+};
+
+QTEST_GUILESS_MAIN(InterruptedChangesTest)
+#include "InterruptedChangesTest.moc"
