@@ -4,6 +4,29 @@
 #include <future>
 #include <thread>
 
+namespace {
+
+// As another program on the same file. Returns when it has written and is still to store it.
+std::future<void> beginToWrite(const QString &path, const std::function<void(Database &)> &write)
+{
+    std::promise<void> isWriting;
+    std::future<void> begun = isWriting.get_future();
+    auto work = [path, write, isWriting = std::move(isWriting)]() mutable {
+        Database sameFile(path);
+        sameFile.initDB();
+        sameFile.transaction([&] {
+            write(sameFile);
+            isWriting.set_value();
+            std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        });
+    };
+    std::future<void> other = std::async(std::launch::async, std::move(work));
+    begun.wait();
+    return other;
+}
+
+} // namespace
+
 class DatabaseTest : public QObject {
     Q_OBJECT
 
@@ -115,27 +138,34 @@ private slots:
     void aTransactionThatReadsFirstWaitsForAnother()
     {
         const QTemporaryDir folder;
-        const QString path = folder.filePath(QStringLiteral("a.db"));
-        Database database(path);
+        Database database(folder.filePath(QStringLiteral("a.db")));
         database.initDB();
-        std::promise<void> isWriting;
-        const auto other = std::async(std::launch::async, [&] {
-            Database sameFile(path);
-            sameFile.initDB();
-            sameFile.transaction([&] {
-                PatientRow patient;
-                sameFile.createNewItem(patient);
-                isWriting.set_value();
-                std::this_thread::sleep_for(std::chrono::milliseconds(50));
-            });
-        });
-        isWriting.get_future().wait();
+        const auto add = [](Database &file) {
+            PatientRow patient;
+            file.createNewItem(patient);
+        };
+        const auto other = beginToWrite(database.path(), add);
         database.transaction([&] {
             QCOMPARE(database.countItems<PatientRow>(QStringLiteral("1")), 1);
-            PatientRow patient;
-            database.createNewItem(patient);
+            add(database);
         });
         QCOMPARE(database.countItems<PatientRow>(QStringLiteral("1")), 2);
+    }
+
+    void twoWhoChangeOneRowBothKeepTheirChange()
+    {
+        const QTemporaryDir folder;
+        Database database(folder.filePath(QStringLiteral("a.db")));
+        database.initDB();
+        PatientRow ada;
+        database.createNewItem(ada);
+        const auto other = beginToWrite(database.path(), [&ada](Database &file) {
+            file.updateItem<PatientRow>(ada.patient_id, [](PatientRow &row) { row.label = "Ada"; });
+        });
+        database.updateItem<PatientRow>(ada.patient_id, [](PatientRow &row) { row.full_name = "Lovelace"; });
+        ada = *database.getItemFromPrimaryKey<PatientRow>(ada.patient_id);
+        QCOMPARE(ada.label, QStringLiteral("Ada"));
+        QCOMPARE(ada.full_name, QStringLiteral("Lovelace"));
     }
 
     void aChangedRowKeepsItsId()
