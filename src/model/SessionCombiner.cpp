@@ -89,6 +89,7 @@ std::optional<ContinuousSession> combineTrendSessions(DataLibrary &library,
         std::vector<qint64> recordings;
         for (const ContinuousSession &session : sessions) {
             library.editRepo.moveManualEvents(session.continuous_session_id, {id});
+            library.editRepo.moveCuts(session.continuous_session_id, {id});
             std::ranges::copy(putBehind(library, session), std::back_inserter(recordings));
         }
         library.combinedSessionRepo.createCombinedSession(id, recordings);
@@ -118,6 +119,7 @@ std::vector<qint64> uncombineTrendSessions(DataLibrary &library, qint64 combined
             return restored;
 
         library.editRepo.moveManualEvents(combinedSessionId, restored);
+        library.editRepo.moveCuts(combinedSessionId, restored);
         library.continuousRepo.associateSessions(restored, std::nullopt);
         deleteCombination(library, combinedSessionId);
         library.importRepo.updateSessionCounts(combined->import_id);

@@ -27,6 +27,18 @@ void addModification(Database &database, qint64 sessionId, TimeRange range,
     database.createNewItem(row);
 }
 
+// Each within the session: what lies outside it is another one's.
+void addCuts(Database &database, const ContinuousSessionRow &session, int channelId,
+             const std::vector<TimeRange> &cuts)
+{
+    for (const TimeRange &cut : cuts) {
+        const TimeRange inside{std::max(cut.startMs, session.start_date_milliseconds),
+                               std::min(cut.endMs, session.end_date_milliseconds)};
+        if (inside.startMs <= inside.endMs)
+            addModification(database, session.continuous_session_id, inside, channelId);
+    }
+}
+
 PlacedEvent readEvent(const ManualEventRow &row)
 {
     PlacedEvent event;
@@ -98,12 +110,7 @@ bool SessionEditRepository::saveTrendEdits(const std::vector<qint64> &sessionIds
             QStringLiteral("continuous_session_id = ? AND modification_type = ? " // crops may name a channel
                            "AND modification_channel_uuid = ?"),
             {id, Sql::fromValue(ModificationType::Cut), channelId});
-        for (const TimeRange &cut : cuts) {
-            const TimeRange inside{std::max(cut.startMs, session.start_date_milliseconds),
-                                   std::min(cut.endMs, session.end_date_milliseconds)};
-            if (inside.startMs <= inside.endMs)
-                addModification(m_database, id, inside, channelId);
-        }
+        addCuts(m_database, session, channelId, cuts);
         if (crop) {
             deleteTrendEdits({id}, ModificationType::Crop);
             addModification(m_database, id, *crop);
@@ -120,6 +127,19 @@ void SessionEditRepository::deleteTrendEdits(const std::vector<qint64> &sessionI
                 QStringLiteral(
                     "continuous_session_id = ? AND modification_type IS ifnull(?, modification_type)"),
                 {id, Sql::fromValue(type)});
+        }
+    });
+}
+
+void SessionEditRepository::moveCuts(qint64 fromSessionId, const std::vector<qint64> &toSessionIds)
+{
+    m_database.transaction([&] {
+        const TrendEdits edits = getTrendEdits({fromSessionId});
+        deleteTrendEdits({fromSessionId}, ModificationType::Cut);
+        for (const ContinuousSession &session :
+             ContinuousSessionRepository(m_database).getContinuousSessions(toSessionIds)) {
+            for (const auto &[channelId, cuts] : edits.cuts)
+                addCuts(m_database, session, channelId, cuts);
         }
     });
 }

@@ -21,6 +21,8 @@ public:
     // All of them, or the crop or the cuts alone.
     void deleteTrendEdits(const std::vector<qint64> &sessionIds,
                           std::optional<ModificationType> type = std::nullopt);
+    // Gives each of the other sessions what lies within it.
+    void moveCuts(qint64 fromSessionId, const std::vector<qint64> &toSessionIds);
 
     // Of all these sessions, by time.
     std::vector<PlacedEvent> getManualEvents(const std::vector<qint64> &sessionIds);

@@ -1,4 +1,6 @@
 #include "model/SessionCombiner.h"
+#include "model/shared/CombineDialogs.h"
+#include "support/RememberedOverlays.h"
 #include "support/TestLibrary.h"
 
 #include <QtTest>
@@ -112,6 +114,60 @@ private slots:
         QCOMPARE(comment(m_b), QStringLiteral("new mask"));
     }
 
+    // Artifacts that were cut out stay out, in whichever session they are.
+    void cutsGoWithTheirRecording()
+    {
+        SessionEditRepository &edits = m_library->editRepo;
+        edits.deleteTrendEdits({m_a});
+        edits.saveTrendEdits({m_a}, SPO2_CHANNEL, {{HOUR_MS + 1000, HOUR_MS + 9000}});
+        edits.saveTrendEdits({m_b}, OTHER_CHANNEL, {{3 * HOUR_MS, 3 * HOUR_MS + 5000}},
+                             TimeRange{3 * HOUR_MS, 3 * HOUR_MS + 9000});
+
+        const qint64 pair = combineTrendSessions(*m_library, {m_b, m_a})->continuous_session_id;
+        const qint64 all = combineTrendSessions(*m_library, {m_c, pair})->continuous_session_id;
+        TrendEdits joined = edits.getTrendEdits({all});
+        QVERIFY(!joined.crop);
+        QCOMPARE(joined.cuts[SPO2_CHANNEL], (std::vector<TimeRange>{{HOUR_MS + 1000, HOUR_MS + 9000}}));
+        QCOMPARE(joined.cuts[OTHER_CHANNEL], (std::vector<TimeRange>{{3 * HOUR_MS, 3 * HOUR_MS + 5000}}));
+
+        // From the end of c over a and the pause into b.
+        edits.saveTrendEdits({all}, SPO2_CHANNEL, {{HOUR_MS - 5000, 3 * HOUR_MS + 1000}});
+        QCOMPARE(uncombineTrendSessions(*m_library, all).size(), size_t(3));
+        const auto cuts = [&](qint64 id) { return edits.getTrendEdits({id}).cuts[SPO2_CHANNEL]; };
+        QCOMPARE(cuts(m_c), (std::vector<TimeRange>{{HOUR_MS - 5000, HOUR_MS - 2000}}));
+        QCOMPARE(cuts(m_a), (std::vector<TimeRange>{{HOUR_MS, 2 * HOUR_MS - 2000}}));
+        QCOMPARE(cuts(m_b), (std::vector<TimeRange>{{3 * HOUR_MS, 3 * HOUR_MS + 1000}}));
+        QVERIFY(edits.getTrendEdits({m_a}).cuts[OTHER_CHANNEL].empty());
+        QCOMPARE(edits.getTrendEdits({m_b}).cuts[OTHER_CHANNEL].size(), size_t(1));
+    }
+
+    // What was edited after the question is not lost by the answer.
+    void aQuestionNamesTheEditsThatGo()
+    {
+        RememberedOverlays overlays;
+        std::vector<qint64> done;
+        const auto ask = [&] {
+            askToCombine(overlays, *m_library, {m_a, m_b}, [&](const Ids &ids) { done = ids; });
+            return overlays.questions.back();
+        };
+        m_library->editRepo.deleteTrendEdits({m_a});
+        m_library->editRepo.deleteRegOxConfigs({m_a});
+        const Overlay plain = ask();
+        QVERIFY(plain.text.endsWith("2 continuous sessions"));
+
+        m_library->editRepo.saveTrendEdits({m_a}, SPO2_CHANNEL, {}, TimeRange{HOUR_MS, HOUR_MS + 9000});
+        m_library->editRepo.saveRegOxConfig({m_b}, 1, std::nullopt, 60);
+        plain.accepted();
+        QCOMPARE(overlays.messages.size(), size_t(1));
+        QCOMPARE(listed(), (Ids{m_c, m_a, m_b}));
+
+        const Overlay question = ask();
+        QVERIFY(question.text.endsWith("\n\nThese edits will be discarded: crop, AUC limit"));
+        question.accepted();
+        QCOMPARE(done.size(), size_t(1));
+        QCOMPARE(listed(), (Ids{m_c, done.front()}));
+    }
+
     void onlyACommonPatientStays()
     {
         const qint64 bob = m_library->patientRepo.createPatient({}).patient_id;
@@ -157,6 +213,8 @@ private slots:
 
 private:
     static constexpr qint64 HOUR_MS = 3'600'000;
+    static constexpr int SPO2_CHANNEL = 1;
+    static constexpr int OTHER_CHANNEL = 2;
 
     qint64 addRecording(qint64 startMs)
     {

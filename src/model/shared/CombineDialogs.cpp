@@ -6,12 +6,48 @@
 
 namespace {
 
-void ask(IOverlays &overlays, MessageOverlayViewType type, const char *title, const QString &text,
+// What the user set for the sessions that does not fit others. Empty without any.
+QString discardedEdits(DataLibrary &library, const std::vector<qint64> &sessionIds)
+{
+    bool hasCrop = false;
+    bool hasBaseline = false;
+    bool hasLimit = false;
+    for (const qint64 id : sessionIds) {
+        hasCrop = hasCrop || library.editRepo.getTrendEdits({id}).crop;
+        for (const RegOxConfigRow &sensor : library.editRepo.getRegOxConfigs(id)) {
+            hasBaseline = hasBaseline || sensor.base_line_value;
+            hasLimit = hasLimit || sensor.auc_limit_value;
+        }
+    }
+    QStringList kinds;
+    if (hasCrop)
+        kinds += QStringLiteral("crop");
+    if (hasBaseline)
+        kinds += QStringLiteral("baseline");
+    if (hasLimit)
+        kinds += QStringLiteral("AUC limit");
+    return kinds.join(QStringLiteral(", "));
+}
+
+void ask(IOverlays &overlays, DataLibrary &library, MessageOverlayViewType type, const char *title,
+         QString text, const std::vector<qint64> &changedIds,
          const std::function<std::vector<qint64>()> &change, const CombineDone &done)
 {
-    const auto accepted = [&overlays, title, change, done] {
+    QString discarded;
+    if (!attempt(overlays, [&] { discarded = discardedEdits(library, changedIds); }))
+        return;
+    if (!discarded.isEmpty())
+        text += QLatin1String(OverlayTexts::TREND_EDITS_DISCARDED_MSG) + discarded;
+    const auto changeAsNamed = [&library, changedIds, change, discarded] {
+        return library.database.transaction([&] {
+            if (discardedEdits(library, changedIds) != discarded)
+                throw DatabaseError(QStringLiteral("The sessions were edited meanwhile. Please try again."));
+            return change();
+        });
+    };
+    const auto accepted = [&overlays, title, changeAsNamed, done] {
         std::vector<qint64> sessionIds;
-        if (!attempt(overlays, [&] { sessionIds = change(); }))
+        if (!attempt(overlays, [&] { sessionIds = changeAsNamed(); }))
             return;
         if (!sessionIds.empty()) {
             done(sessionIds);
@@ -26,22 +62,25 @@ void ask(IOverlays &overlays, MessageOverlayViewType type, const char *title, co
 
 } // namespace
 
-void askToCombine(IOverlays &overlays, DataLibrary &library, std::vector<qint64> sessionIds, CombineDone done)
+void askToCombine(IOverlays &overlays, DataLibrary &library, const std::vector<qint64> &sessionIds,
+                  const CombineDone &done)
 {
     const QString count = countText(std::ssize(sessionIds), QStringLiteral("continuous session"));
-    const auto combine = [&library, sessionIds = std::move(sessionIds)] {
+    const auto combine = [&library, sessionIds] {
         const std::optional<ContinuousSession> combined = combineTrendSessions(library, sessionIds);
         return combined ? std::vector{combined->continuous_session_id} : std::vector<qint64>();
     };
-    ask(overlays, MessageOverlayViewType::Combine, OverlayTexts::TREND_MERGE_TITLE,
-        QLatin1String(OverlayTexts::TREND_MERGE_MSG) + QStringLiteral("\n\n") + count, combine, done);
+    ask(overlays, library, MessageOverlayViewType::Combine, OverlayTexts::TREND_MERGE_TITLE,
+        QLatin1String(OverlayTexts::TREND_MERGE_MSG) + QStringLiteral("\n\n") + count, sessionIds, combine,
+        done);
 }
 
-void askToUncombine(IOverlays &overlays, DataLibrary &library, qint64 combinedSessionId, CombineDone done)
+void askToUncombine(IOverlays &overlays, DataLibrary &library, qint64 combinedSessionId,
+                    const CombineDone &done)
 {
     const auto uncombine = [&library, combinedSessionId] {
         return uncombineTrendSessions(library, combinedSessionId);
     };
-    ask(overlays, MessageOverlayViewType::Uncombine, OverlayTexts::TREND_DISPERSE_TITLE,
-        OverlayTexts::TREND_DISPERSE_MSG, uncombine, done);
+    ask(overlays, library, MessageOverlayViewType::Uncombine, OverlayTexts::TREND_DISPERSE_TITLE,
+        OverlayTexts::TREND_DISPERSE_MSG, {combinedSessionId}, uncombine, done);
 }

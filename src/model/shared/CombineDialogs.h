@@ -1,5 +1,6 @@
 // Asks the user before recordings are joined, or taken apart again. `done` gets the ids of the sessions that
-// stand in the list instead; after a Cancel nothing follows.
+// stand in the list instead; after a Cancel nothing follows. The question names the edits that are lost by
+// it.
 #pragma once
 
 #include "model/shared/Overlays.h"
@@ -7,6 +8,7 @@
 
 using CombineDone = std::function<void(const std::vector<qint64> &sessionIds)>;
 
-void askToCombine(IOverlays &overlays, DataLibrary &library, std::vector<qint64> sessionIds,
-                  CombineDone done);
-void askToUncombine(IOverlays &overlays, DataLibrary &library, qint64 combinedSessionId, CombineDone done);
+void askToCombine(IOverlays &overlays, DataLibrary &library, const std::vector<qint64> &sessionIds,
+                  const CombineDone &done);
+void askToUncombine(IOverlays &overlays, DataLibrary &library, qint64 combinedSessionId,
+                    const CombineDone &done);

@@ -21,6 +21,8 @@ inline constexpr char TREND_MERGE_MSG[] = "Selected sessions will be combined in
                                           "any patient association will be removed.";
 inline constexpr char TREND_DISPERSE_TITLE[] = "UN-COMBINE";
 inline constexpr char TREND_DISPERSE_MSG[] = "Selected session will be separated into original sessions.";
+// Which ones follows.
+inline constexpr char TREND_EDITS_DISCARDED_MSG[] = "\n\nThese edits will be discarded: ";
 inline constexpr char TREND_ASSOCIATE_TITLE[] = "ASSOCIATE DATA";
 inline constexpr char TREND_ASSOCIATE_MSG[] = "";
 inline constexpr char TREND_UNASSOCIATE_TITLE[] = "UN-ASSOCIATE DATA";
