@@ -51,6 +51,18 @@ QString textAsRead(const QDateTime &dt, std::optional<DateFormatEnum> dateFormat
     return parts.join(QLatin1Char(' '));
 }
 
+// `offsetSec` tells how far a clock is ahead of UTC at an instant.
+template <class Offset> qint64 instantOf(QDate date, QTime time, const Offset &offsetSec)
+{
+    constexpr qint64 DAY_MS = 86400000;
+    const auto offsetMs = [&offsetSec](qint64 ms) { return offsetSec(ms) * 1000LL; };
+    const qint64 reading = QDateTime(date, time, Qt::UTC).toMSecsSinceEpoch();
+    const qint64 before = reading - offsetMs(reading - DAY_MS);
+    const qint64 after = reading - offsetMs(reading + DAY_MS);
+    const bool isAfterChange = offsetMs(before) != reading - before && offsetMs(after) == reading - after;
+    return isAfterChange ? after : before;
+}
+
 } // namespace
 
 QTimeZone findTimeZone(const QString &name)
@@ -218,16 +230,15 @@ std::optional<QDate> DateTimeFormatter::readDateOfBirth(const QString &text) con
 
 qint64 datetimeMillis(QDate date, QTime time)
 {
-    constexpr qint64 DAY_MS = 86400000;
-    const auto localOffset = [](qint64 ms) {
-        return QDateTime::fromMSecsSinceEpoch(ms).offsetFromUtc() * 1000LL;
-    };
-    const qint64 reading = QDateTime(date, time, Qt::UTC).toMSecsSinceEpoch();
-    const qint64 before = reading - localOffset(reading - DAY_MS);
-    const qint64 after = reading - localOffset(reading + DAY_MS);
-    const bool isAfterChange =
-        localOffset(before) != reading - before && localOffset(after) == reading - after;
-    return isAfterChange ? after : before;
+    return instantOf(date, time,
+                     [](qint64 ms) { return QDateTime::fromMSecsSinceEpoch(ms).offsetFromUtc(); });
+}
+
+qint64 datetimeMillis(QDate date, QTime time, const QTimeZone &zone)
+{
+    return instantOf(date, time, [&zone](qint64 ms) {
+        return zone.offsetFromUtc(QDateTime::fromMSecsSinceEpoch(ms, Qt::UTC));
+    });
 }
 
 std::optional<qint64> timeZoneUtcOffsetMs(qint64 timestampMs, const QString &zoneName)

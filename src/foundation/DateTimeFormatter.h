@@ -95,6 +95,7 @@ private:
 // The instant at which a clock on this computer reads so. A reading that the clock skipped in spring counts
 // on from before the change; of one that came twice in autumn the first is meant.
 qint64 datetimeMillis(QDate date, QTime time);
+qint64 datetimeMillis(QDate date, QTime time, const QTimeZone &zone); // on a clock in that zone
 
 // Daylight saving included; nothing for an unknown zone.
 std::optional<qint64> timeZoneUtcOffsetMs(qint64 timestampMs, const QString &zoneName);

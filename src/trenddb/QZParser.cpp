@@ -51,19 +51,13 @@ std::vector<const QZFlag *> flagsIn(const QZFlagWords &words)
     return flags;
 }
 
-// From the reading of the device's clock, taken as local time, to the epoch.
-qint64 clockOffsetMs(qint64 deviceMs)
-{
-    const QDateTime reading = QDateTime::fromMSecsSinceEpoch(deviceMs, Qt::UTC);
-    return datetimeMillis(reading.date(), reading.time()) - deviceMs;
-}
-
 // One pass over the records. What it remembers between them: the time, the values that the next differences
 // start from, and the events that go on.
 class DumpReader {
 public:
-    // `knownStartMs`: when the trend began, according to its first parse.
-    explicit DumpReader(std::optional<qint64> knownStartMs);
+    // `zone`: that of the device's clock. `knownStartMs`: when the trend began, according to its first parse
+    // in an unknown zone.
+    DumpReader(QTimeZone zone, std::optional<qint64> knownStartMs);
     ParsedTrend read(const QByteArray &dump);
 
 private:
@@ -78,6 +72,7 @@ private:
     void addSample(qint64 timeMs, const QZSample &sample);
     void keep(Parameter &param, qint64 timeMs, double value) const;
     bool isInvalid(int paramId) const;
+    qint64 clockOffsetMs(qint64 deviceMs) const;
     void begin(qint64 deviceMs);
     qint64 timeOf(const QZHostStart &start);
     qint64 timeAfterPause(qint64 deviceMs, qint64 timeMs);
@@ -93,8 +88,9 @@ private:
     std::array<Parameter *, std::size(SAMPLED_PARAMS)> m_params{};
     Parameter *m_temperature;
 
+    const QTimeZone m_zone; // invalid: this computer's local time
     const std::optional<qint64> m_knownStartMs;
-    qint64 m_zoneShiftMs = 0; // from this computer's local time to that of the first parse
+    qint64 m_zoneShiftMs = 0; // from this zone to that of the first parse
     std::optional<qint64> m_firstMs;
     qint64 m_latestMs = 0;
     qint64 m_clockOffsetMs = 0;
@@ -111,7 +107,8 @@ private:
     int m_unknownSentinels = 0;
 };
 
-DumpReader::DumpReader(std::optional<qint64> knownStartMs) : m_knownStartMs(knownStartMs)
+DumpReader::DumpReader(QTimeZone zone, std::optional<qint64> knownStartMs)
+    : m_zone(std::move(zone)), m_knownStartMs(knownStartMs)
 {
     m_trend.protocol = TrendProtocol::QZ;
     ChannelDataMap &data = m_trend.channelDataMap;
@@ -196,6 +193,15 @@ void DumpReader::addHostStart(const QZHostStart &start)
     applyFlags(timeMs, start.flags);
     addSample(timeMs, start.sample);
     changeSampleRate(start.sampleRateSec);
+}
+
+// From the reading of the device's clock to the epoch.
+qint64 DumpReader::clockOffsetMs(qint64 deviceMs) const
+{
+    const QDateTime reading = QDateTime::fromMSecsSinceEpoch(deviceMs, Qt::UTC);
+    return (m_zone.isValid() ? datetimeMillis(reading.date(), reading.time(), m_zone)
+                             : datetimeMillis(reading.date(), reading.time())) -
+           deviceMs;
 }
 
 // The library has stored when the trend's sessions were. They stay there, even when the computer has
@@ -371,7 +377,7 @@ void DumpReader::finish()
     m_trend.dataCaptureTimeMs = info->dataCaptureTimeMs();
 }
 
-std::optional<TrendDBInfo> readSummary(const QString &folder)
+std::optional<QZSummary> readSummary(const QString &folder)
 {
     try {
         return readQZSummary(folder);
@@ -381,24 +387,39 @@ std::optional<TrendDBInfo> readSummary(const QString &folder)
     }
 }
 
-ParsedTrend readDump(const QString &folder, std::optional<qint64> knownStartMs)
+ParsedTrend readDump(const QString &folder, const QTimeZone &zone, std::optional<qint64> knownStartMs)
 {
     const QByteArray dump =
         readBytesFromFile(folder + QLatin1Char('/') + QLatin1String(TrendDBConstants::QZ_TREND_FILE_NAME));
-    return DumpReader(knownStartMs).read(dump);
+    return DumpReader(zone, knownStartMs).read(dump);
+}
+
+bool haveSameTimes(const TrendDBInfo &a, const TrendDBInfo &b)
+{
+    return a.startDateMilliSec == b.startDateMilliSec &&
+           a.lastCaptureDateMilliSec == b.lastCaptureDateMilliSec;
 }
 
 } // namespace
 
 ParsedTrend parseQZTrend(const QString &folder, const DownloadInfo &download)
 {
-    const std::optional<TrendDBInfo> summary = readSummary(folder);
-    ParsedTrend trend = readDump(folder, summary ? std::optional(summary->startDateMilliSec) : std::nullopt);
+    const std::optional<QZSummary> summary = readSummary(folder);
+    const QTimeZone toldZone = summary ? findTimeZone(summary->timeZone) : QTimeZone();
+    const QTimeZone zone = toldZone.isValid() ? toldZone : QTimeZone::systemTimeZone();
+    ParsedTrend trend = readDump(folder, zone, {});
+    // Earlier versions did not tell the zone. Where their times are others, it was not this one.
+    const bool isFromElsewhere =
+        summary && !toldZone.isValid() && !haveSameTimes(summary->info, trend.trendDBInfo);
+    if (isFromElsewhere)
+        trend = readDump(folder, zone, summary->info.startDateMilliSec);
     trend.serialNumber = download.serialNumber;
     trend.deviceTimeZone = download.deviceTimeZone;
     trend.downloadDateMs = wholeSecond(*download.downloadTimeMs);
+    if (isFromElsewhere && trend.startDateMs == summary->info.startDateMilliSec)
+        return trend; // at home the summary will tell that it is from there
     try {
-        writeQZSummary(folder, trend.trendDBInfo);
+        writeQZSummary(folder, {trend.trendDBInfo, QString::fromUtf8(zone.id())});
     } catch (const FileError &error) { // a library on a read-only disk can still be looked at
         qCWarning(logger, "Failed to persist TrendDBInfo: %s", error.what());
     }
@@ -407,6 +428,7 @@ ParsedTrend parseQZTrend(const QString &folder, const DownloadInfo &download)
 
 TrendDBInfo readQZInfo(const QString &folder)
 {
-    const std::optional<TrendDBInfo> summary = readSummary(folder);
-    return summary ? *summary : readDump(folder, std::nullopt).trendDBInfo; // small enough to read again
+    if (const std::optional<QZSummary> summary = readSummary(folder))
+        return summary->info;
+    return readDump(folder, QTimeZone::systemTimeZone(), {}).trendDBInfo; // small enough to read again
 }

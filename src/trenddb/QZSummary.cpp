@@ -14,6 +14,7 @@ const QString FIRST_SAMPLE = QStringLiteral("startDateMilliSec");
 const QString LAST_SAMPLE = QStringLiteral("lastCaptureDateMilliSec");
 const QString VALID_SAMPLES = QStringLiteral("totalOnlineSampleCount");
 const QString SAMPLE_RATE = QStringLiteral("sampleRateMS");
+const QString TIME_ZONE = QStringLiteral("timeZone");
 
 QString summaryFile(const QString &folder)
 {
@@ -46,8 +47,9 @@ std::optional<TrendDBInfo> summarizeQZTrend(qint64 firstMs, qint64 lastMs, int s
     return info;
 }
 
-void writeQZSummary(const QString &folder, const TrendDBInfo &info)
+void writeQZSummary(const QString &folder, const QZSummary &summary)
 {
+    const TrendDBInfo &info = summary.info;
     QCborArray sessions;
     for (const DeviceSession &session : info.sessions) {
         sessions.append(QCborMap{{QStringLiteral("isOn"), session.isOn},
@@ -70,10 +72,11 @@ void writeQZSummary(const QString &folder, const TrendDBInfo &info)
          {FIRST_SAMPLE, info.startDateMilliSec},
          {QStringLiteral("eventStartDateMilliSec"), 0},
          {QStringLiteral("trendDbSessionList"), sessions},
-         {SAMPLE_RATE, info.sampleRateMs}});
+         {SAMPLE_RATE, info.sampleRateMs},
+         {TIME_ZONE, summary.timeZone}});
 }
 
-std::optional<TrendDBInfo> readQZSummary(const QString &folder)
+std::optional<QZSummary> readQZSummary(const QString &folder)
 {
     constexpr qint64 MAX_MS = std::numeric_limits<qint64>::max() / 1000;
     const QCborMap fields = readRecordFile(summaryFile(folder)).fields;
@@ -83,5 +86,9 @@ std::optional<TrendDBInfo> readQZSummary(const QString &folder)
     const auto rateMs = integerField(fields, SAMPLE_RATE, 1000, std::numeric_limits<quint16>::max() * 1000LL);
     if (!firstMs || !lastMs || !validSamples || !rateMs)
         return std::nullopt;
-    return summarizeQZTrend(*firstMs, *lastMs, static_cast<int>(*rateMs / 1000), *validSamples);
+    std::optional<TrendDBInfo> info =
+        summarizeQZTrend(*firstMs, *lastMs, static_cast<int>(*rateMs / 1000), *validSamples);
+    if (!info)
+        return std::nullopt;
+    return QZSummary{std::move(*info), textField(fields, TIME_ZONE).value_or(QString())};
 }

@@ -8,6 +8,12 @@
 std::optional<TrendDBInfo> summarizeQZTrend(qint64 firstMs, qint64 lastMs, int sampleRateSec,
                                             qint64 validSamples);
 
+struct QZSummary {
+    TrendDBInfo info;
+    // In which the device's clock was read at the first parse. Empty: an earlier version did not tell.
+    QString timeZone;
+};
+
 // Both throw FileError.
-void writeQZSummary(const QString &folder, const TrendDBInfo &info);
-std::optional<TrendDBInfo> readQZSummary(const QString &folder); // absent when there is none that makes sense
+void writeQZSummary(const QString &folder, const QZSummary &summary);
+std::optional<QZSummary> readQZSummary(const QString &folder); // absent when there is none that makes sense

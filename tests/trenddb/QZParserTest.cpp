@@ -310,25 +310,50 @@ private slots:
         QVERIFY_EXCEPTION_THROWN(captureTime(), ParserError);
     }
 
-    // Sessions, events and cuts in the library lie at the times of the first parse.
+    // Sessions, events and cuts in the library lie at the times of the first parse, also behind a night in
+    // which clocks changed there and not here.
+    void timesStayWhenTheComputerTravels_data()
+    {
+        QTest::addColumn<QString>("start");
+        QTest::addColumn<QString>("afterPause");
+        QTest::addColumn<bool>("isOfEarlierVersion");
+        QTest::newRow("one day") << "2024-03-05 12:00:00"
+                                 << "2024-03-05 13:00:00" << false;
+        QTest::newRow("over a clock change") << "2024-10-26 12:00:00"
+                                             << "2024-10-28 12:00:00" << false;
+        QTest::newRow("of an earlier version") << "2024-10-26 12:00:00"
+                                               << "2024-10-28 12:00:00" << true;
+    }
     void timesStayWhenTheComputerTravels()
     {
+        QFETCH(QString, start);
+        QFETCH(QString, afterPause);
+        QFETCH(bool, isOfEarlierVersion);
         const QTemporaryDir folder;
         writeQZDownload(folder.path(),
-                        qzDump(qzHostStart({.time = NOON}) + qzHostStart({.time = "2024-03-05 13:00:00"})));
-        const auto times = [&folder] {
+                        qzDump(qzHostStart({.time = start}) + qzHostStart({.time = afterPause})));
+        const auto timesIn = [&folder](const char *zone) {
+            qputenv("TZ", zone);
             QVector<qint64> found;
             const auto trend = parseData(folder.path()).trend;
             for (const Sample &sample : trend->channelDataMap.findParam(PR_UUID)->samples)
                 found.append(sample.ms);
+            qputenv("TZ", "Europe/Berlin");
             return found;
         };
-        const QVector<qint64> atHome = times();
-        qputenv("TZ", "America/New_York");
-        const QVector<qint64> abroad = times();
-        qputenv("TZ", "Europe/Berlin");
-        QCOMPARE(atHome, (QVector<qint64>{NOON_MS, NOON_MS + 3600'000}));
-        QCOMPARE(abroad, atHome);
+        const QVector<qint64> atHome = timesIn("Europe/Berlin");
+        const auto local = [](const QString &text) {
+            return QDateTime::fromString(text, QStringLiteral("yyyy-MM-dd HH:mm:ss")).toMSecsSinceEpoch();
+        };
+        QCOMPARE(atHome, (QVector<qint64>{local(start), local(afterPause)}));
+        if (isOfEarlierVersion) {
+            const QString summary = folder.filePath(QStringLiteral("trend_info.pkl"));
+            writeBytesToFile(summary, readBytesFromFile(summary).replace("timeZone", "otherKey"));
+            QCOMPARE(timesIn("America/New_York").front(), atHome.front());
+            QCOMPARE(timesIn("Europe/Berlin"), atHome); // which is known from now on
+        }
+        QCOMPARE(timesIn("America/New_York"), atHome);
+        QCOMPARE(timesIn("Africa/Johannesburg"), atHome);
     }
 
     void trendsOpenWithoutASummary()
