@@ -1,12 +1,14 @@
 #include "app/Application.h"
 
 #include "imports/ImportEnums.h"
+#include "model/shared/OverlayTexts.h"
 #include "patients/PatientEnums.h"
 #include "reports/preview/ReportTypes.h"
 #include "trendview/TrendTypes.h"
 #include "ui/UserInterface.h"
 
 #include <QQmlContext>
+#include <QWindow>
 
 Application::Application()
     : waterMark(FF_INTERNAL_USE_ONLY ? WaterMarkType::InternalUseOnly : WaterMarkType::NoWaterMark),
@@ -81,10 +83,20 @@ void Application::closeRecording()
     model.trend.reset();
 }
 
-void Application::closing()
+bool Application::closing()
 {
+    if (!m_isExitConfirmed && !(trend.session()->storeComment() && spotChecks.storeComments())) {
+        const auto exit = [this] {
+            m_isExitConfirmed = true;
+            qobject_cast<QWindow *>(m_engine.rootObjects().constFirst())->close();
+        };
+        overlays.showQuestionOverlay(MessageOverlayViewType::Caution, OverlayTexts::EXIT_TITLE,
+                                     OverlayTexts::EXIT_COMMENT_MSG, exit, {});
+        return false;
+    }
     qInfo("closing application");
     reports.close();
     closeRecording();
     download.finish();
+    return true;
 }

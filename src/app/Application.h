@@ -52,7 +52,9 @@ public:
 public slots:
     void leaveRecording(); // its download stays loaded, for the next session of it
     void closeRecording();
-    void closing(); // the window; whatever still runs comes to its end
+    // The window closes: whatever still runs comes to its end. False when a comment cannot be stored; the
+    // user is asked then whether to go without it.
+    bool closing();
 
     // Of what is on screen.
     void generateReports() { reports.open(trend.shown()); }
@@ -65,5 +67,6 @@ public slots:
 private:
     ShowSessions showSessions(); // for each list of them
 
+    bool m_isExitConfirmed = false;
     QQmlApplicationEngine m_engine;
 };

@@ -103,12 +103,21 @@ void SessionRecordVM::setComment(int index, const QString &comment)
     const SpotCheckSession &edited = m_checks.rows()[index].entry.stored;
     m_formerComments.try_emplace(edited.spot_check_id, edited.comment);
     m_checks.setComment(index, comment);
+    m_isCommentEdited = true;
 }
 
-void SessionRecordVM::storeComments()
+void SessionRecordVM::endEdit()
 {
+    if (std::exchange(m_isCommentEdited, false))
+        storeComments();
+}
+
+bool SessionRecordVM::storeComments()
+{
+    bool areStored = true;
     for (int row = 0; row < m_checks.rowCount(); ++row)
-        attempt(m_overlays, [&] { enterComment(row); });
+        areStored = attempt(m_overlays, [&] { enterComment(row); }) && areStored;
+    return areStored;
 }
 
 void SessionRecordVM::enterComment(int row)

@@ -40,14 +40,16 @@ public:
     void setCurrentCheck(int index);
     int patientCount() const;
     PatientHeading patient() const;
+    bool storeComments(); // when one fails the user is told, and it stays to be stored
     // For a report, with their patients of now. Nothing when some are gone: the user was told.
     std::optional<SpotChecksByType> sessionRecordInformation() const;
 
 public slots:
     void close();                  // on every way out; stores the comments
     void chooseNearest(double ms); // the check that is nearest to this time, of two the later one
-    void setComment(int index, const QString &comment); // storeComments() follows when the edit ends
-    void storeComments();
+    void setComment(int index, const QString &comment); // endEdit() follows
+    // Stores the comment, once: the message about a failure takes the focus away, and ends the edit again.
+    void endEdit();
     void unassociate(int index);
     void deleteCard(int index); // the check itself stays
     void editPatient();
@@ -79,6 +81,7 @@ private:
     bool m_hasCharts = false;
     SessionRecordViewTypeEnum m_startingView{};
     int m_currentCheck = 0;
+    bool m_isCommentEdited = false;
     std::map<qint64, QString> m_formerComments; // of the checks whose new one is still to be stored
     std::unique_ptr<BackgroundJob> m_loading;
 };

@@ -4,10 +4,19 @@
 
 using namespace RegOxConstants;
 
+namespace {
+
+RegOxConfigRow findSettings(const std::vector<RegOxConfigRow> &all, int sensorNumber)
+{
+    const auto settings = std::ranges::find(all, sensorNumber, &RegOxConfigRow::sensor_id);
+    return settings == all.end() ? RegOxConfigRow{0, 0, sensorNumber, {}, {}} : *settings;
+}
+
+} // namespace
+
 RegOxConfigRow settingsOf(const ShownTrend &shown, int sensorNumber)
 {
-    const auto settings = std::ranges::find(shown.sensorSettings, sensorNumber, &RegOxConfigRow::sensor_id);
-    return settings == shown.sensorSettings.end() ? RegOxConfigRow{0, 0, sensorNumber, {}, {}} : *settings;
+    return findSettings(shown.sensorSettings, sensorNumber);
 }
 
 void SensorSettings::setBaseline(int sensorNumber, int value)
@@ -36,22 +45,20 @@ void SensorSettings::removeAreaLimit(int sensorNumber)
 void SensorSettings::change(int sensorNumber, std::optional<int> RegOxConfigRow::*setting,
                             std::optional<int> value)
 {
-    if (!m_recording.isOpen())
+    if (!m_recording.isOpen() || settingsOf(m_recording.shown(), sensorNumber).*setting == value)
         return;
-    RegOxConfigRow changed = settingsOf(m_recording.shown(), sensorNumber);
-    if (changed.*setting == value)
-        return;
-    changed.*setting = value;
-    const std::vector<qint64> &sessions = m_recording.shown().session.sessionIdList;
-    const bool isStored = attempt(m_overlays, [&] {
-        if (!m_library.editRepo.saveRegOxConfig(sessions, sensorNumber, changed.base_line_value,
-                                                changed.auc_limit_value))
-            throw DatabaseError(QStringLiteral("The session is no longer in it."));
-    });
-    if (!isStored)
-        return;
-    std::vector<RegOxConfigRow> settings = m_recording.shown().sensorSettings;
-    std::erase_if(settings, [&](const RegOxConfigRow &of) { return of.sensor_id == sensorNumber; });
-    settings.push_back(changed);
-    m_recording.setSensorSettings(std::move(settings));
+    const std::vector<qint64> &sessionIds = m_recording.shown().session.sessionIdList;
+    SessionEditRepository &stored = m_library.editRepo;
+    std::vector<RegOxConfigRow> settings;
+    const auto store = [&] {
+        for (const qint64 id : sessionIds) { // the sensor's other value stays what it is now, in each
+            RegOxConfigRow changed = findSettings(stored.getRegOxConfigs(id), sensorNumber);
+            changed.*setting = value;
+            if (!stored.saveRegOxConfig({id}, sensorNumber, changed.base_line_value, changed.auc_limit_value))
+                throw recordingIsGone();
+        }
+        settings = stored.getRegOxConfigs(sessionIds.front());
+    };
+    if (attempt(m_overlays, [&] { m_library.database.transaction(store); }))
+        m_recording.setSensorSettings(std::move(settings));
 }

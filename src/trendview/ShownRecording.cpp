@@ -81,3 +81,14 @@ void ShownRecording::updateVisibleWindow()
 {
     m_visibleWindow = m_shown.windowOf(m_axis.span());
 }
+
+DatabaseError recordingIsGone()
+{
+    return DatabaseError(QStringLiteral("The recording is no longer in it."));
+}
+
+void requireSessions(DataLibrary &library, const std::vector<qint64> &sessionIds)
+{
+    if (library.continuousRepo.getContinuousSessions(sessionIds).size() != sessionIds.size())
+        throw recordingIsGone();
+}

@@ -58,3 +58,7 @@ private:
     TimeAxis m_axis;
     QTimer m_rest;
 };
+
+// Another Nelvar on the same library deleted the recording on screen, or combined it.
+DatabaseError recordingIsGone();
+void requireSessions(DataLibrary &library, const std::vector<qint64> &sessionIds); // throws it

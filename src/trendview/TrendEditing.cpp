@@ -65,17 +65,27 @@ void TrendEditing::close()
     emit changed();
 }
 
-// Sessions that are shown together are cropped on screen alone: each has its own crop.
+// Sessions that are shown together are cropped on screen alone: each has its own crop. Cuts that somebody
+// else has stored since stay, and come on screen, too.
 void TrendEditing::store()
 {
     const SelectedContinuousSessions &session = m_recording.shown().session;
     const int channel = m_channelId();
-    const std::span<const TimeRange> cuts = m_recording.window().cutsOf(channel);
     std::optional<TimeRange> crop;
     if (session.cropSaveEnabled() && session.edits.crop != m_formerSteps.front().edits.crop)
         crop = session.edits.crop;
-    if (!m_library.editRepo.saveTrendEdits(session.sessionIdList, channel, {cuts.begin(), cuts.end()}, crop))
-        throw DatabaseError(QStringLiteral("The recording is no longer in it."));
+    TrendEdits edits = session.edits;
+    edits.cuts = m_library.database.transaction([&] {
+        SessionEditRepository &stored = m_library.editRepo;
+        std::vector<TimeRange> cuts = stored.getTrendEdits(session.sessionIdList).cuts[channel];
+        for (const TimeRange &cut : m_recording.window().cutsOf(channel))
+            addCut(cuts, cut);
+        if (!stored.saveTrendEdits(session.sessionIdList, channel, cuts, crop))
+            throw recordingIsGone();
+        return stored.getTrendEdits(session.sessionIdList).cuts;
+    });
+    if (edits.cuts != session.edits.cuts)
+        m_recording.setEdits(std::move(edits));
 }
 
 void TrendEditing::setSelection(std::optional<TimeRange> selection)
@@ -154,6 +164,7 @@ void TrendEditing::revert()
     const auto accepted = [this, sessionIds = m_recording.shown().session.sessionIdList] {
         const bool isDone = attempt(m_overlays, [&] {
             m_library.database.transaction([&] {
+                requireSessions(m_library, sessionIds);
                 m_library.editRepo.deleteTrendEdits(sessionIds);
                 m_library.editRepo.deleteRegOxConfigs(sessionIds);
             });

@@ -186,11 +186,12 @@ void TrendEvents::showForm()
 void TrendEvents::store(PlacedEvent event)
 {
     const std::vector<qint64> &sessionIds = m_recording.shown().session.sessionIdList;
-    const auto stored = m_library.editRepo.getManualEvents(sessionIds);
     const bool isNew = event.manualEventId == 0;
-    if (!isNew && std::ranges::count(stored, event.manualEventId, &PlacedEvent::manualEventId) == 0)
-        throw eventIsGone();
     m_library.database.transaction([&] {
+        requireSessions(m_library, sessionIds);
+        const auto stored = m_library.editRepo.getManualEvents(sessionIds);
+        if (!isNew && std::ranges::count(stored, event.manualEventId, &PlacedEvent::manualEventId) == 0)
+            throw eventIsGone();
         if (!(isNew ? m_library.editRepo.createNewManualEvent(event, sessionIds)
                     : m_library.editRepo.updateManualEvent(event, sessionIds)))
             throw DatabaseError(QStringLiteral("No session was recorded at that time."));

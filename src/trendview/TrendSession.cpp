@@ -7,7 +7,7 @@ TrendSession::TrendSession(ShownRecording &recording, DataLibrary &library, IOve
     : m_recording(recording), m_library(library), m_overlays(overlays), m_patients(patients)
 {
     connect(&recording, &ShownRecording::recordingChanged, this, [this] {
-        m_isCommentEdited = false;
+        m_storedComment = comment();
         emit sessionChanged();
         readPatient();
     });
@@ -27,15 +27,36 @@ void TrendSession::setComment(const QString &comment)
     emit sessionChanged();
 }
 
-void TrendSession::storeComment()
+void TrendSession::endEdit()
 {
-    if (!std::exchange(m_isCommentEdited, false))
+    if (std::exchange(m_isCommentEdited, false))
+        storeComment();
+}
+
+bool TrendSession::storeComment()
+{
+    return attempt(m_overlays, [this] { enterComment(); });
+}
+
+void TrendSession::leaveComment()
+{
+    try {
+        enterComment();
+    } catch (const std::exception &error) {
+        tellOfLostComment(m_overlays, comment(), error);
+    }
+}
+
+void TrendSession::enterComment()
+{
+    if (comment() == m_storedComment)
         return;
-    attempt(m_overlays, [this] {
-        const auto enter = [this](ContinuousSessionRow &row) { row.comment = comment(); };
-        if (!m_library.continuousRepo.updateContinuousSession(session().sessionIdList.front(), enter))
-            throw DatabaseError(QStringLiteral("The session is no longer in it."));
-    });
+    const std::optional<QString> stored =
+        m_library.continuousRepo.enterComment(session().sessionIdList.front(), m_storedComment, comment());
+    if (!stored)
+        throw recordingIsGone();
+    m_storedComment = *stored;
+    setComment(*stored);
 }
 
 PatientHeading TrendSession::patient() const

@@ -24,14 +24,17 @@ public:
     QString startTime() const { return m_recording.formatter().formatTime(start()); }
     QString duration() const; // "04:45:00"
     QString comment() const { return session().comment; }
-    void setComment(const QString &comment); // storeComment() follows when the user leaves
+    void setComment(const QString &comment); // endEdit() follows
     bool hasComment() const { return session().sessionIdList.size() == 1; }
-    void storeComment();
+    bool storeComment(); // when it fails the user is told, and it stays to be stored
+    void leaveComment(); // the last moment to store it: what cannot be stored is shown once more
 
     bool hasPatient() const { return m_patient.has_value(); }
     PatientHeading patient() const;
 
 public slots:
+    // Stores the comment, once: the message about a failure takes the focus away, and ends the edit again.
+    void endEdit();
     void editPatient();
     void deletePatient();
     void unassociate();
@@ -45,6 +48,7 @@ signals:
 private:
     const SelectedContinuousSessions &session() const { return m_recording.shown().session; }
     QDateTime start() const { return QDateTime::fromMSecsSinceEpoch(session().startDateTimeMs); }
+    void enterComment();
     void readPatient();
 
     ShownRecording &m_recording;
@@ -52,5 +56,6 @@ private:
     IOverlays &m_overlays;
     IPatientDialogs &m_patients;
     std::optional<PatientRow> m_patient;
+    QString m_storedComment; // as the user knows it
     bool m_isCommentEdited = false;
 };

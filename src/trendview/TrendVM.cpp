@@ -113,11 +113,12 @@ void TrendVM::close()
 {
     if (!m_isOpen)
         return;
-    m_session.storeComment();
-    setOpen(false);
-    const auto former = std::exchange(m_channels, {}); // views let go of them first
-    emit recordingChanged();
+    m_session.leaveComment();
+    // Views let go of the charts first. A list that goes with its page may still be making rows of them.
+    const auto former = std::exchange(m_channels, {});
     emit currentChannelChanged();
+    setOpen(false);
+    emit recordingChanged();
     m_recording.close();
 }
 

@@ -1,5 +1,6 @@
 // The way to a recording and back: what was typed is kept, and nothing stays behind.
 #include "ProgramTest.h"
+#include "model/shared/OverlayTexts.h"
 #include "support/FullRecording.h"
 #include "support/Night.h"
 #include "support/StoredDownload.h"
@@ -80,6 +81,40 @@ private slots:
             comments += session.comment;
         comments.removeAll({});
         QCOMPARE(comments, QStringList("slept badly"));
+    }
+
+    // Another program is saving, or the drive is gone.
+    void aCommentThatCannotBeStoredHoldsTheWindow_data()
+    {
+        QTest::addColumn<bool>("isGivenUp");
+        QTest::newRow("until it is stored") << false;
+        QTest::newRow("unless it is given up") << true;
+    }
+    void aCommentThatCannotBeStoredHoldsTheWindow()
+    {
+        QFETCH(bool, isGivenUp);
+        showFromImport();
+        library().database.execute("CREATE TRIGGER refuse BEFORE UPDATE ON continuous_session "
+                                   "BEGIN SELECT RAISE(ABORT, 'database is locked'); END");
+        click(findTextField(*m_window));
+        typeText(*m_window, "slept badly");
+        m_window->close();
+        QTRY_VERIFY(find(OverlayTexts::EXIT_COMMENT_MSG));
+        settle();
+        takePicture(*m_window, "exit with a comment");
+        QVERIFY(m_window->isVisible());
+        if (isGivenUp) {
+            click(find("OK"));
+        } else {
+            press("Cancel");
+            press("OK"); // why it was not stored
+            QVERIFY(!find("OK"));
+            QVERIFY(find("slept badly"));
+            library().database.execute("DROP TRIGGER refuse");
+            m_window->close();
+        }
+        QTRY_VERIFY(!m_window->isVisible());
+        QCOMPARE(sessions().back().comment, isGivenUp ? QString() : QStringLiteral("slept badly"));
     }
 
     void whatHappensToThePatientLeadsOn()

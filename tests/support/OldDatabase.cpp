@@ -128,3 +128,12 @@ QStringList runSql(const QString &path, const QString &statement)
 {
     return SqliteFile(path).run(statement);
 }
+
+QStringList allRows(const QString &path)
+{
+    QStringList rows;
+    for (const QString &table :
+         runSql(path, QStringLiteral("SELECT name FROM sqlite_master WHERE type = 'table'")))
+        rows += runSql(path, QStringLiteral("SELECT * FROM ") + table);
+    return rows;
+}

@@ -10,3 +10,6 @@ void writeOldDatabase(const QString &path, int version, const QStringList &state
 
 // The rows, with their values joined by "|": "1|Ada|NULL".
 QStringList runSql(const QString &path, const QString &statement);
+
+// Of all tables.
+QStringList allRows(const QString &path);

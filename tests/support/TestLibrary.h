@@ -14,13 +14,5 @@ public:
         database.swap(created);
     }
 
-    // All rows of all tables.
-    QStringList content() const
-    {
-        QStringList rows;
-        for (const QString &table :
-             runSql(database.path(), QStringLiteral("SELECT name FROM sqlite_master WHERE type = 'table'")))
-            rows += runSql(database.path(), QStringLiteral("SELECT * FROM ") + table);
-        return rows;
-    }
+    QStringList content() const { return allRows(database.path()); }
 };

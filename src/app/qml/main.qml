@@ -23,7 +23,7 @@ ApplicationWindow {
     color: Color.background
     title: "Ostrana Nelvar"
 
-    onClosing: Nelvar.closing()
+    onClosing: close.accepted = Nelvar.closing()
 
     menuBar: CustomMenuBar {
         enabled: !WindowLock.isLocked

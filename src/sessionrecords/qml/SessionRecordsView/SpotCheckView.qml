@@ -122,7 +122,7 @@ FocusScope {
                 maximumLength: view.commentLength
                 placeholderText: "No Comment"
                 text: view.comment
-                onEditingFinished: view.sessionRecordViewModel.storeComments()
+                onEditingFinished: view.sessionRecordViewModel.endEdit()
                 onTextEdited: view.sessionRecordViewModel.setComment(view.index, text)
             }
         }

@@ -58,6 +58,7 @@ Item {
                 maximumLength: 60
                 placeholderText: "No Comment"
                 text: header.session.comment
+                onEditingFinished: header.session.endEdit()
                 onTextEdited: header.session.comment = text
             }
         }

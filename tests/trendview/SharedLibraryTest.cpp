@@ -1,0 +1,164 @@
+// Two Nelvars have one library open, and the other one changed the recording that is on screen here.
+#include "TrendFixture.h"
+#include "model/ImportDeletion.h"
+#include "model/SessionCombiner.h"
+#include "support/Night.h"
+#include "support/OldDatabase.h"
+#include "trend/catalogue/Channels.h"
+
+using namespace ChannelConstants;
+
+namespace {
+
+constexpr qint64 MINUTE = 60'000;
+
+qint64 startOf(TrendFixture &here)
+{
+    return here.screen.shown().session.startDateTimeMs;
+}
+
+void select(TrendFixture &here, int fromMinute, int toMinute)
+{
+    here.screen.editing()->open();
+    here.screen.editing()->select(startOf(here) + fromMinute * MINUTE, startOf(here) + toMinute * MINUTE);
+}
+void crop(TrendFixture &here)
+{
+    select(here, 10, 60);
+    here.screen.editing()->crop();
+    here.screen.editing()->accept();
+}
+void cut(TrendFixture &here)
+{
+    select(here, 20, 30);
+    here.screen.editing()->cut();
+    here.screen.editing()->accept();
+}
+void revert(TrendFixture &here)
+{
+    here.screen.editing()->revert();
+    here.overlays.questions.back().accepted();
+}
+void addEvent(TrendFixture &here)
+{
+    here.screen.events()->addEvent();
+    const Form form = here.overlays.forms.back();
+    auto *editor = qobject_cast<ManualEventEditor *>(form.properties["editor"].value<QObject *>());
+    editor->setKind(static_cast<int>(UserDefinedEventTypeEnum::Custom));
+    editor->setText(QStringLiteral("turned"));
+    form.accepted();
+}
+void setBaseline(TrendFixture &here)
+{
+    here.screen.sensorSettings()->setBaseline(1, 60);
+}
+void comment(TrendFixture &here)
+{
+    here.screen.session()->setComment(QStringLiteral("mine"));
+    here.screen.session()->endEdit();
+}
+
+struct Step {
+    const char *name;
+    void (*take)(TrendFixture &here);
+};
+constexpr Step STEPS[] = {
+    {"crop", crop},      {"cut", cut}, {"revert", revert}, {"event", addEvent}, {"baseline", setBaseline},
+    {"comment", comment}};
+
+} // namespace
+
+class SharedLibraryTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void init()
+    {
+        m = std::make_unique<TrendFixture>();
+        m->record(nightOnMonitor({}));
+        m_other = std::make_unique<DataLibrary>();
+        m_other->openSettings();
+        m_other->openDatabase();
+    }
+    void cleanup()
+    {
+        m_other.reset();
+        m.reset();
+    }
+
+    void whatIsGoneTakesNothing_data()
+    {
+        QTest::addColumn<QString>("change");
+        QTest::newRow("deleted") << "deleted";
+        QTest::newRow("replaced by another download") << "replaced";
+        QTest::newRow("combined") << "combined";
+    }
+    void whatIsGoneTakesNothing()
+    {
+        QFETCH(QString, change);
+        if (change == "combined") {
+            QVERIFY(combineTrendSessions(*m_other, sessionIds()));
+        } else {
+            QVERIFY(deleteImports(*m_other, {m_other->database.getAllItems<ImportRow>().front().import_id})
+                        .empty());
+            if (change == "replaced")
+                storeDownload(*m_other, nightOnMonitor({}));
+        }
+        const QStringList before = allRows(m_other->database.path());
+        for (const Step &step : STEPS) {
+            m->overlays.messages.clear();
+            step.take(*m);
+            QCOMPARE(std::pair(step.name, m->overlays.messages.size()), std::pair(step.name, size_t(1)));
+            QVERIFY(m->overlays.messages.front().text.contains("no longer"));
+            QCOMPARE(allRows(m_other->database.path()), before);
+        }
+        QCOMPARE(m->screen.session()->comment(), QStringLiteral("mine"));
+        m->screen.close();
+        QCOMPARE(m->overlays.messages.size(), size_t(2));
+        QVERIFY(m->overlays.messages.back().text.startsWith("mine\n"));
+        QCOMPARE(allRows(m_other->database.path()), before);
+    }
+
+    void bothKeepWhatTheyChanged()
+    {
+        const qint64 id = m->sessionId;
+        const int channel = m->screen.charts()->channelId();
+        const TimeRange theirs{startOf(*m) + 40 * MINUTE, startOf(*m) + 50 * MINUTE};
+        const TimeRange mine{startOf(*m) + 20 * MINUTE, startOf(*m) + 30 * MINUTE};
+        QVERIFY(m_other->editRepo.saveTrendEdits({id}, channel, {theirs}));
+        QVERIFY(m_other->editRepo.saveRegOxConfig({id}, 1, std::nullopt, 50));
+        QCOMPARE(m_other->continuousRepo.enterComment(id, {}, "theirs"), QStringLiteral("theirs"));
+
+        cut(*m);
+        QCOMPARE(m_other->editRepo.getTrendEdits({id}).cuts[channel], (std::vector<TimeRange>{mine, theirs}));
+        QCOMPARE(m->screen.shown().session.edits.cuts.at(channel), (std::vector<TimeRange>{mine, theirs}));
+
+        setBaseline(*m);
+        const RegOxConfigRow sensor = m_other->editRepo.getRegOxConfigs(id).front();
+        QCOMPARE(sensor.base_line_value, std::optional(60));
+        QCOMPARE(sensor.auc_limit_value, std::optional(50));
+        QCOMPARE(settingsOf(m->screen.shown(), 1).auc_limit_value, std::optional(50));
+
+        comment(*m);
+        QCOMPARE(m_other->continuousRepo.getContinuousSession(id)->comment, QStringLiteral("theirs; mine"));
+        QCOMPARE(m->screen.session()->comment(), QStringLiteral("theirs; mine"));
+        m->screen.close();
+        QCOMPARE(m_other->continuousRepo.getContinuousSession(id)->comment, QStringLiteral("theirs; mine"));
+        QVERIFY(m->overlays.messages.empty());
+    }
+
+private:
+    std::vector<qint64> sessionIds()
+    {
+        std::vector<qint64> ids;
+        for (const ContinuousSessionRow &session : m_other->database.getAllItems<ContinuousSessionRow>())
+            ids.push_back(session.continuous_session_id);
+        return ids;
+    }
+
+    std::unique_ptr<TrendFixture> m;
+    std::unique_ptr<DataLibrary> m_other;
+};
+
+QTEST_GUILESS_MAIN(SharedLibraryTest)
+#include "SharedLibraryTest.moc"
