@@ -85,13 +85,20 @@ void Application::closeRecording()
 
 bool Application::closing()
 {
-    if (!m_isExitConfirmed && !(trend.session()->storeComment() && spotChecks.storeComments())) {
+    QStringList lostComments;
+    if (!m_isExitConfirmed) {
+        lostComments = spotChecks.storeComments();
+        if (!trend.session()->storeComment())
+            lostComments += trend.session()->comment();
+    }
+    if (!lostComments.isEmpty()) {
         const auto exit = [this] {
             m_isExitConfirmed = true;
             qobject_cast<QWindow *>(m_engine.rootObjects().constFirst())->close();
         };
-        overlays.showQuestionOverlay(MessageOverlayViewType::Caution, OverlayTexts::EXIT_TITLE,
-                                     OverlayTexts::EXIT_COMMENT_MSG, exit, {});
+        overlays.showQuestionOverlay(MessageOverlayViewType::Deletion, OverlayTexts::EXIT_TITLE,
+                                     OverlayTexts::EXIT_COMMENT_MSG + lostComments.join(QLatin1Char('\n')),
+                                     exit, {});
         return false;
     }
     qInfo("closing application");

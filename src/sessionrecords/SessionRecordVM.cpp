@@ -112,12 +112,14 @@ void SessionRecordVM::endEdit()
         storeComments();
 }
 
-bool SessionRecordVM::storeComments()
+QStringList SessionRecordVM::storeComments()
 {
-    bool areStored = true;
-    for (int row = 0; row < m_checks.rowCount(); ++row)
-        areStored = attempt(m_overlays, [&] { enterComment(row); }) && areStored;
-    return areStored;
+    QStringList refused;
+    for (int row = 0; row < m_checks.rowCount(); ++row) {
+        if (!attempt(m_overlays, [&] { enterComment(row); }))
+            refused += m_checks.rows()[row].entry.stored.comment;
+    }
+    return refused;
 }
 
 void SessionRecordVM::enterComment(int row)

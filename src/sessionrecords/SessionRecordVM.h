@@ -40,7 +40,8 @@ public:
     void setCurrentCheck(int index);
     int patientCount() const;
     PatientHeading patient() const;
-    bool storeComments(); // when one fails the user is told, and it stays to be stored
+    // Answers those that could not be stored: the user was told, and they stay to be stored.
+    QStringList storeComments();
     // For a report, with their patients of now. Nothing when some are gone: the user was told.
     std::optional<SpotChecksByType> sessionRecordInformation() const;
 

@@ -65,7 +65,7 @@ public slots:
 
 signals:
     void opened();        // the page follows
-    void isOpenChanged(); // when it closes, before anything else: the page goes first
+    void isOpenChanged(); // when it closes: the page goes after the charts and before the recording
     void recordingChanged();
     void currentChannelChanged();
 

@@ -99,7 +99,7 @@ private slots:
         click(findTextField(*m_window));
         typeText(*m_window, "slept badly");
         m_window->close();
-        QTRY_VERIFY(find(OverlayTexts::EXIT_COMMENT_MSG));
+        QTRY_VERIFY(find(OverlayTexts::EXIT_COMMENT_MSG + QStringLiteral("slept badly")));
         settle();
         takePicture(*m_window, "exit with a comment");
         QVERIFY(m_window->isVisible());

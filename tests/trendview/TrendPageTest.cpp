@@ -27,6 +27,18 @@ private slots:
         QCOMPARE(m->screen.charts()->rows()[0].chart.main().dataLabel, QStringLiteral("Output"));
     }
 
+    // A page that goes may still be making rows, and must not reach for charts that are gone.
+    void theChartsGoBeforeThePage()
+    {
+        m->record(nightOnMonitor({}));
+        QSignalSpy charts(&m->screen, &TrendVM::currentChannelChanged);
+        bool areGone = false;
+        connect(&m->screen, &TrendVM::isOpenChanged, &m->screen,
+                [&] { areGone = charts.size() == 1 && !m->screen.charts(); });
+        m->screen.close();
+        QVERIFY(areGone);
+    }
+
     void anIncompatibleChannelIsNamedAtEveryOpening()
     {
         const auto param = [](quint32 infoType) {

@@ -33,8 +33,9 @@ inline constexpr char TREND_UNASSOCIATE_PATIENT_MSG[] =
 inline constexpr char TREND_UNASSOCIATE_NO_PATIENT_MSG[] = "Data is not associated to any patient.";
 inline constexpr char TREND_VIEW_ERROR_MSG[] = "Unable to view Trend Session";
 inline constexpr char EXIT_TITLE[] = "EXIT";
+// The comments follow.
 inline constexpr char EXIT_COMMENT_MSG[] =
-    "A comment could not be stored.\nIt will be lost when the program ends now.";
+    "This could not be stored, and is lost when the program ends now:\n\n";
 inline constexpr char APP_INIT_ERROR_MSG[] = "Unhandled error.  Unable to launch Ostrana Nelvar.";
 inline constexpr char DB_INIT_ERROR_MSG[] =
     "Unhandled error.  Unable to launch Ostrana Nelvar.\nUnable to initialize Database.";
