@@ -1,6 +1,7 @@
 // The trend screen as a user sees it.
 #include "TrendFixture.h"
 #include "support/FullRecording.h"
+#include "support/Night.h"
 #include "support/Views.h"
 #include "trendview/TrendTypes.h"
 
@@ -28,6 +29,24 @@ private slots:
             settle(view);
             takePicture(view, QStringLiteral("trend %1").arg(channels[i].simplified().replace('/', ' ')));
         }
+    }
+
+    // The field still has the focus, and its limit is that of typing.
+    void acceptedCommentsAreShownWhole()
+    {
+        TrendFixture fixture;
+        fixture.record(nightOnMonitor({}));
+        PageView view;
+        QVERIFY(view.open("TrendView/TrendDisplayView.qml",
+                          {{"trendViewModel", QVariant::fromValue(&fixture.screen)}}, {1024, 800}));
+        const QString theirs(58, QLatin1Char('x'));
+        fixture.model.library.continuousRepo.enterComment(fixture.sessionId, {}, theirs);
+        click(findTextField(view));
+        typeText(view, "mine");
+        pressKeys(view, {Qt::Key_Return});
+        QCOMPARE(findTextField(view)->property("text").toString(), theirs + QStringLiteral("; mine"));
+        pressKeys(view, {Qt::Key_Backspace});
+        QCOMPARE(fixture.screen.session()->comment(), theirs + QStringLiteral("; min"));
     }
 };
 

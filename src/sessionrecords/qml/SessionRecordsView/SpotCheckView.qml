@@ -119,7 +119,7 @@ FocusScope {
                 height: 30
                 caption: "COMMENTS"
                 font.pixelSize: 14
-                maximumLength: view.commentLength
+                maximumLength: Math.max(view.commentLength, view.comment.length)
                 placeholderText: "No Comment"
                 text: view.comment
                 onEditingFinished: view.sessionRecordViewModel.endEdit()

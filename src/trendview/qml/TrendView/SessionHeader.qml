@@ -55,7 +55,7 @@ Item {
                 caption: "COMMENTS"
                 enabled: header.session.hasComment
                 font.pixelSize: 12
-                maximumLength: 60
+                maximumLength: Math.max(60, header.session.comment.length) // a colleague's joins it while it has the focus
                 placeholderText: "No Comment"
                 text: header.session.comment
                 onEditingFinished: header.session.endEdit()
