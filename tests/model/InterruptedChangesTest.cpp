@@ -5,6 +5,7 @@
 #include "support/DisturbedProcess.h"
 #include "support/OldDatabase.h"
 #include "support/TestModel.h"
+#include "trend/catalogue/Channels.h"
 
 #include <QtTest>
 
@@ -44,6 +45,9 @@ private slots:
             note.continuous_session_id = session.continuous_session_id;
             note.event_date_milliseconds = session.start_date_milliseconds;
             library.database.createNewItem(note);
+            library.editRepo.saveTrendEdits(
+                {session.continuous_session_id}, TANDEL,
+                {{note.event_date_milliseconds, note.event_date_milliseconds + 60'000}});
         }
         combineTrendSessions(library, {3, 4});
         library.continuousRepo.associateSessions({1, 2, 5}, ada);
@@ -66,6 +70,11 @@ private slots:
                  combineTrendSessions(library, {2, 5});
              }},
             {"un-combine", [](DataLibrary &library) { uncombineTrendSessions(library, 5); }},
+            {"crop and cut",
+             [](DataLibrary &library) {
+                 library.editRepo.saveTrendEdits({1}, TANDEL, {{0, 5000}}, TimeRange{0, 60'000});
+             }},
+            {"comment", [](DataLibrary &library) { library.continuousRepo.enterComment(1, {}, "slept"); }},
         };
         for (const auto &[name, action] : actions)
             QTest::newRow(name) << action;
@@ -105,6 +114,8 @@ private slots:
     }
 
 private:
+    static constexpr int TANDEL = ChannelConstants::CHANNEL_TANDEL_UUID;
+
     static void start(DataLibrary &library)
     {
         library.openSettings();
@@ -121,8 +132,9 @@ private:
     {
         QStringList rows;
         for (const char *query :
-             {"continuous_session_id, patient_id, isVisible FROM continuous_session",
-              "* FROM combined_session", "manual_event_id, continuous_session_id FROM manual_event",
+             {"continuous_session_id, patient_id, isVisible, comment FROM continuous_session",
+              "* FROM modification", "* FROM combined_session",
+              "manual_event_id, continuous_session_id FROM manual_event",
               "patient_id, count_continuous_sessions FROM patient",
               "import_id, count_continuous_sessions FROM download"})
             rows += runSql(m_path, QStringLiteral("SELECT ") + query);
