@@ -144,7 +144,10 @@ void TrendEvents::deleteEvent()
     if (!canChange())
         return;
     attempt(m_overlays, [this] {
-        const bool isDeleted = m_library.editRepo.deleteManualEvent(m_list.selected()->manual.manualEventId);
+        const bool isDeleted = m_library.database.transaction([this] {
+            requireSessions(m_library, m_recording.shown().session.sessionIdList);
+            return m_library.editRepo.deleteManualEvent(m_list.selected()->manual.manualEventId);
+        });
         readUserAddedEvents();
         if (!isDeleted)
             throw eventIsGone();

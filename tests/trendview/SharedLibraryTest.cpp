@@ -48,6 +48,14 @@ void addEvent(TrendFixture &here)
     editor->setText(QStringLiteral("turned"));
     form.accepted();
 }
+void deleteEvent(TrendFixture &here)
+{
+    TrendEventListModel &list = *here.screen.events()->list();
+    const auto event = std::ranges::find_if(
+        list.rows(), [](const auto &row) { return row.event && row.event->manual.isUserAdded; });
+    list.select(static_cast<int>(event - list.rows().begin()));
+    here.screen.events()->deleteEvent();
+}
 void setBaseline(TrendFixture &here)
 {
     here.screen.sensorSettings()->setBaseline(1, 60);
@@ -62,9 +70,13 @@ struct Step {
     const char *name;
     void (*take)(TrendFixture &here);
 };
-constexpr Step STEPS[] = {
-    {"crop", crop},      {"cut", cut}, {"revert", revert}, {"event", addEvent}, {"baseline", setBaseline},
-    {"comment", comment}};
+constexpr Step STEPS[] = {{"crop", crop},
+                          {"cut", cut},
+                          {"revert", revert},
+                          {"event", addEvent},
+                          {"delete event", deleteEvent},
+                          {"baseline", setBaseline},
+                          {"comment", comment}};
 
 } // namespace
 
@@ -79,6 +91,7 @@ private slots:
         m_other = std::make_unique<DataLibrary>();
         m_other->openSettings();
         m_other->openDatabase();
+        addEvent(*m);
     }
     void cleanup()
     {
