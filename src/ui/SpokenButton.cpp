@@ -36,8 +36,11 @@ public:
                                                     : nullptr;
     }
     QStringList actionNames() const override { return {pressAction(), setFocusAction()}; }
+    // Screen readers press past the mouse, also what nobody could click.
     void doAction(const QString &action) override
     {
+        if (!button().isEnabled() || !button().isVisible())
+            return;
         if (action == pressAction())
             QMetaObject::invokeMethod(object(), "press");
         else if (action == setFocusAction())
