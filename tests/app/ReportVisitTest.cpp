@@ -168,6 +168,7 @@ private slots:
         storeDownload(library(), fullRecording({}));
         openRecording();
         openReports("Generate Reports");
+        lookAt(*m_window, QStringLiteral("report selection of everything"), {{800, 500}, {1000, 990}});
         const auto choose = [this](const std::function<bool(const ReportPanel &)> &isWanted) {
             for (const ReportChannel &channel :
                  qobject_cast<ReportChoices *>(reports().choices())->channels()) {
