@@ -71,6 +71,14 @@ private slots:
         QCOMPARE(focused({Key_Down}), QStringLiteral("Move Data Library"));
     }
 
+    void aSystemInArabicTurnsNothingRound()
+    {
+        QLocale::setDefault(QLocale(QLocale::Arabic, QLocale::Egypt));
+        open();
+        press("Previous Imports");
+        QVERIFY(!findItem(*m_window, [](const QQuickItem *item) { return item->property("mirrored").toBool(); }));
+    }
+
     void aBuildForInternalUseSaysSo()
     {
         m_program = std::make_unique<Application>();
