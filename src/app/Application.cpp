@@ -7,6 +7,7 @@
 #include "trendview/TrendTypes.h"
 #include "ui/UserInterface.h"
 
+#include <QLocale>
 #include <QQmlContext>
 #include <QWindow>
 
@@ -19,6 +20,9 @@ Application::Application()
       patients(model.library, overlays, patientDialogs, showSessions()),
       reports(model.library, overlays, waterMark)
 {
+    // The texts are English. Qt would turn scroll bars and columns round on a system in Arabic.
+    QLocale::setDefault(QLocale::c());
+
     connect(&imports, &ImportsViewModel::reParseRequired, &download, &Download::reParse);
     connect(&download, &Download::imported, &imports, &ImportsViewModel::openImport);
     connect(trend.session(), &TrendSession::patientDeleted, patients.singlePatientViewModel(),

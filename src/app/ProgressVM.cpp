@@ -57,7 +57,8 @@ void ProgressVM::onFileTransferDone(const DownloadResult &result)
     endDownload();
     const auto &[code, text] = result.resultStatus;
     const bool isSuccess = result.transferStatus == TransferOutcome::Success;
-    setStatusDescription(isSuccess ? text : text + QStringLiteral(" (%1)").arg(code));
+    const QString hint = result.hint.isEmpty() ? QString() : QStringLiteral("\n\n") + result.hint;
+    setStatusDescription(isSuccess ? text : text + QStringLiteral(" (%1)").arg(code) + hint);
     setStatus(result.transferStatus);
     if (result.transferStatus == TransferOutcome::Failed)
         emit transferFailed();

@@ -170,10 +170,9 @@ QString DateTimeFormatter::fromDeviceMillis(qint64 ms) const
 QString DateTimeFormatter::formatDateRange(const QDateTime &start, qint64 durationSec) const
 {
     constexpr qint64 DAY_SEC = 86400;
-    if (durationSec < DAY_SEC)
+    const QDateTime end = start.addSecs(durationSec);
+    if (durationSec < DAY_SEC || end.date() == start.date()) // a day may have 25 hours
         return formatDate(start);
-    // Whole days are calendar days, also where the clock changes.
-    const QDateTime end = start.addDays(durationSec / DAY_SEC).addSecs(durationSec % DAY_SEC);
     return formatDate(start) + QLatin1String(" - ") + formatDate(end);
 }
 

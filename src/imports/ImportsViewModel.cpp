@@ -4,6 +4,7 @@
 #include "imports/ImportEnums.h"
 #include "model/ImportDeletion.h"
 #include "model/ImportStore.h"
+#include "model/shared/ListedNames.h"
 #include "model/shared/OverlayTexts.h"
 
 #include <QDir>
@@ -130,13 +131,18 @@ void ImportsViewModel::askToDelete()
         m_allImports.refresh();
         return;
     }
+    QStringList dates;
+    for (const ListedImport &row : rows) {
+        if (std::ranges::count(imports, row.id, &ImportRow::import_id))
+            dates += row.downloadDate;
+    }
     const QString amounts = QStringLiteral("%1 with %2 and %3")
                                 .arg(countText(std::ssize(imports), QStringLiteral("import")),
                                      countText(sessions, QStringLiteral("continuous session")),
                                      countText(spotChecks, QStringLiteral("spot check")));
     m_overlays.showQuestionOverlay(
         MessageOverlayViewType::Deletion, QLatin1String(OverlayTexts::IMPORTS_DELETE_TITLE),
-        OverlayTexts::IMPORTS_DELETE_MSG + QStringLiteral("\n\n") + amounts,
+        OverlayTexts::IMPORTS_DELETE_MSG + QStringLiteral("\n\n%1:\n%2").arg(amounts, listNames(dates)),
         [=, this] { deleteImports(rows); }, nullptr);
 }
 

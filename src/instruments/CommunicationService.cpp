@@ -76,6 +76,31 @@ DownloadResult failure(CommunicationErrorStatusEnum status,
     return {{static_cast<int>(status), label(status)}, transferStatus};
 }
 
+ConnectionConfig configOf(const ConnectionConfigs &settings)
+{
+    const auto found = settings.instrumentToConfigMap.find(settings.selectedInstrument);
+    return found == settings.instrumentToConfigMap.end() ? ConnectionConfig() : found->second;
+}
+
+QString hintFor(const ConnectionConfigs &settings)
+{
+    const ConnectionConfig config = configOf(settings);
+    if (settings.connectionType == ConnectionTypeEnum::Serial && config.serialConfig &&
+        !config.serialConfig->port.isEmpty()) {
+        return QStringLiteral("%1 did not answer. Is this the right COM port, and is the device switched on "
+                              "and connected?")
+            .arg(config.serialConfig->port);
+    }
+    if (settings.connectionType == ConnectionTypeEnum::Tcp && config.tcpConfig &&
+        !config.tcpConfig->ip.isEmpty()) {
+        return QStringLiteral(
+                   "%1 did not answer. Is this the right IP address, is the device switched on and "
+                   "in the network, and is \"secure connection\" set as on the device?")
+            .arg(config.tcpConfig->ip);
+    }
+    return {};
+}
+
 std::optional<CommunicationErrorStatusEnum> destinationError(const QString &path)
 {
     constexpr qint64 NEEDED_BYTES = 150'000'000;
@@ -99,9 +124,7 @@ void open(BaseConnection &connection, const Instrument &instrument)
 DeviceInformation readTrendData(const ConnectionConfigs &settings, const TrendDownload &download,
                                 const std::stop_token &stop)
 {
-    const auto found = settings.instrumentToConfigMap.find(settings.selectedInstrument);
-    const ConnectionConfig config =
-        found == settings.instrumentToConfigMap.end() ? ConnectionConfig() : found->second;
+    const ConnectionConfig config = configOf(settings);
     const bool isHandheld = download.instrument.protocol == InstrumentProtocol::QZ;
 
     if (settings.connectionType == ConnectionTypeEnum::Serial && config.serialConfig &&
@@ -126,6 +149,7 @@ DownloadResult success(const DeviceInformation &device, const DownloadFolder &fo
     const QString text = QStringLiteral("Trend Files were successfully read from %1.");
     return {{TRANSFER_SUCCESS, text.arg(label(device.instrument.type))},
             TransferOutcome::Success,
+            {},
             folder.path(),
             {.downloadTimeMs = folder.timeMs(),
              .serialNumber = device.serialNumber,
@@ -151,8 +175,12 @@ DownloadResult downloadTrend(const ConnectionConfigs &connection, const QString 
         // Whatever went wrong after that, it was the wish of the user.
         if (stop.stop_requested())
             return failure(TRANSFER_CANCELED, TransferOutcome::Canceled);
-        if (status != INCORRECT_INSTRUMENT_TYPE)
-            return failure(status);
+        if (status != INCORRECT_INSTRUMENT_TYPE) {
+            DownloadResult result = failure(status);
+            if (result.resultStatus.label == label(CONNECTION_FAILED))
+                result.hint = hintFor(connection);
+            return result;
+        }
         DownloadResult result = failure(status, TransferOutcome::Canceled);
         result.resultStatus.label = result.resultStatus.label.arg(connection.selectedInstrument);
         return result;

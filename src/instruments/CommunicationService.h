@@ -21,6 +21,7 @@ enum class TransferOutcome { Success = 1, Failed = 2, Canceled = 3 };
 struct DownloadResult {
     DownloadStatus resultStatus;
     TransferOutcome transferStatus;
+    QString hint{}; // what to look at when nobody answers
     // Of a success alone.
     QString folder{};
     DownloadInfo info{}; // belongs into the folder: no parser can read the trend without it

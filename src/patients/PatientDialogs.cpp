@@ -1,6 +1,7 @@
 #include "patients/PatientDialogs.h"
 
 #include "foundation/DurationText.h"
+#include "model/shared/ListedNames.h"
 #include "model/shared/OverlayTexts.h"
 #include "model/shared/ShownLabel.h"
 #include "patients/NotAvailable.h"
@@ -26,6 +27,7 @@ QStringList patientNames(DataLibrary &library, const std::vector<qint64> &patien
     return names;
 }
 
+// One for each session that has a patient.
 template <class Session> QStringList patientLabels(const std::vector<Session> &sessions)
 {
     QStringList labels;
@@ -33,7 +35,6 @@ template <class Session> QStringList patientLabels(const std::vector<Session> &s
         if (session.patient)
             labels += orNotAvailable(shownLabel(session.patient->label));
     }
-    labels.removeDuplicates();
     return labels;
 }
 
@@ -51,16 +52,18 @@ QString sessionCount(const StoredSessions &sessions)
                                                    : QStringLiteral("spot check"));
 }
 
-// As many as a question has room for.
-QString listNames(const QStringList &names)
+// What gets a patient, and whose it is until then: the user may have chosen it where it is out of sight by
+// now.
+QString sessionsWithPatients(DataLibrary &library, const StoredSessions &sessions)
 {
-    constexpr int ROOM = 200;
-    QString text = names.first();
-    int named = 1;
-    for (; named < names.size() && text.size() + names[named].size() < ROOM; ++named)
-        text += QStringLiteral(", ") + names[named];
-    return named == names.size() ? text
-                                 : QStringLiteral("%1 and %2 more").arg(text).arg(names.size() - named);
+    QStringList labels = patientLabels(library, sessions);
+    if (labels.isEmpty())
+        return sessionCount(sessions);
+    const QString associated = labels.size() == std::ssize(sessions.ids)
+                                   ? QString()
+                                   : QStringLiteral(", %1 of them").arg(labels.size());
+    labels.removeDuplicates();
+    return sessionCount(sessions) + associated + QStringLiteral(" of ") + listNames(labels);
 }
 
 // Of each session, in the order of their ids. Those that are gone from the lists are left out.
@@ -175,7 +178,8 @@ void PatientDialogs::unassociateSessions(StoredSessions sessions, std::function<
 {
     attempt(m_overlays, [&] {
         const Owners named = ownersOf(m_library, sessions);
-        const QStringList labels = patientLabels(m_library, sessions);
+        QStringList labels = patientLabels(m_library, sessions);
+        labels.removeDuplicates();
         if (labels.isEmpty()) {
             m_overlays.showMessageOverlay(MessageOverlayViewType::Caution,
                                           OverlayTexts::TREND_UNASSOCIATE_TITLE,
@@ -196,7 +200,7 @@ void PatientDialogs::unassociateSessions(StoredSessions sessions, std::function<
 void PatientDialogs::pickPatient(StoredSessions sessions, std::function<void()> done)
 {
     const Owners named = ownersOf(m_library, sessions);
-    const QString count = sessionCount(sessions);
+    const QString described = sessionsWithPatients(m_library, sessions);
     const auto accepted = [=, this] {
         const auto associateWithSelected = [&] {
             const ListedCandidate picked = m_picker.getSelectedItem().value();
@@ -211,7 +215,7 @@ void PatientDialogs::pickPatient(StoredSessions sessions, std::function<void()> 
     m_picker.beginAnew();
     m_overlays.showForm(QStringLiteral("AssociatePatientView/PatientPicker.qml"),
                         {{QStringLiteral("patientListModel"), QVariant::fromValue<QObject *>(&m_picker)},
-                         {QStringLiteral("sessionCount"), count}},
+                         {QStringLiteral("sessions"), described}},
                         accepted, {});
     m_picker.reloadFiltered();
 }

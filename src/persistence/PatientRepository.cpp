@@ -10,15 +10,19 @@ struct Filter {
     QVariantList values{};
 };
 
-// In whatever case: LIKE would know that of ASCII letters alone.
+// In whatever case: LIKE would know that of ASCII letters alone. Turkish has two letters i, and whoever looks
+// for a name need not have both on the keyboard.
 Filter holds(const QString &column, const QString &text)
 {
     const QVector<uint> wildcards{'*', '?', '['};
+    const QVector<uint> lettersI{'i', 'I', 0x131, 0x130}; // the last two: ı, İ
     QVector<uint> pattern{'*'};
     for (const uint letter : text.toUcs4()) {
         const uint lower = QChar::toLower(letter);
         const uint upper = QChar::toUpper(letter);
-        if (lower == upper && !wildcards.contains(letter))
+        if (lettersI.contains(letter))
+            pattern << '[' << lettersI << ']';
+        else if (lower == upper && !wildcards.contains(letter))
             pattern << letter;
         else
             pattern << '[' << lower << upper << ']';

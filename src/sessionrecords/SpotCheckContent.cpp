@@ -155,6 +155,8 @@ CCHDContent cchdContent(const CCHDSpotCheck &check)
         content.resultColor = readableColor(textColor(result));
     }
     content.result = results.join(QLatin1Char('\n'));
+    if (!results.isEmpty() && !check.isPassingCriteria())
+        content.warning = check.verdict();
     for (const SpotCheckChannel &channel : check.channels) {
         MeasuredChannel site{channel.dataLabel, siteIcon(channel.id)};
         for (const Parameter &param : channel.params) {

@@ -119,6 +119,7 @@ Q_DECLARE_METATYPE(ZorbContent)
 
 struct CCHDContent {
     Q_GADGET
+    Q_PROPERTY(QString warning MEMBER warning CONSTANT)
     Q_PROPERTY(QString result MEMBER result CONSTANT)
     Q_PROPERTY(QColor resultColor MEMBER resultColor CONSTANT)
     Q_PROPERTY(QString motherLabel MEMBER motherLabel CONSTANT)
@@ -126,7 +127,8 @@ struct CCHDContent {
     Q_PROPERTY(QVariantList sites MEMBER sites CONSTANT)
 
 public:
-    QString result{}; // a line for each criterion that failed
+    QString warning{}; // of a screening that failed: colour alone does not tell everybody
+    QString result{};  // a line for each criterion that failed
     QColor resultColor{};
     QString motherLabel{};
     QString childLabel{};

@@ -9,8 +9,10 @@ using Type = AppSettingsMenuActionType;
 
 constexpr char LIBRARY_LOCATION[] = "Current Location (All downloads and associated data are stored here)";
 constexpr AppSettingItem ITEMS[] = {
-    {Type::DataLibrary, "Change Data Library", LIBRARY_LOCATION},
-    {Type::MoveData, "Move Data Library", LIBRARY_LOCATION},
+    {Type::DataLibrary, "Change Data Library", LIBRARY_LOCATION,
+     "The recordings stay here. Nelvar goes on with the data library in the folder that you choose."},
+    {Type::MoveData, "Move Data Library", LIBRARY_LOCATION,
+     "All recordings move along to the folder that you choose."},
     {Type::ReportOutputLocation, "Report Output Location", "Report location (Reports will be stored here)"},
     {Type::DateAndTimeFormat, "Date & Time Format", "DATE FORMAT: (example for April 8th 2019)"},
     {Type::ReportThresholdComparator, "Threshold Format",

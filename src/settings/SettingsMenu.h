@@ -33,6 +33,7 @@ public:
     AppSettingsMenuActionType type{};
     const char *title = "";
     const char *subTitle = "";
+    const char *explanation = ""; // a sentence more, where the title does not say enough
 
     int actionTypeValue() const { return static_cast<int>(type); }
     QString settingName() const { return QString::fromUtf8(title); }
@@ -60,7 +61,12 @@ public:
     bool isBusy() const { return m_isBusy; }
     int menuActionTypeIndex() const { return m_chosen; }
     int appSettingMenuActionType() const { return m_items[m_chosen].actionTypeValue(); }
-    QString actionSubTitle() const { return QString::fromUtf8(m_items[m_chosen].subTitle); }
+    QString actionSubTitle() const
+    {
+        const AppSettingItem &item = m_items[m_chosen];
+        return (QString::fromUtf8(item.subTitle) + QLatin1Char('\n') + QLatin1String(item.explanation))
+            .trimmed();
+    }
     QObject *chosenAction() const { return m_actions[m_chosen].get(); }
 
 public slots:

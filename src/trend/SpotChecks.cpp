@@ -72,6 +72,12 @@ bool CCHDSpotCheck::isPassingCriteria() const
            screenResult.end();
 }
 
+QString CCHDSpotCheck::verdict() const
+{
+    return isPassingCriteria() ? QStringLiteral("protocol criteria met.")
+                               : QStringLiteral("protocol criteria not met.");
+}
+
 bool ZazudavSpotCheck::SlopeCalculation::isValid() const
 {
     return minTargetStartVal != 0 && minTargetSlope != 0 && maxTargetStartVal != 0 && maxTargetSlope != 0;

@@ -107,6 +107,7 @@ struct CCHDSpotCheck : SpotCheck {
     int postductalCorrelationWindowSize = 0;
 
     bool isPassingCriteria() const;
+    QString verdict() const; // on whether they are met
 };
 
 // One value each of several channels, measured or entered on the device.

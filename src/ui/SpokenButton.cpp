@@ -36,8 +36,11 @@ public:
                                                     : nullptr;
     }
     QStringList actionNames() const override { return {pressAction(), setFocusAction()}; }
+    // Screen readers press past the mouse, also what nobody could click.
     void doAction(const QString &action) override
     {
+        if (!button().isEnabled() || !button().isVisible())
+            return;
         if (action == pressAction())
             QMetaObject::invokeMethod(object(), "press");
         else if (action == setFocusAction())
@@ -80,7 +83,13 @@ QString SpokenButton::text(QAccessible::Text type) const
     if (type != QAccessible::Name)
         return {};
     const QStringList texts = partsWithin(button()).texts;
-    return texts.isEmpty() ? button().property("toolTipText").toString() : texts.join(QStringLiteral(", "));
+    QStringList name;
+    for (const char *property : {"toolTipText", "caption"}) { // what "07" stands for
+        if (const QString text = button().property(property).toString();
+            !text.isEmpty() && !texts.contains(text))
+            name += text;
+    }
+    return (name + texts).join(QStringLiteral(", "));
 }
 
 QAccessible::State SpokenButton::state() const

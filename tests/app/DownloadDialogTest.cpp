@@ -75,7 +75,12 @@ private slots:
             chooseArbel(instrument, isEncrypted);
             m_program->download.importFromInstrument();
             QTRY_VERIFY2_WITH_TIMEOUT(find("OK"), text, 20'000);
-            QVERIFY2(find(text), text);
+            const auto tellsIt = [start = QLatin1String(text)](const QQuickItem *item) {
+                return item->property("text").toString().startsWith(start);
+            };
+            QVERIFY2(findItem(*m_window, tellsIt), text);
+            if (isEncrypted)
+                look("download not answered");
             readOutcome();
         }
         QVERIFY(m_imported.empty());

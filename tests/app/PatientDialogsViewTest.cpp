@@ -47,7 +47,7 @@ private slots:
         settle();
         look("patient form filled");
         QCOMPARE(patients().size(), 0u);
-        press({Qt::Key_Tab, Qt::Key_Tab, Qt::Key_Return});
+        press({Qt::Key_Return}); // still in the box of the year
         settle();
         QVERIFY(!find("NEW PATIENT"));
         const PatientRow patient = patients().at(0);
@@ -155,6 +155,9 @@ private slots:
         QCOMPARE(patientOfSession(), QStringLiteral("Bed 09998"));
 
         associate();
+        press({Qt::Key_Down, Qt::Key_End});
+        QTRY_COMPARE(m_window->activeFocusItem()->property("texts").toStringList().value(0),
+                     QStringLiteral("Bed 09999"));
         click(find("LABEL"));
         type("zz"); // the field has the keys again
         QTRY_VERIFY(find("No patient matches the filter"));

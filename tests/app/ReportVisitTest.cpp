@@ -168,6 +168,7 @@ private slots:
         storeDownload(library(), fullRecording({}));
         openRecording();
         openReports("Generate Reports");
+        lookAt(*m_window, QStringLiteral("report selection of everything"), {{800, 500}, {1000, 990}});
         const auto choose = [this](const std::function<bool(const ReportPanel &)> &isWanted) {
             for (const ReportChannel &channel :
                  qobject_cast<ReportChoices *>(reports().choices())->channels()) {
@@ -246,8 +247,10 @@ private:
         QTRY_VERIFY(QGuiApplication::focusWindow() && QGuiApplication::focusWindow() != m_window);
         m_window = qobject_cast<QQuickWindow *>(QGuiApplication::focusWindow());
         QCOMPARE(m_window->title(), QStringLiteral("Ostrana Nelvar - Reports"));
-        QCOMPARE(m_window->transientParent(), m_mainWindow); // which waits meanwhile
-        QCOMPARE(m_window->type(), Qt::Dialog);              // in front of it
+        QCOMPARE(m_window->type(), Qt::Dialog); // in front of the main window, which waits meanwhile
+        click(findText(*m_mainWindow, QStringLiteral("PATIENTS")));
+        QVERIFY(m_program->trend.isOpen() || m_program->spotChecks.isOpen());
+        QCOMPARE(pressableBySpeech(*m_mainWindow).join(", "), QString());
         settle();
     }
     void takeMainWindow()

@@ -34,6 +34,12 @@ private slots:
         QTRY_VERIFY(find("1 / 5"));
         settle();
         QVERIFY(find("Doe, Jane") && find("Nurse 12"));
+        QAccessible::setActive(true);
+        int spoken = 0; // screen readers know nothing of the neighbours
+        forEachSpoken(*QAccessible::queryAccessibleInterface(m_window), [&](const auto &control) {
+            spoken += control.text(QAccessible::Name) == QLatin1String("Unassociate\nData");
+        });
+        QCOMPARE(spoken, 1);
         look("spot checks as charts");
         m_program->spotChecks.setCurrentCheck(3);
         settle();

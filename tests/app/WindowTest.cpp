@@ -5,6 +5,7 @@
 #include "support/FormerDatabase.h"
 
 #include <QApplication>
+#include <QStyleHints>
 
 class WindowTest : public ProgramTest {
     Q_OBJECT
@@ -68,6 +69,14 @@ private slots:
         QCOMPARE(focused({}), QStringLiteral("OK"));
         QCOMPARE(focused({Key_Return}), QStringLiteral("Change Data Library"));
         QCOMPARE(focused({Key_Down}), QStringLiteral("Move Data Library"));
+    }
+
+    void aSystemInArabicTurnsNothingRound()
+    {
+        QLocale::setDefault(QLocale(QLocale::Arabic, QLocale::Egypt));
+        open();
+        press("Previous Imports");
+        QVERIFY(!findItem(*m_window, [](const QQuickItem *item) { return item->property("mirrored").toBool(); }));
     }
 
     void aBuildForInternalUseSaysSo()
@@ -211,6 +220,37 @@ private slots:
         QVERIFY(find("Patients"));
         QTest::keyClick(m_window, Qt::Key_Escape);
         QTRY_VERIFY(!find("DELETE"));
+    }
+
+    void screenReadersReachNothingBelowAQuestion()
+    {
+        open();
+        const QStringList page = pressableBySpeech(*m_window);
+        QVERIFY(page.contains("Patients"));
+        OverlayRequests &overlays = m_program->overlays;
+        QStringList answers;
+        const auto ask = [&](const QString &question) {
+            overlays.showQuestionOverlay(MessageOverlayViewType::Normal, question, {},
+                                         [&answers, question] { answers += question; }, {});
+            settle();
+        };
+        ask(QStringLiteral("FIRST"));
+        QQuickItem *covered = find("OK");
+        QCOMPARE(pressableBySpeech(*m_window), (QStringList{"Cancel", "OK"}));
+        ask(QStringLiteral("SECOND"));
+        QCOMPARE(pressableBySpeech(*m_window), (QStringList{"Cancel", "OK"}));
+        QTest::qWait(QGuiApplication::styleHints()->mouseDoubleClickInterval());
+        pressBySpeech(covered);
+        QCOMPARE(answers, QStringList());
+        pressBySpeech(find("OK"));
+        settle();
+        pressBySpeech(find("OK"));
+        settle();
+        QCOMPARE(answers, (QStringList{"SECOND", "FIRST"}));
+        QCOMPARE(pressableBySpeech(*m_window).join(", "), page.join(", "));
+        overlays.showBusyIndicator(QStringLiteral("Moving"));
+        QCOMPARE(pressableBySpeech(*m_window).join(", "), QString());
+        overlays.closeBusyIndicator();
     }
 
     void keysAnswerAMessageThoughSomethingIsBusy()

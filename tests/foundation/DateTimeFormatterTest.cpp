@@ -193,8 +193,10 @@ private slots:
 
         // This day has 25 hours.
         const QDateTime start(QDate(2024, 10, 27), QTime(0, 30));
-        QCOMPARE(formatter.formatDateRange(start, 86399), QStringLiteral("10/27/24"));
-        QCOMPARE(formatter.formatDateRange(start, 86400), QStringLiteral("10/27/24 - 10/28/24"));
+        QCOMPARE(formatter.formatDateRange(start, 86400), QStringLiteral("10/27/24"));
+        QCOMPARE(formatter.formatDateRange(start.addDays(-1), 172800), QStringLiteral("10/26/24 - 10/27/24"));
+        QCOMPARE(formatter.formatDateRange(start.addDays(1), 86399), QStringLiteral("10/28/24"));
+        QCOMPARE(formatter.formatDateRange(start.addDays(1), 86400), QStringLiteral("10/28/24 - 10/29/24"));
     }
 
     void clockReadingsAreInstants_data()

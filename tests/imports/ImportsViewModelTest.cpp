@@ -191,7 +191,9 @@ private slots:
         m_fixture->overlays.menu->actionSelected(0);
         const Overlay question = m_fixture->overlays.questions.back();
         QCOMPARE(question.title, QString(OverlayTexts::IMPORTS_DELETE_TITLE));
-        QVERIFY(question.text.endsWith("\n2 imports with 3 continuous sessions and 4 spot checks"));
+        const auto date = [this](int row) { return m_fixture->list.rows()[row].downloadDate; };
+        QVERIFY(question.text.endsWith("\n2 imports with 3 continuous sessions and 4 spot checks:\n" +
+                                       date(0) + "; " + date(2)));
         QCOMPARE(m_fixture->list.rowCount(), 3);
 
         Database &database = m_fixture->model.library.database;

@@ -141,7 +141,7 @@ private slots:
         library().patientRepo.updatePatient(b, [](PatientRow &patient) { patient.full_name = "Bo Ng"; });
         m_dialogs->deletePatients({a, b}, done());
         QCOMPARE(m_overlays->questions.back().text,
-                 OverlayTexts::PATIENT_DELETE_MSG + QStringLiteral("\n\nA / 1, B (Bo Ng)"));
+                 OverlayTexts::PATIENT_DELETE_MSG + QStringLiteral("\n\nA / 1; B (Bo Ng)"));
         QCOMPARE(patients().size(), 3u);
         m_overlays->questions.back().accepted();
         QCOMPARE(patients().size(), 1u);
@@ -158,7 +158,7 @@ private slots:
         const qint64 b = createPatient("B");
         const std::vector sessions{createSession(a), createSession(std::nullopt)};
         m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, sessions}, done());
-        QCOMPARE(m_overlays->forms.back().properties["sessionCount"], QVariant("2 continuous sessions"));
+        QCOMPARE(described(), QStringLiteral("2 continuous sessions, 1 of them of A"));
         QCOMPARE(picker().selectedCount(), 0);
         picker().click(0);
         picker().click(1);
@@ -173,6 +173,7 @@ private slots:
         QCOMPARE(library().patientRepo.getPatient(b)->count_continuous_sessions, 2);
 
         m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, sessions}, done());
+        QCOMPARE(described(), QStringLiteral("2 continuous sessions of B"));
         picker().selectOnly(0);
         library().patientRepo.deletePatient(a);
         accept();
@@ -373,6 +374,7 @@ private:
         return [this] { ++m_done; };
     }
 
+    QString described() { return m_overlays->forms.back().properties["sessions"].toString(); }
     PatientForm &openForm() { return shown<PatientForm>("editPatientViewModel"); }
     AssociatePatientList &picker() { return shown<AssociatePatientList>("patientListModel"); }
     template <class Model> Model &shown(const char *property)

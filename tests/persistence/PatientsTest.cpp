@@ -81,6 +81,14 @@ private slots:
         QTEST(labels(patients.pageOfPatients(0, 50, role, Qt::AscendingOrder, filter)), "found");
     }
 
+    void turkishNamesAreFoundByAnyLetterI()
+    {
+        addPatient({0, "Bed 7", 0, {}, {}, QStringLiteral("İpek Yılmaz"), {}, 0, {}, 0, 0});
+        PatientRepository patients(*m_database);
+        for (const char *filter : {"ipek", "IPEK", "İPEK", "YILMAZ", "yılmaz", "yilmaz"})
+            QCOMPARE(patients.pageOfPatients(0, 50, Role::Name, Qt::AscendingOrder, filter).total, 1);
+    }
+
     // All have the same doctor.
     void pagesNeitherRepeatNorSkip()
     {

@@ -124,6 +124,7 @@ private slots:
                              cchdPayload({.results = FAILED, .postductalSpo2 = 910, .postductalPi = 65535}),
                              "Jane Doe\nBaby Doe 2");
         const auto content = shown<CCHDContent>(*check);
+        QCOMPARE(content.warning, QStringLiteral("protocol criteria not met."));
         QCOMPARE(content.result, QStringLiteral("SpO₂ difference > 3 \nPostductal SpO₂ % < 95"));
         QCOMPARE(content.resultColor.hslHue(), QColor(Qt::red).hslHue());
         QStringList sites;
@@ -135,7 +136,9 @@ private slots:
                  QStringLiteral("Right Hand: SpO₂ % 98.0, Pi 2.1\nFoot: SpO₂ % 91.0, Pi --\n"
                                 "SpO₂ Difference: SpO₂ 7.0"));
         look("screening", *check);
-        look("screening that passed", *decodedSpotCheck(CCHD_SPOTCHECK_INFO_TYPE, cchdPayload({})));
+        const auto passed = decodedSpotCheck(CCHD_SPOTCHECK_INFO_TYPE, cchdPayload({}));
+        QCOMPARE(shown<CCHDContent>(*passed).warning, QString());
+        look("screening that passed", *passed);
     }
 
     void zazudav()

@@ -39,6 +39,15 @@ private slots:
         }
     }
 
+    void allDateFormatsAreInSightOnASmallScreen()
+    {
+        choose("Date & Time Format");
+        m_view->resize(1004, 642); // 1024 x 768 without frame, bars and menu
+        settle(*m_view);
+        takePicture(*m_view, QStringLiteral("settings_dates"));
+        QVERIFY(!findItem(*m_view, [](const QQuickItem *item) { return item->inherits("QQuickScrollBar"); }));
+    }
+
     void whatIsTypedIsStoredToTheLastLetter()
     {
         choose("Hospital Information");

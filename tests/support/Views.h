@@ -184,6 +184,32 @@ inline QStringList namelessControls(QQuickWindow &window)
     return nameless;
 }
 
+// What a screen reader could press. It does so past the mouse, and past whatever lies above.
+inline QStringList pressableBySpeech(QQuickWindow &window)
+{
+    QAccessible::setActive(true);
+    QStringList names;
+    forEachSpoken(*QAccessible::queryAccessibleInterface(&window), [&](const QAccessibleInterface &control) {
+        const auto *item = qobject_cast<QQuickItem *>(control.object());
+        if (control.state().focusable && item && item->isEnabled())
+            names += control.text(QAccessible::Name);
+    });
+    return names;
+}
+inline void pressBySpeech(QQuickItem *item)
+{
+    QAccessible::setActive(true);
+    const auto canBeFocused = [](QQuickItem *part) {
+        const QAccessibleInterface *spoken = QAccessible::queryAccessibleInterface(part);
+        return spoken && spoken->state().focusable;
+    };
+    while (item && !canBeFocused(item)) // such as the text in a button
+        item = item->parentItem();
+    QVERIFY(item);
+    QAccessible::queryAccessibleInterface(item)->actionInterface()->doAction(
+        QAccessibleActionInterface::pressAction());
+}
+
 // To look at, in the folder "pictures" of the build.
 inline void takePicture(QQuickWindow &window, const QString &name)
 {

@@ -118,7 +118,7 @@ private slots:
         using namespace TandelConstants;
         QTest::newRow("whole numbers") << CHANNEL_TANDEL_UUID << SPO2_UUID << 88.0 << 99.0 << "SpO₂ 88-99 94";
         QTest::newRow("decimals") << CHANNEL_TANDEL_UUID << PI_UUID << 2.5 << 3.0 << "Pi 2.5-3.0 2.75";
-        QTest::newRow("below 0") << CHANNEL_TANDEL_UUID << PR_UUID << -3.0 << 5.0 << "PR -3-5 1";
+        QTest::newRow("below 0") << CHANNEL_TANDEL_UUID << PR_UUID << -3.0 << 5.0 << "PR −3 to 5 1";
         QTest::newRow("no value") << CHANNEL_TANDEL_UUID << PR_UUID << nothing << nothing << "PR --- --";
         QTest::newRow("score") << CHANNEL_EWS_UUID << EwsConstants::SCORE_UUID << 3.0 << 12.0
                                << "Score 3 - 12";

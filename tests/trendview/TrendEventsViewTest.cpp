@@ -60,6 +60,32 @@ private slots:
         QVERIFY(!findText(view, "EVENTS"));
     }
 
+    void nothingThatTheListCoversIsPressed()
+    {
+        const int former = m_fixture.screen.property("currentChannel").toInt();
+        const QStringList channels = m_fixture.screen.property("channelList").toStringList();
+        const auto sensors = channels.indexOf(QRegularExpression("Kx.*"));
+        QVERIFY2(sensors >= 0, qPrintable(channels.join(", ")));
+        m_fixture.screen.setProperty("currentChannel", int(sensors));
+        PageView view;
+        QVERIFY(view.open("TrendView/TrendDisplayView.qml",
+                          {{"trendViewModel", QVariant::fromValue(&m_fixture.screen)}}, {1024, 800}));
+        settle(view);
+        QVERIFY(pressableBySpeech(view).contains("Baseline"));
+        events().setListOpen(true);
+        settle(view);
+        const QStringList left = pressableBySpeech(view);
+        for (const char *covered : {"Baseline", "AUC", "Events", "Events Off"})
+            QVERIFY2(!left.contains(covered), covered);
+        QVERIFY(view.activeFocusItem()->property("striped").isValid()); // the first row
+        pressKeys(view, {Qt::Key_Backtab, Qt::Key_Tab});
+        QVERIFY(view.activeFocusItem()->property("striped").isValid());
+        events().setListOpen(false);
+        settle(view);
+        QVERIFY(pressableBySpeech(view).contains("Baseline"));
+        m_fixture.screen.setProperty("currentChannel", former);
+    }
+
     void aFlagNamesItsEvent()
     {
         PageView view;

@@ -37,7 +37,15 @@ private slots:
         button->setEnabled(false);
         click(button);
         QTest::keyClick(&m_view, Qt::Key_Return);
+        pressBySpeech(button);
         QCOMPARE(clicked.count(), 4);
+        button->setEnabled(true);
+        button->setVisible(false);
+        pressBySpeech(button);
+        QCOMPARE(clicked.count(), 4);
+        button->setVisible(true);
+        pressBySpeech(button);
+        QCOMPARE(clicked.count(), 5);
     }
 
     void aHeldKeyPressesOnce_data()

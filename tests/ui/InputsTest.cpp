@@ -1,6 +1,8 @@
 // Text fields, lists to choose from and date boxes, used with mouse and keys.
 #include "support/Views.h"
 
+#include <QClipboard>
+
 class InputsTest : public QObject {
     Q_OBJECT
 
@@ -40,6 +42,18 @@ private slots:
         QCOMPARE(field->property("text"), "");
         QCOMPARE(edited.count(), 1);
         QVERIFY(field->hasActiveFocus());
+    }
+
+    void pastedLinesBecomeOne()
+    {
+        QQuickItem *field = show("CustomTextField { property string told; maximumLength: 30; text: 'Bed 7, ';"
+                                 "onTextEdited: told = text }");
+        QTest::keyClick(&m_view, Qt::Key_End);
+        QGuiApplication::clipboard()->setText("Doe\r\nJane\nB.");
+        QTest::keyClick(&m_view, Qt::Key_V, Qt::ControlModifier);
+        QCOMPARE(field->property("told"), "Bed 7, Doe Jane B.");
+        type("!");
+        QCOMPARE(field->property("text"), "Bed 7, Doe Jane B.!");
     }
 
     void onlyTheUserActivates()
@@ -124,7 +138,8 @@ private slots:
     }
     void dateBoxStepsWhileHeld()
     {
-        QQuickItem *hour = show("DateTimeBox { text: '09' }");
+        QQuickItem *hour = show("DateTimeBox { caption: 'Hour'; text: '09' }");
+        QCOMPARE(QAccessible::queryAccessibleInterface(hour)->text(QAccessible::Name), "Hour, 09");
         QSignalSpy up(hour, SIGNAL(upButtonClicked()));
         QSignalSpy down(hour, SIGNAL(downButtonClicked()));
         QSignalSpy value(hour, SIGNAL(clicked()));

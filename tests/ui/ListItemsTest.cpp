@@ -107,6 +107,42 @@ private slots:
         QCOMPARE(page->property("contentY").toDouble(), 0.0);
     }
 
+    void whatOnlyShowsIsScrolledByKeys()
+    {
+        QQuickItem *page = show("ScrollArea {"
+                                "    isRead: true; width: 200; height: 100;"
+                                "    Column { Repeater { model: 20; PlainLabel { height: 20; text: index } } }"
+                                "}");
+        const auto scrolledBy = [&](Qt::Key key) {
+            QTest::keyClick(&m_view, key);
+            return page->property("contentY").toDouble();
+        };
+        QCOMPARE(scrolledBy(Qt::Key_Tab), 0.0);
+        QCOMPARE(scrolledBy(Qt::Key_Down), 25.0);
+        QCOMPARE(scrolledBy(Qt::Key_PageDown), 115.0);
+        QCOMPARE(scrolledBy(Qt::Key_End), 300.0);
+        QCOMPARE(scrolledBy(Qt::Key_Up), 275.0);
+        QCOMPARE(scrolledBy(Qt::Key_Home), 0.0);
+    }
+
+    void keysLeadThroughLongLists()
+    {
+        show("LongListView { width: 200; height: 200; focus: true; model: 100;"
+             "    delegate: StripedRow { text: index } }");
+        QTest::keyClick(&m_view, Qt::Key_Tab);
+        const auto rowAfter = [&](Qt::Key key) {
+            QTest::keyClick(&m_view, key);
+            m_view.grabWindow();
+            return m_view.activeFocusItem()->property("text").toInt();
+        };
+        QCOMPARE(rowAfter(Qt::Key_PageDown), 4);
+        QCOMPARE(rowAfter(Qt::Key_PageDown), 8);
+        QCOMPARE(rowAfter(Qt::Key_End), 99);
+        QCOMPARE(rowAfter(Qt::Key_PageUp), 95);
+        QCOMPARE(rowAfter(Qt::Key_Home), 0);
+        QCOMPARE(rowAfter(Qt::Key_PageUp), 0);
+    }
+
     void rowsAnswerMouseAndKeys()
     {
         QQuickItem *list = show("ListView {"

@@ -13,6 +13,8 @@ ApplicationWindow {
     id: appWindow
 
     property Component view: homeView
+    // For an answer or the report window: nothing here can be pressed then, not even by a screen reader.
+    readonly property bool isWaiting: overlayHost.isCovering || reports.active
 
     visible: true
     width: minimumWidth
@@ -26,7 +28,7 @@ ApplicationWindow {
     onClosing: close.accepted = Nelvar.closing()
 
     menuBar: CustomMenuBar {
-        enabled: !WindowLock.isLocked
+        enabled: !WindowLock.isLocked && !appWindow.isWaiting
 
         CustomMenu {
             title: "&File"
@@ -76,6 +78,7 @@ ApplicationWindow {
     Loader {
         id: loader
         anchors.fill: parent
+        enabled: !appWindow.isWaiting
         focus: true
         sourceComponent: appWindow.view
     }
@@ -110,11 +113,16 @@ ApplicationWindow {
     }
 
     Loader {
+        id: reports
         active: ReportsViewModel.view !== ReportViewType.Blank
-        sourceComponent: ReportWindow { viewModel: ReportsViewModel }
+        sourceComponent: ReportWindow {
+            transientParent: appWindow // else it would not keep clicks from this one
+            viewModel: ReportsViewModel
+        }
     }
 
     OverlayHost {
+        id: overlayHost
         anchors.fill: parent
         overlays: Overlays
     }

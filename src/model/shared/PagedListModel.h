@@ -67,6 +67,10 @@ public:
         if (m_hasMore && this->rowCount() - row <= m_paging.reach)
             fetchNext(m_paging.nextPage);
     }
+    bool fetchAll() override
+    {
+        return this->rowCount() >= m_total || fetchNext(std::numeric_limits<int>::max() - this->rowCount());
+    }
     // Until the next reload() nothing is listed and nothing selected.
     void clearRows()
     {
@@ -127,7 +131,7 @@ public:
     void clearSelection() override { setSelected({}); }
     void selectAll() override
     {
-        if (this->rowCount() < m_total && !fetchNext(std::numeric_limits<int>::max() - this->rowCount()))
+        if (!fetchAll())
             return;
         std::set<qint64> ids;
         for (const Row &row : this->rows())

@@ -46,6 +46,7 @@ public:
 public slots:
     // Rows are named by their position: one outside the list selects nothing.
     virtual void fetchBehind(int row) = 0; // the view shows this row now
+    virtual bool fetchAll() = 0;           // false when the library cannot be read
 
     virtual void click(int row) = 0;      // see SelectedBy
     virtual void rightClick(int row) = 0; // the menu is for what is selected then

@@ -186,10 +186,9 @@ using enum CCHDScreenResultEnum;
 CheckColumn resultOf(const CCHDSpotCheck &screening)
 {
     const bool isPassed = screening.isPassingCriteria();
-    CheckCells result{
-        {isPassed ? QStringLiteral("protocol criteria met.") : QStringLiteral("protocol criteria not met.")},
-        isPassed ? QColor::fromRgb(textColor(PASS)) : QColor(Qt::red),
-        {{36, 5.4, isPassed ? 10.0 : 8.0, false}}};
+    CheckCells result{{screening.verdict()},
+                      isPassed ? QColor::fromRgb(textColor(PASS)) : QColor(Qt::red),
+                      {{36, 5.4, isPassed ? 10.0 : 8.0, false}}};
     result.hasLineBelow = true;
     CheckColumn column{result};
     const TableColumnSpec small{36, 3.6, 6, false, Qt::red};

@@ -53,6 +53,23 @@ ChartSeries markersOn(ChartSeries line)
     return line;
 }
 
+namespace {
+
+// Nobody can read "-12-6".
+QString rangeText(QString lowest, QString highest)
+{
+    bool hasNegative = false;
+    for (QString *end : {&lowest, &highest}) {
+        if (end->startsWith(QLatin1Char('-')) && end->size() > 1 && end->at(1).isDigit()) {
+            end->replace(0, 1, QChar(0x2212)); // a minus, longer than a hyphen
+            hasNegative = true;
+        }
+    }
+    return lowest + (hasNegative ? QStringLiteral(" to ") : QStringLiteral("-")) + highest;
+}
+
+} // namespace
+
 ChartFigure figureOf(const Parameter &param, const Chart &chart, const ShownRecording &recording)
 {
     const ValueStats stats = recording.visibleWindow().trim(param, chart.channelId).stats;
@@ -60,19 +77,13 @@ ChartFigure figureOf(const Parameter &param, const Chart &chart, const ShownReco
     const auto bound = [&](double value) {
         return isEmpty ? QString::fromUtf8(NO_VALUE_STR) : valueText(param, value);
     };
-    // Where several parameters stand below each other, the minus of a number is set apart.
-    const auto inRange = [&](double value) {
-        return (value < 0 && chart.kind != ChartKindEnum::Single ? QStringLiteral(" ") : QString()) +
-               bound(value);
-    };
-
     ChartFigure figure;
     figure.name = param.labelWithoutDimension();
     figure.unit = param.dimensionLabel;
     figure.color = colorText(param.color);
     figure.lowest = bound(stats.lowestValue);
     figure.highest = bound(stats.highestValue);
-    figure.range = inRange(stats.lowestValue) + QLatin1Char('-') + inRange(stats.highestValue);
+    figure.range = rangeText(figure.lowest, figure.highest);
     figure.mean = isEmpty ? NO_VALUE : valueText(param, stats.meanValue);
     return figure;
 }

@@ -27,8 +27,8 @@ Item {
         ]
 
         SortTitle {
-            anchors.verticalCenter: parent.verticalCenter
             x: modelData.x
+            height: header.height
             sortOrder: header.sessions.sortOrder
             selected: header.sessions.sortColumn === modelData.column
             text: modelData.text

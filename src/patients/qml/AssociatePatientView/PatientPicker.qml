@@ -8,7 +8,7 @@ PanelPopup {
     id: picker
 
     required property QtObject patientListModel
-    required property string sessionCount // what gets the patient
+    required property string sessions // what gets the patient, and whose it is until then
 
     // The numbers of the columns are those that sortBy() takes.
     readonly property var columns: [
@@ -47,13 +47,16 @@ PanelPopup {
             text: "Please choose a patient to associate data with."
         }
         PlainLabel {
+            id: described
             anchors { top: heading.bottom; topMargin: 4; horizontalCenter: parent.horizontalCenter }
-            color: Color.caption
-            text: picker.sessionCount
+            width: parent.width - 80
+            horizontalAlignment: Text.AlignHCenter
+            text: picker.sessions
+            wrapMode: Text.Wrap
         }
         PlainLabel {
             id: filterCaption
-            anchors { left: frame.left; top: heading.bottom; topMargin: 20 }
+            anchors { left: frame.left; top: described.bottom; topMargin: 4 }
             color: Color.caption
             font.pixelSize: 12
             text: "FILTER"

@@ -57,7 +57,7 @@ PanelPopup {
                         PlainLabel {
                             anchors { left: parent.right; leftMargin: 10 }
                             anchors.verticalCenter: parent.verticalCenter
-                            color: Color.lightBlue
+                            color: Color.chosenText
                             font.pixelSize: 13
                             text: "required"
                         }
@@ -170,9 +170,19 @@ PanelPopup {
 
         property int chosen
 
+        function enter(event) {
+            event.accepted = !popup.visible
+            if (event.accepted && !event.isAutoRepeat)
+                form.submit()
+        }
+
         chosenText: chosen > 0 ? chosen : ""
         customKeyboardNavigation: true // else typing 12 chooses 2
         implicitWidth: 100
+
+        // Qt keeps them to itself, though they mean nothing here while the list is closed.
+        Keys.onEnterPressed: enter(event)
+        Keys.onReturnPressed: enter(event)
 
         PlainLabel {
             anchors { top: parent.bottom; topMargin: 4; horizontalCenter: parent.horizontalCenter }

@@ -18,6 +18,23 @@ ScrollArea {
         ContentTile {
             visible: view.content.result !== ""
 
+            Row {
+                anchors.horizontalCenter: parent.horizontalCenter
+                spacing: 8
+                visible: view.content.warning !== ""
+
+                Glyph {
+                    anchors.verticalCenter: parent.verticalCenter
+                    color: Color.caution
+                    size: 22
+                    source: Icons.caution
+                }
+                PlainLabel {
+                    face: Typeface.bold
+                    font.pixelSize: 16
+                    text: view.content.warning
+                }
+            }
             PlainLabel {
                 width: parent.width
                 color: view.content.resultColor

@@ -51,7 +51,7 @@ Item {
             }
         }
 
-        ScrollBar.vertical: CustomScrollBar {}
+        ScrollBar.vertical: CustomScrollBar { isTabStop: true }
     }
 
     Rectangle {

@@ -15,7 +15,7 @@ Loader {
         [SpotCheckType.Zazudav]: "ZazudavContent.qml"
     })
 
-    Component.onCompleted: setSource(views[kind], {content: content})
+    Component.onCompleted: setSource(views[kind], {content: content, isRead: true})
     onContentChanged: if (item) item.content = content
 
     // Whoever turns the wheel on at the end of a check still reads it: the cards stay where they are.

@@ -62,9 +62,8 @@ Rectangle {
             width: pages.width
             height: pages.height
             commentLength: 59
-            enabled: ListView.isCurrentItem // else the Tab key would lead to its neighbours
-            opacity: enabled ? 1 : 0
             sessionRecordViewModel: details.sessionRecordViewModel
+            visible: ListView.isCurrentItem // neither keys nor screen readers get to its neighbours
         }
     }
 }

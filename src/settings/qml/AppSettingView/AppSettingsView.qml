@@ -99,6 +99,7 @@ FocusScope {
                 wrapMode: Text.Wrap
             }
             ScrollArea {
+                id: scroller
                 anchors { top: title.bottom; topMargin: 20 - panel.y; bottom: parent.bottom; bottomMargin: 8 }
                 anchors { left: title.left; leftMargin: -panel.x; right: parent.right; rightMargin: 8 }
                 contentHeight: panel.y + panel.height
@@ -108,6 +109,10 @@ FocusScope {
                     x: 4 // for the ring around what has the focus
                     y: 4
                     width: Math.min(title.width, 760) // on a large screen, too, things stay together
+                    onLoaded: {
+                        if (item.room !== undefined)
+                            item.room = Qt.binding(() => scroller.height - y)
+                    }
                 }
             }
         }

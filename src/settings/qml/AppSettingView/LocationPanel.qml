@@ -9,7 +9,7 @@ Column {
 
     SunkenFrame {
         width: parent.width
-        height: Math.max(120, path.height + 24)
+        height: Math.max(90, path.height + 24)
 
         PlainLabel {
             id: path

@@ -7,6 +7,7 @@ Column {
     id: panel
 
     required property QtObject vm
+    property real room // for all that stands here
 
     spacing: 12
 
@@ -27,7 +28,7 @@ Column {
 
             delegate: StripedRow {
                 width: dates.width
-                height: 36
+                height: Math.max(24, Math.min(36, Math.floor((panel.room - rest.height - panel.spacing - 12) / dates.count)))
                 highlighted: panel.vm.currentDateFormatListIndex === index
                 leftPadding: 20
                 striped: index % 2 === 0
@@ -39,16 +40,21 @@ Column {
             }
         }
     }
-    Item { width: 1; height: 4 }
-    PlainLabel {
-        color: Color.caption
-        text: "TIME FORMAT:"
-    }
-    CustomToggleSwitch {
-        checked: panel.vm.toggleValue
-        leftValueLabel: "12 hour"
-        rightValueLabel: "24 hour"
-        onToggled: panel.vm.itemToggled(checked)
-        Component.onCompleted: animationEnabled = true
+    Column {
+        id: rest
+        spacing: panel.spacing
+        topPadding: 4
+
+        PlainLabel {
+            color: Color.caption
+            text: "TIME FORMAT:"
+        }
+        CustomToggleSwitch {
+            checked: panel.vm.toggleValue
+            leftValueLabel: "12 hour"
+            rightValueLabel: "24 hour"
+            onToggled: panel.vm.itemToggled(checked)
+            Component.onCompleted: animationEnabled = true
+        }
     }
 }

@@ -167,6 +167,7 @@ Item {
     Loader {
         id: figurePanel
         anchors { left: parent.left; leftMargin: row.plotWidth; right: parent.right; rightMargin: 14 }
+        enabled: !row.events.isListOpen // which covers it
         height: parent.height - 6
     }
 }

@@ -19,7 +19,7 @@ DateTimeBox {
         [DateTimeType.Second]: "Second"
     })
 
-    Accessible.name: names[part] + " " + text
+    caption: names[part]
 
     onClicked: values.open()
     onDownButtonClicked: editor.change(part, -1)
@@ -52,13 +52,10 @@ DateTimeBox {
             color: Color.list
             radius: 5
         }
-        contentItem: ListView {
+        contentItem: LongListView {
             id: list
 
-            boundsBehavior: Flickable.StopAtBounds
-            clip: true
             focus: true
-            highlightMoveDuration: 0
 
             ScrollBar.vertical: CustomScrollBar {}
 

@@ -4,7 +4,7 @@ import CustomUiComponent 1.0
 import Styling 1.0
 
 // A list of texts of which one is chosen.
-ListView {
+LongListView {
     id: list
 
     property int chosen: -1
@@ -15,9 +15,6 @@ ListView {
     signal trashed(int index)
 
     activeFocusOnTab: false
-    boundsBehavior: Flickable.StopAtBounds
-    clip: true
-    highlightMoveDuration: 0
 
     ScrollBar.vertical: CustomScrollBar {}
 

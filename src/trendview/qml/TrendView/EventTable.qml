@@ -11,7 +11,7 @@ FocusScope {
     required property var columnWidths
     readonly property QtObject rows: events.list
 
-    ListView {
+    LongListView {
         id: list
 
         property real place
@@ -23,7 +23,8 @@ FocusScope {
 
         function restorePlace() {
             forceLayout()
-            currentIndex = table.rows.selectedRow < 0 ? Math.min(placeIndex, count - 1) : table.rows.selectedRow
+            currentIndex = table.rows.selectedRow < 0 ? Math.min(Math.max(0, placeIndex), count - 1)
+                                                     : table.rows.selectedRow
             contentY = originY + place
             returnToBounds()
             if (table.rows.selectedRow >= 0 && table.rows.selectedRow !== placeIndex) { // it has another time now
@@ -37,11 +38,8 @@ FocusScope {
         }
 
         anchors.fill: parent
-        boundsBehavior: Flickable.StopAtBounds
         cacheBuffer: 0 // as in a PagedListView
-        clip: true
         focus: true
-        highlightMoveDuration: 0
         model: table.rows
 
         ScrollBar.vertical: CustomScrollBar {}

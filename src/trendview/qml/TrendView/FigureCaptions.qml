@@ -11,7 +11,7 @@ Item {
     component Caption: PlainLabel {
         anchors { right: parent.right; bottom: parent.bottom }
         color: "#8C8C8C"
-        font.pixelSize: 10
+        font.pixelSize: 12
     }
     Caption { anchors.rightMargin: 66; text: "RANGE" }
     Caption { text: "AVG"; visible: parent.hasMean }

@@ -27,7 +27,7 @@ Column {
             anchors.right: parent.right
             color: "#8C8C8C"
             face: Typeface.bold
-            font.pixelSize: 9
+            font.pixelSize: Math.min(12, panel.height * 0.04)
         }
     }
 

@@ -105,18 +105,18 @@ Item {
     Item {
         id: captions
         anchors { top: list.bottom; left: list.left; right: list.right }
-        height: 12
+        height: 16
 
         PlainLabel {
             anchors { right: parent.right; rightMargin: 60 }
             color: "#8C8C8C"
-            font.pixelSize: 9
+            font.pixelSize: 12
             text: "RANGE"
         }
         PlainLabel {
             anchors.right: parent.right
             color: "#8C8C8C"
-            font.pixelSize: 9
+            font.pixelSize: 12
             text: "AVG"
         }
     }

@@ -15,6 +15,7 @@ Item {
     readonly property QtObject events: trendViewModel.events
     readonly property QtObject readOut: trendViewModel.readOut
     readonly property bool isInUse: !trendViewModel.editing.isOpen // else it rests
+    readonly property bool isEndCovered: events.isListOpen // all that stands beside the time axis
 
     implicitHeight: 96
 
@@ -48,10 +49,11 @@ Item {
         ZoomControl {
             anchors { left: parent.left; leftMargin: bar.plotWidth + 20; verticalCenter: parent.verticalCenter }
             axis: bar.axis
-            enabled: bar.isInUse
+            enabled: bar.isInUse && !bar.isEndCovered
         }
         Row {
             anchors { right: parent.right; rightMargin: 10; verticalCenter: parent.verticalCenter }
+            enabled: !bar.isEndCovered
             spacing: 8
 
             GlyphButton {
@@ -97,6 +99,7 @@ Item {
     ChartsAside {
         anchors { left: parent.left; leftMargin: bar.plotWidth + 12; right: parent.right; bottom: parent.bottom }
         charts: bar.trendViewModel.charts
+        enabled: !bar.isEndCovered
         height: 55
     }
 }

@@ -40,13 +40,10 @@ T.Popup {
         color: Color.list
         radius: 5
     }
-    contentItem: ListView {
+    contentItem: LongListView {
         id: list
 
-        boundsBehavior: Flickable.StopAtBounds
-        clip: true
         focus: true
-        highlightMoveDuration: 0
         keyNavigationEnabled: true
         model: Math.round((popup.to - popup.from) / popup.step) + 1
 

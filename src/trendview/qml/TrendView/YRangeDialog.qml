@@ -163,10 +163,9 @@ PanelPopup {
             anchors.right: parent.right
             width: 90
             height: parent.height
+            caption: `${limit.range.parameterLabel} ${limit.name}`
             font.pixelSize: 16
             text: limit.value.toFixed(limit.range.numberOfDecimalPoints)
-
-            Accessible.name: `${limit.range.parameterLabel} ${limit.name} ${text}`
 
             onClicked: values.open()
             onDownButtonClicked: limit.downButtonClicked()

@@ -33,8 +33,6 @@ PushButton {
         horizontalAlignment: Text.AlignHCenter
         text: control.text
         verticalAlignment: Text.AlignVCenter
-
-        Accessible.name: `${control.caption} ${text}`.trim()
     }
 
     component Arrow: T.AbstractButton {

@@ -4,7 +4,20 @@ import QtQuick.Templates 2.15 as T
 // A limit for typing alone: a longer text that was stored before is shown whole and can only be shortened. A
 // type of its own, for CustomTextField gives Qt's `maximumLength` another meaning.
 T.TextField {
+    id: field
+
     property int typingLimit
 
     maximumLength: activeFocus ? Math.max(typingLimit, length) : 32767
+
+    // What is pasted may have several lines. Told first, so that whoever reads the text finds only one.
+    onTextEdited: {
+        const lineBreak = /\r\n|[\n\r\u2028\u2029]/.exec(text)
+        if (!lineBreak)
+            return
+        const cursor = cursorPosition
+        remove(lineBreak.index, lineBreak.index + lineBreak[0].length)
+        insert(lineBreak.index, " ")
+        cursorPosition = cursor - lineBreak[0].length + 1
+    }
 }

@@ -1,21 +1,28 @@
 import QtQuick 2.15
 
 // Shows above the pages what `overlays` asks for, and tells it the answers. The newest overlay is on top; none
-// replaces another.
+// replaces another. What lies below is for its owner to disable: screen readers press past whatever covers it.
 Item {
     id: host
 
     required property QtObject overlays // an OverlayRequests: each window has its own
 
-    property int waiting: 0
+    property var waiting: [] // for an answer, the newest last
+    readonly property bool isCovering: waiting.length > 0 || busy.visible
+
+    function enableNewest(isEnabled) {
+        if (waiting.length)
+            waiting[waiting.length - 1].enabled = isEnabled
+    }
 
     function open(component, properties) {
         const popup = component.createObject(host, properties)
+        enableNewest(false)
+        waiting = waiting.concat(popup)
         popup.accepted.connect(() => answer(popup, overlays.accepted))
         popup.rejected.connect(() => answer(popup, overlays.rejected))
         popup.z = 1 // a busy indicator never hides what wants an answer
         popup.open()
-        ++waiting
         changing.restart()
     }
     function openMessage(title, message, type, needAnswer) {
@@ -23,13 +30,14 @@ Item {
     }
 
     function answer(popup, tell) {
-        if (changing.running || !popup.focus)
+        if (changing.running || popup !== waiting[waiting.length - 1])
             return
         changing.start()
         popup.focus = false // else Qt gives the keys to what lies below while the overlay still closes
         popup.close()
         popup.destroy(3 * changing.interval) // once it has faded
-        --waiting
+        waiting = waiting.slice(0, -1)
+        enableNewest(true)
         tell()
     }
 
@@ -59,6 +67,6 @@ Item {
 
     BusyOverlay {
         id: busy
-        focus: !host.waiting // keys answer first
+        focus: !host.waiting.length // keys answer first
     }
 }

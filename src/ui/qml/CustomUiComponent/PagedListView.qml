@@ -3,7 +3,7 @@ import QtQuick.Controls 2.15
 import QtQuick.Window 2.15
 
 // A long list of StripedRows, whose `model` is a PagedListModel: it learns how far the user has come.
-ListView {
+LongListView {
     id: list
 
     readonly property int lastSeen: Math.ceil(count * (visibleArea.yPosition + visibleArea.heightRatio)) - 1
@@ -22,10 +22,9 @@ ListView {
             positionViewAtIndex(row, ListView.End)
     }
 
-    boundsBehavior: Flickable.StopAtBounds
+    function fetchAll() { model.fetchAll() }
+
     cacheBuffer: 0 // else Qt complains of a list that empties while rows out of sight are still made
-    clip: true
-    highlightMoveDuration: 0 // else the list falls behind a key that is held down
     reuseItems: true
 
     Component.onCompleted: model.endChoice() // what is selected by now was so on an earlier visit

@@ -6,6 +6,7 @@ import QtQuick.Window 2.15
 Flickable {
     id: view
 
+    property alias isRead: scrollBar.isTabStop // nothing in it takes the focus
     readonly property Item focused: Window.activeFocusItem
 
     function showFocused() {
@@ -24,7 +25,7 @@ Flickable {
     contentHeight: contentItem.childrenRect.height
     flickableDirection: Flickable.VerticalFlick
 
-    ScrollBar.vertical: CustomScrollBar {}
+    ScrollBar.vertical: CustomScrollBar { id: scrollBar }
 
     onFocusedChanged: Qt.callLater(showFocused) // the reason of the focus is known by then
 }

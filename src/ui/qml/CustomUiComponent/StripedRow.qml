@@ -39,7 +39,13 @@ PushButton {
     onPressed: becomeCurrent()
 
     Keys.onMenuPressed: openMenu(leftPadding, height)
-    Keys.onPressed: focusReason = Qt.TabFocusReason // now the user must see where keys lead
+    Keys.onPressed: {
+        focusReason = Qt.TabFocusReason // now the user must see where keys lead
+        if (event.key === Qt.Key_F10 && event.modifiers === Qt.ShiftModifier) { // not every keyboard has a menu key
+            openMenu(leftPadding, height)
+            event.accepted = true
+        }
+    }
 
     background: Rectangle {
         border { width: row.highlighted ? 1 : 0; color: Color.lightBlue }

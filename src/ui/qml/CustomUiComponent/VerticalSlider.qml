@@ -68,8 +68,6 @@ Item {
         id: handle
 
         property real value
-        property string name
-
         signal dragged(real value)
 
         y: track.y + track.placeOf(value) - height / 2
@@ -77,8 +75,6 @@ Item {
         rightPadding: 22
         text: value.toFixed(slider.decimals)
         width: 72
-
-        Accessible.name: `${name} ${text}`
 
         MouseArea {
             property real grip // where the handle is held
@@ -100,8 +96,8 @@ Item {
 
     Handle {
         anchors { right: track.left; rightMargin: 2 }
+        caption: "Lower end"
         downbuttonEnabled: slider.rounded(value - slider.stepSize) > slider.from
-        name: "Lower end"
         upButtonEnabled: slider.rounded(value + slider.stepSize) < slider.maxValue
         value: slider.minValue
         onDownButtonClicked: slider.minValue = slider.rounded(value - slider.stepSize)
@@ -110,8 +106,8 @@ Item {
     }
     Handle {
         anchors { left: track.right; leftMargin: 2 }
+        caption: "Upper end"
         downbuttonEnabled: slider.rounded(value - slider.stepSize) > slider.minValue
-        name: "Upper end"
         upButtonEnabled: slider.rounded(value + slider.stepSize) <= slider.to
         value: slider.maxValue
         onDownButtonClicked: slider.maxValue = slider.rounded(value - slider.stepSize)

@@ -40,6 +40,7 @@ QtObject {
     // Texts beside white ones.
     readonly property color caption: "#CFD8DF"
     readonly property color textDisabled: "#9AA7B2"
+    readonly property color chosenText: "#A6E3FB" // light blue is too dark for letters
 
     // Faces of buttons at rest; hovered and pressed ones are lighter and darker.
     readonly property color face: "#2B3641"

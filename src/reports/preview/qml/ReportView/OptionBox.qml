@@ -31,7 +31,7 @@ CustomCheckBox {
         visible: box.isTextShown
 
         PlainLabel {
-            color: box.checked ? Color.lightBlue : Color.white
+            color: box.checked ? Color.chosenText : Color.white
             height: box.height
             text: box.text
             verticalAlignment: Text.AlignVCenter

@@ -57,7 +57,7 @@ Rectangle {
                 spacing: 8
 
                 PlainLabel {
-                    color: row.panel.reportEnabled ? Color.lightBlue : Color.white
+                    color: row.panel.reportEnabled ? Color.chosenText : Color.white
                     opacity: header.enabled ? 1 : 0.4
                     text: row.panel.title
                 }

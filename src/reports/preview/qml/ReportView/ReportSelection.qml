@@ -29,7 +29,7 @@ Rectangle {
 
         PlainLabel { color: Color.caption; font.pixelSize: 16; text: "Currently" }
         PlainLabel {
-            color: Color.lightBlue
+            color: Color.chosenText
             face: Typeface.bold
             font.pixelSize: 16
             text: selection.choices.count
@@ -37,23 +37,31 @@ Rectangle {
         PlainLabel { color: Color.caption; font.pixelSize: 16; text: "reports will be generated." }
     }
 
-    Row {
+    TabStrip {
         id: tabs
-        anchors { top: summary.bottom; topMargin: 20 }
-        x: selection.margin
+        anchors { top: summary.bottom; topMargin: 20; left: parent.left; right: parent.right }
+        height: 50
+        count: tabButtons.count
+        current: tabButtons.count ? tabButtons.itemAt(selection.current) : null
+        edge: selection.margin
+        kind: "channels"
+        narrowest: 88
         spacing: 2
+        widest: 104
 
         Repeater {
             id: tabButtons
             model: selection.choices.tabs
 
             TwoLineTabButton {
-                width: 104
-                height: 50
+                id: tab
+                width: tabs.tabWidth
+                height: tabs.height
                 buttonDescText: `${selection.choices.counts[index]} Reports`
                 checked: index === selection.current
                 horizontalPadding: 4
                 text: modelData.label
+                onActiveFocusChanged: if (activeFocus) tabs.reveal(tab)
                 onClicked: selection.current = index
             }
         }
@@ -97,13 +105,5 @@ Rectangle {
                 }
             }
         }
-    }
-    TopBorderLine {
-        readonly property Item tab: tabButtons.count ? tabButtons.itemAt(selection.current) : null
-
-        anchors.top: pages.top
-        width: parent.width
-        emptyLineEndPoint: tab ? tabs.x + tab.x + tab.width - 1 : 0
-        emptyLineStartPoint: tab ? tabs.x + tab.x + 1 : 0
     }
 }

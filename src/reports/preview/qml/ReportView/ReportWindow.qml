@@ -28,6 +28,7 @@ Window {
     PageStack {
         id: pages
         anchors.fill: parent
+        enabled: !overlayHost.isCovering
         focus: true
         initialItem: selection
     }
@@ -79,6 +80,7 @@ Window {
     }
 
     OverlayHost {
+        id: overlayHost
         anchors.fill: parent
         overlays: reports.viewModel.overlays
     }

@@ -23,7 +23,7 @@ Rectangle {
         x: title.x
         color: Color.caption
         font.pixelSize: 16
-        text: selection.choices.summary.replace(/\d+/g, count => Format.colorText(count, Color.lightBlue))
+        text: selection.choices.summary.replace(/\d+/g, count => Format.colorText(count, Color.chosenText))
         textFormat: Text.StyledText
 
         Accessible.name: selection.choices.summary
