@@ -374,16 +374,16 @@ void DataLibrary::copyDownloadsFromElsewhere(const QString &newFolder, const std
 QMap<QString, QString> DataLibrary::placeDownloadsFromElsewhere(const QString &newFolder)
 {
     const LibraryPaths copy = unfinishedLibrary(newFolder);
-    bool isSame = downloadsOutside(database, storedPaths().dataTransfers, newFolder) == m_takenAlong.keys();
+    if (downloadsOutside(database, storedPaths().dataTransfers, newFolder) != m_takenAlong.keys())
+        throw FileError(newFolder, CHANGED_MEANWHILE);
     QMap<QString, QString> places;
-    for (auto taken = m_takenAlong.begin(); isSame && taken != m_takenAlong.end(); ++taken) {
+    for (auto taken = m_takenAlong.begin(); taken != m_takenAlong.end(); ++taken) {
         const QString name = QLatin1Char('/') + taken.value();
-        isSame = isStillCopied(taken.key(), elsewhereIn(copy) + name);
+        if (!isStillCopied(taken.key(), elsewhereIn(copy) + name))
+            throw FileError(newFolder, CHANGED_MEANWHILE);
         rename(elsewhereIn(copy) + name, copy.dataTransfers + name);
         places.insert(taken.key(), libraryPaths(newFolder).dataTransfers + name);
     }
-    if (!isSame)
-        throw FileError(newFolder, CHANGED_MEANWHILE);
     return places;
 }
 

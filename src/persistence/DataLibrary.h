@@ -54,9 +54,8 @@ public:
     void changeLibraryTo(const QString &folder);
 
     // With all data, to a folder that holds none. Recordings that lie outside the library are copied into it.
-    // The first half is slow: a worker thread may run it while
-    // nobody uses the database. The second, for the GUI thread, removes the old database and answers what is
-    // to be removed next.
+    // The first half is slow: a worker thread may run it while nobody uses the database. The second, for the
+    // GUI thread, removes the old database and answers what is to be removed next.
     void copyLibraryTo(const QString &folder, const std::stop_token &stop = {});
     [[nodiscard]] MovedLibrary finishMove(const QString &folder);
 

@@ -143,7 +143,8 @@ QStringList downloadsElsewhere(Database &database, const QString &dataTransfers)
     QStringList folders;
     for (const QString &stored : storedPaths(database)) {
         const QString path = withOurSeparators(stored);
-        if (QDir::isAbsolutePath(path) && !downloads.wayTo(path) && QFileInfo(path).isDir())
+        const QFileInfo place(path);
+        if (QDir::isAbsolutePath(path) && !downloads.wayTo(path) && place.isDir() && place.isReadable())
             folders += canonicalPath(path);
     }
     folders.removeDuplicates();

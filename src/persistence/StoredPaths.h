@@ -27,7 +27,7 @@ private:
 };
 
 // The folders outside the library's downloads that rows name, as real paths: recordings that were taken over
-// from the program's former generation, or read where they lay. Without those that are gone.
+// from the program's former generation, or read where they lay. Without those that nobody can read any more.
 QStringList downloadsElsewhere(Database &database, const QString &dataTransfers);
 
 // Makes every row whose download lay in the old folder name its place in the new one, and those of downloads
