@@ -3,7 +3,9 @@
 #include "model/ImportStore.h"
 #include "model/TrendLoader.h"
 
+#include <QDir>
 #include <QLoggingCategory>
+#include <QScopeGuard>
 
 namespace {
 Q_LOGGING_CATEGORY(logger, "download")
@@ -34,7 +36,7 @@ void Download::importFromInstrument()
     const auto done = [this](const DownloadResult &result) {
         m_progress.onFileTransferDone(result);
         if (result.transferStatus == TransferOutcome::Success)
-            load(result.folder, result.info);
+            load(result.folder, result.info, result.goesUnlessRead);
     };
     run(read, done);
 }
@@ -93,7 +95,7 @@ void Download::openDialog(const QString &title, bool isRanged)
                         [this] { emit imported(*m_model.currentImportId); }, {});
 }
 
-void Download::load(const QString &folder, const std::optional<DownloadInfo> &info)
+void Download::load(const QString &folder, const std::optional<DownloadInfo> &info, bool goesUnlessRead)
 {
     m_isLoading = true;
     emit m_progress.loadStarted();
@@ -101,9 +103,16 @@ void Download::load(const QString &folder, const std::optional<DownloadInfo> &in
     m_progress.putProgressDescription(QStringLiteral("Trends data loading in progress..."));
 
     const auto read = [=](const std::stop_token &) {
+        auto remove = qScopeGuard([&] {
+            if (goesUnlessRead)
+                QDir(folder).removeRecursively();
+        });
         if (info)
             writeDownloadInfo(folder, *info);
-        return loadTrend(folder);
+        LoadOutcome outcome = loadTrend(folder);
+        if (outcome.trend)
+            remove.dismiss();
+        return outcome;
     };
     const auto done = [this](const LoadOutcome &outcome) {
         if (outcome.trend)

@@ -1,6 +1,6 @@
 // From the button to the listed import: the trend of an instrument or of a folder is read and put into the
-// library, while a dialog tells how far it is and how it ended. What came from the instrument stays when a
-// later step fails, and so does the recording that is open.
+// library, while a dialog tells how far it is and how it ended. What came from the instrument stays when only
+// the library cannot take it, and so does the recording that is open.
 #pragma once
 
 #include "app/ProgressVM.h"
@@ -36,7 +36,8 @@ private:
     bool isRunning() const { return m_job && m_job->isRunning(); }
     template <class Work, class Done> void run(const Work &work, const Done &done);
     void openDialog(const QString &title, bool isRanged);
-    void load(const QString &folder, const std::optional<DownloadInfo> &info = {});
+    void load(const QString &folder, const std::optional<DownloadInfo> &info = {},
+              bool goesUnlessRead = false);
     void save(std::shared_ptr<const LoadedTrend> trend);
     void fail(const QString &reason);
 

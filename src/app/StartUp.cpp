@@ -6,6 +6,7 @@
 #include "persistence/SettingsTexts.h"
 #include "persistence/formergeneration/FormerDatabaseMigration.h"
 #include "reports/configuration/ReportConfigurationStore.h"
+#include "reports/preview/PreviewFile.h"
 
 #include <QCoreApplication>
 #include <QDir>
@@ -102,6 +103,7 @@ void StartUp::run()
 {
     if (std::exchange(m_hasRun, true))
         return;
+    removeAbandonedPreviews();
     try {
         openLibrary();
         logConfiguration(m_library.settings);
@@ -116,7 +118,7 @@ void StartUp::run()
 void StartUp::openLibrary()
 {
     constexpr int HALF_A_MINUTE_MS = 30'000;
-    QDir().mkpath(appConfigDir());
+    makeProgramFolder(appConfigDir());
     QLockFile otherStarts(appConfigDir() + QStringLiteral("/start.lock"));
     otherStarts.tryLock(HALF_A_MINUTE_MS);
 

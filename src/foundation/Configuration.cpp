@@ -3,6 +3,10 @@
 #include <QDir>
 #include <QStandardPaths>
 
+#ifndef Q_OS_WIN
+#include <sys/stat.h>
+#endif
+
 namespace {
 
 constexpr const char *APP_IDENTIFIER = "/com.ostrana.nelvar";
@@ -58,6 +62,15 @@ QString userAppSettingsFilePath()
 QString oldNelvarAppDataPath()
 {
     return appDataBase() + QStringLiteral("/Local Store");
+}
+
+bool makeProgramFolder(const QString &path)
+{
+#ifndef Q_OS_WIN // whose users cannot read each other's folders
+    if (qEnvironmentVariableIsEmpty("APPDATA") && QDir().mkpath(programDataBase()))
+        mkdir(QFile::encodeName(appDataBase()).constData(), S_IRWXU); // one that exists stays as it is
+#endif
+    return QDir().mkpath(path);
 }
 
 bool isLoggingEnabled()

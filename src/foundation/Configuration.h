@@ -12,6 +12,10 @@ QString appConfigDir();
 QString userAppSettingsFilePath();
 QString oldNelvarAppDataPath(); // what the former generation of the product left
 
+// Makes one of these folders and those around it. A new "com.ostrana.nelvar" is for its owner alone, unless
+// APPDATA names its place: then whoever did so decides who reads it.
+bool makeProgramFolder(const QString &path);
+
 // Inside a data library.
 inline constexpr const char *RELATIVE_LOCAL_DB_PATH = "ostrana_pellum.db";
 inline constexpr const char *RELATIVE_DATA_TRANSFERS_PATH = "data_transfers";

@@ -68,6 +68,7 @@ void startLogging()
 
     const QString today = QLocale::c().toString(QDate::currentDate(), QStringLiteral("yyyy_MM_dd"));
     const QString path = QStringLiteral("%1/log_message_%2.log").arg(appLogDir(), today);
+    makeProgramFolder(appLogDir());
     try {
         const auto file = std::make_shared<spdlog::sinks::rotating_file_sink_mt>(
             QFile::encodeName(path).toStdString(), LARGEST_FILE_BYTES, BACKUPS);

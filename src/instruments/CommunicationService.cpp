@@ -8,6 +8,7 @@
 
 #include <QDir>
 #include <QLoggingCategory>
+#include <QScopeGuard>
 
 namespace {
 Q_LOGGING_CATEGORY(logger, "instruments")
@@ -143,6 +144,12 @@ DeviceInformation readTrendData(const ConnectionConfigs &settings, const TrendDo
     throw std::runtime_error("The connection is not set up");
 }
 
+// A monitor keeps its trend and sends all of it again. A handheld's dump is of use up to where it broke off.
+bool goesUnlessRead(const Instrument &instrument)
+{
+    return instrument.protocol == InstrumentProtocol::IAP;
+}
+
 DownloadResult success(const DeviceInformation &device, const DownloadFolder &folder)
 {
     constexpr int TRANSFER_SUCCESS = 100;
@@ -151,6 +158,7 @@ DownloadResult success(const DeviceInformation &device, const DownloadFolder &fo
             TransferOutcome::Success,
             {},
             folder.path(),
+            goesUnlessRead(device.instrument),
             {.downloadTimeMs = folder.timeMs(),
              .serialNumber = device.serialNumber,
              .deviceTimeZone = device.timeZone,
@@ -189,9 +197,14 @@ DownloadResult downloadTrend(const ConnectionConfigs &connection, const QString 
         if (const auto error = destinationError(dataTransfersPath))
             return failed("The folder of the downloads cannot be used", *error);
         DownloadFolder folder(dataTransfersPath, stop);
+        auto removeRest = qScopeGuard([&] {
+            if (goesUnlessRead(*instrument) && !folder.path().isEmpty())
+                QDir(folder.path()).removeRecursively();
+        });
         const DeviceInformation device =
             readTrendData(connection, {*instrument, folder, progress, timings}, stop);
         folder.create(); // an instrument without a trend has sent no file
+        removeRest.dismiss();
         qCInfo(logger, "Trend Transfer Result: Success");
         return success(device, folder);
     } catch (const ProtocolError &error) {

@@ -24,7 +24,8 @@ struct DownloadResult {
     QString hint{}; // what to look at when nobody answers
     // Of a success alone.
     QString folder{};
-    DownloadInfo info{}; // belongs into the folder: no parser can read the trend without it
+    bool goesUnlessRead = false; // a monitor's files, which nobody needs when they are damaged
+    DownloadInfo info{};         // belongs into the folder: no parser can read the trend without it
 };
 
 // Never throws. Takes up to hours, so call it on a worker thread. `progress` is called on that thread.

@@ -1,6 +1,7 @@
 #include "model/ImportDeletion.h"
 
 #include "model/RepeatedSpotChecks.h"
+#include "persistence/DownloadRemoval.h"
 #include "persistence/SettingsErrors.h"
 #include "persistence/SettingsTexts.h"
 #include "persistence/StoredPaths.h"
@@ -34,7 +35,7 @@ QStringList deleteImports(DataLibrary &library, const std::set<qint64> &importId
     // written meanwhile.
     const qint64 state = library.database.stateOfOthers();
     std::vector<SpotCheckRow> stillHeld = spotChecksHeldByOthers(library, importIds);
-    const QStringList unused = library.database.transaction([&] {
+    const UnusedDownloads unused = library.database.transaction([&] {
         if (library.database.stateOfOthers() != state)
             stillHeld = spotChecksHeldByOthers(library, importIds);
         QStringList folders;
@@ -45,12 +46,9 @@ QStringList deleteImports(DataLibrary &library, const std::set<qint64> &importId
         }
         for (const SpotCheckRow &check : stillHeld)
             handOver(library, check);
-        return unusedDownloads(library.database, downloads, folders);
+        UnusedDownloads found = unusedDownloads(library.database, downloads, folders);
+        noteRemoval(library.settings, found.inLibrary);
+        return found;
     });
-    QStringList left;
-    for (const QString &folder : unused) {
-        if (!QDir(folder).removeRecursively())
-            left += folder;
-    }
-    return left;
+    return removeDownloads(library.settings, unused.inLibrary) + unused.elsewhere;
 }

@@ -214,10 +214,7 @@ qint64 saveReParsedImport(DataLibrary &library, qint64 migratedImportId, const L
         if (kept.patient_id)
             library.patientRepo.updateSessionFigures(*kept.patient_id);
         library.importRepo.updateSessionCounts(migratedImportId);
-        library.importRepo.updateImport(migratedImportId, [&](ImportRow &row) {
-            row.isReParsed = true;
-            row.count_continuous_sessions = sessions; // of the recording, though they are hidden
-        });
+        library.importRepo.updateImport(migratedImportId, [](ImportRow &row) { row.isReParsed = true; });
         return kept.continuous_session_id;
     });
 }

@@ -2,6 +2,7 @@
 
 #include "foundation/FileError.h"
 #include "foundation/FileHelper.h"
+#include "persistence/DownloadRemoval.h"
 #include "persistence/FolderCopy.h"
 #include "persistence/SettingsErrors.h"
 #include "persistence/SettingsTexts.h"
@@ -32,6 +33,30 @@ LibraryPaths libraryPaths(const QString &folder)
 LibraryPaths unfinishedLibrary(const QString &newFolder)
 {
     return libraryPaths(newFolder + QStringLiteral("/nelvar_unfinished_move"));
+}
+
+QString elsewhereIn(const LibraryPaths &unfinished)
+{
+    return unfinished.folder + QStringLiteral("/elsewhere");
+}
+
+// One that holds the new place cannot be copied into it, and stays where it is.
+QStringList downloadsOutside(Database &rows, const QString &dataTransfers, const QString &newFolder)
+{
+    QStringList folders;
+    for (const QString &folder : downloadsElsewhere(rows, dataTransfers)) {
+        if (!FolderContent(folder).wayTo(newFolder))
+            folders += folder;
+    }
+    folders.sort();
+    return folders;
+}
+
+const QString CHANGED_MEANWHILE = QStringLiteral("The library changed while it was copied");
+
+void keepRights(const QString &original, const QString &copy)
+{
+    QFile::setPermissions(copy, QFile::permissions(original)); // memory sticks know none
 }
 
 bool removeFolder(const QString &path)
@@ -67,7 +92,7 @@ void createProgramDirectories()
         if (QFileInfo(path).isDir())
             continue;
         qCInfo(logger, "Creating %s directory", name);
-        if (!QDir().mkpath(path)) {
+        if (!makeProgramFolder(path)) {
             requireRoom(path);
             throw SystemAppDataPermissionsError(
                 QStringLiteral("Unable to create AppData/ProgramData/Config directories"));
@@ -217,6 +242,7 @@ void DataLibrary::openDatabase()
     settings.saveSetting(LOCAL_DB_PATH, opened.path());
     database.swap(opened);
     m_opened = library;
+    finishRemoval(settings, database, library.dataTransfers);
 }
 
 void DataLibrary::closeDatabase()
@@ -254,7 +280,8 @@ void DataLibrary::requireSuitableFolder(const QString &folder, LibraryAction act
         }
         const LibraryPaths library = storedPaths();
         copied = QStringList{library.folder, library.database, library.dataTransfers,
-                             library.reportConfigurations};
+                             library.reportConfigurations} +
+                 downloadsToTakeAlong(folder);
     }
     if (!hasFreeSpaceForCopy(copied, folder, FREE_SPACE_MARGIN_BYTES)) {
         throw AppDataInsufficientStorageSize(isMoving ? InsufficientStorageSize_DataMove
@@ -290,7 +317,8 @@ void DataLibrary::changeLibraryTo(const QString &folder)
 }
 
 // A move, step by step. The old library is in force up to step 4 and whole up to step 5.
-//   1. Downloads and report configurations are copied to a folder of their own in the new place.
+//   1. Downloads, also those that rows name elsewhere, and report configurations are copied to a folder of
+//      their own in the new place.
 //   2. The database is copied there, and its paths are turned to the new place. From now on nobody can write
 //      into the old one.
 //   3. The copies get their names, the database last.
@@ -311,10 +339,52 @@ void DataLibrary::copyLibraryTo(const QString &folder, const std::stop_token &st
         // Both are there since start-up. One that is gone, with its drive perhaps, must not count as empty.
         copyFolder(library.dataTransfers, copy.dataTransfers, stop);
         copyFolder(library.reportConfigurations, copy.reportConfigurations, stop);
+        copyDownloadsFromElsewhere(folder, stop);
     } catch (...) {
         discardUnfinishedMove();
         throw;
     }
+}
+
+// By a connection of its own, for a worker may ask.
+QStringList DataLibrary::downloadsToTakeAlong(const QString &newFolder) const
+{
+    if (!database.isOpen())
+        return {};
+    Database rows(database.path());
+    rows.initDB();
+    return downloadsOutside(rows, storedPaths().dataTransfers, newFolder);
+}
+
+void DataLibrary::copyDownloadsFromElsewhere(const QString &newFolder, const std::stop_token &stop)
+{
+    const QDir own(unfinishedLibrary(newFolder).dataTransfers);
+    const QDir copies(elsewhereIn(unfinishedLibrary(newFolder)));
+    m_takenAlong.clear();
+    for (const QString &folder : downloadsToTakeAlong(newFolder)) {
+        QString name = QFileInfo(folder).fileName();
+        for (int number = 1; name.isEmpty() || own.exists(name) || copies.exists(name); ++number)
+            name = QStringLiteral("%1_%2").arg(QFileInfo(folder).fileName()).arg(number);
+        copyFolder(folder, copies.filePath(name), stop);
+        m_takenAlong.insert(folder, name);
+    }
+}
+
+// Among the others, and answers where they will be found in the new library.
+QMap<QString, QString> DataLibrary::placeDownloadsFromElsewhere(const QString &newFolder)
+{
+    const LibraryPaths copy = unfinishedLibrary(newFolder);
+    if (downloadsOutside(database, storedPaths().dataTransfers, newFolder) != m_takenAlong.keys())
+        throw FileError(newFolder, CHANGED_MEANWHILE);
+    QMap<QString, QString> places;
+    for (auto taken = m_takenAlong.begin(); taken != m_takenAlong.end(); ++taken) {
+        const QString name = QLatin1Char('/') + taken.value();
+        if (!isStillCopied(taken.key(), elsewhereIn(copy) + name))
+            throw FileError(newFolder, CHANGED_MEANWHILE);
+        rename(elsewhereIn(copy) + name, copy.dataTransfers + name);
+        places.insert(taken.key(), libraryPaths(newFolder).dataTransfers + name);
+    }
+    return places;
 }
 
 MovedLibrary DataLibrary::finishMove(const QString &folder)
@@ -333,16 +403,20 @@ MovedLibrary DataLibrary::finishMove(const QString &folder)
         // Another Nelvar may have finished a download, or changed reports.
         if (!isStillCopied(moved.from.dataTransfers, copy.dataTransfers) ||
             !isStillCopied(moved.from.reportConfigurations, copy.reportConfigurations))
-            throw FileError(target.folder, QStringLiteral("The library changed while it was copied"));
+            throw FileError(target.folder, CHANGED_MEANWHILE);
+        const QMap<QString, QString> takenAlong = placeDownloadsFromElsewhere(folder);
         database.execute(QStringLiteral("VACUUM INTO ?"), {QDir::toNativeSeparators(copy.database)});
         {
             Database copied(copy.database);
             copied.initDB();
-            updateDownloadDirectories(copied, moved.from.dataTransfers, target.dataTransfers);
+            updateDownloadDirectories(copied, moved.from.dataTransfers, target.dataTransfers, takenAlong);
         }
+        keepRights(moved.from.database, copy.database);
         flushToDisk(copy.folder);
         place(copy.dataTransfers, target.dataTransfers);
         place(copy.reportConfigurations, target.reportConfigurations);
+        keepRights(QFileInfo(moved.from.reportConfigurations).path(),
+                   QFileInfo(target.reportConfigurations).path());
         removeOrphanedJournals(target.database);
         place(copy.database, target.database);
         changeLibraryTo(folder);
@@ -352,6 +426,7 @@ MovedLibrary DataLibrary::finishMove(const QString &folder)
         discardUnfinishedMove();
         throw;
     }
+    followMove(settings, moved.from.dataTransfers, target.dataTransfers);
     discardUnfinishedMove();
     return removeOldDatabase(moved, std::move(lock));
 }

@@ -53,9 +53,9 @@ public:
     // To the data that lies there, or to a new library. Afterwards row ids are those of another library.
     void changeLibraryTo(const QString &folder);
 
-    // With all data, to a folder that holds none. The first half is slow: a worker thread may run it while
-    // nobody uses the database. The second, for the GUI thread, removes the old database and answers what is
-    // to be removed next.
+    // With all data, to a folder that holds none. Recordings that lie outside the library are copied into it.
+    // The first half is slow: a worker thread may run it while nobody uses the database. The second, for the
+    // GUI thread, removes the old database and answers what is to be removed next.
     void copyLibraryTo(const QString &folder, const std::stop_token &stop = {});
     [[nodiscard]] MovedLibrary finishMove(const QString &folder);
 
@@ -84,6 +84,9 @@ private:
     LibraryPaths storedPaths() const; // of the open library, if there is one
     void requirePlaceOutside(const QString &folder) const;
     void requireKnownDatabase(const LibraryPaths &library) const;
+    QStringList downloadsToTakeAlong(const QString &newFolder) const;
+    void copyDownloadsFromElsewhere(const QString &newFolder, const std::stop_token &stop);
+    QMap<QString, QString> placeDownloadsFromElsewhere(const QString &newFolder);
     bool mayMove();
     void discardUnfinishedMove();
     MovedLibrary removeOldDatabase(MovedLibrary moved, std::unique_ptr<Database> lock) const;
@@ -92,4 +95,6 @@ private:
     // Held during a move, so that another Nelvar that starts does not take its copies for forgotten ones.
     const QString m_lockFile = appConfigDir() + QStringLiteral("/move.lock");
     QLockFile m_moving{m_lockFile};
+    // Of downloads outside the library, with the names that they get among its own ones.
+    QMap<QString, QString> m_takenAlong;
 };

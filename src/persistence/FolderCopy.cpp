@@ -30,7 +30,9 @@ bool leadsBack(const fs::directory_entry &link)
 
 void copyTree(const fs::path &from, const fs::path &to, const std::stop_token &stop)
 {
+    std::error_code notHere; // memory sticks know no rights
     fs::create_directories(to);
+    fs::permissions(to, fs::perms::owner_all, notHere); // nobody else reads what they may not read later
     for (const fs::directory_entry &entry : fs::directory_iterator(from)) {
         if (stop.stop_requested())
             throw JobCancelled();
@@ -47,6 +49,7 @@ void copyTree(const fs::path &from, const fs::path &to, const std::stop_token &s
             fs::last_write_time(copy, entry.last_write_time());
         }
     }
+    fs::permissions(to, fs::status(from).permissions() | fs::perms::owner_all, notHere);
     fs::last_write_time(to, fs::last_write_time(from));
 }
 

@@ -4,8 +4,8 @@
 #include <QString>
 #include <stop_token>
 
-// Everything in a folder, with the times of its files, is on the disk when this returns. What links lead to
-// is copied in their place, so that the copy does not hang on the old one. Throws
+// Everything in a folder, with its rights and the times of its files, is on the disk when this returns. What
+// links lead to is copied in their place, so that the copy does not hang on the old one. Throws
 // AppDataInsufficientStorageSize, FileError or JobCancelled, and then leaves what it has copied so far.
 void copyFolder(const QString &from, const QString &to, const std::stop_token &stop = {});
 

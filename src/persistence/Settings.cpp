@@ -171,6 +171,16 @@ std::optional<bool> SettingsStore::fromStored(const QCborValue &value, bool *)
     return value.isBool() ? std::optional(value.toBool()) : std::nullopt;
 }
 
+std::optional<QStringList> SettingsStore::fromStored(const QCborValue &value, QStringList *)
+{
+    if (!value.isArray())
+        return std::nullopt;
+    QStringList texts;
+    for (const QCborValue &text : value.toArray())
+        texts += text.toString();
+    return texts;
+}
+
 std::optional<DateTimeFormat> SettingsStore::fromStored(const QCborValue &value, DateTimeFormat *)
 {
     const auto date =
@@ -206,7 +216,7 @@ std::optional<ExportType> SettingsStore::fromStored(const QCborValue &value, Exp
 
 std::optional<ThresholdComparator> SettingsStore::fromStored(const QCborValue &value, ThresholdComparator *)
 {
-    const qint64 number = value.toInteger(-1);
+    const qint64 number = value.isInteger() ? value.toInteger() : -1;
     return number == 0 || number == 1 ? std::optional(static_cast<ThresholdComparator>(number))
                                       : std::nullopt;
 }

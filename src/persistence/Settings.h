@@ -5,6 +5,7 @@
 #include "foundation/DateTimeFormatter.h"
 #include "foundation/SettingsTypes.h"
 
+#include <QCborArray>
 #include <QCborMap>
 #include <vector>
 
@@ -19,6 +20,7 @@ inline constexpr Setting<QString> LOCAL_DB_PATH{"local_db_path"};
 inline constexpr Setting<QString> DATA_TRANSFERS_PATH{"data_transfers_path"}; // downloads
 inline constexpr Setting<QString> REPORT_CONFIG_DIR_PATH{"report_config_dir_path"};
 inline constexpr Setting<QString> UNFINISHED_MOVE{"unfinished_move"}; // where the library is being copied to
+inline constexpr Setting<QStringList> UNFINISHED_DELETION{"unfinished_deletion"}; // downloads without rows
 inline constexpr Setting<QString> REPORT_PDF_DIR_PATH{"report_pdf_dir_path"}; // where reports and exports go
 inline constexpr Setting<QString> HOSPITAL_INFORMATION{"hospital_information"};
 inline constexpr Setting<DateTimeFormat> DATE_TIME_FORMAT{"date_time_format"};
@@ -76,6 +78,7 @@ private:
 
     static QCborValue toStored(const QString &value) { return value; }
     static QCborValue toStored(bool value) { return value; }
+    static QCborValue toStored(const QStringList &value) { return QCborArray::fromStringList(value); }
     static QCborValue toStored(const DateTimeFormat &value);
     static QCborValue toStored(const ConnectionConfigs &value);
     static QCborValue toStored(ExportType value);
@@ -84,6 +87,7 @@ private:
     // The pointer only names the type.
     static std::optional<QString> fromStored(const QCborValue &value, QString *);
     static std::optional<bool> fromStored(const QCborValue &value, bool *);
+    static std::optional<QStringList> fromStored(const QCborValue &value, QStringList *);
     static std::optional<DateTimeFormat> fromStored(const QCborValue &value, DateTimeFormat *);
     static std::optional<ConnectionConfigs> fromStored(const QCborValue &value, ConnectionConfigs *);
     static std::optional<ExportType> fromStored(const QCborValue &value, ExportType *);

@@ -32,14 +32,12 @@ QStringList storedPaths(Database &database)
     return paths;
 }
 
-QString movedPath(const QString &stored, FolderContent &oldFolder, const QString &newFolder)
+QString withOurSeparators(const QString &stored)
 {
     QString path = QDir::fromNativeSeparators(stored);
     if (path.contains(QLatin1Char('\\')) && !QFileInfo::exists(path))
         path.replace(QLatin1Char('\\'), QLatin1Char('/')); // stored on Windows
-    if (const auto way = oldFolder.wayTo(path))
-        path = QDir::cleanPath(newFolder + *way);
-    return QDir::toNativeSeparators(path);
+    return path;
 }
 
 const QString DOWNLOADS = QLatin1Char('/') + QLatin1String(RELATIVE_DATA_TRANSFERS_PATH) + QLatin1Char('/');
@@ -79,11 +77,17 @@ void rewritePaths(Database &database, const std::function<QString(const QString 
 
 bool isBelow(const QString &path, const QString &folder)
 {
-    return path.startsWith(folder + QLatin1Char('/'), PATH_CASE);
+    const QLatin1Char separator('/'); // which a volume's own path ends with
+    return path.startsWith(folder.endsWith(separator) ? folder : folder + separator, PATH_CASE);
 }
 
-// Of these folders, each once.
-QStringList realPathsBelow(const QString &parent, const QStringList &folders)
+bool isSameOrBelow(const QString &path, const QString &folder)
+{
+    return path.compare(folder, PATH_CASE) == 0 || isBelow(path, folder);
+}
+
+// Each once.
+QStringList realPaths(const QStringList &folders)
 {
     QStringList paths;
     for (const QString &folder : folders) {
@@ -92,9 +96,6 @@ QStringList realPathsBelow(const QString &parent, const QStringList &folders)
             paths += canonicalPath(path);
     }
     paths.removeDuplicates();
-    paths.erase(std::remove_if(paths.begin(), paths.end(),
-                               [&parent](const QString &path) { return !isBelow(path, parent); }),
-                paths.end());
     return paths;
 }
 
@@ -105,6 +106,12 @@ QString canonicalPath(const QString &path)
     std::error_code error;
     const auto canonical = std::filesystem::weakly_canonical(path.toStdU16String(), error);
     return QDir::cleanPath(error ? path : QString::fromStdU16String(canonical.generic_u16string()));
+}
+
+FolderContent::FolderContent(const QString &folder) : m_folder(canonicalPath(folder))
+{
+    if (m_folder.endsWith(QLatin1Char('/'))) // a volume
+        m_folder.chop(1);
 }
 
 std::optional<QString> FolderContent::wayTo(const QString &path)
@@ -130,10 +137,32 @@ std::optional<QString> FolderContent::wayTo(const QString &path)
     return *m_known.insert(path, way);
 }
 
-void updateDownloadDirectories(Database &database, const QString &oldFolder, const QString &newFolder)
+QStringList downloadsElsewhere(Database &database, const QString &dataTransfers)
+{
+    FolderContent downloads(dataTransfers);
+    QStringList folders;
+    for (const QString &stored : storedPaths(database)) {
+        const QString path = withOurSeparators(stored);
+        const QFileInfo place(path);
+        if (QDir::isAbsolutePath(path) && !downloads.wayTo(path) && place.isDir() && place.isReadable())
+            folders += canonicalPath(path);
+    }
+    folders.removeDuplicates();
+    return folders;
+}
+
+void updateDownloadDirectories(Database &database, const QString &oldFolder, const QString &newFolder,
+                               const QMap<QString, QString> &copies)
 {
     FolderContent content(oldFolder);
-    rewritePaths(database, [&](const QString &path) { return movedPath(path, content, newFolder); });
+    rewritePaths(database, [&](const QString &stored) {
+        QString path = withOurSeparators(stored);
+        if (const auto way = content.wayTo(path))
+            path = QDir::cleanPath(newFolder + *way);
+        else if (!copies.isEmpty() && QDir::isAbsolutePath(path))
+            path = copies.value(canonicalPath(path), path);
+        return QDir::toNativeSeparators(path);
+    });
 }
 
 void findDownloadsAgain(Database &database, const QString &dataTransfers)
@@ -156,19 +185,24 @@ bool areDownloadsToBeFound(Database &database, const QString &dataTransfers)
     return false;
 }
 
-QStringList unusedDownloads(Database &database, const QString &dataTransfers, const QStringList &folders)
+UnusedDownloads unusedDownloads(Database &database, const QString &dataTransfers, const QStringList &folders)
 {
     if (!QDir::isAbsolutePath(dataTransfers))
         return {};
     const QString downloads = canonicalPath(dataTransfers);
-    const QStringList needed = realPathsBelow(downloads, storedPaths(database));
-    QStringList unused;
-    for (const QString &folder : realPathsBelow(downloads, folders)) {
-        const bool isNeeded = std::any_of(needed.begin(), needed.end(), [&folder](const QString &path) {
-            return path.compare(folder, PATH_CASE) == 0 || isBelow(path, folder) || isBelow(folder, path);
+    const auto holdsAll = [&downloads](const QString &path) { return isSameOrBelow(downloads, path); };
+    const QStringList needed = realPaths(storedPaths(database));
+    UnusedDownloads unused;
+    for (const QString &folder : realPaths(folders)) {
+        const bool isNeeded = std::any_of(needed.begin(), needed.end(), [&](const QString &path) {
+            return isSameOrBelow(path, folder) || (isBelow(folder, path) && !holdsAll(path));
         });
-        if (!isNeeded)
-            unused += folder;
+        if (isNeeded || holdsAll(folder))
+            continue;
+        if (isBelow(folder, downloads))
+            unused.inLibrary += folder;
+        else if (QFileInfo::exists(folder))
+            unused.elsewhere += folder;
     }
     return unused;
 }

@@ -5,6 +5,7 @@
 #include "persistence/Database.h"
 
 #include <QHash>
+#include <QMap>
 
 // Links and ".." are followed as far as the path exists, so that equal places have equal texts.
 QString canonicalPath(const QString &path);
@@ -13,7 +14,7 @@ QString canonicalPath(const QString &path);
 // Windows.
 class FolderContent {
 public:
-    explicit FolderContent(const QString &folder) : m_folder(canonicalPath(folder)) {}
+    explicit FolderContent(const QString &folder);
 
     // The way on from the folder, "/a/b", and an empty text for the folder itself. Nothing for a path that
     // leads elsewhere, and for one that is not absolute.
@@ -25,9 +26,14 @@ private:
         m_known; // paths share their beginnings, and asking a disk takes time
 };
 
-// Makes every row whose download lay in the old folder name its place in the new one. The old one must still
-// be there.
-void updateDownloadDirectories(Database &database, const QString &oldFolder, const QString &newFolder);
+// The folders outside the library's downloads that rows name, as real paths: recordings that were taken over
+// from the program's former generation, or read where they lay. Without those that nobody can read any more.
+QStringList downloadsElsewhere(Database &database, const QString &dataTransfers);
+
+// Makes every row whose download lay in the old folder name its place in the new one, and those of downloads
+// elsewhere the place that `copies` gives them. The old places must still be there.
+void updateDownloadDirectories(Database &database, const QString &oldFolder, const QString &newFolder,
+                               const QMap<QString, QString> &copies = {});
 
 // For a library that was renamed, copied, restored from a backup, or lies on a drive with another letter
 // today: rows whose downloads are gone name those of the same way in its downloads folder. Asks the disk
@@ -38,7 +44,10 @@ void findDownloadsAgain(Database &database, const QString &dataTransfers);
 // found. What somebody deleted by hand would not.
 bool areDownloadsToBeFound(Database &database, const QString &dataTransfers);
 
-// Which of the folders, of rows that are deleted, hold nothing but what those named: they lie below the
-// library's downloads, and no row that is left names one of them, what is in it or what it is in. The paths
-// are real ones, without links.
-QStringList unusedDownloads(Database &database, const QString &dataTransfers, const QStringList &folders);
+// Of the folders of deleted rows those that hold nothing but what those named: no row that is left names one
+// of them, what is in it or what it is in. The paths are real ones, without links.
+struct UnusedDownloads {
+    QStringList inLibrary;
+    QStringList elsewhere; // not the library's to delete, and still there
+};
+UnusedDownloads unusedDownloads(Database &database, const QString &dataTransfers, const QStringList &folders);

@@ -10,7 +10,7 @@ using namespace AppSettingMsgConstants;
 DataLibraryAction::DataLibraryAction(DataLibrary &library, IOverlays &overlays, LibraryAction action)
     : LocationAction({QStringLiteral("App Data Library"), library.settings, overlays},
                      Settings::USER_DEFINED_APP_DATA_PATH, appDataDir()),
-      m_library(library), m_action(action)
+      m_library(library), m_isChange(action == LibraryAction::Change), m_action(action)
 {}
 
 DataLibraryAction::~DataLibraryAction()
@@ -26,6 +26,15 @@ void DataLibraryAction::showStored()
         return;
     m_picked.clear();
     LocationAction::showStored();
+}
+
+void DataLibraryAction::moveDataChecked(bool isMoving)
+{
+    if (m_isBusy || !allowMoveData())
+        return;
+    m_action = isMoving ? LibraryAction::Move : LibraryAction::Change;
+    if (!m_picked.isEmpty()) // which other folders suit now
+        pick(m_picked);
 }
 
 void DataLibraryAction::rollBack()

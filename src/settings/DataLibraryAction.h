@@ -8,6 +8,7 @@
 
 class DataLibraryAction : public LocationAction {
     Q_OBJECT
+    Q_PROPERTY(bool allowMoveData READ allowMoveData NOTIFY changed)
 
 public:
     DataLibraryAction(DataLibrary &library, IOverlays &overlays, LibraryAction action);
@@ -16,6 +17,12 @@ public:
 
     bool isBusy() const { return m_isBusy; }
     void showStored() override;
+
+    // Whether the change to another library may take the data along.
+    bool allowMoveData() const { return m_isChange && m_library.database.isOpen(); }
+
+public slots:
+    void moveDataChecked(bool isMoving); // then it does
 
 signals:
     void busyChanged();
@@ -34,7 +41,8 @@ private:
     void setBusy(bool isBusy);
 
     DataLibrary &m_library;
-    const LibraryAction m_action;
+    const bool m_isChange;
+    LibraryAction m_action;
     QString m_picked; // shown until it is the library or the user or a failure rolls it back
     bool m_isBusy = false;
     std::unique_ptr<BackgroundJob> m_job;

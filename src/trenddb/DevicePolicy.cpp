@@ -20,10 +20,15 @@ constexpr char CUSTOM_MANUAL_PARAMETERS_KEY[] = "SysConfigAttribute:CustomManual
 QJsonObject readJson(const QString &path)
 {
     QJsonParseError error;
-    const QJsonDocument content = QJsonDocument::fromJson(readBytesFromFile(path), &error);
-    if (error.error != QJsonParseError::NoError)
-        throw FileError(path, error.errorString());
-    return content.object();
+    try {
+        const QJsonDocument content = QJsonDocument::fromJson(readBytesFromFile(path), &error);
+        if (error.error != QJsonParseError::NoError)
+            qCWarning(logger, "The policy is damaged: %s", qUtf8Printable(error.errorString()));
+        return content.object();
+    } catch (const FileError &unreadable) {
+        qCWarning(logger, "%s", unreadable.what());
+        return {};
+    }
 }
 
 // Policies write the same field as a text or as a number.

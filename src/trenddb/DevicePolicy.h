@@ -9,5 +9,5 @@ struct DevicePolicy {
     std::vector<CustomManualParameter> customManualParameters;
 };
 
-// Throws FileError when the file cannot be read or is no JSON.
+// A file that cannot be read says nothing: no recording is refused because of it.
 DevicePolicy readDevicePolicy(const QString &policyFilePath);

@@ -84,6 +84,8 @@ private slots:
             readOutcome();
         }
         QVERIFY(m_imported.empty());
+        // The monitor still has what came in vain.
+        QVERIFY(isEmptyDir(*m_program->model.library.settings.getSetting(Settings::DATA_TRANSFERS_PATH)));
 
         const SimulatedInstrument instrument({});
         chooseArbel(instrument);

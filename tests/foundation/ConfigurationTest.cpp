@@ -21,6 +21,25 @@ private slots:
         QCOMPARE(appDataDir(), appProgramDataDir() + QStringLiteral("/Nelvar"));
         QVERIFY(QDir::isAbsolutePath(appDataDir()));
     }
+
+#ifndef Q_OS_WIN
+    void onlyItsOwnerReadsWhatIsInHisHome()
+    {
+        const QTemporaryDir home;
+        const auto othersRead = [&](const char *place) {
+            const bool isMade = makeProgramFolder(appConfigDir());
+            const QFileInfo folder(home.filePath(place) + QStringLiteral("/com.ostrana.nelvar"));
+            return isMade && folder.isDir() && folder.permission(QFile::ReadOther | QFile::ExeOther);
+        };
+        qputenv("APPDATA", QFile::encodeName(home.filePath("share")));
+        QVERIFY(othersRead("share"));
+        qunsetenv("APPDATA");
+        qputenv("XDG_DATA_HOME", QFile::encodeName(home.filePath("home")));
+        QVERIFY(!othersRead("home"));
+        QVERIFY(QFile::setPermissions(QFileInfo(appDataDir()).path(), QFile::Permissions(0x7755)));
+        QVERIFY(othersRead("home")); // as somebody wanted it
+    }
+#endif
 };
 
 QTEST_GUILESS_MAIN(ConfigurationTest)

@@ -1,5 +1,7 @@
 #include "foundation/FileHelper.h"
 #include "instruments/CommunicationService.h"
+#include "instruments/qz/VeltoK.h"
+#include "instruments/qz/VeltoKService.h"
 #include "support/Night.h"
 #include "support/QZDump.h"
 #include "support/SimulatedInstrument.h"
@@ -210,6 +212,18 @@ private slots:
         }
     }
 
+    void aHandheldsPortCanBeOpenedAgain()
+    {
+        const QString name = QStringLiteral("VeltoK");
+        const SimulatedInstrument instrument(handheld());
+        const ConnectionConfig settings = serial(name, instrument, 9600).instrumentToConfigMap[name];
+        for (int i = 0; i < 2; ++i) {
+            const auto port = openPort(settings, QUICK);
+            QCOMPARE(VeltoK(*port, QUICK).readProductSerialNumber(), QStringLiteral("1234567"));
+        }
+        QVERIFY_EXCEPTION_THROWN(openPort({{}, TcpConfig()}, QUICK), ProtocolError);
+    }
+
     void agreesOnARateWithAHandheld_data()
     {
         QTest::addColumn<QStringList>("arguments");
@@ -336,8 +350,9 @@ private slots:
         QTest::addColumn<QString>("name");
         QTest::addColumn<QByteArray>("archive");
         QTest::addColumn<int>("code");
-        QTest::newRow("file name") << "../../evil.zip" << zipArchive({{"evil"}}) << 100;
-        QTest::newRow("member") << "Trend.zip" << zipArchive({{"../../../evil"}}) << 400;
+        QTest::addColumn<int>("folders"); // of downloads; a failed one leaves none
+        QTest::newRow("file name") << "../../evil.zip" << zipArchive({{"evil"}}) << 100 << 1;
+        QTest::newRow("member") << "Trend.zip" << zipArchive({{"../../../evil"}}) << 400 << 0;
     }
     void writesNothingElsewhere()
     {
@@ -347,7 +362,8 @@ private slots:
         QTEST(download(network("Arbel", instrument)).resultStatus.value, "code");
         QCOMPARE(QDir(folder->path()).entryList(QDir::AllEntries | QDir::NoDotAndDotDot),
                  (QStringList{"data_transfers", "served"}));
-        QCOMPARE(QDir(folder->filePath(QStringLiteral("data_transfers"))).count(), 3U); // with . and ..
+        const QDir downloads(folder->filePath(QStringLiteral("data_transfers")));
+        QTEST(downloads.entryList(QDir::AllEntries | QDir::NoDotAndDotDot).size(), "folders");
     }
 
     void readsThePolicyWhereThereIsOne_data()

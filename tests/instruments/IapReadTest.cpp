@@ -323,6 +323,59 @@ private slots:
         QTEST(exchange.waitFor(Iap::is<Iap::TransferStatus>, 50ms).has_value(), "isHeard");
     }
 
+    // What nothing asks for yet. Of each reply the first and the last field.
+    void readsWhatMonitorsTellOfThemselves_data()
+    {
+        QTest::addColumn<quint8>("command");
+        QTest::addColumn<QByteArray>("payload");
+        QTest::addColumn<QStringList>("fields");
+        const auto row = [](const char *name, quint8 command, const char *payload,
+                            const QStringList &fields) {
+            QTest::newRow(name) << command << hexBytes(payload) << fields;
+        };
+        row("enhanced feature", 0x2A, "01 00", {"Enhanced Feature=1", "Status=0"});
+        row("extended setting", 0x5E, "01", {"Status=1"});
+        row("alarm limits", 0x30, "00 0A 01 0000005F 01 00000058 0001",
+            {"Status=00", "High Limit=0000005F", "Precision=0001"});
+        row("serial number", 0x20, "01 00000012D687", {"Serial_Number=1234567"});
+        row("versions", 0x20, "02 1022 0001 0002 0003 10AF",
+            {"Instrument_Firmware_Version=1022", "QZ_Host_Com_Protocol_Revision=10AF"});
+        row("status", 0x20, "06 01 00 02 00000003 00000004 0005",
+            {"Monitoring_Channels=1", "System_Alarm_Status=5"});
+        row("SpO2", 0x20, "0A 00000061 0001 0000 0000 01 00000064 01 00000058 0002",
+            {"Parameter Value=97", "Parameter Exceptions =0", "Low Alarm Limit=88", "Dimension=2"});
+        row("pulse", 0x20, "0B 0000003C", {"Parameter Value=60", "Dimension="}); // cut short
+        row("time", 0x20, "27 5F5E1000 000003E8", {"Seconds=1600000000", "Micro Seconds=1000"});
+        row("addresses", 0x20, "28 060504030201 0F0E0D0C0B0A 000000000000",
+            {"Wi-Fi_MAC_address=01:02:03:04:05:06", "Ethernet_MAC_address=0A:0B:0C:0D:0E:0F"});
+        row("battery", 0x20, "50 0102 01 00FF 0BA5 2EE0 0BB8 0FA0 0001 000C 0078 0005 004B 0060",
+            {"Versions=V0102", "Temperature=2981dK", "Voltage=12000mV", "Full Charge Capacity=4000mAh",
+             "Time to Full=12 minute", "State of Health=96"});
+        row("factory test", 0x20,
+            "52 01 00 00 01 0002 0103 0000 00000000 0004 0064 0063 0001 0100007F 0200007F",
+            {"SELV_device_3_connection_status=1", "IB_MCU_version=V0103",
+             "IP_address_of_wired_network_interface=2130706433"});
+        const QByteArray record = QByteArray("Writing").leftJustified(16, ' ') +
+                                  QByteArray("V1 V2").leftJustified(16, '\0') + hexBytes("00000032");
+        QTest::newRow("upgrade") << quint8(0x20) << hexBytes("59") + QByteArray(36, 'x') + record
+                                 << QStringList{"Progress_Label=Writing", "Progress_Versions=V1 V2",
+                                                "Progress_Value=50"};
+    }
+    void readsWhatMonitorsTellOfThemselves()
+    {
+        QFETCH(quint8, command);
+        QFETCH(QByteArray, payload);
+        QFETCH(QStringList, fields);
+        FrameDecoder decoder(IAP_CODEC);
+        decoder.append(IAP_CODEC.build(command, payload));
+        const auto information = std::get<Iap::InformationFields>(Iap::decodeReply(*decoder.next()));
+        for (const QString &field : fields) {
+            const QString name = field.section('=', 0, 0);
+            QVERIFY2(information.contains(name), qPrintable(name));
+            QCOMPARE(information.value(name), field.section('=', 1));
+        }
+    }
+
     void asksAZMForItsLongSerialNumber()
     {
         const QByteArray info = hexBytes("29") + QByteArray(12, ' ') + hexBytes("07") + QByteArray(21, '\0') +

@@ -147,7 +147,7 @@ private slots:
         QVERIFY(!isReParseRequired(*import));
         QVERIFY_EXCEPTION_THROWN(saveReParsedImport(*m_library, migrated.import_id, trend), DatabaseError);
         QCOMPARE(m_library->importRepo.getNumberOfImports(), 1);
-        QCOMPARE(import->count_continuous_sessions, recorded);
+        QCOMPARE(import->count_continuous_sessions, 1); // as listed
         QCOMPARE(import->count_spotcheck_sessions, 1);
 
         // The user finds the one session as he left it.

@@ -72,15 +72,16 @@ private slots:
 
     void csvHasARowForEachSamplingInstant()
     {
-        m_userAddedEvents = {manualEvent("a,b", 0), manualEvent("says \"no\"\nand sleeps", 4000)};
+        m_userAddedEvents = {manualEvent("a,b", 0), manualEvent("says \"no\"\nand sleeps", 4000),
+                             manualEvent("=1+1", 6000), manualEvent("-2.5", 8000)};
         QCOMPARE(csv(),
                  QByteArray(" Epoch Time, Date, Time,SpO2 % (Tandel) Value,"
                             "Tandel Events,System Events,Manual Events\r\n"
                             "1600000000000,Sep.13.2020,12:26:40,97.0,,,\"a,b\"\r\n"
                             "1600000002000,Sep.13.2020,12:26:42,96.5,,,\r\n"
                             "1600000004000,Sep.13.2020,12:26:44,-,,,\"says \"\"no\"\"\nand sleeps\"\r\n"
-                            "1600000006000,Sep.13.2020,12:26:46,-,,,\r\n"
-                            "1600000008000,Sep.13.2020,12:26:48,-,,,\r\n"
+                            "1600000006000,Sep.13.2020,12:26:46,-,,,'=1+1\r\n"
+                            "1600000008000,Sep.13.2020,12:26:48,-,,,-2.5\r\n"
                             "1600000010000,Sep.13.2020,12:26:50,-,,,\r\n"));
     }
 

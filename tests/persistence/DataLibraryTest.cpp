@@ -34,16 +34,16 @@ const QString FOLDER_PATTERN =
 // What the user sees of a library: imports and spot checks that open, and the report configurations.
 bool isWhole(DataLibrary &library)
 {
-    const auto opens = [](const QString &downloadFolder) {
+    const auto opens = [](const QString &downloadFolder, qint64 importId) {
         return readBytesFromFile(downloadFolder + QStringLiteral("/trend.prn")) ==
-               QFileInfo(downloadFolder).fileName().toUtf8();
+               QByteArray::number(importId);
     };
     const auto imports = library.database.getAllItems<ImportRow>();
     const auto checks = library.database.getAllItems<SpotCheckRow>();
     const QString reports = *library.settings.getSetting(Settings::REPORT_CONFIG_DIR_PATH);
-    return imports.size() == IMPORTS && checks.size() == 1 && opens(checks.front().download_directory) &&
+    return imports.size() == IMPORTS && checks.size() == 1 && opens(checks.front().download_directory, 1) &&
            std::all_of(imports.begin(), imports.end(),
-                       [&](const ImportRow &row) { return opens(row.download_directory); }) &&
+                       [&](const ImportRow &row) { return opens(row.download_directory, row.import_id); }) &&
            readBytesFromFile(reports + QStringLiteral("/set")) == "reports";
 }
 
@@ -75,7 +75,8 @@ class DataLibraryTest : public QObject {
 private slots:
     void initTestCase() { QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false")); }
 
-    // A library at the place that a first start gives it.
+    // A library at the place that a first start gives it. One recording lies elsewhere, in a folder with the
+    // name of another one.
     void init()
     {
         m_folder = std::make_unique<QTemporaryDir>(FOLDER_PATTERN);
@@ -87,11 +88,12 @@ private slots:
         start(library);
         const QString downloads = *library.settings.getSetting(Settings::DATA_TRANSFERS_PATH);
         for (int i = 0; i < IMPORTS; ++i) {
-            const QString name = QStringLiteral("Müller %1").arg(i);
-            writeBytesToFile(downloads + QStringLiteral("/%1/trend.prn").arg(name), name.toUtf8());
             ImportRow import;
-            import.download_directory = downloads + QLatin1Char('/') + name;
+            import.download_directory = i < 2 ? QStringLiteral("%1/Müller %2").arg(downloads).arg(i)
+                : in("outside/Müller 1");
             library.database.createNewItem(import);
+            writeBytesToFile(import.download_directory + QStringLiteral("/trend.prn"),
+                             QByteArray::number(import.import_id));
             if (i == 0) {
                 SpotCheckRow check;
                 check.spot_check_id = 1;
@@ -115,6 +117,11 @@ private slots:
         QFile file(download);
         QVERIFY(file.open(QIODevice::ReadWrite) && file.setFileTime(time, QFileDevice::FileModificationTime));
         file.close();
+        const QString closed = oldFolder + QStringLiteral("/data_transfers");
+        QVERIFY(QFile::setPermissions(closed, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner));
+        QVERIFY(QFile::setPermissions(library.database.path(), QFile::ReadOwner | QFile::WriteOwner));
+        const auto rights = [](const QString &path) { return QFile::permissions(path); };
+        const auto before = std::pair(rights(closed), rights(library.database.path()));
 
         std::async(std::launch::async, [&] { library.copyLibraryTo(in("new")); }).get();
         const MovedLibrary moved = library.finishMove(in("new"));
@@ -125,6 +132,8 @@ private slots:
         for (const ImportRow &import : library.database.getAllItems<ImportRow>())
             QVERIFY(import.download_directory.startsWith(in("new/data_transfers/")));
         QCOMPARE(QFileInfo(in("new/data_transfers/Müller 1/trend.prn")).lastModified(), time);
+        QVERIFY(before == std::pair(rights(in("new/data_transfers")), rights(in("new/ostrana_pellum.db"))));
+        QVERIFY(QFileInfo::exists(in("outside/Müller 1/trend.prn"))); // it is not the library's to delete
         QCOMPARE(QDir(oldFolder).entryList(QDir::AllEntries | QDir::NoDotAndDotDot),
                  QStringList(QStringLiteral("config")));
 
@@ -382,6 +391,34 @@ private slots:
         move(library, in("new"));
         for (const QString &file : files)
             QCOMPARE(readBytesFromFile(in("new/") + file), QByteArray("late"));
+    }
+
+    // Another program had them open when their recording was deleted.
+    void filesThatAreStillToBeDeletedAreFoundAgain()
+    {
+        DataLibrary library;
+        start(library);
+        writeBytesToFile(folderOf(library) + QStringLiteral("/data_transfers/deleted/trend"), "in use");
+        library.settings.saveSetting(Settings::UNFINISHED_DELETION,
+                                     {folderOf(library) + QStringLiteral("/data_transfers/deleted")});
+        move(library, in("new"));
+        QVERIFY(QFileInfo::exists(in("new/data_transfers/deleted/trend")));
+        DataLibrary next;
+        start(next);
+        QVERIFY(isWhole(next));
+        QVERIFY(!QFileInfo::exists(in("new/data_transfers/deleted")));
+    }
+
+    void aRecordingElsewhereThatVanishesMeanwhileIsNotForgotten()
+    {
+        DataLibrary library;
+        start(library);
+        library.copyLibraryTo(in("new"));
+        QVERIFY(QDir().rename(in("outside"), in("pulled out")));
+        QVERIFY_EXCEPTION_THROWN(static_cast<void>(library.finishMove(in("new"))), FileError);
+        QVERIFY(isEmptyDir(in("new")));
+        QVERIFY(QDir().rename(in("pulled out"), in("outside")));
+        QVERIFY(isWhole(library));
     }
 
     // SQLite would write them into the database that takes this name.

@@ -334,6 +334,14 @@ private slots:
                          "damaged");
         computer.start();
         QVERIFY(!computer.isMigrationDone());
+
+        // The next start ends before the settings know that it has found a database all the same.
+        writeFormerDatabase(oldNelvarAppDataPath() + QStringLiteral("/ostrana_pellum_v5.db"), twoPatients());
+        computer.start();
+        computer.settings.removeSetting(Settings::DATA_MIGRATION_RAN);
+        QCOMPARE(computer.start(), QString());
+        QVERIFY(computer.isMigrationDone());
+        QCOMPARE(computer.count<PatientRow>(), 2);
     }
 
     void aMissingPlaceIsNoEmptyOne()

@@ -96,6 +96,22 @@ private slots:
         QCOMPARE(read(solFile(3, AMF3)), expected3);
     }
 
+    void whatIsWrittenReadsTheSame()
+    {
+        const QString path = m_folder.filePath(QStringLiteral("new/app_settings.sol"));
+        const QVariantMap entries{
+            {"a", 1.5},
+            {"b", true},
+            {"c", QString(70'000, QChar(u'é'))},
+            {"d", QVariantMap{{"x", QVariantList{QVariant(), "C:/"}}, {"y", QVariantMap()}}}};
+        writeSolFile(path, entries);
+        QCOMPARE(readSolFile(path), entries);
+        QVERIFY_EXCEPTION_THROWN(writeSolFile(path, {}), FileError);
+        QCOMPARE(readSolFile(path), entries);
+        writeSolFile(path, {{"a", 1}}, IfPresent::Replace);
+        QCOMPARE(readSolFile(path), (QVariantMap{{"a", 1.0}}));
+    }
+
     void damagedFiles()
     {
         std::minstd_rand random;

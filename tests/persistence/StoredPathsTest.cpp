@@ -108,8 +108,8 @@ private slots:
         check.spot_check_id = 1;
         check.download_directory = left;
         database.createNewItem(check);
-        QTEST(unusedDownloads(database, in("link/data_transfers"), {deleted, deleted}), "unused");
-        QCOMPARE(unusedDownloads(database, QString(), {deleted}), QStringList());
+        QTEST(unusedDownloads(database, in("link/data_transfers"), {deleted, deleted}).inLibrary, "unused");
+        QCOMPARE(unusedDownloads(database, QString(), {deleted}).inLibrary, QStringList());
     }
 
     // The library is a copy. The user went on in it and deleted the original; one recording was gone before.

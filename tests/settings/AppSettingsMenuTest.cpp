@@ -161,20 +161,25 @@ private slots:
     {
         QTest::addColumn<Item>("setting");
         QTest::addColumn<bool>("isLocked");
+        QTest::addColumn<bool>("takesDataAlong"); // though it is the panel for a change
         QTest::addColumn<QString>("title");
         QTest::addColumn<QString>("text");
         const QString changing = QStringLiteral("Change Data Library Location");
-        QTest::newRow("change") << Item::DataLibrary << false << changing
+        const QString moving = QStringLiteral("Moving Data Library Location");
+        QTest::newRow("change") << Item::DataLibrary << false << false << changing
                                 << QString::fromUtf8(ConfirmNewDatabase);
         QTest::newRow("change, locked")
-            << Item::DataLibrary << true << changing << QString::fromUtf8(ConfirmNewDatabase);
-        QTest::newRow("move") << Item::MoveData << false << QStringLiteral("Moving Data Library Location")
+            << Item::DataLibrary << true << false << changing << QString::fromUtf8(ConfirmNewDatabase);
+        QTest::newRow("change, with the data")
+            << Item::DataLibrary << false << true << moving << QString::fromUtf8(ConfirmMovingDataMsg);
+        QTest::newRow("move") << Item::MoveData << false << false << moving
                               << QString::fromUtf8(ConfirmMovingDataMsg);
     }
     void theLibraryGoesWhereTheUserConfirms()
     {
         QFETCH(const Item, setting);
         QFETCH(const bool, isLocked);
+        QFETCH(const bool, takesDataAlong);
         QFETCH(const QString, title);
         QFETCH(const QString, text);
 
@@ -186,6 +191,9 @@ private slots:
         QObject *action = show(menu, setting);
         const QString before = action->property("folderPath").toString();
         const QString folder = m_fixture->newFolder("new");
+        QCOMPARE(action->property("allowMoveData").toBool(), setting == Item::DataLibrary && !isLocked);
+        if (takesDataAlong)
+            QMetaObject::invokeMethod(action, "moveDataChecked", Q_ARG(bool, true));
 
         pick(action, folder);
         QVERIFY(menu.isBusy());

@@ -1,6 +1,6 @@
 #include "support/FormerDatabase.h"
 
-#include "foundation/FileHelper.h"
+#include "persistence/formergeneration/SolFile.h"
 
 #include <QDir>
 #include <QFileInfo>
@@ -8,7 +8,6 @@
 #include <QSqlError>
 #include <QSqlQuery>
 #include <QVariant>
-#include <QtEndian>
 
 namespace {
 
@@ -20,18 +19,6 @@ void execute(const QString &sql, const QVariantList &values = {})
         query.addBindValue(value);
     if (!query.exec())
         qFatal("%s", qUtf8Printable(query.lastError().text()));
-}
-
-QByteArray bigEndian(quint32 number, int bytes)
-{
-    const quint32 stored = qToBigEndian(number);
-    return QByteArray(reinterpret_cast<const char *>(&stored), sizeof stored).right(bytes);
-}
-
-QByteArray amfText(const QString &text)
-{
-    const QByteArray bytes = text.toUtf8();
-    return bigEndian(static_cast<quint32>(bytes.size()), 2) + bytes;
 }
 
 } // namespace
@@ -87,14 +74,6 @@ void writeFormerDatabase(const QString &path, const FormerContent &content)
 
 void writeFormerSettings(const QString &path, const QString &dataStorageLocation)
 {
-    const QByteArray objectStart = QByteArray::fromHex("03");
-    const QByteArray objectEnd = QByteArray::fromHex("000009");
-    const QByteArray text = QByteArray::fromHex("02");
-    const QByteArray body = "TCSO" + QByteArray::fromHex("000400000000") +
-                            amfText(QStringLiteral("app_settings")) + bigEndian(0, 4) +
-                            amfText(QStringLiteral("app_settings")) + objectStart +
-                            amfText(QStringLiteral("dataStorageLocation")) + text +
-                            amfText(dataStorageLocation) + objectEnd + bigEndian(0, 1);
-    writeBytesToFile(path,
-                     QByteArray::fromHex("00bf") + bigEndian(static_cast<quint32>(body.size()), 4) + body);
+    const QVariantMap settings{{QStringLiteral("dataStorageLocation"), dataStorageLocation}};
+    writeSolFile(path, {{QStringLiteral("app_settings"), settings}}, IfPresent::Replace);
 }

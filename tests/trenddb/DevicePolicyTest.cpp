@@ -1,5 +1,4 @@
 #include "trenddb/DevicePolicy.h"
-#include "foundation/FileError.h"
 #include "foundation/FileHelper.h"
 
 #include <QtTest>
@@ -53,6 +52,8 @@ private slots:
                                                  "SysConfigAttribute:CustomManualParameters": [{}]})")
                                << "UNKNOWN";
         QTest::newRow("list") << QByteArray("[]") << "UNKNOWN";
+        QTest::newRow("cut short") << QByteArray("{\"SysConfig") << "UNKNOWN";
+        QTest::newRow("empty") << QByteArray() << "UNKNOWN";
     }
     void otherPoliciesHaveNone()
     {
@@ -60,12 +61,6 @@ private slots:
         const DevicePolicy policy = read(content);
         QTEST(policy.schemaVersion, "version");
         QVERIFY(policy.customManualParameters.empty());
-    }
-
-    void damagedPolicyIsRefused()
-    {
-        for (const char *damaged : {"", "{\"SysConfig"})
-            QVERIFY_EXCEPTION_THROWN(read(damaged), FileError);
     }
 };
 

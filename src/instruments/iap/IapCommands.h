@@ -14,8 +14,10 @@ enum Command : quint8 {
     DATA_GROUP = 0x20,
     SET_ENHANCED_FEATURE = 0x2A,
     FEATURE_EXCHANGE = 0x2B,
+    ALARM_LIMITS = 0x30,
     REQUEST_TIME_ZONE = 0x46,
     RESPONSE_TIME_ZONE = 0x48,
+    SET_INSTRUMENT_EXTENDED_SETTING = 0x5E,
     POWERDOWN = 0x60,
     CMD_WRITE_FILE_LEGACY = 0x70,
     CMD_READ_FILE_LEGACY = 0x71,
@@ -23,7 +25,20 @@ enum Command : quint8 {
     CMD_READ_FILE = 0x73
 };
 
-enum DataGroup : quint8 { DEVICE_INFO = 0x29, ATTACHED_DEVICES = 0x4E };
+enum DataGroup : quint8 {
+    SERIAL_NUMBER = 0x01,
+    VERSIONS = 0x02,
+    SYSTEM_STATUS = 0x06,
+    SPO2 = 0x0A,
+    PULSE_RATE = 0x0B,
+    DATE_TIME = 0x27,
+    MAC_ADDRESSES = 0x28,
+    DEVICE_INFO = 0x29,
+    ATTACHED_DEVICES = 0x4E,
+    BATTERY_STATUS = 0x50,
+    MANUFACTURING_TEST = 0x52,
+    INSTRUMENT_UPGRADE_STATUS = 0x59
+};
 
 // Absent: the instrument is older than sessions and speaks the legacy commands.
 using SessionId = std::optional<quint8>;

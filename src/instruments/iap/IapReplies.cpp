@@ -3,20 +3,8 @@
 #include "foundation/ByteReader.h"
 #include "instruments/ProtocolError.h"
 
-#include <string_view>
-
 namespace Iap {
 namespace {
-
-// Texts have one byte for each character and are filled up with blanks or zeros. They may be cut short.
-QString readText(ByteReader &reader, size_t size)
-{
-    constexpr std::string_view PADDING(" \t\r\n\0", 5);
-    const auto bytes = reader.readBytes(std::min(size, reader.remaining()));
-    const std::string_view text(reinterpret_cast<const char *>(bytes.data()), bytes.size());
-    const size_t length = text.find_last_not_of(PADDING) + 1;
-    return QString::fromLatin1(text.data(), static_cast<int>(length));
-}
 
 DeviceInfo readDeviceInfo(ByteReader &reader)
 {
@@ -160,6 +148,8 @@ Reply decodeReply(const Frame &frame)
 
     if (!frame.hasValidChecksum)
         throw ProtocolError(ProtocolErrorKind::ParserError, "CSUM_CHECK_FAILED");
+    if (std::optional<InformationFields> information = readInformation(frame))
+        return std::move(*information);
     switch (frame.command) {
     case PROREV:
         return ProtocolRevision{reader.readBigEndian<qint32>()};

@@ -1,8 +1,9 @@
-// What monitors answer, as far as somebody reads it.
+// What monitors answer.
 #pragma once
 
 #include "instruments/FrameCodec.h"
 #include "instruments/iap/IapCommands.h"
+#include "instruments/iap/IapInformation.h"
 
 #include <QString>
 #include <variant>
@@ -68,7 +69,7 @@ struct OtherReply {};
 
 using Reply = std::variant<OtherReply, Ack, Nak, ProtocolRevision, DeviceInfo, TimeZone, FeatureExchange,
                            AttachedDevice, LegacyTrendSession, FileTransferSession, EndOfSession, FileInfo,
-                           DataBlock, TransferStatus>;
+                           DataBlock, TransferStatus, InformationFields>;
 
 template <class T> bool is(const Reply &reply)
 {

@@ -2,6 +2,8 @@
 
 #include "foundation/ByteReader.h"
 #include "foundation/NumberText.h"
+#include "foundation/SettingsTypes.h"
+#include "instruments/SerialConnection.h"
 #include "instruments/qz/VeltoK.h"
 
 #include <QStringList>
@@ -58,6 +60,19 @@ QStringList registerTexts(const IrChipUIDInfo &chip)
 }
 
 } // namespace
+
+std::unique_ptr<BaseConnection> openPort(const ConnectionConfig &settings, const ProtocolTimings &timings)
+{
+    if (!settings.serialConfig)
+        fail("VeltoK device only supports Serial connection");
+    const auto &[port, baudRate, timeout] = *settings.serialConfig;
+    ProtocolTimings ours = timings;
+    if (timeout > timeout.zero())
+        ours.serialTimeout = timeout;
+    auto connection = std::make_unique<SerialConnection>(std::stop_token(), ours, port, baudRate);
+    connection->connectionOpen(QStringLiteral("Ostrana VeltoK"));
+    return connection;
+}
 
 BoardInfo readProductInfo(VeltoK &handheld)
 {

@@ -2,12 +2,20 @@
 // Everything here throws what VeltoK throws.
 #pragma once
 
+#include "instruments/BaseConnection.h"
+
 #include <QString>
 #include <array>
+#include <memory>
 #include <optional>
 #include <vector>
 
 class VeltoK;
+struct ConnectionConfig;
+struct ProtocolTimings;
+
+// For a VeltoK to speak over. Destroying it closes the port, which can then be opened again.
+std::unique_ptr<BaseConnection> openPort(const ConnectionConfig &settings, const ProtocolTimings &timings);
 
 struct BoardInfo {
     quint32 serialNumber; // of the board, not of the product

@@ -202,11 +202,25 @@ void separateAlarmStatus(std::vector<EventColumn> &columns, const ExportRows &ro
         columns.insert(columns.end() - 2, {QStringLiteral("Alarm Status"), statuses});
 }
 
-void addEvents(ExportTable &table, const EventColumn &column, const ExportCell &withoutEvent)
+// People write what a spreadsheet that opens a CSV file takes for a formula and works out. The apostrophe
+// tells it that this is text.
+QString notFormula(const QString &text)
 {
-    const auto cellAt = [withoutEvent, events = ExportEvents(table.rows, column.events)](qint64 ms) mutable {
+    const bool looksLikeFormula = QStringLiteral("=+-@").contains(text.front());
+    bool isNumber = false;
+    if (looksLikeFormula)
+        text.toDouble(&isNumber);
+    return looksLikeFormula && !isNumber ? QLatin1Char('\'') + text : text;
+}
+
+void addEvents(ExportTable &table, const EventColumn &column, const ExportCell &withoutEvent, bool isCSV)
+{
+    const auto cellAt = [withoutEvent, isCSV,
+                         events = ExportEvents(table.rows, column.events)](qint64 ms) mutable -> ExportCell {
         const QString &text = events.textAt(ms);
-        return text.isEmpty() ? withoutEvent : text;
+        if (text.isEmpty())
+            return withoutEvent;
+        return isCSV ? notFormula(text) : text;
     };
     table.columns.push_back({column.header, cellAt});
 }
@@ -237,8 +251,9 @@ ExportTable makeExportTable(const TrendExport &data, ExportType type)
 
     const bool isCSV = type == ExportType::CSV;
     for (const EventColumn &column : columns)
-        addEvents(table, column, isCSV ? QString() : noValue());
+        addEvents(table, column, isCSV ? QString() : noValue(), isCSV);
     if (!systemModes.empty())
-        addEvents(table, {QStringLiteral("System Mode"), systemModes}, isCSV ? ExportCell() : noValue());
+        addEvents(table, {QStringLiteral("System Mode"), systemModes}, isCSV ? ExportCell() : noValue(),
+                  isCSV);
     return table;
 }

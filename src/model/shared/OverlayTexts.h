@@ -10,8 +10,9 @@ inline constexpr char IMPORTS_DELETE_MSG[] =
     "Removing Import will delete all associated data from the file set.";
 // The folders follow.
 inline constexpr char IMPORTS_FILES_LEFT_MSG[] =
-    "The import was removed, but not all of its files could be deleted.\n"
-    "Another program may be using them. Please delete them yourself:\n\n";
+    "The import was removed, but these files stay: they lie outside\n"
+    "the data library, or another program is using them.\n"
+    "Delete them yourself when nobody needs them:\n\n";
 inline constexpr char TREND_REVERT_TITLE[] = "REVERT DATA";
 inline constexpr char TREND_REVERT_MSG[] =
     "Data will be reverted to as it was imported.\nAll edits will be discarded.";

@@ -210,20 +210,20 @@ void store(FormerData &data, Database &database)
     }
 }
 
-// The newer of the former generation's databases; empty when there is none left to copy. The older one has
-// the same name as this program's, and its library may lie in the same folder.
-QString findFormerDatabase(const FormerLibrary &former, const Database &database)
+// The newer of the former generation's databases; empty when there is none, and nothing when it was copied
+// already. The older one has the same name as this program's, and its library may lie in the same folder.
+std::optional<QString> findFormerDatabase(const FormerLibrary &former, const Database &database)
 {
     for (const char *name : {"ostrana_pellum_v5.db", RELATIVE_LOCAL_DB_PATH}) {
         QString path = former.path + QLatin1Char('/') + QLatin1String(name);
         if (QFile::exists(path + BACKUP)) {
             qCInfo(logger, "Database has already been migrated");
-            return {};
+            return std::nullopt;
         }
         if (QFileInfo(path).isFile() && QFileInfo(path) != QFileInfo(database.path()))
             return path;
     }
-    return {};
+    return QString();
 }
 
 void renameToBackup(const QString &path)
@@ -252,7 +252,10 @@ bool tryMigration(const FormerLibrary &former, Database &database)
 
 void migrateData(const FormerLibrary &former, Database &database)
 {
-    const QString path = findFormerDatabase(former, database);
+    const std::optional<QString> found = findFormerDatabase(former, database);
+    if (!found)
+        return;
+    const QString path = *found;
     if (path.isEmpty()) {
         if (!former.isReachable)
             fail(QStringLiteral("Old Nelvar DB was not found"));

@@ -51,6 +51,12 @@ int requiredInt(const QCborMap &fields, const QString &name, int lowest, int hig
     return static_cast<int>(required(integerField(fields, name, lowest, highest)));
 }
 
+// A damaged file may hold 5e204 in its place, which no integer can take.
+qint64 wholeNumber(const QCborValue &value)
+{
+    return required(value.isInteger() ? std::optional(value.toInteger()) : std::nullopt);
+}
+
 template <class Items, class ToStored> QCborArray toArray(const Items &items, ToStored toStored)
 {
     QCborArray array;
@@ -85,7 +91,7 @@ EventKinds toEventKinds(const QCborValue &stored)
     EventKinds kinds;
     for (const QCborValue &kind : stored.toArray()) {
         const auto family = familyFromName(kind[FAMILY].toString());
-        if (const auto known = findExceptionKind(required(family), kind[VALUE].toInteger()))
+        if (const auto known = findExceptionKind(required(family), wholeNumber(kind[VALUE])))
             kinds.insert(*known);
     }
     return kinds;
@@ -163,19 +169,19 @@ ReportConfiguration toConfiguration(const QCborMap &fields)
 {
     ReportConfiguration configuration{
         .channelId = required(idFromText(fields.value(CHANNEL).toString())),
-        .reportType = required(getByValue<ReportTypeEnum>(fields.value(REPORT_TYPE).toInteger(-1))),
+        .reportType = required(getByValue<ReportTypeEnum>(wholeNumber(fields.value(REPORT_TYPE)))),
         .enabled = required(boolField(fields, ENABLED)),
         .paramIds = toIds(fields.value(PARAMS)),
         .eventTypes = toEventKinds(fields.value(EVENT_TYPES)),
         .disabledEventTypes = toEventKinds(fields.value(DISABLED_EVENT_TYPES))};
     for (const QCborValue &type : fields.value(DISPLAY_TYPES).toArray())
-        configuration.displayTypes.insert(static_cast<ReportDisplayTypeEnum>(type.toInteger(-1)));
+        configuration.displayTypes.insert(static_cast<ReportDisplayTypeEnum>(wholeNumber(type)));
     for (const auto &[pod, sensors] : fields.value(SUB_PARAMS).toMap())
         configuration.subParamMap[required(idFromText(pod.toString()))] = toIds(sensors);
     for (const QCborValue &rules : fields.value(RULES).toArray())
         configuration.eventRuleSets.push_back(toRuleset(rules.toMap()));
     for (const QCborValue &minutes : fields.value(INTERVALS).toArray())
-        configuration.timeIntervals.insert(toInterval(minutes.toInteger(-1)));
+        configuration.timeIntervals.insert(toInterval(wholeNumber(minutes)));
     return configuration;
 }
 

@@ -82,7 +82,8 @@ ReportChart chart(const PositionReport &report)
         .rangeNames = {QStringLiteral("Right"), QStringLiteral("Supine"), QStringLiteral("Left")},
         .layers = positionLine(*report.sensor, angles.samples),
         .restrictedZones = restrictedZoneBands(*report.sensor, angles.span),
-        .legend = {{TURN, QStringLiteral("Turn Due")}}};
+        .legend = {{TURN, QStringLiteral("Turn Due")}},
+        .size = ChartSize::OrvaneBig};
     const auto width = std::ranges::find_if(WIDTHS, [&](const auto &candidate) {
         return angles.durationMs() >= candidate.first * 60 * MS_PER_MINUTE;
     });

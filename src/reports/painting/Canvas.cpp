@@ -65,3 +65,15 @@ void Canvas::picture(const QRectF &box, Picture picture)
 {
     add(PictureMark{picture, box});
 }
+
+void Canvas::hatch(const QRectF &box, double spacing, const Stroke &stroke, Hatching hatching)
+{
+    const double width = box.width();
+    const double height = box.height();
+    const auto place = [&](double x, double y) {
+        return box.topLeft() + QPointF(hatching == Hatching::Rising ? x : width - x, y);
+    };
+    for (double i = spacing; i < width + height; i += spacing)
+        line(place(std::max(0.0, i - height), std::min(i, height)),
+             place(std::min(i, width), std::max(0.0, i - width)), stroke);
+}

@@ -19,6 +19,9 @@ public:
     void box(const QRectF &box, std::optional<Stroke> outline, QColor fill = {});
     void ellipse(const QRectF &box, std::optional<Stroke> outline, QColor fill = {});
     void picture(const QRectF &box, Picture picture);
+    // Lines across a box, every `spacing` mm. Seen from the left, they rise or fall.
+    enum class Hatching { Rising, Falling };
+    void hatch(const QRectF &box, double spacing, const Stroke &stroke, Hatching hatching);
 
     const ReportPage &page() const { return m_page; }
 

@@ -267,8 +267,9 @@ void layCharts(ReportPages &pages, const std::vector<ReportChart> &charts)
                     drawHeader(pages, header, isKnown ? EventLegend() : chart.legend, chart.beginsInterval);
                 },
                 chart.header);
-            Plot(chart, pages.y()).draw(pages, pages.formatter());
-            pages.moveDown(Plot::HEIGHT + BELOW_PLOT);
+            const Plot plot(chart, pages.y());
+            plot.draw(pages, pages.formatter());
+            pages.moveDown(plot.height() + BELOW_PLOT);
         };
         if (pages.keepWhole(draw, neededRoom(chart, isFirst)))
             onPage = nullptr;

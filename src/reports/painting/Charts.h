@@ -61,6 +61,7 @@ struct AlertLine {
     double value;
     QColor color = QColor(0xED, 0x0F, 0x0F);
     bool showsValue = true;
+    bool isValueAtEnd = false; // rather than beside the numbers of the range
 };
 
 struct AlertBar {
@@ -80,6 +81,15 @@ inline constexpr double PLOT_DOTS = 2262;
 // Spot measurements: dots, and a dotted line between them however much time lies there.
 ChartSeriesList spotMeasurements(const SampleRuns &samples, quint32 color);
 
+// A row of PLOT_SIZES each.
+enum class ChartSize { Big, OrvaneBig, Small, XSmall, PathwayBig, PathwaySmall };
+
+enum class TimeLabels {
+    Clock,   // with dates
+    Elapsed, // "30:00" since the chart begins
+    None     // nor the row of events above them
+};
+
 struct ReportChart {
     std::variant<ParamFigures, FiguresRow> header;
     TimeRange span;
@@ -95,6 +105,9 @@ struct ReportChart {
     EventLegend legend{};
     bool repeatsLegend = false;  // also where an earlier chart on the page has the same
     bool beginsInterval = false; // its times stand above it
+    ChartSize size = ChartSize::Big;
+    TimeLabels timeLabels = TimeLabels::Clock;
+    bool countsEvents = true; // beside their row, whose lines go, too
 };
 
 // From when to when, between lines across the page.

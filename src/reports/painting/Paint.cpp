@@ -2,13 +2,16 @@
 
 #include "foundation/BackgroundJob.h"
 #include "foundation/Configuration.h"
+#include "foundation/FileHelper.h"
 #include "reports/painting/PageFrame.h"
 #include "reports/painting/Ruler.h"
 
 #include <QBuffer>
+#include <QDir>
 #include <QPainter>
 #include <QPdfWriter>
 #include <QPrinter>
+#include <QSvgGenerator>
 
 #include <cmath>
 
@@ -168,6 +171,32 @@ QByteArray paintPdf(const std::vector<ReportPage> &pages, const QString &title, 
     }
     painter.end();
     return pdf;
+}
+
+QStringList writeSvgFiles(const std::vector<ReportPage> &pages, const QString &path)
+{
+    const QString ending = QStringLiteral(".svg");
+    QString name = QFileInfo(path).fileName().toLower();
+    if (name.contains(ending))
+        name.chop(ending.size());
+    const QSize dots = (QSizeF(PAGE_WIDTH, PAGE_HEIGHT) / MM_PER_INCH * PDF_DPI).toSize();
+    QStringList files;
+    for (const ReportPage &page : pages) {
+        QByteArray svg;
+        QBuffer buffer(&svg);
+        QSvgGenerator writer;
+        writer.setOutputDevice(&buffer);
+        writer.setResolution(PDF_DPI);
+        writer.setSize(dots);
+        writer.setViewBox(QRect(QPoint(), dots));
+        QPainter painter(&writer);
+        painter.setRenderHint(QPainter::Antialiasing);
+        PageBrush(painter, 1).paint(page);
+        painter.end();
+        files += QFileInfo(path).dir().filePath(QStringLiteral("%1_%2").arg(name).arg(files.size()) + ending);
+        writeBytesToFile(files.back(), svg);
+    }
+    return files;
 }
 
 bool printPages(const std::vector<ReportPage> &pages, QPrinter &printer)

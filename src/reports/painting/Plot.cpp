@@ -1,5 +1,6 @@
 #include "reports/painting/Plot.h"
 
+#include "foundation/DurationText.h"
 #include "foundation/NumberText.h"
 #include "reports/painting/Ink.h"
 
@@ -20,6 +21,12 @@ constexpr double ROUNDING = 0.01;
 QString shortText(double value)
 {
     return value == std::trunc(value) ? formatNumber(value, std::nullopt) : numberText(value);
+}
+
+QString elapsedText(qint64 ms)
+{
+    const QString text = formatTimeSpan(ms / 1000);
+    return text.startsWith(QLatin1String("0:")) ? text.mid(2) : text;
 }
 
 } // namespace
@@ -79,9 +86,12 @@ QPolygonF Plot::pointsOf(std::span<const Sample> run) const
 void Plot::draw(Canvas &canvas, const DateTimeFormatter &formatter) const
 {
     drawRestrictedZones(canvas);
-    drawTimeAxis(canvas, formatter);
+    const bool hasTimes = m_chart.timeLabels != TimeLabels::None;
+    if (hasTimes)
+        drawTimeAxis(canvas, formatter);
     drawGrid(canvas);
-    drawEvents(canvas);
+    if (hasTimes)
+        drawEvents(canvas);
     drawValueAxis(canvas);
     drawAlertLines(canvas);
     for (const ChartSeries &series : m_chart.layers)
@@ -99,11 +109,9 @@ void Plot::drawRestrictedZones(Canvas &canvas) const
         const double height = m_box.height() * band.height;
         if (width <= 0)
             continue;
-        const QPointF corner(left, m_box.top() + m_box.height() * band.top);
-        for (double i = SPACING; i < width + height; i += SPACING)
-            canvas.line(corner + QPointF(std::max(0.0, i - height), std::min(i, height)),
-                        corner + QPointF(std::min(i, width), std::max(0.0, i - width)), {FAINT, 1});
-        canvas.box({corner, QSizeF(width, height)}, Stroke{FAINT, 1, Qt::DashLine, 10});
+        const QRectF zone(left, m_box.top() + m_box.height() * band.top, width, height);
+        canvas.hatch(zone, SPACING, {FAINT, 1}, Canvas::Hatching::Rising);
+        canvas.box(zone, Stroke{FAINT, 1, Qt::DashLine, 10});
     }
 }
 
@@ -114,12 +122,21 @@ void Plot::drawTimeAxis(Canvas &canvas, const DateTimeFormatter &formatter) cons
     constexpr qint64 HOUR_MS = 3600000;
     constexpr double ROW = 3.6;
     const TextStyle style{7};
-    const double top = m_box.bottom() + EVENTS_HEIGHT;
+    const bool isElapsed = m_chart.timeLabels == TimeLabels::Elapsed;
+    const bool hasEvents = m_chart.countsEvents || !m_chart.events.empty();
+    const double top = m_box.bottom() + (hasEvents ? EVENTS_HEIGHT : 0);
     const double spacing = m_box.width() / TICKS;
     const qint64 length = m_chart.span.endMs - m_chart.span.startMs;
     QString lastDate;
     for (int i = 0; i <= TICKS; i += LABELLED) {
         const double x = m_box.left() + i * spacing;
+        if (isElapsed) {
+            canvas.text(QRectF(x - 17, top + 1, 16, ROW), elapsedText(length * i / TICKS), style,
+                        Qt::AlignRight | Qt::AlignVCenter);
+            if (i > 0 && i < TICKS)
+                canvas.line({x, top}, {x, top + ROW}, {RULE, 1});
+            continue;
+        }
         const QDateTime time = QDateTime::fromMSecsSinceEpoch(m_chart.span.startMs + length * i / TICKS);
         const Qt::Alignment side = (i == 0 ? Qt::AlignLeft : Qt::AlignRight) | Qt::AlignVCenter;
         if (i == 0 || i == TICKS) {
@@ -155,13 +172,15 @@ void Plot::drawEvents(Canvas &canvas) const
 {
     const double top = m_box.bottom();
     const double bottom = top + EVENTS_HEIGHT;
-    for (const double y : {top, bottom})
-        canvas.line({0, y}, {m_box.right(), y}, {GRID, 1});
-    const auto shown = std::count_if(m_chart.events.begin(), m_chart.events.end(),
-                                     [&](const ChartEvent &event) { return shows(event.startMs); });
-    canvas.text(QRectF(0, top, 10.5, EVENTS_HEIGHT),
-                QStringLiteral("%1 EVENTS").arg(std::max<qint64>(shown - m_chart.duplicateEvents, 0)), {5},
-                Qt::AlignRight | Qt::AlignVCenter);
+    if (m_chart.countsEvents) {
+        for (const double y : {top, bottom})
+            canvas.line({0, y}, {m_box.right(), y}, {GRID, 1});
+        const auto shown = std::count_if(m_chart.events.begin(), m_chart.events.end(),
+                                         [&](const ChartEvent &event) { return shows(event.startMs); });
+        canvas.text(QRectF(0, top, 10.5, EVENTS_HEIGHT),
+                    QStringLiteral("%1 EVENTS").arg(std::max<qint64>(shown - m_chart.duplicateEvents, 0)),
+                    {5}, Qt::AlignRight | Qt::AlignVCenter);
+    }
     for (const ChartEvent &event : m_chart.events) {
         if (shows(event.startMs))
             drawEventSign(canvas, {xOf(event.startMs), (top + bottom) / 2}, event.sign);
@@ -175,7 +194,6 @@ void Plot::drawValueAxis(Canvas &canvas) const
     const int steps = lineCount() - 1;
     const double step = (high - low) / steps;
     const bool isWhole = low == std::trunc(low) && step == std::trunc(step);
-    const double width = m_chart.rangeNames.isEmpty() ? 7.2 : 8.6;
 
     canvas.line(m_box.topLeft(), m_box.bottomLeft(), {RULE, 1});
     for (int i = 0; i <= steps; ++i) {
@@ -199,8 +217,8 @@ void Plot::drawValueAxis(Canvas &canvas) const
         const QString text = !m_chart.rangeNames.isEmpty()     ? m_chart.rangeNames[i]
                              : isWhole || m_chart.decimals < 1 ? formatNumber(value, std::nullopt)
                                                                : formatNumber(value, m_chart.decimals);
-        canvas.fittedText({LABEL_LEFT, middle - LABEL_HEIGHT / 2, width, LABEL_HEIGHT}, text, style,
-                          Qt::AlignRight | Qt::AlignVCenter);
+        canvas.fittedText({LABEL_LEFT, middle - LABEL_HEIGHT / 2, m_size.numbersWidth, LABEL_HEIGHT}, text,
+                          style, Qt::AlignRight | Qt::AlignVCenter);
     }
 }
 
@@ -212,8 +230,10 @@ void Plot::drawAlertLines(Canvas &canvas) const
         const double y = yOf(line.value);
         canvas.line({m_box.left(), y}, {m_box.right(), y}, {inkOf(line.color), 2, Qt::DashLine});
         if (line.showsValue)
-            canvas.fittedText({LABEL_LEFT, y - LABEL_HEIGHT / 2, 7.2, LABEL_HEIGHT}, shortText(line.value),
-                              {8, Face::Regular, inkOf(line.color)}, Qt::AlignRight | Qt::AlignVCenter);
+            canvas.fittedText(
+                {line.isValueAtEnd ? m_box.right() + 1 : LABEL_LEFT, y - LABEL_HEIGHT / 2, 7.2, LABEL_HEIGHT},
+                shortText(line.value), {8, Face::Regular, inkOf(line.color)},
+                (line.isValueAtEnd ? Qt::AlignLeft : Qt::AlignRight) | Qt::AlignVCenter);
     }
 }
 

@@ -3,13 +3,25 @@
 
 #include "reports/painting/Charts.h"
 
+struct PlotSize {
+    double height;
+    int lines; // across it, for the numbers beside the chart
+    double width = 191.5;
+    double numbersWidth = 7.2;
+};
+inline constexpr PlotSize PLOT_SIZES[] = {{27, 6}, {27, 3, 191.5, 8.6}, {22, 4},
+                                          {15, 3}, {30, 6, 172.5},      {15, 3, 172.5}};
+
 class Plot {
 public:
     static constexpr double LEFT = 11.5;
-    static constexpr double WIDTH = 191.5;
-    static constexpr double HEIGHT = 27;
 
-    Plot(const ReportChart &chart, double top) : m_chart(chart), m_box(LEFT, top, WIDTH, HEIGHT) {}
+    Plot(const ReportChart &chart, double top)
+        : m_chart(chart), m_size(PLOT_SIZES[static_cast<int>(chart.size)]),
+          m_box(LEFT, top, m_size.width, m_size.height)
+    {}
+
+    double height() const { return m_size.height; }
 
     void draw(Canvas &canvas, const DateTimeFormatter &formatter) const;
 
@@ -33,8 +45,9 @@ private:
     void drawBands(Canvas &canvas, const ChartSeries &series, QColor color) const;
     void drawAlertBars(Canvas &canvas) const;
 
-    int lineCount() const { return m_chart.rangeNames.isEmpty() ? 6 : m_chart.rangeNames.size(); }
+    int lineCount() const { return m_chart.rangeNames.isEmpty() ? m_size.lines : m_chart.rangeNames.size(); }
 
     const ReportChart &m_chart;
+    const PlotSize m_size;
     QRectF m_box;
 };

@@ -2,8 +2,11 @@
 #pragma once
 
 #include <QDateTime>
+#include <QLockFile>
+#include <memory>
 
-// In the system's temporary folder, readable by its owner alone, and gone with this object.
+// In the system's temporary folder, readable by its owner alone, and gone with this object. A lock beside it
+// tells it from a report that the user put there.
 class PreviewFile {
 public:
     PreviewFile(const QByteArray &pdf, QDateTime made); // throws FileError
@@ -12,9 +15,12 @@ public:
     PreviewFile &operator=(const PreviewFile &) = delete;
 
     const QString &path() const { return m_path; }
-    void keep() { m_isKept = true; }
+    void keep() { m_lock.reset(); }
 
 private:
     QString m_path;
-    bool m_isKept = false;
+    std::unique_ptr<QLockFile> m_lock; // null: it is the user's
 };
+
+// Those of this user's programs that were ended before they could do so.
+void removeAbandonedPreviews();

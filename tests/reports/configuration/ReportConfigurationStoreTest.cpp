@@ -150,6 +150,12 @@ private slots:
         QTest::newRow("old, without a report that later ones come from") << encodeRecord(toRecord({11, {}}));
         QTest::newRow("cut off") << ofVersion(23).chopped(100);
         QTest::newRow("one bad byte") << ofVersion(23).replace("LessThanEqual", "LessThanEquel");
+        QTest::newRow("no whole number") << encodeRecord(
+            {{"schemaVersion", 23},
+             {"configurationMap", QCborArray{QCborMap{{"channelUUID", "3"},
+                                                      {"reportType", static_cast<int>(EVENTS)},
+                                                      {"enabled", true},
+                                                      {"displayTypes", QCborArray{5e204}}}}}});
         QTest::newRow("something else") << QByteArray("no record");
     }
     void whatCannotBeUsedStaysBesideTheDefaults()

@@ -82,6 +82,9 @@ private slots:
     void lightColoursAreDarkOnPaper();
     void longTexts();
     void values();
+    void otherSizes();
+    void otherAxes();
+    void hatchingFallsOrRises();
 };
 
 void ChartsTest::chart()
@@ -373,6 +376,79 @@ void ChartsTest::values()
     QCOMPARE(labelWithUnit("PI", {}), "PI");
     const ValueRange range = commonRange({{-20, -10}, {-5, -2}});
     QVERIFY(range.low == -20 && range.high == 0);
+}
+
+// Height, width and numbers beside the chart.
+void ChartsTest::otherSizes()
+{
+    ReportPages pages = begin();
+    QStringList sizes;
+    for (const ChartSize size : {ChartSize::Big, ChartSize::Small, ChartSize::XSmall, ChartSize::PathwayBig,
+                                 ChartSize::PathwaySmall}) {
+        ReportChart chart = saturation();
+        chart.size = size;
+        chart.range = {0, 30000};
+        layCharts(pages, {chart});
+        const ReportPage page = pageOf(chart);
+        for (const LineMark &line : marksOf<LineMark>(page)) {
+            if (line.points[0].x() == 11.5 && line.points[1].x() == 11.5)
+                sizes += QString::number(line.points[1].y() - line.points[0].y());
+        }
+        double right = 0;
+        for (const LineMark &line : marksOf<LineMark>(page)) {
+            if (line.points[0].x() == 11.5)
+                right = std::max(right, line.points[1].x());
+        }
+        const std::vector<TextMark> texts = marksOf<TextMark>(page);
+        const auto numbers = std::count_if(texts.begin(), texts.end(), [](const TextMark &text) {
+            return text.text == "0" || text.text.endsWith("000");
+        });
+        sizes.back() += QStringLiteral("x%1:%2").arg(right - 11.5).arg(numbers);
+    }
+    Pdf(paintPdf(pages.finish())).look("chart-sizes");
+    QCOMPARE(sizes.join(' '), "27x191.5:6 22x191.5:4 15x191.5:3 30x172.5:6 15x172.5:3");
+}
+
+void ChartsTest::otherAxes()
+{
+    ReportChart chart = saturation();
+    chart.size = ChartSize::PathwayBig;
+    chart.span.endMs = EVENING + 3 * HOUR / 2;
+    chart.alertLines = {{.value = 88, .isValueAtEnd = true}};
+    const double timesBelowEvents = boxOfText(pageOf(chart), "20:15").top();
+    chart.countsEvents = false;
+    QCOMPARE(timesBelowEvents - boxOfText(pageOf(chart), "20:15").top(), 3.6);
+
+    chart.timeLabels = TimeLabels::Elapsed;
+    const ReportPage page = pageOf(chart);
+    Pdf(paintPdf({page})).look("chart-elapsed");
+    for (const char *text : {"00:00", "15:00", "1:15:00", "1:30:00"})
+        QCOMPARE(findTexts(page, text).size(), size_t(1));
+    QVERIFY(boxOfText(page, "88").left() > 11.5 + 172.5);
+    QCOMPARE(findTexts(page, "0 EVENTS").size(), size_t(0));
+    QCOMPARE(collisions(page).join('\n'), "");
+
+    const size_t signs = marksOf<LineMark>(page).size();
+    chart.timeLabels = TimeLabels::None;
+    const ReportPage bare = pageOf(chart);
+    QCOMPARE(findTexts(bare, "15:00").size(), size_t(0));
+    QVERIFY(marksOf<LineMark>(bare).size() < signs);
+}
+
+void ChartsTest::hatchingFallsOrRises()
+{
+    for (const auto &[hatching, slope] :
+         {std::pair(Canvas::Hatching::Rising, -1.0), std::pair(Canvas::Hatching::Falling, 1.0)}) {
+        Canvas canvas;
+        canvas.hatch({10, 20, 8, 4}, 2, {}, hatching);
+        const std::vector<LineMark> lines = marksOf<LineMark>(canvas.page());
+        QCOMPARE(lines.size(), size_t(5));
+        for (const LineMark &line : lines) {
+            const QPointF way = line.points[1] - line.points[0];
+            QCOMPARE(way.y() / way.x(), slope);
+            QVERIFY(QRectF(10, 20, 8, 4).contains(line.points.boundingRect()));
+        }
+    }
 }
 
 PAPER_TEST_MAIN(ChartsTest)

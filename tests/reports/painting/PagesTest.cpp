@@ -4,7 +4,9 @@
 #include "reports/painting/Ruler.h"
 #include "reports/painting/TextBlocks.h"
 
+#include <QPainter>
 #include <QPrinter>
+#include <QSvgRenderer>
 
 namespace {
 
@@ -56,6 +58,7 @@ private slots:
     void waterMark();
     void printsOnOtherPaper();
     void printsTheChosenPages();
+    void aPictureOfEachPage();
 };
 
 void PagesTest::page()
@@ -236,6 +239,32 @@ void PagesTest::printsTheChosenPages()
             pages += footers.next().captured(1);
         QCOMPARE(pages.join(' '), printed);
     }
+}
+
+void PagesTest::aPictureOfEachPage()
+{
+    const QTemporaryDir folder;
+    const QStringList files = writeSvgFiles(sixPages(), folder.filePath("New/Night.SVG"));
+    QCOMPARE(files.size(), 6);
+    QCOMPARE(files.last(), folder.filePath("New/night_5.svg"));
+    QCOMPARE(writeSvgFiles({{}}, folder.filePath("Night")), {folder.filePath("night_0.svg")});
+
+    QSvgRenderer page(files.first());
+    QImage picture(page.viewBox().size() / 3, QImage::Format_RGB32);
+    QCOMPARE(picture.size(), QSize(803, 1055));
+    picture.fill(Qt::white);
+    QPainter painter(&picture);
+    painter.setRenderHint(QPainter::Antialiasing);
+    page.render(&painter);
+    painter.end();
+    QDir().mkpath(NELVAR_PICTURES);
+    QVERIFY(picture.save(NELVAR_PICTURES "/paper-svg.png"));
+    int dark = 0; // above the content
+    for (int x = 0; x < picture.width(); ++x) {
+        for (int y = 0; y < 200; ++y)
+            dark += qGray(picture.pixel(x, y)) < 128;
+    }
+    QVERIFY(dark > 1000);
 }
 
 PAPER_TEST_MAIN(PagesTest)

@@ -268,6 +268,7 @@ private:
         position.header = ParamFigures{angles.stats.param.label, QColor::fromRgb(angles.stats.param.color)};
         position.range = {-100, 100};
         position.rangeNames = QStringList{"Right", "Supine", "Left"};
+        position.size = ChartSize::OrvaneBig;
         position.layers = positionLine(sensor, angles.samples);
         for (ChartSeries &series : position.layers)
             series.width = 5;

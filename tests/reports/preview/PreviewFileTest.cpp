@@ -1,5 +1,6 @@
 #include "reports/preview/PreviewFile.h"
 #include "foundation/FileHelper.h"
+#include "support/DisturbedProcess.h"
 
 #include <QTemporaryDir>
 #include <QtTest>
@@ -26,6 +27,32 @@ private slots:
                      QFile::ReadOwner | QFile::WriteOwner);
         }
         QCOMPARE(QDir(folder.path()).entryInfoList(QDir::Files).size(), 2);
+    }
+
+    void theNextStartRemovesWhatAnEndedProgramLeft()
+    {
+        const QTemporaryDir folder;
+        qputenv("TMPDIR", QFile::encodeName(folder.path()));
+        const QDateTime time({2024, 3, 5}, {14, 0});
+        const auto codes = runTwice([&time] { // and ends without a word
+            new PreviewFile("report", time);
+            return 0;
+        });
+        if (!codes[0])
+            QSKIP("Not on this system");
+        QCOMPARE(QDir(folder.path()).entryList({"*.pdf"}).size(), 2);
+
+        const PreviewFile open("of this program", time);
+        QString saved;
+        {
+            PreviewFile kept("the user's own", time);
+            kept.keep();
+            saved = kept.path();
+        }
+        removeAbandonedPreviews();
+        QCOMPARE(QDir(folder.path()).entryList(QDir::Files),
+                 (QStringList{QFileInfo(open.path()).fileName(), QFileInfo(open.path()).fileName() + ".lock",
+                              QFileInfo(saved).fileName()}));
     }
 };
 
