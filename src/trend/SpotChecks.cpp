@@ -74,7 +74,7 @@ bool CCHDSpotCheck::isPassingCriteria() const
 
 bool ZazudavSpotCheck::SlopeCalculation::isValid() const
 {
-    return minTargetStartVal != 0 && minTargetSlope != 0 && maxTargetStartVal != 0 && maxTargetSlope != 0;
+    return minTargetStartVal != 0 && maxTargetStartVal != 0;
 }
 
 const Parameter *ZazudavSpotCheck::spo2() const
