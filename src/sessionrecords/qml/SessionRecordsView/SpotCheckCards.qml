@@ -13,7 +13,8 @@ ListView {
     property bool arePatientsShown
 
     readonly property int cardWidth: 333
-    readonly property real beyond: count * (cardWidth + spacing) - spacing - width // what does not fit
+    readonly property int step: cardWidth + spacing
+    readonly property real hidden: Math.max(0, count * step - spacing - width) // what does not fit
 
     function showCurrent() {
         positionViewAtIndex(currentCheck, ListView.Contain)
@@ -39,7 +40,7 @@ ListView {
     model: sessionRecordViewModel.checks
     orientation: ListView.Horizontal
     // Cards snap to the left edge. With this, the last one does so where all of it is in sight.
-    rightMargin: beyond > 0 ? cardWidth + spacing - beyond % (cardWidth + spacing) : 0
+    rightMargin: Math.ceil(hidden / step) * step - hidden
     snapMode: ListView.SnapToItem
     spacing: 8
 
