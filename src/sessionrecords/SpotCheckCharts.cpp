@@ -247,10 +247,13 @@ QVariantList valuesOf(const SpotCheck &check, const SpotCheckChart &chart)
     QVariantList values;
     for (const Parameter *line : chart.lines) {
         const Parameter *param = findMeasured(check, *line);
-        const quint32 color = isScore(*line) ? scoreColor(check, param) : line->color;
-        values += QVariant::fromValue(MeasuredValue{line->labelWithoutDimension(),
-                                                    param ? measuredText(*param) : QStringLiteral("--"),
-                                                    readableColor(color)});
+        const QString missing = QStringLiteral("--");
+        const QString text = param ? measuredText(*param) : missing;
+        const quint32 color = !isScore(*line)   ? line->color
+                              : text == missing ? 0xFFFFFF // which says nothing of a risk
+                                                : scoreColor(check, param);
+        values +=
+            QVariant::fromValue(MeasuredValue{line->labelWithoutDimension(), text, readableColor(color)});
     }
     return values;
 }

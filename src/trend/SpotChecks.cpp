@@ -80,7 +80,7 @@ QString CCHDSpotCheck::verdict() const
 
 bool ZazudavSpotCheck::SlopeCalculation::isValid() const
 {
-    return minTargetStartVal != 0 && minTargetSlope != 0 && maxTargetStartVal != 0 && maxTargetSlope != 0;
+    return minTargetStartVal != 0 && maxTargetStartVal != 0;
 }
 
 const Parameter *ZazudavSpotCheck::spo2() const

@@ -130,7 +130,7 @@ struct ZazudavSpotCheck : SpotCheck {
         double maxTargetStartVal;
         double maxTargetSlope;
 
-        bool isValid() const; // false for a flat band as well
+        bool isValid() const; // false where the device set no target: it writes 0
     };
     struct FuncTargetLine {
         Sample targetMin;

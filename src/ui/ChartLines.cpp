@@ -103,11 +103,13 @@ std::vector<Sample> ChartLines::samplesInSight(std::span<const Sample> run, doub
 
 void ChartLines::drawLine(QPainter &painter, std::span<const Sample> run) const
 {
+    constexpr int PIECE = 32; // what a long thick line takes grows with the square of its length
     QPolygonF line;
     const auto draw = [&] {
         if (line.size() == 1)
             painter.drawPoint(line.front());
-        painter.drawPolyline(line);
+        for (int first = 0; first + 1 < line.size(); first += PIECE - 1)
+            painter.drawPolyline(line.constData() + first, std::min(PIECE, line.size() - first));
         line.clear();
     };
     for (const Sample &sample : samplesInSight(run)) {

@@ -120,6 +120,7 @@ private slots:
                  QStringLiteral("EWS[Score ] 0-20: -- -- 3\nTemperature[Temp °C] 31-42: 37.0 -- --\n"
                                 "[Temp °F] 88-108: -- 98.6 --\nNiBP[PR bpm] 30-220: 71 -- --\n"
                                 "[SYS/DIA/MAP mmHg] 20-260: --/--/-- --/--/-- 120/--/93"));
+        QCOMPARE(valuesOf(*checks[0], charts[0])[0].value<MeasuredValue>().color, QColor(Qt::white));
         QCOMPARE(textOf(charts[1]), QStringList({"dashes 1 f26522 0:37", "dots 9 f26522 0:37"}));
         QCOMPARE(spotCheckSpan(checks, 0), (TimeRange{0, 2 * MINUTE}));
         // Two monitors may measure in the same second.

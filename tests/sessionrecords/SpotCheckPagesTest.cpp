@@ -134,6 +134,49 @@ private slots:
         QCOMPARE(rolls.size(), 0);
     }
 
+    // Wherever it stops, a card begins at the left edge.
+    void theLastCardCanBeSeenWhole()
+    {
+        record(9);
+        m->open();
+        PageView view;
+        QVERIFY(view.open("SessionRecordsView/SpotCheckCards.qml",
+                          {{"sessionRecordViewModel", QVariant::fromValue(&m->screen)}}, {1200, 700}));
+        settle(view);
+        QObject *cards = view.rootObject();
+        for (int turn = 0; turn < 20 && !cards->property("atXEnd").toBool(); ++turn) {
+            QVERIFY(QMetaObject::invokeMethod(cards, "flick", Q_ARG(qreal, -3000), Q_ARG(qreal, 0)));
+            QTRY_VERIFY(!cards->property("moving").toBool());
+        }
+        QVERIFY(findCard(view, 8));
+    }
+
+    void aCardIsTakenOutByItsButton()
+    {
+        record(3);
+        m->open();
+        m->screen.setCurrentCheck(2);
+        PageView view;
+        QVERIFY(view.open("SessionRecordsView/SpotCheckCards.qml",
+                          {{"sessionRecordViewModel", QVariant::fromValue(&m->screen)}}, {1024, 700}));
+        lookAt(view, "cards", {{1024, 700}});
+        const auto buttonOf = [&view](int check) {
+            return findItem(view, [check](const QQuickItem *item) {
+                return item->property("text") == "Take Out of\nSelection" && item->activeFocusOnTab() &&
+                       std::floor(item->mapToScene({}).x() / 341) == check;
+            });
+        };
+        click(buttonOf(0));
+        settle(view);
+        QCOMPARE(m->screen.checks()->rowCount(), 2);
+        QVERIFY(buttonOf(0)->hasActiveFocus()); // of the next one
+        QTest::keyClick(&view, Qt::Key_Space);
+        settle(view);
+        QCOMPARE(m->screen.checks()->rowCount(), 1);
+        QVERIFY(!buttonOf(0)->isEnabled()); // something has to be left
+        QCOMPARE(checks().size(), 3u);
+    }
+
     void aCardIsPutAside()
     {
         record(3);

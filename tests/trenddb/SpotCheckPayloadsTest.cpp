@@ -264,6 +264,16 @@ private slots:
         }
     }
 
+    void aConstantBandCounts()
+    {
+        StoredZazudav stored{.targets = std::vector(10, std::pair(90, 94)),
+                             .samples = std::vector(30, std::pair(80, 120))};
+        for (const int spo2 : {85, 92, 95})
+            stored.samples.emplace_back(spo2, 150);
+        const auto check = decode<ZazudavSpotCheck>(PATHWAY_SPOTCHECK_INFO_TYPE, zazudavPayload(stored));
+        QCOMPARE(check->Spo2MinuteTargets.at(1).timeOutOfRangeSec, 4);
+    }
+
     void shortPayloadsAreRefused_data()
     {
         QTest::addColumn<quint32>("infoType");

@@ -20,11 +20,11 @@ void drawFigures(Canvas &canvas, QPointF corner, const ParamFigures &param, bool
     const double captionHeight = small ? 2 : 2.5;
     for (const CircledFigure &figure : param.figures) {
         const QRectF circle(corner, QSizeF(CIRCLE, CIRCLE));
-        canvas.ellipse(circle, Stroke{color, 1});
+        canvas.ellipse(circle, Stroke{color, 2});
         canvas.fittedText(circle.adjusted(0.7, 0, -0.7, 0), figure.value, {10, Face::Regular, color},
                           Qt::AlignCenter);
         canvas.fittedText({corner.x() - 1.9, circle.bottom(), 12, captionHeight}, figure.caption.toUpper(),
-                          {small ? 5.0 : 6.0, Face::Regular, color}, Qt::AlignHCenter | Qt::AlignBottom);
+                          {small ? 5.0 : 6.0}, Qt::AlignHCenter | Qt::AlignBottom); // too small for a colour
         corner.rx() += CIRCLE + captionHeight + INDENT;
     }
 }
@@ -96,8 +96,8 @@ double drawItem(Canvas &canvas, const StackedFigures &stack, QPointF corner, con
                               Qt::AlignRight | Qt::AlignVCenter);
             y += height;
         }
-        canvas.fittedText({x - 1, y, WIDTH + 2, 2.5}, column.caption.toUpper(),
-                          {6, Face::Regular, colorOf(0)}, Qt::AlignHCenter | Qt::AlignTop);
+        canvas.fittedText({x - 1, y, WIDTH + 2, 2.5}, column.caption.toUpper(), {6},
+                          Qt::AlignHCenter | Qt::AlignTop);
         x += COLUMN;
     }
     return x;

@@ -101,7 +101,7 @@ void Plot::draw(Canvas &canvas, const DateTimeFormatter &formatter) const
 
 void Plot::drawRestrictedZones(Canvas &canvas) const
 {
-    constexpr QColor FAINT(0x40, 0x40, 0x41, 102);
+    constexpr QColor FAINT(0x66, 0x66, 0x66);
     constexpr double SPACING = 2;
     for (const RestrictedZoneBand &band : m_chart.restrictedZones) {
         const double left = xOf(std::max(band.time.startMs, m_chart.span.startMs));
@@ -110,8 +110,8 @@ void Plot::drawRestrictedZones(Canvas &canvas) const
         if (width <= 0)
             continue;
         const QRectF zone(left, m_box.top() + m_box.height() * band.top, width, height);
-        canvas.hatch(zone, SPACING, {FAINT, 1}, Canvas::Hatching::Rising);
-        canvas.box(zone, Stroke{FAINT, 1, Qt::DashLine, 10});
+        canvas.hatch(zone, SPACING, {FAINT, 1.5}, Canvas::Hatching::Rising);
+        canvas.box(zone, Stroke{FAINT, 2, Qt::DashLine, 10});
     }
 }
 
@@ -241,7 +241,7 @@ void Plot::drawSeries(Canvas &canvas, const ChartSeries &series) const
 {
     QColor color = QColor::fromRgb(series.color);
     color.setAlphaF(series.opacity);
-    constexpr double THINNEST = 1.5; // what is thinner pales beside the grid
+    constexpr double THINNEST = 2.5; // what is thinner pales beside the grid
     const Stroke stroke{inkOf(color), std::max(series.width, THINNEST),
                         series.mark == ChartMark::Dashes ? Qt::DotLine : Qt::SolidLine};
     if (series.mark == ChartMark::Band) {

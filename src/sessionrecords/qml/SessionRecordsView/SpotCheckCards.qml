@@ -12,6 +12,10 @@ ListView {
     readonly property int currentCheck: sessionRecordViewModel.currentCheck
     property bool arePatientsShown
 
+    readonly property int cardWidth: 333
+    readonly property int step: cardWidth + spacing
+    readonly property real hidden: Math.max(0, count * step - spacing - width) // what does not fit
+
     function showCurrent() {
         positionViewAtIndex(currentCheck, ListView.Contain)
     }
@@ -21,26 +25,39 @@ ListView {
             positionViewAtIndex(row, ListView.Contain)
     }
 
+    // Nothing is deleted: the others are what a report will hold.
+    function takeOut(row) {
+        sessionRecordViewModel.deleteCard(row)
+        forceLayout()
+        const next = itemAtIndex(Math.min(row, count - 1))
+        if (next)
+            (count > 1 ? next.takeOutButton : next.nextItemInFocusChain()).forceActiveFocus()
+    }
+
     boundsBehavior: Flickable.StopAtBounds
     cacheBuffer: 1000 // cards take time to make: they are begun before they come into sight
     clip: true
     model: sessionRecordViewModel.checks
     orientation: ListView.Horizontal
+    // Cards snap to the left edge. With this, the last one does so where all of it is in sight.
+    rightMargin: Math.ceil(hidden / step) * step - hidden
     snapMode: ListView.SnapToItem
     spacing: 8
 
     ScrollBar.horizontal: CustomScrollBar {}
 
     Component.onCompleted: showCurrent()
-    onCurrentCheckChanged: showCurrent() // chosen on a chart
+    onCurrentCheckChanged: if (!visible) showCurrent() // chosen on a chart
 
     delegate: SpotCheckView {
-        width: 333
+        width: cards.cardWidth
         height: cards.height - 12 // the scroll bar lies below
         border { width: 1; color: Color.line }
         isPatientShown: cards.arePatientsShown
         sessionRecordViewModel: cards.sessionRecordViewModel
+        takeOutButton { enabled: cards.count > 1; visible: true }
 
+        onTakenOut: cards.takeOut(index)
         onActiveFocusChanged: if (activeFocus) Qt.callLater(cards.showTabbed, index)
     }
 

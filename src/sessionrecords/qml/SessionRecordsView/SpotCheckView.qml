@@ -22,6 +22,9 @@ FocusScope {
     property bool isPatientShown
     property int commentLength: 60
     property alias border: ground.border
+    property alias takeOutButton: takeOut // for cards alone
+
+    signal takenOut()
 
     component Fact: Column {
         property string caption
@@ -77,11 +80,11 @@ FocusScope {
         }
         Item {
             width: parent.width
-            height: Math.max(facts.height, unassociate.height)
+            height: Math.max(facts.height, buttons.height)
 
             Column {
                 id: facts
-                width: parent.width - unassociate.width - 8
+                width: parent.width - buttons.width - 8
                 spacing: 8
 
                 Fact {
@@ -96,13 +99,24 @@ FocusScope {
                     value: view.clinicianId || "--"
                 }
             }
-            GlyphButton {
-                id: unassociate
+            Row {
+                id: buttons
                 anchors.right: parent.right
-                enabled: view.hasPatient
-                icon.source: Icons.unassociate
-                text: "Unassociate\nData"
-                onClicked: view.sessionRecordViewModel.unassociate(view.index)
+                spacing: 8
+
+                GlyphButton {
+                    id: takeOut
+                    icon.source: Icons.clear
+                    text: "Take Out of\nSelection"
+                    visible: false
+                    onClicked: view.takenOut()
+                }
+                GlyphButton {
+                    enabled: view.hasPatient
+                    icon.source: Icons.unassociate
+                    text: "Unassociate\nData"
+                    onClicked: view.sessionRecordViewModel.unassociate(view.index)
+                }
             }
         }
         Column {
