@@ -14,6 +14,14 @@ bool hasData(const TrendSection &section)
 {
     return !std::isnan(section.stats.average);
 }
+bool hasData(const TrendGroupSection &pair)
+{
+    return hasData(pair.lower) || hasData(pair.higher);
+}
+bool hasData(const RegOxSensorSection &sensor)
+{
+    return std::ranges::any_of(sensor.trends, [](const RegOxTrend &trend) { return hasData(trend.section); });
+}
 
 // The functions below answer with what is drawn, over the whole session and without parameters that have no
 // data.
@@ -105,6 +113,18 @@ struct Window {
     }
 };
 
+// Between two recordings, or while no sensor was on, there is nothing to draw. An event is something.
+bool isEmpty(const TrendWindowSections &window, const std::vector<ReportEvent> &events)
+{
+    const auto isDrawn = [](const TrendWindowSection &section) {
+        return std::visit([](const auto &known) { return hasData(known); }, section);
+    };
+    const auto isInside = [&window](const ReportEvent &event) {
+        return event.startMs >= window.span.startMs && event.startMs < window.span.endMs;
+    };
+    return std::ranges::none_of(window.sections, isDrawn) && std::ranges::none_of(events, isInside);
+}
+
 std::vector<TimeRange> windowsOf(TimeRange span, TimeInterval interval)
 {
     const qint64 lengthMs = interval == TimeInterval::FULL_DURATION
@@ -141,7 +161,11 @@ std::optional<TrendIntervalReport> trendIntervalReport(const ReportInput &input,
     if (sections.empty() || intervals.empty())
         return std::nullopt;
 
-    TrendIntervalReport report{channel->dataLabel, {}, {}};
+    TrendIntervalReport report{channel->dataLabel,
+                               {},
+                               collectReportEvents(input, configuration.selectedEventTypes(), channel->id,
+                                                   configuration.paramIds, configuration.subParamMap,
+                                                   SystemEvents::Without)};
     for (const TimeInterval interval : intervals) {
         TrendIntervalSections &current =
             report.timeIntervals.emplace_back(TrendIntervalSections{interval, {}});
@@ -152,10 +176,9 @@ std::optional<TrendIntervalReport> trendIntervalReport(const ReportInput &input,
             TrendWindowSections &window = current.windows.emplace_back(TrendWindowSections{span, {}});
             for (const TrendWindowSection &section : sections)
                 window.sections.push_back(std::visit(cut, section));
+            if (isEmpty(window, report.events))
+                current.windows.pop_back();
         }
     }
-    report.events =
-        collectReportEvents(input, configuration.selectedEventTypes(), channel->id, configuration.paramIds,
-                            configuration.subParamMap, SystemEvents::Without);
     return report;
 }

@@ -70,6 +70,30 @@ private slots:
         compareWithGolden("TrendsOfRegionalOximetry", text(*report));
     }
 
+    // Of three days between two recordings no page is left, but a flag that somebody set there has its
+    // window.
+    void windowsWithoutAnythingAreLeftOut()
+    {
+        using namespace TandelConstants;
+        constexpr int HOUR = 3600;
+        Recording nights(60);
+        nights.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{90, 97}}).add(CHANNEL_TANDEL_UUID, PR_UUID, {{30, 60}});
+        nights.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 96}}, 74 * HOUR);
+        const EventKind alarm = eventKind(EventFamily::SpO2ExceptionEnum, EventMember::ALARM_LOW);
+        nights.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, alarm, 40 * HOUR, 40 * HOUR);
+        const ReportInput input = nights.input();
+        const auto report = trendIntervalReport(input, {.channelId = CHANNEL_TANDEL_UUID,
+                                                        .paramIds = {SPO2_UUID, PR_UUID},
+                                                        .eventTypes = {alarm},
+                                                        .timeIntervals = {EIGHT_HOURS}});
+        QStringList windows;
+        for (const TrendWindowSections &window : report->timeIntervals.front().windows) {
+            windows += QString::number((window.span.startMs - Recording::START) / 1000 / HOUR);
+            QCOMPARE(window.sections.size(), size_t(2));
+        }
+        QCOMPARE(windows.join(QLatin1Char(' ')), QStringLiteral("0 40 72"));
+    }
+
     // The clock shows 02:00 to 03:00 twice.
     void theRepeatedHourOfAutumnHasAWindowOfItsOwn()
     {
