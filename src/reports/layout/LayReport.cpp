@@ -1,5 +1,6 @@
 #include "reports/layout/LayReport.h"
 
+#include "model/shared/ShownLabel.h"
 #include "reports/layout/ReportLayouts.h"
 #include "trend/catalogue/Channels.h"
 
@@ -70,7 +71,7 @@ PageHeader pageHeader(const ReportInput &input)
     const ReportHeader &header = input.header;
     const PatientRow patient = header.patientInfo.value_or(PatientRow());
     return {.hospital = header.hospitalInfo,
-            .patientName = patient.full_name.isEmpty() ? patient.label : patient.full_name,
+            .patientName = patient.full_name.isEmpty() ? shownLabel(patient.label) : patient.full_name,
             .patientId = patient.identification_number,
             .doctor = patient.physician_name,
             .comments = header.reportComments,

@@ -112,8 +112,11 @@ ReportChart pressureChart(const NiBPTrendSection &trends, const std::vector<Repo
 
 void layTrends(ReportPages &pages, const Report &report, std::vector<ReportChart> charts)
 {
+    constexpr double BELOW_TABLE = 3; // rows of figures bring room of their own
     for (ReportChart &chart : charts)
         chart.legend = legendOf(report.configuration.selectedEventTypes());
+    if (!charts.empty() && std::holds_alternative<ParamFigures>(charts.front().header))
+        pages.moveDown(BELOW_TABLE);
     layCharts(pages, charts);
 }
 

@@ -20,7 +20,7 @@ void drawFigures(Canvas &canvas, QPointF corner, const ParamFigures &param, bool
     const double captionHeight = small ? 2 : 2.5;
     for (const CircledFigure &figure : param.figures) {
         const QRectF circle(corner, QSizeF(CIRCLE, CIRCLE));
-        canvas.ellipse(circle, Stroke{color, 1});
+        canvas.ellipse(circle, Stroke{color, 2});
         canvas.fittedText(circle.adjusted(0.7, 0, -0.7, 0), figure.value, {10, Face::Regular, color},
                           Qt::AlignCenter);
         canvas.fittedText({corner.x() - 1.9, circle.bottom(), 12, captionHeight}, figure.caption.toUpper(),

@@ -15,7 +15,7 @@ constexpr QColor GREY(0x7F, 0x7F, 0x7F);
 
 TextStyle styleOf(const TableColumnSpec &spec)
 {
-    return {spec.textPointSize, spec.textBold ? Face::Bold : Face::Regular, spec.textColor};
+    return {spec.textPointSize, spec.textBold ? Face::Bold : Face::Regular, inkOf(spec.textColor)};
 }
 
 // Hospitals name quantities as they like: two lines, the second below the box. Returns the height.
@@ -164,7 +164,7 @@ void drawShort(Canvas &canvas, const QRectF &box, const QString &text, const Tex
 
 QPointF drawCheckItem(Canvas &canvas, QPointF corner, const CheckTitle &title)
 {
-    canvas.text(corner + QPointF(INDENT, 3), title.text.toUpper(), {7, Face::Regular, GREY});
+    canvas.text(corner + QPointF(INDENT, 3), title.text.toUpper(), {7, Face::Regular, inkOf(GREY)});
     return corner + QPointF(0, 3);
 }
 
@@ -211,7 +211,7 @@ QPointF drawCheckItem(Canvas &canvas, QPointF corner, const LabelledValue &item)
     y += drawWrapped(canvas, {x, y}, item.label, item.labelStyle);
     if (item.risk != EwsRiskEnum::UNKNOWN) {
         const QRectF ring(x, y + 1, RING, RING);
-        const QColor color(QRgb(getRiskColorByValue(static_cast<qint64>(item.risk))));
+        const QColor color = inkOf(QRgb(getRiskColorByValue(static_cast<qint64>(item.risk))));
         canvas.ellipse(ring, Stroke{color, 4});
         drawShort(canvas, ring.adjusted(0.5, 0, -0.5, 0), item.value, styleOf(item.valueStyle),
                   Qt::AlignCenter);

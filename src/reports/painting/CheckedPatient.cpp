@@ -1,4 +1,5 @@
 #include "reports/painting/CheckColumns.h"
+#include "reports/painting/Ink.h"
 #include "reports/painting/Ruler.h"
 
 namespace {
@@ -7,7 +8,7 @@ constexpr double INDENT = 2;
 constexpr double LINE = 3.6;
 constexpr double COLUMN = 32;
 constexpr QColor GREY(0x7F, 0x7F, 0x7F);
-const TextStyle CAPTION{7, Face::Regular, GREY};
+const TextStyle CAPTION{7, Face::Regular, inkOf(GREY)};
 const TextStyle TEXT{9, Face::Bold};
 
 QString orDashes(const QString &text)
@@ -76,20 +77,29 @@ double drawKind(Canvas &, QPointF corner, const CheckedPatient::VitalSigns &)
 
 double drawKind(Canvas &canvas, QPointF corner, const CheckedPatient::Haemoglobin &zorb)
 {
-    constexpr double WIDTH = 13.6;
+    constexpr double GAP = 0.6;
+    const QColor color = inkOf(zorb.color);
+    const TextStyle small{8, Face::Regular, color};
+    const auto widthOf = [&small](const QString &text, double least) {
+        constexpr double MOST = 12; // the badge stands beside them
+        return std::clamp(textWidth(text, small), least, MOST);
+    };
+    const QSizeF label(widthOf(zorb.label, 6.8), LINE);
+    const QSizeF unit(widthOf(zorb.unit, 6.2), LINE);
     const QPointF value = corner + QPointF(INDENT, 3);
+    const QPointF below = value + QPointF(0, 7.2);
     const Qt::Alignment side = Qt::AlignRight | Qt::AlignBottom;
-    drawShort(canvas, {value, QSizeF(WIDTH, 7.2)}, orDashes(zorb.value), {20, Face::Bold, zorb.color}, side);
-    const TextStyle small{8, Face::Regular, zorb.color};
-    drawShort(canvas, {value + QPointF(0, 7.2), QSizeF(6.8, LINE)}, zorb.label, small, side);
-    drawShort(canvas, {value + QPointF(7.4, 7.2), QSizeF(6.2, LINE)}, zorb.unit, small, side);
+    drawShort(canvas, {value, QSizeF(label.width() + GAP + unit.width(), 7.2)}, orDashes(zorb.value),
+              {20, Face::Bold, color}, side);
+    drawShort(canvas, {below, label}, zorb.label, small, side);
+    drawShort(canvas, {below + QPointF(label.width() + GAP, 0), unit}, zorb.unit, small, side);
 
     if (zorb.badge) {
         constexpr double SIZE = 12.6;
         const QPointF badge = corner + QPointF(35, -1);
         canvas.picture({badge, QSizeF(SIZE, SIZE)}, *zorb.badge);
         drawShort(canvas, {badge + QPointF(-10, SIZE), QSizeF(SIZE + 20, 2)}, zorb.badgeLabel,
-                  {6, Face::Regular, zorb.color}, Qt::AlignCenter);
+                  {6, Face::Regular, color}, Qt::AlignCenter);
     }
     return corner.y() + 13.6;
 }

@@ -8,7 +8,7 @@ namespace {
 constexpr QColor PINK(0xF4, 0x00, 0xFF);
 constexpr QColor RED(0xFF, 0x00, 0x00);
 constexpr QColor BLUE(0x00, 0x00, 0xFF);
-constexpr QColor GREY(0x80, 0x80, 0x80);
+constexpr QColor GREY(0x59, 0x59, 0x59);
 
 QPolygonF shape(QPointF centre, std::initializer_list<QPointF> corners)
 {

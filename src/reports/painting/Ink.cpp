@@ -5,7 +5,7 @@
 QColor inkOf(QColor color)
 {
     constexpr double GAMMA = 2.2;
-    constexpr double LIGHTEST = 0.2127; // that of red; white has 1
+    constexpr double LIGHTEST = 0.13; // white has 1
     const auto light = [](double share) { return std::pow(share, GAMMA); };
     const double total =
         0.2126 * light(color.redF()) + 0.7152 * light(color.greenF()) + 0.0722 * light(color.blueF());

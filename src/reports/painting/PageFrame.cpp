@@ -2,6 +2,7 @@
 
 #include "foundation/Configuration.h"
 #include "foundation/DurationText.h"
+#include "reports/painting/Ink.h"
 #include "reports/painting/Ruler.h"
 
 #include <cmath>
@@ -141,7 +142,7 @@ void drawFooter(Canvas &canvas, PageKind kind, const PageHeader &header, int num
         const TextStyle black{8};
         const double valueWidth = textWidth(value, black);
         canvas.text({PAGE_WIDTH - valueWidth - textWidth(label, black), FOOTER_TOP - 1}, label,
-                    {8, Face::Regular, RULE});
+                    {8, Face::Regular, inkOf(RULE)});
         canvas.text({PAGE_WIDTH - valueWidth, FOOTER_TOP - 1}, value, black);
     }
     rule(canvas, FOOTER_TOP, {RULE, 2, Qt::DashLine});

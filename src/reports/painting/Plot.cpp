@@ -91,7 +91,7 @@ void Plot::draw(Canvas &canvas, const DateTimeFormatter &formatter) const
 
 void Plot::drawRestrictedZones(Canvas &canvas) const
 {
-    constexpr QColor FAINT(0x40, 0x40, 0x41, 102);
+    constexpr QColor FAINT(0x66, 0x66, 0x66);
     constexpr double SPACING = 2;
     for (const RestrictedZoneBand &band : m_chart.restrictedZones) {
         const double left = xOf(std::max(band.time.startMs, m_chart.span.startMs));
@@ -102,8 +102,8 @@ void Plot::drawRestrictedZones(Canvas &canvas) const
         const QPointF corner(left, m_box.top() + m_box.height() * band.top);
         for (double i = SPACING; i < width + height; i += SPACING)
             canvas.line(corner + QPointF(std::max(0.0, i - height), std::min(i, height)),
-                        corner + QPointF(std::min(i, width), std::max(0.0, i - width)), {FAINT, 1});
-        canvas.box({corner, QSizeF(width, height)}, Stroke{FAINT, 1, Qt::DashLine, 10});
+                        corner + QPointF(std::min(i, width), std::max(0.0, i - width)), {FAINT, 1.5});
+        canvas.box({corner, QSizeF(width, height)}, Stroke{FAINT, 2, Qt::DashLine, 10});
     }
 }
 
@@ -221,7 +221,7 @@ void Plot::drawSeries(Canvas &canvas, const ChartSeries &series) const
 {
     QColor color = QColor::fromRgb(series.color);
     color.setAlphaF(series.opacity);
-    constexpr double THINNEST = 1.5; // what is thinner pales beside the grid
+    constexpr double THINNEST = 2.5; // what is thinner pales beside the grid
     const Stroke stroke{inkOf(color), std::max(series.width, THINNEST),
                         series.mark == ChartMark::Dashes ? Qt::DotLine : Qt::SolidLine};
     if (series.mark == ChartMark::Band) {

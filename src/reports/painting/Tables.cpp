@@ -1,5 +1,6 @@
 #include "reports/painting/Tables.h"
 
+#include "reports/painting/Ink.h"
 #include "reports/painting/Ruler.h"
 #include "reports/painting/TextBlocks.h"
 
@@ -99,12 +100,10 @@ struct Cell {
 Cell cellOf(const TableRow &row, int index, const TableColumnSpec &column, QPointF corner)
 {
     const size_t i = index;
-    QString text = row.cells.value(index);
-    if (text.compare(QLatin1String("nan"), Qt::CaseInsensitive) == 0)
-        text = QStringLiteral("--");
+    const QString text = row.cells.value(index);
     const bool bold = i < row.cellsBold.size() ? bool(row.cellsBold[i]) : column.textBold;
     TextStyle style{column.textPointSize, bold ? Face::Bold : Face::Regular,
-                    i < row.cellColors.size() ? row.cellColors[i] : column.textColor};
+                    inkOf(i < row.cellColors.size() ? row.cellColors[i] : column.textColor)};
     const double width = column.width - (index == 0 ? 2 * INDENT : INDENT);
     style = fittedWords(text, style, width);
     return {wrapped(text, style, width), style,

@@ -147,7 +147,14 @@ private slots:
               std::tuple(CHANNEL_TEMP_UUID, TEMPERATURE, true, false)}) {
             Recording recording(600);
             measure(recording, channel, hasTemperature, hasPressure);
-            text += textOf(recording.input(), defaultChoices(channel, reportType)) + '\n';
+            const std::vector<ReportPage> pages =
+                pagesOf(std::make_shared<const ReportInput>(recording.input()),
+                        {defaultChoices(channel, reportType)});
+            Pdf(paintPdf(pages)).look(QStringLiteral("measurements-%1").arg(channel));
+            if (reportType == TEMPERATURE) // the charts begin below the last row
+                QVERIFY(boxOfText(pages[0], "Manual Event").top() >
+                        boxOfText(pages[0], "Alarm Low").bottom() + 1);
+            text += textOf(pages) + '\n';
         }
         compareWithGolden("pressureAndTemperature", text);
     }

@@ -102,11 +102,11 @@ void HistogramsTest::axes()
 void HistogramsTest::bars()
 {
     ReportPages pages = begin();
-    Histogram pulse{"PR bpm", {40, 240}, 10, false, Qt::red};
+    Histogram pulse{"PR bpm", {40, 240}, 10, false, Qt::darkBlue};
     for (int value = 40; value <= 240; ++value)
         pulse.bars.push_back({{double(value), value + 1.0}, 5});
     layHistograms(pages, {pulse, pulse, pulse});
-    const std::vector<QRectF> bars = barsOf(pages.page(), Qt::red);
+    const std::vector<QRectF> bars = barsOf(pages.page(), Qt::darkBlue);
     QCOMPARE(bars.size(), size_t(3 * 201));
     QVERIFY(std::all_of(bars.begin(), bars.end(), [](const QRectF &bar) { return bar.width() > 0.1; }));
     QCOMPARE(bars[0].height(), 17.1);

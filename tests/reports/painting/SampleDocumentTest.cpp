@@ -323,7 +323,7 @@ private:
                                 {},
                                 {"Below", "Time (min)", "Time (%)"},
                                 {{20, 4.8}, {25, 4.8}, {25, 4.8}},
-                                {{{"90", "00:12:30", "1.25"}}, {{"88", "nan", "nan"}}}};
+                                {{{"90", "00:12:30", "1.25"}}, {{"88", "--", "--"}}}};
         layTablesSideBySide(m_pages, {below, below});
         laySeparator(m_pages);
         layTable(m_pages,

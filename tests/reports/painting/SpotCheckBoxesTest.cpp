@@ -87,6 +87,7 @@ private slots:
     void limitsOfAgreementHaveTheirPlace();
     void levelOfTrustHasItsColour();
     void comparedStretchIsThicker();
+    void unitsAreWhole();
     void longTexts();
 };
 
@@ -246,6 +247,21 @@ void SpotCheckBoxesTest::comparedStretchIsThicker()
     }
     QCOMPARE(lines, QStringList({"4 points 1 dots", "5 points 1 dots", "4 points 4 dots", "10 points 1 dots",
                                  "2 points 4 dots"}));
+}
+
+// Also those of pale colours on the screen, after a black-and-white scan.
+void SpotCheckBoxesTest::unitsAreWhole()
+{
+    constexpr QColor LIME(0x94, 0xE9, 0x02);
+    ReportPages pages = begin();
+    laySpotChecks(pages,
+                  {{"Zorb", {{patientOf("Bo", CheckedPatient::Haemoglobin{"Zorb", "8.1", "mmol/L", LIME})}}}},
+                  true);
+    for (const char *text : {"8.1", "Zorb", "mmol/L"}) {
+        const TextStyle style = findTexts(pages.page(), text).at(0).style;
+        QVERIFY(style.points >= 8);
+        QVERIFY(qGray(style.color.rgb()) < 110);
+    }
 }
 
 void SpotCheckBoxesTest::longTexts()

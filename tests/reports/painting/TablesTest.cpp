@@ -146,13 +146,13 @@ void TablesTest::nothingReachesBeyondThePage()
                      "(and more)",
                      {"A header too long", "Value"},
                      {{17}, {17}},
-                     {{{"nan", "123456789012345"}}}});
+                     {{{"NAN", "123456789012345"}}}}); // somebody's note
     const std::vector<ReportPage> finished = pages.finish();
     const Pdf pdf(paintPdf(finished));
     pdf.look("table-hard");
     QCOMPARE(collisions(finished[0]).join('\n'), "");
     const QString text = pdf.text().simplified();
-    for (const char *shown : {"kind 30", "123456789012345", "--"})
+    for (const char *shown : {"kind 30", "123456789012345", "NAN"})
         QVERIFY2(text.contains(shown), shown);
 }
 
