@@ -3,6 +3,7 @@
 #include "foundation/BackgroundJob.h"
 #include "foundation/Configuration.h"
 #include "reports/painting/PageFrame.h"
+#include "reports/painting/PrintedPages.h"
 #include "reports/painting/Ruler.h"
 
 #include <QBuffer>
@@ -172,8 +173,9 @@ QByteArray paintPdf(const std::vector<ReportPage> &pages, const QString &title, 
 
 bool printPages(const std::vector<ReportPage> &pages, QPrinter &printer)
 {
-    const int last = printer.toPage() > 0 ? std::min<int>(printer.toPage(), pages.size()) : pages.size();
-    const int first = std::clamp(printer.fromPage(), 1, std::max(last, 1));
+    const std::vector<int> numbers = takePrintedPages(printer, static_cast<int>(pages.size()));
+    if (numbers.empty())
+        return false; // none of those that were asked for exists
 
     printer.setFullPage(false);
     QPainter painter;
@@ -184,13 +186,13 @@ bool printPages(const std::vector<ReportPage> &pages, QPrinter &printer)
     const QSizeF paper = printer.pageLayout().paintRect(QPageLayout::Millimeter).size();
     const double scale = std::min({1.0, paper.width() / PAGE_WIDTH, paper.height() / PAGE_HEIGHT});
     PageBrush brush(painter, scale, (paper.width() - PAGE_WIDTH * scale) / 2);
-    const bool isReversed = printer.pageOrder() == QPrinter::LastPageFirst;
     const int copies = printer.supportsMultipleCopies() ? 1 : printer.copyCount();
     for (int copy = 0; copy < copies; ++copy) {
-        for (int number = first; number <= last; ++number) {
-            if ((copy > 0 || number > first) && !printer.newPage())
+        for (const int &number : numbers) {
+            const bool isFirst = copy == 0 && &number == &numbers.front();
+            if (!isFirst && !printer.newPage())
                 return false;
-            brush.paint(pages[(isReversed ? first + last - number : number) - 1]);
+            brush.paint(pages[number - 1]);
         }
     }
     return painter.end() && printer.printerState() != QPrinter::Error;

@@ -4,6 +4,7 @@
 #include "reports/painting/Ruler.h"
 #include "reports/painting/TextBlocks.h"
 
+#include <QPrintEngine>
 #include <QPrinter>
 
 namespace {
@@ -41,6 +42,38 @@ std::vector<ReportPage> sixPages()
     return pages.finish();
 }
 
+// Prints into a file, and remembers what CUPS would do with it.
+class CupsPrinter : public QPrinter, private QPrintEngine {
+public:
+    CupsPrinter(QPrinter &file, const QStringList &options) : m_file(*file.printEngine()), m_options(options)
+    {
+        setEngines(this, file.paintEngine());
+    }
+    const QStringList &options() const { return m_options; }
+
+private:
+    static constexpr int CUPS_OPTIONS = 0xfe00;
+
+    void setProperty(PrintEnginePropertyKey key, const QVariant &value) override
+    {
+        if (key == CUPS_OPTIONS)
+            m_options = value.toStringList();
+        else
+            m_file.setProperty(key, value);
+    }
+    QVariant property(PrintEnginePropertyKey key) const override
+    {
+        return key == CUPS_OPTIONS ? m_options : m_file.property(key);
+    }
+    bool newPage() override { return m_file.newPage(); }
+    bool abort() override { return m_file.abort(); }
+    int metric(QPaintDevice::PaintDeviceMetric which) const override { return m_file.metric(which); }
+    QPrinter::PrinterState printerState() const override { return m_file.printerState(); }
+
+    QPrintEngine &m_file;
+    QStringList m_options;
+};
+
 } // namespace
 
 class PagesTest : public QObject {
@@ -53,8 +86,10 @@ private slots:
     void hardTexts_data();
     void hardTexts();
     void arabicLettersAreJoined();
+    void japaneseAndChineseNamesPrint();
     void waterMark();
     void printsOnOtherPaper();
+    void printsTheChosenPages_data();
     void printsTheChosenPages();
 };
 
@@ -178,6 +213,17 @@ void PagesTest::arabicLettersAreJoined()
     QVERIFY(textWidth(name, {}) < 0.95 * apart);
 }
 
+// Where no font has them, all letters are the same box.
+void PagesTest::japaneseAndChineseNamesPrint()
+{
+    const auto print = [](const QString &name) {
+        PageHeader header = adele();
+        header.patientName = name;
+        return Pdf(paintPdf(begin(header).finish())).picture(1);
+    };
+    QVERIFY(print(QStringLiteral("山田")) != print(QStringLiteral("李雷")));
+}
+
 void PagesTest::waterMark()
 {
     const QString text = "FOR INTERNAL USE ONLY";
@@ -216,26 +262,46 @@ void PagesTest::printsOnOtherPaper()
     QCOMPARE(qRound(longest / 300.0 * 25.4), 190);
 }
 
+// What the print dialog asks of CUPS is there for whoever opens the printer's engine.
+void PagesTest::printsTheChosenPages_data()
+{
+    QTest::addColumn<QStringList>("options");
+    QTest::addColumn<int>("first");
+    QTest::addColumn<bool>("isReversed");
+    QTest::addColumn<QString>("printed");
+    const QStringList ranges{"media", "A4", "page-ranges", "1-2,5"};
+    const QStringList odd{"page-set", "odd"};
+    QTest::newRow("from the second on") << QStringList() << 2 << false << "2 3 4 5 6";
+    QTest::newRow("from the second on, reversed") << QStringList() << 2 << true << "6 5 4 3 2";
+    QTest::newRow("ranges") << ranges << 0 << false << "1 2 5";
+    QTest::newRow("ranges, reversed") << ranges << 0 << true << "5 2 1";
+    QTest::newRow("odd ones, reversed") << odd << 0 << true << "5 3 1";
+    QTest::newRow("every other from the second on") << odd << 2 << false << "2 4 6"; // Qt swaps the sets
+}
 void PagesTest::printsTheChosenPages()
 {
-    for (const auto &[order, printed] :
-         {std::pair(QPrinter::FirstPageFirst, "2 3"), {QPrinter::LastPageFirst, "3 2"}}) {
-        const QTemporaryDir folder;
-        QPrinter printer(QPrinter::HighResolution);
-        printer.setOutputFormat(QPrinter::PdfFormat);
-        printer.setOutputFileName(folder.filePath("printed.pdf"));
-        printer.setFromTo(2, 3);
-        printer.setPageOrder(order);
-        QVERIFY(printPages(sixPages(), printer));
+    QFETCH(QStringList, options);
+    QFETCH(int, first);
+    QFETCH(bool, isReversed);
+    QFETCH(QString, printed);
+    const QTemporaryDir folder;
+    QPrinter pdf(QPrinter::HighResolution);
+    pdf.setOutputFormat(QPrinter::PdfFormat);
+    pdf.setOutputFileName(folder.filePath("printed.pdf"));
+    CupsPrinter printer(pdf, options);
+    printer.setFromTo(first, first ? 6 : 0);
+    printer.setPageOrder(isReversed ? QPrinter::LastPageFirst : QPrinter::FirstPageFirst);
+    QVERIFY(printPages(sixPages(), printer));
+    QVERIFY(!printer.options().contains("page-ranges") && !printer.options().contains("page-set"));
+    QCOMPARE(printer.options().contains("media"), options.contains("media"));
 
-        QFile file(printer.outputFileName());
-        QVERIFY(file.open(QIODevice::ReadOnly));
-        QStringList pages;
-        auto footers = QRegularExpression("page (\\d) of 6").globalMatch(Pdf(file.readAll()).text());
-        while (footers.hasNext())
-            pages += footers.next().captured(1);
-        QCOMPARE(pages.join(' '), printed);
-    }
+    QFile file(pdf.outputFileName());
+    QVERIFY(file.open(QIODevice::ReadOnly));
+    QStringList pages;
+    auto footers = QRegularExpression("page (\\d) of 6").globalMatch(Pdf(file.readAll()).text());
+    while (footers.hasNext())
+        pages += footers.next().captured(1);
+    QCOMPARE(pages.join(' '), printed);
 }
 
 PAPER_TEST_MAIN(PagesTest)
