@@ -34,6 +34,11 @@ QString DataExport::fileName() const
 
 void DataExport::exportTo(const QUrl &file)
 {
+    saveAs(file, fileExtension(), m_overlays, [this](const QString &path) { writeTo(path); });
+}
+
+void DataExport::writeTo(const QString &path)
+{
     if (!m_recording.isOpen() || (m_job && m_job->isRunning()))
         return;
     const auto tell = [this](const ExportOutcome &outcome) {
@@ -46,7 +51,7 @@ void DataExport::exportTo(const QUrl &file)
     m_overlays.showBusyIndicator(
         QStringLiteral("Exporting %1 file in progress...").arg(QLatin1String(exportName(m_format))));
     const TrendExport data{shown.trend, m_recording.window(), shown.userAddedEvents};
-    const auto write = [data, path = file.toLocalFile(), format = m_format](const std::stop_token &stop) {
+    const auto write = [data, path, format = m_format](const std::stop_token &stop) {
         return exportToFile(data, path, format, stop);
     };
     m_job = std::make_unique<BackgroundJob>(write, tell, nullptr, nullptr);

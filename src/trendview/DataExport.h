@@ -31,6 +31,8 @@ signals:
     void formatChanged();
 
 private:
+    void writeTo(const QString &path);
+
     const ShownRecording &m_recording;
     const TrendSession &m_session;
     DataLibrary &m_library;

@@ -67,9 +67,18 @@ private slots:
         reports().printOn(printer);
         QTRY_VERIFY(!reports().isPrinting());
         QCOMPARE(Pdf(readBytesFromFile(printed)).text().simplified(), text.simplified());
+        QCOMPARE(printer->docName(), QStringLiteral("Reports"));
 
-        const QString saved = m_folder->filePath("saved.pdf");
-        reports().savePdf(QUrl::fromLocalFile(saved));
+        const QString saved = m_folder->filePath("dots.v1.2.pdf");
+        const QUrl typed = QUrl::fromLocalFile(m_folder->filePath("dots.v1.2"));
+        writeBytesToFile(saved, "an earlier report");
+        for (const char *answer : {"Cancel", "OK"}) {
+            QCOMPARE(readBytesFromFile(saved), QByteArray("an earlier report"));
+            reports().savePdf(typed);
+            settle();
+            QVERIFY(find("There is already a file dots.v1.2.pdf.\nIt will be replaced."));
+            press(answer);
+        }
         QCOMPARE(readBytesFromFile(saved), readBytesFromFile(path));
         reports().savePdf(QUrl::fromLocalFile(saved + "/below a file.pdf"));
         settle();
@@ -91,6 +100,8 @@ private slots:
         QVERIFY(previewText().contains("13 Events: SpO₂ ≤ 89%"));
         const QString kept = reports().pdfUrl().toLocalFile();
         reports().savePdf(reports().pdfUrl()); // it is the user's now
+        settle();
+        press("OK");
         m_window->close();
         takeMainWindow();
         QVERIFY(QFile::remove(kept));

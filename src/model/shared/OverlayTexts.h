@@ -29,6 +29,9 @@ inline constexpr char TREND_UNASSOCIATE_PATIENT_MSG[] =
     "Data is currently associated to patient %1.\n\n\n"
     "After unassociating,\ndata has to be associated to another patient in order to be accessible.";
 inline constexpr char TREND_UNASSOCIATE_NO_PATIENT_MSG[] = "Data is not associated to any patient.";
+inline constexpr char REPLACE_FILE_TITLE[] = "REPLACE FILE";
+// %1 is its name.
+inline constexpr char REPLACE_FILE_MSG[] = "There is already a file %1.\nIt will be replaced.";
 inline constexpr char TREND_VIEW_ERROR_MSG[] = "Unable to view Trend Session";
 inline constexpr char APP_INIT_ERROR_MSG[] = "Unhandled error.  Unable to launch Ostrana Nelvar.";
 inline constexpr char DB_INIT_ERROR_MSG[] =

@@ -1,6 +1,7 @@
 #include "model/shared/ProposedFile.h"
 
 #include "foundation/FileHelper.h"
+#include "model/shared/OverlayTexts.h"
 
 #include <QDir>
 
@@ -16,4 +17,20 @@ QString proposedFileName(const QString &label, const DateTimeFormatter &formatte
 {
     const QString now = formatter.formatDatetime(QDateTime::currentDateTime());
     return validFileName(label + QLatin1Char(' ') + now);
+}
+
+void saveAs(const QUrl &chosen, const QString &extension, IOverlays &overlays,
+            const std::function<void(const QString &path)> &save)
+{
+    const QString ending = QLatin1Char('.') + extension;
+    QString path = chosen.toLocalFile();
+    if (!path.endsWith(ending, Qt::CaseInsensitive))
+        path += ending;
+    if (!QFileInfo::exists(path)) {
+        save(path);
+        return;
+    }
+    overlays.showQuestionOverlay(
+        MessageOverlayViewType::Caution, QLatin1String(OverlayTexts::REPLACE_FILE_TITLE),
+        QString(OverlayTexts::REPLACE_FILE_MSG).arg(QFileInfo(path).fileName()), [=] { save(path); }, {});
 }

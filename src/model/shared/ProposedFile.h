@@ -1,4 +1,4 @@
-// What the dialogs propose in which reports and tables are saved.
+// Where reports and tables are saved: what the dialog proposes, and what becomes of its answer.
 #pragma once
 
 #include "model/shared/Overlays.h"
@@ -11,3 +11,8 @@ QUrl proposedFolder(const DataLibrary &library, IOverlays &overlays);
 
 // Whose data it is and when it was saved. Without extension.
 QString proposedFileName(const QString &label, const DateTimeFormatter &formatter);
+
+// Saves under the name that the user chose, which ends in the extension after all. The user is asked before a
+// file is replaced: the dialog knows only what was typed.
+void saveAs(const QUrl &chosen, const QString &extension, IOverlays &overlays,
+            const std::function<void(const QString &path)> &save);

@@ -92,7 +92,7 @@ private:
         if (counts.reports == 0)
             return;
         document.pages = pages.finish();
-        document.pdf = paintPdf(document.pages, QStringLiteral("Reports"), m_stop);
+        document.pdf = paintPdf(document.pages, QLatin1String(DOCUMENT_TITLE), m_stop);
         document.description =
             QStringLiteral("%1 reports, %2 (%3)")
                 .arg(counts.reports)

@@ -31,6 +31,9 @@ struct PreviewRequest {
     QString waterMark; // empty: none
 };
 
+// Others may read it in the queue of a printer: whose reports they are stands on the pages alone.
+inline constexpr char DOCUMENT_TITLE[] = "Reports";
+
 struct PreviewDocument {
     std::vector<ReportPage> pages{}; // none when there is nothing to tell
     QByteArray pdf{};

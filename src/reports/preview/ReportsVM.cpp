@@ -213,6 +213,7 @@ void ReportsVM::print()
 
 void ReportsVM::printOn(const std::shared_ptr<QPrinter> &printer)
 {
+    printer->setDocName(QLatin1String(DOCUMENT_TITLE));
     const auto tell = [this](bool isPrinted) {
         if (!isPrinted)
             front().showMessageOverlay(MessageOverlayViewType::Fail, QStringLiteral("Error"),
@@ -239,9 +240,14 @@ QString ReportsVM::fileName() const
 
 void ReportsVM::savePdf(const QUrl &file)
 {
+    if (m_document)
+        saveAs(file, QStringLiteral("pdf"), front(), [this](const QString &path) { writePdf(path); });
+}
+
+void ReportsVM::writePdf(const QString &path)
+{
     if (!m_document)
         return;
-    const QString path = file.toLocalFile();
     try {
         writeBytesToFile(path, m_document->pdf);
         if (QFileInfo(path) == QFileInfo(m_file->path()))

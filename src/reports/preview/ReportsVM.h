@@ -76,6 +76,7 @@ private:
     PreviewRequest request() const;
     void show(PreviewDocument document);
     void fail(const QString &text);
+    void writePdf(const QString &path);
 
     DataLibrary &m_library;
     IOverlays &m_mainOverlays;

@@ -1,6 +1,6 @@
 import Qt.labs.platform 1.1
 
-// Asks where a file is saved. Whether one may be replaced, the platform asks.
+// Asks where a file is saved. Whoever saves completes its name and asks whether a file may be replaced.
 FileDialog {
     property string fileName // proposed in `folder`, without extension
     property string fileExtensionType // without dot
@@ -12,9 +12,9 @@ FileDialog {
         currentFile = proposed // Qt's own dialog forgets it while it opens
     }
 
-    defaultSuffix: fileExtensionType
     fileMode: FileDialog.SaveFile
     folder: StandardPaths.writableLocation(StandardPaths.HomeLocation)
     nameFilters: [`${fileExtensionType} files (*.${fileExtensionType})`]
+    options: FileDialog.DontConfirmOverwrite
     title: "Please choose a file"
 }

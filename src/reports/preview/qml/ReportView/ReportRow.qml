@@ -82,6 +82,7 @@ Rectangle {
         anchors.topMargin: 10
         x: 40
         width: row.width - 2 * x
+        opacity: row.panel.reportEnabled ? 1 : 0.65 // none of it will be printed, but all can be chosen
 
         Component.onCompleted: setSource(`${row.panel.view}.qml`, { panel: row.panel })
     }
