@@ -20,7 +20,9 @@ QString describe(const ParsedTrend &trend, int paramId)
         trend.protocol == TrendProtocol::TAVREK
             ? pairTavrekEvents(param.events, {.firstDateMs = {}, .lastDateMs = trend.endDateMs})
             : param.events;
-    const auto isLow = [](const DeviceEvent &event) { return event.label().contains(QLatin1String("Low")); };
+    const auto isLow = [](const DeviceEvent &event) {
+        return event.label().contains(QLatin1String("Alarm Low"));
+    };
     return QStringLiteral("%1 to %2, %3 gaps, %4 alarms")
         .arg(lowest.value)
         .arg(highest.value)

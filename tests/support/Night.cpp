@@ -26,6 +26,7 @@ constexpr Stretch minutes(int begin, int end)
 constexpr Stretch NIGHT = minutes(0, NIGHT_SEC / 60);
 constexpr Stretch PAUSE = minutes(180, 195);      // the patient is up, the instrument off
 constexpr Stretch SENSOR_OFF = minutes(300, 312); // it slipped off the finger
+constexpr Stretch ARTIFACT = minutes(90, 91);     // the patient turns over
 
 constexpr int SPO2_LOW_LIMIT = 88;
 constexpr int RR_LOW_LIMIT = 8;
@@ -132,6 +133,7 @@ TavrekChannel pulseOximetry()
                                      param(INFOTYPE_PARAM_PI, TrendDBDataTypeEnum::UFIXED16_100)}};
     Alarm low(channel, INFOTYPE_EVENT_QUALIFIED_ALARM_SPO2_LO);
     Alarm sensorOff(channel, INFOTYPE_EVENT_QUALIFIED_ALARM_OPT_SENSOR_OFF_PATIENT);
+    Alarm artifact(channel, INFOTYPE_EVENT_SPO2_LOW_CONFIDENCE);
     forEachSample([&](int sample, const Vitals &vitals) {
         const bool isOff = SENSOR_OFF.contains(sample);
         const int values[] = {vitals.spo2, vitals.pr, vitals.piHundredths};
@@ -139,6 +141,7 @@ TavrekChannel pulseOximetry()
             channel.params[i].samples.push_back(isOff ? INVALID : values[i]);
         low.update(sample, !isOff && vitals.spo2 < SPO2_LOW_LIMIT, vitals.spo2);
         sensorOff.update(sample, isOff, 0);
+        artifact.update(sample, ARTIFACT.contains(sample), 0);
     });
     return channel;
 }

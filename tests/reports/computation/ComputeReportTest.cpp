@@ -53,7 +53,7 @@ private slots:
             << "1 Oximetry, 1 Desaturations, 1 % times, 1 Actual times, 1 Events, "
                "1 Trends Report, 4 Respiratory (Wendo) events, 4 % times, 4 Actual times, "
                "4 Events, 4 Trends Report"
-            << "1 Oximetry";
+            << "";
         QTest::newRow("handheld") << handheld
                                   << "1 Oximetry, 1 Desaturations, 1 % times, 1 Actual times, "
                                      "1 Respiratory (Wendo) events, 1 Events, "

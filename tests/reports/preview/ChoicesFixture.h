@@ -4,6 +4,7 @@
 #include "reports/configuration/DefaultConfigurations.h"
 #include "reports/preview/ReportChoices.h"
 #include "support/FullRecording.h"
+#include "support/Night.h"
 #include "support/StoredDownload.h"
 #include "support/TestModel.h"
 #include "trend/catalogue/Channels.h"
@@ -37,6 +38,16 @@ struct ChoicesFixture {
     TestModel model;
     std::unique_ptr<ReportChoices> choices;
 };
+
+// On a monitor that does not tell where its sensor was wrong.
+inline TavrekDirectory nightWithoutArtifacts()
+{
+    TavrekDirectory monitor = nightOnMonitor({});
+    std::erase_if(monitor.channels[0].events, [](const TavrekEvent &event) {
+        return event.infoType == TrendDBConstants::INFOTYPE_EVENT_SPO2_LOW_CONFIDENCE;
+    });
+    return monitor;
+}
 
 inline TavrekDirectory hoursOfPosition(int hours)
 {

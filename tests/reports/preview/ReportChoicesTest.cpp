@@ -1,7 +1,6 @@
 #include "ChoicesFixture.h"
 #include "reports/preview/SpotCheckChoices.h"
 #include "support/Golden.h"
-#include "support/Night.h"
 
 using namespace ChannelConstants;
 using enum ReportTypeEnum;
@@ -26,7 +25,7 @@ private slots:
     void aNewLibraryChoosesNothing()
     {
         ChoicesFixture fixture;
-        fixture.choose(nightOnMonitor({}), defaultReportConfigurationSet());
+        fixture.choose(nightWithoutArtifacts(), defaultReportConfigurationSet());
         const QVariantList tabs = fixture.choices->tabs();
         QCOMPARE(tabs.size(), 2);
         QCOMPARE(tabs[0].toMap()["label"].toString(), "TANDEL");

@@ -2,7 +2,6 @@
 #include "ChoicesFixture.h"
 #include "reports/preview/ReportTypes.h"
 #include "reports/preview/SpotCheckChoices.h"
-#include "support/Night.h"
 #include "support/Views.h"
 
 using namespace ChannelConstants;
@@ -43,7 +42,7 @@ private slots:
 
     void whatARecordingCannotTellIsDim()
     {
-        choose(nightOnMonitor({}));
+        choose(nightWithoutArtifacts());
         QVERIFY(findText(*m_view, "(Disabled due to missing Trend event data required by this report)"));
         click(findText(*m_view, "Oximetry"));
         lookAt(*m_view, "reports of a night", {{1000, 930}});
