@@ -1,5 +1,6 @@
 #include "reports/computation/PositionReport.h"
 
+#include "charts/PositionLine.h"
 #include "charts/PositionSide.h"
 #include "reports/computation/ReportSeries.h"
 #include "reports/computation/RuleEvents.h"
@@ -191,23 +192,28 @@ std::vector<PositionTime> unbrokenPositions(const SensorCourse &course, const Sa
 {
     const qint64 periodMs = course.input.periodMs();
     std::vector<PositionTime> times;
-    for (const auto &[ms, place] : course.sensor.calculatedPoints(samples)) {
-        const Position side = sideOf(place, PositionScale::Chart, course.sensor.settingAt(ms));
-        const qint64 dueMs = course.turnDue.contains(ms) ? periodMs : 0;
-        const bool isUnbroken = !times.empty() && ms <= times.back().endMs;
-        if (isUnbroken) // also with the sample that ends the former position
-            times.back().timeOverLimitMs += dueMs;
-        if (!isUnbroken || times.back().position != side)
-            times.push_back({side, ms, ms, isUnbroken ? 0 : dueMs});
-        times.back().endMs = ms + periodMs;
+    for (const std::span<const Sample> run : samples) {
+        for (const auto &[ms, angle] : run) {
+            const Position side = sideOf(angle, course.sensor.settingAt(ms));
+            const qint64 dueMs = course.turnDue.contains(ms) ? periodMs : 0;
+            const bool isUnbroken = !times.empty() && ms <= times.back().endMs;
+            if (isUnbroken) // also with the sample that ends the former position
+                times.back().timeOverLimitMs += dueMs;
+            if (!isUnbroken || times.back().position != side)
+                times.push_back({side, ms, ms, isUnbroken ? 0 : dueMs});
+            times.back().endMs = ms + periodMs;
+        }
     }
     return times;
 }
 
 void addPositions(PositionReport &report, const SensorCourse &course)
 {
-    for (PositionTime &time : unbrokenPositions(course, report.trendSection.samples)) {
-        report.leftRightSupineTimesMs[time.position] += time.durationMs();
+    const SampleRuns &angles = report.trendSection.samples;
+    const PositionTimes times = positionTimes(course.sensor, angles, course.input.periodMs());
+    report.leftRightSupineTimesMs = {times.left.totalMs.value_or(0), times.supine.totalMs.value_or(0),
+                                     times.right.totalMs.value_or(0)};
+    for (PositionTime &time : unbrokenPositions(course, angles)) {
         time.endMs = std::min(time.endMs, report.trendSection.span.endMs);
         time.timeOverLimitMs = std::min(time.timeOverLimitMs, time.durationMs());
         if (time.durationMs() <= report.positionDurationThresholdSec.value_or(0) * qint64(1000))
