@@ -32,7 +32,7 @@ double minutesOf(const SeriesStats &heartRate, qint64 periodMs)
 
 int qrsComplexes(const SeriesStats &heartRate, qint64 periodMs)
 {
-    return rounded(heartRate.average() * 2 * minutesOf(heartRate, periodMs) / 60);
+    return rounded(heartRate.average() * minutesOf(heartRate, periodMs));
 }
 
 // Of the whole span. A rhythm may have begun before it.
