@@ -183,9 +183,8 @@ std::optional<NiBPTempReport> nibpTempReport(const ReportInput &input,
         if (event.paramId.value_or(TEMP_UUID) == TEMP_UUID)
             ofTemperature.push_back(event);
     }
-    addEvents(report.nibpEvents, ofBloodPressure, [&](const ReportEvent &event) {
-        return !chosen.contains(TEMP_UUID) || (event.paramId && pressures.contains(*event.paramId));
-    });
+    addEvents(report.nibpEvents, ofBloodPressure,
+              [&](const ReportEvent &event) { return !chosen.contains(TEMP_UUID) || event.paramId; });
     addEvents(report.tempEvents, ofTemperature,
               [](const ReportEvent &event) { return event.paramId == TEMP_UUID; });
     return report;
