@@ -3,7 +3,6 @@
 #include "trend/catalogue/Parameters.h"
 
 #include <algorithm>
-#include <limits>
 
 using namespace TandelConstants;
 
@@ -16,8 +15,7 @@ struct Measured {
     ReportSeries series{};
     FlaggedRows artifacts{};
     std::vector<ReportEvent> artifactEvents{};
-
-    SampleRuns validSamples() const { return without(series.runs, artifacts); }
+    SampleRuns valid = series.runs; // without artifacts, unless the user includes them
 };
 
 Measured measured(const ReportInput &input, const ReportConfiguration &configuration, int paramId)
@@ -31,6 +29,7 @@ Measured measured(const ReportInput &input, const ReportConfiguration &configura
     param.artifacts = flaggedRows(input, channelId, *param.series.param, artifactEventTypes());
     param.artifactEvents =
         collectReportEvents(input, artifactEventTypes(), channelId, {paramId}, {}, SystemEvents::Without);
+    param.valid = without(param.series.runs, param.artifacts);
     return param;
 }
 
@@ -39,16 +38,19 @@ double percentOf(qint64 part, qint64 whole)
     return whole ? 100.0 * static_cast<double>(part) / static_cast<double>(whole) : 0;
 }
 
-// Samples before `endMs` for which the rule holds.
-qint64 countWhere(const EventRule &rule, const SampleRuns &runs,
-                  qint64 endMs = std::numeric_limits<qint64>::max())
+// How long a parameter was measured. Pauses, cuts and times without a sensor do not count.
+qint64 timeOf(const SampleRuns &samples, qint64 periodMs)
+{
+    return statsOf(samples).count * periodMs;
+}
+
+// How long the rule held.
+qint64 timeWhere(const EventRule &rule, const SampleRuns &samples, qint64 periodMs)
 {
     qint64 count = 0;
-    for (const std::span<const Sample> run : runs) {
-        count += std::ranges::count_if(
-            run, [&](const Sample &sample) { return sample.ms < endMs && rule.holds(sample.value); });
-    }
-    return count;
+    for (const std::span<const Sample> run : samples)
+        count += std::ranges::count_if(run, [&](const Sample &sample) { return rule.holds(sample.value); });
+    return count * periodMs;
 }
 
 // The trend must have SpO₂.
@@ -59,21 +61,20 @@ DesaturationTrendSection desaturationTrend(const ReportInput &input, int channel
 }
 
 DesaturationStatsSummarySection desaturationStats(const Measured &spo2, const RuleEvents &events,
-                                                  const EventRule &threshold, qint64 periodMs)
+                                                  size_t numEvents, const EventRule &threshold,
+                                                  qint64 periodMs)
 {
-    const SampleRuns valid = spo2.validSamples();
-    const SeriesStats stats = statsOf(valid);
-    const qint64 validMs = statsOf(spo2.series.runs).count * periodMs;
-    const size_t numEvents = events.eventDateRanges.size();
+    const SeriesStats stats = statsOf(spo2.valid);
+    const qint64 validMs = timeOf(spo2.valid, periodMs);
     const qint64 desatMs = mergeOverlappingEventRanges(events.eventDateRanges).totalMs;
     return {.param = ParamDisplay(*spo2.series.param),
             .validDataTimeMs = validMs,
             .numEvents = static_cast<int>(numEvents),
-            .eventIndex = eventsPerHour(numEvents - events.duplicateEventTimesSet.size(), validMs),
+            .eventIndex = eventsPerHour(numEvents, validMs),
             .lowest = stats.lowest,
             .average = stats.average(),
             .triggerValue = threshold.triggerValue,
-            .durationBelowTriggerMs = countWhere(threshold, valid, valid.back().back().ms) * periodMs,
+            .durationBelowTriggerMs = timeWhere(threshold, spo2.valid, periodMs),
             .totalDesatEventTimeMs = desatMs,
             .percentTotalDesatEventTime = percentOf(desatMs, validMs)};
 }
@@ -121,11 +122,11 @@ std::vector<EventsInRange> countLows(const std::vector<double> &lows)
 
 std::vector<BelowThresholdItem> timesBelow(const SampleRuns &valid, qint64 periodMs)
 {
-    const qint64 all = statsOf(valid).count;
+    const qint64 allMs = timeOf(valid, periodMs);
     std::vector<BelowThresholdItem> items;
     for (const int threshold : {100, 90, 89, 80, 70, 60}) {
-        const qint64 below = countWhere({Comparator::LessThan, threshold}, valid);
-        items.push_back({threshold, below * periodMs, percentOf(below, all)});
+        const qint64 belowMs = timeWhere({Comparator::LessThan, threshold}, valid, periodMs);
+        items.push_back({threshold, belowMs, percentOf(belowMs, allMs)});
     }
     return items;
 }
@@ -139,35 +140,24 @@ EventsInRange countDurations(const std::vector<RuleEvent> &events, int lowSec, s
     return {lowSec, highSec, static_cast<int>(std::ranges::count_if(events, isInside))};
 }
 
-// Without what the threshold found after the drop rule.
-std::vector<RuleEvent> eachOnce(const RuleEvents &found)
-{
-    std::vector<RuleEvent> events;
-    std::ranges::copy_if(found.eventDateRanges, std::back_inserter(events), [&](const RuleEvent &event) {
-        return event.ruleSet.isMovingAverage() || !found.isDuplicate(event);
-    });
-    return events;
-}
-
-OximetrySummaryStats desaturationAverages(const OximetryReport &report, const SampleRuns &spo2)
+OximetrySummaryStats desaturationAverages(const Desaturations &desaturations, const SampleRuns &spo2)
 {
     const auto isLong = [](const RuleEvent &event) { return event.durationMs > THREE_MINUTES_MS; };
     const auto isShort = [](const RuleEvent &event) { return event.durationMs <= THREE_MINUTES_MS; };
-    const auto excluded = std::ranges::count_if(report.desatEvents.excludedEventDateRanges, isLong);
-    return {.greaterThan3Min = eventAverages(spo2, report.desatComboEventDateRanges, isLong),
-            .lessThanEqual3Min = eventAverages(spo2, report.desatComboEventDateRanges, isShort),
+    const auto excluded = std::ranges::count_if(desaturations.excluded, isLong);
+    return {.greaterThan3Min = eventAverages(spo2, desaturations.events, isLong),
+            .lessThanEqual3Min = eventAverages(spo2, desaturations.events, isShort),
             .numExcludedEventsGreaterThan3Min = static_cast<int>(excluded)};
 }
 
 OximetrySubheader subheader(const ReportInput &input, const Measured &spo2, const RuleEvents &events,
                             const EventRuleset &threshold, qint64 excludedMs)
 {
-    const TimeRange &span = input.header.span;
+    const qint64 periodMs = input.periodMs();
     const auto summary = std::ranges::find(events.eventSummaries, threshold, &RuleEventSummary::ruleSet);
     return {.timeExcludedMs = excludedMs,
-            .timeValidMs = input.header.durationMs() - excludedMs,
-            .timeBelowThresholdMs =
-                countWhere(*threshold.valueRule, spo2.series.runs, span.endMs) * input.periodMs(),
+            .timeValidMs = timeOf(spo2.valid, periodMs),
+            .timeBelowThresholdMs = timeWhere(*threshold.valueRule, spo2.valid, periodMs),
             .desatThreshold = threshold.valueRule->triggerValue,
             .longestDesatEvent =
                 summary == events.eventSummaries.end() ? std::nullopt : summary->longestEvent};
@@ -176,10 +166,10 @@ OximetrySubheader subheader(const ReportInput &input, const Measured &spo2, cons
 void addTables(OximetryReport &report, const ReportConfiguration &configuration, const Measured &spo2,
                qint64 periodMs)
 {
-    const std::vector<RuleEvent> &events = report.desatComboEventDateRanges;
+    const std::vector<RuleEvent> &events = report.desaturations.events;
     if (configuration.shows(ReportDisplayTypeEnum::DesatStatsTables)) {
         report.desatEventLowRangesCounts = countLows(eventLows(spo2.series.runs, events));
-        report.spo2BelowThresholds = timesBelow(spo2.validSamples(), periodMs);
+        report.spo2BelowThresholds = timesBelow(spo2.valid, periodMs);
     }
     if (configuration.shows(ReportDisplayTypeEnum::DesatEventDurationTables)) {
         for (int sec = 0; sec <= 60; sec += 10) {
@@ -198,8 +188,8 @@ void addSpO2(OximetryReport &report, const ReportInput &input, const ReportConfi
     report.spo2ArtifactEvents = spo2.artifactEvents;
     report.desatEvents =
         findRuleEvents({*ruleSets.drop, *ruleSets.threshold}, spo2.series, periodMs, spo2.artifacts);
-    report.desatComboEventDateRanges = eachOnce(report.desatEvents);
-    report.statsSection = desaturationAverages(report, spo2.series.runs);
+    report.desaturations = desaturationsAmong(report.desatEvents);
+    report.statsSection = desaturationAverages(report.desaturations, spo2.series.runs);
     report.subheaderSection = subheader(input, spo2, report.desatEvents, *ruleSets.threshold, excludedMs);
     addTables(report, configuration, spo2, periodMs);
     if (configuration.shows(ReportDisplayTypeEnum::TrendsAndNumbers)) {
@@ -237,12 +227,34 @@ OximetryRuleSets extractRuleSets(const std::vector<EventRuleset> &eventRuleSets)
     return found;
 }
 
+Desaturations desaturationsAmong(const RuleEvents &found)
+{
+    Desaturations desaturations;
+    FlaggedRows dips;
+    const auto add = [&dips](std::vector<RuleEvent> &to, const std::vector<RuleEvent> &from, bool areDrops) {
+        FlaggedRows others;
+        for (const RuleEvent &event : from) {
+            const TimeRange time{event.startMs, event.endMs};
+            if (event.ruleSet.isMovingAverage() != areDrops || dips.touches(time))
+                continue;
+            to.push_back(event);
+            others.ranges.push_back(time);
+        }
+        dips = unite(dips, others);
+    };
+    for (const bool areDrops : {true, false})
+        add(desaturations.events, found.eventDateRanges, areDrops);
+    for (const bool areDrops : {true, false})
+        add(desaturations.excluded, found.excludedEventDateRanges, areDrops);
+    return desaturations;
+}
+
 std::optional<DesaturationsReport> desaturationsReport(const ReportInput &input,
                                                        const ReportConfiguration &configuration)
 {
     const Measured spo2 = measured(input, configuration, SPO2_UUID);
     const auto [threshold, drop, pulse] = extractRuleSets(configuration.eventRuleSets);
-    if (!threshold || !threshold->enabled || spo2.validSamples().empty())
+    if (!threshold || !threshold->enabled || spo2.valid.empty())
         return std::nullopt;
 
     std::vector<EventRuleset> ruleSets = configuration.eventRuleSets;
@@ -252,15 +264,18 @@ std::optional<DesaturationsReport> desaturationsReport(const ReportInput &input,
     }
     const qint64 periodMs = input.periodMs();
     const RuleEvents events = findRuleEvents(ruleSets, spo2.series, periodMs, spo2.artifacts);
+    const auto [desaturations, excluded] = desaturationsAmong(events);
     DesaturationsReport report{
         .includeArtifactEvents = configuration.shows(ReportDisplayTypeEnum::IncludeArtifactEvents),
         .events = events,
-        .statsSummarySection = desaturationStats(spo2, events, *threshold->valueRule, periodMs),
+        .numExcludedEvents = static_cast<int>(excluded.size()),
+        .statsSummarySection =
+            desaturationStats(spo2, events, desaturations.size(), *threshold->valueRule, periodMs),
         .spo2ArtifactEvents = spo2.artifactEvents};
 
     const int breathing = input.trend->eventRepo.trendProtocol == TrendProtocol::QZ ? BRENN_UUID : RR_UUID;
-    for (EventRuleTriggered &table : eventTables(input, configuration.channelId,
-                                                 {SPO2_UUID, PR_UUID, breathing}, events.eventDateRanges)) {
+    for (EventRuleTriggered &table :
+         eventTables(input, configuration.channelId, {SPO2_UUID, PR_UUID, breathing}, desaturations)) {
         auto &sections = table.ruleSet.isMovingAverage() ? report.movingAvgEventTableSections
                                                          : report.instantEventTableSections;
         sections.push_back(std::move(table));
@@ -289,8 +304,9 @@ std::optional<OximetryReport> oximetryReport(const ReportInput &input,
         addSpO2(report, input, configuration, spo2, ruleSets, excludedMs);
     if (pulse.series.param)
         addPulse(report, input, configuration, pulse, ruleSets.pulse);
-    const std::vector<RuleEvent> &counted =
-        spo2.series.param ? report.desatComboEventDateRanges : report.pulseEvents.eventDateRanges;
-    report.statsSection.eventIndex = eventsPerHour(counted.size(), input.header.durationMs() - excludedMs);
+    const bool hasSpO2 = spo2.series.param;
+    const auto &counted = hasSpO2 ? report.desaturations.events : report.pulseEvents.eventDateRanges;
+    const qint64 validMs = timeOf(hasSpO2 ? spo2.valid : pulse.valid, input.periodMs());
+    report.statsSection.eventIndex = eventsPerHour(counted.size(), validMs);
     return report;
 }

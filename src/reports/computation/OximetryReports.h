@@ -12,16 +12,24 @@ struct OximetryRuleSets {
 };
 OximetryRuleSets extractRuleSets(const std::vector<EventRuleset> &eventRuleSets);
 
+// A dip that both rules find ends at different times for them, and is one desaturation nevertheless: that of
+// the drop rule.
+struct Desaturations {
+    std::vector<RuleEvent> events{};   // first those of the drop rule
+    std::vector<RuleEvent> excluded{}; // the dips that are known only from events that touch artifacts
+};
+Desaturations desaturationsAmong(const RuleEvents &found);
+
 struct DesaturationTrendSection : TrendSection {
     int alertLineValue;
 };
 
 struct DesaturationStatsSummarySection {
     ParamDisplay param;
-    qint64 validDataTimeMs; // with artifacts
-    int numEvents;          // an event that two rules found counts twice
-    double eventIndex;      // events per hour of it; here each counts once
-    double lowest;          // without artifacts, as are the next
+    qint64 validDataTimeMs; // without artifacts, as are the others
+    int numEvents;
+    double eventIndex; // per valid hour
+    double lowest;
     double average;
     int triggerValue;
     qint64 durationBelowTriggerMs;
@@ -31,7 +39,8 @@ struct DesaturationStatsSummarySection {
 
 struct DesaturationsReport {
     bool includeArtifactEvents;
-    RuleEvents events;
+    RuleEvents events; // all that each rule found
+    int numExcludedEvents;
     DesaturationStatsSummarySection statsSummarySection;
     std::vector<EventRuleTriggered> instantEventTableSections{};
     std::vector<EventRuleTriggered> movingAvgEventTableSections{};
@@ -61,7 +70,7 @@ struct OximetrySummaryStats {
 
 struct OximetrySubheader {
     qint64 timeExcludedMs;
-    qint64 timeValidMs; // with pauses
+    qint64 timeValidMs; // without artifacts, as is the next
     qint64 timeBelowThresholdMs;
     int desatThreshold;
     std::optional<RuleEvent> longestDesatEvent; // below the threshold
@@ -85,7 +94,7 @@ struct OximetryReport {
     std::map<int, ParamDisplay> paramIdDisplayMap{};
     std::optional<OximetrySubheader> subheaderSection{};
     RuleEvents desatEvents{};
-    std::vector<RuleEvent> desatComboEventDateRanges{}; // each once, first those of the drop rule
+    Desaturations desaturations{}; // among them
     bool desatComboEventEnabled = false;
     RuleEvents pulseEvents{};
     std::vector<ReportEvent> spo2ArtifactEvents{};

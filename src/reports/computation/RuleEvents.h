@@ -30,11 +30,6 @@ struct RuleEvents {
     std::vector<RuleEvent> excludedEventDateRanges{}; // each once, also when several rules found it
     // What several rules found, from first to last ms as shown. Of the events that are kept.
     std::set<std::pair<qint64, qint64>> duplicateEventTimesSet{};
-
-    bool isDuplicate(const RuleEvent &event) const
-    {
-        return duplicateEventTimesSet.contains({event.shown().startMs, event.shown().endMs});
-    }
 };
 
 // Disabled rules find nothing. Events that touch `artifacts` are excluded.

@@ -20,17 +20,11 @@ Rules rulesOf(const DesaturationsReport &report)
     return rules;
 }
 
-int countEvents(const DesaturationsReport &report)
-{
-    return static_cast<int>(report.events.eventDateRanges.size() -
-                            report.events.duplicateEventTimesSet.size());
-}
-
 SummaryText description(const DesaturationsReport &report, const Rules &rules)
 {
     const auto &[label, unit] =
         std::tie(report.statsSummarySection.param.label, report.statsSummarySection.param.dimension);
-    const int count = countEvents(report);
+    const int count = report.statsSummarySection.numEvents;
     const QString below = ruleText(*rules.threshold->valueRule) + unit;
     const QString events = countText(count, QStringLiteral("Event"));
     if (!rules.drop) {
@@ -62,7 +56,7 @@ SummaryFigures statistics(const DesaturationsReport &report, const Rules &rules)
                                 static_cast<double>(stats.validDataTimeMs);
     return {QStringLiteral("Summary Statistics"),
             {{QStringLiteral("Desaturation Index"), QString::number(stats.eventIndex, 'f', 3) + "/h"},
-             {QStringLiteral("Number of Desaturations"), QString::number(countEvents(report))},
+             {QStringLiteral("Number of Desaturations"), QString::number(stats.numEvents)},
              {QStringLiteral("Lowest ") + label, valueText(stats.lowest, param.scale.decimals)},
              {QStringLiteral("Average ") + label, valueText(stats.average, param.scale.decimals)},
              {QStringLiteral("Time spent in Desat"),
@@ -108,9 +102,9 @@ void lay(ReportPages &pages, const Report &report, const DesaturationsReport &fi
 {
     const Rules rules = rulesOf(figures);
     SummaryColumn descriptions = {description(figures, rules)};
-    if (const size_t excluded = figures.events.excludedEventDateRanges.size()) {
+    if (figures.numExcludedEvents > 0) {
         descriptions.emplace_back(SummaryText{.title = QStringLiteral("Events excluded due to artifact:  "),
-                                              .text = QString::number(excluded),
+                                              .text = QString::number(figures.numExcludedEvents),
                                               .besideTitle = true,
                                               .titlePoints = 9});
     }

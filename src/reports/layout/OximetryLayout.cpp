@@ -33,7 +33,7 @@ SummaryText desaturations(const OximetryReport &report, const OximetryRuleSets &
                     .arg(spo2.label, ruleText(*rules.threshold->valueRule), spo2.dimension);
     text += QStringLiteral(".\nTime window for baseline was defined as %1.")
                 .arg(secondsText(*drop.windowSizeSeconds));
-    const auto count = static_cast<qint64>(report.desatComboEventDateRanges.size());
+    const auto count = static_cast<qint64>(report.desaturations.events.size());
     return {QStringLiteral("%1 Desaturation %2:").arg(count).arg(plural(QStringLiteral("Event"), count)),
             text};
 }

@@ -102,6 +102,42 @@ private slots:
         compareWithGolden("oximetry", text);
     }
 
+    // The threshold holds for all of a dip, the drop rule only until the mean has followed.
+    void aDipThatBothRulesFindCountsOnce()
+    {
+        Recording night;
+        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, repeated({{60, 97}, {45, 85}}, 11));
+        const ReportInput input = night.input();
+        const auto desaturations =
+            desaturationsReport(input, configuration(ReportTypeEnum::DESATURATIONS, {below(89), drop()}));
+        const auto oximetry = oximetryReport(
+            input, configuration(ReportTypeEnum::OXIMETRY, {drop(), pulseChange(), below(89)}));
+        QCOMPARE(desaturations->events.eventDateRanges.size(), size_t(22)); // the marks on the chart
+        QCOMPARE(desaturations->statsSummarySection.numEvents, 11);
+        QCOMPARE(oximetry->desaturations.events.size(), size_t(11));
+        QCOMPARE(oximetry->statsSection.eventIndex, desaturations->statsSummarySection.eventIndex);
+        const EventAverageStats &average = oximetry->statsSection.lessThanEqual3Min;
+        QCOMPARE(average.numEvents, 11);
+        QVERIFY(average.eventMeanLengthSec < 90);
+    }
+
+    // Two sessions, and 16 hours between them.
+    void onlyMeasuredTimeIsValid()
+    {
+        constexpr int DAY_SEC = 24 * 3600;
+        const std::vector<Recording::Stretch> half = repeated({{342, 97}, {15, 85}}, 19);
+        Recording night;
+        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, half);
+        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{24, 97}}, DAY_SEC - (19 * 357 + 24) * 2);
+        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, half, DAY_SEC - 19 * 357 * 2);
+        const ReportInput input = night.input();
+        QCOMPARE(lengthText(input.header.durationMs()), "24:00:00");
+        const auto oximetry = oximetryReport(
+            input, configuration(ReportTypeEnum::OXIMETRY, {drop(), pulseChange(), below(89)}));
+        QCOMPARE(lengthText(oximetry->subheaderSection->timeValidMs), "7:33:00");
+        QCOMPARE(figure(oximetry->statsSection.eventIndex), "5.033");
+    }
+
     // Its sensor is off for 12 minutes, and it is off itself for 15.
     void aNightOnAHandheld()
     {
@@ -135,6 +171,14 @@ private:
         night.add(CHANNEL_TANDEL_UUID, PR_UUID, {{60, 60}, {samples, 90}, {60, 60}});
         night.add(CHANNEL_TANDEL_UUID, RR_UUID, {{120 + samples, 14}});
         return night;
+    }
+    static std::vector<Recording::Stretch> repeated(const std::vector<Recording::Stretch> &stretches,
+                                                    int times)
+    {
+        std::vector<Recording::Stretch> all;
+        for (int i = 0; i < times; ++i)
+            all.insert(all.end(), stretches.begin(), stretches.end());
+        return all;
     }
     // A crop ends with a sample.
     static ReportInput cropped(ReportInput input, int endSec)
@@ -271,7 +315,7 @@ private:
         const OximetrySummaryStats &stats = report->statsSection;
         QString text = "Oximetry, " + spanText(input.header.span) + '\n' +
                        summariesText("SpO₂", report->desatEvents) + summariesText("PR", report->pulseEvents);
-        for (const RuleEvent &event : report->desatComboEventDateRanges)
+        for (const RuleEvent &event : report->desaturations.events)
             text +=
                 "desaturation from " + timeText(event.startMs) + ", " + lengthText(event.durationMs) + '\n';
         for (const RuleEvent &event : report->pulseEvents.eventDateRanges)
