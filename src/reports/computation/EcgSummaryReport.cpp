@@ -45,6 +45,12 @@ int percentTimeIn(const EventKinds &kinds, const ReportInput &input, const Param
     return spanMs > 0 ? rounded(100 * static_cast<double>(timeMs) / spanMs) : 0;
 }
 
+std::vector<ReportEvent> eventsOf(const ReportInput &input, const EventKinds &kinds)
+{
+    return collectReportEvents(input,
+                               {.channelId = CHANNEL_ECG_UUID, .kinds = kinds, .withSystemEvents = true});
+}
+
 struct Episodes {
     int count = 0;
     std::optional<ReportEvent> longest{}; // also one that is too short to count
@@ -53,7 +59,7 @@ Episodes findEpisodes(const ReportInput &input, EventMember rhythm, const EventR
 {
     const EventRule longEnough = ruleSet ? ruleSet->timeRule : EventRule{Comparator::GreaterThan, 0};
     Episodes episodes;
-    for (const ReportEvent &event : collectReportEvents(input, rhythms({rhythm}), CHANNEL_ECG_UUID)) {
+    for (const ReportEvent &event : eventsOf(input, rhythms({rhythm}))) {
         if (longEnough.holds(static_cast<double>(event.durationMs) / 1000))
             ++episodes.count;
         if (!episodes.longest || event.durationMs > episodes.longest->durationMs)
@@ -135,7 +141,7 @@ std::optional<EcgSummaryReport> ecgSummaryReport(const ReportInput &input,
         findEpisodes(input, BRADYCARDIA,
                      configuration.getEventRulesetById(QLatin1String(EventRulesetIds::BRADYCARDIA_EPISODES)));
 
-    EcgSummaryReport report{.events = collectReportEvents(input, configuration.eventTypes, CHANNEL_ECG_UUID),
+    EcgSummaryReport report{.events = eventsOf(input, configuration.eventTypes),
                             .hrEventStats = {.qrsComplexes = qrsComplexes(stats, input.periodMs()),
                                              .pvcCount = pvc.count ? static_cast<int>(pvc.highest) : 0,
                                              .percentTimeInAFIB = percentTimeIn(

@@ -86,8 +86,9 @@ EventKinds withSuspendableAlarms(EventKinds kinds)
 
 std::vector<ReportEvent> eventsOf(const ReportInput &input, const ReportConfiguration &configuration)
 {
-    return collectReportEvents(input, withSuspendableAlarms(configuration.eventTypes),
-                               configuration.channelId, configuration.paramIds, {}, SystemEvents::Without);
+    return collectReportEvents(input, {.channelId = configuration.channelId,
+                                       .kinds = withSuspendableAlarms(configuration.eventTypes),
+                                       .paramIds = configuration.paramIds});
 }
 
 // Nothing when the user chose no trends or not this one, or when it has no value.

@@ -27,8 +27,8 @@ Measured measured(const ReportInput &input, const ReportConfiguration &configura
     if (!param.series.param || configuration.shows(ReportDisplayTypeEnum::IncludeArtifactEvents))
         return param;
     param.artifacts = flaggedRows(input, channelId, *param.series.param, artifactEventTypes());
-    param.artifactEvents =
-        collectReportEvents(input, artifactEventTypes(), channelId, {paramId}, {}, SystemEvents::Without);
+    param.artifactEvents = collectReportEvents(
+        input, {.channelId = channelId, .kinds = artifactEventTypes(), .paramIds = std::set{paramId}});
     param.valid = without(param.series.runs, param.artifacts);
     return param;
 }

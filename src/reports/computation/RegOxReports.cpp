@@ -43,8 +43,8 @@ BaselineTableEntry baselineTableEntry(const ReportInput &input, const RegOxSenso
 {
     using enum EventMember;
     static const EventKinds kinds = kindsOf({ALARM_LOW, ALARM_HIGH, LOW_CONFIDENCE, INVALID});
-    const auto events = collectReportEvents(input, kinds, CHANNEL, {}, {{sensor.podId, {sensor.sensorId}}},
-                                            SystemEvents::Without);
+    const auto events = collectReportEvents(
+        input, {.channelId = CHANNEL, .kinds = kinds, .sensors = {{sensor.podId, {sensor.sensorId}}}});
     BaselineTableEntry entry{sensor.podLabel, sensor.sensorLabel};
     entry.eventCount = static_cast<int>(events.size());
     if (const RegOxTrend *rso2 = sensor.find(RSO2)) {
@@ -125,8 +125,8 @@ std::optional<RegOxComprehensiveReport> regOxComprehensiveReport(const ReportInp
     RegOxComprehensiveReport report{regOxSensorSections(input, configuration), {}};
     if (report.podSensorTrendSections.empty())
         return std::nullopt;
-    report.events = collectReportEvents(input, kinds, CHANNEL, configuration.paramIds,
-                                        configuration.subParamMap, SystemEvents::Without);
+    report.events = collectReportEvents(
+        input, {.channelId = CHANNEL, .kinds = kinds, .sensors = configuration.subParamMap});
     return report;
 }
 

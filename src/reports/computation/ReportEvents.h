@@ -15,15 +15,12 @@ struct ReportEvent {
     std::shared_ptr<const ViolatedRestrictedZone> violatedZone{}; // of the position sensor
 };
 
-enum class SystemEvents { Without, With };
-
-// Of the kinds that are asked for, by time. Notes belong to the generic kind "Manual Event". Events are
-// listed where they begin. Of regional oximetry those of the sensors in `subParamMap`, whatever the
-// parameter.
-std::vector<ReportEvent> collectReportEvents(const ReportInput &input, const EventKinds &kinds, int channelId,
-                                             const std::set<int> &paramIds,
-                                             const std::map<int, std::set<int>> &subParamMap = {},
-                                             SystemEvents systemEvents = SystemEvents::With);
-// Of all parameters of the channel.
-std::vector<ReportEvent> collectReportEvents(const ReportInput &input, const EventKinds &kinds, int channelId,
-                                             const std::map<int, std::set<int>> &subParamMap = {});
+struct WantedEvents {
+    int channelId;
+    EventKinds kinds;                        // notes belong to the generic kind "Manual Event"
+    std::optional<std::set<int>> paramIds{}; // absent: of all parameters
+    std::map<int, std::set<int>> sensors{};  // of each pod of regional oximetry, whatever the parameter
+    bool withSystemEvents = false;
+};
+// By the time at which they began.
+std::vector<ReportEvent> collectReportEvents(const ReportInput &input, const WantedEvents &wanted);

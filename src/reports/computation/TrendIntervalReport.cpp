@@ -163,9 +163,10 @@ std::optional<TrendIntervalReport> trendIntervalReport(const ReportInput &input,
 
     TrendIntervalReport report{channel->dataLabel,
                                {},
-                               collectReportEvents(input, configuration.selectedEventTypes(), channel->id,
-                                                   configuration.paramIds, configuration.subParamMap,
-                                                   SystemEvents::Without)};
+                               collectReportEvents(input, {.channelId = channel->id,
+                                                           .kinds = configuration.selectedEventTypes(),
+                                                           .paramIds = configuration.paramIds,
+                                                           .sensors = configuration.subParamMap})};
     for (const TimeInterval interval : intervals) {
         TrendIntervalSections &current =
             report.timeIntervals.emplace_back(TrendIntervalSections{interval, {}});
