@@ -284,18 +284,12 @@ std::vector<PositionReport> positionReports(const ReportInput &input,
 
     const TimeInterval interval = configuration.timeIntervals.empty() ? TimeInterval::FULL_DURATION
                                                                       : *configuration.timeIntervals.begin();
-    const std::chrono::milliseconds length = lengthOf(interval);
-    const TimeRange whole = input.header.span;
-    const qint64 stepMs =
-        interval == TimeInterval::FULL_DURATION ? input.header.durationMs() : length.count();
     const SensorCourse course = sensorCourse(input, *sensor);
     std::vector<PositionReport> reports;
-    for (qint64 startMs = whole.startMs; startMs < whole.endMs; startMs += stepMs) {
-        const TimeRange span{startMs, std::min(startMs + stepMs, whole.endMs)};
-        const bool isLast = span.endMs == whole.endMs; // there may be a sample at the very end of a crop
-        SampleRuns samples = within(course.samples, {span.startMs, isLast ? span.endMs : span.endMs - 1});
+    for (const TimeRange &slice : slicesOf(input.header.span, interval)) {
+        SampleRuns samples = samplesIn(slice, course.samples, input);
         if (!samples.empty())
-            reports.push_back(reportOf(course, configuration, interval, span, std::move(samples)));
+            reports.push_back(reportOf(course, configuration, interval, slice, std::move(samples)));
     }
     return reports;
 }

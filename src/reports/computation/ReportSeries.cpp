@@ -93,6 +93,23 @@ SampleRuns within(const SampleRuns &runs, TimeRange range)
     return parts;
 }
 
+std::vector<TimeRange> slicesOf(TimeRange session, TimeInterval interval)
+{
+    const qint64 lengthMs = interval == TimeInterval::FULL_DURATION
+                                ? session.endMs - session.startMs
+                                : std::chrono::milliseconds(lengthOf(interval)).count();
+    std::vector<TimeRange> slices;
+    for (qint64 startMs = session.startMs; startMs < session.endMs; startMs += lengthMs)
+        slices.push_back({startMs, std::min(startMs + lengthMs, session.endMs)});
+    return slices;
+}
+
+SampleRuns samplesIn(TimeRange slice, const SampleRuns &runs, const ReportInput &input)
+{
+    const bool isLast = slice.endMs >= input.header.span.endMs;
+    return within(runs, {slice.startMs, isLast ? slice.endMs : slice.endMs - 1});
+}
+
 bool FlaggedRows::touches(TimeRange range) const
 {
     const auto flagged = std::ranges::lower_bound(ranges, range.startMs, {}, &TimeRange::endMs);

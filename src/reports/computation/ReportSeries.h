@@ -27,6 +27,12 @@ SeriesStats statsOf(const SampleRuns &runs);
 // The samples from one time to another, both included, in ms.
 SampleRuns within(const SampleRuns &runs, TimeRange range);
 
+// The pieces in which a report looks at a session, one after the other; the last may be shorter.
+std::vector<TimeRange> slicesOf(TimeRange session, TimeInterval interval);
+// A sample on the border between two slices belongs to the later one. There may be one at the very end of a
+// crop, which belongs to the last.
+SampleRuns samplesIn(TimeRange slice, const SampleRuns &runs, const ReportInput &input);
+
 // Rows that events mark. Also rows without a valid sample: a sensor that is off measures none.
 struct FlaggedRows {
     std::vector<TimeRange> ranges{}; // from the first row to the last, ascending and apart

@@ -81,13 +81,8 @@ struct Window {
     const ReportInput &input;
     TimeRange span;
 
-    // A sample on a border belongs to the window that it begins.
-    SampleRuns samplesOf(const TrendSection &whole) const
-    {
-        const bool isLast = span.endMs >= input.header.span.endMs;
-        return within(whole.samples, {span.startMs, isLast ? span.endMs : span.endMs - 1});
-    }
-    // The line goes on to it, too.
+    SampleRuns samplesOf(const TrendSection &whole) const { return samplesIn(span, whole.samples, input); }
+    // The line goes on to the first sample of the next one.
     SampleRuns lineOf(const TrendSection &whole) const
     {
         return within(whole.samples, {span.startMs, span.endMs + input.periodMs() - 1});
@@ -125,17 +120,6 @@ bool isEmpty(const TrendWindowSections &window, const std::vector<ReportEvent> &
     return std::ranges::none_of(window.sections, isDrawn) && std::ranges::none_of(events, isInside);
 }
 
-std::vector<TimeRange> windowsOf(TimeRange span, TimeInterval interval)
-{
-    const qint64 lengthMs = interval == TimeInterval::FULL_DURATION
-                                ? span.endMs - span.startMs
-                                : std::chrono::milliseconds(lengthOf(interval)).count();
-    std::vector<TimeRange> windows;
-    for (qint64 startMs = span.startMs; startMs < span.endMs; startMs += lengthMs)
-        windows.push_back({startMs, std::min(startMs + lengthMs, span.endMs)});
-    return windows;
-}
-
 } // namespace
 
 double TrendGroupSection::average() const
@@ -170,7 +154,7 @@ std::optional<TrendIntervalReport> trendIntervalReport(const ReportInput &input,
     for (const TimeInterval interval : intervals) {
         TrendIntervalSections &current =
             report.timeIntervals.emplace_back(TrendIntervalSections{interval, {}});
-        for (const TimeRange &span : windowsOf(input.header.span, interval)) {
+        for (const TimeRange &span : slicesOf(input.header.span, interval)) {
             const auto cut = [window = Window{input, span}](const auto &whole) -> TrendWindowSection {
                 return window(whole);
             };
