@@ -19,10 +19,7 @@ int rounded(double value)
 
 EventKinds rhythms(std::initializer_list<EventMember> members)
 {
-    EventKinds kinds;
-    for (const EventMember member : members)
-        kinds.insert(eventKind(EventFamily::EcgHRExceptionEnum, member));
-    return kinds;
+    return eventKinds(EventFamily::EcgHRExceptionEnum, members);
 }
 
 double minutesOf(const SeriesStats &heartRate, qint64 periodMs)

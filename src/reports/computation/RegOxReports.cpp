@@ -12,14 +12,6 @@ namespace {
 
 constexpr int CHANNEL = ChannelConstants::CHANNEL_REGOX_UUID;
 
-EventKinds kindsOf(std::initializer_list<EventMember> members)
-{
-    EventKinds kinds;
-    for (const EventMember member : members)
-        kinds.insert(eventKind(EventFamily::ExceptionTypeEnum, member));
-    return kinds;
-}
-
 qint64 timeBelow(const SampleRuns &runs, int baseline, qint64 periodMs)
 {
     qint64 samples = 0;
@@ -42,7 +34,8 @@ RegOxSensorSection sectionOf(const ReportInput &input, const RegOxPod &pod, cons
 BaselineTableEntry baselineTableEntry(const ReportInput &input, const RegOxSensorSection &sensor)
 {
     using enum EventMember;
-    static const EventKinds kinds = kindsOf({ALARM_LOW, ALARM_HIGH, LOW_CONFIDENCE, INVALID});
+    static const EventKinds kinds =
+        eventKinds(EventFamily::ExceptionTypeEnum, {ALARM_LOW, ALARM_HIGH, LOW_CONFIDENCE, INVALID});
     const auto events = collectReportEvents(
         input, {.channelId = CHANNEL, .kinds = kinds, .sensors = {{sensor.podId, {sensor.sensorId}}}});
     BaselineTableEntry entry{sensor.podLabel, sensor.sensorLabel};
@@ -121,7 +114,8 @@ std::optional<RegOxComprehensiveReport> regOxComprehensiveReport(const ReportInp
                                                                  const ReportConfiguration &configuration)
 {
     using enum EventMember;
-    static const EventKinds kinds = kindsOf({MANUAL_EVENT, ALARM_LOW, ALARM_HIGH, INVALID, LOW_CONFIDENCE});
+    static const EventKinds kinds = eventKinds(
+        EventFamily::ExceptionTypeEnum, {MANUAL_EVENT, ALARM_LOW, ALARM_HIGH, INVALID, LOW_CONFIDENCE});
     RegOxComprehensiveReport report{regOxSensorSections(input, configuration), {}};
     if (report.podSensorTrendSections.empty())
         return std::nullopt;

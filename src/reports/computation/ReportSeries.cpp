@@ -166,8 +166,7 @@ FlaggedRows flaggedRows(const ReportInput &input, int channelId, const Parameter
 const EventKinds &artifactEventTypes()
 {
     using enum EventMember;
-    static const EventKinds kinds{eventKind(EventFamily::ExceptionTypeEnum, LOW_CONFIDENCE),
-                                  eventKind(EventFamily::ExceptionTypeEnum, INVALID)};
+    static const EventKinds kinds = eventKinds(EventFamily::ExceptionTypeEnum, {LOW_CONFIDENCE, INVALID});
     return kinds;
 }
 
