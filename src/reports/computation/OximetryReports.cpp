@@ -66,7 +66,7 @@ DesaturationStatsSummarySection desaturationStats(const Measured &spo2, const Ru
 {
     const SeriesStats stats = statsOf(spo2.valid);
     const qint64 validMs = timeOf(spo2.valid, periodMs);
-    const qint64 desatMs = mergeOverlappingEventRanges(events.eventDateRanges).totalMs;
+    const qint64 desatMs = timeInEvents(events.eventDateRanges);
     return {.param = ParamDisplay(*spo2.series.param),
             .validDataTimeMs = validMs,
             .numEvents = static_cast<int>(numEvents),

@@ -28,19 +28,6 @@ qint64 firstUncut(qint64 ms, std::span<const TimeRange> cuts)
     return ms;
 }
 
-FlaggedRows merged(std::vector<TimeRange> ranges)
-{
-    std::ranges::sort(ranges, {}, &TimeRange::startMs);
-    FlaggedRows rows;
-    for (const TimeRange &range : ranges) {
-        if (!rows.ranges.empty() && range.startMs <= rows.ranges.back().endMs)
-            rows.ranges.back().endMs = std::max(rows.ranges.back().endMs, range.endMs);
-        else
-            rows.ranges.push_back(range);
-    }
-    return rows;
-}
-
 } // namespace
 
 ReportSeries reportSeries(const ReportInput &input, int channelId, int paramId)
@@ -110,6 +97,19 @@ SampleRuns samplesIn(TimeRange slice, const SampleRuns &runs, const ReportInput 
     return within(runs, {slice.startMs, isLast ? slice.endMs : slice.endMs - 1});
 }
 
+std::vector<TimeRange> merged(std::vector<TimeRange> ranges)
+{
+    std::ranges::sort(ranges, {}, &TimeRange::startMs);
+    std::vector<TimeRange> apart;
+    for (const TimeRange &range : ranges) {
+        if (!apart.empty() && range.startMs <= apart.back().endMs)
+            apart.back().endMs = std::max(apart.back().endMs, range.endMs);
+        else
+            apart.push_back(range);
+    }
+    return apart;
+}
+
 bool FlaggedRows::touches(TimeRange range) const
 {
     const auto flagged = std::ranges::lower_bound(ranges, range.startMs, {}, &TimeRange::endMs);
@@ -128,7 +128,7 @@ FlaggedRows unite(const FlaggedRows &a, const FlaggedRows &b)
 {
     std::vector<TimeRange> all = a.ranges;
     all.insert(all.end(), b.ranges.begin(), b.ranges.end());
-    return merged(std::move(all));
+    return {merged(std::move(all))};
 }
 
 FlaggedRows flaggedRows(const ReportInput &input, const Parameter &param, const std::vector<TimeRange> &times)
@@ -147,7 +147,7 @@ FlaggedRows flaggedRows(const ReportInput &input, const Parameter &param, const 
         if (rows.startMs <= rows.endMs)
             ranges.push_back(rows);
     }
-    return merged(std::move(ranges));
+    return {merged(std::move(ranges))};
 }
 
 FlaggedRows flaggedRows(const ReportInput &input, int channelId, const Parameter &param,

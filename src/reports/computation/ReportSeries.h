@@ -33,6 +33,9 @@ std::vector<TimeRange> slicesOf(TimeRange session, TimeInterval interval);
 // crop, which belongs to the last.
 SampleRuns samplesIn(TimeRange slice, const SampleRuns &runs, const ReportInput &input);
 
+// By time, and what overlaps or touches as one.
+std::vector<TimeRange> merged(std::vector<TimeRange> ranges);
+
 // Rows that events mark. Also rows without a valid sample: a sensor that is off measures none.
 struct FlaggedRows {
     std::vector<TimeRange> ranges{}; // from the first row to the last, ascending and apart

@@ -126,21 +126,14 @@ double eventsPerHour(size_t numEvents, qint64 ms)
     return ms ? static_cast<double>(numEvents) * MS_PER_HOUR / static_cast<double>(ms) : 0;
 }
 
-MergedEvents mergeOverlappingEventRanges(const std::vector<RuleEvent> &events)
+qint64 timeInEvents(const std::vector<RuleEvent> &events)
 {
     std::vector<TimeRange> times;
     std::ranges::transform(events, std::back_inserter(times), &RuleEvent::shown);
-    std::ranges::sort(times, {}, &TimeRange::startMs);
-    MergedEvents merged;
-    for (const TimeRange &time : times) {
-        if (!merged.ranges.empty() && time.startMs <= merged.ranges.back().endMs)
-            merged.ranges.back().endMs = std::max(merged.ranges.back().endMs, time.endMs);
-        else
-            merged.ranges.push_back(time);
-    }
-    for (const TimeRange &range : merged.ranges)
-        merged.totalMs += range.endMs - range.startMs;
-    return merged;
+    qint64 totalMs = 0;
+    for (const TimeRange &range : merged(std::move(times)))
+        totalMs += range.endMs - range.startMs;
+    return totalMs;
 }
 
 std::vector<EventRuleTriggered> eventTables(const ReportInput &input, int channelId,

@@ -38,12 +38,8 @@ RuleEvents findRuleEvents(const std::vector<EventRuleset> &ruleSets, const Repor
 
 double eventsPerHour(size_t numEvents, qint64 ms); // 0 where there was no time
 
-// How long the events last together, and when: none is counted twice.
-struct MergedEvents {
-    qint64 totalMs = 0;
-    std::vector<TimeRange> ranges{};
-};
-MergedEvents mergeOverlappingEventRanges(const std::vector<RuleEvent> &events);
+// How long the events last together. No moment is counted twice.
+qint64 timeInEvents(const std::vector<RuleEvent> &events);
 
 // The rows of an event table: what each parameter did meanwhile.
 struct ParamEvent {
