@@ -38,12 +38,6 @@ double percentOf(qint64 part, qint64 whole)
     return whole ? 100.0 * static_cast<double>(part) / static_cast<double>(whole) : 0;
 }
 
-// How long a parameter was measured. Pauses, cuts and times without a sensor do not count.
-qint64 timeOf(const SampleRuns &samples, qint64 periodMs)
-{
-    return statsOf(samples).count * periodMs;
-}
-
 // How long the rule held.
 qint64 timeWhere(const EventRule &rule, const SampleRuns &samples, qint64 periodMs)
 {
@@ -273,9 +267,8 @@ std::optional<DesaturationsReport> desaturationsReport(const ReportInput &input,
             desaturationStats(spo2, events, desaturations.size(), *threshold->valueRule, periodMs),
         .spo2ArtifactEvents = spo2.artifactEvents};
 
-    const int breathing = input.trend->eventRepo.trendProtocol == TrendProtocol::QZ ? BRENN_UUID : RR_UUID;
     for (EventRuleTriggered &table :
-         eventTables(input, configuration.channelId, {SPO2_UUID, PR_UUID, breathing}, desaturations)) {
+         eventTables(input, configuration.channelId, pulseOximetryParams(input), desaturations)) {
         auto &sections = table.ruleSet.isMovingAverage() ? report.movingAvgEventTableSections
                                                          : report.instantEventTableSections;
         sections.push_back(std::move(table));

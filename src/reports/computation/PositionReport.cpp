@@ -235,15 +235,12 @@ int triggerValue(const ReportConfiguration &configuration, const char *ruleId, i
 PositionReport reportOf(const SensorCourse &course, const ReportConfiguration &configuration,
                         TimeInterval interval, TimeRange span, SampleRuns samples)
 {
-    const SeriesStats stats = statsOf(samples);
-    PositionReport report{
-        .sensor = {course.input.trend, &course.sensor},
-        .trendSection = {{ParamDisplay(course.sensor), stats.lowest, stats.highest, stats.average()},
-                         std::move(samples),
-                         span},
-        .timeInterval = interval,
-        .positionOutOfComplianceTargetMinutes =
-            triggerValue(configuration, EventRulesetIds::POSITION_OUT_OF_COMPLIANCE, 15)};
+    const ParamStats stats = statsOf(ParamDisplay(course.sensor), samples);
+    PositionReport report{.sensor = {course.input.trend, &course.sensor},
+                          .trendSection = {stats, std::move(samples), span},
+                          .timeInterval = interval,
+                          .positionOutOfComplianceTargetMinutes =
+                              triggerValue(configuration, EventRulesetIds::POSITION_OUT_OF_COMPLIANCE, 15)};
     const EventRuleset *shortest =
         configuration.getEventRulesetById(QLatin1String(EventRulesetIds::POSITION_DURATION));
     if (shortest && shortest->enabled)
@@ -253,9 +250,9 @@ PositionReport reportOf(const SensorCourse &course, const ReportConfiguration &c
 
     const SampleRuns &angles = report.trendSection.samples;
     PositionStatsSummarySection &summary = report.statsSummarySection;
-    summary.validDataTimeMs = stats.count * course.input.periodMs();
-    summary.inComplianceTimeMs =
-        statsOf(without(angles, course.outOfCompliance)).count * course.input.periodMs();
+    const qint64 periodMs = course.input.periodMs();
+    summary.validDataTimeMs = timeOf(angles, periodMs);
+    summary.inComplianceTimeMs = timeOf(without(angles, course.outOfCompliance), periodMs);
     summary.sensorOffTimeMs = sensorOffTimeMs(course, angles, span);
     addEvents(report, course.events);
     addPositions(report, course);

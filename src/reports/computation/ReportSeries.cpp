@@ -66,6 +66,11 @@ SeriesStats statsOf(const SampleRuns &runs)
     return stats;
 }
 
+qint64 timeOf(const SampleRuns &runs, qint64 periodMs)
+{
+    return statsOf(runs).count * periodMs;
+}
+
 SampleRuns within(const SampleRuns &runs, TimeRange range)
 {
     SampleRuns parts;

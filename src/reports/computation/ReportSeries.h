@@ -24,6 +24,8 @@ struct SeriesStats {
     void add(double value); // NaN counts for nothing
 };
 SeriesStats statsOf(const SampleRuns &runs);
+// How long there were valid values. Pauses, cuts and times without a sensor do not count.
+qint64 timeOf(const SampleRuns &runs, qint64 periodMs);
 // The samples from one time to another, both included, in ms.
 SampleRuns within(const SampleRuns &runs, TimeRange range);
 

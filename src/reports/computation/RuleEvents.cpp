@@ -136,6 +136,13 @@ qint64 timeInEvents(const std::vector<RuleEvent> &events)
     return totalMs;
 }
 
+std::vector<int> pulseOximetryParams(const ReportInput &input)
+{
+    using namespace TandelConstants;
+    const bool isHandheld = input.trend->eventRepo.trendProtocol == TrendProtocol::QZ;
+    return {SPO2_UUID, PR_UUID, isHandheld ? BRENN_UUID : RR_UUID};
+}
+
 std::vector<EventRuleTriggered> eventTables(const ReportInput &input, int channelId,
                                             const std::vector<int> &paramIds,
                                             const std::vector<RuleEvent> &events)
@@ -148,10 +155,9 @@ std::vector<EventRuleTriggered> eventTables(const ReportInput &input, int channe
     std::vector<EventRuleTriggered> tables;
     for (const RuleEvent &event : events) {
         ParamEvent row{event.shown(), {}};
-        for (const ReportSeries &series : params) {
-            const SeriesStats stats = statsOf(within(series.runs, {event.startMs, event.endMs}));
-            row.params.push_back({ParamDisplay(*series.param), stats.lowest, stats.highest, stats.average()});
-        }
+        for (const ReportSeries &series : params)
+            row.params.push_back(
+                statsOf(ParamDisplay(*series.param), within(series.runs, {event.startMs, event.endMs})));
         auto table = std::ranges::find(tables, event.ruleSet, &EventRuleTriggered::ruleSet);
         if (table == tables.end())
             table = tables.insert(tables.end(), {event.ruleSet, {}});

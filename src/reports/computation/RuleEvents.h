@@ -50,6 +50,8 @@ struct EventRuleTriggered {
     EventRuleset ruleSet;
     std::vector<ParamEvent> events;
 };
+// What the tables of pulse oximetry show: SpO₂, PR, and what the device tells of the breathing.
+std::vector<int> pulseOximetryParams(const ReportInput &input);
 // One for each rule that found events, in the order of the first. Parameters that the channel lacks are left
 // out.
 std::vector<EventRuleTriggered> eventTables(const ReportInput &input, int channelId,

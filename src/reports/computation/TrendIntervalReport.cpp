@@ -90,8 +90,7 @@ struct Window {
 
     TrendSection operator()(const TrendSection &whole) const
     {
-        const SeriesStats stats = statsOf(samplesOf(whole));
-        return {{whole.stats.param, stats.lowest, stats.highest, stats.average()}, lineOf(whole), span};
+        return {statsOf(whole.stats.param, samplesOf(whole)), lineOf(whole), span};
     }
     TrendGroupSection operator()(const TrendGroupSection &whole) const
     {
