@@ -11,11 +11,6 @@ using namespace ChannelConstants;
 
 namespace {
 
-QString orDashes(const QString &text)
-{
-    return text.isEmpty() ? QStringLiteral("--") : text;
-}
-
 SpotCheckInfo infoOf(const ReportedSpotCheck &check)
 {
     const PatientRow patient = check.patient.value_or(PatientRow());
