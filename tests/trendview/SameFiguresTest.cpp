@@ -152,10 +152,10 @@ private slots:
             const auto desaturations = desaturationsReport(m_input, choices);
             const auto oximetry = oximetryReport(m_input, choices);
             const DesaturationStatsSummarySection &stats = desaturations->statsSummarySection;
-            const OximetrySubheader &times = *oximetry->subheaderSection;
-            QCOMPARE(oximetry->desaturations.events.size(), size_t(2));
+            const OximetryTimes &times = oximetry->spo2->times;
+            QCOMPARE(oximetry->spo2->desaturations.events.size(), size_t(2));
             QCOMPARE(stats.numEvents, 2);
-            QCOMPARE(oximetry->statsSection.eventIndex, stats.eventIndex);
+            QCOMPARE(oximetry->eventIndex, stats.eventIndex);
             QCOMPARE(times.timeValidMs, stats.validDataTimeMs);
             QCOMPARE(times.timeBelowThresholdMs, stats.durationBelowTriggerMs);
 

@@ -67,7 +67,6 @@ DesaturationStatsSummarySection desaturationStats(const Measured &spo2, const Ru
             .eventIndex = eventsPerHour(numEvents, validMs),
             .lowest = stats.lowest,
             .average = stats.average(),
-            .triggerValue = threshold.triggerValue,
             .durationBelowTriggerMs = timeWhere(threshold, spo2.valid, periodMs),
             .totalDesatEventTimeMs = desatMs,
             .percentTotalDesatEventTime = percentOf(desatMs, validMs)};
@@ -134,7 +133,7 @@ EventsInRange countDurations(const std::vector<RuleEvent> &events, int lowSec, s
     return {lowSec, highSec, static_cast<int>(std::ranges::count_if(events, isInside))};
 }
 
-OximetrySummaryStats desaturationAverages(const Desaturations &desaturations, const SampleRuns &spo2)
+DesaturationAverages desaturationAverages(const Desaturations &desaturations, const SampleRuns &spo2)
 {
     const auto isLong = [](const RuleEvent &event) { return event.durationMs > THREE_MINUTES_MS; };
     const auto isShort = [](const RuleEvent &event) { return event.durationMs <= THREE_MINUTES_MS; };
@@ -144,82 +143,51 @@ OximetrySummaryStats desaturationAverages(const Desaturations &desaturations, co
             .numExcludedEventsGreaterThan3Min = static_cast<int>(excluded)};
 }
 
-OximetrySubheader subheader(const ReportInput &input, const Measured &spo2, const RuleEvents &events,
-                            const EventRuleset &threshold, qint64 excludedMs)
+OximetryTimes timesOf(const Measured &spo2, const RuleEvents &events, const EventRuleset &threshold,
+                      qint64 excludedMs, qint64 periodMs)
 {
-    const qint64 periodMs = input.periodMs();
     const auto summary = std::ranges::find(events.eventSummaries, threshold, &RuleEventSummary::ruleSet);
     return {.timeExcludedMs = excludedMs,
             .timeValidMs = timeOf(spo2.valid, periodMs),
             .timeBelowThresholdMs = timeWhere(*threshold.valueRule, spo2.valid, periodMs),
-            .desatThreshold = threshold.valueRule->triggerValue,
             .longestDesatEvent =
                 summary == events.eventSummaries.end() ? std::nullopt : summary->longestEvent};
 }
 
-void addTables(OximetryReport &report, const ReportConfiguration &configuration, const Measured &spo2,
-               qint64 periodMs)
-{
-    const std::vector<RuleEvent> &events = report.desaturations.events;
-    if (configuration.shows(ReportDisplayTypeEnum::DesatStatsTables)) {
-        report.desatEventLowRangesCounts = countLows(eventLows(spo2.series.runs, events));
-        report.spo2BelowThresholds = timesBelow(spo2.valid, periodMs);
-    }
-    if (configuration.shows(ReportDisplayTypeEnum::DesatEventDurationTables)) {
-        for (int sec = 0; sec <= 60; sec += 10) {
-            const std::optional<int> end = sec < 60 ? std::optional(sec + 10) : std::nullopt;
-            report.desatEventDurationCounts.push_back(countDurations(events, sec, end));
-            report.desatEventDurationGreaterThanEqualCounts.push_back(countDurations(events, sec, {}));
-        }
-    }
-}
-
-void addSpO2(OximetryReport &report, const ReportInput &input, const ReportConfiguration &configuration,
-             const Measured &spo2, const OximetryRuleSets &ruleSets, qint64 excludedMs)
+SpO2Part spo2Part(const ReportInput &input, int channelId, const Measured &spo2, const OximetryRules &rules,
+                  qint64 excludedMs)
 {
     const qint64 periodMs = input.periodMs();
-    report.paramIdDisplayMap.emplace(SPO2_UUID, *spo2.series.param);
-    report.spo2ArtifactEvents = spo2.artifactEvents;
-    report.desatEvents =
-        findRuleEvents({*ruleSets.drop, *ruleSets.threshold}, spo2.series, periodMs, spo2.artifacts);
-    report.desaturations = desaturationsAmong(report.desatEvents);
-    report.statsSection = desaturationAverages(report.desaturations, spo2.series.runs);
-    report.subheaderSection = subheader(input, spo2, report.desatEvents, *ruleSets.threshold, excludedMs);
-    addTables(report, configuration, spo2, periodMs);
-    if (configuration.shows(ReportDisplayTypeEnum::TrendsAndNumbers)) {
-        report.spo2TrendSection =
-            desaturationTrend(input, configuration.channelId, *ruleSets.threshold->valueRule);
+    const SampleRuns &samples = spo2.series.runs;
+    SpO2Part part{desaturationTrend(input, channelId, *rules.threshold->valueRule)};
+    part.events = findRuleEvents({*rules.drop, *rules.threshold}, spo2.series, periodMs, spo2.artifacts);
+    part.desaturations = desaturationsAmong(part.events);
+    part.averages = desaturationAverages(part.desaturations, samples);
+    part.times = timesOf(spo2, part.events, *rules.threshold, excludedMs, periodMs);
+    part.timesBelow = timesBelow(spo2.valid, periodMs);
+    part.artifactEvents = spo2.artifactEvents;
+
+    const std::vector<RuleEvent> &events = part.desaturations.events;
+    part.eventsByLowest = countLows(eventLows(samples, events));
+    for (int sec = 0; sec <= 60; sec += 10) {
+        const std::optional<int> end = sec < 60 ? std::optional(sec + 10) : std::nullopt;
+        part.eventsByDuration.push_back(countDurations(events, sec, end));
+        part.eventsAtLeast.push_back(countDurations(events, sec, {}));
     }
+    return part;
 }
 
-void addPulse(OximetryReport &report, const ReportInput &input, const ReportConfiguration &configuration,
-              const Measured &pulse, const EventRuleset *ruleSet)
+PulsePart pulsePart(const ReportInput &input, int channelId, const Measured &pulse,
+                    const std::optional<EventRuleset> &rule)
 {
-    report.paramIdDisplayMap.emplace(PR_UUID, *pulse.series.param);
-    report.pulseArtifactEvents = pulse.artifactEvents;
-    if (ruleSet)
-        report.pulseEvents = findRuleEvents({*ruleSet}, pulse.series, input.periodMs(), pulse.artifacts);
-    if (configuration.shows(ReportDisplayTypeEnum::TrendsAndNumbers))
-        report.prTrendSection = trendSection(input, configuration.channelId, PR_UUID);
+    PulsePart part{*trendSection(input, channelId, PR_UUID)};
+    if (rule)
+        part.events = findRuleEvents({*rule}, pulse.series, input.periodMs(), pulse.artifacts);
+    part.artifactEvents = pulse.artifactEvents;
+    return part;
 }
 
 } // namespace
-
-OximetryRuleSets extractRuleSets(const std::vector<EventRuleset> &eventRuleSets)
-{
-    OximetryRuleSets found;
-    for (const EventRuleset &ruleSet : eventRuleSets) {
-        if (!ruleSet.valueRule)
-            continue;
-        if (!ruleSet.isMovingAverage())
-            found.threshold = &ruleSet;
-        else if (ruleSet.valueRule->comparator == Comparator::GreaterThanEqualDelta)
-            found.pulse = &ruleSet;
-        else
-            found.drop = &ruleSet;
-    }
-    return found;
-}
 
 Desaturations desaturationsAmong(const RuleEvents &found)
 {
@@ -247,35 +215,30 @@ std::optional<DesaturationsReport> desaturationsReport(const ReportInput &input,
                                                        const ReportConfiguration &configuration)
 {
     const Measured spo2 = measured(input, configuration, SPO2_UUID);
-    const auto [threshold, drop, pulse] = extractRuleSets(configuration.eventRuleSets);
-    if (!threshold || !threshold->enabled || spo2.valid.empty())
+    OximetryRules rules = oximetryRules(configuration.eventRuleSets);
+    if (!rules.threshold || !rules.threshold->enabled || spo2.valid.empty())
         return std::nullopt;
+    if (rules.drop && !rules.drop->enabled)
+        rules.drop.reset();
+    if (rules.drop)
+        rules.threshold->timeRule.triggerValue = rules.drop->timeRule.triggerValue;
 
-    std::vector<EventRuleset> ruleSets = configuration.eventRuleSets;
-    if (drop && drop->enabled) {
-        for (EventRuleset &ruleSet : ruleSets)
-            ruleSet.timeRule.triggerValue = drop->timeRule.triggerValue;
-    }
+    std::vector<EventRuleset> applied{*rules.threshold};
+    if (rules.drop)
+        applied.push_back(*rules.drop);
+    const EventRule &threshold = *rules.threshold->valueRule;
     const qint64 periodMs = input.periodMs();
-    const RuleEvents events = findRuleEvents(ruleSets, spo2.series, periodMs, spo2.artifacts);
+    const RuleEvents events = findRuleEvents(applied, spo2.series, periodMs, spo2.artifacts);
     const auto [desaturations, excluded] = desaturationsAmong(events);
-    DesaturationsReport report{
-        .includeArtifactEvents = configuration.shows(ReportDisplayTypeEnum::IncludeArtifactEvents),
+    const int channelId = configuration.channelId;
+    return DesaturationsReport{
+        .rules = rules,
         .events = events,
         .numExcludedEvents = static_cast<int>(excluded.size()),
-        .statsSummarySection =
-            desaturationStats(spo2, events, desaturations.size(), *threshold->valueRule, periodMs),
-        .spo2ArtifactEvents = spo2.artifactEvents};
-
-    for (EventRuleTriggered &table :
-         eventTables(input, configuration.channelId, pulseOximetryParams(input), desaturations)) {
-        auto &sections = table.ruleSet.isMovingAverage() ? report.movingAvgEventTableSections
-                                                         : report.instantEventTableSections;
-        sections.push_back(std::move(table));
-    }
-    if (configuration.shows(ReportDisplayTypeEnum::Trend))
-        report.trendSection = desaturationTrend(input, configuration.channelId, *threshold->valueRule);
-    return report;
+        .statsSummarySection = desaturationStats(spo2, events, desaturations.size(), threshold, periodMs),
+        .eventTables = eventTables(input, channelId, pulseOximetryParams(input), desaturations),
+        .trendSection = desaturationTrend(input, channelId, threshold),
+        .artifactEvents = spo2.artifactEvents};
 }
 
 std::optional<OximetryReport> oximetryReport(const ReportInput &input,
@@ -283,23 +246,25 @@ std::optional<OximetryReport> oximetryReport(const ReportInput &input,
 {
     const Measured spo2 = measured(input, configuration, SPO2_UUID);
     const Measured pulse = measured(input, configuration, PR_UUID);
-    const OximetryRuleSets ruleSets = extractRuleSets(configuration.eventRuleSets);
-    if (!ruleSets.threshold || !ruleSets.drop || (spo2.series.isEmpty() && pulse.series.isEmpty()))
+    const OximetryRules rules = oximetryRules(configuration.eventRuleSets);
+    if (!rules.threshold || !rules.drop || (spo2.series.isEmpty() && pulse.series.isEmpty()))
         return std::nullopt;
 
-    // The last row of a crop may reach beyond its end.
-    const qint64 excludedMs =
-        std::min(unite(spo2.artifacts, pulse.artifacts).timeMs(input.periodMs()), input.header.durationMs());
-    OximetryReport report{.includeArtifactEvents =
-                              configuration.shows(ReportDisplayTypeEnum::IncludeArtifactEvents),
-                          .desatComboEventEnabled = ruleSets.threshold->enabled && ruleSets.drop->enabled};
-    if (spo2.series.param)
-        addSpO2(report, input, configuration, spo2, ruleSets, excludedMs);
-    if (pulse.series.param)
-        addPulse(report, input, configuration, pulse, ruleSets.pulse);
-    const bool hasSpO2 = spo2.series.param;
-    const auto &counted = hasSpO2 ? report.desaturations.events : report.pulseEvents.eventDateRanges;
-    const qint64 validMs = timeOf(hasSpO2 ? spo2.valid : pulse.valid, input.periodMs());
-    report.statsSection.eventIndex = eventsPerHour(counted.size(), validMs);
+    const int channelId = configuration.channelId;
+    const qint64 periodMs = input.periodMs();
+    OximetryReport report{rules};
+    if (pulse.series.param) {
+        report.pulse = pulsePart(input, channelId, pulse, rules.pulse);
+        report.eventIndex =
+            eventsPerHour(report.pulse->events.eventDateRanges.size(), timeOf(pulse.valid, periodMs));
+    }
+    if (spo2.series.param) {
+        // The last row of a crop may reach beyond its end.
+        const qint64 excludedMs =
+            std::min(unite(spo2.artifacts, pulse.artifacts).timeMs(periodMs), input.header.durationMs());
+        report.spo2 = spo2Part(input, channelId, spo2, rules, excludedMs);
+        report.eventIndex =
+            eventsPerHour(report.spo2->desaturations.events.size(), report.spo2->times.timeValidMs);
+    }
     return report;
 }
