@@ -219,20 +219,18 @@ constexpr Place PLACES[] = {
     {CCHDSpotCheckConstants::CHANNEL_FOOT_UUID, Picture::RightFoot, "Foot"},
     {CCHDSpotCheckConstants::CHANNEL_SPO2_DIFFERENCE_UUID, Picture::Delta, "%1\nDifference"}};
 
-CheckedPlace placeOf(const Place &place, const CCHDCheck::Location &location, const CCHDSpotCheck &screening)
+CheckedPlace placeOf(const Place &place, const CCHDCheck::Location &location)
 {
-    const auto figure = [&](const std::optional<CCHDCheck::Measurement> &measured, const QString &label) {
-        const Parameter *param =
-            measured ? screening.findParam(location.channelId, measured->param.paramId) : nullptr;
+    const auto figure = [](const Parameter *param, const QString &label) {
         return CheckedPlace::Figure{param ? measuredText(*param) : QStringLiteral("--"), label,
                                     param && hasFailed(*param) ? Qt::red : Qt::black};
     };
-    const QString spo2 = location.spo2 ? location.spo2->param.label : QStringLiteral("SpO₂");
-    const QString unit = location.spo2 ? location.spo2->param.dimension : QString();
+    const QString spo2 = location.spo2 ? location.spo2->dataLabel : QStringLiteral("SpO₂");
+    const QString unit = location.spo2 ? location.spo2->dimensionLabel : QString();
     CheckedPlace checked{place.icon, QString::fromUtf8(place.description).replace(QLatin1String("%1"), spo2),
                          figure(location.spo2, (spo2 + QLatin1Char(' ') + unit).trimmed())};
     if (location.pi)
-        checked.second = figure(location.pi, location.pi->param.label);
+        checked.second = figure(location.pi, location.pi->dataLabel);
     return checked;
 }
 
@@ -246,7 +244,7 @@ SpotCheckBox boxOf(const CCHDCheck &check, const DateTimeFormatter &formatter)
             std::ranges::find(check.locations, place.channelId, &CCHDCheck::Location::channelId);
         if (location == check.locations.end())
             continue;
-        measured.emplace_back(placeOf(place, *location, screening));
+        measured.emplace_back(placeOf(place, *location));
         const Parameter *trend = location->spo2Trend;
         if (!trend || trend->samples.empty())
             continue;
