@@ -44,8 +44,7 @@ int percentTimeIn(const EventKinds &kinds, const ReportInput &input, const Param
 
 std::vector<ReportEvent> eventsOf(const ReportInput &input, const EventKinds &kinds)
 {
-    return collectReportEvents(input,
-                               {.channelId = CHANNEL_ECG_UUID, .kinds = kinds, .withSystemEvents = true});
+    return collectEvents(input, {.channelId = CHANNEL_ECG_UUID, .kinds = kinds, .withSystemEvents = true});
 }
 
 struct Episodes {

@@ -48,10 +48,10 @@ std::optional<EventsReport> eventsReport(const ReportInput &input, const ReportC
     const int channelId = configuration.channelId;
     const EventKinds selected = configuration.selectedEventTypes();
     EventsReport report;
-    report.events = collectReportEvents(input, {.channelId = channelId,
-                                                .kinds = selected,
-                                                .sensors = configuration.subParamMap,
-                                                .withSystemEvents = true});
+    report.events = collectEvents(input, {.channelId = channelId,
+                                          .kinds = selected,
+                                          .sensors = configuration.subParamMap,
+                                          .withSystemEvents = true});
     if (!hasData(input, channelId, report.events))
         return std::nullopt;
     report.eventCounts = countEvents(report.events, selected);
@@ -69,7 +69,7 @@ std::optional<EcgEventsReport> ecgEventsReport(const ReportInput &input,
                                                const ReportConfiguration &configuration)
 {
     EcgEventsReport report;
-    report.events = collectReportEvents(
+    report.events = collectEvents(
         input,
         {.channelId = configuration.channelId, .kinds = configuration.eventTypes, .withSystemEvents = true});
     if (!hasData(input, configuration.channelId, report.events))

@@ -86,9 +86,9 @@ EventKinds withSuspendableAlarms(EventKinds kinds)
 
 std::vector<ReportEvent> eventsOf(const ReportInput &input, const ReportConfiguration &configuration)
 {
-    return collectReportEvents(input, {.channelId = configuration.channelId,
-                                       .kinds = withSuspendableAlarms(configuration.eventTypes),
-                                       .paramIds = configuration.paramIds});
+    return collectEvents(input, {.channelId = configuration.channelId,
+                                 .kinds = withSuspendableAlarms(configuration.eventTypes),
+                                 .paramIds = configuration.paramIds});
 }
 
 // Nothing when the user chose no trends or not this one, or when it has no value.
@@ -138,7 +138,7 @@ std::optional<EwsReport> ewsReport(const ReportInput &input, const ReportConfigu
         return std::nullopt;
     EwsReport report;
     if (configuration.shows(ReportDisplayTypeEnum::Table))
-        report.events = std::move(readings);
+        report.readings = std::move(readings);
     if (configuration.shows(ReportDisplayTypeEnum::Trend)) {
         report.trendSection = {trendSection(input, configuration.channelId, SCORE_UUID),
                                trendSection(input, configuration.channelId, RISK_UUID)};
@@ -161,16 +161,16 @@ std::optional<NiBPTempReport> nibpTempReport(const ReportInput &input,
                                                         : ReportSeries{};
     };
     NiBPTempReport report;
-    report.nibpEvents =
+    report.pressureReadings =
         readingsOf<NiBPReading>({{pressureSeries(SYS_UUID), &NiBPReading::systolic},
                                  {pressureSeries(DIA_UUID), &NiBPReading::diastolic},
                                  {pressureSeries(MAP_UUID), &NiBPReading::map},
                                  {chosenSeries(input, configuration, HR_UUID), &NiBPReading::pulseRate}});
-    report.tempEvents = temperaturesOf(chosenSeries(input, configuration, TEMP_UUID));
-    if (report.nibpEvents.empty() && report.tempEvents.empty())
+    report.temperatureReadings = temperaturesOf(chosenSeries(input, configuration, TEMP_UUID));
+    if (report.pressureReadings.empty() && report.temperatureReadings.empty())
         return std::nullopt;
 
-    report.nibpTrendSection = nibpTrend(input, configuration, report.nibpEvents);
+    report.nibpTrendSection = nibpTrend(input, configuration, report.pressureReadings);
     report.tempTrendSection = chosenTrend(input, configuration, TEMP_UUID);
     report.pulseRateTrendSection = chosenTrend(input, configuration, HR_UUID);
 
@@ -184,9 +184,9 @@ std::optional<NiBPTempReport> nibpTempReport(const ReportInput &input,
         if (event.paramId.value_or(TEMP_UUID) == TEMP_UUID)
             ofTemperature.push_back(event);
     }
-    addEvents(report.nibpEvents, ofBloodPressure,
+    addEvents(report.pressureReadings, ofBloodPressure,
               [&](const ReportEvent &event) { return !chosen.contains(TEMP_UUID) || event.paramId; });
-    addEvents(report.tempEvents, ofTemperature,
+    addEvents(report.temperatureReadings, ofTemperature,
               [](const ReportEvent &event) { return event.paramId == TEMP_UUID; });
     return report;
 }
@@ -197,10 +197,10 @@ std::optional<TemperatureReport> temperatureReport(const ReportInput &input,
     const ReportSeries temperature = chosenSeries(input, configuration, TEMP_UUID);
     if (temperature.isEmpty())
         return std::nullopt;
-    TemperatureReport report{.tempEvents = temperaturesOf(temperature),
+    TemperatureReport report{.temperatureReadings = temperaturesOf(temperature),
                              .unit = temperature.param->dimensionLabel,
                              .events = eventsOf(input, configuration),
                              .tempTrendSection = chosenTrend(input, configuration, TEMP_UUID)};
-    addEvents(report.tempEvents, report.events, [](const ReportEvent &) { return true; });
+    addEvents(report.temperatureReadings, report.events, [](const ReportEvent &) { return true; });
     return report;
 }

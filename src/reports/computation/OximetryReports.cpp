@@ -27,7 +27,7 @@ Measured measured(const ReportInput &input, const ReportConfiguration &configura
     if (!param.series.param || configuration.shows(ReportDisplayTypeEnum::IncludeArtifactEvents))
         return param;
     param.artifacts = flaggedRows(input, channelId, *param.series.param, artifactEventTypes());
-    param.artifactEvents = collectReportEvents(
+    param.artifactEvents = collectEvents(
         input, {.channelId = channelId, .kinds = artifactEventTypes(), .paramIds = std::set{paramId}});
     param.valid = without(param.series.runs, param.artifacts);
     return param;
@@ -54,13 +54,13 @@ DesaturationTrendSection desaturationTrend(const ReportInput &input, int channel
     return {*trendSection(input, channelId, SPO2_UUID), threshold.triggerValue};
 }
 
-DesaturationStatsSummarySection desaturationStats(const Measured &spo2, const RuleEvents &events,
+DesaturationStatsSummarySection desaturationStats(const Measured &spo2, const RuleFindings &found,
                                                   size_t numEvents, const EventRule &threshold,
                                                   qint64 periodMs)
 {
     const SeriesStats stats = statsOf(spo2.valid);
     const qint64 validMs = timeOf(spo2.valid, periodMs);
-    const qint64 desatMs = timeInEvents(events.eventDateRanges);
+    const qint64 desatMs = timeInEvents(found.events);
     return {.param = ParamDisplay(*spo2.series.param),
             .validDataTimeMs = validMs,
             .numEvents = static_cast<int>(numEvents),
@@ -143,15 +143,15 @@ DesaturationAverages desaturationAverages(const Desaturations &desaturations, co
             .numExcludedEventsGreaterThan3Min = static_cast<int>(excluded)};
 }
 
-OximetryTimes timesOf(const Measured &spo2, const RuleEvents &events, const EventRuleset &threshold,
+OximetryTimes timesOf(const Measured &spo2, const RuleFindings &found, const EventRuleset &threshold,
                       qint64 excludedMs, qint64 periodMs)
 {
-    const auto summary = std::ranges::find(events.eventSummaries, threshold, &RuleEventSummary::ruleSet);
+    const auto summary = std::ranges::find(found.eventSummaries, threshold, &RuleEventSummary::ruleSet);
     return {.timeExcludedMs = excludedMs,
             .timeValidMs = timeOf(spo2.valid, periodMs),
             .timeBelowThresholdMs = timeWhere(*threshold.valueRule, spo2.valid, periodMs),
             .longestDesatEvent =
-                summary == events.eventSummaries.end() ? std::nullopt : summary->longestEvent};
+                summary == found.eventSummaries.end() ? std::nullopt : summary->longestEvent};
 }
 
 SpO2Part spo2Part(const ReportInput &input, int channelId, const Measured &spo2, const OximetryRules &rules,
@@ -160,10 +160,10 @@ SpO2Part spo2Part(const ReportInput &input, int channelId, const Measured &spo2,
     const qint64 periodMs = input.periodMs();
     const SampleRuns &samples = spo2.series.runs;
     SpO2Part part{desaturationTrend(input, channelId, *rules.threshold->valueRule)};
-    part.events = findRuleEvents({*rules.drop, *rules.threshold}, spo2.series, periodMs, spo2.artifacts);
-    part.desaturations = desaturationsAmong(part.events);
+    part.found = applyRules({*rules.drop, *rules.threshold}, spo2.series, periodMs, spo2.artifacts);
+    part.desaturations = desaturationsAmong(part.found);
     part.averages = desaturationAverages(part.desaturations, samples);
-    part.times = timesOf(spo2, part.events, *rules.threshold, excludedMs, periodMs);
+    part.times = timesOf(spo2, part.found, *rules.threshold, excludedMs, periodMs);
     part.timesBelow = timesBelow(spo2.valid, periodMs);
     part.artifactEvents = spo2.artifactEvents;
 
@@ -182,14 +182,14 @@ PulsePart pulsePart(const ReportInput &input, int channelId, const Measured &pul
 {
     PulsePart part{*trendSection(input, channelId, PR_UUID)};
     if (rule)
-        part.events = findRuleEvents({*rule}, pulse.series, input.periodMs(), pulse.artifacts);
+        part.found = applyRules({*rule}, pulse.series, input.periodMs(), pulse.artifacts);
     part.artifactEvents = pulse.artifactEvents;
     return part;
 }
 
 } // namespace
 
-Desaturations desaturationsAmong(const RuleEvents &found)
+Desaturations desaturationsAmong(const RuleFindings &found)
 {
     Desaturations desaturations;
     FlaggedRows dips;
@@ -205,9 +205,9 @@ Desaturations desaturationsAmong(const RuleEvents &found)
         dips = unite(dips, others);
     };
     for (const bool areDrops : {true, false})
-        add(desaturations.events, found.eventDateRanges, areDrops);
+        add(desaturations.events, found.events, areDrops);
     for (const bool areDrops : {true, false})
-        add(desaturations.excluded, found.excludedEventDateRanges, areDrops);
+        add(desaturations.excluded, found.excludedEvents, areDrops);
     return desaturations;
 }
 
@@ -228,14 +228,14 @@ std::optional<DesaturationsReport> desaturationsReport(const ReportInput &input,
         applied.push_back(*rules.drop);
     const EventRule &threshold = *rules.threshold->valueRule;
     const qint64 periodMs = input.periodMs();
-    const RuleEvents events = findRuleEvents(applied, spo2.series, periodMs, spo2.artifacts);
-    const auto [desaturations, excluded] = desaturationsAmong(events);
+    const RuleFindings found = applyRules(applied, spo2.series, periodMs, spo2.artifacts);
+    const auto [desaturations, excluded] = desaturationsAmong(found);
     const int channelId = configuration.channelId;
     return DesaturationsReport{
         .rules = rules,
-        .events = events,
+        .found = found,
         .numExcludedEvents = static_cast<int>(excluded.size()),
-        .statsSummarySection = desaturationStats(spo2, events, desaturations.size(), threshold, periodMs),
+        .statsSummarySection = desaturationStats(spo2, found, desaturations.size(), threshold, periodMs),
         .eventTables = eventTables(input, channelId, pulseOximetryParams(input), desaturations),
         .trendSection = desaturationTrend(input, channelId, threshold),
         .artifactEvents = spo2.artifactEvents};
@@ -255,8 +255,7 @@ std::optional<OximetryReport> oximetryReport(const ReportInput &input,
     OximetryReport report{rules};
     if (pulse.series.param) {
         report.pulse = pulsePart(input, channelId, pulse, rules.pulse);
-        report.eventIndex =
-            eventsPerHour(report.pulse->events.eventDateRanges.size(), timeOf(pulse.valid, periodMs));
+        report.eventIndex = eventsPerHour(report.pulse->found.events.size(), timeOf(pulse.valid, periodMs));
     }
     if (spo2.series.param) {
         // The last row of a crop may reach beyond its end.

@@ -1,8 +1,8 @@
 // Where the oxygen saturation fell: the desaturations report and the oximetry report.
 #pragma once
 
-#include "reports/computation/ReportEvents.h"
-#include "reports/computation/RuleEvents.h"
+#include "reports/computation/CollectEvents.h"
+#include "reports/computation/RuleFindings.h"
 
 // A dip that both rules find ends at different times for them, and is one desaturation nevertheless: that of
 // the drop rule.
@@ -10,7 +10,7 @@ struct Desaturations {
     std::vector<RuleEvent> events{};   // first those of the drop rule
     std::vector<RuleEvent> excluded{}; // the dips that are known only from events that touch artifacts
 };
-Desaturations desaturationsAmong(const RuleEvents &found);
+Desaturations desaturationsAmong(const RuleFindings &found);
 
 struct DesaturationTrendSection : TrendSection {
     int alertLineValue;
@@ -30,7 +30,7 @@ struct DesaturationStatsSummarySection {
 
 struct DesaturationsReport {
     OximetryRules rules; // as they were applied; without a drop rule that is off
-    RuleEvents events;   // all that each rule found
+    RuleFindings found;  // all that each rule found
     int numExcludedEvents;
     DesaturationStatsSummarySection statsSummarySection;
     std::vector<EventRuleTriggered> eventTables;
@@ -78,7 +78,7 @@ struct BelowThresholdItem {
 
 struct SpO2Part {
     DesaturationTrendSection trend;
-    RuleEvents events{}; // all that each rule found
+    RuleFindings found{}; // all that each rule found
     Desaturations desaturations{};
     DesaturationAverages averages{};
     OximetryTimes times{};
@@ -91,7 +91,7 @@ struct SpO2Part {
 
 struct PulsePart {
     TrendSection trend;
-    RuleEvents events{};
+    RuleFindings found{};
     std::vector<ReportEvent> artifactEvents{};
 };
 

@@ -3,7 +3,7 @@
 #include "charts/PositionLine.h"
 #include "charts/PositionSide.h"
 #include "reports/computation/ReportSeries.h"
-#include "reports/computation/RuleEvents.h"
+#include "reports/computation/RuleFindings.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/OrvaneEventSets.h"
 

@@ -36,7 +36,7 @@ BaselineTableEntry baselineTableEntry(const ReportInput &input, const RegOxSenso
     using enum EventMember;
     static const EventKinds kinds =
         eventKinds(EventFamily::ExceptionTypeEnum, {ALARM_LOW, ALARM_HIGH, LOW_CONFIDENCE, INVALID});
-    const auto events = collectReportEvents(
+    const auto events = collectEvents(
         input, {.channelId = CHANNEL, .kinds = kinds, .sensors = {{sensor.podId, {sensor.sensorId}}}});
     BaselineTableEntry entry{sensor.podLabel, sensor.sensorLabel};
     entry.eventCount = static_cast<int>(events.size());
@@ -119,8 +119,8 @@ std::optional<RegOxComprehensiveReport> regOxComprehensiveReport(const ReportInp
     RegOxComprehensiveReport report{regOxSensorSections(input, configuration), {}};
     if (report.podSensorTrendSections.empty())
         return std::nullopt;
-    report.events = collectReportEvents(
-        input, {.channelId = CHANNEL, .kinds = kinds, .sensors = configuration.subParamMap});
+    report.events =
+        collectEvents(input, {.channelId = CHANNEL, .kinds = kinds, .sensors = configuration.subParamMap});
     return report;
 }
 

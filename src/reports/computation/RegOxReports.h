@@ -3,7 +3,7 @@
 #pragma once
 
 #include "reports/computation/BinnedTimes.h"
-#include "reports/computation/ReportEvents.h"
+#include "reports/computation/CollectEvents.h"
 
 // Of one parameter of a sensor.
 struct RegOxTrend {

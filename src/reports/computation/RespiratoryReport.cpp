@@ -35,8 +35,8 @@ std::optional<RespiratoryReport> respiratoryReport(const ReportInput &input,
     if (rate.isEmpty())
         return std::nullopt;
 
-    RuleEvents found = findRuleEvents(configuration.eventRuleSets, rate, input.periodMs());
-    const std::vector<RuleEvent> &events = found.eventDateRanges;
+    RuleFindings found = applyRules(configuration.eventRuleSets, rate, input.periodMs());
+    const std::vector<RuleEvent> &events = found.events;
     const auto numEvents = static_cast<int>(events.size());
     const auto numLong = static_cast<int>(
         std::ranges::count_if(events, [](const RuleEvent &event) { return event.durationMs > 60'000; }));

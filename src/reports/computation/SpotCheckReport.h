@@ -3,7 +3,7 @@
 #pragma once
 
 #include "model/shared/SelectedSessions.h"
-#include "reports/computation/ReportRecords.h"
+#include "reports/computation/TrendSection.h"
 
 struct SpotCheckInfo {
     QString patientName;

@@ -146,10 +146,10 @@ std::optional<TrendIntervalReport> trendIntervalReport(const ReportInput &input,
 
     TrendIntervalReport report{channel->dataLabel,
                                {},
-                               collectReportEvents(input, {.channelId = channel->id,
-                                                           .kinds = configuration.selectedEventTypes(),
-                                                           .paramIds = configuration.paramIds,
-                                                           .sensors = configuration.subParamMap})};
+                               collectEvents(input, {.channelId = channel->id,
+                                                     .kinds = configuration.selectedEventTypes(),
+                                                     .paramIds = configuration.paramIds,
+                                                     .sensors = configuration.subParamMap})};
     for (const TimeInterval interval : intervals) {
         TrendIntervalSections &current =
             report.timeIntervals.emplace_back(TrendIntervalSections{interval, {}});

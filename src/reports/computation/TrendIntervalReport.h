@@ -1,8 +1,8 @@
 // How parameters went on, window by window: in the hours of a session, or in all of it.
 #pragma once
 
+#include "reports/computation/CollectEvents.h"
 #include "reports/computation/RegOxReports.h"
-#include "reports/computation/ReportEvents.h"
 
 #include <variant>
 

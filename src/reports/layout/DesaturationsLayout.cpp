@@ -97,7 +97,7 @@ void lay(ReportPages &pages, const Report &report, const DesaturationsReport &fi
 
     const ReportConfiguration &configuration = report.configuration;
     if (configuration.shows(ReportDisplayTypeEnum::Trend)) {
-        ReportChart chart = desaturationChart(figures.trendSection, figures.events, options);
+        ReportChart chart = desaturationChart(figures.trendSection, figures.found, options);
         if (!configuration.shows(ReportDisplayTypeEnum::IncludeArtifactEvents))
             addArtifacts(chart, figures.artifactEvents);
         layCharts(pages, {chart});

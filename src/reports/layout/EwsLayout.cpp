@@ -104,5 +104,5 @@ void lay(ReportPages &pages, const Report &, const EwsReport &figures, const Lay
 {
     if (figures.trendSection && figures.trendSection->scoreTrend)
         layCharts(pages, {chart(*figures.trendSection, options)});
-    layTable(pages, table(pages.formatter(), figures.events));
+    layTable(pages, table(pages.formatter(), figures.readings));
 }

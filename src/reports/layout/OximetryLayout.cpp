@@ -32,7 +32,7 @@ SummaryText desaturations(const SpO2Part &part, const OximetryRules &rules)
 
 SummaryText pulseEvents(const PulsePart &part, const EventRuleset &rule)
 {
-    const std::vector<RuleEventSummary> &summaries = part.events.eventSummaries;
+    const std::vector<RuleEventSummary> &summaries = part.found.eventSummaries;
     const int count = summaries.empty() ? 0 : summaries.front().numEvents;
     return {QStringLiteral("%1 Pulse %2:").arg(count).arg(plural(QStringLiteral("Event"), count)),
             QStringLiteral("Pulse event was defined as a drop in pulse rate by at least %1 %2 for a minimum "
@@ -97,14 +97,14 @@ void laySummary(ReportPages &pages, const OximetryReport &report)
     ::laySummary(pages, columns);
 }
 
-ReportChart pulseChart(const TrendSection &section, const RuleEvents &events, const LayoutOptions &options)
+ReportChart pulseChart(const TrendSection &section, const RuleFindings &found, const LayoutOptions &options)
 {
     ReportChart chart = chartOf(section, options);
-    for (const RuleEventSummary &summary : events.eventSummaries)
+    for (const RuleEventSummary &summary : found.eventSummaries)
         chart.legend.push_back({EventSign::Downward, QStringLiteral("Delta of %1 %2")
                                                          .arg(summary.ruleSet.valueRule->triggerValue)
                                                          .arg(section.stats.param.dimension)});
-    for (const RuleEvent &event : events.eventDateRanges)
+    for (const RuleEvent &event : found.events)
         chart.events.push_back({EventSign::Downward, event.startMs});
     return chart;
 }
@@ -122,9 +122,9 @@ std::vector<ReportChart> charts(const OximetryReport &report, const ReportConfig
             addArtifacts(charts.back(), artifacts);
     };
     if (const auto &spo2 = report.spo2)
-        add(desaturationChart(spo2->trend, spo2->events, options), spo2->artifactEvents);
+        add(desaturationChart(spo2->trend, spo2->found, options), spo2->artifactEvents);
     if (const auto &pulse = report.pulse)
-        add(pulseChart(pulse->trend, pulse->events, options), pulse->artifactEvents);
+        add(pulseChart(pulse->trend, pulse->found, options), pulse->artifactEvents);
     return charts;
 }
 

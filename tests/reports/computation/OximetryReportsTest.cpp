@@ -46,7 +46,7 @@ private slots:
         const Recording night = dip(8);
         const auto events = [&night](const std::vector<EventRuleset> &ruleSets) {
             return desaturationsReport(night.input(), configuration(ReportTypeEnum::DESATURATIONS, ruleSets))
-                ->events.eventDateRanges.size();
+                ->found.events.size();
         };
         QCOMPARE(events({threshold, fall}), size_t(0));
         fall.enabled = false;
@@ -112,7 +112,7 @@ private slots:
             desaturationsReport(input, configuration(ReportTypeEnum::DESATURATIONS, {below(89), drop()}));
         const auto oximetry = oximetryReport(
             input, configuration(ReportTypeEnum::OXIMETRY, {drop(), pulseChange(), below(89)}));
-        QCOMPARE(desaturations->events.eventDateRanges.size(), size_t(22)); // the marks on the chart
+        QCOMPARE(desaturations->found.events.size(), size_t(22)); // the marks on the chart
         QCOMPARE(desaturations->statsSummarySection.numEvents, 11);
         QCOMPARE(oximetry->spo2->desaturations.events.size(), size_t(11));
         QCOMPARE(oximetry->eventIndex, desaturations->statsSummarySection.eventIndex);
@@ -242,16 +242,16 @@ private:
                 : toSymbol(ruleSet.valueRule->comparator) + ' ' + value;
         return test + " for " + QString::number(ruleSet.timeRule.triggerValue) + " s";
     }
-    static QString summariesText(const QString &label, const RuleEvents &events)
+    static QString summariesText(const QString &label, const RuleFindings &found)
     {
         QString text;
-        for (const RuleEventSummary &summary : events.eventSummaries) {
+        for (const RuleEventSummary &summary : found.eventSummaries) {
             text += label + ' ' + ruleText(summary.ruleSet) + ": " + eventsText(summary.numEvents) + ", " +
                     QString::number(summary.numExcludedEvents) + " excluded\n";
         }
-        if (events.eventSummaries.size() > 1) {
-            text += "found twice: " + eventsText(events.duplicateEventTimesSet.size()) +
-                    "; excluded in all: " + eventsText(events.excludedEventDateRanges.size()) + '\n';
+        if (found.eventSummaries.size() > 1) {
+            text += "found twice: " + eventsText(found.timesFoundTwice.size()) +
+                    "; excluded in all: " + eventsText(found.excludedEvents.size()) + '\n';
         }
         return text;
     }
@@ -270,7 +270,7 @@ private:
             return QStringLiteral("none\n");
         const DesaturationStatsSummarySection &stats = report->statsSummarySection;
         QString text = "Desaturations, " + spanText(input.header.span) + '\n' +
-                       summariesText(stats.param.label, report->events) + "lowest " + figure(stats.lowest) +
+                       summariesText(stats.param.label, report->found) + "lowest " + figure(stats.lowest) +
                        ", mean " + figure(stats.average) + ", valid " + lengthText(stats.validDataTimeMs) +
                        ", index " + figure(stats.eventIndex) + "/h\nin events " +
                        lengthText(stats.totalDesatEventTimeMs) + " (" +
@@ -348,13 +348,13 @@ private:
         const auto &[rules, eventIndex, spo2, pulse] = *report;
         QString text = "Oximetry, " + spanText(input.header.span) + '\n';
         if (spo2)
-            text += summariesText("SpO₂", spo2->events);
+            text += summariesText("SpO₂", spo2->found);
         if (pulse)
-            text += summariesText("PR", pulse->events);
+            text += summariesText("PR", pulse->found);
         if (spo2)
             text += lengthsText("desaturation", spo2->desaturations.events);
         if (pulse)
-            text += lengthsText("pulse event", pulse->events.eventDateRanges);
+            text += lengthsText("pulse event", pulse->found.events);
         text += "index " + figure(eventIndex) + "/h\n";
         if (spo2)
             text += timesText(spo2->times, *rules.threshold->valueRule);

@@ -1,4 +1,4 @@
-#include "reports/computation/ReportRecords.h"
+#include "reports/computation/TrendSection.h"
 
 #include "reports/computation/ReportSeries.h"
 #include "trend/catalogue/RegOxCatalogue.h"

@@ -1,8 +1,8 @@
 // Where a rule of the user held long enough.
 #pragma once
 
-#include "reports/computation/ReportRecords.h"
 #include "reports/computation/ReportSeries.h"
+#include "reports/computation/TrendSection.h"
 
 #include <set>
 
@@ -24,17 +24,17 @@ struct RuleEventSummary {
     std::optional<RuleEvent> longestEvent{};
 };
 
-struct RuleEvents {
-    std::vector<RuleEventSummary> eventSummaries{};   // one for each enabled rule
-    std::vector<RuleEvent> eventDateRanges{};         // by rule, and those of one rule by time
-    std::vector<RuleEvent> excludedEventDateRanges{}; // each once, also when several rules found it
+struct RuleFindings {
+    std::vector<RuleEventSummary> eventSummaries{}; // one for each enabled rule
+    std::vector<RuleEvent> events{};                // by rule, and those of one rule by time
+    std::vector<RuleEvent> excludedEvents{};        // each once, also when several rules found it
     // What several rules found, from first to last ms as shown. Of the events that are kept.
-    std::set<std::pair<qint64, qint64>> duplicateEventTimesSet{};
+    std::set<std::pair<qint64, qint64>> timesFoundTwice{};
 };
 
 // Disabled rules find nothing. Events that touch `artifacts` are excluded.
-RuleEvents findRuleEvents(const std::vector<EventRuleset> &ruleSets, const ReportSeries &series,
-                          qint64 periodMs, const FlaggedRows &artifacts = {});
+RuleFindings applyRules(const std::vector<EventRuleset> &ruleSets, const ReportSeries &series,
+                        qint64 periodMs, const FlaggedRows &artifacts = {});
 
 double eventsPerHour(size_t numEvents, qint64 ms); // 0 where there was no time
 

@@ -1,4 +1,4 @@
-#include "reports/computation/RuleEvents.h"
+#include "reports/computation/RuleFindings.h"
 
 #include <algorithm>
 #include <cmath>
@@ -90,10 +90,10 @@ std::vector<RuleEvent> findEvents(const EventRuleset &ruleSet, const ReportSerie
 
 } // namespace
 
-RuleEvents findRuleEvents(const std::vector<EventRuleset> &ruleSets, const ReportSeries &series,
-                          qint64 periodMs, const FlaggedRows &artifacts)
+RuleFindings applyRules(const std::vector<EventRuleset> &ruleSets, const ReportSeries &series,
+                        qint64 periodMs, const FlaggedRows &artifacts)
 {
-    RuleEvents found;
+    RuleFindings found;
     std::set<std::pair<qint64, qint64>> times;
     std::set<std::pair<qint64, qint64>> excludedTimes;
     for (const EventRuleset &ruleSet : ruleSets) {
@@ -105,15 +105,15 @@ RuleEvents findRuleEvents(const std::vector<EventRuleset> &ruleSets, const Repor
             if (artifacts.touches({event.startMs, event.endMs})) {
                 ++summary.numExcludedEvents;
                 if (excludedTimes.insert(time).second)
-                    found.excludedEventDateRanges.push_back(event);
+                    found.excludedEvents.push_back(event);
                 continue;
             }
             ++summary.numEvents;
             if (!summary.longestEvent || event.durationMs > summary.longestEvent->durationMs)
                 summary.longestEvent = event;
             if (!times.insert(time).second)
-                found.duplicateEventTimesSet.insert(time);
-            found.eventDateRanges.push_back(event);
+                found.timesFoundTwice.insert(time);
+            found.events.push_back(event);
         }
         found.eventSummaries.push_back(std::move(summary));
     }

@@ -1,4 +1,4 @@
-#include "reports/computation/ReportEvents.h"
+#include "reports/computation/CollectEvents.h"
 
 #include "trend/catalogue/Channels.h"
 
@@ -41,7 +41,7 @@ template <class Use> void forEachParam(const Channel &channel, const WantedEvent
 
 } // namespace
 
-std::vector<ReportEvent> collectReportEvents(const ReportInput &input, const WantedEvents &wanted)
+std::vector<ReportEvent> collectEvents(const ReportInput &input, const WantedEvents &wanted)
 {
     std::vector<ReportEvent> events;
     const EventKinds &kinds = wanted.kinds;

@@ -23,4 +23,4 @@ struct WantedEvents {
     bool withSystemEvents = false;
 };
 // By the time at which they began.
-std::vector<ReportEvent> collectReportEvents(const ReportInput &input, const WantedEvents &wanted);
+std::vector<ReportEvent> collectEvents(const ReportInput &input, const WantedEvents &wanted);
