@@ -137,7 +137,9 @@ std::optional<EcgSummaryReport> ecgSummaryReport(const ReportInput &input,
         findEpisodes(input, BRADYCARDIA,
                      configuration.getEventRulesetById(QLatin1String(EventRulesetIds::BRADYCARDIA_EPISODES)));
 
-    EcgSummaryReport report{.events = eventsOf(input, configuration.eventTypes),
+    TrendSection trend = *trendSection(input, CHANNEL_ECG_UUID, EcgConstants::HR_UUID);
+    DayToHourlyStats hours = hourlyStats(trend.samples, input.periodMs());
+    return EcgSummaryReport{.events = eventsOf(input, configuration.eventTypes),
                             .hrEventStats = {.qrsComplexes = qrsComplexes(stats, input.periodMs()),
                                              .pvcCount = pvc.count ? static_cast<int>(pvc.highest) : 0,
                                              .percentTimeInAFIB = percentTimeIn(
@@ -152,9 +154,6 @@ std::optional<EcgSummaryReport> ecgSummaryReport(const ReportInput &input,
                                              .longestTachyEvent = tachycardias.longest,
                                              .bradyEpisodeEventsCount = bradycardias.count,
                                              .longestBradyEvent = bradycardias.longest},
-                            .hrTrendSection = *trendSection(input, CHANNEL_ECG_UUID, EcgConstants::HR_UUID),
-                            .dayToHourlyStatsMap = {}};
-    if (configuration.shows(ReportDisplayTypeEnum::Table))
-        report.dayToHourlyStatsMap = hourlyStats(report.hrTrendSection.samples, input.periodMs());
-    return report;
+                            .hrTrendSection = std::move(trend),
+                            .dayToHourlyStatsMap = std::move(hours)};
 }

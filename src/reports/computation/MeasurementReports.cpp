@@ -136,17 +136,11 @@ std::optional<EwsReport> ewsReport(const ReportInput &input, const ReportConfigu
                                 {chosenSeries(input, configuration, RISK_UUID), &EwsReading::risk}});
     if (configuration.displayTypes.empty() || readings.empty())
         return std::nullopt;
-    EwsReport report;
-    if (configuration.shows(ReportDisplayTypeEnum::Table))
-        report.readings = std::move(readings);
-    if (configuration.shows(ReportDisplayTypeEnum::Trend)) {
-        report.trendSection = {trendSection(input, configuration.channelId, SCORE_UUID),
-                               trendSection(input, configuration.channelId, RISK_UUID)};
-        if (std::optional<TrendSection> &risk = report.trendSection->riskTrend) {
-            for (double ParamStats::*figure :
-                 {&ParamStats::lowest, &ParamStats::highest, &ParamStats::average})
-                risk->stats.*figure = std::trunc(risk->stats.*figure);
-        }
+    EwsReport report{std::move(readings), trendSection(input, configuration.channelId, SCORE_UUID),
+                     trendSection(input, configuration.channelId, RISK_UUID)};
+    if (std::optional<TrendSection> &risk = report.riskTrend) {
+        for (double ParamStats::*figure : {&ParamStats::lowest, &ParamStats::highest, &ParamStats::average})
+            risk->stats.*figure = std::trunc(risk->stats.*figure);
     }
     return report;
 }

@@ -10,13 +10,10 @@ struct EwsReading {
     double score = qQNaN(); // 254: an emergency
     double risk = qQNaN();
 };
-struct EwsTrendSection {
-    std::optional<TrendSection> scoreTrend; // absent: the trend has none
-    std::optional<TrendSection> riskTrend;
-};
 struct EwsReport {
     std::vector<EwsReading> readings;
-    std::optional<EwsTrendSection> trendSection;
+    std::optional<TrendSection> scoreTrend; // absent: the trend has none
+    std::optional<TrendSection> riskTrend;
 };
 std::optional<EwsReport> ewsReport(const ReportInput &input, const ReportConfiguration &configuration);
 

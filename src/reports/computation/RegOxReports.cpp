@@ -127,15 +127,12 @@ std::optional<RegOxComprehensiveReport> regOxComprehensiveReport(const ReportInp
 std::optional<RegOxSummaryReport> regOxSummaryReport(const ReportInput &input,
                                                      const ReportConfiguration &configuration)
 {
-    using enum ReportDisplayTypeEnum;
     RegOxSummaryReport report{regOxSensorSections(input, configuration)};
     if (report.podSensorStatsSections.empty())
         return std::nullopt;
-    const bool showsTimes = configuration.shows(Table) || configuration.shows(Histogram);
     for (const RegOxSensorSection &sensor : report.podSensorStatsSections) {
-        if (configuration.shows(BaselineTable))
-            report.baselineTableEntries.push_back(baselineTableEntry(input, sensor));
-        const RegOxTrend *rso2 = showsTimes ? sensor.find(RSO2) : nullptr;
+        report.baselineTableEntries.push_back(baselineTableEntry(input, sensor));
+        const RegOxTrend *rso2 = sensor.find(RSO2);
         if (auto times = rso2 ? rso2Times(input, *rso2) : std::nullopt)
             report.binnedRso2TimesSections.push_back(std::move(*times));
     }

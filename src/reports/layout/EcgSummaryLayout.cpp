@@ -111,5 +111,6 @@ void lay(ReportPages &pages, const Report &report, const EcgSummaryReport &figur
 
     if (const EventKind asystole = rhythm(ASYSTOLE); configuration.eventTypes.contains(asystole))
         layTable(pages, kindTable(pages.formatter(), asystole, figures.events));
-    layTable(pages, hourlyTable(pages.formatter(), figures.dayToHourlyStatsMap));
+    if (configuration.shows(ReportDisplayTypeEnum::Table))
+        layTable(pages, hourlyTable(pages.formatter(), figures.dayToHourlyStatsMap));
 }

@@ -121,7 +121,7 @@ private:
                 .arg(trend.param.label, figure(trend.lowest), figure(trend.highest), figure(trend.average));
         for (const ReportEvent &event : report.events)
             lines += timeText(event.startMs) + QLatin1Char(' ') + event.description + QLatin1Char('\n');
-        return lines + hours(report);
+        return configuration.shows(ReportDisplayTypeEnum::Table) ? lines + hours(report) : lines;
     }
 };
 

@@ -33,7 +33,7 @@ private slots:
         for (const EwsReading &reading : report.readings)
             lines += QStringLiteral("%1 score %2, risk %3\n")
                          .arg(timeText(reading.checkTimeMs), figure(reading.score), figure(reading.risk));
-        lines += text(report.trendSection->scoreTrend) + text(report.trendSection->riskTrend);
+        lines += text(report.scoreTrend) + text(report.riskTrend);
         compareWithGolden("Ews", lines);
 
         choices.displayTypes.clear();
