@@ -38,15 +38,6 @@ double percentOf(qint64 part, qint64 whole)
     return whole ? 100.0 * static_cast<double>(part) / static_cast<double>(whole) : 0;
 }
 
-// How long the rule held.
-qint64 timeWhere(const EventRule &rule, const SampleRuns &samples, qint64 periodMs)
-{
-    qint64 count = 0;
-    for (const std::span<const Sample> run : samples)
-        count += std::ranges::count_if(run, [&](const Sample &sample) { return rule.holds(sample.value); });
-    return count * periodMs;
-}
-
 // The trend must have SpO₂.
 DesaturationTrendSection desaturationTrend(const ReportInput &input, int channelId,
                                            const EventRule &threshold)

@@ -1,5 +1,6 @@
 #include "reports/computation/RegOxReports.h"
 
+#include "reports/computation/ReportSeries.h"
 #include "trend/catalogue/Channels.h"
 
 #include <algorithm>
@@ -11,14 +12,6 @@ using enum RegOxKind;
 namespace {
 
 constexpr int CHANNEL = ChannelConstants::CHANNEL_REGOX_UUID;
-
-qint64 timeBelow(const SampleRuns &runs, int baseline, qint64 periodMs)
-{
-    qint64 samples = 0;
-    for (const std::span<const Sample> run : runs)
-        samples += std::ranges::count_if(run, [=](const Sample &sample) { return sample.value < baseline; });
-    return samples * periodMs;
-}
 
 RegOxSensorSection sectionOf(const ReportInput &input, const RegOxPod &pod, const RegOxSensor &sensor,
                              const std::set<int> &paramIds)
@@ -77,7 +70,8 @@ RegOxTrend regOxTrend(const ReportInput &input, TrendSection section)
     if (kind == RSO2_BASELINE_DELTA)
         return trend;
     const SampleRuns &samples = trend.section.samples;
-    trend.baselineTimeMs = timeBelow(samples, trend.baselineValue.value_or(0), input.periodMs());
+    trend.baselineTimeMs =
+        timeWhere({Comparator::LessThan, trend.baselineValue.value_or(0)}, samples, input.periodMs());
     trend.aucLimit = settings->auc_limit_value;
     trend.aucValue = amountBelowLimit(samples, trend.aucLimit.value_or(0));
     return trend;
