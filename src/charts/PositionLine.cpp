@@ -102,7 +102,7 @@ PositionTimes positionTimes(const PositionParameter &sensor, const SampleRuns &s
         for (const auto &[ms, angle] : run) {
             if (std::isnan(angle))
                 continue;
-            const Position side = sideOf(angle, PositionScale::Degrees, sensor.settingAt(ms));
+            const Position side = sideOf(angle, sensor.settingAt(ms));
             SideClock &clock = side == Position::LEFT ? left : side == Position::RIGHT ? right : supine;
             clock.add(ms, samplePeriodMs);
         }

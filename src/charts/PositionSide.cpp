@@ -2,12 +2,10 @@
 
 using Orvane::Position;
 
-Position sideOf(double position, PositionScale scale, const OrvaneSetting *setting)
+Position sideOf(double angle, const OrvaneSetting *setting)
 {
-    const double supineWidth = setting ? setting->supineWidth : Orvane::SUPINE_WIDTH;
-    const PositionRange supine = scale == PositionScale::Degrees ? monitorSectors(supineWidth).supine
-                                                                 : chartSectors(supineWidth).supine;
-    if (position < supine.low)
+    const PositionRange supine = monitorSectors(setting ? setting->supineWidth : Orvane::SUPINE_WIDTH).supine;
+    if (angle < supine.low)
         return Position::LEFT;
-    return position > supine.high ? Position::RIGHT : Position::SUPINE;
+    return angle > supine.high ? Position::RIGHT : Position::SUPINE;
 }

@@ -3,11 +3,6 @@
 
 #include "trend/PositionSensor.h"
 
-enum class PositionScale {
-    Degrees,
-    Chart // -100 to 100, as PositionParameter::calculatedPoints() has it
-};
-
-// Beyond the supine sector of the setting it is that side, however far. Without a setting the sector has the
-// usual width.
-Orvane::Position sideOf(double position, PositionScale scale, const OrvaneSetting *setting = nullptr);
+// Of an angle in degrees, whatever view of it the monitor showed. Beyond the supine sector of the setting it
+// is that side, however far. Without a setting the sector has the usual width.
+Orvane::Position sideOf(double angle, const OrvaneSetting *setting = nullptr);

@@ -52,13 +52,6 @@ QString formatTimeDeltaHHMMSS(qint64 durationSec)
     return clockText(split(durationSec), 2);
 }
 
-QString formatTimeDeltaXXmYYs(qint64 durationSec)
-{
-    const auto [hours, minutes, seconds] = split(durationSec);
-    const QString secondsText = QStringLiteral("%1s").arg(seconds);
-    return minutes == 0 ? secondsText : QStringLiteral("%1m %2").arg(minutes).arg(secondsText);
-}
-
 QString plural(const QString &noun, qint64 count)
 {
     return count == 1 ? noun : noun + QLatin1Char('s');

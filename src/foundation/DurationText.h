@@ -13,8 +13,5 @@ QString formatTimeDuration(qint64 durationSec, bool shortLabel = false);
 // "01:02:05"; the hours go on beyond 24.
 QString formatTimeDeltaHHMMSS(qint64 durationSec);
 
-// "2m 5s", or "5s" alone. Whole hours are not shown.
-QString formatTimeDeltaXXmYYs(qint64 durationSec);
-
 QString plural(const QString &noun, qint64 count);
 QString countText(qint64 count, const QString &noun); // "3 sessions"

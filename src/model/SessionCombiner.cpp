@@ -12,7 +12,7 @@ ContinuousSessionRow joinedSession(const std::vector<ContinuousSession> &session
     const auto [startMs, endMs] = wholeRange(sessions);
     joined.start_date_milliseconds = startMs;
     joined.end_date_milliseconds = endMs;
-    joined.duration_sec = (endMs - startMs) / 1000;
+    joined.duration_sec = (latestEndMs(sessions) - startMs) / 1000;
     joined.isEmpty = std::ranges::all_of(sessions, &ContinuousSession::isEmpty);
     joined.isOriginal = false;
     return joined;

@@ -153,14 +153,11 @@ std::vector<PlacedEvent> SessionEditRepository::getManualEvents(const std::vecto
     return events;
 }
 
-// A session goes on for one sampling period after its last sample. The next one may begin there, and no
-// moment between them is without a session.
 std::optional<qint64> SessionEditRepository::sessionAt(qint64 timeMs, const std::vector<qint64> &sessionIds)
 {
     for (const ContinuousSession &session :
          ContinuousSessionRepository(m_database).getContinuousSessions(sessionIds)) {
-        if (session.start_date_milliseconds <= timeMs &&
-            timeMs < session.end_date_milliseconds + SAMPLE_PERIOD_MS)
+        if (session.start_date_milliseconds <= timeMs && timeMs < sessionEndMs(session))
             return session.continuous_session_id;
     }
     return std::nullopt;

@@ -203,6 +203,13 @@ QString joinedComment(const QString &own, const QString &added)
     return own + QStringLiteral("; ") + added;
 }
 
+qint64 sessionEndMs(const ContinuousSessionRow &session)
+{
+    const qint64 endMs = session.start_date_milliseconds + session.duration_sec * 1000;
+    // The stored duration of some combined sessions ends with the last sample.
+    return endMs > session.end_date_milliseconds ? endMs : session.end_date_milliseconds + SAMPLE_PERIOD_MS;
+}
+
 ContinuousSessionRow ContinuousSessionRepository::createContinuousSession(ContinuousSessionRow session)
 {
     m_database.transaction([&] {

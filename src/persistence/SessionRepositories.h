@@ -14,6 +14,10 @@ template <class Row> struct WithPatient : Row {
     std::optional<PatientRow> patient;
 };
 using ContinuousSession = WithPatient<ContinuousSessionRow>;
+
+// One sampling period of the session after its last sample. The next one may begin there, and no moment
+// between them is without a session.
+qint64 sessionEndMs(const ContinuousSessionRow &session);
 using SpotCheckSession = WithPatient<SpotCheckRow>;
 
 // What lists are sorted by. Equal sessions keep their order whichever way the list is turned.

@@ -1,6 +1,7 @@
 #include "sessionrecords/SpotCheckContent.h"
 
 #include "foundation/NumberText.h"
+#include "model/shared/ShownLabel.h"
 #include "trend/SpotCheckFigures.h"
 
 #include <algorithm>
@@ -9,11 +10,6 @@
 using namespace ChannelConstants;
 
 namespace {
-
-QString orDashes(const QString &text)
-{
-    return text.isEmpty() ? QStringLiteral("--") : text;
-}
 
 QString labelOf(const Parameter &param)
 {

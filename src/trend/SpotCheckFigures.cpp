@@ -18,6 +18,11 @@ QString measuredText(const Parameter &param)
     return param.customManualParam ? param.customManualParam->getValueLabel(text) : text;
 }
 
+bool hasFailed(const Parameter &screened)
+{
+    return screened.color == CCHDSpotCheckConstants::FAIL_RESULT_COLOR;
+}
+
 double gaugeValue(const GaugeParameter &gauge)
 {
     const double value = gauge.firstValue().value_or(qQNaN());

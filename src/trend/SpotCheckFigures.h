@@ -8,6 +8,9 @@
 // without a valid value.
 QString measuredText(const Parameter &param);
 
+// Whether a newborn screening judged the value as too low, or the difference as too high.
+bool hasFailed(const Parameter &screened);
+
 // Gauges say how far a Zorb value can be trusted. More is better on all of them, so those whose numbers
 // descend are turned round; one that was not measured stands at 0.
 enum class GaugeLevel { Low, Medium, High };

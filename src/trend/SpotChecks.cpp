@@ -74,6 +74,8 @@ bool CCHDSpotCheck::isPassingCriteria() const
 
 QString CCHDSpotCheck::verdict() const
 {
+    if (screenResult.empty())
+        return QStringLiteral("--");
     return isPassingCriteria() ? QStringLiteral("protocol criteria met.")
                                : QStringLiteral("protocol criteria not met.");
 }

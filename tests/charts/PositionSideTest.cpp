@@ -1,5 +1,4 @@
 #include "charts/PositionSide.h"
-#include "trend/catalogue/Channels.h"
 
 #include <QtTest>
 
@@ -7,7 +6,7 @@ class PositionSideTest : public QObject {
     Q_OBJECT
 
 private slots:
-    void anglesAndPlacesHaveTheSameSide_data()
+    void anglesHaveASide_data()
     {
         QTest::addColumn<double>("angle");
         QTest::addColumn<int>("supineWidth");
@@ -28,21 +27,15 @@ private slots:
         row(31, 30, "RIGHT");
         row(60, 45, "RIGHT");
     }
-    void anglesAndPlacesHaveTheSameSide()
+    void anglesHaveASide()
     {
         QFETCH(double, angle);
         QFETCH(int, supineWidth);
         OrvaneSetting setting{};
         setting.supineWidth = supineWidth;
-        QTEST(label(sideOf(angle, PositionScale::Degrees, &setting)), "side");
-
-        const PositionParameter sensor(
-            *findSpec(ChannelConstants::CHANNEL_ORVANE_UUID, OrvaneConstants::ARF_UUID));
-        const std::vector<Sample> samples{{0, angle}};
-        const double place = sensor.calculatedPoints({samples})[0].value;
-        QTEST(label(sideOf(place, PositionScale::Chart, &setting)), "side");
+        QTEST(label(sideOf(angle, &setting)), "side");
         if (supineWidth == Orvane::SUPINE_WIDTH)
-            QTEST(label(sideOf(place, PositionScale::Chart)), "side");
+            QTEST(label(sideOf(angle)), "side");
     }
 };
 

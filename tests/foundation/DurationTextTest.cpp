@@ -11,35 +11,27 @@ private slots:
         QTest::addColumn<int>("seconds");
         QTest::addColumn<QString>("words");
         QTest::addColumn<QString>("clock");
-        QTest::addColumn<QString>("minutes");
         QTest::addColumn<QString>("span");
         QTest::newRow("nothing") << 0 << "0sec"
                                  << "00:00:00"
-                                 << "0s"
                                  << "0:00:00";
         QTest::newRow("seconds") << 5 << "5sec"
                                  << "00:00:05"
-                                 << "5s"
                                  << "0:00:05";
         QTest::newRow("minutes") << 65 << "1min 5sec"
                                  << "00:01:05"
-                                 << "1m 5s"
                                  << "0:01:05";
         QTest::newRow("whole hour") << 3600 << "1h 0min 0sec"
                                     << "01:00:00"
-                                    << "0s"
                                     << "1:00:00";
         QTest::newRow("all parts") << 3725 << "1h 2min 5sec"
                                    << "01:02:05"
-                                   << "2m 5s"
                                    << "1:02:05";
         QTest::newRow("4 days") << 345600 << "96h 0min 0sec"
                                 << "96:00:00"
-                                << "0s"
                                 << "4 days, 0:00:00";
         QTest::newRow("beyond 4 days") << 349200 << "4 days, 1:00:00"
                                        << "97:00:00"
-                                       << "0s"
                                        << "4 days, 1:00:00";
     }
     void durationsInTheirForms()
@@ -47,7 +39,6 @@ private slots:
         QFETCH(int, seconds);
         QTEST(formatTimeDuration(seconds), "words");
         QTEST(formatTimeDeltaHHMMSS(seconds), "clock");
-        QTEST(formatTimeDeltaXXmYYs(seconds), "minutes");
         QTEST(formatTimeSpan(seconds), "span");
     }
 

@@ -84,6 +84,23 @@ private slots:
         QVERIFY(lines[10].startsWith("1709640018000,Mar.05.2024,12:00:18,97.0,60.0,"));
     }
 
+    // Beneath the charts as in the lists, though the device takes a sample every four seconds only.
+    void aRecordingHasOneDuration()
+    {
+        const QTemporaryDir folder;
+        writeQZDownload(folder.path(),
+                        qzDump(qzHostStart({.time = "2024-03-05 12:00:00", .sampleRateSec = 4}) +
+                               qzSample().repeated(2999)));
+        TestLibrary library;
+        const qint64 importId = saveImport(library, *loadTrend(folder.path()).trend).importId;
+        const ContinuousSession session = sessionOf(library, importId);
+        QCOMPARE(session.duration_sec, 12'000);
+        const std::vector<qint64> ids{session.continuous_session_id};
+        QCOMPARE(selectContinuousSessions(library, ids)->durationSec(), 12'000);
+        PlacedEvent note{.timeMs = session.end_date_milliseconds + 3000};
+        QVERIFY(library.editRepo.createNewManualEvent(note, ids));
+    }
+
 private:
     static ContinuousSession sessionOf(TestLibrary &library, qint64 importId)
     {

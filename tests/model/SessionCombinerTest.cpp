@@ -42,7 +42,7 @@ private slots:
         const auto joined = combineTrendSessions(*m_library, {m_b, m_a});
         QCOMPARE(joined->start_date_milliseconds, HOUR_MS);
         QCOMPARE(joined->end_date_milliseconds, 4 * HOUR_MS - 2000);
-        QCOMPARE(joined->duration_sec, 3 * 3600 - 2);
+        QCOMPARE(joined->duration_sec, 3 * 3600);
         QCOMPARE(joined->import_id, m_import);
         QCOMPARE(joined->download_directory, QStringLiteral("/downloads/1"));
         QVERIFY(!joined->isOriginal && !joined->isEmpty && !joined->patient);

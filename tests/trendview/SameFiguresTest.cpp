@@ -2,10 +2,13 @@
 #include "TrendFixture.h"
 #include "foundation/FileHelper.h"
 #include "foundation/NumberText.h"
+#include "model/SessionCombiner.h"
 #include "model/export/TrendExport.h"
+#include "reports/computation/OximetryReports.h"
 #include "reports/computation/PositionReport.h"
 #include "support/FullRecording.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/InfoTypes.h"
 #include "trendview/charts/ChartParts.h"
 
 using namespace ChannelConstants;
@@ -19,6 +22,29 @@ QString textOf(const Parameter &param, double lowest, double highest, double mea
         .join(QLatin1Char(' '));
 }
 
+// Was off for ten minutes, and showed 10 degrees to either side.
+TavrekDirectory monitor()
+{
+    constexpr int ON = 1800;
+    constexpr int OFF = 300;
+    TavrekDirectory monitor = fullRecording({});
+    TavrekSession &first = monitor.sessions.front();
+    TavrekSession second = first;
+    second.on -= ON;
+    first.on = ON;
+    first.off = OFF;
+    monitor.sessions.push_back(second);
+    for (TavrekChannel &channel : monitor.channels) {
+        for (TavrekEvent &event : channel.events) {
+            if (event.counterSec > ON * DEFAULT_SAMPLING_RATE_SEC)
+                event.counterSec += OFF * DEFAULT_SAMPLING_RATE_SEC;
+            if (event.infoType == TrendDBConstants::INFOTYPE_EVENT_ORVANE_MONITOR_PRESENTATION)
+                event.payload = 10 << 8 | 10;
+        }
+    }
+    return monitor;
+}
+
 } // namespace
 
 class SameFiguresTest : public QObject {
@@ -28,13 +54,19 @@ private slots:
     // Cropped, with a stretch cut out of each channel and a baseline of the user's.
     void initTestCase()
     {
-        m_fixture.record(fullRecording({}));
+        DataLibrary &library = m_fixture.model.library;
+        storeDownload(library, monitor());
+        std::vector<qint64> sessions;
+        for (const ContinuousSessionRow &session : library.database.getAllItems<ContinuousSessionRow>())
+            sessions.push_back(session.continuous_session_id);
+        m_fixture.sessionId = combineTrendSessions(library, sessions).value().continuous_session_id;
+        m_fixture.open();
         TrendVM &screen = m_fixture.screen;
         constexpr double MINUTE = 60'000;
         const double start = screen.timeAxis()->start();
         TrendEditing &editing = *screen.editing();
         editing.open();
-        editing.select(start + 11 * MINUTE, start + 101 * MINUTE);
+        editing.select(start + 11 * MINUTE, start + 121 * MINUTE);
         editing.crop();
         editing.accept();
         for (int tab = 0; tab < screen.channelList().size(); ++tab) {
@@ -46,7 +78,6 @@ private slots:
         }
         screen.sensorSettings()->setBaseline(1, 60);
 
-        DataLibrary &library = m_fixture.model.library;
         m_shown = showTrend(library, m_fixture.model.trend,
                             *selectContinuousSessions(library, {m_fixture.sessionId}));
         m_input.trend = m_shown.trend;
@@ -101,6 +132,40 @@ private slots:
                 QCOMPARE(reportMs, tableMs);
             }
         });
+    }
+
+    // By the same rules, with the user's choice whether artifacts count.
+    void desaturations()
+    {
+        using namespace TandelConstants;
+        const EventRuleset threshold{.enabled = true,
+                                     .valueRule = EventRule{Comparator::LessThan, 90},
+                                     .timeRule = {Comparator::GreaterThanEqual, 30}};
+        EventRuleset drop = threshold;
+        drop.valueRule = {Comparator::LessThanEqual, 3};
+        drop.windowSizeSeconds = 60;
+        ReportConfiguration choices{
+            .channelId = CHANNEL_TANDEL_UUID, .paramIds = {SPO2_UUID}, .eventRuleSets = {threshold, drop}};
+        for (const bool withArtifacts : {false, true}) {
+            if (withArtifacts)
+                choices.displayTypes = {ReportDisplayTypeEnum::IncludeArtifactEvents};
+            const auto desaturations = desaturationsReport(m_input, choices);
+            const auto oximetry = oximetryReport(m_input, choices);
+            const DesaturationStatsSummarySection &stats = desaturations->statsSummarySection;
+            const OximetryTimes &times = oximetry->spo2->times;
+            QCOMPARE(oximetry->spo2->desaturations.events.size(), size_t(2));
+            QCOMPARE(stats.numEvents, 2);
+            QCOMPARE(oximetry->eventIndex, stats.eventIndex);
+            QCOMPARE(times.timeValidMs, stats.validDataTimeMs);
+            QCOMPARE(times.timeBelowThresholdMs, stats.durationBelowTriggerMs);
+
+            const Parameter &spo2 = *m_input.findParam(CHANNEL_TANDEL_UUID, SPO2_UUID);
+            const QStringList cells = cellsOf(spo2);
+            const qint64 measuredMs = (cells.size() - cells.count(QStringLiteral("-"))) * SAMPLE_PERIOD_MS;
+            QCOMPARE(stats.validDataTimeMs, measuredMs - (withArtifacts ? 0 : 102'000));
+            if (withArtifacts)
+                QCOMPARE(stats.average, trendSection(m_input, CHANNEL_TANDEL_UUID, SPO2_UUID)->stats.average);
+        }
     }
 
 private:

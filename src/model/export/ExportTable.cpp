@@ -91,7 +91,7 @@ ExportCell positionCell(const PositionParameter &sensor, const Sample &sample)
 {
     if (!std::isfinite(sample.value))
         return noValue();
-    const QString name = label(sideOf(sample.value, PositionScale::Degrees, sensor.settingAt(sample.ms)));
+    const QString name = label(sideOf(sample.value, sensor.settingAt(sample.ms)));
     return QString(name.left(1) + name.mid(1).toLower());
 }
 

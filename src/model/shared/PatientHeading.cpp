@@ -4,7 +4,6 @@
 
 PatientHeading headingOf(const PatientRow &patient, const DateTimeFormatter &formatter)
 {
-    const auto orDashes = [](const QString &text) { return text.isEmpty() ? QStringLiteral("--") : text; };
     const std::optional<QDate> &birth = patient.date_of_birth;
     return {.label = orDashes(shownLabel(patient.label)),
             .name = orDashes(patient.full_name),

@@ -21,9 +21,8 @@ std::optional<SelectedContinuousSessions> selectContinuousSessions(DataLibrary &
         return std::nullopt;
     SelectedContinuousSessions selection;
     selection.sessionIdList = sessionIds;
-    const auto [startMs, endMs] = wholeRange(sessions);
-    selection.startDateTimeMs = startMs;
-    selection.endDateTimeMs = endMs + SAMPLE_PERIOD_MS;
+    selection.startDateTimeMs = wholeRange(sessions).startMs;
+    selection.endDateTimeMs = latestEndMs(sessions);
     if (sessions.size() == 1)
         selection.comment = sessions.front().comment;
     selection.isEmpty = std::ranges::all_of(sessions, &ContinuousSession::isEmpty);
@@ -38,6 +37,11 @@ TimeRange wholeRange(const std::vector<ContinuousSession> &sessions)
     using Session = ContinuousSession;
     return {std::ranges::min(sessions, {}, &Session::start_date_milliseconds).start_date_milliseconds,
             std::ranges::max(sessions, {}, &Session::end_date_milliseconds).end_date_milliseconds};
+}
+
+qint64 latestEndMs(const std::vector<ContinuousSession> &sessions)
+{
+    return sessionEndMs(std::ranges::max(sessions, {}, sessionEndMs));
 }
 
 std::optional<qint64> commonPatient(const std::vector<ContinuousSession> &sessions)

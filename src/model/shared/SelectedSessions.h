@@ -37,6 +37,7 @@ std::optional<SelectedContinuousSessions> selectContinuousSessions(DataLibrary &
                                                                    const std::vector<qint64> &sessionIds);
 // From the first sample of all to the last.
 TimeRange wholeRange(const std::vector<ContinuousSession> &sessions);
+qint64 latestEndMs(const std::vector<ContinuousSession> &sessions); // one sampling period later
 std::optional<qint64> commonPatient(const std::vector<ContinuousSession> &sessions);
 
 struct SelectedSpotChecks {

@@ -1,4 +1,5 @@
-// A patient's label as lists, headings, questions and the form show it: on one line.
+// A patient's label as lists, headings, questions and the form show it: on one line. And what stands where
+// there is no text.
 #pragma once
 
 #include <QString>
@@ -8,6 +9,11 @@
 inline QString shownLabel(QString stored)
 {
     return stored.replace(QLatin1Char('\n'), QLatin1String(" / "));
+}
+
+inline QString orDashes(const QString &text)
+{
+    return text.isEmpty() ? QStringLiteral("--") : text;
 }
 
 // What the user made of a label. One of two lines keeps them.

@@ -1,7 +1,7 @@
 // How long parameters spent in each range of values: the reports "% times" and "Actual times".
 #pragma once
 
-#include "reports/computation/ReportRecords.h"
+#include "reports/computation/TrendSection.h"
 #include "reports/configuration/ReportConfiguration.h"
 
 struct BinCounts {

@@ -1,10 +1,10 @@
 #include "reports/computation/ComputeReport.h"
 
+#include "reports/configuration/ReportOptions.h"
 #include "trend/catalogue/Channels.h"
 
 namespace {
 
-using namespace ChannelConstants;
 using enum ReportTypeEnum;
 
 using Compute = std::vector<ReportFigures> (*)(const ReportInput &, const ReportConfiguration &);
@@ -24,45 +24,34 @@ std::vector<ReportFigures> positionFigures(const ReportInput &input, const Repor
     return {std::make_move_iterator(reports.begin()), std::make_move_iterator(reports.end())};
 }
 
+// The rhythms of the heart have a table for each.
+std::vector<ReportFigures> eventFigures(const ReportInput &input, const ReportConfiguration &configuration)
+{
+    return configuration.channelId == ChannelConstants::CHANNEL_ECG_UUID
+               ? figuresOf<ecgEventsReport>(input, configuration)
+               : figuresOf<eventsReport>(input, configuration);
+}
+
 struct Row {
-    int channelId;
-    std::optional<ReportTypeEnum> reportType; // absent: the channel has one report alone
+    ReportTypeEnum reportType;
     Compute compute;
 };
 constexpr Row ROWS[] = {
-    {CHANNEL_TANDEL_UUID, DESATURATIONS, figuresOf<desaturationsReport>},
-    {CHANNEL_TANDEL_UUID, OXIMETRY, figuresOf<oximetryReport>},
-    {CHANNEL_TANDEL_UUID, PERCENTTIMES, figuresOf<percentTimesReport>},
-    {CHANNEL_TANDEL_UUID, ACTUALTIMES, figuresOf<actualTimesReport>},
-    {CHANNEL_TANDEL_UUID, EVENTS, figuresOf<eventsReport>},
-    {CHANNEL_TANDEL_UUID, RESPIRATORYEVENTS, figuresOf<respiratoryReport>},
-    {CHANNEL_TANDEL_UUID, TIMEINTERVAL, figuresOf<trendIntervalReport>},
-    {CHANNEL_NUVEX_UUID, PERCENTTIMES, figuresOf<percentTimesReport>},
-    {CHANNEL_NUVEX_UUID, ACTUALTIMES, figuresOf<actualTimesReport>},
-    {CHANNEL_NUVEX_UUID, EVENTS, figuresOf<eventsReport>},
-    {CHANNEL_NUVEX_UUID, TIMEINTERVAL, figuresOf<trendIntervalReport>},
-    {CHANNEL_ECG_UUID, PERCENTTIMES, figuresOf<percentTimesReport>},
-    {CHANNEL_ECG_UUID, ACTUALTIMES, figuresOf<actualTimesReport>},
-    {CHANNEL_ECG_UUID, EVENTS, figuresOf<ecgEventsReport>},
-    {CHANNEL_ECG_UUID, TIMEINTERVAL, figuresOf<trendIntervalReport>},
-    {CHANNEL_ECG_UUID, ECGSUMMARY, figuresOf<ecgSummaryReport>},
-    {CHANNEL_ECG_UUID, RESPIRATORYEVENTS, figuresOf<respiratoryReport>},
-    {CHANNEL_CAPNOGRAPHY_UUID, RESPIRATORYEVENTS, figuresOf<respiratoryReport>},
-    {CHANNEL_CAPNOGRAPHY_UUID, PERCENTTIMES, figuresOf<percentTimesReport>},
-    {CHANNEL_CAPNOGRAPHY_UUID, ACTUALTIMES, figuresOf<actualTimesReport>},
-    {CHANNEL_CAPNOGRAPHY_UUID, EVENTS, figuresOf<eventsReport>},
-    {CHANNEL_CAPNOGRAPHY_UUID, TIMEINTERVAL, figuresOf<trendIntervalReport>},
-    {CHANNEL_REGOX_UUID, COMPREHENSIVE, figuresOf<regOxComprehensiveReport>},
-    {CHANNEL_REGOX_UUID, SUMMARY, figuresOf<regOxSummaryReport>},
-    {CHANNEL_REGOX_UUID, PERCENTTIMES, figuresOf<percentTimesReport>},
-    {CHANNEL_REGOX_UUID, ACTUALTIMES, figuresOf<actualTimesReport>},
-    {CHANNEL_REGOX_UUID, EVENTS, figuresOf<eventsReport>},
-    {CHANNEL_REGOX_UUID, TIMEINTERVAL, figuresOf<trendIntervalReport>},
-    {CHANNEL_NIBPTEMP_UUID, {}, figuresOf<nibpTempReport>},
-    {CHANNEL_EWS_UUID, {}, figuresOf<ewsReport>},
-    {CHANNEL_NIBP_UUID, {}, figuresOf<nibpTempReport>},
-    {CHANNEL_TEMP_UUID, {}, figuresOf<temperatureReport>},
-    {CHANNEL_ORVANE_UUID, {}, positionFigures},
+    {OXIMETRY, figuresOf<oximetryReport>},
+    {DESATURATIONS, figuresOf<desaturationsReport>},
+    {PERCENTTIMES, figuresOf<percentTimesReport>},
+    {ACTUALTIMES, figuresOf<actualTimesReport>},
+    {EVENTS, eventFigures},
+    {RESPIRATORYEVENTS, figuresOf<respiratoryReport>},
+    {TIMEINTERVAL, figuresOf<trendIntervalReport>},
+    {COMPREHENSIVE, figuresOf<regOxComprehensiveReport>},
+    {SUMMARY, figuresOf<regOxSummaryReport>},
+    {NIBPANDTEMP, figuresOf<nibpTempReport>},
+    {NIBP, figuresOf<nibpTempReport>},
+    {TEMPERATURE, figuresOf<temperatureReport>},
+    {EWS, figuresOf<ewsReport>},
+    {ECGSUMMARY, figuresOf<ecgSummaryReport>},
+    {POSITION, positionFigures},
 };
 
 } // namespace
@@ -71,10 +60,8 @@ std::vector<Report> computeReport(const std::shared_ptr<const ReportInput> &inpu
                                   const ReportConfiguration &configuration)
 {
     std::vector<Report> reports;
-    const auto row = std::ranges::find_if(ROWS, [&configuration](const Row &candidate) {
-        return candidate.channelId == configuration.channelId &&
-               candidate.reportType.value_or(configuration.reportType) == configuration.reportType;
-    });
+    const auto reportType = reportOfChannel(configuration.channelId, configuration.reportType);
+    const auto row = std::ranges::find(ROWS, reportType, &Row::reportType);
     if (row == std::end(ROWS))
         return reports;
     for (ReportFigures &figures : row->compute(*input, configuration))

@@ -19,10 +19,7 @@ int rounded(double value)
 
 EventKinds rhythms(std::initializer_list<EventMember> members)
 {
-    EventKinds kinds;
-    for (const EventMember member : members)
-        kinds.insert(eventKind(EventFamily::EcgHRExceptionEnum, member));
-    return kinds;
+    return eventKinds(EventFamily::EcgHRExceptionEnum, members);
 }
 
 double minutesOf(const SeriesStats &heartRate, qint64 periodMs)
@@ -32,7 +29,7 @@ double minutesOf(const SeriesStats &heartRate, qint64 periodMs)
 
 int qrsComplexes(const SeriesStats &heartRate, qint64 periodMs)
 {
-    return rounded(heartRate.average() * 2 * minutesOf(heartRate, periodMs) / 60);
+    return rounded(heartRate.average() * minutesOf(heartRate, periodMs));
 }
 
 // Of the whole span. A rhythm may have begun before it.
@@ -45,6 +42,11 @@ int percentTimeIn(const EventKinds &kinds, const ReportInput &input, const Param
     return spanMs > 0 ? rounded(100 * static_cast<double>(timeMs) / spanMs) : 0;
 }
 
+std::vector<ReportEvent> eventsOf(const ReportInput &input, const EventKinds &kinds)
+{
+    return collectEvents(input, {.channelId = CHANNEL_ECG_UUID, .kinds = kinds, .withSystemEvents = true});
+}
+
 struct Episodes {
     int count = 0;
     std::optional<ReportEvent> longest{}; // also one that is too short to count
@@ -53,7 +55,7 @@ Episodes findEpisodes(const ReportInput &input, EventMember rhythm, const EventR
 {
     const EventRule longEnough = ruleSet ? ruleSet->timeRule : EventRule{Comparator::GreaterThan, 0};
     Episodes episodes;
-    for (const ReportEvent &event : collectReportEvents(input, rhythms({rhythm}), CHANNEL_ECG_UUID)) {
+    for (const ReportEvent &event : eventsOf(input, rhythms({rhythm}))) {
         if (longEnough.holds(static_cast<double>(event.durationMs) / 1000))
             ++episodes.count;
         if (!episodes.longest || event.durationMs > episodes.longest->durationMs)
@@ -135,7 +137,9 @@ std::optional<EcgSummaryReport> ecgSummaryReport(const ReportInput &input,
         findEpisodes(input, BRADYCARDIA,
                      configuration.getEventRulesetById(QLatin1String(EventRulesetIds::BRADYCARDIA_EPISODES)));
 
-    EcgSummaryReport report{.events = collectReportEvents(input, configuration.eventTypes, CHANNEL_ECG_UUID),
+    TrendSection trend = *trendSection(input, CHANNEL_ECG_UUID, EcgConstants::HR_UUID);
+    DayToHourlyStats hours = hourlyStats(trend.samples, input.periodMs());
+    return EcgSummaryReport{.events = eventsOf(input, configuration.eventTypes),
                             .hrEventStats = {.qrsComplexes = qrsComplexes(stats, input.periodMs()),
                                              .pvcCount = pvc.count ? static_cast<int>(pvc.highest) : 0,
                                              .percentTimeInAFIB = percentTimeIn(
@@ -150,9 +154,6 @@ std::optional<EcgSummaryReport> ecgSummaryReport(const ReportInput &input,
                                              .longestTachyEvent = tachycardias.longest,
                                              .bradyEpisodeEventsCount = bradycardias.count,
                                              .longestBradyEvent = bradycardias.longest},
-                            .hrTrendSection = *trendSection(input, CHANNEL_ECG_UUID, EcgConstants::HR_UUID),
-                            .dayToHourlyStatsMap = {}};
-    if (configuration.shows(ReportDisplayTypeEnum::Table))
-        report.dayToHourlyStatsMap = hourlyStats(report.hrTrendSection.samples, input.periodMs());
-    return report;
+                            .hrTrendSection = std::move(trend),
+                            .dayToHourlyStatsMap = std::move(hours)};
 }

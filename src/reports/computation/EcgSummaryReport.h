@@ -1,8 +1,8 @@
 // How a heart beat during a session: its rate, hour by hour, and its rhythms.
 #pragma once
 
-#include "reports/computation/ReportEvents.h"
-#include "reports/computation/ReportRecords.h"
+#include "reports/computation/CollectEvents.h"
+#include "reports/computation/TrendSection.h"
 
 #include <QDate>
 

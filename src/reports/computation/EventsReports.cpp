@@ -48,7 +48,10 @@ std::optional<EventsReport> eventsReport(const ReportInput &input, const ReportC
     const int channelId = configuration.channelId;
     const EventKinds selected = configuration.selectedEventTypes();
     EventsReport report;
-    report.events = collectReportEvents(input, selected, channelId, configuration.subParamMap);
+    report.events = collectEvents(input, {.channelId = channelId,
+                                          .kinds = selected,
+                                          .sensors = configuration.subParamMap,
+                                          .withSystemEvents = true});
     if (!hasData(input, channelId, report.events))
         return std::nullopt;
     report.eventCounts = countEvents(report.events, selected);
@@ -66,7 +69,9 @@ std::optional<EcgEventsReport> ecgEventsReport(const ReportInput &input,
                                                const ReportConfiguration &configuration)
 {
     EcgEventsReport report;
-    report.events = collectReportEvents(input, configuration.eventTypes, configuration.channelId);
+    report.events = collectEvents(
+        input,
+        {.channelId = configuration.channelId, .kinds = configuration.eventTypes, .withSystemEvents = true});
     if (!hasData(input, configuration.channelId, report.events))
         return std::nullopt;
     report.selectableEventTypes = offeredEventTypes(configuration);

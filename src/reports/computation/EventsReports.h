@@ -1,7 +1,7 @@
 // What happened in a channel: how often, and when.
 #pragma once
 
-#include "reports/computation/ReportEvents.h"
+#include "reports/computation/CollectEvents.h"
 
 #include <QStringList>
 

@@ -86,8 +86,9 @@ EventKinds withSuspendableAlarms(EventKinds kinds)
 
 std::vector<ReportEvent> eventsOf(const ReportInput &input, const ReportConfiguration &configuration)
 {
-    return collectReportEvents(input, withSuspendableAlarms(configuration.eventTypes),
-                               configuration.channelId, configuration.paramIds, {}, SystemEvents::Without);
+    return collectEvents(input, {.channelId = configuration.channelId,
+                                 .kinds = withSuspendableAlarms(configuration.eventTypes),
+                                 .paramIds = configuration.paramIds});
 }
 
 // Nothing when the user chose no trends or not this one, or when it has no value.
@@ -135,17 +136,11 @@ std::optional<EwsReport> ewsReport(const ReportInput &input, const ReportConfigu
                                 {chosenSeries(input, configuration, RISK_UUID), &EwsReading::risk}});
     if (configuration.displayTypes.empty() || readings.empty())
         return std::nullopt;
-    EwsReport report;
-    if (configuration.shows(ReportDisplayTypeEnum::Table))
-        report.events = std::move(readings);
-    if (configuration.shows(ReportDisplayTypeEnum::Trend)) {
-        report.trendSection = {trendSection(input, configuration.channelId, SCORE_UUID),
-                               trendSection(input, configuration.channelId, RISK_UUID)};
-        if (std::optional<TrendSection> &risk = report.trendSection->riskTrend) {
-            for (double ParamStats::*figure :
-                 {&ParamStats::lowest, &ParamStats::highest, &ParamStats::average})
-                risk->stats.*figure = std::trunc(risk->stats.*figure);
-        }
+    EwsReport report{std::move(readings), trendSection(input, configuration.channelId, SCORE_UUID),
+                     trendSection(input, configuration.channelId, RISK_UUID)};
+    if (std::optional<TrendSection> &risk = report.riskTrend) {
+        for (double ParamStats::*figure : {&ParamStats::lowest, &ParamStats::highest, &ParamStats::average})
+            risk->stats.*figure = std::trunc(risk->stats.*figure);
     }
     return report;
 }
@@ -160,16 +155,16 @@ std::optional<NiBPTempReport> nibpTempReport(const ReportInput &input,
                                                         : ReportSeries{};
     };
     NiBPTempReport report;
-    report.nibpEvents =
+    report.pressureReadings =
         readingsOf<NiBPReading>({{pressureSeries(SYS_UUID), &NiBPReading::systolic},
                                  {pressureSeries(DIA_UUID), &NiBPReading::diastolic},
                                  {pressureSeries(MAP_UUID), &NiBPReading::map},
                                  {chosenSeries(input, configuration, HR_UUID), &NiBPReading::pulseRate}});
-    report.tempEvents = temperaturesOf(chosenSeries(input, configuration, TEMP_UUID));
-    if (report.nibpEvents.empty() && report.tempEvents.empty())
+    report.temperatureReadings = temperaturesOf(chosenSeries(input, configuration, TEMP_UUID));
+    if (report.pressureReadings.empty() && report.temperatureReadings.empty())
         return std::nullopt;
 
-    report.nibpTrendSection = nibpTrend(input, configuration, report.nibpEvents);
+    report.nibpTrendSection = nibpTrend(input, configuration, report.pressureReadings);
     report.tempTrendSection = chosenTrend(input, configuration, TEMP_UUID);
     report.pulseRateTrendSection = chosenTrend(input, configuration, HR_UUID);
 
@@ -183,10 +178,9 @@ std::optional<NiBPTempReport> nibpTempReport(const ReportInput &input,
         if (event.paramId.value_or(TEMP_UUID) == TEMP_UUID)
             ofTemperature.push_back(event);
     }
-    addEvents(report.nibpEvents, ofBloodPressure, [&](const ReportEvent &event) {
-        return !chosen.contains(TEMP_UUID) || (event.paramId && pressures.contains(*event.paramId));
-    });
-    addEvents(report.tempEvents, ofTemperature,
+    addEvents(report.pressureReadings, ofBloodPressure,
+              [&](const ReportEvent &event) { return !chosen.contains(TEMP_UUID) || event.paramId; });
+    addEvents(report.temperatureReadings, ofTemperature,
               [](const ReportEvent &event) { return event.paramId == TEMP_UUID; });
     return report;
 }
@@ -197,10 +191,10 @@ std::optional<TemperatureReport> temperatureReport(const ReportInput &input,
     const ReportSeries temperature = chosenSeries(input, configuration, TEMP_UUID);
     if (temperature.isEmpty())
         return std::nullopt;
-    TemperatureReport report{.tempEvents = temperaturesOf(temperature),
+    TemperatureReport report{.temperatureReadings = temperaturesOf(temperature),
                              .unit = temperature.param->dimensionLabel,
                              .events = eventsOf(input, configuration),
                              .tempTrendSection = chosenTrend(input, configuration, TEMP_UUID)};
-    addEvents(report.tempEvents, report.events, [](const ReportEvent &) { return true; });
+    addEvents(report.temperatureReadings, report.events, [](const ReportEvent &) { return true; });
     return report;
 }

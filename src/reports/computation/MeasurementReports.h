@@ -2,21 +2,18 @@
 // temperatures, each with the events of its moment.
 #pragma once
 
-#include "reports/computation/ReportEvents.h"
-#include "reports/computation/ReportRecords.h"
+#include "reports/computation/CollectEvents.h"
+#include "reports/computation/TrendSection.h"
 
 struct EwsReading {
     qint64 checkTimeMs;
     double score = qQNaN(); // 254: an emergency
     double risk = qQNaN();
 };
-struct EwsTrendSection {
+struct EwsReport {
+    std::vector<EwsReading> readings;
     std::optional<TrendSection> scoreTrend; // absent: the trend has none
     std::optional<TrendSection> riskTrend;
-};
-struct EwsReport {
-    std::vector<EwsReading> events;
-    std::optional<EwsTrendSection> trendSection;
 };
 std::optional<EwsReport> ewsReport(const ReportInput &input, const ReportConfiguration &configuration);
 
@@ -48,8 +45,8 @@ struct NiBPTrendSection {
 
 // Of the channel of blood pressure, and of the one that holds temperature as well.
 struct NiBPTempReport {
-    std::vector<NiBPReading> nibpEvents;
-    std::vector<TempReading> tempEvents;
+    std::vector<NiBPReading> pressureReadings;
+    std::vector<TempReading> temperatureReadings;
     std::vector<ReportEvent> events;
     std::optional<NiBPTrendSection> nibpTrendSection;
     std::optional<TrendSection> tempTrendSection;
@@ -59,7 +56,7 @@ std::optional<NiBPTempReport> nibpTempReport(const ReportInput &input,
                                              const ReportConfiguration &configuration);
 
 struct TemperatureReport {
-    std::vector<TempReading> tempEvents;
+    std::vector<TempReading> temperatureReadings;
     QString unit;
     std::vector<ReportEvent> events;
     std::optional<TrendSection> tempTrendSection;

@@ -3,7 +3,6 @@
 #include "trend/catalogue/Parameters.h"
 
 #include <algorithm>
-#include <limits>
 
 using namespace TandelConstants;
 
@@ -16,8 +15,7 @@ struct Measured {
     ReportSeries series{};
     FlaggedRows artifacts{};
     std::vector<ReportEvent> artifactEvents{};
-
-    SampleRuns validSamples() const { return without(series.runs, artifacts); }
+    SampleRuns valid = series.runs; // without artifacts, unless the user includes them
 };
 
 Measured measured(const ReportInput &input, const ReportConfiguration &configuration, int paramId)
@@ -29,26 +27,15 @@ Measured measured(const ReportInput &input, const ReportConfiguration &configura
     if (!param.series.param || configuration.shows(ReportDisplayTypeEnum::IncludeArtifactEvents))
         return param;
     param.artifacts = flaggedRows(input, channelId, *param.series.param, artifactEventTypes());
-    param.artifactEvents =
-        collectReportEvents(input, artifactEventTypes(), channelId, {paramId}, {}, SystemEvents::Without);
+    param.artifactEvents = collectEvents(
+        input, {.channelId = channelId, .kinds = artifactEventTypes(), .paramIds = std::set{paramId}});
+    param.valid = without(param.series.runs, param.artifacts);
     return param;
 }
 
 double percentOf(qint64 part, qint64 whole)
 {
     return whole ? 100.0 * static_cast<double>(part) / static_cast<double>(whole) : 0;
-}
-
-// Samples before `endMs` for which the rule holds.
-qint64 countWhere(const EventRule &rule, const SampleRuns &runs,
-                  qint64 endMs = std::numeric_limits<qint64>::max())
-{
-    qint64 count = 0;
-    for (const std::span<const Sample> run : runs) {
-        count += std::ranges::count_if(
-            run, [&](const Sample &sample) { return sample.ms < endMs && rule.holds(sample.value); });
-    }
-    return count;
 }
 
 // The trend must have SpO₂.
@@ -58,22 +45,20 @@ DesaturationTrendSection desaturationTrend(const ReportInput &input, int channel
     return {*trendSection(input, channelId, SPO2_UUID), threshold.triggerValue};
 }
 
-DesaturationStatsSummarySection desaturationStats(const Measured &spo2, const RuleEvents &events,
-                                                  const EventRule &threshold, qint64 periodMs)
+DesaturationStatsSummarySection desaturationStats(const Measured &spo2, const RuleFindings &found,
+                                                  size_t numEvents, const EventRule &threshold,
+                                                  qint64 periodMs)
 {
-    const SampleRuns valid = spo2.validSamples();
-    const SeriesStats stats = statsOf(valid);
-    const qint64 validMs = statsOf(spo2.series.runs).count * periodMs;
-    const size_t numEvents = events.eventDateRanges.size();
-    const qint64 desatMs = mergeOverlappingEventRanges(events.eventDateRanges).totalMs;
+    const SeriesStats stats = statsOf(spo2.valid);
+    const qint64 validMs = timeOf(spo2.valid, periodMs);
+    const qint64 desatMs = timeInEvents(found.events);
     return {.param = ParamDisplay(*spo2.series.param),
             .validDataTimeMs = validMs,
             .numEvents = static_cast<int>(numEvents),
-            .eventIndex = eventsPerHour(numEvents - events.duplicateEventTimesSet.size(), validMs),
+            .eventIndex = eventsPerHour(numEvents, validMs),
             .lowest = stats.lowest,
             .average = stats.average(),
-            .triggerValue = threshold.triggerValue,
-            .durationBelowTriggerMs = countWhere(threshold, valid, valid.back().back().ms) * periodMs,
+            .durationBelowTriggerMs = timeWhere(threshold, spo2.valid, periodMs),
             .totalDesatEventTimeMs = desatMs,
             .percentTotalDesatEventTime = percentOf(desatMs, validMs)};
 }
@@ -121,11 +106,11 @@ std::vector<EventsInRange> countLows(const std::vector<double> &lows)
 
 std::vector<BelowThresholdItem> timesBelow(const SampleRuns &valid, qint64 periodMs)
 {
-    const qint64 all = statsOf(valid).count;
+    const qint64 allMs = timeOf(valid, periodMs);
     std::vector<BelowThresholdItem> items;
     for (const int threshold : {100, 90, 89, 80, 70, 60}) {
-        const qint64 below = countWhere({Comparator::LessThan, threshold}, valid);
-        items.push_back({threshold, below * periodMs, percentOf(below, all)});
+        const qint64 belowMs = timeWhere({Comparator::LessThan, threshold}, valid, periodMs);
+        items.push_back({threshold, belowMs, percentOf(belowMs, allMs)});
     }
     return items;
 }
@@ -139,135 +124,112 @@ EventsInRange countDurations(const std::vector<RuleEvent> &events, int lowSec, s
     return {lowSec, highSec, static_cast<int>(std::ranges::count_if(events, isInside))};
 }
 
-// Without what the threshold found after the drop rule.
-std::vector<RuleEvent> eachOnce(const RuleEvents &found)
-{
-    std::vector<RuleEvent> events;
-    std::ranges::copy_if(found.eventDateRanges, std::back_inserter(events), [&](const RuleEvent &event) {
-        return event.ruleSet.isMovingAverage() || !found.isDuplicate(event);
-    });
-    return events;
-}
-
-OximetrySummaryStats desaturationAverages(const OximetryReport &report, const SampleRuns &spo2)
+DesaturationAverages desaturationAverages(const Desaturations &desaturations, const SampleRuns &spo2)
 {
     const auto isLong = [](const RuleEvent &event) { return event.durationMs > THREE_MINUTES_MS; };
     const auto isShort = [](const RuleEvent &event) { return event.durationMs <= THREE_MINUTES_MS; };
-    const auto excluded = std::ranges::count_if(report.desatEvents.excludedEventDateRanges, isLong);
-    return {.greaterThan3Min = eventAverages(spo2, report.desatComboEventDateRanges, isLong),
-            .lessThanEqual3Min = eventAverages(spo2, report.desatComboEventDateRanges, isShort),
+    const auto excluded = std::ranges::count_if(desaturations.excluded, isLong);
+    return {.greaterThan3Min = eventAverages(spo2, desaturations.events, isLong),
+            .lessThanEqual3Min = eventAverages(spo2, desaturations.events, isShort),
             .numExcludedEventsGreaterThan3Min = static_cast<int>(excluded)};
 }
 
-OximetrySubheader subheader(const ReportInput &input, const Measured &spo2, const RuleEvents &events,
-                            const EventRuleset &threshold, qint64 excludedMs)
+OximetryTimes timesOf(const Measured &spo2, const RuleFindings &found, const EventRuleset &threshold,
+                      qint64 excludedMs, qint64 periodMs)
 {
-    const TimeRange &span = input.header.span;
-    const auto summary = std::ranges::find(events.eventSummaries, threshold, &RuleEventSummary::ruleSet);
+    const auto summary = std::ranges::find(found.eventSummaries, threshold, &RuleEventSummary::ruleSet);
     return {.timeExcludedMs = excludedMs,
-            .timeValidMs = input.header.durationMs() - excludedMs,
-            .timeBelowThresholdMs =
-                countWhere(*threshold.valueRule, spo2.series.runs, span.endMs) * input.periodMs(),
-            .desatThreshold = threshold.valueRule->triggerValue,
+            .timeValidMs = timeOf(spo2.valid, periodMs),
+            .timeBelowThresholdMs = timeWhere(*threshold.valueRule, spo2.valid, periodMs),
             .longestDesatEvent =
-                summary == events.eventSummaries.end() ? std::nullopt : summary->longestEvent};
+                summary == found.eventSummaries.end() ? std::nullopt : summary->longestEvent};
 }
 
-void addTables(OximetryReport &report, const ReportConfiguration &configuration, const Measured &spo2,
-               qint64 periodMs)
-{
-    const std::vector<RuleEvent> &events = report.desatComboEventDateRanges;
-    if (configuration.shows(ReportDisplayTypeEnum::DesatStatsTables)) {
-        report.desatEventLowRangesCounts = countLows(eventLows(spo2.series.runs, events));
-        report.spo2BelowThresholds = timesBelow(spo2.validSamples(), periodMs);
-    }
-    if (configuration.shows(ReportDisplayTypeEnum::DesatEventDurationTables)) {
-        for (int sec = 0; sec <= 60; sec += 10) {
-            const std::optional<int> end = sec < 60 ? std::optional(sec + 10) : std::nullopt;
-            report.desatEventDurationCounts.push_back(countDurations(events, sec, end));
-            report.desatEventDurationGreaterThanEqualCounts.push_back(countDurations(events, sec, {}));
-        }
-    }
-}
-
-void addSpO2(OximetryReport &report, const ReportInput &input, const ReportConfiguration &configuration,
-             const Measured &spo2, const OximetryRuleSets &ruleSets, qint64 excludedMs)
+SpO2Part spo2Part(const ReportInput &input, int channelId, const Measured &spo2, const OximetryRules &rules,
+                  qint64 excludedMs)
 {
     const qint64 periodMs = input.periodMs();
-    report.paramIdDisplayMap.emplace(SPO2_UUID, *spo2.series.param);
-    report.spo2ArtifactEvents = spo2.artifactEvents;
-    report.desatEvents =
-        findRuleEvents({*ruleSets.drop, *ruleSets.threshold}, spo2.series, periodMs, spo2.artifacts);
-    report.desatComboEventDateRanges = eachOnce(report.desatEvents);
-    report.statsSection = desaturationAverages(report, spo2.series.runs);
-    report.subheaderSection = subheader(input, spo2, report.desatEvents, *ruleSets.threshold, excludedMs);
-    addTables(report, configuration, spo2, periodMs);
-    if (configuration.shows(ReportDisplayTypeEnum::TrendsAndNumbers)) {
-        report.spo2TrendSection =
-            desaturationTrend(input, configuration.channelId, *ruleSets.threshold->valueRule);
+    const SampleRuns &samples = spo2.series.runs;
+    SpO2Part part{desaturationTrend(input, channelId, *rules.threshold->valueRule)};
+    part.found = applyRules({*rules.drop, *rules.threshold}, spo2.series, periodMs, spo2.artifacts);
+    part.desaturations = desaturationsAmong(part.found);
+    part.averages = desaturationAverages(part.desaturations, samples);
+    part.times = timesOf(spo2, part.found, *rules.threshold, excludedMs, periodMs);
+    part.timesBelow = timesBelow(spo2.valid, periodMs);
+    part.artifactEvents = spo2.artifactEvents;
+
+    const std::vector<RuleEvent> &events = part.desaturations.events;
+    part.eventsByLowest = countLows(eventLows(samples, events));
+    for (int sec = 0; sec <= 60; sec += 10) {
+        const std::optional<int> end = sec < 60 ? std::optional(sec + 10) : std::nullopt;
+        part.eventsByDuration.push_back(countDurations(events, sec, end));
+        part.eventsAtLeast.push_back(countDurations(events, sec, {}));
     }
+    return part;
 }
 
-void addPulse(OximetryReport &report, const ReportInput &input, const ReportConfiguration &configuration,
-              const Measured &pulse, const EventRuleset *ruleSet)
+PulsePart pulsePart(const ReportInput &input, int channelId, const Measured &pulse,
+                    const std::optional<EventRuleset> &rule)
 {
-    report.paramIdDisplayMap.emplace(PR_UUID, *pulse.series.param);
-    report.pulseArtifactEvents = pulse.artifactEvents;
-    if (ruleSet)
-        report.pulseEvents = findRuleEvents({*ruleSet}, pulse.series, input.periodMs(), pulse.artifacts);
-    if (configuration.shows(ReportDisplayTypeEnum::TrendsAndNumbers))
-        report.prTrendSection = trendSection(input, configuration.channelId, PR_UUID);
+    PulsePart part{*trendSection(input, channelId, PR_UUID)};
+    if (rule)
+        part.found = applyRules({*rule}, pulse.series, input.periodMs(), pulse.artifacts);
+    part.artifactEvents = pulse.artifactEvents;
+    return part;
 }
 
 } // namespace
 
-OximetryRuleSets extractRuleSets(const std::vector<EventRuleset> &eventRuleSets)
+Desaturations desaturationsAmong(const RuleFindings &found)
 {
-    OximetryRuleSets found;
-    for (const EventRuleset &ruleSet : eventRuleSets) {
-        if (!ruleSet.valueRule)
-            continue;
-        if (!ruleSet.isMovingAverage())
-            found.threshold = &ruleSet;
-        else if (ruleSet.valueRule->comparator == Comparator::GreaterThanEqualDelta)
-            found.pulse = &ruleSet;
-        else
-            found.drop = &ruleSet;
-    }
-    return found;
+    Desaturations desaturations;
+    FlaggedRows dips;
+    const auto add = [&dips](std::vector<RuleEvent> &to, const std::vector<RuleEvent> &from, bool areDrops) {
+        FlaggedRows others;
+        for (const RuleEvent &event : from) {
+            const TimeRange time{event.startMs, event.endMs};
+            if (event.ruleSet.isMovingAverage() != areDrops || dips.touches(time))
+                continue;
+            to.push_back(event);
+            others.ranges.push_back(time);
+        }
+        dips = unite(dips, others);
+    };
+    for (const bool areDrops : {true, false})
+        add(desaturations.events, found.events, areDrops);
+    for (const bool areDrops : {true, false})
+        add(desaturations.excluded, found.excludedEvents, areDrops);
+    return desaturations;
 }
 
 std::optional<DesaturationsReport> desaturationsReport(const ReportInput &input,
                                                        const ReportConfiguration &configuration)
 {
     const Measured spo2 = measured(input, configuration, SPO2_UUID);
-    const auto [threshold, drop, pulse] = extractRuleSets(configuration.eventRuleSets);
-    if (!threshold || !threshold->enabled || spo2.validSamples().empty())
+    OximetryRules rules = oximetryRules(configuration.eventRuleSets);
+    if (!rules.threshold || !rules.threshold->enabled || spo2.valid.empty())
         return std::nullopt;
+    if (rules.drop && !rules.drop->enabled)
+        rules.drop.reset();
+    if (rules.drop)
+        rules.threshold->timeRule.triggerValue = rules.drop->timeRule.triggerValue;
 
-    std::vector<EventRuleset> ruleSets = configuration.eventRuleSets;
-    if (drop && drop->enabled) {
-        for (EventRuleset &ruleSet : ruleSets)
-            ruleSet.timeRule.triggerValue = drop->timeRule.triggerValue;
-    }
+    std::vector<EventRuleset> applied{*rules.threshold};
+    if (rules.drop)
+        applied.push_back(*rules.drop);
+    const EventRule &threshold = *rules.threshold->valueRule;
     const qint64 periodMs = input.periodMs();
-    const RuleEvents events = findRuleEvents(ruleSets, spo2.series, periodMs, spo2.artifacts);
-    DesaturationsReport report{
-        .includeArtifactEvents = configuration.shows(ReportDisplayTypeEnum::IncludeArtifactEvents),
-        .events = events,
-        .statsSummarySection = desaturationStats(spo2, events, *threshold->valueRule, periodMs),
-        .spo2ArtifactEvents = spo2.artifactEvents};
-
-    const int breathing = input.trend->eventRepo.trendProtocol == TrendProtocol::QZ ? BRENN_UUID : RR_UUID;
-    for (EventRuleTriggered &table : eventTables(input, configuration.channelId,
-                                                 {SPO2_UUID, PR_UUID, breathing}, events.eventDateRanges)) {
-        auto &sections = table.ruleSet.isMovingAverage() ? report.movingAvgEventTableSections
-                                                         : report.instantEventTableSections;
-        sections.push_back(std::move(table));
-    }
-    if (configuration.shows(ReportDisplayTypeEnum::Trend))
-        report.trendSection = desaturationTrend(input, configuration.channelId, *threshold->valueRule);
-    return report;
+    const RuleFindings found = applyRules(applied, spo2.series, periodMs, spo2.artifacts);
+    const auto [desaturations, excluded] = desaturationsAmong(found);
+    const int channelId = configuration.channelId;
+    return DesaturationsReport{
+        .rules = rules,
+        .found = found,
+        .numExcludedEvents = static_cast<int>(excluded.size()),
+        .statsSummarySection = desaturationStats(spo2, found, desaturations.size(), threshold, periodMs),
+        .eventTables = eventTables(input, channelId, pulseOximetryParams(input), desaturations),
+        .trendSection = desaturationTrend(input, channelId, threshold),
+        .artifactEvents = spo2.artifactEvents};
 }
 
 std::optional<OximetryReport> oximetryReport(const ReportInput &input,
@@ -275,22 +237,24 @@ std::optional<OximetryReport> oximetryReport(const ReportInput &input,
 {
     const Measured spo2 = measured(input, configuration, SPO2_UUID);
     const Measured pulse = measured(input, configuration, PR_UUID);
-    const OximetryRuleSets ruleSets = extractRuleSets(configuration.eventRuleSets);
-    if (!ruleSets.threshold || !ruleSets.drop || (spo2.series.isEmpty() && pulse.series.isEmpty()))
+    const OximetryRules rules = oximetryRules(configuration.eventRuleSets);
+    if (!rules.threshold || !rules.drop || (spo2.series.isEmpty() && pulse.series.isEmpty()))
         return std::nullopt;
 
-    // The last row of a crop may reach beyond its end.
-    const qint64 excludedMs =
-        std::min(unite(spo2.artifacts, pulse.artifacts).timeMs(input.periodMs()), input.header.durationMs());
-    OximetryReport report{.includeArtifactEvents =
-                              configuration.shows(ReportDisplayTypeEnum::IncludeArtifactEvents),
-                          .desatComboEventEnabled = ruleSets.threshold->enabled && ruleSets.drop->enabled};
-    if (spo2.series.param)
-        addSpO2(report, input, configuration, spo2, ruleSets, excludedMs);
-    if (pulse.series.param)
-        addPulse(report, input, configuration, pulse, ruleSets.pulse);
-    const std::vector<RuleEvent> &counted =
-        spo2.series.param ? report.desatComboEventDateRanges : report.pulseEvents.eventDateRanges;
-    report.statsSection.eventIndex = eventsPerHour(counted.size(), input.header.durationMs() - excludedMs);
+    const int channelId = configuration.channelId;
+    const qint64 periodMs = input.periodMs();
+    OximetryReport report{rules};
+    if (pulse.series.param) {
+        report.pulse = pulsePart(input, channelId, pulse, rules.pulse);
+        report.eventIndex = eventsPerHour(report.pulse->found.events.size(), timeOf(pulse.valid, periodMs));
+    }
+    if (spo2.series.param) {
+        // The last row of a crop may reach beyond its end.
+        const qint64 excludedMs =
+            std::min(unite(spo2.artifacts, pulse.artifacts).timeMs(periodMs), input.header.durationMs());
+        report.spo2 = spo2Part(input, channelId, spo2, rules, excludedMs);
+        report.eventIndex =
+            eventsPerHour(report.spo2->desaturations.events.size(), report.spo2->times.timeValidMs);
+    }
     return report;
 }

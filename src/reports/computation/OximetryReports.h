@@ -1,16 +1,16 @@
 // Where the oxygen saturation fell: the desaturations report and the oximetry report.
 #pragma once
 
-#include "reports/computation/ReportEvents.h"
-#include "reports/computation/RuleEvents.h"
+#include "reports/computation/CollectEvents.h"
+#include "reports/computation/RuleFindings.h"
 
-// The rules of both reports. Null: the configuration has none of the kind.
-struct OximetryRuleSets {
-    const EventRuleset *threshold = nullptr; // SpO₂ below a value
-    const EventRuleset *drop = nullptr;      // SpO₂ below its moving average
-    const EventRuleset *pulse = nullptr;     // PR away from its moving average
+// A dip that both rules find ends at different times for them, and is one desaturation nevertheless: that of
+// the drop rule.
+struct Desaturations {
+    std::vector<RuleEvent> events{};   // first those of the drop rule
+    std::vector<RuleEvent> excluded{}; // the dips that are known only from events that touch artifacts
 };
-OximetryRuleSets extractRuleSets(const std::vector<EventRuleset> &eventRuleSets);
+Desaturations desaturationsAmong(const RuleFindings &found);
 
 struct DesaturationTrendSection : TrendSection {
     int alertLineValue;
@@ -18,25 +18,24 @@ struct DesaturationTrendSection : TrendSection {
 
 struct DesaturationStatsSummarySection {
     ParamDisplay param;
-    qint64 validDataTimeMs; // with artifacts
-    int numEvents;          // an event that two rules found counts twice
-    double eventIndex;      // events per hour of it; here each counts once
-    double lowest;          // without artifacts, as are the next
+    qint64 validDataTimeMs; // without artifacts, as are the others
+    int numEvents;
+    double eventIndex; // per valid hour
+    double lowest;
     double average;
-    int triggerValue;
     qint64 durationBelowTriggerMs;
     qint64 totalDesatEventTimeMs;
     double percentTotalDesatEventTime;
 };
 
 struct DesaturationsReport {
-    bool includeArtifactEvents;
-    RuleEvents events;
+    OximetryRules rules; // as they were applied; without a drop rule that is off
+    RuleFindings found;  // all that each rule found
+    int numExcludedEvents;
     DesaturationStatsSummarySection statsSummarySection;
-    std::vector<EventRuleTriggered> instantEventTableSections{};
-    std::vector<EventRuleTriggered> movingAvgEventTableSections{};
-    std::optional<DesaturationTrendSection> trendSection{}; // when it is chosen
-    std::vector<ReportEvent> spo2ArtifactEvents{};
+    std::vector<EventRuleTriggered> eventTables;
+    DesaturationTrendSection trendSection;
+    std::vector<ReportEvent> artifactEvents; // none where the user includes them
 };
 
 // Nothing without a valid SpO₂ or an enabled threshold. An enabled drop rule tells for both rules how long an
@@ -52,19 +51,17 @@ struct EventAverageStats {
     double eventMeanLengthSec = 0;
 };
 
-struct OximetrySummaryStats {
+struct DesaturationAverages {
     EventAverageStats greaterThan3Min{};
     EventAverageStats lessThanEqual3Min{};
     int numExcludedEventsGreaterThan3Min = 0;
-    double eventIndex = 0; // events per valid hour
 };
 
-struct OximetrySubheader {
-    qint64 timeExcludedMs;
-    qint64 timeValidMs; // with pauses
-    qint64 timeBelowThresholdMs;
-    int desatThreshold;
-    std::optional<RuleEvent> longestDesatEvent; // below the threshold
+struct OximetryTimes {
+    qint64 timeExcludedMs = 0;
+    qint64 timeValidMs = 0; // without artifacts, as is the next
+    qint64 timeBelowThresholdMs = 0;
+    std::optional<RuleEvent> longestDesatEvent{}; // below the threshold
 };
 
 struct EventsInRange {
@@ -79,26 +76,30 @@ struct BelowThresholdItem {
     double percent;
 };
 
-// What belongs to SpO₂ or PR is there when the parameter is chosen.
-struct OximetryReport {
-    bool includeArtifactEvents;
-    std::map<int, ParamDisplay> paramIdDisplayMap{};
-    std::optional<OximetrySubheader> subheaderSection{};
-    RuleEvents desatEvents{};
-    std::vector<RuleEvent> desatComboEventDateRanges{}; // each once, first those of the drop rule
-    bool desatComboEventEnabled = false;
-    RuleEvents pulseEvents{};
-    std::vector<ReportEvent> spo2ArtifactEvents{};
-    std::vector<ReportEvent> pulseArtifactEvents{};
-    OximetrySummaryStats statsSection{};
+struct SpO2Part {
+    DesaturationTrendSection trend;
+    RuleFindings found{}; // all that each rule found
+    Desaturations desaturations{};
+    DesaturationAverages averages{};
+    OximetryTimes times{};
+    std::vector<BelowThresholdItem> timesBelow{};
+    std::vector<EventsInRange> eventsByLowest{};   // above `low`, up to `high`
+    std::vector<EventsInRange> eventsByDuration{}; // in seconds: from `low`, below `high`
+    std::vector<EventsInRange> eventsAtLeast{};    // from `low` on
+    std::vector<ReportEvent> artifactEvents{};     // none where the user includes them
+};
 
-    // As the display types ask for them.
-    std::vector<EventsInRange> desatEventLowRangesCounts{}; // by lowest SpO₂: above `low`, up to `high`
-    std::vector<BelowThresholdItem> spo2BelowThresholds{};
-    std::vector<EventsInRange> desatEventDurationCounts{}; // in seconds: from `low`, below `high`
-    std::vector<EventsInRange> desatEventDurationGreaterThanEqualCounts{};
-    std::optional<DesaturationTrendSection> spo2TrendSection{};
-    std::optional<TrendSection> prTrendSection{};
+struct PulsePart {
+    TrendSection trend;
+    RuleFindings found{};
+    std::vector<ReportEvent> artifactEvents{};
+};
+
+struct OximetryReport {
+    OximetryRules rules;
+    double eventIndex = 0;          // desaturations per valid hour; without SpO₂, pulse events
+    std::optional<SpO2Part> spo2{}; // absent, as the next: not chosen, or the trend has none
+    std::optional<PulsePart> pulse{};
 };
 
 // Nothing without a chosen parameter that has data, or without the rules for SpO₂.

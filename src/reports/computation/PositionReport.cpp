@@ -1,8 +1,9 @@
 #include "reports/computation/PositionReport.h"
 
+#include "charts/PositionLine.h"
 #include "charts/PositionSide.h"
 #include "reports/computation/ReportSeries.h"
-#include "reports/computation/RuleEvents.h"
+#include "reports/computation/RuleFindings.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/OrvaneEventSets.h"
 
@@ -191,23 +192,28 @@ std::vector<PositionTime> unbrokenPositions(const SensorCourse &course, const Sa
 {
     const qint64 periodMs = course.input.periodMs();
     std::vector<PositionTime> times;
-    for (const auto &[ms, place] : course.sensor.calculatedPoints(samples)) {
-        const Position side = sideOf(place, PositionScale::Chart, course.sensor.settingAt(ms));
-        const qint64 dueMs = course.turnDue.contains(ms) ? periodMs : 0;
-        const bool isUnbroken = !times.empty() && ms <= times.back().endMs;
-        if (isUnbroken) // also with the sample that ends the former position
-            times.back().timeOverLimitMs += dueMs;
-        if (!isUnbroken || times.back().position != side)
-            times.push_back({side, ms, ms, isUnbroken ? 0 : dueMs});
-        times.back().endMs = ms + periodMs;
+    for (const std::span<const Sample> run : samples) {
+        for (const auto &[ms, angle] : run) {
+            const Position side = sideOf(angle, course.sensor.settingAt(ms));
+            const qint64 dueMs = course.turnDue.contains(ms) ? periodMs : 0;
+            const bool isUnbroken = !times.empty() && ms <= times.back().endMs;
+            if (isUnbroken) // also with the sample that ends the former position
+                times.back().timeOverLimitMs += dueMs;
+            if (!isUnbroken || times.back().position != side)
+                times.push_back({side, ms, ms, isUnbroken ? 0 : dueMs});
+            times.back().endMs = ms + periodMs;
+        }
     }
     return times;
 }
 
 void addPositions(PositionReport &report, const SensorCourse &course)
 {
-    for (PositionTime &time : unbrokenPositions(course, report.trendSection.samples)) {
-        report.leftRightSupineTimesMs[time.position] += time.durationMs();
+    const SampleRuns &angles = report.trendSection.samples;
+    const PositionTimes times = positionTimes(course.sensor, angles, course.input.periodMs());
+    report.leftRightSupineTimesMs = {times.left.totalMs.value_or(0), times.supine.totalMs.value_or(0),
+                                     times.right.totalMs.value_or(0)};
+    for (PositionTime &time : unbrokenPositions(course, angles)) {
         time.endMs = std::min(time.endMs, report.trendSection.span.endMs);
         time.timeOverLimitMs = std::min(time.timeOverLimitMs, time.durationMs());
         if (time.durationMs() <= report.positionDurationThresholdSec.value_or(0) * qint64(1000))
@@ -229,15 +235,12 @@ int triggerValue(const ReportConfiguration &configuration, const char *ruleId, i
 PositionReport reportOf(const SensorCourse &course, const ReportConfiguration &configuration,
                         TimeInterval interval, TimeRange span, SampleRuns samples)
 {
-    const SeriesStats stats = statsOf(samples);
-    PositionReport report{
-        .sensor = {course.input.trend, &course.sensor},
-        .trendSection = {{ParamDisplay(course.sensor), stats.lowest, stats.highest, stats.average()},
-                         std::move(samples),
-                         span},
-        .timeInterval = interval,
-        .positionOutOfComplianceTargetMinutes =
-            triggerValue(configuration, EventRulesetIds::POSITION_OUT_OF_COMPLIANCE, 15)};
+    const ParamStats stats = statsOf(ParamDisplay(course.sensor), samples);
+    PositionReport report{.sensor = {course.input.trend, &course.sensor},
+                          .trendSection = {stats, std::move(samples), span},
+                          .timeInterval = interval,
+                          .positionOutOfComplianceTargetMinutes =
+                              triggerValue(configuration, EventRulesetIds::POSITION_OUT_OF_COMPLIANCE, 15)};
     const EventRuleset *shortest =
         configuration.getEventRulesetById(QLatin1String(EventRulesetIds::POSITION_DURATION));
     if (shortest && shortest->enabled)
@@ -247,9 +250,9 @@ PositionReport reportOf(const SensorCourse &course, const ReportConfiguration &c
 
     const SampleRuns &angles = report.trendSection.samples;
     PositionStatsSummarySection &summary = report.statsSummarySection;
-    summary.validDataTimeMs = stats.count * course.input.periodMs();
-    summary.inComplianceTimeMs =
-        statsOf(without(angles, course.outOfCompliance)).count * course.input.periodMs();
+    const qint64 periodMs = course.input.periodMs();
+    summary.validDataTimeMs = timeOf(angles, periodMs);
+    summary.inComplianceTimeMs = timeOf(without(angles, course.outOfCompliance), periodMs);
     summary.sensorOffTimeMs = sensorOffTimeMs(course, angles, span);
     addEvents(report, course.events);
     addPositions(report, course);
@@ -278,18 +281,12 @@ std::vector<PositionReport> positionReports(const ReportInput &input,
 
     const TimeInterval interval = configuration.timeIntervals.empty() ? TimeInterval::FULL_DURATION
                                                                       : *configuration.timeIntervals.begin();
-    const std::chrono::milliseconds length = lengthOf(interval);
-    const TimeRange whole = input.header.span;
-    const qint64 stepMs =
-        interval == TimeInterval::FULL_DURATION ? input.header.durationMs() : length.count();
     const SensorCourse course = sensorCourse(input, *sensor);
     std::vector<PositionReport> reports;
-    for (qint64 startMs = whole.startMs; startMs < whole.endMs; startMs += stepMs) {
-        const TimeRange span{startMs, std::min(startMs + stepMs, whole.endMs)};
-        const bool isLast = span.endMs == whole.endMs; // there may be a sample at the very end of a crop
-        SampleRuns samples = within(course.samples, {span.startMs, isLast ? span.endMs : span.endMs - 1});
+    for (const TimeRange &slice : slicesOf(input.header.span, interval)) {
+        SampleRuns samples = samplesIn(slice, course.samples, input);
         if (!samples.empty())
-            reports.push_back(reportOf(course, configuration, interval, span, std::move(samples)));
+            reports.push_back(reportOf(course, configuration, interval, slice, std::move(samples)));
     }
     return reports;
 }

@@ -2,7 +2,7 @@
 // sensor.
 #pragma once
 
-#include "reports/computation/ReportRecords.h"
+#include "reports/computation/TrendSection.h"
 #include "reports/configuration/ReportConfiguration.h"
 #include "trend/PositionSensor.h"
 

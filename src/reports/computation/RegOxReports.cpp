@@ -1,5 +1,6 @@
 #include "reports/computation/RegOxReports.h"
 
+#include "reports/computation/ReportSeries.h"
 #include "trend/catalogue/Channels.h"
 
 #include <algorithm>
@@ -11,22 +12,6 @@ using enum RegOxKind;
 namespace {
 
 constexpr int CHANNEL = ChannelConstants::CHANNEL_REGOX_UUID;
-
-EventKinds kindsOf(std::initializer_list<EventMember> members)
-{
-    EventKinds kinds;
-    for (const EventMember member : members)
-        kinds.insert(eventKind(EventFamily::ExceptionTypeEnum, member));
-    return kinds;
-}
-
-qint64 timeBelow(const SampleRuns &runs, int baseline, qint64 periodMs)
-{
-    qint64 samples = 0;
-    for (const std::span<const Sample> run : runs)
-        samples += std::ranges::count_if(run, [=](const Sample &sample) { return sample.value < baseline; });
-    return samples * periodMs;
-}
 
 RegOxSensorSection sectionOf(const ReportInput &input, const RegOxPod &pod, const RegOxSensor &sensor,
                              const std::set<int> &paramIds)
@@ -42,9 +27,10 @@ RegOxSensorSection sectionOf(const ReportInput &input, const RegOxPod &pod, cons
 BaselineTableEntry baselineTableEntry(const ReportInput &input, const RegOxSensorSection &sensor)
 {
     using enum EventMember;
-    static const EventKinds kinds = kindsOf({ALARM_LOW, ALARM_HIGH, LOW_CONFIDENCE, INVALID});
-    const auto events = collectReportEvents(input, kinds, CHANNEL, {}, {{sensor.podId, {sensor.sensorId}}},
-                                            SystemEvents::Without);
+    static const EventKinds kinds =
+        eventKinds(EventFamily::ExceptionTypeEnum, {ALARM_LOW, ALARM_HIGH, LOW_CONFIDENCE, INVALID});
+    const auto events = collectEvents(
+        input, {.channelId = CHANNEL, .kinds = kinds, .sensors = {{sensor.podId, {sensor.sensorId}}}});
     BaselineTableEntry entry{sensor.podLabel, sensor.sensorLabel};
     entry.eventCount = static_cast<int>(events.size());
     if (const RegOxTrend *rso2 = sensor.find(RSO2)) {
@@ -84,7 +70,8 @@ RegOxTrend regOxTrend(const ReportInput &input, TrendSection section)
     if (kind == RSO2_BASELINE_DELTA)
         return trend;
     const SampleRuns &samples = trend.section.samples;
-    trend.baselineTimeMs = timeBelow(samples, trend.baselineValue.value_or(0), input.periodMs());
+    trend.baselineTimeMs =
+        timeWhere({Comparator::LessThan, trend.baselineValue.value_or(0)}, samples, input.periodMs());
     trend.aucLimit = settings->auc_limit_value;
     trend.aucValue = amountBelowLimit(samples, trend.aucLimit.value_or(0));
     return trend;
@@ -121,27 +108,25 @@ std::optional<RegOxComprehensiveReport> regOxComprehensiveReport(const ReportInp
                                                                  const ReportConfiguration &configuration)
 {
     using enum EventMember;
-    static const EventKinds kinds = kindsOf({MANUAL_EVENT, ALARM_LOW, ALARM_HIGH, INVALID, LOW_CONFIDENCE});
+    static const EventKinds kinds = eventKinds(
+        EventFamily::ExceptionTypeEnum, {MANUAL_EVENT, ALARM_LOW, ALARM_HIGH, INVALID, LOW_CONFIDENCE});
     RegOxComprehensiveReport report{regOxSensorSections(input, configuration), {}};
     if (report.podSensorTrendSections.empty())
         return std::nullopt;
-    report.events = collectReportEvents(input, kinds, CHANNEL, configuration.paramIds,
-                                        configuration.subParamMap, SystemEvents::Without);
+    report.events =
+        collectEvents(input, {.channelId = CHANNEL, .kinds = kinds, .sensors = configuration.subParamMap});
     return report;
 }
 
 std::optional<RegOxSummaryReport> regOxSummaryReport(const ReportInput &input,
                                                      const ReportConfiguration &configuration)
 {
-    using enum ReportDisplayTypeEnum;
     RegOxSummaryReport report{regOxSensorSections(input, configuration)};
     if (report.podSensorStatsSections.empty())
         return std::nullopt;
-    const bool showsTimes = configuration.shows(Table) || configuration.shows(Histogram);
     for (const RegOxSensorSection &sensor : report.podSensorStatsSections) {
-        if (configuration.shows(BaselineTable))
-            report.baselineTableEntries.push_back(baselineTableEntry(input, sensor));
-        const RegOxTrend *rso2 = showsTimes ? sensor.find(RSO2) : nullptr;
+        report.baselineTableEntries.push_back(baselineTableEntry(input, sensor));
+        const RegOxTrend *rso2 = sensor.find(RSO2);
         if (auto times = rso2 ? rso2Times(input, *rso2) : std::nullopt)
             report.binnedRso2TimesSections.push_back(std::move(*times));
     }

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "reports/computation/BinnedTimes.h"
-#include "reports/computation/ReportEvents.h"
+#include "reports/computation/CollectEvents.h"
 
 // Of one parameter of a sensor.
 struct RegOxTrend {
@@ -47,8 +47,8 @@ struct BaselineTableEntry {
 };
 struct RegOxSummaryReport {
     std::vector<RegOxSensorSection> podSensorStatsSections;
-    std::vector<BaselineTableEntry> baselineTableEntries{};    // when that table is chosen
-    std::vector<BinnedTimesSection> binnedRso2TimesSections{}; // when their table or histogram is
+    std::vector<BaselineTableEntry> baselineTableEntries{};
+    std::vector<BinnedTimesSection> binnedRso2TimesSections{};
 };
 std::optional<RegOxSummaryReport> regOxSummaryReport(const ReportInput &input,
                                                      const ReportConfiguration &configuration);

@@ -28,19 +28,6 @@ qint64 firstUncut(qint64 ms, std::span<const TimeRange> cuts)
     return ms;
 }
 
-FlaggedRows merged(std::vector<TimeRange> ranges)
-{
-    std::ranges::sort(ranges, {}, &TimeRange::startMs);
-    FlaggedRows rows;
-    for (const TimeRange &range : ranges) {
-        if (!rows.ranges.empty() && range.startMs <= rows.ranges.back().endMs)
-            rows.ranges.back().endMs = std::max(rows.ranges.back().endMs, range.endMs);
-        else
-            rows.ranges.push_back(range);
-    }
-    return rows;
-}
-
 } // namespace
 
 ReportSeries reportSeries(const ReportInput &input, int channelId, int paramId)
@@ -79,6 +66,19 @@ SeriesStats statsOf(const SampleRuns &runs)
     return stats;
 }
 
+qint64 timeOf(const SampleRuns &runs, qint64 periodMs)
+{
+    return statsOf(runs).count * periodMs;
+}
+
+qint64 timeWhere(const EventRule &rule, const SampleRuns &runs, qint64 periodMs)
+{
+    qint64 count = 0;
+    for (const std::span<const Sample> run : runs)
+        count += std::ranges::count_if(run, [&](const Sample &sample) { return rule.holds(sample.value); });
+    return count * periodMs;
+}
+
 SampleRuns within(const SampleRuns &runs, TimeRange range)
 {
     SampleRuns parts;
@@ -91,6 +91,36 @@ SampleRuns within(const SampleRuns &runs, TimeRange range)
             parts.emplace_back(first, last);
     }
     return parts;
+}
+
+std::vector<TimeRange> slicesOf(TimeRange session, TimeInterval interval)
+{
+    const qint64 lengthMs = interval == TimeInterval::FULL_DURATION
+                                ? session.endMs - session.startMs
+                                : std::chrono::milliseconds(lengthOf(interval)).count();
+    std::vector<TimeRange> slices;
+    for (qint64 startMs = session.startMs; startMs < session.endMs; startMs += lengthMs)
+        slices.push_back({startMs, std::min(startMs + lengthMs, session.endMs)});
+    return slices;
+}
+
+SampleRuns samplesIn(TimeRange slice, const SampleRuns &runs, const ReportInput &input)
+{
+    const bool isLast = slice.endMs >= input.header.span.endMs;
+    return within(runs, {slice.startMs, isLast ? slice.endMs : slice.endMs - 1});
+}
+
+std::vector<TimeRange> merged(std::vector<TimeRange> ranges)
+{
+    std::ranges::sort(ranges, {}, &TimeRange::startMs);
+    std::vector<TimeRange> apart;
+    for (const TimeRange &range : ranges) {
+        if (!apart.empty() && range.startMs <= apart.back().endMs)
+            apart.back().endMs = std::max(apart.back().endMs, range.endMs);
+        else
+            apart.push_back(range);
+    }
+    return apart;
 }
 
 bool FlaggedRows::touches(TimeRange range) const
@@ -111,7 +141,7 @@ FlaggedRows unite(const FlaggedRows &a, const FlaggedRows &b)
 {
     std::vector<TimeRange> all = a.ranges;
     all.insert(all.end(), b.ranges.begin(), b.ranges.end());
-    return merged(std::move(all));
+    return {merged(std::move(all))};
 }
 
 FlaggedRows flaggedRows(const ReportInput &input, const Parameter &param, const std::vector<TimeRange> &times)
@@ -130,7 +160,7 @@ FlaggedRows flaggedRows(const ReportInput &input, const Parameter &param, const 
         if (rows.startMs <= rows.endMs)
             ranges.push_back(rows);
     }
-    return merged(std::move(ranges));
+    return {merged(std::move(ranges))};
 }
 
 FlaggedRows flaggedRows(const ReportInput &input, int channelId, const Parameter &param,
@@ -149,8 +179,7 @@ FlaggedRows flaggedRows(const ReportInput &input, int channelId, const Parameter
 const EventKinds &artifactEventTypes()
 {
     using enum EventMember;
-    static const EventKinds kinds{eventKind(EventFamily::ExceptionTypeEnum, LOW_CONFIDENCE),
-                                  eventKind(EventFamily::ExceptionTypeEnum, INVALID)};
+    static const EventKinds kinds = eventKinds(EventFamily::ExceptionTypeEnum, {LOW_CONFIDENCE, INVALID});
     return kinds;
 }
 

@@ -24,8 +24,21 @@ struct SeriesStats {
     void add(double value); // NaN counts for nothing
 };
 SeriesStats statsOf(const SampleRuns &runs);
+// How long there were valid values. Pauses, cuts and times without a sensor do not count.
+qint64 timeOf(const SampleRuns &runs, qint64 periodMs);
+// How long the rule held.
+qint64 timeWhere(const EventRule &rule, const SampleRuns &runs, qint64 periodMs);
 // The samples from one time to another, both included, in ms.
 SampleRuns within(const SampleRuns &runs, TimeRange range);
+
+// The pieces in which a report looks at a session, one after the other; the last may be shorter.
+std::vector<TimeRange> slicesOf(TimeRange session, TimeInterval interval);
+// A sample on the border between two slices belongs to the later one. There may be one at the very end of a
+// crop, which belongs to the last.
+SampleRuns samplesIn(TimeRange slice, const SampleRuns &runs, const ReportInput &input);
+
+// By time, and what overlaps or touches as one.
+std::vector<TimeRange> merged(std::vector<TimeRange> ranges);
 
 // Rows that events mark. Also rows without a valid sample: a sensor that is off measures none.
 struct FlaggedRows {

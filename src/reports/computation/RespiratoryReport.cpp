@@ -11,11 +11,8 @@ std::vector<int> reportedParams(const ReportInput &input, int channelId)
 {
     using namespace ChannelConstants;
     switch (channelId) {
-    case CHANNEL_TANDEL_UUID: {
-        using namespace TandelConstants;
-        const bool isHandheld = input.trend->eventRepo.trendProtocol == TrendProtocol::QZ;
-        return {SPO2_UUID, PR_UUID, isHandheld ? BRENN_UUID : RR_UUID};
-    }
+    case CHANNEL_TANDEL_UUID:
+        return pulseOximetryParams(input);
     case CHANNEL_CAPNOGRAPHY_UUID:
         return {CapnographyConstants::CAPNO_RR_UUID};
     case CHANNEL_ECG_UUID:
@@ -38,15 +35,15 @@ std::optional<RespiratoryReport> respiratoryReport(const ReportInput &input,
     if (rate.isEmpty())
         return std::nullopt;
 
-    RuleEvents found = findRuleEvents(configuration.eventRuleSets, rate, input.periodMs());
-    const std::vector<RuleEvent> &events = found.eventDateRanges;
+    RuleFindings found = applyRules(configuration.eventRuleSets, rate, input.periodMs());
+    const std::vector<RuleEvent> &events = found.events;
     const auto numEvents = static_cast<int>(events.size());
     const auto numLong = static_cast<int>(
         std::ranges::count_if(events, [](const RuleEvent &event) { return event.durationMs > 60'000; }));
     double totalSec = 0;
     for (const RuleEvent &event : events)
         totalSec += static_cast<double>(event.durationMs) / 1000;
-    const qint64 validMs = statsOf(rate.runs).count * input.periodMs();
+    const qint64 validMs = timeOf(rate.runs, input.periodMs());
 
     return RespiratoryReport{
         .eventSummaries = std::move(found.eventSummaries),

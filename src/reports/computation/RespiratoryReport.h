@@ -1,7 +1,7 @@
 // When a patient breathed too slowly or too fast for too long.
 #pragma once
 
-#include "reports/computation/RuleEvents.h"
+#include "reports/computation/RuleFindings.h"
 
 struct RespiratoryReport {
     std::vector<RuleEventSummary> eventSummaries;

@@ -11,11 +11,6 @@ using namespace ChannelConstants;
 
 namespace {
 
-QString orDashes(const QString &text)
-{
-    return text.isEmpty() ? QStringLiteral("--") : text;
-}
-
 SpotCheckInfo infoOf(const ReportedSpotCheck &check)
 {
     const PatientRow patient = check.patient.value_or(PatientRow());
@@ -151,17 +146,9 @@ CCHDCheck cchdCheck(const ReportedSpotCheck &check, std::shared_ptr<const CCHDSp
     entry.babyLabel = orDashes(entry.session->patientLabel);
     entry.motherLabel = orDashes(entry.session->motherLabel);
     for (const Place &place : PLACES) {
-        const SpotCheckChannel *channel = entry.session->channels.find(place.channelId);
-        if (!channel)
-            continue;
-        const auto measured = [channel](int id) -> std::optional<CCHDCheck::Measurement> {
-            const Parameter *param = channel->findParam(id);
-            if (!param)
-                return std::nullopt;
-            return {{ParamDisplay(*param), param->firstValue().value_or(qQNaN())}};
-        };
-        entry.locations.push_back({channel->id, channel->dataLabel, measured(place.spo2Id),
-                                   measured(place.piId), channel->findParam(place.trendId)});
+        if (const SpotCheckChannel *channel = entry.session->channels.find(place.channelId))
+            entry.locations.push_back({channel->id, channel->dataLabel, channel->findParam(place.spo2Id),
+                                       channel->findParam(place.piId), channel->findParam(place.trendId)});
     }
     return entry;
 }

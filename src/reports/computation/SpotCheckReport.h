@@ -3,7 +3,7 @@
 #pragma once
 
 #include "model/shared/SelectedSessions.h"
-#include "reports/computation/ReportRecords.h"
+#include "reports/computation/TrendSection.h"
 
 struct SpotCheckInfo {
     QString patientName;
@@ -48,18 +48,14 @@ struct ZorbCheck {
 
 // `session` holds the results of the screening and which stretches of the trends were compared.
 struct CCHDCheck {
-    struct Measurement {
-        ParamDisplay param;
-        double value; // NaN: not measured
-    };
     // The right hand, the foot, or the difference between them: that has neither a perfusion index nor a
-    // trend.
+    // trend. The parameters are those of the session; null: it has none.
     struct Location {
         int channelId;
         QString label;
-        std::optional<Measurement> spo2{};
-        std::optional<Measurement> pi{};
-        const Parameter *spo2Trend = nullptr; // of the session; with the places of invalid samples
+        const Parameter *spo2 = nullptr;
+        const Parameter *pi = nullptr;
+        const Parameter *spo2Trend = nullptr; // with the places of invalid samples
     };
 
     SpotCheckInfo spotCheckInfo;

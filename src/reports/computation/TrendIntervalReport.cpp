@@ -26,10 +26,9 @@ bool hasData(const RegOxSensorSection &sensor)
 // The functions below answer with what is drawn, over the whole session and without parameters that have no
 // data.
 
-std::vector<TrendWindowSection> sectionsOfSensors(const ReportInput &input,
-                                                  const ReportConfiguration &configuration)
+std::vector<DrawnTrend> sectionsOfSensors(const ReportInput &input, const ReportConfiguration &configuration)
 {
-    std::vector<TrendWindowSection> sections;
+    std::vector<DrawnTrend> sections;
     for (RegOxSensorSection &sensor : regOxSensorSections(input, configuration)) {
         std::erase_if(sensor.trends, [](const RegOxTrend &trend) { return !hasData(trend.section); });
         if (!sensor.trends.empty())
@@ -38,8 +37,7 @@ std::vector<TrendWindowSection> sectionsOfSensors(const ReportInput &input,
     return sections;
 }
 
-std::vector<TrendWindowSection> sectionsOfGases(const ReportInput &input,
-                                                const ReportConfiguration &configuration)
+std::vector<DrawnTrend> sectionsOfGases(const ReportInput &input, const ReportConfiguration &configuration)
 {
     const auto chosen = [&](const Parameter *param) -> std::optional<TrendSection> {
         if (!param || !configuration.paramIds.contains(param->id))
@@ -47,7 +45,7 @@ std::vector<TrendWindowSection> sectionsOfGases(const ReportInput &input,
         std::optional<TrendSection> section = trendSection(input, configuration.channelId, param->id);
         return hasData(*section) ? section : std::nullopt;
     };
-    std::vector<TrendWindowSection> sections;
+    std::vector<DrawnTrend> sections;
     for (const auto &[lowerParam, higherParam, label] :
          capnographyGroups(*input.findChannel(configuration.channelId))) {
         std::optional<TrendSection> lower = chosen(lowerParam);
@@ -61,13 +59,13 @@ std::vector<TrendWindowSection> sectionsOfGases(const ReportInput &input,
     return sections;
 }
 
-std::vector<TrendWindowSection> sectionsOf(const ReportInput &input, const ReportConfiguration &configuration)
+std::vector<DrawnTrend> sectionsOf(const ReportInput &input, const ReportConfiguration &configuration)
 {
     if (configuration.channelId == CHANNEL_REGOX_UUID)
         return sectionsOfSensors(input, configuration);
     if (configuration.channelId == CHANNEL_CAPNOGRAPHY_UUID)
         return sectionsOfGases(input, configuration);
-    std::vector<TrendWindowSection> sections;
+    std::vector<DrawnTrend> sections;
     for (const int paramId : configuration.paramIds) {
         auto section = trendSection(input, configuration.channelId, paramId);
         if (section && hasData(*section))
@@ -76,18 +74,13 @@ std::vector<TrendWindowSection> sectionsOf(const ReportInput &input, const Repor
     return sections;
 }
 
-// Cuts sections of the whole session down to a window.
-struct Window {
+// Cuts sections of the whole session down to a slice.
+struct Cutter {
     const ReportInput &input;
     TimeRange span;
 
-    // A sample on a border belongs to the window that it begins.
-    SampleRuns samplesOf(const TrendSection &whole) const
-    {
-        const bool isLast = span.endMs >= input.header.span.endMs;
-        return within(whole.samples, {span.startMs, isLast ? span.endMs : span.endMs - 1});
-    }
-    // The line goes on to it, too.
+    SampleRuns samplesOf(const TrendSection &whole) const { return samplesIn(span, whole.samples, input); }
+    // The line goes on to the first sample of the next one.
     SampleRuns lineOf(const TrendSection &whole) const
     {
         return within(whole.samples, {span.startMs, span.endMs + input.periodMs() - 1});
@@ -95,8 +88,7 @@ struct Window {
 
     TrendSection operator()(const TrendSection &whole) const
     {
-        const SeriesStats stats = statsOf(samplesOf(whole));
-        return {{whole.stats.param, stats.lowest, stats.highest, stats.average()}, lineOf(whole), span};
+        return {statsOf(whole.stats.param, samplesOf(whole)), lineOf(whole), span};
     }
     TrendGroupSection operator()(const TrendGroupSection &whole) const
     {
@@ -114,26 +106,15 @@ struct Window {
 };
 
 // Between two recordings, or while no sensor was on, there is nothing to draw. An event is something.
-bool isEmpty(const TrendWindowSections &window, const std::vector<ReportEvent> &events)
+bool isEmpty(const TrendSlice &slice, const std::vector<ReportEvent> &events)
 {
-    const auto isDrawn = [](const TrendWindowSection &section) {
+    const auto isDrawn = [](const DrawnTrend &section) {
         return std::visit([](const auto &known) { return hasData(known); }, section);
     };
-    const auto isInside = [&window](const ReportEvent &event) {
-        return event.startMs >= window.span.startMs && event.startMs < window.span.endMs;
+    const auto isInside = [&slice](const ReportEvent &event) {
+        return event.startMs >= slice.span.startMs && event.startMs < slice.span.endMs;
     };
-    return std::ranges::none_of(window.sections, isDrawn) && std::ranges::none_of(events, isInside);
-}
-
-std::vector<TimeRange> windowsOf(TimeRange span, TimeInterval interval)
-{
-    const qint64 lengthMs = interval == TimeInterval::FULL_DURATION
-                                ? span.endMs - span.startMs
-                                : std::chrono::milliseconds(lengthOf(interval)).count();
-    std::vector<TimeRange> windows;
-    for (qint64 startMs = span.startMs; startMs < span.endMs; startMs += lengthMs)
-        windows.push_back({startMs, std::min(startMs + lengthMs, span.endMs)});
-    return windows;
+    return std::ranges::none_of(slice.sections, isDrawn) && std::ranges::none_of(events, isInside);
 }
 
 } // namespace
@@ -153,7 +134,7 @@ std::optional<TrendIntervalReport> trendIntervalReport(const ReportInput &input,
     const Channel *channel = input.findChannel(configuration.channelId);
     if (!channel)
         return std::nullopt;
-    const std::vector<TrendWindowSection> sections = sectionsOf(input, configuration);
+    const std::vector<DrawnTrend> sections = sectionsOf(input, configuration);
     // Whole seconds, as when the intervals were offered to the user.
     const std::chrono::seconds duration(input.header.durationMs() / 1000);
     const std::vector<TimeInterval> intervals = getAvailableTimeIntervals(
@@ -163,21 +144,22 @@ std::optional<TrendIntervalReport> trendIntervalReport(const ReportInput &input,
 
     TrendIntervalReport report{channel->dataLabel,
                                {},
-                               collectReportEvents(input, configuration.selectedEventTypes(), channel->id,
-                                                   configuration.paramIds, configuration.subParamMap,
-                                                   SystemEvents::Without)};
+                               collectEvents(input, {.channelId = channel->id,
+                                                     .kinds = configuration.selectedEventTypes(),
+                                                     .paramIds = configuration.paramIds,
+                                                     .sensors = configuration.subParamMap})};
     for (const TimeInterval interval : intervals) {
         TrendIntervalSections &current =
             report.timeIntervals.emplace_back(TrendIntervalSections{interval, {}});
-        for (const TimeRange &span : windowsOf(input.header.span, interval)) {
-            const auto cut = [window = Window{input, span}](const auto &whole) -> TrendWindowSection {
-                return window(whole);
+        for (const TimeRange &span : slicesOf(input.header.span, interval)) {
+            const auto cut = [cutter = Cutter{input, span}](const auto &whole) -> DrawnTrend {
+                return cutter(whole);
             };
-            TrendWindowSections &window = current.windows.emplace_back(TrendWindowSections{span, {}});
-            for (const TrendWindowSection &section : sections)
-                window.sections.push_back(std::visit(cut, section));
-            if (isEmpty(window, report.events))
-                current.windows.pop_back();
+            TrendSlice &slice = current.slices.emplace_back(TrendSlice{span, {}});
+            for (const DrawnTrend &section : sections)
+                slice.sections.push_back(std::visit(cut, section));
+            if (isEmpty(slice, report.events))
+                current.slices.pop_back();
         }
     }
     return report;

@@ -1,8 +1,8 @@
-// How parameters went on, window by window: in the hours of a session, or in all of it.
+// How parameters went on, slice by slice: in the hours of a session, or in all of it.
 #pragma once
 
+#include "reports/computation/CollectEvents.h"
 #include "reports/computation/RegOxReports.h"
-#include "reports/computation/ReportEvents.h"
 
 #include <variant>
 
@@ -16,17 +16,17 @@ struct TrendGroupSection {
 };
 
 // What is drawn as one: a parameter, a pair of gases, or a sensor of regional oximetry.
-using TrendWindowSection = std::variant<TrendSection, TrendGroupSection, RegOxSensorSection>;
+using DrawnTrend = std::variant<TrendSection, TrendGroupSection, RegOxSensorSection>;
 
-// A sample on the border between two windows ends the line of the earlier one, and counts in the later one.
-struct TrendWindowSections {
+// A sample on the border between two slices ends the line of the earlier one, and counts in the later one.
+struct TrendSlice {
     TimeRange span;
-    std::vector<TrendWindowSection> sections; // the same in every window, also where they have no sample
+    std::vector<DrawnTrend> sections; // the same in every slice, also where they have no sample
 };
 
 struct TrendIntervalSections {
     TimeInterval interval;
-    std::vector<TrendWindowSections> windows;
+    std::vector<TrendSlice> slices;
 };
 
 struct TrendIntervalReport {

@@ -71,41 +71,33 @@ constexpr auto REGOX = [] {
 }();
 } // namespace Params
 
-EventKinds kindsOf(EventFamily family, std::initializer_list<EventMember> members)
-{
-    EventKinds kinds;
-    for (const EventMember member : members)
-        kinds.insert(eventKind(family, member));
-    return kinds;
-}
-
 namespace Events {
 using enum EventMember;
 EventKinds alarms()
 {
-    return kindsOf(EventFamily::ExceptionTypeEnum, {MANUAL_EVENT, ALARM_LOW, ALARM_HIGH});
+    return eventKinds(EventFamily::ExceptionTypeEnum, {MANUAL_EVENT, ALARM_LOW, ALARM_HIGH});
 }
 EventKinds regOx()
 {
-    return kindsOf(EventFamily::ExceptionTypeEnum, {MANUAL_EVENT, ALARM_LOW, ALARM_HIGH, LOW_CONFIDENCE});
+    return eventKinds(EventFamily::ExceptionTypeEnum, {MANUAL_EVENT, ALARM_LOW, ALARM_HIGH, LOW_CONFIDENCE});
 }
 EventKinds tandel()
 {
-    return kindsOf(EventFamily::ExceptionTypeEnum,
-                   {MANUAL_EVENT, ALARM_LOW, ALARM_HIGH, LOW_CONFIDENCE, INVALID});
+    return eventKinds(EventFamily::ExceptionTypeEnum,
+                      {MANUAL_EVENT, ALARM_LOW, ALARM_HIGH, LOW_CONFIDENCE, INVALID});
 }
 EventKinds ecg()
 {
-    return kindsOf(EventFamily::EcgHRExceptionEnum,
-                   {ASYSTOLE, V_TACH, V_FIB, EXTREME_BRADYCARDIA, BRADYCARDIA, EXTREME_TACHYCARDIA,
-                    TACHYCARDIA, ATRIAL_FIBRILLATION});
+    return eventKinds(EventFamily::EcgHRExceptionEnum,
+                      {ASYSTOLE, V_TACH, V_FIB, EXTREME_BRADYCARDIA, BRADYCARDIA, EXTREME_TACHYCARDIA,
+                       TACHYCARDIA, ATRIAL_FIBRILLATION});
 }
 EventKinds position()
 {
-    return kindsOf(EventFamily::OrvaneExceptionEnum,
-                   {FALL_DETECTED, BODY_ANGLE_VIOLATED_LEFT, BODY_ANGLE_VIOLATED_RIGHT,
-                    BODY_ANGLE_VIOLATED_SUPINE, RESTRICTED_ZONES_VIOLATED, SENSOR_STANDBY, SENSOR_OFF,
-                    TURN_DUE, TURN_DUE_ACKNOWLEDGE});
+    return eventKinds(EventFamily::OrvaneExceptionEnum,
+                      {FALL_DETECTED, BODY_ANGLE_VIOLATED_LEFT, BODY_ANGLE_VIOLATED_RIGHT,
+                       BODY_ANGLE_VIOLATED_SUPINE, RESTRICTED_ZONES_VIOLATED, SENSOR_STANDBY, SENSOR_OFF,
+                       TURN_DUE, TURN_DUE_ACKNOWLEDGE});
 }
 } // namespace Events
 

@@ -4,6 +4,7 @@
 #include <QString>
 #include <cmath>
 #include <optional>
+#include <vector>
 
 enum class Comparator {
     Equal,
@@ -64,6 +65,14 @@ struct EventRuleset {
     bool isMovingAverage() const { return windowSizeSeconds.has_value(); }
     bool operator==(const EventRuleset &) const = default;
 };
+
+// The rules of oximetry and of desaturations, which their shape tells apart.
+struct OximetryRules {
+    std::optional<EventRuleset> drop{};      // SpO₂ below its moving average
+    std::optional<EventRuleset> threshold{}; // SpO₂ below a value
+    std::optional<EventRuleset> pulse{};     // PR away from its moving average
+};
+OximetryRules oximetryRules(const std::vector<EventRuleset> &ruleSets);
 
 namespace EventRulesetIds {
 inline constexpr char TURN_DUE[] = "TurnDueThreshold";                          // minutes

@@ -23,6 +23,14 @@ std::vector<TimeInterval> getAvailableTimeIntervals(std::span<const TimeInterval
     return available;
 }
 
+EventKinds eventKinds(EventFamily family, std::initializer_list<EventMember> members)
+{
+    EventKinds kinds;
+    for (const EventMember member : members)
+        kinds.insert(eventKind(family, member));
+    return kinds;
+}
+
 EventKinds ReportConfiguration::selectedEventTypes() const
 {
     EventKinds selected = eventTypes;

@@ -112,6 +112,7 @@ struct EarlierKind {
     bool operator()(const EventKind &a, const EventKind &b) const { return a.value < b.value; }
 };
 using EventKinds = std::set<EventKind, EarlierKind>;
+EventKinds eventKinds(EventFamily family, std::initializer_list<EventMember> members);
 
 struct ReportConfiguration {
     int channelId = 0;

@@ -251,6 +251,15 @@ ReportConfiguration ReportOptions::toConfig() const
     return configuration;
 }
 
+std::optional<ReportTypeEnum> reportOfChannel(int channelId, ReportTypeEnum asked)
+{
+    if (findRow(channelId, asked))
+        return asked;
+    const auto ofChannel = [channelId](const ReportRow &report) { return report.channelId == channelId; };
+    const auto *first = std::ranges::find_if(REPORTS, ofChannel);
+    return std::ranges::count_if(REPORTS, ofChannel) == 1 ? std::optional(first->reportType) : std::nullopt;
+}
+
 std::vector<ReportOptions> importReportConfigurations(const ReportConfigurationSet &set,
                                                       const DeclaredEvents &events)
 {

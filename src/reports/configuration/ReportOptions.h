@@ -34,6 +34,10 @@ struct ReportOptions {
     ReportConfiguration toConfig() const;
 };
 
+// Whatever is asked of a channel with one report alone, that is the answer. Nothing: the channel has no such
+// report.
+std::optional<ReportTypeEnum> reportOfChannel(int channelId, ReportTypeEnum asked);
+
 // All reports of a set that there are, in its order, for a trend that declares these events.
 std::vector<ReportOptions> importReportConfigurations(const ReportConfigurationSet &set,
                                                       const DeclaredEvents &events);

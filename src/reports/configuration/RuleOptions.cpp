@@ -1,16 +1,13 @@
 #include "reports/configuration/RuleOptions.h"
 
+#include "reports/configuration/NumberFields.h"
+
 using enum Comparator;
 
 namespace {
 
 using Rules = std::vector<EventRuleset>;
 
-void keepWithin(int &value, int lowest, int highest)
-{
-    if (value < lowest || value > highest)
-        value = lowest;
-}
 void keepDecrease(Comparator &comparator)
 {
     if (!isDecreaseRule(comparator))
@@ -20,6 +17,17 @@ void keepIncrease(Comparator &comparator)
 {
     if (!isIncreaseRule(comparator))
         comparator = GreaterThan;
+}
+void keepDirections(RuleOptions &options)
+{
+    if (auto *respiratory = std::get_if<RespiratoryOptions>(&options)) {
+        keepDecrease(respiratory->instantDropTriggerValueComparator);
+        keepIncrease(respiratory->instantRiseTriggerValueComparator);
+    } else if (auto *oximetry = std::get_if<OximetryOptions>(&options)) {
+        keepDecrease(oximetry->instantDesatEventTriggerValueComparator);
+    } else if (auto *desaturations = std::get_if<DesaturationOptions>(&options)) {
+        keepDecrease(desaturations->instantEventTriggerValueComparator);
+    }
 }
 
 EventRuleset instantaneous(bool enabled, EventRule valueRule, int seconds)
@@ -34,7 +42,6 @@ EventRuleset movingAverage(bool enabled, EventRule valueRule, int windowSizeSeco
 }
 
 void read(std::monostate, const Rules &) {}
-void validate(std::monostate) {}
 Rules write(std::monostate)
 {
     return {};
@@ -59,15 +66,6 @@ void read(RespiratoryOptions &options, const Rules &stored)
         }
     }
 }
-void validate(RespiratoryOptions &options)
-{
-    keepWithin(options.instantDropEventTriggerValue, 1, 119);
-    keepWithin(options.instantDropEventTriggerTimespanSeconds, 1, 300);
-    keepDecrease(options.instantDropTriggerValueComparator);
-    keepWithin(options.instantRiseEventTriggerValue, 1, 119);
-    keepWithin(options.instantRiseEventTriggerTimespanSeconds, 1, 300);
-    keepIncrease(options.instantRiseTriggerValueComparator);
-}
 Rules write(const RespiratoryOptions &options)
 {
     return {instantaneous(options.instantDropEventEnabled,
@@ -80,38 +78,25 @@ Rules write(const RespiratoryOptions &options)
 
 void read(OximetryOptions &options, const Rules &stored)
 {
-    for (const EventRuleset &rules : stored) {
-        if (!rules.valueRule)
-            continue;
-        const auto [comparator, triggerValue] = *rules.valueRule;
-        if (!rules.isMovingAverage()) {
-            options.desatComboEventEnabled = rules.enabled;
-            options.instantDesatEventTriggerValue = triggerValue;
-            options.instantDesatEventTriggerValueComparator = comparator;
-        } else if (comparator == GreaterThanEqualDelta) {
-            options.pulseEventTriggerValue = triggerValue;
-            options.pulseEventWindowSizeSeconds = *rules.windowSizeSeconds;
-            options.pulseEventTriggerTimespanSeconds = rules.timeRule.triggerValue;
-        } else {
-            options.desatDropEventEnabled = rules.enabled;
-            options.desatEventTriggerValue = triggerValue;
-            options.desatEventWindowSizeSeconds = *rules.windowSizeSeconds;
-            options.desatEventTriggerTimespanSeconds = rules.timeRule.triggerValue;
-        }
+    const auto [drop, threshold, pulse] = oximetryRules(stored);
+    if (threshold) {
+        options.desatComboEventEnabled = threshold->enabled;
+        options.instantDesatEventTriggerValue = threshold->valueRule->triggerValue;
+        options.instantDesatEventTriggerValueComparator = threshold->valueRule->comparator;
+    }
+    if (drop) {
+        options.desatDropEventEnabled = drop->enabled;
+        options.desatEventTriggerValue = drop->valueRule->triggerValue;
+        options.desatEventWindowSizeSeconds = *drop->windowSizeSeconds;
+        options.desatEventTriggerTimespanSeconds = drop->timeRule.triggerValue;
     }
     // Where both rules are on, it is not the drop alone.
     options.desatDropEventEnabled = options.desatDropEventEnabled != options.desatComboEventEnabled;
-}
-void validate(OximetryOptions &options)
-{
-    keepWithin(options.desatEventTriggerValue, 1, 20);
-    keepWithin(options.desatEventTriggerTimespanSeconds, 1, 120);
-    keepWithin(options.desatEventWindowSizeSeconds, 2, 240);
-    keepWithin(options.instantDesatEventTriggerValue, 1, 100);
-    keepDecrease(options.instantDesatEventTriggerValueComparator);
-    keepWithin(options.pulseEventTriggerValue, 1, 20);
-    keepWithin(options.pulseEventTriggerTimespanSeconds, 1, 120);
-    keepWithin(options.pulseEventWindowSizeSeconds, 2, 240);
+    if (pulse) {
+        options.pulseEventTriggerValue = pulse->valueRule->triggerValue;
+        options.pulseEventWindowSizeSeconds = *pulse->windowSizeSeconds;
+        options.pulseEventTriggerTimespanSeconds = pulse->timeRule.triggerValue;
+    }
 }
 Rules write(const OximetryOptions &options)
 {
@@ -128,32 +113,21 @@ Rules write(const OximetryOptions &options)
 
 void read(DesaturationOptions &options, const Rules &stored)
 {
-    for (const EventRuleset &rules : stored) {
-        if (!rules.valueRule)
-            continue;
-        if (rules.isMovingAverage()) {
-            options.movingAvgEventEnabled = rules.enabled;
-            options.movingAvgEventTriggerValue = rules.valueRule->triggerValue;
-            options.movingAvgEventWindowSizeSeconds = *rules.windowSizeSeconds;
-            options.movingAvgEventTriggerTimespanSeconds = rules.timeRule.triggerValue;
-        } else {
-            options.instantEventEnabled = rules.enabled;
-            options.instantEventTriggerValue = rules.valueRule->triggerValue;
-            options.instantEventTriggerValueComparator = rules.valueRule->comparator;
-            options.instantEventTriggerTimespanSeconds = rules.timeRule.triggerValue;
-        }
+    const OximetryRules rules = oximetryRules(stored);
+    if (rules.threshold) {
+        options.instantEventEnabled = rules.threshold->enabled;
+        options.instantEventTriggerValue = rules.threshold->valueRule->triggerValue;
+        options.instantEventTriggerValueComparator = rules.threshold->valueRule->comparator;
+        options.instantEventTriggerTimespanSeconds = rules.threshold->timeRule.triggerValue;
+    }
+    if (rules.drop) {
+        options.movingAvgEventEnabled = rules.drop->enabled;
+        options.movingAvgEventTriggerValue = rules.drop->valueRule->triggerValue;
+        options.movingAvgEventWindowSizeSeconds = *rules.drop->windowSizeSeconds;
+        options.movingAvgEventTriggerTimespanSeconds = rules.drop->timeRule.triggerValue;
     }
     if (options.movingAvgEventEnabled)
         options.instantEventEnabled = false;
-}
-void validate(DesaturationOptions &options)
-{
-    keepWithin(options.instantEventTriggerValue, 1, 100);
-    keepWithin(options.instantEventTriggerTimespanSeconds, 1, 120);
-    keepDecrease(options.instantEventTriggerValueComparator);
-    keepWithin(options.movingAvgEventTriggerValue, 1, 20);
-    keepWithin(options.movingAvgEventTriggerTimespanSeconds, 1, 120);
-    keepWithin(options.movingAvgEventWindowSizeSeconds, 2, 240);
 }
 Rules write(const DesaturationOptions &options)
 {
@@ -178,7 +152,6 @@ void read(EcgSummaryOptions &options, const Rules &stored)
         }
     }
 }
-void validate(const EcgSummaryOptions &) {}
 Rules write(const EcgSummaryOptions &options)
 {
     const auto episodes = [](const char *id, EventRule length) {
@@ -207,7 +180,6 @@ void read(PositionOptions &options, const Rules &stored)
         }
     }
 }
-void validate(const PositionOptions &) {}
 Rules write(const PositionOptions &options)
 {
     const auto atLeast = [](const char *id, bool enabled, int length) {
@@ -230,7 +202,14 @@ void readRules(RuleOptions &options, const std::vector<EventRuleset> &rules)
 
 void validateRules(RuleOptions &options)
 {
-    std::visit([](auto &form) { validate(form); }, options);
+    keepDirections(options);
+    if (std::holds_alternative<EcgSummaryOptions>(options) ||
+        std::holds_alternative<PositionOptions>(options))
+        return; // how long episodes and positions last is stored as it is
+    for (const NumberField &field : numberFields()) {
+        if (int *number = field.find(options); number && !field.allows(*number))
+            *number = field.lowest;
+    }
 }
 
 std::vector<EventRuleset> toRules(const RuleOptions &options)

@@ -7,7 +7,7 @@ QString ruleText(const EventRule &rule)
     return QStringLiteral("%1 %2").arg(toSymbol(rule.comparator)).arg(rule.triggerValue);
 }
 
-ReportChart desaturationChart(const DesaturationTrendSection &section, const RuleEvents &events,
+ReportChart desaturationChart(const DesaturationTrendSection &section, const RuleFindings &found,
                               const LayoutOptions &options)
 {
     constexpr double BELOW_LINE = 4;
@@ -20,16 +20,16 @@ ReportChart desaturationChart(const DesaturationTrendSection &section, const Rul
     chart.alertLines = {{threshold}};
     if (threshold < chart.range.low)
         chart.range.low = std::max(0.0, threshold - BELOW_LINE);
-    for (const RuleEventSummary &summary : events.eventSummaries) {
+    for (const RuleEventSummary &summary : found.eventSummaries) {
         const EventRule &rule = *summary.ruleSet.valueRule;
         const QString name = summary.ruleSet.isMovingAverage()
                                  ? QStringLiteral("Desat by %1").arg(rule.triggerValue)
                                  : QStringLiteral("%1 %2").arg(param.label, ruleText(rule));
         chart.legend.push_back({signOf(summary.ruleSet), name + param.dimension});
     }
-    for (const RuleEvent &event : events.eventDateRanges)
+    for (const RuleEvent &event : found.events)
         chart.events.push_back({signOf(event.ruleSet), event.startMs});
-    chart.duplicateEvents = static_cast<int>(events.duplicateEventTimesSet.size());
+    chart.duplicateEvents = static_cast<int>(found.timesFoundTwice.size());
     return chart;
 }
 

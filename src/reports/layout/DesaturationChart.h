@@ -6,7 +6,7 @@
 QString ruleText(const EventRule &rule); // "< 89"
 
 // The axis reaches a little below the line at the threshold.
-ReportChart desaturationChart(const DesaturationTrendSection &section, const RuleEvents &events,
+ReportChart desaturationChart(const DesaturationTrendSection &section, const RuleFindings &found,
                               const LayoutOptions &options);
 
 // Of low confidence or invalid; for charts beside figures that leave them out.

@@ -6,31 +6,12 @@
 
 namespace {
 
-// The rules as they found the events; the second asks for a drop below the moving average.
-struct Rules {
-    const EventRuleset *threshold = nullptr;
-    const EventRuleset *drop = nullptr;
-};
-
-Rules rulesOf(const DesaturationsReport &report)
+SummaryText description(const DesaturationsReport &report)
 {
-    Rules rules;
-    for (const RuleEventSummary &summary : report.events.eventSummaries)
-        (summary.ruleSet.isMovingAverage() ? rules.drop : rules.threshold) = &summary.ruleSet;
-    return rules;
-}
-
-int countEvents(const DesaturationsReport &report)
-{
-    return static_cast<int>(report.events.eventDateRanges.size() -
-                            report.events.duplicateEventTimesSet.size());
-}
-
-SummaryText description(const DesaturationsReport &report, const Rules &rules)
-{
+    const OximetryRules &rules = report.rules;
     const auto &[label, unit] =
         std::tie(report.statsSummarySection.param.label, report.statsSummarySection.param.dimension);
-    const int count = countEvents(report);
+    const int count = report.statsSummarySection.numEvents;
     const QString below = ruleText(*rules.threshold->valueRule) + unit;
     const QString events = countText(count, QStringLiteral("Event"));
     if (!rules.drop) {
@@ -53,8 +34,9 @@ QString timeAndPercent(qint64 ms, double percent)
     return QStringLiteral("%1 (%2%)").arg(formatTimeSpan(ms / 1000), QString::number(percent, 'f', 2));
 }
 
-SummaryFigures statistics(const DesaturationsReport &report, const Rules &rules)
+SummaryFigures statistics(const DesaturationsReport &report)
 {
+    const OximetryRules &rules = report.rules;
     const DesaturationStatsSummarySection &stats = report.statsSummarySection;
     const ParamDisplay &param = stats.param;
     const QString label = labelWithUnit(param.label, param.dimension);
@@ -62,7 +44,7 @@ SummaryFigures statistics(const DesaturationsReport &report, const Rules &rules)
                                 static_cast<double>(stats.validDataTimeMs);
     return {QStringLiteral("Summary Statistics"),
             {{QStringLiteral("Desaturation Index"), QString::number(stats.eventIndex, 'f', 3) + "/h"},
-             {QStringLiteral("Number of Desaturations"), QString::number(countEvents(report))},
+             {QStringLiteral("Number of Desaturations"), QString::number(stats.numEvents)},
              {QStringLiteral("Lowest ") + label, valueText(stats.lowest, param.scale.decimals)},
              {QStringLiteral("Average ") + label, valueText(stats.average, param.scale.decimals)},
              {QStringLiteral("Time spent in Desat"),
@@ -71,7 +53,7 @@ SummaryFigures statistics(const DesaturationsReport &report, const Rules &rules)
               timeAndPercent(stats.durationBelowTriggerMs, percentBelow)}}};
 }
 
-ReportTable table(const DateTimeFormatter &formatter, const DesaturationsReport &report, const Rules &rules)
+ReportTable table(const DateTimeFormatter &formatter, const DesaturationsReport &report)
 {
     using namespace TandelConstants;
     constexpr EventFigure FIGURES[] = {{SPO2_UUID, &ParamStats::lowest},
@@ -79,11 +61,9 @@ ReportTable table(const DateTimeFormatter &formatter, const DesaturationsReport 
                                        {PR_UUID, &ParamStats::highest},
                                        {RR_UUID, &ParamStats::lowest},
                                        {BRENN_UUID, &ParamStats::lowest}};
-    std::vector<EventRuleTriggered> sections = report.movingAvgEventTableSections;
-    sections.insert(sections.end(), report.instantEventTableSections.begin(),
-                    report.instantEventTableSections.end());
-    ReportTable table = ruleEventTable(formatter, sections, FIGURES);
+    ReportTable table = ruleEventTable(formatter, report.eventTables, FIGURES);
 
+    const OximetryRules &rules = report.rules;
     const ParamDisplay &param = report.statsSummarySection.param;
     const QString below = ruleText(*rules.threshold->valueRule) + param.dimension;
     if (rules.drop) {
@@ -106,22 +86,22 @@ ReportTable table(const DateTimeFormatter &formatter, const DesaturationsReport 
 void lay(ReportPages &pages, const Report &report, const DesaturationsReport &figures,
          const LayoutOptions &options)
 {
-    const Rules rules = rulesOf(figures);
-    SummaryColumn descriptions = {description(figures, rules)};
-    if (const size_t excluded = figures.events.excludedEventDateRanges.size()) {
+    SummaryColumn descriptions = {description(figures)};
+    if (figures.numExcludedEvents > 0) {
         descriptions.emplace_back(SummaryText{.title = QStringLiteral("Events excluded due to artifact:  "),
-                                              .text = QString::number(excluded),
+                                              .text = QString::number(figures.numExcludedEvents),
                                               .besideTitle = true,
                                               .titlePoints = 9});
     }
-    laySummary(pages, {descriptions, {statistics(figures, rules)}});
+    laySummary(pages, {descriptions, {statistics(figures)}});
 
-    if (figures.trendSection) {
-        ReportChart chart = desaturationChart(*figures.trendSection, figures.events, options);
-        if (!figures.includeArtifactEvents)
-            addArtifacts(chart, figures.spo2ArtifactEvents);
+    const ReportConfiguration &configuration = report.configuration;
+    if (configuration.shows(ReportDisplayTypeEnum::Trend)) {
+        ReportChart chart = desaturationChart(figures.trendSection, figures.found, options);
+        if (!configuration.shows(ReportDisplayTypeEnum::IncludeArtifactEvents))
+            addArtifacts(chart, figures.artifactEvents);
         layCharts(pages, {chart});
     }
-    if (report.configuration.shows(ReportDisplayTypeEnum::Table))
-        layTable(pages, table(pages.formatter(), figures, rules));
+    if (configuration.shows(ReportDisplayTypeEnum::Table))
+        layTable(pages, table(pages.formatter(), figures));
 }

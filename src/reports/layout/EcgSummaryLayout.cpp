@@ -39,7 +39,7 @@ void addEpisodes(SummaryFigures &figures, const QString &name, const EventRulese
     figures.rows.push_back({description, QString::number(count)});
     figures.rows.push_back({QStringLiteral("longest episode"),
                             longest
-                                ? formatTimeDeltaXXmYYs(longest->durationMs / 1000) + QLatin1Char(' ') +
+                                ? formatTimeDuration(longest->durationMs / 1000, true) + QLatin1Char(' ') +
                                       formatter.formatTime(QDateTime::fromMSecsSinceEpoch(longest->startMs))
                                 : QStringLiteral("--")});
 }
@@ -111,5 +111,6 @@ void lay(ReportPages &pages, const Report &report, const EcgSummaryReport &figur
 
     if (const EventKind asystole = rhythm(ASYSTOLE); configuration.eventTypes.contains(asystole))
         layTable(pages, kindTable(pages.formatter(), asystole, figures.events));
-    layTable(pages, hourlyTable(pages.formatter(), figures.dayToHourlyStatsMap));
+    if (configuration.shows(ReportDisplayTypeEnum::Table))
+        layTable(pages, hourlyTable(pages.formatter(), figures.dayToHourlyStatsMap));
 }

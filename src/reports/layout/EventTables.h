@@ -1,8 +1,8 @@
 // Tables of events: when each began and ended, how long it lasted, and what parameters did meanwhile.
 #pragma once
 
-#include "reports/computation/ReportEvents.h"
-#include "reports/computation/RuleEvents.h"
+#include "reports/computation/CollectEvents.h"
+#include "reports/computation/RuleFindings.h"
 #include "reports/painting/Tables.h"
 
 // Of a column of dates and times, whichever stand there.

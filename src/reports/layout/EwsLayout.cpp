@@ -25,15 +25,15 @@ struct RatedScore {
     EwsRiskEnum risk;
 };
 
-std::vector<RatedScore> ratedScores(const EwsTrendSection &trend)
+std::vector<RatedScore> ratedScores(const EwsReport &report)
 {
     std::map<qint64, double> risks;
-    for (const std::span<const Sample> run : trend.riskTrend ? trend.riskTrend->samples : SampleRuns()) {
+    for (const std::span<const Sample> run : report.riskTrend ? report.riskTrend->samples : SampleRuns()) {
         for (const Sample &risk : run)
             risks[risk.ms] = risk.value;
     }
     std::vector<RatedScore> scores;
-    for (const std::span<const Sample> run : trend.scoreTrend->samples) {
+    for (const std::span<const Sample> run : report.scoreTrend->samples) {
         for (const Sample &score : run) {
             const auto risk = risks.find(score.ms);
             scores.push_back({score, EwsRiskEnum::UNKNOWN});
@@ -55,18 +55,18 @@ ParamFigures scoreFigures(const ParamStats &stats)
 }
 
 // Dots have the colour of their risk. In an emergency the line goes to the top, at a bar of its own.
-ReportChart chart(const EwsTrendSection &trend, const LayoutOptions &options)
+ReportChart chart(const EwsReport &report, const LayoutOptions &options)
 {
-    const std::vector<RatedScore> scores = ratedScores(trend);
+    const std::vector<RatedScore> scores = ratedScores(report);
     SeriesStats plotted;
     for (const auto &[score, risk] : scores) {
         if (risk != EwsRiskEnum::EMERGENCY)
             plotted.add(score.value);
     }
-    const ParamStats &stats = trend.scoreTrend->stats;
+    const ParamStats &stats = report.scoreTrend->stats;
     ReportChart chart{
         .header = scoreFigures(stats),
-        .span = trend.scoreTrend->span,
+        .span = report.scoreTrend->span,
         .range = yRangeOf({stats.param, plotted.lowest, plotted.highest, plotted.average()}, options),
         .decimals = stats.param.scale.decimals};
 
@@ -100,9 +100,10 @@ ReportTable table(const DateTimeFormatter &formatter, const std::vector<EwsReadi
 
 } // namespace
 
-void lay(ReportPages &pages, const Report &, const EwsReport &figures, const LayoutOptions &options)
+void lay(ReportPages &pages, const Report &report, const EwsReport &figures, const LayoutOptions &options)
 {
-    if (figures.trendSection && figures.trendSection->scoreTrend)
-        layCharts(pages, {chart(*figures.trendSection, options)});
-    layTable(pages, table(pages.formatter(), figures.events));
+    if (report.configuration.shows(ReportDisplayTypeEnum::Trend) && figures.scoreTrend)
+        layCharts(pages, {chart(figures, options)});
+    if (report.configuration.shows(ReportDisplayTypeEnum::Table))
+        layTable(pages, table(pages.formatter(), figures.readings));
 }

@@ -125,9 +125,9 @@ void layTrends(ReportPages &pages, const Report &report, std::vector<ReportChart
 void lay(ReportPages &pages, const Report &report, const NiBPTempReport &figures,
          const LayoutOptions &options)
 {
-    layTable(pages, pressureTable(pages.formatter(), figures.nibpEvents));
-    layTable(pages,
-             temperatureTable(pages.formatter(), report, figures.tempEvents, {QStringLiteral("TEMP"), 15}));
+    layTable(pages, pressureTable(pages.formatter(), figures.pressureReadings));
+    layTable(pages, temperatureTable(pages.formatter(), report, figures.temperatureReadings,
+                                     {QStringLiteral("TEMP"), 15}));
     std::vector<ReportChart> charts;
     if (figures.nibpTrendSection)
         charts.push_back(pressureChart(*figures.nibpTrendSection, figures.events, options));
@@ -143,7 +143,7 @@ void lay(ReportPages &pages, const Report &report, const TemperatureReport &figu
          const LayoutOptions &options)
 {
     const QString header = (QStringLiteral("TEMP ") + figures.unit).trimmed();
-    layTable(pages, temperatureTable(pages.formatter(), report, figures.tempEvents, {header, 17}));
+    layTable(pages, temperatureTable(pages.formatter(), report, figures.temperatureReadings, {header, 17}));
     if (figures.tempTrendSection)
         layTrends(pages, report, {spotChart(*figures.tempTrendSection, figures.events, options)});
 }

@@ -4,53 +4,45 @@
 #include "reports/painting/Tables.h"
 #include "reports/painting/TextBlocks.h"
 
-using namespace TandelConstants;
-
 namespace {
-
-const ParamDisplay *findParam(const OximetryReport &report, int paramId)
-{
-    const auto param = report.paramIdDisplayMap.find(paramId);
-    return param == report.paramIdDisplayMap.end() ? nullptr : &param->second;
-}
 
 QString secondsText(int seconds)
 {
     return countText(seconds, QStringLiteral("second"));
 }
 
-SummaryText desaturations(const OximetryReport &report, const OximetryRuleSets &rules,
-                          const ParamDisplay &spo2)
+SummaryText desaturations(const SpO2Part &part, const OximetryRules &rules)
 {
     const EventRuleset &drop = *rules.drop;
+    const ParamDisplay &spo2 = part.trend.stats.param;
     QString text = QStringLiteral("Desaturation Event was defined as a drop in %1 by %2%3 for a minimum "
                                   "duration of %4")
                        .arg(spo2.label)
                        .arg(drop.valueRule->triggerValue)
                        .arg(spo2.dimension, secondsText(drop.timeRule.triggerValue));
-    if (report.desatComboEventEnabled)
+    if (drop.enabled && rules.threshold->enabled)
         text += QStringLiteral(" or a drop in %1 %2%3")
                     .arg(spo2.label, ruleText(*rules.threshold->valueRule), spo2.dimension);
     text += QStringLiteral(".\nTime window for baseline was defined as %1.")
                 .arg(secondsText(*drop.windowSizeSeconds));
-    const auto count = static_cast<qint64>(report.desatComboEventDateRanges.size());
+    const auto count = static_cast<qint64>(part.desaturations.events.size());
     return {QStringLiteral("%1 Desaturation %2:").arg(count).arg(plural(QStringLiteral("Event"), count)),
             text};
 }
 
-SummaryText pulseEvents(const OximetryReport &report, const EventRuleset &rule, const ParamDisplay &pulse)
+SummaryText pulseEvents(const PulsePart &part, const EventRuleset &rule)
 {
-    const std::vector<RuleEventSummary> &summaries = report.pulseEvents.eventSummaries;
+    const std::vector<RuleEventSummary> &summaries = part.found.eventSummaries;
     const int count = summaries.empty() ? 0 : summaries.front().numEvents;
     return {QStringLiteral("%1 Pulse %2:").arg(count).arg(plural(QStringLiteral("Event"), count)),
             QStringLiteral("Pulse event was defined as a drop in pulse rate by at least %1 %2 for a minimum "
                            "duration of %3. Time window for baseline was defined as %4.")
                 .arg(rule.valueRule->triggerValue)
-                .arg(pulse.dimension, secondsText(rule.timeRule.triggerValue),
+                .arg(part.trend.stats.param.dimension, secondsText(rule.timeRule.triggerValue),
                      secondsText(*rule.windowSizeSeconds))};
 }
 
-SummaryText timeBelowThreshold(const OximetrySubheader &times, const EventRule &threshold,
+SummaryText timeBelowThreshold(const OximetryTimes &times, const EventRule &threshold,
                                const ParamDisplay &spo2, const DateTimeFormatter &formatter)
 {
     QString text =
@@ -62,7 +54,7 @@ SummaryText timeBelowThreshold(const OximetrySubheader &times, const EventRule &
     return {QStringLiteral("%1 %2%3").arg(spo2.label, ruleText(threshold), spo2.dimension), text};
 }
 
-SummaryText longDesaturations(const OximetrySummaryStats &stats, const ParamDisplay &spo2)
+SummaryText longDesaturations(const DesaturationAverages &stats, const ParamDisplay &spo2)
 {
     const EventAverageStats &events = stats.greaterThan3Min;
     const auto mean = [&](double value, int decimals, const QString &unit) {
@@ -78,26 +70,26 @@ SummaryText longDesaturations(const OximetrySummaryStats &stats, const ParamDisp
                  mean(events.eventMeanLengthSec, 0, QStringLiteral(" sec")))};
 }
 
-void laySummary(ReportPages &pages, const OximetryReport &report, const OximetryRuleSets &rules)
+void laySummary(ReportPages &pages, const OximetryReport &report)
 {
     constexpr size_t IN_COLUMN = 3;
-    const ParamDisplay *spo2 = findParam(report, SPO2_UUID);
-    const ParamDisplay *pulse = findParam(report, PR_UUID);
+    const auto &[rules, eventIndex, spo2, pulse] = report;
     std::vector<SummaryText> texts;
     if (spo2)
-        texts.push_back(desaturations(report, rules, *spo2));
+        texts.push_back(desaturations(*spo2, rules));
     if (pulse && rules.pulse)
-        texts.push_back(pulseEvents(report, *rules.pulse, *pulse));
+        texts.push_back(pulseEvents(*pulse, *rules.pulse));
     texts.push_back({.title = spo2 ? QStringLiteral("Desaturation Index (event/hour):  ")
                                    : QStringLiteral("Pulse Event Index (event/hour):  "),
-                     .text = QString::number(report.statsSection.eventIndex, 'f', 2),
+                     .text = QString::number(eventIndex, 'f', 2),
                      .besideTitle = true,
                      .titlePoints = 9});
-    if (spo2 && report.subheaderSection)
-        texts.push_back(timeBelowThreshold(*report.subheaderSection, *rules.threshold->valueRule, *spo2,
-                                           pages.formatter()));
-    if (spo2)
-        texts.push_back(longDesaturations(report.statsSection, *spo2));
+    if (spo2) {
+        const ParamDisplay &param = spo2->trend.stats.param;
+        texts.push_back(
+            timeBelowThreshold(spo2->times, *rules.threshold->valueRule, param, pages.formatter()));
+        texts.push_back(longDesaturations(spo2->averages, param));
+    }
 
     std::vector<SummaryColumn> columns((texts.size() + IN_COLUMN - 1) / IN_COLUMN);
     for (size_t i = 0; i < texts.size(); ++i)
@@ -105,31 +97,34 @@ void laySummary(ReportPages &pages, const OximetryReport &report, const Oximetry
     ::laySummary(pages, columns);
 }
 
-ReportChart pulseChart(const TrendSection &section, const RuleEvents &events, const LayoutOptions &options)
+ReportChart pulseChart(const TrendSection &section, const RuleFindings &found, const LayoutOptions &options)
 {
     ReportChart chart = chartOf(section, options);
-    for (const RuleEventSummary &summary : events.eventSummaries)
+    for (const RuleEventSummary &summary : found.eventSummaries)
         chart.legend.push_back({EventSign::Downward, QStringLiteral("Delta of %1 %2")
                                                          .arg(summary.ruleSet.valueRule->triggerValue)
                                                          .arg(section.stats.param.dimension)});
-    for (const RuleEvent &event : events.eventDateRanges)
+    for (const RuleEvent &event : found.events)
         chart.events.push_back({EventSign::Downward, event.startMs});
     return chart;
 }
 
-std::vector<ReportChart> charts(const OximetryReport &report, const LayoutOptions &options)
+std::vector<ReportChart> charts(const OximetryReport &report, const ReportConfiguration &configuration,
+                                const LayoutOptions &options)
 {
     std::vector<ReportChart> charts;
-    if (report.spo2TrendSection) {
-        charts.push_back(desaturationChart(*report.spo2TrendSection, report.desatEvents, options));
-        if (!report.includeArtifactEvents)
-            addArtifacts(charts.back(), report.spo2ArtifactEvents);
-    }
-    if (report.prTrendSection) {
-        charts.push_back(pulseChart(*report.prTrendSection, report.pulseEvents, options));
-        if (!report.includeArtifactEvents)
-            addArtifacts(charts.back(), report.pulseArtifactEvents);
-    }
+    if (!configuration.shows(ReportDisplayTypeEnum::TrendsAndNumbers))
+        return charts;
+    const bool marksArtifacts = !configuration.shows(ReportDisplayTypeEnum::IncludeArtifactEvents);
+    const auto add = [&](const ReportChart &chart, const std::vector<ReportEvent> &artifacts) {
+        charts.push_back(chart);
+        if (marksArtifacts)
+            addArtifacts(charts.back(), artifacts);
+    };
+    if (const auto &spo2 = report.spo2)
+        add(desaturationChart(spo2->trend, spo2->found, options), spo2->artifactEvents);
+    if (const auto &pulse = report.pulse)
+        add(pulseChart(pulse->trend, pulse->found, options), pulse->artifactEvents);
     return charts;
 }
 
@@ -148,29 +143,31 @@ ReportTable table(const QString &title, const QStringList &header, std::vector<T
     return table;
 }
 
-ReportTable eventsByRange(const OximetryReport &report, const ParamDisplay &spo2)
+ReportTable eventsByRange(const SpO2Part &part)
 {
+    const ParamDisplay &spo2 = part.trend.stats.param;
     ReportTable events = table(QStringLiteral("Events/ %1 Range").arg(spo2.label),
                                {labelWithUnit(spo2.label, spo2.dimension), QStringLiteral("Events")},
                                {column(20, Qt::AlignRight), column(30)});
-    for (const auto &[low, high, count] : report.desatEventLowRangesCounts)
+    for (const auto &[low, high, count] : part.eventsByLowest)
         events.rows.push_back({{QStringLiteral("%1 - %2").arg(*high).arg(low + 1), QString::number(count)}});
     return events;
 }
 
-ReportTable timesBelow(const OximetryReport &report, const ParamDisplay &spo2)
+ReportTable timesBelow(const SpO2Part &part)
 {
+    const ParamDisplay &spo2 = part.trend.stats.param;
     ReportTable times = table(QStringLiteral("Time of %1 Below").arg(spo2.label),
                               {QStringLiteral("Below"), QStringLiteral("Time (min)"),
                                labelWithUnit(QStringLiteral("Time"), spo2.dimension)},
                               {column(20), column(25), column(25)});
-    for (const auto &[threshold, timeMs, percent] : report.spo2BelowThresholds)
+    for (const auto &[threshold, timeMs, percent] : part.timesBelow)
         times.rows.push_back({{QString::number(threshold), formatTimeDeltaHHMMSS(timeMs / 1000),
                                QString::number(percent, 'f', 2)}});
     return times;
 }
 
-ReportTable dataQuality(const OximetrySubheader &times)
+ReportTable dataQuality(const OximetryTimes &times)
 {
     ReportTable quality = table(QStringLiteral("Data Quality"), {}, {column(42), column(60)});
     quality.columns.front().textBold = false;
@@ -191,15 +188,10 @@ ReportTable eventsByLength(const QString &title, const std::vector<EventsInRange
     return events;
 }
 
-void layTables(ReportPages &pages, const OximetryReport &report, const ReportConfiguration &configuration,
-               const ParamDisplay &spo2)
+void layTables(ReportPages &pages, const SpO2Part &spo2, const ReportConfiguration &configuration)
 {
-    if (configuration.shows(ReportDisplayTypeEnum::DesatStatsTables)) {
-        std::vector<ReportTable> tables = {eventsByRange(report, spo2), timesBelow(report, spo2)};
-        if (report.subheaderSection)
-            tables.push_back(dataQuality(*report.subheaderSection));
-        layTablesSideBySide(pages, tables);
-    }
+    if (configuration.shows(ReportDisplayTypeEnum::DesatStatsTables))
+        layTablesSideBySide(pages, {eventsByRange(spo2), timesBelow(spo2), dataQuality(spo2.times)});
     if (configuration.shows(ReportDisplayTypeEnum::DesatEventDurationTables)) {
         const auto rangeText = [](const EventsInRange &range) {
             return range.high ? QStringLiteral("%1 - %2").arg(range.low).arg(*range.high)
@@ -208,11 +200,10 @@ void layTables(ReportPages &pages, const OximetryReport &report, const ReportCon
         const auto leastText = [](const EventsInRange &range) {
             return range.low == 0 ? QStringLiteral(">0") : QStringLiteral("≥%1").arg(range.low);
         };
-        layTablesSideBySide(pages,
-                            {eventsByLength(QStringLiteral("Desat Events Duration in Ranges"),
-                                            report.desatEventDurationCounts, rangeText),
-                             eventsByLength(QStringLiteral("Desat Events Longer Than"),
-                                            report.desatEventDurationGreaterThanEqualCounts, leastText)});
+        layTablesSideBySide(pages, {eventsByLength(QStringLiteral("Desat Events Duration in Ranges"),
+                                                   spo2.eventsByDuration, rangeText),
+                                    eventsByLength(QStringLiteral("Desat Events Longer Than"),
+                                                   spo2.eventsAtLeast, leastText)});
     }
 }
 
@@ -221,8 +212,8 @@ void layTables(ReportPages &pages, const OximetryReport &report, const ReportCon
 void lay(ReportPages &pages, const Report &report, const OximetryReport &figures,
          const LayoutOptions &options)
 {
-    laySummary(pages, figures, extractRuleSets(report.configuration.eventRuleSets));
-    layCharts(pages, charts(figures, options));
-    if (const ParamDisplay *spo2 = findParam(figures, SPO2_UUID))
-        layTables(pages, figures, report.configuration, *spo2);
+    laySummary(pages, figures);
+    layCharts(pages, charts(figures, report.configuration, options));
+    if (figures.spo2)
+        layTables(pages, *figures.spo2, report.configuration);
 }

@@ -114,7 +114,7 @@ void lay(ReportPages &pages, const Report &report, const RegOxSummaryReport &fig
 {
     for (const RegOxSensorSection &sensor : figures.podSensorStatsSections)
         laySensor(pages, sensor);
-    if (!figures.baselineTableEntries.empty())
+    if (report.configuration.shows(ReportDisplayTypeEnum::BaselineTable))
         layTable(pages, baselineTable(figures.baselineTableEntries));
     if (report.configuration.shows(ReportDisplayTypeEnum::Table))
         layTableGroup(pages, timesInRanges(figures.binnedRso2TimesSections));

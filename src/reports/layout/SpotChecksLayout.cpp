@@ -183,14 +183,18 @@ SpotCheckBox boxOf(const ZorbCheck &check, const DateTimeFormatter &formatter)
 
 using enum CCHDScreenResultEnum;
 
+CheckCells verdictOn(const CCHDSpotCheck &screening)
+{
+    const bool isFailed = !screening.screenResult.empty() && !screening.isPassingCriteria();
+    const QColor color = screening.screenResult.empty() ? Qt::black
+                         : isFailed                     ? Qt::red
+                                                        : QColor::fromRgb(textColor(PASS));
+    return {{screening.verdict()}, color, {{36, 5.4, isFailed ? 8.0 : 10.0, false}}, true};
+}
+
 CheckColumn resultOf(const CCHDSpotCheck &screening)
 {
-    const bool isPassed = screening.isPassingCriteria();
-    CheckCells result{{screening.verdict()},
-                      isPassed ? QColor::fromRgb(textColor(PASS)) : QColor(Qt::red),
-                      {{36, 5.4, isPassed ? 10.0 : 8.0, false}}};
-    result.hasLineBelow = true;
-    CheckColumn column{result};
+    CheckColumn column{verdictOn(screening)};
     const TableColumnSpec small{36, 3.6, 6, false, Qt::red};
     for (const auto &[failure, text] : screening.screenResult) {
         if (failure == PASS || failure == RESERVED || failure == UNKNOWN)
@@ -208,47 +212,24 @@ struct Place {
     int channelId;
     Picture icon;
     const char *description; // "%1" is SpO₂
-    std::vector<CCHDScreenResultEnum> spo2Failures;
-    std::vector<CCHDScreenResultEnum> piFailures{};
 };
+constexpr Place PLACES[] = {
+    {CCHDSpotCheckConstants::CHANNEL_RIGHT_HAND_UUID, Picture::RightHand, "Right\nHand"},
+    {CCHDSpotCheckConstants::CHANNEL_FOOT_UUID, Picture::RightFoot, "Foot"},
+    {CCHDSpotCheckConstants::CHANNEL_SPO2_DIFFERENCE_UUID, Picture::Delta, "%1\nDifference"}};
 
-const std::vector<Place> &places()
+CheckedPlace placeOf(const Place &place, const CCHDCheck::Location &location)
 {
-    using namespace CCHDSpotCheckConstants;
-    static const std::vector<Place> PLACES = {
-        {CHANNEL_RIGHT_HAND_UUID,
-         Picture::RightHand,
-         "Right\nHand",
-         {PREDUCTAL_SPO2_FAIL, PRE_AND_POST_DUCTAL_SPO2_FAIL},
-         {PREDUCTAL_PI_FAIL}},
-        {CHANNEL_FOOT_UUID,
-         Picture::RightFoot,
-         "Foot",
-         {POSTDUCTAL_SPO2_FAIL, PRE_AND_POST_DUCTAL_SPO2_FAIL},
-         {POSTDUCTAL_PI_FAIL}},
-        {CHANNEL_SPO2_DIFFERENCE_UUID, Picture::Delta, "%1\nDifference", {SPO2_DIFF_FAIL}}};
-    return PLACES;
-}
-
-CheckedPlace placeOf(const Place &place, const CCHDCheck::Location &location, const CCHDSpotCheck &screening)
-{
-    const auto figure = [&](const std::optional<CCHDCheck::Measurement> &measured, const QString &label,
-                            const std::vector<CCHDScreenResultEnum> &failures) {
-        const bool hasFailed = std::ranges::any_of(screening.screenResult, [&](const auto &result) {
-            return std::ranges::count(failures, result.result) > 0;
-        });
-        const Parameter *param =
-            measured ? screening.findParam(location.channelId, measured->param.paramId) : nullptr;
+    const auto figure = [](const Parameter *param, const QString &label) {
         return CheckedPlace::Figure{param ? measuredText(*param) : QStringLiteral("--"), label,
-                                    hasFailed ? Qt::red : Qt::black};
+                                    param && hasFailed(*param) ? Qt::red : Qt::black};
     };
-    const QString spo2 = location.spo2 ? location.spo2->param.label : QStringLiteral("SpO₂");
-    const QString unit = location.spo2 ? location.spo2->param.dimension : QString();
-    CheckedPlace checked{
-        place.icon, QString::fromUtf8(place.description).replace(QLatin1String("%1"), spo2),
-        figure(location.spo2, (spo2 + QLatin1Char(' ') + unit).trimmed(), place.spo2Failures)};
+    const QString spo2 = location.spo2 ? location.spo2->dataLabel : QStringLiteral("SpO₂");
+    const QString unit = location.spo2 ? location.spo2->dimensionLabel : QString();
+    CheckedPlace checked{place.icon, QString::fromUtf8(place.description).replace(QLatin1String("%1"), spo2),
+                         figure(location.spo2, (spo2 + QLatin1Char(' ') + unit).trimmed())};
     if (location.pi)
-        checked.second = figure(location.pi, location.pi->param.label, place.piFailures);
+        checked.second = figure(location.pi, location.pi->dataLabel);
     return checked;
 }
 
@@ -257,12 +238,12 @@ SpotCheckBox boxOf(const CCHDCheck &check, const DateTimeFormatter &formatter)
     const CCHDSpotCheck &screening = *check.session;
     CheckColumn measured;
     CheckedTrends trends{{Picture::RightHand, {}}, {Picture::RightFoot, {}}};
-    for (const Place &place : places()) {
+    for (const Place &place : PLACES) {
         const auto location =
             std::ranges::find(check.locations, place.channelId, &CCHDCheck::Location::channelId);
         if (location == check.locations.end())
             continue;
-        measured.emplace_back(placeOf(place, *location, screening));
+        measured.emplace_back(placeOf(place, *location));
         const Parameter *trend = location->spo2Trend;
         if (!trend || trend->samples.empty())
             continue;

@@ -24,8 +24,8 @@ QString gasName(int expiredId)
     return gas == std::end(GASES) ? QString() : QString::fromUtf8(gas->name);
 }
 
-// Makes the charts of a window.
-struct WindowCharts {
+// Makes the charts of a slice.
+struct SliceCharts {
     const TrendIntervalReport &report;
     const LayoutOptions &options;
     bool isCapnography;
@@ -86,10 +86,10 @@ void lay(ReportPages &pages, const Report &report, const TrendIntervalReport &fi
     for (const TrendIntervalSections &interval : figures.timeIntervals) {
         if (&interval != &figures.timeIntervals.front())
             pages.newPage(intervalTitle(channelId, figures, interval.interval));
-        WindowCharts all{figures, options, channelId == ChannelConstants::CHANNEL_CAPNOGRAPHY_UUID};
-        for (const TrendWindowSections &window : interval.windows) {
+        SliceCharts all{figures, options, channelId == ChannelConstants::CHANNEL_CAPNOGRAPHY_UUID};
+        for (const TrendSlice &slice : interval.slices) {
             const size_t first = all.charts.size();
-            for (const TrendWindowSection &section : window.sections)
+            for (const DrawnTrend &section : slice.sections)
                 std::visit(all, section);
             if (first == all.charts.size())
                 continue;

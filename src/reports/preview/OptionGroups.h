@@ -1,5 +1,5 @@
 // What the panel of a report lets people choose: groups of boxes, each of which reads and changes the
-// report's options. Numbers have a table of their own.
+// report's options.
 #pragma once
 
 #include "reports/preview/ReportOffer.h"
@@ -61,13 +61,3 @@ struct OptionGroup {
 
 // In the order in which they stand on the panel.
 std::vector<OptionGroup> optionGroups(const ReportOptions &report, const ReportOffer &offer);
-
-// A whole number that people enter for a rule.
-struct NumberField {
-    const char *name;
-    int *(*find)(RuleOptions &rules); // null: the rules have no such number
-    int lowest;
-    int highest;
-    const char *caption; // for screen readers
-};
-std::span<const NumberField> numberFields();

@@ -1,5 +1,6 @@
 #include "reports/preview/ReportPanel.h"
 
+#include "reports/configuration/NumberFields.h"
 #include "trend/catalogue/Channels.h"
 
 #include <algorithm>
@@ -131,7 +132,7 @@ void ReportPanel::setNumber(const QString &name, int value)
 {
     for (const NumberField &field : ::numberFields()) {
         int *number = field.find(m_report.rules);
-        if (number && name == QLatin1String(field.name) && value >= field.lowest && value <= field.highest) {
+        if (number && name == QLatin1String(field.name) && field.allows(value)) {
             *number = value;
             emit changed();
         }

@@ -63,11 +63,11 @@ private slots:
         input.window.range = {MIDNIGHT - 2000, MIDNIGHT + 6 * HOUR_MS - 1};
         const auto report = ecgSummaryReport(input, {.displayTypes = {ReportDisplayTypeEnum::Table}});
         QCOMPARE(hours(*report), QStringLiteral("2024-10-26\n"
-                                                "23: 0 minutes, 0 QRS complexes, 70/70/70\n"
+                                                "23: 0 minutes, 2 QRS complexes, 70/70/70\n"
                                                 "2024-10-27\n"
-                                                "2: 60 minutes, 120 QRS complexes, 60/60/60\n"
-                                                "2: 60 minutes, 120 QRS complexes, 60/60/60\n"
-                                                "3: 60 minutes, 120 QRS complexes, 60/60/60\n"
+                                                "2: 60 minutes, 3600 QRS complexes, 60/60/60\n"
+                                                "2: 60 minutes, 3600 QRS complexes, 60/60/60\n"
+                                                "3: 60 minutes, 3600 QRS complexes, 60/60/60\n"
                                                 "4: 0 minutes, 0 QRS complexes, 0/0/0\n"));
     }
 
@@ -121,7 +121,7 @@ private:
                 .arg(trend.param.label, figure(trend.lowest), figure(trend.highest), figure(trend.average));
         for (const ReportEvent &event : report.events)
             lines += timeText(event.startMs) + QLatin1Char(' ') + event.description + QLatin1Char('\n');
-        return lines + hours(report);
+        return configuration.shows(ReportDisplayTypeEnum::Table) ? lines + hours(report) : lines;
     }
 };
 

@@ -30,10 +30,10 @@ private slots:
             .paramIds = {SCORE_UUID, RISK_UUID}};
         const EwsReport report = *ewsReport(night.input(), choices);
         QString lines = QStringLiteral("Early-warning scores\n");
-        for (const EwsReading &reading : report.events)
+        for (const EwsReading &reading : report.readings)
             lines += QStringLiteral("%1 score %2, risk %3\n")
                          .arg(timeText(reading.checkTimeMs), figure(reading.score), figure(reading.risk));
-        lines += text(report.trendSection->scoreTrend) + text(report.trendSection->riskTrend);
+        lines += text(report.scoreTrend) + text(report.riskTrend);
         compareWithGolden("Ews", lines);
 
         choices.displayTypes.clear();
@@ -95,7 +95,8 @@ private slots:
                                        .paramIds = {TEMP_UUID},
                                        .eventTypes = alarmsAndNotes()});
         compareWithGolden("Temperature", QStringLiteral("Temperature in %1\n").arg(report.unit) +
-                                             text(report.tempEvents) + text(report.tempTrendSection));
+                                             text(report.temperatureReadings) +
+                                             text(report.tempTrendSection));
     }
 
 private:
@@ -134,7 +135,7 @@ private:
     static QString text(const NiBPTempReport &report)
     {
         QString lines = QStringLiteral("Blood pressure\n");
-        for (const NiBPReading &reading : report.nibpEvents)
+        for (const NiBPReading &reading : report.pressureReadings)
             lines +=
                 QStringLiteral("%1 %2/%3, mean %4, pulse %5%6\n")
                     .arg(timeText(reading.checkTimeMs), figure(reading.systolic), figure(reading.diastolic),
@@ -146,7 +147,7 @@ private:
                               figure(trend->diaLow));
         }
         lines += text(report.pulseRateTrendSection);
-        return lines + QStringLiteral("Temperature\n") + text(report.tempEvents) +
+        return lines + QStringLiteral("Temperature\n") + text(report.temperatureReadings) +
                text(report.tempTrendSection);
     }
 };

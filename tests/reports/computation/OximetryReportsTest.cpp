@@ -46,7 +46,7 @@ private slots:
         const Recording night = dip(8);
         const auto events = [&night](const std::vector<EventRuleset> &ruleSets) {
             return desaturationsReport(night.input(), configuration(ReportTypeEnum::DESATURATIONS, ruleSets))
-                ->events.eventDateRanges.size();
+                ->found.events.size();
         };
         QCOMPARE(events({threshold, fall}), size_t(0));
         fall.enabled = false;
@@ -60,7 +60,7 @@ private slots:
         night.trend().eventRepo.trendProtocol = TrendProtocol::QZ;
         const auto report =
             desaturationsReport(night.input(), configuration(ReportTypeEnum::DESATURATIONS, {below(89)}));
-        const ParamEvent &event = report->instantEventTableSections.at(0).events.at(0);
+        const ParamEvent &event = report->eventTables.at(0).events.at(0);
         QCOMPARE(event.params.back().param.paramId, BRENN_UUID);
     }
 
@@ -102,6 +102,42 @@ private slots:
         compareWithGolden("oximetry", text);
     }
 
+    // The threshold holds for all of a dip, the drop rule only until the mean has followed.
+    void aDipThatBothRulesFindCountsOnce()
+    {
+        Recording night;
+        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, repeated({{60, 97}, {45, 85}}, 11));
+        const ReportInput input = night.input();
+        const auto desaturations =
+            desaturationsReport(input, configuration(ReportTypeEnum::DESATURATIONS, {below(89), drop()}));
+        const auto oximetry = oximetryReport(
+            input, configuration(ReportTypeEnum::OXIMETRY, {drop(), pulseChange(), below(89)}));
+        QCOMPARE(desaturations->found.events.size(), size_t(22)); // the marks on the chart
+        QCOMPARE(desaturations->statsSummarySection.numEvents, 11);
+        QCOMPARE(oximetry->spo2->desaturations.events.size(), size_t(11));
+        QCOMPARE(oximetry->eventIndex, desaturations->statsSummarySection.eventIndex);
+        const EventAverageStats &average = oximetry->spo2->averages.lessThanEqual3Min;
+        QCOMPARE(average.numEvents, 11);
+        QVERIFY(average.eventMeanLengthSec < 90);
+    }
+
+    // Two sessions, and 16 hours between them.
+    void onlyMeasuredTimeIsValid()
+    {
+        constexpr int DAY_SEC = 24 * 3600;
+        const std::vector<Recording::Stretch> half = repeated({{342, 97}, {15, 85}}, 19);
+        Recording night;
+        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, half);
+        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{24, 97}}, DAY_SEC - (19 * 357 + 24) * 2);
+        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, half, DAY_SEC - 19 * 357 * 2);
+        const ReportInput input = night.input();
+        QCOMPARE(lengthText(input.header.durationMs()), "24:00:00");
+        const auto oximetry = oximetryReport(
+            input, configuration(ReportTypeEnum::OXIMETRY, {drop(), pulseChange(), below(89)}));
+        QCOMPARE(lengthText(oximetry->spo2->times.timeValidMs), "7:33:00");
+        QCOMPARE(figure(oximetry->eventIndex), "5.033");
+    }
+
     // Its sensor is off for 12 minutes, and it is off itself for 15.
     void aNightOnAHandheld()
     {
@@ -135,6 +171,14 @@ private:
         night.add(CHANNEL_TANDEL_UUID, PR_UUID, {{60, 60}, {samples, 90}, {60, 60}});
         night.add(CHANNEL_TANDEL_UUID, RR_UUID, {{120 + samples, 14}});
         return night;
+    }
+    static std::vector<Recording::Stretch> repeated(const std::vector<Recording::Stretch> &stretches,
+                                                    int times)
+    {
+        std::vector<Recording::Stretch> all;
+        for (int i = 0; i < times; ++i)
+            all.insert(all.end(), stretches.begin(), stretches.end());
+        return all;
     }
     // A crop ends with a sample.
     static ReportInput cropped(ReportInput input, int endSec)
@@ -198,16 +242,16 @@ private:
                 : toSymbol(ruleSet.valueRule->comparator) + ' ' + value;
         return test + " for " + QString::number(ruleSet.timeRule.triggerValue) + " s";
     }
-    static QString summariesText(const QString &label, const RuleEvents &events)
+    static QString summariesText(const QString &label, const RuleFindings &found)
     {
         QString text;
-        for (const RuleEventSummary &summary : events.eventSummaries) {
+        for (const RuleEventSummary &summary : found.eventSummaries) {
             text += label + ' ' + ruleText(summary.ruleSet) + ": " + eventsText(summary.numEvents) + ", " +
                     QString::number(summary.numExcludedEvents) + " excluded\n";
         }
-        if (events.eventSummaries.size() > 1) {
-            text += "found twice: " + eventsText(events.duplicateEventTimesSet.size()) +
-                    "; excluded in all: " + eventsText(events.excludedEventDateRanges.size()) + '\n';
+        if (found.eventSummaries.size() > 1) {
+            text += "found twice: " + eventsText(found.timesFoundTwice.size()) +
+                    "; excluded in all: " + eventsText(found.excludedEvents.size()) + '\n';
         }
         return text;
     }
@@ -225,27 +269,28 @@ private:
         if (!report)
             return QStringLiteral("none\n");
         const DesaturationStatsSummarySection &stats = report->statsSummarySection;
-        QString text =
-            "Desaturations, " + spanText(input.header.span) + '\n' +
-            summariesText(stats.param.label, report->events) + "lowest " + figure(stats.lowest) + ", mean " +
-            figure(stats.average) + ", valid " + lengthText(stats.validDataTimeMs) + ", index " +
-            figure(stats.eventIndex) + "/h\nin events " + lengthText(stats.totalDesatEventTimeMs) + " (" +
-            figure(stats.percentTotalDesatEventTime) + " %), below " + QString::number(stats.triggerValue) +
-            ' ' + lengthText(stats.durationBelowTriggerMs) + '\n';
-        for (const auto &tables : {report->instantEventTableSections, report->movingAvgEventTableSections}) {
-            for (const EventRuleTriggered &table : tables) {
-                for (const ParamEvent &event : table.events) {
-                    QStringList params;
-                    std::ranges::transform(event.params, std::back_inserter(params), rangeText);
-                    text += spanText(event.time) + ": " + params.join(", ") + '\n';
-                }
+        QString text = "Desaturations, " + spanText(input.header.span) + '\n' +
+                       summariesText(stats.param.label, report->found) + "lowest " + figure(stats.lowest) +
+                       ", mean " + figure(stats.average) + ", valid " + lengthText(stats.validDataTimeMs) +
+                       ", index " + figure(stats.eventIndex) + "/h\nin events " +
+                       lengthText(stats.totalDesatEventTimeMs) + " (" +
+                       figure(stats.percentTotalDesatEventTime) + " %), below " +
+                       QString::number(report->rules.threshold->valueRule->triggerValue) + ' ' +
+                       lengthText(stats.durationBelowTriggerMs) + '\n';
+        for (const EventRuleTriggered &table : report->eventTables) {
+            for (const ParamEvent &event : table.events) {
+                QStringList params;
+                std::ranges::transform(event.params, std::back_inserter(params), rangeText);
+                text += spanText(event.time) + ": " + params.join(", ") + '\n';
             }
         }
-        if (report->trendSection) {
-            text += trendText(*report->trendSection) + ", line at " +
-                    QString::number(report->trendSection->alertLineValue) + '\n';
-        }
-        return text + artifactsText(report->spo2ArtifactEvents);
+        if (configuration.shows(ReportDisplayTypeEnum::Trend))
+            text += desaturationTrendText(report->trendSection);
+        return text + artifactsText(report->artifactEvents);
+    }
+    static QString desaturationTrendText(const DesaturationTrendSection &trend)
+    {
+        return trendText(trend) + ", line at " + QString::number(trend.alertLineValue) + '\n';
     }
 
     static QString averagesText(const EventAverageStats &stats)
@@ -263,47 +308,69 @@ private:
         }
         return texts.isEmpty() ? QString() : title + texts.join(", ") + '\n';
     }
+    static QString lengthsText(const QString &title, const std::vector<RuleEvent> &events)
+    {
+        QString text;
+        for (const RuleEvent &event : events)
+            text += title + " from " + timeText(event.startMs) + ", " + lengthText(event.durationMs) + '\n';
+        return text;
+    }
+    static QString timesText(const OximetryTimes &times, const EventRule &threshold)
+    {
+        QString text = "excluded " + lengthText(times.timeExcludedMs) + ", valid " +
+                       lengthText(times.timeValidMs) + ", below " + QString::number(threshold.triggerValue) +
+                       ' ' + lengthText(times.timeBelowThresholdMs);
+        if (times.longestDesatEvent)
+            text += ", longest " + lengthText(times.longestDesatEvent->durationMs);
+        return text + '\n';
+    }
+    static QString tablesText(const SpO2Part &spo2, const ReportConfiguration &configuration)
+    {
+        QString text;
+        if (configuration.shows(ReportDisplayTypeEnum::DesatStatsTables)) {
+            text += countsText("events by lowest SpO₂: ", spo2.eventsByLowest);
+            for (const BelowThresholdItem &item : spo2.timesBelow) {
+                text += "below " + QString::number(item.threshold) + ": " + lengthText(item.timeMs) + ", " +
+                        figure(item.percent) + " %\n";
+            }
+        }
+        if (configuration.shows(ReportDisplayTypeEnum::DesatEventDurationTables)) {
+            text += countsText("events by seconds: ", spo2.eventsByDuration);
+            text += countsText("events by seconds: ", spo2.eventsAtLeast);
+        }
+        return text;
+    }
     static QString oximetryText(const ReportInput &input, const ReportConfiguration &configuration)
     {
         const auto report = oximetryReport(input, configuration);
         if (!report)
             return QStringLiteral("none\n");
-        const OximetrySummaryStats &stats = report->statsSection;
-        QString text = "Oximetry, " + spanText(input.header.span) + '\n' +
-                       summariesText("SpO₂", report->desatEvents) + summariesText("PR", report->pulseEvents);
-        for (const RuleEvent &event : report->desatComboEventDateRanges)
-            text +=
-                "desaturation from " + timeText(event.startMs) + ", " + lengthText(event.durationMs) + '\n';
-        for (const RuleEvent &event : report->pulseEvents.eventDateRanges)
-            text +=
-                "pulse event from " + timeText(event.startMs) + ", " + lengthText(event.durationMs) + '\n';
-        text += "index " + figure(stats.eventIndex) + "/h\n";
-        if (const auto &subheader = report->subheaderSection) {
-            text += "excluded " + lengthText(subheader->timeExcludedMs) + ", valid " +
-                    lengthText(subheader->timeValidMs) + ", below " +
-                    QString::number(subheader->desatThreshold) + ' ' +
-                    lengthText(subheader->timeBelowThresholdMs);
-            if (subheader->longestDesatEvent)
-                text += ", longest " + lengthText(subheader->longestDesatEvent->durationMs);
-            text += '\n';
-        }
-        text += "longer than 3 min: " + averagesText(stats.greaterThan3Min) + ", " +
-                QString::number(stats.numExcludedEventsGreaterThan3Min) +
-                " excluded\nat most 3 min: " + averagesText(stats.lessThanEqual3Min) + '\n';
-        text += countsText("events by lowest SpO₂: ", report->desatEventLowRangesCounts);
-        for (const BelowThresholdItem &item : report->spo2BelowThresholds) {
-            text += "below " + QString::number(item.threshold) + ": " + lengthText(item.timeMs) + ", " +
-                    figure(item.percent) + " %\n";
-        }
-        text += countsText("events by seconds: ", report->desatEventDurationCounts);
-        text += countsText("events by seconds: ", report->desatEventDurationGreaterThanEqualCounts);
-        if (report->spo2TrendSection) {
-            text += trendText(*report->spo2TrendSection) + ", line at " +
-                    QString::number(report->spo2TrendSection->alertLineValue) + '\n';
-        }
-        if (report->prTrendSection)
-            text += trendText(*report->prTrendSection) + '\n';
-        return text + artifactsText(report->spo2ArtifactEvents) + artifactsText(report->pulseArtifactEvents);
+        const auto &[rules, eventIndex, spo2, pulse] = *report;
+        QString text = "Oximetry, " + spanText(input.header.span) + '\n';
+        if (spo2)
+            text += summariesText("SpO₂", spo2->found);
+        if (pulse)
+            text += summariesText("PR", pulse->found);
+        if (spo2)
+            text += lengthsText("desaturation", spo2->desaturations.events);
+        if (pulse)
+            text += lengthsText("pulse event", pulse->found.events);
+        text += "index " + figure(eventIndex) + "/h\n";
+        if (spo2)
+            text += timesText(spo2->times, *rules.threshold->valueRule);
+        const DesaturationAverages averages = spo2 ? spo2->averages : DesaturationAverages();
+        text += "longer than 3 min: " + averagesText(averages.greaterThan3Min) + ", " +
+                QString::number(averages.numExcludedEventsGreaterThan3Min) +
+                " excluded\nat most 3 min: " + averagesText(averages.lessThanEqual3Min) + '\n';
+        if (spo2)
+            text += tablesText(*spo2, configuration);
+        const bool showsTrends = configuration.shows(ReportDisplayTypeEnum::TrendsAndNumbers);
+        if (showsTrends && spo2)
+            text += desaturationTrendText(spo2->trend);
+        if (showsTrends && pulse)
+            text += trendText(pulse->trend) + '\n';
+        return text + (spo2 ? artifactsText(spo2->artifactEvents) : QString()) +
+               (pulse ? artifactsText(pulse->artifactEvents) : QString());
     }
 };
 

@@ -197,6 +197,17 @@ private slots:
         compareWithGolden("positionSlices", textOf(input, hourly));
     }
 
+    // The monitor showed 15 degrees to either side, so the line runs along the edge of the chart.
+    void aNarrowViewChangesNoSide()
+    {
+        Bed bed(LEGACY_EVENTS);
+        bed.lie({{57 * 30, -15}});
+        bed.tell(MONITOR_PRESENTATION, 0, 0).payload = QString::number(15 << 8 | 15);
+        const std::vector<PositionReport> reports = positionReports(bed.input(), {});
+        QCOMPARE(lengthText(reports.at(0).leftRightSupineTimesMs.supine), "0:57:00");
+        QCOMPARE(label(reports.at(0).positionTimes.at(0).position), "SUPINE");
+    }
+
     void withoutAnglesThereIsNoReport()
     {
         Bed bed(LEGACY_EVENTS);

@@ -55,9 +55,10 @@ QString textOf(const CCHDCheck &check)
                    QStringLiteral("  Baby: %1, mother: %2\n").arg(check.babyLabel, check.motherLabel);
     for (const CCHDCheck::Location &location : check.locations) {
         text += QStringLiteral("  %1:").arg(location.label);
-        for (const auto &measured : {location.spo2, location.pi}) {
-            if (measured)
-                text += QStringLiteral(" %1 %2").arg(measured->param.label, figure(measured->value));
+        for (const Parameter *param : {location.spo2, location.pi}) {
+            if (param)
+                text += QStringLiteral(" %1 %2").arg(param->dataLabel,
+                                                     figure(param->firstValue().value_or(qQNaN())));
         }
         if (location.spo2Trend)
             text += QStringLiteral(", %1 samples").arg(location.spo2Trend->samples.size());

@@ -12,8 +12,8 @@ class TrendIntervalReportTest : public QObject {
 private slots:
     void init() { qputenv("TZ", "UTC"); }
 
-    // A sample on a border counts in the window that it begins, and the line before it is drawn up to it.
-    void windowsOfASession()
+    // A sample on a border counts in the slice that it begins, and the line before it is drawn up to it.
+    void slicesOfASession()
     {
         using namespace TandelConstants;
         const EventKind alarm = eventKind(EventFamily::SpO2ExceptionEnum, EventMember::ALARM_LOW);
@@ -47,7 +47,7 @@ private slots:
         QVERIFY(!trendIntervalReport(input, choices));
     }
 
-    // The limit, the area below it and the user's baseline are those of the window's samples.
+    // The limit, the area below it and the user's baseline are those of the slice's samples.
     void sensorsOfRegionalOximetry()
     {
         using enum RegOxKind;
@@ -71,8 +71,8 @@ private slots:
     }
 
     // Of three days between two recordings no page is left, but a flag that somebody set there has its
-    // window.
-    void windowsWithoutAnythingAreLeftOut()
+    // slice.
+    void slicesWithoutAnythingAreLeftOut()
     {
         using namespace TandelConstants;
         constexpr int HOUR = 3600;
@@ -86,16 +86,16 @@ private slots:
                                                         .paramIds = {SPO2_UUID, PR_UUID},
                                                         .eventTypes = {alarm},
                                                         .timeIntervals = {EIGHT_HOURS}});
-        QStringList windows;
-        for (const TrendWindowSections &window : report->timeIntervals.front().windows) {
-            windows += QString::number((window.span.startMs - Recording::START) / 1000 / HOUR);
-            QCOMPARE(window.sections.size(), size_t(2));
+        QStringList slices;
+        for (const TrendSlice &slice : report->timeIntervals.front().slices) {
+            slices += QString::number((slice.span.startMs - Recording::START) / 1000 / HOUR);
+            QCOMPARE(slice.sections.size(), size_t(2));
         }
-        QCOMPARE(windows.join(QLatin1Char(' ')), QStringLiteral("0 40 72"));
+        QCOMPARE(slices.join(QLatin1Char(' ')), QStringLiteral("0 40 72"));
     }
 
     // The clock shows 02:00 to 03:00 twice.
-    void theRepeatedHourOfAutumnHasAWindowOfItsOwn()
+    void theRepeatedHourOfAutumnHasASliceOfItsOwn()
     {
         qputenv("TZ", "Europe/Berlin");
         const qint64 midnight = QDateTime({2024, 10, 27}, {0, 0}, Qt::UTC).toMSecsSinceEpoch();
@@ -107,11 +107,11 @@ private slots:
         const auto report = trendIntervalReport(input, {.channelId = CHANNEL_ECG_UUID,
                                                         .paramIds = {EcgConstants::HR_UUID},
                                                         .timeIntervals = {ONE_HOUR}});
-        QStringList windows;
-        for (const TrendWindowSections &window : report->timeIntervals.front().windows)
-            windows += timeText(window.span.startMs) + QLatin1Char(' ') +
-                       lengthText(window.span.endMs - window.span.startMs);
-        QCOMPARE(windows.join(QStringLiteral(", ")),
+        QStringList slices;
+        for (const TrendSlice &slice : report->timeIntervals.front().slices)
+            slices += timeText(slice.span.startMs) + QLatin1Char(' ') +
+                      lengthText(slice.span.endMs - slice.span.startMs);
+        QCOMPARE(slices.join(QStringLiteral(", ")),
                  QStringLiteral("02:00:00 1:00:00, 02:00:00 1:00:00, 03:00:00 1:00:00"));
     }
 
@@ -148,11 +148,11 @@ private:
     static QString text(const TrendIntervalReport &report)
     {
         QString lines = report.channelLabel + QLatin1Char('\n');
-        for (const auto &[interval, windows] : report.timeIntervals) {
+        for (const auto &[interval, slices] : report.timeIntervals) {
             lines += interval == FULL_DURATION
                          ? QStringLiteral("Full duration\n")
                          : QStringLiteral("Every %1 minutes\n").arg(lengthOf(interval).count());
-            for (const auto &[span, sections] : windows) {
+            for (const auto &[span, sections] : slices) {
                 lines += QStringLiteral("%1 to %2\n").arg(timeText(span.startMs), timeText(span.endMs));
                 for (const auto &section : sections)
                     lines +=

@@ -167,7 +167,7 @@ private slots:
         recording.add(CHANNEL_ECG_UUID, HR_UUID, {{900, 70}}, 13 * 3600);
         for (const auto &[member, fromSec, toSec] :
              {std::tuple(ASYSTOLE, 800, 804), std::tuple(TACHYCARDIA, 900, 1025),
-              std::tuple(V_TACH, 600, 690)})
+              std::tuple(V_TACH, 600, 690), std::tuple(BRADYCARDIA, 2000, 2000 + 2 * 3600 + 5)})
             recording.addEvent(CHANNEL_ECG_UUID, HR_UUID, kindOf(EventFamily::EcgHRExceptionEnum, member),
                                fromSec, toSec);
         compareWithGolden("heart", textOf(recording.input(), ecgSummary()));

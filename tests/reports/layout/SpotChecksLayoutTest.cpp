@@ -89,6 +89,29 @@ private slots:
         compareWithGolden("spotChecks", boxTextOf(pages.front()));
     }
 
+    // As on screen, each value has its own judgement. The device told no result of the second screening.
+    void failedValuesOfANewborn()
+    {
+        const std::vector<ReportPage> pages =
+            pagesOf({check(CCHD_SPOTCHECK_INFO_TYPE, cchdPayload({.results = 1 << 3 | 1 << 5,
+                                                                  .preductalSpo2 = 880,
+                                                                  .postductalSpo2 = 970,
+                                                                  .preductalPi = 4,
+                                                                  .postductalPi = 15}))});
+        QStringList red;
+        for (const Mark &mark : pages.front()) {
+            const auto *word = std::get_if<TextMark>(&mark);
+            if (word && word->style.color.hue() == 0)
+                red += word->text;
+        }
+        QCOMPARE(red.join(QStringLiteral("; ")),
+                 "protocol criteria not met.; Preductal SpO₂ % < 90; 88.0; SpO₂ %; "
+                 "0.4; Pi; 9.0; SpO₂");
+        const ReportPage page =
+            pagesOf({check(CCHD_SPOTCHECK_INFO_TYPE, cchdPayload({.results = 0}))}).front();
+        QVERIFY(!boxTextOf(page).contains("protocol criteria"));
+    }
+
     // Pages are shared or not, and times are those of the device's clock.
     void grouping()
     {

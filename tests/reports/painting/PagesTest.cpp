@@ -47,8 +47,7 @@ std::vector<ReportPage> sixPages()
 // Prints into a file, and remembers what CUPS would do with it.
 class CupsPrinter : public QPrinter, private QPrintEngine {
 public:
-    CupsPrinter(QPrinter &file, QStringList options)
-        : m_file(*file.printEngine()), m_options(std::move(options))
+    CupsPrinter(QPrinter &file, const QStringList &options) : m_file(*file.printEngine()), m_options(options)
     {
         setEngines(this, file.paintEngine());
     }

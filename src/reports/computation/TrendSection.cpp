@@ -1,4 +1,4 @@
-#include "reports/computation/ReportRecords.h"
+#include "reports/computation/TrendSection.h"
 
 #include "reports/computation/ReportSeries.h"
 #include "trend/catalogue/RegOxCatalogue.h"
@@ -22,6 +22,12 @@ ParamDisplay::ParamDisplay(const Parameter &param)
       sensorLabel(labelOf<RegOxSensorSpec>(RegOxConstants::SENSORS, sensorId))
 {}
 
+ParamStats statsOf(const ParamDisplay &param, const SampleRuns &samples)
+{
+    const SeriesStats stats = statsOf(samples);
+    return {param, stats.lowest, stats.highest, stats.average()};
+}
+
 std::optional<TimeRange> TrendSection::dataSpan() const
 {
     if (samples.empty())
@@ -35,8 +41,6 @@ std::optional<TrendSection> trendSection(const ReportInput &input, int channelId
     if (!param)
         return std::nullopt;
     SampleRuns samples = input.samplesOf(*param, channelId);
-    const SeriesStats stats = statsOf(samples);
-    return TrendSection{{ParamDisplay(*param), stats.lowest, stats.highest, stats.average()},
-                        std::move(samples),
-                        input.header.span};
+    const ParamStats stats = statsOf(ParamDisplay(*param), samples);
+    return TrendSection{stats, std::move(samples), input.header.span};
 }

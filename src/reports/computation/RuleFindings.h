@@ -1,8 +1,8 @@
 // Where a rule of the user held long enough.
 #pragma once
 
-#include "reports/computation/ReportRecords.h"
 #include "reports/computation/ReportSeries.h"
+#include "reports/computation/TrendSection.h"
 
 #include <set>
 
@@ -24,31 +24,22 @@ struct RuleEventSummary {
     std::optional<RuleEvent> longestEvent{};
 };
 
-struct RuleEvents {
-    std::vector<RuleEventSummary> eventSummaries{};   // one for each enabled rule
-    std::vector<RuleEvent> eventDateRanges{};         // by rule, and those of one rule by time
-    std::vector<RuleEvent> excludedEventDateRanges{}; // each once, also when several rules found it
+struct RuleFindings {
+    std::vector<RuleEventSummary> eventSummaries{}; // one for each enabled rule
+    std::vector<RuleEvent> events{};                // by rule, and those of one rule by time
+    std::vector<RuleEvent> excludedEvents{};        // each once, also when several rules found it
     // What several rules found, from first to last ms as shown. Of the events that are kept.
-    std::set<std::pair<qint64, qint64>> duplicateEventTimesSet{};
-
-    bool isDuplicate(const RuleEvent &event) const
-    {
-        return duplicateEventTimesSet.contains({event.shown().startMs, event.shown().endMs});
-    }
+    std::set<std::pair<qint64, qint64>> timesFoundTwice{};
 };
 
 // Disabled rules find nothing. Events that touch `artifacts` are excluded.
-RuleEvents findRuleEvents(const std::vector<EventRuleset> &ruleSets, const ReportSeries &series,
-                          qint64 periodMs, const FlaggedRows &artifacts = {});
+RuleFindings applyRules(const std::vector<EventRuleset> &ruleSets, const ReportSeries &series,
+                        qint64 periodMs, const FlaggedRows &artifacts = {});
 
 double eventsPerHour(size_t numEvents, qint64 ms); // 0 where there was no time
 
-// How long the events last together, and when: none is counted twice.
-struct MergedEvents {
-    qint64 totalMs = 0;
-    std::vector<TimeRange> ranges{};
-};
-MergedEvents mergeOverlappingEventRanges(const std::vector<RuleEvent> &events);
+// How long the events last together. No moment is counted twice.
+qint64 timeInEvents(const std::vector<RuleEvent> &events);
 
 // The rows of an event table: what each parameter did meanwhile.
 struct ParamEvent {
@@ -59,6 +50,8 @@ struct EventRuleTriggered {
     EventRuleset ruleSet;
     std::vector<ParamEvent> events;
 };
+// What the tables of pulse oximetry show: SpO₂, PR, and what the device tells of the breathing.
+std::vector<int> pulseOximetryParams(const ReportInput &input);
 // One for each rule that found events, in the order of the first. Parameters that the channel lacks are left
 // out.
 std::vector<EventRuleTriggered> eventTables(const ReportInput &input, int channelId,

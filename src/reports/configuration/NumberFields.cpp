@@ -1,4 +1,4 @@
-#include "reports/preview/OptionGroups.h"
+#include "reports/configuration/NumberFields.h"
 
 namespace {
 

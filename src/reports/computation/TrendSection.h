@@ -32,6 +32,8 @@ struct ParamStats {
     double average;
 };
 
+ParamStats statsOf(const ParamDisplay &param, const SampleRuns &samples);
+
 struct TrendSection {
     ParamStats stats;
     SampleRuns samples; // points into the report's input

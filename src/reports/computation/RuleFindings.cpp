@@ -1,4 +1,4 @@
-#include "reports/computation/RuleEvents.h"
+#include "reports/computation/RuleFindings.h"
 
 #include <algorithm>
 #include <cmath>
@@ -90,10 +90,10 @@ std::vector<RuleEvent> findEvents(const EventRuleset &ruleSet, const ReportSerie
 
 } // namespace
 
-RuleEvents findRuleEvents(const std::vector<EventRuleset> &ruleSets, const ReportSeries &series,
-                          qint64 periodMs, const FlaggedRows &artifacts)
+RuleFindings applyRules(const std::vector<EventRuleset> &ruleSets, const ReportSeries &series,
+                        qint64 periodMs, const FlaggedRows &artifacts)
 {
-    RuleEvents found;
+    RuleFindings found;
     std::set<std::pair<qint64, qint64>> times;
     std::set<std::pair<qint64, qint64>> excludedTimes;
     for (const EventRuleset &ruleSet : ruleSets) {
@@ -105,15 +105,15 @@ RuleEvents findRuleEvents(const std::vector<EventRuleset> &ruleSets, const Repor
             if (artifacts.touches({event.startMs, event.endMs})) {
                 ++summary.numExcludedEvents;
                 if (excludedTimes.insert(time).second)
-                    found.excludedEventDateRanges.push_back(event);
+                    found.excludedEvents.push_back(event);
                 continue;
             }
             ++summary.numEvents;
             if (!summary.longestEvent || event.durationMs > summary.longestEvent->durationMs)
                 summary.longestEvent = event;
             if (!times.insert(time).second)
-                found.duplicateEventTimesSet.insert(time);
-            found.eventDateRanges.push_back(event);
+                found.timesFoundTwice.insert(time);
+            found.events.push_back(event);
         }
         found.eventSummaries.push_back(std::move(summary));
     }
@@ -126,21 +126,21 @@ double eventsPerHour(size_t numEvents, qint64 ms)
     return ms ? static_cast<double>(numEvents) * MS_PER_HOUR / static_cast<double>(ms) : 0;
 }
 
-MergedEvents mergeOverlappingEventRanges(const std::vector<RuleEvent> &events)
+qint64 timeInEvents(const std::vector<RuleEvent> &events)
 {
     std::vector<TimeRange> times;
     std::ranges::transform(events, std::back_inserter(times), &RuleEvent::shown);
-    std::ranges::sort(times, {}, &TimeRange::startMs);
-    MergedEvents merged;
-    for (const TimeRange &time : times) {
-        if (!merged.ranges.empty() && time.startMs <= merged.ranges.back().endMs)
-            merged.ranges.back().endMs = std::max(merged.ranges.back().endMs, time.endMs);
-        else
-            merged.ranges.push_back(time);
-    }
-    for (const TimeRange &range : merged.ranges)
-        merged.totalMs += range.endMs - range.startMs;
-    return merged;
+    qint64 totalMs = 0;
+    for (const TimeRange &range : merged(std::move(times)))
+        totalMs += range.endMs - range.startMs;
+    return totalMs;
+}
+
+std::vector<int> pulseOximetryParams(const ReportInput &input)
+{
+    using namespace TandelConstants;
+    const bool isHandheld = input.trend->eventRepo.trendProtocol == TrendProtocol::QZ;
+    return {SPO2_UUID, PR_UUID, isHandheld ? BRENN_UUID : RR_UUID};
 }
 
 std::vector<EventRuleTriggered> eventTables(const ReportInput &input, int channelId,
@@ -155,10 +155,9 @@ std::vector<EventRuleTriggered> eventTables(const ReportInput &input, int channe
     std::vector<EventRuleTriggered> tables;
     for (const RuleEvent &event : events) {
         ParamEvent row{event.shown(), {}};
-        for (const ReportSeries &series : params) {
-            const SeriesStats stats = statsOf(within(series.runs, {event.startMs, event.endMs}));
-            row.params.push_back({ParamDisplay(*series.param), stats.lowest, stats.highest, stats.average()});
-        }
+        for (const ReportSeries &series : params)
+            row.params.push_back(
+                statsOf(ParamDisplay(*series.param), within(series.runs, {event.startMs, event.endMs})));
         auto table = std::ranges::find(tables, event.ruleSet, &EventRuleTriggered::ruleSet);
         if (table == tables.end())
             table = tables.insert(tables.end(), {event.ruleSet, {}});

@@ -1,4 +1,4 @@
-#include "reports/computation/ReportEvents.h"
+#include "reports/computation/CollectEvents.h"
 
 #include "trend/catalogue/Channels.h"
 
@@ -19,18 +19,16 @@ void addEvents(std::vector<ReportEvent> &events, const ReportInput &input, const
     }
 }
 
-template <class Use>
-void forEachParam(const Channel &channel, const std::set<int> &paramIds,
-                  const std::map<int, std::set<int>> &subParamMap, Use use)
+template <class Use> void forEachParam(const Channel &channel, const WantedEvents &wanted, Use use)
 {
     if (channel.id != ChannelConstants::CHANNEL_REGOX_UUID) {
         for (const Parameter &param : channel.params) {
-            if (paramIds.contains(param.id))
+            if (!wanted.paramIds || wanted.paramIds->contains(param.id))
                 use(param);
         }
         return;
     }
-    for (const auto &[podId, sensorIds] : subParamMap) {
+    for (const auto &[podId, sensorIds] : wanted.sensors) {
         const RegOxPod *pod = channel.pods.find(podId);
         for (const int sensorId : sensorIds) {
             if (const RegOxSensor *sensor = pod ? pod->sensors.find(sensorId) : nullptr) {
@@ -43,15 +41,13 @@ void forEachParam(const Channel &channel, const std::set<int> &paramIds,
 
 } // namespace
 
-std::vector<ReportEvent> collectReportEvents(const ReportInput &input, const EventKinds &kinds, int channelId,
-                                             const std::set<int> &paramIds,
-                                             const std::map<int, std::set<int>> &subParamMap,
-                                             SystemEvents systemEvents)
+std::vector<ReportEvent> collectEvents(const ReportInput &input, const WantedEvents &wanted)
 {
     std::vector<ReportEvent> events;
-    if (const Channel *channel = input.findChannel(channelId)) {
-        forEachParam(*channel, paramIds, subParamMap,
-                     [&](const Parameter &param) { addEvents(events, input, kinds, channelId, param); });
+    const EventKinds &kinds = wanted.kinds;
+    if (const Channel *channel = input.findChannel(wanted.channelId)) {
+        forEachParam(*channel, wanted,
+                     [&](const Parameter &param) { addEvents(events, input, kinds, channel->id, param); });
     }
     const auto isInside = [&range = input.window.range](qint64 ms) {
         return ms >= range.startMs && ms <= range.endMs;
@@ -63,7 +59,7 @@ std::vector<ReportEvent> collectReportEvents(const ReportInput &input, const Eve
                 events.push_back({event.timeMs, manual, event.label()});
         }
     }
-    if (systemEvents == SystemEvents::With) {
+    if (wanted.withSystemEvents) {
         for (const DeviceEvent &event : input.trend->systemEventList) {
             if (kinds.contains(event.kind) && isInside(event.timeMs))
                 events.push_back({event.timeMs, event.kind, event.label(), event.durationMs()});
@@ -71,15 +67,4 @@ std::vector<ReportEvent> collectReportEvents(const ReportInput &input, const Eve
     }
     std::ranges::stable_sort(events, {}, &ReportEvent::startMs);
     return events;
-}
-
-std::vector<ReportEvent> collectReportEvents(const ReportInput &input, const EventKinds &kinds, int channelId,
-                                             const std::map<int, std::set<int>> &subParamMap)
-{
-    std::set<int> paramIds;
-    if (const Channel *channel = input.findChannel(channelId)) {
-        for (const Parameter &param : channel->params)
-            paramIds.insert(param.id);
-    }
-    return collectReportEvents(input, kinds, channelId, paramIds, subParamMap);
 }

@@ -1,11 +1,11 @@
-#include "reports/computation/RuleEvents.h"
+#include "reports/computation/RuleFindings.h"
 #include "Recording.h"
 #include "trend/catalogue/Channels.h"
 
 using namespace ChannelConstants;
 using namespace TandelConstants;
 
-class RuleEventsTest : public QObject {
+class RuleFindingsTest : public QObject {
     Q_OBJECT
 
 private slots:
@@ -66,12 +66,11 @@ private slots:
             flaggedRows(input, CHANNEL_TANDEL_UUID, *series.param, artifactEventTypes());
         QCOMPARE(artifacts.timeMs(2000), 6000);
         QCOMPARE(statsOf(without(series.runs, artifacts)).count, 132);
-        const RuleEvents events = findRuleEvents({below(89, 30), below(89, 20)}, series, 2000, artifacts);
-        QVERIFY(events.eventDateRanges.empty() && events.duplicateEventTimesSet.empty());
-        QCOMPARE(events.eventSummaries[1].numExcludedEvents, 1);
-        QCOMPARE(events.excludedEventDateRanges.size(), size_t(1));
-        QCOMPARE(findRuleEvents({below(89, 30), below(89, 20)}, series, 2000).duplicateEventTimesSet.size(),
-                 size_t(1));
+        const RuleFindings found = applyRules({below(89, 30), below(89, 20)}, series, 2000, artifacts);
+        QVERIFY(found.events.empty() && found.timesFoundTwice.empty());
+        QCOMPARE(found.eventSummaries[1].numExcludedEvents, 1);
+        QCOMPARE(found.excludedEvents.size(), size_t(1));
+        QCOMPARE(applyRules({below(89, 30), below(89, 20)}, series, 2000).timesFoundTwice.size(), size_t(1));
     }
 
     // The sensor is off from 12:03:20 until the sample of 12:04:22, which is beside the rhythm of the first.
@@ -119,11 +118,11 @@ private:
         const ReportInput input = night.input();
         QStringList events;
         const ReportSeries series = reportSeries(input, CHANNEL_TANDEL_UUID, SPO2_UUID);
-        for (const RuleEvent &event : findRuleEvents({rule}, series, input.periodMs()).eventDateRanges)
+        for (const RuleEvent &event : applyRules({rule}, series, input.periodMs()).events)
             events += timeText(event.startMs) + QLatin1Char(' ') + lengthText(event.durationMs);
         return events.join(QStringLiteral(", "));
     }
 };
 
-QTEST_GUILESS_MAIN(RuleEventsTest)
-#include "RuleEventsTest.moc"
+QTEST_GUILESS_MAIN(RuleFindingsTest)
+#include "RuleFindingsTest.moc"

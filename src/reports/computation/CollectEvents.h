@@ -1,0 +1,26 @@
+// What happened during a report: alarms and exceptions, notes of people, and what the device tells of itself.
+#pragma once
+
+#include "reports/computation/ReportInput.h"
+#include "reports/configuration/ReportConfiguration.h"
+
+struct ReportEvent {
+    qint64 startMs;
+    EventKind eventType;
+    QString description;
+    qint64 durationMs = 0;
+    std::optional<int> paramId{}; // of alarms and exceptions
+    std::optional<EventStatusEnum> status{};
+    QString payload{};
+    std::shared_ptr<const ViolatedRestrictedZone> violatedZone{}; // of the position sensor
+};
+
+struct WantedEvents {
+    int channelId;
+    EventKinds kinds;                        // notes belong to the generic kind "Manual Event"
+    std::optional<std::set<int>> paramIds{}; // absent: of all parameters
+    std::map<int, std::set<int>> sensors{};  // of each pod of regional oximetry, whatever the parameter
+    bool withSystemEvents = false;
+};
+// By the time at which they began.
+std::vector<ReportEvent> collectEvents(const ReportInput &input, const WantedEvents &wanted);
