@@ -130,7 +130,6 @@ function(nelvar_tests room)
 
     file(STRINGS ${source} window REGEX "^QTEST_MAIN")
     if(window)
-      target_compile_definitions(${name} PRIVATE NELVAR_PICTURES="${CMAKE_BINARY_DIR}/pictures")
       add_test(NAME ${room}/${name} COMMAND
                ${PROJECT_SOURCE_DIR}/script/with-screen $<TARGET_FILE:${name}>)
       # The libraries behind a window leave memory to the end of the process, which the address sanitizer would

@@ -10,11 +10,7 @@ class WindowTest : public ProgramTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase()
-    {
-        addFonts();
-        QLoggingCategory::setFilterRules(QStringLiteral("*.info=false\nstartup.critical=false"));
-    }
+    void initTestCase() { prepare("startup.critical=false"); }
 
     void init() { begin(); }
     void cleanup() { end(); }

@@ -1,16 +1,16 @@
 // Text fields, lists to choose from and date boxes, used with mouse and keys.
 #include "support/Views.h"
 
-class InputsTest : public QObject {
+class InputsTest : public ViewTest {
     Q_OBJECT
 
 private slots:
     void initTestCase() { QVERIFY(m_view.open()); }
-    void init() { m_complaints.emplace(); }
+    void init() { begin(); }
     void cleanup()
     {
         m_view.clear();
-        QCOMPARE(Complaints::texts(), QStringList());
+        end();
     }
 
     void fieldTakesNoMoreThanItsLimit()
@@ -155,7 +155,6 @@ private:
             QTest::keyClick(&m_view, key.toLatin1());
     }
 
-    std::optional<Complaints> m_complaints;
     ControlView m_view{{480, 400}};
 };
 

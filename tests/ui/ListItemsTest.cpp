@@ -1,16 +1,16 @@
 // What lists and tables are made of: column titles, rows and scrolling, by mouse and by keys.
 #include "support/Views.h"
 
-class ListItemsTest : public QObject {
+class ListItemsTest : public ViewTest {
     Q_OBJECT
 
 private slots:
     void initTestCase() { QVERIFY(m_view.open()); }
-    void init() { m_complaints.emplace(); }
+    void init() { begin(); }
     void cleanup()
     {
         m_view.clear();
-        QCOMPARE(Complaints::texts(), QStringList());
+        end();
     }
 
     void columnsAreDraggedDownToTheirMinimum()
@@ -207,8 +207,6 @@ private:
         QTest::mouseMove(&m_view, {toX, 10});
         QTest::mouseRelease(&m_view, Qt::LeftButton, {}, {toX, 10});
     }
-
-    std::optional<Complaints> m_complaints;
 
     ControlView m_view{{600, 300}};
 };
