@@ -83,9 +83,9 @@ ReportChart chart(const PositionReport &report)
         .layers = positionLine(*report.sensor, angles.samples),
         .restrictedZones = restrictedZoneBands(*report.sensor, angles.span),
         .legend = {{TURN, QStringLiteral("Turn Due")}}};
-    const auto width = std::ranges::find_if(WIDTHS, [&](const auto &candidate) {
-        return angles.durationMs() >= candidate.first * 60 * MS_PER_MINUTE;
-    });
+    const double hours = static_cast<double>(angles.durationMs()) / (60 * MS_PER_MINUTE);
+    const auto width =
+        std::ranges::find_if(WIDTHS, [&](const auto &candidate) { return hours >= candidate.first; });
     for (ChartSeries &line : chart.layers)
         line.width = width->second;
     for (const qint64 ms : report.turnDueEventTimes)

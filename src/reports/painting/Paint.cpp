@@ -172,7 +172,8 @@ QByteArray paintPdf(const std::vector<ReportPage> &pages, const QString &title, 
 
 bool printPages(const std::vector<ReportPage> &pages, QPrinter &printer)
 {
-    const int last = printer.toPage() > 0 ? std::min<int>(printer.toPage(), pages.size()) : pages.size();
+    const int count = static_cast<int>(pages.size());
+    const int last = printer.toPage() > 0 ? std::min(printer.toPage(), count) : count;
     const int first = std::clamp(printer.fromPage(), 1, std::max(last, 1));
 
     printer.setFullPage(false);
