@@ -33,6 +33,20 @@ EventRuleset movingAverage(bool enabled, EventRule valueRule, int windowSizeSeco
     return rules;
 }
 
+// Of a change against the moving average. The form names each of these for itself.
+void readMovingAverage(const EventRuleset &rules, int &triggerValue, int &windowSizeSeconds, int &seconds)
+{
+    triggerValue = rules.valueRule->triggerValue;
+    windowSizeSeconds = *rules.windowSizeSeconds;
+    seconds = rules.timeRule.triggerValue;
+}
+void validateMovingAverage(int &triggerValue, int &windowSizeSeconds, int &seconds)
+{
+    keepWithin(triggerValue, 1, 20);
+    keepWithin(windowSizeSeconds, 2, 240);
+    keepWithin(seconds, 1, 120);
+}
+
 void read(std::monostate, const Rules &) {}
 void validate(std::monostate) {}
 Rules write(std::monostate)
@@ -89,14 +103,12 @@ void read(OximetryOptions &options, const Rules &stored)
             options.instantDesatEventTriggerValue = triggerValue;
             options.instantDesatEventTriggerValueComparator = comparator;
         } else if (comparator == GreaterThanEqualDelta) {
-            options.pulseEventTriggerValue = triggerValue;
-            options.pulseEventWindowSizeSeconds = *rules.windowSizeSeconds;
-            options.pulseEventTriggerTimespanSeconds = rules.timeRule.triggerValue;
+            readMovingAverage(rules, options.pulseEventTriggerValue, options.pulseEventWindowSizeSeconds,
+                              options.pulseEventTriggerTimespanSeconds);
         } else {
             options.desatDropEventEnabled = rules.enabled;
-            options.desatEventTriggerValue = triggerValue;
-            options.desatEventWindowSizeSeconds = *rules.windowSizeSeconds;
-            options.desatEventTriggerTimespanSeconds = rules.timeRule.triggerValue;
+            readMovingAverage(rules, options.desatEventTriggerValue, options.desatEventWindowSizeSeconds,
+                              options.desatEventTriggerTimespanSeconds);
         }
     }
     // Where both rules are on, it is not the drop alone.
@@ -104,14 +116,12 @@ void read(OximetryOptions &options, const Rules &stored)
 }
 void validate(OximetryOptions &options)
 {
-    keepWithin(options.desatEventTriggerValue, 1, 20);
-    keepWithin(options.desatEventTriggerTimespanSeconds, 1, 120);
-    keepWithin(options.desatEventWindowSizeSeconds, 2, 240);
+    validateMovingAverage(options.desatEventTriggerValue, options.desatEventWindowSizeSeconds,
+                          options.desatEventTriggerTimespanSeconds);
     keepWithin(options.instantDesatEventTriggerValue, 1, 100);
     keepDecrease(options.instantDesatEventTriggerValueComparator);
-    keepWithin(options.pulseEventTriggerValue, 1, 20);
-    keepWithin(options.pulseEventTriggerTimespanSeconds, 1, 120);
-    keepWithin(options.pulseEventWindowSizeSeconds, 2, 240);
+    validateMovingAverage(options.pulseEventTriggerValue, options.pulseEventWindowSizeSeconds,
+                          options.pulseEventTriggerTimespanSeconds);
 }
 Rules write(const OximetryOptions &options)
 {
@@ -133,9 +143,9 @@ void read(DesaturationOptions &options, const Rules &stored)
             continue;
         if (rules.isMovingAverage()) {
             options.movingAvgEventEnabled = rules.enabled;
-            options.movingAvgEventTriggerValue = rules.valueRule->triggerValue;
-            options.movingAvgEventWindowSizeSeconds = *rules.windowSizeSeconds;
-            options.movingAvgEventTriggerTimespanSeconds = rules.timeRule.triggerValue;
+            readMovingAverage(rules, options.movingAvgEventTriggerValue,
+                              options.movingAvgEventWindowSizeSeconds,
+                              options.movingAvgEventTriggerTimespanSeconds);
         } else {
             options.instantEventEnabled = rules.enabled;
             options.instantEventTriggerValue = rules.valueRule->triggerValue;
@@ -151,9 +161,8 @@ void validate(DesaturationOptions &options)
     keepWithin(options.instantEventTriggerValue, 1, 100);
     keepWithin(options.instantEventTriggerTimespanSeconds, 1, 120);
     keepDecrease(options.instantEventTriggerValueComparator);
-    keepWithin(options.movingAvgEventTriggerValue, 1, 20);
-    keepWithin(options.movingAvgEventTriggerTimespanSeconds, 1, 120);
-    keepWithin(options.movingAvgEventWindowSizeSeconds, 2, 240);
+    validateMovingAverage(options.movingAvgEventTriggerValue, options.movingAvgEventWindowSizeSeconds,
+                          options.movingAvgEventTriggerTimespanSeconds);
 }
 Rules write(const DesaturationOptions &options)
 {
