@@ -26,7 +26,8 @@ void ask(IOverlays &overlays, MessageOverlayViewType type, const char *title, co
 
 } // namespace
 
-void askToCombine(IOverlays &overlays, DataLibrary &library, std::vector<qint64> sessionIds, CombineDone done)
+void askToCombine(IOverlays &overlays, DataLibrary &library, std::vector<qint64> sessionIds,
+                  const CombineDone &done)
 {
     const QString count = countText(std::ssize(sessionIds), QStringLiteral("continuous session"));
     const auto combine = [&library, sessionIds = std::move(sessionIds)] {
@@ -37,7 +38,8 @@ void askToCombine(IOverlays &overlays, DataLibrary &library, std::vector<qint64>
         QLatin1String(OverlayTexts::TREND_MERGE_MSG) + QStringLiteral("\n\n") + count, combine, done);
 }
 
-void askToUncombine(IOverlays &overlays, DataLibrary &library, qint64 combinedSessionId, CombineDone done)
+void askToUncombine(IOverlays &overlays, DataLibrary &library, qint64 combinedSessionId,
+                    const CombineDone &done)
 {
     const auto uncombine = [&library, combinedSessionId] {
         return uncombineTrendSessions(library, combinedSessionId);

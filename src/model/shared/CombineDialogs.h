@@ -8,5 +8,6 @@
 using CombineDone = std::function<void(const std::vector<qint64> &sessionIds)>;
 
 void askToCombine(IOverlays &overlays, DataLibrary &library, std::vector<qint64> sessionIds,
-                  CombineDone done);
-void askToUncombine(IOverlays &overlays, DataLibrary &library, qint64 combinedSessionId, CombineDone done);
+                  const CombineDone &done);
+void askToUncombine(IOverlays &overlays, DataLibrary &library, qint64 combinedSessionId,
+                    const CombineDone &done);

@@ -21,7 +21,7 @@ public:
     SampleTest(const EventRuleset &ruleSet, std::span<const Sample> run, qint64 periodMs)
         : m_rule(*ruleSet.valueRule), m_run(run),
           m_window(ruleSet.windowSizeSeconds
-                       ? static_cast<size_t>(*ruleSet.windowSizeSeconds * 1000 / periodMs)
+                       ? static_cast<size_t>(*ruleSet.windowSizeSeconds * qint64(1000) / periodMs)
                        : 0),
           m_isMovingAverage(ruleSet.isMovingAverage())
     {}
