@@ -6,10 +6,12 @@
 
 #include <QFile>
 #include <algorithm>
+#include <array>
 #include <chrono>
 #include <cstdio>
 #include <malloc.h>
 #include <memory>
+#include <string>
 
 // The best of several runs, in milliseconds.
 template <class Work> double measure(Work work, int runs = 15)
@@ -55,10 +57,28 @@ template <class Work> double measurePeak(Work work)
     return (kilobytes("VmHWM:") - before) / 1000;
 }
 
+// Whether a figure was above its limit, or a part of the benchmark ended before its last figure.
+inline bool hasFailed = false;
+
+// What stands behind a figure that has a limit.
+inline std::string verdict(double measured, double allowed)
+{
+    const bool isWithin = measured <= allowed; // false for NaN, too
+    hasFailed = hasFailed || !isWithin;
+    std::array<char, 40> text{};
+    std::snprintf(text.data(), text.size(), isWithin ? "(%.4g allowed)" : "(%.4g allowed) <== EXCEEDED",
+                  allowed);
+    return text.data();
+}
+
 inline void print(const char *what, double measured, double bare, const char *unit, double allowed)
 {
-    std::printf("%-44s %8.1f %s, bare %8.1f %s: %.2f times (%.1f allowed)\n", what, measured, unit, bare,
-                unit, measured / bare, allowed);
+    std::printf("%-44s %8.1f %s, bare %8.1f %s: %.2f times %s\n", what, measured, unit, bare, unit,
+                measured / bare, verdict(measured / bare, allowed).c_str());
+}
+inline void print(const char *what, double ms, double allowed)
+{
+    std::printf("%-44s %8.1f ms %s\n", what, ms, verdict(ms, allowed).c_str());
 }
 
 class Database;
@@ -80,6 +100,7 @@ void benchPaper(); // reports as PDF
 
 // What this program does as a process of its own, for benchStart() and benchPaper().
 inline constexpr const char START_WINDOW[] = "--start-window";
-int startWindow(int argc, char *argv[]);
+void startWindow(int argc, char *argv[]);
 inline constexpr const char PAINT_REPORTS[] = "--paint-reports";
-int paintReports(int argc, char *argv[]);
+void paintReports(int argc, char *argv[]);
+void runApart(const char *part);

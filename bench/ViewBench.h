@@ -25,20 +25,19 @@ public:
 template <class Change> double timeToShow(QQuickWindow &window, Change change)
 {
     bool isShown = false;
-    const auto connection =
-        QObject::connect(&window, &QQuickWindow::frameSwapped, &window, [&isShown] { isShown = true; });
+    const QObject listener; // with it goes what the thread that draws has yet to tell
+    QObject::connect(&window, &QQuickWindow::frameSwapped, &listener, [&isShown] { isShown = true; });
     QElapsedTimer timer;
     timer.start();
     change();
     while (!isShown)
         QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
-    QObject::disconnect(connection);
     return static_cast<double>(timer.nsecsElapsed()) / 1e6;
 }
 
 inline void printSteps(const char *what, std::vector<double> steps)
 {
     std::ranges::sort(steps);
-    std::printf("%-44s %8.1f ms, the slowest %.1f ms (50 allowed)\n", what, steps[steps.size() / 2],
-                steps.back());
+    std::printf("%-44s %8.1f ms, the slowest %.1f ms %s\n", what, steps[steps.size() / 2], steps.back(),
+                verdict(steps.back(), 50).c_str());
 }

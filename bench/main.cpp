@@ -3,6 +3,7 @@
 #include "Bench.h"
 #include "charts/ChartSeries.h"
 #include "foundation/FileHelper.h"
+#include "support/Places.h"
 #include "support/TavrekFolder.h"
 #include "trend/InfoTypeLookup.h"
 #include "trend/Trimming.h"
@@ -12,6 +13,7 @@
 #include <QCoreApplication>
 #include <QDirIterator>
 #include <QLoggingCategory>
+#include <QProcess>
 #include <QTemporaryDir>
 
 using namespace TrendDBConstants;
@@ -128,14 +130,8 @@ void measureCharts(const ParsedTrend &trend)
     print("Lines of 15 charts, thinned for the screen", thinning, bareLoop, "ms", 3.0);
 }
 
-} // namespace
-
-int main(int argc, char *argv[])
+void benchAll(int argc, char *argv[])
 {
-    if (argc > 1 && std::string_view(argv[1]) == START_WINDOW)
-        return startWindow(argc, argv);
-    if (argc > 1 && std::string_view(argv[1]) == PAINT_REPORTS)
-        return paintReports(argc, argv);
     const QCoreApplication app(argc, argv);
     QLoggingCategory::setFilterRules(QStringLiteral("*.info=false"));
     const QTemporaryDir folder;
@@ -150,4 +146,34 @@ int main(int argc, char *argv[])
     benchReports();
     benchPaper();
     benchStart();
+    if (hasFailed)
+        std::puts("The lines with <== need a look.");
+}
+
+} // namespace
+
+void runApart(const char *part)
+{
+    std::fflush(stdout);
+    QStringList command{QCoreApplication::applicationFilePath(), QLatin1String(part)};
+    if (!qEnvironmentVariableIsSet("DISPLAY")) // without one is no OpenGL, with which windows draw
+        command.prepend(QString::fromUtf8(TESTS_FOLDER) + QStringLiteral("/../script/with-screen"));
+    const QString program = command.takeFirst();
+    const int exitCode = QProcess::execute(program, command);
+    if (exitCode != EXIT_SUCCESS && exitCode != EXIT_FAILURE)
+        std::printf("%s broke off <== FAILED\n", part);
+    hasFailed = hasFailed || exitCode != EXIT_SUCCESS;
+}
+
+// Fails when a figure is above its limit.
+int main(int argc, char *argv[])
+{
+    const std::string_view part = argc > 1 ? argv[1] : "";
+    if (part == START_WINDOW)
+        startWindow(argc, argv);
+    else if (part == PAINT_REPORTS)
+        paintReports(argc, argv);
+    else
+        benchAll(argc, argv);
+    return hasFailed ? EXIT_FAILURE : EXIT_SUCCESS;
 }

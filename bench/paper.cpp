@@ -8,7 +8,6 @@
 #include "reports/painting/Tables.h"
 
 #include <QGuiApplication>
-#include <QProcess>
 
 namespace {
 
@@ -24,8 +23,9 @@ void printPdf(const char *what, const std::function<void(ReportPages &)> &lay)
         lay(pages);
         pdf = paintPdf(pages.finish());
     });
-    std::printf("%-44s %8.1f ms, %.1f MB (1000 ms, 2 MB allowed)\n", what, ms,
-                static_cast<double>(pdf.size()) / 1e6);
+    const double megabytes = static_cast<double>(pdf.size()) / 1e6;
+    std::printf("%-44s %8.1f ms %s, %.1f MB %s\n", what, ms, verdict(ms, 1000).c_str(), megabytes,
+                verdict(megabytes, 2).c_str());
 }
 
 // Every report that a new library has, with all parameters.
@@ -69,7 +69,7 @@ void printPreview(const char *what, const std::set<TimeInterval> &intervals)
 
 } // namespace
 
-int paintReports(int argc, char *argv[])
+void paintReports(int argc, char *argv[])
 {
     qputenv("QT_QPA_PLATFORM", "offscreen");
     const QGuiApplication qt(argc, argv);
@@ -106,11 +106,9 @@ int paintReports(int argc, char *argv[])
     printPreview("full duration", {FULL_DURATION});
     printPreview("all intervals", {FULL_DURATION, TWENTY_FOUR_HOURS, TWELVE_HOURS, SIX_HOURS, TWO_HOURS,
                                    ONE_HOUR, THIRTY_MINUTES});
-    return 0;
 }
 
 void benchPaper()
 {
-    std::fflush(stdout);
-    QProcess::execute(QCoreApplication::applicationFilePath(), {QLatin1String(PAINT_REPORTS)});
+    runApart(PAINT_REPORTS);
 }

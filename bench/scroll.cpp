@@ -41,9 +41,12 @@ void scroll(const char *what, const char *page, const char *viewModelName, QObje
         QCoreApplication::processEvents();
         steps.push_back(static_cast<double>(timer.nsecsElapsed()) / 1e6);
     }
+    if (steps.empty())
+        qFatal("%s: the list has no rows to scroll to", what);
     std::ranges::sort(steps);
-    std::printf("%-44s %8.1f ms, the slowest hundredth %.1f ms (%.1f allowed)\n", what,
-                steps[steps.size() / 2], steps[steps.size() * 99 / 100], FRAME_MS);
+    const double slowHundredth = steps[steps.size() * 99 / 100];
+    std::printf("%-44s %8.1f ms, the slowest hundredth %.1f ms %s\n", what, steps[steps.size() / 2],
+                slowHundredth, verdict(slowHundredth, FRAME_MS).c_str());
 }
 
 } // namespace

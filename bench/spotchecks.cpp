@@ -41,8 +41,7 @@ void benchSpotChecks()
     BenchView view("SessionRecordsView/SessionRecordsDisplayView.qml", "sessionRecordViewModel",
                    fixture.screen);
     timeToShow(view, [&] { view.show(); });
-    std::printf("%-44s %8.1f ms (500 allowed)\n", "Open 200 spot checks",
-                static_cast<double>(timer.nsecsElapsed()) / 1e6);
+    print("Open 200 spot checks", static_cast<double>(timer.nsecsElapsed()) / 1e6, 500);
 
     std::vector<double> steps;
     for (int i = 1; i < 60; ++i)

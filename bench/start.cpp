@@ -6,13 +6,10 @@
 #include <QApplication>
 #include <QElapsedTimer>
 #include <QLoggingCategory>
-#include <QProcess>
 #include <QTemporaryDir>
 
-int startWindow(int argc, char *argv[])
+void startWindow(int argc, char *argv[])
 {
-    if (!qEnvironmentVariableIsSet("DISPLAY"))
-        qputenv("QT_QPA_PLATFORM", "offscreen");
     QLoggingCategory::setFilterRules(QStringLiteral("*=false"));
     QElapsedTimer phase;
     phase.start();
@@ -30,16 +27,15 @@ int startWindow(int argc, char *argv[])
     Application nelvar;
     print("View models");
     if (!nelvar.openWindow())
-        return 1;
+        qFatal("The window does not open");
     print("QML of the window");
     QObject::connect(&nelvar.startUp, &StartUp::finished, &QCoreApplication::quit);
     QApplication::exec();
     print("First frame, and opening the library");
-    std::printf("%-44s %8.1f ms (1000 allowed)\n", "Start with a library of 5,000 imports", total);
+    ::print("Start with a library of 5,000 imports", total, 1000);
     benchScrolling(nelvar);
     benchTrendView();
     benchSpotChecks();
-    return 0;
 }
 
 // The second window of a process would cost much less than the first.
@@ -52,7 +48,5 @@ void benchStart()
     library.openDatabase();
     fillLibrary(library.database);
     library.closeDatabase();
-
-    std::fflush(stdout);
-    QProcess::execute(QCoreApplication::applicationFilePath(), {QLatin1String(START_WINDOW)});
+    runApart(START_WINDOW);
 }

@@ -64,8 +64,7 @@ void benchTrendView()
 
     session.edits.cuts = {
         {ChannelConstants::CHANNEL_TANDEL_UUID, {{START_MS + HOUR_MS, START_MS + 2 * HOUR_MS}}}};
-    std::printf("%-44s %8.1f ms (1000 allowed)\n", "Show another session of the recording",
-                timeToShow(view, [&] { screen.open(session); }));
+    print("Show another session of the recording", timeToShow(view, [&] { screen.open(session); }), 1000);
 
     TimeAxis &axis = *screen.timeAxis();
     std::vector<double> steps;

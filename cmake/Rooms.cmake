@@ -8,8 +8,7 @@ function(nelvar_compiled_headers name library)
   set_target_properties(${name} PROPERTIES AUTOMOC OFF AUTORCC OFF)
 endfunction()
 
-# Stops the build at a file that includes a room to which the USES of its own do not lead. All rooms have src/ as
-# include path, so the compiler would accept it.
+# The room's files may include only the rooms to which its USES lead. Checked whenever one of them changes.
 function(nelvar_keep_order name uses)
   file(RELATIVE_PATH room ${PROJECT_SOURCE_DIR}/src ${CMAKE_CURRENT_SOURCE_DIR})
   if(room MATCHES "^\\.\\./") # the gallery of the tests
@@ -23,15 +22,13 @@ function(nelvar_keep_order name uses)
   list(REMOVE_DUPLICATES allowed)
   set_property(GLOBAL PROPERTY NELVAR_REACHED_BY_nelvar_${name} ${allowed})
 
-  list(JOIN allowed "|" allowed)
-  foreach(source IN LISTS ARGN)
-    file(STRINGS ${source} includes REGEX "^#include \"")
-    foreach(include IN LISTS includes)
-      if(NOT include MATCHES "\"(${allowed})/")
-        message(FATAL_ERROR "${source}\n${include}\nThe rooms to which ${room}/ leads are ${allowed}.")
-      endif()
-    endforeach()
-  endforeach()
+  set(script ${PROJECT_SOURCE_DIR}/cmake/KeepOrder.cmake)
+  set(stamp ${CMAKE_CURRENT_BINARY_DIR}/order)
+  add_custom_command(OUTPUT ${stamp} DEPENDS ${ARGN} ${script} VERBATIM
+                     COMMAND ${CMAKE_COMMAND} -D ROOM=${room} -D "ALLOWED=${allowed}" -D "SOURCES=${ARGN}" -P ${script}
+                     COMMAND ${CMAKE_COMMAND} -E touch ${stamp}
+                     COMMENT "Checking what ${room}/ includes")
+  target_sources(nelvar_${name} PRIVATE ${stamp})
 endfunction()
 
 # nelvar_room(<name> USES <libraries>): one folder under src/ as one library, with exactly what it may include.
@@ -39,8 +36,8 @@ endfunction()
 function(nelvar_room name)
   cmake_parse_arguments(ROOM "" "" "USES" ${ARGN})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp *.h)
-  nelvar_keep_order(${name} "${ROOM_USES}" ${sources})
   add_library(nelvar_${name} STATIC ${sources})
+  nelvar_keep_order(${name} "${ROOM_USES}" ${sources})
   target_link_libraries(nelvar_${name} PUBLIC ${ROOM_USES})
   target_include_directories(nelvar_${name} PUBLIC ${PROJECT_SOURCE_DIR}/src)
   target_precompile_headers(nelvar_${name} REUSE_FROM nelvar_headers)
@@ -97,9 +94,10 @@ function(nelvar_view_room name)
   qtquick_compiler_add_resources(compiled ${qrc})
 
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp *.h)
+  set(library ${sources})
+  list(FILTER library EXCLUDE REGEX "/main\\.cpp$")
+  add_library(nelvar_${name} OBJECT ${library} ${compiled})
   nelvar_keep_order(${name} "${ROOM_USES}" ${sources})
-  list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
-  add_library(nelvar_${name} OBJECT ${sources} ${compiled})
   set_source_files_properties(${compiled} PROPERTIES SKIP_AUTOGEN ON SKIP_PRECOMPILE_HEADERS ON)
   target_link_libraries(nelvar_${name} PUBLIC ${ROOM_USES} Qt5::Quick)
   target_include_directories(nelvar_${name} PUBLIC ${PROJECT_SOURCE_DIR}/src)
@@ -132,7 +130,6 @@ function(nelvar_tests room)
 
     file(STRINGS ${source} window REGEX "^QTEST_MAIN")
     if(window)
-      target_compile_definitions(${name} PRIVATE NELVAR_PICTURES="${CMAKE_BINARY_DIR}/pictures")
       add_test(NAME ${room}/${name} COMMAND
                ${PROJECT_SOURCE_DIR}/script/with-screen $<TARGET_FILE:${name}>)
       # The libraries behind a window leave memory to the end of the process, which the address sanitizer would

@@ -64,7 +64,7 @@ std::vector<Sample> thinnedRun(std::span<const Sample> run, TimeRange span, doub
         --first;
     if (last != run.end())
         ++last;
-    if (last - first <= 4 * pixels)
+    if (static_cast<double>(last - first) <= 4 * pixels)
         return {first, last};
 
     std::vector<Sample> line;

@@ -149,10 +149,9 @@ ChartSeriesList pressureSeries(const SpotChecks &checks, const std::vector<const
     all.front().lowerEdge.assign(edges.begin() + runCount, edges.end());
     edges.erase(edges.begin() + runCount, edges.end());
 
-    for (const Parameter *pressure : pressures) {
-        if (pressure->id == NiBPConstants::MAP_UUID)
-            all.push_back(seriesOf(ChartMark::Dashes, pressure->color, 1, std::move(mean)));
-    }
+    const auto ofMean = std::ranges::find(pressures, NiBPConstants::MAP_UUID, &Parameter::id);
+    if (ofMean != pressures.end())
+        all.push_back(seriesOf(ChartMark::Dashes, (*ofMean)->color, 1, std::move(mean)));
     for (const Parameter *pressure : pressures)
         all.push_back(
             seriesOf(ChartMark::Markers, pressure->color, MARKER_WIDTH, {samplesOf(checks, *pressure)}));
@@ -271,7 +270,7 @@ bool isInLowerHalf(const SpotCheck &check, const SpotCheckChart &chart)
 
 TimeRange spotCheckSpan(const SpotChecks &checks, int current)
 {
-    constexpr qint64 HALF_HOUR_MS = 30 * 60'000;
+    constexpr qint64 HALF_HOUR_MS = 1'800'000;
     if (checks.empty())
         return {};
     if (recordCourses(checks))

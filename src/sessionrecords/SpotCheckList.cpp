@@ -51,6 +51,7 @@ SpotCheckList::SpotCheckList() : RoleListModel(ROLES) {}
 void SpotCheckList::setEntries(const std::vector<SpotCheckEntry> &entries, DateTimeFormat format)
 {
     std::vector<ListedSpotCheck> rows;
+    rows.reserve(entries.size());
     for (const SpotCheckEntry &entry : entries)
         rows.push_back({entry, DateTimeFormatter(format)});
     setRows(std::move(rows));

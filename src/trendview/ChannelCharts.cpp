@@ -2,6 +2,8 @@
 
 #include "trendview/charts/ChartParts.h"
 
+#include <cmath>
+
 namespace {
 
 QVariantList toVariants(const std::vector<ChartFigure> &figures)

@@ -179,8 +179,8 @@ ManualEventEditor::Choice ManualEventEditor::choiceOf(DateTimeTypeEnum part) con
     // What lies between this time and a limit tells whether the limit is in the same hour or minute.
     const qint64 sinceFirst = m_known.timeMs - m_limits.startMs;
     const qint64 untilLast = m_limits.endMs - m_known.timeMs;
-    const qint64 inMinute = time.second() * 1000 + time.msec();
-    const qint64 inHour = time.minute() * 60'000 + inMinute;
+    const int inMinute = time.second() * 1000 + time.msec();
+    const int inHour = time.minute() * 60'000 + inMinute;
     switch (part) {
     case Date:
         return {0, static_cast<int>(first.daysTo(last)), static_cast<int>(first.daysTo(now))};

@@ -1,5 +1,7 @@
 #include "trendview/ReadOut.h"
 
+#include <cmath>
+
 ReadOut::ReadOut(const ShownRecording &recording) : m_recording(recording)
 {
     m_hiding.setInterval(4000);

@@ -4,6 +4,7 @@
 #include "trendview/TimeSelection.h"
 
 #include <QLoggingCategory>
+#include <cmath>
 
 namespace {
 

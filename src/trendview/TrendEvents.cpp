@@ -2,6 +2,8 @@
 
 #include "trendview/charts/ChartEvents.h"
 
+#include <cmath>
+
 namespace {
 
 // Another Nelvar on the same library deleted it.

@@ -2,6 +2,7 @@
 
 #include <QPainter>
 #include <QQuickWindow>
+#include <cmath>
 
 namespace {
 

@@ -1,5 +1,7 @@
 #include "ui/TimeAxis.h"
 
+#include <cmath>
+
 namespace {
 
 constexpr double NARROWEST_TICKS = 81.75; // pixels from one to the next

@@ -16,11 +16,7 @@ class DownloadDialogTest : public ProgramTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase()
-    {
-        addFonts();
-        QLoggingCategory::setFilterRules(QStringLiteral("*.debug=false\n*.info=false\n*.warning=false"));
-    }
+    void initTestCase() { prepare(); }
 
     void init()
     {

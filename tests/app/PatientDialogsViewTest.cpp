@@ -7,11 +7,7 @@ class PatientDialogsViewTest : public ProgramTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase()
-    {
-        addFonts();
-        QLoggingCategory::setFilterRules(QStringLiteral("*.info=false\noverlays.warning=false"));
-    }
+    void initTestCase() { prepare("overlays.warning=false"); }
     void init()
     {
         begin();

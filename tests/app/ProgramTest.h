@@ -7,20 +7,27 @@
 
 #include <QTemporaryDir>
 
-class ProgramTest : public QObject {
+class ProgramTest : public ViewTest {
 protected:
+    // For initTestCase(). `provoked` are rules against those warnings of the program that the test brings
+    // about.
+    static void prepare(const char *provoked = "")
+    {
+        addFonts();
+        QLoggingCategory::setFilterRules(QStringLiteral("*.debug=false\n*.info=false\n") +
+                                         QLatin1String(provoked));
+    }
     // For init() and cleanup().
     void begin()
     {
         m_folder = std::make_unique<QTemporaryDir>();
         qputenv("APPDATA", QFile::encodeName(m_folder->path()));
-        m_complaints = std::make_unique<Complaints>();
+        ViewTest::begin();
     }
     void end()
     {
         m_program.reset();
-        m_complaints.reset();
-        QCOMPARE(Complaints::texts(), QStringList());
+        ViewTest::end();
     }
 
     void open()
@@ -52,7 +59,6 @@ protected:
     void look(const QString &name) { lookAt(*m_window, name, {{1920, 1080}, {940, 440}, {1024, 800}}); }
 
     std::unique_ptr<QTemporaryDir> m_folder;
-    std::unique_ptr<Complaints> m_complaints;
     std::unique_ptr<Application> m_program;
     QQuickWindow *m_window = nullptr;
 };

@@ -25,9 +25,7 @@ private slots:
     void initTestCase()
     {
         QVERIFY(isPrepared);
-        addFonts();
-        QLoggingCategory::setFilterRules(
-            QStringLiteral("*.debug=false\n*.info=false\nreports.warning=false"));
+        prepare("reports.warning=false");
     }
     void init() { begin(); }
     void cleanup() { end(); }

@@ -12,11 +12,7 @@ class SmallScreenTest : public ProgramTest {
     Q_OBJECT
 
 private slots:
-    static void initTestCase()
-    {
-        addFonts();
-        QLoggingCategory::setFilterRules(QStringLiteral("*.info=false"));
-    }
+    void initTestCase() { prepare(); }
     void init() { begin(); }
     void cleanup() { end(); }
 

@@ -14,11 +14,7 @@ class WardDayTest : public ProgramTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase()
-    {
-        addFonts();
-        QLoggingCategory::setFilterRules(QStringLiteral("*.debug=false\n*.info=false\n*.warning=false"));
-    }
+    void initTestCase() { prepare(); }
     void init() { begin(); }
     void cleanup() { end(); }
 

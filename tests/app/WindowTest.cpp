@@ -11,11 +11,7 @@ class WindowTest : public ProgramTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase()
-    {
-        addFonts();
-        QLoggingCategory::setFilterRules(QStringLiteral("*.info=false\nstartup.critical=false"));
-    }
+    void initTestCase() { prepare("startup.critical=false"); }
 
     void init() { begin(); }
     void cleanup() { end(); }
@@ -76,7 +72,8 @@ private slots:
         QLocale::setDefault(QLocale(QLocale::Arabic, QLocale::Egypt));
         open();
         press("Previous Imports");
-        QVERIFY(!findItem(*m_window, [](const QQuickItem *item) { return item->property("mirrored").toBool(); }));
+        QVERIFY(
+            !findItem(*m_window, [](const QQuickItem *item) { return item->property("mirrored").toBool(); }));
     }
 
     void aBuildForInternalUseSaysSo()

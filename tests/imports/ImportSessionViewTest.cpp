@@ -4,7 +4,7 @@
 #include "model/SessionCombiner.h"
 #include "support/Views.h"
 
-class ImportSessionViewTest : public QObject {
+class ImportSessionViewTest : public ViewTest {
     Q_OBJECT
 
 private slots:
@@ -16,7 +16,7 @@ private slots:
     }
     void init()
     {
-        m_complaints.emplace();
+        begin();
         m = std::make_unique<SessionsFixture>();
         m_import = m->addImport();
         m_ada = m->addPatient("Ada Lovelace");
@@ -25,8 +25,7 @@ private slots:
     {
         m_view.reset();
         m.reset();
-        m_complaints.reset();
-        QCOMPARE(Complaints::texts(), QStringList());
+        end();
     }
 
     void everythingIsLegible()
@@ -125,7 +124,6 @@ private:
     }
     void press(const char *text) { click(findText(*m_view, QString::fromUtf8(text))); }
 
-    std::optional<Complaints> m_complaints;
     std::unique_ptr<SessionsFixture> m;
     std::unique_ptr<PageView> m_view;
     qint64 m_import = 0;

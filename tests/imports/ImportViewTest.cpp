@@ -3,7 +3,7 @@
 #include "imports/ImportEnums.h"
 #include "support/Views.h"
 
-class ImportViewTest : public QObject {
+class ImportViewTest : public ViewTest {
     Q_OBJECT
 
 private slots:
@@ -15,15 +15,14 @@ private slots:
     }
     void init()
     {
-        m_complaints.emplace();
+        begin();
         m_fixture = std::make_unique<ImportsFixture>();
     }
     void cleanup()
     {
         m_view.reset();
         m_fixture.reset();
-        m_complaints.reset();
-        QCOMPARE(Complaints::texts(), QStringList());
+        end();
     }
 
     void oneSelectedImportCanBeOpened()
@@ -217,7 +216,6 @@ private:
         lookAt(*m_view, name, {{1920, 980}, {1024, 696}});
     }
 
-    std::optional<Complaints> m_complaints;
     std::unique_ptr<ImportsFixture> m_fixture;
     std::unique_ptr<PageView> m_view;
 };

@@ -42,8 +42,11 @@ private slots:
     void allImportsComeOnceAndNewestFirst()
     {
         std::vector<qint64> newestFirst;
-        for (int i = 0; i < 230; ++i)
-            newestFirst.push_back(m_fixture->store(i / 2).import_id); // two at the same time
+        for (int hoursAgo = 0; hoursAgo < 115; ++hoursAgo) {
+            const qint64 former = m_fixture->store(hoursAgo).import_id;
+            const qint64 latter = m_fixture->store(hoursAgo).import_id; // at the same time
+            newestFirst.insert(newestFirst.end(), {latter, former});
+        }
         AllImportsList &list = m_fixture->list;
         m_fixture->imports->refreshAllImports();
         QCOMPARE(list.rowCount(), 100);
@@ -58,8 +61,6 @@ private slots:
         std::vector<qint64> ids;
         for (const ListedImport &row : list.rows())
             ids.push_back(row.id);
-        std::ranges::sort(ids);
-        std::ranges::sort(newestFirst);
         QCOMPARE(ids, newestFirst);
     }
 

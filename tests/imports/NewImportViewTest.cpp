@@ -13,7 +13,7 @@ struct ConnectionOverTestPorts : ConnectionConfigVM {
 };
 } // namespace
 
-class NewImportViewTest : public QObject {
+class NewImportViewTest : public ViewTest {
     Q_OBJECT
 
 private slots:
@@ -27,7 +27,7 @@ private slots:
     }
     void init()
     {
-        m_complaints.emplace();
+        begin();
         m_model = std::make_unique<TestModel>();
         ports = QStringList{"ttyUSB0", "ttyUSB1"};
         show();
@@ -35,8 +35,7 @@ private slots:
     void cleanup()
     {
         m_view.reset();
-        m_complaints.reset();
-        QCOMPARE(Complaints::texts(), QStringList());
+        end();
     }
 
     void theKeyboardAloneStartsAnImport()
@@ -118,7 +117,6 @@ private:
         takePicture(*m_view, QStringLiteral("new_import_%1").arg(QLatin1String(name)));
     }
 
-    std::optional<Complaints> m_complaints;
     std::unique_ptr<TestModel> m_model;
     std::unique_ptr<PageView> m_view;
 };

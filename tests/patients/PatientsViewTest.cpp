@@ -2,7 +2,7 @@
 #include "PatientsScreen.h"
 #include "support/Views.h"
 
-class PatientsViewTest : public QObject {
+class PatientsViewTest : public ViewTest {
     Q_OBJECT
 
 private slots:
@@ -12,13 +12,12 @@ private slots:
         addFonts();
         registerPatientTypes();
     }
-    void init() { m_complaints.emplace(); }
+    void init() { begin(); }
     void cleanup()
     {
         m_view.reset();
         m_screen.reset();
-        m_complaints.reset();
-        QCOMPARE(Complaints::texts(), QStringList());
+        end();
     }
 
     void patientsAreFoundAndOpened()
@@ -178,7 +177,6 @@ private:
         lookAt(*m_view, name, {{1920, 980}, {1024, 696}});
     }
 
-    std::optional<Complaints> m_complaints;
     std::unique_ptr<PatientsScreen> m_screen;
     std::unique_ptr<PageView> m_view;
 };

@@ -3,7 +3,7 @@
 #include "patients/PatientEnums.h"
 #include "support/Views.h"
 
-class SinglePatientViewTest : public QObject {
+class SinglePatientViewTest : public ViewTest {
     Q_OBJECT
 
 private slots:
@@ -15,7 +15,7 @@ private slots:
     }
     void init()
     {
-        m_complaints.emplace();
+        begin();
         m_fixture = std::make_unique<PatientFixture>();
         f().model.library.settings.saveSetting(Settings::DATE_TIME_FORMAT,
                                                {DateFormatEnum::DD_B_YYYY, TimeFormatEnum::TwelveHour});
@@ -31,8 +31,7 @@ private slots:
     {
         m_view.reset();
         m_fixture.reset();
-        m_complaints.reset();
-        QCOMPARE(Complaints::texts(), QStringList());
+        end();
     }
 
     void everythingIsReadable_data()
@@ -223,7 +222,6 @@ private:
         return found;
     }
 
-    std::optional<Complaints> m_complaints;
     std::unique_ptr<PatientFixture> m_fixture;
     std::unique_ptr<PageView> m_view;
 };

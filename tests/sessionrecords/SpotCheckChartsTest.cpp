@@ -94,17 +94,13 @@ StoredVitalSign mean(int value)
 
 Q_DECLARE_METATYPE(std::vector<StoredSpotCheck>)
 
-class SpotCheckChartsTest : public QObject {
+class SpotCheckChartsTest : public ViewTest {
     Q_OBJECT
 
 private slots:
     void initTestCase() { addFonts(); }
-    void init() { m_complaints = std::make_unique<Complaints>(); }
-    void cleanup()
-    {
-        m_complaints.reset();
-        QCOMPARE(Complaints::texts().join(QLatin1Char('\n')), QString());
-    }
+    void init() { begin(); }
+    void cleanup() { end(); }
 
     void eachParameterAndUnitHasAChart()
     {
@@ -199,13 +195,14 @@ private slots:
     {
         const SpotChecks checks{desaturation()};
         const std::vector<SpotCheckChart> charts = spotCheckCharts(checks, 0);
+        const auto seconds = [](const Sample &sample) { return static_cast<double>(sample.ms) / 1000; };
         QStringList pieces;
         for (const ChartSeries &series : charts[0].series) {
             for (const std::span<const Sample> run : series.runs)
                 pieces += QStringLiteral("%1 %2-%3")
                               .arg(series.color, 6, 16, QLatin1Char('0'))
-                              .arg(run.front().ms / 1000.)
-                              .arg(run.back().ms / 1000.);
+                              .arg(seconds(run.front()))
+                              .arg(seconds(run.back()));
         }
         QCOMPARE(pieces.join(QLatin1Char('\n')),
                  QStringLiteral("3a4055 60-600\n2ff969 60-88.835\n2ff969 99.184-238\ne50000 88.835-99.184\n"
@@ -357,9 +354,6 @@ private slots:
         settle(view);
         lookAt(view, QStringLiteral("charts of zazudav"), {{674, 600}});
     }
-
-private:
-    std::unique_ptr<Complaints> m_complaints;
 };
 
 QTEST_MAIN(SpotCheckChartsTest)

@@ -24,17 +24,13 @@ QString textOf(const QVariantList &values)
 
 } // namespace
 
-class SpotCheckContentTest : public QObject {
+class SpotCheckContentTest : public ViewTest {
     Q_OBJECT
 
 private slots:
     void initTestCase() { addFonts(); }
-    void init() { m_complaints = std::make_unique<Complaints>(); }
-    void cleanup()
-    {
-        m_complaints.reset();
-        QCOMPARE(Complaints::texts().join(QLatin1Char('\n')), QString());
-    }
+    void init() { begin(); }
+    void cleanup() { end(); }
 
     void vitalSigns()
     {
@@ -164,8 +160,6 @@ private:
         settle(view);
         lookAt(view, QStringLiteral("content of ") + QLatin1String(name), {{345, 560}, {310, 560}});
     }
-
-    std::unique_ptr<Complaints> m_complaints;
 };
 
 QTEST_MAIN(SpotCheckContentTest)

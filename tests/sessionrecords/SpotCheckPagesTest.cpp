@@ -26,21 +26,20 @@ SpotCheckSession stored(const char *folder, SpotCheckTypeEnum type, qint64 timeM
 
 } // namespace
 
-class SpotCheckPagesTest : public QObject {
+class SpotCheckPagesTest : public ViewTest {
     Q_OBJECT
 
 private slots:
     void initTestCase() { addFonts(); }
     void init()
     {
-        m_complaints = std::make_unique<Complaints>();
+        begin();
         m = std::make_unique<SpotCheckFixture>();
     }
     void cleanup()
     {
         m.reset();
-        m_complaints.reset();
-        QCOMPARE(Complaints::texts().join(QLatin1Char('\n')), QString());
+        end();
     }
 
     // Monitors measure in the same second, and one monitor several kinds.
@@ -279,7 +278,6 @@ private:
         m->record(recorded);
     }
 
-    std::unique_ptr<Complaints> m_complaints;
     std::unique_ptr<SpotCheckFixture> m;
 };
 

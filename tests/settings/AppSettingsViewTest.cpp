@@ -3,7 +3,7 @@
 #include "settings/SettingsMenu.h"
 #include "support/Views.h"
 
-class AppSettingsViewTest : public QObject {
+class AppSettingsViewTest : public ViewTest {
     Q_OBJECT
 
 private slots:
@@ -15,7 +15,7 @@ private slots:
     }
     void init()
     {
-        m_complaints.emplace();
+        begin();
         m_fixture = std::make_unique<SettingsFixture>();
         m_fixture->library->settings.saveSetting(Settings::REPORT_PDF_DIR_PATH,
                                                  QStringLiteral("/home/st-mary/Sleep laboratory/Reports"));
@@ -25,7 +25,7 @@ private slots:
     {
         m_view.reset();
         m_menu.reset();
-        QCOMPARE(Complaints::texts(), QStringList());
+        end();
     }
 
     void everySettingHasItsPanel()
@@ -112,7 +112,6 @@ private:
             QString::fromUtf8(setting));
     }
 
-    std::optional<Complaints> m_complaints;
     std::unique_ptr<SettingsFixture> m_fixture;
     std::unique_ptr<SettingsMenu> m_menu;
     std::unique_ptr<PageView> m_view;

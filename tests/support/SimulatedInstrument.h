@@ -2,6 +2,8 @@
 // by `nelvar_instrument --help`. A test that uses it links nelvar_simulated_instrument.
 #pragma once
 
+#include "support/Places.h"
+
 #include <QCoreApplication>
 #include <QDeadlineTimer>
 #include <QFile>
@@ -24,7 +26,7 @@ public:
         m_output.setFileName(m_folder.filePath(QStringLiteral("output")));
         m_process.setStandardOutputFile(m_output.fileName());
         m_process.setProcessChannelMode(QProcess::ForwardedErrorChannel);
-        m_process.start(QStringLiteral(SIMULATED_INSTRUMENT),
+        m_process.start(QString::fromUtf8(INSTRUMENT_PROGRAM),
                         arguments + QStringList{QStringLiteral("--address"), freeAddress()});
         if (!m_process.waitForStarted() || !m_output.open(QIODevice::ReadOnly))
             throw std::runtime_error("The simulated instrument does not start");

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "fonts/Fonts.h"
+#include "support/Places.h"
 #include "ui/UserInterface.h"
 
 #include <QAccessible>
@@ -12,9 +13,10 @@
 #include <QQuickItem>
 #include <QQuickView>
 #include <QtTest>
+#include <optional>
 
-// Everything that Qt and QML complained about since this object was made. One at a time, and made by a test's
-// init(): when the test program starts, Qt Test takes over all messages.
+// Everything that Qt and QML complained about since this object was made. One at a time, and made when a test
+// function begins: when the test program starts, Qt Test takes over all messages.
 class Complaints {
 public:
     Complaints()
@@ -44,6 +46,21 @@ private:
     }
 
     static inline QtMessageHandler m_former = nullptr;
+};
+
+// A test of views fails when Qt or QML complain.
+class ViewTest : public QObject {
+protected:
+    // For init(), and for cleanup() once the views are gone.
+    void begin() { m_complaints.emplace(); }
+    void end()
+    {
+        m_complaints.reset();
+        QCOMPARE(Complaints::texts().join(QLatin1Char('\n')), QString());
+    }
+
+private:
+    std::optional<Complaints> m_complaints;
 };
 
 // In the order in which they are drawn, the window's overlays last.
@@ -213,7 +230,7 @@ inline void pressBySpeech(QQuickItem *item)
 // To look at, in the folder "pictures" of the build.
 inline void takePicture(QQuickWindow &window, const QString &name)
 {
-    const QDir folder(QStringLiteral(NELVAR_PICTURES));
+    const QDir folder(QString::fromUtf8(PICTURES_FOLDER));
     QVERIFY(folder.mkpath(QStringLiteral(".")));
     QVERIFY(window.grabWindow().save(folder.filePath(name + QStringLiteral(".png"))));
 }

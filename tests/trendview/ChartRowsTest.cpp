@@ -5,7 +5,7 @@
 #include "support/Views.h"
 #include "trendview/TrendTypes.h"
 
-class ChartRowsTest : public QObject {
+class ChartRowsTest : public ViewTest {
     Q_OBJECT
 
 private slots:
@@ -16,14 +16,14 @@ private slots:
     }
     void init()
     {
-        m_complaints = std::make_unique<Complaints>();
+        begin();
         m_fixture = std::make_unique<TrendFixture>();
     }
     void cleanup()
     {
         m_view.reset();
         m_fixture.reset();
-        QCOMPARE(m_complaints->texts().join(QLatin1Char('\n')), QString());
+        end();
     }
 
     void everyKindOfChartCanBeRead()
@@ -152,7 +152,6 @@ private:
         QTest::mouseRelease(m_view.get(), Qt::LeftButton, modifiers, onChart(to));
     }
 
-    std::unique_ptr<Complaints> m_complaints;
     std::unique_ptr<TrendFixture> m_fixture;
     std::unique_ptr<PageView> m_view;
 };

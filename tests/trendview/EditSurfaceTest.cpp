@@ -4,7 +4,7 @@
 #include "support/Views.h"
 #include "trendview/TrendTypes.h"
 
-class EditSurfaceTest : public QObject {
+class EditSurfaceTest : public ViewTest {
     Q_OBJECT
 
 private slots:
@@ -29,15 +29,14 @@ private slots:
 
     void init()
     {
-        m_complaints = std::make_unique<Complaints>();
+        begin();
         editing().open();
         settle(*m_view);
     }
     void cleanup()
     {
         editing().cancel();
-        QCOMPARE(Complaints::texts(), QStringList());
-        m_complaints.reset();
+        end();
     }
 
     void itFitsLowWindows()
@@ -145,7 +144,6 @@ private:
         return item && item->property("editing").isValid();
     }
 
-    std::unique_ptr<Complaints> m_complaints;
     std::unique_ptr<TrendFixture> m_fixture;
     std::unique_ptr<PageView> m_view;
 };

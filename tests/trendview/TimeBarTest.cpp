@@ -32,13 +32,13 @@ private:
     QStandardItemModel m_minimized;
 };
 
-class TimeBarTest : public QObject {
+class TimeBarTest : public ViewTest {
     Q_OBJECT
 
 private slots:
     void initTestCase() { addFonts(); }
-    void init() { m_complaints.emplace(); }
-    void cleanup() { QCOMPARE(Complaints::texts().join(QLatin1Char('\n')), QString()); }
+    void init() { begin(); }
+    void cleanup() { end(); }
 
     void readsAndZoomsAtThePointer()
     {
@@ -91,9 +91,6 @@ private slots:
         QCOMPARE(charts.restored, (QList<int>{1, 2, 3}));
         lookAt(view, QStringLiteral("charts aside"), {{335, 200}});
     }
-
-private:
-    std::optional<Complaints> m_complaints;
 };
 
 QTEST_MAIN(TimeBarTest)

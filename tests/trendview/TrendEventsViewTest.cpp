@@ -4,7 +4,7 @@
 #include "support/Views.h"
 #include "trendview/TrendTypes.h"
 
-class TrendEventsViewTest : public QObject {
+class TrendEventsViewTest : public ViewTest {
     Q_OBJECT
 
 private slots:
@@ -15,12 +15,8 @@ private slots:
         registerTrendTypes();
         m_fixture.record(fullRecording({}));
     }
-    void init() { m_complaints = std::make_unique<Complaints>(); }
-    void cleanup()
-    {
-        m_complaints.reset();
-        QCOMPARE(Complaints::texts(), QStringList());
-    }
+    void init() { begin(); }
+    void cleanup() { end(); }
 
     void anEventIsChosenInTheList()
     {
@@ -163,7 +159,6 @@ private:
     }
 
     TrendFixture m_fixture;
-    std::unique_ptr<Complaints> m_complaints;
 };
 
 QTEST_MAIN(TrendEventsViewTest)

@@ -35,12 +35,12 @@ std::unique_ptr<QObject> show(ControlView &view, const QString &popup, QVariantM
 
 } // namespace
 
-class YRangesTest : public QObject {
+class YRangesTest : public ViewTest {
     Q_OBJECT
 
 private slots:
-    void init() { m_complaints = std::make_unique<Complaints>(); }
-    void cleanup() { QCOMPARE(Complaints::texts(), QStringList()); }
+    void init() { begin(); }
+    void cleanup() { end(); }
 
     void aRangeSetAtTheAxisIsThereNextTime()
     {
@@ -158,9 +158,6 @@ private slots:
         QTEST(list.rows()[0].adjustedMaxY, "high");
         list.moveMax(1, 1); // there is no such row
     }
-
-private:
-    std::unique_ptr<Complaints> m_complaints;
 };
 
 QTEST_MAIN(YRangesTest)

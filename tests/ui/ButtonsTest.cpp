@@ -3,17 +3,17 @@
 
 #include <QStyleHints>
 
-class ButtonsTest : public QObject {
+class ButtonsTest : public ViewTest {
     Q_OBJECT
 
 private slots:
     void initTestCase() { QVERIFY(m_view.open()); }
-    void init() { m_complaints.emplace(); }
+    void init() { begin(); }
     void cleanup()
     {
         QTest::mouseMove(&m_view, {390, 190});
         m_view.clear();
-        QCOMPARE(Complaints::texts(), QStringList());
+        end();
     }
 
     void eachButtonIsPressedByMouseAndKeys_data()
@@ -185,7 +185,6 @@ private:
     void press(const QQuickItem *item) { QTest::mousePress(&m_view, Qt::LeftButton, {}, centre(item)); }
     void release(const QQuickItem *item) { QTest::mouseRelease(&m_view, Qt::LeftButton, {}, centre(item)); }
 
-    std::optional<Complaints> m_complaints;
     ControlView m_view{{400, 200}};
 };
 

@@ -3,16 +3,16 @@
 
 #include <QClipboard>
 
-class InputsTest : public QObject {
+class InputsTest : public ViewTest {
     Q_OBJECT
 
 private slots:
     void initTestCase() { QVERIFY(m_view.open()); }
-    void init() { m_complaints.emplace(); }
+    void init() { begin(); }
     void cleanup()
     {
         m_view.clear();
-        QCOMPARE(Complaints::texts(), QStringList());
+        end();
     }
 
     void fieldTakesNoMoreThanItsLimit()
@@ -170,7 +170,6 @@ private:
             QTest::keyClick(&m_view, key.toLatin1());
     }
 
-    std::optional<Complaints> m_complaints;
     ControlView m_view{{480, 400}};
 };
 

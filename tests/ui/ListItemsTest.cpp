@@ -1,16 +1,16 @@
 // What lists and tables are made of: column titles, rows and scrolling, by mouse and by keys.
 #include "support/Views.h"
 
-class ListItemsTest : public QObject {
+class ListItemsTest : public ViewTest {
     Q_OBJECT
 
 private slots:
     void initTestCase() { QVERIFY(m_view.open()); }
-    void init() { m_complaints.emplace(); }
+    void init() { begin(); }
     void cleanup()
     {
         m_view.clear();
-        QCOMPARE(Complaints::texts(), QStringList());
+        end();
     }
 
     void columnsAreDraggedDownToTheirMinimum()
@@ -109,10 +109,11 @@ private slots:
 
     void whatOnlyShowsIsScrolledByKeys()
     {
-        QQuickItem *page = show("ScrollArea {"
-                                "    isRead: true; width: 200; height: 100;"
-                                "    Column { Repeater { model: 20; PlainLabel { height: 20; text: index } } }"
-                                "}");
+        QQuickItem *page =
+            show("ScrollArea {"
+                 "    isRead: true; width: 200; height: 100;"
+                 "    Column { Repeater { model: 20; PlainLabel { height: 20; text: index } } }"
+                 "}");
         const auto scrolledBy = [&](Qt::Key key) {
             QTest::keyClick(&m_view, key);
             return page->property("contentY").toDouble();
@@ -243,8 +244,6 @@ private:
         QTest::mouseMove(&m_view, {toX, 10});
         QTest::mouseRelease(&m_view, Qt::LeftButton, {}, {toX, 10});
     }
-
-    std::optional<Complaints> m_complaints;
 
     ControlView m_view{{600, 300}};
 };

@@ -40,7 +40,7 @@ Window {
 }
 )";
 
-class MenuTest : public QObject {
+class MenuTest : public ViewTest {
     Q_OBJECT
 
 private slots:
@@ -54,8 +54,8 @@ private slots:
         m_window->requestActivate();
         QVERIFY(QTest::qWaitForWindowActive(m_window));
     }
-    void init() { m_complaints.emplace(); }
-    void cleanup() { QCOMPARE(Complaints::texts(), QStringList()); }
+    void init() { begin(); }
+    void cleanup() { end(); }
 
     void menuBarFollowsMouseAndKeys()
     {
@@ -125,7 +125,6 @@ private slots:
 private:
     QString chosen() const { return m_window->property("chosen").toString(); }
 
-    std::optional<Complaints> m_complaints;
     QQmlApplicationEngine m_engine;
     QQuickWindow *m_window = nullptr;
 };

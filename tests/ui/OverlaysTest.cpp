@@ -47,17 +47,13 @@ private:
     QQmlApplicationEngine m_engine;
 };
 
-class OverlaysTest : public QObject {
+class OverlaysTest : public ViewTest {
     Q_OBJECT
 
 private slots:
     void initTestCase() { addFonts(); }
-    void init() { m_complaints.emplace(); }
-    void cleanup()
-    {
-        QCOMPARE(Complaints::texts(), QStringList());
-        m_complaints.reset();
-    }
+    void init() { begin(); }
+    void cleanup() { end(); }
 
     void answersGivenByKeysAndButtons_data()
     {
@@ -247,8 +243,6 @@ private:
         if (times == 2)
             QTest::mouseDClick(list.viewport(), Qt::LeftButton, {}, place);
     }
-
-    std::optional<Complaints> m_complaints;
 };
 
 QTEST_MAIN(OverlaysTest)

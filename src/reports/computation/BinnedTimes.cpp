@@ -71,9 +71,10 @@ std::optional<BinnedTimesSection> binnedTimesSection(const Parameter &param, con
     BinnedTimesSection section{ParamDisplay(param), binType, {}};
     for (size_t bin = 0; bin < counts.samples.size(); ++bin) {
         const qint64 samples = counts.samples[bin];
+        const qint64 seconds = samples * periodMs / 1000;
         const double value = binType == BinType::PERCENT_TIMES
                                  ? 100. * static_cast<double>(samples) / static_cast<double>(counts.valid)
-                                 : static_cast<double>(samples * periodMs / 1000);
+                                 : static_cast<double>(seconds);
         section.binnedValues.push_back({edges[bin], edges[bin + 1], value});
     }
     return section;

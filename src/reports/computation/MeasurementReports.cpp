@@ -32,6 +32,7 @@ std::vector<Reading> readingsOf(std::initializer_list<std::pair<ReportSeries, do
         }
     }
     std::vector<Reading> byTime;
+    byTime.reserve(readings.size());
     for (auto &[ms, reading] : readings)
         byTime.push_back(std::move(reading));
     return byTime;

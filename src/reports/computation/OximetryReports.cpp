@@ -67,6 +67,7 @@ DesaturationStatsSummarySection desaturationStats(const Measured &spo2, const Ru
 std::vector<double> eventLows(const SampleRuns &spo2, const std::vector<RuleEvent> &events)
 {
     std::vector<double> lows;
+    lows.reserve(events.size());
     for (const RuleEvent &event : events)
         lows.push_back(statsOf(within(spo2, {event.startMs, event.endMs})).lowest);
     return lows;

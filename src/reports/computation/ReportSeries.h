@@ -20,7 +20,10 @@ struct SeriesStats {
     double sum = 0;
     qint64 count = 0;
 
-    double average() const { return count ? sum / count : std::numeric_limits<double>::quiet_NaN(); }
+    double average() const
+    {
+        return count ? sum / static_cast<double>(count) : std::numeric_limits<double>::quiet_NaN();
+    }
     void add(double value); // NaN counts for nothing
 };
 SeriesStats statsOf(const SampleRuns &runs);

@@ -98,7 +98,7 @@ std::vector<SpotCheckValue> valuesOf(const SpotCheckChannel &channel)
 }
 
 VitalSignCheck vitalSignCheck(const ReportedSpotCheck &check,
-                              std::shared_ptr<const VitalSignSpotCheck> session)
+                              const std::shared_ptr<const VitalSignSpotCheck> &session)
 {
     VitalSignCheck entry{infoOf(check), session->clinicianLabel};
     for (const SpotCheckChannel &channel : session->channels) {

@@ -73,7 +73,7 @@ QCborArray toStored(const std::set<int> &ids)
 std::set<int> toIds(const QCborValue &stored)
 {
     std::set<int> ids;
-    for (const QCborValue &id : stored.toArray())
+    for (const auto &id : stored.toArray())
         ids.insert(required(idFromText(id.toString())));
     return ids;
 }
@@ -89,7 +89,7 @@ QCborArray toStored(const EventKinds &kinds)
 EventKinds toEventKinds(const QCborValue &stored)
 {
     EventKinds kinds;
-    for (const QCborValue &kind : stored.toArray()) {
+    for (const auto &kind : stored.toArray()) {
         const auto family = familyFromName(kind[FAMILY].toString());
         if (const auto known = findExceptionKind(required(family), wholeNumber(kind[VALUE])))
             kinds.insert(*known);
@@ -174,13 +174,13 @@ ReportConfiguration toConfiguration(const QCborMap &fields)
         .paramIds = toIds(fields.value(PARAMS)),
         .eventTypes = toEventKinds(fields.value(EVENT_TYPES)),
         .disabledEventTypes = toEventKinds(fields.value(DISABLED_EVENT_TYPES))};
-    for (const QCborValue &type : fields.value(DISPLAY_TYPES).toArray())
+    for (const auto &type : fields.value(DISPLAY_TYPES).toArray())
         configuration.displayTypes.insert(static_cast<ReportDisplayTypeEnum>(wholeNumber(type)));
     for (const auto &[pod, sensors] : fields.value(SUB_PARAMS).toMap())
         configuration.subParamMap[required(idFromText(pod.toString()))] = toIds(sensors);
-    for (const QCborValue &rules : fields.value(RULES).toArray())
+    for (const auto &rules : fields.value(RULES).toArray())
         configuration.eventRuleSets.push_back(toRuleset(rules.toMap()));
-    for (const QCborValue &minutes : fields.value(INTERVALS).toArray())
+    for (const auto &minutes : fields.value(INTERVALS).toArray())
         configuration.timeIntervals.insert(toInterval(wholeNumber(minutes)));
     return configuration;
 }
@@ -207,7 +207,7 @@ ReportConfigurationSet fromRecord(const QCborMap &record)
     const QCborValue configurations = record.value(CONFIGURATIONS);
     if (!configurations.isArray())
         throw std::runtime_error("no configurations");
-    for (const QCborValue &configuration : configurations.toArray())
+    for (const auto &configuration : configurations.toArray())
         set.configurations.push_back(toConfiguration(configuration.toMap()));
     return set;
 }

@@ -84,9 +84,9 @@ ReportChart chart(const PositionReport &report)
         .restrictedZones = restrictedZoneBands(*report.sensor, angles.span),
         .legend = {{TURN, QStringLiteral("Turn Due")}},
         .size = ChartSize::OrvaneBig};
-    const auto width = std::ranges::find_if(WIDTHS, [&](const auto &candidate) {
-        return angles.durationMs() >= candidate.first * 60 * MS_PER_MINUTE;
-    });
+    const double hours = static_cast<double>(angles.durationMs()) / (60 * MS_PER_MINUTE);
+    const auto width =
+        std::ranges::find_if(WIDTHS, [&](const auto &candidate) { return hours >= candidate.first; });
     for (ChartSeries &line : chart.layers)
         line.width = width->second;
     for (const qint64 ms : report.turnDueEventTimes)

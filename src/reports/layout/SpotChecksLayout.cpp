@@ -59,9 +59,9 @@ CheckTable tableOf(const VitalSignCheck::Channel &channel)
         } else {
             const double width = channel.id == CHANNEL_NIBP_UUID ? 34 : 17;
             table.title = channel.label;
-            table.rows.push_back(CheckCells{{value.param.label, value.value},
-                                            QColor::fromRgb(value.param.color),
-                                            {{15, 5.4, 7, false}, {width, 5.4, 9, true}}});
+            table.rows.emplace_back(CheckCells{{value.param.label, value.value},
+                                               QColor::fromRgb(value.param.color),
+                                               {{15, 5.4, 7, false}, {width, 5.4, 9, true}}});
         }
     }
     if (auto *last = std::get_if<CheckCells>(&table.rows.back()))

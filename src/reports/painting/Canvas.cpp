@@ -45,18 +45,18 @@ void Canvas::polyline(QPolygonF points, const Stroke &stroke, const QRectF &fram
         add(LineMark{std::move(points), stroke, frame});
 }
 
-void Canvas::polygon(QPolygonF points, QColor fill, const QRectF &frame)
+void Canvas::polygon(QPolygonF points, const QColor &fill, const QRectF &frame)
 {
     if (!points.isEmpty())
         add(AreaMark{std::move(points), fill, frame});
 }
 
-void Canvas::box(const QRectF &box, std::optional<Stroke> outline, QColor fill)
+void Canvas::box(const QRectF &box, std::optional<Stroke> outline, const QColor &fill)
 {
     add(BoxMark{box, std::move(outline), fill});
 }
 
-void Canvas::ellipse(const QRectF &box, std::optional<Stroke> outline, QColor fill)
+void Canvas::ellipse(const QRectF &box, std::optional<Stroke> outline, const QColor &fill)
 {
     add(EllipseMark{box, std::move(outline), fill});
 }

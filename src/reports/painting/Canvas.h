@@ -15,9 +15,9 @@ public:
 
     void line(QPointF from, QPointF to, const Stroke &stroke);
     void polyline(QPolygonF points, const Stroke &stroke, const QRectF &frame = {});
-    void polygon(QPolygonF points, QColor fill, const QRectF &frame = {});
-    void box(const QRectF &box, std::optional<Stroke> outline, QColor fill = {});
-    void ellipse(const QRectF &box, std::optional<Stroke> outline, QColor fill = {});
+    void polygon(QPolygonF points, const QColor &fill, const QRectF &frame = {});
+    void box(const QRectF &box, std::optional<Stroke> outline, const QColor &fill = {});
+    void ellipse(const QRectF &box, std::optional<Stroke> outline, const QColor &fill = {});
     void picture(const QRectF &box, Picture picture);
     // Lines across a box, every `spacing` mm. Seen from the left, they rise or fall.
     enum class Hatching { Rising, Falling };

@@ -158,7 +158,7 @@ void drawHeader(ReportPages &pages, const ParamFigures &param, const EventLegend
     drawLabel(pages, {INDENT, top, FIGURES_LEFT - 2 * INDENT, HEIGHT}, param.label,
               {12, Face::Bold, inkOf(param.color)});
     drawFigures(pages, {FIGURES_LEFT, top + 2.3}, param, false);
-    drawLegend(pages, legend, FIGURES_LEFT + param.figures.size() * 12.7 + 2, top + 4);
+    drawLegend(pages, legend, FIGURES_LEFT + static_cast<double>(param.figures.size()) * 12.7 + 2, top + 4);
     pages.moveDown(HEIGHT + 1);
 }
 

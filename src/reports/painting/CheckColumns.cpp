@@ -52,7 +52,7 @@ void drawGaugeLabel(Canvas &canvas, QPointF corner, double middle, const QString
     }
 }
 
-void drawHead(Canvas &canvas, QPointF centre, double diameter, QColor fill)
+void drawHead(Canvas &canvas, QPointF centre, double diameter, const QColor &fill)
 {
     canvas.ellipse({centre - QPointF(diameter, diameter) / 2, QSizeF(diameter, diameter)},
                    Stroke{Qt::black, 2}, fill);
@@ -129,13 +129,13 @@ void drawTrend(Canvas &canvas, const QRectF &plot, const CheckedTrend &trend)
         return;
 
     const qint64 start = trend.samples.front().front().ms;
-    const qint64 length = std::max<qint64>(trend.samples.back().back().ms - start, 1);
+    const auto length = static_cast<double>(std::max<qint64>(trend.samples.back().back().ms - start, 1));
     const auto drawLine = [&](std::span<const Sample> run, double dots) {
         QPolygonF points;
         for (const Sample &sample : run) {
             if (sample.value >= LOWEST && sample.value <= HIGHEST) {
                 points +=
-                    QPointF(plot.left() + plot.width() * (sample.ms - start) / length,
+                    QPointF(plot.left() + plot.width() * static_cast<double>(sample.ms - start) / length,
                             plot.bottom() - plot.height() * (sample.value - LOWEST) / (HIGHEST - LOWEST));
             } else {
                 canvas.polyline(std::move(points), {Qt::black, dots});

@@ -176,16 +176,17 @@ void drawHistogram(Canvas &canvas, double top, const SensorHistogram &histogram)
                       Qt::AlignLeft | Qt::AlignTop);
     drawAmounts(canvas, chart, histogram.highest, histogram.hasTimes);
 
-    const double rangeWidth = chart.width() / histogram.ranges.size();
-    const double barWidth =
-        std::min(WIDEST_BAR, (rangeWidth - BETWEEN_RANGES) / std::max<size_t>(histogram.sensors.size(), 1));
-    for (size_t i = 0; i < histogram.ranges.size(); ++i) {
+    const int ranges = static_cast<int>(histogram.ranges.size());
+    const int sensors = static_cast<int>(histogram.sensors.size());
+    const double rangeWidth = chart.width() / ranges;
+    const double barWidth = std::min(WIDEST_BAR, (rangeWidth - BETWEEN_RANGES) / std::max(sensors, 1));
+    for (int i = 0; i < ranges; ++i) {
         const auto &[low, high] = histogram.ranges[i];
         const QRectF place(chart.left() + i * rangeWidth, chart.bottom() + 0.3, rangeWidth, 3.6);
         canvas.fittedText(place, amountText(low, false) + QLatin1Char('-') + amountText(high, false), LABEL,
                           Qt::AlignHCenter | Qt::AlignTop);
 
-        double left = place.center().x() - barWidth * histogram.sensors.size() / 2;
+        double left = place.center().x() - barWidth * sensors / 2;
         for (const SensorHistogram::Sensor &sensor : histogram.sensors) {
             for (const HistogramBar &bar : sensor.bars) {
                 const double height = heightOf(bar.amount, histogram.highest);

@@ -33,7 +33,7 @@ QString elapsedText(qint64 ms)
 
 double Plot::xOf(qint64 ms) const
 {
-    const qint64 length = std::max<qint64>(m_chart.span.endMs - m_chart.span.startMs, 1);
+    const auto length = static_cast<double>(std::max<qint64>(m_chart.span.endMs - m_chart.span.startMs, 1));
     return m_box.left() + m_box.width() * static_cast<double>(ms - m_chart.span.startMs) / length;
 }
 
@@ -297,7 +297,7 @@ void Plot::drawBands(Canvas &canvas, const ChartSeries &series, QColor color) co
         lower.clear();
     };
     for (size_t i = 0; i < series.runs.size(); ++i) {
-        if (!upper.empty() && series.runs[i].front().ms - upper.back().ms > columnMs)
+        if (!upper.empty() && static_cast<double>(series.runs[i].front().ms - upper.back().ms) > columnMs)
             draw();
         upper.insert(upper.end(), series.runs[i].begin(), series.runs[i].end());
         lower.insert(lower.end(), series.lowerEdge[i].begin(), series.lowerEdge[i].end());

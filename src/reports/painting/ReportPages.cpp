@@ -50,10 +50,11 @@ std::vector<ReportPage> ReportPages::finish()
 {
     putAway();
     std::vector<ReportPage> pages = std::move(m_earlier);
-    for (size_t i = 0; i < pages.size(); ++i) {
+    int number = 0;
+    for (ReportPage &page : pages) {
         Canvas footer;
-        drawFooter(footer, m_kind, m_header, i + 1, pages.size(), m_formatter);
-        pages[i].insert(pages[i].end(), footer.page().begin(), footer.page().end());
+        drawFooter(footer, m_kind, m_header, ++number, static_cast<int>(pages.size()), m_formatter);
+        page.insert(page.end(), footer.page().begin(), footer.page().end());
     }
     return pages;
 }

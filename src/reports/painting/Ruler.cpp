@@ -17,7 +17,7 @@ QFontMetricsF metricsOf(const TextStyle &style, const QString &text = {})
         image.setDotsPerMeterY(qRound(DOTS_PER_MM * 1000));
         return image;
     }();
-    return QFontMetricsF(fontOf(style, text), &paper);
+    return {fontOf(style, text), &paper};
 }
 
 // As many letters as fit, at least one and never half a character.

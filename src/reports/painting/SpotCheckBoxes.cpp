@@ -24,9 +24,8 @@ void drawBox(ReportPages &pages, const SpotCheckBox &box)
             end = {std::max(end.x(), itemEnd.x()), itemEnd.y()};
         }
         x = end.x();
-        const auto rows = std::count_if(column.begin(), column.end(), [](const auto &item) {
-            return std::holds_alternative<CheckCells>(item);
-        });
+        const auto isCells = [](const auto &item) { return std::holds_alternative<CheckCells>(item); };
+        const auto rows = static_cast<double>(std::ranges::count_if(column, isCells));
         bottom = std::max({bottom, end.y() + 1, top + rows * ROOM_FOR_CELLS});
     }
     for (const double separator : separators)

@@ -67,7 +67,7 @@ void drawHeader(ReportPages &pages, const QStringList &texts, const Columns &col
     const double top = pages.y();
     const double textBottom = top + 7.2;
     double x = pages.x();
-    for (size_t i = 0; i < columns.size(); ++i) {
+    for (int i = 0; i < std::ssize(columns); ++i) {
         const TableColumnSpec &column = columns[i];
         const double width = column.width - 2 * INDENT;
         const TextStyle style = fittedWords(texts.value(i), {8, Face::Regular, column.textColor}, width);
@@ -120,13 +120,13 @@ std::vector<TableRow> piecesOf(const TableRow &row, const Columns &columns)
                      [](const QString &text) { return text.size() > LONG_TEXT; }))
         return {row};
     std::vector<TableRow> pieces;
-    for (size_t i = 0; i < columns.size(); ++i) {
+    for (int i = 0; i < std::ssize(columns); ++i) {
         const QStringList lines = cellOf(row, i, columns[i], {}).lines;
         for (int first = 0; first < lines.size(); first += MOST_LINES) {
             const size_t piece = first / MOST_LINES;
             if (piece == pieces.size()) {
                 pieces.push_back(row);
-                pieces.back().cells = QVector<QString>(columns.size()).toList();
+                pieces.back().cells = QVector<QString>(static_cast<int>(columns.size())).toList();
             }
             pieces[piece].cells[i] = lines.mid(first, MOST_LINES).join(QLatin1Char('\n'));
         }
@@ -139,7 +139,7 @@ void drawRow(ReportPages &pages, const TableRow &row, const Columns &columns, bo
     std::vector<Cell> cells;
     double x = pages.x();
     double height = 0;
-    for (size_t i = 0; i < columns.size(); ++i) {
+    for (int i = 0; i < std::ssize(columns); ++i) {
         cells.push_back(cellOf(row, i, columns[i], {x, pages.y()}));
         const Cell &cell = cells.back();
         height =

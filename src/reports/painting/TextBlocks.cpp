@@ -51,10 +51,11 @@ double drawItem(Canvas &canvas, const SummaryFigures &figures, double x, double 
 void drawSummary(ReportPages &pages, const std::vector<SummaryColumn> &columns)
 {
     constexpr double BETWEEN_TEXTS = 6.4;
-    const double width = PAGE_WIDTH / columns.size();
+    const int count = static_cast<int>(columns.size());
+    const double width = PAGE_WIDTH / count;
     const double top = pages.y() + 5.2;
     double bottom = 0;
-    for (size_t i = 0; i < columns.size(); ++i) {
+    for (int i = 0; i < count; ++i) {
         if (columns[i].empty())
             continue;
         const double left = i * width;

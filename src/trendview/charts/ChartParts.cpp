@@ -5,6 +5,8 @@
 #include "foundation/NumberText.h"
 #include "trendview/charts/ChartEvents.h"
 
+#include <cmath>
+
 namespace {
 
 const QString NO_VALUE = QStringLiteral("--");

@@ -1,6 +1,8 @@
 #include "trend/catalogue/Parameters.h"
 #include "trendview/charts/ChartParts.h"
 
+#include <cmath>
+
 // Early-warning scores, with dots in the colours of their risk. An emergency is no number: the line goes to
 // the top there, at an upright of its own.
 namespace {

@@ -188,7 +188,7 @@ void HistogramsTest::sensors()
         histogram.ranges.push_back({double(low), low + 10.0});
     for (int i = 0; i < 4; ++i) {
         histogram.sensors.push_back({QStringLiteral("P1S%1").arg(i + 1), {{{120, 130}, 100}}});
-        for (size_t range = i; range < histogram.ranges.size(); range += 2)
+        for (int range = i; range < std::ssize(histogram.ranges); range += 2)
             histogram.sensors.back().bars.push_back({histogram.ranges[range], 900.0 * range + 300 * i});
     }
     ReportPages pages = begin();

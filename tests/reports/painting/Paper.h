@@ -5,6 +5,7 @@
 #include "fonts/Fonts.h"
 #include "reports/painting/Paint.h"
 #include "reports/painting/ReportPages.h"
+#include "support/Places.h"
 
 #include <QDir>
 #include <QGuiApplication>
@@ -132,8 +133,9 @@ public:
     // Pages as pictures in build/dev/pictures.
     void look(const QString &name) const
     {
-        QDir().mkpath(NELVAR_PICTURES);
-        ask("pdftoppm", {"-r", "100", "-png"}, {QStringLiteral(NELVAR_PICTURES "/paper-") + name});
+        const QDir folder(QString::fromUtf8(PICTURES_FOLDER));
+        folder.mkpath(".");
+        ask("pdftoppm", {"-r", "100", "-png"}, {folder.filePath("paper-" + name)});
     }
 
     QImage picture(int page) const

@@ -7,7 +7,7 @@
 using namespace ChannelConstants;
 using enum ReportTypeEnum;
 
-class ReportSelectionViewTest : public QObject {
+class ReportSelectionViewTest : public ViewTest {
     Q_OBJECT
 
 private slots:
@@ -16,11 +16,11 @@ private slots:
         addFonts();
         registerReportTypes();
     }
-    void init() { m_complaints = std::make_unique<Complaints>(); }
+    void init() { begin(); }
     void cleanup()
     {
         m_view.reset();
-        QCOMPARE(Complaints::texts(), QStringList());
+        end();
     }
 
     void everyPanelOpens()
@@ -183,7 +183,6 @@ private:
         });
     }
 
-    std::unique_ptr<Complaints> m_complaints;
     std::unique_ptr<ChoicesFixture> m_fixture;
     std::unique_ptr<PageView> m_view;
 };
