@@ -103,7 +103,8 @@ private slots:
         QFETCH(QString, texts);
         const TimeAxis axis(TimeAxis::Clock::Device);
         const double from = TEN_O_CLOCK;
-        const std::vector<TimeTick> ticks = axis.ticksBetween(from, from + length, width, 7);
+        const std::vector<TimeTick> ticks =
+            axis.ticksBetween(from, from + static_cast<double>(length), width, 7);
         QStringList tall;
         for (const TimeTick &tick : ticks) {
             if (tick.isTall)

@@ -3,6 +3,7 @@
 #include "Paper.h"
 #include "reports/painting/Ruler.h"
 #include "reports/painting/TextBlocks.h"
+#include "support/Places.h"
 
 #include <QPainter>
 #include <QPrintEngine>
@@ -323,8 +324,9 @@ void PagesTest::aPictureOfEachPage()
     painter.setRenderHint(QPainter::Antialiasing);
     page.render(&painter);
     painter.end();
-    QDir().mkpath(NELVAR_PICTURES);
-    QVERIFY(picture.save(NELVAR_PICTURES "/paper-svg.png"));
+    const QString pictures = QString::fromUtf8(PICTURES_FOLDER);
+    QDir().mkpath(pictures);
+    QVERIFY(picture.save(pictures + "/paper-svg.png"));
     int dark = 0; // above the content
     for (int x = 0; x < picture.width(); ++x) {
         for (int y = 0; y < 200; ++y)
