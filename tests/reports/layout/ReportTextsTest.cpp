@@ -158,6 +158,13 @@ private slots:
             fromTop += text;
         QTEST(fromTop, "labels");
     }
+
+    void aLabelOfTwoLinesReadsAsOnScreen()
+    {
+        ReportInput input = heart().input();
+        input.header.patientInfo.emplace().label = QStringLiteral("Bed 4\nWARD 3");
+        QCOMPARE(pageHeader(input).patientName, QStringLiteral("Bed 4 / WARD 3"));
+    }
 };
 
 PAPER_TEST_MAIN(ReportTextsTest)
