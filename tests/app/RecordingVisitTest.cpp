@@ -9,7 +9,7 @@ class RecordingVisitTest : public ProgramTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase() { prepare(); }
+    void initTestCase() { prepare("persistence.warning=false\noverlays.warning=false"); }
     void init()
     {
         begin();

@@ -163,12 +163,14 @@ private slots:
         QCOMPARE(patient.count_continuous_sessions, 1);
         QCOMPARE(patient.most_recent_import_milliseconds, import->import_date_milliseconds);
 
-        const auto originals = m_library->continuousRepo.getContinuousSessions(
-            m_library->combinedSessionRepo.getOriginalSessionIds(migrated.continuous_session_id));
+        const std::vector<qint64> originals =
+            m_library->combinedSessionRepo.getOriginalSessionIds(migrated.continuous_session_id);
         QCOMPARE(originals.size(), size_t(joined));
         QCOMPARE(m_library->database.countItems<ContinuousSessionRow>("1"), 1 + joined);
-        for (const ContinuousSession &original : originals)
+        for (const qint64 id : originals) {
+            const ContinuousSession original = m_library->continuousRepo.getContinuousSession(id).value();
             QVERIFY(original.import_id == migrated.import_id && !original.isVisible && !original.patient_id);
+        }
     }
 
     void whatFailsChangesNothing()

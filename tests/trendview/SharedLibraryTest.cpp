@@ -20,7 +20,8 @@ qint64 startOf(TrendFixture &here)
 void select(TrendFixture &here, int fromMinute, int toMinute)
 {
     here.screen.editing()->open();
-    here.screen.editing()->select(startOf(here) + fromMinute * MINUTE, startOf(here) + toMinute * MINUTE);
+    const auto start = static_cast<double>(startOf(here));
+    here.screen.editing()->select(start + fromMinute * MINUTE, start + toMinute * MINUTE);
 }
 void crop(TrendFixture &here)
 {
@@ -44,12 +45,13 @@ void addEvent(TrendFixture &here)
     here.screen.events()->addEvent();
     const Form form = here.overlays.forms.back();
     auto *editor = qobject_cast<ManualEventEditor *>(form.properties["editor"].value<QObject *>());
-    editor->setKind(static_cast<int>(UserDefinedEventTypeEnum::Custom));
+    editor->setKind(static_cast<int>(ManualEventSourceEnum::Custom));
     editor->setText(QStringLiteral("turned"));
     form.accepted();
 }
 void deleteEvent(TrendFixture &here)
 {
+    here.screen.events()->setListOpen(true);
     TrendEventListModel &list = *here.screen.events()->list();
     const auto event = std::ranges::find_if(
         list.rows(), [](const auto &row) { return row.event && row.event->manual.isUserAdded; });

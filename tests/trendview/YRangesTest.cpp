@@ -56,7 +56,7 @@ private slots:
         lookAt(view, "trend y range", {{1024, 800}});
 
         const QQuickItem *lower = findItem(
-            view, [](const QQuickItem *item) { return item->property("name").toString() == "Lower end"; });
+            view, [](const QQuickItem *item) { return item->property("caption").toString() == "Lower end"; });
         QVERIFY(lower);
         const QPoint grip = lower->mapToScene({10, 5}).toPoint();
         const double trackHeight = lower->parentItem()->height() - 28;

@@ -3,6 +3,11 @@
 #include "instruments/ProtocolError.h"
 
 #include <QDeadlineTimer>
+#include <QLoggingCategory>
+
+namespace {
+Q_LOGGING_CATEGORY(logger, "instruments.iap")
+}
 
 std::optional<Iap::Reply> IapExchange::waitFor(const Accepts &accepts, Duration limit)
 {
@@ -17,7 +22,7 @@ std::optional<Iap::Reply> IapExchange::waitFor(const Accepts &accepts, Duration 
                 return reply;
             if (const auto *nak = std::get_if<Iap::Nak>(&reply))
                 throw ProtocolError(ProtocolErrorKind::Nak, Iap::nakText(nak->type));
-            qDebug("Skipped reply %d", frame->command);
+            qCDebug(logger, "Skipped reply %d", frame->command);
         }
         // A frame that began in time may take as long as its bytes come.
         const bool isComing = !m_decoder.isEmpty() && (!deadline.hasExpired() || m_decoder.isWithinFrame());
@@ -83,7 +88,7 @@ bool tryOptional(const char *what, const std::function<void()> &action)
         action();
         return true;
     } catch (const std::exception &error) {
-        qWarning("%s: %s", what, error.what());
+        qCWarning(logger, "%s: %s", what, error.what());
         return false;
     }
 }
