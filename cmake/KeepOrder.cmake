@@ -1,11 +1,12 @@
 # Stops the build at a file that includes a room to which its own does not lead. All rooms have src/ as include path,
-# so the compiler would accept it. Rooms.cmake says when this runs, and gives ROOM, its ALLOWED rooms and the SOURCES.
+# so the compiler would accept it. Rooms.cmake gives the FOLDER of the room and the rooms that are ALLOWED.
 string(REPLACE ";" "|" allowed "${ALLOWED}")
-foreach(source IN LISTS SOURCES)
+file(GLOB_RECURSE sources ${FOLDER}/*.cpp ${FOLDER}/*.h)
+foreach(source IN LISTS sources)
   file(STRINGS ${source} includes REGEX "^#include \"")
   foreach(include IN LISTS includes)
     if(NOT include MATCHES "\"(${allowed})/")
-      message(FATAL_ERROR "${source}\n${include}\nThe rooms to which ${ROOM}/ leads are ${ALLOWED}.")
+      message(FATAL_ERROR "${source}\n${include}\nThis room may include ${ALLOWED}.")
     endif()
   endforeach()
 endforeach()

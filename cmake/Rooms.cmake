@@ -25,7 +25,7 @@ function(nelvar_keep_order name uses)
   set(script ${PROJECT_SOURCE_DIR}/cmake/KeepOrder.cmake)
   set(stamp ${CMAKE_CURRENT_BINARY_DIR}/order)
   add_custom_command(OUTPUT ${stamp} DEPENDS ${ARGN} ${script} VERBATIM
-                     COMMAND ${CMAKE_COMMAND} -D ROOM=${room} -D "ALLOWED=${allowed}" -D "SOURCES=${ARGN}" -P ${script}
+                     COMMAND ${CMAKE_COMMAND} -D FOLDER=${CMAKE_CURRENT_SOURCE_DIR} -D "ALLOWED=${allowed}" -P ${script}
                      COMMAND ${CMAKE_COMMAND} -E touch ${stamp}
                      COMMENT "Checking what ${room}/ includes")
   target_sources(nelvar_${name} PRIVATE ${stamp})
