@@ -16,7 +16,10 @@ class DownloadDialogTest : public ProgramTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase() { prepare("instruments*.warning=false\ntrenddb*.warning=false\ndownload.warning=false"); }
+    void initTestCase()
+    {
+        prepare("instruments*.warning=false\ntrenddb*.warning=false\ndownload.warning=false");
+    }
 
     void init()
     {

@@ -5,6 +5,7 @@
 #include "support/ZipArchive.h"
 
 #include <QtTest>
+#include <optional>
 
 namespace {
 

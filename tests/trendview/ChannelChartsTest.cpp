@@ -18,6 +18,11 @@ qint64 at(double second)
 {
     return START_MS + std::llround(second * 1000);
 }
+// As screens name it.
+double shownAt(double second)
+{
+    return static_cast<double>(at(second));
+}
 
 // Ten minutes of one channel, on a chart that is 600 pixels wide: a pixel is a second.
 class Recording {
@@ -144,7 +149,7 @@ private slots:
         recording.add(TandelConstants::SPO2_UUID, {{0, 95}, {100, 97}, {400, 81}});
         const ChannelCharts &charts = recording.open();
         QCOMPARE(figuresOf(charts.rows().front()), "SpO₂ 81-97 91");
-        recording.shown().axis().show(at(0), at(200));
+        recording.shown().axis().show(shownAt(0), shownAt(200));
         QTRY_COMPARE(figuresOf(charts.rows().front()), "SpO₂ 95-97 96");
     }
 
@@ -172,8 +177,8 @@ private slots:
         QCOMPARE(figuresOf(charts.rows()[0]), "SYS 118-131 124, DIA 71-80 76, MAP 88-97 92");
 
         // A measurement answers within 3 pixels.
-        QCOMPARE(charts.valuesAt(0, at(243), false), "131 SYS mmHg\n80 DIA mmHg\n97 MAP mmHg");
-        QCOMPARE(charts.valuesAt(0, at(244), false), "- SYS mmHg\n- DIA mmHg\n- MAP mmHg");
+        QCOMPARE(charts.valuesAt(0, shownAt(243), false), "131 SYS mmHg\n80 DIA mmHg\n97 MAP mmHg");
+        QCOMPARE(charts.valuesAt(0, shownAt(244), false), "- SYS mmHg\n- DIA mmHg\n- MAP mmHg");
 
         // What is cut out breaks no line.
         recording.cut(200, 300);
@@ -196,7 +201,7 @@ private slots:
         QCOMPARE(texts, (QStringList{"0 ffffff: 60 120 180 240", "2 0000ff: 240", "2 ff0000: 180",
                                      "2 ffff00: 60", "4 9400d3: 120"}));
         QCOMPARE(charts.rows().front().series.front().runs.front()[1].value, 20.0);
-        QCOMPARE(charts.valuesAt(0, at(120), false), "E Score");
+        QCOMPARE(charts.valuesAt(0, shownAt(120), false), "E Score");
     }
 
     void aTimeHasAValueAndEvents()
@@ -211,10 +216,10 @@ private slots:
         spo2.events.push_back({.timeMs = at(12), .kind = kind});
 
         const ChannelCharts &charts = recording.open();
-        QCOMPARE(charts.valuesAt(0, at(0.6), false), "97 SpO₂ %");
-        QCOMPARE(charts.valuesAt(0, at(2.5), false), "-- SpO₂ %"); // the sensor was off
-        QCOMPARE(charts.valuesAt(0, at(12), true), "94 SpO₂ %");
-        QCOMPARE(charts.valuesAt(0, at(2), true),
+        QCOMPARE(charts.valuesAt(0, shownAt(0.6), false), "97 SpO₂ %");
+        QCOMPARE(charts.valuesAt(0, shownAt(2.5), false), "-- SpO₂ %"); // the sensor was off
+        QCOMPARE(charts.valuesAt(0, shownAt(12), true), "94 SpO₂ %");
+        QCOMPARE(charts.valuesAt(0, shownAt(2), true),
                  "96 SpO₂ %\nAlarm(01:02:05)\nAlarm(01:02:05)\nAlarm(01:02:05)\n"
                  "2 more events");
         QCOMPARE(secondsOf(charts.rows().front().eventLines.front()), "1 2 3 4 5");
@@ -226,7 +231,7 @@ private slots:
         recording.add(TandelConstants::SPO2_UUID, {{594, 97}, {596, 96}, {598, 95}});
         const ChannelCharts &charts = recording.open();
         ReadOut readOut(recording.shown());
-        readOut.show(at(601));
+        readOut.show(shownAt(601));
         QCOMPARE(charts.valuesAt(0, readOut.time(), false), "95 SpO₂ %");
     }
 
@@ -237,9 +242,9 @@ private slots:
         const ChannelCharts &charts = recording.open();
         recording.shown().setEdits({.crop = TimeRange{at(101), at(105)}, .cuts = {}});
         ReadOut readOut(recording.shown());
-        readOut.show(at(0));
+        readOut.show(shownAt(0));
         QCOMPARE(charts.valuesAt(0, readOut.time(), false), "98 SpO₂ %");
-        readOut.show(at(600));
+        readOut.show(shownAt(600));
         QCOMPARE(charts.valuesAt(0, readOut.time(), false), "97 SpO₂ %");
     }
 

@@ -192,7 +192,11 @@ private:
 
     TrendEditing &editing() { return *m_screen->screen.editing(); }
     // Counted from the start of the session, like all times here.
-    void select(qint64 fromMs, qint64 toMs) { editing().select(m_start + fromMs, m_start + toMs); }
+    void select(double fromMs, double toMs)
+    {
+        const auto start = static_cast<double>(m_start);
+        editing().select(start + fromMs, start + toMs);
+    }
 
     double spansMinutes()
     {

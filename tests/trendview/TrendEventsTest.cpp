@@ -123,7 +123,8 @@ private slots:
         QVERIFY(m_fixture.overlays.forms.empty() && m_fixture.overlays.messages.empty());
 
         QSignalSpy rested(&events(), &TrendEvents::chosenChanged);
-        m_fixture.screen.timeAxis()->show(start(), start() + 60'000);
+        const auto from = static_cast<double>(start());
+        m_fixture.screen.timeAxis()->show(from, from + 60'000);
         QVERIFY(rested.wait());
         QCOMPARE(countOf(true), alarms);
         QCOMPARE(countOf(false), 0);

@@ -7,7 +7,7 @@ namespace {
 
 constexpr qint64 MINUTE = 60'000;
 constexpr qint64 HOUR = 60 * MINUTE;
-const qint64 TEN_O_CLOCK = QDateTime({2026, 3, 5}, {10, 0}, Qt::UTC).toMSecsSinceEpoch();
+constexpr qint64 TEN_O_CLOCK = 1'772'704'800'000; // on the 5th of March 2026, in UTC
 
 QString spanOf(const TimeAxis &axis)
 {
