@@ -64,6 +64,20 @@ private slots:
         QCOMPARE(sessionsOfAda(), 0);
     }
 
+    // Another Nelvar combined or took them apart since the user saw them.
+    void whatIsOutOfSightStaysAsItIs()
+    {
+        const qint64 former = combineTrendSessions(*m_library, {m_a, m_b})->continuous_session_id;
+        uncombineTrendSessions(*m_library, former);
+        QVERIFY(combineTrendSessions(*m_library, {m_c, m_a}));
+        const QStringList before = m_library->content();
+        QVERIFY(uncombineTrendSessions(*m_library, former).empty());
+        for (const qint64 id : {former, m_a})
+            QVERIFY(!m_library->continuousRepo.enterComment(id, {}, "restless"));
+        QCOMPARE(m_library->continuousRepo.getContinuousSessions({m_a, m_b}).size(), size_t(1));
+        QCOMPARE(m_library->content(), before);
+    }
+
     void aCombinationTakesOneMore()
     {
         const qint64 pair = combineTrendSessions(*m_library, {m_a, m_b})->continuous_session_id;

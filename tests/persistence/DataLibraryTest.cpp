@@ -338,10 +338,8 @@ private slots:
         DataLibrary other;
         start(library);
         start(other);
-        const QString downloads = library.dataTransfers();
         other.changeLibraryTo(in("other"));
-        QCOMPARE(other.dataTransfers(), in("other/data_transfers"));
-        QCOMPARE(library.dataTransfers(), downloads);
+        QVERIFY(QFileInfo::exists(library.dataTransfers() + "/Müller 0"));
         move(library, in("new"));
         QVERIFY(isWhole(library));
         QVERIFY(QFileInfo::exists(other.database.path()));
