@@ -76,7 +76,8 @@ private slots:
         QLocale::setDefault(QLocale(QLocale::Arabic, QLocale::Egypt));
         open();
         press("Previous Imports");
-        QVERIFY(!findItem(*m_window, [](const QQuickItem *item) { return item->property("mirrored").toBool(); }));
+        QVERIFY(
+            !findItem(*m_window, [](const QQuickItem *item) { return item->property("mirrored").toBool(); }));
     }
 
     void aBuildForInternalUseSaysSo()

@@ -109,10 +109,11 @@ private slots:
 
     void whatOnlyShowsIsScrolledByKeys()
     {
-        QQuickItem *page = show("ScrollArea {"
-                                "    isRead: true; width: 200; height: 100;"
-                                "    Column { Repeater { model: 20; PlainLabel { height: 20; text: index } } }"
-                                "}");
+        QQuickItem *page =
+            show("ScrollArea {"
+                 "    isRead: true; width: 200; height: 100;"
+                 "    Column { Repeater { model: 20; PlainLabel { height: 20; text: index } } }"
+                 "}");
         const auto scrolledBy = [&](Qt::Key key) {
             QTest::keyClick(&m_view, key);
             return page->property("contentY").toDouble();
