@@ -100,6 +100,9 @@ private slots:
             } while (m_view->activeFocusItem() != first && ++controls < 30);
             QCOMPARE(controls, 16);
         }
+        const QStringList spoken = pressableBySpeech(*m_view);
+        for (const char *covered : {"Available data", "COMMENTS", "Events", "Generate Reports"})
+            QVERIFY2(!spoken.contains(covered), covered);
 
         pressKeys(*m_view, {Qt::Key_Tab, Qt::Key_Tab, Qt::Key_Return}); // "Crop"
         QVERIFY(editing().isEdited());

@@ -35,6 +35,7 @@ ListView {
     delegate: ChartRow {
         width: list.width
         height: Math.max(leastHeight, Math.floor(list.height / list.count))
+        enabled: !list.trendViewModel.editing.isOpen // the list itself still turns with the wheel
         view: list
         plotWidth: list.plotWidth
         trendViewModel: list.trendViewModel

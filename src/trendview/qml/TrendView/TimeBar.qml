@@ -17,6 +17,7 @@ Item {
     readonly property bool isInUse: !trendViewModel.editing.isOpen // else it rests
     readonly property bool isEndCovered: events.isListOpen // all that stands beside the time axis
 
+    enabled: isInUse
     implicitHeight: 96
 
     Rectangle {
@@ -49,7 +50,7 @@ Item {
         ZoomControl {
             anchors { left: parent.left; leftMargin: bar.plotWidth + 20; verticalCenter: parent.verticalCenter }
             axis: bar.axis
-            enabled: bar.isInUse && !bar.isEndCovered
+            enabled: !bar.isEndCovered
         }
         Row {
             anchors { right: parent.right; rightMargin: 10; verticalCenter: parent.verticalCenter }
@@ -62,7 +63,6 @@ Item {
                 onClicked: bar.events.areLinesShown = !bar.events.areLinesShown
             }
             GlyphButton {
-                enabled: bar.isInUse
                 icon.source: Icons.eventList
                 toolTipText: "Events"
                 onClicked: bar.events.isListOpen = !bar.events.isListOpen
@@ -73,7 +73,6 @@ Item {
     SpanSlider {
         anchors.bottom: parent.bottom
         axis: bar.axis
-        enabled: bar.isInUse
         width: bar.plotWidth
 
         Repeater {
@@ -91,7 +90,6 @@ Item {
     }
     ZoomWheel {
         axis: bar.axis
-        enabled: bar.isInUse
         height: parent.height
         width: bar.plotWidth
     }

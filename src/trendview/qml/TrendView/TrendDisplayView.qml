@@ -11,6 +11,7 @@ FocusScope {
 
     readonly property QtObject dataExport: trendViewModel.dataExport
     readonly property bool hasData: trendViewModel.channelList.length > 0
+    readonly property bool isInUse: !trendViewModel.editing.isOpen // else the edit surface covers it
     readonly property real plotWidth: width - 360 // of all that lies along the time axis; figures stand beside it
 
     signal goPreviousPage()
@@ -23,6 +24,7 @@ FocusScope {
     NavigationHeader {
         id: header
         width: parent.width
+        enabled: page.isInUse
         deleteButtonEnabled: page.trendViewModel.session.hasPatient
         editButtonEnabled: page.trendViewModel.session.hasPatient
         patient: page.trendViewModel.session.patient
@@ -34,6 +36,7 @@ FocusScope {
         id: session
         anchors.top: header.bottom
         width: parent.width
+        enabled: page.isInUse
         trendViewModel: page.trendViewModel
     }
 
@@ -72,6 +75,7 @@ FocusScope {
         id: footer
         anchors.bottom: parent.bottom
         width: parent.width
+        enabled: page.isInUse
 
         BlackButton {
             enabled: page.hasData
@@ -100,6 +104,7 @@ FocusScope {
     EventList {
         anchors { top: session.bottom; bottom: footer.top; right: parent.right }
         width: 360
+        enabled: page.isInUse
         plotWidth: page.plotWidth
         trendViewModel: page.trendViewModel
     }
