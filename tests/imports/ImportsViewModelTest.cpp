@@ -170,8 +170,9 @@ private slots:
         times.calculate(import.import_id, import.download_directory);
         library.importRepo.deleteImport(import.import_id);
         // Of another library, for which the user left this one.
-        const ImportRow next = library.importRepo.createImport(
-            {.import_id = import.import_id, .download_directory = QStringLiteral("/elsewhere")});
+        ImportRow next = import;
+        next.download_directory = QStringLiteral("/elsewhere");
+        next = library.importRepo.createImport(next);
         QTRY_VERIFY(!times.isCalculating(import.import_id, import.download_directory));
         QVERIFY(!m_fixture->storedCaptureTime(next));
     }
