@@ -197,7 +197,7 @@ void PatientDialogs::unassociateSessions(StoredSessions sessions, std::function<
     });
 }
 
-void PatientDialogs::pickPatient(StoredSessions sessions, std::function<void()> done)
+void PatientDialogs::pickPatient(StoredSessions sessions, const std::function<void()> &done)
 {
     const Owners named = ownersOf(m_library, sessions);
     const QString described = sessionsWithPatients(m_library, sessions);

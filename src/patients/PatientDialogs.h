@@ -17,7 +17,7 @@ public:
                              const QString &title) override;
 
 private:
-    void pickPatient(StoredSessions sessions, std::function<void()> done);
+    void pickPatient(StoredSessions sessions, const std::function<void()> &done);
     // `store` answers with the patient's id.
     void showForm(const char *title, std::function<qint64()> store, std::function<void(qint64)> done);
     void change(const std::function<void()> &action, const std::function<void()> &done);

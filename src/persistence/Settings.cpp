@@ -176,7 +176,7 @@ std::optional<QStringList> SettingsStore::fromStored(const QCborValue &value, QS
     if (!value.isArray())
         return std::nullopt;
     QStringList texts;
-    for (const QCborValue &text : value.toArray())
+    for (const auto &text : value.toArray())
         texts += text.toString();
     return texts;
 }

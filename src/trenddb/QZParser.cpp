@@ -57,7 +57,7 @@ class DumpReader {
 public:
     // `zone`: that of the device's clock. `knownStartMs`: when the trend began, according to its first parse
     // in an unknown zone.
-    DumpReader(QTimeZone zone, std::optional<qint64> knownStartMs);
+    DumpReader(const QTimeZone &zone, std::optional<qint64> knownStartMs);
     ParsedTrend read(const QByteArray &dump);
 
 private:
@@ -107,8 +107,8 @@ private:
     int m_unknownSentinels = 0;
 };
 
-DumpReader::DumpReader(QTimeZone zone, std::optional<qint64> knownStartMs)
-    : m_zone(std::move(zone)), m_knownStartMs(knownStartMs)
+DumpReader::DumpReader(const QTimeZone &zone, std::optional<qint64> knownStartMs)
+    : m_zone(zone), m_knownStartMs(knownStartMs)
 {
     m_trend.protocol = TrendProtocol::QZ;
     ChannelDataMap &data = m_trend.channelDataMap;

@@ -255,7 +255,7 @@ void migrateData(const FormerLibrary &former, Database &database)
     const std::optional<QString> found = findFormerDatabase(former, database);
     if (!found)
         return;
-    const QString path = *found;
+    const QString &path = *found;
     if (path.isEmpty()) {
         if (!former.isReachable)
             fail(QStringLiteral("Old Nelvar DB was not found"));
