@@ -21,6 +21,7 @@ private slots:
         QLoggingCategory::setFilterRules(QStringLiteral("persistence*=false"));
         if (!canDisturbProcesses())
             QSKIP("Not on this system");
+        keepFoldersInMemory();
     }
 
     // Ada has two recordings with notes, and one that joins two others.
@@ -82,10 +83,12 @@ private slots:
     void aChangeIsDoneOrHasNotHappened()
     {
         QFETCH(const Action, action);
-        const auto work = [&action] {
+        const auto work = [&] {
             try {
                 DataLibrary library;
-                start(library);
+                Database opened(m_path);
+                opened.initDB();
+                library.database.swap(opened);
                 action(library);
                 return 0;
             } catch (const std::exception &) {

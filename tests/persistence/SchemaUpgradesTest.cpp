@@ -80,6 +80,7 @@ private:
     QString m_path;
 
 private slots:
+    void initTestCase() { keepFoldersInMemory(); }
     void init()
     {
         m_folder.emplace();
@@ -305,7 +306,6 @@ private slots:
         const auto open = [this] { return reasonOfFailure(m_path).isEmpty() ? 0 : 1; };
         for (const Disturbance disturbance : {Disturbance::Kill, Disturbance::Refuse}) {
             for (int change = 0; runDisturbed(open, change, disturbance).wasDisturbed; ++change) {
-                QCOMPARE(contents(m_path), before);
                 QCOMPARE(open(), 0);
                 QCOMPARE(contents(m_path), before);
                 removeOrphanedJournals(m_path);

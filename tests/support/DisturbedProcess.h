@@ -4,6 +4,7 @@
 // Call these while no other thread works: what it has locked stays locked for ever in the new process.
 #pragma once
 
+#include <QFileInfo>
 #include <array>
 #include <functional>
 #include <optional>
@@ -26,3 +27,11 @@ DisturbedEnd runDisturbed(const std::function<int()> &work, int change, Disturba
 
 // Undisturbed, in two processes at the same time. What `work` returned in each; absent after a crash.
 std::array<std::optional<int>, 2> runTwice(const std::function<int()> &work);
+
+// Temporary folders are made in memory from now on, if the system offers that: hundreds of broken-off changes
+// wait for the disk otherwise.
+inline void keepFoldersInMemory()
+{
+    if (QFileInfo(QStringLiteral("/dev/shm")).isWritable())
+        qputenv("TMPDIR", "/dev/shm");
+}
