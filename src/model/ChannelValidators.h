@@ -1,7 +1,7 @@
 // Whether a trend database declares the events without which a channel, or a report of it, says nothing.
 #pragma once
 
-#include "model/TrendEventRepo.h"
+#include "model/DeclaredEvents.h"
 
 bool validateChannelForTrend(int channelId, const DeclaredEvents &events);
 

@@ -2,7 +2,7 @@
 // it on a worker thread; nobody changes it afterwards, and whoever needs it longer keeps the pointer.
 #pragma once
 
-#include "model/TrendEventRepo.h"
+#include "model/DeclaredEvents.h"
 #include "trend/ChannelDataMap.h"
 #include "trend/DeviceRecords.h"
 #include "trend/SpotChecks.h"
@@ -26,7 +26,7 @@ struct LoadedTrend {
 
     std::vector<DeviceSession> sessions; // each once, also when several devices recorded it
     DeviceSpotChecks sessionRecords;
-    DeclaredEvents eventRepo;
+    DeclaredEvents declaredEvents;
 };
 
 // The device's events and the user's, by time.

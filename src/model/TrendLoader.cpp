@@ -16,7 +16,7 @@ void pairEvents(Channel &channel, const LoadedTrend &trend, const std::vector<qi
 {
     const qint64 endMs = trend.endMs;
     auto &events = channel.ownEvents;
-    if (trend.eventRepo.trendProtocol == TrendProtocol::QZ) {
+    if (trend.declaredEvents.trendProtocol == TrendProtocol::QZ) {
         events = closeQZEvents(std::move(events), endMs);
         channel.forEachParam([&](Parameter &param) { param.closeEvents(endMs); });
     } else {
@@ -71,7 +71,7 @@ void filterChannels(LoadedTrend &trend, const std::vector<qint64> &recordingEnds
         } else if (!hasSamples(channel)) {
             if (!events.empty())
                 trend.channelNoDataWithEventsMap.emplace(id, std::move(events));
-        } else if (!validateChannelForTrend(id, trend.eventRepo)) {
+        } else if (!validateChannelForTrend(id, trend.declaredEvents)) {
             qCWarning(logger) << channel.dataLabel << "Channel is not valid. This channel will be disabled";
             trend.excludedChannels.push_back(id);
         } else {
@@ -123,8 +123,8 @@ LoadOutcome loadTrend(const QString &directory)
     trend->dataCaptureTimeMs = parsed->dataCaptureTimeMs;
     trend->sessions = distinctSessions(parsed->sessions);
     trend->sessionRecords = std::move(parsed->sessionRecords);
-    trend->eventRepo = {parsed->protocol, parsed->trendDBInfo.trendVersion,
-                        std::move(parsed->trendDBChannelMap), std::move(parsed->infoTypeMap)};
+    trend->declaredEvents = {parsed->protocol, parsed->trendDBInfo.trendVersion,
+                             std::move(parsed->trendDBChannelMap), std::move(parsed->infoTypeMap)};
     trend->channelDataMap = std::move(parsed->channelDataMap);
     filterChannels(*trend, parsed->recordingEndsMs);
     return {status, std::move(trend)};

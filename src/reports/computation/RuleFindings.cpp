@@ -139,7 +139,7 @@ qint64 timeInEvents(const std::vector<RuleEvent> &events)
 std::vector<int> pulseOximetryParams(const ReportInput &input)
 {
     using namespace TandelConstants;
-    const bool isHandheld = input.trend->eventRepo.trendProtocol == TrendProtocol::QZ;
+    const bool isHandheld = input.trend->declaredEvents.trendProtocol == TrendProtocol::QZ;
     return {SPO2_UUID, PR_UUID, isHandheld ? BRENN_UUID : RR_UUID};
 }
 

@@ -2,7 +2,7 @@
 // it.
 #pragma once
 
-#include "model/TrendEventRepo.h"
+#include "model/DeclaredEvents.h"
 #include "reports/configuration/ReportConfiguration.h"
 #include "reports/configuration/RuleOptions.h"
 

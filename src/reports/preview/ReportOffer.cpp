@@ -76,7 +76,7 @@ ReportOffer offerOf(const ShownTrend &shown, const TrendWindow &window, const Ch
     const auto [startMs, endMs] = shown.session.croppedRange();
     ReportOffer offer{.channel = &channel,
                       .session = std::chrono::milliseconds(endMs - startMs),
-                      .protocol = shown.trend->eventRepo.trendProtocol};
+                      .protocol = shown.trend->declaredEvents.trendProtocol};
     channel.forEachParam([&](const Parameter &param) {
         // The user's own baseline may bring what the monitor did not record.
         if (regOxKind(param.id) == RegOxKind::RSO2_BASELINE_DELTA ||

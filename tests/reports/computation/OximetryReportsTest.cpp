@@ -57,7 +57,7 @@ private slots:
     {
         Recording night = dip(15);
         night.add(CHANNEL_TANDEL_UUID, BRENN_UUID, {{135, 20}});
-        night.trend().eventRepo.trendProtocol = TrendProtocol::QZ;
+        night.trend().declaredEvents.trendProtocol = TrendProtocol::QZ;
         const auto report =
             desaturationsReport(night.input(), configuration(ReportTypeEnum::DESATURATIONS, {below(89)}));
         const ParamEvent &event = report->eventTables.at(0).events.at(0);

@@ -35,7 +35,8 @@ public:
     explicit Bed(std::span<const quint32> declared)
     {
         for (const quint32 infoType : declared)
-            trend().eventRepo.channels[TAVREK_KEY_AMBREL_ORVANE].channelEventInfoList.push_back({infoType});
+            trend().declaredEvents.channels[TAVREK_KEY_AMBREL_ORVANE].channelEventInfoList.push_back(
+                {infoType});
     }
     void lie(const std::vector<Stretch> &angles, int fromSec = 0)
     {

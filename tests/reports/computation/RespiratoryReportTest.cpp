@@ -38,7 +38,7 @@ private slots:
         QFETCH(bool, isHandheld);
         QFETCH(int, rate);
         Recording night;
-        night.trend().eventRepo.trendProtocol = isHandheld ? TrendProtocol::QZ : TrendProtocol::TAVREK;
+        night.trend().declaredEvents.trendProtocol = isHandheld ? TrendProtocol::QZ : TrendProtocol::TAVREK;
         night.add(channelId, rate, {{30, qQNaN()}});
         QVERIFY(!respiratoryReport(night.input(), choices(channelId)));
         night.add(channelId, rate, {{30, 14}}, 60);

@@ -1,4 +1,4 @@
-#include "model/TrendEventRepo.h"
+#include "model/DeclaredEvents.h"
 
 #include "trend/InfoTypeLookup.h"
 
