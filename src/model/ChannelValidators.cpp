@@ -23,7 +23,7 @@ using Kinds = std::set<qint64>;
 Kinds declaredKinds(int channelId, const DeclaredEvents &events)
 {
     Kinds kinds;
-    for (const EventKind &kind : events.getAllAvailableEvents(channelId))
+    for (const EventKind &kind : events.kindsOfChannel(channelId))
         kinds.insert(kind.value);
     return kinds;
 }

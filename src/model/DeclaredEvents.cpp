@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-std::vector<EventKind> DeclaredEvents::getAllAvailableEvents(int channelId) const
+std::vector<EventKind> DeclaredEvents::kindsOfChannel(int channelId) const
 {
     constexpr bool IS_WENDO_ACTIVE = true; // as for the events that occurred
     std::vector<EventKind> events;
@@ -21,13 +21,12 @@ std::vector<EventKind> DeclaredEvents::getAllAvailableEvents(int channelId) cons
     return events;
 }
 
-std::vector<EventKind>
-DeclaredEvents::getAllDatabaseSupportedReportEvents(int channelId,
-                                                    const std::vector<EventKind> &eventsFilterList) const
+std::vector<EventKind> DeclaredEvents::reportableKinds(int channelId,
+                                                       const std::vector<EventKind> &wanted) const
 {
     using enum EventMember;
     std::map<qint64, EventKind> kinds;
-    for (const EventKind &kind : getAllAvailableEvents(channelId)) {
+    for (const EventKind &kind : kindsOfChannel(channelId)) {
         if (kind.isViewableOnScreen && !kind.label.isEmpty())
             kinds.try_emplace(kind.value, kind);
     }
@@ -41,7 +40,7 @@ DeclaredEvents::getAllDatabaseSupportedReportEvents(int channelId,
 
     std::vector<EventKind> events;
     for (const auto &[value, kind] : kinds) {
-        if (eventsFilterList.empty() || std::ranges::count(eventsFilterList, kind) > 0)
+        if (wanted.empty() || std::ranges::count(wanted, kind) > 0)
             events.push_back(kind);
     }
     return events;

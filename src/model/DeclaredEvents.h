@@ -13,10 +13,8 @@ struct DeclaredEvents {
     std::map<quint32, QString> infoTypes;      // the device's names for them
 
     // In the order of the declarations; one kind may come several times.
-    std::vector<EventKind> getAllAvailableEvents(int channelId) const;
+    std::vector<EventKind> kindsOfChannel(int channelId) const;
 
-    // What a report can list, by number. `eventsFilterList` restricts it unless it is empty.
-    std::vector<EventKind>
-    getAllDatabaseSupportedReportEvents(int channelId,
-                                        const std::vector<EventKind> &eventsFilterList = {}) const;
+    // What a report can list, by number. `wanted` restricts it unless it is empty.
+    std::vector<EventKind> reportableKinds(int channelId, const std::vector<EventKind> &wanted = {}) const;
 };

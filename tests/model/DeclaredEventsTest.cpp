@@ -72,7 +72,7 @@ private slots:
 
         const auto labels = [&] {
             QStringList texts;
-            for (const auto &kind : events.getAllDatabaseSupportedReportEvents(channel, generic(filter)))
+            for (const auto &kind : events.reportableKinds(channel, generic(filter)))
                 texts << kind.label;
             return texts.join(QStringLiteral(", "));
         };

@@ -59,9 +59,8 @@ std::optional<EventsReport> eventsReport(const ReportInput &input, const ReportC
         if (kind.count > 0 && kind.count == report.eventCounts.front().count)
             report.mostRecurringEventsCounts.push_back(kind);
     }
-    report.excludedEvents = labelsWithout(input.trend->declaredEvents.getAllDatabaseSupportedReportEvents(
-                                              channelId, offeredEventTypes(configuration)),
-                                          selected);
+    report.excludedEvents = labelsWithout(
+        input.trend->declaredEvents.reportableKinds(channelId, offeredEventTypes(configuration)), selected);
     return report;
 }
 

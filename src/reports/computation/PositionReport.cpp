@@ -47,7 +47,7 @@ qint64 timeWithin(const Event &event, TimeRange span)
 // The two models of position events differ in what calls a patient out of compliance.
 bool hasRevision2Events(const LoadedTrend &trend)
 {
-    const std::vector<EventKind> declared = trend.declaredEvents.getAllAvailableEvents(CHANNEL_ORVANE_UUID);
+    const std::vector<EventKind> declared = trend.declaredEvents.kindsOfChannel(CHANNEL_ORVANE_UUID);
     return std::ranges::all_of(OrvaneEventSets::REV_2_ORVANE_REPORT_REQUIRED_SET, [&declared](int kind) {
         return std::ranges::count(declared, kind, &EventKind::value) > 0;
     });

@@ -191,12 +191,12 @@ void fitToTrend(ReportOptions &options, const DeclaredEvents &events)
 
     std::vector<EventKind> &selectable = options.eventTypes->selectable;
     if (row.events.members.empty()) {
-        const std::vector<EventKind> declared = events.getAllAvailableEvents(row.channelId);
+        const std::vector<EventKind> declared = events.kindsOfChannel(row.channelId);
         const EventKinds kinds(declared.begin(), declared.end());
         selectable.assign(kinds.begin(), kinds.end());
         return;
     }
-    const auto supported = events.getAllDatabaseSupportedReportEvents(row.channelId);
+    const auto supported = events.reportableKinds(row.channelId);
     std::ranges::copy_if(
         selectable, std::inserter(options.disabledEventTypes, options.disabledEventTypes.end()),
         [&supported](const EventKind &kind) { return std::ranges::count(supported, kind) == 0; });
