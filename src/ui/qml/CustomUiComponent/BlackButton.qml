@@ -1,4 +1,4 @@
 import Styling 1.0
 
 // For what a view also offers, and for Cancel.
-FaceButton { faceColor: Color.face }
+TextButton { faceColor: Color.face }

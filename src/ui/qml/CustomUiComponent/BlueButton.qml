@@ -1,4 +1,4 @@
 import Styling 1.0
 
 // For what a view is there to do.
-FaceButton { faceColor: Color.facePrimary }
+TextButton { faceColor: Color.facePrimary }

@@ -1,7 +1,7 @@
 import Styling 1.0
 
 // A small button on the edge of a list, quieter than the others.
-FaceButton {
+TextButton {
     faceColor: Color.faceQuiet
     font.pixelSize: 11
     horizontalPadding: 8
