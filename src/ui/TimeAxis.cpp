@@ -26,7 +26,7 @@ void TimeAxis::setLimits(TimeRange limits)
     m_limits = {limits.startMs, std::max(limits.endMs, limits.startMs + SAMPLE_PERIOD_MS)};
     m_span = m_limits;
     m_chosenMs.reset();
-    m_lengths = createTimeRangeList(m_limits.startMs, m_limits.endMs, m_hasShortLengths);
+    m_lengths = zoomLengths(m_limits.startMs, m_limits.endMs, m_hasShortLengths);
     emit limitsChanged();
     emit spanChanged();
 }

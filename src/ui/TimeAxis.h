@@ -4,7 +4,7 @@
 
 #include "foundation/DateTimeFormatter.h"
 #include "trend/Samples.h"
-#include "ui/TimeRangeList.h"
+#include "ui/ZoomLengths.h"
 
 #include <QObject>
 #include <QVariantList>
@@ -89,7 +89,7 @@ signals:
     void spanChanged();
 
 private:
-    int lengthIndex() const { return getTimeRangeIndex(m_lengths, m_span.startMs, m_span.endMs); }
+    int lengthIndex() const { return zoomLengthIndex(m_lengths, m_span.startMs, m_span.endMs); }
     void zoomBy(int step);
     void showAround(double ms, qint64 length);
     QDateTime dateTime(double ms) const;

@@ -1,4 +1,4 @@
-#include "ui/TimeRangeList.h"
+#include "ui/ZoomLengths.h"
 
 #include <algorithm>
 #include <functional>
@@ -13,7 +13,7 @@ constexpr int SHORTEST_MINUTES_OF_SHORT_RANGE = 10;
 
 } // namespace
 
-std::vector<ZoomLength> createTimeRangeList(qint64 startTimeMs, qint64 endTimeMs, bool longRange)
+std::vector<ZoomLength> zoomLengths(qint64 startTimeMs, qint64 endTimeMs, bool longRange)
 {
     const auto spanMinutes = static_cast<int>((endTimeMs - startTimeMs) / 60000);
     std::set<ZoomLength, std::greater<>> lengths;
@@ -43,7 +43,7 @@ std::vector<ZoomLength> createTimeRangeList(qint64 startTimeMs, qint64 endTimeMs
     return {lengths.begin(), lengths.end()};
 }
 
-int getTimeRangeIndex(const std::vector<ZoomLength> &list, qint64 startTimeMs, qint64 endTimeMs)
+int zoomLengthIndex(const std::vector<ZoomLength> &list, qint64 startTimeMs, qint64 endTimeMs)
 {
     if (list.empty())
         return 0;

@@ -15,7 +15,7 @@ struct ZoomLength {
 
 // The whole span and every preset that fits into it, longest first. Without `longRange` the presets end at
 // 10 minutes.
-std::vector<ZoomLength> createTimeRangeList(qint64 startTimeMs, qint64 endTimeMs, bool longRange = true);
+std::vector<ZoomLength> zoomLengths(qint64 startTimeMs, qint64 endTimeMs, bool longRange = true);
 
 // Where the window's length stands in the list: the longest one that fits into it, else the shortest.
-int getTimeRangeIndex(const std::vector<ZoomLength> &list, qint64 startTimeMs, qint64 endTimeMs);
+int zoomLengthIndex(const std::vector<ZoomLength> &list, qint64 startTimeMs, qint64 endTimeMs);

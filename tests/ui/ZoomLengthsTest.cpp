@@ -1,4 +1,4 @@
-#include "ui/TimeRangeList.h"
+#include "ui/ZoomLengths.h"
 
 #include <QtTest>
 
@@ -17,7 +17,7 @@ QString text(const std::vector<ZoomLength> &lengths)
 
 } // namespace
 
-class TimeRangeListTest : public QObject {
+class ZoomLengthsTest : public QObject {
     Q_OBJECT
 
 private slots:
@@ -39,24 +39,24 @@ private slots:
     void presetsFollowTheSpan()
     {
         QFETCH(qint64, spanMs);
-        QTEST(text(createTimeRangeList(START, START + spanMs, false)), "lengths");
+        QTEST(text(zoomLengths(START, START + spanMs, false)), "lengths");
     }
 
     void longListGoesDownToOneMinute()
     {
-        QCOMPARE(text(createTimeRangeList(START, START + 10 * MINUTE_MS)),
+        QCOMPARE(text(zoomLengths(START, START + 10 * MINUTE_MS)),
                  QStringLiteral("0:10 0:09 0:08 0:07 0:06 0:05 0:04 0:03 0:02 0:01"));
     }
 
     void indexIsTheLongestLengthThatFits()
     {
-        const auto lengths = createTimeRangeList(START, START + 200 * MINUTE_MS);
-        QCOMPARE(getTimeRangeIndex(lengths, START, START + 200 * MINUTE_MS), 0);
-        QCOMPARE(getTimeRangeIndex(lengths, START, START + 50 * MINUTE_MS), 4);
-        QCOMPARE(getTimeRangeIndex(lengths, START, START + MINUTE_MS / 2), int(lengths.size()) - 1);
-        QCOMPARE(getTimeRangeIndex({}, START, START + MINUTE_MS), 0);
+        const auto lengths = zoomLengths(START, START + 200 * MINUTE_MS);
+        QCOMPARE(zoomLengthIndex(lengths, START, START + 200 * MINUTE_MS), 0);
+        QCOMPARE(zoomLengthIndex(lengths, START, START + 50 * MINUTE_MS), 4);
+        QCOMPARE(zoomLengthIndex(lengths, START, START + MINUTE_MS / 2), int(lengths.size()) - 1);
+        QCOMPARE(zoomLengthIndex({}, START, START + MINUTE_MS), 0);
     }
 };
 
-QTEST_GUILESS_MAIN(TimeRangeListTest)
-#include "TimeRangeListTest.moc"
+QTEST_GUILESS_MAIN(ZoomLengthsTest)
+#include "ZoomLengthsTest.moc"
