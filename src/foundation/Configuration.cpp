@@ -59,7 +59,7 @@ QString userAppSettingsFilePath()
     return appConfigDir() + QStringLiteral("/config.cfg");
 }
 
-QString oldNelvarAppDataPath()
+QString formerAppDataDir()
 {
     return appDataBase() + QStringLiteral("/Local Store");
 }

@@ -10,7 +10,7 @@ QString appProgramDataDir(); // on Windows the machine-wide one, whatever APPDAT
 QString appLogDir();
 QString appConfigDir();
 QString userAppSettingsFilePath();
-QString oldNelvarAppDataPath(); // what the former generation of the product left
+QString formerAppDataDir(); // what the former generation of the product left
 
 // Makes one of these folders and those around it. A new "com.ostrana.nelvar" is for its owner alone, unless
 // APPDATA names its place: then whoever did so decides who reads it.

@@ -242,7 +242,7 @@ private:
     {
         const QString folder = m_folder->filePath("former");
         QDir().mkpath(folder + "/data_transfers_v5");
-        writeFormerSettings(oldNelvarAppDataPath() + "/#SharedObjects/PellumDesktop.swf/app_settings.sol",
+        writeFormerSettings(formerAppDataDir() + "/#SharedObjects/PellumDesktop.swf/app_settings.sol",
                             folder);
         writeFormerDatabase(folder + "/ostrana_pellum_v5.db",
                             {.patients = {{1, QStringLiteral("Ada")}}, .changes = changes});

@@ -266,7 +266,7 @@ private slots:
 
     void aLibraryThatCannotBeUsedLeavesOnlyTheChoiceOfAnother()
     {
-        writeFormerSettings(oldNelvarAppDataPath() +
+        writeFormerSettings(formerAppDataDir() +
                                 QStringLiteral("/#SharedObjects/PellumDesktop.swf/app_settings.sol"),
                             m_folder->filePath("former"));
         writeFormerDatabase(m_folder->filePath("former/ostrana_pellum_v5.db"),

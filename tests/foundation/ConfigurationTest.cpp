@@ -12,7 +12,7 @@ private slots:
         const QString product = QStringLiteral("/somewhere else/com.ostrana.nelvar");
         QCOMPARE(userAppSettingsFilePath(), product + QStringLiteral("/Nelvar/config/config.cfg"));
         QCOMPARE(appLogDir(), product + QStringLiteral("/Nelvar/LOG"));
-        QCOMPARE(oldNelvarAppDataPath(), product + QStringLiteral("/Local Store"));
+        QCOMPARE(formerAppDataDir(), product + QStringLiteral("/Local Store"));
 #ifndef Q_OS_WIN
         QCOMPARE(appProgramDataDir(), product);
 #endif

@@ -30,7 +30,7 @@ struct Computer {
     {
         qputenv("APPDATA", home.path().toUtf8());
         QDir().mkpath(formerFolder);
-        writeFormerSettings(oldNelvarAppDataPath() +
+        writeFormerSettings(formerAppDataDir() +
                                 QStringLiteral("/#SharedObjects/PellumDesktop.swf/app_settings.sol"),
                             formerFolder);
         database.initDB();
@@ -317,7 +317,7 @@ private slots:
     void dataAtTheDefaultPlace()
     {
         Computer computer;
-        const QString place = oldNelvarAppDataPath();
+        const QString place = formerAppDataDir();
         QVERIFY(QDir(place + QStringLiteral("/#SharedObjects")).removeRecursively());
         writeFormerDatabase(place + QStringLiteral("/ostrana_pellum_v5.db"), twoPatients());
         computer.start();
@@ -329,14 +329,14 @@ private slots:
     void settingsThatCannotBeReadHideNothing()
     {
         Computer computer;
-        writeBytesToFile(oldNelvarAppDataPath() +
+        writeBytesToFile(formerAppDataDir() +
                              QStringLiteral("/#SharedObjects/PellumDesktop.swf/app_settings.sol"),
                          "damaged");
         computer.start();
         QVERIFY(!computer.isMigrationDone());
 
         // The next start ends before the settings know that it has found a database all the same.
-        writeFormerDatabase(oldNelvarAppDataPath() + QStringLiteral("/ostrana_pellum_v5.db"), twoPatients());
+        writeFormerDatabase(formerAppDataDir() + QStringLiteral("/ostrana_pellum_v5.db"), twoPatients());
         computer.start();
         computer.settings.removeSetting(Settings::DATA_MIGRATION_RAN);
         QCOMPARE(computer.start(), QString());

@@ -31,7 +31,7 @@ private slots:
         QFETCH(QString, downloads);
         const QTemporaryDir home;
         qputenv("APPDATA", home.path().toUtf8());
-        writeFormerSettings(oldNelvarAppDataPath() +
+        writeFormerSettings(formerAppDataDir() +
                                 QStringLiteral("/#SharedObjects/PellumDesktop.swf/app_settings.sol"),
                             home.filePath(QStringLiteral("former")));
         for (const QString &name : present) {

@@ -41,7 +41,7 @@ bool takeOver(const FormerLibrary &former, SettingsStore &settings)
 
 FormerLibrary findFormerLibrary()
 {
-    FormerLibrary library{oldNelvarAppDataPath()};
+    FormerLibrary library{formerAppDataDir()};
     const QString settings =
         library.path + QStringLiteral("/#SharedObjects/PellumDesktop.swf/app_settings.sol");
     library.hasSettings = QFileInfo(settings).isFile();
