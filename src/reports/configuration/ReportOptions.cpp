@@ -260,8 +260,7 @@ std::optional<ReportTypeEnum> reportOfChannel(int channelId, ReportTypeEnum aske
     return std::ranges::count_if(REPORTS, ofChannel) == 1 ? std::optional(first->reportType) : std::nullopt;
 }
 
-std::vector<ReportOptions> importReportConfigurations(const ReportConfigurationSet &set,
-                                                      const DeclaredEvents &events)
+std::vector<ReportOptions> toReportOptions(const ReportConfigurationSet &set, const DeclaredEvents &events)
 {
     std::vector<ReportOptions> reports;
     for (const ReportConfiguration &configuration : set.configurations) {
@@ -274,7 +273,7 @@ std::vector<ReportOptions> importReportConfigurations(const ReportConfigurationS
     return reports;
 }
 
-ReportConfigurationSet exportReportConfigurations(std::vector<ReportOptions> &reports)
+ReportConfigurationSet toReportConfigurations(std::vector<ReportOptions> &reports)
 {
     ReportConfigurationSet set;
     for (ReportOptions &options : reports) {

@@ -39,7 +39,6 @@ struct ReportOptions {
 std::optional<ReportTypeEnum> reportOfChannel(int channelId, ReportTypeEnum asked);
 
 // All reports of a set that there are, in its order, for a trend that declares these events.
-std::vector<ReportOptions> importReportConfigurations(const ReportConfigurationSet &set,
-                                                      const DeclaredEvents &events);
+std::vector<ReportOptions> toReportOptions(const ReportConfigurationSet &set, const DeclaredEvents &events);
 // Brings what people entered into its range on the way.
-ReportConfigurationSet exportReportConfigurations(std::vector<ReportOptions> &reports);
+ReportConfigurationSet toReportConfigurations(std::vector<ReportOptions> &reports);

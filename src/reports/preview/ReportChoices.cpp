@@ -31,7 +31,7 @@ int ReportChannel::count() const
 
 ReportChoices::ReportChoices(const ShownTrend &shown, const ReportConfigurationSet &stored,
                              ThresholdComparator threshold)
-    : m_trend(shown.trend), m_reports(importReportConfigurations(stored, m_trend->declaredEvents))
+    : m_trend(shown.trend), m_reports(toReportOptions(stored, m_trend->declaredEvents))
 {
     const TrendWindow window = shown.window();
     for (const Channel &channel : m_trend->channelDataMap.channels) {
@@ -70,7 +70,7 @@ int ReportChoices::count() const
 
 ReportConfigurationSet ReportChoices::toStored()
 {
-    return exportReportConfigurations(m_reports);
+    return toReportConfigurations(m_reports);
 }
 
 QVariantList ReportChoices::tabs() const

@@ -95,7 +95,7 @@ private slots:
 
         QStringList notOffered;
         for (const ReportOptions &options :
-             importReportConfigurations(defaultReportConfigurationSet(), input->trend->declaredEvents)) {
+             toReportOptions(defaultReportConfigurationSet(), input->trend->declaredEvents)) {
             const QString report = nameOf(options.channelId, options.reportType);
             if (options.isForceDisabled && computed.contains(report))
                 notOffered += report;

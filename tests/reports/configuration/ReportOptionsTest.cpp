@@ -48,8 +48,8 @@ private slots:
     void untouchedChoicesSurvive()
     {
         ReportConfigurationSet stored = defaultReportConfigurationSet();
-        std::vector<ReportOptions> reports = importReportConfigurations(stored, {});
-        const ReportConfigurationSet exported = exportReportConfigurations(reports);
+        std::vector<ReportOptions> reports = toReportOptions(stored, {});
+        const ReportConfigurationSet exported = toReportConfigurations(reports);
         QCOMPARE(exported.schemaVersion, ReportConfigurationSet::CURRENT_SCHEMA_VERSION);
         QCOMPARE(exported.configurations.size(), std::size_t(31));
 
@@ -85,7 +85,7 @@ private slots:
                  .instantRiseTriggerValueComparator = LessThan,
                  .instantRiseEventTriggerTimespanSeconds = 301};
         std::vector<ReportOptions> reports = {respiratory};
-        QCOMPARE(exportReportConfigurations(reports).configurations.front().eventRuleSets,
+        QCOMPARE(toReportConfigurations(reports).configurations.front().eventRuleSets,
                  (std::vector{instantaneous(false, LessThanEqual, 119, 300),
                               instantaneous(false, GreaterThan, 1, 1)}));
         QCOMPARE(rulesOf<RespiratoryOptions>(reports.front()).instantRiseEventTriggerValue, 1);
@@ -169,9 +169,9 @@ private slots:
             eventKind(EventFamily::ExceptionTypeEnum, EventMember::ALARM_LOW)};
         set.configurations.insert(set.configurations.begin(),
                                   {.channelId = CHANNEL_REGOX_UUID, .reportType = OXIMETRY});
-        std::vector<ReportOptions> reports = importReportConfigurations(set, events);
+        std::vector<ReportOptions> reports = toReportOptions(set, events);
         QCOMPARE(reports.size(), std::size_t(31)); // regional oximetry has no such report
-        const ReportConfigurationSet exported = exportReportConfigurations(reports);
+        const ReportConfigurationSet exported = toReportConfigurations(reports);
 
         const auto find = [&reports](int channelId, ReportTypeEnum reportType) {
             return *std::ranges::find_if(reports, [&](const ReportOptions &report) {
