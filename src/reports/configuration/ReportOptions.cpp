@@ -277,7 +277,7 @@ ReportConfigurationSet toReportConfigurations(std::vector<ReportOptions> &report
 {
     ReportConfigurationSet set;
     for (ReportOptions &options : reports) {
-        options.validateInputs();
+        options.correctInputs();
         set.configurations.push_back(options.toConfig());
     }
     return set;

@@ -30,7 +30,7 @@ struct ReportOptions {
 
     // Nothing: the channel has no such report.
     static std::optional<ReportOptions> fromConfig(const ReportConfiguration &configuration);
-    void validateInputs() { validateRules(rules); }
+    void correctInputs() { correctRules(rules); }
     ReportConfiguration toConfig() const;
 };
 

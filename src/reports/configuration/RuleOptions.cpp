@@ -200,7 +200,7 @@ void readRules(RuleOptions &options, const std::vector<EventRuleset> &rules)
     std::visit([&rules](auto &form) { read(form, rules); }, options);
 }
 
-void validateRules(RuleOptions &options)
+void correctRules(RuleOptions &options)
 {
     keepDirections(options);
     if (std::holds_alternative<EcgSummaryOptions>(options) ||

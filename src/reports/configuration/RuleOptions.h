@@ -68,5 +68,5 @@ using RuleOptions = std::variant<std::monostate, RespiratoryOptions, OximetryOpt
 // What the rules do not tell stays as it is.
 void readRules(RuleOptions &options, const std::vector<EventRuleset> &rules);
 // Numbers out of range become the lowest that is allowed.
-void validateRules(RuleOptions &options);
+void correctRules(RuleOptions &options);
 std::vector<EventRuleset> toRules(const RuleOptions &options);

@@ -159,7 +159,7 @@ bool hasContent(const ReportOptions &report, const ReportOffer &offer)
 
 void fitToRecording(ReportOptions &report, const ReportOffer &offer, ThresholdComparator threshold)
 {
-    report.validateInputs();
+    report.correctInputs();
     follow(threshold, report.rules);
     if (isOfRegOx(report) && report.paramIds)
         completeKinds(report.paramIds->selected);

@@ -72,7 +72,7 @@ private slots:
         ReportConfiguration withoutRules = defaultOf(CHANNEL_TANDEL_UUID, RESPIRATORYEVENTS);
         withoutRules.eventRuleSets.clear();
         ReportOptions respiratory = *ReportOptions::fromConfig(withoutRules);
-        respiratory.validateInputs();
+        respiratory.correctInputs();
         QCOMPARE(
             respiratory.toConfig().eventRuleSets,
             (std::vector{instantaneous(false, LessThan, 1, 1), instantaneous(false, GreaterThan, 1, 1)}));
@@ -95,7 +95,7 @@ private slots:
         pulse.desatEventWindowSizeSeconds = 241;
         pulse.pulseEventWindowSizeSeconds = 1;
         pulse.pulseEventTriggerValue = 20;
-        oximetry.validateInputs();
+        oximetry.correctInputs();
         QCOMPARE(pulse.desatEventWindowSizeSeconds, 2);
         QCOMPARE(pulse.pulseEventWindowSizeSeconds, 2);
         QCOMPARE(pulse.pulseEventTriggerValue, 20);
