@@ -60,7 +60,7 @@ public slots:
     void generateReports() { reports.open(trend.shown()); }
     void generateSpotCheckReports()
     {
-        if (const std::optional<SpotChecksByType> checks = spotChecks.sessionRecordInformation())
+        if (const std::optional<SpotChecksByType> checks = spotChecks.checksForReport())
             reports.open(*checks);
     }
 

@@ -130,9 +130,9 @@ LoadOutcome loadTrend(const QString &directory)
     return {status, std::move(trend)};
 }
 
-SessionRecordsOutcome loadSpotChecks(const QStringList &directories)
+SpotChecksOutcome loadSpotChecks(const QStringList &directories)
 {
-    SessionRecordsOutcome outcome{ParseStatusEnum::COMPLETE, {}};
+    SpotChecksOutcome outcome{ParseStatusEnum::COMPLETE, {}};
     for (const QString &directory : directories) {
         const auto [status, parsed] = parseData(directory, {.onlySpotChecks = true});
         if (!parsed)

@@ -14,10 +14,10 @@ struct LoadOutcome {
 LoadOutcome loadTrend(const QString &directory);
 
 // The spot checks alone, for their own screens.
-struct SessionRecordsOutcome {
+struct SpotChecksOutcome {
     ParseStatus status;
     // By folder: two devices may have measured in the same second. Empty unless complete.
     std::map<QString, DeviceSpotChecks> sessionRecords;
 };
 // Ends with the first folder that cannot be read.
-SessionRecordsOutcome loadSpotChecks(const QStringList &directories);
+SpotChecksOutcome loadSpotChecks(const QStringList &directories);

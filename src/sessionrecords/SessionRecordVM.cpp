@@ -19,7 +19,7 @@ void SessionRecordVM::open(const SelectedSpotChecks &selection)
         return; // a second double click
     m_loading = readAndShow(
         m_overlays, [folders = selection.filePathList()] { return loadSpotChecks(folders); },
-        [this, selection](const SessionRecordsOutcome &outcome) {
+        [this, selection](const SpotChecksOutcome &outcome) {
             show(selection, findEntries(selection.sessions, outcome.sessionRecords));
         });
 }
@@ -223,7 +223,7 @@ void SessionRecordVM::deletePatient()
         m_patients.deletePatients({*patientId}, [this] { emit patientDeleted(); });
 }
 
-std::optional<SpotChecksByType> SessionRecordVM::sessionRecordInformation() const
+std::optional<SpotChecksByType> SessionRecordVM::checksForReport() const
 {
     std::vector<ReportedSpotCheck> sessions;
     const auto read = [&] {

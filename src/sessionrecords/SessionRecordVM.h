@@ -43,7 +43,7 @@ public:
     // Answers those that could not be stored: the user was told, and they stay to be stored.
     QStringList storeComments();
     // For a report, with their patients of now. Nothing when some are gone: the user was told.
-    std::optional<SpotChecksByType> sessionRecordInformation() const;
+    std::optional<SpotChecksByType> checksForReport() const;
 
 public slots:
     void close();                  // on every way out; stores the comments

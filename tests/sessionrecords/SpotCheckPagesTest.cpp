@@ -185,7 +185,7 @@ private slots:
         m->screen.deleteCard(0);
         QCOMPARE(m->screen.checks()->rowCount(), 2);
         QCOMPARE(m->screen.currentCheck(), 1);
-        QCOMPARE(m->screen.sessionRecordInformation()->spotCheckCount(SpotCheckTypeEnum::VitalSign), 2);
+        QCOMPARE(m->screen.checksForReport()->spotCheckCount(SpotCheckTypeEnum::VitalSign), 2);
         QCOMPARE(checks().size(), 3u);
         QCOMPARE(checks().front().comment, QStringLiteral("kept"));
         m->screen.deleteCard(1);
@@ -214,14 +214,14 @@ private slots:
         roe.label = QStringLiteral("Roe");
         library().spotCheckRepo.associateSessions({first},
                                                   library().patientRepo.createPatient(roe).patient_id);
-        const auto reported = m->screen.sessionRecordInformation();
+        const auto reported = m->screen.checksForReport();
         QCOMPARE(reported->sessionDataMap.begin()->second.front().patient->label, roe.label);
 
         library().spotCheckRepo.deleteSpotCheckSession(first);
         m->screen.setComment(0, QStringLiteral("too late"));
         m->screen.storeComments();
         QCOMPARE(comment(), QStringLiteral("too late"));
-        QVERIFY(!m->screen.sessionRecordInformation());
+        QVERIFY(!m->screen.checksForReport());
         m->screen.close();
         QCOMPARE(m->overlays.messages.size(), 3u);
         QVERIFY(m->overlays.messages.back().text.startsWith("too late"));
