@@ -70,9 +70,7 @@ void ProgressVM::reset()
 {
     endDownload();
     m_value = 0;
-    emit value_changed();
-    m_currentInstrument.clear();
-    emit currentInstrument_changed();
+    emit valueChanged();
     setStatus(std::nullopt);
     setStatusDescription({});
     putProgressDescription({});
@@ -87,20 +85,19 @@ QString ProgressVM::status() const
 void ProgressVM::setStatus(std::optional<TransferOutcome> status)
 {
     m_status = status;
-    emit status_changed();
+    emit statusChanged();
 }
 
 void ProgressVM::setStatusDescription(const QString &text)
 {
     m_statusDescription = text;
-    emit statusDescription_changed();
+    emit statusDescriptionChanged();
 }
 
 void ProgressVM::putValue(int value)
 {
     m_value = value;
-    emit value_changed();
-    emit updateValue();
+    emit valueChanged();
 }
 
 void ProgressVM::putProgressDescription(const QString &text)

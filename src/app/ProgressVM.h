@@ -8,11 +8,10 @@
 
 class ProgressVM : public QObject {
     Q_OBJECT
-    Q_PROPERTY(int value MEMBER m_value NOTIFY value_changed)
+    Q_PROPERTY(int value MEMBER m_value NOTIFY valueChanged)
     Q_PROPERTY(QString progressDescription MEMBER m_progressDescription NOTIFY progressDescriptionChanged)
-    Q_PROPERTY(QString status READ status NOTIFY status_changed)
-    Q_PROPERTY(QString statusDescription MEMBER m_statusDescription NOTIFY statusDescription_changed)
-    Q_PROPERTY(QString currentInstrument MEMBER m_currentInstrument NOTIFY currentInstrument_changed)
+    Q_PROPERTY(QString status READ status NOTIFY statusChanged)
+    Q_PROPERTY(QString statusDescription MEMBER m_statusDescription NOTIFY statusDescriptionChanged)
 
 public:
     using QObject::QObject;
@@ -35,7 +34,6 @@ public slots:
     void putTitle(const QString &text);
 
 signals:
-    void updateValue();
     void titleChanged(const QString &text);
     void progressDescriptionChanged();
 
@@ -47,10 +45,9 @@ signals:
     void loadFailed();
     void close();
 
-    void value_changed();
-    void status_changed();
-    void statusDescription_changed();
-    void currentInstrument_changed();
+    void valueChanged();
+    void statusChanged();
+    void statusDescriptionChanged();
 
 private:
     struct Download;
@@ -62,7 +59,6 @@ private:
     int m_value = 0;
     std::optional<TransferOutcome> m_status;
     QString m_statusDescription;
-    QString m_currentInstrument;
     QString m_progressDescription;
     std::shared_ptr<Download> m_download; // null between downloads
 };

@@ -20,7 +20,8 @@ private slots:
         ProgressVM progress;
         QStringList shown;
         connect(&progress, &ProgressVM::titleChanged, [&](const QString &text) { shown += text; });
-        connect(&progress, &ProgressVM::updateValue, [&] { shown += progress.property("value").toString(); });
+        connect(&progress, &ProgressVM::valueChanged,
+                [&] { shown += progress.property("value").toString(); });
         connect(&progress, &ProgressVM::progressDescriptionChanged, [&] {
             QCOMPARE(QThread::currentThread(), progress.thread());
             shown += progress.property("progressDescription").toString();
