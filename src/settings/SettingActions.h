@@ -79,14 +79,14 @@ class DateTimeFormatAction : public StoredSetting<DateTimeFormat> {
     Q_OBJECT
     Q_PROPERTY(QStringList dateFormatList READ dateFormatList CONSTANT)
     Q_PROPERTY(int currentDateFormatListIndex READ currentDateFormatListIndex NOTIFY changed)
-    Q_PROPERTY(bool toggleValue READ toggleValue NOTIFY changed) // 24 hours
+    Q_PROPERTY(bool is24Hour READ is24Hour NOTIFY changed)
 
 public:
     using StoredSetting::StoredSetting;
 
     static QStringList dateFormatList(); // one day in each format
     int currentDateFormatListIndex() const { return static_cast<int>(value().dateFormat); }
-    bool toggleValue() const { return value().timeFormat != TimeFormatEnum::TwelveHour; }
+    bool is24Hour() const { return value().timeFormat != TimeFormatEnum::TwelveHour; }
 
 public slots:
     void itemSelected(int index);
@@ -107,12 +107,12 @@ public:
 
 class ExportFormatAction : public StoredSetting<ExportType> {
     Q_OBJECT
-    Q_PROPERTY(bool toggleValue READ toggleValue NOTIFY changed) // XLSX
+    Q_PROPERTY(bool isXlsx READ isXlsx NOTIFY changed)
 
 public:
     using StoredSetting::StoredSetting;
 
-    bool toggleValue() const { return value() == ExportType::EXCEL; }
+    bool isXlsx() const { return value() == ExportType::EXCEL; }
 
 public slots:
     void itemToggled(bool isExcel) { setValue(isExcel ? ExportType::EXCEL : ExportType::CSV); }

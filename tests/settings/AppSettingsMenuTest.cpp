@@ -50,11 +50,11 @@ private slots:
         QTest::newRow("date") << Item::DateAndTimeFormat << QByteArray("itemSelected")
                               << QByteArray("currentDateFormatListIndex") << QVariantList{8, 3};
         QTest::newRow("time") << Item::DateAndTimeFormat << QByteArray("itemToggled")
-                              << QByteArray("toggleValue") << QVariantList{false, true};
+                              << QByteArray("is24Hour") << QVariantList{false, true};
         QTest::newRow("threshold") << Item::ReportThresholdComparator << QByteArray()
                                    << QByteArray("selectedThresholdOption") << QVariantList{0, 1};
-        QTest::newRow("export") << Item::DataExportFormat << QByteArray("itemToggled")
-                                << QByteArray("toggleValue") << QVariantList{true, false};
+        QTest::newRow("export") << Item::DataExportFormat << QByteArray("itemToggled") << QByteArray("isXlsx")
+                                << QVariantList{true, false};
     }
     void changesAreStoredAtOnce()
     {

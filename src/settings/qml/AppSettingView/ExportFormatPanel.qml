@@ -5,7 +5,7 @@ Item {
     required property QtObject vm
 
     CustomToggleSwitch {
-        checked: vm.toggleValue
+        checked: vm.isXlsx
         leftValueLabel: "CSV"
         rightValueLabel: "XLSX"
         onToggled: vm.itemToggled(checked)

@@ -50,7 +50,7 @@ Column {
             text: "TIME FORMAT:"
         }
         CustomToggleSwitch {
-            checked: panel.vm.toggleValue
+            checked: panel.vm.is24Hour
             leftValueLabel: "12 hour"
             rightValueLabel: "24 hour"
             onToggled: panel.vm.itemToggled(checked)
