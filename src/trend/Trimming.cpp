@@ -71,9 +71,9 @@ TrimmedData::TrimmedData(const Parameter &param, TimeRange window, std::span<con
       stats(valueStats(samples, param.decimals, param.hasWholeValues))
 {}
 
-std::vector<OverlappedSamples> mergedMeasurements(const SampleRuns &samples)
+std::vector<MergedMeasurement> mergedMeasurements(const SampleRuns &samples)
 {
-    std::vector<OverlappedSamples> merged;
+    std::vector<MergedMeasurement> merged;
     for (const std::span<const Sample> run : samples) {
         for (const auto &[ms, value] : run) {
             if (!merged.empty() && (ms == merged.back().ms || ms == merged.back().ms + 1000))

@@ -26,8 +26,8 @@ struct TrimmedData {
 };
 
 // Samples of the same or the next second in one entry: some thermometers report a measurement twice.
-struct OverlappedSamples {
+struct MergedMeasurement {
     qint64 ms;
     std::vector<double> values;
 };
-std::vector<OverlappedSamples> mergedMeasurements(const SampleRuns &samples);
+std::vector<MergedMeasurement> mergedMeasurements(const SampleRuns &samples);

@@ -100,9 +100,9 @@ std::function<ExportCell(qint64)> valueCells(const Parameter &param, const Sampl
 {
     if (param.id == TemperatureConstants::TEMP_UUID) {
         const auto merged =
-            std::make_shared<const std::vector<OverlappedSamples>>(mergedMeasurements(samples));
-        return [merged, cursor = Cursor<OverlappedSamples>({*merged}, reachMs)](qint64 rowMs) mutable {
-            const OverlappedSamples *entry = cursor.at(rowMs);
+            std::make_shared<const std::vector<MergedMeasurement>>(mergedMeasurements(samples));
+        return [merged, cursor = Cursor<MergedMeasurement>({*merged}, reachMs)](qint64 rowMs) mutable {
+            const MergedMeasurement *entry = cursor.at(rowMs);
             return entry ? mergedCell(entry->values) : noValue();
         };
     }
