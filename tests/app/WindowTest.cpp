@@ -155,8 +155,8 @@ private slots:
         add("caution", Caution, OverlayTexts::TREND_UNASSOCIATE_TITLE,
             QString(OverlayTexts::TREND_UNASSOCIATE_PATIENT_MSG).arg("Müller"));
         add("deletion", Deletion, OverlayTexts::PATIENT_DELETE_TITLE, OverlayTexts::PATIENT_DELETE_MSG);
-        add("combine", Combine, OverlayTexts::TREND_MERGE_TITLE, OverlayTexts::TREND_MERGE_MSG);
-        add("uncombine", Uncombine, OverlayTexts::TREND_DISPERSE_TITLE, OverlayTexts::TREND_DISPERSE_MSG);
+        add("combine", Combine, OverlayTexts::TREND_COMBINE_TITLE, OverlayTexts::TREND_COMBINE_MSG);
+        add("uncombine", Uncombine, OverlayTexts::TREND_UNCOMBINE_TITLE, OverlayTexts::TREND_UNCOMBINE_MSG);
     }
     void eachOverlay()
     {

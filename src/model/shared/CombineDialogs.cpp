@@ -70,8 +70,8 @@ void askToCombine(IOverlays &overlays, DataLibrary &library, const std::vector<q
         const std::optional<ContinuousSession> combined = combineTrendSessions(library, sessionIds);
         return combined ? std::vector{combined->continuous_session_id} : std::vector<qint64>();
     };
-    ask(overlays, library, MessageOverlayViewType::Combine, OverlayTexts::TREND_MERGE_TITLE,
-        QLatin1String(OverlayTexts::TREND_MERGE_MSG) + QStringLiteral("\n\n") + count, sessionIds, combine,
+    ask(overlays, library, MessageOverlayViewType::Combine, OverlayTexts::TREND_COMBINE_TITLE,
+        QLatin1String(OverlayTexts::TREND_COMBINE_MSG) + QStringLiteral("\n\n") + count, sessionIds, combine,
         done);
 }
 
@@ -81,6 +81,6 @@ void askToUncombine(IOverlays &overlays, DataLibrary &library, qint64 combinedSe
     const auto uncombine = [&library, combinedSessionId] {
         return uncombineTrendSessions(library, combinedSessionId);
     };
-    ask(overlays, library, MessageOverlayViewType::Uncombine, OverlayTexts::TREND_DISPERSE_TITLE,
-        OverlayTexts::TREND_DISPERSE_MSG, {combinedSessionId}, uncombine, done);
+    ask(overlays, library, MessageOverlayViewType::Uncombine, OverlayTexts::TREND_UNCOMBINE_TITLE,
+        OverlayTexts::TREND_UNCOMBINE_MSG, {combinedSessionId}, uncombine, done);
 }

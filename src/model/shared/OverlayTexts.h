@@ -16,12 +16,12 @@ inline constexpr char IMPORTS_FILES_LEFT_MSG[] =
 inline constexpr char TREND_REVERT_TITLE[] = "REVERT DATA";
 inline constexpr char TREND_REVERT_MSG[] =
     "Data will be reverted to as it was imported.\nAll edits will be discarded.";
-inline constexpr char TREND_MERGE_TITLE[] = "COMBINE";
-inline constexpr char TREND_MERGE_MSG[] = "Selected sessions will be combined into one session.\n"
-                                          "Unless they are all from the same patient, \n"
-                                          "any patient association will be removed.";
-inline constexpr char TREND_DISPERSE_TITLE[] = "UN-COMBINE";
-inline constexpr char TREND_DISPERSE_MSG[] = "Selected session will be separated into original sessions.";
+inline constexpr char TREND_COMBINE_TITLE[] = "COMBINE";
+inline constexpr char TREND_COMBINE_MSG[] = "Selected sessions will be combined into one session.\n"
+                                            "Unless they are all from the same patient, \n"
+                                            "any patient association will be removed.";
+inline constexpr char TREND_UNCOMBINE_TITLE[] = "UN-COMBINE";
+inline constexpr char TREND_UNCOMBINE_MSG[] = "Selected session will be separated into original sessions.";
 // Which ones follows.
 inline constexpr char TREND_EDITS_DISCARDED_MSG[] = "\n\nThese edits will be discarded: ";
 inline constexpr char TREND_ASSOCIATE_TITLE[] = "ASSOCIATE DATA";
