@@ -20,7 +20,7 @@ struct LoadedTrend {
     ChannelDataMap channelDataMap;     // the channels that can be shown
     std::vector<int> excludedChannels; // they hold data, and lack the events without which it means nothing
     // Of channels that recorded events and no data. The export lists them.
-    std::map<int, std::vector<DeviceEvent>> channelNoDataWithEventsMap;
+    std::map<int, std::vector<DeviceEvent>> eventsOfEmptyChannels;
     std::vector<DeviceEvent> systemEventList;
     std::vector<PlacedEvent> deviceAddedManualEventList; // without those that the user added
 

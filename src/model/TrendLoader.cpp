@@ -70,7 +70,7 @@ void filterChannels(LoadedTrend &trend, const std::vector<qint64> &recordingEnds
             trend.deviceAddedManualEventList = std::move(channel.manualEventList);
         } else if (!hasSamples(channel)) {
             if (!events.empty())
-                trend.channelNoDataWithEventsMap.emplace(id, std::move(events));
+                trend.eventsOfEmptyChannels.emplace(id, std::move(events));
         } else if (!validateChannelForTrend(id, trend.declaredEvents)) {
             qCWarning(logger) << channel.dataLabel << "Channel is not valid. This channel will be disabled";
             trend.excludedChannels.push_back(id);
@@ -124,7 +124,7 @@ LoadOutcome loadTrend(const QString &directory)
     trend->sessions = distinctSessions(parsed->sessions);
     trend->sessionRecords = std::move(parsed->sessionRecords);
     trend->declaredEvents = {parsed->protocol, parsed->trendDBInfo.trendVersion,
-                             std::move(parsed->trendDBChannelMap), std::move(parsed->infoTypeMap)};
+                             std::move(parsed->trendDBChannelMap), std::move(parsed->infoTypeNames)};
     trend->channelDataMap = std::move(parsed->channelDataMap);
     filterChannels(*trend, parsed->recordingEndsMs);
     return {status, std::move(trend)};

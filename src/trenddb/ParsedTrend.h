@@ -50,5 +50,5 @@ struct ParsedTrend {
     std::vector<qint64> recordingEndsMs;
     // Tavrek only: what the devices say of their channels, by channel key, and their names for info types.
     std::map<quint32, DeviceChannel> trendDBChannelMap;
-    std::map<quint32, QString> infoTypeMap;
+    std::map<quint32, QString> infoTypeNames;
 };

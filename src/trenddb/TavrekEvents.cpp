@@ -334,8 +334,8 @@ const ChannelEvents::Destination &ChannelEvents::destination(quint32 infoType)
 
 ChannelEvents::Destination ChannelEvents::findDestination(quint32 infoType) const
 {
-    const auto name = m_trend.infoTypeMap.find(infoType);
-    const bool isNamed = name != m_trend.infoTypeMap.end();
+    const auto name = m_trend.infoTypeNames.find(infoType);
+    const bool isNamed = name != m_trend.infoTypeNames.end();
     constexpr bool IS_WENDO_ACTIVE = true; // names the respiration rate that these trends have
 
     Destination result;

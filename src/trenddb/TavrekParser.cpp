@@ -26,7 +26,7 @@ struct DeviceDirectory {
     bool isHub = false; // else the handheld docked in it
     TavrekDevice device;
     DevicePolicy policy;
-    std::map<quint32, QString> infoTypeMap;
+    std::map<quint32, QString> infoTypeNames;
     std::vector<ZraParameter> zraParameters;
     std::map<quint32, DeviceChannel> channels;
     RingSamples samples;
@@ -156,8 +156,8 @@ DeviceDirectory openDevice(const QString &folder, bool isHub, const DownloadInfo
     device.storedTimeIndex = device.info.timeIndex;
     device.clockOffsetMs = wholeSecond(*download.downloadTimeMs) - device.info.lastCaptureDateMilliSec;
 
-    directory.infoTypeMap = readFile(path, QLatin1String(FILE_NAME_INFOTYPE_MAP),
-                                     ParseStatusEnum::INFO_TYPE_MAP_MISSING, readInfoTypeMap);
+    directory.infoTypeNames = readFile(path, QLatin1String(FILE_NAME_INFOTYPE_MAP),
+                                       ParseStatusEnum::INFO_TYPE_MAP_MISSING, readInfoTypeMap);
     takeSessions(directory,
                  readFile(path, QLatin1String(FILE_NAME_SESSIONS), ParseStatusEnum::SESSIONS_FILE_MISSING,
                           [&](const QByteArray &file) { return readSessions(file, device); }));
@@ -271,8 +271,8 @@ void readDevice(const DeviceDirectory &directory, const ParseOptions &options, P
     const std::vector<DeviceSession> &sessions = device.info.sessions;
     trend.sessions.insert(trend.sessions.end(), sessions.begin(), sessions.end());
     trend.trendDBInfo = device.info;
-    for (const auto &[infoType, name] : directory.infoTypeMap)
-        trend.infoTypeMap.insert_or_assign(infoType, name);
+    for (const auto &[infoType, name] : directory.infoTypeNames)
+        trend.infoTypeNames.insert_or_assign(infoType, name);
 
     Attempts attempts;
     attempts.run([&] {

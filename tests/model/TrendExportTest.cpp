@@ -168,8 +168,8 @@ private slots:
         addSamples(TandelConstants::PI_UUID, {}).events = {reported("without samples", 0, 0)};
         m_trend.channelDataMap.channels.find(CHANNEL_TANDEL_UUID)->ownEvents = {
             reported("untranslated", 0, 0)};
-        m_trend.channelNoDataWithEventsMap[CHANNEL_ECG_UUID] = {reported("Lead off", 0, 0)};
-        m_trend.channelNoDataWithEventsMap[CHANNEL_NUVEX_UUID] = {reported("SpO₂", 0, 0)};
+        m_trend.eventsOfEmptyChannels[CHANNEL_ECG_UUID] = {reported("Lead off", 0, 0)};
+        m_trend.eventsOfEmptyChannels[CHANNEL_NUVEX_UUID] = {reported("SpO₂", 0, 0)};
         m_trend.systemEventList = {reported("On", 0, 0), reported("AudiblyAlarming", 0, 0),
                                    reported("VisuallyAlarming", 0, 0),
                                    systemMode("Sleep Study Mode", 0, 2000), systemMode("7", 0, 0)};

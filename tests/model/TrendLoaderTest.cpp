@@ -186,7 +186,7 @@ private slots:
 
         // The device did not say how to read the angle.
         QCOMPARE(trend->excludedChannels, std::vector{CHANNEL_ORVANE_UUID});
-        const auto &withoutData = trend->channelNoDataWithEventsMap;
+        const auto &withoutData = trend->eventsOfEmptyChannels;
         QCOMPARE(withoutData.size(), size_t(2));
         for (const int channel : {CHANNEL_NUVEX_UUID, CHANNEL_CAPNOGRAPHY_UUID})
             QCOMPARE(textOf(withoutData.at(channel), *trend),

@@ -48,8 +48,8 @@ ParsedTrend trendWithChannel(quint32 key)
     trend.channelDataMap.getOrCreateChannel(*getChannelIdFromInfoType(key));
     for (const int param : {TandelConstants::SPO2_UUID, TandelConstants::RR_UUID, OrvaneConstants::ARF_UUID})
         trend.channelDataMap.getOrCreateParam(param); // where it belongs to the channel
-    trend.infoTypeMap = {{NAMED, QStringLiteral("PROBE")},
-                         {INFOTYPE_EVENT_INST_PATIENT_ADMIT_STATE, QStringLiteral("PATIENT_ADMIT_STATE")}};
+    trend.infoTypeNames = {{NAMED, QStringLiteral("PROBE")},
+                           {INFOTYPE_EVENT_INST_PATIENT_ADMIT_STATE, QStringLiteral("PATIENT_ADMIT_STATE")}};
     return trend;
 }
 

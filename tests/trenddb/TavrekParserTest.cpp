@@ -322,8 +322,8 @@ private slots:
         QCOMPARE(trend->dataCaptureTimeMs, 8000);
         QCOMPARE(trend->recordingEndsMs, std::vector{trend->downloadDateMs}); // one of them always recorded
         QCOMPARE(trend->sessions.size(), size_t(6));
-        QCOMPARE(trend->infoTypeMap.at(0xA0B2), QStringLiteral("NEW"));
-        QCOMPARE(trend->infoTypeMap.at(0xC3), QStringLiteral("DOCKED"));
+        QCOMPARE(trend->infoTypeNames.at(0xA0B2), QStringLiteral("NEW"));
+        QCOMPARE(trend->infoTypeNames.at(0xC3), QStringLiteral("DOCKED"));
         QCOMPARE(trend->trendDBChannelMap.size(), size_t(2));
         QCOMPARE(trend->trendDBChannelMap.at(TAVREK_KEY_VENNET_TANDEL).eventRecordIndex, 1u);
     }

@@ -164,7 +164,7 @@ Events addValues(ExportTable &table, const Channel &channel, const TrendWindow &
 std::vector<EventColumn> addChannels(ExportTable &table, const TrendExport &data)
 {
     std::map<int, Events> events;
-    for (const auto &[channelId, ofChannel] : data.trend->channelNoDataWithEventsMap)
+    for (const auto &[channelId, ofChannel] : data.trend->eventsOfEmptyChannels)
         events[channelId] = exportEvents(ofChannel);
     for (const Channel &channel : data.trend->channelDataMap.channels)
         events[channel.id] = addValues(table, channel, data.window);
