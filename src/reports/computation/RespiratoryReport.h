@@ -13,7 +13,7 @@ struct RespiratoryReport {
     int eventsOneMinAndLess;
     int eventsGreaterThanOneMin;
 
-    std::vector<EventRuleTriggered> instantEventTableSections;
+    std::vector<RuleEventTable> instantEventTableSections;
     TrendSection trendSection; // of the respiration rate
 };
 std::optional<RespiratoryReport> respiratoryReport(const ReportInput &input,

@@ -143,22 +143,22 @@ std::vector<int> pulseOximetryParams(const ReportInput &input)
     return {SPO2_UUID, PR_UUID, isHandheld ? BRENN_UUID : RR_UUID};
 }
 
-std::vector<EventRuleTriggered> eventTables(const ReportInput &input, int channelId,
-                                            const std::vector<int> &paramIds,
-                                            const std::vector<RuleEvent> &events)
+std::vector<RuleEventTable> eventTables(const ReportInput &input, int channelId,
+                                        const std::vector<int> &paramIds,
+                                        const std::vector<RuleEvent> &events)
 {
     std::vector<ReportSeries> params;
     for (const int paramId : paramIds) {
         if (ReportSeries series = reportSeries(input, channelId, paramId); series.param)
             params.push_back(std::move(series));
     }
-    std::vector<EventRuleTriggered> tables;
+    std::vector<RuleEventTable> tables;
     for (const RuleEvent &event : events) {
         ParamEvent row{event.shown(), {}};
         for (const ReportSeries &series : params)
             row.params.push_back(
                 statsOf(ParamDisplay(*series.param), within(series.runs, {event.startMs, event.endMs})));
-        auto table = std::ranges::find(tables, event.ruleSet, &EventRuleTriggered::ruleSet);
+        auto table = std::ranges::find(tables, event.ruleSet, &RuleEventTable::ruleSet);
         if (table == tables.end())
             table = tables.insert(tables.end(), {event.ruleSet, {}});
         table->events.push_back(std::move(row));

@@ -46,7 +46,7 @@ struct ParamEvent {
     TimeRange time;
     std::vector<ParamStats> params;
 };
-struct EventRuleTriggered {
+struct RuleEventTable {
     EventRuleset ruleSet;
     std::vector<ParamEvent> events;
 };
@@ -54,6 +54,6 @@ struct EventRuleTriggered {
 std::vector<int> pulseOximetryParams(const ReportInput &input);
 // One for each rule that found events, in the order of the first. Parameters that the channel lacks are left
 // out.
-std::vector<EventRuleTriggered> eventTables(const ReportInput &input, int channelId,
-                                            const std::vector<int> &paramIds,
-                                            const std::vector<RuleEvent> &events);
+std::vector<RuleEventTable> eventTables(const ReportInput &input, int channelId,
+                                        const std::vector<int> &paramIds,
+                                        const std::vector<RuleEvent> &events);

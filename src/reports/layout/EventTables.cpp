@@ -7,10 +7,10 @@
 
 namespace {
 
-std::vector<ParamEvent> eachOnce(const std::vector<EventRuleTriggered> &sections)
+std::vector<ParamEvent> eachOnce(const std::vector<RuleEventTable> &sections)
 {
     std::vector<ParamEvent> events;
-    for (const EventRuleTriggered &section : sections)
+    for (const RuleEventTable &section : sections)
         events.insert(events.end(), section.events.begin(), section.events.end());
     std::ranges::stable_sort(events, {}, [](const ParamEvent &event) { return event.time.startMs; });
     std::set<std::pair<qint64, qint64>> seconds;
@@ -71,8 +71,7 @@ ReportTable kindTable(const DateTimeFormatter &formatter, const EventKind &kind,
     return table;
 }
 
-ReportTable ruleEventTable(const DateTimeFormatter &formatter,
-                           const std::vector<EventRuleTriggered> &sections,
+ReportTable ruleEventTable(const DateTimeFormatter &formatter, const std::vector<RuleEventTable> &sections,
                            std::span<const EventFigure> figures)
 {
     std::vector<TableRow> rows;

@@ -26,6 +26,5 @@ struct EventFigure {
 
 // By time, and each event once, whichever rules found it. Figures of parameters that the trend lacks have no
 // column.
-ReportTable ruleEventTable(const DateTimeFormatter &formatter,
-                           const std::vector<EventRuleTriggered> &sections,
+ReportTable ruleEventTable(const DateTimeFormatter &formatter, const std::vector<RuleEventTable> &sections,
                            std::span<const EventFigure> figures);

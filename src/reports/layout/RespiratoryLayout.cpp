@@ -52,7 +52,7 @@ ReportChart chart(const RespiratoryReport &report, const std::vector<RuleEventSu
     for (const RuleEventSummary &rule : rules)
         chart.legend.push_back(
             {signOf(rule.ruleSet), ruleName(rule.ruleSet, report.trendSection.stats.param)});
-    for (const EventRuleTriggered &section : report.instantEventTableSections) {
+    for (const RuleEventTable &section : report.instantEventTableSections) {
         for (const ParamEvent &event : section.events)
             chart.events.push_back({signOf(section.ruleSet), event.time.startMs});
     }
@@ -68,9 +68,8 @@ void layEvents(ReportPages &pages, const RespiratoryReport &report, bool low)
                                    {SPO2_UUID, &ParamStats::lowest},
                                    {PR_UUID, &ParamStats::lowest},
                                    {PR_UUID, &ParamStats::highest}};
-    std::vector<EventRuleTriggered> sections = report.instantEventTableSections;
-    std::erase_if(sections,
-                  [low](const EventRuleTriggered &section) { return isLow(section.ruleSet) != low; });
+    std::vector<RuleEventTable> sections = report.instantEventTableSections;
+    std::erase_if(sections, [low](const RuleEventTable &section) { return isLow(section.ruleSet) != low; });
     ReportTable table = ruleEventTable(pages.formatter(), sections, figures);
     table.title = (low ? QStringLiteral("%1 low events") : QStringLiteral("%1 high events")).arg(rate.label);
     layTable(pages, table);

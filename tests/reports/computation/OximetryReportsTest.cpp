@@ -277,7 +277,7 @@ private:
                        figure(stats.percentTotalDesatEventTime) + " %), below " +
                        QString::number(report->rules.threshold->valueRule->triggerValue) + ' ' +
                        lengthText(stats.durationBelowTriggerMs) + '\n';
-        for (const EventRuleTriggered &table : report->eventTables) {
+        for (const RuleEventTable &table : report->eventTables) {
             for (const ParamEvent &event : table.events) {
                 QStringList params;
                 std::ranges::transform(event.params, std::back_inserter(params), rangeText);
