@@ -102,8 +102,8 @@ GaugeContent gaugeOf(const GaugeParameter &gauge, const ZorbSpotCheck &check)
     shown.headColor = Qt::white;
     shown.hasHead = check.showLoaToggle;
     shown.isRange = true;
-    shown.lowest = formatNumber(gauge.sliderMin.value_or(0), std::nullopt);
-    shown.highest = formatNumber(gauge.sliderMax.value_or(0), std::nullopt);
+    shown.lowest = formatNumber(gauge.scaleMin.value_or(0), std::nullopt);
+    shown.highest = formatNumber(gauge.scaleMax.value_or(0), std::nullopt);
     shown.hasMarks = check.showLoaTicks;
     shown.lowerMark = placeOnGauge(gauge, *gauge.lowerTick);
     shown.upperMark = placeOnGauge(gauge, *gauge.upperTick);

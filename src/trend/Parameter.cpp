@@ -103,7 +103,7 @@ void Parameter::closeEvents(qint64 lastDateMs)
     events = closeQZEvents(std::move(events), lastDateMs);
 }
 
-GaugeParameter::GaugeParameter(const ParamSpec &spec, const GaugeSpec &slider)
-    : Parameter(spec), sliderMin(slider.sliderMin), sliderMax(slider.sliderMax),
-      dataIncrement(slider.dataIncrement), dataAscending(slider.dataAscending)
+GaugeParameter::GaugeParameter(const ParamSpec &spec, const GaugeSpec &gauge)
+    : Parameter(spec), scaleMin(gauge.scaleMin), scaleMax(gauge.scaleMax), dataIncrement(gauge.dataIncrement),
+      dataAscending(gauge.dataAscending)
 {}

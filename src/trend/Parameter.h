@@ -78,13 +78,13 @@ struct Parameter {
 
 // A score-card item of a total-haemoglobin spot check.
 struct GaugeParameter : Parameter {
-    GaugeParameter(const ParamSpec &spec, const GaugeSpec &slider);
+    GaugeParameter(const ParamSpec &spec, const GaugeSpec &gauge);
 
-    std::optional<double> sliderMin;
-    std::optional<double> sliderMax;
+    std::optional<double> scaleMin;
+    std::optional<double> scaleMax;
     std::optional<double> dataIncrement;
     bool dataAscending;
-    // Marks on the slider; only the limits of agreement have them.
+    // Marks on the gauge; only the limits of agreement have them.
     std::optional<double> lowerTick;
     std::optional<double> upperTick;
     QString lowerTickLabel;

@@ -13,7 +13,7 @@ std::shared_ptr<Parameter> createParam(int channelId, int id)
         return std::make_shared<RegOxParameter>(*spec);
     if (id == OrvaneConstants::ARF_UUID)
         return std::make_shared<PositionParameter>(*spec);
-    if (const GaugeSpec *slider = findGaugeSpec(id))
-        return std::make_shared<GaugeParameter>(*spec, *slider);
+    if (const GaugeSpec *gauge = findGaugeSpec(id))
+        return std::make_shared<GaugeParameter>(*spec, *gauge);
     return std::make_shared<Parameter>(*spec);
 }

@@ -41,8 +41,8 @@ GaugeLevel gaugeLevel(const GaugeParameter &gauge)
 
 double placeOnGauge(const GaugeParameter &gauge, double value)
 {
-    const double begin = gauge.sliderMin.value_or(0);
-    const double length = gauge.sliderMax.value_or(0) - begin;
+    const double begin = gauge.scaleMin.value_or(0);
+    const double length = gauge.scaleMax.value_or(0) - begin;
     return length > 0 ? std::clamp((value - begin) / length, 0.0, 1.0) : 1;
 }
 

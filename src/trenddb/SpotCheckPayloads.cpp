@@ -175,7 +175,7 @@ void readZorbItem(ZorbSpotCheck &check, ByteReader &payload)
     }
 }
 
-// Shows the Zorb value on a slider: the range in which it was validated, with a mark at each limit of
+// Shows the Zorb value on a gauge: the range in which it was validated, with a mark at each limit of
 // agreement. The items may come in any order, so this waits for all of them.
 void addLimitsOfAgreement(ZorbSpotCheck &check)
 {
@@ -200,21 +200,21 @@ void addLimitsOfAgreement(ZorbSpotCheck &check)
     check.showLoaTicks =
         lowerTick >= lowest && lowerTick < highest && upperTick > lowest && upperTick <= highest;
 
-    auto &slider =
+    auto &gauge =
         dynamic_cast<GaugeParameter &>(*getOrCreateTandelParam(check, TandelConstants::ZORB_LOA_UUID));
     const std::optional<int> precision = decimals > 0 ? std::optional(decimals) : std::nullopt;
-    slider.smallestPossibleValue = lowest;
-    slider.largestPossibleValue = highest;
-    slider.sliderMin = lowest;
-    slider.sliderMax = highest;
-    slider.decimals = decimals;
-    slider.hasWholeValues = zorb->hasWholeValues;
-    slider.dataIncrement = decimals > 0 ? 0.1 : 1;
-    slider.lowerTick = lowerTick;
-    slider.upperTick = upperTick;
-    slider.lowerTickLabel = formatNumber(lowerOffset, precision);
-    slider.upperTickLabel = QLatin1Char('+') + formatNumber(upperOffset, precision);
-    slider.samples = zorb->samples;
+    gauge.smallestPossibleValue = lowest;
+    gauge.largestPossibleValue = highest;
+    gauge.scaleMin = lowest;
+    gauge.scaleMax = highest;
+    gauge.decimals = decimals;
+    gauge.hasWholeValues = zorb->hasWholeValues;
+    gauge.dataIncrement = decimals > 0 ? 0.1 : 1;
+    gauge.lowerTick = lowerTick;
+    gauge.upperTick = upperTick;
+    gauge.lowerTickLabel = formatNumber(lowerOffset, precision);
+    gauge.upperTickLabel = QLatin1Char('+') + formatNumber(upperOffset, precision);
+    gauge.samples = zorb->samples;
 }
 
 std::shared_ptr<ZorbSpotCheck> decodeZorb(const SpotCheckHeader &record, ByteReader payload)

@@ -30,9 +30,9 @@ private slots:
         QFETCH(double, stored);
         const auto param = createParam(ChannelConstants::CHANNEL_TANDEL_UUID, gauge);
         param->samples = {{0, stored}};
-        const auto &slider = dynamic_cast<const GaugeParameter &>(*param);
-        QTEST(gaugeValue(slider), "value");
-        QTEST(gaugeLevel(slider), "level");
+        const auto &parameter = dynamic_cast<const GaugeParameter &>(*param);
+        QTEST(gaugeValue(parameter), "value");
+        QTEST(gaugeLevel(parameter), "level");
     }
 
     void screeningComparedOneStretch_data()

@@ -152,12 +152,12 @@ private slots:
     {
         QFETCH(QByteArray, payload);
         const auto check = decode<ZorbSpotCheck>(ZORB_SPOTCHECK_INFO_TYPE, payload);
-        const auto *slider =
+        const auto *gauge =
             dynamic_cast<const GaugeParameter *>(check->findParam(CHANNEL_TANDEL_UUID, ZORB_LOA_UUID));
-        const QString ticks = !slider ? QString()
-                                      : QStringLiteral("%1 (%2), %3 (%4)")
-                                            .arg(numberText(*slider->lowerTick), slider->lowerTickLabel,
-                                                 numberText(*slider->upperTick), slider->upperTickLabel);
+        const QString ticks = !gauge ? QString()
+                                     : QStringLiteral("%1 (%2), %3 (%4)")
+                                           .arg(numberText(*gauge->lowerTick), gauge->lowerTickLabel,
+                                                numberText(*gauge->upperTick), gauge->upperTickLabel);
         QTEST(ticks, "ticks");
         QTEST(check->showLoaToggle, "showToggle");
         QTEST(check->showLoaTicks, "showTicks");

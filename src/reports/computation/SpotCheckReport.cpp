@@ -115,8 +115,8 @@ ZorbCheck zorbCheck(const ReportedSpotCheck &check, std::shared_ptr<const ZorbSp
     ZorbCheck entry{infoOf(check), std::move(session)};
     for (const SpotCheckChannel &channel : entry.session->channels) {
         for (const Parameter &param : channel.params) {
-            if (const auto *slider = dynamic_cast<const GaugeParameter *>(&param))
-                entry.sliders.push_back({ParamDisplay(param), slider, param.firstValue()});
+            if (const auto *gauge = dynamic_cast<const GaugeParameter *>(&param))
+                entry.gauges.push_back({ParamDisplay(param), gauge, param.firstValue()});
             else if (param.id == TandelConstants::ZORB_UUID)
                 entry.zorb = {ParamDisplay(param), numberOf(param)};
             else

@@ -33,9 +33,9 @@ struct VitalSignCheck {
 
 // `session` holds all that the device tells besides: demographics, exceptions, limits of agreement.
 struct ZorbCheck {
-    struct Slider {
+    struct Gauge {
         ParamDisplay param;
-        const GaugeParameter *slider; // of the session
+        const GaugeParameter *measured; // of the session
         std::optional<double> value;
     };
 
@@ -43,7 +43,7 @@ struct ZorbCheck {
     std::shared_ptr<const ZorbSpotCheck> session;
     std::optional<SpotCheckValue> zorb{}; // its unit stands apart
     std::vector<SpotCheckValue> values{}; // of the other parameters
-    std::vector<Slider> sliders{};
+    std::vector<Gauge> gauges{};
 };
 
 // `session` holds the results of the screening and which stretches of the trends were compared.

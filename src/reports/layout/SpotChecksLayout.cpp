@@ -163,9 +163,9 @@ SpotCheckBox boxOf(const ZorbCheck &check, const DateTimeFormatter &formatter)
                                        {{15, 5.4, 9, false}, {17, 5.4, 9, false}}});
     const ZorbSpotCheck &session = *check.session;
     CheckColumn gauges;
-    for (const ZorbCheck::Slider &slider : sorted(check.sliders))
+    for (const ZorbCheck::Gauge &gauge : sorted(check.gauges))
         gauges.emplace_back(
-            CheckGauge{slider.slider, slider.param.label, session.showLoaToggle, session.showLoaTicks});
+            CheckGauge{gauge.measured, gauge.param.label, session.showLoaToggle, session.showLoaTicks});
 
     const auto fact = [](const QString &label, const QString &value) {
         return LabelledValue{.label = label, .value = value, .valueStyle = {49, 4.5, 9, true}};

@@ -103,9 +103,9 @@ QPointF drawAgreementGauge(Canvas &canvas, QPointF corner, const CheckGauge &ite
                    gauge.upperTickLabel);
     }
     const QRectF numbers(scale.left(), scale.bottom() + 0.6, scale.width(), NUMBER_HEIGHT);
-    canvas.text(numbers, formatNumber(gauge.sliderMin.value_or(0), std::nullopt), small,
+    canvas.text(numbers, formatNumber(gauge.scaleMin.value_or(0), std::nullopt), small,
                 Qt::AlignLeft | Qt::AlignVCenter);
-    canvas.text(numbers, formatNumber(gauge.sliderMax.value_or(0), std::nullopt), small,
+    canvas.text(numbers, formatNumber(gauge.scaleMax.value_or(0), std::nullopt), small,
                 Qt::AlignRight | Qt::AlignVCenter);
 
     const double value = gauge.firstValue().value_or(qQNaN());

@@ -29,8 +29,8 @@ struct ParamSpec {
 // What the score-card items of a total-haemoglobin spot check have besides.
 struct GaugeSpec {
     int id;
-    std::optional<double> sliderMin; // absent: comes with each spot check
-    std::optional<double> sliderMax;
+    std::optional<double> scaleMin; // absent: comes with each spot check
+    std::optional<double> scaleMax;
     std::optional<double> dataIncrement;
     bool dataAscending;
 };
@@ -54,7 +54,7 @@ inline constexpr int QUEL_UUID = 110;
 inline constexpr int PI_UUID = 111;
 inline constexpr int WIXO_UUID = 112;
 inline constexpr int AGG_RR_UUID = 113;
-// Score-card items of a total-haemoglobin spot check, shown as sliders.
+// Score-card items of a total-haemoglobin spot check, shown as gauges.
 inline constexpr int PI_QUALITY_UUID = 150;
 inline constexpr int SIGNAL_STABILITY_UUID = 151;
 inline constexpr int INTERFERENCE_UUID = 152;

@@ -38,12 +38,12 @@ QString textOf(const ZorbCheck &check)
     QString text = infoText(check.spotCheckInfo) +
                    QStringLiteral("  %1 %2\n  %3\n")
                        .arg(valuesText({*check.zorb}), check.zorb->param.dimension, valuesText(check.values));
-    for (const auto &[param, slider, value] : check.sliders) {
+    for (const auto &[param, gauge, value] : check.gauges) {
         text += QStringLiteral("  %1 %2 of %3 to %4")
-                    .arg(param.label, figure(value.value_or(qQNaN())), figure(*slider->sliderMin),
-                         figure(*slider->sliderMax));
-        if (slider->lowerTick)
-            text += QStringLiteral(", %1 to %2").arg(slider->lowerTickLabel, slider->upperTickLabel);
+                    .arg(param.label, figure(value.value_or(qQNaN())), figure(*gauge->scaleMin),
+                         figure(*gauge->scaleMax));
+        if (gauge->lowerTick)
+            text += QStringLiteral(", %1 to %2").arg(gauge->lowerTickLabel, gauge->upperTickLabel);
         text += QLatin1Char('\n');
     }
     return text;

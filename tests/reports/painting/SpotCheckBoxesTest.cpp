@@ -66,8 +66,8 @@ std::shared_ptr<GaugeParameter> gaugeOf(int id, double value)
 std::shared_ptr<GaugeParameter> limitsOfAgreement()
 {
     const auto gauge = gaugeOf(ZORB_LOA_UUID, 13.1);
-    gauge->sliderMin = 6;
-    gauge->sliderMax = 17;
+    gauge->scaleMin = 6;
+    gauge->scaleMax = 17;
     gauge->lowerTick = 12.1;
     gauge->upperTick = 14.3;
     gauge->lowerTickLabel = "-1.0";
