@@ -38,8 +38,7 @@ void benchSpotChecks()
     QElapsedTimer timer;
     timer.start();
     fixture.open();
-    BenchView view("SessionRecordsView/SessionRecordsDisplayView.qml", "sessionRecordViewModel",
-                   fixture.screen);
+    BenchView view("SessionRecordsView/SpotChecksPage.qml", "sessionRecordViewModel", fixture.screen);
     timeToShow(view, [&] { view.show(); });
     print("Open 200 spot checks", static_cast<double>(timer.nsecsElapsed()) / 1e6, 500);
 

@@ -18,7 +18,7 @@
 
 namespace MainViewType { // the window's pages
 Q_NAMESPACE
-enum class Enum { Patient = 0, Imports = 1, Trend = 2, SpotCheck = 3, SpotCheckCoverFlow = 4 };
+enum class Enum { Patient = 0, Imports = 1, Trend = 2, SpotCheck = 3, SpotCheckCards = 4 };
 Q_ENUM_NS(Enum)
 } // namespace MainViewType
 

@@ -16,7 +16,7 @@ private slots:
                          .counterSec = 4000}});
         fixture.open();
         PageView view;
-        QVERIFY(view.open("SessionRecordsView/SessionRecordsDisplayView.qml",
+        QVERIFY(view.open("SessionRecordsView/SpotChecksPage.qml",
                           {{"sessionRecordViewModel", QVariant::fromValue(&fixture.screen)}}, {1024, 800}));
         settle(view);
         takePicture(view, "spot checks");

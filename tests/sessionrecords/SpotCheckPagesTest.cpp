@@ -71,7 +71,7 @@ private slots:
                                                            [&](SpotCheckRow &row) { row.comment = comment; });
         m->open();
         PageView view;
-        QVERIFY(view.open("SessionRecordsView/SessionRecordsDisplayView.qml",
+        QVERIFY(view.open("SessionRecordsView/SpotChecksPage.qml",
                           {{"sessionRecordViewModel", QVariant::fromValue(&m->screen)}}, {1024, 800}));
         settle(view);
         click(findTextField(view));
@@ -93,7 +93,7 @@ private slots:
         record(9);
         m->open();
         PageView view;
-        QVERIFY(view.open("SessionRecordsView/SessionRecordsDisplayView.qml",
+        QVERIFY(view.open("SessionRecordsView/SpotChecksPage.qml",
                           {{"sessionRecordViewModel", QVariant::fromValue(&m->screen)}}, {1024, 800}));
         settle(view);
         const auto press = [&view](const char *button) {

@@ -73,7 +73,7 @@ Item {
                 width: 100
                 height: 49
                 checked: mainViewItem.currentView === MainViewType.Imports
-                         || mainViewItem.currentView === MainViewType.SpotCheckCoverFlow && mainViewItem.isListOfImport
+                         || mainViewItem.currentView === MainViewType.SpotCheckCards && mainViewItem.isListOfImport
                 focus: checked
                 icon.source: Icons.imports
                 text: "IMPORTS"
@@ -139,7 +139,7 @@ Item {
             if (SessionRecordViewModel.hasCharts)
                 mainViewItem.showRecording(MainViewType.SpotCheck, spotCheckPage)
             else
-                mainViewItem.showRecording(MainViewType.SpotCheckCoverFlow, cardPage)
+                mainViewItem.showRecording(MainViewType.SpotCheckCards, cardPage)
         }
     }
 
@@ -215,7 +215,7 @@ Item {
 
         RecordingPage {
             viewModel: SessionRecordViewModel
-            view: SessionRecordsDisplayView {
+            view: SpotChecksPage {
                 sessionRecordViewModel: SessionRecordViewModel
                 onGenerateReport: Nelvar.generateSpotCheckReports()
                 onGoPreviousPage: mainViewItem.goBack()
@@ -227,7 +227,7 @@ Item {
 
         RecordingPage {
             viewModel: SessionRecordViewModel
-            view: SessionRecordCoverFlowDisplayView {
+            view: SpotCheckCardsPage {
                 previousViewLabel: mainViewItem.isListOfImport ? "import" : "Available data"
                 sessionRecordViewModel: SessionRecordViewModel
                 onGenerateReport: Nelvar.generateSpotCheckReports()
