@@ -18,7 +18,6 @@ void prepareForQml(QQmlEngine &engine)
         // clang-format off
         &TrendSessionType::staticMetaObject,
         &MessageOverlayType::staticMetaObject,
-        &BusyIndicatorType::staticMetaObject,
         &SpotCheckType::staticMetaObject,
         &SessionRecordViewType::staticMetaObject,
         &WaterMarkTypeEnum::staticMetaObject,

@@ -6,12 +6,6 @@
 
 #include <QMetaEnum>
 
-namespace BusyIndicatorType {
-Q_NAMESPACE
-enum class Enum { Patients = 0, Imports = 1, None = 2 };
-Q_ENUM_NS(Enum)
-} // namespace BusyIndicatorType
-
 namespace TrendSessionType {
 Q_NAMESPACE
 enum class Enum { ContinuousData = 0, SpotCheckData = 1 };

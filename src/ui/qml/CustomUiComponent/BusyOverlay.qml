@@ -1,6 +1,5 @@
 import QtQuick 2.15
 import QtQuick.Templates 2.15 as T
-import Enums 1.0
 import Styling 1.0
 
 // Covers the window, or the item it is given as parent, while something is worked out. What lies below takes
@@ -8,7 +7,6 @@ import Styling 1.0
 T.Popup {
     id: popup
 
-    property int type: BusyIndicatorType.Patients
     property string titleText
     property string contentText: "loading..."
     property bool fillScreen: false // or leave the tab strip in sight
@@ -29,7 +27,6 @@ T.Popup {
     contentItem: Item {
         ViewBackground {
             anchors.fill: parent
-            visible: popup.type !== BusyIndicatorType.None
         }
         ViewFooter {
             anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
