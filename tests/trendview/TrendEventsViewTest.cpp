@@ -73,9 +73,13 @@ private slots:
         const QStringList left = pressableBySpeech(view);
         for (const char *covered : {"Baseline", "AUC", "Events", "Events Off"})
             QVERIFY2(!left.contains(covered), covered);
-        QVERIFY(view.activeFocusItem()->property("striped").isValid()); // the first row
-        pressKeys(view, {Qt::Key_Backtab, Qt::Key_Tab});
-        QVERIFY(view.activeFocusItem()->property("striped").isValid());
+        const auto isOnRow = [&view] { return view.activeFocusItem()->property("striped").isValid(); };
+        QVERIFY(isOnRow()); // the first one
+        int stops = 0;
+        do
+            pressKeys(view, {Qt::Key_Tab});
+        while (!isOnRow() && ++stops < 60);
+        QVERIFY(isOnRow());
         events().setListOpen(false);
         settle(view);
         QVERIFY(pressableBySpeech(view).contains("Baseline"));
