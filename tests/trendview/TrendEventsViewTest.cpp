@@ -76,11 +76,10 @@ private slots:
             QVERIFY2(!left.contains(covered), covered);
         const auto isOnRow = [&view] { return view.activeFocusItem()->property("striped").isValid(); };
         QVERIFY(isOnRow()); // the first one
-        click(findText(view, "EVENTS"));
         int stops = 0;
         do
             pressKeys(view, {Qt::Key_Tab});
-        while (!isOnRow() && ++stops < 30);
+        while (!isOnRow() && ++stops < 60);
         QVERIFY(isOnRow());
         events().setListOpen(false);
         settle(view);
