@@ -138,6 +138,8 @@ private slots:
         takePicture(*m_window, "exit from edit mode");
         press("Cancel");
         QVERIFY(m_window->isVisible());
+        pressKeys(*m_window, {Qt::Key_Space});
+        QVERIFY(editing.hasSelection()); // the keys are back where they were
         press("Ok");
         QVERIFY(!editing.isOpen() && editing.isModified());
         m_window->close();

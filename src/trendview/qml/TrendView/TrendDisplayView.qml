@@ -114,6 +114,7 @@ FocusScope {
         id: editSurface
         parent: page.Window.contentItem // over the menus and tabs as well
         anchors.fill: parent
+        enabled: page.enabled // not while a question waits
         chartsTop: height - page.height + charts.y // the page ends where the window does
         chartsBottom: height - page.height + timeBar.y
         plotWidth: page.plotWidth
