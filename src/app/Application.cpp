@@ -87,22 +87,29 @@ void Application::closeRecording()
     model.trend.reset();
 }
 
+QStringList Application::storeBeforeExit()
+{
+    QStringList comments = spotChecks.storeComments();
+    if (!trend.session()->storeComment())
+        comments += trend.session()->comment();
+    QStringList losses;
+    if (!comments.isEmpty())
+        losses += OverlayTexts::EXIT_COMMENT_MSG + comments.join(QLatin1Char('\n'));
+    if (trend.editing()->isEdited())
+        losses += QLatin1String(OverlayTexts::EXIT_EDIT_MSG);
+    return losses;
+}
+
 bool Application::closing()
 {
-    QStringList lostComments;
-    if (!m_isExitConfirmed) {
-        lostComments = spotChecks.storeComments();
-        if (!trend.session()->storeComment())
-            lostComments += trend.session()->comment();
-    }
-    if (!lostComments.isEmpty()) {
+    const QStringList losses = m_isExitConfirmed ? QStringList() : storeBeforeExit();
+    if (!losses.isEmpty()) {
         const auto exit = [this] {
             m_isExitConfirmed = true;
             qobject_cast<QWindow *>(m_engine.rootObjects().constFirst())->close();
         };
         overlays.showQuestionOverlay(MessageOverlayViewType::Deletion, OverlayTexts::EXIT_TITLE,
-                                     OverlayTexts::EXIT_COMMENT_MSG + lostComments.join(QLatin1Char('\n')),
-                                     exit, {});
+                                     losses.join(QStringLiteral("\n\n")), exit, {});
         return false;
     }
     qInfo("closing application");

@@ -52,8 +52,8 @@ public:
 public slots:
     void leaveRecording(); // its download stays loaded, for the next session of it
     void closeRecording();
-    // The window closes: whatever still runs comes to its end. False when a comment cannot be stored; the
-    // user is asked then whether to go without it.
+    // The window closes: whatever still runs comes to its end. False when a comment cannot be stored or edit
+    // mode has steps; the user is asked then whether to go without them.
     bool closing();
 
     // Of what is on screen.
@@ -65,7 +65,8 @@ public slots:
     }
 
 private:
-    ShowSessions showSessions(); // for each list of them
+    ShowSessions showSessions();   // for each list of them
+    QStringList storeBeforeExit(); // what would be lost, in sentences
 
     bool m_isExitConfirmed = false;
     QQmlApplicationEngine m_engine;

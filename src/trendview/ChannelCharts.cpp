@@ -44,6 +44,7 @@ const ListRole<ChartRow> ChannelCharts::ROLES[] = {
     {ROW_COUNT_ROLE + 9, "name", [](const ChartRow &row) { return QVariant(row.chart.name()); }},
     {ROW_COUNT_ROLE + 10, "color",
      [](const ChartRow &row) { return QVariant(colorText(row.chart.main().color)); }},
+    {ROW_COUNT_ROLE + 11, "overview", [](const ChartRow &row) { return QVariant::fromValue(row.overview); }},
 };
 
 const ListRole<MinimizedCharts> ChannelCharts::MINIMIZED_ROLES[] = {
@@ -69,6 +70,7 @@ ChartRow ChannelCharts::filled(ChartRow row) const
     const ChartFunctions &functions = functionsOf(row.chart.kind);
     row.range = m_yRanges.rangeOf(row.chart);
     row.series = functions.series(row.chart, m_recording, row.range);
+    row.overview = functions.overview ? functions.overview(row.chart, m_recording) : row.series;
     row.eventLines = {eventLinesOf(row.chart, m_recording)};
     row.figures = functions.figures(row.chart, m_recording);
     if (functions.details)

@@ -10,6 +10,7 @@ struct ChartRow {
     int place; // among all charts of the channel
     ValueRange range{};
     ChartSeriesList series{};
+    ChartSeriesList overview{};
     ChartSeriesList eventLines{};
     std::vector<ChartFigure> figures{};
     QVariant details{};

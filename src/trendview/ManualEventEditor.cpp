@@ -150,12 +150,24 @@ void ManualEventEditor::setTime(qint64 ms)
     emit dateTimeChanged();
 }
 
+// When the clocks go back, an hour comes twice. Perhaps only its second time was recorded.
+qint64 ManualEventEditor::timeAt(QDate date, QTime time) const
+{
+    const qint64 ms = datetimeMillis(date, time);
+    if (ms >= m_limits.startMs)
+        return ms;
+    const QDateTime first = QDateTime::fromMSecsSinceEpoch(ms);
+    const QDateTime second = first.addSecs(first.offsetFromUtc() - first.addDays(1).offsetFromUtc());
+    const bool isSameReading = second.date() == first.date() && second.time() == first.time();
+    return isSameReading && second.toMSecsSinceEpoch() <= m_limits.endMs ? second.toMSecsSinceEpoch() : ms;
+}
+
 void ManualEventEditor::change(int part, int steps)
 {
     using enum DateTimeType::Enum;
     switch (static_cast<DateTimeTypeEnum>(part)) {
     case Date: // has 23 or 25 hours when the clocks change
-        setTime(datetimeMillis(dateTime().date().addDays(steps), dateTime().time()));
+        setTime(timeAt(dateTime().date().addDays(steps), dateTime().time()));
         break;
     case Hour:
         setTime(m_known.timeMs + steps * qint64(3'600'000));
@@ -227,7 +239,7 @@ void ManualEventEditor::setValue(int part, int index)
         return;
     if (type == DateTimeTypeEnum::Hour) { // of the clock: a day may lack one
         const QTime time = dateTime().time();
-        setTime(datetimeMillis(dateTime().date(), {value, time.minute(), time.second(), time.msec()}));
+        setTime(timeAt(dateTime().date(), {value, time.minute(), time.second(), time.msec()}));
     } else {
         change(part, value - choice.current);
     }

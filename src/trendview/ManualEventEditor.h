@@ -91,6 +91,7 @@ private:
         int current;
     };
     Choice choiceOf(DateTimeTypeEnum part) const;
+    qint64 timeAt(QDate date, QTime time) const;
     void setTime(qint64 ms);
     void choose(int type, int category, int event);
     const ManualEventType *type() const;

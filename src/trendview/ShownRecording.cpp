@@ -5,12 +5,7 @@ ShownRecording::ShownRecording()
     m_rest.setInterval(300);
     m_rest.setSingleShot(true);
     connect(&m_axis, &TimeAxis::spanChanged, &m_rest, qOverload<>(&QTimer::start));
-    connect(&m_rest, &QTimer::timeout, this, [this] {
-        if (!isOpen())
-            return;
-        updateVisibleWindow();
-        emit spanRested();
-    });
+    connect(&m_rest, &QTimer::timeout, this, &ShownRecording::rest);
 }
 
 void ShownRecording::open(ShownTrend shown, DateTimeFormat format)
@@ -69,6 +64,23 @@ void ShownRecording::setPlotWidth(double pixels)
         return;
     m_plotWidth = pixels;
     m_rest.start();
+}
+
+void ShownRecording::reveal(qint64 ms)
+{
+    m_axis.reveal(ms);
+    if (!m_rest.isActive())
+        return;
+    m_rest.stop();
+    rest();
+}
+
+void ShownRecording::rest()
+{
+    if (!isOpen())
+        return;
+    updateVisibleWindow();
+    emit spanRested();
 }
 
 void ShownRecording::updateWindows()

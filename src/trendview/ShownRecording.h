@@ -35,6 +35,7 @@ public:
     // Pixels from one end of the time axis to the other, the same for all that lies along it.
     double plotWidth() const { return m_plotWidth; }
     void setPlotWidth(double pixels);
+    void reveal(qint64 ms); // in sight, and told of, at once
     double msPerPixel() const { return (m_axis.to() - m_axis.from()) / std::max(m_plotWidth, 1.0); }
 
     TimeAxis &axis() { return m_axis; }
@@ -49,6 +50,7 @@ signals:
 private:
     void updateWindows();
     void updateVisibleWindow();
+    void rest();
 
     ShownTrend m_shown;
     DateTimeFormatter m_formatter;

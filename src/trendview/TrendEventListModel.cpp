@@ -114,6 +114,18 @@ void TrendEventListModel::select(int row)
         emit eventChosen(m_selected->timeMs);
 }
 
+void TrendEventListModel::selectManual(qint64 manualEventId)
+{
+    const auto event = std::ranges::find(
+        m_events, manualEventId, [](const ListedEvent &listed) { return listed.manual.manualEventId; });
+    if (event == m_events.end())
+        return;
+    m_selected = *event;
+    const QString day = m_formatter.formatDate(QDateTime::fromMSecsSinceEpoch(event->timeMs));
+    std::erase_if(m_folded, [&day](const Section &section) { return section.second == day; });
+    showRows();
+}
+
 void TrendEventListModel::toggleSection(int section)
 {
     const int row = headingOf(section);

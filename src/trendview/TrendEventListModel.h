@@ -48,6 +48,7 @@ public:
     int sortOrder() const { return m_order; }
     int selectedRow() const { return m_selectedRow; }
     const ListedEvent *selected() const { return m_selected ? &*m_selected : nullptr; }
+    void selectManual(qint64 manualEventId); // and unfolds its day
 
 public slots:
     void sortBy(int column, int order); // unfolds all sections

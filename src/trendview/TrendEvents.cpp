@@ -169,26 +169,29 @@ void TrendEvents::edit(const PlacedEvent &event)
 
 void TrendEvents::showForm()
 {
-    const auto storeOrShowAgain = [this] {
-        try {
-            store(m_editor.enteredEvent());
-        } catch (...) {
-            showForm(); // with what was entered, below the message
-            throw;
-        }
-    };
-    const auto accepted = [=, this] {
+    const auto accepted = [this] {
+        PlacedEvent event = m_editor.enteredEvent();
+        const auto storeOrShowAgain = [&] {
+            try {
+                store(event);
+            } catch (...) {
+                showForm(); // with what was entered, below the message
+                throw;
+            }
+        };
         if (!attempt(m_overlays, storeOrShowAgain))
             return;
         attempt(m_overlays, [this] { readUserAddedEvents(); });
         setListOpen(true);
+        m_recording.reveal(event.timeMs); // out of sight it would seem lost, and be entered again
+        m_list.selectManual(event.manualEventId);
     };
     m_overlays.showForm(QStringLiteral("TrendView/ManualEventForm.qml"),
                         {{QStringLiteral("editor"), QVariant::fromValue<QObject *>(&m_editor)}}, accepted,
                         {});
 }
 
-void TrendEvents::store(PlacedEvent event)
+void TrendEvents::store(PlacedEvent &event)
 {
     const std::vector<qint64> &sessionIds = m_recording.shown().session.sessionIdList;
     const bool isNew = event.manualEventId == 0;

@@ -71,7 +71,7 @@ private:
     void updateList();
     void edit(const PlacedEvent &event);
     void showForm();
-    void store(PlacedEvent event);
+    void store(PlacedEvent &event); // a new one gets its id
     void readUserAddedEvents();
 
     ShownRecording &m_recording;

@@ -51,7 +51,6 @@ public:
     SensorSettings *sensorSettings() { return &m_sensorSettings; }
     double plotWidth() const { return m_recording.plotWidth(); }
     void setPlotWidth(double pixels) { m_recording.setPlotWidth(pixels); }
-    void setCurrentParametersYRange(); // asks for the Y ranges of all charts
 
     QStringList channelList() const;
     int currentChannel() const { return m_currentChannel; }
@@ -62,6 +61,7 @@ public slots:
     // On every way out. Stores the comment; the download stays loaded, for the next session of it.
     void close();
     QString channelLogoPath(int index) const; // empty: its name stands in the tab
+    void setCurrentParametersYRange();        // asks for the Y ranges of all charts
 
 signals:
     void opened();        // the page follows

@@ -113,13 +113,72 @@ void ChartLines::drawLine(QPainter &painter, std::span<const Sample> run) const
             painter.drawPolyline(line.constData() + first, std::min(PIECE, line.size() - first));
         line.clear();
     };
-    for (const Sample &sample : samplesInSight(run)) {
+    const std::vector<Sample> samples = samplesInSight(run);
+    if (isDense(samples) && painter.pen().style() == Qt::SolidLine) {
+        drawUprightOfEachColumn(painter, samples);
+        return;
+    }
+    for (const Sample &sample : samples) {
         if (std::isnan(sample.value))
             draw();
         else
             line += place(sample);
     }
     draw();
+}
+
+// More than two to a column of the screen's pixels.
+bool ChartLines::isDense(const std::vector<Sample> &samples) const
+{
+    if (samples.empty())
+        return false;
+    const auto lengthMs = static_cast<double>(samples.back().ms - samples.front().ms);
+    return static_cast<double>(samples.size()) > 2 * (m_columns * lengthMs / (m_to - m_from) + 2);
+}
+
+// Looks as the line would, which fills most of its columns then, and takes half the time. Two neighbours meet
+// half-way.
+void ChartLines::drawUprightOfEachColumn(QPainter &painter, const std::vector<Sample> &samples) const
+{
+    const double columnWidth = width() / m_columns;
+    QPen pen = painter.pen();
+    pen.setCapStyle(Qt::FlatCap); // with another one Qt leaves out the shortest lines
+    painter.setPen(pen);
+
+    std::vector<QLineF> lines;
+    std::optional<QPointF> former;
+    double top = 0;
+    double bottom = 0;
+    const auto reach = [&](double y) {
+        top = std::min(top, y - pen.widthF() / 2);
+        bottom = std::max(bottom, y + pen.widthF() / 2);
+    };
+    const auto addUpright = [&] {
+        if (former)
+            lines.emplace_back(former->x(), top, former->x(), bottom);
+    };
+    for (const Sample &sample : samples) {
+        if (std::isnan(sample.value)) {
+            addUpright();
+            former.reset();
+            continue;
+        }
+        QPointF point = place(sample);
+        point.setX((std::floor(point.x() / columnWidth) + 0.5) * columnWidth);
+        if (!former || point.x() != former->x()) {
+            double begin = point.y();
+            if (former && point.x() - former->x() < 1.5 * columnWidth)
+                reach(begin = (former->y() + point.y()) / 2);
+            else if (former)
+                lines.emplace_back(*former, point);
+            addUpright();
+            top = bottom = begin;
+        }
+        reach(point.y());
+        former = point;
+    }
+    addUpright();
+    painter.drawLines(lines.data(), static_cast<int>(lines.size()));
 }
 
 void ChartLines::drawBand(QPainter &painter, std::span<const Sample> upper,

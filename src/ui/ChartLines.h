@@ -36,6 +36,8 @@ private:
     // With marks that reach that many pixels to either side.
     std::vector<Sample> samplesInSight(std::span<const Sample> run, double reach = 0) const;
     void drawLine(QPainter &painter, std::span<const Sample> run) const;
+    bool isDense(const std::vector<Sample> &samples) const;
+    void drawUprightOfEachColumn(QPainter &painter, const std::vector<Sample> &samples) const;
     void drawBand(QPainter &painter, std::span<const Sample> upper, std::span<const Sample> lower) const;
     void drawUprights(QPainter &painter, std::span<const Sample> run) const;
 

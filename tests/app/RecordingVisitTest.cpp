@@ -113,6 +113,52 @@ private slots:
         QCOMPARE(sessions().back().comment, isGivenUp ? QString() : QStringLiteral("slept badly"));
     }
 
+    // It lies over the whole window: nothing else can take its steps away.
+    void editModeKeepsItsSteps()
+    {
+        showFromImport();
+        const QPoint home = centre(m_window->findChild<QQuickItem *>("homeButton"));
+        const QPoint file = centre(find("&File"));
+        press("Edit");
+        TrendEditing &editing = *m_program->trend.editing();
+        pressKeys(*m_window, {Qt::Key_Space});
+        press("Cut");
+        for (const QPoint beside : {home, file})
+            QTest::mouseClick(m_window, Qt::LeftButton, {}, beside);
+        QTest::keyClick(m_window, Qt::Key_F, Qt::AltModifier);
+        pressKeys(*m_window, {Qt::Key_Escape, Qt::Key_Escape});
+        settle();
+        QVERIFY(!find("&Settings"));
+        QVERIFY(editing.isEdited());
+        look("edit mode");
+
+        m_window->close();
+        QTRY_VERIFY(find(OverlayTexts::EXIT_EDIT_MSG));
+        settle();
+        takePicture(*m_window, "exit from edit mode");
+        press("Cancel");
+        QVERIFY(m_window->isVisible());
+        pressKeys(*m_window, {Qt::Key_Space});
+        QVERIFY(editing.hasSelection()); // the keys are back where they were
+        press("Ok");
+        QVERIFY(!editing.isOpen() && editing.isModified());
+        m_window->close();
+        QTRY_VERIFY(!m_window->isVisible());
+    }
+
+    void yRangesAreSetFromTheMenu()
+    {
+        press("&File");
+        QVERIFY(!find("&Trend Y-Axis Settings")->isEnabled());
+        pressKeys(*m_window, {Qt::Key_Escape});
+        showFromImport();
+        press("&File");
+        press("&Trend Y-Axis Settings");
+        QVERIFY(find("TREND Y-AXIS SETTINGS"));
+        look("Y ranges of a recording");
+        press("OK");
+    }
+
     void whatHappensToThePatientLeadsOn()
     {
         showFromImport();

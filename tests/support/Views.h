@@ -69,7 +69,10 @@ template <class Visit> void forEachVisibleItem(QQuickItem *item, const Visit &vi
     if (!item->isVisible() || item->opacity() == 0)
         return;
     visit(item);
-    for (QQuickItem *child : item->childItems())
+    const QList<QQuickItem *> byAge = item->childItems();
+    std::vector<QQuickItem *> children(byAge.begin(), byAge.end());
+    std::ranges::stable_sort(children, {}, &QQuickItem::z);
+    for (QQuickItem *child : children)
         forEachVisibleItem(child, visit);
 }
 

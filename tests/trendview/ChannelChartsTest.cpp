@@ -204,6 +204,21 @@ private slots:
         QCOMPARE(charts.valuesAt(0, shownAt(120), false), "E Score");
     }
 
+    void theOverviewHoldsTheWholeRecording()
+    {
+        Recording recording(CHANNEL_CAPNOGRAPHY_UUID);
+        for (const int gas : {CapnographyConstants::ETCO2_UUID, CapnographyConstants::FICO2_UUID}) {
+            Parameter &param = recording.add(gas, {});
+            for (int second = 0; second <= 590; second += 2)
+                param.samples.push_back({at(second), 40});
+        }
+        const ChannelCharts &charts = recording.open();
+        recording.shown().axis().show(at(0), at(60));
+        const auto lastMs = [](const ChartSeriesList &series) { return series[0].runs.back().back().ms; };
+        QTRY_COMPARE(lastMs(charts.rows().front().series), at(120));
+        QCOMPARE(lastMs(charts.rows().front().overview), at(590));
+    }
+
     void aTimeHasAValueAndEvents()
     {
         Recording recording(CHANNEL_TANDEL_UUID);

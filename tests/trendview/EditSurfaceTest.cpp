@@ -71,7 +71,12 @@ private slots:
         click(findText(*m_view, QStringLiteral("Revert")));
         QCOMPARE(axis().start(), start);
 
-        drag(0.25, 0.5);
+        pressKeys(*m_view, {Qt::Key_Space});
+        drag(0.25, 0.5); // over the selection
+        QVERIFY(isNear(editing().selectionStart(), start + whole / 4));
+        QVERIFY(isNear(editing().selectionEnd(), start + whole / 2));
+        QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, pointAt(0.4));
+        QVERIFY(editing().hasSelection());
         QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, pointAt(0.75));
         QVERIFY(!editing().hasSelection());
     }
@@ -111,6 +116,9 @@ private slots:
         QVERIFY(editing().hasSelection());
 
         pressKeys(*m_view, {Qt::Key_Escape});
+        QVERIFY(!editing().hasSelection());
+        QVERIFY(editing().isEdited());
+        pressKeys(*m_view, {Qt::Key_Backtab, Qt::Key_Backtab, Qt::Key_Return}); // "Cancel"
         QVERIFY(!editing().isOpen());
         QVERIFY(!isInSurface(m_view->activeFocusItem()));
     }

@@ -5,6 +5,7 @@
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/InfoTypes.h"
 #include "trendview/TrendTypes.h"
+#include "trendview/charts/SensorChart.h"
 
 using namespace TrendDBConstants;
 
@@ -78,6 +79,17 @@ private slots:
         settings.removeAreaLimit(1);
         QCOMPARE(stored(), (QStringList{"2: -, 97"}));
         QCOMPARE(figure(0, "AUC"), "");
+    }
+
+    void aBaselineNeedsNoRecordedChange()
+    {
+        TavrekDirectory monitor = twoSensors();
+        for (TavrekChannel &channel : monitor.channels)
+            channel.params.pop_back();
+        m_fixture->record(monitor);
+        QVERIFY(m_fixture->screen.charts()->rows()[0].details.value<SensorDetails>().baseline.isAvailable);
+        m_fixture->screen.sensorSettings()->setBaseline(1, 60);
+        QCOMPARE(figure(0, "Δbase"), "-10 10 0 recalculated");
     }
 
     void whatCannotBeStoredIsNotShown()

@@ -3,6 +3,8 @@
 #include "support/Night.h"
 #include "support/Views.h"
 
+#include <QQmlContext>
+#include <QQmlEngine>
 #include <QStandardItemModel>
 
 // Brings back nothing, but remembers what was asked for.
@@ -68,6 +70,26 @@ private slots:
         QVERIFY(axis.to() - axis.from() < 0.9 * length);
         QVERIFY(std::abs(timeAt(166) - time) < 10);
         QVERIFY(!readOut.isShown());
+    }
+
+    void longTimesKeepApart()
+    {
+        TimeAxis axis;
+        axis.setFormat({DateFormatEnum::MM_DD_YYYY, TimeFormatEnum::TwelveHour});
+        axis.setLimits({0, 86'400'000});
+        ControlView view({580, 40});
+        QVERIFY(view.open());
+        view.engine()->rootContext()->setContextProperty(QStringLiteral("day"), &axis);
+        const QQuickItem *scale = view.show("import Charts 1.0\nTimeScale { axis: day; width: 580 }");
+        settle(view);
+        std::vector<QRectF> times;
+        forEachVisibleItem(view.contentItem(), [&](QQuickItem *item) {
+            if (item->property("text").toString().endsWith(QLatin1Char('M')))
+                times.push_back(item->mapRectToItem(scale, item->boundingRect()));
+        });
+        QCOMPARE(times.size(), 4u); // the second of five has no room
+        for (size_t i = 1; i < times.size(); ++i)
+            QVERIFY(times[i - 1].right() < times[i].left());
     }
 
     void chartsComeBackByMouseAndKeys()

@@ -71,6 +71,21 @@ private slots:
         QVERIFY(!events().canChange());
     }
 
+    void anEventOutOfSightComesIntoSight()
+    {
+        TimeAxis &axis = *m_fixture.screen.timeAxis();
+        axis.show(axis.from(), axis.from() + 60'000);
+        events().addEvent();
+        editor().change(static_cast<int>(DateTimeTypeEnum::Minute), 30);
+        editor().setKind(static_cast<int>(ManualEventSourceEnum::Custom));
+        editor().setText("Turned");
+        accept();
+        const qint64 time = start() + 1'800'000;
+        QVERIFY(axis.span().startMs < time && time < axis.span().endMs);
+        QVERIFY(events().canChange());
+        QCOMPARE(events().list()->selected()->timeMs, time);
+    }
+
     void whatWasEnteredSurvivesAFailure()
     {
         events().addEvent();
@@ -240,6 +255,12 @@ private slots:
         QCOMPARE(form.values(0).size(), 3);
         form.change(0, 1);
         QCOMPARE(form.enteredEvent().timeMs, noon(31));
+
+        // They went back on October 27th at 3:00. The recording began at 2:10, the second time.
+        const qint64 three = datetimeMillis(QDate(2024, 10, 27), QTime(3, 0));
+        form.edit({.timeMs = three + 1'800'000}, {three - 3'000'000, three + 7'200'000}, DateTimeFormatter());
+        form.setValue(static_cast<int>(DateTimeTypeEnum::Hour), 0);
+        QCOMPARE(form.enteredEvent().timeMs, three - 1'800'000);
         qunsetenv("TZ");
         tzset();
     }

@@ -93,8 +93,17 @@ private slots:
         QVERIFY(view.open("TrendView/TrendDisplayView.qml",
                           {{"trendViewModel", QVariant::fromValue(&m_fixture.screen)}}, {1024, 800}));
         settle(view);
-        click(findItem(view, [](const QQuickItem *item) { return item->property("poleX").isValid(); }));
+        const auto flag = [&view] {
+            return findItem(view, [](const QQuickItem *item) { return item->property("poleX").isValid(); });
+        };
+        QVERIFY(!flag());
+        events().showLines(true);
+        settle(view);
+        click(flag());
         QVERIFY(findText(view, "OR Interventional Cardioversion"));
+        takePicture(view, QStringLiteral("flags"));
+        events().showLines(false);
+        QVERIFY(!findText(view, "OR Interventional Cardioversion"));
     }
 
     void anEventIsEntered()

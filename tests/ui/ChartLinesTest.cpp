@@ -86,6 +86,11 @@ private slots:
         QTest::newRow("one high sample among thousands")
             << ChartSeriesList{series(ChartMark::Line, 1, {dense})}
             << ".......#....\n.......#....\n.......#....\n.......#....\n############";
+        for (Sample &sample : dense)
+            sample.value = sample.ms % 3000 < 1500 ? 2.4 : 2.6;
+        QTest::newRow("thousands that waver by less than a pixel")
+            << ChartSeriesList{series(ChartMark::Line, 1, {dense})}
+            << "............\n............\n############\n............\n............";
     }
     void drawsWhatIsInSight()
     {

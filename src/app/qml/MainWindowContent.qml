@@ -50,6 +50,7 @@ Item {
     Rectangle {
         id: tabStrip
         width: parent.width
+        enabled: !TrendViewModel.editing.isOpen // which covers it
         height: 54
         color: Color.tabStrip
 
@@ -157,9 +158,17 @@ Item {
 
         required property QtObject viewModel
         required property Component view
+        property bool isInEditMode // its edit mode lies over the window and ends where the page ends
 
         contentHeight: Math.max(height, 520) // charts need some height, also in a low window
-        interactive: contentHeight > height
+        interactive: contentHeight > height && !isInEditMode
+
+        Binding {
+            target: recordingPage
+            property: "contentY"
+            value: recordingPage.contentHeight - recordingPage.height
+            when: recordingPage.isInEditMode
+        }
 
         Loader { // nothing of the page is left to look for the recording once that is closed
             width: parent.width
@@ -202,6 +211,7 @@ Item {
         id: trendPage
 
         RecordingPage {
+            isInEditMode: TrendViewModel.editing.isOpen
             viewModel: TrendViewModel
             view: TrendDisplayView {
                 trendViewModel: TrendViewModel

@@ -28,7 +28,7 @@ ApplicationWindow {
     onClosing: close.accepted = Nelvar.closing()
 
     menuBar: CustomMenuBar {
-        enabled: !WindowLock.isLocked && !appWindow.isWaiting
+        enabled: !WindowLock.isLocked && !appWindow.isWaiting && !TrendViewModel.editing.isOpen
 
         CustomMenu {
             title: "&File"
@@ -40,6 +40,11 @@ ApplicationWindow {
                     WindowLock.openSettingsMenu()
                     appWindow.view = settingsView
                 }
+            }
+            Action {
+                text: "&Trend Y-Axis Settings"
+                enabled: TrendViewModel.channelList.length > 0
+                onTriggered: TrendViewModel.setCurrentParametersYRange()
             }
             MenuSeparator {}
             Action {

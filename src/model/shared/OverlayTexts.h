@@ -40,6 +40,8 @@ inline constexpr char EXIT_TITLE[] = "EXIT";
 // The comments follow.
 inline constexpr char EXIT_COMMENT_MSG[] =
     "This could not be stored, and is lost when the program ends now:\n\n";
+inline constexpr char EXIT_EDIT_MSG[] =
+    "Edit mode is open. Its steps were not accepted yet, and are lost when the program ends now.";
 inline constexpr char APP_INIT_ERROR_MSG[] = "Unhandled error.  Unable to launch Ostrana Nelvar.";
 inline constexpr char DB_INIT_ERROR_MSG[] =
     "Unhandled error.  Unable to launch Ostrana Nelvar.\nUnable to initialize Database.";

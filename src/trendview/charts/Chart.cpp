@@ -34,7 +34,9 @@ void addSensors(const Channel &channel, std::vector<Chart> &charts)
                 std::vector<const Parameter *> members;
                 for (const RegOxKind member : kinds) {
                     const Parameter *param = sensor.params.find(regOxParamId(member, sensor.number));
-                    if (param && !param->samples.empty())
+                    // From rSO₂ and a baseline of the user's it can be worked out.
+                    const bool isDerived = member == RegOxKind::RSO2_BASELINE_DELTA && !members.empty();
+                    if (param && (isDerived || !param->samples.empty()))
                         members.push_back(param);
                 }
                 if (!members.empty())

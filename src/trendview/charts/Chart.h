@@ -69,6 +69,8 @@ struct ChartFunctions {
     QStringList (*valuesAt)(const Chart &chart, const ShownRecording &recording, qint64 ms);
     // What only the views of this kind read.
     QVariant (*details)(const Chart &chart, const ShownRecording &recording) = nullptr;
+    // The whole recording in small, where `series` holds only what is in sight.
+    ChartSeriesList (*overview)(const Chart &chart, const ShownRecording &recording) = nullptr;
 };
 const ChartFunctions &functionsOf(ChartKindEnum kind);
 

@@ -5,17 +5,27 @@
 // The members are the parameter with the higher values and the one with the lower values, in this order.
 namespace {
 
-ChartSeriesList series(const Chart &chart, const ShownRecording &recording, ValueRange)
+ChartSeriesList blocksOf(const Chart &chart, const ShownRecording &recording, TimeRange span, double pixels)
 {
     const SampleRuns higher = lineOf(*chart.members[0], chart, recording).runs;
     const SampleRuns lower = lineOf(*chart.members[1], chart, recording).runs;
+    ChartSeries blocks = gasBlocks(higher, lower, span, pixels);
+    blocks.color = chart.main().color;
+    return {blocks};
+}
+
+ChartSeriesList series(const Chart &chart, const ShownRecording &recording, ValueRange)
+{
     // One length more at each side: while the user drags the chart, there is something to see.
     const TimeRange span = recording.axis().span();
     const qint64 length = span.endMs - span.startMs;
-    ChartSeries blocks =
-        gasBlocks(higher, lower, {span.startMs - length, span.endMs + length}, 3 * recording.plotWidth());
-    blocks.color = chart.main().color;
-    return {blocks};
+    return blocksOf(chart, recording, {span.startMs - length, span.endMs + length},
+                    3 * recording.plotWidth());
+}
+
+ChartSeriesList overview(const Chart &chart, const ShownRecording &recording)
+{
+    return blocksOf(chart, recording, recording.axis().limits(), recording.plotWidth());
 }
 
 std::vector<ChartFigure> figures(const Chart &chart, const ShownRecording &recording)
@@ -40,4 +50,4 @@ QStringList valuesAt(const Chart &chart, const ShownRecording &recording, qint64
 
 } // namespace
 
-const ChartFunctions GasPairChart::FUNCTIONS{series, figures, valuesAt};
+const ChartFunctions GasPairChart::FUNCTIONS{series, figures, valuesAt, nullptr, overview};

@@ -25,6 +25,7 @@ ListView {
             positionViewAtIndex(row.chart.index, ListView.Contain)
     }
 
+    onTopMarginChanged: contentY = originY - topMargin
     onFocusedChanged: Qt.callLater(showFocused) // the reason of the focus is known by then
 
     boundsBehavior: Flickable.StopAtBounds

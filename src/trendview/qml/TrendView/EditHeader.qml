@@ -21,50 +21,58 @@ Rectangle {
         size: 40
     }
 
-    PlainLabel {
-        id: title
-        x: 32
-        y: 12
-        face: Typeface.black
-        font.pixelSize: 22
-        text: "Edit mode"
-    }
-    PlainLabel {
-        anchors { left: title.left; top: title.bottom; topMargin: 4; right: actions.left; rightMargin: 20 }
-        color: Color.lightBlue
-        font.pixelSize: 16
-        text: "Drag the mouse on trend to select area to crop or cut out."
-        wrapMode: Text.Wrap
-    }
-    Row {
-        id: actions
-        anchors { right: parent.right; rightMargin: 25; top: parent.top; topMargin: 10 }
-        spacing: 20
+    Item {
+        anchors { top: parent.top; bottom: startBox.top }
+        width: parent.width
 
-        ActionButton {
-            id: cropButton
-            enabled: header.editing.hasSelection
-            icon.source: Icons.crop
-            text: "Crop"
-            onClicked: header.editing.crop()
+        Column {
+            anchors { left: parent.left; leftMargin: 32; right: actions.left; rightMargin: 20; verticalCenter: parent.verticalCenter }
+            spacing: 4
+
+            PlainLabel {
+                face: Typeface.black
+                font.pixelSize: 22
+                text: "Edit mode"
+            }
+            PlainLabel {
+                width: parent.width
+                color: Color.lightBlue
+                font.pixelSize: 16
+                text: "Drag the mouse on trend to select area to crop or cut out."
+                wrapMode: Text.Wrap
+            }
         }
-        ActionButton {
-            id: cutButton
-            enabled: header.editing.hasSelection
-            icon.source: Icons.cut
-            text: "Cut"
-            onClicked: header.editing.cut()
-        }
-        GlyphButton {
-            enabled: header.editing.isEdited
-            icon.source: Icons.stepBack
-            size: 40
-            text: "Revert"
-            onClicked: header.editing.stepBack()
+        Row {
+            id: actions
+            anchors { right: parent.right; rightMargin: 25; verticalCenter: parent.verticalCenter }
+            spacing: 20
+
+            ActionButton {
+                id: cropButton
+                enabled: header.editing.hasSelection
+                icon.source: Icons.crop
+                text: "Crop"
+                onClicked: header.editing.crop()
+            }
+            ActionButton {
+                id: cutButton
+                enabled: header.editing.hasSelection
+                icon.source: Icons.cut
+                text: "Cut"
+                onClicked: header.editing.cut()
+            }
+            GlyphButton {
+                enabled: header.editing.isEdited
+                icon.source: Icons.stepBack
+                size: 40
+                text: "Revert"
+                onClicked: header.editing.stepBack()
+            }
         }
     }
 
     EditTimeBox {
+        id: startBox
         anchors { bottom: endBox.top; bottomMargin: 6 }
         name: "Start"
         surface: header.surface

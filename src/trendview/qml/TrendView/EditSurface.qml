@@ -4,7 +4,7 @@ import Charts 1.0
 import CustomUiComponent 1.0
 import Styling 1.0
 
-// Crops the recording or cuts stretches out of the current channel. It covers the page but for the charts, which
+// Crops the recording or cuts stretches out of the current channel. It covers the window but for the charts, which
 // are seen through it and show each step.
 FocusScope {
     id: surface
@@ -14,6 +14,7 @@ FocusScope {
     required property real chartsTop
     required property real chartsBottom
 
+    readonly property real chartsCovered: visible ? header.height - chartsTop : 0 // in a low window
     readonly property QtObject editing: trendViewModel.editing
     readonly property QtObject axis: trendViewModel.timeAxis
     readonly property real msPerPixel: (axis.to - axis.from) / Math.max(1, plotWidth)
@@ -26,6 +27,7 @@ FocusScope {
     }
 
     visible: editing.isOpen
+    z: 3 // the menu bar has 2
     onVisibleChanged: {
         if (visible) {
             formerFocus = Window.activeFocusItem
@@ -38,7 +40,7 @@ FocusScope {
 
     onIsFocusLostChanged: if (isFocusLost) Qt.callLater(selection.takeFocus)
 
-    Keys.onEscapePressed: editing.cancel()
+    Keys.onEscapePressed: editing.clearSelection()
 
     // The keyboard goes round among the controls here, and clicks beside them reach nothing: what lies below has
     // to wait. The wheel still turns the charts.

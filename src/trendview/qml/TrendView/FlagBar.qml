@@ -2,7 +2,8 @@ import QtQuick 2.15
 import CustomUiComponent 1.0
 import Styling 1.0
 
-// A flag for each time with manual events, along the time axis. A press reads the charts there.
+// A flag for each time with manual events, along the time axis. A press reads the charts there. Without flags the
+// charts have its place, and only an event that is chosen in the list shows its own.
 Item {
     id: bar
 
@@ -12,6 +13,7 @@ Item {
     readonly property QtObject axis: trendViewModel.timeAxis
     readonly property QtObject events: trendViewModel.events
     readonly property QtObject readOut: trendViewModel.readOut
+    readonly property bool areShown: events.areLinesShown
 
     function position(ms) {
         return (ms - axis.from) / (axis.to - axis.from) * plotWidth
@@ -42,7 +44,7 @@ Item {
                     origin.x: poleX - x
                     xScale: x + width > bar.plotWidth ? -1 : 1
                 }
-                visible: poleX >= 0 && poleX <= bar.plotWidth
+                visible: (bar.areShown || isChosen) && poleX >= 0 && poleX <= bar.plotWidth
 
                 Accessible.name: label
                 Accessible.role: Accessible.Graphic
@@ -52,6 +54,7 @@ Item {
     MouseArea {
         width: bar.plotWidth
         height: bar.height
+        enabled: bar.areShown
         onPressed: read(mouse.x)
         onPositionChanged: read(mouse.x)
 
@@ -70,7 +73,7 @@ Item {
         height: Math.max(text.height, 0.8 * bar.height)
         border { width: 1; color: Color.highlightingBlue }
         color: "black"
-        visible: bar.readOut.isShown
+        visible: bar.areShown && bar.readOut.isShown
 
         PlainLabel {
             id: text

@@ -125,7 +125,11 @@ Item {
                 if (isSelecting)
                     area.editing.select(timeAt(anchor), timeAt(mouse.x))
             }
-            onReleased: if (!isSelecting) area.editing.clearSelection()
+            onReleased: {
+                const isBeside = mouse.x < area.start || mouse.x > area.end
+                if (!isSelecting && isBeside)
+                    area.editing.clearSelection()
+            }
         }
         FocusRing {
             anchors.margins: 1
@@ -144,8 +148,6 @@ Item {
             height: parent.height
             color: "#8027AFE1"
             visible: !area.preview
-
-            MouseArea { anchors.fill: parent }
         }
         CrossedOut {
             width: area.start

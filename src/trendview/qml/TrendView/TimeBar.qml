@@ -84,7 +84,7 @@ Item {
                 to: bar.axis.end
                 low: model.low
                 high: model.high
-                series: model.series
+                series: model.overview
             }
         }
     }

@@ -1,4 +1,5 @@
 import QtQuick 2.15
+import QtQuick.Window 2.15
 import CustomUiComponent 1.0
 import Styling 1.0
 
@@ -42,9 +43,10 @@ FocusScope {
 
     ChartList {
         id: charts
-        anchors { top: session.bottom; topMargin: 5; bottom: flags.top }
+        anchors { top: session.bottom; topMargin: 5; bottom: flags.areShown ? flags.top : timeBar.top }
         width: parent.width
         plotWidth: page.plotWidth
+        topMargin: editSurface.chartsCovered
         trendViewModel: page.trendViewModel
         visible: page.hasData
     }
@@ -60,7 +62,7 @@ FocusScope {
         width: page.plotWidth
         plotWidth: page.plotWidth
         trendViewModel: page.trendViewModel
-        visible: page.hasData
+        visible: page.hasData && (areShown || events.chosenFlag !== undefined)
     }
     TimeBar {
         id: timeBar
@@ -109,9 +111,12 @@ FocusScope {
         trendViewModel: page.trendViewModel
     }
     EditSurface {
+        id: editSurface
+        parent: page.Window.contentItem // over the menus and tabs as well
         anchors.fill: parent
-        chartsTop: charts.y
-        chartsBottom: timeBar.y
+        enabled: page.enabled // not while a question waits
+        chartsTop: height - page.height + charts.y // the page ends where the window does
+        chartsBottom: height - page.height + timeBar.y
         plotWidth: page.plotWidth
         trendViewModel: page.trendViewModel
     }

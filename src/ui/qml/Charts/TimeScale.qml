@@ -9,16 +9,30 @@ Item {
     property int fewestTicks: 7
 
     readonly property var ticks: axis.ticks(axis.from, axis.to, width, fewestTicks)
+    readonly property Item first: marks.count ? marks.itemAt(0) : null
 
     implicitHeight: 40
 
+    // Ends at its tick; the first one begins there, and what would touch it is left out.
+    component TickText: PlainLabel {
+        property Item owner
+        property real firstEnd
+
+        rightPadding: 3
+        visible: owner === strip.first || owner.x - width >= firstEnd + 4
+        x: owner === strip.first ? 3 : -width
+    }
+
     Repeater {
+        id: marks
         model: strip.ticks.length
 
         Item {
             id: mark
 
             readonly property var tick: strip.ticks[index] || {x: 0, isTall: false, time: "", date: ""}
+            readonly property real timeEnd: time.x + time.width
+            readonly property real dateEnd: date.x + date.width
 
             x: Math.round(Math.min(tick.x, strip.width - line.width))
 
@@ -28,23 +42,22 @@ Item {
                 height: mark.tick.isTall ? 10 : 5
                 width: 1
             }
-            Column { // ends at its tick; the first one begins there
-                x: index === 0 ? 3 : -width
+            TickText {
+                id: time
                 y: 7
-
-                PlainLabel {
-                    anchors.right: index === 0 ? undefined : parent.right
-                    color: "#B2B2B2"
-                    text: mark.tick.time
-                    rightPadding: 3
-                }
-                PlainLabel {
-                    anchors.right: index === 0 ? undefined : parent.right
-                    color: "#8C8C8C"
-                    font.pixelSize: 12
-                    text: mark.tick.date
-                    rightPadding: 3
-                }
+                color: "#B2B2B2"
+                firstEnd: strip.first ? strip.first.timeEnd : 0
+                owner: mark
+                text: mark.tick.time
+            }
+            TickText {
+                id: date
+                y: time.y + time.height
+                color: "#8C8C8C"
+                firstEnd: strip.first ? strip.first.dateEnd : 0
+                font.pixelSize: 12
+                owner: mark
+                text: mark.tick.date
             }
         }
     }
