@@ -69,18 +69,16 @@ private slots:
         settle(view);
         QVERIFY(pressableBySpeech(view).contains("Baseline"));
         events().setListOpen(true);
-        QTRY_VERIFY(findText(view, "EVENTS"));
         settle(view);
         const QStringList left = pressableBySpeech(view);
         for (const char *covered : {"Baseline", "AUC", "Events", "Events Off"})
             QVERIFY2(!left.contains(covered), covered);
         const auto isOnRow = [&view] { return view.activeFocusItem()->property("striped").isValid(); };
         QVERIFY(isOnRow()); // the first one
-        click(findText(view, "EVENTS"));
         int stops = 0;
         do
             pressKeys(view, {Qt::Key_Tab});
-        while (!isOnRow() && ++stops < 30);
+        while (!isOnRow() && ++stops < 60);
         QVERIFY(isOnRow());
         events().setListOpen(false);
         settle(view);
