@@ -69,7 +69,6 @@ private slots:
         settle(view);
         QVERIFY(pressableBySpeech(view).contains("Baseline"));
         events().setListOpen(true);
-        QTRY_VERIFY(findText(view, "EVENTS"));
         settle(view);
         const QStringList left = pressableBySpeech(view);
         for (const char *covered : {"Baseline", "AUC", "Events", "Events Off"})

@@ -188,6 +188,9 @@ private slots:
             focused += m_view.activeFocusItem()->property("text").toString();
         }
         QCOMPARE(focused, (QStringList{"task 0", "next", "task 0", "row 0", "task 0", "row 1", "menu"}));
+        findText(m_view, "row 0")->forceActiveFocus();
+        QTest::keyClick(&m_view, Key_F10, Qt::ShiftModifier);
+        QCOMPARE(m_view.activeFocusItem()->property("text"), "menu");
     }
 
     void aScreenReaderIsToldWhatStandsInARow()
