@@ -213,7 +213,7 @@ private slots:
                 param.samples.push_back({at(second), 40});
         }
         const ChannelCharts &charts = recording.open();
-        recording.shown().axis().show(at(0), at(60));
+        recording.shown().axis().show(static_cast<double>(at(0)), static_cast<double>(at(60)));
         const auto lastMs = [](const ChartSeriesList &series) { return series[0].runs.back().back().ms; };
         QTRY_COMPARE(lastMs(charts.rows().front().series), at(120));
         QCOMPARE(lastMs(charts.rows().front().overview), at(590));

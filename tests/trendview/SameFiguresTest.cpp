@@ -98,13 +98,17 @@ private slots:
             for (const Parameter *param : row.chart.members) {
                 const auto figure =
                     std::ranges::find(row.figures, param->labelWithoutDimension(), &ChartFigure::name);
-                onScreen +=
-                    QStringList{param->label(), figure->lowest, figure->highest, figure->mean}.join(' ');
                 std::vector<Sample> values;
                 for (const QString &cell : cellsOf(*param)) {
                     if (cell != QLatin1String("-"))
                         values.push_back({0, cell.toDouble()});
                 }
+                if (values.empty()) { // a change from a baseline that nobody set
+                    QCOMPARE(figure->mean, QStringLiteral("--"));
+                    continue;
+                }
+                onScreen +=
+                    QStringList{param->label(), figure->lowest, figure->highest, figure->mean}.join(' ');
                 const ValueStats table = valueStats(values, 0);
                 inTable += textOf(*param, table.lowestValue, table.highestValue, table.meanValue);
                 const ParamStats report = trendSection(m_input, row.chart.channelId, param->id).value().stats;
