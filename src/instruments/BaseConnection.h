@@ -8,6 +8,7 @@
 #include <QEventLoop>
 #include <QString>
 #include <functional>
+#include <optional>
 #include <stdexcept>
 #include <stop_token>
 #include <string>
@@ -41,8 +42,8 @@ public:
 
     virtual void send(const QByteArray &bytes) = 0;
 
-    // What has arrived, at least one byte. ConnectionTimeOutError when nothing comes.
-    virtual QByteArray recv(Duration timeout) = 0;
+    // What has arrived, at least one byte. Absent when nothing comes.
+    virtual std::optional<QByteArray> recv(Duration timeout) = 0;
 
     Duration timeout() const { return m_timeout; }
 

@@ -66,7 +66,7 @@ void SerialConnection::send(const QByteArray &bytes)
     qDebug("sent : %d bytes", bytes.size());
 }
 
-QByteArray SerialConnection::recv(Duration timeout)
+std::optional<QByteArray> SerialConnection::recv(Duration timeout)
 {
     const auto hasBytes = [this] { return m_port.bytesAvailable() > 0; };
     waitUntil([&] { return hasBytes() || hasFailed(); }, timeout);
@@ -79,7 +79,7 @@ QByteArray SerialConnection::recv(Duration timeout)
         qWarning("Serial Receive Error : %s", qUtf8Printable(m_port.errorString()));
         throw TransportError(TransportErrorKind::ConnectionError, "Serial Receive Error");
     }
-    throw TransportError(TransportErrorKind::ConnectionTimeOutError, "Connection time out");
+    return std::nullopt;
 }
 
 void SerialConnection::reconfigureBaudRate(int baudRate)

@@ -13,7 +13,7 @@ public:
 
     void connectionOpen(const QString &instrumentName) override;
     void send(const QByteArray &bytes) override;
-    QByteArray recv(Duration timeout) override;
+    std::optional<QByteArray> recv(Duration timeout) override;
 
     int baudRate() const { return m_port.baudRate(); }
     void reconfigureBaudRate(int baudRate); // forgets what was received and not read

@@ -103,10 +103,13 @@ void TcpConnection::send(const QByteArray &bytes)
     qDebug("sent : %d bytes", bytes.size());
 }
 
-QByteArray TcpConnection::recv(Duration timeout)
+std::optional<QByteArray> TcpConnection::recv(Duration timeout)
 {
-    if (!waitFor([this] { return m_socket.bytesAvailable() > 0; }, timeout))
+    if (!waitFor([this] { return m_socket.bytesAvailable() > 0; }, timeout)) {
+        if (isConnected())
+            return std::nullopt;
         throwFailure();
+    }
     QByteArray bytes = m_socket.readAll();
     qDebug("Received : %d bytes", bytes.size());
     return bytes;

@@ -14,7 +14,7 @@ public:
 
     void connectionOpen(const QString &instrumentName) override;
     void send(const QByteArray &bytes) override;
-    QByteArray recv(Duration timeout) override;
+    std::optional<QByteArray> recv(Duration timeout) override;
 
 private:
     bool isConnected() const;

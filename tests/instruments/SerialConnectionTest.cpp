@@ -87,12 +87,12 @@ private slots:
         connection.send("question");
         QCOMPARE(line.read(), QByteArray("question"));
         line.write("answer");
-        QCOMPARE(connection.recv(100ms), QByteArray("answer"));
+        QCOMPARE(connection.recv(100ms).value(), QByteArray("answer"));
 
         line.write("at the former rate");
         connection.reconfigureBaudRate(230400);
         QCOMPARE(line.speed(), speed_t(B230400));
-        QVERIFY(errorKind<TransportError>([&] { connection.recv(100ms); }) == ConnectionTimeOutError);
+        QVERIFY(!connection.recv(100ms));
     }
 
     // As when someone pulls the adapter.

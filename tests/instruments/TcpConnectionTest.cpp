@@ -13,7 +13,7 @@
 
 Q_DECLARE_METATYPE(QSsl::SslProtocol)
 Q_DECLARE_METATYPE(TestKeys)
-Q_DECLARE_METATYPE(TransportErrorKind)
+Q_DECLARE_METATYPE(std::optional<TransportErrorKind>)
 
 using enum TransportErrorKind;
 using namespace std::chrono_literals;
@@ -128,7 +128,7 @@ private slots:
             QByteArray answer;
             const auto error = errorKind<TransportError>([&] {
                 for (;;)
-                    answer += connection.recv(5s);
+                    answer += connection.recv(5s).value();
             });
             QCOMPARE(answer, QByteArray("two parts"));
             QVERIFY(error == ConnectionInterrupted);
@@ -176,18 +176,18 @@ private slots:
     void endsEveryWait_data()
     {
         QTest::addColumn<QString>("wait");
-        QTest::addColumn<TransportErrorKind>("timeOut");
+        QTest::addColumn<std::optional<TransportErrorKind>>("timeOut");
 #ifdef Q_OS_UNIX
-        QTest::newRow("connect") << "connect" << ConnectionError;
+        QTest::newRow("connect") << "connect" << std::optional(ConnectionError);
 #endif
-        QTest::newRow("handshake") << "handshake" << ConnectionError;
-        QTest::newRow("send") << "send" << ConnectionTimeOutError;
-        QTest::newRow("receive") << "receive" << ConnectionTimeOutError;
+        QTest::newRow("handshake") << "handshake" << std::optional(ConnectionError);
+        QTest::newRow("send") << "send" << std::optional(ConnectionTimeOutError);
+        QTest::newRow("receive") << "receive" << std::optional<TransportErrorKind>(); // no error
     }
     void endsEveryWait()
     {
         QFETCH(QString, wait);
-        QFETCH(TransportErrorKind, timeOut);
+        QFETCH(std::optional<TransportErrorKind>, timeOut);
         // The system takes connections for it, and nobody reads.
         QTcpServer silent;
         QVERIFY(silent.listen(QHostAddress(ADDRESS), wait == "handshake" ? TLS_PORT : PLAIN_PORT));
@@ -206,7 +206,7 @@ private slots:
                 connection.connectionOpen({});
                 if (wait == "send")
                     connection.send(QByteArray(30'000'000, 'x'));
-                connection.recv(limit);
+                QVERIFY(!connection.recv(limit));
             });
         };
         runOnWorker([&] {

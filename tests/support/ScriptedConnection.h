@@ -36,10 +36,10 @@ public:
         m_answers.pop_front();
     }
 
-    QByteArray recv(Duration) override
+    std::optional<QByteArray> recv(Duration) override
     {
         if (m_incoming.isEmpty())
-            throw TransportError(TransportErrorKind::ConnectionTimeOutError, "nothing came");
+            return std::nullopt;
         std::this_thread::sleep_for(untilNextPiece);
         return m_incoming.takeFirst();
     }

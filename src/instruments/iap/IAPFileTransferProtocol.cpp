@@ -47,71 +47,89 @@ bool isStatus(const Iap::Reply &reply, quint8 status)
     return found && found->status == status;
 }
 
-// Instruments take minutes to prepare their files. Meanwhile they want signs of life, and answer each with an
-// ACK, beside which the answer to the request comes when it is ready. A status without an error is no answer:
-// the request must be repeated.
-Iap::Reply askForPreparedFile(IapExchange &exchange, const QByteArray &request,
-                              const IapExchange::Accepts &isAnswer)
+// What a reply is to the question for the next file.
+enum class Answer {
+    None,
+    AskAgain, // a status without an error
+    Final     // a file, that there are no more, or a failure
+};
+
+Answer answerIn(const Iap::Reply &reply, Iap::SessionId session)
 {
+    if (const auto *status = std::get_if<Iap::TransferStatus>(&reply))
+        return status->status == Iap::STATUS_NO_ERROR ? Answer::AskAgain : Answer::Final;
+    const auto *nak = std::get_if<Iap::Nak>(&reply);
+    const bool isLegacyEnd = nak && !session && nak->type == Iap::NAK_NO_MORE_TREND_FILE;
+    return isLegacyEnd || Iap::is<Iap::FileInfo>(reply) ? Answer::Final : Answer::None;
+}
+
+IapExchange::Accepts anyAnswer(Iap::SessionId session)
+{
+    return [session](const Iap::Reply &reply) { return answerIn(reply, session) != Answer::None; };
+}
+
+// Instruments take minutes to prepare their files. Meanwhile they want signs of life, and answer each with an
+// ACK, beside which the answer to the request comes when it is ready.
+Iap::Reply askForPreparedFile(const FileReading &reading)
+{
+    IapExchange &exchange = reading.exchange;
+    const Iap::SessionId session = reading.session;
     const ProtocolTimings &timings = exchange.timings();
-    const QDeadlineTimer ready(timings.ready);
-    bool mustRepeat = false;
-    const auto isLastAnswer = [&](const Iap::Reply &reply) {
-        mustRepeat = mustRepeat || isStatus(reply, Iap::STATUS_NO_ERROR);
-        return isAnswer(reply);
-    };
-    const auto isSignOfLife = [&](const Iap::Reply &reply) {
-        return isLastAnswer(reply) || mustRepeat || Iap::is<Iap::Ack>(reply);
+    const IapExchange::Accepts isAnswer = anyAnswer(session);
+    const auto isAnswerOrAck = [&isAnswer](const Iap::Reply &reply) {
+        return isAnswer(reply) || Iap::is<Iap::Ack>(reply);
     };
 
-    exchange.send(request);
+    const QDeadlineTimer ready(timings.ready);
+    bool mustAsk = true;
     for (;;) {
-        if (const auto answer = exchange.waitFor(isLastAnswer, timings.keepAlive))
-            return *answer;
+        if (std::exchange(mustAsk, false)) {
+            exchange.send(Iap::requestFileInfo(session));
+        } else {
+            const auto reply = exchange.ask(Iap::keepAlive(), isAnswerOrAck);
+            if (!reply)
+                throw ProtocolError(TransferInterruptedError, "no acknowledgement");
+            const Answer answer = answerIn(*reply, session);
+            if (answer == Answer::Final) {
+                tryOptional("Acknowledgement",
+                            [&] { exchange.waitFor(Iap::is<Iap::Ack>, timings.extraReply); });
+                return *reply;
+            }
+            mustAsk = answer == Answer::AskAgain;
+        }
+
+        const QDeadlineTimer pause(timings.keepAlive);
+        while (const auto reply = exchange.waitFor(isAnswer, IapExchange::Duration(pause.remainingTime()))) {
+            if (answerIn(*reply, session) == Answer::Final)
+                return *reply;
+            mustAsk = true;
+        }
         if (ready.hasExpired())
             throw ProtocolError(TransferNotStarted, "File Transfer Not Started");
-        if (std::exchange(mustRepeat, false)) {
-            exchange.send(request);
-            continue;
-        }
-        const auto reply = exchange.ask(Iap::keepAlive(), isSignOfLife);
-        if (!reply)
-            throw ProtocolError(TransferInterruptedError, "no acknowledgement");
-        if (isAnswer(*reply)) {
-            tryOptional("Acknowledgement", [&] { exchange.waitFor(Iap::is<Iap::Ack>, timings.extraReply); });
-            return *reply;
-        }
     }
+}
+
+// Instruments answer this at once, if only to be asked again.
+Iap::Reply askForFurtherFile(const FileReading &reading)
+{
+    IapExchange &exchange = reading.exchange;
+    const auto reply = exchange.ask(Iap::requestFileInfo(reading.session), anyAnswer(reading.session),
+                                    exchange.timings().reply, IapExchange::Noise::IsAnError);
+    if (!reply)
+        throw ProtocolError(TransferInterruptedError, "no file information");
+    return answerIn(*reply, reading.session) == Answer::Final ? *reply : askForPreparedFile(reading);
 }
 
 // Absent: there are no more.
 std::optional<Iap::FileInfo> nextFile(const FileReading &reading, int filesRead)
 {
-    const auto isAnswer = [isLegacy = !reading.session](const Iap::Reply &reply) {
-        const auto *status = std::get_if<Iap::TransferStatus>(&reply);
-        const auto *nak = std::get_if<Iap::Nak>(&reply);
-        return Iap::is<Iap::FileInfo>(reply) || (status && status->status != Iap::STATUS_NO_ERROR) ||
-               (nak && isLegacy && nak->type == Iap::NAK_NO_MORE_TREND_FILE);
-    };
-    const auto isAnyAnswer = [&isAnswer](const Iap::Reply &reply) {
-        return isAnswer(reply) || isStatus(reply, Iap::STATUS_NO_ERROR);
-    };
-    const QByteArray request = Iap::requestFileInfo(reading.session);
-    const bool isPrepared =
-        !reading.session || (reading.type == Iap::FILE_SESSION_READ_TREND && filesRead == 0);
-    std::optional<Iap::Reply> reply;
-    if (!isPrepared) {
-        reply = reading.exchange.askAtOnce(request, isAnyAnswer);
-        if (!reply)
-            throw ProtocolError(TransferInterruptedError, "no file information");
-    }
-    if (!reply || !isAnswer(*reply))
-        reply = askForPreparedFile(reading.exchange, request, isAnswer);
-
-    if (const auto *file = std::get_if<Iap::FileInfo>(&*reply))
+    const bool isFirstOfTrend = reading.type == Iap::FILE_SESSION_READ_TREND && filesRead == 0;
+    const bool mustBePrepared = isFirstOfTrend || !reading.session; // older instruments prepare each
+    const Iap::Reply reply = mustBePrepared ? askForPreparedFile(reading) : askForFurtherFile(reading);
+    if (const auto *file = std::get_if<Iap::FileInfo>(&reply))
         return *file;
-    if (!isStatus(*reply, Iap::STATUS_NO_MORE_FILE))
-        throwIfFailed(*reply, reading.download.instrument);
+    if (!isStatus(reply, Iap::STATUS_NO_MORE_FILE))
+        throwIfFailed(reply, reading.download.instrument);
     return std::nullopt;
 }
 

@@ -33,23 +33,20 @@ std::optional<Iap::Reply> IapExchange::waitFor(const Accepts &accepts, Duration 
 
 std::optional<Iap::Reply> IapExchange::ask(const QByteArray &request, const Accepts &accepts)
 {
-    send(request);
-    std::optional<Iap::Reply> reply = waitFor(accepts, m_connection.timeout());
-    if (m_heard != Heard::Replies)
-        throw TransportError(TransportErrorKind::ConnectionTimeOutError, "no answer");
-    return reply;
+    return ask(request, accepts, m_connection.timeout(), Noise::IsSilence);
 }
 
-std::optional<Iap::Reply> IapExchange::askAtOnce(const QByteArray &request, const Accepts &accepts)
+std::optional<Iap::Reply> IapExchange::ask(const QByteArray &request, const Accepts &accepts, Duration limit,
+                                           Noise noise)
 {
     send(request);
-    std::optional<Iap::Reply> reply = waitFor(accepts, m_timings.reply);
-    if (m_heard == Heard::Nothing)
-        throw TransportError(TransportErrorKind::ConnectionTimeOutError, "no answer");
-    if (m_heard == Heard::Bytes) {
+    std::optional<Iap::Reply> reply = waitFor(accepts, limit);
+    if (m_heard == Heard::Bytes && noise == Noise::IsAnError) {
         throw ProtocolError(ProtocolErrorKind::ParserTimeoutForInvalidMessage,
                             "time out for invalid message");
     }
+    if (m_heard != Heard::Replies)
+        throw TransportError(TransportErrorKind::ConnectionTimeOutError, "no answer");
     return reply;
 }
 
@@ -70,13 +67,10 @@ void IapExchange::waitForSilence()
 // False when nothing came.
 bool IapExchange::receive(Duration limit)
 {
-    try {
-        m_decoder.append(m_connection.recv(limit));
-    } catch (const TransportError &error) {
-        if (error.kind != TransportErrorKind::ConnectionTimeOutError)
-            throw;
+    const std::optional<QByteArray> bytes = m_connection.recv(limit);
+    if (!bytes)
         return false;
-    }
+    m_decoder.append(*bytes);
     if (m_heard == Heard::Nothing)
         m_heard = Heard::Bytes;
     return true;

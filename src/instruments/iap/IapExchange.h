@@ -30,8 +30,10 @@ public:
     // when it says nothing, that is a TransportError.
     std::optional<Iap::Reply> ask(const QByteArray &request, const Accepts &accepts);
 
-    // The same for what instruments answer at once. Bytes that make no frame are a ProtocolError then.
-    std::optional<Iap::Reply> askAtOnce(const QByteArray &request, const Accepts &accepts);
+    // The same for another time. Bytes that make no frame are as good as silence, or a ProtocolError.
+    enum class Noise { IsSilence, IsAnError };
+    std::optional<Iap::Reply> ask(const QByteArray &request, const Accepts &accepts, Duration limit,
+                                  Noise noise);
 
     // Whether bytes came behind the reply.
     bool hasMore() const { return !m_decoder.isEmpty(); }

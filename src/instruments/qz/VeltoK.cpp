@@ -164,36 +164,47 @@ QByteArray VeltoK::sendInSequence(const VeltoKCommand &command, const QByteArray
 
 Frame VeltoK::exchange(const VeltoKCommand &command, const QByteArray &payload)
 {
+    const Frame answer = repeatUntilAnswered(command, payload);
+    if (answer.command == NAK)
+        fail(command, "NAK Respnse: " + nakText(toByteArray(answer.payload)));
+    return answer;
+}
+
+Frame VeltoK::repeatUntilAnswered(const VeltoKCommand &command, const QByteArray &payload)
+{
     discardInput();
     const auto firstSent = Clock::now();
-    for (int retriesLeft = command.maxRetry;; --retriesLeft) {
+    for (int retriesLeft = command.maxRetry; retriesLeft >= 0; --retriesLeft) {
         m_connection.send(QZ_CODEC.build(command.code, payload));
         if (command.waits)
             m_connection.pause(m_timings.commandWait);
-
-        m_decoder.clear();
-        const auto deadline = Clock::now() + m_timings.handheldReply;
-        while (const std::optional<QByteArray> bytes = receive(m_timings.handheldTimeout)) {
-            m_decoder.append(*bytes);
-            if (const std::optional<Frame> answer = lastAnswer(command)) {
-                // Its repetition will be answered as slowly as the command.
-                if (isSilent()) {
-                    const auto elapsed =
-                        std::chrono::duration_cast<ProtocolTimings::Duration>(Clock::now() - firstSent);
-                    m_lateBy = elapsed + m_timings.extraReply;
-                }
-                if (answer->command == NAK)
-                    fail(command, "NAK Respnse: " + nakText(toByteArray(answer->payload)));
-                return *answer;
+        if (const std::optional<Frame> answer = waitForAnswer(command)) {
+            // Its repetition will be answered as slowly as the command.
+            if (isSilent()) {
+                const auto elapsed =
+                    std::chrono::duration_cast<ProtocolTimings::Duration>(Clock::now() - firstSent);
+                m_lateBy = elapsed + m_timings.extraReply;
             }
-            if (Clock::now() >= deadline && !m_decoder.isWithinFrame())
-                fail(command, "no whole answer");
+            return *answer;
         }
         m_lateBy = m_timings.extraReply;
         m_repeated.append(static_cast<char>(command.code));
-        if (retriesLeft == 0)
-            fail(command, "no answer");
     }
+    fail(command, "no answer");
+}
+
+std::optional<Frame> VeltoK::waitForAnswer(const VeltoKCommand &command)
+{
+    m_decoder.clear();
+    const auto deadline = Clock::now() + m_timings.handheldReply;
+    while (const std::optional<QByteArray> bytes = m_connection.recv(m_timings.handheldTimeout)) {
+        m_decoder.append(*bytes);
+        if (const std::optional<Frame> answer = lastAnswer(command))
+            return answer;
+        if (Clock::now() >= deadline && !m_decoder.isWithinFrame())
+            fail(command, "no whole answer");
+    }
+    return std::nullopt;
 }
 
 std::optional<Frame> VeltoK::lastAnswer(const VeltoKCommand &command)
@@ -209,24 +220,13 @@ std::optional<Frame> VeltoK::lastAnswer(const VeltoKCommand &command)
     return last;
 }
 
-std::optional<QByteArray> VeltoK::receive(ProtocolTimings::Duration timeout)
-{
-    try {
-        return m_connection.recv(timeout);
-    } catch (const TransportError &error) {
-        if (error.kind != TransportErrorKind::ConnectionTimeOutError)
-            throw;
-        return std::nullopt;
-    }
-}
-
 // An answer to an earlier command must not pass for the answer to the next one. A command that was repeated
 // may be answered twice.
 void VeltoK::discardInput()
 {
     const auto quiet = std::exchange(m_lateBy, m_lateBy.zero());
     const auto deadline = Clock::now() + m_timings.handheldReply;
-    while (receive(quiet)) {
+    while (m_connection.recv(quiet)) {
         if (Clock::now() >= deadline)
             throw ProtocolError(TransferInterruptedError, "the instrument does not stop sending");
     }

@@ -59,8 +59,9 @@ private:
     QByteArray send(const VeltoKCommand &command, const QByteArray &payload);
     QByteArray sendInSequence(const VeltoKCommand &command, const QByteArray &data);
     Frame exchange(const VeltoKCommand &command, const QByteArray &payload);
+    Frame repeatUntilAnswered(const VeltoKCommand &command, const QByteArray &payload);
+    std::optional<Frame> waitForAnswer(const VeltoKCommand &command); // absent when nothing comes any more
     std::optional<Frame> lastAnswer(const VeltoKCommand &command);
-    std::optional<QByteArray> receive(ProtocolTimings::Duration timeout);
     void discardInput();
 
     BaseConnection &m_connection;
