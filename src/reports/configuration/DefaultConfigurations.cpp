@@ -23,8 +23,8 @@ constexpr ReportDisplayTypeEnum TURNS[] = {Trend, Orvane_PositionTable, Histogra
                                            Histogram_PercentTime};
 
 namespace Params {
+constexpr std::span<const int> ALL{}; // that the catalogue has for the channel
 using namespace TandelConstants;
-using namespace NuvexConstants;
 using namespace CapnographyConstants;
 constexpr int SPO2[] = {SPO2_UUID};
 constexpr int SPO2_AND_PR[] = {SPO2_UUID, TandelConstants::PR_UUID};
@@ -42,20 +42,9 @@ constexpr int TANDEL[] = {SORRIT_UUID,
                           QUEL_UUID,
                           PI_UUID,
                           WIXO_UUID};
-constexpr int NUVEX[] = {QEI_UUID, SUP_UUID, EMG_UUID, SEFL_UUID, SEFR_UUID, ARTF_UUID};
 constexpr int CAPNO_RR[] = {CAPNO_RR_UUID};
-constexpr int CAPNOGRAPHY[] = {ETCO2_UUID, FICO2_UUID, ETO2_UUID,     FIO2_UUID,  ETN2O_UUID, FIN2O_UUID,
-                               ETAA1_UUID, FIAA1_UUID, ETSEV_UUID,    FISEV_UUID, ETISO_UUID, FIISO_UUID,
-                               ETDES_UUID, FIDES_UUID, ETHAL_UUID,    FIHAL_UUID, ETENF_UUID, FIENF_UUID,
-                               ETAA2_UUID, FIAA2_UUID, CAPNO_RR_UUID, MAC_UUID};
-constexpr int NIBP_TEMP[] = {NiBPConstants::SYS_UUID, NiBPConstants::DIA_UUID, NiBPConstants::MAP_UUID,
-                             NiBPConstants::HR_UUID, TemperatureConstants::TEMP_UUID};
-constexpr int NIBP[] = {NiBPConstants::SYS_UUID, NiBPConstants::DIA_UUID, NiBPConstants::MAP_UUID,
-                        NiBPConstants::HR_UUID};
 constexpr int TEMPERATURE[] = {TemperatureConstants::TEMP_UUID};
-constexpr int EWS[] = {EwsConstants::SCORE_UUID, EwsConstants::RISK_UUID};
 constexpr int ECG_RR[] = {EcgConstants::RR_UUID};
-constexpr int ECG[] = {EcgConstants::HR_UUID, EcgConstants::RR_UUID, EcgConstants::PVC_UUID};
 constexpr int POSITION[] = {OrvaneConstants::ARF_UUID};
 constexpr auto REGOX = [] {
     constexpr RegOxKind KINDS[] = {
@@ -159,30 +148,30 @@ constexpr DefaultRow DEFAULTS[] = {
     {CHANNEL_TANDEL_UUID,      ACTUALTIMES,       Params::TANDEL,      TABLE_HISTOGRAM},
     {CHANNEL_TANDEL_UUID,      RESPIRATORYEVENTS, Params::TANDEL_RR},
     {CHANNEL_TANDEL_UUID,      EVENTS,            Params::TANDEL,      {},      Events::tandel},
-    {CHANNEL_NIBPTEMP_UUID,    NIBPANDTEMP,       Params::NIBP_TEMP,   NUMBERS, Events::alarms},
-    {CHANNEL_NIBP_UUID,        NIBP,              Params::NIBP,        NUMBERS, Events::alarms},
+    {CHANNEL_NIBPTEMP_UUID,    NIBPANDTEMP,       Params::ALL,         NUMBERS, Events::alarms},
+    {CHANNEL_NIBP_UUID,        NIBP,              Params::ALL,         NUMBERS, Events::alarms},
     {CHANNEL_TEMP_UUID,        TEMPERATURE,       Params::TEMPERATURE, NUMBERS, Events::alarms},
-    {CHANNEL_EWS_UUID,         EWS,               Params::EWS,         TREND_AND_TABLE},
+    {CHANNEL_EWS_UUID,         EWS,               Params::ALL,         TREND_AND_TABLE},
     {CHANNEL_REGOX_UUID,       SUMMARY,           Params::REGOX,       REGOX_SUMMARY},
     {CHANNEL_REGOX_UUID,       PERCENTTIMES,      Params::REGOX,       TABLE_HISTOGRAM},
     {CHANNEL_REGOX_UUID,       ACTUALTIMES,       Params::REGOX,       TABLE_HISTOGRAM},
     {CHANNEL_REGOX_UUID,       EVENTS,            Params::REGOX,       {},      Events::regOx},
     {CHANNEL_TANDEL_UUID,      TIMEINTERVAL,      Params::TANDEL,      TREND,   Events::tandel},
     {CHANNEL_REGOX_UUID,       TIMEINTERVAL,      Params::REGOX,       TREND,   Events::regOx},
-    {CHANNEL_NUVEX_UUID,       PERCENTTIMES,      Params::NUVEX,       TABLE_HISTOGRAM},
-    {CHANNEL_NUVEX_UUID,       ACTUALTIMES,       Params::NUVEX,       TABLE_HISTOGRAM},
-    {CHANNEL_NUVEX_UUID,       EVENTS,            Params::NUVEX,       {},      Events::alarms},
-    {CHANNEL_NUVEX_UUID,       TIMEINTERVAL,      Params::NUVEX,       {},      Events::alarms},
+    {CHANNEL_NUVEX_UUID,       PERCENTTIMES,      Params::ALL,         TABLE_HISTOGRAM},
+    {CHANNEL_NUVEX_UUID,       ACTUALTIMES,       Params::ALL,         TABLE_HISTOGRAM},
+    {CHANNEL_NUVEX_UUID,       EVENTS,            Params::ALL,         {},      Events::alarms},
+    {CHANNEL_NUVEX_UUID,       TIMEINTERVAL,      Params::ALL,         {},      Events::alarms},
     {CHANNEL_CAPNOGRAPHY_UUID, RESPIRATORYEVENTS, Params::CAPNO_RR},
-    {CHANNEL_CAPNOGRAPHY_UUID, PERCENTTIMES,      Params::CAPNOGRAPHY, TABLE_HISTOGRAM},
-    {CHANNEL_CAPNOGRAPHY_UUID, ACTUALTIMES,       Params::CAPNOGRAPHY, TABLE_HISTOGRAM},
-    {CHANNEL_CAPNOGRAPHY_UUID, EVENTS,            Params::CAPNOGRAPHY, {},      Events::alarms},
-    {CHANNEL_CAPNOGRAPHY_UUID, TIMEINTERVAL,      Params::CAPNOGRAPHY, {},      Events::alarms},
-    {CHANNEL_ECG_UUID,         PERCENTTIMES,      Params::ECG,         TABLE_HISTOGRAM},
-    {CHANNEL_ECG_UUID,         ACTUALTIMES,       Params::ECG,         TABLE_HISTOGRAM},
+    {CHANNEL_CAPNOGRAPHY_UUID, PERCENTTIMES,      Params::ALL,         TABLE_HISTOGRAM},
+    {CHANNEL_CAPNOGRAPHY_UUID, ACTUALTIMES,       Params::ALL,         TABLE_HISTOGRAM},
+    {CHANNEL_CAPNOGRAPHY_UUID, EVENTS,            Params::ALL,         {},      Events::alarms},
+    {CHANNEL_CAPNOGRAPHY_UUID, TIMEINTERVAL,      Params::ALL,         {},      Events::alarms},
+    {CHANNEL_ECG_UUID,         PERCENTTIMES,      Params::ALL,         TABLE_HISTOGRAM},
+    {CHANNEL_ECG_UUID,         ACTUALTIMES,       Params::ALL,         TABLE_HISTOGRAM},
     {CHANNEL_ECG_UUID,         RESPIRATORYEVENTS, Params::ECG_RR},
-    {CHANNEL_ECG_UUID,         EVENTS,            Params::ECG,         {},      Events::ecg},
-    {CHANNEL_ECG_UUID,         TIMEINTERVAL,      Params::ECG,         {},      Events::alarms},
+    {CHANNEL_ECG_UUID,         EVENTS,            Params::ALL,         {},      Events::ecg},
+    {CHANNEL_ECG_UUID,         TIMEINTERVAL,      Params::ALL,         {},      Events::alarms},
     {CHANNEL_ORVANE_UUID,      POSITION,          Params::POSITION,    TURNS,   Events::position},
 };
 // clang-format on
@@ -200,6 +189,10 @@ ReportConfiguration toConfiguration(const DefaultRow &row)
     ReportConfiguration configuration{.channelId = row.channelId, .reportType = row.reportType};
     configuration.displayTypes.insert(row.displayTypes.begin(), row.displayTypes.end());
     configuration.paramIds.insert(row.params.begin(), row.params.end());
+    if (row.params.empty()) {
+        for (const ParamSpec &spec : channelParams(row.channelId))
+            configuration.paramIds.insert(spec.id);
+    }
     if (row.channelId == CHANNEL_REGOX_UUID)
         configuration.subParamMap = allPods();
     if (row.eventTypes)
