@@ -17,6 +17,7 @@ constexpr DatePattern DATE_PATTERNS[] = {
     {"MM/dd/yyyy", "MM/dd"}, {"d/M/yy", "d/M"},       {"dd/MM/yy", "dd/MM"},
     {"dd/MM/yyyy", "dd/MM"}, {"dd-MMM-yy", "dd-MMM"}, {"dd-MMM-yyyy", "dd-MMM"},
 };
+static_assert(std::size(DATE_PATTERNS) == static_cast<size_t>(LAST_DATE_FORMAT) + 1);
 constexpr const char *TIME_PATTERNS[] = {"hh:mm:ss AP", "HH:mm:ss", "hh:mm AP", "HH:mm"};
 
 template <class Format> [[noreturn]] void refuse(const char *complaint, Format format)

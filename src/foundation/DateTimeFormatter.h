@@ -19,6 +19,7 @@ enum class DateFormatEnum {
     DD_B_YY = 7,
     DD_B_YYYY = 8
 };
+inline constexpr DateFormatEnum LAST_DATE_FORMAT = DateFormatEnum::DD_B_YYYY;
 
 enum class TimeFormatEnum {
     TwelveHour = 0,

@@ -183,8 +183,7 @@ std::optional<QStringList> SettingsStore::fromStored(const QCborValue &value, QS
 
 std::optional<DateTimeFormat> SettingsStore::fromStored(const QCborValue &value, DateTimeFormat *)
 {
-    const auto date =
-        integerField(value.toMap(), DATE_FORMAT, 0, static_cast<int>(DateFormatEnum::DD_B_YYYY));
+    const auto date = integerField(value.toMap(), DATE_FORMAT, 0, static_cast<int>(LAST_DATE_FORMAT));
     const auto time = integerField(value.toMap(), TIME_FORMAT, 0,
                                    static_cast<int>(TimeFormatEnum::TwentyfourHourNoSeconds));
     if (!date || !time)

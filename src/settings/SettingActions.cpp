@@ -28,7 +28,7 @@ void SettingAction::tell(const std::exception &error) const
 QStringList DateTimeFormatAction::dateFormatList()
 {
     QStringList examples;
-    for (int format = 0; format <= static_cast<int>(DateFormatEnum::DD_B_YYYY); ++format)
+    for (int format = 0; format <= static_cast<int>(LAST_DATE_FORMAT); ++format)
         examples += DateTimeFormatter({static_cast<DateFormatEnum>(format)}).formatDate(QDate(2019, 4, 8));
     return examples;
 }
