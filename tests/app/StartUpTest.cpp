@@ -1,6 +1,8 @@
 #include "app/StartUp.h"
 #include "app/WindowLock.h"
 #include "foundation/FileHelper.h"
+#include "persistence/SchemaUpgrades.h"
+#include "reports/configuration/ReportConfiguration.h"
 #include "support/DisturbedProcess.h"
 #include "support/FormerDatabase.h"
 #include "support/OldDatabase.h"
@@ -27,7 +29,7 @@ private slots:
             StartUp startUp(library, m_overlays, [] {});
             QCOMPARE(startUp.databaseSchemaVersion(), QStringLiteral("UNKNOWN"));
             startUp.run();
-            QCOMPARE(startUp.databaseSchemaVersion(), QStringLiteral("12"));
+            QCOMPARE(startUp.databaseSchemaVersion(), QString::number(DATABASE_SCHEMA_VERSION));
             PatientRow patient;
             patient.label = QStringLiteral("Müller");
             library.database.createNewItem(patient);
@@ -45,7 +47,8 @@ private slots:
         StartUp startUp(model.library, m_overlays, [] {});
         QCOMPARE(startUp.reportConfigSetSchemaVersion(), QStringLiteral("UNKNOWN"));
         startUp.run();
-        QCOMPARE(startUp.reportConfigSetSchemaVersion(), QStringLiteral("23"));
+        QCOMPARE(startUp.reportConfigSetSchemaVersion(),
+                 QString::number(ReportConfigurationSet::CURRENT_SCHEMA_VERSION));
         const QDateTime written = QFileInfo(file).lastModified();
         run(model.library);
         QCOMPARE(QFileInfo(file).lastModified(), written);
@@ -56,7 +59,8 @@ private slots:
         model.library.changeLibraryTo(m_folder->filePath("other"));
         QCOMPARE(startUp.reportConfigSetSchemaVersion(), QStringLiteral("UNKNOWN"));
         emit window.settingsMenu()->libraryChanged();
-        QCOMPARE(startUp.reportConfigSetSchemaVersion(), QStringLiteral("23"));
+        QCOMPARE(startUp.reportConfigSetSchemaVersion(),
+                 QString::number(ReportConfigurationSet::CURRENT_SCHEMA_VERSION));
     }
 
     void reportsThatCannotBeReadKeepNobodyOut()

@@ -1,4 +1,5 @@
 #include "persistence/DataLibrary.h"
+#include "persistence/SchemaUpgrades.h"
 #include "persistence/SettingsErrors.h"
 #include "persistence/SettingsTexts.h"
 #include "persistence/StoredPaths.h"
@@ -289,10 +290,12 @@ private slots:
         DataLibrary library;
         start(library);
         const QString first = folderOf(library);
+        const size_t charts = library.yAxisConfigRepo.getAllYAxisConfigs().size();
+        QVERIFY(charts > 0);
 
         library.changeLibraryTo(in("new"));
         QCOMPARE(library.importRepo.pageOfImports(0, 10, Qt::AscendingOrder).total, 0);
-        QCOMPARE(library.yAxisConfigRepo.getAllYAxisConfigs().size(), 77U);
+        QCOMPARE(library.yAxisConfigRepo.getAllYAxisConfigs().size(), charts);
         QCOMPARE(folderOf(library), in("new"));
         QCOMPARE(*library.settings.getSetting(Settings::DATA_TRANSFERS_PATH), in("new/data_transfers"));
 
@@ -303,7 +306,7 @@ private slots:
     void databasesOfOtherProgramsLockNobodyOut_data()
     {
         QTest::addColumn<int>("version");
-        QTest::newRow("a newer version") << 13;
+        QTest::newRow("a newer version") << DATABASE_SCHEMA_VERSION + 1;
         QTest::newRow("the former generation") << 0;
         QTest::newRow("no database") << -1;
     }

@@ -4,7 +4,7 @@
 
 #include <QStringList>
 
-// `version` is 7 to 13, where 13 stands for one that is still to come. The tables are empty but for what the
+// `version` is 7 or later, also one that is still to come. The tables are empty but for what the
 // statements put in: "INSERT INTO patient (first_name) VALUES ('Ada')".
 void writeOldDatabase(const QString &path, int version, const QStringList &statements = {});
 

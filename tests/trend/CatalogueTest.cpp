@@ -17,6 +17,9 @@ private slots:
     {
         std::set<int> uuids;
         for (int channel = CHANNEL_SYSTEM_UUID; channel <= CHANNEL_ZRA_MAX_UUID; ++channel) {
+            const bool hasCatalogue = isChannelId(channel) && channel != CHANNEL_SYSTEM_UUID &&
+                                      channel != CHANNEL_CUSTOM_UUID && !isZraChannelId(channel);
+            QCOMPARE(!channelParams(channel).empty(), hasCatalogue);
             for (const ParamSpec &spec : channelParams(channel)) {
                 const bool isCombined = channel == CHANNEL_NIBPTEMP_UUID; // has the parameters of two others
                 QVERIFY2(isCombined || uuids.insert(spec.id).second, spec.label);
@@ -26,7 +29,6 @@ private slots:
                 QCOMPARE(getChannelIdForParamId(spec.id), std::optional(spec.channelId));
             }
         }
-        QCOMPARE(uuids.size(), size_t(101));
     }
 
     void rangesAndDecimalsMakeSense()
@@ -107,9 +109,9 @@ private slots:
         QCOMPARE(getChannelLabelForId(CHANNEL_REGOX_UUID), QStringLiteral("Kx"));
         QCOMPARE(getChannelLabelForId(52), QStringLiteral("Ostrana Pondera"));
         QCOMPARE(getChannelLabelForId(CHANNEL_SYSTEM_UUID), QString());
-        QCOMPARE(getChannelLabelForId(12), QString());
-        QVERIFY(isChannelId(CHANNEL_SYSTEM_UUID) && isChannelId(70));
-        QVERIFY(!isChannelId(12) && !isChannelId(49) && !isChannelId(71));
+        QCOMPARE(getChannelLabelForId(CHANNEL_ZRA_BASE_UUID - 1), QString());
+        QVERIFY(isChannelId(CHANNEL_SYSTEM_UUID) && isChannelId(CHANNEL_ZRA_MAX_UUID));
+        QVERIFY(!isChannelId(CHANNEL_ZRA_BASE_UUID - 1) && !isChannelId(CHANNEL_ZRA_MAX_UUID + 1));
     }
 
     void regionalOximetryIdsTellKindSensorAndPod_data()

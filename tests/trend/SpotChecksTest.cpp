@@ -73,7 +73,7 @@ private slots:
         ZorbSpotCheck check;
         for (const int item : {10, 7, 1})
             getOrCreateZorbParam(check, *findZorbItem(item));
-        QVERIFY(!getOrCreateTandelParam(check, 114));
+        QVERIFY(!getOrCreateTandelParam(check, EcgConstants::HR_UUID));
 
         QStringList labels;
         for (const Parameter &param : check.channels.find(CHANNEL_TANDEL_UUID)->params)
@@ -120,7 +120,7 @@ private slots:
         getOrCreateCCHDParam(check, SPO2_DIFFERENCE_UUID);
         getOrCreateCCHDParam(check, TREND_PREDUCTAL_SPO2_UUID);
         getOrCreateCCHDParam(check, PREDUCTAL_SPO2_UUID);
-        QVERIFY(!getOrCreateCCHDParam(check, 107));
+        QVERIFY(!getOrCreateCCHDParam(check, EcgConstants::HR_UUID));
 
         QStringList content;
         for (const SpotCheckChannel &channel : check.channels) {

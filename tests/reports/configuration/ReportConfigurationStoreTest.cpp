@@ -11,6 +11,8 @@ using enum ReportDisplayTypeEnum;
 
 namespace {
 
+constexpr int VERSION = ReportConfigurationSet::CURRENT_SCHEMA_VERSION;
+
 // "5 NIBP & Temperature Report: 600 700; 104 105"
 QString describe(const ReportConfiguration &configuration)
 {
@@ -55,11 +57,11 @@ private slots:
     void aNewLibraryOffersEveryReportAndChoosesNone()
     {
         const ReportConfigurationSet set = ReportConfigurationStore(*m_settings).load();
-        QCOMPARE(ReportConfigurationStore(*m_settings).schemaVersion(), std::optional(23));
-        QCOMPARE(set.configurations.size(), 31u);
+        QCOMPARE(ReportConfigurationStore(*m_settings).schemaVersion(), std::optional(VERSION));
+        QCOMPARE(set.configurations.size(), defaultReportConfigurationSet().configurations.size());
         for (const ReportConfiguration &configuration : set.configurations)
             QVERIFY(!configuration.enabled);
-        QCOMPARE(describe(set.configurations[6]),
+        QCOMPARE(describe(*set.find(5, NIBPANDTEMP)),
                  QStringLiteral("5 NIBP & Temperature Report: 600 700 701 702 703; 104 105 300"));
         QCOMPARE(describe(*set.find(10, EVENTS)),
                  QStringLiteral("10 Events: 1000 1001 1002; 118 120 121 122 123 124 125 126"));
@@ -113,7 +115,7 @@ private slots:
                                 "10 Trends Report: 1000 1001 1002; 104 105 300"));
         QVERIFY(set.find(6, TEMPERATURE)->enabled && set.find(7, NIBP)->enabled);
         QVERIFY(set.find(11, POSITION)->displayTypes == std::set({Trend, Orvane_PositionTable}));
-        QCOMPARE(ReportConfigurationStore(*m_settings).schemaVersion(), std::optional(23));
+        QCOMPARE(ReportConfigurationStore(*m_settings).schemaVersion(), std::optional(VERSION));
         QVERIFY(!QFileInfo::exists(m_file + ".bad"));
     }
 
@@ -146,12 +148,12 @@ private slots:
             return encodeRecord(toRecord({version, defaultReportConfigurationSet().configurations}));
         };
         QTest::newRow("too old") << ofVersion(10);
-        QTest::newRow("of a newer program") << ofVersion(24);
+        QTest::newRow("of a newer program") << ofVersion(VERSION + 1);
         QTest::newRow("old, without a report that later ones come from") << encodeRecord(toRecord({11, {}}));
-        QTest::newRow("cut off") << ofVersion(23).chopped(100);
-        QTest::newRow("one bad byte") << ofVersion(23).replace("LessThanEqual", "LessThanEquel");
+        QTest::newRow("cut off") << ofVersion(VERSION).chopped(100);
+        QTest::newRow("one bad byte") << ofVersion(VERSION).replace("LessThanEqual", "LessThanEquel");
         QTest::newRow("no whole number") << encodeRecord(
-            {{"schemaVersion", 23},
+            {{"schemaVersion", VERSION},
              {"configurationMap", QCborArray{QCborMap{{"channelUUID", "3"},
                                                       {"reportType", static_cast<int>(EVENTS)},
                                                       {"enabled", true},
@@ -162,8 +164,9 @@ private slots:
     {
         QFETCH(const QByteArray, bytes);
         writeBytesToFile(m_file, bytes);
-        QCOMPARE(ReportConfigurationStore(*m_settings).load().configurations.size(), 31u);
-        QCOMPARE(ReportConfigurationStore(*m_settings).schemaVersion(), std::optional(23));
+        QCOMPARE(ReportConfigurationStore(*m_settings).load().configurations.size(),
+                 defaultReportConfigurationSet().configurations.size());
+        QCOMPARE(ReportConfigurationStore(*m_settings).schemaVersion(), std::optional(VERSION));
         QCOMPARE(readBytesFromFile(m_file + ".bad"), bytes);
     }
 
@@ -172,7 +175,7 @@ private slots:
         QVERIFY(QDir().mkpath(m_file));
         ReportConfigurationStore store(*m_settings);
         const ReportConfigurationSet set = store.load();
-        QCOMPARE(set.configurations.size(), 31u);
+        QCOMPARE(set.configurations.size(), defaultReportConfigurationSet().configurations.size());
         QVERIFY_EXCEPTION_THROWN(store.save(set), FileError);
         QVERIFY(QFileInfo(m_file).isDir());
 

@@ -51,15 +51,17 @@ private slots:
         std::vector<ReportOptions> reports = toReportOptions(stored, {});
         const ReportConfigurationSet exported = toReportConfigurations(reports);
         QCOMPARE(exported.schemaVersion, ReportConfigurationSet::CURRENT_SCHEMA_VERSION);
-        QCOMPARE(exported.configurations.size(), std::size_t(31));
+        QCOMPARE(exported.configurations.size(), stored.configurations.size());
 
         // A report keeps nothing of which it leaves no choice.
-        for (const int entry : {6, 14, 19, 24, 29})
-            stored.configurations.at(entry - 1).paramIds.clear();
-        for (const int entry : {15, 16})
-            stored.configurations.at(entry - 1).displayTypes.clear();
+        for (ReportConfiguration &configuration : stored.configurations) {
+            if (configuration.reportType == EVENTS)
+                configuration.paramIds.clear();
+            if (configuration.reportType == TIMEINTERVAL)
+                configuration.displayTypes.clear();
+        }
         // The form has one length for both rules of a desaturation.
-        EventRuleset &threshold = stored.configurations.front().eventRuleSets.back();
+        EventRuleset &threshold = stored.find(CHANNEL_TANDEL_UUID, OXIMETRY)->eventRuleSets.back();
         QCOMPARE(threshold, instantaneous(true, LessThan, 89, 1));
         threshold.timeRule.triggerValue = 30;
         for (std::size_t i = 0; i < stored.configurations.size(); ++i)
@@ -170,7 +172,8 @@ private slots:
         set.configurations.insert(set.configurations.begin(),
                                   {.channelId = CHANNEL_REGOX_UUID, .reportType = OXIMETRY});
         std::vector<ReportOptions> reports = toReportOptions(set, events);
-        QCOMPARE(reports.size(), std::size_t(31)); // regional oximetry has no such report
+        QCOMPARE(reports.size(),
+                 set.configurations.size() - 1); // regional oximetry has no such report
         const ReportConfigurationSet exported = toReportConfigurations(reports);
 
         const auto find = [&reports](int channelId, ReportTypeEnum reportType) {
