@@ -13,15 +13,15 @@ std::vector<StoredSpotCheck> rounds()
         checks.push_back(
             {.infoType = SpotCheckConstants::VITAL_SIGN_SPOTCHECK_INFO_TYPE,
              .payload = vitalSignsPayload(
-                 {{"EWS", {{61456, 512, step}, {61457, 512, double(i % 3)}}},
-                  {"NIBP", {{18949, 3872, 120 + step}, {18950, 3872, 80 + step}, {18951, 3872, 93 + step}}},
+                 {{"EWS", {warningScore(step), warningRisk(i % 3)}},
+                  {"NIBP", {systolic(120 + step), diastolic(80 + step), meanPressure(93 + step)}},
                   {"Tandel",
-                   {{19384, 544, 92 + step},
-                    {18458, 2720, 70 + step},
+                   {spO2(92 + step),
+                    pulse(70 + step),
                     {20578, 2784, 12 + step},
                     {61447, 512, 2 + step},
                     {29220, 2112, 12 + step}}},
-                  {"Temp", {{19272, 6048, 365 + step, TrendDBDataTypeEnum::UFIXED32_10}}},
+                  {"Temp", {temperature(36.5 + step / 10)}},
                   {"Capnography", {{20656, 3872, 35 + step}, {20522, 2784, 12 + step}}}}),
              .counterSec = i * 400});
     }

@@ -150,8 +150,7 @@ private:
         writeTavrekDirectory(device.path(), trend);
         const auto check = [](int saturation, int counterSec) {
             return StoredSpotCheck{.infoType = SpotCheckConstants::VITAL_SIGN_SPOTCHECK_INFO_TYPE,
-                                   .payload =
-                                       vitalSignsPayload({{"Tandel", {{18458, 2720, double(saturation)}}}}),
+                                   .payload = vitalSignsPayload({{"Tandel", {spO2(saturation)}}}),
                                    .counterSec = counterSec};
         };
         writeSessionRecords(device.path(), {.records = {check(97, 3000), check(96, 10000), check(95, 25000)},

@@ -41,7 +41,7 @@ private slots:
                             info);
         writeSessionRecords(folder.filePath("Trend"),
                             {.records = {{.infoType = SpotCheckConstants::VITAL_SIGN_SPOTCHECK_INFO_TYPE,
-                                          .payload = vitalSignsPayload({{"Tandel", {{18458, 2720, 60}}}}),
+                                          .payload = vitalSignsPayload({{"Tandel", {pulse(60)}}}),
                                           .label = "Nurse\nAda"}},
                              .serialNumber = info.serialNumber});
 

@@ -202,10 +202,9 @@ private:
                              .serialNumber = monitor.serialNumber},
                             info);
         SessionRecordFile file{.records = {}, .serialNumber = monitor.serialNumber};
-        for (const auto &[counterSec, pulse] : monitor.pulses) {
-            file.records.push_back(
-                {SpotCheckConstants::VITAL_SIGN_SPOTCHECK_INFO_TYPE,
-                 vitalSignsPayload({{"Tandel", {{18458, 2720, static_cast<double>(pulse)}}}}), counterSec});
+        for (const auto &[counterSec, rate] : monitor.pulses) {
+            file.records.push_back({SpotCheckConstants::VITAL_SIGN_SPOTCHECK_INFO_TYPE,
+                                    vitalSignsPayload({{"Tandel", {pulse(rate)}}}), counterSec});
         }
         writeSessionRecords(folder + QStringLiteral("/Trend"), file);
         const SavedImport saved = saveImport(library, *loadTrend(folder).trend);

@@ -260,13 +260,12 @@ private slots:
     void spotChecksOfSeveralFoldersStandApart()
     {
         const QTemporaryDir folder;
-        const auto write = [&folder](const QString &name, double pulse) {
+        const auto write = [&folder](const QString &name, double rate) {
             writeTavrekDownload(folder.filePath(name), device({}), downloadInfo());
-            writeSessionRecords(
-                folder.filePath(name + QStringLiteral("/Trend")),
-                {.records = {{.infoType = SpotCheckConstants::VITAL_SIGN_SPOTCHECK_INFO_TYPE,
-                              .payload = vitalSignsPayload({{"Tandel", {{18458, 2720, pulse}}}})}},
-                 .serialNumber = downloadInfo().serialNumber});
+            writeSessionRecords(folder.filePath(name + QStringLiteral("/Trend")),
+                                {.records = {{.infoType = SpotCheckConstants::VITAL_SIGN_SPOTCHECK_INFO_TYPE,
+                                              .payload = vitalSignsPayload({{"Tandel", {pulse(rate)}}})}},
+                                 .serialNumber = downloadInfo().serialNumber});
             return folder.filePath(name);
         };
         const QString ada = write(QStringLiteral("Ada"), 60);

@@ -12,7 +12,7 @@ private slots:
     {
         SpotCheckFixture fixture;
         fixture.record({{.infoType = SpotCheckConstants::VITAL_SIGN_SPOTCHECK_INFO_TYPE,
-                         .payload = vitalSignsPayload({{"Tandel", {{18458, 2720, 98}}}}),
+                         .payload = vitalSignsPayload({{"Tandel", {pulse(98)}}}),
                          .counterSec = 4000}});
         fixture.open();
         PageView view;

@@ -77,19 +77,6 @@ QString valuesAt(const SpotCheckChart &chart, const SpotChecks &checks)
     return texts.join(QLatin1Char(' '));
 }
 
-StoredVitalSign systolic(int value)
-{
-    return {18949, 3872, double(value)};
-}
-StoredVitalSign diastolic(int value)
-{
-    return {18950, 3872, double(value)};
-}
-StoredVitalSign mean(int value)
-{
-    return {18951, 3872, double(value)};
-}
-
 } // namespace
 
 Q_DECLARE_METATYPE(std::vector<StoredSpotCheck>)
@@ -104,10 +91,10 @@ private slots:
 
     void eachParameterAndUnitHasAChart()
     {
-        const SpotChecks checks =
-            vitalSigns({{{"Temp", {{19272, 6048, 370, UFIXED32_10}}}, {"NIBP", {{18474, 2720, 71}}}},
-                        {{"Temp", {{19272, 4416, 986, UFIXED32_10}}}},
-                        {{"EWS", {{61456, 512, 3}, {61457, 512, 1}}}, {"NIBP", {systolic(120), mean(93)}}}});
+        const SpotChecks checks = vitalSigns(
+            {{{"Temp", {temperature(37.0)}}, {"NIBP", {cuffPulse(71)}}},
+             {{"Temp", {{19272, 4416, 986, UFIXED32_10}}}},
+             {{"EWS", {warningScore(3), warningRisk(1)}}, {"NIBP", {systolic(120), meanPressure(93)}}}});
         const std::vector<SpotCheckChart> charts = spotCheckCharts(checks, 0);
         QStringList heads;
         for (const SpotCheckChart &chart : charts)
@@ -127,8 +114,8 @@ private slots:
     {
         std::vector<Channels> scores;
         for (const int risk : {0, 1, 2, 3})
-            scores.push_back({{"EWS", {{61456, 512, 4.0 + risk}, {61457, 512, double(risk)}}}});
-        scores.push_back({{"EWS", {{61456, 512, 'E', CHAR}, {61457, 512, 2}}}});
+            scores.push_back({{"EWS", {warningScore(4.0 + risk), warningRisk(risk)}}});
+        scores.push_back({{"EWS", {emergencyScore(), warningRisk(2)}}});
         const SpotChecks checks = vitalSigns(scores);
         const SpotCheckChart chart = spotCheckCharts(checks, 0).front();
         QCOMPARE(textOf(chart).join(QLatin1Char('\n')),
@@ -142,12 +129,12 @@ private slots:
     // something else breaks nothing.
     void pressuresAreABandWhereAllThreeWereMeasured()
     {
-        const Channels whole{{"NIBP", {systolic(120), diastolic(80), mean(93)}}};
+        const Channels whole{{"NIBP", {systolic(120), diastolic(80), meanPressure(93)}}};
         const SpotChecks checks = vitalSigns({whole,
                                               whole,
                                               {{"NIBP", {systolic(130), diastolic(85)}}},
                                               whole,
-                                              {{"Tandel", {{19384, 544, 98}}}},
+                                              {{"Tandel", {spO2(98)}}},
                                               whole});
         const SpotCheckChart chart = spotCheckCharts(checks, 0).front();
         QCOMPARE(textOf(chart).join(QLatin1Char('\n')),
@@ -217,7 +204,7 @@ private slots:
         std::vector<StoredSpotCheck> checks;
         for (const int sec : {0, 3600, 9020})
             checks.push_back({.infoType = VITAL_SIGN_SPOTCHECK_INFO_TYPE,
-                              .payload = vitalSignsPayload({{"Tandel", {{19384, 544, 98.0 - sec / 3600}}}}),
+                              .payload = vitalSignsPayload({{"Tandel", {spO2(98.0 - sec / 3600)}}}),
                               .counterSec = 4000 + sec});
         fixture.record(checks);
         fixture.open();
@@ -267,7 +254,7 @@ private slots:
             Settings::DATE_TIME_FORMAT,
             DateTimeFormat{DateFormatEnum::DD_B_YYYY, TimeFormatEnum::TwelveHour});
         fixture.record({{.infoType = VITAL_SIGN_SPOTCHECK_INFO_TYPE,
-                         .payload = vitalSignsPayload({{"Tandel", {{19384, 544, 98}}}}),
+                         .payload = vitalSignsPayload({{"Tandel", {spO2(98)}}}),
                          .counterSec = 4000}});
         fixture.open();
         PageView view;
@@ -291,16 +278,16 @@ private slots:
         std::vector<StoredSpotCheck> rounds;
         for (int i = 0; i < 14; ++i) {
             const double swing = std::sin(i * 1.3);
-            Channels channels{
-                {"EWS", {{61456, 512, double(1 + i % 8)}, {61457, 512, double(i % 8 / 3)}}},
-                {"NIBP",
-                 {systolic(125 + int(20 * swing)), diastolic(80 + i % 5 * 3), mean(95 + int(9 * swing))}},
-                {"Tandel", {{19384, 544, 94. + i % 6}, {18458, 2720, 75 + 12 * swing}}},
-                {"Temp", {{19272, 6048, 370 + 9 * swing, UFIXED32_10}}}};
+            Channels channels{{"EWS", {warningScore(1 + i % 8), warningRisk(i % 8 / 3)}},
+                              {"NIBP",
+                               {systolic(125 + int(20 * swing)), diastolic(80 + i % 5 * 3),
+                                meanPressure(95 + int(9 * swing))}},
+                              {"Tandel", {spO2(94. + i % 6), pulse(75 + 12 * swing)}},
+                              {"Temp", {temperature(37 + 0.9 * swing)}}};
             if (i == 5)
                 channels[1].values.pop_back();
             if (i == 9)
-                channels[0].values = {{61456, 512, 'E', CHAR}, {61457, 512, 2}};
+                channels[0].values = {emergencyScore(), warningRisk(2)};
             rounds.push_back({.infoType = VITAL_SIGN_SPOTCHECK_INFO_TYPE,
                               .payload = vitalSignsPayload(channels),
                               .counterSec = 4000 + i * 5400 + i % 3 * 700});

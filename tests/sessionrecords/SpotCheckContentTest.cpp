@@ -35,11 +35,11 @@ private slots:
     void vitalSigns()
     {
         const std::vector<StoredVitalSignChannel> channels{
-            {"Temp", {{19272, 6048, 375, UFIXED32_10}}},
-            {"NIBP", {{18951, 3872, 93}, {18950, 3872, 120}, {18949, 3872, 200}, {18474, 2720, 71}}},
-            {"Tandel", {{19384, 544, 98}, {18458, 2720, 72}, {29220, 4722, 81, UFIXED32_10}}},
+            {"Temp", {temperature(37.5)}},
+            {"NIBP", {meanPressure(93), diastolic(120), systolic(200), cuffPulse(71)}},
+            {"Tandel", {spO2(98), pulse(72), {29220, 4722, 81, UFIXED32_10}}},
             {"Manual", {{65283, 512, 2}, {65282, 512, 54, UFIXED32_10}}},
-            {"EWS", {{61457, 512, 1}, {61456, 512, 3}}}};
+            {"EWS", {warningRisk(1), warningScore(3)}}};
         const auto check = decodedSpotCheck(VITAL_SIGN_SPOTCHECK_INFO_TYPE, vitalSignsPayload(channels));
         const auto content = shown<VitalSignContent>(*check);
         QCOMPARE(content.score.value<MeasuredValue>().value, QStringLiteral("3"));
@@ -59,10 +59,9 @@ private slots:
 
     void emergencyHasItsOwnColourAndPressureMayLackAPart()
     {
-        const auto check =
-            decodedSpotCheck(VITAL_SIGN_SPOTCHECK_INFO_TYPE,
-                             vitalSignsPayload({{"EWS", {{61456, 512, 'E', CHAR}, {61457, 512, 2}}},
-                                                {"NIBP", {{18949, 3872, 120}}}}));
+        const auto check = decodedSpotCheck(
+            VITAL_SIGN_SPOTCHECK_INFO_TYPE,
+            vitalSignsPayload({{"EWS", {emergencyScore(), warningRisk(2)}}, {"NIBP", {systolic(120)}}}));
         const auto content = shown<VitalSignContent>(*check);
         QCOMPARE(content.score.value<MeasuredValue>().value, QStringLiteral("E"));
         QCOMPARE(content.riskColor, QColor("#DF59FB"));

@@ -270,11 +270,11 @@ private:
     {
         std::vector<StoredSpotCheck> recorded;
         for (int i = 0; i < count; ++i)
-            recorded.push_back({.infoType = VITAL_SIGN_SPOTCHECK_INFO_TYPE,
-                                .payload = vitalSignsPayload({{"Tandel", {{18458, 2720, 60. + i}}},
-                                                              {"Temp", {{19272, 6048, 37}}},
-                                                              {"NIBP", {{18949, 3872, 120}}}}),
-                                .counterSec = 4000 + 60 * i});
+            recorded.push_back(
+                {.infoType = VITAL_SIGN_SPOTCHECK_INFO_TYPE,
+                 .payload = vitalSignsPayload(
+                     {{"Tandel", {pulse(60. + i)}}, {"Temp", {temperature(37)}}, {"NIBP", {systolic(120)}}}),
+                 .counterSec = 4000 + 60 * i});
         m->record(recorded);
     }
 

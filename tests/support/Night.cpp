@@ -229,21 +229,16 @@ SessionRecordFile checksOfNight(const QString &serialNumber)
                   {470, 131, 82, 369, 1, 2, 0}};
     for (const auto &round : rounds) {
         const Vitals now = vitalsAt(round.minute * SAMPLES_PER_MINUTE);
-        const auto mean = std::lround((round.systolic + 2 * round.diastolic) / 3.);
+        const double mean = std::round((round.systolic + 2 * round.diastolic) / 3.);
         file.records.push_back(
             {.infoType = VITAL_SIGN_SPOTCHECK_INFO_TYPE,
              .payload = vitalSignsPayload(
                  {{"Tandel",
-                   {{19384, 544, double(now.spo2)},
-                    {18458, 2720, double(now.pr)},
-                    {61447, 512, double(now.piHundredths), UFIXED32_100}}},
-                  {"NIBP",
-                   {{18949, 3872, double(round.systolic)},
-                    {18950, 3872, double(round.diastolic)},
-                    {18951, 3872, double(mean)}}},
-                  {"Temp", {{19272, 6048, double(round.temperatureTenths), UFIXED32_10}}},
+                   {spO2(now.spo2), pulse(now.pr), {61447, 512, double(now.piHundredths), UFIXED32_100}}},
+                  {"NIBP", {systolic(round.systolic), diastolic(round.diastolic), meanPressure(mean)}},
+                  {"Temp", {temperature(round.temperatureTenths / 10.)}},
                   {"Manual", {{20578, 2784, double(now.rr)}, {65281, 512, double(round.pain)}}},
-                  {"EWS", {{61456, 512, double(round.score)}, {61457, 512, double(round.risk)}}}}),
+                  {"EWS", {warningScore(round.score), warningRisk(round.risk)}}}),
              .counterSec = round.minute * 60,
              .label = QStringLiteral("Nurse 12\nDoe, Jane")});
     }

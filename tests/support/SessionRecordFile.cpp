@@ -6,6 +6,7 @@
 #include "trend/catalogue/VitalSignPairs.h"
 
 #include <algorithm>
+#include <cmath>
 
 using namespace SpotCheckConstants;
 
@@ -61,6 +62,47 @@ void writeSessionRecords(const QString &devicePath, const SessionRecordFile &fil
     writeBytesToFile(devicePath + QLatin1Char('/') +
                          QLatin1String(TrendDBConstants::FILE_NAME_SESSION_RECORDS),
                      out.bytes);
+}
+
+StoredVitalSign spO2(double percent)
+{
+    return {19384, 544, percent};
+}
+StoredVitalSign pulse(double perMinute)
+{
+    return {18458, 2720, perMinute};
+}
+StoredVitalSign cuffPulse(double perMinute)
+{
+    return {18474, 2720, perMinute};
+}
+StoredVitalSign systolic(double mmHg)
+{
+    return {18949, 3872, mmHg};
+}
+StoredVitalSign diastolic(double mmHg)
+{
+    return {18950, 3872, mmHg};
+}
+StoredVitalSign meanPressure(double mmHg)
+{
+    return {18951, 3872, mmHg};
+}
+StoredVitalSign temperature(double celsius)
+{
+    return {19272, 6048, std::round(celsius * 10), TrendDBDataTypeEnum::UFIXED32_10};
+}
+StoredVitalSign warningScore(double score)
+{
+    return {61456, 512, score};
+}
+StoredVitalSign warningRisk(double risk)
+{
+    return {61457, 512, risk};
+}
+StoredVitalSign emergencyScore()
+{
+    return {61456, 512, 'E', TrendDBDataTypeEnum::CHAR};
 }
 
 QByteArray vitalSignsPayload(const std::vector<StoredVitalSignChannel> &channels)

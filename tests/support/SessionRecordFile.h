@@ -33,6 +33,18 @@ struct StoredVitalSign {
     double value; // as the device stores it: 375 for 37.5
     TrendDBDataTypeEnum type = TrendDBDataTypeEnum::UINT16;
 };
+// What devices measure, by the codes of its kind and its unit.
+StoredVitalSign spO2(double percent);
+StoredVitalSign pulse(double perMinute);
+StoredVitalSign cuffPulse(double perMinute);
+StoredVitalSign systolic(double mmHg);
+StoredVitalSign diastolic(double mmHg);
+StoredVitalSign meanPressure(double mmHg);
+StoredVitalSign temperature(double celsius);
+StoredVitalSign warningScore(double score);
+StoredVitalSign warningRisk(double risk); // 0 to 2
+StoredVitalSign emergencyScore();
+
 struct StoredVitalSignChannel {
     QByteArray label; // "Manual" for values entered by hand
     std::vector<StoredVitalSign> values;

@@ -14,17 +14,17 @@ constexpr qint32 TIME_INDEX = 5000;
 constexpr qint32 LAST_COUNTER_SEC = 2 * TIME_INDEX;
 const QString SERIAL = QStringLiteral("1000012345");
 
-StoredSpotCheck pulseCheck(qint32 secondsAgo, double pulse, const QString &label = {})
+StoredSpotCheck pulseCheck(qint32 secondsAgo, double rate, const QString &label = {})
 {
-    return {VITAL_SIGN_SPOTCHECK_INFO_TYPE, vitalSignsPayload({{"Tandel", {{18458, 2720, pulse}}}}),
+    return {VITAL_SIGN_SPOTCHECK_INFO_TYPE, vitalSignsPayload({{"Tandel", {pulse(rate)}}}),
             LAST_COUNTER_SEC - secondsAgo, label};
 }
 
 // Needs a second slot, in which the pulse is told.
-StoredSpotCheck longPulseCheck(qint32 secondsAgo, double pulse, const QString &label = {})
+StoredSpotCheck longPulseCheck(qint32 secondsAgo, double rate, const QString &label = {})
 {
     std::vector<StoredVitalSign> signs(20, {1, 1, 0});
-    signs.push_back({18458, 2720, pulse});
+    signs.push_back(pulse(rate));
     return {VITAL_SIGN_SPOTCHECK_INFO_TYPE, vitalSignsPayload({{"Tandel", signs}}),
             LAST_COUNTER_SEC - secondsAgo, label};
 }

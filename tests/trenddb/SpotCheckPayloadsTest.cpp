@@ -279,7 +279,7 @@ private slots:
         QTest::addColumn<quint32>("infoType");
         QTest::addColumn<QByteArray>("payload");
         QTest::newRow("vital signs") << VITAL_SIGN_SPOTCHECK_INFO_TYPE
-                                     << vitalSignsPayload({{"Tandel", {{18458, 2720, 61}}}});
+                                     << vitalSignsPayload({{"Tandel", {pulse(61)}}});
         QTest::newRow("total haemoglobin") << ZORB_SPOTCHECK_INFO_TYPE << zorbPayload(60, {{1, 97}, {2, 61}});
         QTest::newRow("screening") << CCHD_SPOTCHECK_INFO_TYPE
                                    << cchdPayload({.preductalTrend = "ab", .postductalTrend = "cd"});

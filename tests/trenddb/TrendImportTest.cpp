@@ -72,7 +72,7 @@ void writeTavrek(const QString &folder)
                       .counterSec = 70},
                      {.infoType = CCHD_SPOTCHECK_INFO_TYPE, .payload = cchdPayload({}), .counterSec = 80},
                      {.infoType = VITAL_SIGN_SPOTCHECK_INFO_TYPE,
-                      .payload = vitalSignsPayload({{"Tandel", {{18458, 2720, 61}}}}),
+                      .payload = vitalSignsPayload({{"Tandel", {pulse(61)}}}),
                       .counterSec = 90}},
          .serialNumber = HUB_SERIAL});
     writeBytesToFile(folder + QStringLiteral("/ADTPolicy.json"),

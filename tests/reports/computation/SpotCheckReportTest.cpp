@@ -80,8 +80,7 @@ private slots:
         // An emergency, and a systolic pressure by itself.
         ReportedSpotCheck emergency =
             check(VITAL_SIGN_SPOTCHECK_INFO_TYPE,
-                  vitalSignsPayload(
-                      {{"EWS", {{61456, 512, 'E', CHAR}, {61457, 512, 2}}}, {"NIBP", {{18949, 3872, 150}}}}),
+                  vitalSignsPayload({{"EWS", {emergencyScore(), warningRisk(2)}}, {"NIBP", {systolic(150)}}}),
                   10, "Nurse Hill\nWARD 3");
         emergency.patient.emplace();
         emergency.patient->label = QStringLiteral("WARD 3\nBED 1");
@@ -91,13 +90,10 @@ private slots:
         const ReportedSpotCheck zorb = check(
             ZORB_SPOTCHECK_INFO_TYPE,
             zorbPayload(75, {{9, 131}, {2, 61}, {10, 50, 0b100}, {22, 10 << 16 | 10}, {23, 200 << 16 | 60}}));
-        const std::vector<StoredVitalSign> pressure{{18951, 3872, 93}, {18950, 3872, 80}, {18949, 3872, 120}};
-        const std::vector<StoredVitalSign> halfPressure{{18949, 3872, 0, ERROR}, {18950, 3872, 80}};
-        const std::vector<StoredVitalSign> manual{{65281, 0, 2},
-                                                  {65282, 0, 55, UFIXED32_10},
-                                                  {61456, 512, 3},
-                                                  {61457, 512, 1},
-                                                  {19272, 6048, 37.5, FLOAT}};
+        const std::vector<StoredVitalSign> pressure{meanPressure(93), diastolic(80), systolic(120)};
+        const std::vector<StoredVitalSign> halfPressure{{18949, 3872, 0, ERROR}, diastolic(80)};
+        const std::vector<StoredVitalSign> manual{
+            {65281, 0, 2}, {65282, 0, 55, UFIXED32_10}, warningScore(3), warningRisk(1), temperature(37.5)};
         ReportedSpotCheck visit = check(VITAL_SIGN_SPOTCHECK_INFO_TYPE,
                                         vitalSignsPayload({{"NIBP", pressure}, {"Manual", manual}}));
         visit.patient.emplace();

@@ -32,8 +32,8 @@ QString boxTextOf(const ReportPage &page)
 
 ReportedSpotCheck saturation(int minute)
 {
-    return check(VITAL_SIGN_SPOTCHECK_INFO_TYPE,
-                 vitalSignsPayload({{"Tandel", {{19384, 544, 97}, {18458, 2720, 72}}}}), minute);
+    return check(VITAL_SIGN_SPOTCHECK_INFO_TYPE, vitalSignsPayload({{"Tandel", {spO2(97), pulse(72)}}}),
+                 minute);
 }
 
 ReportedSpotCheck screening(quint8 results, const QByteArray &trend)
@@ -53,17 +53,14 @@ class SpotChecksLayoutTest : public QObject {
 private slots:
     void everyKind()
     {
-        const std::vector<StoredVitalSign> manual{{65281, 0, 2},
-                                                  {65282, 0, 55, UFIXED32_10},
-                                                  {61456, 512, 'E', CHAR},
-                                                  {61457, 512, 2},
-                                                  {19272, 6048, 37.5, FLOAT}};
-        ReportedSpotCheck visit = check(
-            VITAL_SIGN_SPOTCHECK_INFO_TYPE,
-            vitalSignsPayload({{"Tandel", {{19384, 544, 97}, {18458, 2720, 72}, {61447, 512, 3.25, FLOAT}}},
-                               {"NIBP", {{18951, 3872, 93}, {18950, 3872, 80}, {18949, 3872, 120}}},
-                               {"Manual", manual}}),
-            10, "Nurse Hill\nWARD 3");
+        const std::vector<StoredVitalSign> manual{
+            {65281, 0, 2}, {65282, 0, 55, UFIXED32_10}, emergencyScore(), warningRisk(2), temperature(37.5)};
+        ReportedSpotCheck visit =
+            check(VITAL_SIGN_SPOTCHECK_INFO_TYPE,
+                  vitalSignsPayload({{"Tandel", {spO2(97), pulse(72), {61447, 512, 3.25, FLOAT}}},
+                                     {"NIBP", {meanPressure(93), diastolic(80), systolic(120)}},
+                                     {"Manual", manual}}),
+                  10, "Nurse Hill\nWARD 3");
         visit.patient.emplace();
         visit.patient->full_name = QStringLiteral("Ada Miller");
         visit.patient->identification_number = QStringLiteral("4711");
@@ -131,10 +128,10 @@ private slots:
         std::vector<StoredVitalSign> manual;
         for (int i = 0; i < 9; ++i)
             manual.push_back({65300 + i, 0, 100.0 + i});
-        const std::vector<ReportPage> pages = pagesOf(
-            {check(VITAL_SIGN_SPOTCHECK_INFO_TYPE,
-                   vitalSignsPayload({{"NIBP", {{18951, 3872, 93}, {18950, 3872, 80}, {18949, 3872, 120}}},
-                                      {"Manual", manual}}))});
+        const std::vector<ReportPage> pages =
+            pagesOf({check(VITAL_SIGN_SPOTCHECK_INFO_TYPE,
+                           vitalSignsPayload({{"NIBP", {meanPressure(93), diastolic(80), systolic(120)}},
+                                              {"Manual", manual}}))});
         Pdf(paintPdf(pages)).look("spot-many-rows");
         QCOMPARE(collisions(pages.front()).join('\n'), "");
         for (const StoredVitalSign &quantity : manual)
