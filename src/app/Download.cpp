@@ -20,7 +20,7 @@ void Download::importFromInstrument()
     ConnectionConfigs connection;
     QString dataTransfersPath;
     const auto readSettings = [&] {
-        connection = m_model.library.settings.getSetting(Settings::CONNECTION_CONFIGS).value_or(connection);
+        connection = m_model.library.settings.valueOf(Settings::CONNECTION_CONFIGS);
         dataTransfersPath = m_model.library.dataTransfers();
     };
     if (!attempt(m_overlays, readSettings))

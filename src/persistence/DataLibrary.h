@@ -64,10 +64,7 @@ public:
     QString dataTransfers() const { return storedPaths().dataTransfers; }
 
     // In which lists, charts and reports write dates and times.
-    DateTimeFormat dateTimeFormat() const
-    {
-        return settings.getSetting(Settings::DATE_TIME_FORMAT).value_or(DateTimeFormat());
-    }
+    DateTimeFormat dateTimeFormat() const { return settings.valueOf(Settings::DATE_TIME_FORMAT); }
 
     SettingsStore settings{userAppSettingsFilePath()};
     Database database; // stays the same object when the library changes

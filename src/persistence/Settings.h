@@ -2,6 +2,7 @@
 // writes the file, so all objects over it agree, on whatever thread they are.
 #pragma once
 
+#include "foundation/Configuration.h"
 #include "foundation/DateTimeFormatter.h"
 #include "foundation/SettingsTypes.h"
 
@@ -11,11 +12,12 @@
 
 template <class T> struct Setting {
     const char *key;
+    T (*initial)() = [] { return T(); }; // what holds until the user chooses
 };
 
 namespace Settings {
-inline constexpr Setting<QString> USER_DEFINED_APP_DATA_PATH{
-    "user_defined_app_data_path"}; // the data library
+inline constexpr Setting<QString> USER_DEFINED_APP_DATA_PATH{"user_defined_app_data_path",
+                                                             appDataDir}; // the data library
 inline constexpr Setting<QString> LOCAL_DB_PATH{"local_db_path"};
 inline constexpr Setting<QString> DATA_TRANSFERS_PATH{"data_transfers_path"}; // downloads
 inline constexpr Setting<QString> REPORT_CONFIG_DIR_PATH{"report_config_dir_path"};
@@ -27,7 +29,8 @@ inline constexpr Setting<DateTimeFormat> DATE_TIME_FORMAT{"date_time_format"};
 inline constexpr Setting<bool> SHOW_TREND_EVENT_SERIES{"show_trend_event_series"};
 inline constexpr Setting<ConnectionConfigs> CONNECTION_CONFIGS{"connection_configs"};
 inline constexpr Setting<ExportType> DATA_EXPORT_FORMAT{"data_export_format"};
-inline constexpr Setting<ThresholdComparator> REPORT_THRESHOLD_COMPARATOR{"report_threshold_comparator"};
+inline constexpr Setting<ThresholdComparator> REPORT_THRESHOLD_COMPARATOR{
+    "report_threshold_comparator", [] { return ThresholdComparator::GREATER_LESS_THAN; }};
 // The former generation's folders were taken over, and its recordings.
 inline constexpr Setting<bool> FORMER_PATHS_TAKEN_OVER{"former_paths_taken_over"};
 inline constexpr Setting<bool> DATA_MIGRATION_RAN{"data_migration_ran"};
@@ -47,6 +50,12 @@ public:
     template <class T> std::optional<T> getSetting(const Setting<T> &setting) const
     {
         return fromStored(read(setting.key), static_cast<T *>(nullptr));
+    }
+    // What the user chose, or else what holds until then.
+    template <class T> T valueOf(const Setting<T> &setting) const
+    {
+        const std::optional<T> value = getSetting(setting);
+        return value ? *value : setting.initial();
     }
     // Stores the default where there is no value.
     template <class T> T getSetting(const Setting<T> &setting, const T &setDefaultIfNotExists)

@@ -43,8 +43,8 @@ protected:
 
 template <class T> class StoredSetting : public SettingAction {
 public:
-    StoredSetting(const SettingAccess &access, const Setting<T> &setting, T initial)
-        : SettingAction(access), m_setting(setting), m_value(std::move(initial))
+    StoredSetting(const SettingAccess &access, const Setting<T> &setting)
+        : SettingAction(access), m_setting(setting), m_value(setting.initial())
     {}
 
     const T &value() const { return m_value; }

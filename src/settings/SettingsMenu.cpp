@@ -41,16 +41,15 @@ SettingsMenu::Action SettingsMenu::makeAction(const AppSettingItem &item, DataLi
     case Type::MoveData:
         return makeLibraryAction(library, overlays, LibraryAction::Move);
     case Type::ReportOutputLocation:
-        return std::make_unique<ReportLocationAction>(access, Settings::REPORT_PDF_DIR_PATH, QString());
+        return std::make_unique<ReportLocationAction>(access, Settings::REPORT_PDF_DIR_PATH);
     case Type::DateAndTimeFormat:
-        return std::make_unique<DateTimeFormatAction>(access, Settings::DATE_TIME_FORMAT, DateTimeFormat());
+        return std::make_unique<DateTimeFormatAction>(access, Settings::DATE_TIME_FORMAT);
     case Type::ReportThresholdComparator:
-        return std::make_unique<ThresholdAction>(access, Settings::REPORT_THRESHOLD_COMPARATOR,
-                                                 ThresholdComparator::GREATER_LESS_THAN);
+        return std::make_unique<ThresholdAction>(access, Settings::REPORT_THRESHOLD_COMPARATOR);
     case Type::HospitalInformation:
-        return std::make_unique<HospitalInformationAction>(access, Settings::HOSPITAL_INFORMATION, QString());
+        return std::make_unique<HospitalInformationAction>(access, Settings::HOSPITAL_INFORMATION);
     case Type::DataExportFormat:
-        return std::make_unique<ExportFormatAction>(access, Settings::DATA_EXPORT_FORMAT, ExportType::CSV);
+        return std::make_unique<ExportFormatAction>(access, Settings::DATA_EXPORT_FORMAT);
     }
     Q_UNREACHABLE();
 }

@@ -9,9 +9,8 @@ DataExport::DataExport(const ShownRecording &recording, const TrendSession &sess
 {
     connect(&recording, &ShownRecording::recordingChanged, this, [this] {
         if (m_recording.isOpen())
-            attempt(m_overlays, [this] {
-                m_format = m_library.settings.getSetting(Settings::DATA_EXPORT_FORMAT).value_or(m_format);
-            });
+            attempt(m_overlays,
+                    [this] { m_format = m_library.settings.valueOf(Settings::DATA_EXPORT_FORMAT); });
         emit formatChanged();
     });
 }

@@ -37,6 +37,6 @@ private:
     const TrendSession &m_session;
     DataLibrary &m_library;
     IOverlays &m_overlays;
-    ExportType m_format = ExportType::CSV;
+    ExportType m_format = Settings::DATA_EXPORT_FORMAT.initial();
     std::unique_ptr<BackgroundJob> m_job;
 };

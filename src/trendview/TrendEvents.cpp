@@ -21,10 +21,8 @@ TrendEvents::TrendEvents(ShownRecording &recording, DataLibrary &library, IOverl
         setListOpen(false);
         if (!m_recording.isOpen())
             return;
-        attempt(m_overlays, [this] {
-            m_areLinesShown =
-                m_library.settings.getSetting(Settings::SHOW_TREND_EVENT_SERIES).value_or(false);
-        });
+        attempt(m_overlays,
+                [this] { m_areLinesShown = m_library.settings.valueOf(Settings::SHOW_TREND_EVENT_SERIES); });
         emit linesShownChanged();
     });
     for (const auto changed : {&ShownRecording::contentChanged, &ShownRecording::eventsChanged}) {

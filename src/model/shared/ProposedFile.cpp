@@ -8,8 +8,7 @@
 QUrl proposedFolder(const DataLibrary &library, IOverlays &overlays)
 {
     QString folder;
-    attempt(overlays,
-            [&] { folder = library.settings.getSetting(Settings::REPORT_PDF_DIR_PATH).value_or(QString()); });
+    attempt(overlays, [&] { folder = library.settings.valueOf(Settings::REPORT_PDF_DIR_PATH); });
     return QUrl::fromLocalFile(folder.isEmpty() ? QDir::homePath() : folder);
 }
 

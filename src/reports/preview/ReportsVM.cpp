@@ -45,11 +45,11 @@ void ReportsVM::open(const ShownTrend &shown)
         std::optional<PatientRow> patient;
         if (session->patientId)
             patient = m_library.patientRepo.getPatient(*session->patientId);
-        const auto threshold = m_library.settings.getSetting(Settings::REPORT_THRESHOLD_COMPARATOR);
+        const ThresholdComparator threshold =
+            m_library.settings.valueOf(Settings::REPORT_THRESHOLD_COMPARATOR);
         m_layout.yRanges = m_library.yAxisConfigRepo.getAllYAxisConfigs();
         m_input = inputOf(shown, std::move(patient), m_hospital);
-        m_reportChoices = std::make_unique<ReportChoices>(
-            shown, m_store.load(), threshold.value_or(ThresholdComparator::GREATER_LESS_THAN));
+        m_reportChoices = std::make_unique<ReportChoices>(shown, m_store.load(), threshold);
         m_storedChoices = m_reportChoices->toStored();
     });
     if (isRead)
@@ -67,7 +67,7 @@ void ReportsVM::open(const SpotChecksByType &sessions)
 void ReportsVM::readSettings()
 {
     m_formatter = DateTimeFormatter(m_library.dateTimeFormat());
-    m_hospital = m_library.settings.getSetting(Settings::HOSPITAL_INFORMATION).value_or(QString());
+    m_hospital = m_library.settings.valueOf(Settings::HOSPITAL_INFORMATION);
 }
 
 void ReportsVM::close()

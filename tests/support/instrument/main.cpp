@@ -143,8 +143,7 @@ void chooseInNelvar(const Arguments &arguments, const Line &line, bool isSerial)
 
     QDir().mkpath(appConfigDir());
     SettingsStore settings(userAppSettingsFilePath());
-    ConnectionConfigs connection =
-        settings.getSetting(Settings::CONNECTION_CONFIGS).value_or(ConnectionConfigs());
+    ConnectionConfigs connection = settings.valueOf(Settings::CONNECTION_CONFIGS);
     connection.selectedInstrument = name;
     connection.connectionType = isSerial ? ConnectionTypeEnum::Serial : ConnectionTypeEnum::Tcp;
     connection.instrumentToConfigMap[name] = config;
