@@ -6,6 +6,7 @@
 #include "model/ImportStore.h"
 #include "model/shared/ListedNames.h"
 #include "model/shared/OverlayTexts.h"
+#include "model/shared/WorkBehindOverlay.h"
 
 #include <QDir>
 
@@ -151,14 +152,25 @@ void ImportsViewModel::deleteImports(const std::vector<ListedImport> &rows)
     std::set<qint64> importIds;
     for (const ImportRow &import : stillStored(rows))
         importIds.insert(import.import_id);
-    QStringList left;
-    if (!attempt(m_overlays, [&] { left = ::deleteImports(m_model.library, importIds); }))
+    LibraryPaths open;
+    if (!attempt(m_overlays, [&] { open = m_model.library.openPaths(); }))
         return;
-    if (!left.isEmpty()) {
+    const auto remove = [=](const std::stop_token &) {
+        DataLibrary library(open);
+        return ::deleteImports(library, importIds);
+    };
+    m_deletion =
+        workBehindOverlay(m_overlays, QStringLiteral("Deleting.."), remove,
+                          [=, this](const QStringList &foldersLeft) { showDeleted(importIds, foldersLeft); });
+}
+
+void ImportsViewModel::showDeleted(const std::set<qint64> &importIds, const QStringList &foldersLeft)
+{
+    if (!foldersLeft.isEmpty()) {
         m_overlays.showMessageOverlay(MessageOverlayViewType::Caution,
                                       QLatin1String(OverlayTexts::IMPORTS_DELETE_TITLE),
                                       QLatin1String(OverlayTexts::IMPORTS_FILES_LEFT_MSG) +
-                                          QDir::toNativeSeparators(left.join(QLatin1Char('\n'))),
+                                          QDir::toNativeSeparators(foldersLeft.join(QLatin1Char('\n'))),
                                       {});
     }
     if (m_model.currentImportId && importIds.contains(*m_model.currentImportId))
