@@ -25,9 +25,11 @@ QString validFileName(QString name)
 QByteArray readBytesFromFile(const QString &path)
 {
     QFile file(path);
-    if (!file.open(QIODevice::ReadOnly))
+    if (!file.open(QIODevice::ReadOnly | QIODevice::Unbuffered))
         throw FileError(path, file.errorString());
-    QByteArray bytes = file.readAll();
+    // Who reads on until the end asks a network drive once more. Files of the system do not know their size.
+    const qint64 size = file.size();
+    QByteArray bytes = size > 0 ? file.read(size) : file.readAll();
     if (file.error() != QFile::NoError)
         throw FileError(path, file.errorString());
     return bytes;
