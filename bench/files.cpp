@@ -31,19 +31,21 @@ constexpr int MONITORS = 10;
 constexpr int NEW_CHECKS = 30; // since the monitor's last download
 constexpr int HELD_CHECKS = 60;
 constexpr qint32 DAY_SEC = 86400;
-constexpr qint32 FIRST_SEC = 1'600'000'000;
+constexpr qint32 FIRST_SEC = 1'710'000'000; // after the full download
 constexpr int SAMPLES = 1800;
 
 // The monitor's n-th download, with a spot check for each half hour.
 void writeDownload(const QString &folder, int monitor, int number)
 {
     const QString serialNumber = QStringLiteral("10000%1").arg(monitor, 5, 10, QLatin1Char('0'));
+    const qint32 counterSec = (number + 3) * DAY_SEC; // at the last sample
     DownloadInfo info;
     info.downloadTimeMs = (FIRST_SEC + number * DAY_SEC + monitor * 600) * qint64{1000};
     info.serialNumber = serialNumber;
     writeTavrekDownload(folder,
                         {.sessions = {{SAMPLES}},
                          .lastCaptureSec = FIRST_SEC + number * DAY_SEC,
+                         .timeIndex = counterSec / 2,
                          .serialNumber = serialNumber},
                         info);
     SessionRecordFile file{.records = {}, .serialNumber = serialNumber};
@@ -52,7 +54,7 @@ void writeDownload(const QString &folder, int monitor, int number)
         const double pulse = 40 + (number * NEW_CHECKS + check) % 97; // the same in each download
         file.records.push_back({SpotCheckConstants::VITAL_SIGN_SPOTCHECK_INFO_TYPE,
                                 vitalSignsPayload({{"Tandel", {{18458, 2720, pulse}}}}),
-                                2 * SAMPLES - beforeSec});
+                                counterSec - beforeSec});
     }
     writeSessionRecords(folder + QStringLiteral("/Trend"), file);
 }

@@ -138,6 +138,8 @@ void takeStored(DataLibrary &library, const HeldChecks &download, std::vector<co
 struct Orphan {
     SpotCheckRow row;
     std::optional<SpotCheckHeader> record; // absent when its folder cannot be read
+    std::optional<SpotCheckRow> heir{};    // as the newest import has it of those that were asked
+    bool isLacking = false;                // in the last one, and so in all behind it
 };
 
 // Finds other imports that hold the spot checks of one.
@@ -164,19 +166,29 @@ public:
         if (m_orphans.empty())
             return {};
         const auto [older, newer] = m_others.around(m_importId);
-        std::vector<Orphan> notInNewer = takeThoseThatTheNextLacks(newer);
-        for (auto import = newer.rbegin(); import != newer.rend() && !m_orphans.empty(); ++import) {
-            if (isOfDevice(*import))
-                takeHeld(*import);
+        std::vector<Orphan *> open = withoutHeir();
+        // The last download of a device with much room has them all.
+        const auto last =
+            std::find_if(newer.rbegin(), newer.rend(), [this](qint64 id) { return isOfDevice(id); });
+        if (last != newer.rend()) {
+            ask(*last, open);
+            open = withoutHeir();
         }
-        std::ranges::move(notInNewer, std::back_inserter(m_orphans));
-        for (auto import = older.begin(); import != older.end() && !m_orphans.empty(); ++import) {
-            if (isOfDevice(*import)) {
-                takeHeld(*import);
-                takeLacking(*import);
-            }
+        for (auto import = newer.begin(); import != newer.end() && !open.empty(); ++import) {
+            ask(*import, open);
+            std::erase_if(open, [](const Orphan *orphan) { return orphan->isLacking; });
         }
-        return std::move(m_held);
+        open = withoutHeir();
+        for (auto import = older.begin(); import != older.end() && !open.empty(); ++import) {
+            ask(*import, open);
+            std::erase_if(open, [](const Orphan *orphan) { return orphan->heir || orphan->isLacking; });
+        }
+        std::vector<SpotCheckRow> held;
+        for (const Orphan &orphan : m_orphans) {
+            if (orphan.heir)
+                held.push_back(*orphan.heir);
+        }
+        return held;
     }
 
 private:
@@ -196,52 +208,40 @@ private:
         return true;
     }
 
-    std::vector<Orphan> takeThoseThatTheNextLacks(const std::vector<qint64> &newer)
+    std::vector<Orphan *> withoutHeir()
     {
-        for (const qint64 import : newer) {
-            if (isOfDevice(import) && m_others.isTelling(m_others.checksOf(import)))
-                return takeLacking(import);
+        std::vector<Orphan *> orphans;
+        for (Orphan &orphan : m_orphans) {
+            if (!orphan.heir)
+                orphans.push_back(&orphan);
         }
-        return {};
+        return orphans;
     }
 
-    // Those that none behind this import can have.
-    std::vector<Orphan> takeLacking(qint64 importId)
+    void ask(qint64 importId, const std::vector<Orphan *> &orphans)
     {
+        if (!isOfDevice(importId))
+            return;
         const HeldChecks &download = m_others.checksOf(importId);
-        if (!m_others.isTelling(download))
-            return {};
-        const auto first = std::partition(m_orphans.begin(), m_orphans.end(), [&](const Orphan &orphan) {
-            return !orphan.record || findSame(download.records, *orphan.record);
-        });
-        std::vector<Orphan> lacking(std::make_move_iterator(first), std::make_move_iterator(m_orphans.end()));
-        m_orphans.erase(first, m_orphans.end());
-        return lacking;
-    }
-
-    void takeHeld(qint64 importId)
-    {
-        const HeldChecks &download = m_others.checksOf(importId);
-        std::erase_if(m_orphans, [&](const Orphan &orphan) {
-            const SpotCheck *check = orphan.record ? findSame(download.records, *orphan.record)
-                                                   : findStored(download.records, orphan.row);
+        for (Orphan *orphan : orphans) {
+            const SpotCheck *check = orphan->record ? findSame(download.records, *orphan->record)
+                                                    : findStored(download.records, orphan->row);
+            orphan->isLacking = !check && orphan->record && m_others.isTelling(download);
             if (!check)
-                return false;
-            SpotCheckRow &row = m_held.emplace_back(orphan.row);
+                continue;
+            SpotCheckRow &row = orphan->heir.emplace(orphan->row);
             row.import_id = importId;
             row.download_directory = m_others.folderOf(importId);
             row.spot_check_time_milliseconds = check->header.timeStamp;
             row.spot_check_id = spotCheckId(download.serialNumber, check->header.timeStamp);
-            return true;
-        });
+        }
     }
 
     DataLibrary &m_library;
     OtherImports &m_others;
     const qint64 m_importId;
     std::optional<QString> m_serialNumber;
-    std::vector<Orphan> m_orphans; // still without an heir
-    std::vector<SpotCheckRow> m_held;
+    std::vector<Orphan> m_orphans;
 };
 
 } // namespace
