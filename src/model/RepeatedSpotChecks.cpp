@@ -12,6 +12,10 @@ namespace {
 struct HeldChecks {
     QString serialNumber;
     DeviceSpotChecks records;
+
+    // Whether it follows from what is missing here that others lack it, too. Devices without a number may be
+    // several.
+    bool isTelling() const { return !serialNumber.isEmpty() && !records.groups.empty(); }
 };
 
 HeldChecks readSpotChecks(const QString &folder)
@@ -58,28 +62,53 @@ std::optional<QString> serialNumberOf(const QString &folder)
     }
 }
 
-// The imports on both sides of one. A device has a check from the moment when it records it until it needs
-// the room or is cleared, and never again. So what the next download lacks is in none behind it, and most
-// questions end with a single folder.
+// The imports on one side of another, the nearest first. A device has a check from the moment when it records
+// it until it needs the room or is cleared, and never again. So what the next download lacks is in none
+// behind it, and most questions end with a single folder.
+class Side {
+public:
+    Side(qint64 beside, std::vector<qint64> nearestFirst, bool isNewer)
+        : imports(std::move(nearestFirst)), m_beside(beside), m_isNewer(isNewer)
+    {}
+
+    void rememberLacking(const void *check, qint64 importId)
+    {
+        if (isInOrder(m_beside, importId))
+            m_lackedBy.try_emplace(check, importId);
+    }
+    bool mayHave(qint64 importId, const void *check) const
+    {
+        const auto lackedBy = m_lackedBy.find(check);
+        return lackedBy == m_lackedBy.end() || !isInOrder(lackedBy->second, importId);
+    }
+
+    const std::vector<qint64> imports;
+
+private:
+    // By their dates they are. Where a computer's clock was wrong, or an old download came late, their ids
+    // tell otherwise, and nothing follows from one for the other.
+    bool isInOrder(qint64 nearId, qint64 farId) const { return m_isNewer ? nearId < farId : nearId > farId; }
+
+    const qint64 m_beside;
+    const bool m_isNewer;
+    std::map<const void *, qint64> m_lackedBy;
+};
+
 class OtherImports {
 public:
     OtherImports(DataLibrary &library, std::set<qint64> without)
-        : m_library(library), m_without(std::move(without)), m_ids(library.importRepo.idsByDate()),
-          m_isInOrder(std::ranges::is_sorted(m_ids))
+        : m_library(library), m_without(std::move(without)), m_ids(library.importRepo.idsByDate())
     {}
 
-    struct Sides {
-        std::vector<qint64> older; // the nearest first, as in the other one
-        std::vector<qint64> newer;
-    };
-    Sides around(qint64 importId) const
+    Side olderThan(qint64 importId) const
+    {
+        return {importId, stillThere(std::reverse_iterator(std::ranges::find(m_ids, importId)), m_ids.rend()),
+                false};
+    }
+    Side newerThan(qint64 importId) const
     {
         const auto place = std::ranges::find(m_ids, importId);
-        Sides sides{{std::reverse_iterator(place), m_ids.rend()},
-                    {place == m_ids.end() ? place : place + 1, m_ids.end()}};
-        for (std::vector<qint64> *side : {&sides.older, &sides.newer})
-            std::erase_if(*side, [this](qint64 id) { return m_without.contains(id); });
-        return sides;
+        return {importId, stillThere(place == m_ids.end() ? place : place + 1, m_ids.end()), true};
     }
 
     QString folderOf(qint64 importId) const
@@ -95,18 +124,17 @@ public:
         return read->second;
     }
 
-    // Whether none behind it has what it lacks. Nobody knows that of a device without a number, and where a
-    // computer's clock was wrong, nor which import came first.
-    bool isTelling(const HeldChecks &checks) const
+private:
+    template <class Iterator> std::vector<qint64> stillThere(Iterator first, Iterator last) const
     {
-        return m_isInOrder && !checks.serialNumber.isEmpty() && !checks.records.groups.empty();
+        std::vector<qint64> ids(first, last);
+        std::erase_if(ids, [this](qint64 id) { return m_without.contains(id); });
+        return ids;
     }
 
-private:
     DataLibrary &m_library;
     const std::set<qint64> m_without;
     const std::vector<qint64> m_ids;
-    const bool m_isInOrder;
     std::map<qint64, HeldChecks> m_read;
 };
 
@@ -138,8 +166,7 @@ void takeStored(DataLibrary &library, const HeldChecks &download, std::vector<co
 struct Orphan {
     SpotCheckRow row;
     std::optional<SpotCheckHeader> record; // absent when its folder cannot be read
-    std::optional<SpotCheckRow> heir{};    // as the newest import has it of those that were asked
-    bool isLacking = false;                // in the last one, and so in all behind it
+    std::optional<SpotCheckRow> heir{};    // as the last import has it of those that were asked
 };
 
 // Finds other imports that hold the spot checks of one.
@@ -165,24 +192,19 @@ public:
     {
         if (m_orphans.empty())
             return {};
-        const auto [older, newer] = m_others.around(m_importId);
-        std::vector<Orphan *> open = withoutHeir();
+        Side newer = m_others.newerThan(m_importId);
         // The last download of a device with much room has them all.
-        const auto last =
-            std::find_if(newer.rbegin(), newer.rend(), [this](qint64 id) { return isOfDevice(id); });
-        if (last != newer.rend()) {
-            ask(*last, open);
-            open = withoutHeir();
-        }
-        for (auto import = newer.begin(); import != newer.end() && !open.empty(); ++import) {
-            ask(*import, open);
-            std::erase_if(open, [](const Orphan *orphan) { return orphan->isLacking; });
-        }
-        open = withoutHeir();
-        for (auto import = older.begin(); import != older.end() && !open.empty(); ++import) {
-            ask(*import, open);
-            std::erase_if(open, [](const Orphan *orphan) { return orphan->heir || orphan->isLacking; });
-        }
+        const auto last = std::find_if(newer.imports.rbegin(), newer.imports.rend(),
+                                       [this](qint64 id) { return isOfDevice(id); });
+        if (last != newer.imports.rend())
+            ask(*last, withoutHeir());
+        std::vector<Orphan *> open = withoutHeir();
+        for (const qint64 import : newer.imports)
+            ask(import, open, newer);
+        Side older = m_others.olderThan(m_importId);
+        for (const qint64 import : older.imports)
+            ask(import, withoutHeir(), older);
+
         std::vector<SpotCheckRow> held;
         for (const Orphan &orphan : m_orphans) {
             if (orphan.heir)
@@ -218,15 +240,25 @@ private:
         return orphans;
     }
 
+    void ask(qint64 importId, std::vector<Orphan *> orphans, Side &side)
+    {
+        std::erase_if(orphans, [&](const Orphan *orphan) { return !side.mayHave(importId, orphan); });
+        if (orphans.empty() || !isOfDevice(importId))
+            return;
+        ask(importId, orphans);
+        const HeldChecks &download = m_others.checksOf(importId);
+        for (const Orphan *orphan : orphans) {
+            if (download.isTelling() && orphan->record && !findSame(download.records, *orphan->record))
+                side.rememberLacking(orphan, importId);
+        }
+    }
+
     void ask(qint64 importId, const std::vector<Orphan *> &orphans)
     {
-        if (!isOfDevice(importId))
-            return;
         const HeldChecks &download = m_others.checksOf(importId);
         for (Orphan *orphan : orphans) {
             const SpotCheck *check = orphan->record ? findSame(download.records, *orphan->record)
                                                     : findStored(download.records, orphan->row);
-            orphan->isLacking = !check && orphan->record && m_others.isTelling(download);
             if (!check)
                 continue;
             SpotCheckRow &row = orphan->heir.emplace(orphan->row);
@@ -271,21 +303,22 @@ std::set<const SpotCheck *> storedWithOtherTimes(DataLibrary &library, qint64 im
     if (serialNumber.isEmpty() || checks.empty())
         return stored;
     OtherImports others(library, {});
-    const auto [older, newer] = others.around(importId);
-    for (const std::vector<qint64> &side : {older, newer}) {
-        std::vector<const SpotCheck *> sought = checks;
-        std::erase_if(sought, [&](const SpotCheck *check) { return stored.contains(check); });
-        for (auto import = side.begin(); import != side.end() && !sought.empty(); ++import) {
+    for (Side side : {others.olderThan(importId), others.newerThan(importId)}) {
+        for (const qint64 import : side.imports) {
+            std::vector<const SpotCheck *> sought = checks;
+            std::erase_if(sought, [&](const SpotCheck *check) {
+                return stored.contains(check) || !side.mayHave(import, check);
+            });
             // One that brought nothing new has nothing that those behind it lack.
-            const std::optional<SpotCheckName> any = library.spotCheckRepo.anyFromImport(*import);
+            const std::optional<SpotCheckName> any =
+                sought.empty() ? std::nullopt : library.spotCheckRepo.anyFromImport(import);
             if (!any || !isOfDevice(*any, serialNumber))
                 continue;
-            const HeldChecks &download = others.checksOf(*import);
+            const HeldChecks &download = others.checksOf(import);
             takeStored(library, download, sought, stored);
-            if (others.isTelling(download)) {
-                std::erase_if(sought, [&](const SpotCheck *check) {
-                    return !findSame(download.records, check->header);
-                });
+            for (const SpotCheck *check : sought) {
+                if (download.isTelling() && !findSame(download.records, check->header))
+                    side.rememberLacking(check, import);
             }
         }
     }
