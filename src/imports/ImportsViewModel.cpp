@@ -87,7 +87,9 @@ void ImportsViewModel::open(const ImportRow &import)
     m_model.currentImportId = import.import_id;
     m_openFolder = import.download_directory;
     m_allImports.clearSelection();
-    m_session.open(import);
+    const auto show = [&] { m_session.open(import); };
+    if (!attempt(m_overlays, [&] { m_model.library.database.readTogether(show); }))
+        return;
     emit viewImportAction();
     if (!import.data_capture_time_milliseconds)
         m_captureTimes.calculate(import.import_id, import.download_directory);

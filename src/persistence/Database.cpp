@@ -66,8 +66,10 @@ bool Database::initDB()
     const bool isNew = !QFileInfo::exists(m_path) && createFile();
     try {
         open(m_path);
-        upgradeDatabaseSchema(*this);
-        verifyDatabaseSchemaVersion(*this);
+        transaction([this] {
+            upgradeDatabaseSchema(*this);
+            verifyDatabaseSchemaVersion(*this);
+        });
         giveIdsOnce(*this);
         createIndexes(*this);
         m_isOpen = true;
@@ -209,9 +211,33 @@ QSqlQuery Database::run(const QString &sql, const QVariantList &values)
 // just then, it can neither be stored nor given up, and swallows whatever is stored later.
 // While somebody else writes, only a transaction that asks for its lock at once waits for it. One that reads
 // first would be refused.
-void Database::begin(const char *sql)
+void Database::begin()
 {
-    execute(m_openTransactions == 0 ? QString::fromLatin1(sql) : QStringLiteral("SAVEPOINT inner"));
+    execute(m_openTransactions == 0 ? QStringLiteral("BEGIN IMMEDIATE") : QStringLiteral("SAVEPOINT inner"));
+    ++m_openTransactions;
+}
+
+// The first question is asked here, where the file can still be opened again.
+void Database::beginReading()
+{
+    if (m_openTransactions > 0)
+        return begin();
+    const auto start = [this] {
+        run(QStringLiteral("BEGIN"), {});
+        try {
+            run(QStringLiteral("SELECT 1 FROM sqlite_master LIMIT 1"), {});
+        } catch (...) {
+            letGo(); // ends the transaction
+            throw;
+        }
+    };
+    try {
+        start();
+    } catch (const DatabaseUnreachable &) {
+        if (!mayAskAgain())
+            throw;
+        start();
+    }
     ++m_openTransactions;
 }
 

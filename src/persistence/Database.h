@@ -74,11 +74,14 @@ public:
     // All of it happens or nothing, when `work` throws. Transactions may stand in one another.
     template <class Work> auto transaction(Work work)
     {
-        return inTransaction("BEGIN IMMEDIATE", std::move(work));
+        return inTransaction(&Database::begin, std::move(work));
     }
-    // For several questions in a row: their answers are of one moment, and the file's state is checked once.
-    // `work` writes nothing, for it may be done twice.
-    template <class Work> auto readTogether(const Work &work);
+    // For several questions in a row, and no change: their answers are of one moment, and the file's state is
+    // checked once.
+    template <class Work> auto readTogether(Work work)
+    {
+        return inTransaction(&Database::beginReading, std::move(work));
+    }
 
     // Another number whenever somebody else has written to the file.
     qint64 stateOfOthers();
@@ -91,8 +94,9 @@ private:
     bool createFile();
     QSqlQuery run(const QString &sql, const QVariantList &values);
     bool mayAskAgain();
-    template <class Work> auto inTransaction(const char *begin, Work work);
-    void begin(const char *sql);
+    template <class Work> auto inTransaction(void (Database::*how)(), Work work);
+    void begin();
+    void beginReading();
     void commit();
     void rollBack() noexcept;
 
@@ -263,23 +267,10 @@ template <class Row> int Database::deleteRows(const QString &condition, const QV
         .numRowsAffected();
 }
 
-template <class Work> auto Database::readTogether(const Work &work)
-{
-    if (m_openTransactions > 0)
-        return work();
-    try {
-        return inTransaction("BEGIN", work);
-    } catch (const DatabaseUnreachable &) {
-        if (!mayAskAgain())
-            throw;
-        return inTransaction("BEGIN", work);
-    }
-}
-
-template <class Work> auto Database::inTransaction(const char *begin, Work work)
+template <class Work> auto Database::inTransaction(void (Database::*how)(), Work work)
 {
     struct Guard {
-        Guard(Database &manager, const char *sql) : database(manager) { database.begin(sql); }
+        Guard(Database &manager, void (Database::*start)()) : database(manager) { (database.*start)(); }
         ~Guard()
         {
             if (!done)
@@ -292,7 +283,7 @@ template <class Work> auto Database::inTransaction(const char *begin, Work work)
         }
         Database &database;
         bool done = false;
-    } guard(*this, begin);
+    } guard(*this, how);
 
     if constexpr (std::is_void_v<std::invoke_result_t<Work>>) {
         work();

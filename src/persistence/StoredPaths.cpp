@@ -226,13 +226,15 @@ bool areDownloadsToBeFound(Database &database, const QString &dataTransfers)
     const QString elsewhere = QStringLiteral("instr(replace(download_directory, '\\', '/'), ?) > 0 AND "
                                              "instr(replace(download_directory, '\\', '/'), ?) <> 1 "
                                              "ORDER BY import_id ");
-    for (const char *order : {"ASC", "DESC"}) {
-        const auto import = database.getFirstItem<ImportRow>(elsewhere + QLatin1String(order),
-                                                             {DOWNLOADS, dataTransfers + QLatin1Char('/')});
-        if (import && placeHere(import->download_directory, dataTransfers))
-            return true;
-    }
-    return false;
+    return database.readTogether([&] {
+        for (const char *order : {"ASC", "DESC"}) {
+            const auto import = database.getFirstItem<ImportRow>(
+                elsewhere + QLatin1String(order), {DOWNLOADS, dataTransfers + QLatin1Char('/')});
+            if (import && placeHere(import->download_directory, dataTransfers))
+                return true;
+        }
+        return false;
+    });
 }
 
 UnusedDownloads unusedDownloads(Database &database, const QString &dataTransfers, const QStringList &folders)
