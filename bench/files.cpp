@@ -16,9 +16,7 @@
 #include "support/slowdrive/SlowDrive.h"
 
 #include <QCoreApplication>
-#include <QDir>
 #include <QLoggingCategory>
-#include <QProcess>
 #include <QTemporaryDir>
 #include <QtTest>
 #include <future>
@@ -100,6 +98,12 @@ template <class Work> void count(const char *what, long limit, long windowLimit,
                 verdict(static_cast<double>(ofWindow), static_cast<double>(windowLimit)).c_str());
 }
 
+// As the program does it.
+template <class Work> void onWorker(Work work)
+{
+    std::async(std::launch::async, work).get();
+}
+
 template <class Condition> void waitUntil(Condition condition)
 {
     constexpr int MINUTES_MS = 600'000;
@@ -107,23 +111,12 @@ template <class Condition> void waitUntil(Condition condition)
         qFatal("An action does not end");
 }
 
-// The same program, with a drive that counts.
-int runWithDrive(char *argv[])
-{
-    const QTemporaryDir folder;
-    QDir(folder.path()).mkdir(QStringLiteral("drive"));
-    qputenv("APPDATA", QFile::encodeName(folder.filePath(QStringLiteral("appdata"))));
-    qputenv("SLOW_DRIVE", QFile::encodeName(folder.filePath(QStringLiteral("drive"))));
-    qputenv("LD_PRELOAD", NELVAR_SLOW_DRIVE);
-    return QProcess::execute(QString::fromLocal8Bit(argv[0]), {});
-}
-
 } // namespace
 
 int main(int argc, char *argv[])
 {
     if (!SlowDrive::isThere())
-        return runWithDrive(argv);
+        return SlowDrive::runWithDrive(NELVAR_SLOW_DRIVE, argc, argv);
     const QCoreApplication app(argc, argv);
     QLoggingCategory::setFilterRules(QStringLiteral("*=false"));
     const QString drive = qEnvironmentVariable("SLOW_DRIVE");
@@ -139,30 +132,30 @@ int main(int argc, char *argv[])
     }
 
     MainModel model;
-    count("Start", 110, 110, [&] {
+    count("Start", 80, 80, [&] {
         model.library.openSettings();
         model.library.requireSuitableFolder(drive, LibraryAction::Change);
         model.library.openDatabase();
     });
     SinglePatientViewModel patient(model.library, overlays, dialogs, ShowSessions());
-    count("Open a patient", 60, 60, [&] { patient.open(1); });
+    count("Open a patient", 35, 35, [&] { patient.open(1); });
     ImportsViewModel imports(model, overlays, dialogs, ShowSessions());
-    count("Open an import", 60, 60, [&] { imports.openImport(IMPORTS / 2); });
+    count("Open an import", 45, 45, [&] { imports.openImport(IMPORTS / 2); });
 
     const QString folder = model.library.dataTransfers() + QStringLiteral("/new");
     writeDownload(folder, 0, IMPORTS / MONITORS);
     const LibraryPaths open = model.library.openPaths();
     const LoadOutcome loaded = loadTrend(folder);
-    count("Save an import of a known monitor", 700, 0, [&] {
-        std::async(std::launch::async, [&] {
+    count("Save an import of a known monitor", 300, 0, [&] {
+        onWorker([&] {
             DataLibrary library(open);
             saveImport(library, *loaded.trend);
-        }).get();
+        });
     });
 
     imports.refreshAllImports();
     const qint64 before = model.library.importRepo.getNumberOfImports();
-    count("Delete the newest import", 700, 60, [&] {
+    count("Delete the newest import", 650, 30, [&] {
         imports.allImportsListModel()->rightClick(0);
         imports.onOpenShortCutMenu(0, 0);
         overlays.menu->actionSelected(1);
@@ -173,15 +166,17 @@ int main(int argc, char *argv[])
         qFatal("The import is still there");
 
     std::shared_ptr<const LoadedTrend> trend;
-    count("Open 4 days", 700, 700, [&] { trend = loadTrend(fullDownload).trend; });
-    count("Export 4 days as CSV", 700, 700, [&] {
+    count("Open 4 days", 300, 0, [&] { onWorker([&] { trend = loadTrend(fullDownload).trend; }); });
+    count("Export 4 days as CSV", 60, 0, [&] {
         const TrendExport data{trend, {.range = {trend->startMs, trend->endMs}}, {}};
-        if (!exportToFile(data, drive + QStringLiteral("/export.csv"), ExportType::CSV).success)
-            qFatal("The export failed");
+        onWorker([&] {
+            if (!exportToFile(data, drive + QStringLiteral("/export.csv"), ExportType::CSV).success)
+                qFatal("The export failed");
+        });
     });
 
     const QTemporaryDir target;
-    count("Move the library", 100'000, 60, [&] {
+    count("Move the library", 30'000, 5, [&] {
         DataLibraryAction action(model.library, overlays, LibraryAction::Move);
         const size_t questions = overlays.questions.size();
         action.setFolderPath(QUrl::fromLocalFile(target.path()).toString());

@@ -49,6 +49,12 @@ void append(QByteArray &line, double number)
 
 void append(QByteArray &, std::monostate) {}
 
+void write(QIODevice &file, const QByteArray &lines)
+{
+    if (file.write(lines) != lines.size()) // nobody else notices a piece that found no room for its end
+        throw FileError({}, file.errorString());
+}
+
 } // namespace
 
 qint64 leastBytesOfCSV(const ExportTable &table)
@@ -67,7 +73,7 @@ void exportDataToCSV(const ExportTable &table, QIODevice &file, const std::stop_
         lines.chop(1); // the comma behind the last cell
         lines += "\r\n";
         if (lines.size() >= PIECE_BYTES) {
-            file.write(lines);
+            write(file, lines);
             lines.resize(0);
         }
     };
@@ -79,5 +85,5 @@ void exportDataToCSV(const ExportTable &table, QIODevice &file, const std::stop_
             std::visit([&lines](const auto &cell) { append(lines, cell); }, column.cellAt(rowMs));
         endLine();
     });
-    file.write(lines);
+    write(file, lines);
 }

@@ -1,6 +1,10 @@
 // What the preloaded library of this folder counted, for the benchmark and the tests that run with it.
 #pragma once
 
+#include <QCoreApplication>
+#include <QDir>
+#include <QProcess>
+#include <QTemporaryDir>
 #include <dlfcn.h>
 
 namespace SlowDrive {
@@ -31,6 +35,22 @@ inline long operationsOnMainThread()
 inline void setDelay(int ms)
 {
     find<void (*)(int)>("slowDriveSetDelay")(ms);
+}
+
+// The same program once more, with a drive. `library` is the path of the preloaded one.
+inline int runWithDrive(const char *library, int argc, char *argv[])
+{
+    const QCoreApplication app(argc, argv);
+    const QTemporaryDir folder;
+    const auto set = [&folder](const char *variable, const char *name) {
+        qputenv(variable, QFile::encodeName(folder.filePath(QLatin1String(name))));
+    };
+    set("APPDATA", "appdata");
+    set("SLOW_DRIVE", "drive");
+    set("SLOW_DRIVE_STATE", "state");
+    qputenv("LD_PRELOAD", library);
+    QDir(folder.path()).mkdir(QStringLiteral("drive"));
+    return QProcess::execute(QCoreApplication::applicationFilePath(), QCoreApplication::arguments().mid(1));
 }
 
 } // namespace SlowDrive
