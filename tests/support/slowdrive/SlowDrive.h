@@ -5,14 +5,20 @@
 #include <QDir>
 #include <QProcess>
 #include <QTemporaryDir>
+#ifdef Q_OS_LINUX
 #include <dlfcn.h>
+#endif
 
 namespace SlowDrive {
 
 // Absent (null) where the library is not preloaded.
-template <class Function> Function find(const char *name)
+template <class Function> Function find([[maybe_unused]] const char *name)
 {
+#ifdef Q_OS_LINUX
     return reinterpret_cast<Function>(dlsym(RTLD_DEFAULT, name));
+#else
+    return nullptr;
+#endif
 }
 
 inline bool isThere()
