@@ -123,23 +123,28 @@ void Download::load(const QString &folder, const std::optional<DownloadInfo> &in
     run(read, done);
 }
 
-void Download::save(std::shared_ptr<const LoadedTrend> trend)
+void Download::save(const std::shared_ptr<const LoadedTrend> &trend)
 {
-    DataLibrary &library = m_model.library;
-    if (m_migratedImportId) {
-        saveReParsedImport(library, *m_migratedImportId, *trend);
-        m_model.currentImportId = m_migratedImportId;
-        qCInfo(logger,
-               "Successfully re-parsed data that was imported from an old version of Nelvar, ImportId: %lld",
-               *m_migratedImportId);
-        m_progress.setStatusDescription(QStringLiteral("Successfully Re-Parsed Data"));
-    } else {
-        const SavedImport saved = saveImport(library, *trend);
+    const auto store = [trend, open = m_model.library.openPaths(),
+                        migratedId = m_migratedImportId](const std::stop_token &) {
+        DataLibrary library(open);
+        if (!migratedId)
+            return saveImport(library, *trend);
+        saveReParsedImport(library, *migratedId, *trend);
+        return SavedImport{*migratedId, 0, 0};
+    };
+    run(store, [this, trend](const SavedImport &saved) {
+        if (m_migratedImportId)
+            qCInfo(logger,
+                   "Successfully re-parsed data that was imported from an old version of Nelvar, ImportId: "
+                   "%lld",
+                   saved.importId);
+        m_progress.setStatusDescription(m_migratedImportId ? QStringLiteral("Successfully Re-Parsed Data")
+                                                           : savedImportText(saved));
         m_model.currentImportId = saved.importId;
-        m_progress.setStatusDescription(savedImportText(saved));
-    }
-    m_model.trend = std::move(trend);
-    emit m_progress.readSuccess();
+        m_model.trend = trend;
+        emit m_progress.readSuccess();
+    });
 }
 
 void Download::fail(const QString &reason)

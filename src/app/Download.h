@@ -38,7 +38,7 @@ private:
     void openDialog(const QString &title, bool isRanged);
     void load(const QString &folder, const std::optional<DownloadInfo> &info = {},
               bool goesUnlessRead = false);
-    void save(std::shared_ptr<const LoadedTrend> trend);
+    void save(const std::shared_ptr<const LoadedTrend> &trend);
     void fail(const QString &reason);
 
     MainModel &m_model;

@@ -6,7 +6,9 @@
 #include <QDirIterator>
 #include <QRegularExpression>
 #include <QSaveFile>
+#include <QSet>
 #include <QTemporaryFile>
+#include <algorithm>
 #include <filesystem>
 
 #ifdef Q_OS_WIN
@@ -25,9 +27,11 @@ QString validFileName(QString name)
 QByteArray readBytesFromFile(const QString &path)
 {
     QFile file(path);
-    if (!file.open(QIODevice::ReadOnly))
+    if (!file.open(QIODevice::ReadOnly | QIODevice::Unbuffered))
         throw FileError(path, file.errorString());
-    QByteArray bytes = file.readAll();
+    // Who reads on until the end asks a network drive once more. Files of the system do not know their size.
+    const qint64 size = file.size();
+    QByteArray bytes = size > 0 ? file.read(size) : file.readAll();
     if (file.error() != QFile::NoError)
         throw FileError(path, file.errorString());
     return bytes;
@@ -85,6 +89,30 @@ bool isInUseElsewhere(const QString &path)
 #endif
 }
 
+namespace {
+
+// `timesOf` tells how often a file counts.
+template <class TimesOf> qint64 treeSizeBytes(const QString &path, const TimesOf &timesOf)
+{
+    const QFileInfo place(path);
+    if (place.isFile())
+        return place.size() * timesOf(path);
+    qint64 bytes = 0;
+    QDirIterator files(path, QDir::Files | QDir::Hidden | QDir::NoSymLinks, QDirIterator::Subdirectories);
+    while (files.hasNext()) {
+        files.next();
+        bytes += files.fileInfo().size() * timesOf(files.filePath());
+    }
+    return bytes;
+}
+
+bool isBelow(const QString &path, const QString &folder)
+{
+    return path.startsWith(folder + QLatin1Char('/'));
+}
+
+} // namespace
+
 bool isEmptyDir(const QString &path)
 {
     const QFileInfo place(path);
@@ -94,16 +122,7 @@ bool isEmptyDir(const QString &path)
 
 qint64 treeSizeBytes(const QString &path)
 {
-    const QFileInfo place(path);
-    if (place.isFile())
-        return place.size();
-    qint64 bytes = 0;
-    QDirIterator files(path, QDir::Files | QDir::Hidden | QDir::NoSymLinks, QDirIterator::Subdirectories);
-    while (files.hasNext()) {
-        files.next();
-        bytes += files.fileInfo().size();
-    }
-    return bytes;
+    return treeSizeBytes(path, [](const QString &) { return 1; });
 }
 
 bool hasFreeSpace(const QString &destination, qint64 minimumBytes)
@@ -115,9 +134,24 @@ bool hasFreeSpace(const QString &destination, qint64 minimumBytes)
     return static_cast<qint64>(space.available) >= minimumBytes;
 }
 
+// What lies in several of them counts as often, but is looked at once.
 bool hasFreeSpaceForCopy(const QStringList &paths, const QString &destination, qint64 minimumBytes)
 {
-    for (const QString &path : paths)
-        minimumBytes += treeSizeBytes(path);
+    QStringList places;
+    for (const QString &path : paths) {
+        const QString place = QFileInfo(path).canonicalFilePath();
+        if (!place.isEmpty())
+            places += place;
+    }
+    const auto timesOf = [&places](const QString &file) {
+        return std::ranges::count_if(
+            places, [&file](const QString &place) { return file == place || isBelow(file, place); });
+    };
+    for (const QString &place : QSet<QString>(places.begin(), places.end())) {
+        const bool isCounted =
+            std::ranges::any_of(places, [&place](const QString &other) { return isBelow(place, other); });
+        if (!isCounted)
+            minimumBytes += treeSizeBytes(place, timesOf);
+    }
     return hasFreeSpace(destination, minimumBytes);
 }

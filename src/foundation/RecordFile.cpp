@@ -1,5 +1,7 @@
 #include "foundation/RecordFile.h"
 
+#include "foundation/FileError.h"
+
 #include <QCborStreamReader>
 #include <QCborValue>
 #include <QFileInfo>
@@ -31,9 +33,13 @@ RecordContent decodeRecord(const QByteArray &bytes)
 
 RecordContent readRecordFile(const QString &path)
 {
-    if (!QFileInfo::exists(path))
+    try {
+        return decodeRecord(readBytesFromFile(path));
+    } catch (const FileError &) {
+        if (QFileInfo::exists(path))
+            throw;
         return {RecordState::Missing, {}, {}};
-    return decodeRecord(readBytesFromFile(path));
+    }
 }
 
 void writeRecordFile(const QString &path, const QCborMap &fields, IfPresent ifPresent)

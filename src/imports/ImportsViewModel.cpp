@@ -6,6 +6,7 @@
 #include "model/ImportStore.h"
 #include "model/shared/ListedNames.h"
 #include "model/shared/OverlayTexts.h"
+#include "model/shared/WorkBehindOverlay.h"
 
 #include <QDir>
 
@@ -86,7 +87,9 @@ void ImportsViewModel::open(const ImportRow &import)
     m_model.currentImportId = import.import_id;
     m_openFolder = import.download_directory;
     m_allImports.clearSelection();
-    m_session.open(import);
+    const auto show = [&] { m_session.open(import); };
+    if (!attempt(m_overlays, [&] { m_model.library.database.readTogether(show); }))
+        return;
     emit viewImportAction();
     if (!import.data_capture_time_milliseconds)
         m_captureTimes.calculate(import.import_id, import.download_directory);
@@ -151,14 +154,25 @@ void ImportsViewModel::deleteImports(const std::vector<ListedImport> &rows)
     std::set<qint64> importIds;
     for (const ImportRow &import : stillStored(rows))
         importIds.insert(import.import_id);
-    QStringList left;
-    if (!attempt(m_overlays, [&] { left = ::deleteImports(m_model.library, importIds); }))
+    LibraryPaths open;
+    if (!attempt(m_overlays, [&] { open = m_model.library.openPaths(); }))
         return;
-    if (!left.isEmpty()) {
+    const auto remove = [=](const std::stop_token &) {
+        DataLibrary library(open);
+        return ::deleteImports(library, importIds);
+    };
+    m_deletion =
+        workBehindOverlay(m_overlays, QStringLiteral("Deleting.."), remove,
+                          [=, this](const QStringList &foldersLeft) { showDeleted(importIds, foldersLeft); });
+}
+
+void ImportsViewModel::showDeleted(const std::set<qint64> &importIds, const QStringList &foldersLeft)
+{
+    if (!foldersLeft.isEmpty()) {
         m_overlays.showMessageOverlay(MessageOverlayViewType::Caution,
                                       QLatin1String(OverlayTexts::IMPORTS_DELETE_TITLE),
                                       QLatin1String(OverlayTexts::IMPORTS_FILES_LEFT_MSG) +
-                                          QDir::toNativeSeparators(left.join(QLatin1Char('\n'))),
+                                          QDir::toNativeSeparators(foldersLeft.join(QLatin1Char('\n'))),
                                       {});
     }
     if (m_model.currentImportId && importIds.contains(*m_model.currentImportId))

@@ -2,6 +2,7 @@
 // to a new one.
 #pragma once
 
+#include "foundation/BackgroundJob.h"
 #include "imports/AllImportsList.h"
 #include "imports/ImportSessionViewModel.h"
 
@@ -39,6 +40,7 @@ private:
     std::vector<ImportRow> stillStored(const std::vector<ListedImport> &rows);
     void askToDelete();
     void deleteImports(const std::vector<ListedImport> &rows);
+    void showDeleted(const std::set<qint64> &importIds, const QStringList &foldersLeft);
 
     MainModel &m_model;
     IOverlays &m_overlays;
@@ -46,4 +48,5 @@ private:
     AllImportsList m_allImports{m_model.library, m_overlays, m_captureTimes};
     ImportSessionViewModel m_session;
     QString m_openFolder; // of the import that m_session shows
+    std::unique_ptr<BackgroundJob> m_deletion;
 };

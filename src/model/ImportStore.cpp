@@ -140,7 +140,7 @@ void saveSpotChecks(DataLibrary &library, const LoadedTrend &trend, qint64 impor
             unknown.push_back(recorded[i]);
     }
 
-    const auto repeated = storedWithOtherTimes(library, trend.serialNumber, unknown);
+    const auto repeated = storedWithOtherTimes(library, importId, trend.serialNumber, unknown);
     for (const SpotCheck *session : recorded) {
         if (repeated.contains(session))
             continue;

@@ -8,16 +8,27 @@
 
 namespace {
 
-DeviceSpotChecks readSpotChecks(const QString &folder)
+// What the folder of a download holds. Nothing when it cannot be read.
+struct HeldChecks {
+    QString serialNumber;
+    DeviceSpotChecks records;
+
+    // Whether it follows from what is missing here that others lack it, too. Devices without a number may be
+    // several.
+    bool isTelling() const { return !serialNumber.isEmpty() && !records.groups.empty(); }
+};
+
+HeldChecks readSpotChecks(const QString &folder)
 {
     const ParseOutcome outcome = parseData(folder, {.onlySpotChecks = true});
-    return outcome.trend ? std::move(outcome.trend->sessionRecords) : DeviceSpotChecks();
+    return outcome.trend ? HeldChecks{outcome.trend->serialNumber, std::move(outcome.trend->sessionRecords)}
+                         : HeldChecks();
 }
 
-// Rows do not name their device, but their ids are made with its number.
-bool isOfDevice(const SpotCheckRow &row, const QString &serialNumber)
+// The library does not name a check's device, but its id is made with the number.
+bool isOfDevice(const SpotCheckName &check, const QString &serialNumber)
 {
-    return row.spot_check_id == spotCheckId(serialNumber, row.spot_check_time_milliseconds);
+    return check.id == spotCheckId(serialNumber, check.timeMs);
 }
 
 const SpotCheck *findStored(const DeviceSpotChecks &records, const SpotCheckRow &row)
@@ -42,16 +53,6 @@ const SpotCheck *findSame(const DeviceSpotChecks &records, const SpotCheckHeader
     return nullptr;
 }
 
-// Recorded after all of its kind that the folder holds.
-bool isNewer(const SpotCheckHeader &record, const DeviceSpotChecks &records)
-{
-    const SpotCheckGroup *group = records.find(record.key);
-    return group && !group->sessions.empty() &&
-           std::ranges::all_of(group->sessions, [&record](const auto &session) {
-               return session.second->header.counterSec < record.counterSec;
-           });
-}
-
 std::optional<QString> serialNumberOf(const QString &folder)
 {
     try {
@@ -61,59 +62,219 @@ std::optional<QString> serialNumberOf(const QString &folder)
     }
 }
 
+// The imports on one side of another, the nearest first. A device has a check from the moment when it records
+// it until it needs the room or is cleared, and never again. So what the next download lacks is in none
+// behind it, and most questions end with a single folder.
+class Side {
+public:
+    Side(qint64 beside, std::vector<qint64> nearestFirst, bool isNewer)
+        : imports(std::move(nearestFirst)), m_beside(beside), m_isNewer(isNewer)
+    {}
+
+    void rememberLacking(const void *check, qint64 importId)
+    {
+        if (isInOrder(m_beside, importId))
+            m_lackedBy.try_emplace(check, importId);
+    }
+    bool mayHave(qint64 importId, const void *check) const
+    {
+        const auto lackedBy = m_lackedBy.find(check);
+        return lackedBy == m_lackedBy.end() || !isInOrder(lackedBy->second, importId);
+    }
+
+    const std::vector<qint64> imports;
+
+private:
+    // By their dates they are. Where a computer's clock was wrong, or an old download came late, their ids
+    // tell otherwise, and nothing follows from one for the other.
+    bool isInOrder(qint64 nearId, qint64 farId) const { return m_isNewer ? nearId < farId : nearId > farId; }
+
+    const qint64 m_beside;
+    const bool m_isNewer;
+    std::map<const void *, qint64> m_lackedBy;
+};
+
+class OtherImports {
+public:
+    OtherImports(DataLibrary &library, std::set<qint64> without)
+        : m_library(library), m_without(std::move(without)), m_ids(library.importRepo.idsByDate())
+    {}
+
+    Side olderThan(qint64 importId) const
+    {
+        return {importId, stillThere(std::reverse_iterator(std::ranges::find(m_ids, importId)), m_ids.rend()),
+                false};
+    }
+    Side newerThan(qint64 importId) const
+    {
+        const auto place = std::ranges::find(m_ids, importId);
+        return {importId, stillThere(place == m_ids.end() ? place : place + 1, m_ids.end()), true};
+    }
+
+    QString folderOf(qint64 importId) const
+    {
+        const std::optional<ImportRow> import = m_library.importRepo.getImport(importId);
+        return import ? import->download_directory : QString();
+    }
+    const HeldChecks &checksOf(qint64 importId)
+    {
+        const auto [read, isNew] = m_read.try_emplace(importId);
+        if (isNew)
+            read->second = readSpotChecks(folderOf(importId));
+        return read->second;
+    }
+
+private:
+    template <class Iterator> std::vector<qint64> stillThere(Iterator first, Iterator last) const
+    {
+        std::vector<qint64> ids(first, last);
+        std::erase_if(ids, [this](qint64 id) { return m_without.contains(id); });
+        return ids;
+    }
+
+    DataLibrary &m_library;
+    const std::set<qint64> m_without;
+    const std::vector<qint64> m_ids;
+    std::map<qint64, HeldChecks> m_read;
+};
+
+// Moves those that the library has with the times of this download from `sought` to `stored`.
+void takeStored(DataLibrary &library, const HeldChecks &download, std::vector<const SpotCheck *> &sought,
+                std::set<const SpotCheck *> &stored)
+{
+    std::map<const SpotCheck *, qint64> ids;
+    std::vector<qint64> allIds;
+    for (const SpotCheck *check : sought) {
+        if (const SpotCheck *same = findSame(download.records, check->header)) {
+            allIds.push_back(spotCheckId(download.serialNumber, same->header.timeStamp));
+            ids.emplace(check, allIds.back());
+        }
+    }
+    std::map<qint64, std::optional<int>> types;
+    for (const SpotCheckSession &session : library.spotCheckRepo.getSpotCheckSessions(allIds))
+        types.emplace(session.spot_check_id, session.type);
+    std::erase_if(sought, [&](const SpotCheck *check) {
+        const auto id = ids.find(check);
+        const auto type = id == ids.end() ? types.end() : types.find(id->second);
+        return type != types.end() &&
+               type->second == static_cast<int>(*spotCheckType(check->header.key.eventInfoType)) &&
+               stored.insert(check).second;
+    });
+}
+
 // A spot check whose import is to be deleted.
 struct Orphan {
     SpotCheckRow row;
     std::optional<SpotCheckHeader> record; // absent when its folder cannot be read
+    std::optional<SpotCheckRow> heir{};    // as the last import has it of those that were asked
 };
 
-std::vector<Orphan> findOrphans(DataLibrary &library, const std::set<qint64> &importIds)
-{
-    std::map<QString, std::vector<SpotCheckRow>> rowsByFolder;
-    for (const SpotCheckRow &row : library.spotCheckRepo.getAllSpotChecks()) {
-        if (importIds.contains(row.import_id))
-            rowsByFolder[row.download_directory].push_back(row);
-    }
-    std::vector<Orphan> orphans;
-    for (const auto &[folder, rows] : rowsByFolder) {
-        const DeviceSpotChecks records = readSpotChecks(folder);
-        for (const SpotCheckRow &row : rows) {
-            const SpotCheck *check = findStored(records, row);
-            orphans.push_back({row, check ? std::optional(check->header) : std::nullopt});
+// Finds other imports that hold the spot checks of one.
+class HeirSearch {
+public:
+    HeirSearch(DataLibrary &library, OtherImports &others, qint64 importId)
+        : m_library(library), m_others(others), m_importId(importId)
+    {
+        std::map<QString, HeldChecks> folders;
+        for (SpotCheckRow &row : library.spotCheckRepo.getSpotChecksFromImport(importId)) {
+            const auto [folder, isNew] = folders.try_emplace(row.download_directory);
+            if (isNew)
+                folder->second = readSpotChecks(row.download_directory);
+            const SpotCheck *check = findStored(folder->second.records, row);
+            if (check)
+                m_serialNumber = folder->second.serialNumber;
+            m_orphans.push_back({std::move(row), check ? std::optional(check->header) : std::nullopt});
         }
     }
-    return orphans;
-}
 
-// Takes them out of `orphans`.
-std::vector<Orphan> takeThoseOf(const QString &serialNumber, std::vector<Orphan> &orphans)
-{
-    const auto first = std::partition(orphans.begin(), orphans.end(), [&](const Orphan &orphan) {
-        return !isOfDevice(orphan.row, serialNumber);
-    });
-    std::vector<Orphan> taken(first, orphans.end());
-    orphans.erase(first, orphans.end());
-    return taken;
-}
+    // As rows of the newest that has them.
+    std::vector<SpotCheckRow> run()
+    {
+        if (m_orphans.empty())
+            return {};
+        Side newer = m_others.newerThan(m_importId);
+        // The last download of a device with much room has them all.
+        const auto last = std::find_if(newer.imports.rbegin(), newer.imports.rend(),
+                                       [this](qint64 id) { return isOfDevice(id); });
+        if (last != newer.imports.rend())
+            ask(*last, withoutHeir());
+        std::vector<Orphan *> open = withoutHeir();
+        for (const qint64 import : newer.imports)
+            ask(import, open, newer);
+        Side older = m_others.olderThan(m_importId);
+        for (const qint64 import : older.imports)
+            ask(import, withoutHeir(), older);
 
-// Moves those that the import's folder holds to `held`, as it has them.
-void takeHeld(const ImportRow &import, const QString &serialNumber, std::vector<Orphan> &orphans,
-              std::vector<SpotCheckRow> &held)
-{
-    const DeviceSpotChecks records = readSpotChecks(import.download_directory);
-    std::erase_if(orphans, [&](const Orphan &orphan) {
-        const SpotCheck *check =
-            orphan.record ? findSame(records, *orphan.record) : findStored(records, orphan.row);
-        if (!check)
+        std::vector<SpotCheckRow> held;
+        for (const Orphan &orphan : m_orphans) {
+            if (orphan.heir)
+                held.push_back(*orphan.heir);
+        }
+        return held;
+    }
+
+private:
+    // Mostly the library knows, without a look at the files.
+    bool isOfDevice(qint64 importId)
+    {
+        const std::optional<SpotCheckName> any =
+            m_serialNumber ? m_library.spotCheckRepo.anyFromImport(importId) : std::nullopt;
+        if (any)
+            return ::isOfDevice(*any, *m_serialNumber);
+        const SpotCheckRow &orphan = m_orphans.front().row;
+        const std::optional<QString> serialNumber = serialNumberOf(m_others.folderOf(importId));
+        if (!serialNumber ||
+            !::isOfDevice({orphan.spot_check_id, orphan.spot_check_time_milliseconds}, *serialNumber))
             return false;
-        SpotCheckRow &row = held.emplace_back(orphan.row);
-        row.import_id = import.import_id;
-        row.download_directory = import.download_directory;
-        row.spot_check_time_milliseconds = check->header.timeStamp;
-        row.spot_check_id = spotCheckId(serialNumber, check->header.timeStamp);
+        m_serialNumber = serialNumber;
         return true;
-    });
-}
+    }
+
+    std::vector<Orphan *> withoutHeir()
+    {
+        std::vector<Orphan *> orphans;
+        for (Orphan &orphan : m_orphans) {
+            if (!orphan.heir)
+                orphans.push_back(&orphan);
+        }
+        return orphans;
+    }
+
+    void ask(qint64 importId, std::vector<Orphan *> orphans, Side &side)
+    {
+        std::erase_if(orphans, [&](const Orphan *orphan) { return !side.mayHave(importId, orphan); });
+        if (orphans.empty() || !isOfDevice(importId))
+            return;
+        ask(importId, orphans);
+        const HeldChecks &download = m_others.checksOf(importId);
+        for (const Orphan *orphan : orphans) {
+            if (download.isTelling() && orphan->record && !findSame(download.records, *orphan->record))
+                side.rememberLacking(orphan, importId);
+        }
+    }
+
+    void ask(qint64 importId, const std::vector<Orphan *> &orphans)
+    {
+        const HeldChecks &download = m_others.checksOf(importId);
+        for (Orphan *orphan : orphans) {
+            const SpotCheck *check = orphan->record ? findSame(download.records, *orphan->record)
+                                                    : findStored(download.records, orphan->row);
+            if (!check)
+                continue;
+            SpotCheckRow &row = orphan->heir.emplace(orphan->row);
+            row.import_id = importId;
+            row.download_directory = m_others.folderOf(importId);
+            row.spot_check_time_milliseconds = check->header.timeStamp;
+            row.spot_check_id = spotCheckId(download.serialNumber, check->header.timeStamp);
+        }
+    }
+
+    DataLibrary &m_library;
+    OtherImports &m_others;
+    const qint64 m_importId;
+    std::optional<QString> m_serialNumber;
+    std::vector<Orphan> m_orphans;
+};
 
 } // namespace
 
@@ -134,30 +295,32 @@ qint64 spotCheckId(const QString &serialNumber, qint64 timeMs)
     return id;
 }
 
-std::set<const SpotCheck *> storedWithOtherTimes(DataLibrary &library, const QString &serialNumber,
-                                                 std::vector<const SpotCheck *> checks)
+std::set<const SpotCheck *> storedWithOtherTimes(DataLibrary &library, qint64 importId,
+                                                 const QString &serialNumber,
+                                                 const std::vector<const SpotCheck *> &checks)
 {
     std::set<const SpotCheck *> stored;
     if (serialNumber.isEmpty() || checks.empty())
         return stored;
-    // The newest come first.
-    std::map<std::pair<qint64, QString>, std::vector<SpotCheckRow>, std::greater<>> rowsByFolder;
-    for (const SpotCheckRow &row : library.spotCheckRepo.getAllSpotChecks()) {
-        if (isOfDevice(row, serialNumber))
-            rowsByFolder[{row.import_id, row.download_directory}].push_back(row);
-    }
-    for (const auto &[place, rows] : rowsByFolder) {
-        if (checks.empty())
-            break;
-        const DeviceSpotChecks records = readSpotChecks(place.second);
-        for (const SpotCheckRow &row : rows) {
-            const SpotCheck *known = findStored(records, row);
-            std::erase_if(checks, [&](const SpotCheck *check) {
-                return known && check->header.isSameRecord(known->header) && stored.insert(check).second;
+    OtherImports others(library, {});
+    for (Side side : {others.olderThan(importId), others.newerThan(importId)}) {
+        for (const qint64 import : side.imports) {
+            std::vector<const SpotCheck *> sought = checks;
+            std::erase_if(sought, [&](const SpotCheck *check) {
+                return stored.contains(check) || !side.mayHave(import, check);
             });
+            // One that brought nothing new has nothing that those behind it lack.
+            const std::optional<SpotCheckName> any =
+                sought.empty() ? std::nullopt : library.spotCheckRepo.anyFromImport(import);
+            if (!any || !isOfDevice(*any, serialNumber))
+                continue;
+            const HeldChecks &download = others.checksOf(import);
+            takeStored(library, download, sought, stored);
+            for (const SpotCheck *check : sought) {
+                if (download.isTelling() && !findSame(download.records, check->header))
+                    side.rememberLacking(check, import);
+            }
         }
-        // What is newer than this download is in no older one.
-        std::erase_if(checks, [&](const SpotCheck *check) { return isNewer(check->header, records); });
     }
     return stored;
 }
@@ -165,21 +328,8 @@ std::set<const SpotCheck *> storedWithOtherTimes(DataLibrary &library, const QSt
 std::vector<SpotCheckRow> spotChecksHeldByOthers(DataLibrary &library, const std::set<qint64> &importIds)
 {
     std::vector<SpotCheckRow> held;
-    std::vector<Orphan> orphans = findOrphans(library, importIds);
-    const size_t total = orphans.size();
-    std::map<QString, std::vector<Orphan>> orphansByDevice;
-    constexpr int ALL = std::numeric_limits<int>::max();
-    for (const ImportRow &import : library.importRepo.pageOfImports(0, ALL, Qt::DescendingOrder).rows) {
-        if (held.size() == total)
-            break;
-        const std::optional<QString> serialNumber = serialNumberOf(import.download_directory);
-        if (importIds.contains(import.import_id) || !serialNumber)
-            continue;
-        const auto [device, isNew] = orphansByDevice.try_emplace(*serialNumber);
-        if (isNew)
-            device->second = takeThoseOf(*serialNumber, orphans);
-        if (!device->second.empty())
-            takeHeld(import, *serialNumber, device->second, held);
-    }
+    OtherImports others(library, importIds);
+    for (const qint64 importId : importIds)
+        std::ranges::move(HeirSearch(library, others, importId).run(), std::back_inserter(held));
     return held;
 }

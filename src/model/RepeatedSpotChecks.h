@@ -11,9 +11,10 @@
 // Stored checks are known by it: the next download of the same device brings them again.
 qint64 spotCheckId(const QString &serialNumber, qint64 timeMs);
 
-// Which of the checks, all of one device, the library has with another time. Reads the folders that may tell.
-std::set<const SpotCheck *> storedWithOtherTimes(DataLibrary &library, const QString &serialNumber,
-                                                 std::vector<const SpotCheck *> checks);
+// Which of the import's checks the library has with another time. Reads the folders that may tell.
+std::set<const SpotCheck *> storedWithOtherTimes(DataLibrary &library, qint64 importId,
+                                                 const QString &serialNumber,
+                                                 const std::vector<const SpotCheck *> &checks);
 
 // The spot checks of these imports that others hold as well, as rows of the newest of them.
 std::vector<SpotCheckRow> spotChecksHeldByOthers(DataLibrary &library, const std::set<qint64> &importIds);

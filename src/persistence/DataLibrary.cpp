@@ -149,7 +149,6 @@ void proposeReportFolder(SettingsStore &settings)
     }
 }
 
-// By a connection of its own: SQLite copies no database inside a transaction.
 std::unique_ptr<Database> lockAgainstWriting(const QString &path)
 {
     auto database = std::make_unique<Database>(path);
@@ -299,8 +298,13 @@ void DataLibrary::requireSuitableFolder(const QString &folder, LibraryAction act
         throw AppDataFileBeingUsed(FileBeingUsedOtherUser, FileBeingUsedOtherUserStatus);
 }
 
-// Settings change last, when the database has proved to be usable and is in order.
 void DataLibrary::changeLibraryTo(const QString &folder)
+{
+    goOnWith(prepareChangeTo(folder));
+}
+
+// Settings change last, when the database has proved to be usable and is in order.
+LibraryPaths DataLibrary::prepareChangeTo(const QString &folder)
 {
     requirePlaceOutside(folder);
     const LibraryPaths library = libraryPaths(folder);
@@ -312,8 +316,22 @@ void DataLibrary::changeLibraryTo(const QString &folder)
                           std::pair(LOCAL_DB_PATH, library.database),
                           std::pair(DATA_TRANSFERS_PATH, library.dataTransfers),
                           std::pair(REPORT_CONFIG_DIR_PATH, library.reportConfigurations));
-    database.swap(opened);
+    return library;
+}
+
+void DataLibrary::goOnWith(const LibraryPaths &library)
+{
+    database.goOnWith(library.database);
     m_opened = library;
+}
+
+LibraryPaths DataLibrary::openPaths() const
+{
+    if (!database.isOpen())
+        throw DatabaseError(QStringLiteral("The database is closed"));
+    LibraryPaths library = storedPaths();
+    library.database = database.path();
+    return library;
 }
 
 // A move, step by step. The old library is in force up to step 4 and whole up to step 5.
@@ -322,7 +340,7 @@ void DataLibrary::changeLibraryTo(const QString &folder)
 //   2. The database is copied there, and its paths are turned to the new place. From now on nobody can write
 //      into the old one.
 //   3. The copies get their names, the database last.
-//   4. The new database is opened, and settings name the new library, in one write.
+//   4. The new database has proved to be usable, and settings name the new library, in one write.
 //   5. When all of this is on the disks, the originals are removed. The database first: without one, what is
 //      left is no library that somebody could open half deleted.
 void DataLibrary::copyLibraryTo(const QString &folder, const std::stop_token &stop)
@@ -351,8 +369,8 @@ QStringList DataLibrary::downloadsToTakeAlong(const QString &newFolder) const
 {
     if (!database.isOpen())
         return {};
-    Database rows(database.path());
-    rows.initDB();
+    Database rows;
+    rows.goOnWith(database.path());
     return downloadsOutside(rows, storedPaths().dataTransfers, newFolder);
 }
 
@@ -371,10 +389,10 @@ void DataLibrary::copyDownloadsFromElsewhere(const QString &newFolder, const std
 }
 
 // Among the others, and answers where they will be found in the new library.
-QMap<QString, QString> DataLibrary::placeDownloadsFromElsewhere(const QString &newFolder)
+QMap<QString, QString> DataLibrary::placeDownloadsFromElsewhere(Database &rows, const QString &newFolder)
 {
     const LibraryPaths copy = unfinishedLibrary(newFolder);
-    if (downloadsOutside(database, storedPaths().dataTransfers, newFolder) != m_takenAlong.keys())
+    if (downloadsOutside(rows, storedPaths().dataTransfers, newFolder) != m_takenAlong.keys())
         throw FileError(newFolder, CHANGED_MEANWHILE);
     QMap<QString, QString> places;
     for (auto taken = m_takenAlong.begin(); taken != m_takenAlong.end(); ++taken) {
@@ -404,8 +422,13 @@ MovedLibrary DataLibrary::finishMove(const QString &folder)
         if (!isStillCopied(moved.from.dataTransfers, copy.dataTransfers) ||
             !isStillCopied(moved.from.reportConfigurations, copy.reportConfigurations))
             throw FileError(target.folder, CHANGED_MEANWHILE);
-        const QMap<QString, QString> takenAlong = placeDownloadsFromElsewhere(folder);
-        database.execute(QStringLiteral("VACUUM INTO ?"), {QDir::toNativeSeparators(copy.database)});
+        QMap<QString, QString> takenAlong;
+        {
+            Database rows; // SQLite copies no database inside the transaction that locks it
+            rows.goOnWith(moved.from.database);
+            takenAlong = placeDownloadsFromElsewhere(rows, folder);
+            rows.execute(QStringLiteral("VACUUM INTO ?"), {QDir::toNativeSeparators(copy.database)});
+        }
         {
             Database copied(copy.database);
             copied.initDB();
@@ -419,7 +442,7 @@ MovedLibrary DataLibrary::finishMove(const QString &folder)
                    QFileInfo(target.reportConfigurations).path());
         removeOrphanedJournals(target.database);
         place(copy.database, target.database);
-        changeLibraryTo(folder);
+        prepareChangeTo(folder);
     } catch (...) {
         for (const QString &path : placed)
             QFileInfo(path).isDir() ? removeFolder(path) : QFile::remove(path);
@@ -476,7 +499,7 @@ MovedLibrary DataLibrary::removeOldDatabase(MovedLibrary moved, std::unique_ptr<
     } catch (const std::exception &error) {
         qCWarning(logger, "The old library stays: %s", error.what());
     }
-    return {};
+    return {{}, moved.to};
 }
 
 // Data that moves or is deleted would take a library among it along.

@@ -23,7 +23,7 @@ struct LibraryPaths {
 };
 
 struct MovedLibrary {
-    LibraryPaths from;
+    LibraryPaths from; // empty where the originals stay
     LibraryPaths to;
 };
 // Deletes the original files of what has moved and nothing else. This may take long; any thread may do it.
@@ -36,6 +36,9 @@ enum class LibraryAction { Change, Move };
 class DataLibrary {
 public:
     DataLibrary();
+    // What another object has open, through a connection of its own: for a worker.
+    explicit DataLibrary(const LibraryPaths &open) : DataLibrary() { goOnWith(open); }
+    LibraryPaths openPaths() const; // throws DatabaseError when it is closed
 
     // Start-up, in this order. The first makes the program's folders and gives every setting its value.
     // Damaged settings begin anew, without the library that the user chose.
@@ -54,10 +57,12 @@ public:
     void changeLibraryTo(const QString &folder);
 
     // With all data, to a folder that holds none. Recordings that lie outside the library are copied into it.
-    // The first half is slow: a worker thread may run it while nobody uses the database. The second, for the
-    // GUI thread, removes the old database and answers what is to be removed next.
+    // Both halves are slow, and a worker runs them while nobody uses the library. Before the second one its
+    // database lets go of the file, which is removed. Then the GUI thread goes on with the new library, and
+    // what is left of the old one may go.
     void copyLibraryTo(const QString &folder, const std::stop_token &stop = {});
     [[nodiscard]] MovedLibrary finishMove(const QString &folder);
+    void goOnWith(const LibraryPaths &library);
 
     // Where the downloads of the open library lie. Another window of the same user may have changed or moved
     // his library: the settings name that one then.
@@ -83,7 +88,8 @@ private:
     void requireKnownDatabase(const LibraryPaths &library) const;
     QStringList downloadsToTakeAlong(const QString &newFolder) const;
     void copyDownloadsFromElsewhere(const QString &newFolder, const std::stop_token &stop);
-    QMap<QString, QString> placeDownloadsFromElsewhere(const QString &newFolder);
+    QMap<QString, QString> placeDownloadsFromElsewhere(Database &rows, const QString &newFolder);
+    LibraryPaths prepareChangeTo(const QString &folder);
     bool mayMove();
     void discardUnfinishedMove();
     MovedLibrary removeOldDatabase(MovedLibrary moved, std::unique_ptr<Database> lock) const;

@@ -13,8 +13,36 @@
 #include <QUuid>
 
 namespace {
+
 Q_LOGGING_CATEGORY(logger, "persistence")
+
+// What SQLite answers about a file on a drive that is gone, or that came back while the file was open. It
+// takes a read error for damage, and a file with another number for one that was replaced.
+bool isOfDrive(const QSqlError &error)
+{
+    enum { READONLY = 8, IOERR = 10, CORRUPT = 11, CANTOPEN = 14, NOTADB = 26 };
+    constexpr int MAIN_CODE = 0xff;
+    switch (error.nativeErrorCode().toInt() & MAIN_CODE) {
+    case READONLY:
+    case IOERR:
+    case CORRUPT:
+    case CANTOPEN:
+    case NOTADB:
+        return true;
+    default:
+        return false;
+    }
 }
+
+[[noreturn]] void fail(const QSqlError &error)
+{
+    const QString reason = error.databaseText();
+    if (isOfDrive(error))
+        throw DatabaseUnreachable(reason);
+    throw DatabaseError(reason);
+}
+
+} // namespace
 
 void removeOrphanedJournals(const QString &databasePath)
 {
@@ -38,10 +66,13 @@ bool Database::initDB()
     const bool isNew = !QFileInfo::exists(m_path) && createFile();
     try {
         open(m_path);
-        upgradeDatabaseSchema(*this);
-        verifyDatabaseSchemaVersion(*this);
+        transaction([this] {
+            upgradeDatabaseSchema(*this);
+            verifyDatabaseSchemaVersion(*this);
+        });
         giveIdsOnce(*this);
         createIndexes(*this);
+        m_isOpen = true;
     } catch (...) {
         closeConnection();
         throw;
@@ -81,17 +112,29 @@ bool Database::createFile()
 void Database::open(const QString &path)
 {
     m_connection = QUuid::createUuid().toString();
+    ++m_connections;
+    QSqlError error;
     {
         QSqlDatabase file = QSqlDatabase::addDatabase(QStringLiteral("QSQLITE"), m_connection);
         file.setDatabaseName(path);
         if (!file.open())
-            throw DatabaseError(file.lastError().databaseText());
+            error = file.lastError();
+    }
+    if (error.isValid()) {
+        letGo();
+        fail(error);
     }
     // Some builds of SQLite switch them on: the links of a combined session are read after it is deleted.
     execute(QStringLiteral("PRAGMA foreign_keys = OFF"));
 }
 
 void Database::closeConnection()
+{
+    letGo();
+    m_isOpen = false;
+}
+
+void Database::letGo()
 {
     if (m_connection.isEmpty())
         return;
@@ -100,19 +143,55 @@ void Database::closeConnection()
     m_connection.clear();
 }
 
+void Database::goOnWith(const QString &path)
+{
+    letGo();
+    m_path = path;
+    m_isOpen = true;
+}
+
+// SQLite counts anew for each connection.
 qint64 Database::stateOfOthers()
 {
+    constexpr qint64 PER_CONNECTION = qint64{1} << 32;
     QSqlQuery query = execute(QStringLiteral("PRAGMA data_version"));
     query.next();
-    return query.value(0).toLongLong();
+    return m_connections * PER_CONNECTION + query.value(0).toLongLong();
+}
+
+// A file that was opened before its drive was gone for a while may never answer again.
+bool Database::mayAskAgain()
+{
+    if (m_openTransactions > 0 || !m_isOpen || !QFileInfo::exists(m_path))
+        return false;
+    qCWarning(logger, "Opening the database again");
+    letGo();
+    return true;
 }
 
 QSqlQuery Database::execute(const QString &sql, const QVariantList &values)
 {
-    if (m_connection.isEmpty())
-        throw DatabaseError(QStringLiteral("The database is closed"));
+    try {
+        return run(sql, values);
+    } catch (const DatabaseUnreachable &) {
+        m_isLost = m_openTransactions > 0;
+        if (!mayAskAgain())
+            throw;
+        return run(sql, values);
+    }
+}
+
+QSqlQuery Database::run(const QString &sql, const QVariantList &values)
+{
     if (m_isRolledBack)
         throw DatabaseError(QStringLiteral("The transaction was rolled back"));
+    if (m_connection.isEmpty()) {
+        if (!m_isOpen)
+            throw DatabaseError(QStringLiteral("The database is closed"));
+        if (!QFileInfo::exists(m_path)) // SQLite would make an empty one
+            throw DatabaseUnreachable(QStringLiteral("The database file is gone"));
+        open(m_path);
+    }
     QSqlQuery query(QSqlDatabase::database(m_connection, false));
     query.setForwardOnly(true);
     bool isDone = query.prepare(sql);
@@ -122,9 +201,8 @@ QSqlQuery Database::execute(const QString &sql, const QVariantList &values)
         isDone = query.exec();
     }
     if (!isDone) {
-        const QString reason = query.lastError().databaseText();
-        qCWarning(logger, "%s", qUtf8Printable(reason));
-        throw DatabaseError(reason);
+        qCWarning(logger, "%s", qUtf8Printable(query.lastError().databaseText()));
+        fail(query.lastError());
     }
     return query;
 }
@@ -136,6 +214,30 @@ QSqlQuery Database::execute(const QString &sql, const QVariantList &values)
 void Database::begin()
 {
     execute(m_openTransactions == 0 ? QStringLiteral("BEGIN IMMEDIATE") : QStringLiteral("SAVEPOINT inner"));
+    ++m_openTransactions;
+}
+
+// The first question is asked here, where the file can still be opened again.
+void Database::beginReading()
+{
+    if (m_openTransactions > 0)
+        return begin();
+    const auto start = [this] {
+        run(QStringLiteral("BEGIN"), {});
+        try {
+            run(QStringLiteral("SELECT 1 FROM sqlite_master LIMIT 1"), {});
+        } catch (...) {
+            letGo(); // ends the transaction
+            throw;
+        }
+    };
+    try {
+        start();
+    } catch (const DatabaseUnreachable &) {
+        if (!mayAskAgain())
+            throw;
+        start();
+    }
     ++m_openTransactions;
 }
 
@@ -160,14 +262,17 @@ void Database::rollBack() noexcept
         // stored without what it did before.
         m_isRolledBack = true;
     }
-    if (m_openTransactions == 0)
-        m_isRolledBack = false;
+    if (m_openTransactions > 0)
+        return;
+    m_isRolledBack = false;
+    if (std::exchange(m_isLost, false))
+        letGo(); // the next transaction finds the file again
 }
 
 void Sql::requireEnd(const QSqlQuery &query)
 {
     if (query.lastError().isValid())
-        throw DatabaseError(query.lastError().databaseText());
+        fail(query.lastError());
 }
 
 QVariant Sql::fromDate(QDate date)

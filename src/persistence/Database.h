@@ -1,4 +1,4 @@
-// The local database: one SQLite file, used from the GUI thread alone. Only this room knows SQL; the
+// The local database: one SQLite file, and the connection of one thread to it. Only this room knows SQL; the
 // repositories beside this file answer what the program asks.
 #pragma once
 
@@ -16,6 +16,10 @@ void removeOrphanedJournals(const QString &databasePath);
 // The text names tables and columns, never values.
 struct DatabaseError : std::runtime_error {
     explicit DatabaseError(const QString &reason) : std::runtime_error(reason.toStdString()) {}
+};
+// The file does not answer: its drive is gone, or was and has forgotten who had it open.
+struct DatabaseUnreachable : DatabaseError {
+    using DatabaseError::DatabaseError;
 };
 
 // Conditions below follow WHERE: "patient_id = ? ORDER BY start_date_milliseconds". They are always fixed
@@ -40,10 +44,16 @@ public:
     {
         m_path.swap(other.m_path);
         m_connection.swap(other.m_connection);
+        std::swap(m_isOpen, other.m_isOpen);
     }
+    // Goes on with a file that another connection has brought up to date. It is opened at the first question,
+    // by the thread that asks.
+    void goOnWith(const QString &path);
+    // Leaves the file alone until the next question.
+    void letGo();
 
     const QString &path() const { return m_path; }
-    bool isOpen() const { return !m_connection.isEmpty(); }
+    bool isOpen() const { return m_isOpen; }
 
     template <class Row> std::vector<Row> getItems(const QString &condition, const QVariantList &values = {});
     template <class Row> std::vector<Row> getAllItems() { return getItems<Row>(QStringLiteral("1")); }
@@ -62,7 +72,16 @@ public:
     template <class Row> int deleteRows(const QString &condition, const QVariantList &values = {});
 
     // All of it happens or nothing, when `work` throws. Transactions may stand in one another.
-    template <class Work> auto transaction(Work work);
+    template <class Work> auto transaction(Work work)
+    {
+        return inTransaction(&Database::begin, std::move(work));
+    }
+    // For several questions in a row, and no change: their answers are of one moment, and the file's state is
+    // checked once.
+    template <class Work> auto readTogether(Work work)
+    {
+        return inTransaction(&Database::beginReading, std::move(work));
+    }
 
     // Another number whenever somebody else has written to the file.
     qint64 stateOfOthers();
@@ -73,14 +92,21 @@ public:
 private:
     void open(const QString &path);
     bool createFile();
+    QSqlQuery run(const QString &sql, const QVariantList &values);
+    bool mayAskAgain();
+    template <class Work> auto inTransaction(void (Database::*how)(), Work work);
     void begin();
+    void beginReading();
     void commit();
     void rollBack() noexcept;
 
     QString m_path;
-    QString m_connection; // empty: closed
+    bool m_isOpen = false;
+    QString m_connection; // empty while nobody asks
+    int m_connections = 0;
     int m_openTransactions = 0;
     bool m_isRolledBack = false; // by SQLite itself, inside a transaction that is still to end
+    bool m_isLost = false;       // the file, inside such a transaction
 };
 
 namespace Sql {
@@ -241,10 +267,10 @@ template <class Row> int Database::deleteRows(const QString &condition, const QV
         .numRowsAffected();
 }
 
-template <class Work> auto Database::transaction(Work work)
+template <class Work> auto Database::inTransaction(void (Database::*how)(), Work work)
 {
     struct Guard {
-        explicit Guard(Database &manager) : database(manager) { database.begin(); }
+        Guard(Database &manager, void (Database::*start)()) : database(manager) { (database.*start)(); }
         ~Guard()
         {
             if (!done)
@@ -257,7 +283,7 @@ template <class Work> auto Database::transaction(Work work)
         }
         Database &database;
         bool done = false;
-    } guard(*this);
+    } guard(*this, how);
 
     if constexpr (std::is_void_v<std::invoke_result_t<Work>>) {
         work();

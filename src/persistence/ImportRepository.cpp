@@ -30,6 +30,17 @@ void ImportRepository::updateSessionCounts(qint64 importId)
                        {importId});
 }
 
+std::vector<qint64> ImportRepository::idsByDate()
+{
+    QSqlQuery query = m_database.execute(
+        QStringLiteral("SELECT import_id FROM download ORDER BY import_date_milliseconds, import_id"));
+    std::vector<qint64> ids;
+    while (query.next())
+        ids.push_back(query.value(0).toLongLong());
+    Sql::requireEnd(query);
+    return ids;
+}
+
 Page<ImportRow> ImportRepository::pageOfImports(int fromIndex, int amount, Qt::SortOrder sortOrder)
 {
     const QString order = sortOrder == Qt::AscendingOrder

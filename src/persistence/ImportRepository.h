@@ -18,6 +18,8 @@ public:
     // From the sessions that are listed now.
     void updateSessionCounts(qint64 importId);
 
+    std::vector<qint64> idsByDate(); // the oldest first
+
     // By date.
     Page<ImportRow> pageOfImports(int fromIndex, int amount, Qt::SortOrder sortOrder);
     // With all of its sessions, and its patients' figures follow. The downloaded files stay.

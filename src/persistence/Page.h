@@ -27,7 +27,9 @@ Page<Row> fetchPage(Database &database, const QString &condition, const QVariant
     const QString page = QStringLiteral("%1 IN (SELECT %1 FROM %2 WHERE %3 ORDER BY %4 LIMIT ? OFFSET ?) "
                                         "ORDER BY %4")
                              .arg(Sql::primaryKey<Row>(), QLatin1String(Table<Row>::name), condition, order);
-    const qint64 total = database.countItems<Row>(condition, values);
-    return {database.getItems<Row>(page, values + QVariantList{amount, fromIndex}),
-            total >= qint64{fromIndex} + amount, total};
+    return database.readTogether([&] {
+        const qint64 total = database.countItems<Row>(condition, values);
+        return Page<Row>{database.getItems<Row>(page, values + QVariantList{amount, fromIndex}),
+                         total >= qint64{fromIndex} + amount, total};
+    });
 }

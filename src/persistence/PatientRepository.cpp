@@ -117,8 +117,10 @@ Page<PatientRow> PatientRepository::pageOfPatients(int fromIndex, int amount, Pa
     const auto read = [this](const QString &ofIds, const QVariantList &ids) {
         return m_database.getItems<PatientRow>(ofIds, ids);
     };
-    return pageOf(sortedIds(m_database.execute(found, values), rule.key, sortOrder), fromIndex, amount,
-                  [&](std::span<const qint64> shown) { return readByIds<PatientRow>(shown, read); });
+    return m_database.readTogether([&, &known = values] {
+        return pageOf(sortedIds(m_database.execute(found, known), rule.key, sortOrder), fromIndex, amount,
+                      [&](std::span<const qint64> shown) { return readByIds<PatientRow>(shown, read); });
+    });
 }
 
 void PatientRepository::deletePatient(qint64 patientId)

@@ -315,9 +315,11 @@ Page<ContinuousSession> ContinuousSessionRepository::pageFromImport(qint64 impor
                                                                     ContinuousSessionColumn column,
                                                                     Qt::SortOrder sortOrder)
 {
-    const std::vector<qint64> ids =
-        sortedIds<ContinuousSessionRow>(m_database, OF_IMPORT, {importId}, sortRule(column), sortOrder);
-    return getPage<ContinuousSessionRow>(m_database, ids, fromIndex, amount);
+    return m_database.readTogether([&] {
+        const std::vector<qint64> ids =
+            sortedIds<ContinuousSessionRow>(m_database, OF_IMPORT, {importId}, sortRule(column), sortOrder);
+        return getPage<ContinuousSessionRow>(m_database, ids, fromIndex, amount);
+    });
 }
 
 Page<ContinuousSession> ContinuousSessionRepository::pageFromPatient(qint64 patientId, int fromIndex,
@@ -325,9 +327,11 @@ Page<ContinuousSession> ContinuousSessionRepository::pageFromPatient(qint64 pati
                                                                      ContinuousSessionColumn column,
                                                                      Qt::SortOrder sortOrder)
 {
-    const std::vector<qint64> ids =
-        sortedIds<ContinuousSessionRow>(m_database, OF_PATIENT, {patientId}, sortRule(column), sortOrder);
-    return getPage<ContinuousSessionRow>(m_database, ids, fromIndex, amount);
+    return m_database.readTogether([&] {
+        const std::vector<qint64> ids =
+            sortedIds<ContinuousSessionRow>(m_database, OF_PATIENT, {patientId}, sortRule(column), sortOrder);
+        return getPage<ContinuousSessionRow>(m_database, ids, fromIndex, amount);
+    });
 }
 
 void SpotCheckSessionRepository::createSpotCheckSession(SpotCheckRow session)
@@ -356,6 +360,24 @@ std::vector<SpotCheckSession>
 SpotCheckSessionRepository::getSpotCheckSessions(const std::vector<qint64> &sessionIds)
 {
     return getSessions<SpotCheckRow>(m_database, sessionIds);
+}
+
+std::vector<SpotCheckRow> SpotCheckSessionRepository::getSpotChecksFromImport(qint64 importId)
+{
+    return m_database.getItems<SpotCheckRow>(QStringLiteral("import_id = ?"), {importId});
+}
+
+// An index knows both columns.
+std::optional<SpotCheckName> SpotCheckSessionRepository::anyFromImport(qint64 importId)
+{
+    QSqlQuery query = m_database.execute(
+        QStringLiteral("SELECT spot_check_id, spot_check_time_milliseconds FROM spot_check "
+                       "WHERE import_id = ? LIMIT 1"),
+        {importId});
+    if (query.next())
+        return SpotCheckName{query.value(0).toLongLong(), query.value(1).toLongLong()};
+    Sql::requireEnd(query);
+    return std::nullopt;
 }
 
 void SpotCheckSessionRepository::associateSessions(const std::vector<qint64> &sessionIds,
@@ -395,13 +417,15 @@ Page<SpotCheckSession> SpotCheckSessionRepository::pageFromImport(qint64 importI
                                                                   SpotCheckSessionColumn column,
                                                                   Qt::SortOrder sortOrder)
 {
-    std::vector<qint64> ids = sortedIds<SpotCheckRow>(m_database, CHECKS_OF_IMPORT_WITH_PATIENT, {importId},
-                                                      sortRule(column), sortOrder);
-    const std::vector<qint64> others =
-        sortedIds<SpotCheckRow>(m_database, CHECKS_OF_IMPORT_WITHOUT_PATIENT, {importId},
-                                sortRule(SpotCheckSessionColumn::SpotCheckStartTime), sortOrder);
-    ids.insert(ids.end(), others.begin(), others.end());
-    return getPage<SpotCheckRow>(m_database, ids, fromIndex, amount);
+    return m_database.readTogether([&] {
+        std::vector<qint64> ids = sortedIds<SpotCheckRow>(m_database, CHECKS_OF_IMPORT_WITH_PATIENT,
+                                                          {importId}, sortRule(column), sortOrder);
+        const std::vector<qint64> others =
+            sortedIds<SpotCheckRow>(m_database, CHECKS_OF_IMPORT_WITHOUT_PATIENT, {importId},
+                                    sortRule(SpotCheckSessionColumn::SpotCheckStartTime), sortOrder);
+        ids.insert(ids.end(), others.begin(), others.end());
+        return getPage<SpotCheckRow>(m_database, ids, fromIndex, amount);
+    });
 }
 
 Page<SpotCheckSession> SpotCheckSessionRepository::pageFromPatient(qint64 patientId, int fromIndex,
@@ -409,9 +433,11 @@ Page<SpotCheckSession> SpotCheckSessionRepository::pageFromPatient(qint64 patien
                                                                    Qt::SortOrder sortOrder,
                                                                    std::optional<SpotCheckTypeEnum> type)
 {
-    const std::vector<qint64> ids = sortedIds<SpotCheckRow>(
-        m_database, CHECKS_OF_PATIENT, {patientId, Sql::fromValue(type)}, sortRule(column), sortOrder);
-    return getPage<SpotCheckRow>(m_database, ids, fromIndex, amount);
+    return m_database.readTogether([&] {
+        const std::vector<qint64> ids = sortedIds<SpotCheckRow>(
+            m_database, CHECKS_OF_PATIENT, {patientId, Sql::fromValue(type)}, sortRule(column), sortOrder);
+        return getPage<SpotCheckRow>(m_database, ids, fromIndex, amount);
+    });
 }
 
 void CombinedSessionRepository::createCombinedSession(qint64 combinedSessionId,

@@ -5,6 +5,8 @@
 #include <QDir>
 #include <filesystem>
 #include <functional>
+#include <map>
+#include <set>
 
 namespace {
 
@@ -86,14 +88,62 @@ bool isSameOrBelow(const QString &path, const QString &folder)
     return path.compare(folder, PATH_CASE) == 0 || isBelow(path, folder);
 }
 
+bool isPlainFolder(const std::filesystem::directory_entry &entry)
+{
+    std::error_code error;
+#ifdef Q_OS_WIN
+    return entry.symlink_status(error).type() == std::filesystem::file_type::directory; // no junction
+#else
+    return !entry.is_symlink(error) && entry.is_directory(error); // a status would cost a look at each
+#endif
+}
+
+// Where folders really are. Most of them lie side by side: what is above them is resolved once, and read once
+// to see which of them are links.
+class RealPaths {
+public:
+    QString of(const QString &path)
+    {
+        const int end = path.lastIndexOf(QLatin1Char('/'));
+        if (end <= 0)
+            return canonicalPath(path);
+        const auto [parent, isNew] = m_parents.try_emplace(path.left(end));
+        if (isNew)
+            parent->second = read(parent->first);
+        const QString name = path.mid(end + 1);
+        return parent->second.folders.contains(name) ? parent->second.path + QLatin1Char('/') + name
+                                                     : canonicalPath(path);
+    }
+
+private:
+    struct Parent {
+        QString path;
+        std::set<QString> folders; // links are not among them
+    };
+    static Parent read(const QString &folder)
+    {
+        Parent parent{canonicalPath(folder), {}};
+        std::error_code error;
+        std::filesystem::directory_iterator entry(folder.toStdU16String(), error);
+        for (; !error && entry != std::filesystem::directory_iterator(); entry.increment(error)) {
+            if (isPlainFolder(*entry))
+                parent.folders.insert(QString::fromStdU16String(entry->path().filename().u16string()));
+        }
+        return parent;
+    }
+
+    std::map<QString, Parent> m_parents;
+};
+
 // Each once.
 QStringList realPaths(const QStringList &folders)
 {
+    RealPaths places;
     QStringList paths;
     for (const QString &folder : folders) {
         const QString path = QDir::fromNativeSeparators(folder);
         if (QDir::isAbsolutePath(path))
-            paths += canonicalPath(path);
+            paths += places.of(path);
     }
     paths.removeDuplicates();
     return paths;
@@ -176,13 +226,15 @@ bool areDownloadsToBeFound(Database &database, const QString &dataTransfers)
     const QString elsewhere = QStringLiteral("instr(replace(download_directory, '\\', '/'), ?) > 0 AND "
                                              "instr(replace(download_directory, '\\', '/'), ?) <> 1 "
                                              "ORDER BY import_id ");
-    for (const char *order : {"ASC", "DESC"}) {
-        const auto import = database.getFirstItem<ImportRow>(elsewhere + QLatin1String(order),
-                                                             {DOWNLOADS, dataTransfers + QLatin1Char('/')});
-        if (import && placeHere(import->download_directory, dataTransfers))
-            return true;
-    }
-    return false;
+    return database.readTogether([&] {
+        for (const char *order : {"ASC", "DESC"}) {
+            const auto import = database.getFirstItem<ImportRow>(
+                elsewhere + QLatin1String(order), {DOWNLOADS, dataTransfers + QLatin1Char('/')});
+            if (import && placeHere(import->download_directory, dataTransfers))
+                return true;
+        }
+        return false;
+    });
 }
 
 UnusedDownloads unusedDownloads(Database &database, const QString &dataTransfers, const QStringList &folders)

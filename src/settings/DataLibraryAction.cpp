@@ -93,12 +93,16 @@ void DataLibraryAction::change(const QString &folder)
 
 void DataLibraryAction::move(const QString &folder)
 {
-    const auto removeOld = [this, folder] {
-        const MovedLibrary moved = m_library.finishMove(folder);
+    const auto removeOld = [this](const MovedLibrary &moved) {
+        m_library.goOnWith(moved.to);
         showNewLibrary();
         run([moved](const std::stop_token &) { removeOriginals(moved); }, [this] { setBusy(false); });
     };
-    run([this, folder](const std::stop_token &stop) { m_library.copyLibraryTo(folder, stop); }, removeOld);
+    const auto finish = [this, folder, removeOld] {
+        m_library.database.letGo();
+        run([this, folder](const std::stop_token &) { return m_library.finishMove(folder); }, removeOld);
+    };
+    run([this, folder](const std::stop_token &stop) { m_library.copyLibraryTo(folder, stop); }, finish);
 }
 
 void DataLibraryAction::showNewLibrary()

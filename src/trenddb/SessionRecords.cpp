@@ -2,12 +2,10 @@
 
 #include "foundation/ByteReader.h"
 #include "foundation/DateTimeFormatter.h"
-#include "foundation/FileHelper.h"
 #include "trenddb/DeviceLabel.h"
 #include "trenddb/SpotCheckPayloads.h"
 
 #include <QCryptographicHash>
-#include <QFileInfo>
 #include <QLoggingCategory>
 #include <algorithm>
 
@@ -114,10 +112,10 @@ void readSessionRecords(const TavrekDevice &device, const ParseOptions &options,
 {
     const QString path =
         device.path + QLatin1Char('/') + QLatin1String(TrendDBConstants::FILE_NAME_SESSION_RECORDS);
-    if (!QFileInfo::exists(path))
+    const std::optional<QByteArray> content = device.files.read(path);
+    if (!content)
         return;
-    const QByteArray content = readBytesFromFile(path);
-    ByteReader file(content);
+    ByteReader file(*content);
     const SpotCheckRing header = readFileHeader(file);
     header.printInfo();
     if (device.timeZone != QLatin1String(GMT) && !timeZoneUtcOffsetMs(0, device.timeZone))

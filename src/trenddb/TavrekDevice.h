@@ -2,6 +2,7 @@
 #pragma once
 
 #include "trend/catalogue/TrendFiles.h"
+#include "trenddb/DownloadFiles.h"
 #include "trenddb/ParsedTrend.h"
 
 struct TavrekDevice {
@@ -11,6 +12,7 @@ struct TavrekDevice {
     qint64 clockOffsetMs = 0; // from the device's clock to the computer's, by the time of the download
     TrendDBInfo info;
     qint32 storedTimeIndex = 0; // info.timeIndex as the device wrote it, before leading pauses are cut off
+    DownloadFiles files{};
 
     bool isPost1007() const { return TrendDBConstants::isPost1007(info.trendVersion); }
 

@@ -1,6 +1,6 @@
 #include "trenddb/TavrekEvents.h"
 
-#include "foundation/FileHelper.h"
+#include "foundation/FileError.h"
 #include "trend/InfoTypeLookup.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/DeviceManualEvents.h"
@@ -29,10 +29,9 @@ struct EventRecord {
 std::optional<QByteArray> readEventFile(const TavrekDevice &device, const QString &path,
                                         const ParseStatus &missing, const char *reason)
 {
-    if (QFile::exists(path))
-        return readBytesFromFile(path);
-    if (device.isPost1007())
-        return {};
+    std::optional<QByteArray> file = device.files.read(path);
+    if (file || device.isPost1007())
+        return file;
     throw ParserError(missing, reason);
 }
 
@@ -388,11 +387,14 @@ void readChannelEvents(const TavrekDevice &device, const QString &channelPath, D
     if (!events)
         return;
 
+    const QString texts = path(FILE_NAME_CHANNEL_PAYLOAD);
+    const std::optional<QByteArray> payload = device.files.read(texts);
+    if (!payload)
+        throw FileError(texts, QStringLiteral("Channel payload file missing"));
+
     std::vector<EventRecord> ring = readRing(*events, channel);
     const size_t written =
         channel.eventsHaveWrapped ? ring.size() : std::min<size_t>(channel.eventRecordIndex, ring.size());
     const size_t first = ring.size() - written;
-    ChannelEvents(device, channel.channelInfoType, std::move(ring), first,
-                  readBytesFromFile(path(FILE_NAME_CHANNEL_PAYLOAD)), trend)
-        .addToTrend();
+    ChannelEvents(device, channel.channelInfoType, std::move(ring), first, *payload, trend).addToTrend();
 }

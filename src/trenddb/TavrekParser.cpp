@@ -10,10 +10,9 @@
 
 #include <QFileInfo>
 #include <QLoggingCategory>
-#include <atomic>
+#include <filesystem>
 #include <mutex>
 #include <set>
-#include <thread>
 
 using namespace TrendDBConstants;
 
@@ -72,45 +71,46 @@ QString pathOf(const QString &folder, const QString &name)
     return folder + QLatin1Char('/') + name;
 }
 
-bool hasFile(const QString &folder, const char *name)
-{
-    return QFileInfo::exists(pathOf(folder, QLatin1String(name)));
-}
-
 // What `read` makes of the file's bytes.
 template <class Read>
-auto readFile(const QString &folder, const QString &name, const ParseStatus &ifMissing, Read read)
+auto readFile(const DownloadFiles &files, const QString &folder, const QString &name,
+              const ParseStatus &ifMissing, Read read)
 {
-    const QString path = pathOf(folder, name);
-    if (!QFileInfo::exists(path))
+    const std::optional<QByteArray> file = files.read(pathOf(folder, name));
+    if (!file)
         throw ParserError(ifMissing, name.toStdString() + " is missing");
     try {
-        return read(readBytesFromFile(path));
+        return read(*file);
     } catch (const ShortDataError &) {
         throw ParserError(ParseStatusEnum::TREND_DB_DIRECTORY_PARSING_FAILED,
                           name.toStdString() + " is cut short");
     }
 }
 
-TrendDBInfo readInfo(const QString &devicePath)
+TrendDBInfo readInfo(const DownloadFiles &files, const QString &devicePath)
 {
-    return readFile(devicePath, QLatin1String(FILE_NAME_INFO_TREND), ParseStatusEnum::INFO_TREND_FILE_MISSING,
-                    readInfoTrend);
+    return readFile(files, devicePath, QLatin1String(FILE_NAME_INFO_TREND),
+                    ParseStatusEnum::INFO_TREND_FILE_MISSING, readInfoTrend);
 }
 
-// Calls `work`, which must not throw, for each item, on up to `threads` threads.
-template <class Item, class Work>
-void forEachInParallel(const std::vector<Item> &items, size_t threads, Work work)
+std::vector<QString> pathsOf(const QString &folder, std::initializer_list<const char *> names)
 {
-    std::atomic<size_t> next = 0;
-    const auto workOff = [&] {
-        for (size_t i = next++; i < items.size(); i = next++)
-            work(items[i]);
-    };
-    std::vector<std::jthread> helpers;
-    while (helpers.size() + 1 < threads)
-        helpers.emplace_back(workOff);
-    workOff();
+    std::vector<QString> paths;
+    for (const char *name : names)
+        paths.push_back(pathOf(folder, QLatin1String(name)));
+    return paths;
+}
+
+// A folder that cannot be read must not pass for a device without channels.
+std::set<QString> foldersIn(const QString &path)
+{
+    namespace fs = std::filesystem;
+    std::set<QString> names;
+    for (const fs::directory_entry &entry : fs::directory_iterator(path.toStdU16String())) {
+        if (entry.is_directory())
+            names.insert(QString::fromStdU16String(entry.path().filename().u16string()));
+    }
+    return names;
 }
 
 void takeSessions(DeviceDirectory &directory, std::vector<DeviceSession> sessions)
@@ -152,26 +152,31 @@ DeviceDirectory openDevice(const QString &folder, bool isHub, const DownloadInfo
     device.serialNumber =
         isHub ? download.serialNumber : download.attachedVennetSerialNumber.value_or(QString());
     device.timeZone = download.deviceTimeZone;
-    device.info = readInfo(path);
+    std::vector<QString> smallFiles = pathsOf(
+        path, {FILE_NAME_INFO_TREND, FILE_NAME_INFOTYPE_MAP, FILE_NAME_SESSIONS, FILE_NAME_SESSION_RECORDS});
+    if (!options.onlySpotChecks)
+        std::ranges::copy(pathsOf(path, {FILE_NAME_ZRA_PARAMETERS, FILE_NAME_CHANNELS}),
+                          std::back_inserter(smallFiles));
+    device.files.readAhead(smallFiles);
+    device.info = readInfo(device.files, path);
     device.storedTimeIndex = device.info.timeIndex;
     device.clockOffsetMs = wholeSecond(*download.downloadTimeMs) - device.info.lastCaptureDateMilliSec;
 
-    directory.infoTypeNames = readFile(path, QLatin1String(FILE_NAME_INFOTYPE_MAP),
+    directory.infoTypeNames = readFile(device.files, path, QLatin1String(FILE_NAME_INFOTYPE_MAP),
                                        ParseStatusEnum::INFO_TYPE_MAP_MISSING, readInfoTypeMap);
-    takeSessions(directory,
-                 readFile(path, QLatin1String(FILE_NAME_SESSIONS), ParseStatusEnum::SESSIONS_FILE_MISSING,
-                          [&](const QByteArray &file) { return readSessions(file, device); }));
-    if (hasFile(folder, FILE_NAME_DEVICE_POLICY))
+    takeSessions(directory, readFile(device.files, path, QLatin1String(FILE_NAME_SESSIONS),
+                                     ParseStatusEnum::SESSIONS_FILE_MISSING,
+                                     [&](const QByteArray &file) { return readSessions(file, device); }));
+    if (QFileInfo::exists(pathOf(folder, QLatin1String(FILE_NAME_DEVICE_POLICY))))
         directory.policy = readDevicePolicy(pathOf(folder, QLatin1String(FILE_NAME_DEVICE_POLICY)));
     if (options.onlySpotChecks)
         return directory;
 
-    if (hasFile(path, FILE_NAME_ZRA_PARAMETERS))
-        directory.zraParameters =
-            readZraParameters(readBytesFromFile(pathOf(path, QLatin1String(FILE_NAME_ZRA_PARAMETERS))));
-    directory.channels =
-        readFile(path, QLatin1String(FILE_NAME_CHANNELS), ParseStatusEnum::CHANNELS_FILE_MISSING,
-                 [&](const QByteArray &file) { return readChannels(file, device.info.numOfChannels); });
+    if (const auto file = device.files.read(pathOf(path, QLatin1String(FILE_NAME_ZRA_PARAMETERS))))
+        directory.zraParameters = readZraParameters(*file);
+    directory.channels = readFile(
+        device.files, path, QLatin1String(FILE_NAME_CHANNELS), ParseStatusEnum::CHANNELS_FILE_MISSING,
+        [&](const QByteArray &file) { return readChannels(file, device.info.numOfChannels); });
     return directory;
 }
 
@@ -195,11 +200,12 @@ std::map<quint32, DeviceChannel> createChannels(const DeviceDirectory &directory
 }
 
 // Reads the list of the channel's parameters and creates those that have samples.
-void findMeasurements(const QString &channelPath, DeviceChannel &channel, ChannelDataMap &trend,
-                      std::vector<Measurement> &measurements)
+void findMeasurements(const DownloadFiles &files, const QString &channelPath, DeviceChannel &channel,
+                      ChannelDataMap &trend, std::vector<Measurement> &measurements)
 {
-    for (const DeviceParameter &stored : readFile(channelPath, QLatin1String(FILE_NAME_CHANNEL_PARAMETERS),
-                                                  ParseStatusEnum::PARAMETERS_FILE_MISSING, readParameters)) {
+    for (const DeviceParameter &stored :
+         readFile(files, channelPath, QLatin1String(FILE_NAME_CHANNEL_PARAMETERS),
+                  ParseStatusEnum::PARAMETERS_FILE_MISSING, readParameters)) {
         const std::optional<int> paramId =
             getParamIdFromInfoType(stored.parameterInfoType, channel.channelInfoType, trend.zraParameters);
         const bool isListed = std::ranges::count(channel.channelParamList, stored.parameterInfoType,
@@ -219,10 +225,10 @@ void findMeasurements(const QString &channelPath, DeviceChannel &channel, Channe
     }
 }
 
-void readSamples(const Measurement &measurement, const RingSamples &samples)
+void readSamples(const DownloadFiles &files, const Measurement &measurement, const RingSamples &samples)
 {
     for (const auto &[channelPath, stored] : measurement.rings) {
-        readFile(channelPath, hexText(stored.parameterInfoType) + QLatin1String(FILE_FORMAT_DAT),
+        readFile(files, channelPath, hexText(stored.parameterInfoType) + QLatin1String(FILE_FORMAT_DAT),
                  ParseStatusEnum::PARAMETER_FILE_MISSING, [&, &parameter = stored](const QByteArray &file) {
                      readSampleRing(file, parameter, samples, *measurement.param);
                  });
@@ -231,31 +237,36 @@ void readSamples(const Measurement &measurement, const RingSamples &samples)
 
 // What can be read is there when this throws. `continuous` collects the parameters that the device measures
 // all the time.
-void readChannelDirectories(const DeviceDirectory &directory, ParsedTrend &trend,
+void readChannelDirectories(DeviceDirectory &directory, ParsedTrend &trend,
                             std::set<const Parameter *> &continuous)
 {
     std::map<quint32, DeviceChannel> channels = createChannels(directory, trend.channelDataMap);
+    DownloadFiles &files = directory.device.files;
+    const std::set<QString> folders = foldersIn(directory.device.path);
     const auto forEachDirectory = [&](auto read) {
         for (auto &[key, channel] : channels) {
-            const QString path = pathOf(directory.device.path, hexText(key, 8));
-            if (QFileInfo(path).isDir())
-                read(path, channel);
+            if (folders.contains(hexText(key, 8)))
+                read(pathOf(directory.device.path, hexText(key, 8)), channel);
         }
     };
+    std::vector<QString> smallFiles;
+    forEachDirectory([&](const QString &path, const DeviceChannel &) {
+        std::ranges::copy(pathsOf(path, {FILE_NAME_CHANNEL_PARAMETERS, FILE_NAME_CHANNEL_EVENTS_INFO,
+                                         FILE_NAME_CHANNEL_EVENTS, FILE_NAME_CHANNEL_PAYLOAD}),
+                          std::back_inserter(smallFiles));
+    });
+    files.readAhead(smallFiles);
 
     Attempts attempts;
     std::vector<Measurement> measurements;
     forEachDirectory([&](const QString &path, DeviceChannel &channel) {
-        attempts.run([&] { findMeasurements(path, channel, trend.channelDataMap, measurements); });
+        attempts.run([&] { findMeasurements(files, path, channel, trend.channelDataMap, measurements); });
     });
     for (const Measurement &measurement : measurements)
         continuous.insert(measurement.param);
-    constexpr size_t SAMPLES_WORTH_A_THREAD = 500'000;
-    const size_t threads = measurements.size() * directory.samples.times.size() / SAMPLES_WORTH_A_THREAD;
-    forEachInParallel(measurements, std::min<size_t>(threads, std::thread::hardware_concurrency()),
-                      [&](const Measurement &measurement) {
-                          attempts.run([&] { readSamples(measurement, directory.samples); });
-                      });
+    forEachInParallel(measurements, [&](const Measurement &measurement) {
+        attempts.run([&] { readSamples(files, measurement, directory.samples); });
+    });
     forEachDirectory([&](const QString &path, DeviceChannel &channel) {
         attempts.run([&] { readChannelEvents(directory.device, path, channel, trend); });
     });
@@ -264,7 +275,7 @@ void readChannelDirectories(const DeviceDirectory &directory, ParsedTrend &trend
 }
 
 // As readChannelDirectories().
-void readDevice(const DeviceDirectory &directory, const ParseOptions &options, ParsedTrend &trend,
+void readDevice(DeviceDirectory &directory, const ParseOptions &options, ParsedTrend &trend,
                 std::set<const Parameter *> &continuous)
 {
     const TavrekDevice &device = directory.device;
@@ -374,7 +385,7 @@ ParsedTrend parseTavrekTrend(const QString &folder, const DownloadInfo &download
     ParsedTrend trend = beginTrend(download, directories);
     std::set<const Parameter *> continuous;
     bool hasWholeDevice = false;
-    for (const DeviceDirectory &directory : directories) {
+    for (DeviceDirectory &directory : directories) {
         const bool isWhole =
             succeeds(directory.isHub, failure, [&] { readDevice(directory, options, trend, continuous); });
         hasWholeDevice = hasWholeDevice || isWhole;
@@ -390,8 +401,8 @@ TrendDBInfo readTavrekInfo(const QString &folder)
 {
     for (const char *name : TREND_FILE_NAMES) {
         const QString path = pathOf(folder, QLatin1String(name));
-        if (hasFile(path, FILE_NAME_INFO_TREND))
-            return readInfo(path);
+        if (QFileInfo::exists(pathOf(path, QLatin1String(FILE_NAME_INFO_TREND))))
+            return readInfo({}, path);
     }
     throw ParserError(ParseStatusEnum::NO_VALID_TREND_DIRECTORIES_FOUND, "No device directory");
 }

@@ -56,27 +56,38 @@ ParsedTrend parse(const QString &folder, TrendProtocol protocol, const ParseOpti
     return withoutSpotChecks;
 }
 
+constexpr ParseStatus UNREACHABLE{219, "The data library cannot be reached"};
+
+// What is missing without the folder around it is gone with its drive, and not deleted.
+ParseStatus statusOfMissing(const QFileInfo &directory)
+{
+    return QFileInfo(directory.absolutePath()).isDir() ? ParseStatusEnum::NO_VALID_TREND_DIRECTORIES_FOUND
+                                                       : UNREACHABLE;
+}
+
 } // namespace
 
 ParseOutcome parseData(const QString &dataDirectory, const ParseOptions &options)
 {
     const QFileInfo directory(dataDirectory);
     if (!directory.isDir())
-        return {ParseStatusEnum::NO_VALID_TREND_DIRECTORIES_FOUND, nullptr};
+        return {statusOfMissing(directory), nullptr};
     if (!directory.isReadable())
         return {ParseStatusEnum::UNABLE_TO_INIT_PARSER, nullptr};
     const TrendProtocol protocol = getTrendProtocolFromDataDirectory(dataDirectory);
     ParseStatus status = unreadable(protocol);
     try {
         auto trend = std::make_unique<ParsedTrend>(parse(dataDirectory, protocol, options));
-        return {ParseStatusEnum::COMPLETE, std::move(trend)};
+        // Where the drive went meanwhile, files passed for those that a device leaves out.
+        if (QFileInfo::exists(dataDirectory))
+            return {ParseStatusEnum::COMPLETE, std::move(trend)};
     } catch (const ParserError &error) {
         status = error.status;
         qCWarning(logger, "%s: %s", qUtf8Printable(statusText(status)), error.what());
     } catch (const std::exception &error) {
         qCWarning(logger, "%s: %s", qUtf8Printable(statusText(status)), error.what());
     }
-    return {status, nullptr};
+    return {QFileInfo::exists(dataDirectory) ? status : UNREACHABLE, nullptr};
 }
 
 TrendDBInfo readTrendSummary(const QString &importPath)

@@ -18,6 +18,7 @@ struct Monitor {
     qint32 clockSec = CLOCK_SEC;                                              // at the last sample
     std::vector<std::pair<qint32, int>> pulses{{40, 61}, {50, 62}, {60, 63}}; // spot checks by the counter
     QString serialNumber = SERIAL;
+    qint64 computerLateSec = 0;
 };
 
 } // namespace
@@ -66,6 +67,41 @@ private slots:
         download({});
         download({.clockSec = CLOCK_SEC + 1, .pulses = {{40, 61}, {50, 99}, {61, 63}}});
         QCOMPARE(checks().size(), size_t(5));
+    }
+
+    void aClearedMonitorCountsFromTheBeginning()
+    {
+        Monitor monitor;
+        const ImportRow before = download(monitor);
+        monitor.pulses = {{20, 71}};
+        for (const size_t stored : {4, 5, 5}) {
+            ++monitor.clockSec;
+            download(monitor);
+            QCOMPARE(checks().size(), stored);
+            monitor.pulses = {{20, 71}, {40, 72}};
+        }
+        const qint64 second = before.import_id + 1;
+        QCOMPARE(deleteImports(m_model->library, {second}), QStringList());
+        QCOMPARE(checks().size(), size_t(5));
+        QCOMPARE(deleteImports(m_model->library, {before.import_id}), QStringList());
+        QCOMPARE(checks().size(), size_t(2));
+    }
+
+    // The computer's clock was wrong, and the second import looks like the oldest one.
+    void aCheckIsFoundWhateverTheComputersClockSaid()
+    {
+        Monitor monitor{.pulses = {{40, 61}}};
+        download(monitor);
+        monitor.pulses.emplace_back(50, 62);
+        monitor.computerLateSec = 100'000'000;
+        const ImportRow second = download(monitor);
+        monitor.computerLateSec = 0;
+        ++monitor.clockSec;
+        const ImportRow third = download(monitor);
+        QCOMPARE(checks().size(), size_t(2));
+        QCOMPARE(deleteImports(m_model->library, {second.import_id}), QStringList());
+        QCOMPARE(checks().size(), size_t(2));
+        QCOMPARE(m_model->library.importRepo.getImport(third.import_id)->count_spotcheck_sessions, 1);
     }
 
     void aCheckOutlivesTheImportThatBroughtIt()
@@ -194,7 +230,7 @@ private:
         const QString folder = *library.settings.getSetting(Settings::DATA_TRANSFERS_PATH) +
                                QStringLiteral("/%1").arg(++m_downloads);
         DownloadInfo info;
-        info.downloadTimeMs = (CLOCK_SEC + m_downloads * 60) * qint64(1000);
+        info.downloadTimeMs = (CLOCK_SEC + m_downloads * 60 - monitor.computerLateSec) * 1000;
         info.serialNumber = monitor.serialNumber;
         writeTavrekDownload(folder,
                             {.sessions = {{SAMPLES}},

@@ -59,10 +59,20 @@ QString folderOf(const DataLibrary &library)
     return *library.settings.getSetting(Settings::USER_DEFINED_APP_DATA_PATH);
 }
 
+// The second half of a move, as the settings screen runs it.
+void finishMove(DataLibrary &library, const QString &folder)
+{
+    const auto onWorker = [](auto work) { return std::async(std::launch::async, work).get(); };
+    library.database.letGo();
+    const MovedLibrary moved = onWorker([&] { return library.finishMove(folder); });
+    library.goOnWith(moved.to);
+    onWorker([&] { removeOriginals(moved); });
+}
+
 void move(DataLibrary &library, const QString &folder)
 {
     library.copyLibraryTo(folder);
-    removeOriginals(library.finishMove(folder));
+    finishMove(library, folder);
 }
 
 } // namespace
@@ -125,8 +135,7 @@ private slots:
         const auto before = std::pair(rights(closed), rights(library.database.path()));
 
         std::async(std::launch::async, [&] { library.copyLibraryTo(in("new")); }).get();
-        const MovedLibrary moved = library.finishMove(in("new"));
-        std::async(std::launch::async, [&] { removeOriginals(moved); }).get();
+        finishMove(library, in("new"));
 
         QVERIFY(isWhole(library));
         QCOMPARE(folderOf(library), in("new"));
@@ -455,7 +464,7 @@ private slots:
             start(other);
             QVERIFY_EXCEPTION_THROWN(other.copyLibraryTo(in("other")), AppDataFileBeingUsed);
         }
-        removeOriginals(library.finishMove(in("new")));
+        finishMove(library, in("new"));
         QVERIFY(isWhole(library));
         move(library, in("other"));
         QVERIFY(isWhole(library));

@@ -135,6 +135,41 @@ private slots:
         QCOMPARE(other.countItems<PatientRow>(QStringLiteral("1")), 1);
     }
 
+#ifndef Q_OS_WIN
+    // The file has another number then, and who has it open must not write to it any more.
+    void aDriveThatCameBackServesAgain()
+    {
+        const QTemporaryDir folder;
+        const QString path = folder.filePath(QStringLiteral("a.db"));
+        Database database(path);
+        database.initDB();
+        const auto count = [](Database &file) { return file.countItems<PatientRow>(QStringLiteral("1")); };
+        const auto add = [&database] {
+            PatientRow patient;
+            database.createNewItem(patient);
+        };
+        const auto comeBack = [&] {
+            const QString copy = folder.filePath(QStringLiteral("copy"));
+            return QFile::copy(path, copy) && QFile::remove(path) && QFile::rename(copy, path);
+        };
+        QVERIFY(comeBack());
+        add();
+        QVERIFY(comeBack());
+        QVERIFY_EXCEPTION_THROWN(database.transaction(add), DatabaseUnreachable);
+        database.transaction(add);
+        Database other(path);
+        other.initDB();
+        QCOMPARE(count(other), 2);
+
+        QVERIFY(QFile::rename(path, folder.filePath(QStringLiteral("gone"))));
+        QVERIFY_EXCEPTION_THROWN(database.transaction(add), DatabaseUnreachable);
+        QVERIFY_EXCEPTION_THROWN(count(database), DatabaseUnreachable);
+        QVERIFY(!QFileInfo::exists(path)); // nor is there an empty one
+        QVERIFY(QFile::rename(folder.filePath(QStringLiteral("gone")), path));
+        QCOMPARE(count(database), 2);
+    }
+#endif
+
     void aTransactionThatReadsFirstWaitsForAnother()
     {
         const QTemporaryDir folder;

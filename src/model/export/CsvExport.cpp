@@ -49,6 +49,12 @@ void append(QByteArray &line, double number)
 
 void append(QByteArray &, std::monostate) {}
 
+void write(QIODevice &file, const QByteArray &lines)
+{
+    if (file.write(lines) != lines.size()) // nobody else notices a piece that found no room for its end
+        throw FileError({}, file.errorString());
+}
+
 } // namespace
 
 qint64 leastBytesOfCSV(const ExportTable &table)
@@ -60,20 +66,24 @@ qint64 leastBytesOfCSV(const ExportTable &table)
 
 void exportDataToCSV(const ExportTable &table, QIODevice &file, const std::stop_token &stop)
 {
-    QByteArray line;
-    line.reserve(4096); // kept from line to line
-    const auto writeLine = [&] {
-        line.chop(1); // the comma behind the last cell
-        line += "\r\n";
-        file.write(line);
-        line.resize(0);
+    constexpr int PIECE_BYTES = 1'000'000; // a network drive takes as long for a single line
+    QByteArray lines;
+    lines.reserve(PIECE_BYTES + PIECE_BYTES / 4); // kept from piece to piece
+    const auto endLine = [&] {
+        lines.chop(1); // the comma behind the last cell
+        lines += "\r\n";
+        if (lines.size() >= PIECE_BYTES) {
+            write(file, lines);
+            lines.resize(0);
+        }
     };
     for (const ExportColumn &column : table.columns)
-        append(line, column.header);
-    writeLine();
+        append(lines, column.header);
+    endLine();
     table.forEachRow(stop, [&](qint64 rowMs) {
         for (const ExportColumn &column : table.columns)
-            std::visit([&line](const auto &cell) { append(line, cell); }, column.cellAt(rowMs));
-        writeLine();
+            std::visit([&lines](const auto &cell) { append(lines, cell); }, column.cellAt(rowMs));
+        endLine();
     });
+    write(file, lines);
 }

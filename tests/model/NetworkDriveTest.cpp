@@ -1,0 +1,106 @@
+#include "model/ImportDeletion.h"
+#include "model/ImportStore.h"
+#include "model/TrendLoader.h"
+#include "support/Night.h"
+#include "support/TestModel.h"
+#include "support/slowdrive/SlowDrive.h"
+
+#include <QtTest>
+
+// A library on a drive that is gone for a while.
+class NetworkDriveTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        if (!SlowDrive::isThere())
+            QSKIP("Not on this system");
+        QLoggingCategory::setFilterRules(QStringLiteral("persistence*=false\ntrenddb*=false"));
+    }
+
+    void everythingWorksAfterAnOutage_data()
+    {
+        QTest::addColumn<QByteArray>("afterwards");
+        QTest::newRow("open files answer again") << QByteArray("back");
+        QTest::newRow("open files never answer again") << QByteArray("stale");
+    }
+    void everythingWorksAfterAnOutage()
+    {
+        QFETCH(const QByteArray, afterwards);
+        become("back");
+        const QString drive = qEnvironmentVariable("SLOW_DRIVE") + QLatin1Char('/') + QTest::currentDataTag();
+        QVERIFY(QDir().mkpath(drive));
+        TestModel model;
+        DataLibrary &library = model.library;
+        library.changeLibraryTo(drive);
+        const auto download = [&library](int number) {
+            const QString folder = QStringLiteral("%1/%2").arg(library.dataTransfers()).arg(number);
+            DownloadInfo info;
+            info.downloadTimeMs = 1'600'000'000'000 + number;
+            writeTavrekDownload(folder, nightOnMonitor({}), info);
+            return folder;
+        };
+        const QString first = download(1);
+        const QString second = download(2);
+        saveImport(library, *loadTrend(first).trend);
+        const std::shared_ptr<const LoadedTrend> loaded = loadTrend(second).trend; // of a download that runs
+        const auto list = [&] { return library.importRepo.pageOfImports(0, 50, Qt::DescendingOrder).total; };
+        const auto comment = [&](const QString &text) {
+            library.continuousRepo.updateContinuousSession(
+                1, [&](ContinuousSessionRow &session) { session.comment = text; });
+        };
+        QCOMPARE(list(), 1);
+
+        // In the midst of a change.
+        QVERIFY_EXCEPTION_THROWN(library.database.transaction([&] {
+            comment(QStringLiteral("half"));
+            become("gone");
+        }),
+                                 DatabaseError);
+        QVERIFY_EXCEPTION_THROWN(list(), DatabaseError);
+        QVERIFY_EXCEPTION_THROWN(comment(QStringLiteral("never")), DatabaseError);
+        QVERIFY_EXCEPTION_THROWN(saveImport(library, *loaded), DatabaseError);
+        QVERIFY_EXCEPTION_THROWN(static_cast<void>(deleteImports(library, {1})), std::exception);
+        QCOMPARE(userText(loadTrend(first).status),
+                 QStringLiteral("The data library cannot be reached (219)"));
+
+        become(afterwards);
+        QCOMPARE(list(), 1);
+        QCOMPARE(library.continuousRepo.getContinuousSession(1)->comment, QString());
+        comment(QStringLiteral("whole"));
+        saveImport(library, *loaded);
+        QVERIFY(loadTrend(first).trend);
+        QCOMPARE(deleteImports(library, {2}), QStringList());
+        library.closeDatabase();
+        DataLibrary next;
+        next.openSettings();
+        next.openDatabase();
+        QCOMPARE(next.continuousRepo.getContinuousSession(1)->comment, QStringLiteral("whole"));
+        QCOMPARE(next.importRepo.getNumberOfImports(), 1);
+    }
+
+private:
+    static void become(const QByteArray &state)
+    {
+        constexpr int FILE_TIMES_DIFFER_MS = 20;
+        QTest::qSleep(FILE_TIMES_DIFFER_MS);
+        QFile file(qEnvironmentVariable("SLOW_DRIVE_STATE"));
+        QVERIFY(file.open(QIODevice::WriteOnly) && file.write(state) == state.size());
+        file.close();
+        QTest::qSleep(FILE_TIMES_DIFFER_MS);
+    }
+};
+
+// Begins anew with the drive.
+int main(int argc, char *argv[])
+{
+#ifdef NELVAR_SLOW_DRIVE
+    if (!SlowDrive::isThere())
+        return SlowDrive::runWithDrive(NELVAR_SLOW_DRIVE, argc, argv);
+#endif
+    QCoreApplication app(argc, argv);
+    NetworkDriveTest test;
+    return QTest::qExec(&test, argc, argv);
+}
+#include "NetworkDriveTest.moc"
