@@ -158,17 +158,13 @@ Item {
 
         required property QtObject viewModel
         required property Component view
-        property bool isInEditMode // its edit mode lies over the window and ends where the page ends
+        property bool isInEditMode // which lies over the window and ends where the page ends
+        readonly property real beyond: contentHeight - height // what a low window leaves out
 
         contentHeight: Math.max(height, 520) // charts need some height, also in a low window
-        interactive: contentHeight > height && !isInEditMode
-
-        Binding {
-            target: recordingPage
-            property: "contentY"
-            value: recordingPage.contentHeight - recordingPage.height
-            when: recordingPage.isInEditMode
-        }
+        interactive: beyond > 0 && !isInEditMode
+        onBeyondChanged: if (isInEditMode) contentY = beyond
+        onIsInEditModeChanged: contentY = isInEditMode ? beyond : 0
 
         Loader { // nothing of the page is left to look for the recording once that is closed
             width: parent.width

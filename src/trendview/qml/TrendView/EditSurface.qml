@@ -22,6 +22,10 @@ FocusScope {
     readonly property bool isFocusLost: Window.activeFocusItem === surface // a button did its work and is disabled
     property Item formerFocus
 
+    function takeFocus() {
+        if (visible)
+            selection.takeFocus()
+    }
     function placeOf(time) {
         return (time - axis.from) / msPerPixel
     }

@@ -19,6 +19,7 @@ FocusScope {
     signal generateReport()
 
     focus: true
+    onActiveFocusChanged: if (activeFocus) Qt.callLater(editSurface.takeFocus) // a question over it was answered
     onPlotWidthChanged: trendViewModel.plotWidth = plotWidth
     Component.onCompleted: trendViewModel.plotWidth = plotWidth
 
