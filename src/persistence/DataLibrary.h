@@ -22,6 +22,8 @@ struct LibraryPaths {
     QString reportConfigurations;
 };
 
+LibraryPaths libraryPaths(const QString &folder); // where all of it lies in a library
+
 struct MovedLibrary {
     LibraryPaths from; // empty where the originals stay
     LibraryPaths to;
