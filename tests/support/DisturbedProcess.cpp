@@ -90,24 +90,31 @@ DisturbedEnd runDisturbed(const std::function<int()> &work, int change, Disturba
     if (child == 0)
         runTraced(work);
 
+    // Of its threads, too: those that nobody traces could change no file at all.
+    constexpr int FOLLOWED = PTRACE_O_TRACESECCOMP | PTRACE_O_TRACECLONE | PTRACE_O_EXITKILL;
     DisturbedEnd end;
     int status = 0;
-    while (child > 0 && waitpid(child, &status, 0) == child && WIFSTOPPED(status)) {
+    for (;;) {
+        const pid_t thread = child > 0 ? waitpid(-1, &status, __WALL) : -1;
+        if (thread < 0 || (thread == child && !WIFSTOPPED(status)))
+            break;
+        if (!WIFSTOPPED(status))
+            continue;
         // The first stop is the one that the child asks for.
-        ptrace(PTRACE_SETOPTIONS, child, nullptr, PTRACE_O_TRACESECCOMP | PTRACE_O_EXITKILL);
+        ptrace(PTRACE_SETOPTIONS, thread, nullptr, FOLLOWED);
         user_regs_struct call{};
         if (status >> 8 == (SIGTRAP | PTRACE_EVENT_SECCOMP << 8) && !end.wasDisturbed &&
-            ptrace(PTRACE_GETREGS, child, nullptr, &call) == 0 && changesFiles(call) && change-- == 0) {
+            ptrace(PTRACE_GETREGS, thread, nullptr, &call) == 0 && changesFiles(call) && change-- == 0) {
             end.wasDisturbed = true;
             if (disturbance == Disturbance::Kill)
                 kill(child, SIGKILL);
             call.orig_rax = static_cast<unsigned long long>(-1); // no call at all
             call.rax = static_cast<unsigned long long>(-ENOSPC);
-            ptrace(PTRACE_SETREGS, child, nullptr, &call);
+            ptrace(PTRACE_SETREGS, thread, nullptr, &call);
         }
         const int signal =
             WSTOPSIG(status); // the work's own ones, such as that of a crash, take their course
-        ptrace(PTRACE_CONT, child, nullptr,
+        ptrace(PTRACE_CONT, thread, nullptr,
                std::intptr_t(signal == SIGTRAP || signal == SIGSTOP ? 0 : signal));
     }
     end.exitCode = exitCode(status);
