@@ -20,6 +20,11 @@ ListView {
         }
     }
     function fetchAll() {} // for a list that comes page by page
+    function showRowAtTop() { // Qt leaves it out after a long way, until the list moves
+        contentY -= 1
+        forceLayout()
+        contentY += 1
+    }
 
     boundsBehavior: Flickable.StopAtBounds
     clip: true
@@ -32,6 +37,8 @@ ListView {
         if (!by || !count)
             return
         currentIndex = Math.max(0, Math.min(currentIndex + by, count - 1))
+        if (event.key === Qt.Key_End)
+            Qt.callLater(showRowAtTop)
         event.accepted = true
     }
 }
