@@ -69,6 +69,7 @@ private slots:
         settle(view);
         QVERIFY(pressableBySpeech(view).contains("Baseline"));
         events().setListOpen(true);
+        QTRY_VERIFY(findText(view, "EVENTS")); // it slides in from the next frame on
         settle(view);
         const QStringList left = pressableBySpeech(view);
         for (const char *covered : {"Baseline", "AUC", "Events", "Events Off"})
