@@ -232,7 +232,7 @@ void DataLibrary::changeLibraryTo(const QString &folder)
 LibraryPaths DataLibrary::prepareChangeTo(const QString &folder)
 {
     requirePlaceOutside(folder);
-    const LibraryPaths library = libraryPaths(folder);
+    LibraryPaths library = libraryPaths(folder);
     Database opened(library.database);
     opened.initDB();
     findDownloadsAgain(opened, library.dataTransfers);

@@ -3,6 +3,7 @@
 #include <QPainter>
 #include <QQuickWindow>
 #include <cmath>
+#include <optional>
 
 namespace {
 
