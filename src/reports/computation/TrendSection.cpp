@@ -28,13 +28,6 @@ ParamStats statsOf(const ParamDisplay &param, const SampleRuns &samples)
     return {param, stats.lowest, stats.highest, stats.average()};
 }
 
-std::optional<TimeRange> TrendSection::dataSpan() const
-{
-    if (samples.empty())
-        return std::nullopt;
-    return TimeRange{samples.front().front().ms, samples.back().back().ms};
-}
-
 std::optional<TrendSection> trendSection(const ReportInput &input, int channelId, int paramId)
 {
     const Parameter *param = input.findParam(channelId, paramId);

@@ -40,7 +40,6 @@ struct TrendSection {
     TimeRange span;
 
     qint64 durationMs() const { return span.endMs - span.startMs; }
-    std::optional<TimeRange> dataSpan() const; // from the first sample to the last
 };
 
 // Nothing when the channel has no such parameter.
