@@ -10,6 +10,7 @@
 #include <QTemporaryFile>
 #include <algorithm>
 #include <filesystem>
+#include <fstream>
 
 #ifdef Q_OS_WIN
 #include <windows.h>
@@ -24,16 +25,21 @@ QString validFileName(QString name)
     return name.replace(separators, QStringLiteral("-")).remove(refused);
 }
 
+// QFile would look at the file twice before it reads it, and a network drive takes as long for each.
 QByteArray readBytesFromFile(const QString &path)
 {
-    QFile file(path);
-    if (!file.open(QIODevice::ReadOnly | QIODevice::Unbuffered))
-        throw FileError(path, file.errorString());
-    // Who reads on until the end asks a network drive once more. Files of the system do not know their size.
-    const qint64 size = file.size();
-    QByteArray bytes = size > 0 ? file.read(size) : file.readAll();
-    if (file.error() != QFile::NoError)
-        throw FileError(path, file.errorString());
+    errno = 0;
+    std::ifstream file(std::filesystem::path(path.toStdU16String()), std::ios::binary | std::ios::ate);
+    const std::streamoff size = file.tellg(); // of a folder, none that could be read
+    QByteArray bytes;
+    if (file && size <= std::numeric_limits<int>::max()) {
+        bytes.resize(static_cast<int>(size));
+        file.seekg(0).read(bytes.data(), size);
+    } else {
+        file.setstate(std::ios::failbit);
+    }
+    if (!file)
+        throw FileError(path, QString::fromStdString(std::generic_category().message(errno)));
     return bytes;
 }
 

@@ -111,20 +111,39 @@ public:
         return {importId, stillThere(place == m_ids.end() ? place : place + 1, m_ids.end()), true};
     }
 
-    QString folderOf(qint64 importId) const
+    // What the library knows without a look at the files. Those beside it are asked along: on a network drive
+    // each question alone would take as long as all of them.
+    struct Known {
+        QString folder;
+        std::optional<SpotCheckName> anyCheck; // absent where the import brought nothing new
+    };
+    const Known &known(qint64 importId)
     {
-        const std::optional<ImportRow> import = m_library.importRepo.getImport(importId);
-        return import ? import->download_directory : QString();
+        if (!m_known.contains(importId))
+            m_library.database.readTogether([&] { askAround(importId); });
+        return m_known[importId];
     }
     const HeldChecks &checksOf(qint64 importId)
     {
         const auto [read, isNew] = m_read.try_emplace(importId);
         if (isNew)
-            read->second = readSpotChecks(folderOf(importId));
+            read->second = readSpotChecks(known(importId).folder);
         return read->second;
     }
 
 private:
+    void askAround(qint64 importId)
+    {
+        constexpr std::ptrdiff_t ON_EACH_SIDE = 20;
+        const auto place = std::ranges::find(m_ids, importId);
+        const auto first = place - std::min(ON_EACH_SIDE, place - m_ids.begin());
+        const auto last = place + std::min(ON_EACH_SIDE, m_ids.end() - place);
+        for (const qint64 id : std::span(first, last)) {
+            if (const std::optional<ImportRow> import = m_library.importRepo.getImport(id))
+                m_known[id] = {import->download_directory, m_library.spotCheckRepo.anyFromImport(id)};
+        }
+    }
+
     template <class Iterator> std::vector<qint64> stillThere(Iterator first, Iterator last) const
     {
         std::vector<qint64> ids(first, last);
@@ -135,6 +154,7 @@ private:
     DataLibrary &m_library;
     const std::set<qint64> m_without;
     const std::vector<qint64> m_ids;
+    std::map<qint64, Known> m_known;
     std::map<qint64, HeldChecks> m_read;
 };
 
@@ -217,12 +237,11 @@ private:
     // Mostly the library knows, without a look at the files.
     bool isOfDevice(qint64 importId)
     {
-        const std::optional<SpotCheckName> any =
-            m_serialNumber ? m_library.spotCheckRepo.anyFromImport(importId) : std::nullopt;
-        if (any)
-            return ::isOfDevice(*any, *m_serialNumber);
+        const OtherImports::Known &known = m_others.known(importId);
+        if (m_serialNumber && known.anyCheck)
+            return ::isOfDevice(*known.anyCheck, *m_serialNumber);
         const SpotCheckRow &orphan = m_orphans.front().row;
-        const std::optional<QString> serialNumber = serialNumberOf(m_others.folderOf(importId));
+        const std::optional<QString> serialNumber = serialNumberOf(known.folder);
         if (!serialNumber ||
             !::isOfDevice({orphan.spot_check_id, orphan.spot_check_time_milliseconds}, *serialNumber))
             return false;
@@ -263,7 +282,7 @@ private:
                 continue;
             SpotCheckRow &row = orphan->heir.emplace(orphan->row);
             row.import_id = importId;
-            row.download_directory = m_others.folderOf(importId);
+            row.download_directory = m_others.known(importId).folder;
             row.spot_check_time_milliseconds = check->header.timeStamp;
             row.spot_check_id = spotCheckId(download.serialNumber, check->header.timeStamp);
         }
@@ -310,8 +329,9 @@ std::set<const SpotCheck *> storedWithOtherTimes(DataLibrary &library, qint64 im
                 return stored.contains(check) || !side.mayHave(import, check);
             });
             // One that brought nothing new has nothing that those behind it lack.
-            const std::optional<SpotCheckName> any =
-                sought.empty() ? std::nullopt : library.spotCheckRepo.anyFromImport(import);
+            if (sought.empty())
+                continue;
+            const std::optional<SpotCheckName> &any = others.known(import).anyCheck;
             if (!any || !isOfDevice(*any, serialNumber))
                 continue;
             const HeldChecks &download = others.checksOf(import);

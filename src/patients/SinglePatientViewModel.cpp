@@ -32,19 +32,24 @@ bool SinglePatientViewModel::open(qint64 patientId)
     if (std::exchange(m_isForgotten, false) || patientId != m_shown.patient.patient_id)
         clear();
     std::optional<PatientRow> patient;
-    const bool isRead = attempt(m_overlays, [&] {
+    const auto read = [&] {
         patient = m_shown.library.patientRepo.getPatient(patientId);
+        if (!patient)
+            return;
+        m_shown.patient = *patient;
+        m_continuous.refresh();
+        for (const auto &checks : m_spotChecks)
+            checks->refresh();
+    };
+    const bool isRead = attempt(m_overlays, [&] {
         m_shown.formatter = DateTimeFormatter(m_shown.library.dateTimeFormat());
+        m_shown.library.database.readTogether(read);
     });
     if (!patient) {
         if (isRead)
             clear();
         return false;
     }
-    m_shown.patient = *patient;
-    m_continuous.refresh();
-    for (const auto &checks : m_spotChecks)
-        checks->refresh();
     emit patientChanged();
     return true;
 }

@@ -1,6 +1,7 @@
 #include "persistence/Database.h"
 
 #include "foundation/FileHelper.h"
+#include "persistence/DatabaseFiles.h"
 #include "persistence/Indexes.h"
 #include "persistence/SchemaUpgrades.h"
 #include "persistence/SettingsErrors.h"
@@ -111,6 +112,7 @@ bool Database::createFile()
 
 void Database::open(const QString &path)
 {
+    useFewPieces();
     m_connection = QUuid::createUuid().toString();
     ++m_connections;
     QSqlError error;
