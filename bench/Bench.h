@@ -44,7 +44,9 @@ inline double readOnce(std::span<const Sample> samples)
 template <class Work> double measurePeak(Work work)
 {
     const auto kilobytes = [](const char *field) {
-        const QByteArray status = readBytesFromFile(QStringLiteral("/proc/self/status"));
+        QFile file(QStringLiteral("/proc/self/status"));
+        file.open(QIODevice::ReadOnly);
+        const QByteArray status = file.readAll();
         return status.mid(status.indexOf(field) + 6).trimmed().split(' ').front().toDouble();
     };
     malloc_trim(0);

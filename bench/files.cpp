@@ -3,11 +3,13 @@
 // 0.3 seconds at 5 ms.
 #include "Bench.h"
 #include "FullDownload.h"
+#include "app/StartUp.h"
 #include "imports/ImportsViewModel.h"
 #include "model/ImportStore.h"
 #include "model/TrendLoader.h"
 #include "model/export/TrendExport.h"
-#include "patients/SinglePatientViewModel.h"
+#include "patients/PatientsViewModel.h"
+#include "reports/configuration/ReportConfigurationStore.h"
 #include "settings/DataLibraryAction.h"
 #include "support/RememberedOverlays.h"
 #include "support/RememberedPatientDialogs.h"
@@ -127,18 +129,21 @@ int main(int argc, char *argv[])
         DataLibrary library;
         library.openSettings();
         library.changeLibraryTo(drive);
+        ReportConfigurationStore(library.settings).load();
         writeFullDownload(fullDownload);
         fillDrive(library, fullDownload);
     }
 
     MainModel model;
-    count("Start", 80, 80, [&] {
-        model.library.openSettings();
-        model.library.requireSuitableFolder(drive, LibraryAction::Change);
-        model.library.openDatabase();
+    StartUp startUp(model.library, overlays, [] {});
+    count("Start", 80, 0, [&] {
+        QSignalSpy finished(&startUp, &StartUp::finished);
+        startUp.run();
+        waitUntil([&] { return !finished.isEmpty(); });
     });
-    SinglePatientViewModel patient(model.library, overlays, dialogs, ShowSessions());
-    count("Open a patient", 35, 35, [&] { patient.open(1); });
+    PatientsViewModel patients(model.library, overlays, dialogs, ShowSessions());
+    count("Open the patients", 35, 35, [&] { patients.refreshList(); });
+    count("Open a patient", 35, 35, [&] { patients.singlePatientViewModel()->open(1); });
     ImportsViewModel imports(model, overlays, dialogs, ShowSessions());
     count("Open an import", 45, 45, [&] { imports.openImport(IMPORTS / 2); });
 

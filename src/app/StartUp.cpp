@@ -1,6 +1,7 @@
 #include "app/StartUp.h"
 
 #include "model/shared/OverlayTexts.h"
+#include "model/shared/WorkBehindOverlay.h"
 #include "persistence/SchemaUpgrades.h"
 #include "persistence/SettingsErrors.h"
 #include "persistence/SettingsTexts.h"
@@ -84,19 +85,51 @@ void logConfiguration(const SettingsStore &settings)
     qCInfo(logger, "Feature Flags: %s", qUtf8Printable(flags.join(QStringLiteral(", "))));
 }
 
-} // namespace
+struct OpenedLibrary {
+    LibraryPaths paths;
+    QString missedFormerData; // its place
+};
 
-void takeOverFormerData(DataLibrary &library, IOverlays &overlays)
+// Of two programs that start together, by a double click, the second finds what the first has made. But no
+// crashed program and no lost drive keeps anybody out: without the lock the start goes on all the same.
+OpenedLibrary openLibrary()
 {
+    constexpr int HALF_A_MINUTE_MS = 30'000;
+    makeProgramFolder(appConfigDir());
+    QLockFile otherStarts(appConfigDir() + QStringLiteral("/start.lock"));
+    otherStarts.tryLock(HALF_A_MINUTE_MS);
+
+    DataLibrary library;
+    library.openSettings();
+    if (takeOverFormerPaths(library.settings)) {
+        removeDefaultDirectories();
+        library.openSettings();
+    }
+    library.requireSuitableFolder(library.settings.getSetting(Settings::USER_DEFINED_APP_DATA_PATH).value(),
+                                  LibraryAction::Change);
+    library.openDatabase();
     const QString missed = runDataMigration(library.settings, library.database);
-    if (missed.isEmpty())
+    ReportConfigurationStore(library.settings).load();
+    return {library.openPaths(), missed};
+}
+
+void tellOfMissedData(IOverlays &overlays, const QString &place)
+{
+    if (place.isEmpty())
         return;
     overlays.showMessageOverlay(
         MessageOverlayViewType::Caution, QStringLiteral("FORMER DATA MISSING"),
         QStringLiteral("The patients and recordings of the former Nelvar could not be taken "
                        "over.\nThe next start tries again. Their place is:\n%1")
-            .arg(QDir::toNativeSeparators(missed)),
+            .arg(QDir::toNativeSeparators(place)),
         {});
+}
+
+} // namespace
+
+void takeOverFormerData(DataLibrary &library, IOverlays &overlays)
+{
+    tellOfMissedData(overlays, runDataMigration(library.settings, library.database));
 }
 
 void StartUp::run()
@@ -104,36 +137,20 @@ void StartUp::run()
     if (std::exchange(m_hasRun, true))
         return;
     removeAbandonedPreviews();
-    try {
-        openLibrary();
-        logConfiguration(m_library.settings);
-    } catch (const std::exception &failure) {
-        tell(failure);
-    }
-    emit finished();
-}
-
-// Of two programs that start together, by a double click, the second finds what the first has made. But no
-// crashed program and no lost drive keeps anybody out: without the lock the start goes on all the same.
-void StartUp::openLibrary()
-{
-    constexpr int HALF_A_MINUTE_MS = 30'000;
-    makeProgramFolder(appConfigDir());
-    QLockFile otherStarts(appConfigDir() + QStringLiteral("/start.lock"));
-    otherStarts.tryLock(HALF_A_MINUTE_MS);
-
-    m_library.openSettings();
-    if (takeOverFormerPaths(m_library.settings)) {
-        removeDefaultDirectories();
-        m_library.openSettings();
-    }
-    const QString folder = m_library.settings.getSetting(Settings::USER_DEFINED_APP_DATA_PATH).value();
-    m_library.requireSuitableFolder(folder, LibraryAction::Change);
-    m_library.openDatabase();
-    takeOverFormerData(m_library, m_overlays);
-    if (m_library.settings.getSetting(Settings::SETTINGS_LOST))
-        tellOfLostSettings(folder);
-    ReportConfigurationStore(m_library.settings).load();
+    m_opening = workBehindOverlay(
+        m_overlays, QStringLiteral("Loading.."), [](const std::stop_token &) { return openLibrary(); },
+        [this](const OpenedLibrary &opened) {
+            m_library.goOnWith(opened.paths);
+            tellOfMissedData(m_overlays, opened.missedFormerData);
+            if (m_library.settings.getSetting(Settings::SETTINGS_LOST))
+                tellOfLostSettings(opened.paths.folder);
+            logConfiguration(m_library.settings);
+            emit finished();
+        },
+        [this](const std::exception &failure) {
+            tell(failure);
+            emit finished();
+        });
 }
 
 void StartUp::tellOfLostSettings(const QString &folder)

@@ -3,6 +3,7 @@
 // lead the user to another place for the library.
 #pragma once
 
+#include "foundation/BackgroundJob.h"
 #include "model/shared/Overlays.h"
 #include "persistence/DataLibrary.h"
 
@@ -28,7 +29,6 @@ signals:
     void finished(); // well or not
 
 private:
-    void openLibrary();
     void tellOfLostSettings(const QString &folder);
     void tell(const std::exception &failure);
 
@@ -36,4 +36,5 @@ private:
     IOverlays &m_overlays;
     std::function<void()> m_lockWindow;
     bool m_hasRun = false;
+    std::unique_ptr<BackgroundJob> m_opening;
 };

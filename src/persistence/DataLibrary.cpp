@@ -263,6 +263,8 @@ LibraryPaths DataLibrary::openPaths() const
 void DataLibrary::requirePlaceOutside(const QString &folder) const
 {
     const LibraryPaths library = storedPaths();
+    if (folder == library.folder)
+        return;
     for (const QString &data : {library.dataTransfers, library.reportConfigurations}) {
         if (FolderContent(data).wayTo(folder))
             throw AppDataInsufficientDataLibraryLocation(InvalidDirectorySelectedMsg, AccessDeniedStatus);

@@ -70,9 +70,9 @@ bool Database::initDB()
         transaction([this] {
             upgradeDatabaseSchema(*this);
             verifyDatabaseSchemaVersion(*this);
+            giveIdsOnce(*this);
+            createIndexes(*this);
         });
-        giveIdsOnce(*this);
-        createIndexes(*this);
         m_isOpen = true;
     } catch (...) {
         closeConnection();

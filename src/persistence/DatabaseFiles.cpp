@@ -4,6 +4,7 @@
 #include <map>
 #include <mutex>
 #include <sqlite3.h>
+#include <utility>
 #include <vector>
 
 namespace {
@@ -48,44 +49,59 @@ template <auto METHOD> constexpr auto forward = &Forward<METHOD>::call;
 template <int (*prepare)(sqlite3_file *), auto METHOD>
 constexpr auto forwardAfter = &Forward<METHOD>::template callAfter<prepare>;
 
-// What was read of a database since it was locked: until it is unlocked, nobody else writes to it.
+// What was read of a database. While it is locked, nobody else writes to it. When it is locked anew, SQLite
+// looks at its version first, by which it knows whether its own pages still hold.
 struct ReadBlocks {
     static constexpr int BLOCK_BYTES = 65536;
     static constexpr size_t MAX_BLOCKS = 256;
-    static constexpr int SMALLEST_PAGE_BYTES = 512; // less is read to see whether the file has changed
+    static constexpr Position VERSION_START = 24;
+    static constexpr int VERSION_BYTES = 16;
 
     bool isLocked = false;
+    bool areCurrent = false;  // since it was locked
     bool isWrittenTo = false; // by others all the same, who share a log in memory
-    Position fileBytes = 0;
+    Position fileBytes = 0;   // 0: not known
     std::map<Position, std::vector<char>> blocks;
+
+    void compareVersion(const char *version)
+    {
+        const auto first = blocks.find(0);
+        areCurrent = first != blocks.end() && !first->second.empty() &&
+                     std::equal(version, version + VERSION_BYTES, first->second.begin() + VERSION_START);
+    }
 
     // Null where the file itself is to be asked.
     const char *find(sqlite3_file *file, Position start, int size)
     {
-        const Position blockStart = start - start % BLOCK_BYTES;
-        const Position blockEnd = std::min(blockStart + BLOCK_BYTES, fileBytes);
-        if (!isLocked || isWrittenTo || size < SMALLEST_PAGE_BYTES || start + size > blockEnd)
+        if (!isLocked || isWrittenTo || start + size > fileBytes)
             return nullptr;
-        if (blocks.size() == MAX_BLOCKS)
+        if (!std::exchange(areCurrent, true) || blocks.size() == MAX_BLOCKS)
             blocks.clear();
-        const auto [block, isNew] = blocks.try_emplace(blockStart, blockEnd - blockStart);
-        char *bytes = block->second.data();
-        if (isNew && forward<&Methods::xRead>(file, bytes, static_cast<int>(blockEnd - blockStart),
-                                              blockStart) != SQLITE_OK) {
-            blocks.erase(block);
-            return nullptr;
+        const Position offset = start % BLOCK_BYTES;
+        const auto [place, isNew] = blocks.try_emplace(start - offset);
+        std::vector<char> &block = place->second;
+        if (isNew) {
+            block.resize(std::min<Position>(BLOCK_BYTES, fileBytes - place->first));
+            if (forward<&Methods::xRead>(file, block.data(), static_cast<int>(block.size()), place->first) !=
+                SQLITE_OK)
+                block.clear();
         }
-        return bytes + (start - blockStart);
+        return offset + size <= std::ssize(block) ? block.data() + offset : nullptr;
     }
 };
 
 int readDatabase(sqlite3_file *file, void *to, int size, Position start)
 {
-    const char *bytes = piecesOf<ReadBlocks>(file).find(file, start, size);
-    if (!bytes)
-        return forward<&Methods::xRead>(file, to, size, start);
-    std::copy_n(bytes, size, static_cast<char *>(to));
-    return SQLITE_OK;
+    auto &read = piecesOf<ReadBlocks>(file);
+    const bool isVersion = start == ReadBlocks::VERSION_START && size == ReadBlocks::VERSION_BYTES;
+    if (const char *bytes = isVersion ? nullptr : read.find(file, start, size)) {
+        std::copy_n(bytes, size, static_cast<char *>(to));
+        return SQLITE_OK;
+    }
+    const int result = forward<&Methods::xRead>(file, to, size, start);
+    if (isVersion && result == SQLITE_OK)
+        read.compareVersion(static_cast<const char *>(to));
+    return result;
 }
 
 int forgetBlocks(sqlite3_file *file)
@@ -114,8 +130,9 @@ int lockDatabase(sqlite3_file *file, int level)
 int unlockDatabase(sqlite3_file *file, int level)
 {
     if (level == SQLITE_LOCK_NONE) {
-        piecesOf<ReadBlocks>(file).isLocked = false;
-        forgetBlocks(file);
+        auto &read = piecesOf<ReadBlocks>(file);
+        read.isLocked = read.areCurrent = false;
+        read.fileBytes = 0;
     }
     return forward<&Methods::xUnlock>(file, level);
 }

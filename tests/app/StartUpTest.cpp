@@ -28,7 +28,7 @@ private slots:
             DataLibrary library;
             StartUp startUp(library, m_overlays, [] {});
             QCOMPARE(startUp.databaseSchemaVersion(), QStringLiteral("UNKNOWN"));
-            startUp.run();
+            run(startUp);
             QCOMPARE(startUp.databaseSchemaVersion(), QString::number(DATABASE_SCHEMA_VERSION));
             PatientRow patient;
             patient.label = QStringLiteral("Müller");
@@ -46,7 +46,7 @@ private slots:
         MainModel model;
         StartUp startUp(model.library, m_overlays, [] {});
         QCOMPARE(startUp.reportConfigSetSchemaVersion(), QStringLiteral("UNKNOWN"));
-        startUp.run();
+        run(startUp);
         QCOMPARE(startUp.reportConfigSetSchemaVersion(),
                  QString::number(ReportConfigurationSet::CURRENT_SCHEMA_VERSION));
         const QDateTime written = QFileInfo(file).lastModified();
@@ -128,7 +128,7 @@ private slots:
     {
         DataLibrary library;
         StartUp startUp(library, m_overlays, [] {});
-        startUp.run();
+        run(startUp);
         library.closeDatabase();
         startUp.run();
         QVERIFY(!library.database.isOpen());
@@ -229,7 +229,18 @@ private slots:
 private:
     void run(DataLibrary &library)
     {
-        StartUp(library, m_overlays, [this] { m_isLocked = true; }).run();
+        StartUp startUp(library, m_overlays, [this] { m_isLocked = true; });
+        run(startUp);
+    }
+
+    // A slow machine finishes it in the background.
+    static void run(StartUp &startUp)
+    {
+        bool isFinished = false;
+        connect(&startUp, &StartUp::finished, [&isFinished] { isFinished = true; });
+        startUp.run();
+        constexpr int A_MINUTE_MS = 60'000;
+        (void)QTest::qWaitFor([&isFinished] { return isFinished; }, A_MINUTE_MS);
     }
 
     // Of a program that starts.
@@ -237,7 +248,8 @@ private:
     {
         DataLibrary library;
         RememberedOverlays overlays;
-        StartUp(library, overlays, [] {}).run();
+        StartUp startUp(library, overlays, [] {});
+        run(startUp);
         return static_cast<int>(overlays.messages.size());
     }
 

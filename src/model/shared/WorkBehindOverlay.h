@@ -7,12 +7,12 @@
 #include <QScopeGuard>
 #include <future>
 
-// Runs `work` while a busy indicator covers the window. The user is told when it fails. Mostly it is over
-// before he could see anything: then this returns after `done`, and nothing flickers. Keep the job as long as
-// the screen.
+// Runs `work` while a busy indicator covers the window. Mostly it is over before the user could see anything:
+// then this returns after `done` or `failed`, and nothing flickers. Keep the job as long as the screen.
 template <class Work, class Done>
 std::unique_ptr<BackgroundJob> workBehindOverlay(IOverlays &overlays, const QString &text, Work work,
-                                                 Done done)
+                                                 Done done,
+                                                 std::function<void(const std::exception &)> failed)
 {
     constexpr std::chrono::milliseconds UNNOTICED(200);
     const auto isBusy = std::make_shared<bool>(false);
@@ -32,9 +32,9 @@ std::unique_ptr<BackgroundJob> workBehindOverlay(IOverlays &overlays, const QStr
             uncover();
             done(result);
         },
-        [&overlays, uncover](const std::exception &) {
+        [uncover, failed = std::move(failed)](const std::exception &error) {
             uncover();
-            attempt(overlays, [] { throw; }); // it is being handled, and keeps its kind
+            failed(error);
         },
         nullptr);
     if (end.wait_for(UNNOTICED) == std::future_status::ready) {
@@ -44,4 +44,15 @@ std::unique_ptr<BackgroundJob> workBehindOverlay(IOverlays &overlays, const QStr
         overlays.showBusyIndicator(text);
     }
     return job;
+}
+
+// The user is told when it fails.
+template <class Work, class Done>
+std::unique_ptr<BackgroundJob> workBehindOverlay(IOverlays &overlays, const QString &text, Work work,
+                                                 Done done)
+{
+    return workBehindOverlay(overlays, text, std::move(work), std::move(done),
+                             [&overlays](const std::exception &) {
+                                 attempt(overlays, [] { throw; }); // it is being handled, and keeps its kind
+                             });
 }
