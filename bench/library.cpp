@@ -16,28 +16,26 @@ constexpr qint64 HOUR_MS = 3600000;
 
 void addImport(Database &database, int number)
 {
-    ImportRow import;
-    import.import_date_milliseconds = START_MS + number * HOUR_MS;
-    import.download_directory = QStringLiteral("/library/data_transfers/%1").arg(number);
+    const qint64 dateMs = START_MS + number * HOUR_MS;
+    const QString folder = QStringLiteral("/library/data_transfers/%1").arg(number);
+    ImportRow import{.import_date_milliseconds = dateMs, .download_directory = folder};
     database.createNewItem(import);
     const qint64 patientId = 1 + number % PATIENTS_WITH_SESSIONS;
     for (int i = 0; i < 4; ++i) {
-        ContinuousSessionRow session;
-        session.patient_id = patientId;
-        session.import_id = import.import_id;
-        session.start_date_milliseconds = import.import_date_milliseconds + i * HOUR_MS / 4;
-        session.comment = QStringLiteral("Comment %1").arg(number * 7919 % IMPORTS);
-        session.download_directory = import.download_directory;
+        ContinuousSessionRow session{.patient_id = patientId,
+                                     .import_id = import.import_id,
+                                     .start_date_milliseconds = dateMs + i * HOUR_MS / 4,
+                                     .comment = QStringLiteral("Comment %1").arg(number * 7919 % IMPORTS),
+                                     .download_directory = folder};
         database.createNewItem(session);
     }
     for (int i = 0; i < 2; ++i) {
-        SpotCheckRow spotCheck;
-        spotCheck.spot_check_id = 1 + number * 2 + i;
-        spotCheck.patient_id = patientId;
-        spotCheck.import_id = import.import_id;
-        spotCheck.type = i;
-        spotCheck.spot_check_time_milliseconds = import.import_date_milliseconds;
-        spotCheck.download_directory = import.download_directory;
+        SpotCheckRow spotCheck{.spot_check_id = 1 + number * 2 + i,
+                               .patient_id = patientId,
+                               .import_id = import.import_id,
+                               .type = i,
+                               .download_directory = folder,
+                               .spot_check_time_milliseconds = dateMs};
         database.createNewItem(spotCheck);
     }
 }
@@ -88,11 +86,11 @@ double timeToSaveImport(DataLibrary &library)
 
 double timeToWriteSessions(Database &database)
 {
+    const QString folder = QStringLiteral("/library/data_transfers/1");
     return measure([&] {
         database.transaction([&] {
             for (int i = 0; i < SESSIONS; ++i) {
-                ContinuousSessionRow session;
-                session.download_directory = QStringLiteral("/library/data_transfers/1");
+                ContinuousSessionRow session{.download_directory = folder};
                 database.createNewItem(session);
             }
         });
@@ -105,9 +103,8 @@ void fillLibrary(Database &database)
 {
     database.transaction([&] {
         for (int i = 1; i <= PATIENTS; ++i) {
-            PatientRow patient;
-            patient.label = QStringLiteral("Patient %1").arg(i);
-            patient.full_name = QStringLiteral("Name %1").arg(i * 7919 % PATIENTS);
+            PatientRow patient{.label = QStringLiteral("Patient %1").arg(i),
+                               .full_name = QStringLiteral("Name %1").arg(i * 7919 % PATIENTS)};
             database.createNewItem(patient);
         }
         for (int i = 0; i < IMPORTS; ++i)

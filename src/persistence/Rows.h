@@ -11,14 +11,14 @@
 
 struct PatientRow {
     qint64 patient_id = 0;
-    QString label; // the name that monitors record, or one that the user gave
+    QString label{}; // the name that monitors record, or one that the user gave
     qint64 created_date_milliseconds = QDateTime::currentMSecsSinceEpoch();
-    QString identification_number; // medical record number
-    QString physician_name;
-    QString full_name;
-    std::optional<QDate> date_of_birth;
+    QString identification_number{}; // medical record number
+    QString physician_name{};
+    QString full_name{};
+    std::optional<QDate> date_of_birth{};
     qint64 last_viewed_milliseconds = created_date_milliseconds;
-    std::optional<qint64> most_recent_import_milliseconds; // among the patient's sessions
+    std::optional<qint64> most_recent_import_milliseconds{}; // among the patient's sessions
     qint64 count_continuous_sessions = 0;
     qint64 count_spotcheck_sessions = 0;
 };
@@ -30,24 +30,24 @@ struct ImportRow {
     qint64 start_date_milliseconds = 0; // of the recorded data
     qint64 end_date_milliseconds = 0;
     qint64 duration_sec = 0;
-    QString download_directory;
+    QString download_directory{};
     qint64 count_continuous_sessions = 0;
     qint64 count_spotcheck_sessions = 0;
     bool isFromMigration = false; // taken over from the program's former generation
     bool isReParsed = false;      // and read again since
-    std::optional<qint64> data_capture_time_milliseconds;
+    std::optional<qint64> data_capture_time_milliseconds{};
 };
 
 struct ContinuousSessionRow {
     qint64 continuous_session_id = 0;
-    std::optional<qint64> patient_id;
+    std::optional<qint64> patient_id{};
     qint64 import_id = 0;
     qint64 start_date_milliseconds = 0;
     qint64 end_date_milliseconds = 0;
     qint64 duration_sec = 0;
     qint64 last_viewed_milliseconds = QDateTime::currentMSecsSinceEpoch();
-    QString comment;
-    QString download_directory;
+    QString comment{};
+    QString download_directory{};
     bool isEmpty = false;   // holds no valid data
     bool isVisible = true;  // false: stands behind a combined session
     bool isOriginal = true; // false: a combined session
@@ -61,11 +61,11 @@ struct CombinedSession {
 
 struct SpotCheckRow {
     qint64 spot_check_id = 0; // made from the check itself, so that no download stores it twice
-    std::optional<qint64> patient_id;
+    std::optional<qint64> patient_id{};
     qint64 import_id = 0;
-    std::optional<int> type; // SpotCheckTypeEnum; absent for a kind that this program does not know
-    QString download_directory;
-    QString comment;
+    std::optional<int> type{}; // SpotCheckTypeEnum; absent for a kind that this program does not know
+    QString download_directory{};
+    QString comment{};
     qint64 spot_check_time_milliseconds = 0;
 };
 
@@ -86,21 +86,21 @@ struct ModificationRow {
     qint64 continuous_session_id = 0;
     qint64 start_date_milliseconds = 0;
     qint64 end_date_milliseconds = 0;
-    std::optional<int> modification_channel_uuid; // absent for a crop
+    std::optional<int> modification_channel_uuid{}; // absent for a crop
     ModificationType modification_type = ModificationType::Crop;
 };
 
 struct ManualEventRow {
     qint64 manual_event_id = 0;
     qint64 continuous_session_id = 0;
-    std::optional<qint64> event_id; // see trend/catalogue/ManualEvents.h
-    std::optional<qint64> event_type_id;
-    std::optional<qint64> event_category_id;
+    std::optional<qint64> event_id{}; // see trend/catalogue/ManualEvents.h
+    std::optional<qint64> event_type_id{};
+    std::optional<qint64> event_category_id{};
     std::optional<qint64> event_creation_date_milliseconds = QDateTime::currentMSecsSinceEpoch();
     qint64 event_date_milliseconds = 0;
     bool is_user_added = false; // false: placed on the device
     bool is_custom = false;     // in the user's own words
-    QString event_data;         // as shown
+    QString event_data{};       // as shown
 };
 
 // What the user set for one sensor of regional oximetry.
@@ -108,15 +108,15 @@ struct RegOxConfigRow {
     qint64 regox_config_id = 0;
     qint64 continuous_session_id = 0;
     int sensor_id = 0;
-    std::optional<int> base_line_value;
-    std::optional<int> auc_limit_value;
+    std::optional<int> base_line_value{};
+    std::optional<int> auc_limit_value{};
 };
 
 // The user's own event texts, offered again.
 struct CustomEvent {
     qint64 custom_event_id = 0;
     qint64 created_date_milliseconds = QDateTime::currentMSecsSinceEpoch();
-    QString description;
+    QString description{};
 };
 
 struct DatabaseInfoRow {

@@ -232,13 +232,10 @@ private:
     qint64 addMigratedImport(const QString &folder)
     {
         DataLibrary &library = m_program->model.library;
-        ImportRow import;
-        import.isFromMigration = true;
-        import.download_directory = folder;
-        ContinuousSessionRow session;
-        session.import_id = library.importRepo.createImport(import).import_id;
-        library.continuousRepo.createContinuousSession(session);
-        return session.import_id;
+        const ImportRow import =
+            library.importRepo.createImport({.download_directory = folder, .isFromMigration = true});
+        library.continuousRepo.createContinuousSession({.import_id = import.import_id});
+        return import.import_id;
     }
 
     void look(const QString &name)

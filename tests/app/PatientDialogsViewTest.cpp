@@ -87,8 +87,7 @@ private slots:
         library.settings.saveSetting(Settings::DATE_TIME_FORMAT, {DateFormatEnum::DD_B_YYYY}); // the widest
         library.database.transaction([&] {
             for (int i = 0; i < STORED; ++i) {
-                PatientRow patient;
-                patient.label = QStringLiteral("Bed %1").arg(i, 5, 10, QLatin1Char('0'));
+                PatientRow patient{.label = QStringLiteral("Bed %1").arg(i, 5, 10, QLatin1Char('0'))};
                 if (i % 3) {
                     patient.full_name = QStringLiteral("Wilhelmina Katzenell");
                     patient.identification_number = QStringLiteral("%1").arg(9876543210 - i);
@@ -170,9 +169,8 @@ private slots:
         std::vector<qint64> ids;
         m_program->model.library.database.transaction([&] {
             for (int i = 0; i < 40; ++i) {
-                PatientRow patient;
-                patient.label = QStringLiteral("Ward 7 Bed %1").arg(i);
-                patient.full_name = QStringLiteral("Wilhelmina Katzenell");
+                const PatientRow patient{.label = QStringLiteral("Ward 7 Bed %1").arg(i),
+                                         .full_name = QStringLiteral("Wilhelmina Katzenell")};
                 ids.push_back(m_program->model.library.patientRepo.createPatient(patient).patient_id);
             }
         });

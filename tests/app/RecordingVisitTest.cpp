@@ -15,10 +15,8 @@ private slots:
         begin();
         open();
         storeDownload(library(), nightOnMonitor({}));
-        PatientRow patient;
-        patient.label = QStringLiteral("Doe, Jane");
-        patient.full_name = QStringLiteral("Jane Doe");
-        m_patient = library().patientRepo.createPatient(patient).patient_id;
+        const PatientRow jane{.label = "Doe, Jane", .full_name = "Jane Doe"};
+        m_patient = library().patientRepo.createPatient(jane).patient_id;
         for (const ContinuousSessionRow &session : sessions())
             library().continuousRepo.associateSessions({session.continuous_session_id}, m_patient);
     }

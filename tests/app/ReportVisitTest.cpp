@@ -93,9 +93,7 @@ private slots:
         library().settings.saveSetting(Settings::REPORT_THRESHOLD_COMPARATOR,
                                        ThresholdComparator::GREATER_LESS_THAN_OR_EQUAL);
         // Another Nelvar has given the recording to somebody else.
-        PatientRow roe;
-        roe.label = "Roe, Baby";
-        roe = library().patientRepo.createPatient(roe);
+        const PatientRow roe = library().patientRepo.createPatient({.label = "Roe, Baby"});
         library().continuousRepo.associateSessions(m_program->trend.shown().session.sessionIdList,
                                                    roe.patient_id);
         openReports("Generate Reports");

@@ -30,9 +30,7 @@ private slots:
             QCOMPARE(startUp.databaseSchemaVersion(), QStringLiteral("UNKNOWN"));
             run(startUp);
             QCOMPARE(startUp.databaseSchemaVersion(), QString::number(DATABASE_SCHEMA_VERSION));
-            PatientRow patient;
-            patient.label = QStringLiteral("Müller");
-            library.database.createNewItem(patient);
+            library.patientRepo.createPatient({.label = "Müller"});
         }
         DataLibrary library;
         run(library);

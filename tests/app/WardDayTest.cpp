@@ -21,11 +21,8 @@ private slots:
     void eachPatientKeepsWhatIsHis()
     {
         open();
-        for (const char *label : {"Adams", "Brown", "Clark"}) {
-            PatientRow patient;
-            patient.label = QString::fromLatin1(label);
-            library().patientRepo.createPatient(patient);
-        }
+        for (const char *label : {"Adams", "Brown", "Clark"})
+            library().patientRepo.createPatient({.label = label});
 
         download(0s);
         takePicture(*m_window, "ward imported");

@@ -97,9 +97,8 @@ private slots:
     {
         open();
         for (int i = 0; i < 60; ++i) {
-            ImportRow import;
-            import.import_date_milliseconds = QDateTime::currentMSecsSinceEpoch();
-            m_program->model.library.importRepo.createImport(import);
+            m_program->model.library.importRepo.createImport(
+                {.import_date_milliseconds = QDateTime::currentMSecsSinceEpoch()});
         }
         click(find("Previous Imports"));
         QTRY_VERIFY(find("Today"));

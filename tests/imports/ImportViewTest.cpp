@@ -146,8 +146,7 @@ private slots:
 
     void whoComesBackFromANewImportSelectsAnew()
     {
-        ContinuousSessionRow recording;
-        recording.import_id = m_fixture->store(1).import_id;
+        const ContinuousSessionRow recording{.import_id = m_fixture->store(1).import_id};
         for (int i = 0; i < 2; ++i)
             m_fixture->model.library.continuousRepo.createContinuousSession(recording);
         show();

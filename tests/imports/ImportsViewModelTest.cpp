@@ -66,8 +66,7 @@ private slots:
 
     void theListBeginsWithNothingSelected()
     {
-        ContinuousSessionRow recording;
-        recording.import_id = m_fixture->store(1).import_id;
+        const ContinuousSessionRow recording{.import_id = m_fixture->store(1).import_id};
         m_fixture->model.library.continuousRepo.createContinuousSession(recording);
         ImportsViewModel &imports = *m_fixture->imports;
         ImportSessionList &sessions = *imports.importSessionViewModel()->continuousDataModel();

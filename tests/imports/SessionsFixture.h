@@ -12,41 +12,37 @@ struct SessionsFixture {
 
     qint64 addImport()
     {
-        ImportRow import;
-        import.import_date_milliseconds = NOON + 48 * HOUR_MS;
-        import.start_date_milliseconds = NOON;
-        import.duration_sec = 30 * 3600;
-        import.data_capture_time_milliseconds = 7'503'900;
+        const ImportRow import{.import_date_milliseconds = NOON + 48 * HOUR_MS,
+                               .start_date_milliseconds = NOON,
+                               .duration_sec = 30 * 3600,
+                               .data_capture_time_milliseconds = 7'503'900};
         return model.library.importRepo.createImport(import).import_id;
     }
     qint64 addPatient(const QString &label)
     {
-        PatientRow patient;
-        patient.label = label;
-        return model.library.patientRepo.createPatient(patient).patient_id;
+        return model.library.patientRepo.createPatient({.label = label}).patient_id;
     }
     // An hour each, without a gap.
     qint64 addRecording(qint64 importId, int hour, std::optional<qint64> patientId = {}, bool isEmpty = false)
     {
-        ContinuousSessionRow session;
-        session.import_id = importId;
-        session.patient_id = patientId;
-        session.start_date_milliseconds = NOON + hour * HOUR_MS;
-        session.end_date_milliseconds = session.start_date_milliseconds + HOUR_MS - 2000;
-        session.duration_sec = 3598;
-        session.isEmpty = isEmpty;
+        const qint64 startMs = NOON + hour * HOUR_MS;
+        const ContinuousSessionRow session{.patient_id = patientId,
+                                           .import_id = importId,
+                                           .start_date_milliseconds = startMs,
+                                           .end_date_milliseconds = startMs + HOUR_MS - 2000,
+                                           .duration_sec = 3598,
+                                           .isEmpty = isEmpty};
         return model.library.continuousRepo.createContinuousSession(session).continuous_session_id;
     }
     // The ids of real ones do not fit a JavaScript number.
     qint64 addSpotCheck(qint64 importId, int hour, SpotCheckTypeEnum type,
                         std::optional<qint64> patientId = {})
     {
-        SpotCheckRow check;
-        check.spot_check_id = (1LL << 60) + ++spotChecks;
-        check.import_id = importId;
-        check.patient_id = patientId;
-        check.type = static_cast<int>(type);
-        check.spot_check_time_milliseconds = NOON + hour * HOUR_MS;
+        const SpotCheckRow check{.spot_check_id = (1LL << 60) + ++spotChecks,
+                                 .patient_id = patientId,
+                                 .import_id = importId,
+                                 .type = static_cast<int>(type),
+                                 .spot_check_time_milliseconds = NOON + hour * HOUR_MS};
         model.library.spotCheckRepo.createSpotCheckSession(check);
         return check.spot_check_id;
     }

@@ -100,9 +100,7 @@ private:
     {
         if (folder != QDir::rootPath())
             writeBytesToFile(folder + QStringLiteral("/sub/trend"), "trend");
-        ImportRow import;
-        import.download_directory = folder;
-        return library.importRepo.createImport(import).import_id;
+        return library.importRepo.createImport({.download_directory = folder}).import_id;
     }
 };
 

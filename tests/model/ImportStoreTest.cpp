@@ -98,8 +98,7 @@ private slots:
 
     void labelsNameThePatients()
     {
-        PatientRow ada;
-        ada.label = "ada";
+        const PatientRow ada{.label = "ada"};
         const qint64 known = m_library->patientRepo.createPatient(ada).patient_id;
         m_library->patientRepo.createPatient(ada); // the first one is meant
         LoadedTrend trend = makeTrend({session(START_MS, "Ada", "ada"), session(START_MS + 1, {}, "Ada"),
@@ -203,20 +202,13 @@ private:
     // With a patient whom the user has renamed, a crop and an event.
     ContinuousSessionRow addMigratedImport()
     {
-        PatientRow patient;
-        patient.label = "Ada L.";
-        ImportRow import;
-        import.import_date_milliseconds = START_MS;
-        import.isFromMigration = true;
-        import.count_continuous_sessions = 1;
-        ContinuousSessionRow session;
-        session.patient_id = m_library->patientRepo.createPatient(patient).patient_id;
-        session.import_id = m_library->importRepo.createImport(import).import_id;
-        session.comment = "restless";
-        session = m_library->continuousRepo.createContinuousSession(session);
-        ModificationRow crop;
-        ManualEventRow event;
-        crop.continuous_session_id = event.continuous_session_id = session.continuous_session_id;
+        const PatientRow ada = m_library->patientRepo.createPatient({.label = "Ada L."});
+        const ImportRow import = m_library->importRepo.createImport(
+            {.import_date_milliseconds = START_MS, .count_continuous_sessions = 1, .isFromMigration = true});
+        const ContinuousSessionRow session = m_library->continuousRepo.createContinuousSession(
+            {.patient_id = ada.patient_id, .import_id = import.import_id, .comment = "restless"});
+        ModificationRow crop{.continuous_session_id = session.continuous_session_id};
+        ManualEventRow event{.continuous_session_id = session.continuous_session_id};
         m_library->database.createNewItem(crop);
         m_library->database.createNewItem(event);
         return session;

@@ -31,24 +31,19 @@ private slots:
         DataLibrary library;
         start(library);
         m_path = library.database.path();
-        ImportRow import;
-        import.download_directory = library.dataTransfers() + QStringLiteral("/1");
-        m_download = import.download_directory + QStringLiteral("/trend.prn");
-        import = library.importRepo.createImport(import);
+        const QString folder = library.dataTransfers() + QStringLiteral("/1");
+        m_download = folder + QStringLiteral("/trend.prn");
+        const ImportRow import = library.importRepo.createImport({.download_directory = folder});
         const qint64 ada = library.patientRepo.createPatient({}).patient_id;
-        for (int hour = 0; hour < 4; ++hour) {
-            ContinuousSessionRow session;
-            session.import_id = import.import_id;
-            session.start_date_milliseconds = hour * 3'600'000;
-            session.end_date_milliseconds = session.start_date_milliseconds + 3'000'000;
-            session = library.continuousRepo.createContinuousSession(session);
-            ManualEventRow note;
-            note.continuous_session_id = session.continuous_session_id;
-            note.event_date_milliseconds = session.start_date_milliseconds;
+        for (const int startMs : {0, 3'600'000, 7'200'000, 10'800'000}) {
+            const ContinuousSessionRow session = library.continuousRepo.createContinuousSession(
+                {.import_id = import.import_id,
+                 .start_date_milliseconds = startMs,
+                 .end_date_milliseconds = startMs + 3'000'000});
+            const qint64 id = session.continuous_session_id;
+            ManualEventRow note{.continuous_session_id = id, .event_date_milliseconds = startMs};
             library.database.createNewItem(note);
-            library.editRepo.saveTrendEdits(
-                {session.continuous_session_id}, TANDEL,
-                {{note.event_date_milliseconds, note.event_date_milliseconds + 60'000}});
+            library.editRepo.saveTrendEdits({id}, TANDEL, {{startMs, startMs + 60'000}});
         }
         combineTrendSessions(library, {3, 4});
         library.continuousRepo.associateSessions({1, 2, 5}, ada);

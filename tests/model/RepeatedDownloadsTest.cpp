@@ -109,10 +109,9 @@ private slots:
         DataLibrary &library = m_model->library;
         Monitor monitor{.pulses = {{40, 61}}};
         const ImportRow first = download(monitor);
-        PatientRow ada;
-        ada.patient_id = library.patientRepo.createPatient(ada).patient_id;
+        const qint64 ada = library.patientRepo.createPatient({}).patient_id;
         const qint64 id = checks().front().spot_check_id;
-        library.spotCheckRepo.associateSessions({id}, ada.patient_id);
+        library.spotCheckRepo.associateSessions({id}, ada);
         library.spotCheckRepo.updateSpotCheckSession(
             id, [](SpotCheckRow &check) { check.comment = QStringLiteral("restless"); });
         ++monitor.clockSec;
@@ -132,12 +131,12 @@ private slots:
             QCOMPARE(check->download_directory, heir.download_directory);
             QCOMPARE(check->comment, QStringLiteral("restless"));
             QCOMPARE(library.importRepo.getImport(heir.import_id)->count_spotcheck_sessions, 1);
-            const PatientRow patient = *library.patientRepo.getPatient(ada.patient_id);
+            const PatientRow patient = *library.patientRepo.getPatient(ada);
             QCOMPARE(patient.count_spotcheck_sessions, 1);
             QCOMPARE(patient.most_recent_import_milliseconds, heir.import_date_milliseconds);
         }
         QCOMPARE(deleteImports(library, {second.import_id}), QStringList());
-        QCOMPARE(library.patientRepo.getPatient(ada.patient_id)->count_spotcheck_sessions, 0);
+        QCOMPARE(library.patientRepo.getPatient(ada)->count_spotcheck_sessions, 0);
         QCOMPARE(checks().size(), size_t(3)); // of the other monitor
     }
 

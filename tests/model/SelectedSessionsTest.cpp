@@ -12,11 +12,10 @@ private slots:
         TestLibrary library;
         std::vector<qint64> ids;
         for (const qint64 startMs : {20'000, 0}) {
-            ContinuousSessionRow session;
-            session.start_date_milliseconds = startMs;
-            session.end_date_milliseconds = startMs + 18'000;
-            session.patient_id = 7;
-            session.comment = "restless";
+            const ContinuousSessionRow session{.patient_id = 7,
+                                               .start_date_milliseconds = startMs,
+                                               .end_date_milliseconds = startMs + 18'000,
+                                               .comment = "restless"};
             ids.push_back(library.continuousRepo.createContinuousSession(session).continuous_session_id);
             library.editRepo.saveTrendEdits({ids.back()}, 1, {}, TimeRange{startMs + 2'000, startMs + 4'000});
         }

@@ -16,9 +16,7 @@ private slots:
     void init()
     {
         m_library.emplace();
-        ImportRow import;
-        import.download_directory = "/downloads/1";
-        m_import = m_library->importRepo.createImport(import).import_id;
+        m_import = m_library->importRepo.createImport({.download_directory = "/downloads/1"}).import_id;
         m_ada = m_library->patientRepo.createPatient({}).patient_id;
         m_a = addRecording(HOUR_MS);
         m_b = addRecording(3 * HOUR_MS);
@@ -26,11 +24,9 @@ private slots:
         m_library->continuousRepo.associateSessions({m_a}, m_ada);
         m_library->importRepo.updateSessionCounts(m_import);
 
-        ManualEventRow event;
-        ModificationRow cut;
-        RegOxConfigRow sensor;
-        event.continuous_session_id = cut.continuous_session_id = sensor.continuous_session_id = m_a;
-        event.event_date_milliseconds = HOUR_MS;
+        ManualEventRow event{.continuous_session_id = m_a, .event_date_milliseconds = HOUR_MS};
+        ModificationRow cut{.continuous_session_id = m_a};
+        RegOxConfigRow sensor{.continuous_session_id = m_a};
         m_library->database.createNewItem(event);
         m_library->database.createNewItem(cut);
         m_library->database.createNewItem(sensor);
@@ -110,9 +106,7 @@ private slots:
                                                             {3 * HOUR_MS, m_b},
                                                             {9 * HOUR_MS, m_b}};
         for (const auto &[timeMs, session] : std::span(sessionsByTime).subspan(1)) {
-            ManualEventRow event;
-            event.continuous_session_id = joined;
-            event.event_date_milliseconds = timeMs;
+            ManualEventRow event{.continuous_session_id = joined, .event_date_milliseconds = timeMs};
             m_library->database.createNewItem(event);
         }
 
@@ -232,12 +226,11 @@ private:
 
     qint64 addRecording(qint64 startMs)
     {
-        ContinuousSessionRow session;
-        session.import_id = m_import;
-        session.start_date_milliseconds = startMs;
-        session.end_date_milliseconds = startMs + HOUR_MS - 2000;
-        session.duration_sec = 3600;
-        session.download_directory = "/downloads/1";
+        const ContinuousSessionRow session{.import_id = m_import,
+                                           .start_date_milliseconds = startMs,
+                                           .end_date_milliseconds = startMs + HOUR_MS - 2000,
+                                           .duration_sec = 3600,
+                                           .download_directory = "/downloads/1"};
         return m_library->continuousRepo.createContinuousSession(session).continuous_session_id;
     }
     Ids listed()

@@ -80,19 +80,16 @@ private slots:
         QCOMPARE(form.month(), -1);
         QVERIFY(!dateOfBirth());
 
-        PatientRow old;
-        old.date_of_birth = QDate(1914, 3, 5);
-        form.edit(old, today);
+        form.edit({.date_of_birth = QDate(1914, 3, 5)}, today);
         QVERIFY(form.yearModel().contains("1914"));
     }
 
     void editingChangesNothingButWhatTheUserChanged()
     {
-        PatientRow patient;
-        patient.label = "Recorded by a device ";
-        patient.full_name = "A name that is longer than the form allows";
-        patient.physician_name = "n/a";
-        patient.identification_number = "1";
+        PatientRow patient{.label = "Recorded by a device ",
+                           .identification_number = "1",
+                           .physician_name = "n/a",
+                           .full_name = "A name that is longer than the form allows"};
         patient = library().patientRepo.createPatient(patient);
         m_dialogs->editPatient(patient.patient_id, done());
         QCOMPARE(m_overlays->forms.back().properties["title"], QVariant(OverlayTexts::PATIENT_INFO_TITLE));
@@ -290,9 +287,7 @@ private slots:
     {
         library().settings.saveSetting(Settings::DATE_TIME_FORMAT, {DateFormatEnum::D_M_YY});
         createPatients(170);
-        PatientRow born;
-        born.date_of_birth = QDate(1990, 1, 2);
-        library().patientRepo.createPatient(born);
+        library().patientRepo.createPatient({.date_of_birth = QDate(1990, 1, 2)});
         m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, {1}}, done());
         QCOMPARE(picker().rowCount(), 150);
         picker().fetchBehind(100);
@@ -394,9 +389,7 @@ private:
 
     qint64 createPatient(const QString &label)
     {
-        PatientRow patient;
-        patient.label = label;
-        return library().patientRepo.createPatient(patient).patient_id;
+        return library().patientRepo.createPatient({.label = label}).patient_id;
     }
     void createPatients(int amount)
     {

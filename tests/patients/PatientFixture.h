@@ -15,9 +15,7 @@ struct PatientFixture {
         : page(model.library, overlays, dialogs,
                canShowSpotChecks ? ShowSessions{show, show} : ShowSessions{.continuous = show})
     {
-        PatientRow patient;
-        patient.label = QStringLiteral("A-17");
-        patientId = model.library.patientRepo.createPatient(patient).patient_id;
+        patientId = model.library.patientRepo.createPatient({.label = QStringLiteral("A-17")}).patient_id;
     }
 
     // The first one is the oldest.
@@ -26,12 +24,13 @@ struct PatientFixture {
         std::vector<qint64> ids;
         model.library.database.transaction([&] {
             for (int i = 0; i < amount; ++i) {
-                ContinuousSessionRow session;
-                session.patient_id = patientId;
-                session.start_date_milliseconds = FIRST_MS + i * 25 * HOUR_MS;
-                session.duration_sec = 3725 + i * 61 % 30'000;
-                session.end_date_milliseconds = session.start_date_milliseconds + session.duration_sec * 1000;
-                session.comment = comment;
+                const qint64 startMs = FIRST_MS + i * 25 * HOUR_MS;
+                const qint64 durationSec = 3725 + i * 61 % 30'000;
+                const ContinuousSessionRow session{.patient_id = patientId,
+                                                   .start_date_milliseconds = startMs,
+                                                   .end_date_milliseconds = startMs + durationSec * 1000,
+                                                   .duration_sec = durationSec,
+                                                   .comment = comment};
                 ids.push_back(
                     model.library.continuousRepo.createContinuousSession(session).continuous_session_id);
             }
@@ -44,11 +43,10 @@ struct PatientFixture {
         std::vector<qint64> ids;
         model.library.database.transaction([&] {
             for (const int hour : hours) {
-                SpotCheckRow check;
-                check.spot_check_id = nextSpotCheckId++;
-                check.patient_id = patientId;
-                check.type = static_cast<int>(type);
-                check.spot_check_time_milliseconds = FIRST_MS + hour * HOUR_MS;
+                const SpotCheckRow check{.spot_check_id = nextSpotCheckId++,
+                                         .patient_id = patientId,
+                                         .type = static_cast<int>(type),
+                                         .spot_check_time_milliseconds = FIRST_MS + hour * HOUR_MS};
                 model.library.spotCheckRepo.createSpotCheckSession(check);
                 ids.push_back(check.spot_check_id);
             }

@@ -71,9 +71,8 @@ private slots:
 
     void theNextPatientGetsAPageOfHisOwn()
     {
-        ContinuousSessionRow session;
-        session.patient_id = m_screen->ids.back();
-        session = m_screen->model.library.continuousRepo.createContinuousSession(session);
+        const ContinuousSessionRow session = m_screen->model.library.continuousRepo.createContinuousSession(
+            {.patient_id = m_screen->ids.back()});
         list().showPatient(*session.patient_id);
         QVERIFY(m_screen->viewModel.openSelectedPatient());
         ContinuousSessionList &sessions =

@@ -67,8 +67,7 @@ private slots:
         QCOMPARE(place(), 4010.0);
 
         m_screen->viewModel.onCreateNewPatient();
-        PatientRow created;
-        created.label = "Bed 00106 b";
+        const PatientRow created{.label = "Bed 00106 b"};
         m_screen->dialogs.created(m_screen->model.library.patientRepo.createPatient(created).patient_id);
         QVERIFY(text("Bed 00106 b") && ok()->isEnabled());
         QCOMPARE(place(), 4010.0);

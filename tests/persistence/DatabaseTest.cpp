@@ -37,9 +37,7 @@ private slots:
         Database database(folder.filePath(QStringLiteral("a.db")));
         QVERIFY(database.initDB());
 
-        PatientRow ada;
-        ada.label = QStringLiteral("Åda's");
-        ada.date_of_birth = QDate(1815, 12, 10);
+        PatientRow ada{.label = QStringLiteral("Åda's"), .date_of_birth = QDate(1815, 12, 10)};
         database.createNewItem(ada);
         QVERIFY(ada.patient_id != 0);
         ada.full_name = QStringLiteral("");
@@ -63,8 +61,7 @@ private slots:
         Database database(folder.filePath(QStringLiteral("a.db")));
         database.initDB();
         const auto add = [&](int event) {
-            CustomEvent row;
-            row.custom_event_id = event;
+            CustomEvent row{.custom_event_id = event};
             database.createNewItem(row);
         };
         add(1);
@@ -210,8 +207,7 @@ private slots:
         database.initDB();
         PatientRow stored;
         database.createNewItem(stored);
-        PatientRow edited;
-        edited.label = QStringLiteral("Ada");
+        const PatientRow edited{.label = QStringLiteral("Ada")};
         QVERIFY(database.updateItem<PatientRow>(stored.patient_id, [&](PatientRow &row) { row = edited; }));
         QCOMPARE(database.getItemFromPrimaryKey<PatientRow>(stored.patient_id)->label, edited.label);
         QVERIFY(!database.updateItem(edited)); // never stored

@@ -14,17 +14,12 @@ private slots:
     void init()
     {
         m_database.emplace();
-        PatientRow ada;
-        m_database->createNewItem(ada);
-        m_ada = ada.patient_id;
+        m_ada = PatientRepository(*m_database).createPatient({}).patient_id;
         m_firstImport = addImport(DAY_1);
         m_secondImport = addImport(DAY_2);
         m_firstSession = addSession(m_firstImport);
         m_secondSession = addSession(m_secondImport);
-        SpotCheckRow spotCheck;
-        spotCheck.spot_check_id = SPOT_CHECK;
-        spotCheck.patient_id = m_ada;
-        spotCheck.import_id = m_secondImport;
+        SpotCheckRow spotCheck{.spot_check_id = SPOT_CHECK, .patient_id = m_ada, .import_id = m_secondImport};
         m_database->createNewItem(spotCheck);
         PatientRepository(*m_database).updateSessionFigures(m_ada);
     }
@@ -132,26 +127,19 @@ private:
     }
     qint64 addImport(qint64 dateMs)
     {
-        ImportRow import;
-        import.import_date_milliseconds = dateMs;
-        m_database->createNewItem(import);
-        return import.import_id;
+        return ImportRepository(*m_database).createImport({.import_date_milliseconds = dateMs}).import_id;
     }
     qint64 addSession(qint64 importId)
     {
-        ContinuousSessionRow session;
-        session.patient_id = m_ada;
-        session.import_id = importId;
         return ContinuousSessionRepository(*m_database)
-            .createContinuousSession(session)
+            .createContinuousSession({.patient_id = m_ada, .import_id = importId})
             .continuous_session_id;
     }
     void addEdits(qint64 sessionId)
     {
-        ModificationRow crop;
-        ManualEventRow event;
-        RegOxConfigRow sensor;
-        crop.continuous_session_id = event.continuous_session_id = sensor.continuous_session_id = sessionId;
+        ModificationRow crop{.continuous_session_id = sessionId};
+        ManualEventRow event{.continuous_session_id = sessionId};
+        RegOxConfigRow sensor{.continuous_session_id = sessionId};
         m_database->createNewItem(crop);
         m_database->createNewItem(event);
         m_database->createNewItem(sensor);

@@ -74,18 +74,13 @@ protected:
         start(library);
         const QString downloads = *library.settings.getSetting(Settings::DATA_TRANSFERS_PATH);
         for (int i = 0; i < IMPORTS; ++i) {
-            ImportRow import;
-            import.download_directory = i < 2 ? QStringLiteral("%1/Müller %2").arg(downloads).arg(i)
-                : in("outside/Müller 1");
-            library.database.createNewItem(import);
-            writeBytesToFile(import.download_directory + QStringLiteral("/trend.prn"),
-                             QByteArray::number(import.import_id));
-            if (i == 0) {
-                SpotCheckRow check;
-                check.spot_check_id = 1;
-                check.download_directory = import.download_directory;
-                library.database.createNewItem(check);
-            }
+            const QString folder =
+                i < 2 ? QStringLiteral("%1/Müller %2").arg(downloads).arg(i) : in("outside/Müller 1");
+            const ImportRow import = library.importRepo.createImport({.download_directory = folder});
+            writeBytesToFile(folder + QStringLiteral("/trend.prn"), QByteArray::number(import.import_id));
+            if (i == 0)
+                library.spotCheckRepo.createSpotCheckSession(
+                    {.spot_check_id = 1, .download_directory = folder});
         }
         writeBytesToFile(*library.settings.getSetting(Settings::REPORT_CONFIG_DIR_PATH) +
                              QStringLiteral("/set"),

@@ -165,8 +165,7 @@ private slots:
     void importsComeByDate()
     {
         for (const int date : {20, 40, 10, 30, 20}) {
-            ImportRow import;
-            import.import_date_milliseconds = date;
+            ImportRow import{.import_date_milliseconds = date};
             m_database->createNewItem(import);
         }
         const auto ids = [&](int fromIndex, int amount, Qt::SortOrder order) {
@@ -198,34 +197,31 @@ private slots:
 private:
     qint64 addPatient(const QString &label)
     {
-        PatientRow patient;
-        patient.label = label;
+        PatientRow patient{.label = label};
         m_database->createNewItem(patient);
         return patient.patient_id;
     }
     qint64 addSession(const QString &name, qint64 startMs, qint64 durationSec,
                       std::optional<qint64> patient = {}, const QString &comment = {})
     {
-        ContinuousSessionRow session;
-        session.import_id = IMPORT;
-        session.patient_id = patient;
-        session.start_date_milliseconds = startMs;
-        session.duration_sec = durationSec;
-        session.comment = comment;
-        session.download_directory = name;
+        ContinuousSessionRow session{.patient_id = patient,
+                                     .import_id = IMPORT,
+                                     .start_date_milliseconds = startMs,
+                                     .duration_sec = durationSec,
+                                     .comment = comment,
+                                     .download_directory = name};
         m_database->createNewItem(session);
         return session.continuous_session_id;
     }
     void addSpotCheck(const QString &name, qint64 ms, std::optional<qint64> patient, SpotCheckTypeEnum type)
     {
-        SpotCheckRow spotCheck;
-        spotCheck.spot_check_id =
-            (qint64{1} << 55) - m_database->countItems<SpotCheckRow>(QStringLiteral("1"));
-        spotCheck.import_id = IMPORT;
-        spotCheck.patient_id = patient;
-        spotCheck.type = static_cast<int>(type);
-        spotCheck.spot_check_time_milliseconds = ms;
-        spotCheck.download_directory = name;
+        const qint64 stored = m_database->countItems<SpotCheckRow>(QStringLiteral("1"));
+        SpotCheckRow spotCheck{.spot_check_id = (qint64{1} << 55) - stored,
+                               .patient_id = patient,
+                               .import_id = IMPORT,
+                               .type = static_cast<int>(type),
+                               .download_directory = name,
+                               .spot_check_time_milliseconds = ms};
         m_database->createNewItem(spotCheck);
     }
 

@@ -128,11 +128,8 @@ private slots:
         QCOMPARE(figures(ada), (Figures{1, 0, localTime(4, 0)}));
         QCOMPARE(figures(bob), (Figures{3, 0, localTime(5, 0)}));
 
-        SpotCheckRow check;
-        check.spot_check_id = 1;
-        check.import_id = second;
         SpotCheckSessionRepository checks(*m_database);
-        checks.createSpotCheckSession(check);
+        checks.createSpotCheckSession({.spot_check_id = 1, .import_id = second});
         checks.associateSessions({1}, ada);
         QCOMPARE(figures(ada), (Figures{1, 1, localTime(5, 0)}));
         checks.associateSessions({1}, std::nullopt);
@@ -156,16 +153,12 @@ private:
     }
     qint64 addImport(qint64 dateMs)
     {
-        ImportRow import;
-        import.import_date_milliseconds = dateMs;
-        return ImportRepository(*m_database).createImport(import).import_id;
+        return ImportRepository(*m_database).createImport({.import_date_milliseconds = dateMs}).import_id;
     }
     qint64 addSession(qint64 importId)
     {
-        ContinuousSessionRow session;
-        session.import_id = importId;
         return ContinuousSessionRepository(*m_database)
-            .createContinuousSession(session)
+            .createContinuousSession({.import_id = importId})
             .continuous_session_id;
     }
 

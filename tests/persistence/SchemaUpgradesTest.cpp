@@ -333,8 +333,7 @@ private slots:
     {
         Database database(m_path);
         database.initDB();
-        PatientRow ada;
-        ada.full_name = "Ada Lovelace";
+        PatientRow ada{.full_name = "Ada Lovelace"};
         database.createNewItem(ada);
         downgradeDatabaseSchema(database, 7);
         database.closeConnection();

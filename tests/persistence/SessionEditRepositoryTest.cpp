@@ -100,12 +100,11 @@ private slots:
     void editsOfEarlierVersionsAreUnderstood()
     {
         const auto store = [this](ModificationType type, TimeRange range) {
-            ModificationRow row;
-            row.continuous_session_id = m_first;
-            row.modification_type = type;
-            row.modification_channel_uuid = TANDEL;
-            row.start_date_milliseconds = range.startMs;
-            row.end_date_milliseconds = range.endMs;
+            ModificationRow row{.continuous_session_id = m_first,
+                                .start_date_milliseconds = range.startMs,
+                                .end_date_milliseconds = range.endMs,
+                                .modification_channel_uuid = TANDEL,
+                                .modification_type = type};
             m_database->createNewItem(row);
         };
         for (const TimeRange &cut :
@@ -181,9 +180,8 @@ private:
 
     qint64 addSession(int firstSecond, int lastSecond)
     {
-        ContinuousSessionRow session;
-        session.start_date_milliseconds = firstSecond * 1000;
-        session.end_date_milliseconds = lastSecond * 1000;
+        ContinuousSessionRow session{.start_date_milliseconds = firstSecond * 1000,
+                                     .end_date_milliseconds = lastSecond * 1000};
         m_database->createNewItem(session);
         return session.continuous_session_id;
     }

@@ -51,11 +51,9 @@ private slots:
         Database database(in("test.db"));
         database.initDB();
         database.execute(QStringLiteral("DELETE FROM spot_check"));
-        ImportRow import;
-        ContinuousSessionRow session;
-        SpotCheckRow check;
-        check.spot_check_id = 1;
-        import.download_directory = session.download_directory = check.download_directory = stored;
+        ImportRow import{.download_directory = stored};
+        ContinuousSessionRow session{.download_directory = stored};
+        SpotCheckRow check{.spot_check_id = 1, .download_directory = stored};
         database.createNewItem(import);
         database.createNewItem(session);
         database.createNewItem(check);
@@ -104,9 +102,7 @@ private slots:
         Database database(in("unused.db"));
         database.initDB();
         database.execute(QStringLiteral("DELETE FROM spot_check"));
-        SpotCheckRow check;
-        check.spot_check_id = 1;
-        check.download_directory = left;
+        SpotCheckRow check{.spot_check_id = 1, .download_directory = left};
         database.createNewItem(check);
         QTEST(unusedDownloads(database, in("link/data_transfers"), {deleted, deleted}).inLibrary, "unused");
         QCOMPARE(unusedDownloads(database, QString(), {deleted}).inLibrary, QStringList());

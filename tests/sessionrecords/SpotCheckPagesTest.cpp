@@ -210,10 +210,8 @@ private slots:
         m->screen.storeComments();
         QCOMPARE(checks().front().comment, QStringLiteral("theirs; mine!"));
 
-        PatientRow roe;
-        roe.label = QStringLiteral("Roe");
-        library().spotCheckRepo.associateSessions({first},
-                                                  library().patientRepo.createPatient(roe).patient_id);
+        const PatientRow roe = library().patientRepo.createPatient({.label = "Roe"});
+        library().spotCheckRepo.associateSessions({first}, roe.patient_id);
         const auto reported = m->screen.checksForReport();
         QCOMPARE(reported->sessionDataMap.begin()->second.front().patient->label, roe.label);
 
@@ -232,17 +230,14 @@ private slots:
     void thePatientIsRenamed()
     {
         record(2);
-        PatientRow patient;
-        patient.full_name = QStringLiteral("Jane Do");
-        patient.patient_id = library().patientRepo.createPatient(patient).patient_id;
+        const qint64 jane = library().patientRepo.createPatient({.full_name = "Jane Do"}).patient_id;
         for (const SpotCheckRow &check : checks())
-            library().spotCheckRepo.associateSessions({check.spot_check_id}, patient.patient_id);
+            library().spotCheckRepo.associateSessions({check.spot_check_id}, jane);
         m->open();
         QCOMPARE(m->screen.patient().name, QStringLiteral("Jane Do"));
         m->screen.editPatient();
-        QCOMPARE(m->patients.ids, std::vector{patient.patient_id});
-        library().patientRepo.updatePatient(patient.patient_id,
-                                            [](PatientRow &row) { row.full_name += QLatin1Char('e'); });
+        QCOMPARE(m->patients.ids, std::vector{jane});
+        library().patientRepo.updatePatient(jane, [](PatientRow &row) { row.full_name += QLatin1Char('e'); });
         m->patients.done();
         QCOMPARE(m->screen.patient().name, QStringLiteral("Jane Doe"));
         QCOMPARE(m->screen.patientCount(), 1);
