@@ -24,6 +24,7 @@ int main(int argc, char *argv[])
 
     Application nelvar;
     QObject::connect(&nelvar.startUp, &StartUp::finished, &splash, &QWidget::close);
+    QObject::connect(&nelvar.overlays, &OverlayRequests::openBusyIndicator, &splash, &QWidget::close);
     constexpr int NO_WINDOW = -1;
     return nelvar.openWindow() ? QApplication::exec() : NO_WINDOW;
 }
