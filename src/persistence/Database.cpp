@@ -161,10 +161,20 @@ qint64 Database::stateOfOthers()
     return m_connections * PER_CONNECTION + query.value(0).toLongLong();
 }
 
-// A file that was opened before its drive was gone for a while may never answer again.
+void Database::requireFile() const
+{
+    if (!QFileInfo::exists(m_path))
+        throw DatabaseUnreachable(QStringLiteral("Its drive cannot be reached."));
+}
+
+// A file that was opened before its drive was gone for a while may never answer again. While the drive is gone
+// SQLite speaks of damage, which would frighten the user.
 bool Database::mayAskAgain()
 {
-    if (m_openTransactions > 0 || !m_isOpen || !QFileInfo::exists(m_path))
+    if (!m_isOpen)
+        return false;
+    requireFile();
+    if (m_openTransactions > 0)
         return false;
     qCWarning(logger, "Opening the database again");
     letGo();
@@ -190,8 +200,7 @@ QSqlQuery Database::run(const QString &sql, const QVariantList &values)
     if (m_connection.isEmpty()) {
         if (!m_isOpen)
             throw DatabaseError(QStringLiteral("The database is closed"));
-        if (!QFileInfo::exists(m_path)) // SQLite would make an empty one
-            throw DatabaseUnreachable(QStringLiteral("The database file is gone"));
+        requireFile(); // SQLite would make an empty one
         open(m_path);
     }
     QSqlQuery query(QSqlDatabase::database(m_connection, false));

@@ -93,6 +93,7 @@ private:
     void open(const QString &path);
     bool createFile();
     QSqlQuery run(const QString &sql, const QVariantList &values);
+    void requireFile() const;
     bool mayAskAgain();
     template <class Work> auto inTransaction(void (Database::*how)(), Work work);
     void begin();

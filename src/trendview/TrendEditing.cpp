@@ -46,9 +46,8 @@ void TrendEditing::open()
 
 void TrendEditing::accept()
 {
-    if (isEdited() && !attempt(m_overlays, [this] { store(); }))
-        goBackTo(m_formerSteps.front());
-    close();
+    if (!isEdited() || attempt(m_overlays, [this] { store(); }))
+        close(); // else the user may try again when the library's drive is back
 }
 
 void TrendEditing::cancel()

@@ -23,17 +23,22 @@ void select(TrendFixture &here, int fromMinute, int toMinute)
     const auto start = static_cast<double>(startOf(here));
     here.screen.editing()->select(start + fromMinute * MINUTE, start + toMinute * MINUTE);
 }
+void acceptOrCancel(TrendFixture &here)
+{
+    here.screen.editing()->accept();
+    here.screen.editing()->cancel(); // still open when it could not be stored
+}
 void crop(TrendFixture &here)
 {
     select(here, 10, 60);
     here.screen.editing()->crop();
-    here.screen.editing()->accept();
+    acceptOrCancel(here);
 }
 void cut(TrendFixture &here)
 {
     select(here, 20, 30);
     here.screen.editing()->cut();
-    here.screen.editing()->accept();
+    acceptOrCancel(here);
 }
 void revert(TrendFixture &here)
 {

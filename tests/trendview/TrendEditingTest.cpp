@@ -150,18 +150,22 @@ private slots:
         QVERIFY(editing().isModified());
     }
 
-    void theScreenShowsWhatTheLibraryCouldStore()
+    void whatCannotBeStoredMayBeTriedAgain()
     {
         record(1);
-        m_screen->model.library.database.execute(
-            QStringLiteral("CREATE TRIGGER refuse BEFORE INSERT ON modification "
-                           "BEGIN SELECT RAISE(ABORT, 'database or disk is full'); END"));
+        Database &database = m_screen->model.library.database;
+        database.execute(QStringLiteral("CREATE TRIGGER refuse BEFORE INSERT ON modification "
+                                        "BEGIN SELECT RAISE(ABORT, 'database or disk is full'); END"));
         select(10 * MINUTE, 20 * MINUTE);
         editing().crop();
         editing().accept();
         QCOMPARE(m_screen->overlays.messages.size(), size_t(1));
-        QCOMPARE(spansMinutes(), 60.0);
-        QVERIFY(!editing().isModified());
+        QVERIFY(editing().isOpen());
+        database.execute(QStringLiteral("DROP TRIGGER refuse"));
+        editing().accept();
+        QVERIFY(!editing().isOpen());
+        reopen();
+        QCOMPARE(spansMinutes(), 10.0);
     }
 
     void whoLeavesTheScreenCancels()
