@@ -1,5 +1,6 @@
 #include "instruments/CommunicationService.h"
 
+#include "foundation/FileError.h"
 #include "foundation/FileHelper.h"
 #include "instruments/ProtocolError.h"
 #include "instruments/SerialConnection.h"
@@ -211,6 +212,8 @@ DownloadResult downloadTrend(const ConnectionConfigs &connection, const QString 
         return failed(error.what(), statusOf(error.kind));
     } catch (const TransportError &error) {
         return failed(error.what(), TREND_FILE_DOWNLOAD_INTERRUPTED);
+    } catch (const FileError &error) { // the library's drive may have gone, or be full now
+        return failed(error.what(), destinationError(dataTransfersPath).value_or(CONNECTION_FAILED));
     } catch (const std::exception &error) {
         return failed(error.what(), CONNECTION_FAILED);
     } catch (...) {

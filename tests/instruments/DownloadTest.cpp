@@ -150,6 +150,19 @@ private slots:
         QCOMPARE(trend->sessions.front().patientLabel, QStringLiteral("Doe, Jane"));
     }
 
+    // The instrument is not to blame.
+    void aDriveThatGoesMeanwhileIsNamed()
+    {
+        SimulatedInstrument instrument(QStringList{});
+        const QString place = folder->filePath(QStringLiteral("data_transfers"));
+        const auto takeAway = [&place](const auto &) {
+            QDir(place).removeRecursively();
+            writeBytesToFile(place, {});
+        };
+        const DownloadResult result = downloadTrend(network("Arbel", instrument), place, takeAway, {}, QUICK);
+        QCOMPARE(result.resultStatus.value, 410);
+    }
+
     void survivesAnyOrderOfAnswers_data()
     {
         QTest::addColumn<QString>("answer");
