@@ -3,7 +3,6 @@
 #include "support/FullRecording.h"
 #include "support/Night.h"
 #include "support/Views.h"
-#include "trendview/TrendTypes.h"
 
 class ChartRowsTest : public ViewTest {
     Q_OBJECT
