@@ -1,7 +1,7 @@
 // What lies below the charts: the time axis with its read-out and zoom, and the charts that were put aside.
 #include "TrendFixture.h"
+#include "TrendPart.h"
 #include "support/Night.h"
-#include "support/Views.h"
 
 #include <QQmlContext>
 #include <QQmlEngine>
@@ -47,10 +47,9 @@ private slots:
         TrendFixture fixture;
         fixture.record(nightOnMonitor({}));
         TimeAxis &axis = *fixture.screen.timeAxis();
-        PageView view;
-        QVERIFY(view.open(QStringLiteral("TrendView/TimeBar.qml"),
-                          {{"trendViewModel", QVariant::fromValue(&fixture.screen)}, {"plotWidth", 664}},
-                          {1024, 96}));
+        ControlView view({1024, 96});
+        QVERIFY(view.open());
+        showPart(view, fixture.screen, "TimeBar");
         const auto timeAt = [&](double x) { return axis.from() + x / 664 * (axis.to() - axis.from()); };
 
         const ReadOut &readOut = *fixture.screen.readOut();
@@ -80,7 +79,8 @@ private slots:
         ControlView view({580, 40});
         QVERIFY(view.open());
         view.engine()->rootContext()->setContextProperty(QStringLiteral("day"), &axis);
-        const QQuickItem *scale = view.show("import Charts 1.0\nTimeScale { axis: day; width: 580 }");
+        const QQuickItem *scale =
+            view.show("import Charts 1.0\nTimeTicks { plotScale: PlotScale { axis: day; width: 580 } }");
         settle(view);
         std::vector<QRectF> times;
         forEachVisibleItem(view.contentItem(), [&](QQuickItem *item) {

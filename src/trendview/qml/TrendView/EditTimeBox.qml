@@ -7,12 +7,12 @@ import Styling 1.0
 Item {
     id: box
 
-    required property Item surface
+    required property QtObject editing // a TrendEditing
+    required property PlotScale plotScale
     required property string name // "Start"
     required property real time
 
-    readonly property QtObject editing: surface.editing
-    readonly property real edge: surface.placeOf(time)
+    readonly property real edge: plotScale.placeOf(time)
     readonly property var parts: editing.separatedTime(time)
 
     signal moved(real ms)
@@ -20,7 +20,7 @@ Item {
     height: 28
     visible: editing.hasSelection
     width: frame.width + grip.width
-    x: Math.max(0, Math.min(edge, surface.width - width - 4))
+    x: Math.max(0, Math.min(edge, parent.width - width - 4))
 
     component Part: DateTimeBox {
         property real stepMs
@@ -112,7 +112,7 @@ Item {
         TimeDrag {
             id: dragging
             anchors.fill: parent
-            msPerPixel: box.surface.msPerPixel
+            msPerPixel: box.plotScale.msPerPixel
             time: box.time
             onMoved: box.moved(ms)
         }

@@ -8,7 +8,6 @@ FocusScope {
     id: panel
 
     required property QtObject trendViewModel
-    required property real plotWidth
 
     readonly property QtObject events: trendViewModel.events
     readonly property QtObject list: events.list
