@@ -169,7 +169,7 @@ void TrendVM::editYRanges()
 
 void registerTrendTypes()
 {
-    registerEnumerations({&ChartKind::staticMetaObject, &DateTimeType::staticMetaObject,
-                          &ManualEventSource::staticMetaObject});
+    registerEnumerations(
+        {&ChartKind::staticMetaObject, &PartOfTime::staticMetaObject, &ManualEventSource::staticMetaObject});
     qRegisterMetaType<ClockTime>();
 }

@@ -123,7 +123,7 @@ void TrendYRanges::store(const Chart &chart, ValueRange range)
 
 void TrendYRanges::openDialog(std::vector<ChannelYRanges> channels)
 {
-    m_dialog = std::make_unique<YRangeSettings>(std::move(channels));
+    m_dialog = std::make_unique<AllYRangeSettings>(std::move(channels));
     const auto accepted = [this] {
         for (const YRangeList *channel : m_dialog->ranges()) {
             for (const YRangeSetting &chosen : channel->rows())

@@ -60,7 +60,7 @@ void YRangeList::setLow(int row, double value)
     replaceRow(row, std::move(range));
 }
 
-YRangeSettings::YRangeSettings(std::vector<ChannelYRanges> channels)
+AllYRangeSettings::AllYRangeSettings(std::vector<ChannelYRanges> channels)
 {
     for (ChannelYRanges &channel : channels) {
         m_channelList += channel.channelLabel;
@@ -68,7 +68,7 @@ YRangeSettings::YRangeSettings(std::vector<ChannelYRanges> channels)
     }
 }
 
-QObject *YRangeSettings::rangesOf(int channel) const
+QObject *AllYRangeSettings::rangesOf(int channel) const
 {
     return channel >= 0 && channel < m_channelList.size() ? m_ranges[channel] : nullptr;
 }

@@ -54,12 +54,12 @@ private:
     static const ListRole<YRangeSetting> ROLES[];
 };
 
-class YRangeSettings : public QObject {
+class AllYRangeSettings : public QObject {
     Q_OBJECT
     Q_PROPERTY(QStringList channelList READ channelList CONSTANT)
 
 public:
-    explicit YRangeSettings(std::vector<ChannelYRanges> channels);
+    explicit AllYRangeSettings(std::vector<ChannelYRanges> channels);
 
     const QStringList &channelList() const { return m_channelList; }
     const std::vector<YRangeList *> &ranges() const { return m_ranges; }

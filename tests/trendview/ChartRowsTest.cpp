@@ -97,10 +97,10 @@ private slots:
         takePicture(*m_view, "charts dragged");
         QTest::mouseRelease(m_view.get(), Qt::LeftButton, {}, {figures.x(), m_view->height() - 100});
         QCOMPARE(charts.rowCount(), count - 1);
-        QCOMPARE(charts.minimized()->rowCount(), 1);
+        QCOMPARE(charts.aside()->rowCount(), 1);
         QVERIFY(!findText(*m_view, "81-98"));
 
-        charts.restore(0);
+        charts.bringBack(0);
         settle(*m_view);
         QTest::mouseMove(m_view.get(), figures); // there the button appears
         QTRY_VERIFY(findAside());

@@ -10,28 +10,28 @@
 // Brings back nothing, but remembers what was asked for.
 class AsideCharts : public QObject {
     Q_OBJECT
-    Q_PROPERTY(QAbstractItemModel *minimized READ minimized CONSTANT)
+    Q_PROPERTY(QAbstractItemModel *aside READ aside CONSTANT)
 
 public:
     AsideCharts()
     {
-        m_minimized.setItemRoleNames({{Qt::UserRole, "name"}, {Qt::UserRole + 1, "color"}});
+        m_aside.setItemRoleNames({{Qt::UserRole, "name"}, {Qt::UserRole + 1, "color"}});
         for (const char *name : {"SpO₂", "PR", "SENSOR 1", "SYS/DIA MAP", "EtCO₂ FiCO₂"}) {
             auto *cell = new QStandardItem;
             cell->setData(QString::fromUtf8(name), Qt::UserRole);
             cell->setData(QStringLiteral("#03E6FF"), Qt::UserRole + 1);
-            m_minimized.appendRow(cell);
+            m_aside.appendRow(cell);
         }
     }
-    QAbstractItemModel *minimized() { return &m_minimized; }
+    QAbstractItemModel *aside() { return &m_aside; }
 
     QList<int> restored;
 
 public slots:
-    void restore(int index) { restored += index; }
+    void bringBack(int index) { restored += index; }
 
 private:
-    QStandardItemModel m_minimized;
+    QStandardItemModel m_aside;
 };
 
 class TimeBarTest : public ViewTest {

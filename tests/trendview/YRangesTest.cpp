@@ -84,7 +84,7 @@ private slots:
         for (const bool isAccepted : {false, true}) {
             fixture.screen.editYRanges();
             const Form form = fixture.overlays.forms.back();
-            auto *settings = form.properties["settings"].value<YRangeSettings *>();
+            auto *settings = form.properties["settings"].value<AllYRangeSettings *>();
             QStringList channels = fixture.screen.channelList();
             channels.removeOne("Position"); // its chart has the sides of the body
             QCOMPARE(settings->channelList(), channels);

@@ -39,7 +39,7 @@ ListView {
         width: list.width
         height: Math.max(leastHeight, Math.floor(list.height / list.count))
         enabled: !list.trendViewModel.editing.isOpen // the list itself still turns with the wheel
-        canMinimize: list.count > 1 && list.model.canMinimize(chart.index)
+        canPutAside: list.count > 1 && list.model.canPutAside(chart.index)
         charts: list.model
         marks: list.marks
         plotScale: list.plotScale

@@ -13,7 +13,7 @@ Item {
     required property QtObject trendViewModel
     required property PlotScale plotScale
     required property var marks // below the plot, of TimeTick
-    required property bool canMinimize
+    required property bool canPutAside
 
     readonly property QtObject readOut: trendViewModel.readOut
     readonly property QtObject events: trendViewModel.events
@@ -127,8 +127,8 @@ Item {
         opacity: handle.containsMouse || hovered || visualFocus ? 1 : 0 // else it would cover the chart
         size: 26
         toolTipText: `Put ${row.chart.name} aside`
-        visible: row.canMinimize
-        onClicked: row.charts.minimize(row.chart.index)
+        visible: row.canPutAside
+        onClicked: row.charts.putAside(row.chart.index)
     }
     Repeater {
         model: row.marks
@@ -148,8 +148,8 @@ Item {
         chartColor: row.chart.color
         chartName: row.chart.name
         chartList: row.ListView.view
-        enabled: row.canMinimize
-        onDroppedBelow: row.charts.minimize(row.chart.index)
+        enabled: row.canPutAside
+        onDroppedBelow: row.charts.putAside(row.chart.index)
     }
     Loader {
         id: figures

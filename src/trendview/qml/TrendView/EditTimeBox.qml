@@ -13,7 +13,7 @@ Item {
     required property real time
 
     readonly property real edge: plotScale.placeOf(time)
-    readonly property var parts: editing.separatedTime(time)
+    readonly property var parts: editing.clockTime(time)
 
     signal moved(real ms)
 
@@ -67,24 +67,24 @@ Item {
             Part {
                 caption: box.name + " hour"
                 stepMs: 3600000
-                text: box.parts.hoursStr
+                text: box.parts.hours
             }
             Colon {}
             Part {
                 caption: box.name + " minute"
                 stepMs: 60000
-                text: box.parts.minutesStr.padStart(2, "0")
+                text: box.parts.minutes
             }
             Colon {}
             Part {
                 caption: box.name + " second"
                 stepMs: 2000 // one sample
-                text: box.parts.secondsStr.padStart(2, "0")
+                text: box.parts.seconds
             }
             PlainLabel {
                 anchors.verticalCenter: parent.verticalCenter
                 face: Typeface.bold
-                text: box.parts.meridiemStr
+                text: box.parts.meridiem
                 visible: text
             }
         }

@@ -29,7 +29,7 @@ FocusScope {
     Connections {
         target: panel.list
         function onSorted() {
-            columns.selectedColumnIndex = panel.list.sortFilterColumn
+            columns.selectedColumnIndex = panel.list.sortColumn
             columns.sortOrder = panel.list.sortOrder
         }
     }

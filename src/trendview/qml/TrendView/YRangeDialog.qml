@@ -3,7 +3,7 @@ import QtQuick.Controls 2.15
 import CustomUiComponent 1.0
 import Styling 1.0
 
-// The Y ranges of all charts, over a YRangeSettings.
+// The Y ranges of all charts, over an AllYRangeSettings.
 PanelPopup {
     id: dialog
 
