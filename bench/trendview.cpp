@@ -3,7 +3,6 @@
 #include "support/RememberedPatientDialogs.h"
 #include "support/TestModel.h"
 #include "trend/catalogue/Channels.h"
-#include "trendview/TrendTypes.h"
 #include "trendview/TrendVM.h"
 
 #include <cmath>

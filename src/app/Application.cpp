@@ -4,7 +4,6 @@
 #include "model/shared/OverlayTexts.h"
 #include "patients/PatientEnums.h"
 #include "reports/preview/ReportTypes.h"
-#include "trendview/TrendTypes.h"
 #include "ui/UserInterface.h"
 
 #include <QLocale>

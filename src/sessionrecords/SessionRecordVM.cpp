@@ -52,7 +52,7 @@ void SessionRecordVM::show(const SelectedSpotChecks &selection, std::vector<Spot
 void SessionRecordVM::showCharts()
 {
     if (m_hasCharts)
-        m_charts.show(m_checks.entries(), m_currentCheck, m_timeAxis);
+        m_charts.show(m_checks.entries(), m_currentCheck);
 }
 
 void SessionRecordVM::setOpen(bool isOpen)
@@ -68,7 +68,7 @@ void SessionRecordVM::close()
     for (int row = 0; row < m_checks.rowCount(); ++row)
         leaveComment(row);
     setOpen(false);
-    m_charts.show({}, 0, m_timeAxis);
+    m_charts.show({}, 0);
     m_checks.setRows({});
 }
 
@@ -78,7 +78,7 @@ void SessionRecordVM::setCurrentCheck(int index)
         return;
     m_currentCheck = index;
     if (m_hasCharts)
-        m_charts.setCurrent(index, m_timeAxis);
+        m_charts.setCurrent(index);
     emit currentCheckChanged();
 }
 
@@ -164,7 +164,7 @@ void SessionRecordVM::unassociate(int index)
                                    OverlayTexts::TREND_UNASSOCIATE_TITLE);
 }
 
-void SessionRecordVM::deleteCard(int index)
+void SessionRecordVM::takeOut(int index)
 {
     if (!m_checks.isRow(index))
         return;

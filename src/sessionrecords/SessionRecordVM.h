@@ -52,7 +52,7 @@ public slots:
     // Stores the comment, once: the message about a failure takes the focus away, and ends the edit again.
     void endEdit();
     void unassociate(int index);
-    void deleteCard(int index); // the check itself stays
+    void takeOut(int index); // of the selection; the library keeps it
     void editPatient();
     void deletePatient();
 
@@ -76,8 +76,8 @@ private:
     IOverlays &m_overlays;
     IPatientDialogs &m_patients;
     SpotCheckList m_checks;
-    SpotCheckChartList m_charts;
     TimeAxis m_timeAxis{TimeAxis::Clock::Device, false};
+    SpotCheckChartList m_charts{m_timeAxis};
     bool m_isOpen = false;
     bool m_hasCharts = false;
     SessionRecordViewTypeEnum m_startingView{};

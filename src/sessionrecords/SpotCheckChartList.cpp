@@ -15,30 +15,30 @@ const ListRole<SpotCheckChart> SpotCheckChartList::ROLES[] = {
     {ROW_COUNT_ROLE + 8, "share", [](const SpotCheckChart &chart) { return QVariant(chart.share); }},
 };
 
-SpotCheckChartList::SpotCheckChartList() : RoleListModel(ROLES) {}
+SpotCheckChartList::SpotCheckChartList(TimeAxis &axis) : RoleListModel(ROLES), m_axis(axis) {}
 
-void SpotCheckChartList::show(const std::vector<SpotCheckEntry> &entries, int current, TimeAxis &axis)
+void SpotCheckChartList::show(const std::vector<SpotCheckEntry> &entries, int current)
 {
     setRows({}); // they point into the former checks
     m_checks.clear();
     for (const SpotCheckEntry &entry : entries)
         m_checks.push_back(entry.check);
-    showChecks(current, axis);
+    showChecks(current);
 }
 
-void SpotCheckChartList::setCurrent(int check, TimeAxis &axis)
+void SpotCheckChartList::setCurrent(int check)
 {
     if (areCourses())
-        showChecks(check, axis);
+        showChecks(check);
     else
-        axis.choose(m_checks.at(check)->header.timeStamp);
+        m_axis.choose(m_checks.at(check)->header.timeStamp);
 }
 
-void SpotCheckChartList::showChecks(int current, TimeAxis &axis)
+void SpotCheckChartList::showChecks(int current)
 {
-    axis.setLimits(spotCheckSpan(m_checks, current));
+    m_axis.setLimits(spotCheckSpan(m_checks, current));
     if (!m_checks.empty())
-        axis.choose(m_checks.at(current)->header.timeStamp);
+        m_axis.choose(m_checks.at(current)->header.timeStamp);
     setRows(spotCheckCharts(m_checks, current));
     emit shown();
 }

@@ -12,11 +12,11 @@ class SpotCheckChartList : public RoleListModel<SpotCheckChart> {
     Q_PROPERTY(int headingCount READ headingCount NOTIFY shown)
 
 public:
-    SpotCheckChartList();
+    explicit SpotCheckChartList(TimeAxis &axis);
 
-    void show(const std::vector<SpotCheckEntry> &entries, int current, TimeAxis &axis);
+    void show(const std::vector<SpotCheckEntry> &entries, int current);
     // Brings its time into sight, or its course.
-    void setCurrent(int check, TimeAxis &axis);
+    void setCurrent(int check);
 
     bool areCourses() const { return recordCourses(m_checks); }
     int headingCount() const;
@@ -31,9 +31,10 @@ signals:
 
 private:
     bool isCheck(int index) const { return index >= 0 && index < std::ssize(m_checks); }
-    void showChecks(int current, TimeAxis &axis);
+    void showChecks(int current);
 
     static const ListRole<SpotCheckChart> ROLES[];
 
+    TimeAxis &m_axis;
     SpotChecks m_checks;
 };

@@ -23,9 +23,9 @@ QStringList axisTexts(const ChartRow &row)
     return {text(row.range.high), text((row.range.low + row.range.high) / 2), text(row.range.low)};
 }
 
-int placeOf(const MinimizedCharts &minimized)
+int placeOf(const ChartsAside &aside)
 {
-    return minimized.charts.front().place;
+    return aside.charts.front().place;
 }
 
 } // namespace
@@ -47,14 +47,14 @@ const ListRole<ChartRow> ChannelCharts::ROLES[] = {
     {ROW_COUNT_ROLE + 11, "overview", [](const ChartRow &row) { return QVariant::fromValue(row.overview); }},
 };
 
-const ListRole<MinimizedCharts> ChannelCharts::MINIMIZED_ROLES[] = {
-    {ROW_COUNT_ROLE + 1, "name", [](const MinimizedCharts &cell) { return QVariant(cell.name); }},
-    {ROW_COUNT_ROLE + 2, "color", [](const MinimizedCharts &cell) { return QVariant(cell.color); }},
+const ListRole<ChartsAside> ChannelCharts::ASIDE_ROLES[] = {
+    {ROW_COUNT_ROLE + 1, "name", [](const ChartsAside &cell) { return QVariant(cell.name); }},
+    {ROW_COUNT_ROLE + 2, "color", [](const ChartsAside &cell) { return QVariant(cell.color); }},
 };
 
 ChannelCharts::ChannelCharts(const Channel &channel, const ShownRecording &recording, TrendYRanges &yRanges)
     : RoleListModel(ROLES), m_channelId(channel.id), m_recording(recording), m_yRanges(yRanges),
-      m_minimized(MINIMIZED_ROLES)
+      m_aside(ASIDE_ROLES)
 {
     std::vector<ChartRow> rows;
     for (Chart &chart : chartsOf(channel))
@@ -124,33 +124,33 @@ std::vector<int> ChannelCharts::rowsWith(int row) const
     return together;
 }
 
-bool ChannelCharts::canMinimize(int row) const
+bool ChannelCharts::canPutAside(int row) const
 {
     return isRow(row) && rowsWith(row).size() < rows().size();
 }
 
-void ChannelCharts::minimize(int row)
+void ChannelCharts::putAside(int row)
 {
-    if (!canMinimize(row))
+    if (!canPutAside(row))
         return;
     const std::vector<int> together = rowsWith(row);
     const Chart &chart = rows()[row].chart;
-    MinimizedCharts cell{chart.sensor ? QStringLiteral("SENSOR %1").arg(chart.sensor->number) : chart.name(),
-                         colorText(chart.sensor ? COLOR_WHITE : chart.main().color)};
+    ChartsAside cell{chart.sensor ? QStringLiteral("SENSOR %1").arg(chart.sensor->number) : chart.name(),
+                     colorText(chart.sensor ? COLOR_WHITE : chart.main().color)};
     for (const int i : together)
         cell.charts.push_back(rows()[i]);
     for (auto i = together.rbegin(); i != together.rend(); ++i)
         eraseRow(*i);
-    const auto behind = std::ranges::upper_bound(m_minimized.rows(), placeOf(cell), {}, placeOf);
-    m_minimized.insertAt(static_cast<int>(behind - m_minimized.rows().begin()), {std::move(cell)});
+    const auto behind = std::ranges::upper_bound(m_aside.rows(), placeOf(cell), {}, placeOf);
+    m_aside.insertAt(static_cast<int>(behind - m_aside.rows().begin()), {std::move(cell)});
 }
 
-void ChannelCharts::restore(int index)
+void ChannelCharts::bringBack(int index)
 {
-    if (!m_minimized.isRow(index))
+    if (!m_aside.isRow(index))
         return;
-    const std::vector<ChartRow> charts = m_minimized.rows()[index].charts;
-    m_minimized.eraseRow(index);
+    const std::vector<ChartRow> charts = m_aside.rows()[index].charts;
+    m_aside.eraseRow(index);
     for (const ChartRow &chart : charts) {
         const auto behind = std::ranges::upper_bound(rows(), chart.place, {}, &ChartRow::place);
         insertAt(static_cast<int>(behind - rows().begin()), {filled(chart)}); // it was cut meanwhile

@@ -17,7 +17,7 @@ struct ChartRow {
 };
 
 // Charts that were put aside together: one, or all of a sensor.
-struct MinimizedCharts {
+struct ChartsAside {
     QString name;
     QString color;
     std::vector<ChartRow> charts{}; // never empty
@@ -25,7 +25,7 @@ struct MinimizedCharts {
 
 class ChannelCharts : public RoleListModel<ChartRow> {
     Q_OBJECT
-    Q_PROPERTY(QAbstractItemModel *minimized READ minimized CONSTANT)
+    Q_PROPERTY(QAbstractItemModel *aside READ aside CONSTANT)
 
 public:
     ChannelCharts(const Channel &channel, const ShownRecording &recording, TrendYRanges &yRanges);
@@ -34,7 +34,7 @@ public:
     void setShown(bool isShown);
 
     int channelId() const { return m_channelId; }
-    QAbstractItemModel *minimized() { return &m_minimized; }
+    QAbstractItemModel *aside() { return &m_aside; }
     std::vector<YRangeSetting> yRanges() const; // those that the user may set
 
 public slots:
@@ -43,10 +43,10 @@ public slots:
     bool shows(int row, int paramId) const;
 
     // Puts a chart aside, with the others of its sensor. The last one stays.
-    bool canMinimize(int row) const;
-    void minimize(int row);
+    bool canPutAside(int row) const;
+    void putAside(int row);
     // Brings back what was put aside together, each chart to its own place.
-    void restore(int index);
+    void bringBack(int index);
 
     // What the user may set at a chart's Y axis.
     YRangeSetting yRangeOf(int row) const;
@@ -58,12 +58,12 @@ private:
     std::vector<int> rowsWith(int row) const; // those that go together
 
     static const ListRole<ChartRow> ROLES[];
-    static const ListRole<MinimizedCharts> MINIMIZED_ROLES[];
+    static const ListRole<ChartsAside> ASIDE_ROLES[];
 
     const int m_channelId;
     const ShownRecording &m_recording;
     TrendYRanges &m_yRanges;
-    RoleListModel<MinimizedCharts> m_minimized;
+    RoleListModel<ChartsAside> m_aside;
     bool m_isShown = false;
     bool m_isOutdated = true;
 };

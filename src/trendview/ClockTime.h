@@ -1,4 +1,4 @@
-// A time of day as the hands of a clock show it, read by QML field by field.
+// A time of day in the parts that the user changes one by one, as texts.
 #pragma once
 
 #include "foundation/DateTimeFormatter.h"
@@ -7,17 +7,20 @@
 
 struct ClockTime {
     Q_GADGET
-    Q_PROPERTY(QString hoursStr READ hoursStr CONSTANT)
-    Q_PROPERTY(QString minutesStr READ minutesStr CONSTANT)
-    Q_PROPERTY(QString secondsStr READ secondsStr CONSTANT)
-    Q_PROPERTY(QString meridiemStr READ meridiemStr CONSTANT)
+    Q_PROPERTY(QString hours READ hours CONSTANT)
+    Q_PROPERTY(QString minutes READ minutes CONSTANT)
+    Q_PROPERTY(QString seconds READ seconds CONSTANT)
+    Q_PROPERTY(QString meridiem READ meridiem CONSTANT) // empty where a day has 24 hours
 
 public:
     SeparatedTime time{};
 
-    QString hoursStr() const { return QString::number(time.hours); }
-    QString minutesStr() const { return QString::number(time.minutes); }
-    QString secondsStr() const { return QString::number(time.seconds); }
-    QString meridiemStr() const { return time.meridiem; }
+    QString hours() const { return QString::number(time.hours); }
+    QString minutes() const { return twoDigits(time.minutes); }
+    QString seconds() const { return twoDigits(time.seconds); }
+    QString meridiem() const { return time.meridiem; }
+
+private:
+    static QString twoDigits(int number) { return QStringLiteral("%1").arg(number, 2, 10, QLatin1Char('0')); }
 };
 Q_DECLARE_METATYPE(ClockTime)

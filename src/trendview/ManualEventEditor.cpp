@@ -164,8 +164,8 @@ qint64 ManualEventEditor::timeAt(QDate date, QTime time) const
 
 void ManualEventEditor::change(int part, int steps)
 {
-    using enum DateTimeType::Enum;
-    switch (static_cast<DateTimeTypeEnum>(part)) {
+    using enum PartOfTime::Enum;
+    switch (static_cast<PartOfTimeEnum>(part)) {
     case Date: // has 23 or 25 hours when the clocks change
         setTime(timeAt(dateTime().date().addDays(steps), dateTime().time()));
         break;
@@ -181,9 +181,9 @@ void ManualEventEditor::change(int part, int steps)
     }
 }
 
-ManualEventEditor::Choice ManualEventEditor::choiceOf(DateTimeTypeEnum part) const
+ManualEventEditor::Choice ManualEventEditor::choiceOf(PartOfTimeEnum part) const
 {
-    using enum DateTimeType::Enum;
+    using enum PartOfTime::Enum;
     const QDateTime first = QDateTime::fromMSecsSinceEpoch(m_limits.startMs);
     const QDateTime last = QDateTime::fromMSecsSinceEpoch(m_limits.endMs);
     const QDateTime now = dateTime();
@@ -211,33 +211,33 @@ ManualEventEditor::Choice ManualEventEditor::choiceOf(DateTimeTypeEnum part) con
 
 int ManualEventEditor::currentValue(int part) const
 {
-    const Choice choice = choiceOf(static_cast<DateTimeTypeEnum>(part));
+    const Choice choice = choiceOf(static_cast<PartOfTimeEnum>(part));
     return choice.current - choice.first;
 }
 
 QStringList ManualEventEditor::values(int part) const
 {
-    const auto type = static_cast<DateTimeTypeEnum>(part);
+    const auto type = static_cast<PartOfTimeEnum>(part);
     const Choice choice = choiceOf(type);
-    if (type == DateTimeTypeEnum::Hour)
+    if (type == PartOfTimeEnum::Hour)
         return m_formatter.hourTexts(choice.first, choice.last + 1);
     const QDate firstDay = QDateTime::fromMSecsSinceEpoch(m_limits.startMs).date();
     QStringList texts;
     for (int value = choice.first; value <= choice.last; ++value) {
-        texts += type == DateTimeTypeEnum::Date ? m_formatter.formatDate(firstDay.addDays(value))
-                                                : QStringLiteral("%1").arg(value, 2, 10, QLatin1Char('0'));
+        texts += type == PartOfTimeEnum::Date ? m_formatter.formatDate(firstDay.addDays(value))
+                                              : QStringLiteral("%1").arg(value, 2, 10, QLatin1Char('0'));
     }
     return texts;
 }
 
 void ManualEventEditor::setValue(int part, int index)
 {
-    const auto type = static_cast<DateTimeTypeEnum>(part);
+    const auto type = static_cast<PartOfTimeEnum>(part);
     const Choice choice = choiceOf(type);
     const int value = choice.first + index;
     if (index < 0 || value > choice.last || value == choice.current)
         return;
-    if (type == DateTimeTypeEnum::Hour) { // of the clock: a day may lack one
+    if (type == PartOfTimeEnum::Hour) { // of the clock: a day may lack one
         const QTime time = dateTime().time();
         setTime(timeAt(dateTime().date(), {value, time.minute(), time.second(), time.msec()}));
     } else {

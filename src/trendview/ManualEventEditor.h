@@ -7,12 +7,12 @@
 #include "trend/catalogue/ManualEvents.h"
 #include "trendview/ClockTime.h"
 
-namespace DateTimeType {
+namespace PartOfTime {
 Q_NAMESPACE
 enum class Enum { Date = 0, Hour = 1, Minute = 2, Second = 3 };
 Q_ENUM_NS(Enum)
-} // namespace DateTimeType
-using DateTimeTypeEnum = DateTimeType::Enum;
+} // namespace PartOfTime
+using PartOfTimeEnum = PartOfTime::Enum;
 
 namespace ManualEventSource {
 Q_NAMESPACE
@@ -69,7 +69,7 @@ public:
     QStringList history() const;
 
 public slots:
-    // `part` is a DateTimeType.
+    // `part` is a PartOfTime.
     void change(int part, int steps);
     QStringList values(int part) const;
     int currentValue(int part) const; // its place among them
@@ -90,7 +90,7 @@ private:
         int last;
         int current;
     };
-    Choice choiceOf(DateTimeTypeEnum part) const;
+    Choice choiceOf(PartOfTimeEnum part) const;
     qint64 timeAt(QDate date, QTime time) const;
     void setTime(qint64 ms);
     void choose(int type, int category, int event);

@@ -21,8 +21,7 @@ void ReadOut::show(double ms, bool isOnChart)
     if (!m_recording.isOpen() || !std::isfinite(ms))
         return;
     const TimeRange span = m_recording.axis().span();
-    const ShownTrend &shown = m_recording.shown();
-    const qint64 lastSampleMs = shown.session.endDateTimeMs - shown.trend->samplingRateSec * qint64(1000);
+    const qint64 lastSampleMs = m_recording.shown().session.endDateTimeMs - m_recording.samplePeriodMs();
     const qint64 endMs = std::max(span.startMs, std::min(span.endMs, lastSampleMs));
     m_time = std::clamp<qint64>(std::llround(ms), span.startMs, endMs);
     m_isOnChart = isOnChart;

@@ -183,7 +183,7 @@ QString TrendEditing::dateText(double ms) const
     return m_recording.formatter().formatDate(localTime(ms));
 }
 
-ClockTime TrendEditing::separatedTime(double ms) const
+ClockTime TrendEditing::clockTime(double ms) const
 {
     return {m_recording.formatter().getSeparatedTime(localTime(ms))};
 }

@@ -46,7 +46,7 @@ public slots:
     void revert();
 
     QString dateText(double ms) const;
-    ClockTime separatedTime(double ms) const;
+    ClockTime clockTime(double ms) const;
     double addDays(double ms, int days) const; // at the same time of the day
 
 signals:

@@ -30,8 +30,8 @@ TrendEvents::TrendEvents(ShownRecording &recording, DataLibrary &library, IOverl
         connect(&recording, changed, this, &TrendEvents::updateList);
     }
     connect(&recording, &ShownRecording::spanRested, this, &TrendEvents::updateList);
-    connect(&m_list, &TrendEventListModel::selectionChanged, this, &TrendEvents::chosenChanged);
-    connect(&m_list, &TrendEventListModel::eventChosen, &recording.axis(), &TimeAxis::reveal);
+    connect(&m_list, &TrendEventList::selectionChanged, this, &TrendEvents::chosenChanged);
+    connect(&m_list, &TrendEventList::eventChosen, &recording.axis(), &TimeAxis::reveal);
 }
 
 void TrendEvents::setChannel(std::optional<int> channelId)
@@ -46,7 +46,7 @@ void TrendEvents::setListOpen(bool isOpen)
         return;
     m_isListOpen = isOpen;
     if (isOpen)
-        m_list.sortBy(TrendEventListModel::Time, 0);
+        m_list.sortBy(TrendEventList::Time, 0);
     updateList();
     emit listOpenChanged();
 }

@@ -5,7 +5,7 @@
 #include "trendview/ManualEventEditor.h"
 #include "trendview/ManualEventFlags.h"
 #include "trendview/ShownRecording.h"
-#include "trendview/TrendEventListModel.h"
+#include "trendview/TrendEventList.h"
 
 // What the charts mark.
 struct HighlightedEvent {
@@ -23,7 +23,7 @@ class TrendEvents : public QObject {
     Q_OBJECT
     Q_PROPERTY(bool isListOpen READ isListOpen WRITE setListOpen NOTIFY listOpenChanged)
     Q_PROPERTY(bool areLinesShown READ areLinesShown WRITE showLines NOTIFY linesShownChanged) // on charts
-    Q_PROPERTY(TrendEventListModel *list READ list CONSTANT)
+    Q_PROPERTY(TrendEventList *list READ list CONSTANT)
     Q_PROPERTY(QObject *flags READ flags CONSTANT)
 
     // The event that is chosen in the list: for the charts one of the device, for the flags the time of a
@@ -44,7 +44,7 @@ public:
     bool areLinesShown() const { return m_areLinesShown; }
     void showLines(bool areShown);
 
-    TrendEventListModel *list() { return &m_list; }
+    TrendEventList *list() { return &m_list; }
     ManualEventFlags *flags() { return &m_flags; }
     bool hasChosen() const { return m_list.selected() != nullptr; }
     QVariant highlighted() const;
@@ -77,7 +77,7 @@ private:
     ShownRecording &m_recording;
     DataLibrary &m_library;
     IOverlays &m_overlays;
-    TrendEventListModel m_list;
+    TrendEventList m_list;
     ManualEventFlags m_flags;
     ManualEventEditor m_editor{m_library, m_overlays};
     std::optional<int> m_channelId;

@@ -4,6 +4,7 @@
 #include "model/shared/ShowSessions.h"
 #include "trend/ChannelLabel.h"
 #include "trend/catalogue/Channels.h"
+#include "ui/UserInterface.h"
 
 namespace {
 
@@ -155,7 +156,7 @@ ChannelCharts *TrendVM::charts() const
     return m_channels.empty() ? nullptr : m_channels[m_currentChannel].get();
 }
 
-void TrendVM::setCurrentParametersYRange()
+void TrendVM::editYRanges()
 {
     std::vector<ChannelYRanges> channels;
     const QStringList labels = channelList();
@@ -164,4 +165,11 @@ void TrendVM::setCurrentParametersYRange()
             channels.push_back({labels[static_cast<int>(i)], std::move(ranges)});
     }
     m_yRanges.openDialog(std::move(channels));
+}
+
+void registerTrendTypes()
+{
+    registerEnumerations(
+        {&ChartKind::staticMetaObject, &PartOfTime::staticMetaObject, &ManualEventSource::staticMetaObject});
+    qRegisterMetaType<ClockTime>();
 }

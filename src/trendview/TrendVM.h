@@ -61,7 +61,7 @@ public slots:
     // On every way out. Stores the comment; the download stays loaded, for the next session of it.
     void close();
     QString channelLogoPath(int index) const; // empty: its name stands in the tab
-    void setCurrentParametersYRange();        // asks for the Y ranges of all charts
+    void editYRanges();                       // asks for the Y ranges of all charts
 
 signals:
     void opened();        // the page follows
@@ -89,3 +89,6 @@ private:
     bool m_isOpen = false;
     std::unique_ptr<BackgroundJob> m_loading;
 };
+
+// Makes this room's types known to QML.
+void registerTrendTypes();

@@ -94,17 +94,17 @@ YRangeSetting TrendYRanges::settingOf(const Chart &chart) const
     const ValueScale scale = scaleOf(chart);
     const ValueRange limits = united(scale.limits, range);
     YRangeSetting setting;
-    setting.parameterLabel = param.labelWithoutDimension();
+    setting.name = param.labelWithoutDimension();
     if (chart.sensor)
-        setting.parameterLabel += QStringLiteral(" sensor %1").arg(chart.sensor->number);
+        setting.name += QStringLiteral(" sensor %1").arg(chart.sensor->number);
     setting.channelId = param.channelId;
     setting.paramId = param.id;
-    setting.parameterColor = colorText(param.color);
-    setting.numOfDecimal = scale.decimals;
-    setting.adjustedMinY = range.low;
-    setting.adjustedMaxY = range.high;
-    setting.lowestValue = limits.low;
-    setting.highestValue = limits.high;
+    setting.color = colorText(param.color);
+    setting.decimals = scale.decimals;
+    setting.low = range.low;
+    setting.high = range.high;
+    setting.lowest = limits.low;
+    setting.highest = limits.high;
     return setting;
 }
 
@@ -123,11 +123,11 @@ void TrendYRanges::store(const Chart &chart, ValueRange range)
 
 void TrendYRanges::openDialog(std::vector<ChannelYRanges> channels)
 {
-    m_dialog = std::make_unique<YRangeSettings>(std::move(channels));
+    m_dialog = std::make_unique<AllYRangeSettings>(std::move(channels));
     const auto accepted = [this] {
         for (const YRangeList *channel : m_dialog->ranges()) {
             for (const YRangeSetting &chosen : channel->rows())
-                m_chosen[{chosen.channelId, chosen.paramId}] = {chosen.adjustedMinY, chosen.adjustedMaxY};
+                m_chosen[{chosen.channelId, chosen.paramId}] = {chosen.low, chosen.high};
         }
         emit changed();
     };

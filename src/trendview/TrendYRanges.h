@@ -38,5 +38,5 @@ private:
     std::map<ParamKey, ValueRange> m_stored;
     std::map<ParamKey, ValueRange> m_chosen;
     mutable std::map<ParamKey, ValueRange> m_fitted; // to the data, until these change
-    std::unique_ptr<YRangeSettings> m_dialog;
+    std::unique_ptr<AllYRangeSettings> m_dialog;
 };

@@ -7,79 +7,68 @@
 
 namespace {
 
-using Range = YRangeSetting;
-
-double stepOf(const Range &range)
+double stepOf(const YRangeSetting &range)
 {
-    return std::pow(10, -range.numOfDecimal);
+    return std::pow(10, -range.decimals);
 }
 
-double rounded(const Range &range, double value)
+double rounded(const YRangeSetting &range, double value)
 {
-    return roundedTo(value, range.numOfDecimal);
+    return roundedTo(value, range.decimals);
 }
 
 } // namespace
 
-const ListRole<Range> YRangeList::ROLES[] = {
-    {ROW_COUNT_ROLE + 1, "parameterLabel", [](const Range &range) { return QVariant(range.parameterLabel); }},
-    {ROW_COUNT_ROLE + 2, "parameterColor", [](const Range &range) { return QVariant(range.parameterColor); }},
-    {ROW_COUNT_ROLE + 3, "highestPossibleValue",
-     [](const Range &range) { return QVariant(range.highestValue); }},
-    {ROW_COUNT_ROLE + 4, "lowestPossibleValue",
-     [](const Range &range) { return QVariant(range.lowestValue); }},
-    {ROW_COUNT_ROLE + 5, "currentMinYValue", [](const Range &range) { return QVariant(range.adjustedMinY); }},
-    {ROW_COUNT_ROLE + 6, "currentMaxYValue", [](const Range &range) { return QVariant(range.adjustedMaxY); }},
-    {ROW_COUNT_ROLE + 7, "numberOfDecimalPoints",
-     [](const Range &range) { return QVariant(range.numOfDecimal); }},
+const ListRole<YRangeSetting> YRangeList::ROLES[] = {
+    {ROW_COUNT_ROLE + 1, "range", [](const YRangeSetting &range) { return QVariant::fromValue(range); }},
 };
 
-YRangeList::YRangeList(std::vector<Range> parameters, QObject *parent) : RoleListModel(ROLES, parent)
+YRangeList::YRangeList(std::vector<YRangeSetting> ranges, QObject *parent) : RoleListModel(ROLES, parent)
 {
-    setRows(std::move(parameters));
+    setRows(std::move(ranges));
 }
 
-void YRangeList::moveMax(int row, int steps)
-{
-    if (isRow(row))
-        setMax(row, rows()[row].adjustedMaxY + steps * stepOf(rows()[row]));
-}
-
-void YRangeList::moveMin(int row, int steps)
+void YRangeList::moveHigh(int row, int steps)
 {
     if (isRow(row))
-        setMin(row, rows()[row].adjustedMinY + steps * stepOf(rows()[row]));
+        setHigh(row, rows()[row].high + steps * stepOf(rows()[row]));
 }
 
-void YRangeList::setMax(int row, double value)
+void YRangeList::moveLow(int row, int steps)
+{
+    if (isRow(row))
+        setLow(row, rows()[row].low + steps * stepOf(rows()[row]));
+}
+
+void YRangeList::setHigh(int row, double value)
 {
     if (!isRow(row))
         return;
-    Range range = rows()[row];
-    const double least = range.adjustedMinY + stepOf(range);
-    range.adjustedMaxY = rounded(range, std::max(std::min(value, range.highestValue), least));
+    YRangeSetting range = rows()[row];
+    const double least = range.low + stepOf(range);
+    range.high = rounded(range, std::max(std::min(value, range.highest), least));
     replaceRow(row, std::move(range));
 }
 
-void YRangeList::setMin(int row, double value)
+void YRangeList::setLow(int row, double value)
 {
     if (!isRow(row))
         return;
-    Range range = rows()[row];
-    const double most = range.adjustedMaxY - stepOf(range);
-    range.adjustedMinY = rounded(range, std::min(std::max(value, range.lowestValue), most));
+    YRangeSetting range = rows()[row];
+    const double most = range.high - stepOf(range);
+    range.low = rounded(range, std::min(std::max(value, range.lowest), most));
     replaceRow(row, std::move(range));
 }
 
-YRangeSettings::YRangeSettings(std::vector<ChannelYRanges> channels)
+AllYRangeSettings::AllYRangeSettings(std::vector<ChannelYRanges> channels)
 {
     for (ChannelYRanges &channel : channels) {
         m_channelList += channel.channelLabel;
-        m_ranges.push_back(new YRangeList(std::move(channel.parameters), this));
+        m_ranges.push_back(new YRangeList(std::move(channel.ranges), this));
     }
 }
 
-QObject *YRangeSettings::rangesOf(int channel) const
+QObject *AllYRangeSettings::rangesOf(int channel) const
 {
     return channel >= 0 && channel < m_channelList.size() ? m_ranges[channel] : nullptr;
 }

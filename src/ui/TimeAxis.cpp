@@ -12,11 +12,6 @@ qint64 lengthMs(const TimeRange &range)
     return range.endMs - range.startMs;
 }
 
-qint64 lengthMs(const ZoomLength &length)
-{
-    return (length.hours * 60 + length.minutes) * qint64(60'000);
-}
-
 } // namespace
 
 TimeAxis::TimeAxis(Clock clock, bool hasShortLengths) : m_clock(clock), m_hasShortLengths(hasShortLengths) {}
@@ -26,7 +21,7 @@ void TimeAxis::setLimits(TimeRange limits)
     m_limits = {limits.startMs, std::max(limits.endMs, limits.startMs + SAMPLE_PERIOD_MS)};
     m_span = m_limits;
     m_chosenMs.reset();
-    m_lengths = zoomLengths(m_limits.startMs, m_limits.endMs, m_hasShortLengths);
+    m_lengths = zoomLengths(m_limits, m_hasShortLengths);
     emit limitsChanged();
     emit spanChanged();
 }
@@ -88,7 +83,7 @@ void TimeAxis::zoomBy(int step)
         return;
     }
     showAround(m_chosenMs ? static_cast<double>(*m_chosenMs) : (from() + to()) / 2,
-               lengthMs(m_lengths[next]));
+               m_lengths[next] * qint64(60'000));
 }
 
 void TimeAxis::showAround(double ms, qint64 length)

@@ -89,7 +89,7 @@ signals:
     void spanChanged();
 
 private:
-    int lengthIndex() const { return zoomLengthIndex(m_lengths, m_span.startMs, m_span.endMs); }
+    int lengthIndex() const { return zoomLengthIndex(m_lengths, m_span); }
     void zoomBy(int step);
     void showAround(double ms, qint64 length);
     QDateTime dateTime(double ms) const;
@@ -100,5 +100,5 @@ private:
     TimeRange m_limits{0, SAMPLE_PERIOD_MS};
     TimeRange m_span = m_limits;
     std::optional<qint64> m_chosenMs;
-    std::vector<ZoomLength> m_lengths; // longest first; the first stands for the whole axis
+    std::vector<int> m_lengths; // to which it zooms; the first stands for the whole axis
 };

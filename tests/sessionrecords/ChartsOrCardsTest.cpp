@@ -16,23 +16,23 @@ private slots:
 
     void tellsWhichSideWasClicked()
     {
-        const QSignalSpy left(m_toggle, SIGNAL(leftClicked()));
-        const QSignalSpy right(m_toggle, SIGNAL(rightClicked()));
+        const QSignalSpy charts(m_toggle, SIGNAL(chartsClicked()));
+        const QSignalSpy cards(m_toggle, SIGNAL(cardsClicked()));
         QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, centre(m_toggle) + QPoint(20, 0));
-        QCOMPARE(m_toggle->property("checked"), true);
+        QCOMPARE(m_toggle->property("areCardsChosen"), true);
         QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, centre(m_toggle) - QPoint(20, 0));
-        QCOMPARE(m_toggle->property("checked"), false);
-        QCOMPARE(left.count(), 1);
-        QCOMPARE(right.count(), 1);
+        QCOMPARE(m_toggle->property("areCardsChosen"), false);
+        QCOMPARE(charts.count(), 1);
+        QCOMPARE(cards.count(), 1);
     }
 
     void keepsFollowingItsModelAfterAKey()
     {
-        QQmlProperty::write(m_toggle, QStringLiteral("checked"), false);
+        QQmlProperty::write(m_toggle, QStringLiteral("areCardsChosen"), false);
         pressKeys(*m_view, {Qt::Key_Tab, Qt::Key_Tab, Qt::Key_Return});
-        QCOMPARE(m_toggle->property("checked"), true);
-        m_toggle->setProperty("checked", false);
-        QCOMPARE(m_toggle->property("checked"), false);
+        QCOMPARE(m_toggle->property("areCardsChosen"), true);
+        m_toggle->setProperty("areCardsChosen", false);
+        QCOMPARE(m_toggle->property("areCardsChosen"), false);
     }
 
 private:

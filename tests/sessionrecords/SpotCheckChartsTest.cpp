@@ -328,9 +328,9 @@ private slots:
 
     void looksOfZazudav() // which downloads don't bring yet
     {
-        SpotCheckChartList charts;
         TimeAxis axis(TimeAxis::Clock::Device);
-        charts.show({{{}, desaturation()}}, 0, axis);
+        SpotCheckChartList charts(axis);
+        charts.show({{{}, desaturation()}}, 0);
         QQmlPropertyMap screen;
         screen.insert(QStringLiteral("charts"), QVariant::fromValue(&charts));
         screen.insert(QStringLiteral("timeAxis"), QVariant::fromValue(&axis));

@@ -182,15 +182,15 @@ private slots:
         m->open(SessionRecordViewTypeEnum::SessionRecordCardView);
         m->screen.setCurrentCheck(2);
         m->screen.setComment(0, QStringLiteral("kept"));
-        m->screen.deleteCard(0);
+        m->screen.takeOut(0);
         QCOMPARE(m->screen.checks()->rowCount(), 2);
         QCOMPARE(m->screen.currentCheck(), 1);
         QCOMPARE(m->screen.checksForReport()->spotCheckCount(SpotCheckTypeEnum::VitalSign), 2);
         QCOMPARE(checks().size(), 3u);
         QCOMPARE(checks().front().comment, QStringLiteral("kept"));
-        m->screen.deleteCard(1);
-        m->screen.deleteCard(0);
-        m->screen.deleteCard(0);
+        m->screen.takeOut(1);
+        m->screen.takeOut(0);
+        m->screen.takeOut(0);
         QCOMPARE(m->screen.checks()->rowCount(), 0);
     }
 

@@ -273,17 +273,17 @@ private slots:
         const QStringList all = namesOf(charts);
         QCOMPARE(all.size(), 3);
 
-        charts.minimize(1);
-        charts.minimize(0);
-        QCOMPARE(namesOf(*charts.minimized()), all.mid(0, 2));
-        charts.minimize(0); // the last one stays
+        charts.putAside(1);
+        charts.putAside(0);
+        QCOMPARE(namesOf(*charts.aside()), all.mid(0, 2));
+        charts.putAside(0); // the last one stays
         QCOMPARE(namesOf(charts), all.mid(2));
 
         recording.cut(50, 150);
-        charts.restore(1);
-        charts.restore(0);
+        charts.bringBack(1);
+        charts.bringBack(0);
         QCOMPARE(namesOf(charts), all);
-        QCOMPARE(charts.minimized()->rowCount(), 0);
+        QCOMPARE(charts.aside()->rowCount(), 0);
         for (const ChartRow &row : charts.rows())
             QCOMPARE(secondsOf(row.series.front()), "0 | 200");
     }
@@ -298,11 +298,11 @@ private slots:
         ChannelCharts &charts = recording.open();
         const QStringList all = namesOf(charts);
         QCOMPARE(all.size(), 4);
-        charts.minimize(3);
-        QCOMPARE(namesOf(*charts.minimized()), QStringList("SENSOR 2"));
-        charts.minimize(0); // nothing would be left
+        charts.putAside(3);
+        QCOMPARE(namesOf(*charts.aside()), QStringList("SENSOR 2"));
+        charts.putAside(0); // nothing would be left
         QCOMPARE(namesOf(charts), all.mid(0, 2));
-        charts.restore(0);
+        charts.bringBack(0);
         QCOMPARE(namesOf(charts), all);
     }
 };

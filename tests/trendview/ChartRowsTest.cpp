@@ -1,9 +1,8 @@
 // The charts of a tab, as a user works with them.
 #include "TrendFixture.h"
+#include "TrendPart.h"
 #include "support/FullRecording.h"
 #include "support/Night.h"
-#include "support/Views.h"
-#include "trendview/TrendTypes.h"
 
 class ChartRowsTest : public ViewTest {
     Q_OBJECT
@@ -29,16 +28,14 @@ private slots:
     void everyKindOfChartCanBeRead()
     {
         m_fixture->record(fullRecording({}));
-        m_view = std::make_unique<PageView>();
-        m_fixture->screen.setPlotWidth(664);
-        QVERIFY(m_view->open(
-            QStringLiteral("TrendView/ChartList.qml"),
-            {{"trendViewModel", QVariant::fromValue(&m_fixture->screen)}, {"plotWidth", 664}}, {1024, 440}));
+        ControlView view({1024, 440});
+        QVERIFY(view.open());
+        showPart(view, m_fixture->screen, "ChartList");
         const QStringList channels = m_fixture->screen.channelList();
         for (int i = 0; i < channels.size(); ++i) {
             m_fixture->screen.setCurrentChannel(i);
-            settle(*m_view);
-            lookAt(*m_view, QStringLiteral("charts %1").arg(channels[i].simplified().replace('/', ' ')),
+            settle(view);
+            lookAt(view, QStringLiteral("charts %1").arg(channels[i].simplified().replace('/', ' ')),
                    {{1024, 440}});
         }
     }
@@ -100,10 +97,10 @@ private slots:
         takePicture(*m_view, "charts dragged");
         QTest::mouseRelease(m_view.get(), Qt::LeftButton, {}, {figures.x(), m_view->height() - 100});
         QCOMPARE(charts.rowCount(), count - 1);
-        QCOMPARE(charts.minimized()->rowCount(), 1);
+        QCOMPARE(charts.aside()->rowCount(), 1);
         QVERIFY(!findText(*m_view, "81-98"));
 
-        charts.restore(0);
+        charts.bringBack(0);
         settle(*m_view);
         QTest::mouseMove(m_view.get(), figures); // there the button appears
         QTRY_VERIFY(findAside());

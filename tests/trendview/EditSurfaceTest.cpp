@@ -2,7 +2,6 @@
 #include "TrendFixture.h"
 #include "support/FullRecording.h"
 #include "support/Views.h"
-#include "trendview/TrendTypes.h"
 
 class EditSurfaceTest : public ViewTest {
     Q_OBJECT

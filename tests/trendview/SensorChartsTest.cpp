@@ -4,7 +4,6 @@
 #include "support/Views.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/InfoTypes.h"
-#include "trendview/TrendTypes.h"
 #include "trendview/charts/SensorChart.h"
 
 using namespace TrendDBConstants;

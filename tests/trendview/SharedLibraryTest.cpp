@@ -57,7 +57,7 @@ void addEvent(TrendFixture &here)
 void deleteEvent(TrendFixture &here)
 {
     here.screen.events()->setListOpen(true);
-    TrendEventListModel &list = *here.screen.events()->list();
+    TrendEventList &list = *here.screen.events()->list();
     const auto event = std::ranges::find_if(
         list.rows(), [](const auto &row) { return row.event && row.event->manual.isUserAdded; });
     list.select(static_cast<int>(event - list.rows().begin()));

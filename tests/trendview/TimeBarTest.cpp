@@ -1,7 +1,7 @@
 // What lies below the charts: the time axis with its read-out and zoom, and the charts that were put aside.
 #include "TrendFixture.h"
+#include "TrendPart.h"
 #include "support/Night.h"
-#include "support/Views.h"
 
 #include <QQmlContext>
 #include <QQmlEngine>
@@ -10,28 +10,28 @@
 // Brings back nothing, but remembers what was asked for.
 class AsideCharts : public QObject {
     Q_OBJECT
-    Q_PROPERTY(QAbstractItemModel *minimized READ minimized CONSTANT)
+    Q_PROPERTY(QAbstractItemModel *aside READ aside CONSTANT)
 
 public:
     AsideCharts()
     {
-        m_minimized.setItemRoleNames({{Qt::UserRole, "name"}, {Qt::UserRole + 1, "color"}});
+        m_aside.setItemRoleNames({{Qt::UserRole, "name"}, {Qt::UserRole + 1, "color"}});
         for (const char *name : {"SpO₂", "PR", "SENSOR 1", "SYS/DIA MAP", "EtCO₂ FiCO₂"}) {
             auto *cell = new QStandardItem;
             cell->setData(QString::fromUtf8(name), Qt::UserRole);
             cell->setData(QStringLiteral("#03E6FF"), Qt::UserRole + 1);
-            m_minimized.appendRow(cell);
+            m_aside.appendRow(cell);
         }
     }
-    QAbstractItemModel *minimized() { return &m_minimized; }
+    QAbstractItemModel *aside() { return &m_aside; }
 
     QList<int> restored;
 
 public slots:
-    void restore(int index) { restored += index; }
+    void bringBack(int index) { restored += index; }
 
 private:
-    QStandardItemModel m_minimized;
+    QStandardItemModel m_aside;
 };
 
 class TimeBarTest : public ViewTest {
@@ -47,10 +47,9 @@ private slots:
         TrendFixture fixture;
         fixture.record(nightOnMonitor({}));
         TimeAxis &axis = *fixture.screen.timeAxis();
-        PageView view;
-        QVERIFY(view.open(QStringLiteral("TrendView/TimeBar.qml"),
-                          {{"trendViewModel", QVariant::fromValue(&fixture.screen)}, {"plotWidth", 664}},
-                          {1024, 96}));
+        ControlView view({1024, 96});
+        QVERIFY(view.open());
+        showPart(view, fixture.screen, "TimeBar");
         const auto timeAt = [&](double x) { return axis.from() + x / 664 * (axis.to() - axis.from()); };
 
         const ReadOut &readOut = *fixture.screen.readOut();
@@ -80,7 +79,8 @@ private slots:
         ControlView view({580, 40});
         QVERIFY(view.open());
         view.engine()->rootContext()->setContextProperty(QStringLiteral("day"), &axis);
-        const QQuickItem *scale = view.show("import Charts 1.0\nTimeScale { axis: day; width: 580 }");
+        const QQuickItem *scale =
+            view.show("import Charts 1.0\nTimeTicks { plotScale: PlotScale { axis: day; width: 580 } }");
         settle(view);
         std::vector<QRectF> times;
         forEachVisibleItem(view.contentItem(), [&](QQuickItem *item) {

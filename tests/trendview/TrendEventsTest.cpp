@@ -59,7 +59,7 @@ private slots:
 
         // One of the two moves, and takes a flag with it.
         events().editEvent();
-        editor().change(static_cast<int>(DateTimeTypeEnum::Minute), 5);
+        editor().change(static_cast<int>(PartOfTimeEnum::Minute), 5);
         accept();
         QCOMPARE(timesOf("Turned"), (std::vector<qint64>{time, time + 300'000}));
         QCOMPARE(flagsAt(time), 1);
@@ -76,7 +76,7 @@ private slots:
         TimeAxis &axis = *m_fixture.screen.timeAxis();
         axis.show(axis.from(), axis.from() + 60'000);
         events().addEvent();
-        editor().change(static_cast<int>(DateTimeTypeEnum::Minute), 30);
+        editor().change(static_cast<int>(PartOfTimeEnum::Minute), 30);
         editor().setKind(static_cast<int>(ManualEventSourceEnum::Custom));
         editor().setText("Turned");
         accept();
@@ -178,7 +178,7 @@ private slots:
             return ListedEvent(PlacedEvent{.timeMs = datetimeMillis(QDate(2024, 3, day), QTime(0, 0, second)),
                                            .eventData = text});
         };
-        TrendEventListModel list;
+        TrendEventList list;
         const auto shown = [&list] {
             QStringList texts;
             for (const EventListRow &row : list.rows())
@@ -196,27 +196,27 @@ private slots:
         list.toggleSection(0);
         QCOMPARE(shown(), QStringLiteral("3/5/24:3 3/6/24:1"));
         QVERIFY(!list.selected()); // out of sight
-        list.sortBy(TrendEventListModel::Description, 0);
+        list.sortBy(TrendEventList::Description, 0);
         QCOMPARE(shown(), QStringLiteral("3/5/24:2 a b 3/6/24:1 c 3/5/24:1 d"));
         list.toggleSection(2);
         QCOMPARE(shown(), QStringLiteral("3/5/24:2 a b 3/6/24:1 c 3/5/24:1"));
-        list.sortBy(TrendEventListModel::Duration, 1); // all have none
+        list.sortBy(TrendEventList::Duration, 1); // all have none
         QCOMPARE(shown(), QStringLiteral("3/6/24:1 c 3/5/24:3 a b d"));
     }
 
     void theTimeStaysWithinTheRecording()
     {
-        using enum DateTimeType::Enum;
+        using enum PartOfTime::Enum;
         const auto at = [](int day, int hour, int minute = 0, int second = 0) {
             return datetimeMillis(QDate(2024, 3, day), QTime(hour, minute, second));
         };
         ManualEventEditor form(library(), m_fixture.overlays);
-        const auto change = [&](DateTimeTypeEnum part, int steps) {
+        const auto change = [&](PartOfTimeEnum part, int steps) {
             form.change(static_cast<int>(part), steps);
             return form.enteredEvent().timeMs;
         };
-        const auto values = [&](DateTimeTypeEnum part) { return form.values(static_cast<int>(part)); };
-        const auto choose = [&](DateTimeTypeEnum part, const QString &value) {
+        const auto values = [&](PartOfTimeEnum part) { return form.values(static_cast<int>(part)); };
+        const auto choose = [&](PartOfTimeEnum part, const QString &value) {
             form.setValue(static_cast<int>(part), values(part).indexOf(value));
             return form.enteredEvent().timeMs;
         };
@@ -259,7 +259,7 @@ private slots:
         // They went back on October 27th at 3:00. The recording began at 2:10, the second time.
         const qint64 three = datetimeMillis(QDate(2024, 10, 27), QTime(3, 0));
         form.edit({.timeMs = three + 1'800'000}, {three - 3'000'000, three + 7'200'000}, DateTimeFormatter());
-        form.setValue(static_cast<int>(DateTimeTypeEnum::Hour), 0);
+        form.setValue(static_cast<int>(PartOfTimeEnum::Hour), 0);
         QCOMPARE(form.enteredEvent().timeMs, three - 1'800'000);
         qunsetenv("TZ");
         tzset();

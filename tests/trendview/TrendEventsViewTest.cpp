@@ -2,7 +2,6 @@
 #include "TrendFixture.h"
 #include "support/FullRecording.h"
 #include "support/Views.h"
-#include "trendview/TrendTypes.h"
 
 class TrendEventsViewTest : public ViewTest {
     Q_OBJECT
@@ -28,7 +27,7 @@ private slots:
         takePictureOf(view, {1024, 800});
         click(findText(view, "DESCRIPTION"));
         settle(view);
-        QCOMPARE(events().list()->sortFilterColumn(), 1);
+        QCOMPARE(events().list()->sortColumn(), 1);
         click(findText(view, "ICU Routine Extubated"));
         QVERIFY(events().chosenFlag().isValid());
         m_fixture.screen.readOut()->show(events().chosenFlag().toDouble());

@@ -3,9 +3,8 @@
 #include "support/FullRecording.h"
 #include "support/Night.h"
 #include "support/Views.h"
-#include "trendview/TrendTypes.h"
 
-class TrendViewTest : public QObject {
+class TrendViewTest : public ViewTest {
     Q_OBJECT
 
 private slots:
@@ -14,6 +13,8 @@ private slots:
         addFonts();
         registerTrendTypes();
     }
+    void init() { begin(); }
+    void cleanup() { end(); }
 
     void everyChannelShowsItsCharts()
     {

@@ -82,14 +82,14 @@ private slots:
         const QString before = spo2Range(fixture);
 
         for (const bool isAccepted : {false, true}) {
-            fixture.screen.setCurrentParametersYRange();
+            fixture.screen.editYRanges();
             const Form form = fixture.overlays.forms.back();
-            auto *settings = form.properties["settings"].value<YRangeSettings *>();
+            auto *settings = form.properties["settings"].value<AllYRangeSettings *>();
             QStringList channels = fixture.screen.channelList();
             channels.removeOne("Position"); // its chart has the sides of the body
             QCOMPARE(settings->channelList(), channels);
-            settings->ranges()[0]->setMin(spo2Row(fixture), 50);
-            settings->ranges()[0]->setMax(spo2Row(fixture), 60);
+            settings->ranges()[0]->setLow(spo2Row(fixture), 50);
+            settings->ranges()[0]->setHigh(spo2Row(fixture), 60);
             if (isAccepted)
                 form.accepted();
             else if (form.rejected)
@@ -104,7 +104,7 @@ private slots:
     {
         TrendFixture fixture;
         fixture.record(fullRecording({}));
-        fixture.screen.setCurrentParametersYRange();
+        fixture.screen.editYRanges();
         ControlView view({1024, 800});
         QVERIFY(view.open());
         const Form &form = fixture.overlays.forms.back();
@@ -147,16 +147,16 @@ private slots:
         QFETCH(int, minSteps);
         QFETCH(int, maxSteps);
         YRangeSetting range;
-        range.numOfDecimal = decimals;
-        range.adjustedMinY = 40;
-        range.adjustedMaxY = 41;
-        range.highestValue = 100;
+        range.decimals = decimals;
+        range.low = 40;
+        range.high = 41;
+        range.highest = 100;
         YRangeList list({range}, nullptr);
-        list.moveMin(0, minSteps);
-        list.moveMax(0, maxSteps);
-        QTEST(list.rows()[0].adjustedMinY, "low");
-        QTEST(list.rows()[0].adjustedMaxY, "high");
-        list.moveMax(1, 1); // there is no such row
+        list.moveLow(0, minSteps);
+        list.moveHigh(0, maxSteps);
+        QTEST(list.rows()[0].low, "low");
+        QTEST(list.rows()[0].high, "high");
+        list.moveHigh(1, 1); // there is no such row
     }
 };
 

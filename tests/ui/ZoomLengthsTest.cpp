@@ -5,13 +5,18 @@
 namespace {
 
 constexpr qint64 MINUTE_MS = 60000;
-constexpr qint64 START = 1709600000000;
 
-QString text(const std::vector<ZoomLength> &lengths)
+TimeRange rangeOf(qint64 lengthMs)
+{
+    constexpr qint64 START = 1709600000000;
+    return {START, START + lengthMs};
+}
+
+QString text(const std::vector<int> &lengths)
 {
     QStringList texts;
-    for (const ZoomLength &length : lengths)
-        texts << QStringLiteral("%1:%2").arg(length.hours).arg(length.minutes, 2, 10, QLatin1Char('0'));
+    for (const int minutes : lengths)
+        texts << QStringLiteral("%1:%2").arg(minutes / 60).arg(minutes % 60, 2, 10, QLatin1Char('0'));
     return texts.join(QLatin1Char(' '));
 }
 
@@ -39,22 +44,22 @@ private slots:
     void presetsFollowTheSpan()
     {
         QFETCH(qint64, spanMs);
-        QTEST(text(zoomLengths(START, START + spanMs, false)), "lengths");
+        QTEST(text(zoomLengths(rangeOf(spanMs), false)), "lengths");
     }
 
     void longListGoesDownToOneMinute()
     {
-        QCOMPARE(text(zoomLengths(START, START + 10 * MINUTE_MS)),
+        QCOMPARE(text(zoomLengths(rangeOf(10 * MINUTE_MS))),
                  QStringLiteral("0:10 0:09 0:08 0:07 0:06 0:05 0:04 0:03 0:02 0:01"));
     }
 
     void indexIsTheLongestLengthThatFits()
     {
-        const auto lengths = zoomLengths(START, START + 200 * MINUTE_MS);
-        QCOMPARE(zoomLengthIndex(lengths, START, START + 200 * MINUTE_MS), 0);
-        QCOMPARE(zoomLengthIndex(lengths, START, START + 50 * MINUTE_MS), 4);
-        QCOMPARE(zoomLengthIndex(lengths, START, START + MINUTE_MS / 2), int(lengths.size()) - 1);
-        QCOMPARE(zoomLengthIndex({}, START, START + MINUTE_MS), 0);
+        const auto lengths = zoomLengths(rangeOf(200 * MINUTE_MS));
+        QCOMPARE(zoomLengthIndex(lengths, rangeOf(200 * MINUTE_MS)), 0);
+        QCOMPARE(zoomLengthIndex(lengths, rangeOf(50 * MINUTE_MS)), 4);
+        QCOMPARE(zoomLengthIndex(lengths, rangeOf(MINUTE_MS / 2)), int(lengths.size()) - 1);
+        QCOMPARE(zoomLengthIndex({}, rangeOf(MINUTE_MS)), 0);
     }
 };
 

@@ -44,7 +44,7 @@ ApplicationWindow {
             Action {
                 text: "&Trend Y-Axis Settings"
                 enabled: TrendViewModel.channelList.length > 0
-                onTriggered: TrendViewModel.setCurrentParametersYRange()
+                onTriggered: TrendViewModel.editYRanges()
             }
             MenuSeparator {}
             Action {

@@ -96,7 +96,7 @@ std::optional<double> sampleOf(const Parameter &param, const Chart &chart, const
     const SampleRuns runs = recording.window().samplesOf(param, chart.channelId);
     if (!param.isSpotCheckParam && !runs.empty()) { // a crop may begin or end between two samples
         const qint64 nearest = std::clamp(ms, runs.front().front().ms, runs.back().back().ms);
-        if (std::abs(nearest - ms) < recording.shown().trend->samplingRateSec * qint64(1000))
+        if (std::abs(nearest - ms) < recording.samplePeriodMs())
             ms = nearest;
     }
     const std::optional<Sample> sample = sampleAt(param, runs, ms, catchMs(recording));

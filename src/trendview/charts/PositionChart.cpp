@@ -31,7 +31,7 @@ QString timeText(std::optional<qint64> ms)
 std::vector<ChartFigure> figures(const Chart &chart, const ShownRecording &recording)
 {
     const PositionTimes times = positionTimes(angleOf(chart), samplesOf(chart, recording.visibleWindow()),
-                                              recording.shown().trend->samplingRateSec * qint64(1000));
+                                              recording.samplePeriodMs());
     std::vector<ChartFigure> figures;
     const auto add = [&](const char *side, const TimesOnSide &time) {
         ChartFigure &figure = figures.emplace_back();

@@ -2,13 +2,12 @@ import QtQuick 2.15
 import CustomUiComponent 1.0
 import Styling 1.0
 
-// Chooses between the trend of spot checks, at the left, and their cards. It is checked while the cards are
-// chosen.
+// Chooses between the charts of spot checks and their cards.
 SunkenFrame {
-    property alias checked: cards.checked
+    property alias areCardsChosen: cards.checked
 
-    signal leftClicked()
-    signal rightClicked()
+    signal chartsClicked()
+    signal cardsClicked()
 
     component Side: PushButton {
         id: side
@@ -44,13 +43,13 @@ SunkenFrame {
             checked: !cards.checked
             icon.source: Icons.trendView
             toolTipText: "Trend"
-            onClicked: leftClicked()
+            onClicked: chartsClicked()
         }
         Side {
             id: cards
             icon.source: Icons.cardView
             toolTipText: "Cards"
-            onClicked: rightClicked()
+            onClicked: cardsClicked()
         }
     }
 }

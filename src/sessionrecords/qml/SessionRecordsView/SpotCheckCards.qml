@@ -27,7 +27,7 @@ ListView {
 
     // Nothing is deleted: the others are what a report will hold.
     function takeOut(row) {
-        sessionRecordViewModel.deleteCard(row)
+        sessionRecordViewModel.takeOut(row)
         forceLayout()
         const next = itemAtIndex(Math.min(row, count - 1))
         if (next)

@@ -8,44 +8,44 @@ Item {
     id: row
 
     required property var chart // the roles of SpotCheckChartList
-    required property Item view
+    required property PlotScale plotScale
+    required property real plotX
+    required property QtObject sessionRecordViewModel
 
-    readonly property QtObject axis: view.axis
-    readonly property QtObject charts: view.charts
-    readonly property int check: view.sessionRecordViewModel.currentCheck
+    readonly property QtObject charts: sessionRecordViewModel.charts
+    readonly property int check: sessionRecordViewModel.currentCheck
     readonly property real time: charts.timeOf(check)
     readonly property var values: charts.valuesAt(chart.index, check)
 
     readonly property int room: 8 // around the plot, for dots at its edges
-    readonly property real msPerPixel: (axis.to - axis.from) / plot.width
     readonly property real valuePerPixel: (chart.high - chart.low) / plot.height
 
     Rectangle {
         width: parent.width
         height: parent.height - 4
-        color: "black"
+        color: Color.chart
     }
     Item {
         id: plot
-        x: row.view.plotX
+        x: row.plotX
         y: row.room
-        width: row.view.plotWidth
+        width: row.plotScale.width
         height: parent.height - 4 - 2 * row.room
 
         Rectangle {
             id: readLine
-            x: Math.round((row.time - row.axis.from) / row.msPerPixel) - 1
+            x: Math.round(row.plotScale.placeOf(row.time)) - 1
             y: -row.room
             width: 2
             height: parent.height + 2 * row.room
-            color: "#1199C3"
-            visible: row.values.length > 0 && row.time >= row.axis.from && row.time <= row.axis.to
+            color: Color.readOut
+            visible: row.values.length > 0 && row.time >= row.plotScale.from && row.time <= row.plotScale.to
         }
         ChartLines {
             anchors { fill: parent; margins: -row.room }
             series: row.chart.series
-            from: row.axis.from - row.room * row.msPerPixel
-            to: row.axis.to + row.room * row.msPerPixel
+            from: row.plotScale.timeAt(-row.room)
+            to: row.plotScale.timeAt(width - row.room)
             low: row.chart.low - row.room * row.valuePerPixel
             high: row.chart.high + row.room * row.valuePerPixel
         }
@@ -55,7 +55,7 @@ Item {
             width: readOut.width + 12
             height: readOut.height + 4
             border { width: 1; color: readLine.color }
-            color: "black"
+            color: Color.chart
             radius: 2
             visible: readLine.visible
 
@@ -70,9 +70,9 @@ Item {
             anchors { fill: parent; margins: -row.room }
             enabled: !row.charts.areCourses
             acceptedButtons: Qt.LeftButton
-            axis: row.axis
+            plotScale: row.plotScale
             reach: row.room
-            onRead: row.view.sessionRecordViewModel.chooseNearest(ms)
+            onRead: row.sessionRecordViewModel.chooseNearest(ms)
         }
     }
     ValueAxis {

@@ -10,11 +10,12 @@ Item {
 
     required property QtObject sessionRecordViewModel
 
-    readonly property QtObject axis: sessionRecordViewModel.timeAxis
     readonly property QtObject charts: sessionRecordViewModel.charts
-    // From the first time in sight to the last. Around it dots have room.
-    readonly property real plotX: 40
-    readonly property real plotWidth: width - plotX - 150
+    readonly property real plotX: 40 // at its left stand the values, at its right what a chart shows
+    readonly property PlotScale plotScale: PlotScale {
+        axis: panel.sessionRecordViewModel.timeAxis
+        width: panel.width - panel.plotX - 150
+    }
 
     ListView {
         id: list
@@ -47,7 +48,9 @@ Item {
                 height: Math.max(panel.charts.areCourses ? 0 : 130,
                                  Math.floor((list.height - panel.charts.headingCount * list.headingHeight) * row.model.share))
                 chart: row.model
-                view: panel
+                plotScale: panel.plotScale
+                plotX: panel.plotX
+                sessionRecordViewModel: panel.sessionRecordViewModel
             }
         }
 
@@ -59,24 +62,22 @@ Item {
         anchors.bottom: parent.bottom
         width: parent.width
         height: 40
-        color: "#1F1F1F"
+        color: Color.timeBar
         visible: !panel.charts.areCourses
 
-        TimeScale {
+        TimeTicks {
             x: panel.plotX
-            width: panel.plotWidth
-            axis: panel.axis
+            plotScale: panel.plotScale
             fewestTicks: width < 480 ? 3 : 5 // a magnified screen has no room for more
         }
         ZoomControl {
             anchors { right: parent.right; rightMargin: 8; verticalCenter: parent.verticalCenter }
-            axis: panel.axis
+            axis: panel.plotScale.axis
         }
         ZoomWheel {
             x: panel.plotX
-            width: panel.plotWidth
             height: parent.height
-            axis: panel.axis
+            plotScale: panel.plotScale
         }
     }
 }

@@ -26,15 +26,9 @@ FocusScope {
 
     signal takenOut()
 
-    component Fact: Column {
-        property string caption
+    component Fact: Captioned {
         property string value
 
-        PlainLabel {
-            color: Color.caption
-            font.pixelSize: 12
-            text: parent.caption
-        }
         PlainLabel {
             width: parent.width
             elide: Text.ElideRight
@@ -119,15 +113,11 @@ FocusScope {
                 }
             }
         }
-        Column {
+        Captioned {
             width: parent.width
+            caption: "COMMENTS:"
             spacing: 3
 
-            PlainLabel {
-                color: Color.caption
-                font.pixelSize: 12
-                text: "COMMENTS:"
-            }
             CustomTextField {
                 width: parent.width
                 height: 30

@@ -9,8 +9,7 @@ FocusScope {
     id: page
 
     required property QtObject sessionRecordViewModel
-    property int view: sessionRecordViewModel.startingView // SessionRecordViewType
-    readonly property bool areCardsShown: view === SessionRecordViewType.SessionRecordCardView
+    property bool areCardsShown: sessionRecordViewModel.startingView === SessionRecordViewType.SessionRecordCardView
 
     signal goPreviousPage()
     signal generateReport()
@@ -38,9 +37,9 @@ FocusScope {
         onEditButtonClicked: page.sessionRecordViewModel.editPatient()
 
         ChartsOrCards {
-            checked: page.areCardsShown
-            onLeftClicked: page.view = SessionRecordViewType.SessionRecordTrendView
-            onRightClicked: page.view = SessionRecordViewType.SessionRecordCardView
+            areCardsChosen: page.areCardsShown
+            onChartsClicked: page.areCardsShown = false
+            onCardsClicked: page.areCardsShown = true
         }
     }
 

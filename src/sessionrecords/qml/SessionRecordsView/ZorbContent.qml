@@ -26,14 +26,11 @@ ScrollArea {
                         {caption: "KIDNEY DISEASE:", value: view.content.hasKidneyDisease ? "Yes" : "No"}
                     ]
 
-                    Column {
+                    Captioned {
                         width: parent.width / 3
+                        caption: modelData.caption
+                        captionSize: 11
 
-                        PlainLabel {
-                            color: Color.caption
-                            font.pixelSize: 11
-                            text: modelData.caption
-                        }
                         PlainLabel { text: modelData.value }
                     }
                 }

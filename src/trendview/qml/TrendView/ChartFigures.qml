@@ -4,9 +4,7 @@ import QtQuick 2.15
 Item {
     id: panel
 
-    required property Item row
-
-    readonly property var figures: row.chart.figures
+    required property var figures // of ChartFigure
 
     Column {
         anchors { left: parent.left; leftMargin: 15; right: parent.right; verticalCenter: parent.verticalCenter }

@@ -1,6 +1,7 @@
 import QtQuick 2.15
 import QtQuick.Controls 2.15
 import QtQuick.Window 2.15
+import Charts 1.0
 import CustomUiComponent 1.0
 import Styling 1.0
 
@@ -9,10 +10,11 @@ ListView {
     id: list
 
     required property QtObject trendViewModel
-    required property real plotWidth
+    required property PlotScale plotScale
 
     readonly property QtObject axis: trendViewModel.timeAxis
-    readonly property var marks: axis.ticks(axis.start, axis.end, plotWidth, 7).filter(tick => tick.isTall)
+    // Whatever is in sight, they have the places that they would have on the whole axis.
+    readonly property var marks: axis.ticks(axis.start, axis.end, plotScale.width, 7).filter(tick => tick.isTall)
 
     // Brings into sight what the Tab key reaches.
     readonly property Item focused: Window.activeFocusItem
@@ -37,9 +39,12 @@ ListView {
         width: list.width
         height: Math.max(leastHeight, Math.floor(list.height / list.count))
         enabled: !list.trendViewModel.editing.isOpen // the list itself still turns with the wheel
-        view: list
-        plotWidth: list.plotWidth
+        canPutAside: list.count > 1 && list.model.canPutAside(chart.index)
+        charts: list.model
+        marks: list.marks
+        plotScale: list.plotScale
         trendViewModel: list.trendViewModel
+        onIsHighlightedChanged: if (isHighlighted) list.positionViewAtIndex(chart.index, ListView.Contain)
     }
 
     ScrollBar.vertical: CustomScrollBar {}

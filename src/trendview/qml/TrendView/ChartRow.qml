@@ -9,18 +9,18 @@ Item {
     id: row
 
     required property var model
-    property ListView view
-    property QtObject trendViewModel
-    property real plotWidth
+    required property QtObject charts // the ChannelCharts of which it is a row
+    required property QtObject trendViewModel
+    required property PlotScale plotScale
+    required property var marks // below the plot, of TimeTick
+    required property bool canPutAside
 
-    readonly property QtObject axis: trendViewModel.timeAxis
     readonly property QtObject readOut: trendViewModel.readOut
     readonly property QtObject events: trendViewModel.events
-    readonly property var chart: model // the roles of ChannelCharts, `index` too: what the parts below show
+    readonly property var chart: model // the roles of ChannelCharts, `index` too
     readonly property bool isPosition: chart.kind === ChartKind.Position
     readonly property bool isHighlighted: Boolean(events.highlighted)
-                                          && view.model.shows(chart.index, events.highlighted.paramId)
-    readonly property bool canMinimize: view.count > 1 && view.model.canMinimize(chart.index)
+                                          && charts.shows(chart.index, events.highlighted.paramId)
 
     // So that the figures have room.
     readonly property int leastHeight: {
@@ -40,71 +40,50 @@ Item {
         }
     }
 
-    // What only some kinds of charts have, behind or over their lines and in the place of the usual figures.
-    readonly property var behind: ({[ChartKind.Position]: "RestrictedZones.qml"})
-    readonly property var over: ({[ChartKind.RegionalOximetry]: "SensorLimits.qml"})
-    readonly property var figurePanels: ({
-        [ChartKind.RegionalOximetry]: "SensorFigures.qml",
-        [ChartKind.HaemoglobinIndices]: "SensorFigures.qml",
-        [ChartKind.Position]: "PositionFigures.qml"
-    })
-
-    function load(loader, file) {
-        if (file)
-            loader.setSource(file, {row: row})
-    }
-
-    onIsHighlightedChanged: if (isHighlighted) view.positionViewAtIndex(chart.index, ListView.Contain)
-    Component.onCompleted: {
-        load(behindLines, behind[chart.kind])
-        load(overLines, over[chart.kind])
-        load(figurePanel, figurePanels[chart.kind] || "ChartFigures.qml")
-    }
-
     Rectangle {
         width: parent.width
         height: parent.height - 6
-        color: "black"
+        color: Color.chart
     }
     Item {
         id: plot
-        width: row.plotWidth
+        width: row.plotScale.width
         height: parent.height - 9
         clip: true
         opacity: row.events.highlighted && !row.isHighlighted ? 0.5 : 1
 
         Loader {
-            id: behindLines
             anchors.fill: parent
+            active: row.isPosition
+            sourceComponent: RestrictedZones {
+                plotScale: row.plotScale
+                zones: row.chart.details
+            }
         }
         component Lines: ChartLines {
             anchors.fill: parent
-            from: row.axis.from
-            to: row.axis.to
+            from: row.plotScale.from
+            to: row.plotScale.to
             low: row.chart.low
             high: row.chart.high
         }
         Lines { series: row.chart.series }
-        Component {
-            id: eventLines
-            Lines { series: row.chart.eventLines }
-        }
         Loader {
             anchors.fill: parent
-            sourceComponent: row.events.areLinesShown ? eventLines : null
+            active: row.events.areLinesShown
+            sourceComponent: Lines { series: row.chart.eventLines }
         }
         Rectangle {
-            x: row.isHighlighted ? (row.events.highlighted.time - row.axis.from) / (row.axis.to - row.axis.from)
-                                   * parent.width - 1 : 0
+            x: row.isHighlighted ? row.plotScale.placeOf(row.events.highlighted.time) - 1 : 0
             width: 3
             height: parent.height
-            color: "#FC51D3"
+            color: Color.event
             visible: row.isHighlighted
         }
     }
     ChartPointer {
         anchors.fill: plot
-        axis: row.axis
+        plotScale: row.plotScale
         readTime: row.readOut.isShown ? row.readOut.time : NaN
         onRead: row.readOut.show(ms, true)
         onMenuWanted: row.events.openMenu(x, y, ms)
@@ -116,26 +95,30 @@ Item {
         middle: row.chart.axisTexts[1]
         low: row.chart.axisTexts[2]
         isTextBeside: row.isPosition
-        textColor: row.isPosition ? "white" : "#8C8C8C"
+        textColor: row.isPosition ? Color.white : Color.chartText
         textSize: row.isPosition ? 14 : 12
         toolTipText: `Y-axis range of ${row.chart.name}`
-        onClicked: rangePopup.setSource("YRangePopup.qml", {charts: row.view.model, index: row.chart.index, parent: row})
+        onClicked: rangePopup.setSource("YRangePopup.qml", {charts: row.charts, index: row.chart.index, parent: row})
     }
     Loader {
         id: rangePopup
         onLoaded: item.open()
     }
     Loader {
-        id: overLines
         anchors.fill: plot
+        active: row.chart.kind === ChartKind.RegionalOximetry
+        sourceComponent: SensorLimits {
+            chart: row.chart
+            settings: row.trendViewModel.sensorSettings
+        }
     }
     Loader {
         anchors.fill: plot
         active: row.readOut.isShown
         sourceComponent: ReadOutLine {
-            axis: row.axis
+            plotScale: row.plotScale
             time: row.readOut.time
-            text: row.view.model.valuesAt(row.chart.index, row.readOut.time, row.events.areLinesShown)
+            text: row.charts.valuesAt(row.chart.index, row.readOut.time, row.events.areLinesShown)
         }
     }
     GlyphButton {
@@ -144,30 +127,62 @@ Item {
         opacity: handle.containsMouse || hovered || visualFocus ? 1 : 0 // else it would cover the chart
         size: 26
         toolTipText: `Put ${row.chart.name} aside`
-        visible: row.canMinimize
-        onClicked: row.view.model.minimize(row.chart.index)
+        visible: row.canPutAside
+        onClicked: row.charts.putAside(row.chart.index)
     }
     Repeater {
-        model: row.view.marks
+        model: row.marks
 
         Rectangle {
             x: modelData.x
             y: plot.height
             width: 1
             height: 3
-            color: "#4F4F4F"
+            color: Color.chartLine
         }
     }
 
     PanelHandle {
         id: handle
-        anchors.fill: figurePanel
-        row: row
+        anchors.fill: figures
+        chartColor: row.chart.color
+        chartName: row.chart.name
+        chartList: row.ListView.view
+        enabled: row.canPutAside
+        onDroppedBelow: row.charts.putAside(row.chart.index)
     }
     Loader {
-        id: figurePanel
-        anchors { left: parent.left; leftMargin: row.plotWidth; right: parent.right; rightMargin: 14 }
+        id: figures
+        anchors { left: plot.right; right: parent.right; rightMargin: 14 }
         enabled: !row.events.isListOpen // which covers it
         height: parent.height - 6
+        sourceComponent: {
+            switch (row.chart.kind) {
+            case ChartKind.Position:
+                return positionFigures
+            case ChartKind.RegionalOximetry:
+            case ChartKind.HaemoglobinIndices:
+                return sensorFigures
+            default:
+                return chartFigures
+            }
+        }
+    }
+    Component {
+        id: chartFigures
+        ChartFigures { figures: row.chart.figures }
+    }
+    Component {
+        id: positionFigures
+        PositionFigures { figures: row.chart.figures }
+    }
+    Component {
+        id: sensorFigures
+        SensorFigures {
+            figures: row.chart.figures
+            sensor: row.chart.details
+            settings: row.trendViewModel.sensorSettings
+            hasSwitches: row.chart.kind === ChartKind.RegionalOximetry
+        }
     }
 }

@@ -14,7 +14,7 @@ GridView {
     cellHeight: 25
     cellWidth: Math.floor((width - 10) / 4)
     clip: true
-    model: charts ? charts.minimized : null
+    model: charts ? charts.aside : null
 
     ScrollBar.vertical: CustomScrollBar {}
 
@@ -36,7 +36,7 @@ GridView {
         topPadding: 3
         z: visualFocus ? 1 : 0
 
-        onClicked: grid.charts.restore(index)
+        onClicked: grid.charts.bringBack(index)
 
         background: ButtonFace { button: cell; radius: 3 }
         contentItem: PlainLabel {
@@ -60,7 +60,7 @@ GridView {
             onCentroidChanged: if (active) pointed = centroid.scenePosition
             onActiveChanged: {
                 if (!active && grid.mapFromItem(null, pointed.x, pointed.y).y < 0)
-                    grid.charts.restore(cell.index)
+                    grid.charts.bringBack(cell.index)
             }
         }
         PlainLabel {

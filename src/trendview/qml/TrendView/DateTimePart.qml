@@ -10,13 +10,13 @@ DateTimeBox {
     id: control
 
     required property QtObject editor
-    required property int part // DateTimeType
+    required property int part // PartOfTime
 
     readonly property var names: ({
-        [DateTimeType.Date]: "Date",
-        [DateTimeType.Hour]: "Hour",
-        [DateTimeType.Minute]: "Minute",
-        [DateTimeType.Second]: "Second"
+        [PartOfTime.Date]: "Date",
+        [PartOfTime.Hour]: "Hour",
+        [PartOfTime.Minute]: "Minute",
+        [PartOfTime.Second]: "Second"
     })
 
     caption: names[part]

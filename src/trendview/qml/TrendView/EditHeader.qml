@@ -1,4 +1,5 @@
 import QtQuick 2.15
+import Charts 1.0
 import CustomUiComponent 1.0
 import Styling 1.0
 
@@ -6,11 +7,11 @@ import Styling 1.0
 Rectangle {
     id: header
 
-    required property Item surface
+    required property QtObject editing // a TrendEditing
+    required property PlotScale plotScale
 
     // What a button under the mouse or the keyboard would do: "crop", "cut" or nothing.
     readonly property string preview: cropButton.isAimedAt ? "crop" : cutButton.isAimedAt ? "cut" : ""
-    readonly property QtObject editing: surface.editing
 
     color: Color.panelDeep
     implicitHeight: 160
@@ -75,7 +76,8 @@ Rectangle {
         id: startBox
         anchors { bottom: endBox.top; bottomMargin: 6 }
         name: "Start"
-        surface: header.surface
+        editing: header.editing
+        plotScale: header.plotScale
         time: header.editing.selectionStart
         onMoved: header.editing.moveStart(ms)
     }
@@ -83,7 +85,8 @@ Rectangle {
         id: endBox
         anchors { bottom: parent.bottom; bottomMargin: 8 }
         name: "End"
-        surface: header.surface
+        editing: header.editing
+        plotScale: header.plotScale
         time: header.editing.selectionEnd
         onMoved: header.editing.moveEnd(ms)
     }

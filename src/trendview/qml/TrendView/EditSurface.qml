@@ -10,14 +10,12 @@ FocusScope {
     id: surface
 
     required property QtObject trendViewModel
-    required property real plotWidth
+    required property PlotScale plotScale
     required property real chartsTop
     required property real chartsBottom
 
     readonly property real chartsCovered: visible ? header.height - chartsTop : 0 // in a low window
     readonly property QtObject editing: trendViewModel.editing
-    readonly property QtObject axis: trendViewModel.timeAxis
-    readonly property real msPerPixel: (axis.to - axis.from) / Math.max(1, plotWidth)
 
     readonly property bool isFocusLost: Window.activeFocusItem === surface // a button did its work and is disabled
     property Item formerFocus
@@ -25,9 +23,6 @@ FocusScope {
     function takeFocus() {
         if (visible)
             selection.takeFocus()
-    }
-    function placeOf(time) {
-        return (time - axis.from) / msPerPixel
     }
 
     visible: editing.isOpen
@@ -72,15 +67,17 @@ FocusScope {
     SelectionArea {
         id: selection
         anchors { top: header.bottom; bottom: span.top }
-        width: surface.plotWidth
+        width: surface.plotScale.width
+        editing: surface.editing
+        plotScale: surface.plotScale
         preview: header.preview
-        surface: surface
     }
     EditHeader {
         id: header
         width: parent.width
         height: Math.max(implicitHeight, surface.chartsTop)
-        surface: surface
+        editing: surface.editing
+        plotScale: surface.plotScale
     }
 
     Rectangle {
@@ -89,23 +86,21 @@ FocusScope {
         width: parent.width
         color: Color.panelDeep
 
-        TimeScale {
-            id: scale
-            width: surface.plotWidth
-            axis: surface.axis
+        TimeTicks {
+            id: ticks
+            plotScale: surface.plotScale
         }
         SpanSlider {
-            anchors { top: scale.bottom; topMargin: 10 }
-            width: surface.plotWidth
-            axis: surface.axis
+            id: slider
+            anchors { top: ticks.bottom; topMargin: 10 }
+            width: surface.plotScale.width
+            axis: surface.plotScale.axis
 
             Rectangle {
-                readonly property real msPerPixel: (surface.axis.end - surface.axis.start) / parent.width
-
-                x: (surface.editing.selectionStart - surface.axis.start) / msPerPixel
-                width: (surface.editing.selectionEnd - surface.editing.selectionStart) / msPerPixel
+                x: slider.plotScale.placeOf(surface.editing.selectionStart)
+                width: slider.plotScale.placeOf(surface.editing.selectionEnd) - x
                 height: parent.height
-                color: "#8027AFE1"
+                color: Color.selectedTime
                 visible: surface.editing.hasSelection
             }
         }

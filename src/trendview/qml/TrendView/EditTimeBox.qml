@@ -7,20 +7,20 @@ import Styling 1.0
 Item {
     id: box
 
-    required property Item surface
+    required property QtObject editing // a TrendEditing
+    required property PlotScale plotScale
     required property string name // "Start"
     required property real time
 
-    readonly property QtObject editing: surface.editing
-    readonly property real edge: surface.placeOf(time)
-    readonly property var parts: editing.separatedTime(time)
+    readonly property real edge: plotScale.placeOf(time)
+    readonly property var parts: editing.clockTime(time)
 
     signal moved(real ms)
 
     height: 28
     visible: editing.hasSelection
     width: frame.width + grip.width
-    x: Math.max(0, Math.min(edge, surface.width - width - 4))
+    x: Math.max(0, Math.min(edge, parent.width - width - 4))
 
     component Part: DateTimeBox {
         property real stepMs
@@ -67,24 +67,24 @@ Item {
             Part {
                 caption: box.name + " hour"
                 stepMs: 3600000
-                text: box.parts.hoursStr
+                text: box.parts.hours
             }
             Colon {}
             Part {
                 caption: box.name + " minute"
                 stepMs: 60000
-                text: box.parts.minutesStr.padStart(2, "0")
+                text: box.parts.minutes
             }
             Colon {}
             Part {
                 caption: box.name + " second"
                 stepMs: 2000 // one sample
-                text: box.parts.secondsStr.padStart(2, "0")
+                text: box.parts.seconds
             }
             PlainLabel {
                 anchors.verticalCenter: parent.verticalCenter
                 face: Typeface.bold
-                text: box.parts.meridiemStr
+                text: box.parts.meridiem
                 visible: text
             }
         }
@@ -112,7 +112,7 @@ Item {
         TimeDrag {
             id: dragging
             anchors.fill: parent
-            msPerPixel: box.surface.msPerPixel
+            msPerPixel: box.plotScale.msPerPixel
             time: box.time
             onMoved: box.moved(ms)
         }

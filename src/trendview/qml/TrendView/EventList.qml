@@ -8,7 +8,6 @@ FocusScope {
     id: panel
 
     required property QtObject trendViewModel
-    required property real plotWidth
 
     readonly property QtObject events: trendViewModel.events
     readonly property QtObject list: events.list
@@ -30,7 +29,7 @@ FocusScope {
     Connections {
         target: panel.list
         function onSorted() {
-            columns.selectedColumnIndex = panel.list.sortFilterColumn
+            columns.selectedColumnIndex = panel.list.sortColumn
             columns.sortOrder = panel.list.sortOrder
         }
     }

@@ -1,4 +1,5 @@
 import QtQuick 2.15
+import Charts 1.0
 import CustomUiComponent 1.0
 import Styling 1.0
 
@@ -8,21 +9,15 @@ Item {
     id: bar
 
     required property QtObject trendViewModel
-    required property real plotWidth
+    required property PlotScale plotScale
 
-    readonly property QtObject axis: trendViewModel.timeAxis
     readonly property QtObject events: trendViewModel.events
     readonly property QtObject readOut: trendViewModel.readOut
     readonly property bool areShown: events.areLinesShown
 
-    function position(ms) {
-        return (ms - axis.from) / (axis.to - axis.from) * plotWidth
-    }
-
     Item {
         id: flags
-        width: bar.plotWidth
-        height: bar.height
+        anchors.fill: parent
         clip: true
 
         Repeater {
@@ -31,7 +26,7 @@ Item {
             Glyph {
                 readonly property bool isChosen: time === bar.events.chosenFlag
                 readonly property real ms: time
-                readonly property real poleX: bar.position(time)
+                readonly property real poleX: bar.plotScale.placeOf(time)
 
                 x: poleX - 0.16 * width
                 anchors.verticalCenter: parent.verticalCenter
@@ -42,9 +37,9 @@ Item {
                 z: isChosen ? 1 : 0
                 transform: Scale { // at the end of the axis it flies to the left
                     origin.x: poleX - x
-                    xScale: x + width > bar.plotWidth ? -1 : 1
+                    xScale: x + width > bar.width ? -1 : 1
                 }
-                visible: (bar.areShown || isChosen) && poleX >= 0 && poleX <= bar.plotWidth
+                visible: (bar.areShown || isChosen) && poleX >= 0 && poleX <= bar.width
 
                 Accessible.name: label
                 Accessible.role: Accessible.Graphic
@@ -52,27 +47,26 @@ Item {
         }
     }
     MouseArea {
-        width: bar.plotWidth
-        height: bar.height
+        anchors.fill: parent
         enabled: bar.areShown
         onPressed: read(mouse.x)
         onPositionChanged: read(mouse.x)
 
         function read(x) {
             const flag = flags.childAt(x, height / 2) // wherever it is touched, its event is meant
-            bar.readOut.show(flag ? flag.ms : bar.axis.from + x / bar.plotWidth * (bar.axis.to - bar.axis.from))
+            bar.readOut.show(flag ? flag.ms : bar.plotScale.timeAt(x))
         }
     }
 
     Rectangle {
         readonly property var labels: visible ? bar.events.manualEventsAt(bar.readOut.time) : []
 
-        x: Math.max(0, Math.min(bar.position(bar.readOut.time) - width / 2, bar.plotWidth - width))
+        x: Math.max(0, Math.min(bar.plotScale.placeOf(bar.readOut.time) - width / 2, bar.width - width))
         anchors.bottom: parent.bottom // several lines reach over the charts
         width: text.width + 10
         height: Math.max(text.height, 0.8 * bar.height)
         border { width: 1; color: Color.highlightingBlue }
-        color: "black"
+        color: Color.chart
         visible: bar.areShown && bar.readOut.isShown
 
         PlainLabel {

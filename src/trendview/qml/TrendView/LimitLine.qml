@@ -54,7 +54,7 @@ Item {
         rightPadding: 16
 
         background: Rectangle {
-            color: "black"
+            color: Color.chart
             opacity: 0.7
             radius: 3
 

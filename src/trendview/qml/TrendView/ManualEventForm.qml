@@ -44,7 +44,7 @@ PanelPopup {
                 DateTimePart {
                     editor: form.editor
                     implicitWidth: 130
-                    part: DateTimeType.Date
+                    part: PartOfTime.Date
                     text: form.editor.eventDate
                 }
             }
@@ -57,22 +57,22 @@ PanelPopup {
                     DateTimePart {
                         editor: form.editor
                         focus: true
-                        part: DateTimeType.Hour
-                        text: form.editor.time.hoursStr
+                        part: PartOfTime.Hour
+                        text: form.editor.time.hours
                     }
                     Colon {}
                     DateTimePart {
                         editor: form.editor
-                        part: DateTimeType.Minute
-                        text: form.editor.time.minutesStr.padStart(2, "0")
+                        part: PartOfTime.Minute
+                        text: form.editor.time.minutes
                     }
                     Colon {}
                     DateTimePart {
                         editor: form.editor
-                        part: DateTimeType.Second
-                        text: form.editor.time.secondsStr.padStart(2, "0")
+                        part: PartOfTime.Second
+                        text: form.editor.time.seconds
                     }
-                    Colon { text: form.editor.time.meridiemStr }
+                    Colon { text: form.editor.time.meridiem }
                 }
             }
         }

@@ -3,19 +3,21 @@ import QtQuick.Window 2.15
 import CustomUiComponent 1.0
 import Styling 1.0
 
-// Takes a chart by its figures: dropped below the charts, it is put aside.
+// Takes a chart by its figures, to drop it below the list of charts.
 MouseArea {
     id: handle
 
-    required property Item row
+    required property string chartName
+    required property color chartColor
+    required property Item chartList
 
-    readonly property Item list: row.view
     property point pressedAt
     property point pointedAt // in the window
     property bool isDragged
 
+    signal droppedBelow()
+
     cursorShape: isDragged ? Qt.ClosedHandCursor : Qt.OpenHandCursor
-    enabled: row.canMinimize
     hoverEnabled: true
     preventStealing: true
 
@@ -27,10 +29,10 @@ MouseArea {
         isDragged = isDragged || Math.hypot(mouse.x - pressedAt.x, mouse.y - pressedAt.y) > 8
     }
     onReleased: {
-        const isBelow = isDragged && mapToItem(list, mouse.x, mouse.y).y > list.height
+        const isBelow = isDragged && mapToItem(chartList, mouse.x, mouse.y).y > chartList.height
         isDragged = false
         if (isBelow)
-            list.model.minimize(row.chart.index)
+            droppedBelow()
     }
     onCanceled: isDragged = false
 
@@ -41,10 +43,10 @@ MouseArea {
                 parent: handle.Window.contentItem
                 x: handle.pointedAt.x - width / 2
                 y: handle.pointedAt.y - height / 2
-                color: handle.row.chart.color
+                color: handle.chartColor
                 face: Typeface.bold
                 font.pixelSize: 30
-                text: handle.row.chart.name
+                text: handle.chartName
             }
         }
     }

@@ -6,7 +6,7 @@ import Styling 1.0
 Column {
     id: panel
 
-    required property Item row
+    required property var figures // a ChartFigure for each side
 
     leftPadding: 20
 
@@ -25,14 +25,14 @@ Column {
         PlainLabel {
             id: caption
             anchors.right: parent.right
-            color: "#8C8C8C"
+            color: Color.chartText
             face: Typeface.bold
             font.pixelSize: Math.min(12, panel.height * 0.04)
         }
     }
 
     Repeater {
-        model: panel.row.chart.figures
+        model: panel.figures
 
         Item {
             width: panel.width - panel.leftPadding
@@ -41,7 +41,7 @@ Column {
             Rectangle {
                 width: parent.width
                 height: 1
-                color: "#4F4F4F"
+                color: Color.chartLine
                 visible: index > 0
             }
             PlainLabel {

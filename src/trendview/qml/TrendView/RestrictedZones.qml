@@ -1,36 +1,31 @@
 import QtQuick 2.15
+import Charts 1.0
 import CustomUiComponent 1.0
 import Styling 1.0
 
 // The positions in which the patient should not lie, behind the line of the position.
 Item {
-    id: zones
+    id: area
 
-    required property Item row
-
-    readonly property QtObject axis: row.axis
+    required property var zones // their letters, times and places
+    required property PlotScale plotScale
 
     clip: true
 
-    function place(ms) {
-        return (ms - axis.from) / (axis.to - axis.from) * width
-    }
-
     Repeater {
-        id: all
-        model: zones.row.chart.details
+        model: area.zones
 
         Rectangle {
             id: zone
 
-            readonly property real begin: Math.max(-2, zones.place(modelData.from))
-            readonly property real end: Math.min(zones.width + 2, zones.place(modelData.to))
+            readonly property real begin: Math.max(-2, area.plotScale.placeOf(modelData.from))
+            readonly property real end: Math.min(area.width + 2, area.plotScale.placeOf(modelData.to))
 
             x: begin
-            y: zones.height * modelData.top
+            y: area.height * modelData.top
             width: end - begin
-            height: zones.height * modelData.height
-            border { width: 2; color: pointer.hovered ? "red" : "grey" }
+            height: area.height * modelData.height
+            border { width: 2; color: pointer.hovered ? Color.red : Color.restrictedZone }
             color: Color.transparent
             visible: end > begin
 
@@ -41,7 +36,7 @@ Item {
             }
             HoverHandler { id: pointer }
             PlainLabel {
-                x: Math.max(10 - zone.x, Math.min((zone.width - width) / 2, zones.width - zone.x - width - 10))
+                x: Math.max(10 - zone.x, Math.min((zone.width - width) / 2, area.width - zone.x - width - 10))
                 anchors.verticalCenter: parent.verticalCenter
                 face: Typeface.bold
                 font.pixelSize: 15

@@ -8,13 +8,12 @@ import Styling 1.0
 Item {
     id: area
 
-    required property Item surface
+    required property QtObject editing // a TrendEditing
+    required property PlotScale plotScale
     required property string preview // what would become of the selection: "crop", "cut" or nothing
 
-    readonly property QtObject editing: surface.editing
-    readonly property QtObject axis: surface.axis
-    readonly property real start: surface.placeOf(editing.selectionStart)
-    readonly property real end: surface.placeOf(editing.selectionEnd)
+    readonly property real start: plotScale.placeOf(editing.selectionStart)
+    readonly property real end: plotScale.placeOf(editing.selectionEnd)
 
     function takeFocus() {
         trend.forceActiveFocus()
@@ -26,7 +25,7 @@ Item {
         readonly property real angle: Math.atan2(height, width) * 180 / Math.PI
 
         clip: true
-        color: "#26FF0000"
+        color: Color.removedTime
         height: area.height
 
         Repeater {
@@ -61,8 +60,8 @@ Item {
         Accessible.name: name
         Accessible.role: Accessible.Slider
 
-        Keys.onLeftPressed: moved(time - Math.max(2000, area.surface.msPerPixel))
-        Keys.onRightPressed: moved(time + Math.max(2000, area.surface.msPerPixel))
+        Keys.onLeftPressed: moved(time - Math.max(2000, area.plotScale.msPerPixel))
+        Keys.onRightPressed: moved(time + Math.max(2000, area.plotScale.msPerPixel))
 
         background: Rectangle {
             border { width: 1; color: Qt.tint(color, Color.edgeTint) }
@@ -84,7 +83,7 @@ Item {
         TimeDrag {
             id: dragging
             anchors.fill: parent
-            msPerPixel: area.surface.msPerPixel
+            msPerPixel: area.plotScale.msPerPixel
             time: handle.time
             onMoved: handle.moved(ms)
         }
@@ -101,15 +100,11 @@ Item {
         Accessible.name: "Trend"
         Accessible.role: Accessible.Graphic
 
-        Keys.onSpacePressed: area.editing.select(area.axis.from, area.axis.to)
+        Keys.onSpacePressed: area.editing.select(area.plotScale.from, area.plotScale.to)
 
         MouseArea {
             property real anchor
             property bool isSelecting
-
-            function timeAt(x) {
-                return area.axis.from + x * area.surface.msPerPixel
-            }
 
             anchors.fill: parent
             cursorShape: Qt.IBeamCursor
@@ -123,7 +118,7 @@ Item {
             onPositionChanged: {
                 isSelecting = isSelecting || Math.abs(mouse.x - anchor) > 3
                 if (isSelecting)
-                    area.editing.select(timeAt(anchor), timeAt(mouse.x))
+                    area.editing.select(area.plotScale.timeAt(anchor), area.plotScale.timeAt(mouse.x))
             }
             onReleased: {
                 const isBeside = mouse.x < area.start || mouse.x > area.end
@@ -146,7 +141,7 @@ Item {
             x: area.start
             width: area.end - area.start
             height: parent.height
-            color: "#8027AFE1"
+            color: Color.selectedTime
             visible: !area.preview
         }
         CrossedOut {

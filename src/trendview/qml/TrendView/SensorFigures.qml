@@ -1,19 +1,18 @@
 import QtQuick 2.15
 import CustomUiComponent 1.0
-import Enums 1.0
 import Styling 1.0
 
 // What a sensor of regional oximetry measured, with the switches for baseline and area.
 Item {
     id: panel
 
-    required property Item row
+    required property var figures // of ChartFigure
+    required property var sensor // SensorDetails
+    required property QtObject settings // SensorSettings
+    required property bool hasSwitches
 
-    readonly property var sensor: row.chart.details
-    readonly property var figures: row.chart.figures
-    readonly property QtObject settings: row.trendViewModel.sensorSettings
     // A large figure is half as high again as the others; all shrink where the row is low.
-    readonly property real share: Math.min(52, (height - header.height - captions.height - 12) /
+    readonly property real share: Math.min(52, (height - header.height - captions.height - 13) /
                                                figures.reduce((sum, figure) => sum + (figure.isLarge ? 1.5 : 1), 0))
 
     component Switch: CustomCheckBox {
@@ -22,7 +21,7 @@ Item {
         checked: line.isSet
         enabled: line.isAvailable
         nextCheckState: () => checkState // it shows what is stored
-        visible: panel.row.chart.kind === ChartKind.RegionalOximetry
+        visible: panel.hasSwitches
     }
 
     Row {
@@ -52,72 +51,23 @@ Item {
         }
     }
     Column {
-        id: list
         anchors { top: header.bottom; topMargin: 2; left: header.left; right: header.right }
 
         Repeater {
             model: panel.figures
 
-            Item {
-                id: entry
-
-                readonly property var figure: modelData
-
-                width: list.width
+            FigureRow {
+                figure: modelData
                 height: panel.share * (figure.isLarge ? 1.5 : 1)
-
-                Column {
-                    anchors { top: parent.top; topMargin: 3 }
-
-                    PlainLabel {
-                        color: entry.figure.color
-                        face: Typeface.bold
-                        font.pixelSize: 15
-                        text: `${entry.figure.name} ${entry.figure.unit}`
-                    }
-                    PlainLabel {
-                        color: entry.figure.color
-                        font.pixelSize: 12
-                        opacity: 0.7
-                        text: "recalculated"
-                        visible: entry.figure.isRecalculated
-                    }
-                }
-                PlainLabel {
-                    id: range
-                    anchors { right: parent.right; rightMargin: 60; bottom: parent.bottom }
-                    width: parent.width - 60 - 80
-                    color: entry.figure.color
-                    font.pixelSize: panel.share * (entry.figure.isLarge ? 1 : 0.7)
-                    fontSizeMode: Text.HorizontalFit
-                    horizontalAlignment: Text.AlignRight
-                    text: entry.figure.range || entry.figure.mean
-                }
-                PlainLabel {
-                    anchors { right: parent.right; baseline: range.baseline }
-                    color: entry.figure.color
-                    font.pixelSize: 22
-                    text: entry.figure.range ? entry.figure.mean : ""
-                }
+                isLow: true
+                meanWidth: 60
+                size: panel.share * (figure.isLarge ? 1 : 0.7)
             }
         }
-    }
-    Item {
-        id: captions
-        anchors { top: list.bottom; left: list.left; right: list.right }
-        height: 16
-
-        PlainLabel {
-            anchors { right: parent.right; rightMargin: 60 }
-            color: "#8C8C8C"
-            font.pixelSize: 12
-            text: "RANGE"
-        }
-        PlainLabel {
-            anchors.right: parent.right
-            color: "#8C8C8C"
-            font.pixelSize: 12
-            text: "AVG"
+        FigureCaptions {
+            id: captions
+            height: 15
+            meanWidth: 60
         }
     }
 }

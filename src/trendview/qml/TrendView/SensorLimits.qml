@@ -5,23 +5,23 @@ import Styling 1.0
 Item {
     id: limits
 
-    required property Item row
+    required property var chart // the roles of ChannelCharts
+    required property QtObject settings // SensorSettings
 
-    readonly property var sensor: row.chart.details
-    readonly property QtObject settings: row.trendViewModel.sensorSettings
+    readonly property var sensor: chart.details // SensorDetails
 
     LimitLine {
         anchors.fill: parent
-        chart: limits.row.chart
-        color: "#93E800"
+        chart: limits.chart
+        color: Color.baseline
         line: limits.sensor.baseline
         name: "baseline"
         onChosen: limits.settings.setBaseline(limits.sensor.number, value)
     }
     LimitLine {
         anchors.fill: parent
-        chart: limits.row.chart
-        color: "orange"
+        chart: limits.chart
+        color: Color.areaLimit
         isAtRight: true
         line: limits.sensor.areaLimit
         name: "AUC Limit"

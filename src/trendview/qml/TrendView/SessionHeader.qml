@@ -24,15 +24,11 @@ Item {
                 {caption: "DURATION:", value: header.session.duration, width: 100}
             ]
 
-            Column {
+            Captioned {
                 width: modelData.width
+                caption: modelData.caption
                 spacing: 4
 
-                PlainLabel {
-                    color: Color.caption
-                    font.pixelSize: 12
-                    text: modelData.caption
-                }
                 PlainLabel {
                     height: 25
                     face: Typeface.bold
@@ -41,14 +37,10 @@ Item {
                 }
             }
         }
-        Column {
+        Captioned {
+            caption: "COMMENTS:"
             spacing: 4
 
-            PlainLabel {
-                color: Color.caption
-                font.pixelSize: 12
-                text: "COMMENTS:"
-            }
             CustomTextField {
                 width: Math.min(440, (actions.visible ? actions.x : header.width) - 25 - texts.x - parent.x)
                 height: 25

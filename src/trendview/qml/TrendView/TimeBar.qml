@@ -9,7 +9,7 @@ Item {
     id: bar
 
     required property QtObject trendViewModel
-    required property real plotWidth
+    required property PlotScale plotScale
 
     readonly property QtObject axis: trendViewModel.timeAxis
     readonly property QtObject events: trendViewModel.events
@@ -21,34 +21,33 @@ Item {
     implicitHeight: 96
 
     Rectangle {
-        color: "#1F1F1F"
+        color: Color.timeBar
         height: 40
         width: parent.width
 
         Rectangle {
-            color: "#4F4F4F"
+            color: Color.chartLine
             height: 1
             width: parent.width
         }
-        TimeScale {
-            axis: bar.axis
-            width: bar.plotWidth
+        TimeTicks {
+            plotScale: bar.plotScale
 
             MouseArea {
-                function read(mouse) { bar.readOut.show(bar.axis.from + mouse.x / width * (bar.axis.to - bar.axis.from)) }
+                function read(mouse) { bar.readOut.show(bar.plotScale.timeAt(mouse.x)) }
 
                 anchors.fill: parent
                 onPressed: read(mouse)
                 onPositionChanged: read(mouse)
             }
             ReadOutBox {
-                axis: bar.axis
+                plotScale: bar.plotScale
                 text: bar.readOut.timeText
                 time: bar.readOut.time
             }
         }
         ZoomControl {
-            anchors { left: parent.left; leftMargin: bar.plotWidth + 20; verticalCenter: parent.verticalCenter }
+            anchors { left: parent.left; leftMargin: bar.plotScale.width + 20; verticalCenter: parent.verticalCenter }
             axis: bar.axis
             enabled: !bar.isEndCovered
         }
@@ -73,7 +72,7 @@ Item {
     SpanSlider {
         anchors.bottom: parent.bottom
         axis: bar.axis
-        width: bar.plotWidth
+        width: bar.plotScale.width
 
         Repeater {
             model: bar.trendViewModel.charts
@@ -89,13 +88,12 @@ Item {
         }
     }
     ZoomWheel {
-        axis: bar.axis
         height: parent.height
-        width: bar.plotWidth
+        plotScale: bar.plotScale
     }
 
     ChartsAside {
-        anchors { left: parent.left; leftMargin: bar.plotWidth + 12; right: parent.right; bottom: parent.bottom }
+        anchors { left: parent.left; leftMargin: bar.plotScale.width + 12; right: parent.right; bottom: parent.bottom }
         charts: bar.trendViewModel.charts
         enabled: !bar.isEndCovered
         height: 55

@@ -1,5 +1,6 @@
 import QtQuick 2.15
 import QtQuick.Window 2.15
+import Charts 1.0
 import CustomUiComponent 1.0
 import Styling 1.0
 
@@ -13,15 +14,19 @@ FocusScope {
     readonly property QtObject dataExport: trendViewModel.dataExport
     readonly property bool hasData: trendViewModel.channelList.length > 0
     readonly property bool isInUse: !trendViewModel.editing.isOpen // else the edit surface covers it
-    readonly property real plotWidth: width - 360 // of all that lies along the time axis; figures stand beside it
+    readonly property real asideWidth: 360 // of figures and the event list, beside all that lies along the time axis
+    readonly property PlotScale plotScale: PlotScale {
+        axis: page.trendViewModel.timeAxis
+        width: page.width - page.asideWidth
+        onWidthChanged: page.trendViewModel.plotWidth = width
+        Component.onCompleted: page.trendViewModel.plotWidth = width
+    }
 
     signal goPreviousPage()
     signal generateReport()
 
     focus: true
     onActiveFocusChanged: if (activeFocus) Qt.callLater(editSurface.takeFocus) // a question over it was answered
-    onPlotWidthChanged: trendViewModel.plotWidth = plotWidth
-    Component.onCompleted: trendViewModel.plotWidth = plotWidth
 
     NavigationHeader {
         id: header
@@ -46,7 +51,7 @@ FocusScope {
         id: charts
         anchors { top: session.bottom; topMargin: 5; bottom: flags.areShown ? flags.top : timeBar.top }
         width: parent.width
-        plotWidth: page.plotWidth
+        plotScale: page.plotScale
         topMargin: editSurface.chartsCovered
         trendViewModel: page.trendViewModel
         visible: page.hasData
@@ -60,8 +65,8 @@ FocusScope {
         id: flags
         anchors.bottom: timeBar.top
         height: 20
-        width: page.plotWidth
-        plotWidth: page.plotWidth
+        width: page.plotScale.width
+        plotScale: page.plotScale
         trendViewModel: page.trendViewModel
         visible: page.hasData && (areShown || events.chosenFlag !== undefined)
     }
@@ -69,7 +74,7 @@ FocusScope {
         id: timeBar
         anchors.bottom: footer.top
         width: parent.width
-        plotWidth: page.plotWidth
+        plotScale: page.plotScale
         trendViewModel: page.trendViewModel
         visible: page.hasData
     }
@@ -106,9 +111,8 @@ FocusScope {
 
     EventList {
         anchors { top: session.bottom; bottom: footer.top; right: parent.right }
-        width: 360
+        width: page.asideWidth
         enabled: page.isInUse
-        plotWidth: page.plotWidth
         trendViewModel: page.trendViewModel
     }
     EditSurface {
@@ -118,7 +122,7 @@ FocusScope {
         enabled: page.enabled // not while a question waits
         chartsTop: height - page.height + charts.y // the page ends where the window does
         chartsBottom: height - page.height + timeBar.y
-        plotWidth: page.plotWidth
+        plotScale: page.plotScale
         trendViewModel: page.trendViewModel
     }
 }

@@ -3,7 +3,7 @@ import QtQuick.Controls 2.15
 import CustomUiComponent 1.0
 import Styling 1.0
 
-// The Y ranges of all charts, over a YRangeSettings.
+// The Y ranges of all charts, over an AllYRangeSettings.
 PanelPopup {
     id: dialog
 
@@ -79,7 +79,7 @@ PanelPopup {
             delegate: Item {
                 id: cell
 
-                readonly property var range: model
+                readonly property var range: model.range // a YRangeSetting
 
                 width: ranges.cellWidth
                 height: ranges.cellHeight
@@ -91,7 +91,7 @@ PanelPopup {
                     width: parent.width - 2 * x
                     elide: Text.ElideRight
                     font.pixelSize: 20
-                    text: cell.range.parameterLabel
+                    text: cell.range.name
                 }
                 Column {
                     anchors { top: name.bottom; topMargin: 12 }
@@ -101,18 +101,18 @@ PanelPopup {
                     Limit {
                         range: cell.range
                         name: "graph max"
-                        value: cell.range.currentMaxYValue
-                        onDownButtonClicked: ranges.model.moveMax(index, -1)
-                        onUpButtonClicked: ranges.model.moveMax(index, 1)
-                        onChosen: ranges.model.setMax(index, value)
+                        value: cell.range.high
+                        onDownButtonClicked: ranges.model.moveHigh(index, -1)
+                        onUpButtonClicked: ranges.model.moveHigh(index, 1)
+                        onChosen: ranges.model.setHigh(index, value)
                     }
                     Limit {
                         range: cell.range
                         name: "graph min"
-                        value: cell.range.currentMinYValue
-                        onDownButtonClicked: ranges.model.moveMin(index, -1)
-                        onUpButtonClicked: ranges.model.moveMin(index, 1)
-                        onChosen: ranges.model.setMin(index, value)
+                        value: cell.range.low
+                        onDownButtonClicked: ranges.model.moveLow(index, -1)
+                        onUpButtonClicked: ranges.model.moveLow(index, 1)
+                        onChosen: ranges.model.setLow(index, value)
                     }
                 }
                 Rectangle {
@@ -163,9 +163,9 @@ PanelPopup {
             anchors.right: parent.right
             width: 90
             height: parent.height
-            caption: `${limit.range.parameterLabel} ${limit.name}`
+            caption: `${limit.range.name} ${limit.name}`
             font.pixelSize: 16
-            text: limit.value.toFixed(limit.range.numberOfDecimalPoints)
+            text: limit.value.toFixed(limit.range.decimals)
 
             onClicked: values.open()
             onDownButtonClicked: limit.downButtonClicked()
@@ -173,9 +173,9 @@ PanelPopup {
 
             ValueList {
                 id: values
-                decimals: limit.range.numberOfDecimalPoints
-                from: limit.range.lowestPossibleValue
-                to: limit.range.highestPossibleValue
+                decimals: limit.range.decimals
+                from: limit.range.lowest
+                to: limit.range.highest
                 value: limit.value
                 y: parent.height + 2
                 onValueSelected: limit.chosen(value)

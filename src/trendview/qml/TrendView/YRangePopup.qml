@@ -24,13 +24,13 @@ T.Popup {
     // No bindings: once closed, it may outlive the charts.
     Component.onCompleted: {
         const range = charts.yRangeOf(index)
-        mark.color = range.parameterColor
-        name.text = range.parameterLabel
-        slider.decimals = range.numOfDecimal
-        slider.from = range.lowestValue
-        slider.to = range.highestValue
-        slider.minValue = range.adjustedMinY
-        slider.maxValue = range.adjustedMaxY
+        mark.color = range.color
+        name.text = range.name
+        slider.decimals = range.decimals
+        slider.from = range.lowest
+        slider.to = range.highest
+        slider.minValue = range.low
+        slider.maxValue = range.high
     }
     onClosed: charts.setYRange(index, slider.minValue, slider.maxValue)
 

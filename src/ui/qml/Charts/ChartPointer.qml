@@ -5,11 +5,9 @@ import QtQuick 2.15
 MouseArea {
     id: pointer
 
-    required property QtObject axis
+    required property PlotScale plotScale
     property real readTime: NaN // at which a read-out can be grabbed
-    property real reach: 0 // beyond the ends of the axis, in pixels
-
-    readonly property real msPerPixel: (axis.to - axis.from) / (width - 2 * reach)
+    property real reach: 0 // beyond the ends of the plot, in pixels
 
     property real pressedX
     property real lastX
@@ -20,7 +18,7 @@ MouseArea {
     signal menuWanted(real x, real y, real ms) // at a point of the window
 
     function timeAt(x) {
-        return axis.from + (x - reach) * msPerPixel
+        return plotScale.timeAt(x - reach)
     }
 
     acceptedButtons: Qt.LeftButton | Qt.RightButton
@@ -28,8 +26,7 @@ MouseArea {
     preventStealing: true
 
     onPressed: {
-        const lineX = reach + (readTime - axis.from) / msPerPixel
-        isReading = Math.abs(mouse.x - lineX) < 8
+        isReading = Math.abs(mouse.x - reach - plotScale.placeOf(readTime)) < 8
         isDragged = false
         pressedX = lastX = mouse.x
     }
@@ -42,9 +39,9 @@ MouseArea {
         if (isReading)
             read(timeAt(mouse.x))
         else if (mouse.modifiers & Qt.ControlModifier)
-            axis.scaleAround(timeAt(pressedX), 2 ** (-step / 100))
+            plotScale.axis.scaleAround(timeAt(pressedX), 2 ** (-step / 100))
         else
-            axis.move(-step * msPerPixel)
+            plotScale.axis.move(-step * plotScale.msPerPixel)
     }
     onClicked: {
         if (isDragged)
@@ -60,7 +57,7 @@ MouseArea {
 
     ZoomWheel {
         anchors { fill: parent; leftMargin: pointer.reach; rightMargin: pointer.reach }
-        axis: pointer.axis
         modifiers: Qt.ControlModifier
+        plotScale: pointer.plotScale
     }
 }

@@ -1,22 +1,23 @@
 import QtQuick 2.15
 import CustomUiComponent 1.0
+import Styling 1.0
 
-// A text at a time of an axis. `parent` is as wide as the axis, and the box never leaves it.
+// A text at a time of a plot, whose ends it never leaves.
 Rectangle {
     id: box
 
-    property QtObject axis
+    property PlotScale plotScale
     property real time
     property string text
 
-    readonly property real middle: (time - axis.from) / (axis.to - axis.from) * parent.width
+    readonly property real middle: plotScale.placeOf(time)
 
-    border { width: 1; color: "#1199C3" }
-    color: "black"
+    border { width: 1; color: Color.readOut }
+    color: Color.chart
     height: label.height + 6
     width: label.width + 10
     visible: text
-    x: Math.round(Math.max(0, Math.min(middle - width / 2, parent.width - width)))
+    x: Math.round(Math.max(0, Math.min(middle - width / 2, plotScale.width - width)))
 
     PlainLabel {
         id: label

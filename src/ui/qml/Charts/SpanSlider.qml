@@ -12,8 +12,14 @@ Item {
     default property alias overview: chart.data
 
     readonly property real gripWidth: 17
-    readonly property real msPerPixel: (axis.end - axis.start) / Math.max(1, width - 2 * gripWidth)
-    readonly property real leastMs: Math.min(2 * msPerPixel, axis.to - axis.from) // to which an edge can narrow the frame
+    readonly property PlotScale plotScale: PlotScale {
+        axis: slider.axis
+        width: slider.width - 2 * slider.gripWidth
+        from: axis.start
+        to: axis.end
+    }
+    // To which an edge can narrow the frame.
+    readonly property real leastMs: Math.min(2 * plotScale.msPerPixel, axis.to - axis.from)
 
     // An edge pushes the other one.
     function moveStart(ms) {
@@ -65,7 +71,7 @@ Item {
         TimeDrag {
             id: drag
             anchors.fill: parent
-            msPerPixel: slider.msPerPixel
+            msPerPixel: slider.plotScale.msPerPixel
             time: grip.time
             onPressed: grip.forceActiveFocus(Qt.MouseFocusReason)
             onMoved: grip.moved(ms)
@@ -77,16 +83,16 @@ Item {
     Rectangle {
         id: chart
         anchors { fill: parent; leftMargin: slider.gripWidth; rightMargin: slider.gripWidth }
-        color: "black"
+        color: Color.chart
     }
     Rectangle {
-        color: "#B3000000"
+        color: Color.outOfSight
         height: parent.height
         width: start.x + start.width
     }
     Rectangle {
         anchors.right: parent.right
-        color: "#B3000000"
+        color: Color.outOfSight
         height: parent.height
         width: parent.width - end.x
     }
@@ -120,12 +126,12 @@ Item {
         TimeDrag {
             anchors.fill: parent
             cursorShape: pressed ? Qt.ClosedHandCursor : Qt.OpenHandCursor
-            msPerPixel: slider.msPerPixel
+            msPerPixel: slider.plotScale.msPerPixel
             time: slider.axis.from
             onPressed: {
                 frame.forceActiveFocus(Qt.MouseFocusReason)
                 // Beside the frame a press brings it there.
-                const ms = slider.axis.start + (mouse.x - slider.gripWidth) * msPerPixel
+                const ms = slider.plotScale.timeAt(mouse.x - slider.gripWidth)
                 if (ms >= slider.axis.from && ms <= slider.axis.to)
                     return
                 frame.move(ms - (slider.axis.to - slider.axis.from) / 2)
@@ -139,14 +145,14 @@ Item {
         id: start
         name: "Start of the time in sight"
         time: slider.axis.from
-        x: (slider.axis.from - slider.axis.start) / slider.msPerPixel
+        x: slider.plotScale.placeOf(time)
         onMoved: slider.moveStart(ms)
     }
     Grip {
         id: end
         name: "End of the time in sight"
         time: slider.axis.to
-        x: slider.gripWidth + (slider.axis.to - slider.axis.start) / slider.msPerPixel
+        x: slider.gripWidth + slider.plotScale.placeOf(time)
         onMoved: slider.moveEnd(ms)
     }
 }

@@ -10,7 +10,7 @@ PushButton {
     property string high
     property string middle
     property string low
-    property color textColor: "#8C8C8C"
+    property color textColor: Color.chartText
     property int textSize: 12
     property bool isTextBeside // right of the grey strip, in large letters
 
@@ -19,14 +19,14 @@ PushButton {
     component Tick: Rectangle {
         width: 10
         height: 2
-        color: "#8C8C8C"
+        color: Color.chartText
     }
     component Value: PlainLabel {
         color: axis.textColor
         face: axis.isTextBeside ? Typeface.bold : Typeface.regular
         font.pixelSize: axis.textSize
         style: Text.Outline // legible where a line of the chart runs behind it
-        styleColor: "black"
+        styleColor: Color.chart
         x: axis.isTextBeside ? 20 : 3
 
         Accessible.ignored: true
@@ -35,7 +35,7 @@ PushButton {
     implicitWidth: 32
 
     background: Rectangle {
-        color: axis.hovered && axis.enabled ? "#598C8C8C" : "#4D8C8C8C"
+        color: axis.hovered && axis.enabled ? Color.valueAxisHovered : Color.valueAxis
 
         FocusRing { anchors.margins: 0; target: axis }
     }

@@ -52,6 +52,23 @@ QtObject {
     readonly property color edgeTint: "#2EFFFFFF"
     readonly property color toolTip: "#14191E"
 
+    // Charts and what lies along their time axis.
+    readonly property color chart: "black" // behind its lines
+    readonly property color chartLine: "#4F4F4F" // ticks, and between figures
+    readonly property color chartText: "#8C8C8C" // beside white and coloured ones
+    readonly property color timeBar: "#1F1F1F"
+    readonly property color tickTime: "#B2B2B2"
+    readonly property color valueAxis: "#4D8C8C8C"
+    readonly property color valueAxisHovered: "#598C8C8C"
+    readonly property color readOut: "#1199C3"
+    readonly property color outOfSight: "#B3000000"
+    readonly property color event: "#FC51D3"
+    readonly property color restrictedZone: "grey"
+    readonly property color baseline: "#93E800"
+    readonly property color areaLimit: "orange"
+    readonly property color selectedTime: "#8027AFE1"
+    readonly property color removedTime: "#26FF0000"
+
     readonly property color focus: "#A6E3FB"
     readonly property color caution: "#F6BC45"
 }

@@ -7,17 +7,17 @@ GallerySection {
     id: section
     title: "WHAT LIES ALONG A TIME AXIS, AND THE CHART ABOVE IT"
 
-    readonly property QtObject axis: timeAxis // of the example
+    readonly property PlotScale plotScale: PlotScale { axis: timeAxis; width: 664 } // of the example
 
     Rectangle {
-        color: "black"
+        color: Color.chart
         height: 180
         width: 664
 
         ChartLines {
             anchors.fill: parent
-            from: section.axis.from
-            to: section.axis.to
+            from: section.plotScale.from
+            to: section.plotScale.to
             low: 0
             high: 100
             series: exampleSeries
@@ -30,33 +30,33 @@ GallerySection {
             middle: "S"
             low: "L"
             isTextBeside: true
-            textColor: "white"
+            textColor: Color.white
             textSize: 14
             x: 60
         }
         ReadOutLine {
-            axis: section.axis
+            plotScale: section.plotScale
             text: "97 SpO₂ %"
-            time: axis.from + (axis.to - axis.from) * 0.4
+            time: plotScale.timeAt(0.4 * plotScale.width)
         }
-        ZoomWheel { anchors.fill: parent; axis: section.axis }
+        ZoomWheel { height: parent.height; plotScale: section.plotScale }
     }
     Rectangle {
-        color: "#1F1F1F"
+        color: Color.timeBar
         height: 40
         width: 664
 
-        TimeScale { axis: section.axis; width: parent.width }
-        ReadOutBox { axis: section.axis; text: section.axis.dateTimeText(time); time: axis.from }
+        TimeTicks { plotScale: section.plotScale }
+        ReadOutBox { plotScale: section.plotScale; text: timeAxis.dateTimeText(time); time: plotScale.from }
     }
     SpanSlider {
-        axis: section.axis
+        axis: timeAxis
         width: 664
 
         ChartLines {
             anchors.fill: parent
-            from: section.axis.start
-            to: section.axis.end
+            from: timeAxis.start
+            to: timeAxis.end
             low: 0
             high: 100
             series: exampleSeries
@@ -64,7 +64,7 @@ GallerySection {
     }
     Row {
         spacing: 20
-        ZoomControl { axis: section.axis }
-        SpanSlider { axis: section.axis; enabled: false; width: 300 }
+        ZoomControl { axis: timeAxis }
+        SpanSlider { axis: timeAxis; enabled: false; width: 300 }
     }
 }

@@ -1,4 +1,4 @@
-#include "trendview/TrendEventListModel.h"
+#include "trendview/TrendEventList.h"
 
 #include "foundation/DurationText.h"
 
@@ -19,7 +19,7 @@ bool ListedEvent::isSame(const ListedEvent &other) const
     return timeMs == other.timeMs && description == other.description;
 }
 
-const ListRole<EventListRow> TrendEventListModel::ROLES[] = {
+const ListRole<EventListRow> TrendEventList::ROLES[] = {
     {ROW_COUNT_ROLE + 1, "eventDate", [](const EventListRow &row) { return QVariant(row.date); }},
     {ROW_COUNT_ROLE + 2, "section", [](const EventListRow &row) { return QVariant(row.section); }},
     {ROW_COUNT_ROLE + 3, "eventCount", [](const EventListRow &row) { return QVariant(row.eventCount); }},
@@ -35,9 +35,9 @@ const ListRole<EventListRow> TrendEventListModel::ROLES[] = {
      }},
 };
 
-TrendEventListModel::TrendEventListModel() : RoleListModel(ROLES) {}
+TrendEventList::TrendEventList() : RoleListModel(ROLES) {}
 
-void TrendEventListModel::setEvents(std::vector<ListedEvent> events, const DateTimeFormatter &formatter)
+void TrendEventList::setEvents(std::vector<ListedEvent> events, const DateTimeFormatter &formatter)
 {
     putInOrder(events);
     const auto isUnchanged = [](const ListedEvent &a, const ListedEvent &b) {
@@ -50,7 +50,7 @@ void TrendEventListModel::setEvents(std::vector<ListedEvent> events, const DateT
     showRows();
 }
 
-void TrendEventListModel::sortBy(int column, int order)
+void TrendEventList::sortBy(int column, int order)
 {
     m_column = column;
     m_order = order;
@@ -60,7 +60,7 @@ void TrendEventListModel::sortBy(int column, int order)
     emit sorted();
 }
 
-void TrendEventListModel::putInOrder(std::vector<ListedEvent> &events) const
+void TrendEventList::putInOrder(std::vector<ListedEvent> &events) const
 {
     const auto isBefore = [this](const ListedEvent &a, const ListedEvent &b) {
         if (m_column == Description && a.description != b.description)
@@ -74,7 +74,7 @@ void TrendEventListModel::putInOrder(std::vector<ListedEvent> &events) const
     });
 }
 
-void TrendEventListModel::showRows()
+void TrendEventList::showRows()
 {
     std::vector<EventListRow> shown;
     size_t heading = 0;
@@ -104,7 +104,7 @@ void TrendEventListModel::showRows()
     emit selectionChanged();
 }
 
-void TrendEventListModel::select(int row)
+void TrendEventList::select(int row)
 {
     const ListedEvent *event = isRow(row) ? rows()[row].event : nullptr;
     m_selected = event ? std::optional(*event) : std::nullopt;
@@ -114,7 +114,7 @@ void TrendEventListModel::select(int row)
         emit eventChosen(m_selected->timeMs);
 }
 
-void TrendEventListModel::selectManual(qint64 manualEventId)
+void TrendEventList::selectManual(qint64 manualEventId)
 {
     const auto event = std::ranges::find(
         m_events, manualEventId, [](const ListedEvent &listed) { return listed.manual.manualEventId; });
@@ -126,7 +126,7 @@ void TrendEventListModel::selectManual(qint64 manualEventId)
     showRows();
 }
 
-void TrendEventListModel::toggleSection(int section)
+void TrendEventList::toggleSection(int section)
 {
     const int row = headingOf(section);
     if (row < 0)
@@ -137,7 +137,7 @@ void TrendEventListModel::toggleSection(int section)
     showRows();
 }
 
-int TrendEventListModel::headingOf(int section) const
+int TrendEventList::headingOf(int section) const
 {
     const auto heading = std::ranges::find(rows(), section, &EventListRow::section);
     return heading == rows().end() ? -1 : static_cast<int>(heading - rows().begin());

@@ -1,17 +1,19 @@
 import QtQuick 2.15
 import CustomUiComponent 1.0
+import Styling 1.0
 
-// The ticks of a time axis with their times and dates.
+// The ticks below a plot with their times and dates.
 Item {
     id: strip
 
-    property QtObject axis
+    required property PlotScale plotScale
     property int fewestTicks: 7
 
-    readonly property var ticks: axis.ticks(axis.from, axis.to, width, fewestTicks)
+    readonly property var ticks: plotScale.axis.ticks(plotScale.from, plotScale.to, width, fewestTicks)
     readonly property Item first: marks.count ? marks.itemAt(0) : null
 
     implicitHeight: 40
+    implicitWidth: plotScale.width
 
     // Ends at its tick; the first one begins there, and what would touch it is left out.
     component TickText: PlainLabel {
@@ -38,14 +40,14 @@ Item {
 
             Rectangle {
                 id: line
-                color: "#4F4F4F"
+                color: Color.chartLine
                 height: mark.tick.isTall ? 10 : 5
                 width: 1
             }
             TickText {
                 id: time
                 y: 7
-                color: "#B2B2B2"
+                color: Color.tickTime
                 firstEnd: strip.first ? strip.first.timeEnd : 0
                 owner: mark
                 text: mark.tick.time
@@ -53,7 +55,7 @@ Item {
             TickText {
                 id: date
                 y: time.y + time.height
-                color: "#8C8C8C"
+                color: Color.chartText
                 firstEnd: strip.first ? strip.first.dateEnd : 0
                 font.pixelSize: 12
                 owner: mark

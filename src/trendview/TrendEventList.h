@@ -30,21 +30,21 @@ struct EventListRow {
     bool isOpen = true;
 };
 
-class TrendEventListModel : public RoleListModel<EventListRow> {
+class TrendEventList : public RoleListModel<EventListRow> {
     Q_OBJECT
-    Q_PROPERTY(int sortFilterColumn READ sortFilterColumn NOTIFY sorted)
+    Q_PROPERTY(int sortColumn READ sortColumn NOTIFY sorted)
     Q_PROPERTY(int sortOrder READ sortOrder NOTIFY sorted)               // 0 is ascending
     Q_PROPERTY(int selectedRow READ selectedRow NOTIFY selectionChanged) // -1 for none
 
 public:
     enum Column { Time, Description, Duration };
 
-    TrendEventListModel();
+    TrendEventList();
 
     // What is selected or folded stays so, as far as it is still there.
     void setEvents(std::vector<ListedEvent> events, const DateTimeFormatter &formatter);
 
-    int sortFilterColumn() const { return m_column; }
+    int sortColumn() const { return m_column; }
     int sortOrder() const { return m_order; }
     int selectedRow() const { return m_selectedRow; }
     const ListedEvent *selected() const { return m_selected ? &*m_selected : nullptr; }
