@@ -1,7 +1,6 @@
 #include "imports/ImportsViewModel.h"
 
 #include "foundation/DurationText.h"
-#include "imports/ImportEnums.h"
 #include "model/ImportDeletion.h"
 #include "model/ImportStore.h"
 #include "model/shared/ListedNames.h"
@@ -95,18 +94,12 @@ void ImportsViewModel::open(const ImportRow &import)
         m_captureTimes.calculate(import.import_id, import.download_directory);
 }
 
-void ImportsViewModel::onOpenShortCutMenu(double x, double y)
+void ImportsViewModel::openMenu(double x, double y)
 {
-    using enum ImportsShortCutMenuType;
-    const std::vector<ImportsShortCutMenuType> actions =
-        m_allImports.selectedCount() == 1 ? std::vector{ViewImport, DeleteImport} : std::vector{DeleteImport};
-    m_overlays.openShortCutMenu(
-        x, y, std::make_unique<ShortCutMenu>(actions, [this](ImportsShortCutMenuType action) {
-            if (action == ViewImport)
-                viewSelectedImport();
-            else
-                askToDelete();
-        }));
+    std::vector<MenuEntry> entries{{QStringLiteral("Delete import"), [this] { askToDelete(); }}};
+    if (m_allImports.selectedCount() == 1)
+        entries.insert(entries.begin(), {QStringLiteral("View import"), [this] { viewSelectedImport(); }});
+    m_overlays.openMenu(x, y, std::move(entries));
 }
 
 // Another Nelvar may have deleted one.

@@ -26,7 +26,7 @@ public slots:
     void importSelected(int row);
     void viewSelectedImport(); // when it is one alone
     bool reopenImport();       // on the way back to it; false when it is gone
-    void onOpenShortCutMenu(double x, double y);
+    void openMenu(double x, double y);
 
 signals:
     void viewImportAction(); // an import was opened

@@ -1,7 +1,5 @@
-// What the patients screen and QML call by number, and the menus of its right clicks.
+// What the patients screen and QML call by number.
 #pragma once
-
-#include "foundation/LabelledEnum.h"
 
 #include <QObject>
 
@@ -24,25 +22,6 @@ enum class Enum {
 };
 Q_ENUM_NS(Enum)
 } // namespace AllPatientHeaderColumnEnum
-
-enum class AllPatientShortCutMenuType { ViewPatient = 0, EditPatient = 1, DeletePatient = 2 };
-template <> struct LabelledEnum<AllPatientShortCutMenuType> {
-    using enum AllPatientShortCutMenuType;
-    static constexpr LabelledRow<AllPatientShortCutMenuType> rows[] = {
-        {ViewPatient, "View patient's data"},
-        {EditPatient, "Edit patient's info"},
-        {DeletePatient, "Delete patient"},
-    };
-};
-
-enum class SinglePatientShortCutMenuType { AssociateSessionToPatient = 0, UnAssociateSessionFromPatient = 1 };
-template <> struct LabelledEnum<SinglePatientShortCutMenuType> {
-    using enum SinglePatientShortCutMenuType;
-    static constexpr LabelledRow<SinglePatientShortCutMenuType> rows[] = {
-        {AssociateSessionToPatient, "Associate to another patient"},
-        {UnAssociateSessionFromPatient, "Unassociate from this patient"},
-    };
-};
 
 // Makes this room's types known to QML.
 void registerPatientTypes();

@@ -25,32 +25,22 @@ void PatientsViewModel::onCreateNewPatient()
     m_patients.createPatient([this](qint64 patientId) { m_list.showPatient(patientId); });
 }
 
-void PatientsViewModel::onOpenShortCutMenuForAllPatients(double x, double y)
-{
-    using enum AllPatientShortCutMenuType;
-    const bool isOne = m_list.selectedIds().size() == 1;
-    m_overlays.openShortCutMenu(
-        x, y,
-        std::make_unique<ShortCutMenu>(isOne ? std::vector{ViewPatient, EditPatient, DeletePatient}
-                                             : std::vector{DeletePatient},
-                                       [this](AllPatientShortCutMenuType action) { act(action); }));
-}
-
-void PatientsViewModel::act(AllPatientShortCutMenuType action)
+void PatientsViewModel::openMenu(double x, double y)
 {
     const std::set<qint64> &selected = m_list.selectedIds();
     if (selected.empty())
         return;
-    const qint64 patientId = *selected.begin();
-    switch (action) {
-    case AllPatientShortCutMenuType::ViewPatient:
-        emit viewPatient();
-        break;
-    case AllPatientShortCutMenuType::EditPatient:
-        m_patients.editPatient(patientId, [this, patientId] { m_list.showPatient(patientId); });
-        break;
-    case AllPatientShortCutMenuType::DeletePatient:
-        m_patients.deletePatients({selected.begin(), selected.end()}, [this] { m_list.refreshFiltered(); });
-        break;
+    const auto deleteAll = [this, ids = std::vector(selected.begin(), selected.end())] {
+        m_patients.deletePatients(ids, [this] { m_list.refreshFiltered(); });
+    };
+    std::vector<MenuEntry> entries;
+    if (selected.size() == 1) {
+        const auto edit = [this, id = *selected.begin()] {
+            m_patients.editPatient(id, [this, id] { m_list.showPatient(id); });
+        };
+        entries = {{QStringLiteral("View patient's data"), [this] { emit viewPatient(); }},
+                   {QStringLiteral("Edit patient's info"), edit}};
     }
+    entries.push_back({QStringLiteral("Delete patient"), deleteAll});
+    m_overlays.openMenu(x, y, std::move(entries));
 }

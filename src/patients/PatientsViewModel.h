@@ -3,7 +3,6 @@
 #pragma once
 
 #include "patients/AllPatientList.h"
-#include "patients/PatientEnums.h"
 #include "patients/SinglePatientViewModel.h"
 
 class PatientsViewModel : public QObject {
@@ -27,14 +26,12 @@ public slots:
     void beginAnew();
 
     void onCreateNewPatient();
-    void onOpenShortCutMenuForAllPatients(double x, double y);
+    void openMenu(double x, double y);
 
 signals:
     void viewPatient(); // chosen in the menu
 
 private:
-    void act(AllPatientShortCutMenuType action);
-
     IOverlays &m_overlays;
     IPatientDialogs &m_patients;
     AllPatientList m_list;

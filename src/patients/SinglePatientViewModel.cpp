@@ -1,7 +1,5 @@
 #include "patients/SinglePatientViewModel.h"
 
-#include "patients/PatientEnums.h"
-
 SinglePatientViewModel::SinglePatientViewModel(DataLibrary &library, IOverlays &overlays,
                                                IPatientDialogs &patients, ShowSessions show)
     : m_overlays(overlays), m_patients(patients), m_show(std::move(show)), m_shown{library},
@@ -87,19 +85,16 @@ void SinglePatientViewModel::onDeletePatient()
     m_patients.deletePatients({m_shown.patient.patient_id}, [this] { emit patientDeleted(); });
 }
 
-void SinglePatientViewModel::onOpenShortCutMenuForSinglePatients(double x, double y)
+void SinglePatientViewModel::openMenu(double x, double y)
 {
     if (!isItemSelected())
         return;
-    const auto selected = [this](SinglePatientShortCutMenuType action) {
-        const auto done = [this] { refresh(); };
-        if (action == SinglePatientShortCutMenuType::AssociateSessionToPatient)
-            m_patients.associateSessions(selectedSessions(), done);
-        else
-            m_patients.unassociateSessions(selectedSessions(), done);
-    };
-    m_overlays.openShortCutMenu(
-        x, y, std::make_unique<ShortCutMenu>(list<SinglePatientShortCutMenuType>(), selected));
+    const auto done = [this] { refresh(); };
+    m_overlays.openMenu(x, y,
+                        {{QStringLiteral("Associate to another patient"),
+                          [=, this] { m_patients.associateSessions(selectedSessions(), done); }},
+                         {QStringLiteral("Unassociate from this patient"),
+                          [=, this] { m_patients.unassociateSessions(selectedSessions(), done); }}});
 }
 
 void SinglePatientViewModel::showSelected()

@@ -35,7 +35,7 @@ public:
 public slots:
     void onEditPatient();
     void onDeletePatient();
-    void onOpenShortCutMenuForSinglePatients(double x, double y);
+    void openMenu(double x, double y);
     void showSelected();      // shows them
     void showAllSpotChecks(); // as cards
 

@@ -119,13 +119,11 @@ private slots:
     {
         open();
         click(find("Patients"));
-        std::vector<AllPatientShortCutMenuType> chosen;
+        QStringList chosen;
         const auto openMenu = [&](double x, double y) {
-            using enum AllPatientShortCutMenuType;
-            m_program->overlays.openShortCutMenu(
-                x, y,
-                std::make_unique<ShortCutMenu>(std::vector{ViewPatient, DeletePatient},
-                                               [&](auto action) { chosen.push_back(action); }));
+            m_program->overlays.openMenu(x, y,
+                                         {{"View patient's data", [&] { chosen += "view"; }},
+                                          {"Delete patient", [&] { chosen += "delete"; }}});
             settle();
         };
         openMenu(300, 200);
@@ -135,7 +133,7 @@ private slots:
         QTest::keyClick(m_window, Qt::Key_Escape);
         openMenu(300, 200); // of another patient, in place of the first
         click(find("Delete patient"));
-        QCOMPARE(chosen, {AllPatientShortCutMenuType::DeletePatient});
+        QCOMPARE(chosen, QStringList{"delete"});
     }
 
     void eachOverlay_data()

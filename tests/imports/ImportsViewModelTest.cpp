@@ -101,8 +101,8 @@ private slots:
             [&](int row) { imports.importSelected(row); },
             [&](int row) {
                 m_fixture->list.rightClick(row);
-                imports.onOpenShortCutMenu(0, 0);
-                m_fixture->overlays.menu->actionSelected(0);
+                imports.openMenu(0, 0);
+                m_fixture->overlays.menu.at(0).chosen();
             },
         };
         imports.refreshAllImports();
@@ -187,9 +187,9 @@ private slots:
         m_fixture->list.click(0);
         m_fixture->list.click(2);
         m_fixture->list.rightClick(2);
-        imports.onOpenShortCutMenu(0, 0);
-        QCOMPARE(m_fixture->overlays.menu->rowCount(), 1);
-        m_fixture->overlays.menu->actionSelected(0);
+        imports.openMenu(0, 0);
+        QCOMPARE(m_fixture->overlays.menu.size(), 1U);
+        m_fixture->overlays.menu.at(0).chosen();
         const Overlay question = m_fixture->overlays.questions.back();
         QCOMPARE(question.title, QString(OverlayTexts::IMPORTS_DELETE_TITLE));
         const auto date = [this](int row) { return m_fixture->list.rows()[row].downloadDate; };
@@ -226,8 +226,8 @@ private slots:
         m_fixture->store(1, {}, folder);
         m_fixture->imports->refreshAllImports();
         m_fixture->list.rightClick(0);
-        m_fixture->imports->onOpenShortCutMenu(0, 0);
-        m_fixture->overlays.menu->actionSelected(1);
+        m_fixture->imports->openMenu(0, 0);
+        m_fixture->overlays.menu.at(1).chosen();
         m_fixture->overlays.questions.back().accepted();
         QVERIFY(m_fixture->overlays.messages.back().text.contains(folder));
         QCOMPARE(m_fixture->list.rowCount(), 0);
@@ -241,8 +241,8 @@ private slots:
         m_fixture->imports->refreshAllImports();
         const auto askToDelete = [this] {
             m_fixture->list.rightClick(0);
-            m_fixture->imports->onOpenShortCutMenu(0, 0);
-            m_fixture->overlays.menu->actionSelected(1);
+            m_fixture->imports->openMenu(0, 0);
+            m_fixture->overlays.menu.at(1).chosen();
         };
         askToDelete();
         m_fixture->model.library.importRepo.deleteImport(listed);

@@ -1,4 +1,5 @@
 #include "PatientsScreen.h"
+#include "patients/PatientEnums.h"
 
 #include <QtTest>
 
@@ -80,7 +81,7 @@ private slots:
         sessions.click(0);
         QCOMPARE(sessions.selectedCount(), 1);
 
-        m_screen->viewModel.onOpenShortCutMenuForAllPatients(0, 0);
+        m_screen->viewModel.openMenu(0, 0);
         choose("Delete patient");
         QCOMPARE(m_screen->dialogs.request, QStringLiteral("delete"));
         m_screen->model.library.patientRepo.deletePatient(*session.patient_id);
@@ -169,7 +170,7 @@ private slots:
         list().click(6);
         list().click(5);
         rightClick(5);
-        QCOMPARE(menu().rowCount(), 1);
+        QCOMPARE(menu().size(), 1U);
         choose("Delete patient");
         QCOMPARE(m_screen->dialogs.ids, (std::vector{m_screen->ids[5], m_screen->ids[6]}));
         rightClick(7); // those two must not be deleted in his place
@@ -206,18 +207,17 @@ private slots:
 
 private:
     AllPatientList &list() { return m_screen->list(); }
-    const ShortCutMenu &menu() const { return *m_screen->overlays.menu; }
+    const std::vector<MenuEntry> &menu() const { return m_screen->overlays.menu; }
     void rightClick(int row)
     {
         list().rightClick(row);
-        m_screen->viewModel.onOpenShortCutMenuForAllPatients(0, 0);
+        m_screen->viewModel.openMenu(0, 0);
     }
     void choose(const char *action)
     {
-        const auto item =
-            std::ranges::find(menu().rows(), QLatin1String(action), &ShortCutActionItem::actionDescription);
-        QVERIFY(item != menu().rows().end());
-        item->select();
+        const auto item = std::ranges::find(menu(), QLatin1String(action), &MenuEntry::text);
+        QVERIFY(item != menu().end());
+        item->chosen();
     }
 
     std::unique_ptr<PatientsScreen> m_screen;

@@ -72,8 +72,8 @@ private slots:
         const auto selectedAfter = [&](int row, void (SpotCheckSessionList::*action)(int)) {
             f().page.open(f().patientId);
             (f().checks(VitalSign).*action)(row);
-            f().page.onOpenShortCutMenuForSinglePatients(1, 1);
-            f().overlays.menu->actionSelected(1);
+            f().page.openMenu(1, 1);
+            f().overlays.menu.at(1).chosen();
             return f().dialogs.ids;
         };
         f().page.open(f().patientId);
@@ -133,12 +133,12 @@ private slots:
         f().addSessions(1);
         const std::vector<qint64> checks = f().addSpotChecks(VitalSign, {1, 2, 3});
         f().page.open(f().patientId);
-        f().page.onOpenShortCutMenuForSinglePatients(1, 1);
-        QVERIFY(!f().overlays.menu);
+        f().page.openMenu(1, 1);
+        QVERIFY(f().overlays.menu.empty());
 
         f().checks(VitalSign).rightClick(0);
-        f().page.onOpenShortCutMenuForSinglePatients(1, 1);
-        f().overlays.menu->actionSelected(1);
+        f().page.openMenu(1, 1);
+        f().overlays.menu.at(1).chosen();
         QCOMPARE(f().dialogs.request, QStringLiteral("unassociate"));
         QCOMPARE(f().dialogs.ids, std::vector{checks[2]});
         QVERIFY(f().dialogs.type == TrendSessionTypeEnum::SpotCheckData);
@@ -148,8 +148,8 @@ private slots:
         QVERIFY(!f().page.isItemSelectedForDisplay());
 
         f().sessions().rightClick(0);
-        f().page.onOpenShortCutMenuForSinglePatients(1, 1);
-        f().overlays.menu->actionSelected(0);
+        f().page.openMenu(1, 1);
+        f().overlays.menu.at(0).chosen();
         QCOMPARE(f().dialogs.request, QStringLiteral("associate"));
         QVERIFY(f().dialogs.type == TrendSessionTypeEnum::ContinuousData);
     }

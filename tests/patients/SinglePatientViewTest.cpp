@@ -85,7 +85,7 @@ private slots:
 
         press("1h 2min 5sec", Qt::RightButton);
         QCOMPARE(f().sessions().firstSelected(), 1);
-        f().overlays.menu->actionSelected(1);
+        f().overlays.menu.at(1).chosen();
         QCOMPARE(f().dialogs.ids, std::vector{sessions[0]});
 
         QTest::mouseDClick(m_view.get(), Qt::LeftButton, {}, centre(findText(*m_view, "1h 3min 6sec")));

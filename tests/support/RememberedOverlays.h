@@ -36,16 +36,13 @@ public:
     {
         forms.push_back({view, properties, std::move(accepted), std::move(rejected)});
     }
-    void openShortCutMenu(double, double, std::unique_ptr<ShortCutMenu> opened) override
-    {
-        menu = std::move(opened);
-    }
+    void openMenu(double, double, std::vector<MenuEntry> entries) override { menu = std::move(entries); }
     void showBusyIndicator(const QString &) override { ++busy; }
     void closeBusyIndicator() override { --busy; }
 
     std::vector<Overlay> questions;
     std::vector<Overlay> messages;
     std::vector<Form> forms;
-    std::unique_ptr<ShortCutMenu> menu; // the last one
+    std::vector<MenuEntry> menu; // the last one
     int busy = 0;
 };

@@ -51,6 +51,22 @@ private slots:
         overlays.accepted();
         QVERIFY(isSure);
     }
+
+    void whatIsChosenInAMenuMayOpenTheNext()
+    {
+        QStringList chosen;
+        OverlayRequests overlays;
+        const QSignalSpy shown(&overlays, &OverlayRequests::menuShow);
+        const auto replace = [&, answer = QStringLiteral("second")] {
+            overlays.openMenu(0, 0, {});
+            chosen += answer;
+        };
+        overlays.openMenu(3, 4, {{QStringLiteral("A"), [&] { chosen += "first"; }}, {"B", replace}});
+        QCOMPARE(shown.at(0), (QVariantList{3.0, 4.0, QStringList{"A", "B"}}));
+        for (const int place : {-1, 2, 1, 0})
+            overlays.chooseInMenu(place);
+        QCOMPARE(chosen, QStringList(QStringLiteral("second")));
+    }
 };
 
 QTEST_GUILESS_MAIN(OverlayRequestsTest)

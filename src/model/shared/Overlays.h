@@ -2,11 +2,16 @@
 // a right click, or to show that something takes its time. The texts stand in OverlayTexts.h.
 #pragma once
 
-#include "model/shared/ShortCutMenu.h"
 #include "model/shared/ViewEnums.h"
 
 #include <functional>
-#include <memory>
+#include <vector>
+
+// A line of the menu that a right click opens.
+struct MenuEntry {
+    QString text;
+    std::function<void()> chosen;
+};
 
 class IOverlays {
 public:
@@ -23,7 +28,7 @@ public:
                           std::function<void()> rejected) = 0;
 
     // At a point of the window.
-    virtual void openShortCutMenu(double x, double y, std::unique_ptr<ShortCutMenu> menu) = 0;
+    virtual void openMenu(double x, double y, std::vector<MenuEntry> entries) = 0;
 
     virtual void showBusyIndicator(const QString &text = QStringLiteral("Loading..")) = 0;
     virtual void closeBusyIndicator() = 0;

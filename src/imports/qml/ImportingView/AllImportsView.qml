@@ -88,7 +88,7 @@ FocusScope {
                 onDoubleClicked: view.importViewModel.importSelected(index)
                 onRightClicked: {
                     view.allImportListModel.rightClick(index)
-                    view.importViewModel.onOpenShortCutMenu(mouseX, mouseY)
+                    view.importViewModel.openMenu(mouseX, mouseY)
                 }
                 onCalculate: view.allImportListModel.asyncCalculateDataCaptureTime(index)
             }

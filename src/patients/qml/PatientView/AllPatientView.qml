@@ -15,7 +15,7 @@ FocusScope {
             .includes(allPatientListModel.sortColumn)
 
     signal patientSelected()
-    signal openShortCutMenu(real mouseX, real mouseY)
+    signal openMenu(real mouseX, real mouseY)
     signal clickedNewPatient()
 
     PlainLabel {
@@ -113,7 +113,7 @@ FocusScope {
                 }
                 onRightClicked: {
                     view.allPatientListModel.rightClick(index)
-                    view.openShortCutMenu(mouseX, mouseY)
+                    view.openMenu(mouseX, mouseY)
                 }
             }
 

@@ -32,7 +32,7 @@ FocusScope {
         initialItem: AllPatientView {
             allPatientListModel: page.allPatients
             onClickedNewPatient: page.patientViewModel.onCreateNewPatient()
-            onOpenShortCutMenu: page.patientViewModel.onOpenShortCutMenuForAllPatients(mouseX, mouseY)
+            onOpenMenu: page.patientViewModel.openMenu(mouseX, mouseY)
             onPatientSelected: page.changeStackView(PatientViewType.PatientData)
         }
 

@@ -72,7 +72,7 @@ Item {
                     }
                     onRightClicked: {
                         content.sessions.rightClick(index)
-                        content.viewModel.onOpenShortCutMenuForSinglePatients(mouseX, mouseY)
+                        content.viewModel.openMenu(mouseX, mouseY)
                     }
                 }
 

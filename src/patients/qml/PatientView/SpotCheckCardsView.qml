@@ -48,7 +48,7 @@ Item {
             }
             onRightClicked: {
                 kind.sessions.rightClick(index)
-                kind.viewModel.onOpenShortCutMenuForSinglePatients(mouseX, mouseY)
+                kind.viewModel.openMenu(mouseX, mouseY)
             }
         }
 
