@@ -6,17 +6,13 @@
 namespace {
 
 constexpr ListRole<ListedImport> ROLES[] = {
-    {SELECTED_ROLE + 1, "downloadDate", [](const ListedImport &row) { return QVariant(row.downloadDate); }},
-    {SELECTED_ROLE + 2, "recordingDateRange",
-     [](const ListedImport &row) { return QVariant(row.recordingDateRange); }},
-    {SELECTED_ROLE + 3, "dataCaptureTime",
-     [](const ListedImport &row) { return QVariant(row.dataCaptureTime); }},
-    {SELECTED_ROLE + 4, "isCalculating", [](const ListedImport &row) { return QVariant(row.isCalculating); }},
-    {SELECTED_ROLE + 5, "numberOfContinuousData",
-     [](const ListedImport &row) { return QVariant(row.continuousCount); }},
-    {SELECTED_ROLE + 6, "numberOfSpotCheckData",
-     [](const ListedImport &row) { return QVariant(row.spotCheckCount); }},
-    {SELECTED_ROLE + 7, "dateTimeSection", [](const ListedImport &row) { return QVariant(row.section); }},
+    role<&ListedImport::downloadDate>("downloadDate"),
+    role<&ListedImport::recordingDateRange>("recordingDateRange"),
+    role<&ListedImport::dataCaptureTime>("dataCaptureTime"),
+    role<&ListedImport::isCalculating>("isCalculating"),
+    role<&ListedImport::continuousCount>("numberOfContinuousData"),
+    role<&ListedImport::spotCheckCount>("numberOfSpotCheckData"),
+    role<&ListedImport::section>("dateTimeSection"),
 };
 
 constexpr Paging PAGING{.firstPage = 100, .nextPage = 50, .reach = 10};

@@ -9,14 +9,14 @@ constexpr Paging PAGING{.firstPage = 100, .nextPage = 50, .reach = 50};
 
 using Row = ImportSessionRow;
 constexpr ListRole<Row> ROLES[] = {
-    {SELECTED_ROLE + 1, "startDateTimeStr", [](const Row &row) { return QVariant(row.startDateTime); }},
-    {SELECTED_ROLE + 2, "endDateTimeStr", [](const Row &row) { return QVariant(row.endDateTime); }},
-    {SELECTED_ROLE + 3, "durationStr", [](const Row &row) { return QVariant(row.duration); }},
-    {SELECTED_ROLE + 4, "patientLabelStr", [](const Row &row) { return QVariant(row.patientLabel); }},
-    {SELECTED_ROLE + 5, "isAssociatedToPatient", [](const Row &row) { return QVariant(row.isAssociated); }},
-    {SELECTED_ROLE + 6, "spotCheckType", [](const Row &row) { return QVariant(row.spotCheckType); }},
-    {SELECTED_ROLE + 7, "isEmpty", [](const Row &row) { return QVariant(row.isEmpty); }},
-    {SELECTED_ROLE + 8, "isOriginal", [](const Row &row) { return QVariant(row.isOriginal); }},
+    role<&Row::startDateTime>("startDateTimeStr"),
+    role<&Row::endDateTime>("endDateTimeStr"),
+    role<&Row::duration>("durationStr"),
+    role<&Row::patientLabel>("patientLabelStr"),
+    role<&Row::isAssociated>("isAssociatedToPatient"),
+    role<&Row::spotCheckType>("spotCheckType"),
+    role<&Row::isEmpty>("isEmpty"),
+    role<&Row::isOriginal>("isOriginal"),
 };
 
 void setPatient(Row &row, const std::optional<PatientRow> &patient, const char *withoutPatient)

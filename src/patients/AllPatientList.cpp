@@ -28,16 +28,13 @@ Row makeRow(const PatientRow &patient, const DateTimeFormatter &formatter)
 }
 
 constexpr ListRole<Row> ROLES[] = {
-    {SELECTED_ROLE + 1, "patientlabel", [](const Row &row) { return QVariant(row.label); }},
-    {SELECTED_ROLE + 2, "patientFirstAndLastName", [](const Row &row) { return QVariant(row.name); }},
-    {SELECTED_ROLE + 3, "patientIdentificationNumber",
-     [](const Row &row) { return QVariant(row.identificationNumber); }},
-    {SELECTED_ROLE + 4, "patientdoctor", [](const Row &row) { return QVariant(row.doctor); }},
-    {SELECTED_ROLE + 5, "numOfContinuousData",
-     [](const Row &row) { return QVariant(row.continuousSessions); }},
-    {SELECTED_ROLE + 6, "numOfSpotCheckData", [](const Row &row) { return QVariant(row.spotChecks); }},
-    {SELECTED_ROLE + 7, "mostRecentImportDate",
-     [](const Row &row) { return QVariant(row.mostRecentImport); }},
+    role<&Row::label>("patientlabel"),
+    role<&Row::name>("patientFirstAndLastName"),
+    role<&Row::identificationNumber>("patientIdentificationNumber"),
+    role<&Row::doctor>("patientdoctor"),
+    role<&Row::continuousSessions>("numOfContinuousData"),
+    role<&Row::spotChecks>("numOfSpotCheckData"),
+    role<&Row::mostRecentImport>("mostRecentImportDate"),
 };
 
 bool isCount(const QString &text)

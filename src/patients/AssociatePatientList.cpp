@@ -7,11 +7,11 @@ namespace {
 
 using Row = ListedCandidate;
 constexpr ListRole<Row> ROLES[] = {
-    {SELECTED_ROLE + 1, "patientLabel", [](const Row &row) { return QVariant(shownLabel(row.label)); }},
-    {SELECTED_ROLE + 2, "patientName", [](const Row &row) { return QVariant(row.name); }},
-    {SELECTED_ROLE + 3, "patientMRN", [](const Row &row) { return QVariant(row.mrn); }},
-    {SELECTED_ROLE + 4, "patientDOB", [](const Row &row) { return QVariant(row.dob); }},
-    {SELECTED_ROLE + 5, "patientDoctor", [](const Row &row) { return QVariant(row.doctor); }},
+    {"patientLabel", [](const Row &row) { return QVariant(shownLabel(row.label)); }},
+    role<&Row::name>("patientName"),
+    role<&Row::mrn>("patientMRN"),
+    role<&Row::dob>("patientDOB"),
+    role<&Row::doctor>("patientDoctor"),
 };
 constexpr Paging PAGING{.firstPage = 150, .nextPage = 50, .reach = 49};
 

@@ -5,10 +5,10 @@ namespace {
 using Row = ListedPatientSession;
 
 constexpr ListRole<Row> ROLES[] = {
-    {SELECTED_ROLE + 1, "sessionDate", [](const Row &row) { return QVariant(row.date); }},
-    {SELECTED_ROLE + 2, "sessionTime", [](const Row &row) { return QVariant(row.time); }},
-    {SELECTED_ROLE + 3, "sessionDuration", [](const Row &row) { return QVariant(row.duration); }},
-    {SELECTED_ROLE + 4, "sessionComments", [](const Row &row) { return QVariant(row.comments); }},
+    role<&Row::date>("sessionDate"),
+    role<&Row::time>("sessionTime"),
+    role<&Row::duration>("sessionDuration"),
+    role<&Row::comments>("sessionComments"),
 };
 
 constexpr Paging CONTINUOUS_SESSIONS{.firstPage = 150, .nextPage = 50, .reach = 9};

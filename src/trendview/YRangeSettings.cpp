@@ -22,16 +22,10 @@ double rounded(const Range &range, double value)
 } // namespace
 
 const ListRole<Range> YRangeList::ROLES[] = {
-    {ROW_COUNT_ROLE + 1, "parameterLabel", [](const Range &range) { return QVariant(range.parameterLabel); }},
-    {ROW_COUNT_ROLE + 2, "parameterColor", [](const Range &range) { return QVariant(range.parameterColor); }},
-    {ROW_COUNT_ROLE + 3, "highestPossibleValue",
-     [](const Range &range) { return QVariant(range.highestValue); }},
-    {ROW_COUNT_ROLE + 4, "lowestPossibleValue",
-     [](const Range &range) { return QVariant(range.lowestValue); }},
-    {ROW_COUNT_ROLE + 5, "currentMinYValue", [](const Range &range) { return QVariant(range.adjustedMinY); }},
-    {ROW_COUNT_ROLE + 6, "currentMaxYValue", [](const Range &range) { return QVariant(range.adjustedMaxY); }},
-    {ROW_COUNT_ROLE + 7, "numberOfDecimalPoints",
-     [](const Range &range) { return QVariant(range.numOfDecimal); }},
+    role<&Range::parameterLabel>("parameterLabel"),      role<&Range::parameterColor>("parameterColor"),
+    role<&Range::highestValue>("highestPossibleValue"),  role<&Range::lowestValue>("lowestPossibleValue"),
+    role<&Range::adjustedMinY>("currentMinYValue"),      role<&Range::adjustedMaxY>("currentMaxYValue"),
+    role<&Range::numOfDecimal>("numberOfDecimalPoints"),
 };
 
 YRangeList::YRangeList(std::vector<Range> parameters, QObject *parent) : RoleListModel(ROLES, parent)

@@ -15,7 +15,7 @@ struct Paging {
     int reach; // the next page is fetched once a row is seen that has no more than these behind it
 };
 
-inline constexpr int SELECTED_ROLE = ROW_COUNT_ROLE + 1;
+inline constexpr int SELECTED_ROLE = Qt::UserRole;
 
 template <class Row> class PagedListModel : public RoleListModel<Row, SelectableListModel> {
 public:
