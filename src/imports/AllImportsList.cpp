@@ -41,15 +41,15 @@ QString dateTimeSection(const QDateTime &imported, const QDateTime &now)
 
 AllImportsList::AllImportsList(DataLibrary &library, IOverlays &overlays, DataCaptureTimes &captureTimes)
     : PagedListModel(ROLES, PAGING, overlays,
-                     [this](int fromIndex, int amount) { return fetchImports(fromIndex, amount); }),
+                     [this](const PageRequest &wanted) { return fetchImports(wanted); }),
       m_library(library), m_captureTimes(captureTimes)
 {
     connect(&captureTimes, &DataCaptureTimes::calculated, this, &AllImportsList::showCaptureTime);
 }
 
-Page<ListedImport> AllImportsList::fetchImports(int fromIndex, int amount)
+Page<ListedImport> AllImportsList::fetchImports(const PageRequest &wanted)
 {
-    const Page<ImportRow> page = m_library.importRepo.pageOfImports(fromIndex, amount, Qt::DescendingOrder);
+    const Page<ImportRow> page = m_library.importRepo.list(Qt::DescendingOrder, wanted);
     const DateTimeFormatter formatter(m_library.dateTimeFormat());
     const QDateTime now = QDateTime::currentDateTime();
 

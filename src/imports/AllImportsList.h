@@ -29,7 +29,7 @@ public slots:
     void asyncCalculateDataCaptureTime(int row);
 
 private:
-    Page<ListedImport> fetchImports(int fromIndex, int amount);
+    Page<ListedImport> fetchImports(const PageRequest &wanted);
     void showCaptureTime(qint64 importId, const QString &folder, std::optional<qint64> ms);
 
     DataLibrary &m_library;

@@ -22,8 +22,7 @@ bool isSameImport(const ImportRow &a, const ImportRow &b)
 std::optional<SelectedSpotChecks> selectSpotChecks(DataLibrary &library, qint64 importId,
                                                    const std::set<qint64> &ids)
 {
-    const std::vector<SpotCheckSession> all = library.spotCheckRepo.allFromImport(
-        importId, SpotCheckSessionColumn::SpotCheckStartTime, Qt::AscendingOrder);
+    const std::vector<SpotCheckSession> all = library.spotCheckRepo.list({.importId = importId}).rows;
     const auto choose = [&all](const auto &isChosen) {
         std::vector<SpotCheckSession> chosen;
         std::ranges::copy_if(all, std::back_inserter(chosen), isChosen);
@@ -90,8 +89,10 @@ void ImportSessionViewModel::open(const ImportRow &import)
     }
 }
 
-void ImportSessionViewModel::setDataCaptureTime(qint64 ms)
+void ImportSessionViewModel::showCaptureTime(qint64 importId, const QString &folder, std::optional<qint64> ms)
 {
+    if (!ms || importId != m_import.import_id || folder != m_import.download_directory)
+        return;
     m_import.data_capture_time_milliseconds = ms;
     emit importChanged();
 }

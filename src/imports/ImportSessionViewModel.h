@@ -24,7 +24,8 @@ public:
 
     // The selection stays when this import was open already.
     void open(const ImportRow &import);
-    void setDataCaptureTime(qint64 ms); // when it becomes known after the import was opened
+    // It became known. Absent when it cannot be found.
+    void showCaptureTime(qint64 importId, const QString &folder, std::optional<qint64> ms);
 
     QString importDateTime() const;
     QString importRecordingDateRange() const;

@@ -13,11 +13,8 @@ ImportsViewModel::ImportsViewModel(MainModel &model, IOverlays &overlays, IPatie
                                    ShowSessions show)
     : m_model(model), m_overlays(overlays), m_session(model, overlays, patients, std::move(show))
 {
-    connect(&m_captureTimes, &DataCaptureTimes::calculated, this,
-            [this](qint64 importId, const QString &folder, std::optional<qint64> ms) {
-                if (ms && importId == m_model.currentImportId && folder == m_openFolder)
-                    m_session.setDataCaptureTime(*ms);
-            });
+    connect(&m_captureTimes, &DataCaptureTimes::calculated, &m_session,
+            &ImportSessionViewModel::showCaptureTime);
 }
 
 std::optional<ImportRow> ImportsViewModel::findImport(qint64 importId)
@@ -43,25 +40,15 @@ int ImportsViewModel::currentImportRow() const
     return m_allImports.positionOf(m_model.currentImportId.value_or(0));
 }
 
-void ImportsViewModel::importSelected(int row)
-{
-    if (m_allImports.isRow(row))
-        view(m_allImports.rows()[row].id);
-}
-
 void ImportsViewModel::viewSelectedImport()
 {
-    if (m_allImports.selectedCount() == 1)
-        view(*m_allImports.selectedIds().begin());
-}
-
-void ImportsViewModel::view(qint64 importId)
-{
-    const std::optional<ImportRow> import = findImport(importId);
+    if (m_allImports.selectedCount() != 1)
+        return;
+    const std::optional<ImportRow> import = findImport(*m_allImports.selectedIds().begin());
     if (!import)
         return;
     if (isReParseRequired(*import))
-        emit reParseRequired(importId);
+        emit reParseRequired(import->import_id);
     else
         open(*import);
 }
@@ -84,7 +71,6 @@ bool ImportsViewModel::reopenImport()
 void ImportsViewModel::open(const ImportRow &import)
 {
     m_model.currentImportId = import.import_id;
-    m_openFolder = import.download_directory;
     m_allImports.clearSelection();
     const auto show = [&] { m_session.open(import); };
     if (!attempt(m_overlays, [&] { m_model.library.database.readTogether(show); }))

@@ -23,9 +23,8 @@ public:
 public slots:
     void refreshAllImports();     // when the list is shown
     int currentImportRow() const; // of the import that was opened last, or -1
-    void importSelected(int row);
-    void viewSelectedImport(); // when it is one alone
-    bool reopenImport();       // on the way back to it; false when it is gone
+    void viewSelectedImport();    // when it is one alone
+    bool reopenImport();          // on the way back to it; false when it is gone
     void openMenu(double x, double y);
 
 signals:
@@ -35,7 +34,6 @@ signals:
 
 private:
     std::optional<ImportRow> findImport(qint64 importId);
-    void view(qint64 importId);
     void open(const ImportRow &import);
     std::vector<ImportRow> stillStored(const std::vector<ListedImport> &rows);
     void askToDelete();
@@ -47,6 +45,5 @@ private:
     DataCaptureTimes m_captureTimes{m_model.library};
     AllImportsList m_allImports{m_model.library, m_overlays, m_captureTimes};
     ImportSessionViewModel m_session;
-    QString m_openFolder; // of the import that m_session shows
     std::unique_ptr<BackgroundJob> m_deletion;
 };

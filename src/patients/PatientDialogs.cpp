@@ -203,10 +203,10 @@ void PatientDialogs::pickPatient(StoredSessions sessions, const std::function<vo
     const QString described = sessionsWithPatients(m_library, sessions);
     const auto accepted = [=, this] {
         const auto associateWithSelected = [&] {
-            const ListedCandidate picked = m_picker.getSelectedItem().value();
+            const ListedPatient picked = m_picker.getSelectedItem().value();
             const std::optional<PatientRow> patient = m_library.patientRepo.getPatient(picked.id);
             // The user knows him by his label, which somebody may have changed.
-            if (!patient || patient->label != picked.label)
+            if (!patient || patient->label != picked.storedLabel)
                 throw patientIsGone();
             associate(m_library, sessions, named, picked.id);
         };

@@ -161,8 +161,7 @@ std::optional<SelectedSpotChecks> SinglePatientViewModel::selectSpotChecks() con
     }
 
     SelectedSpotChecks selection;
-    selection.sessions = m_shown.library.spotCheckRepo.allFromPatient(
-        m_shown.patient.patient_id, SpotCheckSessionColumn::SpotCheckStartTime, Qt::AscendingOrder);
+    selection.sessions = m_shown.library.spotCheckRepo.list({.patientId = m_shown.patient.patient_id}).rows;
     std::erase_if(selection.sessions,
                   [&](const auto &check) { return !shown.contains(check.spot_check_id); });
     const auto first = std::ranges::find_if(

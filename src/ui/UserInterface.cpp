@@ -1,6 +1,8 @@
 #include "ui/UserInterface.h"
 
 #include "model/shared/ViewEnums.h"
+#include "persistence/PatientRepository.h"
+#include "persistence/SessionRepositories.h"
 #include "ui/ChartLines.h"
 #include "ui/FolderBrowser.h"
 #include "ui/SpokenButton.h"
@@ -21,6 +23,9 @@ void prepareForQml(QQmlEngine &engine)
         &SpotCheckType::staticMetaObject,
         &SessionRecordViewType::staticMetaObject,
         &WaterMarkTypeEnum::staticMetaObject,
+        &PatientColumn::staticMetaObject,
+        &ContinuousSessionColumn::staticMetaObject,
+        &SpotCheckSessionColumn::staticMetaObject,
         // clang-format on
     });
 }

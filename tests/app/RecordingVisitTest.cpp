@@ -243,7 +243,8 @@ private:
     void showImport()
     {
         QTRY_VERIFY(m_program->imports.allImportsListModel()->rowCount() > 0);
-        m_program->imports.importSelected(0);
+        m_program->imports.allImportsListModel()->selectOnly(0);
+        m_program->imports.viewSelectedImport();
         settle();
         press("4h 45min 0sec");
         press("Show");

@@ -195,7 +195,8 @@ private:
     {
         press("Previous Imports");
         QTRY_VERIFY(m_program->imports.allImportsListModel()->rowCount() > 0);
-        m_program->imports.importSelected(0);
+        m_program->imports.allImportsListModel()->selectOnly(0);
+        m_program->imports.viewSelectedImport();
         settle();
     }
     // The first of this kind on the patient's page.

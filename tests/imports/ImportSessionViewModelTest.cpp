@@ -34,7 +34,8 @@ private slots:
         QCOMPARE(m->page.importRecordingDateRange(), QStringLiteral("05-Mar-2024 - 06-Mar-2024"));
         QVERIFY(m->page.importDateTime().startsWith("07-Mar-2024"));
         QVERIFY(text(0, "startDateTimeStr").startsWith("05-Mar-2024"));
-        m->page.setDataCaptureTime(5000);
+        m->page.showCaptureTime(m_import, "of another library", 7000);
+        m->page.showCaptureTime(m_import, {}, 5000);
         QCOMPARE(m->page.importDataCaptureTime(), QStringLiteral("5sec"));
         QCOMPARE(changes.size(), 2);
     }
@@ -54,7 +55,8 @@ private slots:
         for (const int row : rows)
             m->continuous.click(row);
         QTEST(m->page.isItemCombinable(), "isCombinable");
-        m->continuous.sortBy(5, 0); // by patient: rows move, times do not
+        m->continuous.sortBy(
+            static_cast<int>(ContinuousSessionColumn::PatientLabel)); // by patient: rows move, times do not
         QTEST(m->page.isItemCombinable(), "isCombinable");
         m->page.combineSelected();
         QTEST(!m->overlays.questions.empty(), "isCombinable");
@@ -213,7 +215,7 @@ private slots:
     void theSelectionWaitsForTheSameImport()
     {
         select({m_a, m_b});
-        m->continuous.sortBy(5, 0);
+        m->continuous.sortBy(static_cast<int>(ContinuousSessionColumn::PatientLabel));
         m->model.library.continuousRepo.deleteContinuousSession(m_b);
         m->open(m_import);
         QCOMPARE(m->continuous.selectedIds(), IdSet{m_a});

@@ -98,7 +98,6 @@ private slots:
                 m_fixture->list.selectOnly(row);
                 imports.viewSelectedImport();
             },
-            [&](int row) { imports.importSelected(row); },
             [&](int row) {
                 m_fixture->list.rightClick(row);
                 imports.openMenu(0, 0);

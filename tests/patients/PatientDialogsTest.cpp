@@ -188,7 +188,7 @@ private slots:
         picker().setFilter("1");
         QCOMPARE(picker().selectedCount(), 0);
         picker().click(0);
-        picker().sortBy(0, 1);
+        picker().sortBy(static_cast<int>(PatientColumn::Label));
         QCOMPARE(picker().selectedCount(), 0);
     }
 
@@ -268,7 +268,7 @@ private slots:
         createPatients(1000);
         m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, {1}}, done());
         picker().setFilter("0001");
-        picker().sortBy(1, 1);
+        picker().sort(static_cast<int>(PatientColumn::Name), Qt::DescendingOrder);
         QSignalSpy selected(&picker(), &AssociatePatientList::patientSelected);
         picker().onCreateNewPatient();
         openForm().setProperty("patientLabel", "Patient 0899a");
@@ -300,13 +300,13 @@ private slots:
         };
         QCOMPARE(rowsFor("NT 016"), 10);
         QCOMPARE(rowsFor("%%"), 0);
-        picker().sortBy(3, 0);
+        picker().sortBy(static_cast<int>(PatientColumn::Dob));
         QCOMPARE(rowsFor(""), 150);
         QCOMPARE(rowsFor("2/1/19"), 150);
         QCOMPARE(rowsFor("2/1/1990"), 1);
         QCOMPARE(rowsFor("2/1/199"), 1);
-        const ListedCandidate row = picker().rows().front();
-        QCOMPARE((QStringList{row.label, row.name, row.mrn, row.dob, row.doctor}),
+        const ListedPatient row = picker().rows().front();
+        QCOMPARE((QStringList{row.label, row.name, row.identificationNumber, row.dateOfBirth, row.doctor}),
                  (QStringList{"", "n/a", "n/a", "2/1/1990", "n/a"}));
         QCOMPARE(rowsFor(""), 150);
     }
@@ -319,7 +319,7 @@ private slots:
         m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, {session}}, done());
         picker().setFilter("miller / jo");
         QCOMPARE(picker().rowCount(), 1);
-        const int label = picker().roleNames().key("patientLabel");
+        const int label = picker().roleNames().key("label");
         QCOMPARE(picker().index(0).data(label), QVariant("Miller / John"));
         picker().selectOnly(0);
         accept();

@@ -1,10 +1,9 @@
 #include "PatientsScreen.h"
-#include "patients/PatientEnums.h"
 
 #include <QtTest>
 
-using Role = AllPatientHeaderColumnEnum::Enum;
-Q_DECLARE_METATYPE(AllPatientHeaderColumnEnum::Enum)
+using Role = PatientColumn::Enum;
+Q_DECLARE_METATYPE(PatientColumn::Enum)
 
 // The list of all patients, and the ways from it.
 class PatientsViewModelTest : public QObject {
@@ -39,13 +38,12 @@ private slots:
         QTest::addColumn<Role>("column");
         QTest::addColumn<QString>("typed");
         QTest::addColumn<QString>("filter");
-        QTest::newRow("letters for a count") << Role::Label << Role::NumOfContinuousData << "ab"
+        QTest::newRow("letters for a count") << Role::Label << Role::ContinuousData << "ab"
                                              << "";
-        QTest::newRow("a number for a count") << Role::Label << Role::NumOfSpotCheckData << "12"
+        QTest::newRow("a number for a count") << Role::Label << Role::SpotCheckData << "12"
                                               << "12";
-        QTest::newRow("more than the field takes")
-            << Role::PatientId << Role::NumOfSpotCheckData << "12345678"
-            << "";
+        QTest::newRow("more than the field takes") << Role::Mrn << Role::SpotCheckData << "12345678"
+                                                   << "";
         QTest::newRow("letters for a text") << Role::Label << Role::Doctor << "ab"
                                             << "ab";
         QTest::newRow("a filter that nobody could clear") << Role::Label << Role::MostRecentImport << "12"
@@ -63,10 +61,10 @@ private slots:
         QFETCH(Role, former);
         QFETCH(Role, column);
         QFETCH(QString, typed);
-        list().sortBy(static_cast<int>(former), 0);
+        list().sort(static_cast<int>(former), Qt::AscendingOrder);
         list().setFilter(typed);
         if (column != former)
-            list().sortBy(static_cast<int>(column), 0);
+            list().sortBy(static_cast<int>(column));
         QTEST(list().filterText(), "filter");
     }
 
@@ -99,7 +97,7 @@ private slots:
     void aNewOrderOrFilterBeginsWithoutSelection()
     {
         list().click(3);
-        list().sortBy(static_cast<int>(Role::Label), 1);
+        list().sortBy(static_cast<int>(Role::Label));
         QVERIFY(list().selectedIds().empty());
         QCOMPARE(list().rows()[0].id, m_screen->ids.back());
         list().click(3);
@@ -122,7 +120,7 @@ private slots:
 
     void theListIsKeptForTheWayBack()
     {
-        list().sortBy(static_cast<int>(Role::PatientId), 1);
+        list().sort(static_cast<int>(Role::Mrn), Qt::DescendingOrder);
         list().setFilter(QStringLiteral("7"));
         list().fetchBehind(149);
         list().selectOnly(180);

@@ -163,7 +163,7 @@ private slots:
         f().page.open(f().patientId);
         QCOMPARE(f().sessions().rows()[0].date, f().sessions().rows()[1].date);
         QCOMPARE(f().sessions().rows()[0].id, ids[1]);
-        f().sessions().sortBy(1, 0);
+        f().sessions().sortBy(static_cast<int>(ContinuousSessionColumn::StartDate));
         QCOMPARE(f().sessions().rows()[0].id, ids[0]);
     }
 
@@ -173,7 +173,7 @@ private slots:
         f().page.open(f().patientId);
         auto &sessions = f().sessions();
         QCOMPARE(sessions.rowCount(), 150);
-        sessions.sortBy(3, 0);
+        sessions.sort(3, Qt::AscendingOrder);
         sessions.fetchBehind(140);
         QCOMPARE(sessions.rowCount(), 150);
         sessions.fetchBehind(141);

@@ -81,11 +81,9 @@ FocusScope {
 
             delegate: ImportLine {
                 columnWidths: view.columns.map(column => column.width * view.stretch)
-                decided: highlighted && view.allImportListModel.selectedCount === 1
-                highlighted: model.selected
-                striped: index % 2 === 0
-                onClicked: view.allImportListModel.click(index)
-                onDoubleClicked: view.importViewModel.importSelected(index)
+                entry: model
+                list: view.allImportListModel
+                onOpened: view.importViewModel.viewSelectedImport()
                 onRightClicked: {
                     view.allImportListModel.rightClick(index)
                     view.importViewModel.openMenu(mouseX, mouseY)

@@ -32,7 +32,7 @@ Item {
             sortOrder: header.sessions.sortOrder
             selected: header.sessions.sortColumn === modelData.column
             text: modelData.text
-            onClicked: header.sessions.sortBy(modelData.column, 1 - sortOrder)
+            onClicked: header.sessions.sortBy(modelData.column)
         }
     }
     Repeater {

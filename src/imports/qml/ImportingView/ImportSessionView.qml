@@ -82,12 +82,12 @@ FocusScope {
         height: Math.min(wholeHeight, Math.max(room / 2, room - spotChecks.wholeHeight))
         columns: places
         headerTitle: "CONTINUOUS"
-        patientLabelColumn: 5 // ContinuousSessionColumn
+        patientLabelColumn: ContinuousSessionColumn.PatientLabel
         secondColumn: "END"
         sessions: view.importSession.continuousDataModel
-        startTimeColumn: 0
+        startTimeColumn: ContinuousSessionColumn.StartDateTime
         thirdColumn: "DURATION"
-        onDoubleClicked: view.importSession.showSelected()
+        onOpened: view.importSession.showSelected()
         onUncombine: view.importSession.uncombine(index)
     }
     SessionsOfKind {
@@ -97,11 +97,11 @@ FocusScope {
         height: Math.min(wholeHeight, continuous.room - continuous.height)
         columns: places
         headerTitle: "SPOT CHECKS"
-        patientLabelColumn: 3 // SpotCheckSessionColumn
+        patientLabelColumn: SpotCheckSessionColumn.SpotCheckPatientLabel
         secondColumn: "TYPE"
         sessions: view.importSession.spotCheckDataModel
-        startTimeColumn: 1
-        onDoubleClicked: view.importSession.showSelected()
+        startTimeColumn: SpotCheckSessionColumn.SpotCheckStartTime
+        onOpened: view.importSession.showSelected()
     }
     EmptyNote {
         glyph: Icons.imports

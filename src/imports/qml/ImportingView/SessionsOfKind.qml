@@ -14,7 +14,7 @@ ListFrame {
     property int patientLabelColumn
     readonly property real wholeHeight: list.count ? edges + 40 * list.count : 0
 
-    signal doubleClicked()
+    signal opened() // what is selected
     signal uncombine(int index)
 
     function takeFocus() {
@@ -48,14 +48,9 @@ ListFrame {
 
         delegate: ImportSessionLine {
             columns: section.columns
-            decided: highlighted && section.sessions.selectedCount === 1
-            session: model
-            striped: index % 2 === 0
-            onClicked: section.sessions.click(index)
-            onDoubleClicked: {
-                section.sessions.selectOnly(index)
-                section.doubleClicked()
-            }
+            entry: model
+            list: section.sessions
+            onOpened: section.opened()
             onUncombineClicked: section.uncombine(index)
         }
     }

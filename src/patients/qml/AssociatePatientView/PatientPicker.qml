@@ -1,5 +1,6 @@
 import QtQuick 2.15
 import CustomUiComponent 1.0
+import Enums 1.0
 import PatientView 1.0
 import Styling 1.0
 
@@ -10,15 +11,18 @@ PanelPopup {
     required property QtObject patientListModel
     required property string sessions // what gets the patient, and whose it is until then
 
-    // The numbers of the columns are those that sortBy() takes.
     readonly property var columns: [
-        { title: "LABEL", width: 146, filterHint: "Part of the label" },
-        { title: "NAME", width: 172, filterHint: "Part of the name" },
-        { title: "ID", width: 98, filterHint: "Part of the ID" },
-        { title: "DOB", width: 96 },
-        { title: "DOCTOR", width: 140, filterHint: "Part of the doctor's name" }
+        {title: "LABEL", column: PatientColumn.Label, role: "label",
+            width: 146, filterHint: "Part of the label"},
+        {title: "NAME", column: PatientColumn.Name, role: "name",
+            width: 172, filterHint: "Part of the name"},
+        {title: "ID", column: PatientColumn.Mrn, role: "identificationNumber",
+            width: 98, filterHint: "Part of the ID"},
+        {title: "DOB", column: PatientColumn.Dob, role: "dateOfBirth",
+            width: 96},
+        {title: "DOCTOR", column: PatientColumn.Doctor, role: "doctor",
+            width: 140, filterHint: "Part of the doctor's name"}
     ]
-    readonly property var selectedColumn: columns[patientListModel.sortColumn]
 
     signal accepted()
     signal rejected()
@@ -70,7 +74,7 @@ PanelPopup {
             implicitHeight: 34
             implicitWidth: 300
             maximumLength: 100
-            placeholderText: picker.selectedColumn.filterHint
+            placeholderText: header.selected.filterHint
                              || "Date of birth, as in " + picker.patientListModel.dateOfBirthExample
             text: picker.patientListModel.filterText
 
@@ -92,26 +96,17 @@ PanelPopup {
             anchors { top: filter.bottom; topMargin: 16; bottom: buttons.top; bottomMargin: 20 }
             x: 40
             width: parent.width - 80
-            titles: Row {
+            titles: TableTitles {
+                id: header
                 height: parent.height
-
-                Repeater {
-                    model: picker.columns
-
-                    SortTitle {
-                        width: modelData.width
-                        height: parent.height
-                        sortOrder: picker.patientListModel.sortOrder
-                        selected: picker.patientListModel.sortColumn === index
-                        text: modelData.title
-                        onClicked: {
-                            picker.patientListModel.sortBy(index, selected ? 1 - sortOrder : 0)
-                            picker.goToTop()
-                            if (!visualFocus) {
-                                filter.forceActiveFocus()
-                                filter.selectAll()
-                            }
-                        }
+                columns: picker.columns
+                list: picker.patientListModel
+                widths: columns.map(column => column.width)
+                onSorted: {
+                    picker.goToTop()
+                    if (!byKey) {
+                        filter.forceActiveFocus()
+                        filter.selectAll()
                     }
                 }
             }
@@ -121,36 +116,16 @@ PanelPopup {
                 anchors.fill: parent
                 model: picker.patientListModel
 
-                delegate: StripedRow {
-                    id: row
-
-                    readonly property var texts: [patientLabel, patientName, patientMRN, patientDOB,
-                                                  patientDoctor]
-
-                    decided: highlighted
-                    highlighted: model.selected
-                    striped: index % 2 === 0
-
-                    onClicked: picker.patientListModel.click(index)
-                    onDoubleClicked: {
-                        picker.patientListModel.selectOnly(index)
-                        picker.accepted()
-                    }
-
-                    contentItem: Row {
-                        Repeater {
-                            model: picker.columns
-
-                            PatientCell {
-                                width: modelData.width
-                                text: row.texts[index]
-                            }
-                        }
-                    }
+                delegate: PatientLine {
+                    columns: picker.columns
+                    entry: model
+                    list: picker.patientListModel
+                    widths: header.widths
+                    onOpened: picker.accepted()
                 }
             }
             NoMatchNote {
-                column: picker.selectedColumn.title
+                column: header.selected.title
                 visible: picker.patientListModel.isNothingFound
             }
         }

@@ -8,11 +8,25 @@ FocusScope {
     id: view
 
     required property QtObject allPatientListModel
-    readonly property bool isFilterEnabled:
-        allPatientListModel.sortColumn !== AllPatientHeaderColumnEnum.MostRecentImport
+    readonly property var columns: [
+        {title: "LABEL", column: PatientColumn.Label, role: "label",
+            share: 0.16, filterHint: "Part of the label"},
+        {title: "NAME", column: PatientColumn.Name, role: "name",
+            share: 0.165, filterHint: "Part of the name"},
+        {title: "ID", column: PatientColumn.Mrn, role: "identificationNumber",
+            share: 0.11, filterHint: "Part of the ID"},
+        {title: "DOCTOR", column: PatientColumn.Doctor, role: "doctor",
+            share: 0.13, filterHint: "Part of the doctor's name"},
+        {title: "CONTINUOUS DATA", column: PatientColumn.ContinuousData, role: "continuousSessions",
+            share: 0.14, filterHint: "Number of continuous sessions"},
+        {title: "SPOT CHECK", column: PatientColumn.SpotCheckData, role: "spotChecks",
+            share: 0.11, filterHint: "Number of spot checks"},
+        {title: "MOST RECENT IMPORT", column: PatientColumn.MostRecentImport, role: "mostRecentImport",
+            share: 0.185, filterHint: "Choose another column to filter"}
+    ]
+    readonly property bool isFilterEnabled: allPatientListModel.sortColumn !== PatientColumn.MostRecentImport
     readonly property bool isCountFiltered:
-        [AllPatientHeaderColumnEnum.NumOfContinuousData, AllPatientHeaderColumnEnum.NumOfSpotCheckData]
-            .includes(allPatientListModel.sortColumn)
+        [PatientColumn.ContinuousData, PatientColumn.SpotCheckData].includes(allPatientListModel.sortColumn)
 
     signal patientSelected()
     signal openMenu(real mouseX, real mouseY)
@@ -34,7 +48,7 @@ FocusScope {
         focus: true
         font.pixelSize: 14
         maximumLength: 21
-        placeholderText: header.selectedColumn.filterHint
+        placeholderText: header.selected.filterHint
         text: view.allPatientListModel.filterText
         validator: view.isCountFiltered ? count : null
         onTextEdited: {
@@ -67,13 +81,13 @@ FocusScope {
         id: frame
         anchors { fill: parent; topMargin: 80; leftMargin: 20; rightMargin: 20; bottomMargin: 20 }
         titled: patients.count + filter.length > 0
-        titles: PatientTitles {
+        titles: TableTitles {
             id: header
-            anchors.fill: parent
-            sortOrder: view.allPatientListModel.sortOrder
-            selectedRole: view.allPatientListModel.sortColumn
-            onRoleSelected: {
-                view.allPatientListModel.sortBy(role, role === selectedRole ? 1 - sortOrder : 0)
+            height: parent.height
+            columns: view.columns
+            list: view.allPatientListModel
+            widths: columns.map(column => Math.floor(column.share * frame.titlesWidth))
+            onSorted: {
                 patients.toTop()
                 if (!byKey && filter.enabled) { // whoever looks for a doctor goes on with his name
                     filter.forceActiveFocus()
@@ -95,22 +109,11 @@ FocusScope {
             anchors.fill: parent
             model: view.allPatientListModel
             delegate: PatientLine {
-                columnWidths: header.columnWidths
-                decided: highlighted && view.allPatientListModel.selectedCount === 1
-                doctor: model.patientdoctor
-                highlighted: model.selected
-                latestImportDateTime: model.mostRecentImportDate
-                numOfContinuous: model.numOfContinuousData
-                numOfSpotCheck: model.numOfSpotCheckData
-                patientLabel: model.patientlabel
-                patientMRN: model.patientIdentificationNumber
-                patientName: model.patientFirstAndLastName
-                striped: index % 2 === 0
-                onClicked: view.allPatientListModel.click(index)
-                onDoubleClicked: {
-                    view.allPatientListModel.selectOnly(index)
-                    view.patientSelected()
-                }
+                columns: view.columns
+                entry: model
+                list: view.allPatientListModel
+                widths: header.widths
+                onOpened: view.patientSelected()
                 onRightClicked: {
                     view.allPatientListModel.rightClick(index)
                     view.openMenu(mouseX, mouseY)
@@ -137,7 +140,7 @@ FocusScope {
         }
 
         NoMatchNote {
-            column: header.selectedColumn.title
+            column: header.selected.title
             visible: view.allPatientListModel.isNothingFound && filter.length > 0
         }
         EmptyNote {

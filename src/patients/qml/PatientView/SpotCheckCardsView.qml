@@ -12,14 +12,10 @@ Item {
     height: title.height + (cards.visible ? cards.height + 8 : 0)
     visible: cards.count > 0
 
-    SortTitle {
+    FoldTitle {
         id: title
         height: 32
-        sortOrder: 1
-        rotate: true
-        selected: true
         text: kind.sessions.sessionType.toUpperCase() + " (" + cards.count + ")"
-        onClicked: sortOrder = 1 - sortOrder
     }
     ListView {
         id: cards
@@ -32,20 +28,13 @@ Item {
         orientation: ListView.Horizontal
         reuseItems: true
         spacing: 8
-        visible: title.sortOrder === 1
+        visible: title.isOpen
 
         delegate: SpotCheckCard {
             cardType: kind.sessions.sessionTypeValue
-            dateText: sessionDate
-            decided: highlighted && kind.sessions.selectedCount === 1
-            highlighted: model.selected
-            timeText: sessionTime
-
-            onClicked: kind.sessions.click(index)
-            onDoubleClicked: {
-                kind.sessions.selectOnly(index)
-                kind.viewModel.showSelected()
-            }
+            entry: model
+            list: kind.sessions
+            onOpened: kind.viewModel.showSelected()
             onRightClicked: {
                 kind.sessions.rightClick(index)
                 kind.viewModel.openMenu(mouseX, mouseY)
