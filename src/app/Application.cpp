@@ -35,7 +35,6 @@ Application::Application()
     registerImportTypes();
     registerPatientTypes();
     registerReportTypes();
-    registerSettingTypes();
     registerTrendTypes();
     m_engine.rootContext()->setContextProperties({
         {QStringLiteral("Nelvar"), QVariant::fromValue(this)},

@@ -3,7 +3,7 @@ import CustomUiComponent 1.0
 
 // A folder, and the way to another one.
 Column {
-    required property QtObject vm
+    required property QtObject setting
 
     spacing: 20
 
@@ -18,7 +18,7 @@ Column {
             width: parent.width - 2 * x
             font.pixelSize: 18
             lineHeight: 1.2
-            text: vm.folderPath
+            text: setting.folderPath
             wrapMode: Text.WrapAnywhere
         }
     }
@@ -28,13 +28,13 @@ Column {
         height: 44
         text: "Change"
         onClicked: {
-            folders.folder = vm.folderUrl
+            folders.folder = setting.folderUrl
             folders.fileBrowserOpen()
         }
     }
 
     CustomFolderBrowser {
         id: folders
-        onAccepted: vm.folderPath = folder
+        onAccepted: setting.folderPath = folder
     }
 }
