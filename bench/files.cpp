@@ -161,7 +161,7 @@ int main(int argc, char *argv[])
     imports.refreshAllImports();
     const qint64 before = model.library.importRepo.getNumberOfImports();
     count("Delete the newest import", 650, 30, [&] {
-        imports.allImportsListModel()->rightClick(0);
+        imports.allImports()->rightClick(0);
         imports.onOpenShortCutMenu(0, 0);
         overlays.menu->actionSelected(1);
         overlays.questions.back().accepted();

@@ -70,7 +70,7 @@ Page<ListedImport> AllImportsList::fetchImports(const PageRequest &wanted)
     });
 }
 
-void AllImportsList::asyncCalculateDataCaptureTime(int row)
+void AllImportsList::calculateCaptureTime(int row)
 {
     if (!isRow(row))
         return;

@@ -26,7 +26,7 @@ public:
     AllImportsList(DataLibrary &library, IOverlays &overlays, DataCaptureTimes &captureTimes);
 
 public slots:
-    void asyncCalculateDataCaptureTime(int row);
+    void calculateCaptureTime(int row);
 
 private:
     Page<ListedImport> fetchImports(const PageRequest &wanted);

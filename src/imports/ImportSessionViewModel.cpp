@@ -81,7 +81,7 @@ void ImportSessionViewModel::open(const ImportRow &import)
     m_import = import;
     attempt(m_overlays, [this] { m_formatter = DateTimeFormatter(m_library.dateTimeFormat()); });
     emit importChanged();
-    for (ImportSessionList *list : {continuousDataModel(), spotCheckDataModel()}) {
+    for (ImportSessionList *list : {continuousSessions(), spotChecks()}) {
         if (wasOpen)
             list->reopen(m_formatter);
         else
@@ -142,11 +142,11 @@ void ImportSessionViewModel::showSelected()
         selectAndShow(m_overlays, m_show, [this] { return getSelectedSessions(); });
 }
 
-void ImportSessionViewModel::onAssociateButtonClicked()
+void ImportSessionViewModel::associateSelected()
 {
     using enum TrendSessionType::Enum;
     const bool isContinuous = !m_continuous.selectedIds().empty();
-    ImportSessionList &list = *(isContinuous ? continuousDataModel() : spotCheckDataModel());
+    ImportSessionList &list = *(isContinuous ? continuousSessions() : spotChecks());
     if (list.selectedIds().empty())
         return;
     m_patients.associateSessions(

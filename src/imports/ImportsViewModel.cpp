@@ -30,8 +30,8 @@ std::optional<ImportRow> ImportsViewModel::findImport(qint64 importId)
 void ImportsViewModel::refreshAllImports()
 {
     m_allImports.clearSelection();
-    m_session.continuousDataModel()->clearSelection();
-    m_session.spotCheckDataModel()->clearSelection();
+    m_session.continuousSessions()->clearSelection();
+    m_session.spotChecks()->clearSelection();
     m_allImports.refresh();
 }
 
@@ -75,7 +75,7 @@ void ImportsViewModel::open(const ImportRow &import)
     const auto show = [&] { m_session.open(import); };
     if (!attempt(m_overlays, [&] { m_model.library.database.readTogether(show); }))
         return;
-    emit viewImportAction();
+    emit importOpened();
     if (!import.data_capture_time_milliseconds)
         m_captureTimes.calculate(import.import_id, import.download_directory);
 }
@@ -123,7 +123,7 @@ void ImportsViewModel::askToDelete()
                                      countText(sessions, QStringLiteral("continuous session")),
                                      countText(spotChecks, QStringLiteral("spot check")));
     m_overlays.showQuestionOverlay(
-        MessageOverlayViewType::Deletion, QLatin1String(OverlayTexts::IMPORTS_DELETE_TITLE),
+        MessageOverlayType::Deletion, QLatin1String(OverlayTexts::IMPORTS_DELETE_TITLE),
         OverlayTexts::IMPORTS_DELETE_MSG + QStringLiteral("\n\n%1:\n%2").arg(amounts, listNames(dates)),
         [=, this] { deleteImports(rows); }, nullptr);
 }
@@ -148,7 +148,7 @@ void ImportsViewModel::deleteImports(const std::vector<ListedImport> &rows)
 void ImportsViewModel::showDeleted(const std::set<qint64> &importIds, const QStringList &foldersLeft)
 {
     if (!foldersLeft.isEmpty()) {
-        m_overlays.showMessageOverlay(MessageOverlayViewType::Caution,
+        m_overlays.showMessageOverlay(MessageOverlayType::Caution,
                                       QLatin1String(OverlayTexts::IMPORTS_DELETE_TITLE),
                                       QLatin1String(OverlayTexts::IMPORTS_FILES_LEFT_MSG) +
                                           QDir::toNativeSeparators(foldersLeft.join(QLatin1Char('\n'))),

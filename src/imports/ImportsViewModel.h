@@ -8,14 +8,14 @@
 
 class ImportsViewModel : public QObject {
     Q_OBJECT
-    Q_PROPERTY(QObject *allImportsListModel READ allImportsListModel CONSTANT)
-    Q_PROPERTY(QObject *importSessionViewModel READ importSessionViewModel CONSTANT)
+    Q_PROPERTY(QObject *allImports READ allImports CONSTANT)
+    Q_PROPERTY(QObject *importPage READ importPage CONSTANT)
 
 public:
     ImportsViewModel(MainModel &model, IOverlays &overlays, IPatientDialogs &patients, ShowSessions show);
 
-    AllImportsList *allImportsListModel() { return &m_allImports; }
-    ImportSessionViewModel *importSessionViewModel() { return &m_session; }
+    AllImportsList *allImports() { return &m_allImports; }
+    ImportSessionViewModel *importPage() { return &m_session; }
 
     // As it is stored: its download is not read again, even where reParseRequired() would ask for it.
     void openImport(qint64 importId);
@@ -28,7 +28,7 @@ public slots:
     void openMenu(double x, double y);
 
 signals:
-    void viewImportAction(); // an import was opened
+    void importOpened(); // an import was opened
     // Its download has to be read again, and openImport() follows.
     void reParseRequired(qint64 importId);
 

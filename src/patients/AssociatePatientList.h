@@ -26,10 +26,9 @@ public:
 
 public slots:
     void setFilter(const QString &text);
-    void onCreateNewPatient() { emit newPatient(); }
 
 signals:
-    void newPatient();
+    void newPatient();             // the user wants to make one
     void patientSelected(int row); // by the program: the view scrolls to it
 
 private:

@@ -20,7 +20,7 @@ void PatientsViewModel::beginAnew()
     m_patient.forget();
 }
 
-void PatientsViewModel::onCreateNewPatient()
+void PatientsViewModel::createPatient()
 {
     m_patients.createPatient([this](qint64 patientId) { m_list.showPatient(patientId); });
 }

@@ -7,15 +7,15 @@
 
 class PatientsViewModel : public QObject {
     Q_OBJECT
-    Q_PROPERTY(QObject *allPatientSortFilterListModel READ allPatientSortFilterListModel CONSTANT)
-    Q_PROPERTY(QObject *singlePatientViewModel READ singlePatientViewModel CONSTANT)
+    Q_PROPERTY(QObject *allPatients READ allPatients CONSTANT)
+    Q_PROPERTY(QObject *patientPage READ patientPage CONSTANT)
 
 public:
     PatientsViewModel(DataLibrary &library, IOverlays &overlays, IPatientDialogs &patients,
                       ShowSessions show);
 
-    AllPatientList *allPatientSortFilterListModel() { return &m_list; }
-    SinglePatientViewModel *singlePatientViewModel() { return &m_patient; }
+    AllPatientList *allPatients() { return &m_list; }
+    SinglePatientViewModel *patientPage() { return &m_patient; }
 
 public slots:
     // As the user left it, with the patients as they are stored now.
@@ -25,7 +25,7 @@ public slots:
     // When the user goes elsewhere for good: list and patient begin anew.
     void beginAnew();
 
-    void onCreateNewPatient();
+    void createPatient();
     void openMenu(double x, double y);
 
 signals:

@@ -61,7 +61,7 @@ void SinglePatientViewModel::clear()
     emit patientChanged();
 }
 
-QList<QObject *> SinglePatientViewModel::spotCheckDataModelList() const
+QList<QObject *> SinglePatientViewModel::spotCheckLists() const
 {
     QList<QObject *> lists;
     for (const auto &checks : m_spotChecks)
@@ -69,18 +69,17 @@ QList<QObject *> SinglePatientViewModel::spotCheckDataModelList() const
     return lists;
 }
 
-int SinglePatientViewModel::numOfSpotCheckData() const
+bool SinglePatientViewModel::hasSpotChecks() const
 {
-    return static_cast<int>(
-        std::ranges::count_if(m_spotChecks, [](const auto &checks) { return checks->rowCount() > 0; }));
+    return std::ranges::any_of(m_spotChecks, [](const auto &checks) { return checks->rowCount() > 0; });
 }
 
-void SinglePatientViewModel::onEditPatient()
+void SinglePatientViewModel::editPatient()
 {
     m_patients.editPatient(m_shown.patient.patient_id, [this] { refresh(); });
 }
 
-void SinglePatientViewModel::onDeletePatient()
+void SinglePatientViewModel::deletePatient()
 {
     m_patients.deletePatients({m_shown.patient.patient_id}, [this] { emit patientDeleted(); });
 }
@@ -116,7 +115,7 @@ void SinglePatientViewModel::showAllSpotChecks()
     selectAndShow(m_overlays, m_show, [this]() -> std::optional<SelectedSessions> {
         auto selection = selectSpotChecks();
         if (selection)
-            selection->startingViewType = SessionRecordViewTypeEnum::SessionRecordCardView;
+            selection->startingViewType = SessionRecordViewType::SessionRecordCardView;
         return selection;
     });
 }
@@ -144,9 +143,9 @@ StoredSessions SinglePatientViewModel::selectedSessions() const
 {
     const std::set<qint64> &continuous = m_continuous.selectedIds();
     if (!continuous.empty())
-        return {TrendSessionTypeEnum::ContinuousData, {continuous.begin(), continuous.end()}};
+        return {TrendSessionType::ContinuousData, {continuous.begin(), continuous.end()}};
     const std::set<qint64> spotChecks = selectedSpotCheckIds();
-    return {TrendSessionTypeEnum::SpotCheckData, {spotChecks.begin(), spotChecks.end()}};
+    return {TrendSessionType::SpotCheckData, {spotChecks.begin(), spotChecks.end()}};
 }
 
 std::optional<SelectedSpotChecks> SinglePatientViewModel::selectSpotChecks() const
@@ -170,6 +169,6 @@ std::optional<SelectedSpotChecks> SinglePatientViewModel::selectSpotChecks() con
         return std::nullopt;
     selection.selectedSessionId = first->spot_check_id;
     if (!selection.canBeTrended())
-        selection.startingViewType = SessionRecordViewTypeEnum::SessionRecordCardView;
+        selection.startingViewType = SessionRecordViewType::SessionRecordCardView;
     return selection;
 }

@@ -67,7 +67,7 @@ void DataLibrarySetting::ask(const QString &folder)
                                            : ConfirmNewDatabase;
     const QPointer self(this);
     m_access.overlays.showQuestionOverlay(
-        MessageOverlayViewType::Normal,
+        MessageOverlayType::Normal,
         isMoving ? QStringLiteral("Moving Data Library Location")
                  : QStringLiteral("Change Data Library Location"),
         QStringLiteral("%1\n%2").arg(QString::fromUtf8(question), QDir::toNativeSeparators(folder)),

@@ -21,8 +21,8 @@ void ShownSetting::tell(const std::exception &error) const
     } else {
         qCCritical(logger, "A setting was not applied: %s", error.what());
     }
-    m_access.overlays.showMessageOverlay(MessageOverlayViewType::Caution,
-                                         title.isEmpty() ? m_access.name : title, text, {});
+    m_access.overlays.showMessageOverlay(MessageOverlayType::Caution, title.isEmpty() ? m_access.name : title,
+                                         text, {});
 }
 
 QStringList DateTimeFormatSetting::dateFormats()

@@ -1,6 +1,6 @@
 #include "ui/OverlayRequests.h"
 
-void OverlayRequests::showQuestionOverlay(MessageOverlayViewType type, const QString &title,
+void OverlayRequests::showQuestionOverlay(MessageOverlayType::Enum type, const QString &title,
                                           const QString &text, std::function<void()> accepted,
                                           std::function<void()> rejected)
 {
@@ -8,7 +8,7 @@ void OverlayRequests::showQuestionOverlay(MessageOverlayViewType type, const QSt
     emit questionOverlayShow(title, text, static_cast<int>(type));
 }
 
-void OverlayRequests::showMessageOverlay(MessageOverlayViewType type, const QString &title,
+void OverlayRequests::showMessageOverlay(MessageOverlayType::Enum type, const QString &title,
                                          const QString &text, std::function<void()> closed)
 {
     const QString message = closed ? QString() : title + text;

@@ -9,9 +9,9 @@ class OverlayRequests : public QObject, public IOverlays {
     Q_OBJECT
 
 public:
-    void showQuestionOverlay(MessageOverlayViewType type, const QString &title, const QString &text,
+    void showQuestionOverlay(MessageOverlayType::Enum type, const QString &title, const QString &text,
                              std::function<void()> accepted, std::function<void()> rejected) override;
-    void showMessageOverlay(MessageOverlayViewType type, const QString &title, const QString &text,
+    void showMessageOverlay(MessageOverlayType::Enum type, const QString &title, const QString &text,
                             std::function<void()> closed) override;
     void showForm(const QString &view, const QVariantMap &properties, std::function<void()> accepted,
                   std::function<void()> rejected) override;

@@ -103,7 +103,7 @@ private slots:
             return patient ? patient->label : QString();
         };
         const auto associate = [&] {
-            m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, {session}}, [] {});
+            m_dialogs->associateSessions({TrendSessionType::ContinuousData, {session}}, [] {});
             settle();
         };
 

@@ -242,8 +242,8 @@ private:
     }
     void showImport()
     {
-        QTRY_VERIFY(m_program->imports.allImportsListModel()->rowCount() > 0);
-        m_program->imports.allImportsListModel()->selectOnly(0);
+        QTRY_VERIFY(m_program->imports.allImports()->rowCount() > 0);
+        m_program->imports.allImports()->selectOnly(0);
         m_program->imports.viewSelectedImport();
         settle();
         press("4h 45min 0sec");

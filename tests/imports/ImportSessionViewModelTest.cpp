@@ -122,9 +122,9 @@ private slots:
         QVERIFY(!m->page.isItemSelectedForAssociating());
         select({m_b});
         QVERIFY(!m->page.isItemSelectedForDisplay());
-        m->page.onAssociateButtonClicked();
+        m->page.associateSelected();
         QCOMPARE(m->patients.ids, Ids{m_b});
-        QCOMPARE(m->patients.type, TrendSessionTypeEnum::ContinuousData);
+        QCOMPARE(m->patients.type, TrendSessionType::ContinuousData);
         m->model.library.continuousRepo.associateSessions({m_b}, m_ada);
         QSignalSpy changes(&m->page, SIGNAL(selectionChanged()));
         m->patients.done();
@@ -133,7 +133,7 @@ private slots:
         QVERIFY(m->page.isItemSelectedForDisplay() && !changes.empty());
 
         m->continuous.click(0); // the next one is another patient's
-        m->page.onAssociateButtonClicked();
+        m->page.associateSelected();
         QCOMPARE(m->patients.ids, Ids{m_c});
     }
 
@@ -147,8 +147,8 @@ private slots:
         QVERIFY(m->continuous.selectedIds().empty());
         m->checks.selectAll();
         QCOMPARE(m->checks.selectedIds().size(), 120u);
-        m->page.onAssociateButtonClicked();
-        QCOMPARE(m->patients.type, TrendSessionTypeEnum::SpotCheckData);
+        m->page.associateSelected();
+        QCOMPARE(m->patients.type, TrendSessionType::SpotCheckData);
         QCOMPARE(m->patients.ids.size(), 120u);
         m->continuous.click(0);
         QVERIFY(m->checks.selectedIds().empty());
@@ -176,9 +176,9 @@ private slots:
         m->addSpotCheck(m_import, 9, SpotCheckTypeEnum::VitalSign, m_ada);
         ImportSessionViewModel page(m->model, m->overlays, m->patients, {.continuous = m->show});
         page.open(*m->model.library.importRepo.getImport(m_import));
-        page.spotCheckDataModel()->click(0);
+        page.spotChecks()->click(0);
         QVERIFY(!page.isItemSelectedForDisplay());
-        page.continuousDataModel()->setSelected({m_a});
+        page.continuousSessions()->setSelected({m_a});
         QVERIFY(page.isItemSelectedForDisplay());
     }
 

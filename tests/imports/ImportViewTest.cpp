@@ -151,7 +151,7 @@ private slots:
             m_fixture->model.library.continuousRepo.createContinuousSession(recording);
         show();
         m_fixture->imports->openImport(recording.import_id);
-        ImportSessionList &sessions = *m_fixture->imports->importSessionViewModel()->continuousDataModel();
+        ImportSessionList &sessions = *m_fixture->imports->importPage()->continuousSessions();
         sessions.click(0);
         changeStackView(ImportViewType::Enum::NewImport);
         cancelNewImport();

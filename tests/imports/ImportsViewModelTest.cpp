@@ -69,7 +69,7 @@ private slots:
         const ContinuousSessionRow recording{.import_id = m_fixture->store(1).import_id};
         m_fixture->model.library.continuousRepo.createContinuousSession(recording);
         ImportsViewModel &imports = *m_fixture->imports;
-        ImportSessionList &sessions = *imports.importSessionViewModel()->continuousDataModel();
+        ImportSessionList &sessions = *imports.importPage()->continuousSessions();
         imports.openImport(recording.import_id);
         sessions.selectAll();
         imports.openImport(recording.import_id); // back from what was shown
@@ -91,7 +91,7 @@ private slots:
         m_fixture->model.library.importRepo.updateImport(
             migrated, [](ImportRow &import) { import.isFromMigration = true; });
         ImportsViewModel &imports = *m_fixture->imports;
-        QSignalSpy opened(&imports, &ImportsViewModel::viewImportAction);
+        QSignalSpy opened(&imports, &ImportsViewModel::importOpened);
         QSignalSpy refused(&imports, &ImportsViewModel::reParseRequired);
         const std::function<void(int)> ways[] = {
             [&](int row) {
@@ -130,7 +130,7 @@ private slots:
         AllImportsList &list = m_fixture->list;
         m_fixture->imports->refreshAllImports();
         for (int row = -1; row <= 4; ++row)
-            list.asyncCalculateDataCaptureTime(row);
+            list.calculateCaptureTime(row);
         m_fixture->imports->refreshAllImports();
         QVERIFY(list.rows()[0].isCalculating);
 
@@ -151,7 +151,7 @@ private slots:
     {
         const ImportRow import = m_fixture->storeDownload(1);
         m_fixture->imports->openImport(import.import_id);
-        const QObject *session = m_fixture->imports->importSessionViewModel();
+        const QObject *session = m_fixture->imports->importPage();
         QCOMPARE(session->property("importDataCaptureTime"), QVariant(QString()));
         QTRY_COMPARE(session->property("importDataCaptureTime"), QVariant("10sec"));
         QCOMPARE(m_fixture->storedCaptureTime(import), 10'000);

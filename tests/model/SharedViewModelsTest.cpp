@@ -13,8 +13,7 @@ private slots:
     void qmlReadsThem()
     {
         WaterMark waterMark(WaterMarkType::InternalUseOnly);
-        qmlRegisterUncreatableMetaObject(WaterMarkTypeEnum::staticMetaObject, "Enums", 1, 0,
-                                         "WaterMarkTypeEnum", {});
+        qmlRegisterUncreatableMetaObject(WaterMarkType::staticMetaObject, "Enums", 1, 0, "WaterMarkType", {});
         QQmlEngine engine;
         engine.rootContext()->setContextProperty(QStringLiteral("waterMark"), &waterMark);
         QQmlComponent component(&engine);
@@ -22,7 +21,7 @@ private slots:
             import QtQml 2.15
             import Enums 1.0
             QtObject {
-                property bool isMarked: waterMark.waterMark === WaterMarkTypeEnum.InternalUseOnly
+                property bool isMarked: waterMark.waterMark === WaterMarkType.InternalUseOnly
             })",
                           {});
         const std::unique_ptr<QObject> view(component.create());

@@ -74,8 +74,7 @@ private slots:
             {.patient_id = m_screen->ids.back()});
         list().showPatient(*session.patient_id);
         QVERIFY(m_screen->viewModel.openSelectedPatient());
-        ContinuousSessionList &sessions =
-            *m_screen->viewModel.singlePatientViewModel()->continuousListModel();
+        ContinuousSessionList &sessions = *m_screen->viewModel.patientPage()->continuousSessions();
         sessions.click(0);
         QCOMPARE(sessions.selectedCount(), 1);
 
@@ -187,7 +186,7 @@ private slots:
         QCOMPARE(list().rows()[229].label, QStringLiteral("Zoe / Li"));
 
         list().setFilter(QStringLiteral("bed 0001")); // which hides who is new
-        m_screen->viewModel.onCreateNewPatient();
+        m_screen->viewModel.createPatient();
         const qint64 created = stored.createPatient({}).patient_id;
         m_screen->dialogs.created(created);
         QCOMPARE(list().filterText(), QString());

@@ -67,7 +67,7 @@ private slots:
         QTRY_VERIFY(text("FILTER"));
         QCOMPARE(place(), 4010.0);
 
-        m_screen->viewModel.onCreateNewPatient();
+        m_screen->viewModel.createPatient();
         const PatientRow created{.label = "Bed 00106 b"};
         m_screen->dialogs.created(m_screen->model.library.patientRepo.createPatient(created).patient_id);
         QVERIFY(text("Bed 00106 b") && ok()->isEnabled());

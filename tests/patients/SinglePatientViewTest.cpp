@@ -136,7 +136,7 @@ private slots:
         QTRY_VERIFY(list->property("contentItem").value<QQuickItem *>()->childItems().size() < 40);
 
         const double before = top();
-        f().page.onEditPatient();
+        f().page.editPatient();
         f().dialogs.done();
         QTest::qWait(50);
         QCOMPARE(top(), before);
@@ -205,7 +205,7 @@ private:
         QVERIFY(f().page.open(f().patientId));
         m_view = std::make_unique<PageView>();
         QVERIFY(m_view->open("PatientView/SinglePatientView.qml",
-                             {{"singlePatientViewModel", QVariant::fromValue(&f().page)}}, size));
+                             {{"patientPage", QVariant::fromValue(&f().page)}}, size));
     }
 
     void press(const char *text, Qt::MouseButton button = Qt::LeftButton)

@@ -21,12 +21,12 @@ struct Form {
 
 class RememberedOverlays : public IOverlays {
 public:
-    void showQuestionOverlay(MessageOverlayViewType, const QString &title, const QString &text,
+    void showQuestionOverlay(MessageOverlayType::Enum, const QString &title, const QString &text,
                              std::function<void()> accepted, std::function<void()> rejected) override
     {
         questions.push_back({title, text, std::move(accepted), std::move(rejected)});
     }
-    void showMessageOverlay(MessageOverlayViewType, const QString &title, const QString &text,
+    void showMessageOverlay(MessageOverlayType::Enum, const QString &title, const QString &text,
                             std::function<void()> closed) override
     {
         messages.push_back({title, text, std::move(closed)});

@@ -18,9 +18,9 @@ public:
     virtual ~IOverlays() = default;
 
     // One of the two is called, once; either may be empty.
-    virtual void showQuestionOverlay(MessageOverlayViewType type, const QString &title, const QString &text,
+    virtual void showQuestionOverlay(MessageOverlayType::Enum type, const QString &title, const QString &text,
                                      std::function<void()> accepted, std::function<void()> rejected) = 0;
-    virtual void showMessageOverlay(MessageOverlayViewType type, const QString &title, const QString &text,
+    virtual void showMessageOverlay(MessageOverlayType::Enum type, const QString &title, const QString &text,
                                     std::function<void()> closed) = 0;
     // `view` is the QML of a PanelPopup with the signals accepted() and rejected(), as a path among the
     // program's resources. `properties` are what it begins with; their objects outlive the form.

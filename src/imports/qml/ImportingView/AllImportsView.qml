@@ -8,7 +8,7 @@ FocusScope {
     id: view
 
     required property QtObject importViewModel
-    readonly property QtObject allImportListModel: importViewModel.allImportsListModel
+    readonly property QtObject allImports: importViewModel.allImports
 
     readonly property var columns: [
         {title: "DOWNLOAD DATE", width: 229},
@@ -65,7 +65,7 @@ FocusScope {
             id: list
             anchors.fill: parent
             focus: true
-            model: view.allImportListModel
+            model: view.allImports
 
             Component.onCompleted: {
                 const row = view.importViewModel.currentImportRow()
@@ -82,13 +82,13 @@ FocusScope {
             delegate: ImportLine {
                 columnWidths: view.columns.map(column => column.width * view.stretch)
                 entry: model
-                list: view.allImportListModel
+                list: view.allImports
                 onOpened: view.importViewModel.viewSelectedImport()
                 onRightClicked: {
-                    view.allImportListModel.rightClick(index)
+                    view.allImports.rightClick(index)
                     view.importViewModel.openMenu(mouseX, mouseY)
                 }
-                onCalculate: view.allImportListModel.asyncCalculateDataCaptureTime(index)
+                onCalculate: view.allImports.calculateCaptureTime(index)
             }
             section.property: "dateTimeSection"
             section.delegate: PlainLabel {
@@ -107,7 +107,7 @@ FocusScope {
             glyph: Icons.imports
             text: "What you download from an instrument is listed here."
             title: "There are no imports yet"
-            visible: view.allImportListModel.isNothingFound
+            visible: view.allImports.isNothingFound
 
             FooterButton {
                 anchors.horizontalCenter: parent.horizontalCenter

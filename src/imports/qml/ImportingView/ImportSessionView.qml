@@ -7,7 +7,7 @@ import Styling 1.0
 FocusScope {
     id: view
 
-    required property QtObject importSession
+    required property QtObject importPage
 
     signal goPage(int viewType) // ImportViewType
 
@@ -36,9 +36,9 @@ FocusScope {
 
             Repeater {
                 model: [
-                    {caption: "IMPORT DATE:", value: view.importSession.importDateTime},
-                    {caption: "RECORDING DATE(S)", value: view.importSession.importRecordingDateRange},
-                    {caption: "DATA CAPTURE TIME", value: view.importSession.importDataCaptureTime}
+                    {caption: "IMPORT DATE:", value: view.importPage.importDateTime},
+                    {caption: "RECORDING DATE(S)", value: view.importPage.importRecordingDateRange},
+                    {caption: "DATA CAPTURE TIME", value: view.importPage.importDataCaptureTime}
                 ]
 
                 Column {
@@ -84,11 +84,11 @@ FocusScope {
         headerTitle: "CONTINUOUS"
         patientLabelColumn: ContinuousSessionColumn.PatientLabel
         secondColumn: "END"
-        sessions: view.importSession.continuousDataModel
+        sessions: view.importPage.continuousSessions
         startTimeColumn: ContinuousSessionColumn.StartDateTime
         thirdColumn: "DURATION"
-        onOpened: view.importSession.showSelected()
-        onUncombine: view.importSession.uncombine(index)
+        onOpened: view.importPage.showSelected()
+        onUncombine: view.importPage.uncombine(index)
     }
     SessionsOfKind {
         id: spotChecks
@@ -99,9 +99,9 @@ FocusScope {
         headerTitle: "SPOT CHECKS"
         patientLabelColumn: SpotCheckSessionColumn.SpotCheckPatientLabel
         secondColumn: "TYPE"
-        sessions: view.importSession.spotCheckDataModel
+        sessions: view.importPage.spotChecks
         startTimeColumn: SpotCheckSessionColumn.SpotCheckStartTime
-        onOpened: view.importSession.showSelected()
+        onOpened: view.importPage.showSelected()
     }
     EmptyNote {
         glyph: Icons.imports
@@ -112,8 +112,8 @@ FocusScope {
     MouseArea {
         anchors { fill: parent; topMargin: spotChecks.y + spotChecks.height }
         onClicked: {
-            view.importSession.continuousDataModel.clearSelection()
-            view.importSession.spotCheckDataModel.clearSelection()
+            view.importPage.continuousSessions.clearSelection()
+            view.importPage.spotChecks.clearSelection()
         }
     }
 }

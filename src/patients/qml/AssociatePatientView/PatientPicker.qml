@@ -8,7 +8,7 @@ import Styling 1.0
 PanelPopup {
     id: picker
 
-    required property QtObject patientListModel
+    required property QtObject patients
     required property string sessions // what gets the patient, and whose it is until then
 
     readonly property var columns: [
@@ -28,7 +28,7 @@ PanelPopup {
     signal rejected()
 
     function associate() {
-        if (patientListModel.selectedCount)
+        if (patients.selectedCount)
             accepted()
     }
 
@@ -75,11 +75,11 @@ PanelPopup {
             implicitWidth: 300
             maximumLength: 100
             placeholderText: header.selected.filterHint
-                             || "Date of birth, as in " + picker.patientListModel.dateOfBirthExample
-            text: picker.patientListModel.filterText
+                             || "Date of birth, as in " + picker.patients.dateOfBirthExample
+            text: picker.patients.filterText
 
             onTextEdited: {
-                picker.patientListModel.setFilter(text)
+                picker.patients.setFilter(text)
                 picker.goToTop()
             }
             Keys.onDownPressed: list.forceActiveFocus(Qt.TabFocusReason)
@@ -89,7 +89,7 @@ PanelPopup {
             icon.source: Icons.newPatient
             size: 38
             text: "NEW PATIENT"
-            onClicked: picker.patientListModel.onCreateNewPatient()
+            onClicked: picker.patients.newPatient()
         }
         ListFrame {
             id: frame
@@ -100,7 +100,7 @@ PanelPopup {
                 id: header
                 height: parent.height
                 columns: picker.columns
-                list: picker.patientListModel
+                list: picker.patients
                 widths: columns.map(column => column.width)
                 onSorted: {
                     picker.goToTop()
@@ -114,19 +114,19 @@ PanelPopup {
             PagedListView {
                 id: list
                 anchors.fill: parent
-                model: picker.patientListModel
+                model: picker.patients
 
                 delegate: PatientLine {
                     columns: picker.columns
                     entry: model
-                    list: picker.patientListModel
+                    list: picker.patients
                     widths: header.widths
                     onOpened: picker.accepted()
                 }
             }
             NoMatchNote {
                 column: header.selected.title
-                visible: picker.patientListModel.isNothingFound
+                visible: picker.patients.isNothingFound
             }
         }
         Row {
@@ -139,7 +139,7 @@ PanelPopup {
                 onClicked: picker.rejected()
             }
             BlueButton {
-                enabled: picker.patientListModel.selectedCount > 0
+                enabled: picker.patients.selectedCount > 0
                 text: "Associate"
                 onClicked: picker.associate()
             }
@@ -147,7 +147,7 @@ PanelPopup {
     }
 
     Connections {
-        target: picker.patientListModel
+        target: picker.patients
         function onPatientSelected(row) {
             list.currentIndex = row
             list.positionViewAtIndex(row, ListView.Center)

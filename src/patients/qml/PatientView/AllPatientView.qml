@@ -7,7 +7,7 @@ import Styling 1.0
 FocusScope {
     id: view
 
-    required property QtObject allPatientListModel
+    required property QtObject allPatients
     readonly property var columns: [
         {title: "LABEL", column: PatientColumn.Label, role: "label",
             share: 0.16, filterHint: "Part of the label"},
@@ -24,9 +24,9 @@ FocusScope {
         {title: "MOST RECENT IMPORT", column: PatientColumn.MostRecentImport, role: "mostRecentImport",
             share: 0.185, filterHint: "Choose another column to filter"}
     ]
-    readonly property bool isFilterEnabled: allPatientListModel.sortColumn !== PatientColumn.MostRecentImport
+    readonly property bool isFilterEnabled: allPatients.sortColumn !== PatientColumn.MostRecentImport
     readonly property bool isCountFiltered:
-        [PatientColumn.ContinuousData, PatientColumn.SpotCheckData].includes(allPatientListModel.sortColumn)
+        [PatientColumn.ContinuousData, PatientColumn.SpotCheckData].includes(allPatients.sortColumn)
 
     signal patientSelected()
     signal openMenu(real mouseX, real mouseY)
@@ -49,10 +49,10 @@ FocusScope {
         font.pixelSize: 14
         maximumLength: 21
         placeholderText: header.selected.filterHint
-        text: view.allPatientListModel.filterText
+        text: view.allPatients.filterText
         validator: view.isCountFiltered ? count : null
         onTextEdited: {
-            view.allPatientListModel.setFilter(text)
+            view.allPatients.setFilter(text)
             patients.toTop()
         }
         Keys.onDownPressed: patients.forceActiveFocus(Qt.TabFocusReason)
@@ -85,7 +85,7 @@ FocusScope {
             id: header
             height: parent.height
             columns: view.columns
-            list: view.allPatientListModel
+            list: view.allPatients
             widths: columns.map(column => Math.floor(column.share * frame.titlesWidth))
             onSorted: {
                 patients.toTop()
@@ -107,27 +107,27 @@ FocusScope {
             }
 
             anchors.fill: parent
-            model: view.allPatientListModel
+            model: view.allPatients
             delegate: PatientLine {
                 columns: view.columns
                 entry: model
-                list: view.allPatientListModel
+                list: view.allPatients
                 widths: header.widths
                 onOpened: view.patientSelected()
                 onRightClicked: {
-                    view.allPatientListModel.rightClick(index)
+                    view.allPatients.rightClick(index)
                     view.openMenu(mouseX, mouseY)
                 }
             }
 
             // Who comes back or changed a patient stays where he was, with the selected patient in sight.
             Connections {
-                target: view.allPatientListModel
+                target: view.allPatients
                 function onModelAboutToBeReset() { patients.place = patients.contentY }
                 function onReloaded() {
                     if (patients.place < 0)
                         return
-                    const selected = view.allPatientListModel.firstSelected()
+                    const selected = view.allPatients.firstSelected()
                     patients.currentIndex = selected >= 0 ? selected : Math.max(0, patients.currentIndex)
                     patients.forceLayout()
                     const lowest = Math.max(0, patients.contentHeight - patients.height)
@@ -141,13 +141,13 @@ FocusScope {
 
         NoMatchNote {
             column: header.selected.title
-            visible: view.allPatientListModel.isNothingFound && filter.length > 0
+            visible: view.allPatients.isNothingFound && filter.length > 0
         }
         EmptyNote {
             glyph: Icons.patients
             text: "They come with the imports, and you can add them here."
             title: "There are no patients yet"
-            visible: view.allPatientListModel.isNothingFound && filter.length === 0
+            visible: view.allPatients.isNothingFound && filter.length === 0
 
             FooterButton {
                 anchors.horizontalCenter: parent.horizontalCenter

@@ -8,9 +8,9 @@ import Styling 1.0
 Item {
     id: content
 
-    required property QtObject viewModel
-    readonly property QtObject sessions: viewModel.continuousListModel
-    readonly property bool hasSpotChecks: viewModel.numOfSpotCheckData > 0
+    required property QtObject patientPage
+    readonly property QtObject sessions: patientPage.continuousSessions
+    readonly property bool hasSpotChecks: patientPage.hasSpotChecks
     readonly property real spotCheckHeight: hasSpotChecks ? band.height + kinds.contentHeight : 0
 
     Component.onCompleted: list.focus = list.count > 0
@@ -58,10 +58,10 @@ Item {
                 delegate: ContinuousSessionLine {
                     entry: model
                     list: content.sessions
-                    onOpened: content.viewModel.showSelected()
+                    onOpened: content.patientPage.showSelected()
                     onRightClicked: {
                         content.sessions.rightClick(index)
-                        content.viewModel.openMenu(mouseX, mouseY)
+                        content.patientPage.openMenu(mouseX, mouseY)
                     }
                 }
 
@@ -83,9 +83,9 @@ Item {
         }
         QuietButton {
             anchors { right: parent.right; verticalCenter: parent.verticalCenter }
-            enabled: content.viewModel.canShowSpotChecks
+            enabled: content.patientPage.canShowSpotChecks
             text: "SHOW ALL AS CARDS"
-            onClicked: content.viewModel.showAllSpotChecks()
+            onClicked: content.patientPage.showAllSpotChecks()
         }
         Rectangle {
             anchors.bottom: parent.bottom
@@ -108,12 +108,12 @@ Item {
             width: band.width
 
             Repeater {
-                model: content.viewModel.spotCheckDataModelList
+                model: content.patientPage.spotCheckLists
 
                 SpotCheckCardsView {
                     width: column.width
                     sessions: modelData
-                    viewModel: content.viewModel
+                    patientPage: content.patientPage
                 }
             }
         }

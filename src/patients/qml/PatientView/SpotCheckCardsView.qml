@@ -7,7 +7,7 @@ Item {
     id: kind
 
     property QtObject sessions
-    property QtObject viewModel
+    property QtObject patientPage
 
     height: title.height + (cards.visible ? cards.height + 8 : 0)
     visible: cards.count > 0
@@ -34,10 +34,10 @@ Item {
             cardType: kind.sessions.sessionTypeValue
             entry: model
             list: kind.sessions
-            onOpened: kind.viewModel.showSelected()
+            onOpened: kind.patientPage.showSelected()
             onRightClicked: {
                 kind.sessions.rightClick(index)
-                kind.viewModel.openMenu(mouseX, mouseY)
+                kind.patientPage.openMenu(mouseX, mouseY)
             }
         }
 

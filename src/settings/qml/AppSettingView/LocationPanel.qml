@@ -27,13 +27,10 @@ Column {
         width: 120
         height: 44
         text: "Change"
-        onClicked: {
-            folders.folder = setting.folderUrl
-            folders.fileBrowserOpen()
-        }
+        onClicked: folders.propose(setting.folderUrl)
     }
 
-    CustomFolderBrowser {
+    FolderDialog {
         id: folders
         onAccepted: setting.folderPath = folder
     }
