@@ -6,7 +6,7 @@ import Styling 1.0
 SelectableRow {
     id: row
 
-    property QtObject columns
+    property QtObject places
 
     signal uncombineClicked()
 
@@ -19,27 +19,27 @@ SelectableRow {
             text: row.entry.index + 1
         }
         ListCell {
-            x: row.columns.start
+            x: row.places.start
             text: row.entry.startDateTimeStr
         }
         ListCell {
-            x: row.columns.second
+            x: row.places.second
             text: row.entry.endDateTimeStr || row.entry.spotCheckType
         }
         ListCell {
-            x: row.columns.third
+            x: row.places.third
             text: row.entry.durationStr
         }
         ListCell {
-            x: row.columns.patient
-            width: (row.entry.isEmpty || !row.entry.isOriginal ? row.columns.status : parent.width) - x
+            x: row.places.patient
+            width: (row.entry.isEmpty || !row.entry.isOriginal ? row.places.status : parent.width) - x
             color: row.entry.isAssociatedToPatient || row.highlighted ? Color.white : Color.lightBlue
             elide: Text.ElideMiddle // two labels may differ at the end alone
             text: row.entry.patientLabelStr
         }
         Row {
             anchors.verticalCenter: parent.verticalCenter
-            x: row.columns.status
+            x: row.places.status
             spacing: 6
             visible: row.entry.isEmpty
 

@@ -68,7 +68,7 @@ FocusScope {
     }
 
     ImportSessionColumns {
-        id: places
+        id: columnPlaces
         width: continuous.titlesWidth
     }
     SessionsOfKind {
@@ -80,13 +80,15 @@ FocusScope {
 
         anchors { left: parent.left; right: parent.right; top: head.bottom; leftMargin: 20; rightMargin: 20 }
         height: Math.min(wholeHeight, Math.max(room / 2, room - spotChecks.wholeHeight))
-        columns: places
-        headerTitle: "CONTINUOUS"
-        patientLabelColumn: ContinuousSessionColumn.PatientLabel
-        secondColumn: "END"
+        columns: [
+            {title: "START", place: "start", column: ContinuousSessionColumn.StartDateTime},
+            {title: "END", place: "second"},
+            {title: "DURATION", place: "third"},
+            {title: "PATIENT", place: "patient", column: ContinuousSessionColumn.PatientLabel}
+        ]
+        kind: "CONTINUOUS"
+        places: columnPlaces
         sessions: view.importPage.continuousSessions
-        startTimeColumn: ContinuousSessionColumn.StartDateTime
-        thirdColumn: "DURATION"
         onOpened: view.importPage.showSelected()
         onUncombine: view.importPage.uncombine(index)
     }
@@ -95,12 +97,14 @@ FocusScope {
         anchors { left: continuous.left; right: continuous.right; top: continuous.bottom }
         anchors.topMargin: continuous.gap
         height: Math.min(wholeHeight, continuous.room - continuous.height)
-        columns: places
-        headerTitle: "SPOT CHECKS"
-        patientLabelColumn: SpotCheckSessionColumn.SpotCheckPatientLabel
-        secondColumn: "TYPE"
+        columns: [
+            {title: "START", place: "start", column: SpotCheckSessionColumn.SpotCheckStartTime},
+            {title: "TYPE", place: "second"},
+            {title: "PATIENT", place: "patient", column: SpotCheckSessionColumn.SpotCheckPatientLabel}
+        ]
+        kind: "SPOT CHECKS"
+        places: columnPlaces
         sessions: view.importPage.spotChecks
-        startTimeColumn: SpotCheckSessionColumn.SpotCheckStartTime
         onOpened: view.importPage.showSelected()
     }
     EmptyNote {

@@ -3,11 +3,13 @@ import CustomUiComponent 1.0
 import Enums 1.0
 import Styling 1.0
 
-// The list of all patients, with its filter.
+// The list of all patients with its filter, over a PatientsViewModel.
 FocusScope {
     id: view
 
-    required property QtObject allPatients
+    required property QtObject patientViewModel
+    readonly property QtObject allPatients: patientViewModel.allPatients
+
     readonly property var columns: [
         {title: "LABEL", column: PatientColumn.Label, role: "label",
             share: 0.16, filterHint: "Part of the label"},
@@ -28,9 +30,7 @@ FocusScope {
     readonly property bool isCountFiltered:
         [PatientColumn.ContinuousData, PatientColumn.SpotCheckData].includes(allPatients.sortColumn)
 
-    signal patientSelected()
-    signal openMenu(real mouseX, real mouseY)
-    signal clickedNewPatient()
+    signal patientOpened() // the selected one
 
     PlainLabel {
         anchors { bottom: filter.top; bottomMargin: 4; left: filter.left }
@@ -74,7 +74,7 @@ FocusScope {
         icon.source: Icons.newPatient
         size: 38
         text: "NEW PATIENT"
-        onClicked: view.clickedNewPatient()
+        onClicked: view.patientViewModel.createPatient()
     }
 
     ListFrame {
@@ -113,10 +113,10 @@ FocusScope {
                 entry: model
                 list: view.allPatients
                 widths: header.widths
-                onOpened: view.patientSelected()
+                onOpened: view.patientOpened()
                 onRightClicked: {
                     view.allPatients.rightClick(index)
-                    view.openMenu(mouseX, mouseY)
+                    view.patientViewModel.openMenu(mouseX, mouseY)
                 }
             }
 
@@ -152,7 +152,7 @@ FocusScope {
             FooterButton {
                 anchors.horizontalCenter: parent.horizontalCenter
                 text: "New Patient"
-                onClicked: view.clickedNewPatient()
+                onClicked: view.patientViewModel.createPatient()
             }
         }
     }

@@ -30,10 +30,8 @@ FocusScope {
         anchors { fill: parent; bottomMargin: footer.height }
         focus: true
         initialItem: AllPatientView {
-            allPatients: page.allPatients
-            onClickedNewPatient: page.patientViewModel.createPatient()
-            onOpenMenu: page.patientViewModel.openMenu(mouseX, mouseY)
-            onPatientSelected: page.changeStackView(PatientViewType.PatientData)
+            patientViewModel: page.patientViewModel
+            onPatientOpened: page.changeStackView(PatientViewType.PatientData)
         }
 
         onCurrentItemChanged: if (currentItem) currentItem.forceActiveFocus()
