@@ -11,9 +11,9 @@
 
 ImportsViewModel::ImportsViewModel(MainModel &model, IOverlays &overlays, IPatientDialogs &patients,
                                    ShowSessions show)
-    : m_model(model), m_overlays(overlays), m_session(model, overlays, patients, std::move(show))
+    : m_model(model), m_overlays(overlays), m_importPage(model, overlays, patients, std::move(show))
 {
-    connect(&m_captureTimes, &DataCaptureTimes::calculated, &m_session,
+    connect(&m_captureTimes, &DataCaptureTimes::calculated, &m_importPage,
             &ImportSessionViewModel::showCaptureTime);
 }
 
@@ -30,8 +30,8 @@ std::optional<ImportRow> ImportsViewModel::findImport(qint64 importId)
 void ImportsViewModel::refreshAllImports()
 {
     m_allImports.clearSelection();
-    m_session.continuousSessions()->clearSelection();
-    m_session.spotChecks()->clearSelection();
+    m_importPage.continuousSessions()->clearSelection();
+    m_importPage.spotChecks()->clearSelection();
     m_allImports.refresh();
 }
 
@@ -64,7 +64,7 @@ bool ImportsViewModel::reopenImport()
     const std::optional<ImportRow> import =
         m_model.currentImportId ? findImport(*m_model.currentImportId) : std::nullopt;
     if (import)
-        m_session.open(*import);
+        m_importPage.open(*import);
     return import.has_value();
 }
 
@@ -72,7 +72,7 @@ void ImportsViewModel::open(const ImportRow &import)
 {
     m_model.currentImportId = import.import_id;
     m_allImports.clearSelection();
-    const auto show = [&] { m_session.open(import); };
+    const auto show = [&] { m_importPage.open(import); };
     if (!attempt(m_overlays, [&] { m_model.library.database.readTogether(show); }))
         return;
     emit importOpened();

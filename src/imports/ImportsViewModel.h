@@ -15,7 +15,7 @@ public:
     ImportsViewModel(MainModel &model, IOverlays &overlays, IPatientDialogs &patients, ShowSessions show);
 
     AllImportsList *allImports() { return &m_allImports; }
-    ImportSessionViewModel *importPage() { return &m_session; }
+    ImportSessionViewModel *importPage() { return &m_importPage; }
 
     // As it is stored: its download is not read again, even where reParseRequired() would ask for it.
     void openImport(qint64 importId);
@@ -28,7 +28,7 @@ public slots:
     void openMenu(double x, double y);
 
 signals:
-    void importOpened(); // an import was opened
+    void importOpened();
     // Its download has to be read again, and openImport() follows.
     void reParseRequired(qint64 importId);
 
@@ -44,6 +44,6 @@ private:
     IOverlays &m_overlays;
     DataCaptureTimes m_captureTimes{m_model.library};
     AllImportsList m_allImports{m_model.library, m_overlays, m_captureTimes};
-    ImportSessionViewModel m_session;
+    ImportSessionViewModel m_importPage;
     std::unique_ptr<BackgroundJob> m_deletion;
 };

@@ -2,41 +2,41 @@
 
 PatientsViewModel::PatientsViewModel(DataLibrary &library, IOverlays &overlays, IPatientDialogs &patients,
                                      ShowSessions show)
-    : m_overlays(overlays), m_patients(patients), m_list(library, overlays),
-      m_patient(library, overlays, patients, std::move(show))
+    : m_overlays(overlays), m_patients(patients), m_allPatients(library, overlays),
+      m_patientPage(library, overlays, patients, std::move(show))
 {}
 
 bool PatientsViewModel::openSelectedPatient()
 {
     bool isOpen = false;
-    if (const std::set<qint64> &selected = m_list.selectedIds(); selected.size() == 1)
-        attempt(m_overlays, [&] { isOpen = m_patient.open(*selected.begin()); });
+    if (const std::set<qint64> &selected = m_allPatients.selectedIds(); selected.size() == 1)
+        attempt(m_overlays, [&] { isOpen = m_patientPage.open(*selected.begin()); });
     return isOpen;
 }
 
 void PatientsViewModel::beginAnew()
 {
-    m_list.beginAnew();
-    m_patient.forget();
+    m_allPatients.beginAnew();
+    m_patientPage.forget();
 }
 
 void PatientsViewModel::createPatient()
 {
-    m_patients.createPatient([this](qint64 patientId) { m_list.showPatient(patientId); });
+    m_patients.createPatient([this](qint64 patientId) { m_allPatients.showPatient(patientId); });
 }
 
 void PatientsViewModel::openMenu(double x, double y)
 {
-    const std::set<qint64> &selected = m_list.selectedIds();
+    const std::set<qint64> &selected = m_allPatients.selectedIds();
     if (selected.empty())
         return;
     const auto deleteAll = [this, ids = std::vector(selected.begin(), selected.end())] {
-        m_patients.deletePatients(ids, [this] { m_list.refreshFiltered(); });
+        m_patients.deletePatients(ids, [this] { m_allPatients.refreshFiltered(); });
     };
     std::vector<MenuEntry> entries;
     if (selected.size() == 1) {
         const auto edit = [this, id = *selected.begin()] {
-            m_patients.editPatient(id, [this, id] { m_list.showPatient(id); });
+            m_patients.editPatient(id, [this, id] { m_allPatients.showPatient(id); });
         };
         entries = {{QStringLiteral("View patient's data"), [this] { emit viewPatient(); }},
                    {QStringLiteral("Edit patient's info"), edit}};

@@ -14,12 +14,12 @@ public:
     PatientsViewModel(DataLibrary &library, IOverlays &overlays, IPatientDialogs &patients,
                       ShowSessions show);
 
-    AllPatientList *allPatients() { return &m_list; }
-    SinglePatientViewModel *patientPage() { return &m_patient; }
+    AllPatientList *allPatients() { return &m_allPatients; }
+    SinglePatientViewModel *patientPage() { return &m_patientPage; }
 
 public slots:
     // As the user left it, with the patients as they are stored now.
-    void refreshList() { m_list.refreshFiltered(); }
+    void refreshList() { m_allPatients.refreshFiltered(); }
     // Opens the selected patient. False unless there is exactly one, who is still stored.
     bool openSelectedPatient();
     // When the user goes elsewhere for good: list and patient begin anew.
@@ -34,6 +34,6 @@ signals:
 private:
     IOverlays &m_overlays;
     IPatientDialogs &m_patients;
-    AllPatientList m_list;
-    SinglePatientViewModel m_patient;
+    AllPatientList m_allPatients;
+    SinglePatientViewModel m_patientPage;
 };
