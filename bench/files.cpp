@@ -10,12 +10,13 @@
 #include "model/export/TrendExport.h"
 #include "patients/PatientsViewModel.h"
 #include "reports/configuration/ReportConfigurationStore.h"
-#include "settings/DataLibraryAction.h"
+#include "settings/DataLibrarySetting.h"
 #include "support/RememberedOverlays.h"
 #include "support/RememberedPatientDialogs.h"
 #include "support/SessionRecordFile.h"
 #include "support/TavrekFolder.h"
 #include "support/slowdrive/SlowDrive.h"
+#include "trend/catalogue/Channels.h"
 
 #include <QCoreApplication>
 #include <QLoggingCategory>
@@ -143,9 +144,24 @@ int main(int argc, char *argv[])
     });
     PatientsViewModel patients(model.library, overlays, dialogs, ShowSessions());
     count("Open the patients", 35, 35, [&] { patients.refreshList(); });
-    count("Open a patient", 35, 35, [&] { patients.singlePatientViewModel()->open(1); });
+    count("Open a patient", 35, 35, [&] { patients.patientPage()->open(1); });
     ImportsViewModel imports(model, overlays, dialogs, ShowSessions());
     count("Open an import", 45, 45, [&] { imports.openImport(IMPORTS / 2); });
+
+    DataLibrary &library = model.library;
+    count("Add a patient", 33, 33,
+          [&] { library.patientRepo.createPatient({.label = QStringLiteral("New")}); });
+    count("Associate a recording", 33, 33, [&] { library.continuousRepo.associateSessions({1}, 1); });
+    count("Associate 30 spot checks", 33, 33, [&] {
+        std::vector<qint64> ids;
+        for (const SpotCheckRow &row : library.spotCheckRepo.getSpotChecksFromImport(50))
+            ids.push_back(row.spot_check_id);
+        library.spotCheckRepo.associateSessions(ids, 1);
+    });
+    count("Store a cut", 33, 33, [&] {
+        library.editRepo.saveTrendEdits({1}, ChannelConstants::CHANNEL_TANDEL_UUID, {{1000, 2000}});
+    });
+    count("Delete a patient", 33, 33, [&] { library.patientRepo.deletePatient(1); });
 
     const QString folder = model.library.dataTransfers() + QStringLiteral("/new");
     writeDownload(folder, 0, IMPORTS / MONITORS);
@@ -153,17 +169,17 @@ int main(int argc, char *argv[])
     const LoadOutcome loaded = loadTrend(folder);
     count("Save an import of a known monitor", 300, 0, [&] {
         onWorker([&] {
-            DataLibrary library(open);
-            saveImport(library, *loaded.trend);
+            DataLibrary own(open);
+            saveImport(own, *loaded.trend);
         });
     });
 
     imports.refreshAllImports();
     const qint64 before = model.library.importRepo.getNumberOfImports();
     count("Delete the newest import", 650, 30, [&] {
-        imports.allImportsListModel()->rightClick(0);
-        imports.onOpenShortCutMenu(0, 0);
-        overlays.menu->actionSelected(1);
+        imports.allImports()->rightClick(0);
+        imports.openMenu(0, 0);
+        overlays.menu.back().chosen();
         overlays.questions.back().accepted();
         waitUntil([&] { return overlays.busy == 0; });
     });
@@ -182,12 +198,12 @@ int main(int argc, char *argv[])
 
     const QTemporaryDir target;
     count("Move the library", 30'000, 5, [&] {
-        DataLibraryAction action(model.library, overlays, LibraryAction::Move);
+        DataLibrarySetting setting(model.library, overlays, LibraryAction::Move);
         const size_t questions = overlays.questions.size();
-        action.setFolderPath(QUrl::fromLocalFile(target.path()).toString());
+        setting.setFolderPath(QUrl::fromLocalFile(target.path()).toString());
         waitUntil([&] { return overlays.questions.size() > questions; });
         overlays.questions.back().accepted();
-        waitUntil([&] { return !action.isBusy(); });
+        waitUntil([&] { return !setting.isBusy(); });
     });
     if (!model.library.database.path().startsWith(target.path()))
         qFatal("The library did not move");

@@ -131,26 +131,27 @@ void benchLibrary()
         print(what, measure(fetch) * MICROSECONDS, bare, "µs", 3.0);
     };
     ImportRepository imports(database);
-    printPage("First 50 imports, newest first", [&] { imports.pageOfImports(0, ROWS, Qt::DescendingOrder); });
-    printPage("Last 50 imports", [&] { imports.pageOfImports(IMPORTS - ROWS, ROWS, Qt::DescendingOrder); });
+    printPage("First 50 imports, newest first", [&] { imports.list(Qt::DescendingOrder, {0, ROWS}); });
+    printPage("Last 50 imports", [&] { imports.list(Qt::DescendingOrder, {IMPORTS - ROWS, ROWS}); });
     ContinuousSessionRepository sessions(database);
     printPage("A patient's sessions by comment", [&] {
-        sessions.pageFromPatient(PATIENTS_WITH_SESSIONS / 2, 0, ROWS, ContinuousSessionColumn::Comments,
-                                 Qt::AscendingOrder);
+        sessions.list({.patientId = PATIENTS_WITH_SESSIONS / 2, .column = ContinuousSessionColumn::Comments},
+                      {0, ROWS});
     });
     SpotCheckSessionRepository spotChecks(database);
     printPage("A patient's spot checks of one type", [&] {
-        spotChecks.pageFromPatient(PATIENTS_WITH_SESSIONS / 2, 0, ROWS,
-                                   SpotCheckSessionColumn::SpotCheckStartTime, Qt::DescendingOrder,
-                                   SpotCheckTypeEnum::CCHD);
+        spotChecks.list({.patientId = PATIENTS_WITH_SESSIONS / 2,
+                         .type = SpotCheckTypeEnum::CCHD,
+                         .order = Qt::DescendingOrder},
+                        {0, ROWS});
     });
 
     // Bare is one look at every name, reading them all, and the rows of the sessions alone.
     PatientRepository patients(database);
     const auto printPatients = [&](const char *what, int fromIndex, const char *filter, double bareMs) {
         const auto fetch = [&] {
-            patients.pageOfPatients(fromIndex, ROWS, PatientColumn::Name, Qt::AscendingOrder,
-                                    QLatin1String(filter));
+            patients.list({.column = PatientColumn::Name, .filter = QLatin1String(filter)},
+                          {fromIndex, ROWS});
         };
         print(what, measure(fetch) * MICROSECONDS, bareMs * MICROSECONDS, "µs", 3.0);
     };

@@ -24,9 +24,9 @@ Application::Application()
 
     connect(&imports, &ImportsViewModel::reParseRequired, &download, &Download::reParse);
     connect(&download, &Download::imported, &imports, &ImportsViewModel::openImport);
-    connect(trend.session(), &TrendSession::patientDeleted, patients.singlePatientViewModel(),
+    connect(trend.session(), &TrendSession::patientDeleted, patients.patientPage(),
             &SinglePatientViewModel::forget);
-    connect(&spotChecks, &SessionRecordVM::patientDeleted, patients.singlePatientViewModel(),
+    connect(&spotChecks, &SessionRecordVM::patientDeleted, patients.patientPage(),
             &SinglePatientViewModel::forget);
 
     prepareForQml(m_engine);
@@ -34,7 +34,6 @@ Application::Application()
     registerImportTypes();
     registerPatientTypes();
     registerReportTypes();
-    registerSettingTypes();
     registerTrendTypes();
     m_engine.rootContext()->setContextProperties({
         {QStringLiteral("Nelvar"), QVariant::fromValue(this)},
@@ -107,7 +106,7 @@ bool Application::closing()
             m_isExitConfirmed = true;
             qobject_cast<QWindow *>(m_engine.rootObjects().constFirst())->close();
         };
-        overlays.showQuestionOverlay(MessageOverlayViewType::Deletion, OverlayTexts::EXIT_TITLE,
+        overlays.showQuestionOverlay(MessageOverlayType::Deletion, OverlayTexts::EXIT_TITLE,
                                      losses.join(QStringLiteral("\n\n")), exit, {});
         return false;
     }

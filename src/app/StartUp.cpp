@@ -118,7 +118,7 @@ void tellOfMissedData(IOverlays &overlays, const QString &place)
     if (place.isEmpty())
         return;
     overlays.showMessageOverlay(
-        MessageOverlayViewType::Caution, QStringLiteral("FORMER DATA MISSING"),
+        MessageOverlayType::Caution, QStringLiteral("FORMER DATA MISSING"),
         QStringLiteral("The patients and recordings of the former Nelvar could not be taken "
                        "over.\nThe next start tries again. Their place is:\n%1")
             .arg(QDir::toNativeSeparators(place)),
@@ -158,7 +158,7 @@ void StartUp::tellOfLostSettings(const QString &folder)
     const auto remember = [&settings = m_library.settings, &overlays = m_overlays] {
         attempt(overlays, [&] { settings.removeSetting(Settings::SETTINGS_LOST); });
     };
-    m_overlays.showMessageOverlay(MessageOverlayViewType::Caution, QStringLiteral("SETTINGS LOST"),
+    m_overlays.showMessageOverlay(MessageOverlayType::Caution, QStringLiteral("SETTINGS LOST"),
                                   QStringLiteral("The settings could not be read and begin anew.\n"
                                                  "This data library is open now:\n%1")
                                       .arg(QDir::toNativeSeparators(folder)),
@@ -197,6 +197,6 @@ void StartUp::tell(const std::exception &failure)
         row.text ? QString::fromUtf8(row.text) : dynamic_cast<const SettingsError &>(failure).message;
     constexpr int FAILED = 1;
     const std::function<void()> endProgram = [] { QCoreApplication::exit(FAILED); };
-    m_overlays.showMessageOverlay(MessageOverlayViewType::Fail, QLatin1String(row.title), text,
+    m_overlays.showMessageOverlay(MessageOverlayType::Fail, QLatin1String(row.title), text,
                                   row.endsProgram ? endProgram : m_lockWindow);
 }

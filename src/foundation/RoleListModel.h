@@ -8,10 +8,17 @@
 #include <vector>
 
 template <class Row> struct ListRole {
-    int role;
     const char *name;
     QVariant (*value)(const Row &);
 };
+
+template <class Row, class Value> Row rowOf(Value Row::*member); // the type alone is asked for
+
+// A role that shows a member of the row as it is: role<&Patient::label>("patientLabel").
+template <auto member, class Row = decltype(rowOf(member))> constexpr ListRole<Row> role(const char *name)
+{
+    return {name, [](const Row &row) { return QVariant::fromValue(row.*member); }};
+}
 
 // Delegates ask every list for its length in this role, so it is no part of the tables.
 inline constexpr int ROW_COUNT_ROLE = Qt::UserRole + 1;
@@ -47,13 +54,16 @@ public:
         this->endInsertRows();
     }
 
-    // Views read only the given roles again, or all of them.
-    void replaceRow(int row, Row value, const QVector<int> &changedRoles = {})
+    // Views read only the named roles again, or all of them.
+    void replaceRow(int row, Row value, std::initializer_list<const char *> changedRoles = {})
     {
         if (!isRow(row))
             return;
         m_rows[row] = std::move(value);
-        emit this->dataChanged(this->index(row), this->index(row), changedRoles);
+        QVector<int> roles;
+        for (const char *name : changedRoles)
+            roles += this->roleNames().key(name);
+        emit this->dataChanged(this->index(row), this->index(row), roles);
     }
 
     void eraseRow(int row)
@@ -74,22 +84,23 @@ public:
     {
         if (!isRow(index.row()))
             return {};
-        for (const ListRole<Row> &entry : m_roles) {
-            if (entry.role == role)
-                return entry.value(m_rows[index.row()]);
-        }
+        const int place = role - FIRST_ROLE;
+        if (place >= 0 && place < std::ssize(m_roles))
+            return m_roles[place].value(m_rows[index.row()]);
         return role == ROW_COUNT_ROLE ? QVariant(rowCount()) : QVariant();
     }
 
     QHash<int, QByteArray> roleNames() const override
     {
         QHash<int, QByteArray> names{{ROW_COUNT_ROLE, "rowCount"}};
-        for (const ListRole<Row> &entry : m_roles)
-            names.insert(entry.role, entry.name);
+        for (int place = 0; place < std::ssize(m_roles); ++place)
+            names.insert(FIRST_ROLE + place, m_roles[place].name);
         return names;
     }
 
 private:
+    static constexpr int FIRST_ROLE = ROW_COUNT_ROLE + 1; // of the table, whose order numbers them
+
     std::span<const ListRole<Row>> m_roles;
     std::vector<Row> m_rows;
 };

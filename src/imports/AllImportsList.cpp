@@ -6,17 +6,13 @@
 namespace {
 
 constexpr ListRole<ListedImport> ROLES[] = {
-    {SELECTED_ROLE + 1, "downloadDate", [](const ListedImport &row) { return QVariant(row.downloadDate); }},
-    {SELECTED_ROLE + 2, "recordingDateRange",
-     [](const ListedImport &row) { return QVariant(row.recordingDateRange); }},
-    {SELECTED_ROLE + 3, "dataCaptureTime",
-     [](const ListedImport &row) { return QVariant(row.dataCaptureTime); }},
-    {SELECTED_ROLE + 4, "isCalculating", [](const ListedImport &row) { return QVariant(row.isCalculating); }},
-    {SELECTED_ROLE + 5, "numberOfContinuousData",
-     [](const ListedImport &row) { return QVariant(row.continuousCount); }},
-    {SELECTED_ROLE + 6, "numberOfSpotCheckData",
-     [](const ListedImport &row) { return QVariant(row.spotCheckCount); }},
-    {SELECTED_ROLE + 7, "dateTimeSection", [](const ListedImport &row) { return QVariant(row.section); }},
+    role<&ListedImport::downloadDate>("downloadDate"),
+    role<&ListedImport::recordingDateRange>("recordingDateRange"),
+    role<&ListedImport::dataCaptureTime>("dataCaptureTime"),
+    role<&ListedImport::isCalculating>("isCalculating"),
+    role<&ListedImport::continuousCount>("numberOfContinuousData"),
+    role<&ListedImport::spotCheckCount>("numberOfSpotCheckData"),
+    role<&ListedImport::section>("dateTimeSection"),
 };
 
 constexpr Paging PAGING{.firstPage = 100, .nextPage = 50, .reach = 10};
@@ -45,15 +41,15 @@ QString dateTimeSection(const QDateTime &imported, const QDateTime &now)
 
 AllImportsList::AllImportsList(DataLibrary &library, IOverlays &overlays, DataCaptureTimes &captureTimes)
     : PagedListModel(ROLES, PAGING, overlays,
-                     [this](int fromIndex, int amount) { return fetchImports(fromIndex, amount); }),
+                     [this](const PageRequest &wanted) { return fetchImports(wanted); }),
       m_library(library), m_captureTimes(captureTimes)
 {
     connect(&captureTimes, &DataCaptureTimes::calculated, this, &AllImportsList::showCaptureTime);
 }
 
-Page<ListedImport> AllImportsList::fetchImports(int fromIndex, int amount)
+Page<ListedImport> AllImportsList::fetchImports(const PageRequest &wanted)
 {
-    const Page<ImportRow> page = m_library.importRepo.pageOfImports(fromIndex, amount, Qt::DescendingOrder);
+    const Page<ImportRow> page = m_library.importRepo.list(Qt::DescendingOrder, wanted);
     const DateTimeFormatter formatter(m_library.dateTimeFormat());
     const QDateTime now = QDateTime::currentDateTime();
 
@@ -74,7 +70,7 @@ Page<ListedImport> AllImportsList::fetchImports(int fromIndex, int amount)
     });
 }
 
-void AllImportsList::asyncCalculateDataCaptureTime(int row)
+void AllImportsList::calculateCaptureTime(int row)
 {
     if (!isRow(row))
         return;

@@ -26,10 +26,10 @@ public:
     AllImportsList(DataLibrary &library, IOverlays &overlays, DataCaptureTimes &captureTimes);
 
 public slots:
-    void asyncCalculateDataCaptureTime(int row);
+    void calculateCaptureTime(int row);
 
 private:
-    Page<ListedImport> fetchImports(int fromIndex, int amount);
+    Page<ListedImport> fetchImports(const PageRequest &wanted);
     void showCaptureTime(qint64 importId, const QString &folder, std::optional<qint64> ms);
 
     DataLibrary &m_library;

@@ -1,7 +1,5 @@
-// What the imports screen and QML call by number, and the menu of its right click.
+// What the imports screen and QML call by number.
 #pragma once
-
-#include "foundation/LabelledEnum.h"
 
 #include <QObject>
 
@@ -16,15 +14,6 @@ Q_NAMESPACE
 enum class Enum { File = 0, Serial = 1, TCP = 2 };
 Q_ENUM_NS(Enum)
 } // namespace ImportType
-
-enum class ImportsShortCutMenuType { ViewImport = 0, DeleteImport = 1 };
-template <> struct LabelledEnum<ImportsShortCutMenuType> {
-    using enum ImportsShortCutMenuType;
-    static constexpr LabelledRow<ImportsShortCutMenuType> rows[] = {
-        {ViewImport, "View import"},
-        {DeleteImport, "Delete import"},
-    };
-};
 
 // Makes this room's types known to QML, ConnectionConfig of the module ConnectionConfigModel included.
 void registerImportTypes();

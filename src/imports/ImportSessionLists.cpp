@@ -9,14 +9,14 @@ constexpr Paging PAGING{.firstPage = 100, .nextPage = 50, .reach = 50};
 
 using Row = ImportSessionRow;
 constexpr ListRole<Row> ROLES[] = {
-    {SELECTED_ROLE + 1, "startDateTimeStr", [](const Row &row) { return QVariant(row.startDateTime); }},
-    {SELECTED_ROLE + 2, "endDateTimeStr", [](const Row &row) { return QVariant(row.endDateTime); }},
-    {SELECTED_ROLE + 3, "durationStr", [](const Row &row) { return QVariant(row.duration); }},
-    {SELECTED_ROLE + 4, "patientLabelStr", [](const Row &row) { return QVariant(row.patientLabel); }},
-    {SELECTED_ROLE + 5, "isAssociatedToPatient", [](const Row &row) { return QVariant(row.isAssociated); }},
-    {SELECTED_ROLE + 6, "spotCheckType", [](const Row &row) { return QVariant(row.spotCheckType); }},
-    {SELECTED_ROLE + 7, "isEmpty", [](const Row &row) { return QVariant(row.isEmpty); }},
-    {SELECTED_ROLE + 8, "isOriginal", [](const Row &row) { return QVariant(row.isOriginal); }},
+    role<&Row::startDateTime>("startDateTimeStr"),
+    role<&Row::endDateTime>("endDateTimeStr"),
+    role<&Row::duration>("durationStr"),
+    role<&Row::patientLabel>("patientLabelStr"),
+    role<&Row::isAssociated>("isAssociatedToPatient"),
+    role<&Row::spotCheckType>("spotCheckType"),
+    role<&Row::isEmpty>("isEmpty"),
+    role<&Row::isOriginal>("isOriginal"),
 };
 
 void setPatient(Row &row, const std::optional<PatientRow> &patient, const char *withoutPatient)
@@ -49,62 +49,55 @@ Row toRow(const SpotCheckSession &session, const DateTimeFormatter &formatter)
     return row;
 }
 
-template <class Session> Page<Row> toRows(const Page<Session> &sessions, const DateTimeFormatter &formatter)
-{
-    return sessions.map([&formatter](const Session &session) { return toRow(session, formatter); });
-}
-
 } // namespace
 
-ImportSessionList::ImportSessionList(IOverlays &overlays, int column, FetchSessions fetch)
-    : PagedListModel(ROLES, PAGING, overlays,
-                     [this, fetch = std::move(fetch)](int fromIndex, int amount) {
-                         return fetch(m_query, fromIndex, amount);
-                     }),
-      m_firstColumn(column)
+ImportSessionList::ImportSessionList(IOverlays &overlays, int firstColumn, Fetch fetch)
+    : PagedListModel(ROLES, PAGING, overlays, std::move(fetch)), m_firstColumn(firstColumn)
 {}
 
 void ImportSessionList::open(qint64 importId, const DateTimeFormatter &formatter)
 {
     clearRows(); // should the library fail now, another import's must not stay
-    m_query = {importId, m_firstColumn, Qt::DescendingOrder, formatter};
-    emit orderChanged();
+    m_importId = importId;
+    m_formatter = formatter;
+    setOrder(m_firstColumn, Qt::DescendingOrder);
     reload();
 }
 
 void ImportSessionList::reopen(const DateTimeFormatter &formatter)
 {
-    m_query.formatter = formatter;
+    m_formatter = formatter;
     reloadWith(selectedIds());
 }
 
-void ImportSessionList::sortBy(int column, int order)
+void ImportSessionList::sort(int column, Qt::SortOrder order)
 {
-    const Query former = m_query;
-    m_query.column = column;
-    m_query.order = static_cast<Qt::SortOrder>(order);
+    const int formerColumn = sortColumn();
+    const Qt::SortOrder formerOrder = sortOrder();
+    setOrder(column, order);
     if (!reorder())
-        m_query = former;
-    emit orderChanged();
+        setOrder(formerColumn, formerOrder);
 }
 
 ImportedContinuousSessions::ImportedContinuousSessions(DataLibrary &library, IOverlays &overlays)
     : ImportSessionList(overlays, static_cast<int>(ContinuousSessionColumn::StartDateTime),
-                        [&library](const Query &query, int fromIndex, int amount) {
-                            return toRows(library.continuousRepo.pageFromImport(
-                                              query.importId, fromIndex, amount,
-                                              static_cast<ContinuousSessionColumn>(query.column),
-                                              query.order),
-                                          query.formatter);
+                        [this, &library](const PageRequest &wanted) {
+                            const auto column = static_cast<ContinuousSessionColumn::Enum>(sortColumn());
+                            return library.continuousRepo
+                                .list({.importId = m_importId, .column = column, .order = sortOrder()},
+                                      wanted)
+                                .map([this](const auto &session) { return toRow(session, m_formatter); });
                         })
 {}
 
 ImportedSpotChecks::ImportedSpotChecks(DataLibrary &library, IOverlays &overlays)
-    : ImportSessionList(overlays, static_cast<int>(SpotCheckSessionColumn::SpotCheckStartTime),
-                        [&library](const Query &query, int fromIndex, int amount) {
-                            return toRows(library.spotCheckRepo.pageFromImport(
-                                              query.importId, fromIndex, amount,
-                                              static_cast<SpotCheckSessionColumn>(query.column), query.order),
-                                          query.formatter);
-                        })
+    : ImportSessionList(
+          overlays, static_cast<int>(SpotCheckSessionColumn::SpotCheckStartTime),
+          [this, &library](const PageRequest &wanted) {
+              const auto column = static_cast<SpotCheckSessionColumn::Enum>(sortColumn());
+              return library.spotCheckRepo
+                  .list({.importId = m_importId, .column = column, .order = sortOrder(), .isGrouped = true},
+                        wanted)
+                  .map([this](const auto &check) { return toRow(check, m_formatter); });
+          })
 {}

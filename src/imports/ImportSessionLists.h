@@ -18,37 +18,24 @@ struct ImportSessionRow {
 
 class ImportSessionList : public PagedListModel<ImportSessionRow> {
     Q_OBJECT
-    Q_PROPERTY(int sortColumn READ sortColumn NOTIFY orderChanged)
-    Q_PROPERTY(int sortOrder READ sortOrder NOTIFY orderChanged)
 
 public:
-    struct Query {
-        qint64 importId = 0;
-        int column = 0;
-        Qt::SortOrder order = Qt::DescendingOrder;
-        DateTimeFormatter formatter;
-    };
-    using FetchSessions = std::function<Page<ImportSessionRow>(const Query &, int fromIndex, int amount)>;
-
-    ImportSessionList(IOverlays &overlays, int column, FetchSessions fetch);
+    ImportSessionList(IOverlays &overlays, int firstColumn, Fetch fetch);
 
     // Begins anew, the newest first and nothing selected.
     void open(qint64 importId, const DateTimeFormatter &formatter);
     // Once more: order and selection stay.
     void reopen(const DateTimeFormatter &formatter);
+    void sort(int column, Qt::SortOrder order) override;
 
-    int sortColumn() const { return m_query.column; }
-    int sortOrder() const { return static_cast<int>(m_query.order); }
-
-public slots:
-    void sortBy(int column, int order);
-
-signals:
-    void orderChanged();
+protected:
+    qint64 m_importId = 0;
+    DateTimeFormatter m_formatter;
 
 private:
+    Qt::SortOrder firstOrder() const override { return turnedOrder(); }
+
     const int m_firstColumn;
-    Query m_query;
 };
 
 class ImportedContinuousSessions : public ImportSessionList {

@@ -22,8 +22,7 @@ bool isSameImport(const ImportRow &a, const ImportRow &b)
 std::optional<SelectedSpotChecks> selectSpotChecks(DataLibrary &library, qint64 importId,
                                                    const std::set<qint64> &ids)
 {
-    const std::vector<SpotCheckSession> all = library.spotCheckRepo.allFromImport(
-        importId, SpotCheckSessionColumn::SpotCheckStartTime, Qt::AscendingOrder);
+    const std::vector<SpotCheckSession> all = library.spotCheckRepo.list({.importId = importId}).rows;
     const auto choose = [&all](const auto &isChosen) {
         std::vector<SpotCheckSession> chosen;
         std::ranges::copy_if(all, std::back_inserter(chosen), isChosen);
@@ -82,7 +81,7 @@ void ImportSessionViewModel::open(const ImportRow &import)
     m_import = import;
     attempt(m_overlays, [this] { m_formatter = DateTimeFormatter(m_library.dateTimeFormat()); });
     emit importChanged();
-    for (ImportSessionList *list : {continuousDataModel(), spotCheckDataModel()}) {
+    for (ImportSessionList *list : {continuousSessions(), spotChecks()}) {
         if (wasOpen)
             list->reopen(m_formatter);
         else
@@ -90,8 +89,10 @@ void ImportSessionViewModel::open(const ImportRow &import)
     }
 }
 
-void ImportSessionViewModel::setDataCaptureTime(qint64 ms)
+void ImportSessionViewModel::showCaptureTime(qint64 importId, const QString &folder, std::optional<qint64> ms)
 {
+    if (!ms || importId != m_import.import_id || folder != m_import.download_directory)
+        return;
     m_import.data_capture_time_milliseconds = ms;
     emit importChanged();
 }
@@ -141,11 +142,11 @@ void ImportSessionViewModel::showSelected()
         selectAndShow(m_overlays, m_show, [this] { return getSelectedSessions(); });
 }
 
-void ImportSessionViewModel::onAssociateButtonClicked()
+void ImportSessionViewModel::associateSelected()
 {
     using enum TrendSessionType::Enum;
     const bool isContinuous = !m_continuous.selectedIds().empty();
-    ImportSessionList &list = *(isContinuous ? continuousDataModel() : spotCheckDataModel());
+    ImportSessionList &list = *(isContinuous ? continuousSessions() : spotChecks());
     if (list.selectedIds().empty())
         return;
     m_patients.associateSessions(

@@ -12,8 +12,8 @@ class ImportSessionViewModel : public QObject {
     Q_PROPERTY(QString importDateTime READ importDateTime NOTIFY importChanged)
     Q_PROPERTY(QString importRecordingDateRange READ importRecordingDateRange NOTIFY importChanged)
     Q_PROPERTY(QString importDataCaptureTime READ importDataCaptureTime NOTIFY importChanged)
-    Q_PROPERTY(ImportSessionList *continuousDataModel READ continuousDataModel CONSTANT)
-    Q_PROPERTY(ImportSessionList *spotCheckDataModel READ spotCheckDataModel CONSTANT)
+    Q_PROPERTY(ImportSessionList *continuousSessions READ continuousSessions CONSTANT)
+    Q_PROPERTY(ImportSessionList *spotChecks READ spotChecks CONSTANT)
     Q_PROPERTY(bool isItemSelectedForDisplay READ isItemSelectedForDisplay NOTIFY selectionChanged)
     Q_PROPERTY(bool isItemSelectedForAssociating READ isItemSelectedForAssociating NOTIFY selectionChanged)
     Q_PROPERTY(bool isItemCombinable READ isItemCombinable NOTIFY selectionChanged)
@@ -24,13 +24,14 @@ public:
 
     // The selection stays when this import was open already.
     void open(const ImportRow &import);
-    void setDataCaptureTime(qint64 ms); // when it becomes known after the import was opened
+    // It became known. Absent when it cannot be found.
+    void showCaptureTime(qint64 importId, const QString &folder, std::optional<qint64> ms);
 
     QString importDateTime() const;
     QString importRecordingDateRange() const;
     QString importDataCaptureTime() const; // empty: not known
-    ImportSessionList *continuousDataModel() { return &m_continuous; }
-    ImportSessionList *spotCheckDataModel() { return &m_spotChecks; }
+    ImportSessionList *continuousSessions() { return &m_continuous; }
+    ImportSessionList *spotChecks() { return &m_spotChecks; }
 
     bool isItemSelectedForDisplay() const;
     bool isItemSelectedForAssociating() const;
@@ -38,7 +39,7 @@ public:
 
 public slots:
     void showSelected(); // shows them
-    void onAssociateButtonClicked();
+    void associateSelected();
     void combineSelected();
     void uncombine(int index); // the combined session of this row, whatever is selected
 

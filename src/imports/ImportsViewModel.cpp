@@ -1,7 +1,6 @@
 #include "imports/ImportsViewModel.h"
 
 #include "foundation/DurationText.h"
-#include "imports/ImportEnums.h"
 #include "model/ImportDeletion.h"
 #include "model/ImportStore.h"
 #include "model/shared/ListedNames.h"
@@ -12,13 +11,10 @@
 
 ImportsViewModel::ImportsViewModel(MainModel &model, IOverlays &overlays, IPatientDialogs &patients,
                                    ShowSessions show)
-    : m_model(model), m_overlays(overlays), m_session(model, overlays, patients, std::move(show))
+    : m_model(model), m_overlays(overlays), m_importPage(model, overlays, patients, std::move(show))
 {
-    connect(&m_captureTimes, &DataCaptureTimes::calculated, this,
-            [this](qint64 importId, const QString &folder, std::optional<qint64> ms) {
-                if (ms && importId == m_model.currentImportId && folder == m_openFolder)
-                    m_session.setDataCaptureTime(*ms);
-            });
+    connect(&m_captureTimes, &DataCaptureTimes::calculated, &m_importPage,
+            &ImportSessionViewModel::showCaptureTime);
 }
 
 std::optional<ImportRow> ImportsViewModel::findImport(qint64 importId)
@@ -34,8 +30,8 @@ std::optional<ImportRow> ImportsViewModel::findImport(qint64 importId)
 void ImportsViewModel::refreshAllImports()
 {
     m_allImports.clearSelection();
-    m_session.continuousDataModel()->clearSelection();
-    m_session.spotCheckDataModel()->clearSelection();
+    m_importPage.continuousSessions()->clearSelection();
+    m_importPage.spotChecks()->clearSelection();
     m_allImports.refresh();
 }
 
@@ -44,25 +40,15 @@ int ImportsViewModel::currentImportRow() const
     return m_allImports.positionOf(m_model.currentImportId.value_or(0));
 }
 
-void ImportsViewModel::importSelected(int row)
-{
-    if (m_allImports.isRow(row))
-        view(m_allImports.rows()[row].id);
-}
-
 void ImportsViewModel::viewSelectedImport()
 {
-    if (m_allImports.selectedCount() == 1)
-        view(*m_allImports.selectedIds().begin());
-}
-
-void ImportsViewModel::view(qint64 importId)
-{
-    const std::optional<ImportRow> import = findImport(importId);
+    if (m_allImports.selectedCount() != 1)
+        return;
+    const std::optional<ImportRow> import = findImport(*m_allImports.selectedIds().begin());
     if (!import)
         return;
     if (isReParseRequired(*import))
-        emit reParseRequired(importId);
+        emit reParseRequired(import->import_id);
     else
         open(*import);
 }
@@ -78,35 +64,28 @@ bool ImportsViewModel::reopenImport()
     const std::optional<ImportRow> import =
         m_model.currentImportId ? findImport(*m_model.currentImportId) : std::nullopt;
     if (import)
-        m_session.open(*import);
+        m_importPage.open(*import);
     return import.has_value();
 }
 
 void ImportsViewModel::open(const ImportRow &import)
 {
     m_model.currentImportId = import.import_id;
-    m_openFolder = import.download_directory;
     m_allImports.clearSelection();
-    const auto show = [&] { m_session.open(import); };
+    const auto show = [&] { m_importPage.open(import); };
     if (!attempt(m_overlays, [&] { m_model.library.database.readTogether(show); }))
         return;
-    emit viewImportAction();
+    emit importOpened();
     if (!import.data_capture_time_milliseconds)
         m_captureTimes.calculate(import.import_id, import.download_directory);
 }
 
-void ImportsViewModel::onOpenShortCutMenu(double x, double y)
+void ImportsViewModel::openMenu(double x, double y)
 {
-    using enum ImportsShortCutMenuType;
-    const std::vector<ImportsShortCutMenuType> actions =
-        m_allImports.selectedCount() == 1 ? std::vector{ViewImport, DeleteImport} : std::vector{DeleteImport};
-    m_overlays.openShortCutMenu(
-        x, y, std::make_unique<ShortCutMenu>(actions, [this](ImportsShortCutMenuType action) {
-            if (action == ViewImport)
-                viewSelectedImport();
-            else
-                askToDelete();
-        }));
+    std::vector<MenuEntry> entries{{QStringLiteral("Delete import"), [this] { askToDelete(); }}};
+    if (m_allImports.selectedCount() == 1)
+        entries.insert(entries.begin(), {QStringLiteral("View import"), [this] { viewSelectedImport(); }});
+    m_overlays.openMenu(x, y, std::move(entries));
 }
 
 // Another Nelvar may have deleted one.
@@ -144,7 +123,7 @@ void ImportsViewModel::askToDelete()
                                      countText(sessions, QStringLiteral("continuous session")),
                                      countText(spotChecks, QStringLiteral("spot check")));
     m_overlays.showQuestionOverlay(
-        MessageOverlayViewType::Deletion, QLatin1String(OverlayTexts::IMPORTS_DELETE_TITLE),
+        MessageOverlayType::Deletion, QLatin1String(OverlayTexts::IMPORTS_DELETE_TITLE),
         OverlayTexts::IMPORTS_DELETE_MSG + QStringLiteral("\n\n%1:\n%2").arg(amounts, listNames(dates)),
         [=, this] { deleteImports(rows); }, nullptr);
 }
@@ -169,7 +148,7 @@ void ImportsViewModel::deleteImports(const std::vector<ListedImport> &rows)
 void ImportsViewModel::showDeleted(const std::set<qint64> &importIds, const QStringList &foldersLeft)
 {
     if (!foldersLeft.isEmpty()) {
-        m_overlays.showMessageOverlay(MessageOverlayViewType::Caution,
+        m_overlays.showMessageOverlay(MessageOverlayType::Caution,
                                       QLatin1String(OverlayTexts::IMPORTS_DELETE_TITLE),
                                       QLatin1String(OverlayTexts::IMPORTS_FILES_LEFT_MSG) +
                                           QDir::toNativeSeparators(foldersLeft.join(QLatin1Char('\n'))),

@@ -8,14 +8,14 @@
 
 class ImportsViewModel : public QObject {
     Q_OBJECT
-    Q_PROPERTY(QObject *allImportsListModel READ allImportsListModel CONSTANT)
-    Q_PROPERTY(QObject *importSessionViewModel READ importSessionViewModel CONSTANT)
+    Q_PROPERTY(QObject *allImports READ allImports CONSTANT)
+    Q_PROPERTY(QObject *importPage READ importPage CONSTANT)
 
 public:
     ImportsViewModel(MainModel &model, IOverlays &overlays, IPatientDialogs &patients, ShowSessions show);
 
-    AllImportsList *allImportsListModel() { return &m_allImports; }
-    ImportSessionViewModel *importSessionViewModel() { return &m_session; }
+    AllImportsList *allImports() { return &m_allImports; }
+    ImportSessionViewModel *importPage() { return &m_importPage; }
 
     // As it is stored: its download is not read again, even where reParseRequired() would ask for it.
     void openImport(qint64 importId);
@@ -23,19 +23,17 @@ public:
 public slots:
     void refreshAllImports();     // when the list is shown
     int currentImportRow() const; // of the import that was opened last, or -1
-    void importSelected(int row);
-    void viewSelectedImport(); // when it is one alone
-    bool reopenImport();       // on the way back to it; false when it is gone
-    void onOpenShortCutMenu(double x, double y);
+    void viewSelectedImport();    // when it is one alone
+    bool reopenImport();          // on the way back to it; false when it is gone
+    void openMenu(double x, double y);
 
 signals:
-    void viewImportAction(); // an import was opened
+    void importOpened();
     // Its download has to be read again, and openImport() follows.
     void reParseRequired(qint64 importId);
 
 private:
     std::optional<ImportRow> findImport(qint64 importId);
-    void view(qint64 importId);
     void open(const ImportRow &import);
     std::vector<ImportRow> stillStored(const std::vector<ListedImport> &rows);
     void askToDelete();
@@ -46,7 +44,6 @@ private:
     IOverlays &m_overlays;
     DataCaptureTimes m_captureTimes{m_model.library};
     AllImportsList m_allImports{m_model.library, m_overlays, m_captureTimes};
-    ImportSessionViewModel m_session;
-    QString m_openFolder; // of the import that m_session shows
+    ImportSessionViewModel m_importPage;
     std::unique_ptr<BackgroundJob> m_deletion;
 };

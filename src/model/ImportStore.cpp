@@ -197,8 +197,8 @@ qint64 saveReParsedImport(DataLibrary &library, qint64 migratedImportId, const L
 {
     return library.database.transaction([&] {
         const std::optional<ImportRow> import = library.importRepo.getImport(migratedImportId);
-        const std::vector<ContinuousSession> migrated = library.continuousRepo.allFromImport(
-            migratedImportId, ContinuousSessionColumn::StartDateTime, Qt::AscendingOrder);
+        const std::vector<ContinuousSession> migrated =
+            library.continuousRepo.list({.importId = migratedImportId}).rows;
         if (!import || !isReParseRequired(*import) || migrated.empty())
             throw DatabaseError(QStringLiteral("There is no such import to read again"));
         const auto sessions = static_cast<qint64>(recordedSessions(trend).size());

@@ -1,44 +1,10 @@
 #include "patients/AllPatientList.h"
 
-#include "foundation/DateTimeFormatter.h"
-#include "model/shared/ShownLabel.h"
-#include "patients/NotAvailable.h"
-#include "patients/PatientEnums.h"
-
 #include <QRegularExpression>
 
 namespace {
 
-using Role = PatientColumn;
-using Row = ListedPatient;
-
 constexpr Paging PAGING{.firstPage = 150, .nextPage = 50, .reach = 50};
-
-Row makeRow(const PatientRow &patient, const DateTimeFormatter &formatter)
-{
-    const qint64 imported = patient.most_recent_import_milliseconds.value_or(0);
-    return {patient.patient_id,
-            orNotAvailable(shownLabel(patient.label)),
-            orNotAvailable(patient.full_name),
-            orNotAvailable(patient.identification_number),
-            orNotAvailable(patient.physician_name),
-            patient.count_continuous_sessions,
-            patient.count_spotcheck_sessions,
-            orNotAvailable(imported ? formatter.fromMillis(imported) : QString())};
-}
-
-constexpr ListRole<Row> ROLES[] = {
-    {SELECTED_ROLE + 1, "patientlabel", [](const Row &row) { return QVariant(row.label); }},
-    {SELECTED_ROLE + 2, "patientFirstAndLastName", [](const Row &row) { return QVariant(row.name); }},
-    {SELECTED_ROLE + 3, "patientIdentificationNumber",
-     [](const Row &row) { return QVariant(row.identificationNumber); }},
-    {SELECTED_ROLE + 4, "patientdoctor", [](const Row &row) { return QVariant(row.doctor); }},
-    {SELECTED_ROLE + 5, "numOfContinuousData",
-     [](const Row &row) { return QVariant(row.continuousSessions); }},
-    {SELECTED_ROLE + 6, "numOfSpotCheckData", [](const Row &row) { return QVariant(row.spotChecks); }},
-    {SELECTED_ROLE + 7, "mostRecentImportDate",
-     [](const Row &row) { return QVariant(row.mostRecentImport); }},
-};
 
 bool isCount(const QString &text)
 {
@@ -54,13 +20,13 @@ bool isDay(const QString &text)
 }
 
 // Of a filter that was typed for another column.
-bool staysFor(Role role, const QString &filter)
+bool staysFor(int column, const QString &filter)
 {
-    switch (role) {
-    case Role::ContinuousData:
-    case Role::SpotCheckData:
+    switch (static_cast<PatientColumn::Enum>(column)) {
+    case PatientColumn::ContinuousData:
+    case PatientColumn::SpotCheckData:
         return isCount(filter);
-    case Role::MostRecentImport:
+    case PatientColumn::MostRecentImport:
         return false; // nobody could clear it there
     default:
         return true;
@@ -70,21 +36,27 @@ bool staysFor(Role role, const QString &filter)
 } // namespace
 
 AllPatientList::AllPatientList(DataLibrary &library, IOverlays &overlays)
-    : PagedListModel(ROLES, PAGING, overlays,
-                     [this](int fromIndex, int amount) { return read(fromIndex, amount); }),
+    : PagedListModel(PATIENT_ROLES, PAGING, overlays,
+                     [this](const PageRequest &wanted) {
+                         const Page<PatientRow> page = m_library.patientRepo.list(query(), wanted);
+                         const DateTimeFormatter formatter(m_library.dateTimeFormat());
+                         return page.map([&formatter](const PatientRow &patient) {
+                             return listedPatient(patient, formatter);
+                         });
+                     }),
       m_library(library)
 {}
 
 void AllPatientList::refreshFiltered()
 {
-    PagedListModel::refresh();
+    refresh();
     emit reloaded();
 }
 
 void AllPatientList::showPatient(qint64 patientId)
 {
-    if (reloadWith({patientId}) && selectedIds().empty() && !m_query.filter.isEmpty()) {
-        begin({m_query.column, m_query.order, {}});
+    if (reloadWith({patientId}) && selectedIds().empty() && !m_filter.isEmpty()) {
+        begin({.column = query().column, .order = sortOrder()});
         reloadWith({patientId});
     }
     emit reloaded();
@@ -96,40 +68,25 @@ void AllPatientList::beginAnew()
     emit reloaded();
 }
 
-void AllPatientList::sortBy(int column, int order)
+void AllPatientList::sort(int column, Qt::SortOrder order)
 {
-    const auto chosen = enumFromQml<AllPatientHeaderColumnEnum::Enum>(column);
-    if (!chosen)
-        return;
-    const auto role = static_cast<PatientColumn>(*chosen);
-    ask({role, order == static_cast<int>(Qt::DescendingOrder) ? Qt::DescendingOrder : Qt::AscendingOrder,
-         staysFor(role, m_query.filter) ? m_query.filter : QString()});
+    begin(
+        {static_cast<PatientColumn::Enum>(column), order, staysFor(column, m_filter) ? m_filter : QString()});
+    refreshFiltered();
 }
 
 void AllPatientList::setFilter(const QString &text)
 {
-    const bool isRead = m_query.column != Role::MostRecentImport || isDay(text);
-    if (text != m_query.filter)
-        ask({m_query.column, m_query.order, isRead ? text : QString()});
-}
-
-Page<ListedPatient> AllPatientList::read(int fromIndex, int amount)
-{
-    const auto page = m_library.patientRepo.pageOfPatients(fromIndex, amount, m_query.column, m_query.order,
-                                                           m_query.filter);
-    const DateTimeFormatter formatter(m_library.dateTimeFormat());
-    return page.map([&formatter](const PatientRow &patient) { return makeRow(patient, formatter); });
-}
-
-void AllPatientList::ask(const Query &query)
-{
-    begin(query);
+    if (text == m_filter)
+        return;
+    const bool isRead = query().column != PatientColumn::MostRecentImport || isDay(text);
+    begin({query().column, sortOrder(), isRead ? text : QString()});
     refreshFiltered();
 }
 
-void AllPatientList::begin(const Query &query)
+void AllPatientList::begin(const PatientQuery &query)
 {
-    m_query = query;
     clearRows(); // should the library not be read now, none of them may pass for an answer
-    emit queryChanged();
+    m_filter = query.filter;
+    setOrder(static_cast<int>(query.column), query.order);
 }

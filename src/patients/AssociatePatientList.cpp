@@ -1,42 +1,38 @@
 #include "patients/AssociatePatientList.h"
 
 #include "model/shared/ShownLabel.h"
-#include "patients/NotAvailable.h"
 
 namespace {
-
-using Row = ListedCandidate;
-constexpr ListRole<Row> ROLES[] = {
-    {SELECTED_ROLE + 1, "patientLabel", [](const Row &row) { return QVariant(shownLabel(row.label)); }},
-    {SELECTED_ROLE + 2, "patientName", [](const Row &row) { return QVariant(row.name); }},
-    {SELECTED_ROLE + 3, "patientMRN", [](const Row &row) { return QVariant(row.mrn); }},
-    {SELECTED_ROLE + 4, "patientDOB", [](const Row &row) { return QVariant(row.dob); }},
-    {SELECTED_ROLE + 5, "patientDoctor", [](const Row &row) { return QVariant(row.doctor); }},
-};
 constexpr Paging PAGING{.firstPage = 150, .nextPage = 50, .reach = 49};
-
-} // namespace
+}
 
 AssociatePatientList::AssociatePatientList(DataLibrary &library, IOverlays &overlays)
-    : PagedListModel(ROLES, PAGING, overlays,
-                     [this](int fromIndex, int amount) { return fetchPatients(fromIndex, amount); }),
+    : PagedListModel(PATIENT_ROLES, PAGING, overlays,
+                     [this](const PageRequest &wanted) {
+                         const Page<PatientRow> page =
+                             m_library.patientRepo.list({column(), sortOrder(), m_appliedFilter}, wanted);
+                         m_formatter = DateTimeFormatter(m_library.dateTimeFormat());
+                         return page.map([this](const PatientRow &patient) {
+                             ListedPatient row = listedPatient(patient, m_formatter);
+                             row.label = shownLabel(patient.label); // empty where he has none
+                             return row;
+                         });
+                     }),
       m_library(library)
 {}
 
 void AssociatePatientList::beginAnew()
 {
     clearRows();
-    m_column = PatientColumn::Label;
-    m_order = Qt::AscendingOrder;
     m_filterText.clear();
     m_appliedFilter.clear();
-    emit filterChanged();
+    setOrder(static_cast<int>(PatientColumn::Label), Qt::AscendingOrder);
 }
 
 void AssociatePatientList::reloadFiltered()
 {
     m_appliedFilter = m_filterText;
-    if (m_column == PatientColumn::Dob) { // which the library reads in a format of its own
+    if (column() == PatientColumn::Dob) { // which the library reads in a format of its own
         const std::optional<QDate> date = m_formatter.readDateOfBirth(m_filterText);
         m_appliedFilter = date ? DateTimeFormatter({DateFormatEnum::M_D_YYYY}).formatDate(*date) : QString();
     }
@@ -50,18 +46,16 @@ void AssociatePatientList::selectPatient(qint64 patientId)
         emit patientSelected(row);
 }
 
-std::optional<ListedCandidate> AssociatePatientList::getSelectedItem() const
+std::optional<ListedPatient> AssociatePatientList::getSelectedItem() const
 {
-    const std::vector<Row> selected = selectedRows();
+    const std::vector<ListedPatient> selected = selectedRows();
     return selected.empty() ? std::nullopt : std::optional(selected.front());
 }
 
-void AssociatePatientList::sortBy(int column, int order)
+void AssociatePatientList::sort(int column, Qt::SortOrder order)
 {
-    m_column = static_cast<PatientColumn>(column);
-    m_order = static_cast<Qt::SortOrder>(order);
     clearSelection(); // nobody out of sight gets the data
-    emit filterChanged();
+    setOrder(column, order);
     reloadFiltered();
 }
 
@@ -69,24 +63,8 @@ void AssociatePatientList::setFilter(const QString &text)
 {
     m_filterText = text;
     clearSelection();
-    emit filterChanged();
+    emit queryChanged();
     // A date that is still being typed finds nobody.
-    if (m_column != PatientColumn::Dob || text.isEmpty() || m_formatter.readDateOfBirth(text))
+    if (column() != PatientColumn::Dob || text.isEmpty() || m_formatter.readDateOfBirth(text))
         reloadFiltered();
-}
-
-Page<ListedCandidate> AssociatePatientList::fetchPatients(int fromIndex, int amount)
-{
-    const Page<PatientRow> page =
-        m_library.patientRepo.pageOfPatients(fromIndex, amount, m_column, m_order, m_appliedFilter);
-    m_formatter = DateTimeFormatter(m_library.dateTimeFormat());
-    return page.map([this](const PatientRow &patient) {
-        return Row{patient.patient_id,
-                   patient.label,
-                   orNotAvailable(patient.full_name),
-                   orNotAvailable(patient.identification_number),
-                   patient.date_of_birth ? m_formatter.formatDateOfBirth(*patient.date_of_birth)
-                                         : orNotAvailable({}),
-                   orNotAvailable(patient.physician_name)};
-    });
 }

@@ -40,14 +40,14 @@ template <class Session> QStringList patientLabels(const std::vector<Session> &s
 
 QStringList patientLabels(DataLibrary &library, const StoredSessions &sessions)
 {
-    return sessions.type == TrendSessionTypeEnum::ContinuousData
+    return sessions.type == TrendSessionType::ContinuousData
                ? patientLabels(library.continuousRepo.getContinuousSessions(sessions.ids))
                : patientLabels(library.spotCheckRepo.getSpotCheckSessions(sessions.ids));
 }
 
 QString sessionCount(const StoredSessions &sessions)
 {
-    return countText(std::ssize(sessions.ids), sessions.type == TrendSessionTypeEnum::ContinuousData
+    return countText(std::ssize(sessions.ids), sessions.type == TrendSessionType::ContinuousData
                                                    ? QStringLiteral("continuous session")
                                                    : QStringLiteral("spot check"));
 }
@@ -76,7 +76,7 @@ Owners ownersOf(DataLibrary &library, const StoredSessions &sessions)
         for (const auto &session : stored)
             owners.push_back(session.patient_id);
     };
-    if (sessions.type == TrendSessionTypeEnum::ContinuousData)
+    if (sessions.type == TrendSessionType::ContinuousData)
         addOwners(library.continuousRepo.getContinuousSessions(sessions.ids));
     else
         addOwners(library.spotCheckRepo.getSpotCheckSessions(sessions.ids));
@@ -93,7 +93,7 @@ void associate(DataLibrary &library, const StoredSessions &sessions, const Owner
         throw DatabaseError(QStringLiteral("Some of the sessions are no longer in it."));
     if (owners != named)
         throw DatabaseError(QStringLiteral("Some of the sessions have got another patient meanwhile."));
-    if (sessions.type == TrendSessionTypeEnum::ContinuousData)
+    if (sessions.type == TrendSessionType::ContinuousData)
         library.continuousRepo.associateSessions(sessions.ids, patientId);
     else
         library.spotCheckRepo.associateSessions(sessions.ids, patientId);
@@ -154,7 +154,7 @@ void PatientDialogs::deletePatients(std::vector<qint64> patientIds, std::functio
             change(deleteAll, done);
         };
         m_overlays.showQuestionOverlay(
-            MessageOverlayViewType::Deletion, OverlayTexts::PATIENT_DELETE_TITLE,
+            MessageOverlayType::Deletion, OverlayTexts::PATIENT_DELETE_TITLE,
             OverlayTexts::PATIENT_DELETE_MSG + QStringLiteral("\n\n") + listNames(names), accepted, {});
     });
 }
@@ -181,8 +181,7 @@ void PatientDialogs::unassociateSessions(StoredSessions sessions, std::function<
         QStringList labels = patientLabels(m_library, sessions);
         labels.removeDuplicates();
         if (labels.isEmpty()) {
-            m_overlays.showMessageOverlay(MessageOverlayViewType::Caution,
-                                          OverlayTexts::TREND_UNASSOCIATE_TITLE,
+            m_overlays.showMessageOverlay(MessageOverlayType::Caution, OverlayTexts::TREND_UNASSOCIATE_TITLE,
                                           OverlayTexts::TREND_UNASSOCIATE_NO_PATIENT_MSG, {});
             return;
         }
@@ -190,7 +189,7 @@ void PatientDialogs::unassociateSessions(StoredSessions sessions, std::function<
             change([&] { associate(m_library, sessions, named, std::nullopt); }, done);
         };
         m_overlays.showQuestionOverlay(
-            MessageOverlayViewType::Normal, title,
+            MessageOverlayType::Normal, title,
             QString(OverlayTexts::TREND_UNASSOCIATE_PATIENT_MSG).arg(listNames(labels)) +
                 QStringLiteral("\n\n") + sessionCount(sessions),
             accepted, {});
@@ -203,10 +202,10 @@ void PatientDialogs::pickPatient(StoredSessions sessions, const std::function<vo
     const QString described = sessionsWithPatients(m_library, sessions);
     const auto accepted = [=, this] {
         const auto associateWithSelected = [&] {
-            const ListedCandidate picked = m_picker.getSelectedItem().value();
+            const ListedPatient picked = m_picker.getSelectedItem().value();
             const std::optional<PatientRow> patient = m_library.patientRepo.getPatient(picked.id);
             // The user knows him by his label, which somebody may have changed.
-            if (!patient || patient->label != picked.label)
+            if (!patient || patient->label != picked.storedLabel)
                 throw patientIsGone();
             associate(m_library, sessions, named, picked.id);
         };
@@ -214,7 +213,7 @@ void PatientDialogs::pickPatient(StoredSessions sessions, const std::function<vo
     };
     m_picker.beginAnew();
     m_overlays.showForm(QStringLiteral("AssociatePatientView/PatientPicker.qml"),
-                        {{QStringLiteral("patientListModel"), QVariant::fromValue<QObject *>(&m_picker)},
+                        {{QStringLiteral("patients"), QVariant::fromValue<QObject *>(&m_picker)},
                          {QStringLiteral("sessions"), described}},
                         accepted, {});
     m_picker.reloadFiltered();
@@ -238,7 +237,7 @@ void PatientDialogs::showForm(const char *title, std::function<qint64()> store,
     };
     m_overlays.showForm(QStringLiteral("EditingPatientView/PatientFormView.qml"),
                         {{QStringLiteral("title"), QString::fromUtf8(title)},
-                         {QStringLiteral("editPatientViewModel"), QVariant::fromValue<QObject *>(&m_form)}},
+                         {QStringLiteral("patient"), QVariant::fromValue<QObject *>(&m_form)}},
                         accepted, {});
 }
 

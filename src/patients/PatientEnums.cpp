@@ -4,5 +4,5 @@
 
 void registerPatientTypes()
 {
-    registerEnumerations({&PatientViewType::staticMetaObject, &AllPatientHeaderColumnEnum::staticMetaObject});
+    registerEnumerations({&PatientViewType::staticMetaObject});
 }

@@ -2,55 +2,45 @@
 
 PatientsViewModel::PatientsViewModel(DataLibrary &library, IOverlays &overlays, IPatientDialogs &patients,
                                      ShowSessions show)
-    : m_overlays(overlays), m_patients(patients), m_list(library, overlays),
-      m_patient(library, overlays, patients, std::move(show))
+    : m_overlays(overlays), m_patients(patients), m_allPatients(library, overlays),
+      m_patientPage(library, overlays, patients, std::move(show))
 {}
 
 bool PatientsViewModel::openSelectedPatient()
 {
     bool isOpen = false;
-    if (const std::set<qint64> &selected = m_list.selectedIds(); selected.size() == 1)
-        attempt(m_overlays, [&] { isOpen = m_patient.open(*selected.begin()); });
+    if (const std::set<qint64> &selected = m_allPatients.selectedIds(); selected.size() == 1)
+        attempt(m_overlays, [&] { isOpen = m_patientPage.open(*selected.begin()); });
     return isOpen;
 }
 
 void PatientsViewModel::beginAnew()
 {
-    m_list.beginAnew();
-    m_patient.forget();
+    m_allPatients.beginAnew();
+    m_patientPage.forget();
 }
 
-void PatientsViewModel::onCreateNewPatient()
+void PatientsViewModel::createPatient()
 {
-    m_patients.createPatient([this](qint64 patientId) { m_list.showPatient(patientId); });
+    m_patients.createPatient([this](qint64 patientId) { m_allPatients.showPatient(patientId); });
 }
 
-void PatientsViewModel::onOpenShortCutMenuForAllPatients(double x, double y)
+void PatientsViewModel::openMenu(double x, double y)
 {
-    using enum AllPatientShortCutMenuType;
-    const bool isOne = m_list.selectedIds().size() == 1;
-    m_overlays.openShortCutMenu(
-        x, y,
-        std::make_unique<ShortCutMenu>(isOne ? std::vector{ViewPatient, EditPatient, DeletePatient}
-                                             : std::vector{DeletePatient},
-                                       [this](AllPatientShortCutMenuType action) { act(action); }));
-}
-
-void PatientsViewModel::act(AllPatientShortCutMenuType action)
-{
-    const std::set<qint64> &selected = m_list.selectedIds();
+    const std::set<qint64> &selected = m_allPatients.selectedIds();
     if (selected.empty())
         return;
-    const qint64 patientId = *selected.begin();
-    switch (action) {
-    case AllPatientShortCutMenuType::ViewPatient:
-        emit viewPatient();
-        break;
-    case AllPatientShortCutMenuType::EditPatient:
-        m_patients.editPatient(patientId, [this, patientId] { m_list.showPatient(patientId); });
-        break;
-    case AllPatientShortCutMenuType::DeletePatient:
-        m_patients.deletePatients({selected.begin(), selected.end()}, [this] { m_list.refreshFiltered(); });
-        break;
+    const auto deleteAll = [this, ids = std::vector(selected.begin(), selected.end())] {
+        m_patients.deletePatients(ids, [this] { m_allPatients.refreshFiltered(); });
+    };
+    std::vector<MenuEntry> entries;
+    if (selected.size() == 1) {
+        const auto edit = [this, id = *selected.begin()] {
+            m_patients.editPatient(id, [this, id] { m_allPatients.showPatient(id); });
+        };
+        entries = {{QStringLiteral("View patient's data"), [this] { emit viewPatient(); }},
+                   {QStringLiteral("Edit patient's info"), edit}};
     }
+    entries.push_back({QStringLiteral("Delete patient"), deleteAll});
+    m_overlays.openMenu(x, y, std::move(entries));
 }

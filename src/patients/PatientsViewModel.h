@@ -3,40 +3,37 @@
 #pragma once
 
 #include "patients/AllPatientList.h"
-#include "patients/PatientEnums.h"
 #include "patients/SinglePatientViewModel.h"
 
 class PatientsViewModel : public QObject {
     Q_OBJECT
-    Q_PROPERTY(QObject *allPatientSortFilterListModel READ allPatientSortFilterListModel CONSTANT)
-    Q_PROPERTY(QObject *singlePatientViewModel READ singlePatientViewModel CONSTANT)
+    Q_PROPERTY(QObject *allPatients READ allPatients CONSTANT)
+    Q_PROPERTY(QObject *patientPage READ patientPage CONSTANT)
 
 public:
     PatientsViewModel(DataLibrary &library, IOverlays &overlays, IPatientDialogs &patients,
                       ShowSessions show);
 
-    AllPatientList *allPatientSortFilterListModel() { return &m_list; }
-    SinglePatientViewModel *singlePatientViewModel() { return &m_patient; }
+    AllPatientList *allPatients() { return &m_allPatients; }
+    SinglePatientViewModel *patientPage() { return &m_patientPage; }
 
 public slots:
     // As the user left it, with the patients as they are stored now.
-    void refreshList() { m_list.refreshFiltered(); }
+    void refreshList() { m_allPatients.refreshFiltered(); }
     // Opens the selected patient. False unless there is exactly one, who is still stored.
     bool openSelectedPatient();
     // When the user goes elsewhere for good: list and patient begin anew.
     void beginAnew();
 
-    void onCreateNewPatient();
-    void onOpenShortCutMenuForAllPatients(double x, double y);
+    void createPatient();
+    void openMenu(double x, double y);
 
 signals:
     void viewPatient(); // chosen in the menu
 
 private:
-    void act(AllPatientShortCutMenuType action);
-
     IOverlays &m_overlays;
     IPatientDialogs &m_patients;
-    AllPatientList m_list;
-    SinglePatientViewModel m_patient;
+    AllPatientList m_allPatients;
+    SinglePatientViewModel m_patientPage;
 };

@@ -5,10 +5,10 @@ namespace {
 using Row = ListedPatientSession;
 
 constexpr ListRole<Row> ROLES[] = {
-    {SELECTED_ROLE + 1, "sessionDate", [](const Row &row) { return QVariant(row.date); }},
-    {SELECTED_ROLE + 2, "sessionTime", [](const Row &row) { return QVariant(row.time); }},
-    {SELECTED_ROLE + 3, "sessionDuration", [](const Row &row) { return QVariant(row.duration); }},
-    {SELECTED_ROLE + 4, "sessionComments", [](const Row &row) { return QVariant(row.comments); }},
+    role<&Row::date>("sessionDate"),
+    role<&Row::time>("sessionTime"),
+    role<&Row::duration>("sessionDuration"),
+    role<&Row::comments>("sessionComments"),
 };
 
 constexpr Paging CONTINUOUS_SESSIONS{.firstPage = 150, .nextPage = 50, .reach = 9};
@@ -21,7 +21,7 @@ PatientSessionList::PatientSessionList(const Paging &paging, IOverlays &overlays
 {}
 
 ContinuousSessionList::ContinuousSessionList(const ShownPatient &shown, IOverlays &overlays)
-    : PatientSessionList(CONTINUOUS_SESSIONS, overlays, [this, &shown](int fromIndex, int amount) {
+    : PatientSessionList(CONTINUOUS_SESSIONS, overlays, [this, &shown](const PageRequest &wanted) {
           const auto toRow = [&](const ContinuousSession &session) {
               const auto start = QDateTime::fromMSecsSinceEpoch(session.start_date_milliseconds);
               const qint64 seconds = session.duration_sec;
@@ -33,10 +33,11 @@ ContinuousSessionList::ContinuousSessionList(const ShownPatient &shown, IOverlay
                              .arg(seconds % 60),
                          session.comment};
           };
-          using enum ContinuousSessionColumn;
-          const auto column = m_column == StartDate ? StartDateTime : m_column; // in order within a day, too
+          auto column = static_cast<ContinuousSessionColumn::Enum>(sortColumn());
+          if (column == ContinuousSessionColumn::StartDate)
+              column = ContinuousSessionColumn::StartDateTime; // in order within a day, too
           return shown.library.continuousRepo
-              .pageFromPatient(shown.patient.patient_id, fromIndex, amount, column, m_order)
+              .list({.patientId = shown.patient.patient_id, .column = column, .order = sortOrder()}, wanted)
               .map(toRow);
       })
 {
@@ -46,16 +47,12 @@ ContinuousSessionList::ContinuousSessionList(const ShownPatient &shown, IOverlay
 void ContinuousSessionList::beginAnew()
 {
     clearRows();
-    m_column = ContinuousSessionColumn::StartDate;
-    m_order = Qt::DescendingOrder;
-    emit orderChanged();
+    setOrder(static_cast<int>(ContinuousSessionColumn::StartDate), Qt::DescendingOrder);
 }
 
-void ContinuousSessionList::sortBy(int column, int order)
+void ContinuousSessionList::sort(int column, Qt::SortOrder order)
 {
-    m_column = static_cast<ContinuousSessionColumn>(column);
-    m_order = static_cast<Qt::SortOrder>(order);
-    emit orderChanged();
+    setOrder(column, order);
     reload();
 }
 
@@ -63,7 +60,7 @@ SpotCheckSessionList::SpotCheckSessionList(SpotCheckTypeEnum type, const ShownPa
                                            IOverlays &overlays)
     : PatientSessionList(
           ALL_AT_ONCE, overlays,
-          [type, &shown](int fromIndex, int amount) {
+          [type, &shown](const PageRequest &wanted) {
               const auto toRow = [&](const SpotCheckSession &check) {
                   // The reading of the device's clock, kept as if that ran in UTC.
                   const auto time =
@@ -72,8 +69,8 @@ SpotCheckSessionList::SpotCheckSessionList(SpotCheckTypeEnum type, const ShownPa
                              shown.formatter.formatTime(time)};
               };
               return shown.library.spotCheckRepo
-                  .pageFromPatient(shown.patient.patient_id, fromIndex, amount,
-                                   SpotCheckSessionColumn::SpotCheckStartTime, Qt::DescendingOrder, type)
+                  .list({.patientId = shown.patient.patient_id, .type = type, .order = Qt::DescendingOrder},
+                        wanted)
                   .map(toRow);
           }),
       m_type(type)

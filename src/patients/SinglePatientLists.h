@@ -30,27 +30,16 @@ public:
 
 class ContinuousSessionList : public PatientSessionList {
     Q_OBJECT
-    Q_PROPERTY(int sortColumn READ sortColumn NOTIFY orderChanged)
-    Q_PROPERTY(int sortOrder READ sortOrder NOTIFY orderChanged)
 
 public:
     ContinuousSessionList(const ShownPatient &shown, IOverlays &overlays);
 
-    int sortColumn() const { return static_cast<int>(m_column); }
-    int sortOrder() const { return static_cast<int>(m_order); }
     void beginAnew();
-
-public slots:
-    void sortBy(int column, int order);
-
-signals:
-    void orderChanged();
+    void sort(int column, Qt::SortOrder order) override; // by a ContinuousSessionColumn
 
 private:
     bool selectsOneAlone() const override { return true; }
-
-    ContinuousSessionColumn m_column{};
-    Qt::SortOrder m_order{};
+    Qt::SortOrder firstOrder() const override { return Qt::DescendingOrder; }
 };
 
 class SpotCheckSessionList : public PatientSessionList {

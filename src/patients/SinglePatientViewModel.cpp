@@ -1,7 +1,5 @@
 #include "patients/SinglePatientViewModel.h"
 
-#include "patients/PatientEnums.h"
-
 SinglePatientViewModel::SinglePatientViewModel(DataLibrary &library, IOverlays &overlays,
                                                IPatientDialogs &patients, ShowSessions show)
     : m_overlays(overlays), m_patients(patients), m_show(std::move(show)), m_shown{library},
@@ -63,7 +61,7 @@ void SinglePatientViewModel::clear()
     emit patientChanged();
 }
 
-QList<QObject *> SinglePatientViewModel::spotCheckDataModelList() const
+QList<QObject *> SinglePatientViewModel::spotCheckLists() const
 {
     QList<QObject *> lists;
     for (const auto &checks : m_spotChecks)
@@ -71,35 +69,31 @@ QList<QObject *> SinglePatientViewModel::spotCheckDataModelList() const
     return lists;
 }
 
-int SinglePatientViewModel::numOfSpotCheckData() const
+bool SinglePatientViewModel::hasSpotChecks() const
 {
-    return static_cast<int>(
-        std::ranges::count_if(m_spotChecks, [](const auto &checks) { return checks->rowCount() > 0; }));
+    return std::ranges::any_of(m_spotChecks, [](const auto &checks) { return checks->rowCount() > 0; });
 }
 
-void SinglePatientViewModel::onEditPatient()
+void SinglePatientViewModel::editPatient()
 {
     m_patients.editPatient(m_shown.patient.patient_id, [this] { refresh(); });
 }
 
-void SinglePatientViewModel::onDeletePatient()
+void SinglePatientViewModel::deletePatient()
 {
     m_patients.deletePatients({m_shown.patient.patient_id}, [this] { emit patientDeleted(); });
 }
 
-void SinglePatientViewModel::onOpenShortCutMenuForSinglePatients(double x, double y)
+void SinglePatientViewModel::openMenu(double x, double y)
 {
     if (!isItemSelected())
         return;
-    const auto selected = [this](SinglePatientShortCutMenuType action) {
-        const auto done = [this] { refresh(); };
-        if (action == SinglePatientShortCutMenuType::AssociateSessionToPatient)
-            m_patients.associateSessions(selectedSessions(), done);
-        else
-            m_patients.unassociateSessions(selectedSessions(), done);
-    };
-    m_overlays.openShortCutMenu(
-        x, y, std::make_unique<ShortCutMenu>(list<SinglePatientShortCutMenuType>(), selected));
+    const auto done = [this] { refresh(); };
+    m_overlays.openMenu(x, y,
+                        {{QStringLiteral("Associate to another patient"),
+                          [=, this] { m_patients.associateSessions(selectedSessions(), done); }},
+                         {QStringLiteral("Unassociate from this patient"),
+                          [=, this] { m_patients.unassociateSessions(selectedSessions(), done); }}});
 }
 
 void SinglePatientViewModel::showSelected()
@@ -121,7 +115,7 @@ void SinglePatientViewModel::showAllSpotChecks()
     selectAndShow(m_overlays, m_show, [this]() -> std::optional<SelectedSessions> {
         auto selection = selectSpotChecks();
         if (selection)
-            selection->startingViewType = SessionRecordViewTypeEnum::SessionRecordCardView;
+            selection->startingViewType = SessionRecordViewType::SessionRecordCardView;
         return selection;
     });
 }
@@ -149,9 +143,9 @@ StoredSessions SinglePatientViewModel::selectedSessions() const
 {
     const std::set<qint64> &continuous = m_continuous.selectedIds();
     if (!continuous.empty())
-        return {TrendSessionTypeEnum::ContinuousData, {continuous.begin(), continuous.end()}};
+        return {TrendSessionType::ContinuousData, {continuous.begin(), continuous.end()}};
     const std::set<qint64> spotChecks = selectedSpotCheckIds();
-    return {TrendSessionTypeEnum::SpotCheckData, {spotChecks.begin(), spotChecks.end()}};
+    return {TrendSessionType::SpotCheckData, {spotChecks.begin(), spotChecks.end()}};
 }
 
 std::optional<SelectedSpotChecks> SinglePatientViewModel::selectSpotChecks() const
@@ -166,8 +160,7 @@ std::optional<SelectedSpotChecks> SinglePatientViewModel::selectSpotChecks() con
     }
 
     SelectedSpotChecks selection;
-    selection.sessions = m_shown.library.spotCheckRepo.allFromPatient(
-        m_shown.patient.patient_id, SpotCheckSessionColumn::SpotCheckStartTime, Qt::AscendingOrder);
+    selection.sessions = m_shown.library.spotCheckRepo.list({.patientId = m_shown.patient.patient_id}).rows;
     std::erase_if(selection.sessions,
                   [&](const auto &check) { return !shown.contains(check.spot_check_id); });
     const auto first = std::ranges::find_if(
@@ -176,6 +169,6 @@ std::optional<SelectedSpotChecks> SinglePatientViewModel::selectSpotChecks() con
         return std::nullopt;
     selection.selectedSessionId = first->spot_check_id;
     if (!selection.canBeTrended())
-        selection.startingViewType = SessionRecordViewTypeEnum::SessionRecordCardView;
+        selection.startingViewType = SessionRecordViewType::SessionRecordCardView;
     return selection;
 }

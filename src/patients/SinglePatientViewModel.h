@@ -10,9 +10,9 @@
 class SinglePatientViewModel : public QObject {
     Q_OBJECT
     Q_PROPERTY(PatientHeading patient READ patient NOTIFY patientChanged)
-    Q_PROPERTY(QObject *continuousListModel READ continuousListModel CONSTANT)
-    Q_PROPERTY(QList<QObject *> spotCheckDataModelList READ spotCheckDataModelList CONSTANT)
-    Q_PROPERTY(int numOfSpotCheckData READ numOfSpotCheckData NOTIFY patientChanged)
+    Q_PROPERTY(QObject *continuousSessions READ continuousSessions CONSTANT)
+    Q_PROPERTY(QList<QObject *> spotCheckLists READ spotCheckLists CONSTANT)
+    Q_PROPERTY(bool hasSpotChecks READ hasSpotChecks NOTIFY patientChanged)
     Q_PROPERTY(bool canShowSpotChecks READ canShowSpotChecks CONSTANT)
     Q_PROPERTY(bool isItemSelectedForDisplay READ isItemSelectedForDisplay NOTIFY selectionChanged)
 
@@ -26,16 +26,16 @@ public:
     void forget() { m_isForgotten = true; } // the next page begins anew, whoever's it is
 
     PatientHeading patient() const { return headingOf(m_shown.patient, m_shown.formatter); }
-    ContinuousSessionList *continuousListModel() { return &m_continuous; }
-    QList<QObject *> spotCheckDataModelList() const; // one for each kind, also where the patient has none
-    int numOfSpotCheckData() const;                  // the kinds that the patient has
+    ContinuousSessionList *continuousSessions() { return &m_continuous; }
+    QList<QObject *> spotCheckLists() const; // one for each kind, also where the patient has none
+    bool hasSpotChecks() const;
     bool canShowSpotChecks() const { return static_cast<bool>(m_show.spotChecks); }
     bool isItemSelectedForDisplay() const;
 
 public slots:
-    void onEditPatient();
-    void onDeletePatient();
-    void onOpenShortCutMenuForSinglePatients(double x, double y);
+    void editPatient();
+    void deletePatient();
+    void openMenu(double x, double y);
     void showSelected();      // shows them
     void showAllSpotChecks(); // as cards
 

@@ -41,12 +41,20 @@ std::vector<qint64> ImportRepository::idsByDate()
     return ids;
 }
 
-Page<ImportRow> ImportRepository::pageOfImports(int fromIndex, int amount, Qt::SortOrder sortOrder)
+Page<ImportRow> ImportRepository::list(Qt::SortOrder order, const PageRequest &wanted)
 {
-    const QString order = sortOrder == Qt::AscendingOrder
-                              ? QStringLiteral("import_date_milliseconds, import_id")
-                              : QStringLiteral("import_date_milliseconds DESC, import_id DESC");
-    return fetchPage<ImportRow>(m_database, QStringLiteral("1"), {}, order, fromIndex, amount);
+    // Asked for whole rows, SQLite would read all that come before the page.
+    const QString page =
+        QStringLiteral("import_id IN (SELECT import_id FROM download ORDER BY %1 LIMIT ? OFFSET ?) "
+                       "ORDER BY %1")
+            .arg(order == Qt::AscendingOrder
+                     ? QStringLiteral("import_date_milliseconds, import_id")
+                     : QStringLiteral("import_date_milliseconds DESC, import_id DESC"));
+    return m_database.readTogether([&] {
+        const qint64 total = getNumberOfImports();
+        return Page<ImportRow>{m_database.getItems<ImportRow>(page, {wanted.amount, wanted.fromIndex}),
+                               total >= qint64{wanted.fromIndex} + wanted.amount, total};
+    });
 }
 
 void ImportRepository::deleteImport(qint64 importId)

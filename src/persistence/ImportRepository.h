@@ -21,7 +21,7 @@ public:
     std::vector<qint64> idsByDate(); // the oldest first
 
     // By date.
-    Page<ImportRow> pageOfImports(int fromIndex, int amount, Qt::SortOrder sortOrder);
+    Page<ImportRow> list(Qt::SortOrder order, const PageRequest &wanted = {});
     // With all of its sessions, and its patients' figures follow. The downloaded files stay.
     void deleteImport(qint64 importId);
 

@@ -1,7 +1,15 @@
 // A part of a long list, as its screen asks for it while the user scrolls.
 #pragma once
 
-#include "persistence/Database.h"
+#include <algorithm>
+#include <limits>
+#include <vector>
+
+// Which part. Without one, all of the list.
+struct PageRequest {
+    int fromIndex = 0;
+    int amount = std::numeric_limits<int>::max();
+};
 
 template <class Row> struct Page {
     std::vector<Row> rows;
@@ -17,19 +25,3 @@ template <class Row> struct Page {
         return page;
     }
 };
-
-// `order` leaves no two rows equal, so that pages neither repeat one nor skip it.
-template <class Row>
-Page<Row> fetchPage(Database &database, const QString &condition, const QVariantList &values,
-                    const QString &order, int fromIndex, int amount)
-{
-    // Asked for whole rows, SQLite would read all that come before the page.
-    const QString page = QStringLiteral("%1 IN (SELECT %1 FROM %2 WHERE %3 ORDER BY %4 LIMIT ? OFFSET ?) "
-                                        "ORDER BY %4")
-                             .arg(Sql::primaryKey<Row>(), QLatin1String(Table<Row>::name), condition, order);
-    return database.readTogether([&] {
-        const qint64 total = database.countItems<Row>(condition, values);
-        return Page<Row>{database.getItems<Row>(page, values + QVariantList{amount, fromIndex}),
-                         total >= qint64{fromIndex} + amount, total};
-    });
-}

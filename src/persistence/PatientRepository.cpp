@@ -106,19 +106,19 @@ std::optional<PatientRow> PatientRepository::getPatientByLabel(const QString &la
     return m_database.getFirstItem<PatientRow>(QStringLiteral("label = ? ORDER BY patient_id"), {label});
 }
 
-Page<PatientRow> PatientRepository::pageOfPatients(int fromIndex, int amount, PatientColumn column,
-                                                   Qt::SortOrder sortOrder, const QString &filter)
+Page<PatientRow> PatientRepository::list(const PatientQuery &query, const PageRequest &wanted)
 {
-    const FilterRule &rule = FILTER_RULES.at(static_cast<size_t>(column));
-    const QString sqlColumn = QLatin1String(rule.column);
-    const auto [condition, values] = filter.size() < rule.minLength ? Filter() : rule.read(sqlColumn, filter);
+    const FilterRule &rule = FILTER_RULES.at(static_cast<size_t>(query.column));
+    const QString column = QLatin1String(rule.column);
+    const auto [condition, values] =
+        query.filter.size() < rule.minLength ? Filter() : rule.read(column, query.filter);
     const QString found = QStringLiteral("SELECT patient_id, %1 FROM patient WHERE %2 ORDER BY patient_id")
-                              .arg(sqlColumn, condition);
+                              .arg(column, condition);
     const auto read = [this](const QString &ofIds, const QVariantList &ids) {
         return m_database.getItems<PatientRow>(ofIds, ids);
     };
     return m_database.readTogether([&, &known = values] {
-        return pageOf(sortedIds(m_database.execute(found, known), rule.key, sortOrder), fromIndex, amount,
+        return pageOf(sortedIds(m_database.execute(found, known), rule.key, query.order), wanted,
                       [&](std::span<const qint64> shown) { return readByIds<PatientRow>(shown, read); });
     });
 }

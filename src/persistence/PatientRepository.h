@@ -6,8 +6,10 @@
 
 #include <functional>
 
-// What the list of patients is sorted and filtered by. The numbers are those of its columns on screen.
-enum class PatientColumn {
+// What lists of patients are sorted and filtered by.
+namespace PatientColumn {
+Q_NAMESPACE
+enum class Enum {
     Label = 0,
     Name = 1,
     Mrn = 2,
@@ -16,6 +18,17 @@ enum class PatientColumn {
     ContinuousData = 5,
     SpotCheckData = 6,
     MostRecentImport = 7
+};
+Q_ENUM_NS(Enum)
+using enum Enum;
+} // namespace PatientColumn
+
+struct PatientQuery {
+    PatientColumn::Enum column = PatientColumn::Label;
+    Qt::SortOrder order = Qt::AscendingOrder;
+    // For that column. Texts must hold it; numbers, dates and times must equal it. One that is too short or
+    // cannot be read filters nothing.
+    QString filter{};
 };
 
 class PatientRepository {
@@ -29,10 +42,7 @@ public:
     std::optional<PatientRow> getPatientByLabel(const QString &label); // the first one; labels may repeat
     qint64 getNumberOfPatients() { return m_database.countItems<PatientRow>(QStringLiteral("1")); }
 
-    // Texts must hold the filter; numbers, dates and times must equal it. A filter that is too short or
-    // cannot be read filters nothing.
-    Page<PatientRow> pageOfPatients(int fromIndex, int amount, PatientColumn column, Qt::SortOrder sortOrder,
-                                    const QString &filter = {});
+    Page<PatientRow> list(const PatientQuery &query, const PageRequest &wanted = {});
 
     // The sessions stay, without a patient.
     void deletePatient(qint64 patientId);

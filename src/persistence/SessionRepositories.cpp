@@ -7,22 +7,7 @@
 
 namespace {
 
-// What lists hold, in the order that sessions keep where their sort key is the same.
-constexpr char OF_IMPORT[] = "session.import_id = ? AND session.isVisible ORDER BY session.rowid";
-constexpr char OF_PATIENT[] = "session.patient_id = ? AND session.isVisible "
-                              "ORDER BY session.start_date_milliseconds, session.rowid";
-constexpr char CHECKS_OF_IMPORT[] = "session.import_id = ? ORDER BY session.rowid";
-constexpr char CHECKS_OF_IMPORT_WITH_PATIENT[] =
-    "session.import_id = ? AND patient.patient_id IS NOT NULL ORDER BY session.rowid";
-constexpr char CHECKS_OF_IMPORT_WITHOUT_PATIENT[] =
-    "session.import_id = ? AND patient.patient_id IS NULL ORDER BY session.rowid";
-// Of one type, or of any when that is NULL.
-constexpr char CHECKS_OF_PATIENT[] = "session.patient_id = ? AND session.type IS ifnull(?, session.type) "
-                                     "ORDER BY session.spot_check_time_milliseconds, session.rowid";
-
 const QString ONE_SESSION = QStringLiteral("continuous_session_id = ?");
-
-constexpr int EVERYTHING = std::numeric_limits<int>::max();
 
 using SortKeys::lowerCase;
 using SortKeys::number;
@@ -38,7 +23,7 @@ constexpr SortRule BY_DATE{
 constexpr SortRule BY_TIME{
     "strftime('%H%M%S', session.start_date_milliseconds / 1000, 'unixepoch', 'localtime')", number};
 
-SortRule sortRule(ContinuousSessionColumn role)
+SortRule sortRule(ContinuousSessionColumn::Enum role)
 {
     switch (role) {
     case ContinuousSessionColumn::StartDateTime:
@@ -57,7 +42,7 @@ SortRule sortRule(ContinuousSessionColumn role)
     return AS_STORED;
 }
 
-SortRule sortRule(SpotCheckSessionColumn role)
+SortRule sortRule(SpotCheckSessionColumn::Enum role)
 {
     switch (role) {
     case SpotCheckSessionColumn::SpotCheckStartTime:
@@ -81,13 +66,27 @@ QSqlQuery select(Database &database, const QString &columns, const QString &cond
                             values);
 }
 
+// What a list holds.
+struct Listed {
+    QString condition;
+    QVariantList values;
+    const char *order; // that sessions keep where their sort key is the same
+};
+
+template <class Query> Listed listedBy(const Query &query, const char *byTime)
+{
+    if (query.patientId)
+        return {QStringLiteral("session.patient_id = ?"), {*query.patientId}, byTime};
+    return {QStringLiteral("session.import_id = ?"), {query.importId.value()}, "session.rowid"};
+}
+
 template <class Row>
-std::vector<qint64> sortedIds(Database &database, const char *condition, const QVariantList &values,
-                              SortRule rule, Qt::SortOrder order)
+std::vector<qint64> sortedIds(Database &database, const Listed &listed, SortRule rule, Qt::SortOrder order)
 {
     const QString columns =
         QStringLiteral("session.%1, %2").arg(Sql::primaryKey<Row>(), QLatin1String(rule.column));
-    return sortedIds(select<Row>(database, columns, QLatin1String(condition), values), rule.key, order);
+    const QString condition = listed.condition + QLatin1String(" ORDER BY ") + QLatin1String(listed.order);
+    return sortedIds(select<Row>(database, columns, condition, listed.values), rule.key, order);
 }
 
 template <class Row>
@@ -117,9 +116,9 @@ template <class Row> std::optional<WithPatient<Row>> getSession(Database &databa
 }
 
 template <class Row>
-Page<WithPatient<Row>> getPage(Database &database, const std::vector<qint64> &ids, int fromIndex, int amount)
+Page<WithPatient<Row>> getPage(Database &database, const std::vector<qint64> &ids, const PageRequest &wanted)
 {
-    return pageOf(ids, fromIndex, amount,
+    return pageOf(ids, wanted,
                   [&](std::span<const qint64> shown) { return getSessions<Row>(database, shown); });
 }
 
@@ -296,41 +295,15 @@ void ContinuousSessionRepository::deleteContinuousSessionsFromImport(qint64 impo
     });
 }
 
-std::vector<ContinuousSession> ContinuousSessionRepository::allFromImport(qint64 importId,
-                                                                          ContinuousSessionColumn column,
-                                                                          Qt::SortOrder sortOrder)
+Page<ContinuousSession> ContinuousSessionRepository::list(const ContinuousSessionQuery &query,
+                                                          const PageRequest &wanted)
 {
-    return pageFromImport(importId, 0, EVERYTHING, column, sortOrder).rows;
-}
-
-std::vector<ContinuousSession> ContinuousSessionRepository::allFromPatient(qint64 patientId,
-                                                                           ContinuousSessionColumn column,
-                                                                           Qt::SortOrder sortOrder)
-{
-    return pageFromPatient(patientId, 0, EVERYTHING, column, sortOrder).rows;
-}
-
-Page<ContinuousSession> ContinuousSessionRepository::pageFromImport(qint64 importId, int fromIndex,
-                                                                    int amount,
-                                                                    ContinuousSessionColumn column,
-                                                                    Qt::SortOrder sortOrder)
-{
+    Listed listed = listedBy(query, "session.start_date_milliseconds, session.rowid");
+    listed.condition += QLatin1String(" AND session.isVisible");
     return m_database.readTogether([&] {
-        const std::vector<qint64> ids =
-            sortedIds<ContinuousSessionRow>(m_database, OF_IMPORT, {importId}, sortRule(column), sortOrder);
-        return getPage<ContinuousSessionRow>(m_database, ids, fromIndex, amount);
-    });
-}
-
-Page<ContinuousSession> ContinuousSessionRepository::pageFromPatient(qint64 patientId, int fromIndex,
-                                                                     int amount,
-                                                                     ContinuousSessionColumn column,
-                                                                     Qt::SortOrder sortOrder)
-{
-    return m_database.readTogether([&] {
-        const std::vector<qint64> ids =
-            sortedIds<ContinuousSessionRow>(m_database, OF_PATIENT, {patientId}, sortRule(column), sortOrder);
-        return getPage<ContinuousSessionRow>(m_database, ids, fromIndex, amount);
+        return getPage<ContinuousSessionRow>(
+            m_database,
+            sortedIds<ContinuousSessionRow>(m_database, listed, sortRule(query.column), query.order), wanted);
     });
 }
 
@@ -398,45 +371,26 @@ void SpotCheckSessionRepository::deleteSpotCheckSessionsFromImport(qint64 import
         [&] { deleteSessions<SpotCheckRow>(m_database, QStringLiteral("import_id = ?"), importId); });
 }
 
-std::vector<SpotCheckSession> SpotCheckSessionRepository::allFromImport(qint64 importId,
-                                                                        SpotCheckSessionColumn column,
-                                                                        Qt::SortOrder sortOrder)
+Page<SpotCheckSession> SpotCheckSessionRepository::list(const SpotCheckQuery &query,
+                                                        const PageRequest &wanted)
 {
-    return getSpotCheckSessions(
-        sortedIds<SpotCheckRow>(m_database, CHECKS_OF_IMPORT, {importId}, sortRule(column), sortOrder));
-}
-
-std::vector<SpotCheckSession>
-SpotCheckSessionRepository::allFromPatient(qint64 patientId, SpotCheckSessionColumn column,
-                                           Qt::SortOrder sortOrder, std::optional<SpotCheckTypeEnum> type)
-{
-    return pageFromPatient(patientId, 0, EVERYTHING, column, sortOrder, type).rows;
-}
-
-Page<SpotCheckSession> SpotCheckSessionRepository::pageFromImport(qint64 importId, int fromIndex, int amount,
-                                                                  SpotCheckSessionColumn column,
-                                                                  Qt::SortOrder sortOrder)
-{
+    Listed listed = listedBy(query, "session.spot_check_time_milliseconds, session.rowid");
+    if (query.type) {
+        listed.condition += QLatin1String(" AND session.type = ?");
+        listed.values += Sql::fromValue(query.type);
+    }
+    const auto ids = [&](const char *group, SpotCheckSessionColumn::Enum column) {
+        Listed grouped = listed;
+        grouped.condition += QLatin1String(group);
+        return sortedIds<SpotCheckRow>(m_database, grouped, sortRule(column), query.order);
+    };
     return m_database.readTogether([&] {
-        std::vector<qint64> ids = sortedIds<SpotCheckRow>(m_database, CHECKS_OF_IMPORT_WITH_PATIENT,
-                                                          {importId}, sortRule(column), sortOrder);
-        const std::vector<qint64> others =
-            sortedIds<SpotCheckRow>(m_database, CHECKS_OF_IMPORT_WITHOUT_PATIENT, {importId},
-                                    sortRule(SpotCheckSessionColumn::SpotCheckStartTime), sortOrder);
-        ids.insert(ids.end(), others.begin(), others.end());
-        return getPage<SpotCheckRow>(m_database, ids, fromIndex, amount);
-    });
-}
-
-Page<SpotCheckSession> SpotCheckSessionRepository::pageFromPatient(qint64 patientId, int fromIndex,
-                                                                   int amount, SpotCheckSessionColumn column,
-                                                                   Qt::SortOrder sortOrder,
-                                                                   std::optional<SpotCheckTypeEnum> type)
-{
-    return m_database.readTogether([&] {
-        const std::vector<qint64> ids = sortedIds<SpotCheckRow>(
-            m_database, CHECKS_OF_PATIENT, {patientId, Sql::fromValue(type)}, sortRule(column), sortOrder);
-        return getPage<SpotCheckRow>(m_database, ids, fromIndex, amount);
+        if (!query.isGrouped)
+            return getPage<SpotCheckRow>(m_database, ids("", query.column), wanted);
+        std::vector<qint64> all = ids(" AND patient.patient_id IS NOT NULL", query.column);
+        std::ranges::copy(ids(" AND patient.patient_id IS NULL", SpotCheckSessionColumn::SpotCheckStartTime),
+                          std::back_inserter(all));
+        return getPage<SpotCheckRow>(m_database, all, wanted);
     });
 }
 

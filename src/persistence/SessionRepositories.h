@@ -21,7 +21,9 @@ qint64 sessionEndMs(const ContinuousSessionRow &session);
 using SpotCheckSession = WithPatient<SpotCheckRow>;
 
 // What lists are sorted by. Equal sessions keep their order whichever way the list is turned.
-enum class ContinuousSessionColumn {
+namespace ContinuousSessionColumn {
+Q_NAMESPACE
+enum class Enum {
     StartDateTime = 0,
     StartDate = 1,
     StartTime = 2,
@@ -29,11 +31,36 @@ enum class ContinuousSessionColumn {
     Comments = 4,
     PatientLabel = 5
 };
-enum class SpotCheckSessionColumn {
+Q_ENUM_NS(Enum)
+using enum Enum;
+} // namespace ContinuousSessionColumn
+
+namespace SpotCheckSessionColumn {
+Q_NAMESPACE
+enum class Enum {
     SpotCheckId = 0, // leaves the order as it is, and so does the end time, which spot checks do not have
     SpotCheckStartTime = 1,
     SpotCheckEndTime = 2,
     SpotCheckPatientLabel = 3
+};
+Q_ENUM_NS(Enum)
+using enum Enum;
+} // namespace SpotCheckSessionColumn
+
+// Which sessions a list holds, by default the oldest first. Name the import or the patient.
+struct ContinuousSessionQuery {
+    std::optional<qint64> importId{};
+    std::optional<qint64> patientId{};
+    ContinuousSessionColumn::Enum column = ContinuousSessionColumn::StartDateTime;
+    Qt::SortOrder order = Qt::AscendingOrder;
+};
+struct SpotCheckQuery {
+    std::optional<qint64> importId{};
+    std::optional<qint64> patientId{};
+    std::optional<SpotCheckTypeEnum> type{};
+    SpotCheckSessionColumn::Enum column = SpotCheckSessionColumn::SpotCheckStartTime;
+    Qt::SortOrder order = Qt::AscendingOrder;
+    bool isGrouped = false; // those with a patient come first, the others follow by time
 };
 
 // Both of them, where neither may be lost.
@@ -70,15 +97,8 @@ public:
     void deleteContinuousSession(qint64 sessionId);
     void deleteContinuousSessionsFromImport(qint64 importId); // links too
 
-    // Lists leave out what stands behind a combined session.
-    std::vector<ContinuousSession> allFromImport(qint64 importId, ContinuousSessionColumn column,
-                                                 Qt::SortOrder sortOrder);
-    std::vector<ContinuousSession> allFromPatient(qint64 patientId, ContinuousSessionColumn column,
-                                                  Qt::SortOrder sortOrder);
-    Page<ContinuousSession> pageFromImport(qint64 importId, int fromIndex, int amount,
-                                           ContinuousSessionColumn column, Qt::SortOrder sortOrder);
-    Page<ContinuousSession> pageFromPatient(qint64 patientId, int fromIndex, int amount,
-                                            ContinuousSessionColumn column, Qt::SortOrder sortOrder);
+    // Leaves out what stands behind a combined session.
+    Page<ContinuousSession> list(const ContinuousSessionQuery &query, const PageRequest &wanted = {});
 
 private:
     Database &m_database;
@@ -110,17 +130,7 @@ public:
     void deleteSpotCheckSession(qint64 sessionId);
     void deleteSpotCheckSessionsFromImport(qint64 importId);
 
-    std::vector<SpotCheckSession> allFromImport(qint64 importId, SpotCheckSessionColumn column,
-                                                Qt::SortOrder sortOrder);
-    std::vector<SpotCheckSession> allFromPatient(qint64 patientId, SpotCheckSessionColumn column,
-                                                 Qt::SortOrder sortOrder,
-                                                 std::optional<SpotCheckTypeEnum> type = {});
-    // Those with a patient come first, the others follow by time.
-    Page<SpotCheckSession> pageFromImport(qint64 importId, int fromIndex, int amount,
-                                          SpotCheckSessionColumn column, Qt::SortOrder sortOrder);
-    Page<SpotCheckSession> pageFromPatient(qint64 patientId, int fromIndex, int amount,
-                                           SpotCheckSessionColumn column, Qt::SortOrder sortOrder,
-                                           std::optional<SpotCheckTypeEnum> type = {});
+    Page<SpotCheckSession> list(const SpotCheckQuery &query, const PageRequest &wanted = {});
 
 private:
     Database &m_database;

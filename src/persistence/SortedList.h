@@ -2,6 +2,7 @@
 // what they are sorted by, then the rows of one page.
 #pragma once
 
+#include "persistence/Database.h"
 #include "persistence/Page.h"
 
 #include <span>
@@ -52,11 +53,11 @@ template <class Row, class Read> auto readByIds(std::span<const qint64> ids, con
 }
 
 // `read` answers with the rows of some ids.
-template <class Read> auto pageOf(std::span<const qint64> ids, int fromIndex, int amount, const Read &read)
+template <class Read> auto pageOf(std::span<const qint64> ids, const PageRequest &wanted, const Read &read)
 {
     const auto total = static_cast<qint64>(ids.size());
-    const qint64 end = qint64{fromIndex} + amount;
-    const qint64 first = std::clamp<qint64>(fromIndex, 0, total);
+    const qint64 end = qint64{wanted.fromIndex} + wanted.amount;
+    const qint64 first = std::clamp<qint64>(wanted.fromIndex, 0, total);
     const qint64 last = std::clamp<qint64>(end, first, total);
     auto rows = read(ids.subspan(first, last - first));
     return Page<typename decltype(rows)::value_type>{std::move(rows), total >= end, total};

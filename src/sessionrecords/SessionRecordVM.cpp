@@ -160,7 +160,7 @@ void SessionRecordVM::unassociate(int index)
         m_checks.setPatient(index, std::nullopt);
         emit patientsChanged();
     };
-    m_patients.unassociateSessions({TrendSessionTypeEnum::SpotCheckData, {checkId}}, done,
+    m_patients.unassociateSessions({TrendSessionType::SpotCheckData, {checkId}}, done,
                                    OverlayTexts::TREND_UNASSOCIATE_TITLE);
 }
 

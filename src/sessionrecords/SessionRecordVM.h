@@ -80,7 +80,7 @@ private:
     SpotCheckChartList m_charts{m_timeAxis};
     bool m_isOpen = false;
     bool m_hasCharts = false;
-    SessionRecordViewTypeEnum m_startingView{};
+    SessionRecordViewType::Enum m_startingView{};
     int m_currentCheck = 0;
     bool m_isCommentEdited = false;
     std::map<qint64, QString> m_formerComments; // of the checks whose new one is still to be stored

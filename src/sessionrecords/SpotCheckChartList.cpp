@@ -4,15 +4,14 @@
 #include "ui/ChartLines.h"
 
 const ListRole<SpotCheckChart> SpotCheckChartList::ROLES[] = {
-    {ROW_COUNT_ROLE + 1, "heading", [](const SpotCheckChart &chart) { return QVariant(chart.heading); }},
-    {ROW_COUNT_ROLE + 2, "icon", [](const SpotCheckChart &chart) { return QVariant(chart.icon); }},
-    {ROW_COUNT_ROLE + 3, "labels", [](const SpotCheckChart &chart) { return QVariant(chart.labels); }},
-    {ROW_COUNT_ROLE + 4, "unit", [](const SpotCheckChart &chart) { return QVariant(chart.unit); }},
-    {ROW_COUNT_ROLE + 5, "low", [](const SpotCheckChart &chart) { return QVariant(chart.range.low); }},
-    {ROW_COUNT_ROLE + 6, "high", [](const SpotCheckChart &chart) { return QVariant(chart.range.high); }},
-    {ROW_COUNT_ROLE + 7, "series",
-     [](const SpotCheckChart &chart) { return QVariant::fromValue(chart.series); }},
-    {ROW_COUNT_ROLE + 8, "share", [](const SpotCheckChart &chart) { return QVariant(chart.share); }},
+    role<&SpotCheckChart::heading>("heading"),
+    role<&SpotCheckChart::icon>("icon"),
+    role<&SpotCheckChart::labels>("labels"),
+    role<&SpotCheckChart::unit>("unit"),
+    {"low", [](const SpotCheckChart &chart) { return QVariant(chart.range.low); }},
+    {"high", [](const SpotCheckChart &chart) { return QVariant(chart.range.high); }},
+    role<&SpotCheckChart::series>("series"),
+    role<&SpotCheckChart::share>("share"),
 };
 
 SpotCheckChartList::SpotCheckChartList(TimeAxis &axis) : RoleListModel(ROLES), m_axis(axis) {}

@@ -5,10 +5,6 @@
 
 namespace {
 
-constexpr int KIND_ROLE = ROW_COUNT_ROLE + 1;
-constexpr int COMMENT_ROLE = KIND_ROLE + 4;
-constexpr int HAS_PATIENT_ROLE = COMMENT_ROLE + 1; // and those after it
-
 QVariant ofPatient(const ListedSpotCheck &row, QString (*text)(const PatientRow &))
 {
     const std::optional<PatientRow> &patient = row.entry.stored.patient;
@@ -19,28 +15,26 @@ QVariant ofPatient(const ListedSpotCheck &row, QString (*text)(const PatientRow 
 } // namespace
 
 const ListRole<ListedSpotCheck> SpotCheckList::ROLES[] = {
-    {KIND_ROLE, "kind",
-     [](const ListedSpotCheck &row) { return QVariant(static_cast<int>(row.entry.type())); }},
-    {KIND_ROLE + 1, "dateTime",
+    {"kind", [](const ListedSpotCheck &row) { return QVariant(static_cast<int>(row.entry.type())); }},
+    {"dateTime",
      [](const ListedSpotCheck &row) { return QVariant(row.formatter.fromDeviceMillis(row.entry.timeMs())); }},
-    {KIND_ROLE + 2, "content", [](const ListedSpotCheck &row) { return contentOf(*row.entry.check); }},
-    {KIND_ROLE + 3, "clinicianId",
+    {"content", [](const ListedSpotCheck &row) { return contentOf(*row.entry.check); }},
+    {"clinicianId",
      [](const ListedSpotCheck &row) {
          const auto *check = dynamic_cast<const VitalSignSpotCheck *>(row.entry.check.get());
          return QVariant(check ? check->clinicianLabel : QString()); // other kinds have none
      }},
-    {COMMENT_ROLE, "comment", [](const ListedSpotCheck &row) { return QVariant(row.entry.stored.comment); }},
-    {HAS_PATIENT_ROLE, "hasPatient",
-     [](const ListedSpotCheck &row) { return QVariant(row.entry.stored.patient.has_value()); }},
-    {HAS_PATIENT_ROLE + 1, "patientLabel",
+    {"comment", [](const ListedSpotCheck &row) { return QVariant(row.entry.stored.comment); }},
+    {"hasPatient", [](const ListedSpotCheck &row) { return QVariant(row.entry.stored.patient.has_value()); }},
+    {"patientLabel",
      [](const ListedSpotCheck &row) {
          return ofPatient(row, [](const auto &who) { return shownLabel(who.label); });
      }},
-    {HAS_PATIENT_ROLE + 2, "patientName",
+    {"patientName",
      [](const ListedSpotCheck &row) {
          return ofPatient(row, [](const auto &who) { return who.full_name; });
      }},
-    {HAS_PATIENT_ROLE + 3, "patientId",
+    {"patientId",
      [](const ListedSpotCheck &row) {
          return ofPatient(row, [](const auto &who) { return who.identification_number; });
      }},
@@ -69,7 +63,7 @@ void SpotCheckList::setComment(int row, const QString &comment)
 {
     ListedSpotCheck changed = rows().at(row);
     changed.entry.stored.comment = comment;
-    replaceRow(row, std::move(changed), {COMMENT_ROLE});
+    replaceRow(row, std::move(changed), {"comment"});
 }
 
 void SpotCheckList::setPatient(int row, const std::optional<PatientRow> &patient)
@@ -77,6 +71,5 @@ void SpotCheckList::setPatient(int row, const std::optional<PatientRow> &patient
     ListedSpotCheck changed = rows().at(row);
     changed.entry.stored.patient = patient;
     changed.entry.stored.patient_id = patient ? std::optional(patient->patient_id) : std::nullopt;
-    replaceRow(row, std::move(changed),
-               {HAS_PATIENT_ROLE, HAS_PATIENT_ROLE + 1, HAS_PATIENT_ROLE + 2, HAS_PATIENT_ROLE + 3});
+    replaceRow(row, std::move(changed), {"hasPatient", "patientLabel", "patientName", "patientId"});
 }

@@ -1,94 +1,90 @@
 #include "settings/SettingsMenu.h"
 
-#include "settings/DataLibraryAction.h"
-#include "ui/UserInterface.h"
+#include "settings/DataLibrarySetting.h"
 
 namespace {
 
-using Type = AppSettingsMenuActionType;
-
-constexpr char LIBRARY_LOCATION[] = "Current Location (All downloads and associated data are stored here)";
-constexpr AppSettingItem ITEMS[] = {
-    {Type::DataLibrary, "Change Data Library", LIBRARY_LOCATION,
+constexpr SettingsMenuItem ITEMS[] = {
+    {SettingType::DataLibrary, "Change Data Library", "LocationPanel.qml",
+     "Current Location (All downloads and associated data are stored here)\n"
      "The recordings stay here. Nelvar goes on with the data library in the folder that you choose."},
-    {Type::MoveData, "Move Data Library", LIBRARY_LOCATION,
+    {SettingType::MoveData, "Move Data Library", "LocationPanel.qml",
+     "Current Location (All downloads and associated data are stored here)\n"
      "All recordings move along to the folder that you choose."},
-    {Type::ReportOutputLocation, "Report Output Location", "Report location (Reports will be stored here)"},
-    {Type::DateAndTimeFormat, "Date & Time Format", "DATE FORMAT: (example for April 8th 2019)"},
-    {Type::ReportThresholdComparator, "Threshold Format",
+    {SettingType::ReportOutputLocation, "Report Output Location", "LocationPanel.qml",
+     "Report location (Reports will be stored here)"},
+    {SettingType::DateAndTimeFormat, "Date & Time Format", "TimeFormatPanel.qml",
+     "DATE FORMAT: (example for April 8th 2019)"},
+    {SettingType::ReportThresholdComparator, "Threshold Format", "ThresholdPanel.qml",
      "Please select a format for how parameter's thresholds are shown on reports"},
-    {Type::HospitalInformation, "Hospital Information",
+    {SettingType::HospitalInformation, "Hospital Information", "TextInputPanel.qml",
      "Information will appear on top left of reports (for example hospital name)"},
-    {Type::DataExportFormat, "Data Export Format", "FILE FORMAT FOR DATA EXPORTS:"},
+    {SettingType::DataExportFormat, "Data Export Format", "ExportFormatPanel.qml",
+     "FILE FORMAT FOR DATA EXPORTS:"},
 };
 
 } // namespace
 
-SettingsMenu::SettingsMenu(DataLibrary &library, IOverlays &overlays, bool settingLock)
-    : m_items(ITEMS, settingLock ? 1 : std::size(ITEMS)), m_isLocked(settingLock)
+SettingsMenu::SettingsMenu(DataLibrary &library, IOverlays &overlays, bool isLocked)
+    : m_items(ITEMS, isLocked ? 1 : std::size(ITEMS)), m_isLocked(isLocked)
 {
-    for (const AppSettingItem &item : m_items)
-        m_actions.push_back(makeAction(item, library, overlays));
+    for (const SettingsMenuItem &item : m_items)
+        m_settings.push_back(makeSetting(item, library, overlays));
+    choose(0);
 }
 
-SettingsMenu::Action SettingsMenu::makeAction(const AppSettingItem &item, DataLibrary &library,
-                                              IOverlays &overlays)
+std::unique_ptr<ShownSetting> SettingsMenu::makeSetting(const SettingsMenuItem &item, DataLibrary &library,
+                                                        IOverlays &overlays)
 {
-    const SettingAccess access{item.settingName(), library.settings, overlays};
+    const SettingAccess access{QString::fromUtf8(item.title), library.settings, overlays};
     switch (item.type) {
-    case Type::DataLibrary:
-        return makeLibraryAction(library, overlays, LibraryAction::Change);
-    case Type::MoveData:
-        return makeLibraryAction(library, overlays, LibraryAction::Move);
-    case Type::ReportOutputLocation:
-        return std::make_unique<ReportLocationAction>(access, Settings::REPORT_PDF_DIR_PATH);
-    case Type::DateAndTimeFormat:
-        return std::make_unique<DateTimeFormatAction>(access, Settings::DATE_TIME_FORMAT);
-    case Type::ReportThresholdComparator:
-        return std::make_unique<ThresholdAction>(access, Settings::REPORT_THRESHOLD_COMPARATOR);
-    case Type::HospitalInformation:
-        return std::make_unique<HospitalInformationAction>(access, Settings::HOSPITAL_INFORMATION);
-    case Type::DataExportFormat:
-        return std::make_unique<ExportFormatAction>(access, Settings::DATA_EXPORT_FORMAT);
+    case SettingType::DataLibrary:
+        return makeLibrarySetting(library, overlays, LibraryAction::Change);
+    case SettingType::MoveData:
+        return makeLibrarySetting(library, overlays, LibraryAction::Move);
+    case SettingType::ReportOutputLocation:
+        return std::make_unique<ReportLocationSetting>(access, Settings::REPORT_PDF_DIR_PATH);
+    case SettingType::DateAndTimeFormat:
+        return std::make_unique<DateTimeFormatSetting>(access, Settings::DATE_TIME_FORMAT);
+    case SettingType::ReportThresholdComparator:
+        return std::make_unique<ThresholdSetting>(access, Settings::REPORT_THRESHOLD_COMPARATOR);
+    case SettingType::HospitalInformation:
+        return std::make_unique<HospitalInformationSetting>(access, Settings::HOSPITAL_INFORMATION);
+    case SettingType::DataExportFormat:
+        return std::make_unique<ExportFormatSetting>(access, Settings::DATA_EXPORT_FORMAT);
     }
     Q_UNREACHABLE();
 }
 
-SettingsMenu::Action SettingsMenu::makeLibraryAction(DataLibrary &library, IOverlays &overlays,
-                                                     LibraryAction action)
+std::unique_ptr<ShownSetting> SettingsMenu::makeLibrarySetting(DataLibrary &library, IOverlays &overlays,
+                                                               LibraryAction action)
 {
-    using VM = DataLibraryAction;
-    auto made = std::make_unique<VM>(library, overlays, action);
-    connect(made.get(), &VM::busyChanged, this, [this, vm = made.get()] {
-        m_isBusy = vm->isBusy();
-        emit busyChanged();
+    auto setting = std::make_unique<DataLibrarySetting>(library, overlays, action);
+    connect(setting.get(), &DataLibrarySetting::busyChanged, this, [this, made = setting.get()] {
+        m_isBusy = made->isBusy();
+        emit isBusyChanged();
     });
-    connect(made.get(), &VM::libraryChanged, this, [this] {
+    connect(setting.get(), &DataLibrarySetting::libraryChanged, this, [this] {
         m_isLocked = false;
-        emit settingLockChanged();
+        emit isLockedChanged();
         emit libraryChanged();
     });
-    return made;
+    return setting;
 }
 
-QVariantList SettingsMenu::appSettingsList() const
+QStringList SettingsMenu::titles() const
 {
-    QVariantList items;
-    for (const AppSettingItem &item : m_items)
-        items += QVariant::fromValue(item);
-    return items;
+    QStringList titles;
+    for (const SettingsMenuItem &item : m_items)
+        titles += QString::fromUtf8(item.title);
+    return titles;
 }
 
-void SettingsMenu::setMenuActionTypeByIndex(int index)
+void SettingsMenu::choose(int index)
 {
     if (index < 0 || index >= static_cast<int>(m_items.size()))
         return;
     m_chosen = index;
-    m_actions[index]->showStored();
-    emit menuActionTypeChanged();
-}
-
-void registerSettingTypes()
-{
-    registerEnumerations({&AppSettingActionType::staticMetaObject});
+    m_settings[index]->showStored();
+    emit chosenChanged();
 }

@@ -1,17 +1,14 @@
 // The settings screen: its list of settings, and what the panel of the chosen one shows and changes.
 #pragma once
 
-#include "settings/SettingActions.h"
+#include "settings/ShownSettings.h"
 
-#include <QVariant>
 #include <span>
 
 class DataLibrary;
 enum class LibraryAction;
 
-namespace AppSettingActionType {
-Q_NAMESPACE
-enum class Enum {
+enum class SettingType {
     HospitalInformation = 0,
     DateAndTimeFormat = 1,
     ReportOutputLocation = 2,
@@ -20,77 +17,56 @@ enum class Enum {
     DataExportFormat = 5,
     ReportThresholdComparator = 6
 };
-Q_ENUM_NS(Enum)
-} // namespace AppSettingActionType
-using AppSettingsMenuActionType = AppSettingActionType::Enum;
 
-struct AppSettingItem {
-    Q_GADGET
-    Q_PROPERTY(int actionTypeValue READ actionTypeValue CONSTANT)
-    Q_PROPERTY(QString settingName READ settingName CONSTANT)
-
-public:
-    AppSettingsMenuActionType type{};
-    const char *title = "";
-    const char *subTitle = "";
-    const char *explanation = ""; // a sentence more, where the title does not say enough
-
-    int actionTypeValue() const { return static_cast<int>(type); }
-    QString settingName() const { return QString::fromUtf8(title); }
+struct SettingsMenuItem {
+    SettingType type;
+    const char *title;
+    const char *panel; // its file beside the view
+    const char *text;  // above the panel
 };
-Q_DECLARE_METATYPE(AppSettingItem)
 
 class SettingsMenu : public QObject {
     Q_OBJECT
-    Q_PROPERTY(QVariantList appSettingsList READ appSettingsList CONSTANT)
-    Q_PROPERTY(QString menuTitle READ menuTitle CONSTANT)
-    Q_PROPERTY(bool settingViewLock READ settingViewLock NOTIFY settingLockChanged)
-    Q_PROPERTY(bool busy READ isBusy NOTIFY busyChanged) // the library is being changed or moved
-    Q_PROPERTY(int menuActionTypeIndex READ menuActionTypeIndex NOTIFY menuActionTypeChanged)
-    Q_PROPERTY(int appSettingMenuActionType READ appSettingMenuActionType NOTIFY menuActionTypeChanged)
-    Q_PROPERTY(QString actionSubTitle READ actionSubTitle NOTIFY menuActionTypeChanged)
-    Q_PROPERTY(QObject *chosenAction READ chosenAction NOTIFY menuActionTypeChanged)
+    Q_PROPERTY(QStringList titles READ titles CONSTANT)
+    Q_PROPERTY(bool isLocked READ isLocked NOTIFY isLockedChanged)
+    Q_PROPERTY(bool isBusy READ isBusy NOTIFY isBusyChanged) // the library is being changed or moved
+    Q_PROPERTY(int chosenIndex READ chosenIndex NOTIFY chosenChanged)
+    Q_PROPERTY(QString chosenText READ chosenText NOTIFY chosenChanged)
+    Q_PROPERTY(QString chosenPanel READ chosenPanel NOTIFY chosenChanged)
+    Q_PROPERTY(QObject *chosenSetting READ chosenSetting NOTIFY chosenChanged)
 
 public:
     // A locked menu offers nothing but another data library, and unlocks when one is found.
-    SettingsMenu(DataLibrary &library, IOverlays &overlays, bool settingLock);
+    SettingsMenu(DataLibrary &library, IOverlays &overlays, bool isLocked);
 
-    QVariantList appSettingsList() const;
-    static QString menuTitle() { return QStringLiteral("SETTINGS"); }
-    bool settingViewLock() const { return m_isLocked; }
+    std::span<const SettingsMenuItem> items() const { return m_items; }
+    QStringList titles() const;
+    bool isLocked() const { return m_isLocked; }
     bool isBusy() const { return m_isBusy; }
-    int menuActionTypeIndex() const { return m_chosen; }
-    int appSettingMenuActionType() const { return m_items[m_chosen].actionTypeValue(); }
-    QString actionSubTitle() const
-    {
-        const AppSettingItem &item = m_items[m_chosen];
-        return (QString::fromUtf8(item.subTitle) + QLatin1Char('\n') + QLatin1String(item.explanation))
-            .trimmed();
-    }
-    QObject *chosenAction() const { return m_actions[m_chosen].get(); }
+    int chosenIndex() const { return m_chosen; }
+    QString chosenText() const { return QString::fromUtf8(m_items[m_chosen].text); }
+    QString chosenPanel() const { return QString::fromUtf8(m_items[m_chosen].panel); }
+    QObject *chosenSetting() const { return m_settings[m_chosen].get(); }
 
 public slots:
     // Shows the setting as it is stored. What the menu does not offer is not chosen.
-    void setMenuActionTypeByIndex(int index);
+    void choose(int index);
 
 signals:
     void libraryChanged(); // all that was read from the library before is out of date
-    void settingLockChanged();
-    void busyChanged();
-    void menuActionTypeChanged();
+    void isLockedChanged();
+    void isBusyChanged();
+    void chosenChanged();
 
 private:
-    using Action = std::unique_ptr<SettingAction>;
+    std::unique_ptr<ShownSetting> makeSetting(const SettingsMenuItem &item, DataLibrary &library,
+                                              IOverlays &overlays);
+    std::unique_ptr<ShownSetting> makeLibrarySetting(DataLibrary &library, IOverlays &overlays,
+                                                     LibraryAction action);
 
-    Action makeAction(const AppSettingItem &item, DataLibrary &library, IOverlays &overlays);
-    Action makeLibraryAction(DataLibrary &library, IOverlays &overlays, LibraryAction action);
-
-    std::span<const AppSettingItem> m_items;
-    std::vector<Action> m_actions; // of the items, by position
+    const std::span<const SettingsMenuItem> m_items;
+    std::vector<std::unique_ptr<ShownSetting>> m_settings; // of the items, by position
     int m_chosen = 0;
     bool m_isLocked;
     bool m_isBusy = false;
 };
-
-// Makes this room's types known to QML.
-void registerSettingTypes();

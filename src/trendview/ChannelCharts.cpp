@@ -31,25 +31,22 @@ int placeOf(const ChartsAside &aside)
 } // namespace
 
 const ListRole<ChartRow> ChannelCharts::ROLES[] = {
-    {ROW_COUNT_ROLE + 1, "kind",
-     [](const ChartRow &row) { return QVariant(static_cast<int>(row.chart.kind)); }},
-    {ROW_COUNT_ROLE + 2, "series", [](const ChartRow &row) { return QVariant::fromValue(row.series); }},
-    {ROW_COUNT_ROLE + 3, "figures", [](const ChartRow &row) { return QVariant(toVariants(row.figures)); }},
-    {ROW_COUNT_ROLE + 4, "low", [](const ChartRow &row) { return QVariant(row.range.low); }},
-    {ROW_COUNT_ROLE + 5, "high", [](const ChartRow &row) { return QVariant(row.range.high); }},
-    {ROW_COUNT_ROLE + 6, "details", [](const ChartRow &row) { return row.details; }},
-    {ROW_COUNT_ROLE + 7, "eventLines",
-     [](const ChartRow &row) { return QVariant::fromValue(row.eventLines); }},
-    {ROW_COUNT_ROLE + 8, "axisTexts", [](const ChartRow &row) { return QVariant(axisTexts(row)); }},
-    {ROW_COUNT_ROLE + 9, "name", [](const ChartRow &row) { return QVariant(row.chart.name()); }},
-    {ROW_COUNT_ROLE + 10, "color",
-     [](const ChartRow &row) { return QVariant(colorText(row.chart.main().color)); }},
-    {ROW_COUNT_ROLE + 11, "overview", [](const ChartRow &row) { return QVariant::fromValue(row.overview); }},
+    {"kind", [](const ChartRow &row) { return QVariant(static_cast<int>(row.chart.kind)); }},
+    role<&ChartRow::series>("series"),
+    {"figures", [](const ChartRow &row) { return QVariant(toVariants(row.figures)); }},
+    {"low", [](const ChartRow &row) { return QVariant(row.range.low); }},
+    {"high", [](const ChartRow &row) { return QVariant(row.range.high); }},
+    role<&ChartRow::details>("details"),
+    role<&ChartRow::eventLines>("eventLines"),
+    {"axisTexts", [](const ChartRow &row) { return QVariant(axisTexts(row)); }},
+    {"name", [](const ChartRow &row) { return QVariant(row.chart.name()); }},
+    {"color", [](const ChartRow &row) { return QVariant(colorText(row.chart.main().color)); }},
+    role<&ChartRow::overview>("overview"),
 };
 
 const ListRole<ChartsAside> ChannelCharts::ASIDE_ROLES[] = {
-    {ROW_COUNT_ROLE + 1, "name", [](const ChartsAside &cell) { return QVariant(cell.name); }},
-    {ROW_COUNT_ROLE + 2, "color", [](const ChartsAside &cell) { return QVariant(cell.color); }},
+    role<&ChartsAside::name>("name"),
+    role<&ChartsAside::color>("color"),
 };
 
 ChannelCharts::ChannelCharts(const Channel &channel, const ShownRecording &recording, TrendYRanges &yRanges)

@@ -42,8 +42,8 @@ void DataExport::writeTo(const QString &path)
         return;
     const auto tell = [this](const ExportOutcome &outcome) {
         m_overlays.closeBusyIndicator();
-        m_overlays.showMessageOverlay(outcome.success ? MessageOverlayViewType::Success
-                                                      : MessageOverlayViewType::Fail,
+        m_overlays.showMessageOverlay(outcome.success ? MessageOverlayType::Success
+                                                      : MessageOverlayType::Fail,
                                       QStringLiteral("Data Export"), outcome.message, {});
     };
     const ShownTrend &shown = m_recording.shown();

@@ -29,10 +29,8 @@ public:
 
 private:
     static constexpr ListRole<ManualEventFlag> ROLES[] = {
-        {ROW_COUNT_ROLE + 1, "time",
-         [](const ManualEventFlag &flag) { return QVariant(static_cast<double>(flag.timeMs)); }},
-        {ROW_COUNT_ROLE + 2, "isUserAdded",
-         [](const ManualEventFlag &flag) { return QVariant(flag.isUserAdded); }},
-        {ROW_COUNT_ROLE + 3, "label", [](const ManualEventFlag &flag) { return QVariant(flag.label); }},
+        {"time", [](const ManualEventFlag &flag) { return QVariant(static_cast<double>(flag.timeMs)); }},
+        role<&ManualEventFlag::isUserAdded>("isUserAdded"),
+        role<&ManualEventFlag::label>("label"),
     };
 };

@@ -174,7 +174,7 @@ void TrendEditing::revert()
         m_recording.setSensorSettings({});
         m_recording.setEdits({});
     };
-    m_overlays.showQuestionOverlay(MessageOverlayViewType::Normal, OverlayTexts::TREND_REVERT_TITLE,
+    m_overlays.showQuestionOverlay(MessageOverlayType::Normal, OverlayTexts::TREND_REVERT_TITLE,
                                    OverlayTexts::TREND_REVERT_MSG, accepted, {});
 }
 

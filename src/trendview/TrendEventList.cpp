@@ -20,14 +20,14 @@ bool ListedEvent::isSame(const ListedEvent &other) const
 }
 
 const ListRole<EventListRow> TrendEventList::ROLES[] = {
-    {ROW_COUNT_ROLE + 1, "eventDate", [](const EventListRow &row) { return QVariant(row.date); }},
-    {ROW_COUNT_ROLE + 2, "section", [](const EventListRow &row) { return QVariant(row.section); }},
-    {ROW_COUNT_ROLE + 3, "eventCount", [](const EventListRow &row) { return QVariant(row.eventCount); }},
-    {ROW_COUNT_ROLE + 4, "isOpen", [](const EventListRow &row) { return QVariant(row.isOpen); }},
-    {ROW_COUNT_ROLE + 5, "eventTime", [](const EventListRow &row) { return QVariant(row.time); }},
-    {ROW_COUNT_ROLE + 6, "description",
+    role<&EventListRow::date>("eventDate"),
+    role<&EventListRow::section>("section"),
+    role<&EventListRow::eventCount>("eventCount"),
+    role<&EventListRow::isOpen>("isOpen"),
+    role<&EventListRow::time>("eventTime"),
+    {"description",
      [](const EventListRow &row) { return QVariant(row.event ? row.event->description : QString()); }},
-    {ROW_COUNT_ROLE + 7, "duration",
+    {"duration",
      [](const EventListRow &row) {
          return QVariant(row.event && row.event->durationMs
                              ? formatTimeDeltaHHMMSS(*row.event->durationMs / 1000)

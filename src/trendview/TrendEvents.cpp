@@ -123,9 +123,8 @@ QStringList TrendEvents::manualEventsAt(double ms) const
 
 void TrendEvents::openMenu(double x, double y, double ms)
 {
-    const auto selected = [this, ms](TrendShortCutMenuType) { edit({.timeMs = std::llround(ms)}); };
-    m_overlays.openShortCutMenu(x, y,
-                                std::make_unique<ShortCutMenu>(::list<TrendShortCutMenuType>(), selected));
+    const auto addThere = [this, ms] { edit({.timeMs = std::llround(ms)}); };
+    m_overlays.openMenu(x, y, {{QStringLiteral("Add Manual Event"), addThere}});
 }
 
 void TrendEvents::addEvent()

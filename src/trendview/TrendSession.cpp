@@ -86,6 +86,6 @@ void TrendSession::deletePatient()
 
 void TrendSession::unassociate()
 {
-    m_patients.unassociateSessions({TrendSessionTypeEnum::ContinuousData, session().sessionIdList},
+    m_patients.unassociateSessions({TrendSessionType::ContinuousData, session().sessionIdList},
                                    [this] { emit unassociated(); });
 }

@@ -104,7 +104,7 @@ void TrendVM::tellOfExcludedChannels()
     if (labels.isEmpty())
         return;
     m_overlays.showMessageOverlay(
-        MessageOverlayViewType::Caution, QStringLiteral("Trend data incompatibility"),
+        MessageOverlayType::Caution, QStringLiteral("Trend data incompatibility"),
         QStringLiteral("%1 %2 has been excluded\ndue to device version incompatibility")
             .arg(labels.join(QStringLiteral(", ")), plural(QStringLiteral("channel"), labels.size())),
         {});

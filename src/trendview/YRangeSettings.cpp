@@ -20,7 +20,7 @@ double rounded(const YRangeSetting &range, double value)
 } // namespace
 
 const ListRole<YRangeSetting> YRangeList::ROLES[] = {
-    {ROW_COUNT_ROLE + 1, "range", [](const YRangeSetting &range) { return QVariant::fromValue(range); }},
+    {"range", [](const YRangeSetting &range) { return QVariant::fromValue(range); }},
 };
 
 YRangeList::YRangeList(std::vector<YRangeSetting> ranges, QObject *parent) : RoleListModel(ROLES, parent)

@@ -1,6 +1,6 @@
 #include "ui/OverlayRequests.h"
 
-void OverlayRequests::showQuestionOverlay(MessageOverlayViewType type, const QString &title,
+void OverlayRequests::showQuestionOverlay(MessageOverlayType::Enum type, const QString &title,
                                           const QString &text, std::function<void()> accepted,
                                           std::function<void()> rejected)
 {
@@ -8,7 +8,7 @@ void OverlayRequests::showQuestionOverlay(MessageOverlayViewType type, const QSt
     emit questionOverlayShow(title, text, static_cast<int>(type));
 }
 
-void OverlayRequests::showMessageOverlay(MessageOverlayViewType type, const QString &title,
+void OverlayRequests::showMessageOverlay(MessageOverlayType::Enum type, const QString &title,
                                          const QString &text, std::function<void()> closed)
 {
     const QString message = closed ? QString() : title + text;
@@ -36,11 +36,19 @@ void OverlayRequests::answer(std::function<void()> Request::*action)
         (request.*action)();
 }
 
-void OverlayRequests::openShortCutMenu(double x, double y, std::unique_ptr<ShortCutMenu> menu)
+void OverlayRequests::openMenu(double x, double y, std::vector<MenuEntry> entries)
 {
-    // The view may still be busy with the former one.
-    if (ShortCutMenu *former = m_menu.release())
-        former->deleteLater();
-    m_menu = std::move(menu);
-    emit shortCutMenuShow(x, y);
+    m_menu = std::move(entries);
+    QStringList texts;
+    for (const MenuEntry &entry : m_menu)
+        texts += entry.text;
+    emit menuShow(x, y, texts);
+}
+
+void OverlayRequests::chooseInMenu(int place)
+{
+    if (place < 0 || place >= std::ssize(m_menu))
+        return;
+    const std::function<void()> chosen = m_menu[place].chosen; // it may open the next menu
+    chosen();
 }

@@ -7,24 +7,22 @@
 
 class OverlayRequests : public QObject, public IOverlays {
     Q_OBJECT
-    Q_PROPERTY(QObject *shortCutMenu READ shortCutMenu NOTIFY shortCutMenuShow)
 
 public:
-    void showQuestionOverlay(MessageOverlayViewType type, const QString &title, const QString &text,
+    void showQuestionOverlay(MessageOverlayType::Enum type, const QString &title, const QString &text,
                              std::function<void()> accepted, std::function<void()> rejected) override;
-    void showMessageOverlay(MessageOverlayViewType type, const QString &title, const QString &text,
+    void showMessageOverlay(MessageOverlayType::Enum type, const QString &title, const QString &text,
                             std::function<void()> closed) override;
     void showForm(const QString &view, const QVariantMap &properties, std::function<void()> accepted,
                   std::function<void()> rejected) override;
+    void openMenu(double x, double y, std::vector<MenuEntry> entries) override;
     void showBusyIndicator(const QString &text) override { emit openBusyIndicator(text); }
-
-    void openShortCutMenu(double x, double y, std::unique_ptr<ShortCutMenu> menu) override;
-    ShortCutMenu *shortCutMenu() const { return m_menu.get(); }
 
 public slots:
     // The user answered the one on top.
     void accepted() { answer(&Request::accepted); }
     void rejected() { answer(&Request::rejected); }
+    void chooseInMenu(int place);
 
 signals:
     void messageOverlayShow(const QString &title, const QString &message, int type);
@@ -32,7 +30,7 @@ signals:
     void formShow(const QString &view, const QVariantMap &properties);
     void openBusyIndicator(const QString &message);
     void closeBusyIndicator() override;
-    void shortCutMenuShow(double x, double y);
+    void menuShow(double x, double y, const QStringList &entries);
 
 private:
     struct Request {
@@ -43,5 +41,5 @@ private:
     void answer(std::function<void()> Request::*action);
 
     std::vector<Request> m_open;
-    std::unique_ptr<ShortCutMenu> m_menu;
+    std::vector<MenuEntry> m_menu;
 };

@@ -1,8 +1,10 @@
 #include "ui/UserInterface.h"
 
 #include "model/shared/ViewEnums.h"
+#include "persistence/PatientRepository.h"
+#include "persistence/SessionRepositories.h"
 #include "ui/ChartLines.h"
-#include "ui/FolderBrowser.h"
+#include "ui/FolderDialog.h"
 #include "ui/SpokenButton.h"
 
 #include <QQmlEngine>
@@ -11,7 +13,7 @@ void prepareForQml(QQmlEngine &engine)
 {
     QAccessible::installFactory(speakButton);
     engine.addImportPath(QStringLiteral("qrc:/"));
-    qmlRegisterType<FolderBrowser>("CustomUiComponent", 1, 0, "CustomFolderBrowser");
+    qmlRegisterType<FolderDialog>("CustomUiComponent", 1, 0, "FolderDialog");
     qmlRegisterType<ChartLines>("Charts", 1, 0, "ChartLines");
 
     registerEnumerations({
@@ -20,7 +22,10 @@ void prepareForQml(QQmlEngine &engine)
         &MessageOverlayType::staticMetaObject,
         &SpotCheckType::staticMetaObject,
         &SessionRecordViewType::staticMetaObject,
-        &WaterMarkTypeEnum::staticMetaObject,
+        &WaterMarkType::staticMetaObject,
+        &PatientColumn::staticMetaObject,
+        &ContinuousSessionColumn::staticMetaObject,
+        &SpotCheckSessionColumn::staticMetaObject,
         // clang-format on
     });
 }

@@ -103,7 +103,7 @@ private slots:
             return patient ? patient->label : QString();
         };
         const auto associate = [&] {
-            m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, {session}}, [] {});
+            m_dialogs->associateSessions({TrendSessionType::ContinuousData, {session}}, [] {});
             settle();
         };
 
@@ -118,8 +118,7 @@ private slots:
         type("0777");
         QTRY_VERIFY(!find("Bed 00003"));
         press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Space});
-        QCOMPARE(m_window->activeFocusItem()->property("texts").toStringList().first(),
-                 QStringLiteral("Bed 07770"));
+        QVERIFY(m_window->activeFocusItem()->isAncestorOf(find("Bed 07770")));
         look("patient picker filtered");
         QVERIFY(find("Associate")->isEnabled());
 
@@ -151,8 +150,7 @@ private slots:
 
         associate();
         press({Qt::Key_Down, Qt::Key_End});
-        QTRY_COMPARE(m_window->activeFocusItem()->property("texts").toStringList().value(0),
-                     QStringLiteral("Bed 09999"));
+        QTRY_VERIFY(find("Bed 09999") && m_window->activeFocusItem()->isAncestorOf(find("Bed 09999")));
         click(find("LABEL"));
         type("zz"); // the field has the keys again
         QTRY_VERIFY(find("No patient matches the filter"));

@@ -242,8 +242,9 @@ private:
     }
     void showImport()
     {
-        QTRY_VERIFY(m_program->imports.allImportsListModel()->rowCount() > 0);
-        m_program->imports.importSelected(0);
+        QTRY_VERIFY(m_program->imports.allImports()->rowCount() > 0);
+        m_program->imports.allImports()->selectOnly(0);
+        m_program->imports.viewSelectedImport();
         settle();
         press("4h 45min 0sec");
         press("Show");

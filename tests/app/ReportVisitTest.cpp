@@ -216,8 +216,7 @@ private slots:
         });
         press("Previous Imports");
         SelectedSpotChecks selection;
-        selection.sessions = library().spotCheckRepo.allFromImport(
-            1, SpotCheckSessionColumn::SpotCheckStartTime, Qt::AscendingOrder);
+        selection.sessions = library().spotCheckRepo.list({.importId = 1}).rows;
         m_program->spotChecks.open(selection);
         QTRY_VERIFY(m_program->spotChecks.isOpen());
         settle();

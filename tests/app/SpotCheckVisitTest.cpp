@@ -194,15 +194,16 @@ private:
     void openImport()
     {
         press("Previous Imports");
-        QTRY_VERIFY(m_program->imports.allImportsListModel()->rowCount() > 0);
-        m_program->imports.importSelected(0);
+        QTRY_VERIFY(m_program->imports.allImports()->rowCount() > 0);
+        m_program->imports.allImports()->selectOnly(0);
+        m_program->imports.viewSelectedImport();
         settle();
     }
     // The first of this kind on the patient's page.
     void doubleClickCard(SpotCheckTypeEnum type)
     {
-        SinglePatientViewModel &patient = *m_program->patients.singlePatientViewModel();
-        for (QObject *list : patient.spotCheckDataModelList()) {
+        SinglePatientViewModel &patient = *m_program->patients.patientPage();
+        for (QObject *list : patient.spotCheckLists()) {
             auto &sessions = dynamic_cast<SpotCheckSessionList &>(*list);
             if (sessions.sessionTypeValue() != static_cast<int>(type))
                 continue;

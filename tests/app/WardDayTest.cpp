@@ -30,8 +30,7 @@ private slots:
         give("2h 0min 0sec", "Brown");
         give("3h 0min 0sec", "Brown");
         give("4h 0min 0sec", "Clark");
-        const auto checks = library().spotCheckRepo.allFromImport(
-            1, SpotCheckSessionColumn::SpotCheckStartTime, Qt::AscendingOrder);
+        const std::vector<SpotCheckSession> checks = library().spotCheckRepo.list({.importId = 1}).rows;
         QCOMPARE(checks.size(), size_t(3));
         const char *const owners[] = {"Adams", "Brown", "Clark"};
         for (size_t i = 0; i < 3; ++i) {
@@ -178,11 +177,11 @@ private:
         QStringList all;
         for (const PatientRow &patient : library().database.getAllItems<PatientRow>()) {
             QStringList recordings;
-            for (const ContinuousSession &session : library().continuousRepo.allFromPatient(
-                     patient.patient_id, ContinuousSessionColumn::StartDateTime, Qt::AscendingOrder))
+            for (const ContinuousSession &session :
+                 library().continuousRepo.list({.patientId = patient.patient_id}).rows)
                 recordings += QString::number(session.duration_sec / 60);
-            for (const SpotCheckSession &check : library().spotCheckRepo.allFromPatient(
-                     patient.patient_id, SpotCheckSessionColumn::SpotCheckStartTime, Qt::AscendingOrder))
+            for (const SpotCheckSession &check :
+                 library().spotCheckRepo.list({.patientId = patient.patient_id}).rows)
                 recordings += QStringLiteral("check %1")
                                   .arg(std::ranges::find(checkTimes, check.spot_check_time_milliseconds) -
                                        checkTimes.begin() + 1);

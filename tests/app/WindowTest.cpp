@@ -119,13 +119,11 @@ private slots:
     {
         open();
         click(find("Patients"));
-        std::vector<AllPatientShortCutMenuType> chosen;
+        QStringList chosen;
         const auto openMenu = [&](double x, double y) {
-            using enum AllPatientShortCutMenuType;
-            m_program->overlays.openShortCutMenu(
-                x, y,
-                std::make_unique<ShortCutMenu>(std::vector{ViewPatient, DeletePatient},
-                                               [&](auto action) { chosen.push_back(action); }));
+            m_program->overlays.openMenu(x, y,
+                                         {{"View patient's data", [&] { chosen += "view"; }},
+                                          {"Delete patient", [&] { chosen += "delete"; }}});
             settle();
         };
         openMenu(300, 200);
@@ -135,7 +133,7 @@ private slots:
         QTest::keyClick(m_window, Qt::Key_Escape);
         openMenu(300, 200); // of another patient, in place of the first
         click(find("Delete patient"));
-        QCOMPARE(chosen, {AllPatientShortCutMenuType::DeletePatient});
+        QCOMPARE(chosen, QStringList{"delete"});
     }
 
     void eachOverlay_data()
@@ -144,7 +142,7 @@ private slots:
         QTest::addColumn<int>("type");
         QTest::addColumn<QString>("title");
         QTest::addColumn<QString>("text");
-        const auto add = [](const char *name, MessageOverlayViewType type, const char *title,
+        const auto add = [](const char *name, MessageOverlayType::Enum type, const char *title,
                             const QString &text) {
             QTest::newRow(name) << static_cast<int>(type) << title << text;
         };
@@ -164,7 +162,7 @@ private slots:
         QFETCH(QString, text);
         open();
         bool isAnswered = false;
-        m_program->overlays.showQuestionOverlay(static_cast<MessageOverlayViewType>(type), title, text,
+        m_program->overlays.showQuestionOverlay(static_cast<MessageOverlayType::Enum>(type), title, text,
                                                 [&] { isAnswered = true; }, {});
         QTRY_VERIFY(find(title));
         settle();
@@ -181,10 +179,10 @@ private slots:
         PatientRow patient;
         database.createNewItem(patient);
         OverlayRequests &overlays = m_program->overlays;
-        overlays.showQuestionOverlay(MessageOverlayViewType::Deletion, OverlayTexts::PATIENT_DELETE_TITLE, {},
+        overlays.showQuestionOverlay(MessageOverlayType::Deletion, OverlayTexts::PATIENT_DELETE_TITLE, {},
                                      [&] { database.deleteRows<PatientRow>(QStringLiteral("1")); }, {});
         settle();
-        overlays.showMessageOverlay(MessageOverlayViewType::Success, QStringLiteral("Data Export"), {}, {});
+        overlays.showMessageOverlay(MessageOverlayType::Success, QStringLiteral("Data Export"), {}, {});
         settle();
 
         const QPoint ok = centre(find("OK"));
@@ -205,8 +203,8 @@ private slots:
     {
         open();
         OverlayRequests &overlays = m_program->overlays;
-        overlays.showQuestionOverlay(MessageOverlayViewType::Deletion, QStringLiteral("DELETE"), {}, {}, {});
-        overlays.showMessageOverlay(MessageOverlayViewType::Normal, QStringLiteral("Data Export"), {}, {});
+        overlays.showQuestionOverlay(MessageOverlayType::Deletion, QStringLiteral("DELETE"), {}, {}, {});
+        overlays.showMessageOverlay(MessageOverlayType::Normal, QStringLiteral("Data Export"), {}, {});
         settle();
         for (const Qt::Key key : {Qt::Key_Return, Qt::Key_Tab, Qt::Key_Return, Qt::Key_Return})
             QTest::keyClick(m_window, key);
@@ -226,7 +224,7 @@ private slots:
         OverlayRequests &overlays = m_program->overlays;
         QStringList answers;
         const auto ask = [&](const QString &question) {
-            overlays.showQuestionOverlay(MessageOverlayViewType::Normal, question, {},
+            overlays.showQuestionOverlay(MessageOverlayType::Normal, question, {},
                                          [&answers, question] { answers += question; }, {});
             settle();
         };
@@ -253,7 +251,7 @@ private slots:
     {
         open();
         OverlayRequests &overlays = m_program->overlays;
-        overlays.showMessageOverlay(MessageOverlayViewType::Normal, QStringLiteral("Data Export"), {}, {});
+        overlays.showMessageOverlay(MessageOverlayType::Normal, QStringLiteral("Data Export"), {}, {});
         overlays.showBusyIndicator(QStringLiteral("Moving"));
         settle();
         QTest::keyClick(m_window, Qt::Key_Return);
@@ -284,7 +282,7 @@ private slots:
 
         const QString other = m_folder->filePath("other");
         QVERIFY(QDir().mkpath(other));
-        QObject *action = m_program->windowLock.settingsMenu()->property("chosenAction").value<QObject *>();
+        QObject *action = m_program->windowLock.settingsMenu()->property("chosenSetting").value<QObject *>();
         action->setProperty("folderPath", QUrl::fromLocalFile(other).toString());
         QTRY_VERIFY(find("OK"));
         settle();

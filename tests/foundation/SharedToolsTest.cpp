@@ -177,8 +177,8 @@ private slots:
     void listModelReadsRowsThroughItsRoles()
     {
         static constexpr ListRole<QString> ROLES[] = {
-            {Qt::UserRole, "length", [](const QString &row) { return QVariant(row.size()); }},
-            {Qt::UserRole + 1, "text", [](const QString &row) { return QVariant(row); }}};
+            {"length", [](const QString &row) { return QVariant(row.size()); }},
+            {"text", [](const QString &row) { return QVariant(row); }}};
         RoleListModel<QString> model(ROLES);
         const QSignalSpy inserted(&model, &QAbstractItemModel::rowsInserted);
         model.setRows({QStringLiteral("a"), QStringLiteral("bcd")});
@@ -190,10 +190,10 @@ private slots:
         model.insertAt(-1, {QString()});
         QCOMPARE(inserted.size(), 2);
         QCOMPARE(model.rowCount(), 2);
-        QCOMPARE(model.data(model.index(0), Qt::UserRole), QVariant(3));
-        QCOMPARE(model.data(model.index(1), Qt::UserRole + 1), QVariant(QStringLiteral("ef")));
-        QVERIFY(!model.data(model.index(5), Qt::UserRole).isValid());
-        QCOMPARE(model.roleNames().value(Qt::UserRole + 1), QByteArray("text"));
+        const int length = model.roleNames().key("length");
+        QCOMPARE(model.data(model.index(0), length), QVariant(3));
+        QCOMPARE(model.data(model.index(1), model.roleNames().key("text")), QVariant(QStringLiteral("ef")));
+        QVERIFY(!model.data(model.index(5), length).isValid());
     }
 };
 

@@ -34,7 +34,8 @@ private slots:
         QCOMPARE(m->page.importRecordingDateRange(), QStringLiteral("05-Mar-2024 - 06-Mar-2024"));
         QVERIFY(m->page.importDateTime().startsWith("07-Mar-2024"));
         QVERIFY(text(0, "startDateTimeStr").startsWith("05-Mar-2024"));
-        m->page.setDataCaptureTime(5000);
+        m->page.showCaptureTime(m_import, "of another library", 7000);
+        m->page.showCaptureTime(m_import, {}, 5000);
         QCOMPARE(m->page.importDataCaptureTime(), QStringLiteral("5sec"));
         QCOMPARE(changes.size(), 2);
     }
@@ -54,7 +55,8 @@ private slots:
         for (const int row : rows)
             m->continuous.click(row);
         QTEST(m->page.isItemCombinable(), "isCombinable");
-        m->continuous.sortBy(5, 0); // by patient: rows move, times do not
+        m->continuous.sortBy(
+            static_cast<int>(ContinuousSessionColumn::PatientLabel)); // by patient: rows move, times do not
         QTEST(m->page.isItemCombinable(), "isCombinable");
         m->page.combineSelected();
         QTEST(!m->overlays.questions.empty(), "isCombinable");
@@ -120,9 +122,9 @@ private slots:
         QVERIFY(!m->page.isItemSelectedForAssociating());
         select({m_b});
         QVERIFY(!m->page.isItemSelectedForDisplay());
-        m->page.onAssociateButtonClicked();
+        m->page.associateSelected();
         QCOMPARE(m->patients.ids, Ids{m_b});
-        QCOMPARE(m->patients.type, TrendSessionTypeEnum::ContinuousData);
+        QCOMPARE(m->patients.type, TrendSessionType::ContinuousData);
         m->model.library.continuousRepo.associateSessions({m_b}, m_ada);
         QSignalSpy changes(&m->page, SIGNAL(selectionChanged()));
         m->patients.done();
@@ -131,7 +133,7 @@ private slots:
         QVERIFY(m->page.isItemSelectedForDisplay() && !changes.empty());
 
         m->continuous.click(0); // the next one is another patient's
-        m->page.onAssociateButtonClicked();
+        m->page.associateSelected();
         QCOMPARE(m->patients.ids, Ids{m_c});
     }
 
@@ -145,8 +147,8 @@ private slots:
         QVERIFY(m->continuous.selectedIds().empty());
         m->checks.selectAll();
         QCOMPARE(m->checks.selectedIds().size(), 120u);
-        m->page.onAssociateButtonClicked();
-        QCOMPARE(m->patients.type, TrendSessionTypeEnum::SpotCheckData);
+        m->page.associateSelected();
+        QCOMPARE(m->patients.type, TrendSessionType::SpotCheckData);
         QCOMPARE(m->patients.ids.size(), 120u);
         m->continuous.click(0);
         QVERIFY(m->checks.selectedIds().empty());
@@ -174,9 +176,9 @@ private slots:
         m->addSpotCheck(m_import, 9, SpotCheckTypeEnum::VitalSign, m_ada);
         ImportSessionViewModel page(m->model, m->overlays, m->patients, {.continuous = m->show});
         page.open(*m->model.library.importRepo.getImport(m_import));
-        page.spotCheckDataModel()->click(0);
+        page.spotChecks()->click(0);
         QVERIFY(!page.isItemSelectedForDisplay());
-        page.continuousDataModel()->setSelected({m_a});
+        page.continuousSessions()->setSelected({m_a});
         QVERIFY(page.isItemSelectedForDisplay());
     }
 
@@ -213,7 +215,7 @@ private slots:
     void theSelectionWaitsForTheSameImport()
     {
         select({m_a, m_b});
-        m->continuous.sortBy(5, 0);
+        m->continuous.sortBy(static_cast<int>(ContinuousSessionColumn::PatientLabel));
         m->model.library.continuousRepo.deleteContinuousSession(m_b);
         m->open(m_import);
         QCOMPARE(m->continuous.selectedIds(), IdSet{m_a});

@@ -120,7 +120,7 @@ private:
         m->open(m_import);
         m_view = std::make_unique<PageView>();
         QVERIFY(m_view->open("ImportingView/ImportSessionView.qml",
-                             {{"importSession", QVariant::fromValue(&m->page)}}, {1024, 646}));
+                             {{"importPage", QVariant::fromValue(&m->page)}}, {1024, 646}));
     }
     void press(const char *text) { click(findText(*m_view, QString::fromUtf8(text))); }
 

@@ -55,12 +55,12 @@ private slots:
         click(row(1));
         click(row(2), Qt::RightButton);
         QVERIFY(m_fixture->list.isSelected(2) && m_fixture->list.selectedCount() == 1);
-        QCOMPARE(m_fixture->overlays.menu->rowCount(), 2);
+        QCOMPARE(m_fixture->overlays.menu.size(), 2U);
         click(row(1));
         click(row(2));
         click(row(2), Qt::RightButton);
         QVERIFY(m_fixture->list.isSelected(1) && m_fixture->list.isSelected(2));
-        QCOMPARE(m_fixture->overlays.menu->rowCount(), 1);
+        QCOMPARE(m_fixture->overlays.menu.size(), 1U);
         click(row(0), Qt::RightButton); // those two must not be deleted in its place
         QVERIFY(m_fixture->list.isSelected(0) && m_fixture->list.selectedCount() == 1);
     }
@@ -151,7 +151,7 @@ private slots:
             m_fixture->model.library.continuousRepo.createContinuousSession(recording);
         show();
         m_fixture->imports->openImport(recording.import_id);
-        ImportSessionList &sessions = *m_fixture->imports->importSessionViewModel()->continuousDataModel();
+        ImportSessionList &sessions = *m_fixture->imports->importPage()->continuousSessions();
         sessions.click(0);
         changeStackView(ImportViewType::Enum::NewImport);
         cancelNewImport();

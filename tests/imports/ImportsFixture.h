@@ -44,7 +44,7 @@ public:
     RememberedPatientDialogs patients;
     std::unique_ptr<ImportsViewModel> imports =
         std::make_unique<ImportsViewModel>(model, overlays, patients, ShowSessions());
-    AllImportsList &list = *imports->allImportsListModel();
+    AllImportsList &list = *imports->allImports();
 
 private:
     const qint64 m_now = QDateTime::currentMSecsSinceEpoch();

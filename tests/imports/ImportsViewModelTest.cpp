@@ -69,7 +69,7 @@ private slots:
         const ContinuousSessionRow recording{.import_id = m_fixture->store(1).import_id};
         m_fixture->model.library.continuousRepo.createContinuousSession(recording);
         ImportsViewModel &imports = *m_fixture->imports;
-        ImportSessionList &sessions = *imports.importSessionViewModel()->continuousDataModel();
+        ImportSessionList &sessions = *imports.importPage()->continuousSessions();
         imports.openImport(recording.import_id);
         sessions.selectAll();
         imports.openImport(recording.import_id); // back from what was shown
@@ -91,18 +91,17 @@ private slots:
         m_fixture->model.library.importRepo.updateImport(
             migrated, [](ImportRow &import) { import.isFromMigration = true; });
         ImportsViewModel &imports = *m_fixture->imports;
-        QSignalSpy opened(&imports, &ImportsViewModel::viewImportAction);
+        QSignalSpy opened(&imports, &ImportsViewModel::importOpened);
         QSignalSpy refused(&imports, &ImportsViewModel::reParseRequired);
         const std::function<void(int)> ways[] = {
             [&](int row) {
                 m_fixture->list.selectOnly(row);
                 imports.viewSelectedImport();
             },
-            [&](int row) { imports.importSelected(row); },
             [&](int row) {
                 m_fixture->list.rightClick(row);
-                imports.onOpenShortCutMenu(0, 0);
-                m_fixture->overlays.menu->actionSelected(0);
+                imports.openMenu(0, 0);
+                m_fixture->overlays.menu.at(0).chosen();
             },
         };
         imports.refreshAllImports();
@@ -131,7 +130,7 @@ private slots:
         AllImportsList &list = m_fixture->list;
         m_fixture->imports->refreshAllImports();
         for (int row = -1; row <= 4; ++row)
-            list.asyncCalculateDataCaptureTime(row);
+            list.calculateCaptureTime(row);
         m_fixture->imports->refreshAllImports();
         QVERIFY(list.rows()[0].isCalculating);
 
@@ -152,7 +151,7 @@ private slots:
     {
         const ImportRow import = m_fixture->storeDownload(1);
         m_fixture->imports->openImport(import.import_id);
-        const QObject *session = m_fixture->imports->importSessionViewModel();
+        const QObject *session = m_fixture->imports->importPage();
         QCOMPARE(session->property("importDataCaptureTime"), QVariant(QString()));
         QTRY_COMPARE(session->property("importDataCaptureTime"), QVariant("10sec"));
         QCOMPARE(m_fixture->storedCaptureTime(import), 10'000);
@@ -187,9 +186,9 @@ private slots:
         m_fixture->list.click(0);
         m_fixture->list.click(2);
         m_fixture->list.rightClick(2);
-        imports.onOpenShortCutMenu(0, 0);
-        QCOMPARE(m_fixture->overlays.menu->rowCount(), 1);
-        m_fixture->overlays.menu->actionSelected(0);
+        imports.openMenu(0, 0);
+        QCOMPARE(m_fixture->overlays.menu.size(), 1U);
+        m_fixture->overlays.menu.at(0).chosen();
         const Overlay question = m_fixture->overlays.questions.back();
         QCOMPARE(question.title, QString(OverlayTexts::IMPORTS_DELETE_TITLE));
         const auto date = [this](int row) { return m_fixture->list.rows()[row].downloadDate; };
@@ -226,8 +225,8 @@ private slots:
         m_fixture->store(1, {}, folder);
         m_fixture->imports->refreshAllImports();
         m_fixture->list.rightClick(0);
-        m_fixture->imports->onOpenShortCutMenu(0, 0);
-        m_fixture->overlays.menu->actionSelected(1);
+        m_fixture->imports->openMenu(0, 0);
+        m_fixture->overlays.menu.at(1).chosen();
         m_fixture->overlays.questions.back().accepted();
         QVERIFY(m_fixture->overlays.messages.back().text.contains(folder));
         QCOMPARE(m_fixture->list.rowCount(), 0);
@@ -241,8 +240,8 @@ private slots:
         m_fixture->imports->refreshAllImports();
         const auto askToDelete = [this] {
             m_fixture->list.rightClick(0);
-            m_fixture->imports->onOpenShortCutMenu(0, 0);
-            m_fixture->overlays.menu->actionSelected(1);
+            m_fixture->imports->openMenu(0, 0);
+            m_fixture->overlays.menu.at(1).chosen();
         };
         askToDelete();
         m_fixture->model.library.importRepo.deleteImport(listed);

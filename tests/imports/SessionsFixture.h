@@ -56,8 +56,8 @@ struct SessionsFixture {
         shown.push_back(selection);
     };
     ImportSessionViewModel page{model, overlays, patients, {show, show}};
-    ImportSessionList &continuous = *page.continuousDataModel();
-    ImportSessionList &checks = *page.spotCheckDataModel();
+    ImportSessionList &continuous = *page.continuousSessions();
+    ImportSessionList &checks = *page.spotChecks();
 
 private:
     qint64 spotChecks = 0;

@@ -195,8 +195,7 @@ private slots:
 private:
     std::vector<ContinuousSession> sessionsOf(qint64 importId)
     {
-        return m_library->continuousRepo.allFromImport(importId, ContinuousSessionColumn::StartDateTime,
-                                                       Qt::AscendingOrder);
+        return m_library->continuousRepo.list({.importId = importId}).rows;
     }
 
     // With a patient whom the user has renamed, a crop and an event.

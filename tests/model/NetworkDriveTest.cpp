@@ -45,7 +45,7 @@ private slots:
         const QString second = download(2);
         saveImport(library, *loadTrend(first).trend);
         const std::shared_ptr<const LoadedTrend> loaded = loadTrend(second).trend; // of a download that runs
-        const auto list = [&] { return library.importRepo.pageOfImports(0, 50, Qt::DescendingOrder).total; };
+        const auto list = [&] { return library.importRepo.list(Qt::DescendingOrder, {0, 50}).total; };
         const auto comment = [&](const QString &text) {
             library.continuousRepo.updateContinuousSession(
                 1, [&](ContinuousSessionRow &session) { session.comment = text; });

@@ -1,4 +1,5 @@
 #include "model/shared/PagedListModel.h"
+#include "persistence/Database.h"
 #include "support/RememberedOverlays.h"
 
 #include <QtTest>
@@ -21,9 +22,9 @@ private slots:
         m_added = 0;
         m_isBroken = false;
         m_overlays.messages.clear();
-        m_list =
-            std::make_unique<List>(std::span<const ListRole<Numbered>>(), Paging{100, 50, 10}, m_overlays,
-                                   [this](int from, int amount) { return fetch(from, amount); });
+        m_list = std::make_unique<List>(
+            std::span<const ListRole<Numbered>>(), Paging{100, 50, 10}, m_overlays,
+            [this](const PageRequest &wanted) { return fetch(wanted.fromIndex, wanted.amount); });
         m_list->reload();
     }
 

@@ -104,9 +104,7 @@ private slots:
 private:
     static ContinuousSession sessionOf(TestLibrary &library, qint64 importId)
     {
-        return library.continuousRepo
-            .allFromImport(importId, ContinuousSessionColumn::StartDateTime, Qt::AscendingOrder)
-            .at(0);
+        return library.continuousRepo.list({.importId = importId}).rows.at(0);
     }
 
     // The lines of the session's CSV file; the last one is empty.

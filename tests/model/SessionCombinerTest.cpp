@@ -236,8 +236,7 @@ private:
     Ids listed()
     {
         Ids ids;
-        for (const ContinuousSession &session : m_library->continuousRepo.allFromImport(
-                 m_import, ContinuousSessionColumn::StartDateTime, Qt::AscendingOrder))
+        for (const ContinuousSession &session : m_library->continuousRepo.list({.importId = m_import}).rows)
             ids.push_back(session.continuous_session_id);
         return ids;
     }

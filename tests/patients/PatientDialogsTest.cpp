@@ -154,7 +154,7 @@ private slots:
         const qint64 a = createPatient("A");
         const qint64 b = createPatient("B");
         const std::vector sessions{createSession(a), createSession(std::nullopt)};
-        m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, sessions}, done());
+        m_dialogs->associateSessions({TrendSessionType::ContinuousData, sessions}, done());
         QCOMPARE(described(), QStringLiteral("2 continuous sessions, 1 of them of A"));
         QCOMPARE(picker().selectedCount(), 0);
         picker().click(0);
@@ -169,7 +169,7 @@ private slots:
         QCOMPARE(library().patientRepo.getPatient(a)->count_continuous_sessions, 0);
         QCOMPARE(library().patientRepo.getPatient(b)->count_continuous_sessions, 2);
 
-        m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, sessions}, done());
+        m_dialogs->associateSessions({TrendSessionType::ContinuousData, sessions}, done());
         QCOMPARE(described(), QStringLiteral("2 continuous sessions of B"));
         picker().selectOnly(0);
         library().patientRepo.deletePatient(a);
@@ -183,12 +183,12 @@ private slots:
     {
         createPatient("A");
         createPatient("B");
-        m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, {1}}, done());
+        m_dialogs->associateSessions({TrendSessionType::ContinuousData, {1}}, done());
         picker().click(0);
         picker().setFilter("1");
         QCOMPARE(picker().selectedCount(), 0);
         picker().click(0);
-        picker().sortBy(0, 1);
+        picker().sortBy(static_cast<int>(PatientColumn::Label));
         QCOMPARE(picker().selectedCount(), 0);
     }
 
@@ -217,7 +217,7 @@ private slots:
         createPatient("Poe");
         const auto answerLate = [&](const auto &ask, const auto &accepted) {
             m_session = createSession(doe);
-            ask(StoredSessions{TrendSessionTypeEnum::ContinuousData, {m_session}});
+            ask(StoredSessions{TrendSessionType::ContinuousData, {m_session}});
             meanwhile(*this);
             const QStringList before = allRows();
             accepted();
@@ -239,7 +239,7 @@ private slots:
     void aPatientWhoIsGoneGetsNothing()
     {
         const qint64 chosen = createPatient("A");
-        m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, {createSession(std::nullopt)}},
+        m_dialogs->associateSessions({TrendSessionType::ContinuousData, {createSession(std::nullopt)}},
                                      done());
         picker().selectOnly(0);
         m_dialogs->deletePatients({chosen}, done());
@@ -255,7 +255,7 @@ private slots:
     void whoHasNoPatientsMakesOneAndFindsItSelected()
     {
         const qint64 session = createSession(std::nullopt);
-        m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, {session}}, done());
+        m_dialogs->associateSessions({TrendSessionType::ContinuousData, {session}}, done());
         openForm().setProperty("patientLabel", "First");
         accept();
         QCOMPARE(picker().selectedCount(), 1);
@@ -266,11 +266,11 @@ private slots:
     void aNewPatientIsFoundFarDownTheList()
     {
         createPatients(1000);
-        m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, {1}}, done());
+        m_dialogs->associateSessions({TrendSessionType::ContinuousData, {1}}, done());
         picker().setFilter("0001");
-        picker().sortBy(1, 1);
+        picker().sort(static_cast<int>(PatientColumn::Name), Qt::DescendingOrder);
         QSignalSpy selected(&picker(), &AssociatePatientList::patientSelected);
-        picker().onCreateNewPatient();
+        emit picker().newPatient();
         openForm().setProperty("patientLabel", "Patient 0899a");
         accept();
         QCOMPARE(selected, (QList<QVariantList>{{900}}));
@@ -288,7 +288,7 @@ private slots:
         library().settings.saveSetting(Settings::DATE_TIME_FORMAT, {DateFormatEnum::D_M_YY});
         createPatients(170);
         library().patientRepo.createPatient({.date_of_birth = QDate(1990, 1, 2)});
-        m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, {1}}, done());
+        m_dialogs->associateSessions({TrendSessionType::ContinuousData, {1}}, done());
         QCOMPARE(picker().rowCount(), 150);
         picker().fetchBehind(100);
         QCOMPARE(picker().rowCount(), 150);
@@ -300,13 +300,13 @@ private slots:
         };
         QCOMPARE(rowsFor("NT 016"), 10);
         QCOMPARE(rowsFor("%%"), 0);
-        picker().sortBy(3, 0);
+        picker().sortBy(static_cast<int>(PatientColumn::Dob));
         QCOMPARE(rowsFor(""), 150);
         QCOMPARE(rowsFor("2/1/19"), 150);
         QCOMPARE(rowsFor("2/1/1990"), 1);
         QCOMPARE(rowsFor("2/1/199"), 1);
-        const ListedCandidate row = picker().rows().front();
-        QCOMPARE((QStringList{row.label, row.name, row.mrn, row.dob, row.doctor}),
+        const ListedPatient row = picker().rows().front();
+        QCOMPARE((QStringList{row.label, row.name, row.identificationNumber, row.dateOfBirth, row.doctor}),
                  (QStringList{"", "n/a", "n/a", "2/1/1990", "n/a"}));
         QCOMPARE(rowsFor(""), 150);
     }
@@ -316,10 +316,10 @@ private slots:
         createPatient("Miller\nJane");
         const qint64 john = createPatient("Miller\nJohn");
         const qint64 session = createSession(std::nullopt);
-        m_dialogs->associateSessions({TrendSessionTypeEnum::ContinuousData, {session}}, done());
+        m_dialogs->associateSessions({TrendSessionType::ContinuousData, {session}}, done());
         picker().setFilter("miller / jo");
         QCOMPARE(picker().rowCount(), 1);
-        const int label = picker().roleNames().key("patientLabel");
+        const int label = picker().roleNames().key("label");
         QCOMPARE(picker().index(0).data(label), QVariant("Miller / John"));
         picker().selectOnly(0);
         accept();
@@ -337,7 +337,7 @@ private slots:
         const qint64 patientId = createPatient("Müller\nJane");
         const std::vector sessions{createSession(std::nullopt), createSession(patientId)};
         const auto unassociate = [&] {
-            m_dialogs->unassociateSessions({TrendSessionTypeEnum::ContinuousData, sessions}, done(),
+            m_dialogs->unassociateSessions({TrendSessionType::ContinuousData, sessions}, done(),
                                            QStringLiteral("Is it another's?"));
         };
         unassociate();
@@ -370,8 +370,8 @@ private:
     }
 
     QString described() { return m_overlays->forms.back().properties["sessions"].toString(); }
-    PatientForm &openForm() { return shown<PatientForm>("editPatientViewModel"); }
-    AssociatePatientList &picker() { return shown<AssociatePatientList>("patientListModel"); }
+    PatientForm &openForm() { return shown<PatientForm>("patient"); }
+    AssociatePatientList &picker() { return shown<AssociatePatientList>("patients"); }
     template <class Model> Model &shown(const char *property)
     {
         for (const Form &form : m_overlays->forms) {

@@ -56,9 +56,9 @@ struct PatientFixture {
 
     SpotCheckSessionList &checks(SpotCheckTypeEnum type)
     {
-        return *qobject_cast<SpotCheckSessionList *>(page.spotCheckDataModelList()[static_cast<int>(type)]);
+        return *qobject_cast<SpotCheckSessionList *>(page.spotCheckLists()[static_cast<int>(type)]);
     }
-    ContinuousSessionList &sessions() { return *page.continuousListModel(); }
+    ContinuousSessionList &sessions() { return *page.continuousSessions(); }
 
     static constexpr qint64 FIRST_MS = 1'717'255'929'000; // 2024-06-01 15:32:09 UTC
 

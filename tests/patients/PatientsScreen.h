@@ -26,7 +26,7 @@ struct PatientsScreen {
             }
         });
     }
-    AllPatientList &list() { return *viewModel.allPatientSortFilterListModel(); }
+    AllPatientList &list() { return *viewModel.allPatients(); }
 
     TestModel model;
     RememberedOverlays overlays;

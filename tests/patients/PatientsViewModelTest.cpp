@@ -2,8 +2,8 @@
 
 #include <QtTest>
 
-using Role = AllPatientHeaderColumnEnum::Enum;
-Q_DECLARE_METATYPE(AllPatientHeaderColumnEnum::Enum)
+using Role = PatientColumn::Enum;
+Q_DECLARE_METATYPE(PatientColumn::Enum)
 
 // The list of all patients, and the ways from it.
 class PatientsViewModelTest : public QObject {
@@ -38,13 +38,12 @@ private slots:
         QTest::addColumn<Role>("column");
         QTest::addColumn<QString>("typed");
         QTest::addColumn<QString>("filter");
-        QTest::newRow("letters for a count") << Role::Label << Role::NumOfContinuousData << "ab"
+        QTest::newRow("letters for a count") << Role::Label << Role::ContinuousData << "ab"
                                              << "";
-        QTest::newRow("a number for a count") << Role::Label << Role::NumOfSpotCheckData << "12"
+        QTest::newRow("a number for a count") << Role::Label << Role::SpotCheckData << "12"
                                               << "12";
-        QTest::newRow("more than the field takes")
-            << Role::PatientId << Role::NumOfSpotCheckData << "12345678"
-            << "";
+        QTest::newRow("more than the field takes") << Role::Mrn << Role::SpotCheckData << "12345678"
+                                                   << "";
         QTest::newRow("letters for a text") << Role::Label << Role::Doctor << "ab"
                                             << "ab";
         QTest::newRow("a filter that nobody could clear") << Role::Label << Role::MostRecentImport << "12"
@@ -62,10 +61,10 @@ private slots:
         QFETCH(Role, former);
         QFETCH(Role, column);
         QFETCH(QString, typed);
-        list().sortBy(static_cast<int>(former), 0);
+        list().sort(static_cast<int>(former), Qt::AscendingOrder);
         list().setFilter(typed);
         if (column != former)
-            list().sortBy(static_cast<int>(column), 0);
+            list().sortBy(static_cast<int>(column));
         QTEST(list().filterText(), "filter");
     }
 
@@ -75,12 +74,11 @@ private slots:
             {.patient_id = m_screen->ids.back()});
         list().showPatient(*session.patient_id);
         QVERIFY(m_screen->viewModel.openSelectedPatient());
-        ContinuousSessionList &sessions =
-            *m_screen->viewModel.singlePatientViewModel()->continuousListModel();
+        ContinuousSessionList &sessions = *m_screen->viewModel.patientPage()->continuousSessions();
         sessions.click(0);
         QCOMPARE(sessions.selectedCount(), 1);
 
-        m_screen->viewModel.onOpenShortCutMenuForAllPatients(0, 0);
+        m_screen->viewModel.openMenu(0, 0);
         choose("Delete patient");
         QCOMPARE(m_screen->dialogs.request, QStringLiteral("delete"));
         m_screen->model.library.patientRepo.deletePatient(*session.patient_id);
@@ -98,7 +96,7 @@ private slots:
     void aNewOrderOrFilterBeginsWithoutSelection()
     {
         list().click(3);
-        list().sortBy(static_cast<int>(Role::Label), 1);
+        list().sortBy(static_cast<int>(Role::Label));
         QVERIFY(list().selectedIds().empty());
         QCOMPARE(list().rows()[0].id, m_screen->ids.back());
         list().click(3);
@@ -121,7 +119,7 @@ private slots:
 
     void theListIsKeptForTheWayBack()
     {
-        list().sortBy(static_cast<int>(Role::PatientId), 1);
+        list().sort(static_cast<int>(Role::Mrn), Qt::DescendingOrder);
         list().setFilter(QStringLiteral("7"));
         list().fetchBehind(149);
         list().selectOnly(180);
@@ -169,7 +167,7 @@ private slots:
         list().click(6);
         list().click(5);
         rightClick(5);
-        QCOMPARE(menu().rowCount(), 1);
+        QCOMPARE(menu().size(), 1U);
         choose("Delete patient");
         QCOMPARE(m_screen->dialogs.ids, (std::vector{m_screen->ids[5], m_screen->ids[6]}));
         rightClick(7); // those two must not be deleted in his place
@@ -188,7 +186,7 @@ private slots:
         QCOMPARE(list().rows()[229].label, QStringLiteral("Zoe / Li"));
 
         list().setFilter(QStringLiteral("bed 0001")); // which hides who is new
-        m_screen->viewModel.onCreateNewPatient();
+        m_screen->viewModel.createPatient();
         const qint64 created = stored.createPatient({}).patient_id;
         m_screen->dialogs.created(created);
         QCOMPARE(list().filterText(), QString());
@@ -206,18 +204,17 @@ private slots:
 
 private:
     AllPatientList &list() { return m_screen->list(); }
-    const ShortCutMenu &menu() const { return *m_screen->overlays.menu; }
+    const std::vector<MenuEntry> &menu() const { return m_screen->overlays.menu; }
     void rightClick(int row)
     {
         list().rightClick(row);
-        m_screen->viewModel.onOpenShortCutMenuForAllPatients(0, 0);
+        m_screen->viewModel.openMenu(0, 0);
     }
     void choose(const char *action)
     {
-        const auto item =
-            std::ranges::find(menu().rows(), QLatin1String(action), &ShortCutActionItem::actionDescription);
-        QVERIFY(item != menu().rows().end());
-        item->select();
+        const auto item = std::ranges::find(menu(), QLatin1String(action), &MenuEntry::text);
+        QVERIFY(item != menu().end());
+        item->chosen();
     }
 
     std::unique_ptr<PatientsScreen> m_screen;

@@ -1,5 +1,6 @@
 // The patients screen as a user works with it.
 #include "PatientsScreen.h"
+#include "patients/PatientEnums.h"
 #include "support/Views.h"
 
 class PatientsViewTest : public ViewTest {
@@ -66,15 +67,15 @@ private slots:
         QTRY_VERIFY(text("FILTER"));
         QCOMPARE(place(), 4010.0);
 
-        m_screen->viewModel.onCreateNewPatient();
+        m_screen->viewModel.createPatient();
         const PatientRow created{.label = "Bed 00106 b"};
         m_screen->dialogs.created(m_screen->model.library.patientRepo.createPatient(created).patient_id);
         QVERIFY(text("Bed 00106 b") && ok()->isEnabled());
         QCOMPARE(place(), 4010.0);
 
         click(text("Bed 00106"), Qt::RightButton);
-        QCOMPARE(m_screen->overlays.menu->rowCount(), 3);
-        m_screen->overlays.menu->actionSelected(1);
+        QCOMPARE(m_screen->overlays.menu.size(), 3U);
+        m_screen->overlays.menu.at(1).chosen();
         m_screen->model.library.patientRepo.updatePatient(m_screen->ids[106],
                                                           [](PatientRow &patient) { patient.label = "Zoe"; });
         m_screen->dialogs.done();

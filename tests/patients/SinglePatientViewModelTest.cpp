@@ -29,7 +29,7 @@ private slots:
         for (const ListedPatientSession &check : f().checks(VitalSign).rows())
             times += check.date + ' ' + check.time;
         QCOMPARE(times, (QStringList{"6/1/24 17:32:09", "6/1/24 16:32:09", "6/1/24 15:32:09"}));
-        QCOMPARE(f().page.numOfSpotCheckData(), 2);
+        QVERIFY(f().page.hasSpotChecks());
         QCOMPARE(f().page.patient().label, QStringLiteral("A-17"));
         QCOMPARE(f().page.patient().dateOfBirth, QStringLiteral("--"));
     }
@@ -72,8 +72,8 @@ private slots:
         const auto selectedAfter = [&](int row, void (SpotCheckSessionList::*action)(int)) {
             f().page.open(f().patientId);
             (f().checks(VitalSign).*action)(row);
-            f().page.onOpenShortCutMenuForSinglePatients(1, 1);
-            f().overlays.menu->actionSelected(1);
+            f().page.openMenu(1, 1);
+            f().overlays.menu.at(1).chosen();
             return f().dialogs.ids;
         };
         f().page.open(f().patientId);
@@ -125,7 +125,7 @@ private slots:
         const std::vector<qint64> checks = f().addSpotChecks(Zorb, {1, 2});
         f().page.open(f().patientId);
         f().page.showAllSpotChecks();
-        compareShown(checks, checks[0], SessionRecordViewTypeEnum::SessionRecordCardView);
+        compareShown(checks, checks[0], SessionRecordViewType::SessionRecordCardView);
     }
 
     void onlyWhatIsSelectedLeavesThePatient()
@@ -133,25 +133,25 @@ private slots:
         f().addSessions(1);
         const std::vector<qint64> checks = f().addSpotChecks(VitalSign, {1, 2, 3});
         f().page.open(f().patientId);
-        f().page.onOpenShortCutMenuForSinglePatients(1, 1);
-        QVERIFY(!f().overlays.menu);
+        f().page.openMenu(1, 1);
+        QVERIFY(f().overlays.menu.empty());
 
         f().checks(VitalSign).rightClick(0);
-        f().page.onOpenShortCutMenuForSinglePatients(1, 1);
-        f().overlays.menu->actionSelected(1);
+        f().page.openMenu(1, 1);
+        f().overlays.menu.at(1).chosen();
         QCOMPARE(f().dialogs.request, QStringLiteral("unassociate"));
         QCOMPARE(f().dialogs.ids, std::vector{checks[2]});
-        QVERIFY(f().dialogs.type == TrendSessionTypeEnum::SpotCheckData);
+        QVERIFY(f().dialogs.type == TrendSessionType::SpotCheckData);
         f().model.library.spotCheckRepo.associateSessions(f().dialogs.ids, {});
         f().dialogs.done();
         QCOMPARE(f().checks(VitalSign).rowCount(), 2);
         QVERIFY(!f().page.isItemSelectedForDisplay());
 
         f().sessions().rightClick(0);
-        f().page.onOpenShortCutMenuForSinglePatients(1, 1);
-        f().overlays.menu->actionSelected(0);
+        f().page.openMenu(1, 1);
+        f().overlays.menu.at(0).chosen();
         QCOMPARE(f().dialogs.request, QStringLiteral("associate"));
-        QVERIFY(f().dialogs.type == TrendSessionTypeEnum::ContinuousData);
+        QVERIFY(f().dialogs.type == TrendSessionType::ContinuousData);
     }
 
     void theLatestSessionOfADayStandsFirst()
@@ -163,7 +163,7 @@ private slots:
         f().page.open(f().patientId);
         QCOMPARE(f().sessions().rows()[0].date, f().sessions().rows()[1].date);
         QCOMPARE(f().sessions().rows()[0].id, ids[1]);
-        f().sessions().sortBy(1, 0);
+        f().sessions().sortBy(static_cast<int>(ContinuousSessionColumn::StartDate));
         QCOMPARE(f().sessions().rows()[0].id, ids[0]);
     }
 
@@ -173,7 +173,7 @@ private slots:
         f().page.open(f().patientId);
         auto &sessions = f().sessions();
         QCOMPARE(sessions.rowCount(), 150);
-        sessions.sortBy(3, 0);
+        sessions.sort(3, Qt::AscendingOrder);
         sessions.fetchBehind(140);
         QCOMPARE(sessions.rowCount(), 150);
         sessions.fetchBehind(141);
@@ -197,7 +197,7 @@ private slots:
     {
         f().addSessions(3);
         f().page.open(f().patientId);
-        f().page.onEditPatient();
+        f().page.editPatient();
         QCOMPARE(f().dialogs.request, QStringLiteral("edit"));
         f().model.library.patientRepo.updatePatient(f().patientId, [](PatientRow &patient) {
             patient.label = "Miller\nJane";
@@ -208,7 +208,7 @@ private slots:
         QCOMPARE(f().page.patient().dateOfBirth, QStringLiteral("3/5/1924"));
 
         QSignalSpy deleted(&f().page, &SinglePatientViewModel::patientDeleted);
-        f().page.onDeletePatient();
+        f().page.deletePatient();
         QCOMPARE(f().dialogs.ids, std::vector{f().patientId});
         f().model.library.patientRepo.deletePatient(f().patientId);
         f().dialogs.done();
@@ -232,7 +232,7 @@ private slots:
 
 private:
     PatientFixture &f() { return *m_fixture; }
-    void compareShown(const std::vector<qint64> &ids, qint64 first, SessionRecordViewTypeEnum view)
+    void compareShown(const std::vector<qint64> &ids, qint64 first, SessionRecordViewType::Enum view)
     {
         const auto &selection = std::get<SelectedSpotChecks>(f().shown.back());
         std::vector<qint64> shownIds;

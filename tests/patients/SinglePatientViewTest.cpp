@@ -85,7 +85,7 @@ private slots:
 
         press("1h 2min 5sec", Qt::RightButton);
         QCOMPARE(f().sessions().firstSelected(), 1);
-        f().overlays.menu->actionSelected(1);
+        f().overlays.menu.at(1).chosen();
         QCOMPARE(f().dialogs.ids, std::vector{sessions[0]});
 
         QTest::mouseDClick(m_view.get(), Qt::LeftButton, {}, centre(findText(*m_view, "1h 3min 6sec")));
@@ -136,7 +136,7 @@ private slots:
         QTRY_VERIFY(list->property("contentItem").value<QQuickItem *>()->childItems().size() < 40);
 
         const double before = top();
-        f().page.onEditPatient();
+        f().page.editPatient();
         f().dialogs.done();
         QTest::qWait(50);
         QCOMPARE(top(), before);
@@ -205,7 +205,7 @@ private:
         QVERIFY(f().page.open(f().patientId));
         m_view = std::make_unique<PageView>();
         QVERIFY(m_view->open("PatientView/SinglePatientView.qml",
-                             {{"singlePatientViewModel", QVariant::fromValue(&f().page)}}, size));
+                             {{"patientPage", QVariant::fromValue(&f().page)}}, size));
     }
 
     void press(const char *text, Qt::MouseButton button = Qt::LeftButton)

@@ -110,7 +110,7 @@ private slots:
         QVERIFY(charts > 0);
 
         library.changeLibraryTo(in("new"));
-        QCOMPARE(library.importRepo.pageOfImports(0, 10, Qt::AscendingOrder).total, 0);
+        QCOMPARE(library.importRepo.list(Qt::AscendingOrder).total, 0);
         QCOMPARE(library.yAxisConfigRepo.getAllYAxisConfigs().size(), charts);
         QCOMPARE(folderOf(library), in("new"));
         QCOMPARE(*library.settings.getSetting(Settings::DATA_TRANSFERS_PATH), in("new/data_transfers"));

@@ -5,11 +5,11 @@
 
 #include <QtTest>
 
-Q_DECLARE_METATYPE(ContinuousSessionColumn)
-Q_DECLARE_METATYPE(SpotCheckSessionColumn)
+Q_DECLARE_METATYPE(ContinuousSessionColumn::Enum)
+Q_DECLARE_METATYPE(SpotCheckSessionColumn::Enum)
 
-using Continuous = ContinuousSessionColumn;
-using SpotCheck = SpotCheckSessionColumn;
+using Continuous = ContinuousSessionColumn::Enum;
+using SpotCheck = SpotCheckSessionColumn::Enum;
 
 namespace {
 
@@ -70,7 +70,7 @@ private slots:
 
         ContinuousSessionRepository sessions(*m_database);
         const auto sorted = [&](Qt::SortOrder order) {
-            return names(sessions.allFromImport(IMPORT, role, order));
+            return names(sessions.list({.importId = IMPORT, .column = role, .order = order}).rows);
         };
         QTEST(sorted(Qt::AscendingOrder), "ascending");
         QTEST(sorted(Qt::DescendingOrder), "descending");
@@ -97,11 +97,10 @@ private slots:
         sessions.updateContinuousSession(hidden,
                                          [](ContinuousSessionRow &session) { session.isVisible = false; });
 
-        const auto role = Continuous::StartDateTime;
         const auto order = Qt::DescendingOrder;
         for (const Page<ContinuousSession> &page :
-             {sessions.pageFromPatient(ada, fromIndex, 5, role, order),
-              sessions.pageFromImport(IMPORT, fromIndex, 5, role, order)}) {
+             {sessions.list({.patientId = ada, .order = order}, {fromIndex, 5}),
+              sessions.list({.importId = IMPORT, .order = order}, {fromIndex, 5})}) {
             QTEST(names(page.rows), "shown");
             QTEST(page.more, "more");
             QCOMPARE(page.total, 10);
@@ -138,13 +137,12 @@ private slots:
         addSpotCheck("u3", 6, {}, SpotCheckTypeEnum::VitalSign);
 
         SpotCheckSessionRepository spotChecks(*m_database);
-        const auto vitalSign = SpotCheckTypeEnum::VitalSign;
-        QTEST(names(spotChecks.pageFromImport(IMPORT, 0, 50, role, order).rows), "all");
-        QCOMPARE(names(spotChecks.allFromPatient(adam, SpotCheck::SpotCheckStartTime, Qt::AscendingOrder)),
-                 QStringLiteral("p3 p2"));
-        QCOMPARE(names(spotChecks.allFromPatient(adam, SpotCheck::SpotCheckStartTime, Qt::AscendingOrder,
-                                                 vitalSign)),
-                 QStringLiteral("p3"));
+        const auto listed = [&](const SpotCheckQuery &query) { return names(spotChecks.list(query).rows); };
+        QTEST(listed({.importId = IMPORT, .column = role, .order = order, .isGrouped = true}), "all");
+        QCOMPARE(listed({.importId = IMPORT, .column = SpotCheck::SpotCheckId}),
+                 QStringLiteral("u1 p1 p2 u2 p3 u3"));
+        QCOMPARE(listed({.patientId = adam}), QStringLiteral("p3 p2"));
+        QCOMPARE(listed({.patientId = adam, .type = SpotCheckTypeEnum::VitalSign}), QStringLiteral("p3"));
     }
 
     void sessionsAreReadInTheOrderOfTheirIds()
@@ -171,7 +169,7 @@ private slots:
         const auto ids = [&](int fromIndex, int amount, Qt::SortOrder order) {
             QVector<qint64> shown;
             for (const ImportRow &import :
-                 ImportRepository(*m_database).pageOfImports(fromIndex, amount, order).rows)
+                 ImportRepository(*m_database).list(order, {fromIndex, amount}).rows)
                 shown.append(import.import_id);
             return shown;
         };

@@ -5,8 +5,8 @@
 
 #include <QtTest>
 
-using Role = PatientColumn;
-Q_DECLARE_METATYPE(PatientColumn)
+using Role = PatientColumn::Enum;
+Q_DECLARE_METATYPE(PatientColumn::Enum)
 
 namespace {
 
@@ -37,7 +37,7 @@ private slots:
     {
         struct Case {
             const char *name;
-            PatientColumn role;
+            Role role;
             const char *filter;
             const char *found; // in the order of the role's column
         };
@@ -62,7 +62,7 @@ private slots:
             {"instant", Role::MostRecentImport, "03/05/2021 23:00:00", "bob"},
             {"instant, unreadable", Role::MostRecentImport, "03/05/2021", "Ada Cleo bob"},
         };
-        QTest::addColumn<PatientColumn>("role");
+        QTest::addColumn<Role>("role");
         QTest::addColumn<QString>("filter");
         QTest::addColumn<QString>("found");
         for (const auto &[name, role, filter, found] : CASES)
@@ -70,7 +70,7 @@ private slots:
     }
     void patientsAreFiltered()
     {
-        QFETCH(PatientColumn, role);
+        QFETCH(Role, role);
         QFETCH(QString, filter);
         addPatient(
             {0, "Cleo", 0, "12_*3", "Grey", "Cleo Müller 100", QDate(1960, 2, 3), 0, localTime(5, 0), 9, 2});
@@ -78,7 +78,7 @@ private slots:
                     localTime(4, 23), 10, 3});
         addPatient({0, "bob", 0, "123?", "O'Malley", "Bob 100%", {}, 0, localTime(5, 23), 2, 2});
         PatientRepository patients(*m_database);
-        QTEST(labels(patients.pageOfPatients(0, 50, role, Qt::AscendingOrder, filter)), "found");
+        QTEST(labels(patients.list({.column = role, .filter = filter})), "found");
     }
 
     void turkishNamesAreFoundByAnyLetterI()
@@ -86,7 +86,7 @@ private slots:
         addPatient({0, "Bed 7", 0, {}, {}, QStringLiteral("İpek Yılmaz"), {}, 0, {}, 0, 0});
         PatientRepository patients(*m_database);
         for (const char *filter : {"ipek", "IPEK", "İPEK", "YILMAZ", "yılmaz", "yilmaz"})
-            QCOMPARE(patients.pageOfPatients(0, 50, Role::Name, Qt::AscendingOrder, filter).total, 1);
+            QCOMPARE(patients.list({.column = Role::Name, .filter = filter}).total, 1);
     }
 
     // All have the same doctor.
@@ -97,7 +97,7 @@ private slots:
         PatientRepository patients(*m_database);
         for (const Qt::SortOrder order : {Qt::AscendingOrder, Qt::DescendingOrder}) {
             const auto page = [&](int fromIndex) {
-                return patients.pageOfPatients(fromIndex, 2, Role::Doctor, order, "grey");
+                return patients.list({Role::Doctor, order, "grey"}, {fromIndex, 2});
             };
             QCOMPARE(labels(page(0)) + labels(page(2)) + labels(page(4)), QStringLiteral("a bc de"));
             QVERIFY(page(2).more && !page(4).more);

@@ -29,7 +29,7 @@ struct SpotCheckFixture {
         saveImport(model.library, *loaded.trend);
     }
     // All that the library holds, the first of them chosen.
-    void open(SessionRecordViewTypeEnum view = SessionRecordViewTypeEnum::SessionRecordTrendView)
+    void open(SessionRecordViewType::Enum view = SessionRecordViewType::SessionRecordTrendView)
     {
         SelectedSpotChecks selection;
         std::vector<SpotCheckRow> stored = model.library.spotCheckRepo.getAllSpotChecks();

@@ -179,7 +179,7 @@ private slots:
     void aCardIsPutAside()
     {
         record(3);
-        m->open(SessionRecordViewTypeEnum::SessionRecordCardView);
+        m->open(SessionRecordViewType::SessionRecordCardView);
         m->screen.setCurrentCheck(2);
         m->screen.setComment(0, QStringLiteral("kept"));
         m->screen.takeOut(0);

@@ -8,25 +8,23 @@
 using namespace AppSettingMsgConstants;
 using namespace AppSettingStatusConstants;
 
-namespace {
+using Item = SettingType;
+Q_DECLARE_METATYPE(Item)
 
-using Item = AppSettingsMenuActionType;
+namespace {
 
 // As a click on its line does. A locked menu does not have them all.
 QObject *show(SettingsMenu &menu, Item setting)
 {
-    const QVariantList items = menu.appSettingsList();
-    for (int i = 0; i < items.size(); ++i) {
-        if (items[i].value<AppSettingItem>().type == setting)
-            menu.setMenuActionTypeByIndex(i);
-    }
-    return menu.chosenAction();
+    const auto item = std::ranges::find(menu.items(), setting, &SettingsMenuItem::type);
+    menu.choose(static_cast<int>(item - menu.items().begin()));
+    return menu.chosenSetting();
 }
 
 // As the view does it: with the URL of a dialog.
-void pick(QObject *action, const QString &folder)
+void pick(QObject *shown, const QString &folder)
 {
-    action->setProperty("folderPath", QUrl::fromLocalFile(folder));
+    shown->setProperty("folderPath", QUrl::fromLocalFile(folder));
 }
 
 } // namespace
@@ -41,38 +39,29 @@ private slots:
     void changesAreStoredAtOnce_data()
     {
         QTest::addColumn<Item>("setting");
-        QTest::addColumn<QByteArray>("call"); // a slot, or empty to write the property
         QTest::addColumn<QByteArray>("property");
         QTest::addColumn<QVariantList>("values");
 
-        QTest::newRow("hospital") << Item::HospitalInformation << QByteArray() << QByteArray("textInput")
+        QTest::newRow("hospital") << Item::HospitalInformation << QByteArray("textInput")
                                   << QVariantList{"St. Mar", "St. Mary"};
-        QTest::newRow("date") << Item::DateAndTimeFormat << QByteArray("itemSelected")
-                              << QByteArray("currentDateFormatListIndex") << QVariantList{8, 3};
-        QTest::newRow("time") << Item::DateAndTimeFormat << QByteArray("itemToggled")
-                              << QByteArray("is24Hour") << QVariantList{false, true};
-        QTest::newRow("threshold") << Item::ReportThresholdComparator << QByteArray()
-                                   << QByteArray("selectedThresholdOption") << QVariantList{0, 1};
-        QTest::newRow("export") << Item::DataExportFormat << QByteArray("itemToggled") << QByteArray("isXlsx")
+        QTest::newRow("date") << Item::DateAndTimeFormat << QByteArray("dateFormat") << QVariantList{8, 3};
+        QTest::newRow("time") << Item::DateAndTimeFormat << QByteArray("is24Hour")
+                              << QVariantList{false, true};
+        QTest::newRow("threshold") << Item::ReportThresholdComparator << QByteArray("selectedThresholdOption")
+                                   << QVariantList{0, 1};
+        QTest::newRow("export") << Item::DataExportFormat << QByteArray("isXlsx")
                                 << QVariantList{true, false};
     }
     void changesAreStoredAtOnce()
     {
         QFETCH(const Item, setting);
-        QFETCH(const QByteArray, call);
         QFETCH(const QByteArray, property);
         QFETCH(const QVariantList, values);
 
         SettingsMenu menu(*m_fixture->library, m_fixture->overlays, false);
-        QObject *action = show(menu, setting);
+        QObject *shown = show(menu, setting);
         for (const QVariant &value : values) {
-            if (call.isEmpty())
-                QVERIFY(action->setProperty(property.constData(), value));
-            else if (value.type() == QVariant::Bool)
-                QVERIFY(QMetaObject::invokeMethod(action, call.constData(), Q_ARG(bool, value.toBool())));
-            else
-                QVERIFY(QMetaObject::invokeMethod(action, call.constData(), Q_ARG(int, value.toInt())));
-
+            QVERIFY(shown->setProperty(property.constData(), value));
             const auto nextStart = SettingsFixture::start();
             SettingsMenu nextMenu(*nextStart, m_fixture->overlays, false);
             QCOMPARE(show(nextMenu, setting)->property(property.constData()), value);
@@ -83,14 +72,14 @@ private slots:
     void aSettingThatCannotBeStoredIsShownAsItIs()
     {
         SettingsMenu menu(*m_fixture->library, m_fixture->overlays, false);
-        QObject *action = show(menu, Item::HospitalInformation);
-        QVERIFY(action->setProperty("textInput", "St. Mary"));
+        QObject *shown = show(menu, Item::HospitalInformation);
+        QVERIFY(shown->setProperty("textInput", "St. Mary"));
         // A folder in its place cannot be read as a file, not even by root.
         QVERIFY(QFile::remove(userAppSettingsFilePath()));
         QVERIFY(QDir().mkpath(userAppSettingsFilePath()));
 
-        action->setProperty("textInput", "St. Mary's");
-        QCOMPARE(action->property("textInput").toString(), QStringLiteral("St. Mary"));
+        shown->setProperty("textInput", "St. Mary's");
+        QCOMPARE(shown->property("textInput").toString(), QStringLiteral("St. Mary"));
         QCOMPARE(m_fixture->overlays.messages.size(), 1U);
         QCOMPARE(m_fixture->overlays.messages[0].title, QStringLiteral("Hospital Information"));
         show(menu, Item::DataExportFormat);
@@ -133,16 +122,16 @@ private slots:
 
         RememberedOverlays &overlays = m_fixture->overlays;
         SettingsMenu menu(*m_fixture->library, overlays, false);
-        QObject *action = show(menu, setting);
-        const QString before = action->property("folderPath").toString();
-        pick(action, before);
+        QObject *shown = show(menu, setting);
+        const QString before = shown->property("folderPath").toString();
+        pick(shown, before);
         QVERIFY(overlays.messages.empty() && !menu.isBusy());
-        pick(action, picked);
+        pick(shown, picked);
         QTRY_COMPARE(overlays.messages.size(), 1U);
         QCOMPARE(overlays.messages[0].title, title);
         QCOMPARE(overlays.messages[0].text, text);
         QVERIFY(overlays.questions.empty());
-        QCOMPARE(action->property("folderPath").toString(), before);
+        QCOMPARE(shown->property("folderPath").toString(), before);
         QCOMPARE(overlays.busy, 0);
         QVERIFY(!menu.isBusy());
         QCOMPARE(show(menu, setting)->property("folderPath").toString(), before);
@@ -154,7 +143,7 @@ private slots:
         const QString folder = m_fixture->newFolder("50% of #2, Zoë");
         pick(show(menu, Item::ReportOutputLocation), folder);
         QCOMPARE(*m_fixture->library->settings.getSetting(Settings::REPORT_PDF_DIR_PATH), folder);
-        QCOMPARE(menu.chosenAction()->property("folderUrl").toUrl(), QUrl::fromLocalFile(folder));
+        QCOMPARE(menu.chosenSetting()->property("folderUrl").toUrl(), QUrl::fromLocalFile(folder));
     }
 
     void theLibraryGoesWhereTheUserConfirms_data()
@@ -188,25 +177,25 @@ private slots:
         RememberedOverlays &overlays = m_fixture->overlays;
         SettingsMenu menu(*m_fixture->library, overlays, isLocked);
         QSignalSpy changes(&menu, &SettingsMenu::libraryChanged);
-        QObject *action = show(menu, setting);
-        const QString before = action->property("folderPath").toString();
+        QObject *shown = show(menu, setting);
+        const QString before = shown->property("folderPath").toString();
         const QString folder = m_fixture->newFolder("new");
-        QCOMPARE(action->property("allowMoveData").toBool(), setting == Item::DataLibrary && !isLocked);
+        QCOMPARE(shown->property("allowMoveData").toBool(), setting == Item::DataLibrary && !isLocked);
         if (takesDataAlong)
-            QMetaObject::invokeMethod(action, "moveDataChecked", Q_ARG(bool, true));
+            QMetaObject::invokeMethod(shown, "moveDataChecked", Q_ARG(bool, true));
 
-        pick(action, folder);
+        pick(shown, folder);
         QVERIFY(menu.isBusy());
         QTRY_COMPARE(overlays.questions.size(), 1U);
         QCOMPARE(overlays.questions[0].title, title);
         QCOMPARE(overlays.questions[0].text, text + QLatin1Char('\n') + QDir::toNativeSeparators(folder));
-        QCOMPARE(action->property("folderPath").toString(), folder);
+        QCOMPARE(shown->property("folderPath").toString(), folder);
         overlays.questions[0].rejected();
-        QCOMPARE(action->property("folderPath").toString(), before);
+        QCOMPARE(shown->property("folderPath").toString(), before);
         QVERIFY(isEmptyDir(folder));
-        QCOMPARE(menu.settingViewLock(), isLocked);
+        QCOMPARE(menu.isLocked(), isLocked);
 
-        pick(action, folder);
+        pick(shown, folder);
         QTRY_COMPARE(overlays.questions.size(), 2U);
         overlays.questions[1].accepted();
         // Another setting may be chosen meanwhile.
@@ -215,9 +204,9 @@ private slots:
         QTRY_VERIFY(!menu.isBusy());
         QCOMPARE(overlays.busy, 0);
         QCOMPARE(changes.size(), 1);
-        QVERIFY(!menu.settingViewLock());
+        QVERIFY(!menu.isLocked());
         QVERIFY(overlays.messages.empty());
-        QCOMPARE(action->property("folderPath").toString(), folder);
+        QCOMPARE(shown->property("folderPath").toString(), folder);
         QCOMPARE(QFileInfo(SettingsFixture::start()->database.path()).path(), folder);
     }
 
@@ -225,12 +214,12 @@ private slots:
     {
         m_fixture->library->closeDatabase();
         SettingsMenu menu(*m_fixture->library, m_fixture->overlays, true);
-        QObject *action = show(menu, Item::DataLibrary);
-        pick(action, action->property("folderPath").toString());
+        QObject *shown = show(menu, Item::DataLibrary);
+        pick(shown, shown->property("folderPath").toString());
         QTRY_COMPARE(m_fixture->overlays.questions.size(), 1U);
         QVERIFY(m_fixture->overlays.questions[0].text.startsWith(QString::fromUtf8(ConfirmChangeDataMsg)));
         m_fixture->overlays.questions[0].accepted();
-        QTRY_VERIFY(!menu.settingViewLock());
+        QTRY_VERIFY(!menu.isLocked());
         QVERIFY(m_fixture->library->database.isOpen());
     }
 
@@ -251,19 +240,16 @@ private slots:
     void aLockedMenuOffersAnotherLibraryOnly()
     {
         const auto names = [this](bool isLocked) {
-            QStringList all;
             const SettingsMenu menu(*m_fixture->library, m_fixture->overlays, isLocked);
-            for (const QVariant &item : menu.appSettingsList())
-                all += item.value<AppSettingItem>().settingName();
-            return all.join(QLatin1Char('|'));
+            return menu.titles().join(QLatin1Char('|'));
         };
         QCOMPARE(names(true), QStringLiteral("Change Data Library"));
         QCOMPARE(names(false), QStringLiteral("Change Data Library|Move Data Library|Report Output Location|"
                                               "Date & Time Format|Threshold Format|Hospital Information|"
                                               "Data Export Format"));
         SettingsMenu menu(*m_fixture->library, m_fixture->overlays, true);
-        menu.setMenuActionTypeByIndex(1);
-        QCOMPARE(menu.menuActionTypeIndex(), 0);
+        menu.choose(1);
+        QCOMPARE(menu.chosenIndex(), 0);
     }
 
 private:

@@ -11,7 +11,6 @@ private slots:
     {
         QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false"));
         addFonts();
-        registerSettingTypes();
     }
     void init()
     {
@@ -30,11 +29,10 @@ private slots:
 
     void everySettingHasItsPanel()
     {
-        for (const QVariant &item : m_menu->appSettingsList()) {
-            const auto setting = item.value<AppSettingItem>();
-            choose(setting.title);
-            QVERIFY(findText(*m_view, m_menu->actionSubTitle()));
-            lookAt(*m_view, QStringLiteral("settings_%1").arg(setting.actionTypeValue()),
+        for (const SettingsMenuItem &item : m_menu->items()) {
+            choose(item.title);
+            QVERIFY(findText(*m_view, m_menu->chosenText()));
+            lookAt(*m_view, QStringLiteral("settings_%1").arg(static_cast<int>(item.type)),
                    {{1024, 774}, {940, 414}}); // what is small must still be reached
         }
     }
@@ -107,9 +105,7 @@ private:
     void choose(const char *setting)
     {
         press(setting);
-        QCOMPARE(
-            m_menu->appSettingsList()[m_menu->menuActionTypeIndex()].value<AppSettingItem>().settingName(),
-            QString::fromUtf8(setting));
+        QCOMPARE(m_menu->titles()[m_menu->chosenIndex()], QString::fromUtf8(setting));
     }
 
     std::unique_ptr<SettingsFixture> m_fixture;

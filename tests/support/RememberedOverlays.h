@@ -21,12 +21,12 @@ struct Form {
 
 class RememberedOverlays : public IOverlays {
 public:
-    void showQuestionOverlay(MessageOverlayViewType, const QString &title, const QString &text,
+    void showQuestionOverlay(MessageOverlayType::Enum, const QString &title, const QString &text,
                              std::function<void()> accepted, std::function<void()> rejected) override
     {
         questions.push_back({title, text, std::move(accepted), std::move(rejected)});
     }
-    void showMessageOverlay(MessageOverlayViewType, const QString &title, const QString &text,
+    void showMessageOverlay(MessageOverlayType::Enum, const QString &title, const QString &text,
                             std::function<void()> closed) override
     {
         messages.push_back({title, text, std::move(closed)});
@@ -36,16 +36,13 @@ public:
     {
         forms.push_back({view, properties, std::move(accepted), std::move(rejected)});
     }
-    void openShortCutMenu(double, double, std::unique_ptr<ShortCutMenu> opened) override
-    {
-        menu = std::move(opened);
-    }
+    void openMenu(double, double, std::vector<MenuEntry> entries) override { menu = std::move(entries); }
     void showBusyIndicator(const QString &) override { ++busy; }
     void closeBusyIndicator() override { --busy; }
 
     std::vector<Overlay> questions;
     std::vector<Overlay> messages;
     std::vector<Form> forms;
-    std::unique_ptr<ShortCutMenu> menu; // the last one
+    std::vector<MenuEntry> menu; // the last one
     int busy = 0;
 };

@@ -32,7 +32,7 @@ public:
     // The last request.
     QString request;
     std::vector<qint64> ids;
-    TrendSessionTypeEnum type{};
+    TrendSessionType::Enum type{};
     std::function<void()> done;
     std::function<void(qint64 patientId)> created;
 

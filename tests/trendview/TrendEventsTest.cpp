@@ -32,9 +32,8 @@ private slots:
         for (int i = 0; i < 2; ++i) {
             events().setListOpen(false);
             events().openMenu(1, 2, static_cast<double>(time));
-            QCOMPARE(m_fixture.overlays.menu->rows().at(0).actionDescription,
-                     QStringLiteral("Add Manual Event"));
-            m_fixture.overlays.menu->actionSelected(0);
+            QCOMPARE(m_fixture.overlays.menu.at(0).text, QStringLiteral("Add Manual Event"));
+            m_fixture.overlays.menu.at(0).chosen();
             QVERIFY(!editor().isReady());
             editor().setKind(static_cast<int>(ManualEventSourceEnum::Custom));
             editor().setText(" ");

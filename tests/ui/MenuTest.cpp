@@ -1,7 +1,5 @@
 // Menus, worked with mouse and keys.
-#include "model/shared/ShortCutMenu.h"
 #include "support/Views.h"
-#include "trend/catalogue/SpotCheckItems.h"
 #include "ui/UserInterface.h"
 
 #include <QQmlApplicationEngine>
@@ -16,7 +14,7 @@ Window {
     id: window
 
     property string chosen
-    property alias shortcutMenu: shortcutMenu
+    property alias contextMenu: contextMenu
 
     width: 640
     height: 480
@@ -36,7 +34,11 @@ Window {
             Action { text: "The full name of the program and its version"; onTriggered: window.chosen = text }
         }
     }
-    ShortCutMenuView { id: shortcutMenu }
+    ContextMenu {
+        id: contextMenu
+        entries: ["Zorb Spot Check", "CCHD Spot Check"]
+        onChosen: window.chosen = place
+    }
 }
 )";
 
@@ -93,7 +95,7 @@ private slots:
         QVERIFY(!findText(*m_window, "The full name of the program and its version"));
     }
 
-    void shortcutMenuStaysInTheWindow_data()
+    void aContextMenuStaysInTheWindow_data()
     {
         QTest::addColumn<QPointF>("pointer");
         QTest::addColumn<QPointF>("corner");
@@ -101,16 +103,11 @@ private slots:
         QTest::newRow("turns up and left") << QPointF(600, 470) << QPointF(390, 390);
         QTest::newRow("pointer below the window") << QPointF(30, 520) << QPointF(30, 400);
     }
-    void shortcutMenuStaysInTheWindow()
+    void aContextMenuStaysInTheWindow()
     {
         QFETCH(QPointF, pointer);
         QFETCH(QPointF, corner);
-        using enum SpotCheckTypeEnum; // as good as any enumeration with labels
-        std::vector<SpotCheckTypeEnum> selected;
-        ShortCutMenu entries(std::vector{Zorb, CCHD},
-                             [&](SpotCheckTypeEnum action) { selected.push_back(action); });
-        auto *menu = m_window->property("shortcutMenu").value<QObject *>();
-        menu->setProperty("entries", QVariant::fromValue<QObject *>(&entries));
+        auto *menu = m_window->property("contextMenu").value<QObject *>();
         menu->setProperty("x", pointer.x());
         menu->setProperty("y", pointer.y());
         QMetaObject::invokeMethod(menu, "open");
@@ -119,7 +116,7 @@ private slots:
         m_window->grabWindow(); // entries get their places when they are drawn
         click(findText(*m_window, "CCHD Spot Check"));
         QVERIFY(!menu->property("visible").toBool());
-        QCOMPARE(selected, {CCHD});
+        QCOMPARE(chosen(), "1");
     }
 
 private:

@@ -13,8 +13,8 @@ private slots:
             return [&answers, answer] { answers += QLatin1String(answer); };
         };
         OverlayRequests overlays;
-        overlays.showQuestionOverlay(MessageOverlayViewType::Deletion, {}, {}, note("deleted"), note("kept"));
-        overlays.showMessageOverlay(MessageOverlayViewType::Normal, {}, {}, note("read"));
+        overlays.showQuestionOverlay(MessageOverlayType::Deletion, {}, {}, note("deleted"), note("kept"));
+        overlays.showMessageOverlay(MessageOverlayType::Normal, {}, {}, note("read"));
         overlays.accepted();
         QCOMPARE(answers, QStringList(QStringLiteral("read")));
         overlays.rejected();
@@ -29,9 +29,9 @@ private slots:
         const QSignalSpy shown(&overlays, &OverlayRequests::messageOverlayShow);
         int read = 0;
         for (const char *text : {"locked", "locked", "gone", "locked"})
-            overlays.showMessageOverlay(MessageOverlayViewType::Fail, {}, QLatin1String(text), {});
+            overlays.showMessageOverlay(MessageOverlayType::Fail, {}, QLatin1String(text), {});
         for (int i = 0; i < 2; ++i)
-            overlays.showMessageOverlay(MessageOverlayViewType::Fail, {}, {}, [&] { ++read; });
+            overlays.showMessageOverlay(MessageOverlayType::Fail, {}, {}, [&] { ++read; });
         QCOMPARE(shown.size(), 5);
         for (int i = 0; i < 5; ++i)
             overlays.accepted();
@@ -43,13 +43,29 @@ private slots:
         bool isSure = false;
         OverlayRequests overlays;
         const auto ask = [&](std::function<void()> accepted) {
-            overlays.showQuestionOverlay(MessageOverlayViewType::Normal, {}, {}, std::move(accepted), {});
+            overlays.showQuestionOverlay(MessageOverlayType::Normal, {}, {}, std::move(accepted), {});
         };
         ask([&] { ask([&] { isSure = true; }); });
         overlays.accepted();
         QVERIFY(!isSure);
         overlays.accepted();
         QVERIFY(isSure);
+    }
+
+    void whatIsChosenInAMenuMayOpenTheNext()
+    {
+        QStringList chosen;
+        OverlayRequests overlays;
+        const QSignalSpy shown(&overlays, &OverlayRequests::menuShow);
+        const auto replace = [&, answer = QStringLiteral("second")] {
+            overlays.openMenu(0, 0, {});
+            chosen += answer;
+        };
+        overlays.openMenu(3, 4, {{QStringLiteral("A"), [&] { chosen += "first"; }}, {"B", replace}});
+        QCOMPARE(shown.at(0), (QVariantList{3.0, 4.0, QStringList{"A", "B"}}));
+        for (const int place : {-1, 2, 1, 0})
+            overlays.chooseInMenu(place);
+        QCOMPARE(chosen, QStringList(QStringLiteral("second")));
     }
 };
 

@@ -155,12 +155,12 @@ private slots:
         const QTemporaryDir home;
         const QString folder = home.filePath(QStringLiteral("50% #1"));
         QVERIFY(QDir().mkpath(folder));
-        const Page page("CustomFileBrowser { objectName: 'browser'; fileExtensionType: 'pdf'\n"
-                        "fileName: 'a#b 100%41 ü?'; onAccepted: answers = [file] }");
+        const Page page("SaveDialog { objectName: 'dialog'; fileExtensionType: 'pdf'\n"
+                        "onAccepted: answers = [file] }");
         QVERIFY(page.isShown());
-        QObject *browser = page.item("browser");
-        browser->setProperty("folder", QUrl::fromLocalFile(folder));
-        QVERIFY(QMetaObject::invokeMethod(browser, "fileBrowserOpen"));
+        QVERIFY(QMetaObject::invokeMethod(page.item("dialog"), "propose",
+                                          Q_ARG(QVariant, QUrl::fromLocalFile(folder)),
+                                          Q_ARG(QVariant, QStringLiteral("a#b 100%41 ü?"))));
         auto *dialog = dialogInFront();
         QVERIFY(dialog);
         QCOMPARE(dialog->nameFilters(), QStringList("pdf files (*.pdf)"));
@@ -193,13 +193,13 @@ private slots:
         QFETCH(QString, chosen);
         const QTemporaryDir home;
         QVERIFY(QDir(home.path()).mkpath(QStringLiteral("library/below")));
-        const Page page("CustomFolderBrowser { objectName: 'browser'\n"
+        const Page page("FolderDialog { objectName: 'dialog'\n"
                         "onAccepted: answers = answers.concat(folder) }");
         QVERIFY(page.isShown());
-        QObject *browser = page.item("browser");
-        browser->setProperty("folder", QUrl::fromLocalFile(home.path()));
+        QObject *asked = page.item("dialog");
         const auto answer = [&](const char *button) {
-            QVERIFY(QMetaObject::invokeMethod(browser, "fileBrowserOpen"));
+            QVERIFY(
+                QMetaObject::invokeMethod(asked, "propose", Q_ARG(QUrl, QUrl::fromLocalFile(home.path()))));
             QTRY_VERIFY(QApplication::focusWidget()); // where a path can be typed
             QFileDialog &dialog = *dialogInFront();
             dialog.setViewMode(QFileDialog::List);
@@ -218,7 +218,6 @@ private slots:
         answer("&Choose");
         QCOMPARE(page.answers().size(), 1);
         QCOMPARE(page.answers().front().toUrl().toLocalFile(), home.path() + chosen);
-        browser->setProperty("folder", QUrl::fromLocalFile(home.path()));
         answer("Cancel");
         QCOMPARE(page.answers().size(), 1);
     }

@@ -120,15 +120,18 @@ Item {
     Connections {
         target: Overlays
 
-        function onShortCutMenuShow(x, y) {
-            shortCutMenu.entries = Overlays.shortCutMenu
-            shortCutMenu.x = x
-            shortCutMenu.y = y
-            shortCutMenu.open()
+        function onMenuShow(x, y, entries) {
+            menu.entries = entries
+            menu.x = x
+            menu.y = y
+            menu.open()
         }
     }
 
-    ShortCutMenuView { id: shortCutMenu }
+    ContextMenu {
+        id: menu
+        onChosen: Overlays.chooseInMenu(place)
+    }
 
     Connections {
         target: TrendViewModel

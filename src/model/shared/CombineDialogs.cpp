@@ -29,7 +29,7 @@ QString discardedEdits(DataLibrary &library, const std::vector<qint64> &sessionI
     return kinds.join(QStringLiteral(", "));
 }
 
-void ask(IOverlays &overlays, DataLibrary &library, MessageOverlayViewType type, const char *title,
+void ask(IOverlays &overlays, DataLibrary &library, MessageOverlayType::Enum type, const char *title,
          QString text, const std::vector<qint64> &changedIds,
          const std::function<std::vector<qint64>()> &change, const CombineDone &done)
 {
@@ -54,7 +54,7 @@ void ask(IOverlays &overlays, DataLibrary &library, MessageOverlayViewType type,
             return;
         }
         overlays.showMessageOverlay(
-            MessageOverlayViewType::Fail, QString::fromUtf8(title),
+            MessageOverlayType::Fail, QString::fromUtf8(title),
             QStringLiteral("Nothing was changed: the original sessions could not be found."), {});
     };
     overlays.showQuestionOverlay(type, QString::fromUtf8(title), text, accepted, {});
@@ -70,7 +70,7 @@ void askToCombine(IOverlays &overlays, DataLibrary &library, const std::vector<q
         const std::optional<ContinuousSession> combined = combineTrendSessions(library, sessionIds);
         return combined ? std::vector{combined->continuous_session_id} : std::vector<qint64>();
     };
-    ask(overlays, library, MessageOverlayViewType::Combine, OverlayTexts::TREND_COMBINE_TITLE,
+    ask(overlays, library, MessageOverlayType::Combine, OverlayTexts::TREND_COMBINE_TITLE,
         QLatin1String(OverlayTexts::TREND_COMBINE_MSG) + QStringLiteral("\n\n") + count, sessionIds, combine,
         done);
 }
@@ -81,6 +81,6 @@ void askToUncombine(IOverlays &overlays, DataLibrary &library, qint64 combinedSe
     const auto uncombine = [&library, combinedSessionId] {
         return uncombineTrendSessions(library, combinedSessionId);
     };
-    ask(overlays, library, MessageOverlayViewType::Uncombine, OverlayTexts::TREND_UNCOMBINE_TITLE,
+    ask(overlays, library, MessageOverlayType::Uncombine, OverlayTexts::TREND_UNCOMBINE_TITLE,
         OverlayTexts::TREND_UNCOMBINE_MSG, {combinedSessionId}, uncombine, done);
 }

@@ -8,7 +8,7 @@
 #include <vector>
 
 struct StoredSessions {
-    TrendSessionTypeEnum type;
+    TrendSessionType::Enum type;
     std::vector<qint64> ids;
 };
 

@@ -15,12 +15,12 @@ bool attempt(IOverlays &overlays, const std::function<void()> &action)
         return true;
     } catch (const SettingsError &error) {
         qCWarning(logger, "%s", error.what());
-        overlays.showMessageOverlay(MessageOverlayViewType::Fail,
+        overlays.showMessageOverlay(MessageOverlayType::Fail,
                                     error.status.isEmpty() ? QStringLiteral("ERROR") : error.status,
                                     error.message, {});
     } catch (const std::exception &error) {
         qCWarning(logger, "%s", error.what());
-        overlays.showMessageOverlay(MessageOverlayViewType::Fail, QStringLiteral("ERROR"),
+        overlays.showMessageOverlay(MessageOverlayType::Fail, QStringLiteral("ERROR"),
                                     QStringLiteral("The data library could not be read or changed.\n%1")
                                         .arg(QString::fromUtf8(error.what())),
                                     {});
@@ -31,7 +31,7 @@ bool attempt(IOverlays &overlays, const std::function<void()> &action)
 void tellOfLostComment(IOverlays &overlays, const QString &comment, const std::exception &reason)
 {
     qCWarning(logger, "%s", reason.what());
-    overlays.showMessageOverlay(MessageOverlayViewType::Fail, QStringLiteral("COMMENT NOT STORED"),
+    overlays.showMessageOverlay(MessageOverlayType::Fail, QStringLiteral("COMMENT NOT STORED"),
                                 QStringLiteral("%1\n\nThe data library could not take this comment.\n%2")
                                     .arg(comment, QString::fromUtf8(reason.what())),
                                 {});

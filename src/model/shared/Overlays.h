@@ -2,20 +2,25 @@
 // a right click, or to show that something takes its time. The texts stand in OverlayTexts.h.
 #pragma once
 
-#include "model/shared/ShortCutMenu.h"
 #include "model/shared/ViewEnums.h"
 
 #include <functional>
-#include <memory>
+#include <vector>
+
+// A line of the menu that a right click opens.
+struct MenuEntry {
+    QString text;
+    std::function<void()> chosen;
+};
 
 class IOverlays {
 public:
     virtual ~IOverlays() = default;
 
     // One of the two is called, once; either may be empty.
-    virtual void showQuestionOverlay(MessageOverlayViewType type, const QString &title, const QString &text,
+    virtual void showQuestionOverlay(MessageOverlayType::Enum type, const QString &title, const QString &text,
                                      std::function<void()> accepted, std::function<void()> rejected) = 0;
-    virtual void showMessageOverlay(MessageOverlayViewType type, const QString &title, const QString &text,
+    virtual void showMessageOverlay(MessageOverlayType::Enum type, const QString &title, const QString &text,
                                     std::function<void()> closed) = 0;
     // `view` is the QML of a PanelPopup with the signals accepted() and rejected(), as a path among the
     // program's resources. `properties` are what it begins with; their objects outlive the form.
@@ -23,7 +28,7 @@ public:
                           std::function<void()> rejected) = 0;
 
     // At a point of the window.
-    virtual void openShortCutMenu(double x, double y, std::unique_ptr<ShortCutMenu> menu) = 0;
+    virtual void openMenu(double x, double y, std::vector<MenuEntry> entries) = 0;
 
     virtual void showBusyIndicator(const QString &text = QStringLiteral("Loading..")) = 0;
     virtual void closeBusyIndicator() = 0;

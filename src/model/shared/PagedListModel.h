@@ -15,11 +15,11 @@ struct Paging {
     int reach; // the next page is fetched once a row is seen that has no more than these behind it
 };
 
-inline constexpr int SELECTED_ROLE = ROW_COUNT_ROLE + 1;
+inline constexpr int SELECTED_ROLE = Qt::UserRole;
 
 template <class Row> class PagedListModel : public RoleListModel<Row, SelectableListModel> {
 public:
-    using Fetch = std::function<Page<Row>(int fromIndex, int amount)>;
+    using Fetch = std::function<Page<Row>(const PageRequest &wanted)>;
 
     PagedListModel(std::span<const ListRole<Row>> roles, const Paging &paging, IOverlays &overlays,
                    Fetch fetch)
@@ -50,10 +50,10 @@ public:
         const bool isNew = ids != m_selected;
         const auto isAmong = [&ids](const Row &row) { return ids.contains(row.id); };
         auto page =
-            fetch(0, ids.empty() ? m_paging.firstPage : std::max(m_paging.firstPage, this->rowCount()));
+            fetch({0, ids.empty() ? m_paging.firstPage : std::max(m_paging.firstPage, this->rowCount())});
         if (page && std::ranges::count_if(page->rows, isAmong) < std::ssize(ids) &&
             std::ssize(page->rows) < page->total)
-            page = fetch(0, static_cast<int>(page->total));
+            page = fetch({0, static_cast<int>(page->total)});
         if (page)
             beginWith(std::move(page->rows), ids);
         if (page && isNew)
@@ -184,7 +184,7 @@ private:
 
     bool reload(int amount)
     {
-        auto page = fetch(0, amount);
+        auto page = fetch({0, amount});
         if (page)
             beginWith(std::move(page->rows), m_selected);
         return page.has_value();
@@ -193,7 +193,7 @@ private:
     bool fetchNext(int amount)
     {
         const qint64 formerTotal = m_total;
-        auto page = fetch(this->rowCount(), amount);
+        auto page = fetch({this->rowCount(), amount});
         if (page && page->total != formerTotal)
             return reload(this->rowCount() + amount);
         if (page)
@@ -214,10 +214,10 @@ private:
             emit this->selectionChanged();
     }
 
-    std::optional<Page<Row>> fetch(int fromIndex, int amount)
+    std::optional<Page<Row>> fetch(const PageRequest &wanted)
     {
         std::optional<Page<Row>> page;
-        attempt(m_overlays, [&] { page = m_fetch(fromIndex, amount); });
+        attempt(m_overlays, [&] { page = m_fetch(wanted); });
         m_hasMore = page && page->more; // after a failure, scrolling must not tell it again and again
         if (page) {
             m_total = page->total;

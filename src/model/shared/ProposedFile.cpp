@@ -29,7 +29,7 @@ void saveAs(const QUrl &chosen, const QString &extension, IOverlays &overlays,
         save(path);
         return;
     }
-    overlays.showQuestionOverlay(
-        MessageOverlayViewType::Caution, QLatin1String(OverlayTexts::REPLACE_FILE_TITLE),
-        QString(OverlayTexts::REPLACE_FILE_MSG).arg(QFileInfo(path).fileName()), [=] { save(path); }, {});
+    overlays.showQuestionOverlay(MessageOverlayType::Caution, QLatin1String(OverlayTexts::REPLACE_FILE_TITLE),
+                                 QString(OverlayTexts::REPLACE_FILE_MSG).arg(QFileInfo(path).fileName()),
+                                 [=] { save(path); }, {});
 }

@@ -21,12 +21,17 @@ class SelectableListModel : public QAbstractListModel {
     Q_PROPERTY(bool isNothingFound READ isNothingFound NOTIFY isNothingFoundChanged)
     Q_PROPERTY(int selectedCount READ selectedCount NOTIFY selectionChanged)
     Q_PROPERTY(bool isAllSelected READ isAllSelected NOTIFY selectionChanged)
+    Q_PROPERTY(int sortColumn READ sortColumn NOTIFY queryChanged) // by the numbers of its repository
+    Q_PROPERTY(int sortOrder READ sortOrder NOTIFY queryChanged)   // Qt::SortOrder
 
 public:
     using QAbstractListModel::QAbstractListModel;
 
     // The library was read, and nothing in it belongs into the list.
     bool isNothingFound() const { return m_isNothingFound; }
+
+    int sortColumn() const { return m_sortColumn; }
+    Qt::SortOrder sortOrder() const { return m_sortOrder; }
 
     virtual int selectedCount() const = 0;
     virtual bool isAllSelected() const = 0;
@@ -44,6 +49,9 @@ public:
     std::optional<ClickKind> lastClick() const { return m_lastClick; }
 
 public slots:
+    // The title of a column was clicked: that of the list's own turns the order.
+    void sortBy(int column) { sort(column, column == m_sortColumn ? turnedOrder() : firstOrder()); }
+
     // Rows are named by their position: one outside the list selects nothing.
     virtual void fetchBehind(int row) = 0; // the view shows this row now
     virtual bool fetchAll() = 0;           // false when the library cannot be read
@@ -64,8 +72,21 @@ public slots:
 signals:
     void selectionChanged();
     void isNothingFoundChanged();
+    void queryChanged(); // the order, or what else a list asks the library for
 
 protected:
+    virtual Qt::SortOrder firstOrder() const { return Qt::AscendingOrder; } // of a newly chosen column
+    Qt::SortOrder turnedOrder() const
+    {
+        return m_sortOrder == Qt::AscendingOrder ? Qt::DescendingOrder : Qt::AscendingOrder;
+    }
+    void setOrder(int column, Qt::SortOrder order)
+    {
+        m_sortColumn = column;
+        m_sortOrder = order;
+        emit queryChanged();
+    }
+
     // Also in the lists from which the user selects together with this one.
     int selectedCountInAll() const
     {
@@ -97,4 +118,6 @@ private:
     std::shared_ptr<Selection> m_selection = std::make_shared<Selection>(Selection{{this}});
     bool m_isNothingFound = false;
     std::optional<ClickKind> m_lastClick;
+    int m_sortColumn = 0;
+    Qt::SortOrder m_sortOrder = Qt::AscendingOrder;
 };

@@ -20,6 +20,6 @@ void selectAndShow(IOverlays &overlays, const ShowSessions &show,
 
 void tellOfNothingToShow(IOverlays &overlays)
 {
-    overlays.showMessageOverlay(MessageOverlayViewType::Fail, QStringLiteral("ERROR"),
+    overlays.showMessageOverlay(MessageOverlayType::Fail, QStringLiteral("ERROR"),
                                 OverlayTexts::TREND_VIEW_ERROR_MSG, {});
 }

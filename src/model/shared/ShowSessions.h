@@ -28,7 +28,7 @@ std::unique_ptr<BackgroundJob> readAndShow(IOverlays &overlays, Read read, Show 
         if (outcome.status == ParseStatusEnum::COMPLETE)
             show(outcome);
         else
-            overlays.showMessageOverlay(MessageOverlayViewType::Caution, QStringLiteral("Trend Load Failed"),
+            overlays.showMessageOverlay(MessageOverlayType::Caution, QStringLiteral("Trend Load Failed"),
                                         userText(outcome.status), {});
         overlays.closeBusyIndicator();
     };

@@ -10,8 +10,8 @@ namespace TrendSessionType {
 Q_NAMESPACE
 enum class Enum { ContinuousData = 0, SpotCheckData = 1 };
 Q_ENUM_NS(Enum)
+using enum Enum;
 } // namespace TrendSessionType
-using TrendSessionTypeEnum = TrendSessionType::Enum;
 
 namespace SpotCheckType {
 Q_NAMESPACE
@@ -22,30 +22,31 @@ enum class Enum {
     Zazudav = static_cast<int>(SpotCheckTypeEnum::Zazudav)
 };
 Q_ENUM_NS(Enum)
+using enum Enum;
 } // namespace SpotCheckType
 
 namespace SessionRecordViewType {
 Q_NAMESPACE
 enum class Enum { SessionRecordTrendView = 0, SessionRecordCardView = 1 };
 Q_ENUM_NS(Enum)
+using enum Enum;
 } // namespace SessionRecordViewType
-using SessionRecordViewTypeEnum = SessionRecordViewType::Enum;
 
 namespace MessageOverlayType {
 Q_NAMESPACE
 enum class Enum { Normal = 0, Success = 1, Fail = 2, Caution = 3, Deletion = 4, Combine = 5, Uncombine = 6 };
 Q_ENUM_NS(Enum)
+using enum Enum;
 } // namespace MessageOverlayType
-using MessageOverlayViewType = MessageOverlayType::Enum;
 
-namespace WaterMarkTypeEnum {
+namespace WaterMarkType {
 Q_NAMESPACE
 enum class Enum { NoWaterMark = 0, InternalUseOnly = 1 };
 Q_ENUM_NS(Enum)
-} // namespace WaterMarkTypeEnum
-using WaterMarkType = WaterMarkTypeEnum::Enum;
-template <> struct LabelledEnum<WaterMarkType> {
-    static constexpr LabelledRow<WaterMarkType> rows[] = {
+using enum Enum;
+} // namespace WaterMarkType
+template <> struct LabelledEnum<WaterMarkType::Enum> {
+    static constexpr LabelledRow<WaterMarkType::Enum> rows[] = {
         {WaterMarkType::NoWaterMark, ""}, {WaterMarkType::InternalUseOnly, "FOR INTERNAL USE ONLY"}};
 };
 

@@ -167,8 +167,8 @@ void ReportsVM::show(PreviewDocument document)
     m_document = std::make_shared<const PreviewDocument>(std::move(document));
     emit previewChanged();
     if (!m_document->missing.empty())
-        front().showMessageOverlay(MessageOverlayViewType::Caution, QStringLiteral("Missing Reports"),
-                                   missing, {});
+        front().showMessageOverlay(MessageOverlayType::Caution, QStringLiteral("Missing Reports"), missing,
+                                   {});
 }
 
 void ReportsVM::fail(const QString &text)
@@ -176,7 +176,7 @@ void ReportsVM::fail(const QString &text)
     if (m_view != View::Preview)
         return;
     goBack();
-    front().showMessageOverlay(MessageOverlayViewType::Fail, QStringLiteral("No Preview"), text, {});
+    front().showMessageOverlay(MessageOverlayType::Fail, QStringLiteral("No Preview"), text, {});
 }
 
 void ReportsVM::previewFailed()
@@ -225,7 +225,7 @@ void ReportsVM::printOn(const std::shared_ptr<QPrinter> &printer)
     printer->setDocName(QLatin1String(DOCUMENT_TITLE));
     const auto tell = [this](bool isPrinted) {
         if (!isPrinted)
-            front().showMessageOverlay(MessageOverlayViewType::Fail, QStringLiteral("Error"),
+            front().showMessageOverlay(MessageOverlayType::Fail, QStringLiteral("Error"),
                                        QStringLiteral("Failed to print report."), {});
     };
     m_printing = std::make_unique<BackgroundJob>(
@@ -264,7 +264,7 @@ void ReportsVM::writePdf(const QString &path)
         qCInfo(logger, "PDF file saved");
     } catch (const std::exception &error) {
         qCWarning(logger, "%s", error.what());
-        front().showMessageOverlay(MessageOverlayViewType::Fail, QStringLiteral("Error"),
+        front().showMessageOverlay(MessageOverlayType::Fail, QStringLiteral("Error"),
                                    QStringLiteral("Failed to save report."), {});
     }
 }

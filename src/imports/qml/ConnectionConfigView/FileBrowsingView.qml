@@ -22,13 +22,10 @@ Item {
         height: 38
         font.pixelSize: 14
         text: "Browse"
-        onClicked: {
-            folders.folder = panel.connection.folderUrl
-            folders.fileBrowserOpen()
-        }
+        onClicked: folders.propose(panel.connection.folderUrl)
     }
 
-    CustomFolderBrowser {
+    FolderDialog {
         id: folders
         onAccepted: panel.connection.folderUrl = folder
     }

@@ -8,7 +8,7 @@ FocusScope {
     id: view
 
     required property QtObject importViewModel
-    readonly property QtObject allImportListModel: importViewModel.allImportsListModel
+    readonly property QtObject allImports: importViewModel.allImports
 
     readonly property var columns: [
         {title: "DOWNLOAD DATE", width: 229},
@@ -65,7 +65,7 @@ FocusScope {
             id: list
             anchors.fill: parent
             focus: true
-            model: view.allImportListModel
+            model: view.allImports
 
             Component.onCompleted: {
                 const row = view.importViewModel.currentImportRow()
@@ -81,16 +81,14 @@ FocusScope {
 
             delegate: ImportLine {
                 columnWidths: view.columns.map(column => column.width * view.stretch)
-                decided: highlighted && view.allImportListModel.selectedCount === 1
-                highlighted: model.selected
-                striped: index % 2 === 0
-                onClicked: view.allImportListModel.click(index)
-                onDoubleClicked: view.importViewModel.importSelected(index)
+                entry: model
+                list: view.allImports
+                onOpened: view.importViewModel.viewSelectedImport()
                 onRightClicked: {
-                    view.allImportListModel.rightClick(index)
-                    view.importViewModel.onOpenShortCutMenu(mouseX, mouseY)
+                    view.allImports.rightClick(index)
+                    view.importViewModel.openMenu(mouseX, mouseY)
                 }
-                onCalculate: view.allImportListModel.asyncCalculateDataCaptureTime(index)
+                onCalculate: view.allImports.calculateCaptureTime(index)
             }
             section.property: "dateTimeSection"
             section.delegate: PlainLabel {
@@ -109,7 +107,7 @@ FocusScope {
             glyph: Icons.imports
             text: "What you download from an instrument is listed here."
             title: "There are no imports yet"
-            visible: view.allImportListModel.isNothingFound
+            visible: view.allImports.isNothingFound
 
             FooterButton {
                 anchors.horizontalCenter: parent.horizontalCenter

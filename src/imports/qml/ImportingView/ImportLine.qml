@@ -2,7 +2,7 @@ import QtQuick 2.15
 import CustomUiComponent 1.0
 
 // One import in the table of all.
-StripedRow {
+SelectableRow {
     id: row
 
     property var columnWidths
@@ -10,8 +10,8 @@ StripedRow {
     signal calculate()
 
     contentItem: Row {
-        ListCell { width: row.columnWidths[0]; text: model.downloadDate }
-        ListCell { width: row.columnWidths[1]; text: model.recordingDateRange }
+        ListCell { width: row.columnWidths[0]; text: row.entry.downloadDate }
+        ListCell { width: row.columnWidths[1]; text: row.entry.recordingDateRange }
         Item {
             width: row.columnWidths[2]
             height: parent.height
@@ -20,13 +20,13 @@ StripedRow {
                 width: resultLabel ? parent.width - 10 : 100
                 anchors.verticalCenter: parent.verticalCenter
                 isTabStop: row.ListView.isCurrentItem
-                isWorking: model.isCalculating
-                resultLabel: model.dataCaptureTime
+                isWorking: row.entry.isCalculating
+                resultLabel: row.entry.dataCaptureTime
                 taskBtnLabel: "CALCULATE"
                 onClicked: row.calculate()
             }
         }
-        ListCell { width: row.columnWidths[3]; text: model.numberOfContinuousData }
-        ListCell { width: row.columnWidths[4]; text: model.numberOfSpotCheckData }
+        ListCell { width: row.columnWidths[3]; text: row.entry.numberOfContinuousData }
+        ListCell { width: row.columnWidths[4]; text: row.entry.numberOfSpotCheckData }
     }
 }

@@ -3,15 +3,12 @@ import CustomUiComponent 1.0
 import Styling 1.0
 
 // One session in a list.
-StripedRow {
+SelectableRow {
     id: row
 
-    property var session // the roles of its row
-    property QtObject columns
+    property QtObject places
 
     signal uncombineClicked()
-
-    highlighted: session.selected
 
     contentItem: Item {
         PlainLabel {
@@ -19,32 +16,32 @@ StripedRow {
             width: 60
             color: Color.caption
             horizontalAlignment: Text.AlignRight
-            text: row.session.index + 1
+            text: row.entry.index + 1
         }
         ListCell {
-            x: row.columns.start
-            text: row.session.startDateTimeStr
+            x: row.places.start
+            text: row.entry.startDateTimeStr
         }
         ListCell {
-            x: row.columns.second
-            text: row.session.endDateTimeStr || row.session.spotCheckType
+            x: row.places.second
+            text: row.entry.endDateTimeStr || row.entry.spotCheckType
         }
         ListCell {
-            x: row.columns.third
-            text: row.session.durationStr
+            x: row.places.third
+            text: row.entry.durationStr
         }
         ListCell {
-            x: row.columns.patient
-            width: (row.session.isEmpty || !row.session.isOriginal ? row.columns.status : parent.width) - x
-            color: row.session.isAssociatedToPatient || row.highlighted ? Color.white : Color.lightBlue
+            x: row.places.patient
+            width: (row.entry.isEmpty || !row.entry.isOriginal ? row.places.status : parent.width) - x
+            color: row.entry.isAssociatedToPatient || row.highlighted ? Color.white : Color.lightBlue
             elide: Text.ElideMiddle // two labels may differ at the end alone
-            text: row.session.patientLabelStr
+            text: row.entry.patientLabelStr
         }
         Row {
             anchors.verticalCenter: parent.verticalCenter
-            x: row.columns.status
+            x: row.places.status
             spacing: 6
-            visible: row.session.isEmpty
+            visible: row.entry.isEmpty
 
             Glyph {
                 anchors.verticalCenter: parent.verticalCenter
@@ -61,7 +58,7 @@ StripedRow {
             anchors { right: parent.right; verticalCenter: parent.verticalCenter }
             focusPolicy: row.ListView.isCurrentItem ? Qt.StrongFocus : Qt.ClickFocus // Tab skips other rows
             text: "UN-COMBINE"
-            visible: !row.session.isOriginal
+            visible: !row.entry.isOriginal
             onClicked: row.uncombineClicked()
         }
     }

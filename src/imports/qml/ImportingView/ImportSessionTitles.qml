@@ -2,51 +2,42 @@ import QtQuick 2.15
 import CustomUiComponent 1.0
 import Styling 1.0
 
-// The titles over a list of sessions. A click on START or PATIENT sorts by it and turns the order.
+// The titles over a list of sessions. A click on one that has a `column` sorts by it and turns the order.
 Item {
     id: header
 
     property QtObject sessions
-    property QtObject columns
-    property string headerTitle
-    property string secondColumn
-    property string thirdColumn
-    property int startTimeColumn
-    property int patientLabelColumn
+    property QtObject places
+    property string kind
+    property var titles
 
     PlainLabel {
         anchors.verticalCenter: parent.verticalCenter
         face: Typeface.bold
         font.pixelSize: 12
-        text: header.headerTitle
+        text: header.kind
     }
     Repeater {
-        model: [
-            {text: "START", x: header.columns.start, column: header.startTimeColumn},
-            {text: "PATIENT", x: header.columns.patient, column: header.patientLabelColumn}
-        ]
+        model: header.titles.filter(each => each.column !== undefined)
 
         SortTitle {
-            x: modelData.x
+            x: header.places[modelData.place]
             height: header.height
             sortOrder: header.sessions.sortOrder
             selected: header.sessions.sortColumn === modelData.column
-            text: modelData.text
-            onClicked: header.sessions.sortBy(modelData.column, 1 - sortOrder)
+            text: modelData.title
+            onClicked: header.sessions.sortBy(modelData.column)
         }
     }
     Repeater {
-        model: [
-            {text: header.secondColumn, x: header.columns.second},
-            {text: header.thirdColumn, x: header.columns.third}
-        ]
+        model: header.titles.filter(each => each.column === undefined)
 
         PlainLabel {
             anchors.verticalCenter: parent.verticalCenter
-            x: modelData.x
+            x: header.places[modelData.place]
             color: Color.caption
             font.pixelSize: 12
-            text: modelData.text
+            text: modelData.title
         }
     }
     QuietButton {

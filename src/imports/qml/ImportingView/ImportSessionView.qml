@@ -7,7 +7,7 @@ import Styling 1.0
 FocusScope {
     id: view
 
-    required property QtObject importSession
+    required property QtObject importPage
 
     signal goPage(int viewType) // ImportViewType
 
@@ -36,9 +36,9 @@ FocusScope {
 
             Repeater {
                 model: [
-                    {caption: "IMPORT DATE:", value: view.importSession.importDateTime},
-                    {caption: "RECORDING DATE(S)", value: view.importSession.importRecordingDateRange},
-                    {caption: "DATA CAPTURE TIME", value: view.importSession.importDataCaptureTime}
+                    {caption: "IMPORT DATE:", value: view.importPage.importDateTime},
+                    {caption: "RECORDING DATE(S)", value: view.importPage.importRecordingDateRange},
+                    {caption: "DATA CAPTURE TIME", value: view.importPage.importDataCaptureTime}
                 ]
 
                 Column {
@@ -68,7 +68,7 @@ FocusScope {
     }
 
     ImportSessionColumns {
-        id: places
+        id: columnPlaces
         width: continuous.titlesWidth
     }
     SessionsOfKind {
@@ -80,28 +80,32 @@ FocusScope {
 
         anchors { left: parent.left; right: parent.right; top: head.bottom; leftMargin: 20; rightMargin: 20 }
         height: Math.min(wholeHeight, Math.max(room / 2, room - spotChecks.wholeHeight))
-        columns: places
-        headerTitle: "CONTINUOUS"
-        patientLabelColumn: 5 // ContinuousSessionColumn
-        secondColumn: "END"
-        sessions: view.importSession.continuousDataModel
-        startTimeColumn: 0
-        thirdColumn: "DURATION"
-        onDoubleClicked: view.importSession.showSelected()
-        onUncombine: view.importSession.uncombine(index)
+        columns: [
+            {title: "START", place: "start", column: ContinuousSessionColumn.StartDateTime},
+            {title: "END", place: "second"},
+            {title: "DURATION", place: "third"},
+            {title: "PATIENT", place: "patient", column: ContinuousSessionColumn.PatientLabel}
+        ]
+        kind: "CONTINUOUS"
+        places: columnPlaces
+        sessions: view.importPage.continuousSessions
+        onOpened: view.importPage.showSelected()
+        onUncombine: view.importPage.uncombine(index)
     }
     SessionsOfKind {
         id: spotChecks
         anchors { left: continuous.left; right: continuous.right; top: continuous.bottom }
         anchors.topMargin: continuous.gap
         height: Math.min(wholeHeight, continuous.room - continuous.height)
-        columns: places
-        headerTitle: "SPOT CHECKS"
-        patientLabelColumn: 3 // SpotCheckSessionColumn
-        secondColumn: "TYPE"
-        sessions: view.importSession.spotCheckDataModel
-        startTimeColumn: 1
-        onDoubleClicked: view.importSession.showSelected()
+        columns: [
+            {title: "START", place: "start", column: SpotCheckSessionColumn.SpotCheckStartTime},
+            {title: "TYPE", place: "second"},
+            {title: "PATIENT", place: "patient", column: SpotCheckSessionColumn.SpotCheckPatientLabel}
+        ]
+        kind: "SPOT CHECKS"
+        places: columnPlaces
+        sessions: view.importPage.spotChecks
+        onOpened: view.importPage.showSelected()
     }
     EmptyNote {
         glyph: Icons.imports
@@ -112,8 +116,8 @@ FocusScope {
     MouseArea {
         anchors { fill: parent; topMargin: spotChecks.y + spotChecks.height }
         onClicked: {
-            view.importSession.continuousDataModel.clearSelection()
-            view.importSession.spotCheckDataModel.clearSelection()
+            view.importPage.continuousSessions.clearSelection()
+            view.importPage.spotChecks.clearSelection()
         }
     }
 }

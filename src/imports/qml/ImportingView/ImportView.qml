@@ -10,8 +10,8 @@ FocusScope {
     property int currentView: ImportViewType.AllImports
     property int previousView: ImportViewType.AllImports // where Cancel leads from a new import
 
-    readonly property QtObject allImports: importViewModel.allImportsListModel
-    readonly property QtObject session: importViewModel.importSessionViewModel
+    readonly property QtObject allImports: importViewModel.allImports
+    readonly property QtObject importPage: importViewModel.importPage
 
     signal viewChanged(int currentView)
     signal startImport(string folder) // empty: from the instrument that the settings name
@@ -45,22 +45,22 @@ FocusScope {
         width: parent.width
 
         FooterButton {
-            enabled: page.session.isItemCombinable
+            enabled: page.importPage.isItemCombinable
             text: "Combine"
             visible: page.currentView === ImportViewType.Session
-            onClicked: page.session.combineSelected()
+            onClicked: page.importPage.combineSelected()
         }
         FooterButton {
-            enabled: page.session.isItemSelectedForAssociating
+            enabled: page.importPage.isItemSelectedForAssociating
             text: "Associate"
             visible: page.currentView === ImportViewType.Session
-            onClicked: page.session.onAssociateButtonClicked()
+            onClicked: page.importPage.associateSelected()
         }
         FooterButton {
-            enabled: page.session.isItemSelectedForDisplay
+            enabled: page.importPage.isItemSelectedForDisplay
             text: "Show"
             visible: page.currentView === ImportViewType.Session
-            onClicked: page.session.showSelected()
+            onClicked: page.importPage.showSelected()
         }
         FooterButton {
             enabled: page.allImports.selectedCount === 1
@@ -72,7 +72,7 @@ FocusScope {
 
     Connections {
         target: page.importViewModel
-        function onViewImportAction() { page.changeStackView(ImportViewType.Session) }
+        function onImportOpened() { page.changeStackView(ImportViewType.Session) }
     }
 
     Component {
@@ -95,7 +95,7 @@ FocusScope {
         id: sessionView
 
         ImportSessionView {
-            importSession: page.session
+            importPage: page.importPage
             onGoPage: page.changeStackView(viewType)
         }
     }

@@ -6,15 +6,12 @@ ListFrame {
     id: section
 
     property QtObject sessions
-    property QtObject columns
-    property string headerTitle
-    property string secondColumn
-    property string thirdColumn
-    property int startTimeColumn
-    property int patientLabelColumn
+    property QtObject places // an ImportSessionColumns
+    property string kind
+    property var columns // each with its title, its place and, where it sorts the list, its number as `column`
     readonly property real wholeHeight: list.count ? edges + 40 * list.count : 0
 
-    signal doubleClicked()
+    signal opened() // what is selected
     signal uncombine(int index)
 
     function takeFocus() {
@@ -29,13 +26,10 @@ ListFrame {
 
     titles: ImportSessionTitles {
         anchors.fill: parent
-        columns: section.columns
-        headerTitle: section.headerTitle
-        patientLabelColumn: section.patientLabelColumn
-        secondColumn: section.secondColumn
+        kind: section.kind
+        places: section.places
         sessions: section.sessions
-        startTimeColumn: section.startTimeColumn
-        thirdColumn: section.thirdColumn
+        titles: section.columns
     }
     visible: list.count > 0
 
@@ -47,15 +41,10 @@ ListFrame {
         model: section.sessions
 
         delegate: ImportSessionLine {
-            columns: section.columns
-            decided: highlighted && section.sessions.selectedCount === 1
-            session: model
-            striped: index % 2 === 0
-            onClicked: section.sessions.click(index)
-            onDoubleClicked: {
-                section.sessions.selectOnly(index)
-                section.doubleClicked()
-            }
+            places: section.places
+            entry: model
+            list: section.sessions
+            onOpened: section.opened()
             onUncombineClicked: section.uncombine(index)
         }
     }

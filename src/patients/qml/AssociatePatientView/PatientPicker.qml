@@ -1,5 +1,6 @@
 import QtQuick 2.15
 import CustomUiComponent 1.0
+import Enums 1.0
 import PatientView 1.0
 import Styling 1.0
 
@@ -7,24 +8,27 @@ import Styling 1.0
 PanelPopup {
     id: picker
 
-    required property QtObject patientListModel
+    required property QtObject patients
     required property string sessions // what gets the patient, and whose it is until then
 
-    // The numbers of the columns are those that sortBy() takes.
     readonly property var columns: [
-        { title: "LABEL", width: 146, filterHint: "Part of the label" },
-        { title: "NAME", width: 172, filterHint: "Part of the name" },
-        { title: "ID", width: 98, filterHint: "Part of the ID" },
-        { title: "DOB", width: 96 },
-        { title: "DOCTOR", width: 140, filterHint: "Part of the doctor's name" }
+        {title: "LABEL", column: PatientColumn.Label, role: "label",
+            width: 146, filterHint: "Part of the label"},
+        {title: "NAME", column: PatientColumn.Name, role: "name",
+            width: 172, filterHint: "Part of the name"},
+        {title: "ID", column: PatientColumn.Mrn, role: "identificationNumber",
+            width: 98, filterHint: "Part of the ID"},
+        {title: "DOB", column: PatientColumn.Dob, role: "dateOfBirth",
+            width: 96},
+        {title: "DOCTOR", column: PatientColumn.Doctor, role: "doctor",
+            width: 140, filterHint: "Part of the doctor's name"}
     ]
-    readonly property var selectedColumn: columns[patientListModel.sortColumn]
 
     signal accepted()
     signal rejected()
 
     function associate() {
-        if (patientListModel.selectedCount)
+        if (patients.selectedCount)
             accepted()
     }
 
@@ -70,12 +74,12 @@ PanelPopup {
             implicitHeight: 34
             implicitWidth: 300
             maximumLength: 100
-            placeholderText: picker.selectedColumn.filterHint
-                             || "Date of birth, as in " + picker.patientListModel.dateOfBirthExample
-            text: picker.patientListModel.filterText
+            placeholderText: header.selected.filterHint
+                             || "Date of birth, as in " + picker.patients.dateOfBirthExample
+            text: picker.patients.filterText
 
             onTextEdited: {
-                picker.patientListModel.setFilter(text)
+                picker.patients.setFilter(text)
                 picker.goToTop()
             }
             Keys.onDownPressed: list.forceActiveFocus(Qt.TabFocusReason)
@@ -85,33 +89,24 @@ PanelPopup {
             icon.source: Icons.newPatient
             size: 38
             text: "NEW PATIENT"
-            onClicked: picker.patientListModel.onCreateNewPatient()
+            onClicked: picker.patients.newPatient()
         }
         ListFrame {
             id: frame
             anchors { top: filter.bottom; topMargin: 16; bottom: buttons.top; bottomMargin: 20 }
             x: 40
             width: parent.width - 80
-            titles: Row {
+            titles: TableTitles {
+                id: header
                 height: parent.height
-
-                Repeater {
-                    model: picker.columns
-
-                    SortTitle {
-                        width: modelData.width
-                        height: parent.height
-                        sortOrder: picker.patientListModel.sortOrder
-                        selected: picker.patientListModel.sortColumn === index
-                        text: modelData.title
-                        onClicked: {
-                            picker.patientListModel.sortBy(index, selected ? 1 - sortOrder : 0)
-                            picker.goToTop()
-                            if (!visualFocus) {
-                                filter.forceActiveFocus()
-                                filter.selectAll()
-                            }
-                        }
+                columns: picker.columns
+                list: picker.patients
+                widths: columns.map(column => column.width)
+                onSorted: {
+                    picker.goToTop()
+                    if (!byKey) {
+                        filter.forceActiveFocus()
+                        filter.selectAll()
                     }
                 }
             }
@@ -119,39 +114,19 @@ PanelPopup {
             PagedListView {
                 id: list
                 anchors.fill: parent
-                model: picker.patientListModel
+                model: picker.patients
 
-                delegate: StripedRow {
-                    id: row
-
-                    readonly property var texts: [patientLabel, patientName, patientMRN, patientDOB,
-                                                  patientDoctor]
-
-                    decided: highlighted
-                    highlighted: model.selected
-                    striped: index % 2 === 0
-
-                    onClicked: picker.patientListModel.click(index)
-                    onDoubleClicked: {
-                        picker.patientListModel.selectOnly(index)
-                        picker.accepted()
-                    }
-
-                    contentItem: Row {
-                        Repeater {
-                            model: picker.columns
-
-                            PatientCell {
-                                width: modelData.width
-                                text: row.texts[index]
-                            }
-                        }
-                    }
+                delegate: PatientLine {
+                    columns: picker.columns
+                    entry: model
+                    list: picker.patients
+                    widths: header.widths
+                    onOpened: picker.accepted()
                 }
             }
             NoMatchNote {
-                column: picker.selectedColumn.title
-                visible: picker.patientListModel.isNothingFound
+                column: header.selected.title
+                visible: picker.patients.isNothingFound
             }
         }
         Row {
@@ -164,7 +139,7 @@ PanelPopup {
                 onClicked: picker.rejected()
             }
             BlueButton {
-                enabled: picker.patientListModel.selectedCount > 0
+                enabled: picker.patients.selectedCount > 0
                 text: "Associate"
                 onClicked: picker.associate()
             }
@@ -172,7 +147,7 @@ PanelPopup {
     }
 
     Connections {
-        target: picker.patientListModel
+        target: picker.patients
         function onPatientSelected(row) {
             list.currentIndex = row
             list.positionViewAtIndex(row, ListView.Center)

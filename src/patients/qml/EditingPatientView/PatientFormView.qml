@@ -7,13 +7,13 @@ PanelPopup {
     id: form
 
     property string title
-    required property QtObject editPatientViewModel
+    required property QtObject patient
 
     signal accepted()
     signal rejected()
 
     function submit() {
-        if (editPatientViewModel.isComplete()) {
+        if (patient.isComplete()) {
             accepted()
         } else {
             label.forceActiveFocus()
@@ -51,8 +51,8 @@ PanelPopup {
                         id: label
                         focus: true
                         maximumLength: 16
-                        text: form.editPatientViewModel.patientLabel
-                        onTextEdited: form.editPatientViewModel.patientLabel = text
+                        text: form.patient.patientLabel
+                        onTextEdited: form.patient.patientLabel = text
 
                         PlainLabel {
                             anchors { left: parent.right; leftMargin: 10 }
@@ -82,8 +82,8 @@ PanelPopup {
                     text: "FULL NAME:"
 
                     Field {
-                        text: form.editPatientViewModel.patientFullName
-                        onTextEdited: form.editPatientViewModel.patientFullName = text
+                        text: form.patient.patientFullName
+                        onTextEdited: form.patient.patientFullName = text
                     }
                 }
                 Caption {
@@ -91,16 +91,16 @@ PanelPopup {
 
                     Field {
                         maximumLength: 10
-                        text: form.editPatientViewModel.patientMRN
-                        onTextEdited: form.editPatientViewModel.patientMRN = text
+                        text: form.patient.patientMRN
+                        onTextEdited: form.patient.patientMRN = text
                     }
                 }
                 Caption {
                     text: "DOCTOR:"
 
                     Field {
-                        text: form.editPatientViewModel.doctor
-                        onTextEdited: form.editPatientViewModel.doctor = text
+                        text: form.patient.doctor
+                        onTextEdited: form.patient.doctor = text
                     }
                 }
                 Caption {
@@ -111,22 +111,22 @@ PanelPopup {
 
                         DatePart {
                             caption: "MONTH"
-                            chosen: form.editPatientViewModel.month
-                            model: form.editPatientViewModel.monthModel
-                            onActivated: form.editPatientViewModel.month = textAt(index)
+                            chosen: form.patient.month
+                            model: form.patient.monthModel
+                            onActivated: form.patient.month = textAt(index)
                         }
                         DatePart {
                             caption: "DAY"
-                            chosen: form.editPatientViewModel.day
-                            model: form.editPatientViewModel.dayModel
-                            onActivated: form.editPatientViewModel.day = textAt(index)
+                            chosen: form.patient.day
+                            model: form.patient.dayModel
+                            onActivated: form.patient.day = textAt(index)
                         }
                         DatePart {
                             width: 150
                             caption: "YEAR"
-                            chosen: form.editPatientViewModel.year
-                            model: form.editPatientViewModel.yearModel
-                            onActivated: form.editPatientViewModel.year = textAt(index)
+                            chosen: form.patient.year
+                            model: form.patient.yearModel
+                            onActivated: form.patient.year = textAt(index)
                         }
                     }
                 }

@@ -3,20 +3,34 @@ import CustomUiComponent 1.0
 import Enums 1.0
 import Styling 1.0
 
-// The list of all patients, with its filter.
+// The list of all patients with its filter, over a PatientsViewModel.
 FocusScope {
     id: view
 
-    required property QtObject allPatientListModel
-    readonly property bool isFilterEnabled:
-        allPatientListModel.sortColumn !== AllPatientHeaderColumnEnum.MostRecentImport
-    readonly property bool isCountFiltered:
-        [AllPatientHeaderColumnEnum.NumOfContinuousData, AllPatientHeaderColumnEnum.NumOfSpotCheckData]
-            .includes(allPatientListModel.sortColumn)
+    required property QtObject patientViewModel
+    readonly property QtObject allPatients: patientViewModel.allPatients
 
-    signal patientSelected()
-    signal openShortCutMenu(real mouseX, real mouseY)
-    signal clickedNewPatient()
+    readonly property var columns: [
+        {title: "LABEL", column: PatientColumn.Label, role: "label",
+            share: 0.16, filterHint: "Part of the label"},
+        {title: "NAME", column: PatientColumn.Name, role: "name",
+            share: 0.165, filterHint: "Part of the name"},
+        {title: "ID", column: PatientColumn.Mrn, role: "identificationNumber",
+            share: 0.11, filterHint: "Part of the ID"},
+        {title: "DOCTOR", column: PatientColumn.Doctor, role: "doctor",
+            share: 0.13, filterHint: "Part of the doctor's name"},
+        {title: "CONTINUOUS DATA", column: PatientColumn.ContinuousData, role: "continuousSessions",
+            share: 0.14, filterHint: "Number of continuous sessions"},
+        {title: "SPOT CHECK", column: PatientColumn.SpotCheckData, role: "spotChecks",
+            share: 0.11, filterHint: "Number of spot checks"},
+        {title: "MOST RECENT IMPORT", column: PatientColumn.MostRecentImport, role: "mostRecentImport",
+            share: 0.185, filterHint: "Choose another column to filter"}
+    ]
+    readonly property bool isFilterEnabled: allPatients.sortColumn !== PatientColumn.MostRecentImport
+    readonly property bool isCountFiltered:
+        [PatientColumn.ContinuousData, PatientColumn.SpotCheckData].includes(allPatients.sortColumn)
+
+    signal patientOpened() // the selected one
 
     PlainLabel {
         anchors { bottom: filter.top; bottomMargin: 4; left: filter.left }
@@ -34,11 +48,11 @@ FocusScope {
         focus: true
         font.pixelSize: 14
         maximumLength: 21
-        placeholderText: header.selectedColumn.filterHint
-        text: view.allPatientListModel.filterText
+        placeholderText: header.selected.filterHint
+        text: view.allPatients.filterText
         validator: view.isCountFiltered ? count : null
         onTextEdited: {
-            view.allPatientListModel.setFilter(text)
+            view.allPatients.setFilter(text)
             patients.toTop()
         }
         Keys.onDownPressed: patients.forceActiveFocus(Qt.TabFocusReason)
@@ -60,20 +74,20 @@ FocusScope {
         icon.source: Icons.newPatient
         size: 38
         text: "NEW PATIENT"
-        onClicked: view.clickedNewPatient()
+        onClicked: view.patientViewModel.createPatient()
     }
 
     ListFrame {
         id: frame
         anchors { fill: parent; topMargin: 80; leftMargin: 20; rightMargin: 20; bottomMargin: 20 }
         titled: patients.count + filter.length > 0
-        titles: PatientTitles {
+        titles: TableTitles {
             id: header
-            anchors.fill: parent
-            sortOrder: view.allPatientListModel.sortOrder
-            selectedRole: view.allPatientListModel.sortColumn
-            onRoleSelected: {
-                view.allPatientListModel.sortBy(role, role === selectedRole ? 1 - sortOrder : 0)
+            height: parent.height
+            columns: view.columns
+            list: view.allPatients
+            widths: columns.map(column => Math.floor(column.share * frame.titlesWidth))
+            onSorted: {
                 patients.toTop()
                 if (!byKey && filter.enabled) { // whoever looks for a doctor goes on with his name
                     filter.forceActiveFocus()
@@ -93,38 +107,27 @@ FocusScope {
             }
 
             anchors.fill: parent
-            model: view.allPatientListModel
+            model: view.allPatients
             delegate: PatientLine {
-                columnWidths: header.columnWidths
-                decided: highlighted && view.allPatientListModel.selectedCount === 1
-                doctor: model.patientdoctor
-                highlighted: model.selected
-                latestImportDateTime: model.mostRecentImportDate
-                numOfContinuous: model.numOfContinuousData
-                numOfSpotCheck: model.numOfSpotCheckData
-                patientLabel: model.patientlabel
-                patientMRN: model.patientIdentificationNumber
-                patientName: model.patientFirstAndLastName
-                striped: index % 2 === 0
-                onClicked: view.allPatientListModel.click(index)
-                onDoubleClicked: {
-                    view.allPatientListModel.selectOnly(index)
-                    view.patientSelected()
-                }
+                columns: view.columns
+                entry: model
+                list: view.allPatients
+                widths: header.widths
+                onOpened: view.patientOpened()
                 onRightClicked: {
-                    view.allPatientListModel.rightClick(index)
-                    view.openShortCutMenu(mouseX, mouseY)
+                    view.allPatients.rightClick(index)
+                    view.patientViewModel.openMenu(mouseX, mouseY)
                 }
             }
 
             // Who comes back or changed a patient stays where he was, with the selected patient in sight.
             Connections {
-                target: view.allPatientListModel
+                target: view.allPatients
                 function onModelAboutToBeReset() { patients.place = patients.contentY }
                 function onReloaded() {
                     if (patients.place < 0)
                         return
-                    const selected = view.allPatientListModel.firstSelected()
+                    const selected = view.allPatients.firstSelected()
                     patients.currentIndex = selected >= 0 ? selected : Math.max(0, patients.currentIndex)
                     patients.forceLayout()
                     const lowest = Math.max(0, patients.contentHeight - patients.height)
@@ -137,19 +140,19 @@ FocusScope {
         }
 
         NoMatchNote {
-            column: header.selectedColumn.title
-            visible: view.allPatientListModel.isNothingFound && filter.length > 0
+            column: header.selected.title
+            visible: view.allPatients.isNothingFound && filter.length > 0
         }
         EmptyNote {
             glyph: Icons.patients
             text: "They come with the imports, and you can add them here."
             title: "There are no patients yet"
-            visible: view.allPatientListModel.isNothingFound && filter.length === 0
+            visible: view.allPatients.isNothingFound && filter.length === 0
 
             FooterButton {
                 anchors.horizontalCenter: parent.horizontalCenter
                 text: "New Patient"
-                onClicked: view.clickedNewPatient()
+                onClicked: view.patientViewModel.createPatient()
             }
         }
     }

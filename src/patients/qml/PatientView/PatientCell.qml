@@ -4,6 +4,6 @@ import Styling 1.0
 
 // One text about a patient in the row of a list. What is not known stands back.
 ListCell {
-    color: text === "n/a" ? Color.singleImportHeaderLabel : Color.white
+    color: text === "n/a" ? Color.absent : Color.white
     elide: Text.ElideMiddle // two labels may differ at the end alone
 }

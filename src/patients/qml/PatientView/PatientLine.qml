@@ -1,28 +1,20 @@
 import QtQuick 2.15
 import CustomUiComponent 1.0
 
-// One patient in the list.
-StripedRow {
+// One patient in a list, with a cell for each of its columns.
+SelectableRow {
     id: row
 
-    property var columnWidths
-    property string patientLabel
-    property string patientName
-    property string patientMRN
-    property string doctor
-    property int numOfContinuous
-    property int numOfSpotCheck
-    property string latestImportDateTime
-    readonly property var texts: [patientLabel, patientName, patientMRN, doctor, numOfContinuous,
-                                  numOfSpotCheck, latestImportDateTime]
+    property var columns // each names the `role` that it shows
+    property var widths
 
     contentItem: Row {
         Repeater {
-            model: row.texts.length
+            model: row.columns.length
 
             PatientCell {
-                width: row.columnWidths[index]
-                text: row.texts[index]
+                width: row.widths[index]
+                text: row.entry[row.columns[index].role]
             }
         }
     }

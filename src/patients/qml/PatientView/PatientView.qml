@@ -7,8 +7,8 @@ FocusScope {
     id: page
 
     required property QtObject patientViewModel
-    readonly property QtObject allPatients: patientViewModel.allPatientSortFilterListModel
-    readonly property QtObject patient: patientViewModel.singlePatientViewModel
+    readonly property QtObject allPatients: patientViewModel.allPatients
+    readonly property QtObject patientPage: patientViewModel.patientPage
     readonly property bool isPatientOpen: pages.depth > 1
 
     signal viewChanged(int currentView) // PatientViewType
@@ -30,10 +30,8 @@ FocusScope {
         anchors { fill: parent; bottomMargin: footer.height }
         focus: true
         initialItem: AllPatientView {
-            allPatientListModel: page.allPatients
-            onClickedNewPatient: page.patientViewModel.onCreateNewPatient()
-            onOpenShortCutMenu: page.patientViewModel.onOpenShortCutMenuForAllPatients(mouseX, mouseY)
-            onPatientSelected: page.changeStackView(PatientViewType.PatientData)
+            patientViewModel: page.patientViewModel
+            onPatientOpened: page.changeStackView(PatientViewType.PatientData)
         }
 
         onCurrentItemChanged: if (currentItem) currentItem.forceActiveFocus()
@@ -45,12 +43,12 @@ FocusScope {
         width: parent.width
 
         FooterButton {
-            enabled: page.isPatientOpen ? page.patient.isItemSelectedForDisplay
+            enabled: page.isPatientOpen ? page.patientPage.isItemSelectedForDisplay
                                         : page.allPatients.selectedCount === 1
             text: "OK"
             onClicked: {
                 if (page.isPatientOpen)
-                    page.patient.showSelected()
+                    page.patientPage.showSelected()
                 else
                     page.changeStackView(PatientViewType.PatientData)
             }
@@ -61,7 +59,7 @@ FocusScope {
         id: singlePatient
 
         SinglePatientView {
-            singlePatientViewModel: page.patient
+            patientPage: page.patientPage
             onGoPage: page.changeStackView(viewType)
         }
     }
@@ -71,7 +69,7 @@ FocusScope {
         function onViewPatient() { page.changeStackView(PatientViewType.PatientData) }
     }
     Connections {
-        target: page.patient
+        target: page.patientPage
         function onPatientDeleted() { page.changeStackView(PatientViewType.AllPatients) }
     }
 }

@@ -1,5 +1,6 @@
 import QtQuick 2.15
 import CustomUiComponent 1.0
+import Enums 1.0
 import Styling 1.0
 
 // The continuous sessions above the spot checks. Each part scrolls by itself, so that thousands of sessions
@@ -7,9 +8,9 @@ import Styling 1.0
 Item {
     id: content
 
-    required property QtObject viewModel
-    readonly property QtObject sessions: viewModel.continuousListModel
-    readonly property bool hasSpotChecks: viewModel.numOfSpotCheckData > 0
+    required property QtObject patientPage
+    readonly property QtObject sessions: patientPage.continuousSessions
+    readonly property bool hasSpotChecks: patientPage.hasSpotChecks
     readonly property real spotCheckHeight: hasSpotChecks ? band.height + kinds.contentHeight : 0
 
     Component.onCompleted: list.focus = list.count > 0
@@ -17,39 +18,37 @@ Item {
     Item {
         id: continuous
 
-        readonly property bool isOpen: title.sortOrder === 1
-        readonly property real wholeHeight: title.height + (isOpen ? frame.edges + 40 * list.count + 12 : 0)
+        readonly property real wholeHeight: title.height + (title.isOpen ? frame.edges + 40 * list.count + 12 : 0)
 
         width: parent.width
         height: visible ? Math.min(wholeHeight, Math.max(content.height - content.spotCheckHeight,
                                                          content.height / 2)) : 0
         visible: list.count > 0
 
-        SortTitle {
+        FoldTitle {
             id: title
             x: 20
             height: 32
             font.pixelSize: 14
-            sortOrder: 1
-            rotate: true
-            selected: true
             text: "CONTINUOUS DATA"
-            onClicked: sortOrder = 1 - sortOrder
         }
         ListFrame {
             id: frame
             anchors { top: title.bottom; left: parent.left; right: parent.right }
             anchors { bottom: parent.bottom; leftMargin: 20; rightMargin: 20; bottomMargin: 12 }
-            titles: ContinuousSessionTitles {
+            titles: TableTitles {
                 height: parent.height
-                sortOrder: content.sessions.sortOrder
-                selectedTag: content.sessions.sortColumn
-                onColumnSelected: {
-                    content.sessions.sortBy(columnTag, sortOrder)
-                    Qt.callLater(list.positionViewAtBeginning)
-                }
+                columns: [
+                    {title: "DATE", column: ContinuousSessionColumn.StartDate},
+                    {title: "TIME", column: ContinuousSessionColumn.StartTime},
+                    {title: "DURATION", column: ContinuousSessionColumn.Duration},
+                    {title: "COMMENTS", column: ContinuousSessionColumn.Comments}
+                ]
+                list: content.sessions
+                widths: columns.map(() => 140)
+                onSorted: Qt.callLater(list.positionViewAtBeginning)
             }
-            visible: continuous.isOpen
+            visible: title.isOpen
 
             PagedListView {
                 id: list
@@ -57,22 +56,12 @@ Item {
                 model: content.sessions
 
                 delegate: ContinuousSessionLine {
-                    commentsText: sessionComments
-                    dateText: sessionDate
-                    decided: highlighted && content.sessions.selectedCount === 1
-                    durationText: sessionDuration
-                    highlighted: model.selected
-                    striped: index % 2 === 0
-                    timeText: sessionTime
-
-                    onClicked: content.sessions.click(index)
-                    onDoubleClicked: {
-                        content.sessions.selectOnly(index)
-                        content.viewModel.showSelected()
-                    }
+                    entry: model
+                    list: content.sessions
+                    onOpened: content.patientPage.showSelected()
                     onRightClicked: {
                         content.sessions.rightClick(index)
-                        content.viewModel.onOpenShortCutMenuForSinglePatients(mouseX, mouseY)
+                        content.patientPage.openMenu(mouseX, mouseY)
                     }
                 }
 
@@ -94,9 +83,9 @@ Item {
         }
         QuietButton {
             anchors { right: parent.right; verticalCenter: parent.verticalCenter }
-            enabled: content.viewModel.canShowSpotChecks
+            enabled: content.patientPage.canShowSpotChecks
             text: "SHOW ALL AS CARDS"
-            onClicked: content.viewModel.showAllSpotChecks()
+            onClicked: content.patientPage.showAllSpotChecks()
         }
         Rectangle {
             anchors.bottom: parent.bottom
@@ -119,12 +108,12 @@ Item {
             width: band.width
 
             Repeater {
-                model: content.viewModel.spotCheckDataModelList
+                model: content.patientPage.spotCheckLists
 
                 SpotCheckCardsView {
                     width: column.width
                     sessions: modelData
-                    viewModel: content.viewModel
+                    patientPage: content.patientPage
                 }
             }
         }

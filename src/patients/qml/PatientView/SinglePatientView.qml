@@ -6,7 +6,7 @@ import Enums 1.0
 FocusScope {
     id: page
 
-    required property QtObject singlePatientViewModel
+    required property QtObject patientPage
 
     signal goPage(int viewType) // PatientViewType
 
@@ -14,15 +14,15 @@ FocusScope {
         id: header
         width: parent.width
         height: 70
-        patient: page.singlePatientViewModel.patient
+        patient: page.patientPage.patient
         previousViewLabel: "ALL PATIENTS"
         onBackButtonClicked: page.goPage(PatientViewType.AllPatients)
-        onDeleteButtonClicked: page.singlePatientViewModel.onDeletePatient()
-        onEditButtonClicked: page.singlePatientViewModel.onEditPatient()
+        onDeleteButtonClicked: page.patientPage.deletePatient()
+        onEditButtonClicked: page.patientPage.editPatient()
     }
     SinglePatientContentView {
         anchors { top: header.bottom; topMargin: 8; bottom: parent.bottom }
         width: parent.width
-        viewModel: page.singlePatientViewModel
+        patientPage: page.patientPage
     }
 }

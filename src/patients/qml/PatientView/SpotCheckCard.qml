@@ -3,12 +3,10 @@ import CustomUiComponent 1.0
 import Styling 1.0
 
 // The card of a spot check. Glyph and hue tell its kind.
-StripedRow {
+SelectableRow {
     id: card
 
     property int cardType // SpotCheckType, in whose order the next two stand
-    property string dateText
-    property string timeText
     readonly property color hue: [Color.zorb, Color.cchd, Color.vitalSign, Color.zazudav][cardType]
     readonly property url glyph: [Icons.zorb, Icons.cchd, Icons.vitalSign, Icons.zazudav][cardType]
 
@@ -41,8 +39,8 @@ StripedRow {
             anchors.bottom: parent.bottom
             spacing: 4
 
-            PlainLabel { face: Typeface.bold; font.pixelSize: 13; text: card.dateText }
-            PlainLabel { color: Color.caption; font.pixelSize: 12; text: card.timeText }
+            PlainLabel { face: Typeface.bold; font.pixelSize: 13; text: card.entry.sessionDate }
+            PlainLabel { color: Color.caption; font.pixelSize: 12; text: card.entry.sessionTime }
         }
     }
 }

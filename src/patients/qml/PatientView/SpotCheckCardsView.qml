@@ -7,19 +7,15 @@ Item {
     id: kind
 
     property QtObject sessions
-    property QtObject viewModel
+    property QtObject patientPage
 
     height: title.height + (cards.visible ? cards.height + 8 : 0)
     visible: cards.count > 0
 
-    SortTitle {
+    FoldTitle {
         id: title
         height: 32
-        sortOrder: 1
-        rotate: true
-        selected: true
         text: kind.sessions.sessionType.toUpperCase() + " (" + cards.count + ")"
-        onClicked: sortOrder = 1 - sortOrder
     }
     ListView {
         id: cards
@@ -32,23 +28,16 @@ Item {
         orientation: ListView.Horizontal
         reuseItems: true
         spacing: 8
-        visible: title.sortOrder === 1
+        visible: title.isOpen
 
         delegate: SpotCheckCard {
             cardType: kind.sessions.sessionTypeValue
-            dateText: sessionDate
-            decided: highlighted && kind.sessions.selectedCount === 1
-            highlighted: model.selected
-            timeText: sessionTime
-
-            onClicked: kind.sessions.click(index)
-            onDoubleClicked: {
-                kind.sessions.selectOnly(index)
-                kind.viewModel.showSelected()
-            }
+            entry: model
+            list: kind.sessions
+            onOpened: kind.patientPage.showSelected()
             onRightClicked: {
                 kind.sessions.rightClick(index)
-                kind.viewModel.onOpenShortCutMenuForSinglePatients(mouseX, mouseY)
+                kind.patientPage.openMenu(mouseX, mouseY)
             }
         }
 

@@ -1,31 +1,20 @@
 import QtQuick 2.15
 import CustomUiComponent 1.0
-import Enums 1.0
 import Styling 1.0
 
-// The settings screen, over an SettingsMenu: the settings, and beside them the panel of the chosen one. It
-// has no button to confirm, for a panel stores what is changed.
+// The settings screen, over a SettingsMenu: the settings, and beside them the panel of the chosen one. It has
+// no button to confirm, for a panel stores what is changed.
 FocusScope {
     id: view
 
     required property QtObject settingsMenu
-    readonly property QtObject action: settingsMenu.chosenAction
-    readonly property var panels: ({
-        [AppSettingActionType.HospitalInformation]: "TextInputPanel.qml",
-        [AppSettingActionType.DateAndTimeFormat]: "TimeFormatPanel.qml",
-        [AppSettingActionType.ReportThresholdComparator]: "ThresholdPanel.qml",
-        [AppSettingActionType.ReportOutputLocation]: "LocationPanel.qml",
-        [AppSettingActionType.DataLibrary]: "LocationPanel.qml",
-        [AppSettingActionType.MoveData]: "LocationPanel.qml",
-        [AppSettingActionType.DataExportFormat]: "ExportFormatPanel.qml"
-    })
+    readonly property QtObject setting: settingsMenu.chosenSetting
 
     signal goBack()
 
     focus: true
 
-    onSettingsMenuChanged: settingsMenu.setMenuActionTypeByIndex(settingsMenu.menuActionTypeIndex)
-    onActionChanged: panel.setSource(panels[settingsMenu.appSettingMenuActionType], { vm: action })
+    onSettingChanged: panel.setSource(settingsMenu.chosenPanel, {setting: setting})
 
     ViewBackground { anchors.fill: parent }
 
@@ -33,7 +22,7 @@ FocusScope {
         id: header
         width: parent.width
         height: 76
-        visible: !view.settingsMenu.busy
+        visible: !view.settingsMenu.isBusy
 
         GlyphButton {
             x: 20
@@ -41,13 +30,13 @@ FocusScope {
             icon.source: Icons.back
             size: 38
             toolTipText: "Back"
-            visible: header.visible && !view.settingsMenu.settingViewLock
+            visible: header.visible && !view.settingsMenu.isLocked
             onClicked: view.goBack()
         }
         PlainLabel {
             anchors.centerIn: parent
             font.pixelSize: 18
-            text: view.settingsMenu.menuTitle
+            text: "SETTINGS"
         }
     }
 
@@ -70,15 +59,15 @@ FocusScope {
                         itemAt(index).forceActiveFocus(Qt.TabFocusReason)
                 }
 
-                model: view.settingsMenu.appSettingsList
+                model: view.settingsMenu.titles
                 ArrowMenuRow {
                     width: menu.width
                     height: Math.min(40, (frame.height - 2 * menu.y) / rows.count - menu.spacing)
                     activeFocusOnTab: highlighted // the arrow keys reach the others
                     focus: highlighted
-                    highlighted: view.settingsMenu.menuActionTypeIndex === index
-                    text: modelData.settingName
-                    onClicked: view.settingsMenu.setMenuActionTypeByIndex(index)
+                    highlighted: view.settingsMenu.chosenIndex === index
+                    text: modelData
+                    onClicked: view.settingsMenu.choose(index)
 
                     Keys.onDownPressed: rows.focusRow(index + 1)
                     Keys.onUpPressed: rows.focusRow(index - 1)
@@ -95,7 +84,7 @@ FocusScope {
                 y: 24
                 width: parent.width - 2 * x
                 color: Color.caption
-                text: view.settingsMenu.actionSubTitle
+                text: view.settingsMenu.chosenText
                 wrapMode: Text.Wrap
             }
             ScrollArea {

@@ -2,13 +2,13 @@ import QtQuick 2.15
 import CustomUiComponent 1.0
 
 Item {
-    required property QtObject vm
+    required property QtObject setting
 
     CustomToggleSwitch {
-        checked: vm.isXlsx
+        checked: setting.isXlsx
         leftValueLabel: "CSV"
         rightValueLabel: "XLSX"
-        onToggled: vm.itemToggled(checked)
+        onToggled: setting.isXlsx = checked
         Component.onCompleted: animationEnabled = true
     }
 }

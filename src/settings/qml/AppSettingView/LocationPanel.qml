@@ -3,7 +3,7 @@ import CustomUiComponent 1.0
 
 // A folder, and the way to another one.
 Column {
-    required property QtObject vm
+    required property QtObject setting
 
     spacing: 20
 
@@ -18,7 +18,7 @@ Column {
             width: parent.width - 2 * x
             font.pixelSize: 18
             lineHeight: 1.2
-            text: vm.folderPath
+            text: setting.folderPath
             wrapMode: Text.WrapAnywhere
         }
     }
@@ -27,14 +27,11 @@ Column {
         width: 120
         height: 44
         text: "Change"
-        onClicked: {
-            folders.folder = vm.folderUrl
-            folders.fileBrowserOpen()
-        }
+        onClicked: folders.propose(setting.folderUrl)
     }
 
-    CustomFolderBrowser {
+    FolderDialog {
         id: folders
-        onAccepted: vm.folderPath = folder
+        onAccepted: setting.folderPath = folder
     }
 }

@@ -4,7 +4,7 @@ import Styling 1.0
 
 // A text of one line, and how many characters it can still take.
 Item {
-    required property QtObject vm
+    required property QtObject setting
 
     CustomTextField {
         id: field
@@ -13,8 +13,8 @@ Item {
         caption: "Hospital Information"
         font.pixelSize: 16
         maximumLength: 100
-        text: vm.textInput
-        onTextEdited: vm.textInput = text
+        text: setting.textInput
+        onTextEdited: setting.textInput = text
     }
     PlainLabel {
         anchors { right: parent.right; verticalCenter: field.verticalCenter }

@@ -7,7 +7,7 @@ import Styling 1.0
 Column {
     id: panel
 
-    required property QtObject vm
+    required property QtObject setting
 
     spacing: 20
 
@@ -24,12 +24,12 @@ Column {
             CustomRadioButton {
                 id: option
                 T.ButtonGroup.group: options
-                checked: panel.vm.selectedThresholdOption === index
+                checked: panel.setting.selectedThresholdOption === index
                 height: 25
 
                 Accessible.name: modelData
 
-                onToggled: panel.vm.selectedThresholdOption = index
+                onToggled: panel.setting.selectedThresholdOption = index
             }
             PlainLabel {
                 color: option.checked ? Color.white : Color.caption
@@ -39,7 +39,7 @@ Column {
 
                 MouseArea {
                     anchors.fill: parent
-                    onClicked: panel.vm.selectedThresholdOption = index
+                    onClicked: panel.setting.selectedThresholdOption = index
                 }
             }
         }

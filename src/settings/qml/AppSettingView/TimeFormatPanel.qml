@@ -6,7 +6,7 @@ import Styling 1.0
 Column {
     id: panel
 
-    required property QtObject vm
+    required property QtObject setting
     property real room // for all that stands here
 
     spacing: 12
@@ -21,21 +21,21 @@ Column {
             y: 4
             width: parent.width - 8
             height: contentHeight
-            currentIndex: panel.vm.currentDateFormatListIndex
+            currentIndex: panel.setting.dateFormat
             interactive: false
             keyNavigationEnabled: true
-            model: panel.vm.dateFormatList
+            model: panel.setting.dateFormats
 
             delegate: StripedRow {
                 width: dates.width
                 height: Math.max(24, Math.min(36, Math.floor((panel.room - rest.height - panel.spacing - 12) / dates.count)))
-                highlighted: panel.vm.currentDateFormatListIndex === index
+                highlighted: panel.setting.dateFormat === index
                 leftPadding: 20
                 striped: index % 2 === 0
                 text: modelData
                 onClicked: {
                     if (!highlighted)
-                        panel.vm.itemSelected(index)
+                        panel.setting.dateFormat = index
                 }
             }
         }
@@ -50,10 +50,10 @@ Column {
             text: "TIME FORMAT:"
         }
         CustomToggleSwitch {
-            checked: panel.vm.is24Hour
+            checked: panel.setting.is24Hour
             leftValueLabel: "12 hour"
             rightValueLabel: "24 hour"
-            onToggled: panel.vm.itemToggled(checked)
+            onToggled: panel.setting.is24Hour = checked
             Component.onCompleted: animationEnabled = true
         }
     }

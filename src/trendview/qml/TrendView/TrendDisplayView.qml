@@ -91,11 +91,7 @@ FocusScope {
             implicitHeight: 40
             implicitWidth: 190
             text: page.dataExport.title
-            onClicked: {
-                exportDialog.folder = page.dataExport.folder()
-                exportDialog.fileName = page.dataExport.fileName()
-                exportDialog.fileBrowserOpen()
-            }
+            onClicked: exportDialog.propose(page.dataExport.folder(), page.dataExport.fileName())
         }
         FooterButton {
             enabled: page.hasData
@@ -103,7 +99,7 @@ FocusScope {
             onClicked: page.generateReport()
         }
     }
-    CustomFileBrowser {
+    SaveDialog {
         id: exportDialog
         fileExtensionType: page.dataExport.fileExtension
         onAccepted: page.dataExport.exportTo(file)

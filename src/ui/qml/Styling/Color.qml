@@ -6,10 +6,8 @@ QtObject {
     readonly property color transparent: "transparent"
     readonly property color lightBlue: "#27AFE1"
     readonly property color white: "#FFFFFF"
-    readonly property color red: "red"
     readonly property color warningRed: "#FF3F3F"
     readonly property color highlightingBlue: "#04A0D5"
-    readonly property color singleImportHeaderLabel: "#B3BFC8"
     readonly property color brightRed: "#FF6969"
     readonly property color successGreen: "#00e300"
 
@@ -39,6 +37,7 @@ QtObject {
 
     // Texts beside white ones.
     readonly property color caption: "#CFD8DF"
+    readonly property color absent: "#B3BFC8" // stands for what is not known
     readonly property color textDisabled: "#9AA7B2"
     readonly property color chosenText: "#A6E3FB" // light blue is too dark for letters
 

@@ -82,14 +82,10 @@ FocusScope {
             enabled: preview.isShown
             implicitWidth: 140
             text: "Save pdf"
-            onClicked: {
-                saveDialog.folder = preview.viewModel.folder()
-                saveDialog.fileName = preview.viewModel.fileName()
-                saveDialog.fileBrowserOpen()
-            }
+            onClicked: saveDialog.propose(preview.viewModel.folder(), preview.viewModel.fileName())
         }
     }
-    CustomFileBrowser {
+    SaveDialog {
         id: saveDialog
         fileExtensionType: "pdf"
         onAccepted: preview.viewModel.savePdf(file)

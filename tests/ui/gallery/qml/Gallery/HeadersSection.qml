@@ -77,13 +77,8 @@ GallerySection {
             }
             SortTitle { text: "MOST RECENT IMPORT" }
             SortTitle { sortOrder: 1; selected: true; text: "NAME" }
-            SortTitle { rotate: true; selected: true; text: "CONTINUOUS DATA" }
-            SortTitle {
-                sortOrder: 1
-                rotate: true
-                selected: true
-                text: "SPOT CHECKS"
-            }
+            FoldTitle { isOpen: false; text: "CONTINUOUS DATA" }
+            FoldTitle { text: "SPOT CHECKS" }
         }
     }
 

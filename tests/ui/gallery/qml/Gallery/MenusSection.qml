@@ -34,13 +34,9 @@ GallerySection {
             MenuSeparator {}
             Action { enabled: false; text: "Build 1" }
         }
-        ShortCutMenuView {
+        ContextMenu {
             closePolicy: Popup.NoAutoClose
-            entries: ListModel {
-                ListElement { actionDescription: "View patient's data" }
-                ListElement { actionDescription: "Edit patient's info" }
-                ListElement { actionDescription: "Delete patient" }
-            }
+            entries: ["View patient's data", "Edit patient's info", "Delete patient"]
             modal: false
             parent: menuPlace
             visible: true

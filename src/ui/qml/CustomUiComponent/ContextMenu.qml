@@ -7,7 +7,9 @@ import Styling 1.0
 CustomMenu {
     id: menu
 
-    property var entries // ShortCutMenu
+    property var entries: [] // texts
+
+    signal chosen(int place)
 
     function withRoom(start, length, end) {
         return start + length > end ? Math.max(0, Math.min(start, end) - length) : start
@@ -25,11 +27,11 @@ CustomMenu {
 
     Instantiator {
         delegate: CustomMenuItem {
-            text: actionDescription
+            text: modelData
 
             onTriggered: {
                 menu.close()
-                menu.entries.actionSelected(index)
+                menu.chosen(index)
             }
 
             Rectangle {

@@ -2,10 +2,10 @@ import Qt.labs.platform 1.1
 
 // Asks where a file is saved. Whoever saves completes its name and asks whether a file may be replaced.
 FileDialog {
-    property string fileName // proposed in `folder`, without extension
     property string fileExtensionType // without dot
 
-    function fileBrowserOpen() {
+    function propose(inFolder, fileName) { // without extension
+        folder = inFolder
         const proposed = `${folder}/${encodeURIComponent(`${fileName}.${fileExtensionType}`)}`
         currentFile = proposed
         open()
@@ -13,7 +13,6 @@ FileDialog {
     }
 
     fileMode: FileDialog.SaveFile
-    folder: StandardPaths.writableLocation(StandardPaths.HomeLocation)
     nameFilters: [`${fileExtensionType} files (*.${fileExtensionType})`]
     options: FileDialog.DontConfirmOverwrite
     title: "Please choose a file"

@@ -13,11 +13,11 @@ struct SettingAccess {
     IOverlays &overlays;
 };
 
-class SettingAction : public QObject {
+class ShownSetting : public QObject {
     Q_OBJECT
 
 public:
-    explicit SettingAction(SettingAccess access) : m_access(std::move(access)) {}
+    explicit ShownSetting(SettingAccess access) : m_access(std::move(access)) {}
 
     virtual void showStored() = 0;
 
@@ -41,10 +41,10 @@ protected:
     const SettingAccess m_access;
 };
 
-template <class T> class StoredSetting : public SettingAction {
+template <class T> class StoredSetting : public ShownSetting {
 public:
     StoredSetting(const SettingAccess &access, const Setting<T> &setting)
-        : SettingAction(access), m_setting(setting), m_value(setting.initial())
+        : ShownSetting(access), m_setting(setting), m_value(setting.initial())
     {}
 
     const T &value() const { return m_value; }
@@ -67,7 +67,7 @@ private:
     T m_value;
 };
 
-class HospitalInformationAction : public StoredSetting<QString> {
+class HospitalInformationSetting : public StoredSetting<QString> {
     Q_OBJECT
     Q_PROPERTY(QString textInput READ value WRITE setValue NOTIFY changed)
 
@@ -75,25 +75,23 @@ public:
     using StoredSetting::StoredSetting;
 };
 
-class DateTimeFormatAction : public StoredSetting<DateTimeFormat> {
+class DateTimeFormatSetting : public StoredSetting<DateTimeFormat> {
     Q_OBJECT
-    Q_PROPERTY(QStringList dateFormatList READ dateFormatList CONSTANT)
-    Q_PROPERTY(int currentDateFormatListIndex READ currentDateFormatListIndex NOTIFY changed)
-    Q_PROPERTY(bool is24Hour READ is24Hour NOTIFY changed)
+    Q_PROPERTY(QStringList dateFormats READ dateFormats CONSTANT)
+    Q_PROPERTY(int dateFormat READ dateFormat WRITE setDateFormat NOTIFY changed) // one of them, by position
+    Q_PROPERTY(bool is24Hour READ is24Hour WRITE set24Hour NOTIFY changed)
 
 public:
     using StoredSetting::StoredSetting;
 
-    static QStringList dateFormatList(); // one day in each format
-    int currentDateFormatListIndex() const { return static_cast<int>(value().dateFormat); }
+    static QStringList dateFormats(); // one day in each format
+    int dateFormat() const { return static_cast<int>(value().dateFormat); }
+    void setDateFormat(int position);
     bool is24Hour() const { return value().timeFormat != TimeFormatEnum::TwelveHour; }
-
-public slots:
-    void itemSelected(int index);
-    void itemToggled(bool isTwentyfourHour);
+    void set24Hour(bool is24Hour);
 };
 
-class ThresholdAction : public StoredSetting<ThresholdComparator> {
+class ThresholdSetting : public StoredSetting<ThresholdComparator> {
     Q_OBJECT
     Q_PROPERTY(int selectedThresholdOption READ selectedThresholdOption WRITE setSelectedThresholdOption
                    NOTIFY changed)
@@ -105,21 +103,19 @@ public:
     void setSelectedThresholdOption(int option);
 };
 
-class ExportFormatAction : public StoredSetting<ExportType> {
+class ExportFormatSetting : public StoredSetting<ExportType> {
     Q_OBJECT
-    Q_PROPERTY(bool isXlsx READ isXlsx NOTIFY changed)
+    Q_PROPERTY(bool isXlsx READ isXlsx WRITE setXlsx NOTIFY changed)
 
 public:
     using StoredSetting::StoredSetting;
 
     bool isXlsx() const { return value() == ExportType::EXCEL; }
-
-public slots:
-    void itemToggled(bool isExcel) { setValue(isExcel ? ExportType::EXCEL : ExportType::CSV); }
+    void setXlsx(bool isXlsx) { setValue(isXlsx ? ExportType::EXCEL : ExportType::CSV); }
 };
 
 // A folder. The panel reads its path and writes the URL that a folder dialog gives.
-class LocationAction : public StoredSetting<QString> {
+class LocationSetting : public StoredSetting<QString> {
     Q_OBJECT
     Q_PROPERTY(QString folderPath READ folderPath WRITE setFolderPath NOTIFY changed)
     Q_PROPERTY(QUrl folderUrl READ folderUrl NOTIFY changed)
@@ -136,11 +132,11 @@ protected:
     virtual void pick(const QString &folder) = 0;
 };
 
-class ReportLocationAction : public LocationAction {
+class ReportLocationSetting : public LocationSetting {
     Q_OBJECT
 
 public:
-    using LocationAction::LocationAction;
+    using LocationSetting::LocationSetting;
 
 private:
     void pick(const QString &folder) override;

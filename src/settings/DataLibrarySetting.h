@@ -4,16 +4,16 @@
 
 #include "foundation/BackgroundJob.h"
 #include "persistence/DataLibrary.h"
-#include "settings/SettingActions.h"
+#include "settings/ShownSettings.h"
 
-class DataLibraryAction : public LocationAction {
+class DataLibrarySetting : public LocationSetting {
     Q_OBJECT
     Q_PROPERTY(bool allowMoveData READ allowMoveData NOTIFY changed)
 
 public:
-    DataLibraryAction(DataLibrary &library, IOverlays &overlays, LibraryAction action);
+    DataLibrarySetting(DataLibrary &library, IOverlays &overlays, LibraryAction action);
     // Stops a copy and waits for its end.
-    ~DataLibraryAction() override;
+    ~DataLibrarySetting() override;
 
     bool isBusy() const { return m_isBusy; }
     void showStored() override;

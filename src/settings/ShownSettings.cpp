@@ -1,4 +1,4 @@
-#include "settings/SettingActions.h"
+#include "settings/ShownSettings.h"
 
 #include "foundation/FileHelper.h"
 #include "persistence/SettingsErrors.h"
@@ -11,7 +11,7 @@ namespace {
 Q_LOGGING_CATEGORY(logger, "settings")
 }
 
-void SettingAction::tell(const std::exception &error) const
+void ShownSetting::tell(const std::exception &error) const
 {
     QString title;
     QString text = QStringLiteral("Unable to save setting: ") + m_access.name;
@@ -21,11 +21,11 @@ void SettingAction::tell(const std::exception &error) const
     } else {
         qCCritical(logger, "A setting was not applied: %s", error.what());
     }
-    m_access.overlays.showMessageOverlay(MessageOverlayViewType::Caution,
-                                         title.isEmpty() ? m_access.name : title, text, {});
+    m_access.overlays.showMessageOverlay(MessageOverlayType::Caution, title.isEmpty() ? m_access.name : title,
+                                         text, {});
 }
 
-QStringList DateTimeFormatAction::dateFormatList()
+QStringList DateTimeFormatSetting::dateFormats()
 {
     QStringList examples;
     for (int format = 0; format <= static_cast<int>(LAST_DATE_FORMAT); ++format)
@@ -33,36 +33,35 @@ QStringList DateTimeFormatAction::dateFormatList()
     return examples;
 }
 
-void DateTimeFormatAction::itemSelected(int index)
+void DateTimeFormatSetting::setDateFormat(int position)
 {
-    if (index >= 0 && index < dateFormatList().size())
-        setValue({static_cast<DateFormatEnum>(index), value().timeFormat});
+    if (position >= 0 && position < dateFormats().size())
+        setValue({static_cast<DateFormatEnum>(position), value().timeFormat});
 }
 
-void DateTimeFormatAction::itemToggled(bool isTwentyfourHour)
+void DateTimeFormatSetting::set24Hour(bool is24Hour)
 {
-    setValue(
-        {value().dateFormat, isTwentyfourHour ? TimeFormatEnum::TwentyfourHour : TimeFormatEnum::TwelveHour});
+    setValue({value().dateFormat, is24Hour ? TimeFormatEnum::TwentyfourHour : TimeFormatEnum::TwelveHour});
 }
 
-void ThresholdAction::setSelectedThresholdOption(int option)
+void ThresholdSetting::setSelectedThresholdOption(int option)
 {
     setValue(option == 0 ? ThresholdComparator::GREATER_LESS_THAN_OR_EQUAL
                          : ThresholdComparator::GREATER_LESS_THAN);
 }
 
-QString LocationAction::folderPath() const
+QString LocationSetting::folderPath() const
 {
     return QDir::toNativeSeparators(shownFolder());
 }
 
-void LocationAction::setFolderPath(const QString &url)
+void LocationSetting::setFolderPath(const QString &url)
 {
     if (const QString folder = QUrl(url).toLocalFile(); !folder.isEmpty())
         pick(QDir::cleanPath(folder));
 }
 
-void ReportLocationAction::pick(const QString &folder)
+void ReportLocationSetting::pick(const QString &folder)
 {
     if (folder == value())
         return;

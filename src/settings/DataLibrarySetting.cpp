@@ -1,4 +1,4 @@
-#include "settings/DataLibraryAction.h"
+#include "settings/DataLibrarySetting.h"
 
 #include "persistence/SettingsTexts.h"
 
@@ -7,28 +7,28 @@
 
 using namespace AppSettingMsgConstants;
 
-DataLibraryAction::DataLibraryAction(DataLibrary &library, IOverlays &overlays, LibraryAction action)
-    : LocationAction({QStringLiteral("App Data Library"), library.settings, overlays},
-                     Settings::USER_DEFINED_APP_DATA_PATH),
+DataLibrarySetting::DataLibrarySetting(DataLibrary &library, IOverlays &overlays, LibraryAction action)
+    : LocationSetting({QStringLiteral("App Data Library"), library.settings, overlays},
+                      Settings::USER_DEFINED_APP_DATA_PATH),
       m_library(library), m_isChange(action == LibraryAction::Change), m_action(action)
 {}
 
-DataLibraryAction::~DataLibraryAction()
+DataLibrarySetting::~DataLibrarySetting()
 {
     m_job.reset();
     if (m_isBusy)
         m_access.overlays.closeBusyIndicator();
 }
 
-void DataLibraryAction::showStored()
+void DataLibrarySetting::showStored()
 {
     if (m_isBusy)
         return;
     m_picked.clear();
-    LocationAction::showStored();
+    LocationSetting::showStored();
 }
 
-void DataLibraryAction::moveDataChecked(bool isMoving)
+void DataLibrarySetting::moveDataChecked(bool isMoving)
 {
     if (m_isBusy || !allowMoveData())
         return;
@@ -37,13 +37,13 @@ void DataLibraryAction::moveDataChecked(bool isMoving)
         pick(m_picked);
 }
 
-void DataLibraryAction::rollBack()
+void DataLibrarySetting::rollBack()
 {
     m_picked.clear();
     emit changed();
 }
 
-void DataLibraryAction::pick(const QString &folder)
+void DataLibrarySetting::pick(const QString &folder)
 {
     // A library that could not be opened may be back, with its drive perhaps.
     const bool isInUse = folder == value() && m_library.database.isOpen();
@@ -58,7 +58,7 @@ void DataLibraryAction::pick(const QString &folder)
         });
 }
 
-void DataLibraryAction::ask(const QString &folder)
+void DataLibrarySetting::ask(const QString &folder)
 {
     const bool isMoving = m_action == LibraryAction::Move;
     const bool hasData = QFileInfo::exists(QDir(folder).filePath(QLatin1String(RELATIVE_LOCAL_DB_PATH)));
@@ -67,7 +67,7 @@ void DataLibraryAction::ask(const QString &folder)
                                            : ConfirmNewDatabase;
     const QPointer self(this);
     m_access.overlays.showQuestionOverlay(
-        MessageOverlayViewType::Normal,
+        MessageOverlayType::Normal,
         isMoving ? QStringLiteral("Moving Data Library Location")
                  : QStringLiteral("Change Data Library Location"),
         QStringLiteral("%1\n%2").arg(QString::fromUtf8(question), QDir::toNativeSeparators(folder)),
@@ -81,7 +81,7 @@ void DataLibraryAction::ask(const QString &folder)
         });
 }
 
-void DataLibraryAction::change(const QString &folder)
+void DataLibrarySetting::change(const QString &folder)
 {
     run([this, folder](const std::stop_token &) { m_library.requireSuitableFolder(folder, m_action); },
         [this, folder] {
@@ -91,7 +91,7 @@ void DataLibraryAction::change(const QString &folder)
         });
 }
 
-void DataLibraryAction::move(const QString &folder)
+void DataLibrarySetting::move(const QString &folder)
 {
     const auto removeOld = [this](const MovedLibrary &moved) {
         m_library.goOnWith(moved.to);
@@ -105,14 +105,14 @@ void DataLibraryAction::move(const QString &folder)
     run([this, folder](const std::stop_token &stop) { m_library.copyLibraryTo(folder, stop); }, finish);
 }
 
-void DataLibraryAction::showNewLibrary()
+void DataLibrarySetting::showNewLibrary()
 {
     m_picked.clear();
-    LocationAction::showStored();
+    LocationSetting::showStored();
     emit libraryChanged();
 }
 
-template <class Work, class Done> void DataLibraryAction::run(Work work, Done done)
+template <class Work, class Done> void DataLibrarySetting::run(Work work, Done done)
 {
     setBusy(true);
     m_job = std::make_unique<BackgroundJob>(
@@ -125,7 +125,7 @@ template <class Work, class Done> void DataLibraryAction::run(Work work, Done do
         nullptr);
 }
 
-void DataLibraryAction::setBusy(bool isBusy)
+void DataLibrarySetting::setBusy(bool isBusy)
 {
     if (m_isBusy == isBusy)
         return;
