@@ -50,7 +50,7 @@ struct CheckCells {
 struct LabelledValue {
     QString label;
     QString value{}; // without one, the label stands alone
-    TableColumnSpec labelStyle{49, 4.5, 7, false, QColor(0x7F, 0x7F, 0x7F)};
+    TableColumnSpec labelStyle{49, 4.5, 7, false, PaperColor::GREY};
     TableColumnSpec valueStyle{49, 4.5, 9, false};
     bool hasLineBelow = true;
     std::optional<Picture> icon{};           // in front of both
