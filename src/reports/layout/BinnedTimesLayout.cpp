@@ -55,9 +55,8 @@ TimesTables tablesOf(const BinnedTimesSection &section)
         TableGroup::Member table;
         double total = 0;
         for (auto bin = chunk.rbegin(); bin != chunk.rend(); ++bin) {
-            table.rows.push_back(
-                {{binLabel(*bin, &*bin == &bins.front()),
-                  hasTime(*bin) ? amountText(bin->value, section.binType) : QStringLiteral("--")}});
+            table.rows.push_back({{binLabel(*bin, &*bin == &bins.front()),
+                                   hasTime(*bin) ? amountText(bin->value, section.binType) : DASHES}});
             total += bin->value;
         }
         table.total = amountText(total, section.binType);

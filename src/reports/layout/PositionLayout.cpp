@@ -159,7 +159,7 @@ ReportTable table(const DateTimeFormatter &formatter, const QString &title,
         const qint64 overLimitSec = time.timeOverLimitMs / 1000;
         QStringList cells{label(time.position)};
         cells += timeCells(formatter, {time.startMs, time.endMs});
-        cells += overLimitSec > 0 ? formatTimeSpan(overLimitSec) : QStringLiteral("--");
+        cells += overLimitSec > 0 ? formatTimeSpan(overLimitSec) : DASHES;
         table.rows.push_back({cells});
     }
     return table;

@@ -3,9 +3,12 @@
 
 #include "reports/layout/TrendCharts.h"
 
-inline constexpr QColor AREA_COLOR(0xFF, 0x7D, 0x00); // of what lies below the limit
-
 QString sensorName(const RegOxSensorSection &sensor); // "Pod 1 Sensor 2"
+
+// Highest, lowest and mean. The label tells, too, when the change is that from the user's own baseline.
+ParamFigures figuresOf(const RegOxTrend &trend, const QString &label);
+// Of rSO₂ below the limit. Nothing where the user set none.
+std::optional<PlainFigure> areaFigure(const RegOxTrend &trend);
 
 // `spacing` is that of the figures above the chart. Against the baseline and the limit that the user set.
 // Nothing where rSO₂ was not chosen.

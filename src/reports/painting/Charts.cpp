@@ -176,7 +176,7 @@ double neededRoom(const ReportChart &chart, bool isFirst)
 QString valueText(std::optional<double> value, int decimals)
 {
     if (!value || std::isnan(*value))
-        return NO_VALUE;
+        return DASHES;
     return formatNumber(*value, decimals > 0 ? std::optional(decimals) : std::nullopt);
 }
 

@@ -101,7 +101,7 @@ void drawComments(Canvas &canvas, double x, const PageHeader &header)
 QString fieldText(const QString &text)
 {
     const QString line = text.simplified();
-    return line.isEmpty() ? NO_VALUE : line;
+    return line.isEmpty() ? DASHES : line;
 }
 
 double contentStart(PageKind kind)

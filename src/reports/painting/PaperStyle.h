@@ -25,5 +25,5 @@ inline constexpr QColor GRID(0xD8, 0xD8, 0xD8); // of charts
 inline constexpr QColor LIGHT_RULE(0xD9, 0xD9, 0xD9);
 } // namespace PaperColor
 
-inline const QString NO_VALUE = QStringLiteral("--"); // nothing was measured, or nobody gave it
+inline const QString DASHES = QStringLiteral("--"); // nothing was measured, or nobody gave it
 inline const Stroke DASHED{PaperColor::RULE, 2, Qt::DashLine};
