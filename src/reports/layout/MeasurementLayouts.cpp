@@ -19,7 +19,7 @@ QString eventsText(const std::vector<ReportEvent> &events)
     QStringList texts;
     for (const ReportEvent &event : events)
         texts += event.description;
-    return texts.isEmpty() ? QStringLiteral("--") : texts.join(QStringLiteral(", "));
+    return texts.isEmpty() ? DASHES : texts.join(QStringLiteral(", "));
 }
 
 // Between "DATE" and "EVENT".
@@ -113,6 +113,8 @@ ReportChart pressureChart(const NiBPTrendSection &trends, const std::vector<Repo
 void layTrends(ReportPages &pages, const Report &report, std::vector<ReportChart> charts)
 {
     constexpr double BELOW_TABLE = 3; // rows of figures bring room of their own
+    if (!report.configuration.shows(ReportDisplayTypeEnum::TrendsAndNumbers))
+        return;
     for (ReportChart &chart : charts)
         chart.legend = legendOf(report.configuration.selectedEventTypes());
     if (!charts.empty() && std::holds_alternative<ParamFigures>(charts.front().header))
