@@ -223,14 +223,14 @@ std::optional<DesaturationsReport> desaturationsReport(const ReportInput &input,
     const RuleFindings found = applyRules(applied, spo2.series, periodMs, spo2.artifacts);
     const auto [desaturations, excluded] = desaturationsAmong(found);
     const int channelId = configuration.channelId;
-    return DesaturationsReport{
-        .rules = rules,
-        .found = found,
-        .numExcludedEvents = static_cast<int>(excluded.size()),
-        .statsSummarySection = desaturationStats(spo2, found, desaturations.size(), threshold, periodMs),
-        .eventTables = eventTables(input, channelId, pulseOximetryParams(input), desaturations),
-        .trendSection = desaturationTrend(input, channelId, threshold),
-        .artifactEvents = spo2.artifactEvents};
+    return DesaturationsReport{.rules = rules,
+                               .found = found,
+                               .numExcludedEvents = static_cast<int>(excluded.size()),
+                               .statsSummarySection =
+                                   desaturationStats(spo2, found, desaturations.size(), threshold, periodMs),
+                               .eventRows = eventRows(input, channelId, desaturations),
+                               .trendSection = desaturationTrend(input, channelId, threshold),
+                               .artifactEvents = spo2.artifactEvents};
 }
 
 std::optional<OximetryReport> oximetryReport(const ReportInput &input,

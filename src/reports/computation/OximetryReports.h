@@ -33,7 +33,7 @@ struct DesaturationsReport {
     RuleFindings found;  // all that each rule found
     int numExcludedEvents;
     DesaturationStatsSummarySection statsSummarySection;
-    std::vector<RuleEventTable> eventTables;
+    std::vector<EventRow> eventRows;
     DesaturationTrendSection trendSection;
     std::vector<ReportEvent> artifactEvents; // none where the user includes them
 };

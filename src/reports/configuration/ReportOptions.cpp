@@ -260,6 +260,15 @@ std::optional<ReportTypeEnum> reportOfChannel(int channelId, ReportTypeEnum aske
     return std::ranges::count_if(REPORTS, ofChannel) == 1 ? std::optional(first->reportType) : std::nullopt;
 }
 
+int respirationRateOf(int channelId, TrendProtocol protocol)
+{
+    if (channelId == CHANNEL_CAPNOGRAPHY_UUID)
+        return CapnographyConstants::CAPNO_RR_UUID;
+    if (channelId == CHANNEL_ECG_UUID)
+        return EcgConstants::RR_UUID;
+    return protocol == TrendProtocol::QZ ? TandelConstants::BRENN_UUID : TandelConstants::RR_UUID;
+}
+
 std::vector<ReportOptions> toReportOptions(const ReportConfigurationSet &set, const DeclaredEvents &events)
 {
     std::vector<ReportOptions> reports;

@@ -38,6 +38,10 @@ struct ReportOptions {
 // report.
 std::optional<ReportTypeEnum> reportOfChannel(int channelId, ReportTypeEnum asked);
 
+// The parameter by which a channel tells how fast the patient breathes; a handheld has another one than a
+// monitor.
+int respirationRateOf(int channelId, TrendProtocol protocol);
+
 // All reports of a set that there are, in its order, for a trend that declares these events.
 std::vector<ReportOptions> toReportOptions(const ReportConfigurationSet &set, const DeclaredEvents &events);
 // Brings what people entered into its range on the way.

@@ -61,7 +61,7 @@ ReportTable table(const DateTimeFormatter &formatter, const DesaturationsReport 
                                        {PR_UUID, &ParamStats::highest},
                                        {RR_UUID, &ParamStats::lowest},
                                        {BRENN_UUID, &ParamStats::lowest}};
-    ReportTable table = ruleEventTable(formatter, report.eventTables, FIGURES);
+    ReportTable table = ruleEventTable(formatter, report.eventRows, FIGURES);
 
     const OximetryRules &rules = report.rules;
     const ParamDisplay &param = report.statsSummarySection.param;

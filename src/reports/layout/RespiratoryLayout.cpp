@@ -52,10 +52,8 @@ ReportChart chart(const RespiratoryReport &report, const std::vector<RuleEventSu
     for (const RuleEventSummary &rule : rules)
         chart.legend.push_back(
             {signOf(rule.ruleSet), ruleName(rule.ruleSet, report.trendSection.stats.param)});
-    for (const RuleEventTable &section : report.instantEventTableSections) {
-        for (const ParamEvent &event : section.events)
-            chart.events.push_back({signOf(section.ruleSet), event.time.startMs});
-    }
+    for (const EventRow &event : report.eventRows)
+        chart.events.push_back({signOf(event.ruleSet), event.time.startMs});
     return chart;
 }
 
@@ -68,9 +66,9 @@ void layEvents(ReportPages &pages, const RespiratoryReport &report, bool low)
                                    {SPO2_UUID, &ParamStats::lowest},
                                    {PR_UUID, &ParamStats::lowest},
                                    {PR_UUID, &ParamStats::highest}};
-    std::vector<RuleEventTable> sections = report.instantEventTableSections;
-    std::erase_if(sections, [low](const RuleEventTable &section) { return isLow(section.ruleSet) != low; });
-    ReportTable table = ruleEventTable(pages.formatter(), sections, figures);
+    std::vector<EventRow> events = report.eventRows;
+    std::erase_if(events, [low](const EventRow &event) { return isLow(event.ruleSet) != low; });
+    ReportTable table = ruleEventTable(pages.formatter(), events, figures);
     table.title = (low ? QStringLiteral("%1 low events") : QStringLiteral("%1 high events")).arg(rate.label);
     layTable(pages, table);
 }

@@ -97,10 +97,7 @@ bool ReportOffer::hasRequiredParams(const ReportOptions &report) const
     case DESATURATIONS:
         return measures(TandelConstants::SPO2_UUID);
     case RESPIRATORYEVENTS:
-        if (protocol == TrendProtocol::QZ)
-            return measures(TandelConstants::BRENN_UUID);
-        return measures(TandelConstants::RR_UUID) || measures(CapnographyConstants::CAPNO_RR_UUID) ||
-               measures(EcgConstants::RR_UUID);
+        return measures(respirationRateOf(report.channelId, protocol));
     case ECGSUMMARY:
         return measures(EcgConstants::HR_UUID);
     default:

@@ -89,12 +89,8 @@ QVariantMap ReportPanel::numbers() const
 QVariantMap ReportPanel::words() const
 {
     if (const auto *rules = std::get_if<RespiratoryOptions>(&m_report.rules)) {
-        const auto isRate = [](const Parameter *param) {
-            constexpr int RATES[] = {TandelConstants::RR_UUID, TandelConstants::BRENN_UUID,
-                                     CapnographyConstants::CAPNO_RR_UUID, EcgConstants::RR_UUID};
-            return std::ranges::count(RATES, param->id) > 0;
-        };
-        const auto rate = std::ranges::find_if(m_offer.params, isRate);
+        const auto rate = std::ranges::find(
+            m_offer.params, respirationRateOf(m_report.channelId, m_offer.protocol), &Parameter::id);
         return {{"drops", toSymbol(rules->instantDropTriggerValueComparator)},
                 {"rises", toSymbol(rules->instantRiseTriggerValueComparator)},
                 {"unit", rate == m_offer.params.end() ? QString() : (*rate)->dimensionLabel}};

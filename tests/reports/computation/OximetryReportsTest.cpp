@@ -60,8 +60,7 @@ private slots:
         night.trend().declaredEvents.trendProtocol = TrendProtocol::QZ;
         const auto report =
             desaturationsReport(night.input(), configuration(ReportTypeEnum::DESATURATIONS, {below(89)}));
-        const ParamEvent &event = report->eventTables.at(0).events.at(0);
-        QCOMPARE(event.params.back().param.paramId, BRENN_UUID);
+        QCOMPARE(report->eventRows.at(0).params.back().param.paramId, BRENN_UUID);
     }
 
     void oximetry()
@@ -277,12 +276,10 @@ private:
                        figure(stats.percentTotalDesatEventTime) + " %), below " +
                        QString::number(report->rules.threshold->valueRule->triggerValue) + ' ' +
                        lengthText(stats.durationBelowTriggerMs) + '\n';
-        for (const RuleEventTable &table : report->eventTables) {
-            for (const ParamEvent &event : table.events) {
-                QStringList params;
-                std::ranges::transform(event.params, std::back_inserter(params), rangeText);
-                text += spanText(event.time) + ": " + params.join(", ") + '\n';
-            }
+        for (const EventRow &event : report->eventRows) {
+            QStringList params;
+            std::ranges::transform(event.params, std::back_inserter(params), rangeText);
+            text += spanText(event.time) + ": " + params.join(", ") + '\n';
         }
         if (configuration.shows(ReportDisplayTypeEnum::Trend))
             text += desaturationTrendText(report->trendSection);
