@@ -5,6 +5,9 @@
 #include "model/TrendWindow.h"
 #include "persistence/Rows.h"
 
+// The label that the monitor recorded stands for a name that nobody entered.
+QString nameOnPaper(const PatientRow &patient);
+
 // What stands on top of every page.
 struct ReportHeader {
     std::optional<PatientRow> patientInfo{};

@@ -1,6 +1,5 @@
 #include "reports/layout/LayReport.h"
 
-#include "model/shared/ShownLabel.h"
 #include "reports/layout/ReportLayouts.h"
 #include "trend/catalogue/Channels.h"
 
@@ -71,7 +70,7 @@ PageHeader pageHeader(const ReportInput &input)
     const ReportHeader &header = input.header;
     const PatientRow patient = header.patientInfo.value_or(PatientRow());
     return {.hospital = header.hospitalInfo,
-            .patientName = patient.full_name.isEmpty() ? shownLabel(patient.label) : patient.full_name,
+            .patientName = nameOnPaper(patient),
             .patientId = patient.identification_number,
             .doctor = patient.physician_name,
             .comments = header.reportComments,

@@ -241,16 +241,16 @@ QPointF drawCheckItem(Canvas &canvas, QPointF corner, const CheckedPlace &place)
         y += 2.5;
     }
 
-    const auto drawFigure = [&](const CheckedPlace::Figure &figure, double x, double labelWidth) {
-        constexpr double VALUE = 6;
-        drawShort(canvas, {frame.x() + x, frame.y(), VALUE, HEIGHT}, figure.value,
-                  {7, Face::Bold, figure.color}, Qt::AlignRight | Qt::AlignVCenter);
-        drawShort(canvas, {frame.x() + x + VALUE + 0.7, frame.y(), labelWidth, HEIGHT}, figure.label,
-                  {7, Face::Regular, figure.color}, Qt::AlignLeft | Qt::AlignVCenter);
-    };
-    drawFigure(place.first, 21.5, 8.5);
-    if (place.second)
-        drawFigure(*place.second, 37, 3.8);
+    constexpr double VALUE = 6;
+    constexpr std::pair<double, double> FIGURES[] = {{21.5, 8.5}, {37, 3.8}}; // where, and how wide the label
+    for (size_t i = 0; i < std::min(place.figures.size(), std::size(FIGURES)); ++i) {
+        const auto &[value, label, color] = place.figures[i];
+        const double x = frame.x() + FIGURES[i].first;
+        drawShort(canvas, {x, frame.y(), VALUE, HEIGHT}, value, {7, Face::Bold, color},
+                  Qt::AlignRight | Qt::AlignVCenter);
+        drawShort(canvas, {x + VALUE + 0.7, frame.y(), FIGURES[i].second, HEIGHT}, label,
+                  {7, Face::Regular, color}, Qt::AlignLeft | Qt::AlignVCenter);
+    }
     return corner + QPointF(49, 12);
 }
 

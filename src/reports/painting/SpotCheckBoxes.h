@@ -75,8 +75,7 @@ struct CheckedPlace { // on a newborn's body
 
     Picture icon;
     QString description;
-    Figure first;
-    std::optional<Figure> second{};
+    std::vector<Figure> figures{}; // there is room for two
 };
 
 // Oxygen saturation from 80 to 100 %, with a thicker line where the two trends were compared.
