@@ -21,10 +21,8 @@ QString lengthText(qint64 ms)
     return formatTimeDuration(ms / 1000, true);
 }
 
-void laySummary(ReportPages &pages, const PositionReport &report)
+SummaryColumn monitoring(const PositionStatsSummarySection &summary)
 {
-    const PositionStatsSummarySection &summary = report.statsSummarySection;
-    const PositionEventsStatsSection &turns = report.eventsStatsSummarySection;
     const SummaryFigures turning{
         {},
         {{QStringLiteral("Number of falls:"), QString::number(summary.numFallEvents)},
@@ -43,7 +41,11 @@ void laySummary(ReportPages &pages, const PositionReport &report)
         {{QStringLiteral("Sensor Exceptions"), {}, true},
          {QStringLiteral("Sensor on standby:"), lengthText(summary.sensorStandbyTimeMs)},
          {QStringLiteral("Sensor off/disconnected:"), lengthText(summary.sensorOffTimeMs)}}};
+    return {turning, totalTime, exceptions};
+}
 
+SummaryColumn nonCompliance(const PositionEventsStatsSection &turns, PerSide<AngleViolations> violations)
+{
     const SummaryText definition{
         .title = QStringLiteral("Non Compliance Events"),
         .text = QStringLiteral("An event is defined by a patient remaining in the same position \n"
@@ -59,13 +61,12 @@ void laySummary(ReportPages &pages, const PositionReport &report)
          {QStringLiteral("Average length"), lengthText(turns.averageLengthMs)},
          {QStringLiteral("Event index (events/hour)"), QString::number(turns.eventIndex, 'f', 1)}}};
     SummaryFigures restricted;
-    PerSide<AngleViolations> violations = report.angleViolations;
     for (const Position side : {Position::LEFT, Position::RIGHT, Position::SUPINE}) {
         const auto [count, timeMs] = violations[side];
         restricted.rows.push_back({QStringLiteral("Restricted body angle (%1):").arg(label(side).toLower()),
                                    QStringLiteral("%1 (%2 events)").arg(lengthText(timeMs)).arg(count)});
     }
-    laySummary(pages, {{turning, totalTime, exceptions}, {definition, events, restricted}});
+    return {definition, events, restricted};
 }
 
 // In the colours of the risk; thinner where more time stands on the page.
@@ -190,7 +191,8 @@ void lay(ReportPages &pages, const Report &report, const PositionReport &figures
     const bool hasTrend = report.configuration.shows(Show::Trend);
     if (figures.timeInterval != TimeInterval::FULL_DURATION)
         layInterval(pages, figures.trendSection.span);
-    laySummary(pages, figures);
+    laySummary(pages, {monitoring(figures.statsSummarySection),
+                       nonCompliance(figures.eventsStatsSummarySection, figures.angleViolations)});
     if (hasTrend)
         layCharts(pages, {chart(figures)});
     pages.moveDown(5);
