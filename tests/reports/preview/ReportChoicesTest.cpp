@@ -152,11 +152,11 @@ private slots:
         for (const ReportChannel &channel : fixture.choices->channels()) {
             for (const ReportPanel *panel : channel.panels) {
                 text += QStringLiteral("%1: %2\n").arg(channel.label, panel->title());
-                for (const QVariant &group : panel->groups()) {
-                    const QVariantMap content = group.toMap();
-                    const auto section = static_cast<Section>(content["section"].toInt());
+                for (const QVariant &section : panel->sections()) {
+                    const QVariantMap group = panel->groups()[section.toString()].toMap();
                     text += QStringLiteral("    %1 %2\n")
-                                .arg(content["title"].toString(), optionsOf(*panel, section));
+                                .arg(group["title"].toString(),
+                                     optionsOf(*panel, static_cast<Section>(section.toInt())));
                 }
             }
         }
