@@ -11,7 +11,7 @@
 #include <QWindow>
 
 Application::Application()
-    : waterMark(FF_INTERNAL_USE_ONLY ? WaterMarkType::InternalUseOnly : WaterMarkType::NoWaterMark),
+    : waterMark(FF_INTERNAL_USE_ONLY ? WaterMarkTypeEnum::InternalUseOnly : WaterMarkTypeEnum::NoWaterMark),
       windowLock(model, overlays), startUp(model.library, overlays, [this] { windowLock.lock(); }),
       download(model, overlays), patientDialogs(model.library, overlays),
       trend(model, overlays, patientDialogs), spotChecks(model, overlays, patientDialogs),

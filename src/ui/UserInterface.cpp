@@ -20,7 +20,7 @@ void prepareForQml(QQmlEngine &engine)
         &MessageOverlayType::staticMetaObject,
         &SpotCheckType::staticMetaObject,
         &SessionRecordViewType::staticMetaObject,
-        &WaterMarkTypeEnum::staticMetaObject,
+        &WaterMarkType::staticMetaObject,
         // clang-format on
     });
 }

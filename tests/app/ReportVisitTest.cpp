@@ -205,7 +205,7 @@ private slots:
     void spotChecks()
     {
         m_program = std::make_unique<Application>();
-        m_program->waterMark.setWaterMarkEnum(WaterMarkType::InternalUseOnly);
+        m_program->waterMark.setWaterMarkEnum(WaterMarkTypeEnum::InternalUseOnly);
         open();
         storeDownload(library(), [](const QString &folder) {
             const TavrekDirectory monitor = nightOnMonitor({});

@@ -79,7 +79,7 @@ private slots:
     void aBuildForInternalUseSaysSo()
     {
         m_program = std::make_unique<Application>();
-        m_program->waterMark.setWaterMarkEnum(WaterMarkType::InternalUseOnly);
+        m_program->waterMark.setWaterMarkEnum(WaterMarkTypeEnum::InternalUseOnly);
         open();
         click(find("&About"));
         QVERIFY(find("Internal Use Only"));

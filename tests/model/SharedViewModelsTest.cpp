@@ -32,12 +32,11 @@ private slots:
 
     void qmlReadsThem()
     {
-        WaterMark waterMark(WaterMarkType::InternalUseOnly);
+        WaterMark waterMark(WaterMarkTypeEnum::InternalUseOnly);
         int chosen = 0;
         ShortCutMenu menu(std::vector{TrendShortCutMenuType::AddingManualEvent},
                           [&](TrendShortCutMenuType) { ++chosen; });
-        qmlRegisterUncreatableMetaObject(WaterMarkTypeEnum::staticMetaObject, "Enums", 1, 0,
-                                         "WaterMarkTypeEnum", {});
+        qmlRegisterUncreatableMetaObject(WaterMarkType::staticMetaObject, "Enums", 1, 0, "WaterMarkType", {});
         QQmlEngine engine;
         engine.rootContext()->setContextProperty(QStringLiteral("waterMark"), &waterMark);
         engine.rootContext()->setContextProperty(QStringLiteral("menu"), &menu);
@@ -46,7 +45,7 @@ private slots:
             import QtQml 2.15
             import Enums 1.0
             QtObject {
-                property bool isMarked: waterMark.waterMark === WaterMarkTypeEnum.InternalUseOnly
+                property bool isMarked: waterMark.waterMark === WaterMarkType.InternalUseOnly
                 property int actions: menu.rowCount()
                 Component.onCompleted: menu.actionSelected(0)
             })",

@@ -59,7 +59,7 @@ ApplicationWindow {
             width: 240
 
             Component.onCompleted: {
-                if (WaterMarkController.waterMark === WaterMarkTypeEnum.InternalUseOnly) {
+                if (WaterMarkController.waterMark === WaterMarkType.InternalUseOnly) {
                     addItem(separator.createObject(contentItem))
                     addAction(internalUse.createObject(about))
                 }

@@ -38,15 +38,15 @@ Q_ENUM_NS(Enum)
 } // namespace MessageOverlayType
 using MessageOverlayViewType = MessageOverlayType::Enum;
 
-namespace WaterMarkTypeEnum {
+namespace WaterMarkType {
 Q_NAMESPACE
 enum class Enum { NoWaterMark = 0, InternalUseOnly = 1 };
 Q_ENUM_NS(Enum)
-} // namespace WaterMarkTypeEnum
-using WaterMarkType = WaterMarkTypeEnum::Enum;
-template <> struct LabelledEnum<WaterMarkType> {
-    static constexpr LabelledRow<WaterMarkType> rows[] = {
-        {WaterMarkType::NoWaterMark, ""}, {WaterMarkType::InternalUseOnly, "FOR INTERNAL USE ONLY"}};
+} // namespace WaterMarkType
+using WaterMarkTypeEnum = WaterMarkType::Enum;
+template <> struct LabelledEnum<WaterMarkTypeEnum> {
+    static constexpr LabelledRow<WaterMarkTypeEnum> rows[] = {
+        {WaterMarkTypeEnum::NoWaterMark, ""}, {WaterMarkTypeEnum::InternalUseOnly, "FOR INTERNAL USE ONLY"}};
 };
 
 // A number that QML passed. Absent when the enumeration has no such member.

@@ -9,10 +9,10 @@ class WaterMark : public QObject {
     Q_PROPERTY(int waterMark READ waterMark NOTIFY waterMarkChanged)
 
 public:
-    explicit WaterMark(WaterMarkType type, QObject *parent = nullptr) : QObject(parent), m_type(type) {}
+    explicit WaterMark(WaterMarkTypeEnum type, QObject *parent = nullptr) : QObject(parent), m_type(type) {}
 
-    WaterMarkType waterMarkEnum() const { return m_type; }
-    void setWaterMarkEnum(WaterMarkType type)
+    WaterMarkTypeEnum waterMarkEnum() const { return m_type; }
+    void setWaterMarkEnum(WaterMarkTypeEnum type)
     {
         m_type = type;
         emit waterMarkChanged();
@@ -23,5 +23,5 @@ signals:
     void waterMarkChanged();
 
 private:
-    WaterMarkType m_type;
+    WaterMarkTypeEnum m_type;
 };

@@ -16,6 +16,6 @@ Item {
         rotation: -Math.atan2(page.height, page.width) * 180 / Math.PI
         scale: 0.75 * Math.hypot(page.width, page.height) / implicitWidth
         text: "FOR INTERNAL USE ONLY"
-        visible: page.waterMarkController.waterMark === WaterMarkTypeEnum.InternalUseOnly
+        visible: page.waterMarkController.waterMark === WaterMarkType.InternalUseOnly
     }
 }

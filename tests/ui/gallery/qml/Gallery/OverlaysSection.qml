@@ -53,7 +53,7 @@ GallerySection {
             height: 80
             CustomWaterMark {
                 anchors.fill: parent
-                waterMarkController: QtObject { property int waterMark: WaterMarkTypeEnum.InternalUseOnly }
+                waterMarkController: QtObject { property int waterMark: WaterMarkType.InternalUseOnly }
             }
         }
     }
