@@ -88,7 +88,7 @@ EventKinds withSuspendableAlarms(EventKinds kinds)
 std::vector<ReportEvent> eventsOf(const ReportInput &input, const ReportConfiguration &configuration)
 {
     return collectEvents(input, {.channelId = configuration.channelId,
-                                 .kinds = withSuspendableAlarms(configuration.eventTypes),
+                                 .kinds = withSuspendableAlarms(configuration.eventKinds),
                                  .paramIds = configuration.paramIds});
 }
 

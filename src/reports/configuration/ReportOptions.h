@@ -22,10 +22,10 @@ struct ReportOptions {
     // Absent: the report leaves no such choice.
     std::optional<Choices<std::set<ReportDisplayTypeEnum>>> displayTypes{};
     std::optional<Choices<std::set<int>>> paramIds{}; // none selectable: all of the channel are
-    std::optional<Choices<EventKinds>> eventTypes{};
-    EventKinds disabledEventTypes{}; // selectable ones that the trend does not support
+    std::optional<Choices<EventKinds>> eventKinds{};
+    EventKinds disabledEventKinds{}; // selectable ones that the trend does not support
     std::optional<Choices<std::set<TimeInterval>>> timeIntervals{};
-    std::map<int, std::set<int>> subParamMap{}; // the chosen sensors of each pod of regional oximetry
+    std::map<int, std::set<int>> sensors{}; // the chosen sensors of each pod of regional oximetry
     RuleOptions rules{};
 
     // Nothing: the channel has no such report.

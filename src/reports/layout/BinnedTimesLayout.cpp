@@ -109,7 +109,7 @@ TableGroup groupOf(const BinnedTimesSection &section, std::vector<TableGroup::Me
 
 } // namespace
 
-void lay(ReportPages &pages, const Report &report, const BinnedTimesReport &figures, const LayoutOptions &)
+void lay(ReportPages &pages, const Report &report, const BinnedTimesReport &figures)
 {
     std::vector<BinnedTimesSection> sections = figures.sections;
     std::ranges::stable_sort(sections, {}, [](const BinnedTimesSection &section) {

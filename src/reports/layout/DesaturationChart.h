@@ -6,8 +6,8 @@
 QString ruleText(const EventRule &rule); // "< 89"
 
 // The axis reaches a little below the line at the threshold.
-ReportChart desaturationChart(const DesaturationTrendSection &section, const RuleFindings &found,
-                              const LayoutOptions &options);
+ReportChart desaturationChart(const TrendSection &spo2, const RuleFindings &found, const EventRule &threshold,
+                              const ReportInput &input);
 
 // Of low confidence or invalid; for charts beside figures that leave them out.
 void addArtifacts(ReportChart &chart, const std::vector<ReportEvent> &artifacts);

@@ -98,18 +98,17 @@ ReportTable hourlyTable(const DateTimeFormatter &formatter, const DayToHourlySta
 
 } // namespace
 
-void lay(ReportPages &pages, const Report &report, const EcgSummaryReport &figures,
-         const LayoutOptions &options)
+void lay(ReportPages &pages, const Report &report, const EcgSummaryReport &figures)
 {
     const ReportConfiguration &configuration = report.configuration;
     laySummary(pages, figures.hrEventStats, configuration);
 
-    ReportChart chart = chartOf(figures.hrTrendSection, options);
+    ReportChart chart = chartOf(figures.hrTrendSection, *report.input);
     chart.events = chartEvents(figures.events, rhythmSigns());
-    chart.legend = legendOf(configuration.selectedEventTypes(), rhythmSigns());
+    chart.legend = legendOf(configuration.selectedEventKinds(), rhythmSigns());
     layCharts(pages, {chart});
 
-    if (const EventKind asystole = rhythm(ASYSTOLE); configuration.eventTypes.contains(asystole))
+    if (const EventKind asystole = rhythm(ASYSTOLE); configuration.eventKinds.contains(asystole))
         layTable(pages, kindTable(pages.formatter(), asystole, figures.events));
     if (configuration.shows(ReportDisplayTypeEnum::Table))
         layTable(pages, hourlyTable(pages.formatter(), figures.dayToHourlyStatsMap));

@@ -47,7 +47,7 @@ ReportTable kindTable(const DateTimeFormatter &formatter, const EventKind &kind,
 {
     std::vector<TableRow> rows;
     for (const ReportEvent &event : events) {
-        if (event.eventType == kind)
+        if (event.kind == kind)
             rows.push_back({timeCells(formatter, {event.startMs, event.startMs + event.durationMs})});
     }
     if (rows.empty())

@@ -25,15 +25,15 @@ struct RatedScore {
     EwsRiskEnum risk;
 };
 
-std::vector<RatedScore> ratedScores(const EwsReport &report)
+std::vector<RatedScore> ratedScores(const EwsReport &figures)
 {
     std::map<qint64, double> risks;
-    for (const std::span<const Sample> run : report.riskTrend ? report.riskTrend->samples : SampleRuns()) {
+    for (const std::span<const Sample> run : figures.riskTrend ? figures.riskTrend->samples : SampleRuns()) {
         for (const Sample &risk : run)
             risks[risk.ms] = risk.value;
     }
     std::vector<RatedScore> scores;
-    for (const std::span<const Sample> run : report.scoreTrend->samples) {
+    for (const std::span<const Sample> run : figures.scoreTrend->samples) {
         for (const Sample &score : run) {
             const auto risk = risks.find(score.ms);
             scores.push_back({score, EwsRiskEnum::UNKNOWN});
@@ -55,20 +55,20 @@ ParamFigures scoreFigures(const ParamStats &stats)
 }
 
 // Dots have the colour of their risk. In an emergency the line goes to the top, at a bar of its own.
-ReportChart chart(const EwsReport &report, const LayoutOptions &options)
+ReportChart chart(const EwsReport &figures, const ReportInput &input)
 {
-    const std::vector<RatedScore> scores = ratedScores(report);
+    const std::vector<RatedScore> scores = ratedScores(figures);
     SeriesStats plotted;
     for (const auto &[score, risk] : scores) {
         if (risk != EwsRiskEnum::EMERGENCY)
             plotted.add(score.value);
     }
-    const ParamStats &stats = report.scoreTrend->stats;
-    ReportChart chart{
-        .header = scoreFigures(stats),
-        .span = report.scoreTrend->span,
-        .range = yRangeOf({stats.param, plotted.lowest, plotted.highest, plotted.average()}, options),
-        .decimals = stats.param.scale.decimals};
+    const ParamStats &stats = figures.scoreTrend->stats;
+    ReportChart chart{.header = scoreFigures(stats),
+                      .span = figures.scoreTrend->span,
+                      .range =
+                          yRangeOf({stats.param, plotted.lowest, plotted.highest, plotted.average()}, input),
+                      .decimals = stats.param.scale.decimals};
 
     std::vector<Sample> line;
     std::map<quint32, std::vector<Sample>> dots; // by colour
@@ -100,10 +100,10 @@ ReportTable table(const DateTimeFormatter &formatter, const std::vector<EwsReadi
 
 } // namespace
 
-void lay(ReportPages &pages, const Report &report, const EwsReport &figures, const LayoutOptions &options)
+void lay(ReportPages &pages, const Report &report, const EwsReport &figures)
 {
     if (report.configuration.shows(ReportDisplayTypeEnum::Trend) && figures.scoreTrend)
-        layCharts(pages, {chart(figures, options)});
+        layCharts(pages, {chart(figures, *report.input)});
     if (report.configuration.shows(ReportDisplayTypeEnum::Table))
         layTable(pages, table(pages.formatter(), figures.readings));
 }

@@ -58,11 +58,11 @@ struct Title {
 
 } // namespace
 
-QString intervalTitle(int channelId, const TrendIntervalReport &report, TimeInterval interval)
+QString intervalTitle(int channelId, const TrendIntervalReport &figures, TimeInterval interval)
 {
     const QString title = channelId == CHANNEL_CAPNOGRAPHY_UUID ? QStringLiteral("%1 REPORT %2")
                                                                 : QStringLiteral("%1 REPORT (%2)");
-    return title.arg(label(interval), report.channelLabel);
+    return title.arg(label(interval), figures.channelLabel);
 }
 
 PageHeader pageHeader(const ReportInput &input)
@@ -84,8 +84,8 @@ QString reportTitle(const Report &report)
     return std::visit(Title{report.configuration}, report.figures);
 }
 
-void layReport(ReportPages &pages, const Report &report, const LayoutOptions &options)
+void layReport(ReportPages &pages, const Report &report)
 {
     pages.newPage(reportTitle(report));
-    std::visit([&](const auto &figures) { lay(pages, report, figures, options); }, report.figures);
+    std::visit([&](const auto &figures) { lay(pages, report, figures); }, report.figures);
 }

@@ -70,10 +70,10 @@ SummaryText longDesaturations(const DesaturationAverages &stats, const ParamDisp
                  mean(events.eventMeanLengthSec, 0, QStringLiteral(" sec")))};
 }
 
-void laySummary(ReportPages &pages, const OximetryReport &report)
+void laySummary(ReportPages &pages, const OximetryReport &figures)
 {
     constexpr size_t IN_COLUMN = 3;
-    const auto &[rules, eventIndex, spo2, pulse] = report;
+    const auto &[rules, eventIndex, spo2, pulse] = figures;
     std::vector<SummaryText> texts;
     if (spo2)
         texts.push_back(desaturations(*spo2, rules));
@@ -97,9 +97,9 @@ void laySummary(ReportPages &pages, const OximetryReport &report)
     ::laySummary(pages, columns);
 }
 
-ReportChart pulseChart(const TrendSection &section, const RuleFindings &found, const LayoutOptions &options)
+ReportChart pulseChart(const TrendSection &section, const RuleFindings &found, const ReportInput &input)
 {
-    ReportChart chart = chartOf(section, options);
+    ReportChart chart = chartOf(section, input);
     for (const RuleEventSummary &summary : found.eventSummaries)
         chart.legend.push_back({EventSign::Downward, QStringLiteral("Delta of %1 %2")
                                                          .arg(summary.ruleSet.valueRule->triggerValue)
@@ -109,8 +109,8 @@ ReportChart pulseChart(const TrendSection &section, const RuleFindings &found, c
     return chart;
 }
 
-std::vector<ReportChart> charts(const OximetryReport &report, const ReportConfiguration &configuration,
-                                const LayoutOptions &options)
+std::vector<ReportChart> charts(const OximetryReport &figures, const ReportConfiguration &configuration,
+                                const ReportInput &input)
 {
     std::vector<ReportChart> charts;
     if (!configuration.shows(ReportDisplayTypeEnum::TrendsAndNumbers))
@@ -121,10 +121,11 @@ std::vector<ReportChart> charts(const OximetryReport &report, const ReportConfig
         if (marksArtifacts)
             addArtifacts(charts.back(), artifacts);
     };
-    if (const auto &spo2 = report.spo2)
-        add(desaturationChart(spo2->trend, spo2->found, options), spo2->artifactEvents);
-    if (const auto &pulse = report.pulse)
-        add(pulseChart(pulse->trend, pulse->found, options), pulse->artifactEvents);
+    if (const auto &spo2 = figures.spo2)
+        add(desaturationChart(spo2->trend, spo2->found, *figures.rules.threshold->valueRule, input),
+            spo2->artifactEvents);
+    if (const auto &pulse = figures.pulse)
+        add(pulseChart(pulse->trend, pulse->found, input), pulse->artifactEvents);
     return charts;
 }
 
@@ -209,11 +210,10 @@ void layTables(ReportPages &pages, const SpO2Part &spo2, const ReportConfigurati
 
 } // namespace
 
-void lay(ReportPages &pages, const Report &report, const OximetryReport &figures,
-         const LayoutOptions &options)
+void lay(ReportPages &pages, const Report &report, const OximetryReport &figures)
 {
     laySummary(pages, figures);
-    layCharts(pages, charts(figures, report.configuration, options));
+    layCharts(pages, charts(figures, report.configuration, *report.input));
     if (figures.spo2)
         layTables(pages, *figures.spo2, report.configuration);
 }

@@ -70,19 +70,19 @@ SummaryColumn nonCompliance(const PositionEventsStatsSection &turns, PerSide<Ang
 }
 
 // In the colours of the risk; thinner where more time stands on the page.
-ReportChart chart(const PositionReport &report)
+ReportChart chart(const PositionReport &figures)
 {
     constexpr EventSign TURN = EventSign::Upward;
     constexpr std::pair<int, double> WIDTHS[] = {{48, 1.5}, {12, 3}, {4, 4}, {2, 5}, {0, 8}}; // from hours on
-    const TrendSection &angles = report.trendSection;
+    const TrendSection &angles = figures.trendSection;
     const ParamDisplay &param = angles.stats.param;
     ReportChart chart{
         .header = ParamFigures{param.label, QColor::fromRgb(param.color)},
         .span = angles.span,
-        .range = {report.sensor->trendViewMin, report.sensor->trendViewMax},
+        .range = {figures.sensor->trendViewMin, figures.sensor->trendViewMax},
         .rangeNames = {QStringLiteral("Right"), QStringLiteral("Supine"), QStringLiteral("Left")},
-        .layers = positionLine(*report.sensor, angles.samples),
-        .restrictedZones = restrictedZoneBands(*report.sensor, angles.span),
+        .layers = positionLine(*figures.sensor, angles.samples),
+        .restrictedZones = restrictedZoneBands(*figures.sensor, angles.span),
         .legend = {{TURN, QStringLiteral("Turn Due")}},
         .size = ChartSize::OrvaneBig};
     const double hours = static_cast<double>(angles.durationMs()) / (60 * MS_PER_MINUTE);
@@ -90,7 +90,7 @@ ReportChart chart(const PositionReport &report)
         std::ranges::find_if(WIDTHS, [&](const auto &candidate) { return hours >= candidate.first; });
     for (ChartSeries &line : chart.layers)
         line.width = width->second;
-    for (const qint64 ms : report.turnDueEventTimes)
+    for (const qint64 ms : figures.turnDueEventTimes)
         chart.events.push_back({TURN, ms});
     return chart;
 }
@@ -114,11 +114,11 @@ Histogram histogram(const ParamDisplay &param, const QString &title, double high
     return histogram;
 }
 
-std::vector<Histogram> histograms(const PositionReport &report, const ReportConfiguration &configuration)
+std::vector<Histogram> histograms(const PositionReport &figures, const ReportConfiguration &configuration)
 {
     constexpr double LEAST_MINUTES = 5;
-    const ParamDisplay &param = report.trendSection.stats.param;
-    PerSide<qint64> times = report.leftRightSupineTimesMs;
+    const ParamDisplay &param = figures.trendSection.stats.param;
+    PerSide<qint64> times = figures.leftRightSupineTimesMs;
     const auto longest = static_cast<double>(std::max({times.left, times.supine, times.right}));
     const auto total = static_cast<double>(times.left + times.supine + times.right);
     const bool hasMinutes = longest >= LEAST_MINUTES * MS_PER_MINUTE;
@@ -166,27 +166,27 @@ ReportTable table(const DateTimeFormatter &formatter, const QString &title,
     return table;
 }
 
-std::vector<ReportTable> tables(const DateTimeFormatter &formatter, const PositionReport &report,
+std::vector<ReportTable> tables(const DateTimeFormatter &formatter, const PositionReport &figures,
                                 const ReportConfiguration &configuration)
 {
     std::vector<ReportTable> tables;
-    if (configuration.shows(Show::Orvane_PositionTable) && !report.positionTimes.empty()) {
+    if (configuration.shows(Show::Orvane_PositionTable) && !figures.positionTimes.empty()) {
         QString title = QStringLiteral("Time In Position");
-        if (const std::optional<int> shortest = report.positionDurationThresholdSec)
+        if (const std::optional<int> shortest = figures.positionDurationThresholdSec)
             title += QStringLiteral(" (filtered out positions with duration ≤ %1 seconds)").arg(*shortest);
-        tables.push_back(table(formatter, title, report.positionTimes));
+        tables.push_back(table(formatter, title, figures.positionTimes));
     }
-    if (configuration.shows(Show::Orvane_OutOfComplianceTable) && !report.positionOutOfTime.empty())
+    if (configuration.shows(Show::Orvane_OutOfComplianceTable) && !figures.positionOutOfTime.empty())
         tables.push_back(table(formatter,
                                QStringLiteral("Time In Position out of compliance ≥ %1 mins")
-                                   .arg(report.positionOutOfComplianceTargetMinutes),
-                               report.positionOutOfTime));
+                                   .arg(figures.positionOutOfComplianceTargetMinutes),
+                               figures.positionOutOfTime));
     return tables;
 }
 
 } // namespace
 
-void lay(ReportPages &pages, const Report &report, const PositionReport &figures, const LayoutOptions &)
+void lay(ReportPages &pages, const Report &report, const PositionReport &figures)
 {
     const bool hasTrend = report.configuration.shows(Show::Trend);
     if (figures.timeInterval != TimeInterval::FULL_DURATION)

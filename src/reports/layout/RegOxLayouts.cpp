@@ -104,7 +104,7 @@ SensorHistogram histogram(const std::vector<BinnedTimesSection> &sections)
 
 } // namespace
 
-void lay(ReportPages &pages, const Report &report, const RegOxSummaryReport &figures, const LayoutOptions &)
+void lay(ReportPages &pages, const Report &report, const RegOxSummaryReport &figures)
 {
     for (const RegOxSensorSection &sensor : figures.podSensorStatsSections)
         laySensor(pages, sensor);
@@ -116,15 +116,14 @@ void lay(ReportPages &pages, const Report &report, const RegOxSummaryReport &fig
         layHistogram(pages, histogram(figures.binnedRso2TimesSections));
 }
 
-void lay(ReportPages &pages, const Report &report, const RegOxComprehensiveReport &figures,
-         const LayoutOptions &options)
+void lay(ReportPages &pages, const Report &report, const RegOxComprehensiveReport &figures)
 {
     if (!report.configuration.shows(ReportDisplayTypeEnum::TrendsAndNumbers))
         return;
     std::vector<ReportChart> charts;
     for (const RegOxSensorSection &sensor : figures.podSensorTrendSections) {
-        if (auto chart = rso2Chart(sensor, figures.events, FiguresRow::Spacing::Wide, options)) {
-            chart->legend = legendOf(report.configuration.selectedEventTypes());
+        if (auto chart = rso2Chart(sensor, figures.events, FiguresRow::Spacing::Wide, *report.input)) {
+            chart->legend = legendOf(report.configuration.selectedEventKinds());
             charts.push_back(std::move(*chart));
         }
     }

@@ -57,7 +57,7 @@ std::optional<PlainFigure> areaFigure(const RegOxTrend &trend)
 }
 
 std::optional<ReportChart> rso2Chart(const RegOxSensorSection &sensor, const std::vector<ReportEvent> &events,
-                                     FiguresRow::Spacing spacing, const LayoutOptions &options)
+                                     FiguresRow::Spacing spacing, const ReportInput &input)
 {
     constexpr QColor BASELINE(0x94, 0xE9, 0x02);
     const RegOxTrend *rso2 = sensor.find(RSO2);
@@ -65,7 +65,7 @@ std::optional<ReportChart> rso2Chart(const RegOxSensorSection &sensor, const std
         return std::nullopt;
     const std::vector<const RegOxTrend *> trends =
         findTrends(sensor, {RSO2, RSO2_BASELINE_DELTA, SPO2_RSO2_DELTA});
-    ReportChart chart = chartOf(rso2->section, options);
+    ReportChart chart = chartOf(rso2->section, input);
     FiguresRow header{{}, sensorName(sensor), spacing};
     for (const RegOxTrend *trend : trends) {
         const ParamDisplay &param = trend->section.stats.param;
@@ -85,17 +85,17 @@ std::optional<ReportChart> rso2Chart(const RegOxSensorSection &sensor, const std
 
 std::optional<ReportChart> haemoglobinChart(const RegOxSensorSection &sensor,
                                             const std::vector<ReportEvent> &events,
-                                            FiguresRow::Spacing spacing, const LayoutOptions &options)
+                                            FiguresRow::Spacing spacing, const ReportInput &input)
 {
     const std::vector<const RegOxTrend *> trends = findTrends(sensor, {DELTA_CHB, DELTA_O2HB, DELTA_HHB});
     if (trends.empty())
         return std::nullopt;
-    ReportChart chart = chartOf(trends.front()->section, options);
+    ReportChart chart = chartOf(trends.front()->section, input);
     FiguresRow header{{}, sensorName(sensor), spacing};
     std::vector<ValueRange> ranges;
     chart.layers.clear();
     for (const RegOxTrend *trend : trends) {
-        const ReportChart own = chartOf(trend->section, options);
+        const ReportChart own = chartOf(trend->section, input);
         header.items.emplace_back(figuresOf(trend->section.stats));
         ranges.push_back(own.range);
         chart.layers.push_back(own.layers.front());

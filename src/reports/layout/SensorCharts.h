@@ -13,9 +13,9 @@ std::optional<PlainFigure> areaFigure(const RegOxTrend &trend);
 // `spacing` is that of the figures above the chart. Against the baseline and the limit that the user set.
 // Nothing where rSO₂ was not chosen.
 std::optional<ReportChart> rso2Chart(const RegOxSensorSection &sensor, const std::vector<ReportEvent> &events,
-                                     FiguresRow::Spacing spacing, const LayoutOptions &options);
+                                     FiguresRow::Spacing spacing, const ReportInput &input);
 
 // The changes of haemoglobin in one chart. Nothing where none was chosen.
 std::optional<ReportChart> haemoglobinChart(const RegOxSensorSection &sensor,
                                             const std::vector<ReportEvent> &events,
-                                            FiguresRow::Spacing spacing, const LayoutOptions &options);
+                                            FiguresRow::Spacing spacing, const ReportInput &input);

@@ -49,7 +49,7 @@ public:
                         countOf(parts.front()); // positions count once, however many slices they have
                 for (const Report &part : parts) {
                     giveWay(m_stop);
-                    layReport(pages, part, chosen.layout);
+                    layReport(pages, part);
                     counts.reports += countOf(part);
                 }
             }

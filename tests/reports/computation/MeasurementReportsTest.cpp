@@ -70,7 +70,7 @@ private slots:
         ReportConfiguration choices{.channelId = CHANNEL_NIBPTEMP_UUID,
                                     .displayTypes = {ReportDisplayTypeEnum::TrendsAndNumbers},
                                     .paramIds = {SYS_UUID, DIA_UUID, MAP_UUID, HR_UUID, TEMP_UUID},
-                                    .eventTypes = alarmsAndNotes()};
+                                    .eventKinds = alarmsAndNotes()};
         const QString both = text(*nibpTempReport(input, choices), choices);
         choices.paramIds = {HR_UUID};
         choices.displayTypes.clear();
@@ -93,7 +93,7 @@ private slots:
             *temperatureReport(input, {.channelId = CHANNEL_TEMP_UUID,
                                        .displayTypes = {ReportDisplayTypeEnum::TrendsAndNumbers},
                                        .paramIds = {TEMP_UUID},
-                                       .eventTypes = alarmsAndNotes()});
+                                       .eventKinds = alarmsAndNotes()});
         compareWithGolden("Temperature", QStringLiteral("Temperature in %1\n").arg(report.unit) +
                                              text(report.temperatureReadings) +
                                              text(report.tempTrendSection));

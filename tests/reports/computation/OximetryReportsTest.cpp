@@ -282,12 +282,13 @@ private:
             text += spanText(event.time) + ": " + params.join(", ") + '\n';
         }
         if (configuration.shows(ReportDisplayTypeEnum::Trend))
-            text += desaturationTrendText(report->trendSection);
+            text += desaturationTrendText(report->trendSection, report->rules);
         return text + artifactsText(report->artifactEvents);
     }
-    static QString desaturationTrendText(const DesaturationTrendSection &trend)
+    static QString desaturationTrendText(const TrendSection &trend, const OximetryRules &rules)
     {
-        return trendText(trend) + ", line at " + QString::number(trend.alertLineValue) + '\n';
+        return trendText(trend) + ", line at " + QString::number(rules.threshold->valueRule->triggerValue) +
+               '\n';
     }
 
     static QString averagesText(const EventAverageStats &stats)
@@ -363,7 +364,7 @@ private:
             text += tablesText(*spo2, configuration);
         const bool showsTrends = configuration.shows(ReportDisplayTypeEnum::TrendsAndNumbers);
         if (showsTrends && spo2)
-            text += desaturationTrendText(spo2->trend);
+            text += desaturationTrendText(spo2->trend, rules);
         if (showsTrends && pulse)
             text += trendText(pulse->trend) + '\n';
         return text + (spo2 ? artifactsText(spo2->artifactEvents) : QString()) +

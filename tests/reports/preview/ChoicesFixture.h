@@ -35,6 +35,16 @@ struct ChoicesFixture {
         qFatal("The recording has no such report");
     }
 
+    std::vector<ReportConfiguration> chosen() const
+    {
+        std::vector<ReportConfiguration> configurations;
+        for (const ChosenChannel &channel : choices->chosen()) {
+            for (const ChosenReport &report : channel.reports)
+                configurations.push_back(report.configuration);
+        }
+        return configurations;
+    }
+
     TestModel model;
     std::unique_ptr<ReportChoices> choices;
 };
