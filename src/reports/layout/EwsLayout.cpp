@@ -20,30 +20,12 @@ QString scoreText(double score)
     return isEmergency(score) ? label(EwsRiskEnum::EMERGENCY) : valueText(std::trunc(score), 0);
 }
 
-struct RatedScore {
-    Sample score;
-    EwsRiskEnum risk;
-};
-
-std::vector<RatedScore> ratedScores(const EwsReport &figures)
+EwsRiskEnum riskOf(const EwsReading &reading)
 {
-    std::map<qint64, double> risks;
-    for (const std::span<const Sample> run : figures.riskTrend ? figures.riskTrend->samples : SampleRuns()) {
-        for (const Sample &risk : run)
-            risks[risk.ms] = risk.value;
-    }
-    std::vector<RatedScore> scores;
-    for (const std::span<const Sample> run : figures.scoreTrend->samples) {
-        for (const Sample &score : run) {
-            const auto risk = risks.find(score.ms);
-            scores.push_back({score, EwsRiskEnum::UNKNOWN});
-            if (isEmergency(score.value))
-                scores.back().risk = EwsRiskEnum::EMERGENCY;
-            else if (risk != risks.end())
-                scores.back().risk = getByValue<EwsRiskEnum>(static_cast<qint64>(risk->second));
-        }
-    }
-    return scores;
+    if (isEmergency(reading.score))
+        return EwsRiskEnum::EMERGENCY;
+    return std::isnan(reading.risk) ? EwsRiskEnum::UNKNOWN
+                                    : getByValue<EwsRiskEnum>(static_cast<qint64>(reading.risk));
 }
 
 ParamFigures scoreFigures(const ParamStats &stats)
@@ -57,11 +39,10 @@ ParamFigures scoreFigures(const ParamStats &stats)
 // Dots have the colour of their risk. In an emergency the line goes to the top, at a bar of its own.
 ReportChart chart(const EwsReport &figures, const ReportInput &input)
 {
-    const std::vector<RatedScore> scores = ratedScores(figures);
     SeriesStats plotted;
-    for (const auto &[score, risk] : scores) {
-        if (risk != EwsRiskEnum::EMERGENCY)
-            plotted.add(score.value);
+    for (const EwsReading &reading : figures.readings) {
+        if (!isEmergency(reading.score))
+            plotted.add(reading.score);
     }
     const ParamStats &stats = figures.scoreTrend->stats;
     ReportChart chart{.header = scoreFigures(stats),
@@ -72,14 +53,15 @@ ReportChart chart(const EwsReport &figures, const ReportInput &input)
 
     std::vector<Sample> line;
     std::map<quint32, std::vector<Sample>> dots; // by colour
-    for (const auto &[score, risk] : scores) {
+    for (const EwsReading &reading : figures.readings) {
+        const EwsRiskEnum risk = riskOf(reading);
         const quint32 color = getRiskColorByValue(static_cast<qint64>(risk));
         if (risk == EwsRiskEnum::EMERGENCY) {
-            line.push_back({score.ms, chart.range.high});
-            chart.alertBars.push_back({score.ms, label(risk), QColor::fromRgb(color)});
+            line.push_back({reading.checkTimeMs, chart.range.high});
+            chart.alertBars.push_back({reading.checkTimeMs, label(risk), QColor::fromRgb(color)});
         } else {
-            line.push_back(score);
-            dots[color].push_back(score);
+            line.push_back({reading.checkTimeMs, reading.score});
+            dots[color].push_back(line.back());
         }
     }
     chart.layers = {spotMeasurements({line}, stats.param.color).front()};
