@@ -1,10 +1,17 @@
 #include "reports/layout/DesaturationChart.h"
 
+#include "foundation/DurationText.h"
+
 #include <algorithm>
 
 QString ruleText(const EventRule &rule)
 {
     return QStringLiteral("%1 %2").arg(toSymbol(rule.comparator)).arg(rule.triggerValue);
+}
+
+QString secondsText(int seconds)
+{
+    return countText(seconds, QStringLiteral("second"));
 }
 
 ReportChart desaturationChart(const TrendSection &spo2, const RuleFindings &found, const EventRule &threshold,

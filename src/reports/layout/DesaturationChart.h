@@ -4,6 +4,7 @@
 #include "reports/layout/TrendCharts.h"
 
 QString ruleText(const EventRule &rule); // "< 89"
+QString secondsText(int seconds);        // "30 seconds"
 
 // The axis reaches a little below the line at the threshold.
 ReportChart desaturationChart(const TrendSection &spo2, const RuleFindings &found, const EventRule &threshold,

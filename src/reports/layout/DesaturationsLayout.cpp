@@ -25,8 +25,8 @@ SummaryText description(const DesaturationsReport &figures)
     return {QStringLiteral("%1: %2 drop by %3").arg(events, label, by),
             QStringLiteral("Desaturation Event was defined as a drop in %1 by %2\nfor a minimum duration of "
                            "%3 or a drop in %1 %4.\nTime window for baseline was defined as %5")
-                .arg(label, by, countText(rules.drop->timeRule.triggerValue, QStringLiteral("second")), below,
-                     countText(*rules.drop->windowSizeSeconds, QStringLiteral("second")))};
+                .arg(label, by, secondsText(rules.drop->timeRule.triggerValue), below,
+                     secondsText(*rules.drop->windowSizeSeconds))};
 }
 
 QString timeAndPercent(qint64 ms, double percent)
@@ -71,8 +71,8 @@ ReportTable table(const DateTimeFormatter &formatter, const DesaturationsReport 
                           .arg(param.label)
                           .arg(rules.drop->valueRule->triggerValue)
                           .arg(param.dimension, below);
-        table.subTitle = QStringLiteral("(for a minimum of %1)")
-                             .arg(countText(rules.drop->timeRule.triggerValue, QStringLiteral("second")));
+        table.subTitle =
+            QStringLiteral("(for a minimum of %1)").arg(secondsText(rules.drop->timeRule.triggerValue));
     } else {
         table.title = QStringLiteral("Desaturation ") + below;
         table.subTitle =

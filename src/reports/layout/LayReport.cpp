@@ -7,7 +7,7 @@ using namespace ChannelConstants;
 
 namespace {
 
-struct Title {
+struct Title { // of the first page
     const ReportConfiguration &configuration;
 
     QString operator()(const BinnedTimesReport &) const
@@ -79,13 +79,8 @@ PageHeader pageHeader(const ReportInput &input)
             .samplingPeriodSec = input.trend->samplingRateSec};
 }
 
-QString reportTitle(const Report &report)
-{
-    return std::visit(Title{report.configuration}, report.figures);
-}
-
 void layReport(ReportPages &pages, const Report &report)
 {
-    pages.newPage(reportTitle(report));
+    pages.newPage(std::visit(Title{report.configuration}, report.figures));
     std::visit([&](const auto &figures) { lay(pages, report, figures); }, report.figures);
 }

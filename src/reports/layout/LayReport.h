@@ -8,9 +8,6 @@
 // What stands around the pages of a recording's reports.
 PageHeader pageHeader(const ReportInput &input);
 
-// Of its first page.
-QString reportTitle(const Report &report);
-
 // Begins a new page. Only blocks whose figures are there are laid.
 void layReport(ReportPages &pages, const Report &report);
 

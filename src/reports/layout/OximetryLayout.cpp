@@ -6,11 +6,6 @@
 
 namespace {
 
-QString secondsText(int seconds)
-{
-    return countText(seconds, QStringLiteral("second"));
-}
-
 SummaryText desaturations(const SpO2Part &part, const OximetryRules &rules)
 {
     const EventRuleset &drop = *rules.drop;
@@ -26,15 +21,14 @@ SummaryText desaturations(const SpO2Part &part, const OximetryRules &rules)
     text += QStringLiteral(".\nTime window for baseline was defined as %1.")
                 .arg(secondsText(*drop.windowSizeSeconds));
     const auto count = static_cast<qint64>(part.desaturations.events.size());
-    return {QStringLiteral("%1 Desaturation %2:").arg(count).arg(plural(QStringLiteral("Event"), count)),
-            text};
+    return {countText(count, QStringLiteral("Desaturation Event")) + QLatin1Char(':'), text};
 }
 
 SummaryText pulseEvents(const PulsePart &part, const EventRuleset &rule)
 {
     const std::vector<RuleEventSummary> &summaries = part.found.eventSummaries;
     const int count = summaries.empty() ? 0 : summaries.front().numEvents;
-    return {QStringLiteral("%1 Pulse %2:").arg(count).arg(plural(QStringLiteral("Event"), count)),
+    return {countText(count, QStringLiteral("Pulse Event")) + QLatin1Char(':'),
             QStringLiteral("Pulse event was defined as a drop in pulse rate by at least %1 %2 for a minimum "
                            "duration of %3. Time window for baseline was defined as %4.")
                 .arg(rule.valueRule->triggerValue)
@@ -60,14 +54,12 @@ SummaryText longDesaturations(const DesaturationAverages &stats, const ParamDisp
     const auto mean = [&](double value, int decimals, const QString &unit) {
         return events.numEvents ? valueText(value, decimals) + unit : valueText({}, decimals);
     };
-    const QString event = QStringLiteral("Event");
-    return {
-        QStringLiteral("%1 Desat %2 > 3 Minutes").arg(events.numEvents).arg(plural(event, events.numEvents)),
-        QStringLiteral("(%1 excluded due to artifact)\nMean high: %2\nMean low: %3\nMean length: %4")
-            .arg(countText(stats.numExcludedEventsGreaterThan3Min, event),
-                 mean(events.eventMeanHigh, spo2.scale.decimals, spo2.dimension),
-                 mean(events.eventMeanLow, spo2.scale.decimals, spo2.dimension),
-                 mean(events.eventMeanLengthSec, 0, QStringLiteral(" sec")))};
+    return {countText(events.numEvents, QStringLiteral("Desat Event")) + QStringLiteral(" > 3 Minutes"),
+            QStringLiteral("(%1 excluded due to artifact)\nMean high: %2\nMean low: %3\nMean length: %4")
+                .arg(countText(stats.numExcludedEventsGreaterThan3Min, QStringLiteral("Event")),
+                     mean(events.eventMeanHigh, spo2.scale.decimals, spo2.dimension),
+                     mean(events.eventMeanLow, spo2.scale.decimals, spo2.dimension),
+                     mean(events.eventMeanLengthSec, 0, QStringLiteral(" sec")))};
 }
 
 void laySummary(ReportPages &pages, const OximetryReport &figures)

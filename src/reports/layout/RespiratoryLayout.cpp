@@ -22,10 +22,8 @@ QString ruleName(const EventRuleset &ruleSet, const ParamDisplay &rate)
 SummaryText description(const RuleEventSummary &summary, const ParamDisplay &rate)
 {
     const bool low = isLow(summary.ruleSet);
-    return {QStringLiteral("%1 %2 Respiration Rate %3")
-                .arg(summary.numEvents)
-                .arg(low ? QStringLiteral("Low") : QStringLiteral("High"),
-                     plural(QStringLiteral("Event"), summary.numEvents)),
+    return {countText(summary.numEvents, low ? QStringLiteral("Low Respiration Rate Event")
+                                             : QStringLiteral("High Respiration Rate Event")),
             QStringLiteral("Respiratory Event is defined as a %1 of %2\nfor at least %3 seconds")
                 .arg(low ? QStringLiteral("drop") : QStringLiteral("rise"), ruleName(summary.ruleSet, rate))
                 .arg(summary.ruleSet.timeRule.triggerValue)};
