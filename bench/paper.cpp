@@ -57,7 +57,7 @@ void printPreview(const char *what, const std::set<TimeInterval> &intervals)
         [&] {
             ReportPages document(pageHeader(*input), DateTimeFormatter());
             for (const Report &report : figures)
-                layReport(document, report, {});
+                layReport(document, report);
             pages = document.finish();
         },
         RUNS);

@@ -3,7 +3,6 @@
 #include "imports/ImportEnums.h"
 #include "model/shared/OverlayTexts.h"
 #include "patients/PatientEnums.h"
-#include "reports/preview/ReportTypes.h"
 #include "ui/UserInterface.h"
 
 #include <QLocale>

@@ -6,7 +6,7 @@
 
 struct ReportEvent {
     qint64 startMs;
-    EventKind eventType;
+    EventKind kind;
     QString description;
     qint64 durationMs = 0;
     std::optional<int> paramId{}; // of alarms and exceptions

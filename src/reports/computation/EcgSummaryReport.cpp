@@ -139,7 +139,7 @@ std::optional<EcgSummaryReport> ecgSummaryReport(const ReportInput &input,
 
     TrendSection trend = *trendSection(input, CHANNEL_ECG_UUID, EcgConstants::HR_UUID);
     DayToHourlyStats hours = hourlyStats(trend.samples, input.periodMs());
-    return EcgSummaryReport{.events = eventsOf(input, configuration.eventTypes),
+    return EcgSummaryReport{.events = eventsOf(input, configuration.eventKinds),
                             .hrEventStats = {.qrsComplexes = qrsComplexes(stats, input.periodMs()),
                                              .pvcCount = pvc.count ? static_cast<int>(pvc.highest) : 0,
                                              .percentTimeInAFIB = percentTimeIn(

@@ -15,10 +15,10 @@ bool hasData(const ReportInput &input, int channelId, const std::vector<ReportEv
 }
 
 // What the user can choose from.
-std::vector<EventKind> offeredEventTypes(const ReportConfiguration &configuration)
+std::vector<EventKind> offeredEventKinds(const ReportConfiguration &configuration)
 {
     const std::optional<ReportOptions> options = ReportOptions::fromConfig(configuration);
-    return options && options->eventTypes ? options->eventTypes->selectable : std::vector<EventKind>();
+    return options && options->eventKinds ? options->eventKinds->selectable : std::vector<EventKind>();
 }
 
 QStringList labelsWithout(const std::vector<EventKind> &kinds, const EventKinds &selected)
@@ -35,8 +35,7 @@ std::vector<EventCount> countEvents(const std::vector<ReportEvent> &events, cons
 {
     std::vector<EventCount> counts;
     for (auto kind = kinds.rbegin(); kind != kinds.rend(); ++kind)
-        counts.push_back(
-            {*kind, static_cast<int>(std::ranges::count(events, *kind, &ReportEvent::eventType))});
+        counts.push_back({*kind, static_cast<int>(std::ranges::count(events, *kind, &ReportEvent::kind))});
     std::ranges::stable_sort(counts, std::ranges::greater(), &EventCount::count);
     return counts;
 }
@@ -46,11 +45,11 @@ std::vector<EventCount> countEvents(const std::vector<ReportEvent> &events, cons
 std::optional<EventsReport> eventsReport(const ReportInput &input, const ReportConfiguration &configuration)
 {
     const int channelId = configuration.channelId;
-    const EventKinds selected = configuration.selectedEventTypes();
+    const EventKinds selected = configuration.selectedEventKinds();
     EventsReport report;
     report.events = collectEvents(input, {.channelId = channelId,
                                           .kinds = selected,
-                                          .sensors = configuration.subParamMap,
+                                          .sensors = configuration.sensors,
                                           .withSystemEvents = true});
     if (!hasData(input, channelId, report.events))
         return std::nullopt;
@@ -60,7 +59,7 @@ std::optional<EventsReport> eventsReport(const ReportInput &input, const ReportC
             report.mostRecurringEventsCounts.push_back(kind);
     }
     report.excludedEvents = labelsWithout(
-        input.trend->declaredEvents.reportableKinds(channelId, offeredEventTypes(configuration)), selected);
+        input.trend->declaredEvents.reportableKinds(channelId, offeredEventKinds(configuration)), selected);
     return report;
 }
 
@@ -70,10 +69,10 @@ std::optional<EcgEventsReport> ecgEventsReport(const ReportInput &input,
     EcgEventsReport report;
     report.events = collectEvents(
         input,
-        {.channelId = configuration.channelId, .kinds = configuration.eventTypes, .withSystemEvents = true});
+        {.channelId = configuration.channelId, .kinds = configuration.eventKinds, .withSystemEvents = true});
     if (!hasData(input, configuration.channelId, report.events))
         return std::nullopt;
-    report.selectableEventTypes = offeredEventTypes(configuration);
-    report.excludedEvents = labelsWithout(report.selectableEventTypes, configuration.eventTypes);
+    report.selectableEventKinds = offeredEventKinds(configuration);
+    report.excludedEvents = labelsWithout(report.selectableEventKinds, configuration.eventKinds);
     return report;
 }

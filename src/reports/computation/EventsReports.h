@@ -6,7 +6,7 @@
 #include <QStringList>
 
 struct EventCount {
-    EventKind eventType;
+    EventKind kind;
     int count;
 };
 
@@ -20,7 +20,7 @@ std::optional<EventsReport> eventsReport(const ReportInput &input, const ReportC
 
 // The rhythms of the heart, a table for each.
 struct EcgEventsReport {
-    std::vector<EventKind> selectableEventTypes;
+    std::vector<EventKind> selectableEventKinds;
     QStringList excludedEvents; // which the user did not choose
     std::vector<ReportEvent> events;
 };

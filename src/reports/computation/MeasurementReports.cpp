@@ -88,16 +88,15 @@ EventKinds withSuspendableAlarms(EventKinds kinds)
 std::vector<ReportEvent> eventsOf(const ReportInput &input, const ReportConfiguration &configuration)
 {
     return collectEvents(input, {.channelId = configuration.channelId,
-                                 .kinds = withSuspendableAlarms(configuration.eventTypes),
+                                 .kinds = withSuspendableAlarms(configuration.eventKinds),
                                  .paramIds = configuration.paramIds});
 }
 
-// Nothing when the user chose no trends or not this one, or when it has no value.
+// Nothing when the user did not choose the parameter, or when it has no value.
 std::optional<TrendSection> chosenTrend(const ReportInput &input, const ReportConfiguration &configuration,
                                         int paramId)
 {
-    if (!configuration.shows(ReportDisplayTypeEnum::TrendsAndNumbers) ||
-        chosenSeries(input, configuration, paramId).isEmpty())
+    if (chosenSeries(input, configuration, paramId).isEmpty())
         return std::nullopt;
     return trendSection(input, configuration.channelId, paramId);
 }

@@ -26,9 +26,9 @@ Measured measured(const ReportInput &input, const ReportConfiguration &configura
     Measured param{reportSeries(input, channelId, paramId)};
     if (!param.series.param || configuration.shows(ReportDisplayTypeEnum::IncludeArtifactEvents))
         return param;
-    param.artifacts = flaggedRows(input, channelId, *param.series.param, artifactEventTypes());
+    param.artifacts = flaggedRows(input, channelId, *param.series.param, artifactKinds());
     param.artifactEvents = collectEvents(
-        input, {.channelId = channelId, .kinds = artifactEventTypes(), .paramIds = std::set{paramId}});
+        input, {.channelId = channelId, .kinds = artifactKinds(), .paramIds = std::set{paramId}});
     param.valid = without(param.series.runs, param.artifacts);
     return param;
 }
@@ -36,13 +36,6 @@ Measured measured(const ReportInput &input, const ReportConfiguration &configura
 double percentOf(qint64 part, qint64 whole)
 {
     return whole ? 100.0 * static_cast<double>(part) / static_cast<double>(whole) : 0;
-}
-
-// The trend must have SpO₂.
-DesaturationTrendSection desaturationTrend(const ReportInput &input, int channelId,
-                                           const EventRule &threshold)
-{
-    return {*trendSection(input, channelId, SPO2_UUID), threshold.triggerValue};
 }
 
 DesaturationStatsSummarySection desaturationStats(const Measured &spo2, const RuleFindings &found,
@@ -151,7 +144,7 @@ SpO2Part spo2Part(const ReportInput &input, int channelId, const Measured &spo2,
 {
     const qint64 periodMs = input.periodMs();
     const SampleRuns &samples = spo2.series.runs;
-    SpO2Part part{desaturationTrend(input, channelId, *rules.threshold->valueRule)};
+    SpO2Part part{*trendSection(input, channelId, SPO2_UUID)};
     part.found = applyRules({*rules.drop, *rules.threshold}, spo2.series, periodMs, spo2.artifacts);
     part.desaturations = desaturationsAmong(part.found);
     part.averages = desaturationAverages(part.desaturations, samples);
@@ -223,14 +216,14 @@ std::optional<DesaturationsReport> desaturationsReport(const ReportInput &input,
     const RuleFindings found = applyRules(applied, spo2.series, periodMs, spo2.artifacts);
     const auto [desaturations, excluded] = desaturationsAmong(found);
     const int channelId = configuration.channelId;
-    return DesaturationsReport{
-        .rules = rules,
-        .found = found,
-        .numExcludedEvents = static_cast<int>(excluded.size()),
-        .statsSummarySection = desaturationStats(spo2, found, desaturations.size(), threshold, periodMs),
-        .eventTables = eventTables(input, channelId, pulseOximetryParams(input), desaturations),
-        .trendSection = desaturationTrend(input, channelId, threshold),
-        .artifactEvents = spo2.artifactEvents};
+    return DesaturationsReport{.rules = rules,
+                               .found = found,
+                               .numExcludedEvents = static_cast<int>(excluded.size()),
+                               .statsSummarySection =
+                                   desaturationStats(spo2, found, desaturations.size(), threshold, periodMs),
+                               .eventRows = eventRows(input, channelId, desaturations),
+                               .trendSection = *trendSection(input, channelId, SPO2_UUID),
+                               .artifactEvents = spo2.artifactEvents};
 }
 
 std::optional<OximetryReport> oximetryReport(const ReportInput &input,

@@ -12,10 +12,6 @@ struct Desaturations {
 };
 Desaturations desaturationsAmong(const RuleFindings &found);
 
-struct DesaturationTrendSection : TrendSection {
-    int alertLineValue;
-};
-
 struct DesaturationStatsSummarySection {
     ParamDisplay param;
     qint64 validDataTimeMs; // without artifacts, as are the others
@@ -33,8 +29,8 @@ struct DesaturationsReport {
     RuleFindings found;  // all that each rule found
     int numExcludedEvents;
     DesaturationStatsSummarySection statsSummarySection;
-    std::vector<RuleEventTable> eventTables;
-    DesaturationTrendSection trendSection;
+    std::vector<EventRow> eventRows;
+    TrendSection trendSection;
     std::vector<ReportEvent> artifactEvents; // none where the user includes them
 };
 
@@ -77,7 +73,7 @@ struct BelowThresholdItem {
 };
 
 struct SpO2Part {
-    DesaturationTrendSection trend;
+    TrendSection trend;
     RuleFindings found{}; // all that each rule found
     Desaturations desaturations{};
     DesaturationAverages averages{};

@@ -90,7 +90,7 @@ std::vector<RegOxSensorSection> regOxSensorSections(const ReportInput &input,
 {
     std::vector<RegOxSensorSection> sections;
     const Channel *channel = input.findChannel(CHANNEL);
-    for (const auto &[podId, sensorIds] : configuration.subParamMap) {
+    for (const auto &[podId, sensorIds] : configuration.sensors) {
         const RegOxPod *pod = channel ? channel->pods.find(podId) : nullptr;
         for (const int sensorId : sensorIds) {
             if (const RegOxSensor *sensor = pod ? pod->sensors.find(sensorId) : nullptr)
@@ -114,7 +114,7 @@ std::optional<RegOxComprehensiveReport> regOxComprehensiveReport(const ReportInp
     if (report.podSensorTrendSections.empty())
         return std::nullopt;
     report.events =
-        collectEvents(input, {.channelId = CHANNEL, .kinds = kinds, .sensors = configuration.subParamMap});
+        collectEvents(input, {.channelId = CHANNEL, .kinds = kinds, .sensors = configuration.sensors});
     return report;
 }
 

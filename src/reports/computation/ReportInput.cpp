@@ -1,5 +1,12 @@
 #include "reports/computation/ReportInput.h"
 
+#include "model/shared/ShownLabel.h"
+
+QString nameOnPaper(const PatientRow &patient)
+{
+    return patient.full_name.isEmpty() ? shownLabel(patient.label) : patient.full_name;
+}
+
 const Channel *ReportInput::findChannel(int channelId) const
 {
     return trend->channelDataMap.channels.find(channelId);

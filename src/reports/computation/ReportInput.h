@@ -5,6 +5,9 @@
 #include "model/TrendWindow.h"
 #include "persistence/Rows.h"
 
+// The label that the monitor recorded stands for a name that nobody entered.
+QString nameOnPaper(const PatientRow &patient);
+
 // What stands on top of every page.
 struct ReportHeader {
     std::optional<PatientRow> patientInfo{};
@@ -21,6 +24,7 @@ struct ReportInput {
     TrendWindow window;                           // where samples and events are taken from
     std::vector<PlacedEvent> manualEvents{};      // the device's and the user's, by time
     std::vector<RegOxConfigRow> sensorSettings{}; // baselines and limits of regional oximetry
+    std::vector<YAxisConfigRow> yRanges{};        // of charts, where the user stored one
 
     qint64 periodMs() const { return trend->samplingRateSec * qint64(1000); }
 

@@ -176,7 +176,7 @@ FlaggedRows flaggedRows(const ReportInput &input, int channelId, const Parameter
     return flaggedRows(input, param, times);
 }
 
-const EventKinds &artifactEventTypes()
+const EventKinds &artifactKinds()
 {
     using enum EventMember;
     static const EventKinds kinds = eventKinds(EventFamily::ExceptionTypeEnum, {LOW_CONFIDENCE, INVALID});

@@ -62,7 +62,7 @@ FlaggedRows flaggedRows(const ReportInput &input, int channelId, const Parameter
                         const EventKinds &kinds);
 
 // Samples under these say nothing about the patient: low confidence and invalid.
-const EventKinds &artifactEventTypes();
+const EventKinds &artifactKinds();
 
 // The valid samples that are not flagged.
 SampleRuns without(const SampleRuns &runs, const FlaggedRows &flagged);

@@ -1,37 +1,15 @@
 #include "reports/computation/RespiratoryReport.h"
 
-#include "trend/catalogue/Channels.h"
+#include "reports/configuration/ReportOptions.h"
 
 #include <algorithm>
-
-namespace {
-
-// The respiration rate, and before it what the event tables show beside it. Empty: the channel measures none.
-std::vector<int> reportedParams(const ReportInput &input, int channelId)
-{
-    using namespace ChannelConstants;
-    switch (channelId) {
-    case CHANNEL_TANDEL_UUID:
-        return pulseOximetryParams(input);
-    case CHANNEL_CAPNOGRAPHY_UUID:
-        return {CapnographyConstants::CAPNO_RR_UUID};
-    case CHANNEL_ECG_UUID:
-        return {EcgConstants::RR_UUID};
-    default:
-        return {};
-    }
-}
-
-} // namespace
 
 std::optional<RespiratoryReport> respiratoryReport(const ReportInput &input,
                                                    const ReportConfiguration &configuration)
 {
     const int channelId = configuration.channelId;
-    const std::vector<int> params = reportedParams(input, channelId);
-    if (params.empty())
-        return std::nullopt;
-    const ReportSeries rate = reportSeries(input, channelId, params.back());
+    const int rateId = respirationRateOf(channelId, input.trend->declaredEvents.trendProtocol);
+    const ReportSeries rate = reportSeries(input, channelId, rateId);
     if (rate.isEmpty())
         return std::nullopt;
 
@@ -53,7 +31,7 @@ std::optional<RespiratoryReport> respiratoryReport(const ReportInput &input,
         .averageEventLengthSec = numEvents ? totalSec / numEvents : 0,
         .eventsOneMinAndLess = numEvents - numLong,
         .eventsGreaterThanOneMin = numLong,
-        .instantEventTableSections = eventTables(input, channelId, params, events),
-        .trendSection = *trendSection(input, channelId, params.back()),
+        .eventRows = eventRows(input, channelId, events),
+        .trendSection = *trendSection(input, channelId, rateId),
     };
 }

@@ -13,7 +13,7 @@ struct RespiratoryReport {
     int eventsOneMinAndLess;
     int eventsGreaterThanOneMin;
 
-    std::vector<RuleEventTable> instantEventTableSections;
+    std::vector<EventRow> eventRows;
     TrendSection trendSection; // of the respiration rate
 };
 std::optional<RespiratoryReport> respiratoryReport(const ReportInput &input,

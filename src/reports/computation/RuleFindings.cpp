@@ -1,8 +1,9 @@
 #include "reports/computation/RuleFindings.h"
 
+#include "reports/configuration/ReportOptions.h"
+
 #include <algorithm>
 #include <cmath>
-#include <map>
 
 namespace {
 
@@ -136,32 +137,21 @@ qint64 timeInEvents(const std::vector<RuleEvent> &events)
     return totalMs;
 }
 
-std::vector<int> pulseOximetryParams(const ReportInput &input)
-{
-    using namespace TandelConstants;
-    const bool isHandheld = input.trend->declaredEvents.trendProtocol == TrendProtocol::QZ;
-    return {SPO2_UUID, PR_UUID, isHandheld ? BRENN_UUID : RR_UUID};
-}
-
-std::vector<RuleEventTable> eventTables(const ReportInput &input, int channelId,
-                                        const std::vector<int> &paramIds,
-                                        const std::vector<RuleEvent> &events)
+std::vector<EventRow> eventRows(const ReportInput &input, int channelId, const std::vector<RuleEvent> &events)
 {
     std::vector<ReportSeries> params;
-    for (const int paramId : paramIds) {
+    for (const int paramId : {TandelConstants::SPO2_UUID, TandelConstants::PR_UUID,
+                              respirationRateOf(channelId, input.trend->declaredEvents.trendProtocol)}) {
         if (ReportSeries series = reportSeries(input, channelId, paramId); series.param)
             params.push_back(std::move(series));
     }
-    std::vector<RuleEventTable> tables;
+    std::vector<EventRow> rows;
     for (const RuleEvent &event : events) {
-        ParamEvent row{event.shown(), {}};
+        EventRow &row = rows.emplace_back(EventRow{event.ruleSet, event.shown(), {}});
         for (const ReportSeries &series : params)
             row.params.push_back(
                 statsOf(ParamDisplay(*series.param), within(series.runs, {event.startMs, event.endMs})));
-        auto table = std::ranges::find(tables, event.ruleSet, &RuleEventTable::ruleSet);
-        if (table == tables.end())
-            table = tables.insert(tables.end(), {event.ruleSet, {}});
-        table->events.push_back(std::move(row));
     }
-    return tables;
+    std::ranges::stable_sort(rows, {}, [](const EventRow &row) { return row.time.startMs; });
+    return rows;
 }

@@ -41,19 +41,11 @@ double eventsPerHour(size_t numEvents, qint64 ms); // 0 where there was no time
 // How long the events last together. No moment is counted twice.
 qint64 timeInEvents(const std::vector<RuleEvent> &events);
 
-// The rows of an event table: what each parameter did meanwhile.
-struct ParamEvent {
+// A row of an event table: how the patient fared meanwhile.
+struct EventRow {
+    EventRuleset ruleSet; // which found the event
     TimeRange time;
-    std::vector<ParamStats> params;
+    std::vector<ParamStats> params; // SpO₂, PR and the respiration rate, as far as the channel has them
 };
-struct RuleEventTable {
-    EventRuleset ruleSet;
-    std::vector<ParamEvent> events;
-};
-// What the tables of pulse oximetry show: SpO₂, PR, and what the device tells of the breathing.
-std::vector<int> pulseOximetryParams(const ReportInput &input);
-// One for each rule that found events, in the order of the first. Parameters that the channel lacks are left
-// out.
-std::vector<RuleEventTable> eventTables(const ReportInput &input, int channelId,
-                                        const std::vector<int> &paramIds,
-                                        const std::vector<RuleEvent> &events);
+std::vector<EventRow> eventRows(const ReportInput &input, int channelId,
+                                const std::vector<RuleEvent> &events); // by time

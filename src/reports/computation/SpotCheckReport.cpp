@@ -14,9 +14,8 @@ namespace {
 SpotCheckInfo infoOf(const ReportedSpotCheck &check)
 {
     const PatientRow patient = check.patient.value_or(PatientRow());
-    return {orDashes(patient.full_name.isEmpty() ? shownLabel(patient.label) : patient.full_name),
-            orDashes(patient.identification_number), orDashes(patient.physician_name),
-            orDashes(check.comment), check.measured->header.timeStamp};
+    return {nameOnPaper(patient), patient.identification_number, patient.physician_name, check.comment,
+            check.measured->header.timeStamp};
 }
 
 QString numberOf(const Parameter &param)
@@ -116,7 +115,7 @@ ZorbCheck zorbCheck(const ReportedSpotCheck &check, std::shared_ptr<const ZorbSp
     for (const SpotCheckChannel &channel : entry.session->channels) {
         for (const Parameter &param : channel.params) {
             if (const auto *gauge = dynamic_cast<const GaugeParameter *>(&param))
-                entry.gauges.push_back({ParamDisplay(param), gauge, param.firstValue()});
+                entry.gauges.push_back(gauge);
             else if (param.id == TandelConstants::ZORB_UUID)
                 entry.zorb = {ParamDisplay(param), numberOf(param)};
             else
@@ -126,31 +125,9 @@ ZorbCheck zorbCheck(const ReportedSpotCheck &check, std::shared_ptr<const ZorbSp
     return entry;
 }
 
-// Newborn screening
-
 CCHDCheck cchdCheck(const ReportedSpotCheck &check, std::shared_ptr<const CCHDSpotCheck> session)
 {
-    using namespace CCHDSpotCheckConstants;
-    struct Place {
-        int channelId;
-        int spo2Id;
-        int piId = 0;
-        int trendId = 0;
-    };
-    constexpr Place PLACES[] = {
-        {CHANNEL_RIGHT_HAND_UUID, PREDUCTAL_SPO2_UUID, PREDUCTAL_PI_UUID, TREND_PREDUCTAL_SPO2_UUID},
-        {CHANNEL_FOOT_UUID, POSTDUCTAL_SPO2_UUID, POSTDUCTAL_PI_UUID, TREND_POSTDUCTAL_SPO2_UUID},
-        {CHANNEL_SPO2_DIFFERENCE_UUID, SPO2_DIFFERENCE_UUID},
-    };
-    CCHDCheck entry{infoOf(check), std::move(session)};
-    entry.babyLabel = orDashes(entry.session->patientLabel);
-    entry.motherLabel = orDashes(entry.session->motherLabel);
-    for (const Place &place : PLACES) {
-        if (const SpotCheckChannel *channel = entry.session->channels.find(place.channelId))
-            entry.locations.push_back({channel->id, channel->dataLabel, channel->findParam(place.spo2Id),
-                                       channel->findParam(place.piId), channel->findParam(place.trendId)});
-    }
-    return entry;
+    return {infoOf(check), std::move(session)};
 }
 
 // Adds an entry for each check of one kind.

@@ -1,11 +1,10 @@
-// What a report lists of vital-sign checks, total-haemoglobin checks and newborn screenings. Texts are ready
-// to print, with "--" for what is missing.
+// What a report lists of vital-sign checks, total-haemoglobin checks and newborn screenings.
 #pragma once
 
 #include "model/shared/SelectedSessions.h"
 #include "reports/computation/TrendSection.h"
 
-struct SpotCheckInfo {
+struct SpotCheckInfo { // empty texts: nobody gave them
     QString patientName;
     QString patientId;
     QString doctorName;
@@ -15,7 +14,7 @@ struct SpotCheckInfo {
 
 struct SpotCheckValue {
     ParamDisplay param;
-    QString value;                              // with its unit
+    QString value;                              // with its unit; "--" when it was not measured
     EwsRiskEnum ewsRisk = EwsRiskEnum::UNKNOWN; // of an early-warning score, which has its colour
 };
 
@@ -33,36 +32,16 @@ struct VitalSignCheck {
 
 // `session` holds all that the device tells besides: demographics, exceptions, limits of agreement.
 struct ZorbCheck {
-    struct Gauge {
-        ParamDisplay param;
-        const GaugeParameter *measured; // of the session
-        std::optional<double> value;
-    };
-
     SpotCheckInfo spotCheckInfo;
     std::shared_ptr<const ZorbSpotCheck> session;
-    std::optional<SpotCheckValue> zorb{}; // its unit stands apart
-    std::vector<SpotCheckValue> values{}; // of the other parameters
-    std::vector<Gauge> gauges{};
+    std::optional<SpotCheckValue> zorb{};         // its unit stands apart
+    std::vector<SpotCheckValue> values{};         // of the other parameters
+    std::vector<const GaugeParameter *> gauges{}; // of the session
 };
 
-// `session` holds the results of the screening and which stretches of the trends were compared.
 struct CCHDCheck {
-    // The right hand, the foot, or the difference between them: that has neither a perfusion index nor a
-    // trend. The parameters are those of the session; null: it has none.
-    struct Location {
-        int channelId;
-        QString label;
-        const Parameter *spo2 = nullptr;
-        const Parameter *pi = nullptr;
-        const Parameter *spo2Trend = nullptr; // with the places of invalid samples
-    };
-
     SpotCheckInfo spotCheckInfo;
-    std::shared_ptr<const CCHDSpotCheck> session;
-    QString babyLabel{};
-    QString motherLabel{};
-    std::vector<Location> locations{};
+    std::shared_ptr<const CCHDSpotCheck> session; // all that was found
 };
 
 struct SpotCheckReport {

@@ -145,9 +145,9 @@ std::optional<TrendIntervalReport> trendIntervalReport(const ReportInput &input,
     TrendIntervalReport report{channel->dataLabel,
                                {},
                                collectEvents(input, {.channelId = channel->id,
-                                                     .kinds = configuration.selectedEventTypes(),
+                                                     .kinds = configuration.selectedEventKinds(),
                                                      .paramIds = configuration.paramIds,
-                                                     .sensors = configuration.subParamMap})};
+                                                     .sensors = configuration.sensors})};
     for (const TimeInterval interval : intervals) {
         TrendIntervalSections &current =
             report.timeIntervals.emplace_back(TrendIntervalSections{interval, {}});

@@ -136,7 +136,7 @@ struct DefaultRow {
     ReportTypeEnum reportType;
     std::span<const int> params;
     std::span<const ReportDisplayTypeEnum> displayTypes{};
-    EventKinds (*eventTypes)() = nullptr;
+    EventKinds (*eventKinds)() = nullptr;
 };
 
 // In the order in which screens list the reports of a channel.
@@ -194,9 +194,9 @@ ReportConfiguration toConfiguration(const DefaultRow &row)
             configuration.paramIds.insert(spec.id);
     }
     if (row.channelId == CHANNEL_REGOX_UUID)
-        configuration.subParamMap = allPods();
-    if (row.eventTypes)
-        configuration.eventTypes = row.eventTypes();
+        configuration.sensors = allPods();
+    if (row.eventKinds)
+        configuration.eventKinds = row.eventKinds();
     configuration.eventRuleSets = defaultRules(row.reportType);
     if (row.reportType == TIMEINTERVAL || row.reportType == POSITION)
         configuration.timeIntervals = {TimeInterval::FULL_DURATION};

@@ -31,10 +31,10 @@ EventKinds eventKinds(EventFamily family, std::initializer_list<EventMember> mem
     return kinds;
 }
 
-EventKinds ReportConfiguration::selectedEventTypes() const
+EventKinds ReportConfiguration::selectedEventKinds() const
 {
-    EventKinds selected = eventTypes;
-    for (const EventKind &kind : disabledEventTypes)
+    EventKinds selected = eventKinds;
+    for (const EventKind &kind : disabledEventKinds)
         selected.erase(kind);
     return selected;
 }
@@ -48,8 +48,8 @@ const EventRuleset *ReportConfiguration::getEventRulesetById(const QString &id) 
 bool operator==(const ReportConfiguration &a, const ReportConfiguration &b)
 {
     const auto choices = [](const ReportConfiguration &c) {
-        return std::tie(c.channelId, c.reportType, c.enabled, c.displayTypes, c.paramIds, c.subParamMap,
-                        c.eventTypes, c.timeIntervals);
+        return std::tie(c.channelId, c.reportType, c.enabled, c.displayTypes, c.paramIds, c.sensors,
+                        c.eventKinds, c.timeIntervals);
     };
     return choices(a) == choices(b) && a.eventRuleSets.size() == b.eventRuleSets.size() &&
            std::is_permutation(a.eventRuleSets.begin(), a.eventRuleSets.end(), b.eventRuleSets.begin());

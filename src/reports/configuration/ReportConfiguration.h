@@ -120,17 +120,17 @@ struct ReportConfiguration {
     bool enabled = false;
     std::set<ReportDisplayTypeEnum> displayTypes{};
     std::set<int> paramIds{};
-    std::map<int, std::set<int>> subParamMap{}; // the chosen sensors of each pod of regional oximetry
-    EventKinds eventTypes{};
+    std::map<int, std::set<int>> sensors{}; // the chosen sensors of each pod of regional oximetry
+    EventKinds eventKinds{};
     std::vector<EventRuleset> eventRuleSets{};
     std::set<TimeInterval> timeIntervals{};
-    EventKinds disabledEventTypes{}; // which the trend does not support
+    EventKinds disabledEventKinds{}; // which the trend does not support
 
     bool shows(ReportDisplayTypeEnum displayType) const { return displayTypes.contains(displayType); }
-    EventKinds selectedEventTypes() const;                            // without the disabled ones
+    EventKinds selectedEventKinds() const;                            // without the disabled ones
     const EventRuleset *getEventRulesetById(const QString &id) const; // null: there is none
 
-    // Of the user's choices: disabledEventTypes follow from the trend.
+    // Of the user's choices: disabledEventKinds follow from the trend.
     friend bool operator==(const ReportConfiguration &a, const ReportConfiguration &b);
 };
 

@@ -50,7 +50,7 @@ void putHalfOfNibpAndTemperature(Set &set, int channelId, ReportTypeEnum reportT
     const ReportConfiguration &both = required(set, CHANNEL_NIBPTEMP_UUID, NIBPANDTEMP);
     ReportConfiguration half = defaultFor(channelId, reportType);
     half.enabled = both.enabled;
-    half.eventTypes = both.eventTypes;
+    half.eventKinds = both.eventKinds;
     half.displayTypes = both.displayTypes;
     put(set, half);
 }
@@ -72,7 +72,7 @@ void addEcg(Set &set)
 {
     const ReportConfiguration trends = defaultFor(CHANNEL_ECG_UUID, TIMEINTERVAL);
     ReportConfiguration events = defaultFor(CHANNEL_ECG_UUID, EVENTS);
-    events.eventTypes = trends.eventTypes;
+    events.eventKinds = trends.eventKinds;
     put(set, defaultFor(CHANNEL_ECG_UUID, PERCENTTIMES));
     put(set, defaultFor(CHANNEL_ECG_UUID, ACTUALTIMES));
     put(set, events);
@@ -151,9 +151,9 @@ void removeForeignArtifacts(Set &set)
                                  type == NIBPANDTEMP || type == NIBP;
         if (!listsEvents || configuration.channelId == CHANNEL_TANDEL_UUID)
             continue;
-        configuration.eventTypes.erase(eventKind(generic, EventMember::INVALID));
+        configuration.eventKinds.erase(eventKind(generic, EventMember::INVALID));
         if (configuration.channelId != CHANNEL_REGOX_UUID)
-            configuration.eventTypes.erase(eventKind(generic, EventMember::LOW_CONFIDENCE));
+            configuration.eventKinds.erase(eventKind(generic, EventMember::LOW_CONFIDENCE));
     }
 }
 

@@ -148,7 +148,7 @@ TimeInterval toInterval(qint64 minutes)
 QCborMap toStored(const ReportConfiguration &configuration)
 {
     QCborMap subParams;
-    for (const auto &[pod, sensors] : configuration.subParamMap)
+    for (const auto &[pod, sensors] : configuration.sensors)
         subParams.insert(idText(pod), toStored(sensors));
     return {{CHANNEL, idText(configuration.channelId)},
             {REPORT_TYPE, static_cast<int>(configuration.reportType)},
@@ -157,8 +157,8 @@ QCborMap toStored(const ReportConfiguration &configuration)
                                     [](ReportDisplayTypeEnum type) { return static_cast<int>(type); })},
             {PARAMS, toStored(configuration.paramIds)},
             {SUB_PARAMS, subParams},
-            {EVENT_TYPES, toStored(configuration.eventTypes)},
-            {DISABLED_EVENT_TYPES, toStored(configuration.disabledEventTypes)},
+            {EVENT_TYPES, toStored(configuration.eventKinds)},
+            {DISABLED_EVENT_TYPES, toStored(configuration.disabledEventKinds)},
             {RULES,
              toArray(configuration.eventRuleSets, [](const EventRuleset &rules) { return toStored(rules); })},
             {INTERVALS, toArray(configuration.timeIntervals,
@@ -172,12 +172,12 @@ ReportConfiguration toConfiguration(const QCborMap &fields)
         .reportType = required(getByValue<ReportTypeEnum>(wholeNumber(fields.value(REPORT_TYPE)))),
         .enabled = required(boolField(fields, ENABLED)),
         .paramIds = toIds(fields.value(PARAMS)),
-        .eventTypes = toEventKinds(fields.value(EVENT_TYPES)),
-        .disabledEventTypes = toEventKinds(fields.value(DISABLED_EVENT_TYPES))};
+        .eventKinds = toEventKinds(fields.value(EVENT_TYPES)),
+        .disabledEventKinds = toEventKinds(fields.value(DISABLED_EVENT_TYPES))};
     for (const auto &type : fields.value(DISPLAY_TYPES).toArray())
         configuration.displayTypes.insert(static_cast<ReportDisplayTypeEnum>(wholeNumber(type)));
     for (const auto &[pod, sensors] : fields.value(SUB_PARAMS).toMap())
-        configuration.subParamMap[required(idFromText(pod.toString()))] = toIds(sensors);
+        configuration.sensors[required(idFromText(pod.toString()))] = toIds(sensors);
     for (const auto &rules : fields.value(RULES).toArray())
         configuration.eventRuleSets.push_back(toRuleset(rules.toMap()));
     for (const auto &minutes : fields.value(INTERVALS).toArray())

@@ -168,14 +168,14 @@ ReportRequirement requirementOf(const ReportRow &row)
 
 // Of regional oximetry only those that a chosen sensor measures.
 std::set<int> validParams(int channelId, const std::set<int> &paramIds,
-                          const std::map<int, std::set<int>> &subParamMap)
+                          const std::map<int, std::set<int>> &sensors)
 {
     if (channelId != CHANNEL_REGOX_UUID)
         return paramIds;
-    const auto isMeasured = [&subParamMap](int paramId) {
+    const auto isMeasured = [&sensors](int paramId) {
         const std::optional<int> sensor = getSensorIdForParamId(paramId);
         return sensor && std::ranges::any_of(
-                             subParamMap, [sensor](const auto &pod) { return pod.second.contains(*sensor); });
+                             sensors, [sensor](const auto &pod) { return pod.second.contains(*sensor); });
     };
     std::set<int> valid;
     std::ranges::copy_if(paramIds, std::inserter(valid, valid.end()), isMeasured);
@@ -186,10 +186,10 @@ void fitToTrend(ReportOptions &options, const DeclaredEvents &events)
 {
     const ReportRow &row = *findRow(options.channelId, options.reportType);
     options.isForceDisabled = !validateChannelForReport(row.channelId, events, requirementOf(row));
-    if (!options.eventTypes)
+    if (!options.eventKinds)
         return;
 
-    std::vector<EventKind> &selectable = options.eventTypes->selectable;
+    std::vector<EventKind> &selectable = options.eventKinds->selectable;
     if (row.events.members.empty()) {
         const std::vector<EventKind> declared = events.kindsOfChannel(row.channelId);
         const EventKinds kinds(declared.begin(), declared.end());
@@ -198,7 +198,7 @@ void fitToTrend(ReportOptions &options, const DeclaredEvents &events)
     }
     const auto supported = events.reportableKinds(row.channelId);
     std::ranges::copy_if(
-        selectable, std::inserter(options.disabledEventTypes, options.disabledEventTypes.end()),
+        selectable, std::inserter(options.disabledEventKinds, options.disabledEventKinds.end()),
         [&supported](const EventKind &kind) { return std::ranges::count(supported, kind) == 0; });
 }
 
@@ -213,7 +213,7 @@ std::optional<ReportOptions> ReportOptions::fromConfig(const ReportConfiguration
     ReportOptions options{.channelId = configuration.channelId,
                           .reportType = configuration.reportType,
                           .enabled = configuration.enabled,
-                          .subParamMap = configuration.subParamMap,
+                          .sensors = configuration.sensors,
                           .rules = emptyRules(configuration.reportType)};
     if (!row->displayTypes.empty())
         options.displayTypes = {{row->displayTypes.begin(), row->displayTypes.end()},
@@ -221,7 +221,7 @@ std::optional<ReportOptions> ReportOptions::fromConfig(const ReportConfiguration
     if (row->params.areChosen)
         options.paramIds = {row->params.uuids, configuration.paramIds};
     if (row->events.family != EventFamily::NONE)
-        options.eventTypes = {kindsOf(row->events), configuration.eventTypes};
+        options.eventKinds = {kindsOf(row->events), configuration.eventKinds};
     const std::vector<TimeInterval> intervals = selectableTimeIntervals(configuration.reportType);
     if (!intervals.empty())
         options.timeIntervals = {intervals, configuration.timeIntervals};
@@ -236,18 +236,18 @@ ReportConfiguration ReportOptions::toConfig() const
                                       .reportType = reportType,
                                       .enabled = enabled,
                                       .paramIds = row.params.uuids,
-                                      .subParamMap = subParamMap,
+                                      .sensors = sensors,
                                       .eventRuleSets = toRules(rules)};
     if (displayTypes)
         configuration.displayTypes = displayTypes->selected;
     if (paramIds)
-        configuration.paramIds = validParams(channelId, paramIds->selected, subParamMap);
-    if (eventTypes)
-        configuration.eventTypes = eventTypes->selected;
+        configuration.paramIds = validParams(channelId, paramIds->selected, sensors);
+    if (eventKinds)
+        configuration.eventKinds = eventKinds->selected;
     if (timeIntervals)
         configuration.timeIntervals = timeIntervals->selected;
     if (row.events.omitsUnsupported)
-        configuration.disabledEventTypes = disabledEventTypes;
+        configuration.disabledEventKinds = disabledEventKinds;
     return configuration;
 }
 
@@ -258,6 +258,15 @@ std::optional<ReportTypeEnum> reportOfChannel(int channelId, ReportTypeEnum aske
     const auto ofChannel = [channelId](const ReportRow &report) { return report.channelId == channelId; };
     const auto *first = std::ranges::find_if(REPORTS, ofChannel);
     return std::ranges::count_if(REPORTS, ofChannel) == 1 ? std::optional(first->reportType) : std::nullopt;
+}
+
+int respirationRateOf(int channelId, TrendProtocol protocol)
+{
+    if (channelId == CHANNEL_CAPNOGRAPHY_UUID)
+        return CapnographyConstants::CAPNO_RR_UUID;
+    if (channelId == CHANNEL_ECG_UUID)
+        return EcgConstants::RR_UUID;
+    return protocol == TrendProtocol::QZ ? TandelConstants::BRENN_UUID : TandelConstants::RR_UUID;
 }
 
 std::vector<ReportOptions> toReportOptions(const ReportConfigurationSet &set, const DeclaredEvents &events)

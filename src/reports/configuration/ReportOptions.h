@@ -22,10 +22,10 @@ struct ReportOptions {
     // Absent: the report leaves no such choice.
     std::optional<Choices<std::set<ReportDisplayTypeEnum>>> displayTypes{};
     std::optional<Choices<std::set<int>>> paramIds{}; // none selectable: all of the channel are
-    std::optional<Choices<EventKinds>> eventTypes{};
-    EventKinds disabledEventTypes{}; // selectable ones that the trend does not support
+    std::optional<Choices<EventKinds>> eventKinds{};
+    EventKinds disabledEventKinds{}; // selectable ones that the trend does not support
     std::optional<Choices<std::set<TimeInterval>>> timeIntervals{};
-    std::map<int, std::set<int>> subParamMap{}; // the chosen sensors of each pod of regional oximetry
+    std::map<int, std::set<int>> sensors{}; // the chosen sensors of each pod of regional oximetry
     RuleOptions rules{};
 
     // Nothing: the channel has no such report.
@@ -37,6 +37,10 @@ struct ReportOptions {
 // Whatever is asked of a channel with one report alone, that is the answer. Nothing: the channel has no such
 // report.
 std::optional<ReportTypeEnum> reportOfChannel(int channelId, ReportTypeEnum asked);
+
+// The parameter by which a channel tells how fast the patient breathes; a handheld has another one than a
+// monitor.
+int respirationRateOf(int channelId, TrendProtocol protocol);
 
 // All reports of a set that there are, in its order, for a trend that declares these events.
 std::vector<ReportOptions> toReportOptions(const ReportConfigurationSet &set, const DeclaredEvents &events);

@@ -55,9 +55,8 @@ TimesTables tablesOf(const BinnedTimesSection &section)
         TableGroup::Member table;
         double total = 0;
         for (auto bin = chunk.rbegin(); bin != chunk.rend(); ++bin) {
-            table.rows.push_back(
-                {{binLabel(*bin, &*bin == &bins.front()),
-                  hasTime(*bin) ? amountText(bin->value, section.binType) : QStringLiteral("--")}});
+            table.rows.push_back({{binLabel(*bin, &*bin == &bins.front()),
+                                   hasTime(*bin) ? amountText(bin->value, section.binType) : DASHES}});
             total += bin->value;
         }
         table.total = amountText(total, section.binType);
@@ -110,7 +109,7 @@ TableGroup groupOf(const BinnedTimesSection &section, std::vector<TableGroup::Me
 
 } // namespace
 
-void lay(ReportPages &pages, const Report &report, const BinnedTimesReport &figures, const LayoutOptions &)
+void lay(ReportPages &pages, const Report &report, const BinnedTimesReport &figures)
 {
     std::vector<BinnedTimesSection> sections = figures.sections;
     std::ranges::stable_sort(sections, {}, [](const BinnedTimesSection &section) {

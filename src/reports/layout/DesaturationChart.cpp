@@ -1,5 +1,7 @@
 #include "reports/layout/DesaturationChart.h"
 
+#include "foundation/DurationText.h"
+
 #include <algorithm>
 
 QString ruleText(const EventRule &rule)
@@ -7,19 +9,24 @@ QString ruleText(const EventRule &rule)
     return QStringLiteral("%1 %2").arg(toSymbol(rule.comparator)).arg(rule.triggerValue);
 }
 
-ReportChart desaturationChart(const DesaturationTrendSection &section, const RuleFindings &found,
-                              const LayoutOptions &options)
+QString secondsText(int seconds)
+{
+    return countText(seconds, QStringLiteral("second"));
+}
+
+ReportChart desaturationChart(const TrendSection &spo2, const RuleFindings &found, const EventRule &threshold,
+                              const ReportInput &input)
 {
     constexpr double BELOW_LINE = 4;
     const auto signOf = [](const EventRuleset &ruleSet) {
         return ruleSet.isMovingAverage() ? EventSign::Downward : EventSign::Bar;
     };
-    const ParamDisplay &param = section.stats.param;
-    const double threshold = section.alertLineValue;
-    ReportChart chart = chartOf(section, options);
-    chart.alertLines = {{threshold}};
-    if (threshold < chart.range.low)
-        chart.range.low = std::max(0.0, threshold - BELOW_LINE);
+    const ParamDisplay &param = spo2.stats.param;
+    const double line = threshold.triggerValue;
+    ReportChart chart = chartOf(spo2, input);
+    chart.alertLines = {{line}};
+    if (line < chart.range.low)
+        chart.range.low = std::max(0.0, line - BELOW_LINE);
     for (const RuleEventSummary &summary : found.eventSummaries) {
         const EventRule &rule = *summary.ruleSet.valueRule;
         const QString name = summary.ruleSet.isMovingAverage()

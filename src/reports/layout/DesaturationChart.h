@@ -4,10 +4,11 @@
 #include "reports/layout/TrendCharts.h"
 
 QString ruleText(const EventRule &rule); // "< 89"
+QString secondsText(int seconds);        // "30 seconds"
 
 // The axis reaches a little below the line at the threshold.
-ReportChart desaturationChart(const DesaturationTrendSection &section, const RuleFindings &found,
-                              const LayoutOptions &options);
+ReportChart desaturationChart(const TrendSection &spo2, const RuleFindings &found, const EventRule &threshold,
+                              const ReportInput &input);
 
 // Of low confidence or invalid; for charts beside figures that leave them out.
 void addArtifacts(ReportChart &chart, const std::vector<ReportEvent> &artifacts);

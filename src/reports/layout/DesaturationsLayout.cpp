@@ -6,12 +6,12 @@
 
 namespace {
 
-SummaryText description(const DesaturationsReport &report)
+SummaryText description(const DesaturationsReport &figures)
 {
-    const OximetryRules &rules = report.rules;
+    const OximetryRules &rules = figures.rules;
     const auto &[label, unit] =
-        std::tie(report.statsSummarySection.param.label, report.statsSummarySection.param.dimension);
-    const int count = report.statsSummarySection.numEvents;
+        std::tie(figures.statsSummarySection.param.label, figures.statsSummarySection.param.dimension);
+    const int count = figures.statsSummarySection.numEvents;
     const QString below = ruleText(*rules.threshold->valueRule) + unit;
     const QString events = countText(count, QStringLiteral("Event"));
     if (!rules.drop) {
@@ -25,8 +25,8 @@ SummaryText description(const DesaturationsReport &report)
     return {QStringLiteral("%1: %2 drop by %3").arg(events, label, by),
             QStringLiteral("Desaturation Event was defined as a drop in %1 by %2\nfor a minimum duration of "
                            "%3 or a drop in %1 %4.\nTime window for baseline was defined as %5")
-                .arg(label, by, countText(rules.drop->timeRule.triggerValue, QStringLiteral("second")), below,
-                     countText(*rules.drop->windowSizeSeconds, QStringLiteral("second")))};
+                .arg(label, by, secondsText(rules.drop->timeRule.triggerValue), below,
+                     secondsText(*rules.drop->windowSizeSeconds))};
 }
 
 QString timeAndPercent(qint64 ms, double percent)
@@ -34,10 +34,10 @@ QString timeAndPercent(qint64 ms, double percent)
     return QStringLiteral("%1 (%2%)").arg(formatTimeSpan(ms / 1000), QString::number(percent, 'f', 2));
 }
 
-SummaryFigures statistics(const DesaturationsReport &report)
+SummaryFigures statistics(const DesaturationsReport &figures)
 {
-    const OximetryRules &rules = report.rules;
-    const DesaturationStatsSummarySection &stats = report.statsSummarySection;
+    const OximetryRules &rules = figures.rules;
+    const DesaturationStatsSummarySection &stats = figures.statsSummarySection;
     const ParamDisplay &param = stats.param;
     const QString label = labelWithUnit(param.label, param.dimension);
     const double percentBelow = 100.0 * static_cast<double>(stats.durationBelowTriggerMs) /
@@ -53,7 +53,7 @@ SummaryFigures statistics(const DesaturationsReport &report)
               timeAndPercent(stats.durationBelowTriggerMs, percentBelow)}}};
 }
 
-ReportTable table(const DateTimeFormatter &formatter, const DesaturationsReport &report)
+ReportTable table(const DateTimeFormatter &formatter, const DesaturationsReport &figures)
 {
     using namespace TandelConstants;
     constexpr EventFigure FIGURES[] = {{SPO2_UUID, &ParamStats::lowest},
@@ -61,18 +61,18 @@ ReportTable table(const DateTimeFormatter &formatter, const DesaturationsReport 
                                        {PR_UUID, &ParamStats::highest},
                                        {RR_UUID, &ParamStats::lowest},
                                        {BRENN_UUID, &ParamStats::lowest}};
-    ReportTable table = ruleEventTable(formatter, report.eventTables, FIGURES);
+    ReportTable table = ruleEventTable(formatter, figures.eventRows, FIGURES);
 
-    const OximetryRules &rules = report.rules;
-    const ParamDisplay &param = report.statsSummarySection.param;
+    const OximetryRules &rules = figures.rules;
+    const ParamDisplay &param = figures.statsSummarySection.param;
     const QString below = ruleText(*rules.threshold->valueRule) + param.dimension;
     if (rules.drop) {
         table.title = QStringLiteral("Desaturations %1 drop by %2%3 or %1 %4")
                           .arg(param.label)
                           .arg(rules.drop->valueRule->triggerValue)
                           .arg(param.dimension, below);
-        table.subTitle = QStringLiteral("(for a minimum of %1)")
-                             .arg(countText(rules.drop->timeRule.triggerValue, QStringLiteral("second")));
+        table.subTitle =
+            QStringLiteral("(for a minimum of %1)").arg(secondsText(rules.drop->timeRule.triggerValue));
     } else {
         table.title = QStringLiteral("Desaturation ") + below;
         table.subTitle =
@@ -83,8 +83,7 @@ ReportTable table(const DateTimeFormatter &formatter, const DesaturationsReport 
 
 } // namespace
 
-void lay(ReportPages &pages, const Report &report, const DesaturationsReport &figures,
-         const LayoutOptions &options)
+void lay(ReportPages &pages, const Report &report, const DesaturationsReport &figures)
 {
     SummaryColumn descriptions = {description(figures)};
     if (figures.numExcludedEvents > 0) {
@@ -97,7 +96,8 @@ void lay(ReportPages &pages, const Report &report, const DesaturationsReport &fi
 
     const ReportConfiguration &configuration = report.configuration;
     if (configuration.shows(ReportDisplayTypeEnum::Trend)) {
-        ReportChart chart = desaturationChart(figures.trendSection, figures.found, options);
+        ReportChart chart = desaturationChart(figures.trendSection, figures.found,
+                                              *figures.rules.threshold->valueRule, *report.input);
         if (!configuration.shows(ReportDisplayTypeEnum::IncludeArtifactEvents))
             addArtifacts(chart, figures.artifactEvents);
         layCharts(pages, {chart});

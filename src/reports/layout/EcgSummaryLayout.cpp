@@ -41,7 +41,7 @@ void addEpisodes(SummaryFigures &figures, const QString &name, const EventRulese
                             longest
                                 ? formatTimeDuration(longest->durationMs / 1000, true) + QLatin1Char(' ') +
                                       formatter.formatTime(QDateTime::fromMSecsSinceEpoch(longest->startMs))
-                                : QStringLiteral("--")});
+                                : DASHES});
 }
 
 void laySummary(ReportPages &pages, const HeartRateEventStats &stats,
@@ -89,7 +89,7 @@ ReportTable hourlyTable(const DateTimeFormatter &formatter, const DayToHourlySta
                 QStringLiteral("%1%2").arg(time.hours, 2, 10, QLatin1Char('0')).arg(time.meridiem)};
             for (const int figure : {hour.minutesUsed, hour.qrsComplexes, hour.minHeartRate,
                                      hour.averageHeartRate, hour.maxHeartRate})
-                cells += hour.minutesUsed > 0 ? QString::number(figure) : QStringLiteral("--");
+                cells += hour.minutesUsed > 0 ? QString::number(figure) : DASHES;
             table.rows.push_back({cells});
         }
     }
@@ -98,18 +98,17 @@ ReportTable hourlyTable(const DateTimeFormatter &formatter, const DayToHourlySta
 
 } // namespace
 
-void lay(ReportPages &pages, const Report &report, const EcgSummaryReport &figures,
-         const LayoutOptions &options)
+void lay(ReportPages &pages, const Report &report, const EcgSummaryReport &figures)
 {
     const ReportConfiguration &configuration = report.configuration;
     laySummary(pages, figures.hrEventStats, configuration);
 
-    ReportChart chart = chartOf(figures.hrTrendSection, options);
+    ReportChart chart = chartOf(figures.hrTrendSection, *report.input);
     chart.events = chartEvents(figures.events, rhythmSigns());
-    chart.legend = legendOf(configuration.selectedEventTypes(), rhythmSigns());
+    chart.legend = legendOf(configuration.selectedEventKinds(), rhythmSigns());
     layCharts(pages, {chart});
 
-    if (const EventKind asystole = rhythm(ASYSTOLE); configuration.eventTypes.contains(asystole))
+    if (const EventKind asystole = rhythm(ASYSTOLE); configuration.eventKinds.contains(asystole))
         layTable(pages, kindTable(pages.formatter(), asystole, figures.events));
     if (configuration.shows(ReportDisplayTypeEnum::Table))
         layTable(pages, hourlyTable(pages.formatter(), figures.dayToHourlyStatsMap));

@@ -7,20 +7,7 @@
 
 namespace {
 
-std::vector<ParamEvent> eachOnce(const std::vector<RuleEventTable> &sections)
-{
-    std::vector<ParamEvent> events;
-    for (const RuleEventTable &section : sections)
-        events.insert(events.end(), section.events.begin(), section.events.end());
-    std::ranges::stable_sort(events, {}, [](const ParamEvent &event) { return event.time.startMs; });
-    std::set<std::pair<qint64, qint64>> seconds;
-    std::erase_if(events, [&seconds](const ParamEvent &event) {
-        return !seconds.insert({event.time.startMs / 1000, event.time.endMs / 1000}).second;
-    });
-    return events;
-}
-
-const ParamStats *findStats(const ParamEvent &event, int paramId)
+const ParamStats *findStats(const EventRow &event, int paramId)
 {
     const auto stats = std::ranges::find(event.params, paramId,
                                          [](const ParamStats &candidate) { return candidate.param.paramId; });
@@ -60,34 +47,34 @@ ReportTable kindTable(const DateTimeFormatter &formatter, const EventKind &kind,
 {
     std::vector<TableRow> rows;
     for (const ReportEvent &event : events) {
-        if (event.eventType == kind)
+        if (event.kind == kind)
             rows.push_back({timeCells(formatter, {event.startMs, event.startMs + event.durationMs})});
     }
     if (rows.empty())
-        rows.push_back({QStringList{QStringLiteral("--"), QStringLiteral("--"), QStringLiteral("--")}});
+        rows.push_back({QStringList{DASHES, DASHES, DASHES}});
     ReportTable table = eventTable(formatter, std::move(rows));
     table.title = kind.label;
     table.spec = {.topMargin = 3.6, .marginBetweenTitleAndTable = 2.2, .fillWidth = true};
     return table;
 }
 
-ReportTable ruleEventTable(const DateTimeFormatter &formatter, const std::vector<RuleEventTable> &sections,
+ReportTable ruleEventTable(const DateTimeFormatter &formatter, const std::vector<EventRow> &events,
                            std::span<const EventFigure> figures)
 {
     std::vector<TableRow> rows;
-    QStringList header;
-    for (const ParamEvent &event : eachOnce(sections)) {
-        TableRow row{timeCells(formatter, event.time)};
-        header.clear();
+    for (const EventRow &event : events) {
+        TableRow &row = rows.emplace_back(TableRow{timeCells(formatter, event.time)});
         for (const auto &[paramId, value] : figures) {
-            if (const ParamStats *stats = findStats(event, paramId)) {
-                header += (value == &ParamStats::lowest ? QStringLiteral("LOWEST\n")
-                                                        : QStringLiteral("HIGHEST\n")) +
-                          stats->param.label;
+            if (const ParamStats *stats = findStats(event, paramId))
                 row.cells += valueText(stats->*value, stats->param.scale.decimals);
-            }
         }
-        rows.push_back(std::move(row));
+    }
+    QStringList header;
+    for (const auto &[paramId, value] : figures) {
+        const QString which =
+            value == &ParamStats::lowest ? QStringLiteral("LOWEST\n") : QStringLiteral("HIGHEST\n");
+        if (const ParamStats *stats = events.empty() ? nullptr : findStats(events.front(), paramId))
+            header += which + stats->param.label;
     }
     ReportTable table = eventTable(formatter, std::move(rows), header);
     table.spec.marginBetweenTitleAndTable = 3; // the header has two lines

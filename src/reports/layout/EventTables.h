@@ -24,7 +24,6 @@ struct EventFigure {
     double ParamStats::*value; // lowest or highest
 };
 
-// By time, and each event once, whichever rules found it. Figures of parameters that the trend lacks have no
-// column.
-ReportTable ruleEventTable(const DateTimeFormatter &formatter, const std::vector<RuleEventTable> &sections,
+// Figures of parameters that the trend lacks have no column.
+ReportTable ruleEventTable(const DateTimeFormatter &formatter, const std::vector<EventRow> &events,
                            std::span<const EventFigure> figures);

@@ -20,30 +20,12 @@ QString scoreText(double score)
     return isEmergency(score) ? label(EwsRiskEnum::EMERGENCY) : valueText(std::trunc(score), 0);
 }
 
-struct RatedScore {
-    Sample score;
-    EwsRiskEnum risk;
-};
-
-std::vector<RatedScore> ratedScores(const EwsReport &report)
+EwsRiskEnum riskOf(const EwsReading &reading)
 {
-    std::map<qint64, double> risks;
-    for (const std::span<const Sample> run : report.riskTrend ? report.riskTrend->samples : SampleRuns()) {
-        for (const Sample &risk : run)
-            risks[risk.ms] = risk.value;
-    }
-    std::vector<RatedScore> scores;
-    for (const std::span<const Sample> run : report.scoreTrend->samples) {
-        for (const Sample &score : run) {
-            const auto risk = risks.find(score.ms);
-            scores.push_back({score, EwsRiskEnum::UNKNOWN});
-            if (isEmergency(score.value))
-                scores.back().risk = EwsRiskEnum::EMERGENCY;
-            else if (risk != risks.end())
-                scores.back().risk = getByValue<EwsRiskEnum>(static_cast<qint64>(risk->second));
-        }
-    }
-    return scores;
+    if (isEmergency(reading.score))
+        return EwsRiskEnum::EMERGENCY;
+    return std::isnan(reading.risk) ? EwsRiskEnum::UNKNOWN
+                                    : getByValue<EwsRiskEnum>(static_cast<qint64>(reading.risk));
 }
 
 ParamFigures scoreFigures(const ParamStats &stats)
@@ -55,31 +37,31 @@ ParamFigures scoreFigures(const ParamStats &stats)
 }
 
 // Dots have the colour of their risk. In an emergency the line goes to the top, at a bar of its own.
-ReportChart chart(const EwsReport &report, const LayoutOptions &options)
+ReportChart chart(const EwsReport &figures, const ReportInput &input)
 {
-    const std::vector<RatedScore> scores = ratedScores(report);
     SeriesStats plotted;
-    for (const auto &[score, risk] : scores) {
-        if (risk != EwsRiskEnum::EMERGENCY)
-            plotted.add(score.value);
+    for (const EwsReading &reading : figures.readings) {
+        if (!isEmergency(reading.score))
+            plotted.add(reading.score);
     }
-    const ParamStats &stats = report.scoreTrend->stats;
-    ReportChart chart{
-        .header = scoreFigures(stats),
-        .span = report.scoreTrend->span,
-        .range = yRangeOf({stats.param, plotted.lowest, plotted.highest, plotted.average()}, options),
-        .decimals = stats.param.scale.decimals};
+    const ParamStats &stats = figures.scoreTrend->stats;
+    ReportChart chart{.header = scoreFigures(stats),
+                      .span = figures.scoreTrend->span,
+                      .range =
+                          yRangeOf({stats.param, plotted.lowest, plotted.highest, plotted.average()}, input),
+                      .decimals = stats.param.scale.decimals};
 
     std::vector<Sample> line;
     std::map<quint32, std::vector<Sample>> dots; // by colour
-    for (const auto &[score, risk] : scores) {
+    for (const EwsReading &reading : figures.readings) {
+        const EwsRiskEnum risk = riskOf(reading);
         const quint32 color = getRiskColorByValue(static_cast<qint64>(risk));
         if (risk == EwsRiskEnum::EMERGENCY) {
-            line.push_back({score.ms, chart.range.high});
-            chart.alertBars.push_back({score.ms, label(risk), QColor::fromRgb(color)});
+            line.push_back({reading.checkTimeMs, chart.range.high});
+            chart.alertBars.push_back({reading.checkTimeMs, label(risk), QColor::fromRgb(color)});
         } else {
-            line.push_back(score);
-            dots[color].push_back(score);
+            line.push_back({reading.checkTimeMs, reading.score});
+            dots[color].push_back(line.back());
         }
     }
     chart.layers = {spotMeasurements({line}, stats.param.color).front()};
@@ -100,10 +82,10 @@ ReportTable table(const DateTimeFormatter &formatter, const std::vector<EwsReadi
 
 } // namespace
 
-void lay(ReportPages &pages, const Report &report, const EwsReport &figures, const LayoutOptions &options)
+void lay(ReportPages &pages, const Report &report, const EwsReport &figures)
 {
     if (report.configuration.shows(ReportDisplayTypeEnum::Trend) && figures.scoreTrend)
-        layCharts(pages, {chart(figures, options)});
+        layCharts(pages, {chart(figures, *report.input)});
     if (report.configuration.shows(ReportDisplayTypeEnum::Table))
         layTable(pages, table(pages.formatter(), figures.readings));
 }

@@ -1,6 +1,5 @@
 #include "reports/layout/LayReport.h"
 
-#include "model/shared/ShownLabel.h"
 #include "reports/layout/ReportLayouts.h"
 #include "trend/catalogue/Channels.h"
 
@@ -8,7 +7,7 @@ using namespace ChannelConstants;
 
 namespace {
 
-struct Title {
+struct Title { // of the first page
     const ReportConfiguration &configuration;
 
     QString operator()(const BinnedTimesReport &) const
@@ -59,11 +58,11 @@ struct Title {
 
 } // namespace
 
-QString intervalTitle(int channelId, const TrendIntervalReport &report, TimeInterval interval)
+QString intervalTitle(int channelId, const TrendIntervalReport &figures, TimeInterval interval)
 {
     const QString title = channelId == CHANNEL_CAPNOGRAPHY_UUID ? QStringLiteral("%1 REPORT %2")
                                                                 : QStringLiteral("%1 REPORT (%2)");
-    return title.arg(label(interval), report.channelLabel);
+    return title.arg(label(interval), figures.channelLabel);
 }
 
 PageHeader pageHeader(const ReportInput &input)
@@ -71,7 +70,7 @@ PageHeader pageHeader(const ReportInput &input)
     const ReportHeader &header = input.header;
     const PatientRow patient = header.patientInfo.value_or(PatientRow());
     return {.hospital = header.hospitalInfo,
-            .patientName = patient.full_name.isEmpty() ? shownLabel(patient.label) : patient.full_name,
+            .patientName = nameOnPaper(patient),
             .patientId = patient.identification_number,
             .doctor = patient.physician_name,
             .comments = header.reportComments,
@@ -80,13 +79,8 @@ PageHeader pageHeader(const ReportInput &input)
             .samplingPeriodSec = input.trend->samplingRateSec};
 }
 
-QString reportTitle(const Report &report)
+void layReport(ReportPages &pages, const Report &report)
 {
-    return std::visit(Title{report.configuration}, report.figures);
-}
-
-void layReport(ReportPages &pages, const Report &report, const LayoutOptions &options)
-{
-    pages.newPage(reportTitle(report));
-    std::visit([&](const auto &figures) { lay(pages, report, figures, options); }, report.figures);
+    pages.newPage(std::visit(Title{report.configuration}, report.figures));
+    std::visit([&](const auto &figures) { lay(pages, report, figures); }, report.figures);
 }

@@ -1,23 +1,15 @@
 // From the figures of a report to its pages. The preview asks, on any thread.
 #pragma once
 
-#include "persistence/Rows.h"
 #include "reports/computation/ComputeReport.h"
 #include "reports/computation/SpotCheckReport.h"
 #include "reports/painting/ReportPages.h"
 
-struct LayoutOptions {
-    std::vector<YAxisConfigRow> yRanges; // which the user stored
-};
-
 // What stands around the pages of a recording's reports.
 PageHeader pageHeader(const ReportInput &input);
 
-// Of its first page.
-QString reportTitle(const Report &report);
-
 // Begins a new page. Only blocks whose figures are there are laid.
-void layReport(ReportPages &pages, const Report &report, const LayoutOptions &options);
+void layReport(ReportPages &pages, const Report &report);
 
 // For pages of PageKind::SpotChecks.
 void laySpotChecks(ReportPages &pages, const SpotCheckReport &report, Grouping grouping);

@@ -19,7 +19,7 @@ QString eventsText(const std::vector<ReportEvent> &events)
     QStringList texts;
     for (const ReportEvent &event : events)
         texts += event.description;
-    return texts.isEmpty() ? QStringLiteral("--") : texts.join(QStringLiteral(", "));
+    return texts.isEmpty() ? DASHES : texts.join(QStringLiteral(", "));
 }
 
 // Between "DATE" and "EVENT".
@@ -67,9 +67,9 @@ ReportTable temperatureTable(const DateTimeFormatter &formatter, const Report &r
 }
 
 ReportChart spotChart(const TrendSection &section, const std::vector<ReportEvent> &events,
-                      const LayoutOptions &options)
+                      const ReportInput &input)
 {
-    ReportChart chart = chartOf(section, options);
+    ReportChart chart = chartOf(section, input);
     chart.layers = spotMeasurements(section.samples, section.stats.param.color);
     chart.events = chartEvents(events, section.span, {section.stats.param.paramId});
     return chart;
@@ -77,7 +77,7 @@ ReportChart spotChart(const TrendSection &section, const std::vector<ReportEvent
 
 // Systolic over diastolic pressure, and the mean one, in one chart.
 ReportChart pressureChart(const NiBPTrendSection &trends, const std::vector<ReportEvent> &events,
-                          const LayoutOptions &options)
+                          const ReportInput &input)
 {
     const ParamStats &systolic = trends.sysTrend.stats;
     const ParamStats &diastolic = trends.diaTrend.stats;
@@ -89,7 +89,7 @@ ReportChart pressureChart(const NiBPTrendSection &trends, const std::vector<Repo
     };
     ParamFigures ofMean = figuresOf(mean);
     ofMean.figures.pop_back(); // nobody asks for the mean of means
-    ReportChart chart = chartOf(trends.sysTrend, options);
+    ReportChart chart = chartOf(trends.sysTrend, input);
     chart.header = FiguresRow{
         {StackedFigures{QStringLiteral("NIBP (mmHg)"),
                         {QColor::fromRgb(systolic.param.color), QColor::fromRgb(diastolic.param.color)},
@@ -102,7 +102,7 @@ ReportChart pressureChart(const NiBPTrendSection &trends, const std::vector<Repo
     for (const TrendSection *trend : {&trends.sysTrend, &trends.diaTrend, &trends.mapTrend}) {
         for (ChartSeries &series : spotMeasurements(trend->samples, trend->stats.param.color))
             chart.layers.push_back(std::move(series));
-        ranges.push_back(yRangeOf(trend->stats, options));
+        ranges.push_back(yRangeOf(trend->stats, input));
         paramIds.insert(trend->stats.param.paramId);
     }
     chart.range = commonRange(ranges);
@@ -113,8 +113,10 @@ ReportChart pressureChart(const NiBPTrendSection &trends, const std::vector<Repo
 void layTrends(ReportPages &pages, const Report &report, std::vector<ReportChart> charts)
 {
     constexpr double BELOW_TABLE = 3; // rows of figures bring room of their own
+    if (!report.configuration.shows(ReportDisplayTypeEnum::TrendsAndNumbers))
+        return;
     for (ReportChart &chart : charts)
-        chart.legend = legendOf(report.configuration.selectedEventTypes());
+        chart.legend = legendOf(report.configuration.selectedEventKinds());
     if (!charts.empty() && std::holds_alternative<ParamFigures>(charts.front().header))
         pages.moveDown(BELOW_TABLE);
     layCharts(pages, charts);
@@ -122,28 +124,26 @@ void layTrends(ReportPages &pages, const Report &report, std::vector<ReportChart
 
 } // namespace
 
-void lay(ReportPages &pages, const Report &report, const NiBPTempReport &figures,
-         const LayoutOptions &options)
+void lay(ReportPages &pages, const Report &report, const NiBPTempReport &figures)
 {
     layTable(pages, pressureTable(pages.formatter(), figures.pressureReadings));
     layTable(pages, temperatureTable(pages.formatter(), report, figures.temperatureReadings,
                                      {QStringLiteral("TEMP"), 15}));
     std::vector<ReportChart> charts;
     if (figures.nibpTrendSection)
-        charts.push_back(pressureChart(*figures.nibpTrendSection, figures.events, options));
+        charts.push_back(pressureChart(*figures.nibpTrendSection, figures.events, *report.input));
     for (const std::optional<TrendSection> &trend :
          {figures.tempTrendSection, figures.pulseRateTrendSection}) {
         if (trend)
-            charts.push_back(spotChart(*trend, figures.events, options));
+            charts.push_back(spotChart(*trend, figures.events, *report.input));
     }
     layTrends(pages, report, std::move(charts));
 }
 
-void lay(ReportPages &pages, const Report &report, const TemperatureReport &figures,
-         const LayoutOptions &options)
+void lay(ReportPages &pages, const Report &report, const TemperatureReport &figures)
 {
     const QString header = (QStringLiteral("TEMP ") + figures.unit).trimmed();
     layTable(pages, temperatureTable(pages.formatter(), report, figures.temperatureReadings, {header, 17}));
     if (figures.tempTrendSection)
-        layTrends(pages, report, {spotChart(*figures.tempTrendSection, figures.events, options)});
+        layTrends(pages, report, {spotChart(*figures.tempTrendSection, figures.events, *report.input)});
 }

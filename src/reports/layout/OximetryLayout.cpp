@@ -6,11 +6,6 @@
 
 namespace {
 
-QString secondsText(int seconds)
-{
-    return countText(seconds, QStringLiteral("second"));
-}
-
 SummaryText desaturations(const SpO2Part &part, const OximetryRules &rules)
 {
     const EventRuleset &drop = *rules.drop;
@@ -26,15 +21,14 @@ SummaryText desaturations(const SpO2Part &part, const OximetryRules &rules)
     text += QStringLiteral(".\nTime window for baseline was defined as %1.")
                 .arg(secondsText(*drop.windowSizeSeconds));
     const auto count = static_cast<qint64>(part.desaturations.events.size());
-    return {QStringLiteral("%1 Desaturation %2:").arg(count).arg(plural(QStringLiteral("Event"), count)),
-            text};
+    return {countText(count, QStringLiteral("Desaturation Event")) + QLatin1Char(':'), text};
 }
 
 SummaryText pulseEvents(const PulsePart &part, const EventRuleset &rule)
 {
     const std::vector<RuleEventSummary> &summaries = part.found.eventSummaries;
     const int count = summaries.empty() ? 0 : summaries.front().numEvents;
-    return {QStringLiteral("%1 Pulse %2:").arg(count).arg(plural(QStringLiteral("Event"), count)),
+    return {countText(count, QStringLiteral("Pulse Event")) + QLatin1Char(':'),
             QStringLiteral("Pulse event was defined as a drop in pulse rate by at least %1 %2 for a minimum "
                            "duration of %3. Time window for baseline was defined as %4.")
                 .arg(rule.valueRule->triggerValue)
@@ -60,20 +54,18 @@ SummaryText longDesaturations(const DesaturationAverages &stats, const ParamDisp
     const auto mean = [&](double value, int decimals, const QString &unit) {
         return events.numEvents ? valueText(value, decimals) + unit : valueText({}, decimals);
     };
-    const QString event = QStringLiteral("Event");
-    return {
-        QStringLiteral("%1 Desat %2 > 3 Minutes").arg(events.numEvents).arg(plural(event, events.numEvents)),
-        QStringLiteral("(%1 excluded due to artifact)\nMean high: %2\nMean low: %3\nMean length: %4")
-            .arg(countText(stats.numExcludedEventsGreaterThan3Min, event),
-                 mean(events.eventMeanHigh, spo2.scale.decimals, spo2.dimension),
-                 mean(events.eventMeanLow, spo2.scale.decimals, spo2.dimension),
-                 mean(events.eventMeanLengthSec, 0, QStringLiteral(" sec")))};
+    return {countText(events.numEvents, QStringLiteral("Desat Event")) + QStringLiteral(" > 3 Minutes"),
+            QStringLiteral("(%1 excluded due to artifact)\nMean high: %2\nMean low: %3\nMean length: %4")
+                .arg(countText(stats.numExcludedEventsGreaterThan3Min, QStringLiteral("Event")),
+                     mean(events.eventMeanHigh, spo2.scale.decimals, spo2.dimension),
+                     mean(events.eventMeanLow, spo2.scale.decimals, spo2.dimension),
+                     mean(events.eventMeanLengthSec, 0, QStringLiteral(" sec")))};
 }
 
-void laySummary(ReportPages &pages, const OximetryReport &report)
+void laySummary(ReportPages &pages, const OximetryReport &figures)
 {
     constexpr size_t IN_COLUMN = 3;
-    const auto &[rules, eventIndex, spo2, pulse] = report;
+    const auto &[rules, eventIndex, spo2, pulse] = figures;
     std::vector<SummaryText> texts;
     if (spo2)
         texts.push_back(desaturations(*spo2, rules));
@@ -97,9 +89,9 @@ void laySummary(ReportPages &pages, const OximetryReport &report)
     ::laySummary(pages, columns);
 }
 
-ReportChart pulseChart(const TrendSection &section, const RuleFindings &found, const LayoutOptions &options)
+ReportChart pulseChart(const TrendSection &section, const RuleFindings &found, const ReportInput &input)
 {
-    ReportChart chart = chartOf(section, options);
+    ReportChart chart = chartOf(section, input);
     for (const RuleEventSummary &summary : found.eventSummaries)
         chart.legend.push_back({EventSign::Downward, QStringLiteral("Delta of %1 %2")
                                                          .arg(summary.ruleSet.valueRule->triggerValue)
@@ -109,8 +101,8 @@ ReportChart pulseChart(const TrendSection &section, const RuleFindings &found, c
     return chart;
 }
 
-std::vector<ReportChart> charts(const OximetryReport &report, const ReportConfiguration &configuration,
-                                const LayoutOptions &options)
+std::vector<ReportChart> charts(const OximetryReport &figures, const ReportConfiguration &configuration,
+                                const ReportInput &input)
 {
     std::vector<ReportChart> charts;
     if (!configuration.shows(ReportDisplayTypeEnum::TrendsAndNumbers))
@@ -121,10 +113,11 @@ std::vector<ReportChart> charts(const OximetryReport &report, const ReportConfig
         if (marksArtifacts)
             addArtifacts(charts.back(), artifacts);
     };
-    if (const auto &spo2 = report.spo2)
-        add(desaturationChart(spo2->trend, spo2->found, options), spo2->artifactEvents);
-    if (const auto &pulse = report.pulse)
-        add(pulseChart(pulse->trend, pulse->found, options), pulse->artifactEvents);
+    if (const auto &spo2 = figures.spo2)
+        add(desaturationChart(spo2->trend, spo2->found, *figures.rules.threshold->valueRule, input),
+            spo2->artifactEvents);
+    if (const auto &pulse = figures.pulse)
+        add(pulseChart(pulse->trend, pulse->found, input), pulse->artifactEvents);
     return charts;
 }
 
@@ -209,11 +202,10 @@ void layTables(ReportPages &pages, const SpO2Part &spo2, const ReportConfigurati
 
 } // namespace
 
-void lay(ReportPages &pages, const Report &report, const OximetryReport &figures,
-         const LayoutOptions &options)
+void lay(ReportPages &pages, const Report &report, const OximetryReport &figures)
 {
     laySummary(pages, figures);
-    layCharts(pages, charts(figures, report.configuration, options));
+    layCharts(pages, charts(figures, report.configuration, *report.input));
     if (figures.spo2)
         layTables(pages, *figures.spo2, report.configuration);
 }

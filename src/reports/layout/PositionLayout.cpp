@@ -21,10 +21,8 @@ QString lengthText(qint64 ms)
     return formatTimeDuration(ms / 1000, true);
 }
 
-void laySummary(ReportPages &pages, const PositionReport &report)
+SummaryColumn monitoring(const PositionStatsSummarySection &summary)
 {
-    const PositionStatsSummarySection &summary = report.statsSummarySection;
-    const PositionEventsStatsSection &turns = report.eventsStatsSummarySection;
     const SummaryFigures turning{
         {},
         {{QStringLiteral("Number of falls:"), QString::number(summary.numFallEvents)},
@@ -43,7 +41,11 @@ void laySummary(ReportPages &pages, const PositionReport &report)
         {{QStringLiteral("Sensor Exceptions"), {}, true},
          {QStringLiteral("Sensor on standby:"), lengthText(summary.sensorStandbyTimeMs)},
          {QStringLiteral("Sensor off/disconnected:"), lengthText(summary.sensorOffTimeMs)}}};
+    return {turning, totalTime, exceptions};
+}
 
+SummaryColumn nonCompliance(const PositionEventsStatsSection &turns, PerSide<AngleViolations> violations)
+{
     const SummaryText definition{
         .title = QStringLiteral("Non Compliance Events"),
         .text = QStringLiteral("An event is defined by a patient remaining in the same position \n"
@@ -59,29 +61,28 @@ void laySummary(ReportPages &pages, const PositionReport &report)
          {QStringLiteral("Average length"), lengthText(turns.averageLengthMs)},
          {QStringLiteral("Event index (events/hour)"), QString::number(turns.eventIndex, 'f', 1)}}};
     SummaryFigures restricted;
-    PerSide<AngleViolations> violations = report.angleViolations;
     for (const Position side : {Position::LEFT, Position::RIGHT, Position::SUPINE}) {
         const auto [count, timeMs] = violations[side];
         restricted.rows.push_back({QStringLiteral("Restricted body angle (%1):").arg(label(side).toLower()),
                                    QStringLiteral("%1 (%2 events)").arg(lengthText(timeMs)).arg(count)});
     }
-    laySummary(pages, {{turning, totalTime, exceptions}, {definition, events, restricted}});
+    return {definition, events, restricted};
 }
 
 // In the colours of the risk; thinner where more time stands on the page.
-ReportChart chart(const PositionReport &report)
+ReportChart chart(const PositionReport &figures)
 {
     constexpr EventSign TURN = EventSign::Upward;
     constexpr std::pair<int, double> WIDTHS[] = {{48, 1.5}, {12, 3}, {4, 4}, {2, 5}, {0, 8}}; // from hours on
-    const TrendSection &angles = report.trendSection;
+    const TrendSection &angles = figures.trendSection;
     const ParamDisplay &param = angles.stats.param;
     ReportChart chart{
         .header = ParamFigures{param.label, QColor::fromRgb(param.color)},
         .span = angles.span,
-        .range = {report.sensor->trendViewMin, report.sensor->trendViewMax},
+        .range = {figures.sensor->trendViewMin, figures.sensor->trendViewMax},
         .rangeNames = {QStringLiteral("Right"), QStringLiteral("Supine"), QStringLiteral("Left")},
-        .layers = positionLine(*report.sensor, angles.samples),
-        .restrictedZones = restrictedZoneBands(*report.sensor, angles.span),
+        .layers = positionLine(*figures.sensor, angles.samples),
+        .restrictedZones = restrictedZoneBands(*figures.sensor, angles.span),
         .legend = {{TURN, QStringLiteral("Turn Due")}},
         .size = ChartSize::OrvaneBig};
     const double hours = static_cast<double>(angles.durationMs()) / (60 * MS_PER_MINUTE);
@@ -89,7 +90,7 @@ ReportChart chart(const PositionReport &report)
         std::ranges::find_if(WIDTHS, [&](const auto &candidate) { return hours >= candidate.first; });
     for (ChartSeries &line : chart.layers)
         line.width = width->second;
-    for (const qint64 ms : report.turnDueEventTimes)
+    for (const qint64 ms : figures.turnDueEventTimes)
         chart.events.push_back({TURN, ms});
     return chart;
 }
@@ -113,11 +114,11 @@ Histogram histogram(const ParamDisplay &param, const QString &title, double high
     return histogram;
 }
 
-std::vector<Histogram> histograms(const PositionReport &report, const ReportConfiguration &configuration)
+std::vector<Histogram> histograms(const PositionReport &figures, const ReportConfiguration &configuration)
 {
     constexpr double LEAST_MINUTES = 5;
-    const ParamDisplay &param = report.trendSection.stats.param;
-    PerSide<qint64> times = report.leftRightSupineTimesMs;
+    const ParamDisplay &param = figures.trendSection.stats.param;
+    PerSide<qint64> times = figures.leftRightSupineTimesMs;
     const auto longest = static_cast<double>(std::max({times.left, times.supine, times.right}));
     const auto total = static_cast<double>(times.left + times.supine + times.right);
     const bool hasMinutes = longest >= LEAST_MINUTES * MS_PER_MINUTE;
@@ -159,38 +160,39 @@ ReportTable table(const DateTimeFormatter &formatter, const QString &title,
         const qint64 overLimitSec = time.timeOverLimitMs / 1000;
         QStringList cells{label(time.position)};
         cells += timeCells(formatter, {time.startMs, time.endMs});
-        cells += overLimitSec > 0 ? formatTimeSpan(overLimitSec) : QStringLiteral("--");
+        cells += overLimitSec > 0 ? formatTimeSpan(overLimitSec) : DASHES;
         table.rows.push_back({cells});
     }
     return table;
 }
 
-std::vector<ReportTable> tables(const DateTimeFormatter &formatter, const PositionReport &report,
+std::vector<ReportTable> tables(const DateTimeFormatter &formatter, const PositionReport &figures,
                                 const ReportConfiguration &configuration)
 {
     std::vector<ReportTable> tables;
-    if (configuration.shows(Show::Orvane_PositionTable) && !report.positionTimes.empty()) {
+    if (configuration.shows(Show::Orvane_PositionTable) && !figures.positionTimes.empty()) {
         QString title = QStringLiteral("Time In Position");
-        if (const std::optional<int> shortest = report.positionDurationThresholdSec)
+        if (const std::optional<int> shortest = figures.positionDurationThresholdSec)
             title += QStringLiteral(" (filtered out positions with duration ≤ %1 seconds)").arg(*shortest);
-        tables.push_back(table(formatter, title, report.positionTimes));
+        tables.push_back(table(formatter, title, figures.positionTimes));
     }
-    if (configuration.shows(Show::Orvane_OutOfComplianceTable) && !report.positionOutOfTime.empty())
+    if (configuration.shows(Show::Orvane_OutOfComplianceTable) && !figures.positionOutOfTime.empty())
         tables.push_back(table(formatter,
                                QStringLiteral("Time In Position out of compliance ≥ %1 mins")
-                                   .arg(report.positionOutOfComplianceTargetMinutes),
-                               report.positionOutOfTime));
+                                   .arg(figures.positionOutOfComplianceTargetMinutes),
+                               figures.positionOutOfTime));
     return tables;
 }
 
 } // namespace
 
-void lay(ReportPages &pages, const Report &report, const PositionReport &figures, const LayoutOptions &)
+void lay(ReportPages &pages, const Report &report, const PositionReport &figures)
 {
     const bool hasTrend = report.configuration.shows(Show::Trend);
     if (figures.timeInterval != TimeInterval::FULL_DURATION)
         layInterval(pages, figures.trendSection.span);
-    laySummary(pages, figures);
+    laySummary(pages, {monitoring(figures.statsSummarySection),
+                       nonCompliance(figures.eventsStatsSummarySection, figures.angleViolations)});
     if (hasTrend)
         layCharts(pages, {chart(figures)});
     pages.moveDown(5);

@@ -17,13 +17,9 @@ void laySensor(ReportPages &pages, const RegOxSensorSection &sensor)
     for (const RegOxTrend &trend : sensor.trends) {
         if (rows.empty() || rows.back().items.size() == IN_ROW)
             rows.push_back({{}, rows.empty() ? sensorName(sensor) : QString()});
-        ParamFigures figures = figuresOf(trend.section.stats);
-        figures.label = trend.section.stats.param.label;
-        if (trend.isBaselineRecalculated)
-            figures.label += QStringLiteral("\n(recalculated)");
-        rows.back().items.emplace_back(std::move(figures));
-        if (trend.aucLimit && trend.aucValue)
-            area = PlainFigure{QStringLiteral("AUC"), AREA_COLOR, valueText(trend.aucValue, 0)};
+        rows.back().items.emplace_back(figuresOf(trend, trend.section.stats.param.label));
+        if (std::optional<PlainFigure> below = areaFigure(trend))
+            area = std::move(below);
     }
     if (area)
         rows.front().items.emplace_back(*area);
@@ -36,8 +32,8 @@ void laySensor(ReportPages &pages, const RegOxSensorSection &sensor)
 // A column for each sensor. What was not measured or set is 0 or absent.
 ReportTable baselineTable(const std::vector<BaselineTableEntry> &entries)
 {
-    const auto orDashes = [](const QString &text, bool isKnown) {
-        return isKnown ? text : QStringLiteral("--");
+    const auto textOf = [](std::optional<double> number) {
+        return number == 0 ? DASHES : valueText(number, 0);
     };
     ReportTable table;
     table.title = QStringLiteral("Baseline Summary");
@@ -52,10 +48,8 @@ ReportTable baselineTable(const std::vector<BaselineTableEntry> &entries)
         table.header += QStringLiteral("%1 - %2").arg(entry.podLabel, entry.sensorLabel);
         table.columns.push_back({25});
         const qint64 timeSec = entry.baselineTimeMs.value_or(0) / 1000;
-        const QString cells[] = {
-            orDashes(formatTimeSpan(timeSec), timeSec > 0),
-            orDashes(QString::number(entry.baselineValue.value_or(0)), entry.baselineValue.value_or(0) != 0),
-            orDashes(valueText(entry.auc, 0), entry.auc.value_or(0) != 0), QString::number(entry.eventCount)};
+        const QString cells[] = {timeSec > 0 ? formatTimeSpan(timeSec) : DASHES, textOf(entry.baselineValue),
+                                 textOf(entry.auc), QString::number(entry.eventCount)};
         for (size_t i = 0; i < table.rows.size(); ++i)
             table.rows[i].cells += cells[i];
     }
@@ -84,9 +78,9 @@ TableGroup timesInRanges(const std::vector<BinnedTimesSection> &sections)
         TableGroup::Member table{
             QStringLiteral("%1 %2 %3").arg(param.sensorLabel, param.label, param.dimension)};
         for (auto bin = bins.rbegin(); bin != bins.rend(); ++bin)
-            table.rows.push_back({{rangeText(*bin, bins.back()),
-                                   bin->value > 0 ? formatTimeDeltaHHMMSS(static_cast<qint64>(bin->value))
-                                                  : QStringLiteral("--")}});
+            table.rows.push_back(
+                {{rangeText(*bin, bins.back()),
+                  bin->value > 0 ? formatTimeDeltaHHMMSS(static_cast<qint64>(bin->value)) : DASHES}});
         group.tables.push_back(std::move(table));
     }
     return group;
@@ -110,7 +104,7 @@ SensorHistogram histogram(const std::vector<BinnedTimesSection> &sections)
 
 } // namespace
 
-void lay(ReportPages &pages, const Report &report, const RegOxSummaryReport &figures, const LayoutOptions &)
+void lay(ReportPages &pages, const Report &report, const RegOxSummaryReport &figures)
 {
     for (const RegOxSensorSection &sensor : figures.podSensorStatsSections)
         laySensor(pages, sensor);
@@ -122,15 +116,14 @@ void lay(ReportPages &pages, const Report &report, const RegOxSummaryReport &fig
         layHistogram(pages, histogram(figures.binnedRso2TimesSections));
 }
 
-void lay(ReportPages &pages, const Report &report, const RegOxComprehensiveReport &figures,
-         const LayoutOptions &options)
+void lay(ReportPages &pages, const Report &report, const RegOxComprehensiveReport &figures)
 {
     if (!report.configuration.shows(ReportDisplayTypeEnum::TrendsAndNumbers))
         return;
     std::vector<ReportChart> charts;
     for (const RegOxSensorSection &sensor : figures.podSensorTrendSections) {
-        if (auto chart = rso2Chart(sensor, figures.events, FiguresRow::Spacing::Wide, options)) {
-            chart->legend = legendOf(report.configuration.selectedEventTypes());
+        if (auto chart = rso2Chart(sensor, figures.events, FiguresRow::Spacing::Wide, *report.input)) {
+            chart->legend = legendOf(report.configuration.selectedEventKinds());
             charts.push_back(std::move(*chart));
         }
     }

@@ -5,31 +5,19 @@
 #include "reports/layout/LayReport.h"
 
 // A report of trends begins a new page for each interval.
-QString intervalTitle(int channelId, const TrendIntervalReport &report, TimeInterval interval);
+QString intervalTitle(int channelId, const TrendIntervalReport &figures, TimeInterval interval);
 
-void lay(ReportPages &pages, const Report &report, const BinnedTimesReport &figures,
-         const LayoutOptions &options);
-void lay(ReportPages &pages, const Report &report, const DesaturationsReport &figures,
-         const LayoutOptions &options);
-void lay(ReportPages &pages, const Report &report, const EcgEventsReport &figures,
-         const LayoutOptions &options);
-void lay(ReportPages &pages, const Report &report, const EcgSummaryReport &figures,
-         const LayoutOptions &options);
-void lay(ReportPages &pages, const Report &report, const EventsReport &figures, const LayoutOptions &options);
-void lay(ReportPages &pages, const Report &report, const EwsReport &figures, const LayoutOptions &options);
-void lay(ReportPages &pages, const Report &report, const NiBPTempReport &figures,
-         const LayoutOptions &options);
-void lay(ReportPages &pages, const Report &report, const OximetryReport &figures,
-         const LayoutOptions &options);
-void lay(ReportPages &pages, const Report &report, const PositionReport &figures,
-         const LayoutOptions &options);
-void lay(ReportPages &pages, const Report &report, const RegOxComprehensiveReport &figures,
-         const LayoutOptions &options);
-void lay(ReportPages &pages, const Report &report, const RegOxSummaryReport &figures,
-         const LayoutOptions &options);
-void lay(ReportPages &pages, const Report &report, const RespiratoryReport &figures,
-         const LayoutOptions &options);
-void lay(ReportPages &pages, const Report &report, const TemperatureReport &figures,
-         const LayoutOptions &options);
-void lay(ReportPages &pages, const Report &report, const TrendIntervalReport &figures,
-         const LayoutOptions &options);
+void lay(ReportPages &pages, const Report &report, const BinnedTimesReport &figures);
+void lay(ReportPages &pages, const Report &report, const DesaturationsReport &figures);
+void lay(ReportPages &pages, const Report &report, const EcgEventsReport &figures);
+void lay(ReportPages &pages, const Report &report, const EcgSummaryReport &figures);
+void lay(ReportPages &pages, const Report &report, const EventsReport &figures);
+void lay(ReportPages &pages, const Report &report, const EwsReport &figures);
+void lay(ReportPages &pages, const Report &report, const NiBPTempReport &figures);
+void lay(ReportPages &pages, const Report &report, const OximetryReport &figures);
+void lay(ReportPages &pages, const Report &report, const PositionReport &figures);
+void lay(ReportPages &pages, const Report &report, const RegOxComprehensiveReport &figures);
+void lay(ReportPages &pages, const Report &report, const RegOxSummaryReport &figures);
+void lay(ReportPages &pages, const Report &report, const RespiratoryReport &figures);
+void lay(ReportPages &pages, const Report &report, const TemperatureReport &figures);
+void lay(ReportPages &pages, const Report &report, const TrendIntervalReport &figures);

@@ -22,62 +22,58 @@ QString ruleName(const EventRuleset &ruleSet, const ParamDisplay &rate)
 SummaryText description(const RuleEventSummary &summary, const ParamDisplay &rate)
 {
     const bool low = isLow(summary.ruleSet);
-    return {QStringLiteral("%1 %2 Respiration Rate %3")
-                .arg(summary.numEvents)
-                .arg(low ? QStringLiteral("Low") : QStringLiteral("High"),
-                     plural(QStringLiteral("Event"), summary.numEvents)),
+    return {countText(summary.numEvents, low ? QStringLiteral("Low Respiration Rate Event")
+                                             : QStringLiteral("High Respiration Rate Event")),
             QStringLiteral("Respiratory Event is defined as a %1 of %2\nfor at least %3 seconds")
                 .arg(low ? QStringLiteral("drop") : QStringLiteral("rise"), ruleName(summary.ruleSet, rate))
                 .arg(summary.ruleSet.timeRule.triggerValue)};
 }
 
-SummaryFigures statistics(const RespiratoryReport &report)
+SummaryFigures statistics(const RespiratoryReport &figures)
 {
     return {QStringLiteral("Respiratory Event Statistics"),
-            {{QStringLiteral("Events ≤ 1min"), QString::number(report.eventsOneMinAndLess)},
-             {QStringLiteral("Events > 1min"), QString::number(report.eventsGreaterThanOneMin)},
+            {{QStringLiteral("Events ≤ 1min"), QString::number(figures.eventsOneMinAndLess)},
+             {QStringLiteral("Events > 1min"), QString::number(figures.eventsGreaterThanOneMin)},
              {QStringLiteral("Average length"),
-              QStringLiteral("%1 sec").arg(static_cast<int>(report.averageEventLengthSec))},
+              QStringLiteral("%1 sec").arg(static_cast<int>(figures.averageEventLengthSec))},
              {QStringLiteral("Event index (events/hour)"),
-              QString::number(report.eventIndex, 'f', 3) + QStringLiteral("/h")}}};
+              QString::number(figures.eventIndex, 'f', 3) + QStringLiteral("/h")}}};
 }
 
-ReportChart chart(const RespiratoryReport &report, const std::vector<RuleEventSummary> &rules,
-                  const LayoutOptions &options)
+ReportChart chart(const RespiratoryReport &figures, const std::vector<RuleEventSummary> &rules,
+                  const ReportInput &input)
 {
     const auto signOf = [](const EventRuleset &ruleSet) {
         return isLow(ruleSet) ? EventSign::Downward : EventSign::Upward;
     };
-    ReportChart chart = chartOf(report.trendSection, options);
+    ReportChart chart = chartOf(figures.trendSection, input);
     for (const RuleEventSummary &rule : rules)
         chart.legend.push_back(
-            {signOf(rule.ruleSet), ruleName(rule.ruleSet, report.trendSection.stats.param)});
-    for (const RuleEventTable &section : report.instantEventTableSections) {
-        for (const ParamEvent &event : section.events)
-            chart.events.push_back({signOf(section.ruleSet), event.time.startMs});
-    }
+            {signOf(rule.ruleSet), ruleName(rule.ruleSet, figures.trendSection.stats.param)});
+    for (const EventRow &event : figures.eventRows)
+        chart.events.push_back({signOf(event.ruleSet), event.time.startMs});
     return chart;
 }
 
 // Of the low events or of the high ones. Pulse oximetry tells how the patient fared meanwhile.
-void layEvents(ReportPages &pages, const RespiratoryReport &report, bool low)
+void layEvents(ReportPages &pages, const RespiratoryReport &figures, bool low)
 {
     using namespace TandelConstants;
-    const ParamDisplay &rate = report.trendSection.stats.param;
-    const EventFigure figures[] = {{rate.paramId, low ? &ParamStats::lowest : &ParamStats::highest},
+    const ParamDisplay &rate = figures.trendSection.stats.param;
+    const EventFigure columns[] = {{rate.paramId, low ? &ParamStats::lowest : &ParamStats::highest},
                                    {SPO2_UUID, &ParamStats::lowest},
                                    {PR_UUID, &ParamStats::lowest},
                                    {PR_UUID, &ParamStats::highest}};
-    std::vector<RuleEventTable> sections = report.instantEventTableSections;
-    std::erase_if(sections, [low](const RuleEventTable &section) { return isLow(section.ruleSet) != low; });
-    ReportTable table = ruleEventTable(pages.formatter(), sections, figures);
+    std::vector<EventRow> events = figures.eventRows;
+    std::erase_if(events, [low](const EventRow &event) { return isLow(event.ruleSet) != low; });
+    ReportTable table = ruleEventTable(pages.formatter(), events, columns);
     table.title = (low ? QStringLiteral("%1 low events") : QStringLiteral("%1 high events")).arg(rate.label);
     layTable(pages, table);
 }
 
 } // namespace
 
-void lay(ReportPages &pages, const Report &, const RespiratoryReport &figures, const LayoutOptions &options)
+void lay(ReportPages &pages, const Report &report, const RespiratoryReport &figures)
 {
     std::vector<RuleEventSummary> rules = figures.eventSummaries;
     std::stable_partition(rules.begin(), rules.end(),
@@ -86,7 +82,7 @@ void lay(ReportPages &pages, const Report &, const RespiratoryReport &figures, c
     for (const RuleEventSummary &rule : rules)
         descriptions.emplace_back(description(rule, figures.trendSection.stats.param));
     laySummary(pages, {descriptions, {statistics(figures)}});
-    layCharts(pages, {chart(figures, rules, options)});
+    layCharts(pages, {chart(figures, rules, *report.input)});
     layEvents(pages, figures, true);
     layEvents(pages, figures, false);
 }

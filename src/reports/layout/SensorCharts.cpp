@@ -6,6 +6,8 @@ using enum RegOxKind;
 
 namespace {
 
+constexpr QColor AREA_COLOR(0xFF, 0x7D, 0x00); // of what lies below the limit
+
 std::vector<const RegOxTrend *> findTrends(const RegOxSensorSection &sensor,
                                            std::initializer_list<RegOxKind> kinds)
 {
@@ -40,8 +42,22 @@ QString sensorName(const RegOxSensorSection &sensor)
     return sensor.podLabel + QLatin1Char(' ') + sensor.sensorLabel;
 }
 
+ParamFigures figuresOf(const RegOxTrend &trend, const QString &label)
+{
+    ParamFigures figures = figuresOf(trend.section.stats);
+    figures.label = trend.isBaselineRecalculated ? label + QStringLiteral("\n(recalculated)") : label;
+    return figures;
+}
+
+std::optional<PlainFigure> areaFigure(const RegOxTrend &trend)
+{
+    if (!trend.aucLimit)
+        return std::nullopt;
+    return PlainFigure{QStringLiteral("AUC"), AREA_COLOR, valueText(trend.aucValue, 0)};
+}
+
 std::optional<ReportChart> rso2Chart(const RegOxSensorSection &sensor, const std::vector<ReportEvent> &events,
-                                     FiguresRow::Spacing spacing, const LayoutOptions &options)
+                                     FiguresRow::Spacing spacing, const ReportInput &input)
 {
     constexpr QColor BASELINE(0x94, 0xE9, 0x02);
     const RegOxTrend *rso2 = sensor.find(RSO2);
@@ -49,17 +65,14 @@ std::optional<ReportChart> rso2Chart(const RegOxSensorSection &sensor, const std
         return std::nullopt;
     const std::vector<const RegOxTrend *> trends =
         findTrends(sensor, {RSO2, RSO2_BASELINE_DELTA, SPO2_RSO2_DELTA});
-    ReportChart chart = chartOf(rso2->section, options);
+    ReportChart chart = chartOf(rso2->section, input);
     FiguresRow header{{}, sensorName(sensor), spacing};
     for (const RegOxTrend *trend : trends) {
-        ParamFigures figures = figuresOf(trend->section.stats);
-        if (trend->isBaselineRecalculated)
-            figures.label += QStringLiteral("\n(recalculated)");
-        header.items.emplace_back(std::move(figures));
+        const ParamDisplay &param = trend->section.stats.param;
+        header.items.emplace_back(figuresOf(*trend, labelWithUnit(param.label, param.dimension)));
     }
-    if (rso2->aucLimit && rso2->aucValue) {
-        header.items.emplace_back(
-            PlainFigure{QStringLiteral("AUC"), AREA_COLOR, valueText(rso2->aucValue, 0)});
+    if (std::optional<PlainFigure> area = areaFigure(*rso2)) {
+        header.items.emplace_back(std::move(*area));
         chart.layers.insert(chart.layers.begin(), areaBelow(rso2->section.samples, *rso2->aucLimit));
         chart.alertLines.push_back({double(*rso2->aucLimit), AREA_COLOR, false});
     }
@@ -72,17 +85,17 @@ std::optional<ReportChart> rso2Chart(const RegOxSensorSection &sensor, const std
 
 std::optional<ReportChart> haemoglobinChart(const RegOxSensorSection &sensor,
                                             const std::vector<ReportEvent> &events,
-                                            FiguresRow::Spacing spacing, const LayoutOptions &options)
+                                            FiguresRow::Spacing spacing, const ReportInput &input)
 {
     const std::vector<const RegOxTrend *> trends = findTrends(sensor, {DELTA_CHB, DELTA_O2HB, DELTA_HHB});
     if (trends.empty())
         return std::nullopt;
-    ReportChart chart = chartOf(trends.front()->section, options);
+    ReportChart chart = chartOf(trends.front()->section, input);
     FiguresRow header{{}, sensorName(sensor), spacing};
     std::vector<ValueRange> ranges;
     chart.layers.clear();
     for (const RegOxTrend *trend : trends) {
-        const ReportChart own = chartOf(trend->section, options);
+        const ReportChart own = chartOf(trend->section, input);
         header.items.emplace_back(figuresOf(trend->section.stats));
         ranges.push_back(own.range);
         chart.layers.push_back(own.layers.front());

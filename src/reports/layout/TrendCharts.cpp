@@ -9,14 +9,14 @@ ParamFigures figuresOf(const ParamStats &stats, const QString &prefix)
             highestLowestMean(highest, lowest, average, param.scale.decimals, prefix)};
 }
 
-ValueRange yRangeOf(const ParamStats &stats, const LayoutOptions &options)
+ValueRange yRangeOf(const ParamStats &stats, const ReportInput &input)
 {
     constexpr double LEAST_STEPS = 5;
     const ParamDisplay &param = stats.param;
-    const auto stored = std::ranges::find_if(options.yRanges, [&param](const YAxisConfigRow &config) {
+    const auto stored = std::ranges::find_if(input.yRanges, [&param](const YAxisConfigRow &config) {
         return config.channel_uuid == param.channelId && config.parameter_uuid == param.paramId;
     });
-    return chartRange(stored == options.yRanges.end()
+    return chartRange(stored == input.yRanges.end()
                           ? std::nullopt
                           : std::optional(ValueRange{stored->current_min_value, stored->current_max_value}),
                       std::isnan(stats.lowest) ? std::nullopt
@@ -24,11 +24,11 @@ ValueRange yRangeOf(const ParamStats &stats, const LayoutOptions &options)
                       param.scale, LEAST_STEPS);
 }
 
-ReportChart chartOf(const TrendSection &section, const LayoutOptions &options)
+ReportChart chartOf(const TrendSection &section, const ReportInput &input)
 {
     return {.header = figuresOf(section.stats),
             .span = section.span,
-            .range = yRangeOf(section.stats, options),
+            .range = yRangeOf(section.stats, input),
             .decimals = section.stats.param.scale.decimals,
             .layers = {{.color = section.stats.param.color, .runs = section.samples}}};
 }
@@ -67,7 +67,7 @@ std::vector<ChartEvent> chartEvents(const std::vector<ReportEvent> &events, cons
 {
     std::vector<ChartEvent> marks;
     for (const ReportEvent &event : events) {
-        const auto sign = std::ranges::find(signs, event.eventType, &EventSigns::value_type::first);
+        const auto sign = std::ranges::find(signs, event.kind, &EventSigns::value_type::first);
         if (sign != signs.end())
             marks.push_back({sign->second, event.startMs});
     }

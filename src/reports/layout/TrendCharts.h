@@ -9,10 +9,10 @@
 ParamFigures figuresOf(const ParamStats &stats, const QString &prefix = {});
 
 // The range that the user stored, or what the data need.
-ValueRange yRangeOf(const ParamStats &stats, const LayoutOptions &options);
+ValueRange yRangeOf(const ParamStats &stats, const ReportInput &input);
 
 // A line in the parameter's colour.
-ReportChart chartOf(const TrendSection &section, const LayoutOptions &options);
+ReportChart chartOf(const TrendSection &section, const ReportInput &input);
 
 // By kind, in the order of the legend.
 using EventSigns = std::vector<std::pair<EventKind, EventSign>>;

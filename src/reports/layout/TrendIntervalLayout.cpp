@@ -26,14 +26,14 @@ QString gasName(int expiredId)
 
 // Makes the charts of a slice.
 struct SliceCharts {
-    const TrendIntervalReport &report;
-    const LayoutOptions &options;
+    const TrendIntervalReport &figures;
+    const ReportInput &input;
     bool isCapnography;
     std::vector<ReportChart> charts{};
 
     void operator()(const TrendSection &section)
     {
-        ReportChart chart = chartOf(section, options);
+        ReportChart chart = chartOf(section, input);
         if (isCapnography) // like the pairs beside it
             chart.header = FiguresRow{{figuresOf(section.stats)}, {}, FiguresRow::Spacing::Tight};
         add(std::move(chart), {section.stats.param.paramId});
@@ -52,9 +52,9 @@ struct SliceCharts {
         second.label.clear();
         first.color = second.color = QColor::fromRgb(higher.color); // as the line
 
-        ReportChart chart = chartOf(pair.lower, options);
+        ReportChart chart = chartOf(pair.lower, input);
         chart.header = FiguresRow{{first, second}, {}, FiguresRow::Spacing::Tight};
-        chart.range = commonRange({chart.range, yRangeOf(pair.higher.stats, options)});
+        chart.range = commonRange({chart.range, yRangeOf(pair.higher.stats, input)});
         chart.layers = {
             gasBlocks(pair.higher.samples, pair.lower.samples, chart.span, PLOT_DOTS, PLOT_DOTS / 75)};
         chart.layers.front().color = higher.color;
@@ -64,29 +64,28 @@ struct SliceCharts {
     void operator()(const RegOxSensorSection &sensor)
     {
         for (const auto chartOfSensor : {rso2Chart, haemoglobinChart}) {
-            if (auto chart = chartOfSensor(sensor, report.events, FiguresRow::Spacing::Tight, options))
+            if (auto chart = chartOfSensor(sensor, figures.events, FiguresRow::Spacing::Tight, input))
                 charts.push_back(std::move(*chart));
         }
     }
 
     void add(ReportChart chart, const std::set<int> &paramIds)
     {
-        chart.events = chartEvents(report.events, chart.span, paramIds);
+        chart.events = chartEvents(figures.events, chart.span, paramIds);
         charts.push_back(std::move(chart));
     }
 };
 
 } // namespace
 
-void lay(ReportPages &pages, const Report &report, const TrendIntervalReport &figures,
-         const LayoutOptions &options)
+void lay(ReportPages &pages, const Report &report, const TrendIntervalReport &figures)
 {
     const int channelId = report.configuration.channelId;
-    const EventLegend legend = legendOf(report.configuration.selectedEventTypes());
+    const EventLegend legend = legendOf(report.configuration.selectedEventKinds());
     for (const TrendIntervalSections &interval : figures.timeIntervals) {
         if (&interval != &figures.timeIntervals.front())
             pages.newPage(intervalTitle(channelId, figures, interval.interval));
-        SliceCharts all{figures, options, channelId == ChannelConstants::CHANNEL_CAPNOGRAPHY_UUID};
+        SliceCharts all{figures, *report.input, channelId == ChannelConstants::CHANNEL_CAPNOGRAPHY_UUID};
         for (const TrendSlice &slice : interval.slices) {
             const size_t first = all.charts.size();
             for (const DrawnTrend &section : slice.sections)

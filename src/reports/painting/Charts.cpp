@@ -11,7 +11,6 @@ using namespace PaperColor;
 
 namespace {
 
-constexpr double INDENT = 2;
 constexpr double CIRCLE = 8.2;
 
 void drawFigures(Canvas &canvas, QPointF corner, const ParamFigures &param, bool small)
@@ -165,9 +164,8 @@ void drawHeader(ReportPages &pages, const ParamFigures &param, const EventLegend
 // What a chart wants to find below the cursor, where that is more than it takes.
 double neededRoom(const ReportChart &chart, bool isFirst)
 {
-    constexpr double INTERVAL_END = 247;
     if (chart.beginsInterval)
-        return 54 + CONTENT_END - INTERVAL_END;
+        return 54 + CONTENT_END - LAST_SECTION_END;
     if (std::holds_alternative<ParamFigures>(chart.header))
         return isFirst ? 56 : 54;
     return 0;
@@ -178,7 +176,7 @@ double neededRoom(const ReportChart &chart, bool isFirst)
 QString valueText(std::optional<double> value, int decimals)
 {
     if (!value || std::isnan(*value))
-        return QStringLiteral("--");
+        return DASHES;
     return formatNumber(*value, decimals > 0 ? std::optional(decimals) : std::nullopt);
 }
 

@@ -10,9 +10,6 @@ using namespace PaperColor;
 
 namespace {
 
-constexpr double INDENT = 2;
-constexpr QColor GREY(0x7F, 0x7F, 0x7F);
-
 TextStyle styleOf(const TableColumnSpec &spec)
 {
     return {spec.textPointSize, spec.textBold ? Face::Bold : Face::Regular, inkOf(spec.textColor)};
@@ -184,7 +181,7 @@ QPointF drawCheckItem(Canvas &canvas, QPointF corner, const CheckCells &row)
         drawShort(canvas, {x + INDENT, bottom - spec.height, spec.width - INDENT, spec.height}, row.cells[i],
                   style, spec.textAlignment);
         if (i > 0)
-            canvas.line({x, corner.y() + 1}, {x, corner.y() + spec.height}, {RULE, 2, Qt::DashLine});
+            canvas.line({x, corner.y() + 1}, {x, corner.y() + spec.height}, DASHED);
         x += spec.width;
         height = std::max(height, spec.height);
     }
@@ -220,7 +217,7 @@ QPointF drawCheckItem(Canvas &canvas, QPointF corner, const LabelledValue &item)
         y += drawWrapped(canvas, {x, y}, item.value, item.valueStyle);
     }
     if (item.hasLineBelow)
-        canvas.line({left, y + 0.5}, {right - INDENT, y + 0.5}, {RULE, 2, Qt::DashLine});
+        canvas.line({left, y + 0.5}, {right - INDENT, y + 0.5}, DASHED);
     return {right, y + 1};
 }
 
@@ -244,16 +241,16 @@ QPointF drawCheckItem(Canvas &canvas, QPointF corner, const CheckedPlace &place)
         y += 2.5;
     }
 
-    const auto drawFigure = [&](const CheckedPlace::Figure &figure, double x, double labelWidth) {
-        constexpr double VALUE = 6;
-        drawShort(canvas, {frame.x() + x, frame.y(), VALUE, HEIGHT}, figure.value,
-                  {7, Face::Bold, figure.color}, Qt::AlignRight | Qt::AlignVCenter);
-        drawShort(canvas, {frame.x() + x + VALUE + 0.7, frame.y(), labelWidth, HEIGHT}, figure.label,
-                  {7, Face::Regular, figure.color}, Qt::AlignLeft | Qt::AlignVCenter);
-    };
-    drawFigure(place.first, 21.5, 8.5);
-    if (place.second)
-        drawFigure(*place.second, 37, 3.8);
+    constexpr double VALUE = 6;
+    constexpr std::pair<double, double> FIGURES[] = {{21.5, 8.5}, {37, 3.8}}; // where, and how wide the label
+    for (size_t i = 0; i < std::min(place.figures.size(), std::size(FIGURES)); ++i) {
+        const auto &[value, label, color] = place.figures[i];
+        const double x = frame.x() + FIGURES[i].first;
+        drawShort(canvas, {x, frame.y(), VALUE, HEIGHT}, value, {7, Face::Bold, color},
+                  Qt::AlignRight | Qt::AlignVCenter);
+        drawShort(canvas, {x + VALUE + 0.7, frame.y(), FIGURES[i].second, HEIGHT}, label,
+                  {7, Face::Regular, color}, Qt::AlignLeft | Qt::AlignVCenter);
+    }
     return corner + QPointF(49, 12);
 }
 
@@ -263,7 +260,6 @@ QPointF drawCheckItem(Canvas &canvas, QPointF corner, const CheckedTrends &trend
     const QRectF lower = upper.translated(0, upper.height() + 4);
     drawTrend(canvas, upper, trends.upper);
     drawTrend(canvas, lower, trends.lower);
-    canvas.line(upper.bottomLeft() + QPointF(5, 2), upper.bottomRight() + QPointF(0, 2),
-                {RULE, 2, Qt::DashLine});
+    canvas.line(upper.bottomLeft() + QPointF(5, 2), upper.bottomRight() + QPointF(0, 2), DASHED);
     return lower.bottomRight() + QPointF(INDENT, 2.5);
 }

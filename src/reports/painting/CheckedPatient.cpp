@@ -2,20 +2,14 @@
 #include "reports/painting/Ink.h"
 #include "reports/painting/Ruler.h"
 
+using namespace PaperColor;
+
 namespace {
 
-constexpr double INDENT = 2;
 constexpr double LINE = 3.6;
 constexpr double COLUMN = 32;
-constexpr QColor GREY(0x7F, 0x7F, 0x7F);
 const TextStyle CAPTION{7, Face::Regular, inkOf(GREY)};
 const TextStyle TEXT{9, Face::Bold};
-
-QString orDashes(const QString &text)
-{
-    const QString simple = text.simplified();
-    return simple.isEmpty() ? QStringLiteral("--") : simple;
-}
 
 double drawName(Canvas &canvas, QPointF corner, const QString &name)
 {
@@ -41,7 +35,7 @@ struct Field {
 // A long text in smaller letters, of which more fit.
 Field fieldOf(const QString &caption, const QString &text, int mostLines = 2, double width = COLUMN - INDENT)
 {
-    const QString shown = orDashes(text);
+    const QString shown = fieldText(text);
     const QStringList lines = wrapped(shown, TEXT, width, mostLines + 1);
     if (lines.size() <= mostLines)
         return {caption, lines};
@@ -89,7 +83,7 @@ double drawKind(Canvas &canvas, QPointF corner, const CheckedPatient::Haemoglobi
     const QPointF value = corner + QPointF(INDENT, 3);
     const QPointF below = value + QPointF(0, 7.2);
     const Qt::Alignment side = Qt::AlignRight | Qt::AlignBottom;
-    drawShort(canvas, {value, QSizeF(label.width() + GAP + unit.width(), 7.2)}, orDashes(zorb.value),
+    drawShort(canvas, {value, QSizeF(label.width() + GAP + unit.width(), 7.2)}, fieldText(zorb.value),
               {20, Face::Bold, color}, side);
     drawShort(canvas, {below, label}, zorb.label, small, side);
     drawShort(canvas, {below + QPointF(label.width() + GAP, 0), unit}, zorb.unit, small, side);
@@ -108,7 +102,8 @@ double drawKind(Canvas &canvas, QPointF corner, const CheckedPatient::Newborn &n
 {
     constexpr double BETWEEN = 31;
     const auto drawId = [&](double x, const QString &label, const QString &id, Picture icon) {
-        LabelledValue item{label, orDashes(id), {21, 4, 6, false, CAPTION.color}, {21, 3.6, 6, false}, false};
+        LabelledValue item{
+            label, fieldText(id), {21, 4, 6, false, CAPTION.color}, {21, 3.6, 6, false}, false};
         item.icon = icon;
         drawCheckItem(canvas, corner + QPointF(x, 1.4), item);
     };
@@ -122,7 +117,7 @@ double drawKind(Canvas &canvas, QPointF corner, const CheckedPatient::Newborn &n
 double drawPatient(Canvas &canvas, QPointF corner, const CheckedPatient &patient)
 {
     constexpr double BOTTOM_MARGIN = 2.2;
-    double y = drawName(canvas, corner, orDashes(patient.name));
+    double y = drawName(canvas, corner, fieldText(patient.name));
     y = std::visit([&](const auto &kind) { return drawKind(canvas, {corner.x(), y}, kind); }, patient.kind);
     y = drawFields(canvas, {corner.x(), y}, fieldOf(QStringLiteral("DR"), patient.doctor, 3),
                    fieldOf(QStringLiteral("ID"), patient.id, 3));

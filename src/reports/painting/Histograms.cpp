@@ -8,16 +8,15 @@
 
 #include <cmath>
 
+using namespace PaperColor;
+
 namespace {
 
-constexpr QColor GRID(0xD8, 0xD8, 0xD8);
-constexpr QColor AXIS(0xCC, 0xCC, 0xCC);
 constexpr double WIDTH = 68;
 constexpr double HEIGHT = 46.8;
 constexpr double TITLE_HEIGHT = 7.2;
 constexpr double CHART_HEIGHT = 34.2;
 constexpr double AXIS_WIDTH = 11.34;
-constexpr double DOT = 25.4 / 300;
 const TextStyle LABEL{8};
 
 QString amountText(double amount, bool isTime)
@@ -50,7 +49,7 @@ void drawAmounts(Canvas &canvas, const QRectF &chart, double highest, bool hasTi
                     amountText(highest * (STEPS - i) / STEPS, hasTimes), style,
                     Qt::AlignRight | Qt::AlignVCenter);
     }
-    canvas.line(chart.topLeft(), chart.bottomLeft(), {AXIS, 1});
+    canvas.line(chart.topLeft(), chart.bottomLeft(), {SOFT_RULE, 1});
 }
 
 // Between the ends the numbers name the first value of the next tenth: 0, 21, 41, 61, 81, 100.
@@ -79,12 +78,12 @@ void drawValues(Canvas &canvas, const QRectF &chart, const Histogram &histogram)
 
 void drawBar(Canvas &canvas, const QRectF &bar, const Histogram &histogram)
 {
-    constexpr double FRAME = 6 * DOT;
+    constexpr double FRAME = 6 * MM_PER_DOT;
     constexpr double LEAST_FRAMED = 1;
     const QColor color = inkOf(histogram.color);
     if (histogram.isFilled) {
         // Narrow bars stay visible.
-        const double gap = std::min(std::max(4 * DOT, bar.width() / 10), bar.width() / 2);
+        const double gap = std::min(std::max(4 * MM_PER_DOT, bar.width() / 10), bar.width() / 2);
         canvas.box(bar.adjusted(0, 0, -gap, 0), std::nullopt, color);
         return;
     }
@@ -130,7 +129,7 @@ double drawHistogram(Canvas &canvas, QPointF corner, const Histogram &histogram)
                                        [](const HistogramBar &bar) { return !bar.label.isEmpty(); });
     if (!hasLabels)
         drawValues(canvas, chart, histogram);
-    canvas.line({corner.x() + 5.6, chart.bottom()}, chart.bottomRight(), {AXIS, 1});
+    canvas.line({corner.x() + 5.6, chart.bottom()}, chart.bottomRight(), {SOFT_RULE, 1});
     return corner.y() + HEIGHT + (hasLabels ? 2.5 : 0);
 }
 
@@ -199,7 +198,7 @@ void drawHistogram(Canvas &canvas, double top, const SensorHistogram &histogram)
             left += barWidth;
         }
     }
-    canvas.line({CHART_LEFT - 5.7, chart.bottom()}, chart.bottomRight(), {AXIS, 3});
+    canvas.line({CHART_LEFT - 5.7, chart.bottom()}, chart.bottomRight(), {SOFT_RULE, 3});
 }
 
 } // namespace

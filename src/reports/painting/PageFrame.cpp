@@ -12,7 +12,6 @@ using namespace PaperColor;
 namespace {
 
 constexpr double FOOTER_TOP = 259;
-constexpr double MARGIN = 5.95; // around the printable area
 constexpr double LETTERS_APART = 108;
 
 const Stroke DOTTED{RULE, 2, Qt::DotLine};
@@ -20,12 +19,6 @@ const Stroke DOTTED{RULE, 2, Qt::DotLine};
 void rule(Canvas &canvas, double y, const Stroke &stroke)
 {
     canvas.line({0, y}, {PAGE_WIDTH, y}, stroke);
-}
-
-QString orDashes(const QString &text)
-{
-    const QString simple = text.simplified();
-    return simple.isEmpty() ? QStringLiteral("--") : simple;
 }
 
 // The four fields beside each other: an icon, a label, and lines of text under it.
@@ -62,16 +55,17 @@ QStringList fieldLines(const QString &text, int maxLines)
 void drawPatient(Canvas &canvas, double x, const PageHeader &header)
 {
     drawField(canvas, x, Picture::Patient, QStringLiteral("PATIENT/ ID"));
-    const QStringList lines = fieldLines(orDashes(header.patientName), 2);
+    const QStringList lines = fieldLines(fieldText(header.patientName), 2);
     const double last = drawLines(canvas, {x + FIELD_TEXT, FIRST_BASELINE}, lines, NAME_SPACING);
-    const QString id = orDashes(header.patientId);
+    const QString id = fieldText(header.patientId);
     canvas.text({x + FIELD_TEXT, last + (lines.size() > 1 ? 4 : 5.7)}, id, fitted(id, VALUE, FIELD_WIDTH));
 }
 
 void drawDoctor(Canvas &canvas, double x, const PageHeader &header)
 {
     drawField(canvas, x, Picture::Doctor, QStringLiteral("DOCTOR"));
-    drawLines(canvas, {x + FIELD_TEXT, FIRST_BASELINE}, fieldLines(orDashes(header.doctor), 3), NAME_SPACING);
+    drawLines(canvas, {x + FIELD_TEXT, FIRST_BASELINE}, fieldLines(fieldText(header.doctor), 3),
+              NAME_SPACING);
 }
 
 void drawDuration(Canvas &canvas, double x, const PageHeader &header, const DateTimeFormatter &formatter)
@@ -90,7 +84,7 @@ void drawComments(Canvas &canvas, double x, const PageHeader &header)
     constexpr int LONG_COMMENT = 45;
     constexpr double BESIDE_LABEL = 26;
     drawField(canvas, x, Picture::Comments, QStringLiteral("COMMENTS:"));
-    const QString comments = orDashes(header.comments);
+    const QString comments = fieldText(header.comments);
     if (comments.size() < LONG_COMMENT) {
         drawLines(canvas, {x + FIELD_TEXT, FIRST_BASELINE}, fieldLines(comments, 3), COMMENT_SPACING);
         return;
@@ -103,6 +97,12 @@ void drawComments(Canvas &canvas, double x, const PageHeader &header)
 }
 
 } // namespace
+
+QString fieldText(const QString &text)
+{
+    const QString line = text.simplified();
+    return line.isEmpty() ? DASHES : line;
+}
 
 double contentStart(PageKind kind)
 {
@@ -145,10 +145,10 @@ void drawFooter(Canvas &canvas, PageKind kind, const PageHeader &header, int num
                     {8, Face::Regular, inkOf(RULE)});
         canvas.text({PAGE_WIDTH - valueWidth, FOOTER_TOP - 1}, value, black);
     }
-    rule(canvas, FOOTER_TOP, {RULE, 2, Qt::DashLine});
+    rule(canvas, FOOTER_TOP, DASHED);
 
     const TextStyle style{7};
-    const QRectF box(0, FOOTER_TOP, PAGE_WIDTH, 9 + MARGIN);
+    const QRectF box(0, FOOTER_TOP, PAGE_WIDTH, 9 + PAGE_MARGIN);
     canvas.text(box, QStringLiteral("page %1 of %2").arg(number).arg(count), style, Qt::AlignCenter);
     canvas.picture({-0.4, FOOTER_TOP + 2.2, 9.8, 7.35}, Picture::OstranaLogo); // the file has wide margins
     canvas.text(box,
@@ -162,7 +162,7 @@ void drawFooter(Canvas &canvas, PageKind kind, const PageHeader &header, int num
 
 void drawWaterMark(Canvas &canvas, const QString &text)
 {
-    const QRectF diagonal(-30, FOOTER_TOP + MARGIN, std::hypot(PAGE_WIDTH, PAGE_HEIGHT), 100);
+    const QRectF diagonal(-30, FOOTER_TOP + PAGE_MARGIN, std::hypot(PAGE_WIDTH, PAGE_HEIGHT), 100);
     canvas.text(diagonal, text, {60, Face::BoldItalic, QColor(0, 0, 0, 38)}, Qt::AlignTop | Qt::AlignHCenter,
                 -45);
 }

@@ -3,16 +3,7 @@
 
 #include "foundation/DateTimeFormatter.h"
 #include "reports/painting/Canvas.h"
-
-// The printable area of US Letter. Content ends above the footer's rule.
-inline constexpr double PAGE_WIDTH = 204;
-inline constexpr double PAGE_HEIGHT = 268;
-inline constexpr double CONTENT_END = 256.4;
-
-namespace PaperColor {
-inline constexpr QColor RULE(0x99, 0x99, 0x99);
-inline constexpr QColor LIGHT_RULE(0xD9, 0xD9, 0xD9);
-} // namespace PaperColor
+#include "reports/painting/PaperStyle.h"
 
 // Texts that nobody gave are empty and print as "--".
 struct PageHeader {
@@ -30,6 +21,9 @@ enum class PageKind {
     Session,    // with the patient on top
     SpotChecks, // whose boxes name a patient each
 };
+
+// On one line; "--" without a text.
+QString fieldText(const QString &text);
 
 // Where the content of a page begins.
 double contentStart(PageKind kind);

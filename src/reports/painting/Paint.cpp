@@ -3,7 +3,7 @@
 #include "foundation/BackgroundJob.h"
 #include "foundation/Configuration.h"
 #include "foundation/FileHelper.h"
-#include "reports/painting/PageFrame.h"
+#include "reports/painting/PaperStyle.h"
 #include "reports/painting/PrintedPages.h"
 #include "reports/painting/Ruler.h"
 
@@ -17,10 +17,6 @@
 #include <cmath>
 
 namespace {
-
-constexpr double MM_PER_INCH = 25.4;
-constexpr double MARGIN_MM = 5.95;
-constexpr int PDF_DPI = 300;
 
 // Lengths are scaled one by one, not by a transformation of the painter: texts in real point sizes stay texts
 // in which every viewer finds words.
@@ -49,8 +45,8 @@ private:
 
     QPen pen(const Stroke &stroke) const
     {
-        QPen pen(stroke.color, stroke.dots / PDF_DPI * MM_PER_INCH * m_dotsPerMm, stroke.style, stroke.cap,
-                 stroke.cap == Qt::RoundCap ? Qt::RoundJoin : Qt::BevelJoin);
+        QPen pen(stroke.color, stroke.dots / DOTS_PER_INCH * MM_PER_INCH * m_dotsPerMm, stroke.style,
+                 stroke.cap, stroke.cap == Qt::RoundCap ? Qt::RoundJoin : Qt::BevelJoin);
         if (stroke.style != Qt::SolidLine)
             pen.setDashOffset(stroke.dashOffset);
         return pen;
@@ -155,9 +151,9 @@ QByteArray paintPdf(const std::vector<ReportPage> &pages, const QString &title, 
     QPdfWriter writer(&buffer);
     writer.setTitle(title);
     writer.setCreator(QLatin1String(OstranaNelvarConstants::appTitle));
-    writer.setResolution(PDF_DPI);
+    writer.setResolution(DOTS_PER_INCH);
     writer.setPageLayout(QPageLayout(QPageSize(QPageSize::Letter), QPageLayout::Portrait,
-                                     QMarginsF(MARGIN_MM, MARGIN_MM, MARGIN_MM, MARGIN_MM),
+                                     QMarginsF(PAGE_MARGIN, PAGE_MARGIN, PAGE_MARGIN, PAGE_MARGIN),
                                      QPageLayout::Millimeter));
 
     QPainter painter(&writer);
@@ -180,14 +176,14 @@ QStringList writeSvgFiles(const std::vector<ReportPage> &pages, const QString &p
     QString name = QFileInfo(path).fileName().toLower();
     if (name.contains(ending))
         name.chop(ending.size());
-    const QSize dots = (QSizeF(PAGE_WIDTH, PAGE_HEIGHT) / MM_PER_INCH * PDF_DPI).toSize();
+    const QSize dots = (QSizeF(PAGE_WIDTH, PAGE_HEIGHT) / MM_PER_INCH * DOTS_PER_INCH).toSize();
     QStringList files;
     for (const ReportPage &page : pages) {
         QByteArray svg;
         QBuffer buffer(&svg);
         QSvgGenerator writer;
         writer.setOutputDevice(&buffer);
-        writer.setResolution(PDF_DPI);
+        writer.setResolution(DOTS_PER_INCH);
         writer.setSize(dots);
         writer.setViewBox(QRect(QPoint(), dots));
         QPainter painter(&writer);

@@ -10,7 +10,6 @@ using namespace PaperColor;
 
 namespace {
 
-constexpr QColor GRID(0xD8, 0xD8, 0xD8);
 constexpr QColor TIME_GRID(0xC4, 0xC4, 0xC4);
 constexpr double EVENTS_HEIGHT = 3.6;
 constexpr double LABEL_LEFT = 2;
@@ -189,37 +188,43 @@ void Plot::drawEvents(Canvas &canvas) const
 
 void Plot::drawValueAxis(Canvas &canvas) const
 {
-    const TextStyle style{8};
-    const auto &[low, high] = m_chart.range;
-    const int steps = lineCount() - 1;
-    const double step = (high - low) / steps;
-    const bool isWhole = low == std::trunc(low) && step == std::trunc(step);
-
     canvas.line(m_box.topLeft(), m_box.bottomLeft(), {RULE, 1});
-    for (int i = 0; i <= steps; ++i) {
-        const double y = m_box.top() + m_box.height() * i / steps;
-        double middle = i == 0 ? y + LABEL_HEIGHT / 2 : i == steps ? y - LABEL_HEIGHT / 2 : y;
-        bool isCovered = false;
-        for (const AlertLine &line : m_chart.alertLines) {
-            const double distance = yOf(line.value) - y;
-            if (!line.showsValue || !shows({m_chart.span.startMs, line.value}))
-                continue;
-            isCovered |= std::abs(distance) < m_box.height() / steps / 2 - ROUNDING;
-            // The outermost numbers give way to one beside them.
-            if (i == 0)
-                middle = std::min(middle, yOf(line.value) - LABEL_HEIGHT * 0.85);
-            else if (i == steps)
-                middle = std::max(middle, yOf(line.value) + LABEL_HEIGHT * 0.85);
-        }
-        if (isCovered)
-            continue;
-        const double value = high - step * i;
-        const QString text = !m_chart.rangeNames.isEmpty()     ? m_chart.rangeNames[i]
-                             : isWhole || m_chart.decimals < 1 ? formatNumber(value, std::nullopt)
-                                                               : formatNumber(value, m_chart.decimals);
-        canvas.fittedText({LABEL_LEFT, middle - LABEL_HEIGHT / 2, m_size.numbersWidth, LABEL_HEIGHT}, text,
-                          style, Qt::AlignRight | Qt::AlignVCenter);
+    for (int line = 0; line < lineCount(); ++line) {
+        if (const std::optional<double> middle = middleOfNumber(line))
+            canvas.fittedText({LABEL_LEFT, *middle - LABEL_HEIGHT / 2, m_size.numbersWidth, LABEL_HEIGHT},
+                              numberAt(line), {8}, Qt::AlignRight | Qt::AlignVCenter);
     }
+}
+
+std::optional<double> Plot::middleOfNumber(int line) const
+{
+    constexpr double BESIDE = LABEL_HEIGHT * 0.85;
+    const int last = lineCount() - 1;
+    const double y = m_box.top() + m_box.height() * line / last;
+    double middle = line == 0 ? y + LABEL_HEIGHT / 2 : line == last ? y - LABEL_HEIGHT / 2 : y;
+    for (const AlertLine &alert : m_chart.alertLines) {
+        if (!alert.showsValue || !shows({m_chart.span.startMs, alert.value}))
+            continue;
+        const double alertY = yOf(alert.value);
+        if (std::abs(alertY - y) < m_box.height() / last / 2 - ROUNDING)
+            return std::nullopt;
+        if (line == 0)
+            middle = std::min(middle, alertY - BESIDE);
+        else if (line == last)
+            middle = std::max(middle, alertY + BESIDE);
+    }
+    return middle;
+}
+
+QString Plot::numberAt(int line) const
+{
+    if (!m_chart.rangeNames.isEmpty())
+        return m_chart.rangeNames[line];
+    const auto &[low, high] = m_chart.range;
+    const double step = (high - low) / (lineCount() - 1);
+    const bool isWhole = low == std::trunc(low) && step == std::trunc(step);
+    return formatNumber(high - step * line,
+                        isWhole || m_chart.decimals < 1 ? std::nullopt : std::optional(m_chart.decimals));
 }
 
 void Plot::drawAlertLines(Canvas &canvas) const

@@ -38,6 +38,10 @@ private:
     void drawGrid(Canvas &canvas) const;
     void drawEvents(Canvas &canvas) const;
     void drawValueAxis(Canvas &canvas) const;
+    // Beside each line across the plot, counted from the top. Where the number of an alert line stands, the
+    // outermost move aside and the others have no place.
+    std::optional<double> middleOfNumber(int line) const;
+    QString numberAt(int line) const;
     void drawAlertLines(Canvas &canvas) const;
 
     void drawSeries(Canvas &canvas, const ChartSeries &series) const;

@@ -1,12 +1,12 @@
 #include "reports/painting/Ruler.h"
 
+#include "reports/painting/PaperStyle.h"
+
 #include <QFontMetricsF>
 #include <QImage>
 #include <QRegularExpression>
 
 namespace {
-
-constexpr double DOTS_PER_MM = 300 / 25.4;
 
 QFontMetricsF metricsOf(const TextStyle &style, const QString &text = {})
 {

@@ -1,8 +1,9 @@
 #include "reports/painting/CheckColumns.h"
 
+using namespace PaperColor;
+
 namespace {
 
-constexpr QColor BORDER(0x7F, 0x7F, 0x7F);
 constexpr double BETWEEN_BOXES = 2;
 
 void drawBox(ReportPages &pages, const SpotCheckBox &box)
@@ -29,8 +30,8 @@ void drawBox(ReportPages &pages, const SpotCheckBox &box)
         bottom = std::max({bottom, end.y() + 1, top + rows * ROOM_FOR_CELLS});
     }
     for (const double separator : separators)
-        pages.line({separator, top + 1}, {separator, bottom - 1}, {BORDER, 2});
-    pages.box({0, top, PAGE_WIDTH, bottom - top}, Stroke{BORDER, 1});
+        pages.line({separator, top + 1}, {separator, bottom - 1}, {GREY, 2});
+    pages.box({0, top, PAGE_WIDTH, bottom - top}, Stroke{GREY, 1});
     pages.moveTo(0, bottom + BETWEEN_BOXES);
 }
 

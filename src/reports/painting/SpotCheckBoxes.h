@@ -50,7 +50,7 @@ struct CheckCells {
 struct LabelledValue {
     QString label;
     QString value{}; // without one, the label stands alone
-    TableColumnSpec labelStyle{49, 4.5, 7, false, QColor(0x7F, 0x7F, 0x7F)};
+    TableColumnSpec labelStyle{49, 4.5, 7, false, PaperColor::GREY};
     TableColumnSpec valueStyle{49, 4.5, 9, false};
     bool hasLineBelow = true;
     std::optional<Picture> icon{};           // in front of both
@@ -75,8 +75,7 @@ struct CheckedPlace { // on a newborn's body
 
     Picture icon;
     QString description;
-    Figure first;
-    std::optional<Figure> second{};
+    std::vector<Figure> figures{}; // there is room for two
 };
 
 // Oxygen saturation from 80 to 100 %, with a thicker line where the two trends were compared.

@@ -4,6 +4,7 @@
 #include "reports/painting/Ruler.h"
 #include "reports/painting/TextBlocks.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numeric>
 
@@ -13,8 +14,6 @@ namespace {
 
 using Columns = std::vector<TableColumnSpec>;
 
-const Stroke DASHED{RULE, 2, Qt::DashLine};
-constexpr double INDENT = 2;
 constexpr double HEADER_HEIGHT = 9;
 constexpr double HEADER_LINE = 3.6;
 constexpr double TOTAL_HEIGHT = 5.4;
@@ -179,6 +178,68 @@ void drawTotal(ReportPages &pages, const QString &total, double width)
     pages.moveDown(TOTAL_HEIGHT);
 }
 
+// Before each of several tables of this width that stand beside each other.
+double gapBefore(double width)
+{
+    constexpr double MOST_IN_LINE = 6;
+    const double inLine = std::min(MOST_IN_LINE, std::floor(PAGE_WIDTH / width));
+    return (PAGE_WIDTH - inLine * width) / MOST_IN_LINE;
+}
+
+void drawGroupTitle(ReportPages &pages, const TableGroup &group)
+{
+    if (group.title.isEmpty())
+        return;
+    if (!pages.isFresh()) {
+        pages.moveDown(-0.5);
+        laySeparator(pages);
+        pages.moveDown(-3.5);
+    }
+    const double left = pages.x();
+    pages.moveTo(left + gapBefore(widthOf(group.columns)), pages.y());
+    drawTitle(pages, group.title, group.subTitle, PAGE_WIDTH - pages.x());
+    pages.moveTo(left, pages.y());
+}
+
+void drawMember(ReportPages &pages, const TableGroup &group, const TableGroup::Member &table)
+{
+    constexpr double BELOW_HEADER = 0.7; // rows may be so low that their text would touch the line
+    const double width = widthOf(group.columns);
+    if (!table.title.isEmpty()) {
+        pages.moveDown(3);
+        drawTitle(pages, table.title, {}, width);
+        pages.moveDown(2);
+    }
+    drawHeader(pages, group.header, group.columns, group.spec);
+    pages.moveDown(BELOW_HEADER);
+    const auto longest = std::ranges::max_element(
+        group.tables, {}, [](const TableGroup::Member &member) { return member.rows.size(); });
+    for (size_t row = 0; row < longest->rows.size(); ++row)
+        drawRow(pages, row < table.rows.size() ? table.rows[row] : TableRow{}, group.columns,
+                group.spec.columnSeparator);
+    if (!table.total.isEmpty())
+        drawTotal(pages, table.total, width);
+}
+
+// As many as fit beside each other. Returns the first that did not.
+size_t drawLineOfTables(ReportPages &pages, const TableGroup &group, size_t next)
+{
+    const double width = widthOf(group.columns);
+    const double gap = gapBefore(width);
+    const double top = pages.y();
+    double bottom = top;
+    double x = pages.x() + gap;
+    do {
+        pages.moveTo(x, top);
+        drawMember(pages, group, group.tables[next]);
+        bottom = std::max(bottom, pages.y());
+        x += width + gap;
+        ++next;
+    } while (next < group.tables.size() && x + width <= PAGE_WIDTH);
+    pages.moveTo(0, bottom);
+    return next;
+}
+
 } // namespace
 
 void layTable(ReportPages &pages, const ReportTable &table)
@@ -228,58 +289,18 @@ void layTablesSideBySide(ReportPages &pages, const std::vector<ReportTable> &tab
 
 void layTableGroup(ReportPages &pages, const TableGroup &group, const std::function<double()> &beside)
 {
-    constexpr double MOST_IN_LINE = 6;
-    constexpr double BELOW_HEADER = 0.7; // rows may be so low that their text would touch the line
-    const double width = widthOf(group.columns);
-    const double inLine = std::min(MOST_IN_LINE, std::floor(PAGE_WIDTH / width));
-    const double gap = (PAGE_WIDTH - inLine * width) / MOST_IN_LINE;
-    size_t rowCount = 0;
-    for (const TableGroup::Member &table : group.tables)
-        rowCount = std::max(rowCount, table.rows.size());
-
-    const auto drawTable = [&](const TableGroup::Member &table) {
-        if (!table.title.isEmpty()) {
-            pages.moveDown(3);
-            drawTitle(pages, table.title, {}, width);
-            pages.moveDown(2);
-        }
-        drawHeader(pages, group.header, group.columns, group.spec);
-        pages.moveDown(BELOW_HEADER);
-        for (size_t row = 0; row < rowCount; ++row)
-            drawRow(pages, row < table.rows.size() ? table.rows[row] : TableRow{}, group.columns,
-                    group.spec.columnSeparator);
-        if (!table.total.isEmpty())
-            drawTotal(pages, table.total, width);
-    };
-
     size_t next = 0;
     while (next < group.tables.size()) {
-        size_t end = next;
+        size_t afterLine = next;
         pages.keepWhole([&](bool onNewPage) {
-            end = next;
-            double bottom = next == 0 && beside ? beside() : 0;
-            if (!group.title.isEmpty() && (next == 0 ? !beside : onNewPage)) {
-                if (!pages.isFresh()) {
-                    pages.moveDown(-0.5);
-                    laySeparator(pages);
-                    pages.moveDown(-3.5);
-                }
-                pages.moveTo(pages.x() + gap, pages.y());
-                drawTitle(pages, group.title, group.subTitle, PAGE_WIDTH - pages.x());
-                pages.moveTo(pages.x() - gap, pages.y());
-            }
-            const double top = pages.y();
-            double x = pages.x() + gap;
-            do {
-                pages.moveTo(x, top);
-                drawTable(group.tables[end]);
-                bottom = std::max(bottom, pages.y());
-                x += width + gap;
-                ++end;
-            } while (end < group.tables.size() && x + width <= PAGE_WIDTH);
-            pages.moveTo(0, bottom);
+            const bool isFirst = next == 0;
+            const double bottom = isFirst && beside ? beside() : 0;
+            if (isFirst ? !beside : onNewPage)
+                drawGroupTitle(pages, group);
+            afterLine = drawLineOfTables(pages, group, next);
+            pages.moveTo(0, std::max(bottom, pages.y()));
         });
-        next = end;
+        next = afterLine;
     }
     if (!group.tables.empty())
         pages.moveDown(1);

@@ -7,7 +7,6 @@ using namespace PaperColor;
 namespace {
 
 constexpr double ROW_HEIGHT = 5.4;
-constexpr double INDENT = 2;
 
 // Each returns where the next item may begin. `y` is the base line of the first text.
 double drawItem(Canvas &canvas, const SummaryText &item, double x, double y, double width)
@@ -41,8 +40,7 @@ double drawItem(Canvas &canvas, const SummaryFigures &figures, double x, double 
         canvas.fittedText({x + VALUE_START, y, width - VALUE_START, ROW_HEIGHT}, figure.value,
                           {8, Face::Bold}, Qt::AlignLeft | Qt::AlignBottom);
         y += ROW_HEIGHT;
-        canvas.line({x + DESCRIPTION_WIDTH, dividerStart}, {x + DESCRIPTION_WIDTH, y},
-                    {RULE, 2, Qt::DashLine});
+        canvas.line({x + DESCRIPTION_WIDTH, dividerStart}, {x + DESCRIPTION_WIDTH, y}, DASHED);
         dividerStart = y;
     }
     return y + ROW_HEIGHT;
@@ -79,11 +77,11 @@ void drawSummary(ReportPages &pages, const std::vector<SummaryColumn> &columns)
 
 void laySeparator(ReportPages &pages)
 {
-    constexpr double LAST_START = 247 - 7.2;
-    if (pages.y() >= LAST_START)
+    constexpr double LEAST_BELOW = 7.2;
+    if (pages.y() >= LAST_SECTION_END - LEAST_BELOW)
         return;
     pages.moveDown(0.6);
-    pages.line({pages.x(), pages.y()}, {PAGE_WIDTH, pages.y()}, {QColor(0xCC, 0xCC, 0xCC), 2, Qt::DotLine});
+    pages.line({pages.x(), pages.y()}, {PAGE_WIDTH, pages.y()}, {SOFT_RULE, 2, Qt::DotLine});
     pages.moveDown(3.6);
 }
 

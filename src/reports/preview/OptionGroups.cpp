@@ -204,16 +204,15 @@ std::vector<Option> sensorOptions(const ReportOffer &offer)
         options.push_back({.text = label,
                            .isTicked =
                                [sensor = sensor, pod = pod](const ReportOptions &report) {
-                                   const auto chosen = report.subParamMap.find(pod);
-                                   return chosen != report.subParamMap.end() &&
-                                          chosen->second.contains(sensor);
+                                   const auto chosen = report.sensors.find(pod);
+                                   return chosen != report.sensors.end() && chosen->second.contains(sensor);
                                },
                            .tick =
                                [sensor = sensor, pod = pod](ReportOptions &report, bool on) {
                                    if (on)
-                                       report.subParamMap[pod].insert(sensor);
+                                       report.sensors[pod].insert(sensor);
                                    else
-                                       report.subParamMap[pod].erase(sensor);
+                                       report.sensors[pod].erase(sensor);
                                }});
     }
     return options;
@@ -222,11 +221,11 @@ std::vector<Option> sensorOptions(const ReportOffer &offer)
 std::vector<Option> eventOptions(const ReportOptions &report)
 {
     std::vector<Option> options;
-    if (!report.eventTypes || report.reportType == ECGSUMMARY)
+    if (!report.eventKinds || report.reportType == ECGSUMMARY)
         return options;
-    for (const EventKind &kind : report.eventTypes->selectable) {
-        Option option = optionOf(kind.label, &ReportOptions::eventTypes, EventKinds{kind});
-        if (report.disabledEventTypes.contains(kind)) {
+    for (const EventKind &kind : report.eventKinds->selectable) {
+        Option option = optionOf(kind.label, &ReportOptions::eventKinds, EventKinds{kind});
+        if (report.disabledEventKinds.contains(kind)) {
             option.canBeTicked = false;
             option.isTicked = [](const ReportOptions &) { return false; };
         }
@@ -282,7 +281,7 @@ std::vector<Option> tableOptions(const ReportOptions &report)
     std::vector<Option> options = displayOptions(report, Section::Tables);
     if (report.reportType == ECGSUMMARY) {
         const EventKind asystole = eventKind(EventFamily::EcgHRExceptionEnum, EventMember::ASYSTOLE);
-        options.insert(options.begin(), optionOf(QStringLiteral("Asystole"), &ReportOptions::eventTypes,
+        options.insert(options.begin(), optionOf(QStringLiteral("Asystole"), &ReportOptions::eventKinds,
                                                  EventKinds{asystole}));
     }
     return options;

@@ -12,11 +12,17 @@ void giveWay(const std::stop_token &stop)
         throw JobCancelled();
 }
 
-struct Counts {
+// What was laid, and what is to be said of it.
+struct Draft {
+    ReportPages pages;
     int reports = 0;
-    QStringList parts{};
+    QStringList parts{}; // "2 Tandel"
+    QStringList missing{};
 
-    void add(size_t count, const QString &label) { parts += QStringLiteral("%1 %2").arg(count).arg(label); }
+    void addPart(size_t count, const QString &label)
+    {
+        parts += QStringLiteral("%1 %2").arg(count).arg(label);
+    }
 };
 
 // Each interval is a report of its own.
@@ -26,87 +32,64 @@ int countOf(const Report &report)
     return trends ? static_cast<int>(trends->timeIntervals.size()) : 1;
 }
 
-class Layout {
-public:
-    Layout(const PreviewRequest &request, const std::stop_token &stop) : m_request(request), m_stop(stop) {}
-
-    PreviewDocument document() { return std::visit(*this, m_request.chosen); }
-
-    PreviewDocument operator()(const ChosenReports &chosen) const
-    {
-        PreviewDocument document;
-        Counts counts;
-        ReportPages pages = begin(pageHeader(*chosen.input), PageKind::Session);
-        for (const ChosenChannel &channel : chosen.channels) {
-            int ofChannel = 0;
-            for (const ChosenReport &report : channel.reports) {
-                giveWay(m_stop);
-                const std::vector<Report> parts = computeReport(chosen.input, report.configuration);
-                if (parts.empty())
-                    document.missing += QStringLiteral("%1 (%2)").arg(report.title, channel.label);
-                else
-                    ofChannel +=
-                        countOf(parts.front()); // positions count once, however many slices they have
-                for (const Report &part : parts) {
-                    giveWay(m_stop);
-                    layReport(pages, part, chosen.layout);
-                    counts.reports += countOf(part);
-                }
+Draft draftOf(const ChosenReports &chosen, const PreviewRequest &request, const std::stop_token &stop)
+{
+    Draft draft{{pageHeader(*chosen.input), request.formatter, request.waterMark, PageKind::Session}};
+    for (const ChosenChannel &channel : chosen.channels) {
+        int ofChannel = 0;
+        for (const ChosenReport &report : channel.reports) {
+            giveWay(stop);
+            const std::vector<Report> slices = computeReport(chosen.input, report.configuration);
+            if (slices.empty())
+                draft.missing += QStringLiteral("%1 (%2)").arg(report.title, channel.label);
+            else
+                ofChannel += countOf(slices.front()); // positions count once, however many slices they have
+            for (const Report &slice : slices) {
+                giveWay(stop);
+                layReport(draft.pages, slice);
+                draft.reports += countOf(slice);
             }
-            counts.add(ofChannel, channel.label);
         }
-        finish(document, pages, counts);
-        return document;
+        draft.addPart(ofChannel, channel.label);
     }
+    return draft;
+}
 
-    PreviewDocument operator()(const ChosenSpotChecks &chosen) const
-    {
-        PreviewDocument document;
-        Counts counts;
-        PageHeader header;
-        header.hospital = chosen.hospital;
-        ReportPages pages = begin(header, PageKind::SpotChecks);
-        if (const std::optional<SpotCheckReport> report = spotCheckReport(chosen.sessions)) {
-            laySpotChecks(pages, *report, chosen.grouping);
-            const auto count = [&counts](const auto &checks, const char *label) {
-                counts.reports += static_cast<int>(checks.size());
-                if (!checks.empty())
-                    counts.add(checks.size(), QLatin1String(label));
-            };
-            count(report->vitalSigns, "Vital Signs Spot Checks");
-            count(report->zorb, "Zorb Spot Checks");
-            count(report->cchd, "CCHD Spot Checks");
-        }
-        finish(document, pages, counts);
-        return document;
-    }
-
-private:
-    ReportPages begin(const PageHeader &header, PageKind kind) const
-    {
-        return {header, m_request.formatter, m_request.waterMark, kind};
-    }
-
-    void finish(PreviewDocument &document, ReportPages &pages, const Counts &counts) const
-    {
-        if (counts.reports == 0)
-            return;
-        document.pages = pages.finish();
-        document.pdf = paintPdf(document.pages, QLatin1String(DOCUMENT_TITLE), m_stop);
-        document.description =
-            QStringLiteral("%1 reports, %2 (%3)")
-                .arg(counts.reports)
-                .arg(countText(static_cast<qint64>(document.pages.size()), QStringLiteral("page")),
-                     counts.parts.join(QStringLiteral(", ")));
-    }
-
-    const PreviewRequest &m_request;
-    const std::stop_token &m_stop;
-};
+Draft draftOf(const ChosenSpotChecks &chosen, const PreviewRequest &request, const std::stop_token &)
+{
+    PageHeader header;
+    header.hospital = chosen.hospital;
+    Draft draft{{header, request.formatter, request.waterMark, PageKind::SpotChecks}};
+    const std::optional<SpotCheckReport> report = spotCheckReport(chosen.sessions);
+    if (!report)
+        return draft;
+    laySpotChecks(draft.pages, *report, chosen.grouping);
+    const auto count = [&draft](const auto &checks, const char *label) {
+        draft.reports += static_cast<int>(checks.size());
+        if (!checks.empty())
+            draft.addPart(checks.size(), QLatin1String(label));
+    };
+    count(report->vitalSigns, "Vital Signs Spot Checks");
+    count(report->zorb, "Zorb Spot Checks");
+    count(report->cchd, "CCHD Spot Checks");
+    return draft;
+}
 
 } // namespace
 
 PreviewDocument makeDocument(const PreviewRequest &request, const std::stop_token &stop)
 {
-    return Layout(request, stop).document();
+    Draft draft =
+        std::visit([&](const auto &chosen) { return draftOf(chosen, request, stop); }, request.chosen);
+    PreviewDocument document{.missing = draft.missing};
+    if (draft.reports == 0)
+        return document;
+    document.pages = draft.pages.finish();
+    document.pdf = paintPdf(document.pages, QLatin1String(DOCUMENT_TITLE), stop);
+    document.description =
+        QStringLiteral("%1 reports, %2 (%3)")
+            .arg(draft.reports)
+            .arg(countText(static_cast<qint64>(document.pages.size()), QStringLiteral("page")),
+                 draft.parts.join(QStringLiteral(", ")));
+    return document;
 }

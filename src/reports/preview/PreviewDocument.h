@@ -17,7 +17,6 @@ struct ChosenChannel {
 struct ChosenReports {
     std::shared_ptr<const ReportInput> input;
     std::vector<ChosenChannel> channels;
-    LayoutOptions layout;
 };
 struct ChosenSpotChecks {
     SpotChecksByType sessions;

@@ -50,16 +50,17 @@ ReportChoices::ReportChoices(const ShownTrend &shown, const ReportConfigurationS
     }
 }
 
-std::vector<ReportConfiguration> ReportChoices::chosen() const
+std::vector<ChosenChannel> ReportChoices::chosen() const
 {
-    std::vector<ReportConfiguration> configurations;
+    std::vector<ChosenChannel> chosen;
     for (const ReportChannel &channel : m_channels) {
+        ChosenChannel &reports = chosen.emplace_back(ChosenChannel{channel.label, {}});
         for (const ReportPanel *panel : channel.panels) {
             if (panel->reportEnabled())
-                configurations.push_back(panel->report().toConfig());
+                reports.reports.push_back({panel->report().toConfig(), panel->title()});
         }
     }
-    return configurations;
+    return chosen;
 }
 
 int ReportChoices::count() const

@@ -2,6 +2,7 @@
 // window shows it; a preview takes chosen().
 #pragma once
 
+#include "reports/preview/PreviewDocument.h"
 #include "reports/preview/ReportPanel.h"
 
 struct ReportChannel {
@@ -24,7 +25,7 @@ public:
                   ThresholdComparator threshold);
 
     const std::vector<ReportChannel> &channels() const { return m_channels; } // with data, in tab order
-    std::vector<ReportConfiguration> chosen() const;                          // in tab order
+    std::vector<ChosenChannel> chosen() const;
     int count() const;
     ReportConfigurationSet toStored(); // to be saved
 

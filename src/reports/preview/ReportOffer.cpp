@@ -55,8 +55,8 @@ template <class Selected, class Offered> bool haveCommon(const Selected &selecte
 bool hasChosenSensor(const ReportOptions &report, const ReportOffer &offer)
 {
     for (const RegOxPod &pod : offer.channel->pods) {
-        const auto chosen = report.subParamMap.find(pod.id);
-        if (chosen != report.subParamMap.end() && haveCommon(chosen->second, pod.sensors.keys()))
+        const auto chosen = report.sensors.find(pod.id);
+        if (chosen != report.sensors.end() && haveCommon(chosen->second, pod.sensors.keys()))
             return true;
     }
     return false;
@@ -64,8 +64,8 @@ bool hasChosenSensor(const ReportOptions &report, const ReportOffer &offer)
 
 bool hasChosenEvent(const ReportOptions &report)
 {
-    return std::ranges::any_of(report.eventTypes->selectable, [&report](const EventKind &kind) {
-        return report.eventTypes->selected.contains(kind) && !report.disabledEventTypes.contains(kind);
+    return std::ranges::any_of(report.eventKinds->selectable, [&report](const EventKind &kind) {
+        return report.eventKinds->selected.contains(kind) && !report.disabledEventKinds.contains(kind);
     });
 }
 
@@ -97,10 +97,7 @@ bool ReportOffer::hasRequiredParams(const ReportOptions &report) const
     case DESATURATIONS:
         return measures(TandelConstants::SPO2_UUID);
     case RESPIRATORYEVENTS:
-        if (protocol == TrendProtocol::QZ)
-            return measures(TandelConstants::BRENN_UUID);
-        return measures(TandelConstants::RR_UUID) || measures(CapnographyConstants::CAPNO_RR_UUID) ||
-               measures(EcgConstants::RR_UUID);
+        return measures(respirationRateOf(report.channelId, protocol));
     case ECGSUMMARY:
         return measures(EcgConstants::HR_UUID);
     default:
@@ -190,11 +187,11 @@ bool takeDefaults(ReportOptions &report, const ReportOffer &offer, ThresholdComp
         renewed.displayTypes->selected = defaults.displayTypes->selected;
     if (renewed.paramIds)
         renewed.paramIds->selected = defaults.paramIds->selected;
-    if (renewed.eventTypes)
-        renewed.eventTypes->selected = defaults.eventTypes->selected;
+    if (renewed.eventKinds)
+        renewed.eventKinds->selected = defaults.eventKinds->selected;
     if (renewed.timeIntervals)
         renewed.timeIntervals->selected = defaults.timeIntervals->selected;
-    renewed.subParamMap = defaults.subParamMap;
+    renewed.sensors = defaults.sensors;
     renewed.rules = defaults.rules;
     fitToRecording(renewed, offer, threshold);
     if (!hasContent(renewed, offer))

@@ -5,6 +5,15 @@
 
 #include <algorithm>
 
+namespace {
+
+QString keyOf(const OptionGroup &group)
+{
+    return QString::number(static_cast<int>(group.section));
+}
+
+} // namespace
+
 ReportPanel::ReportPanel(ReportOptions &report, ReportOffer offer, ThresholdComparator threshold,
                          QObject *parent)
     : QObject(parent), m_report(report), m_offer(std::move(offer)), m_threshold(threshold),
@@ -40,30 +49,37 @@ QString ReportPanel::title() const
                : QStringLiteral("Respiratory (RR) events");
 }
 
-QVariantList ReportPanel::groups() const
+QVariantList ReportPanel::sections() const
 {
-    QVariantList groups;
+    QVariantList sections;
+    for (const OptionGroup &group : m_groups)
+        sections += static_cast<int>(group.section);
+    return sections;
+}
+
+QVariantMap ReportPanel::groups() const
+{
+    QVariantMap groups;
     for (const OptionGroup &group : m_groups) {
         QVariantList options;
         for (const Option &option : group.options)
             options += QVariantMap{
                 {"text", option.text}, {"hint", option.hint}, {"canBeTicked", option.canBeTicked}};
-        groups += QVariantMap{
-            {"section", static_cast<int>(group.section)}, {"title", group.title}, {"options", options}};
+        groups[keyOf(group)] = QVariantMap{{"title", group.title}, {"options", options}};
     }
     return groups;
 }
 
-QVariantList ReportPanel::ticked() const
+QVariantMap ReportPanel::ticked() const
 {
-    QVariantList groups;
+    QVariantMap ticked;
     for (const OptionGroup &group : m_groups) {
         QVariantList options;
         for (const Option &option : group.options)
             options += option.isTicked(m_report);
-        groups += QVariant(options);
+        ticked[keyOf(group)] = options;
     }
-    return groups;
+    return ticked;
 }
 
 QVariantMap ReportPanel::numberFields()
@@ -89,12 +105,8 @@ QVariantMap ReportPanel::numbers() const
 QVariantMap ReportPanel::words() const
 {
     if (const auto *rules = std::get_if<RespiratoryOptions>(&m_report.rules)) {
-        const auto isRate = [](const Parameter *param) {
-            constexpr int RATES[] = {TandelConstants::RR_UUID, TandelConstants::BRENN_UUID,
-                                     CapnographyConstants::CAPNO_RR_UUID, EcgConstants::RR_UUID};
-            return std::ranges::count(RATES, param->id) > 0;
-        };
-        const auto rate = std::ranges::find_if(m_offer.params, isRate);
+        const auto rate = std::ranges::find(
+            m_offer.params, respirationRateOf(m_report.channelId, m_offer.protocol), &Parameter::id);
         return {{"drops", toSymbol(rules->instantDropTriggerValueComparator)},
                 {"rises", toSymbol(rules->instantRiseTriggerValueComparator)},
                 {"unit", rate == m_offer.params.end() ? QString() : (*rate)->dimensionLabel}};
@@ -116,14 +128,14 @@ void ReportPanel::setReportEnabled(bool on)
     emit changed();
 }
 
-void ReportPanel::tick(int group, int option, bool on)
+void ReportPanel::tick(int section, int option, bool on)
 {
-    if (group < 0 || group >= static_cast<int>(m_groups.size()))
+    const auto group =
+        std::ranges::find(m_groups, static_cast<OptionSectionEnum>(section), &OptionGroup::section);
+    if (group == m_groups.end() || option < 0 || option >= std::ssize(group->options) ||
+        !group->options[option].canBeTicked)
         return;
-    const std::vector<Option> &options = m_groups[group].options;
-    if (option < 0 || option >= static_cast<int>(options.size()) || !options[option].canBeTicked)
-        return;
-    options[option].tick(m_report, on);
+    group->options[option].tick(m_report, on);
     m_report.enabled = m_report.enabled && hasContent(m_report, m_offer);
     emit changed();
 }

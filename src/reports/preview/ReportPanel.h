@@ -10,9 +10,10 @@ class ReportPanel : public QObject {
     Q_PROPERTY(QString title READ title CONSTANT)
     Q_PROPERTY(bool isForceDisabled READ isForceDisabled CONSTANT) // the recording lacks what it tells about
     Q_PROPERTY(bool reportEnabled READ reportEnabled WRITE setReportEnabled NOTIFY changed)
-    // Each with its `section`, `title` and `options`: `text`, `hint`, `canBeTicked`.
-    Q_PROPERTY(QVariantList groups READ groups CONSTANT)
-    Q_PROPERTY(QVariantList ticked READ ticked NOTIFY changed) // a list for each group
+    Q_PROPERTY(QVariantList sections READ sections CONSTANT) // from top to bottom
+    // By section: `title` and `options`, which have `text`, `hint` and `canBeTicked`.
+    Q_PROPERTY(QVariantMap groups READ groups CONSTANT)
+    Q_PROPERTY(QVariantMap ticked READ ticked NOTIFY changed) // by section, for each option
     // By name: `lowest`, `highest`, `caption`. And the numbers themselves.
     Q_PROPERTY(QVariantMap numberFields READ numberFields CONSTANT)
     Q_PROPERTY(QVariantMap numbers READ numbers NOTIFY changed)
@@ -26,8 +27,9 @@ public:
     QString title() const;
     bool isForceDisabled() const { return m_report.isForceDisabled; }
     bool reportEnabled() const { return m_report.enabled; }
-    QVariantList groups() const;
-    QVariantList ticked() const;
+    QVariantList sections() const;
+    QVariantMap groups() const;
+    QVariantMap ticked() const;
     static QVariantMap numberFields();
     QVariantMap numbers() const;
     QVariantMap words() const;
@@ -39,7 +41,7 @@ public slots:
     // Stays off when the recording has nothing for it.
     void setReportEnabled(bool on);
     // Whoever takes the last choice from a report switches it off.
-    void tick(int group, int option, bool on);
+    void tick(int section, int option, bool on);
     // Changes nothing when it is out of its range.
     void setNumber(const QString &name, int value);
 

@@ -5,6 +5,7 @@
 #include "model/shared/ShownLabel.h"
 #include "reports/painting/Paint.h"
 #include "reports/painting/PrintDialog.h"
+#include "ui/UserInterface.h"
 
 #include <QFileInfo>
 #include <QLoggingCategory>
@@ -13,18 +14,6 @@
 namespace {
 
 Q_LOGGING_CATEGORY(logger, "reports")
-
-std::shared_ptr<const ReportInput> inputOf(const ShownTrend &shown, std::optional<PatientRow> patient,
-                                           const QString &hospital)
-{
-    auto input = std::make_shared<ReportInput>();
-    input->header = {std::move(patient), shown.session.croppedRange(), shown.session.comment, hospital};
-    input->trend = shown.trend;
-    input->window = shown.window();
-    input->manualEvents = allManualEvents(*shown.trend, shown.userAddedEvents);
-    input->sensorSettings = shown.sensorSettings;
-    return input;
-}
 
 } // namespace
 
@@ -38,22 +27,33 @@ void ReportsVM::open(const ShownTrend &shown)
         return; // a second click
     const bool isRead = attempt(front(), [&] {
         readSettings();
-        // Another Nelvar may have given the recording to somebody else.
-        const auto session = selectContinuousSessions(m_library, shown.session.sessionIdList);
-        if (!session)
-            throw DatabaseError(QStringLiteral("The recording is no longer in it."));
-        std::optional<PatientRow> patient;
-        if (session->patientId)
-            patient = m_library.patientRepo.getPatient(*session->patientId);
+        const ReportConfigurationSet stored = m_store.load();
         const ThresholdComparator threshold =
             m_library.settings.valueOf(Settings::REPORT_THRESHOLD_COMPARATOR);
-        m_layout.yRanges = m_library.yAxisConfigRepo.getAllYAxisConfigs();
-        m_input = inputOf(shown, std::move(patient), m_hospital);
-        m_reportChoices = std::make_unique<ReportChoices>(shown, m_store.load(), threshold);
+        m_input = readInput(shown); // last, for nothing may stay of a recording that does not open
+        m_reportChoices = std::make_unique<ReportChoices>(shown, stored, threshold);
         m_storedChoices = m_reportChoices->toStored();
     });
     if (isRead)
         openWindow();
+}
+
+std::shared_ptr<const ReportInput> ReportsVM::readInput(const ShownTrend &shown)
+{
+    // Another Nelvar may have given the recording to somebody else.
+    const auto session = selectContinuousSessions(m_library, shown.session.sessionIdList);
+    if (!session)
+        throw DatabaseError(QStringLiteral("The recording is no longer in it."));
+    auto input = std::make_shared<ReportInput>();
+    input->header = {{}, shown.session.croppedRange(), shown.session.comment, m_hospital};
+    if (session->patientId)
+        input->header.patientInfo = m_library.patientRepo.getPatient(*session->patientId);
+    input->trend = shown.trend;
+    input->window = shown.window();
+    input->manualEvents = allManualEvents(*shown.trend, shown.userAddedEvents);
+    input->sensorSettings = shown.sensorSettings;
+    input->yRanges = m_library.yAxisConfigRepo.getAllYAxisConfigs();
+    return input;
 }
 
 void ReportsVM::open(const SpotChecksByType &sessions)
@@ -136,20 +136,11 @@ void ReportsVM::makePreview()
 PreviewRequest ReportsVM::request() const
 {
     PreviewRequest request{{}, m_formatter, label(m_waterMark.waterMarkEnum())};
-    if (m_spotCheckChoices) {
+    if (m_reportChoices)
+        request.chosen = ChosenReports{m_input, m_reportChoices->chosen()};
+    else
         request.chosen =
             ChosenSpotChecks{m_spotCheckChoices->sessions(), m_spotCheckChoices->grouping(), m_hospital};
-        return request;
-    }
-    ChosenReports chosen{m_input, {}, m_layout};
-    for (const ReportChannel &channel : m_reportChoices->channels()) {
-        ChosenChannel &reports = chosen.channels.emplace_back(ChosenChannel{channel.label, {}});
-        for (const ReportPanel *panel : channel.panels) {
-            if (panel->reportEnabled())
-                reports.reports.push_back({panel->report().toConfig(), panel->title()});
-        }
-    }
-    request.chosen = std::move(chosen);
     return request;
 }
 
@@ -267,4 +258,9 @@ void ReportsVM::writePdf(const QString &path)
         front().showMessageOverlay(MessageOverlayType::Fail, QStringLiteral("Error"),
                                    QStringLiteral("Failed to save report."), {});
     }
+}
+
+void registerReportTypes()
+{
+    registerEnumerations({&OptionSection::staticMetaObject, &ReportViewType::staticMetaObject});
 }

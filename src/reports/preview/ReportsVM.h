@@ -71,6 +71,7 @@ private:
     void showSelection();
     void leavePreview();
     void readSettings();
+    std::shared_ptr<const ReportInput> readInput(const ShownTrend &shown);
     void storeChoices();
     IOverlays &front() const { return m_overlays ? *m_overlays : m_mainOverlays; }
     PreviewRequest request() const;
@@ -89,7 +90,6 @@ private:
     DateTimeFormatter m_formatter;
     QString m_hospital;
     std::shared_ptr<const ReportInput> m_input; // null for spot checks
-    LayoutOptions m_layout;
 
     std::unique_ptr<ReportChoices> m_reportChoices;
     ReportConfigurationSet m_storedChoices; // before the user changed them
@@ -99,3 +99,6 @@ private:
     std::unique_ptr<BackgroundJob> m_making;
     std::unique_ptr<BackgroundJob> m_printing;
 };
+
+// Makes this room's types known to QML.
+void registerReportTypes();

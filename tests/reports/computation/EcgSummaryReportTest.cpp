@@ -32,7 +32,7 @@ private slots:
         addEvent(TACHYCARDIA, 900, 930);
         addEvent(BRADYCARDIA, 950, 980);
         addEvent(TACHYCARDIA, 1000, 1040);
-        ReportConfiguration episodes{.eventTypes = {kind(TACHYCARDIA)}};
+        ReportConfiguration episodes{.eventKinds = {kind(TACHYCARDIA)}};
         for (const auto &[id, comparator] :
              {std::pair(EventRulesetIds::TACHYCARDIA_EPISODES, Comparator::GreaterThan),
               std::pair(EventRulesetIds::BRADYCARDIA_EPISODES, Comparator::GreaterThanEqual)})

@@ -33,11 +33,11 @@ private slots:
 
         const EventKinds all = generic({MANUAL_EVENT, LOW_CONFIDENCE, INVALID, ALARM_LOW, ALARM_HIGH});
         const ReportConfiguration everything{
-            .channelId = CHANNEL_TANDEL_UUID, .reportType = ReportTypeEnum::EVENTS, .eventTypes = all};
+            .channelId = CHANNEL_TANDEL_UUID, .reportType = ReportTypeEnum::EVENTS, .eventKinds = all};
         const ReportConfiguration some{.channelId = CHANNEL_TANDEL_UUID,
                                        .reportType = ReportTypeEnum::EVENTS,
-                                       .eventTypes = generic({MANUAL_EVENT, INVALID, ALARM_HIGH}),
-                                       .disabledEventTypes = generic({LOW_CONFIDENCE, INVALID})};
+                                       .eventKinds = generic({MANUAL_EVENT, INVALID, ALARM_HIGH}),
+                                       .disabledEventKinds = generic({LOW_CONFIDENCE, INVALID})};
         compareWithGolden("Events", text(input, everything) + QStringLiteral("\nWithout low alarms\n") +
                                         text(input, some));
     }
@@ -49,12 +49,12 @@ private slots:
         const EventKinds alarms = generic({ALARM_LOW});
         const auto report = eventsReport(
             night.input(),
-            {.channelId = CHANNEL_TANDEL_UUID, .reportType = ReportTypeEnum::EVENTS, .eventTypes = alarms});
+            {.channelId = CHANNEL_TANDEL_UUID, .reportType = ReportTypeEnum::EVENTS, .eventKinds = alarms});
         QVERIFY(report && report->mostRecurringEventsCounts.empty());
         QCOMPARE(report->eventCounts.size(), size_t(1));
         QVERIFY(!eventsReport(
             night.input(),
-            {.channelId = CHANNEL_NUVEX_UUID, .reportType = ReportTypeEnum::EVENTS, .eventTypes = alarms}));
+            {.channelId = CHANNEL_NUVEX_UUID, .reportType = ReportTypeEnum::EVENTS, .eventKinds = alarms}));
     }
 
     void ecgEvents()
@@ -72,10 +72,10 @@ private slots:
         const auto report = ecgEventsReport(
             night.input(), {.channelId = CHANNEL_ECG_UUID,
                             .reportType = ReportTypeEnum::EVENTS,
-                            .eventTypes = {eventKind(EcgHRExceptionEnum, V_TACH),
+                            .eventKinds = {eventKind(EcgHRExceptionEnum, V_TACH),
                                            eventKind(EcgHRExceptionEnum, ATRIAL_FIBRILLATION)}});
         QStringList offered;
-        for (const EventKind &kind : report->selectableEventTypes)
+        for (const EventKind &kind : report->selectableEventKinds)
             offered += kind.label;
         compareWithGolden("EcgEvents",
                           QStringLiteral("ECG events\noffered: %1\nleft out: %2\n%3")
@@ -97,8 +97,8 @@ private:
     static QString counts(const std::vector<EventCount> &counts)
     {
         QStringList texts;
-        for (const auto &[eventType, count] : counts)
-            texts += QStringLiteral("%1 %2").arg(eventType.label).arg(count);
+        for (const auto &[kind, count] : counts)
+            texts += QStringLiteral("%1 %2").arg(kind.label).arg(count);
         return listed(texts);
     }
     static QString rows(const std::vector<ReportEvent> &events)

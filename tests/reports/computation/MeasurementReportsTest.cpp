@@ -70,12 +70,12 @@ private slots:
         ReportConfiguration choices{.channelId = CHANNEL_NIBPTEMP_UUID,
                                     .displayTypes = {ReportDisplayTypeEnum::TrendsAndNumbers},
                                     .paramIds = {SYS_UUID, DIA_UUID, MAP_UUID, HR_UUID, TEMP_UUID},
-                                    .eventTypes = alarmsAndNotes()};
-        const QString both = text(*nibpTempReport(input, choices));
+                                    .eventKinds = alarmsAndNotes()};
+        const QString both = text(*nibpTempReport(input, choices), choices);
         choices.paramIds = {HR_UUID};
         choices.displayTypes.clear();
         compareWithGolden("NibpAndTemperature", both + QStringLiteral("\nThe pulse rate alone\n") +
-                                                    text(*nibpTempReport(input, choices)));
+                                                    text(*nibpTempReport(input, choices), choices));
     }
 
     void temperature()
@@ -93,7 +93,7 @@ private slots:
             *temperatureReport(input, {.channelId = CHANNEL_TEMP_UUID,
                                        .displayTypes = {ReportDisplayTypeEnum::TrendsAndNumbers},
                                        .paramIds = {TEMP_UUID},
-                                       .eventTypes = alarmsAndNotes()});
+                                       .eventKinds = alarmsAndNotes()});
         compareWithGolden("Temperature", QStringLiteral("Temperature in %1\n").arg(report.unit) +
                                              text(report.temperatureReadings) +
                                              text(report.tempTrendSection));
@@ -132,23 +132,25 @@ private:
                                 figure(trend->stats.highest), figure(trend->stats.average))
                      : QString();
     }
-    static QString text(const NiBPTempReport &report)
+    static QString text(const NiBPTempReport &report, const ReportConfiguration &choices)
     {
+        const bool showsTrends = choices.shows(ReportDisplayTypeEnum::TrendsAndNumbers);
         QString lines = QStringLiteral("Blood pressure\n");
         for (const NiBPReading &reading : report.pressureReadings)
             lines +=
                 QStringLiteral("%1 %2/%3, mean %4, pulse %5%6\n")
                     .arg(timeText(reading.checkTimeMs), figure(reading.systolic), figure(reading.diastolic),
                          figure(reading.map), figure(reading.pulseRate), text(reading.extEvents));
-        if (const auto &trend = report.nibpTrendSection) {
+        if (const auto &trend = report.nibpTrendSection; showsTrends && trend) {
             lines += text(trend->sysTrend) + text(trend->diaTrend) + text(trend->mapTrend);
             lines += QStringLiteral("%1/%2 at the highest mean, %3/%4 at the lowest\n")
                          .arg(figure(trend->sysHigh), figure(trend->diaHigh), figure(trend->sysLow),
                               figure(trend->diaLow));
         }
-        lines += text(report.pulseRateTrendSection);
-        return lines + QStringLiteral("Temperature\n") + text(report.temperatureReadings) +
-               text(report.tempTrendSection);
+        if (showsTrends)
+            lines += text(report.pulseRateTrendSection);
+        lines += QStringLiteral("Temperature\n") + text(report.temperatureReadings);
+        return showsTrends ? lines + text(report.tempTrendSection) : lines;
     }
 };
 

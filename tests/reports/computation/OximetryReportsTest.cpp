@@ -60,8 +60,7 @@ private slots:
         night.trend().declaredEvents.trendProtocol = TrendProtocol::QZ;
         const auto report =
             desaturationsReport(night.input(), configuration(ReportTypeEnum::DESATURATIONS, {below(89)}));
-        const ParamEvent &event = report->eventTables.at(0).events.at(0);
-        QCOMPARE(event.params.back().param.paramId, BRENN_UUID);
+        QCOMPARE(report->eventRows.at(0).params.back().param.paramId, BRENN_UUID);
     }
 
     void oximetry()
@@ -277,20 +276,19 @@ private:
                        figure(stats.percentTotalDesatEventTime) + " %), below " +
                        QString::number(report->rules.threshold->valueRule->triggerValue) + ' ' +
                        lengthText(stats.durationBelowTriggerMs) + '\n';
-        for (const RuleEventTable &table : report->eventTables) {
-            for (const ParamEvent &event : table.events) {
-                QStringList params;
-                std::ranges::transform(event.params, std::back_inserter(params), rangeText);
-                text += spanText(event.time) + ": " + params.join(", ") + '\n';
-            }
+        for (const EventRow &event : report->eventRows) {
+            QStringList params;
+            std::ranges::transform(event.params, std::back_inserter(params), rangeText);
+            text += spanText(event.time) + ": " + params.join(", ") + '\n';
         }
         if (configuration.shows(ReportDisplayTypeEnum::Trend))
-            text += desaturationTrendText(report->trendSection);
+            text += desaturationTrendText(report->trendSection, report->rules);
         return text + artifactsText(report->artifactEvents);
     }
-    static QString desaturationTrendText(const DesaturationTrendSection &trend)
+    static QString desaturationTrendText(const TrendSection &trend, const OximetryRules &rules)
     {
-        return trendText(trend) + ", line at " + QString::number(trend.alertLineValue) + '\n';
+        return trendText(trend) + ", line at " + QString::number(rules.threshold->valueRule->triggerValue) +
+               '\n';
     }
 
     static QString averagesText(const EventAverageStats &stats)
@@ -366,7 +364,7 @@ private:
             text += tablesText(*spo2, configuration);
         const bool showsTrends = configuration.shows(ReportDisplayTypeEnum::TrendsAndNumbers);
         if (showsTrends && spo2)
-            text += desaturationTrendText(spo2->trend);
+            text += desaturationTrendText(spo2->trend, rules);
         if (showsTrends && pulse)
             text += trendText(pulse->trend) + '\n';
         return text + (spo2 ? artifactsText(spo2->artifactEvents) : QString()) +

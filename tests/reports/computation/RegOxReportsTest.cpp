@@ -60,8 +60,8 @@ private slots:
         m_input.sensorSettings = {{.sensor_id = 1, .base_line_value = 50, .auc_limit_value = 50}};
         m_input.window.recalculate(m_input.trend->channelDataMap, m_input.sensorSettings);
         // The trend has no second pod.
-        m_configuration.subParamMap = {{POD_1_UUID, {SENSOR_1_UUID, SENSOR_2_UUID}},
-                                       {POD_2_UUID, {SENSOR_3_UUID}}};
+        m_configuration.sensors = {{POD_1_UUID, {SENSOR_1_UUID, SENSOR_2_UUID}},
+                                   {POD_2_UUID, {SENSOR_3_UUID}}};
         m_configuration.paramIds = {id(RSO2, 1), id(RSO2_BASELINE_DELTA, 1), id(RSO2, 2),
                                     id(RSO2_BASELINE_DELTA, 2)};
     }

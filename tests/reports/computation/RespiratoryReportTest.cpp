@@ -81,14 +81,12 @@ private:
         const ParamStats &rate = report.trendSection.stats;
         text += QStringLiteral("%1 %2 to %3, mean %4\n")
                     .arg(rate.param.label, figure(rate.lowest), figure(rate.highest), figure(rate.average));
-        for (const RuleEventTable &table : report.instantEventTableSections) {
-            text += RespiratoryReportTest::text(table.ruleSet) + QLatin1Char('\n');
-            for (const auto &[time, params] : table.events) {
-                text += QStringLiteral("%1 to %2").arg(timeText(time.startMs), timeText(time.endMs));
-                for (const ParamStats &stats : params)
-                    text += QStringLiteral(", %1 %2").arg(stats.param.label, figure(stats.average));
-                text += QLatin1Char('\n');
-            }
+        for (const auto &[ruleSet, time, params] : report.eventRows) {
+            text += RespiratoryReportTest::text(ruleSet) + QLatin1Char('\n') +
+                    QStringLiteral("%1 to %2").arg(timeText(time.startMs), timeText(time.endMs));
+            for (const ParamStats &stats : params)
+                text += QStringLiteral(", %1 %2").arg(stats.param.label, figure(stats.average));
+            text += QLatin1Char('\n');
         }
         return text;
     }

@@ -62,8 +62,7 @@ private slots:
         addArtifact(night, EventMember::LOW_CONFIDENCE, 129, 133);
         const ReportInput input = night.input();
         const ReportSeries series = reportSeries(input, CHANNEL_TANDEL_UUID, SPO2_UUID);
-        const FlaggedRows artifacts =
-            flaggedRows(input, CHANNEL_TANDEL_UUID, *series.param, artifactEventTypes());
+        const FlaggedRows artifacts = flaggedRows(input, CHANNEL_TANDEL_UUID, *series.param, artifactKinds());
         QCOMPARE(artifacts.timeMs(2000), 6000);
         QCOMPARE(statsOf(without(series.runs, artifacts)).count, 132);
         const RuleFindings found = applyRules({below(89, 30), below(89, 20)}, series, 2000, artifacts);
@@ -82,8 +81,7 @@ private slots:
         addArtifact(night, EventMember::INVALID, 200, 262);
         const ReportInput input = night.input();
         const ReportSeries series = reportSeries(input, CHANNEL_TANDEL_UUID, SPO2_UUID);
-        const FlaggedRows artifacts =
-            flaggedRows(input, CHANNEL_TANDEL_UUID, *series.param, artifactEventTypes());
+        const FlaggedRows artifacts = flaggedRows(input, CHANNEL_TANDEL_UUID, *series.param, artifactKinds());
         QCOMPARE(statsOf(without(series.runs, artifacts)).count, 120 - 10 - 6);
     }
 
@@ -95,7 +93,7 @@ private slots:
         ReportInput input = night.input();
         input.window.cuts[CHANNEL_TANDEL_UUID] = {{Recording::START + 90'000, Recording::START + 110'000}};
         const FlaggedRows artifacts = flaggedRows(
-            input, CHANNEL_TANDEL_UUID, night.param(CHANNEL_TANDEL_UUID, SPO2_UUID), artifactEventTypes());
+            input, CHANNEL_TANDEL_UUID, night.param(CHANNEL_TANDEL_UUID, SPO2_UUID), artifactKinds());
         QCOMPARE(artifacts.ranges.size(), size_t(1));
         QCOMPARE(artifacts.ranges[0].startMs - Recording::START, 112'000);
         QCOMPARE(artifacts.ranges[0].endMs - Recording::START, 124'000);

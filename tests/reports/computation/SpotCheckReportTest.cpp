@@ -1,5 +1,6 @@
 #include "reports/computation/SpotCheckReport.h"
 #include "StoredChecks.h"
+#include "model/shared/ShownLabel.h"
 
 using namespace SpotCheckConstants;
 using enum TrendDBDataTypeEnum;
@@ -9,7 +10,8 @@ namespace {
 QString infoText(const SpotCheckInfo &info)
 {
     return QStringLiteral("%1 %2, ID %3, DR %4, %5\n")
-        .arg(timeText(info.checkTimeMs), info.patientName, info.patientId, info.doctorName, info.comments);
+        .arg(timeText(info.checkTimeMs), orDashes(info.patientName), orDashes(info.patientId),
+             orDashes(info.doctorName), orDashes(info.comments));
 }
 
 QString valuesText(const std::vector<SpotCheckValue> &values)
@@ -38,10 +40,10 @@ QString textOf(const ZorbCheck &check)
     QString text = infoText(check.spotCheckInfo) +
                    QStringLiteral("  %1 %2\n  %3\n")
                        .arg(valuesText({*check.zorb}), check.zorb->param.dimension, valuesText(check.values));
-    for (const auto &[param, gauge, value] : check.gauges) {
+    for (const GaugeParameter *gauge : check.gauges) {
         text += QStringLiteral("  %1 %2 of %3 to %4")
-                    .arg(param.label, figure(value.value_or(qQNaN())), figure(*gauge->scaleMin),
-                         figure(*gauge->scaleMax));
+                    .arg(gauge->dataLabel, figure(gauge->firstValue().value_or(qQNaN())),
+                         figure(*gauge->scaleMin), figure(*gauge->scaleMax));
         if (gauge->lowerTick)
             text += QStringLiteral(", %1 to %2").arg(gauge->lowerTickLabel, gauge->upperTickLabel);
         text += QLatin1Char('\n');
@@ -51,17 +53,15 @@ QString textOf(const ZorbCheck &check)
 
 QString textOf(const CCHDCheck &check)
 {
-    QString text = infoText(check.spotCheckInfo) +
-                   QStringLiteral("  Baby: %1, mother: %2\n").arg(check.babyLabel, check.motherLabel);
-    for (const CCHDCheck::Location &location : check.locations) {
-        text += QStringLiteral("  %1:").arg(location.label);
-        for (const Parameter *param : {location.spo2, location.pi}) {
-            if (param)
-                text += QStringLiteral(" %1 %2").arg(param->dataLabel,
-                                                     figure(param->firstValue().value_or(qQNaN())));
-        }
-        if (location.spo2Trend)
-            text += QStringLiteral(", %1 samples").arg(location.spo2Trend->samples.size());
+    QString text =
+        infoText(check.spotCheckInfo) + QStringLiteral("  Baby: %1, mother: %2\n")
+                                            .arg(check.session->patientLabel, check.session->motherLabel);
+    for (const SpotCheckChannel &place : check.session->channels) {
+        text += QStringLiteral("  %1:").arg(place.dataLabel);
+        for (const Parameter &param : place.params)
+            text += param.canBeTrended ? QStringLiteral(", %1 samples").arg(param.samples.size())
+                                       : QStringLiteral(" %1 %2").arg(
+                                             param.dataLabel, figure(param.firstValue().value_or(qQNaN())));
         text += QLatin1Char('\n');
     }
     return text;

@@ -25,7 +25,7 @@ private slots:
         const auto report =
             trendIntervalReport(input, {.channelId = CHANNEL_TANDEL_UUID,
                                         .paramIds = {SPO2_UUID, PR_UUID, RR_UUID},
-                                        .eventTypes = {alarm},
+                                        .eventKinds = {alarm},
                                         .timeIntervals = {TEN_MINUTES, FULL_DURATION, ONE_HOUR}});
         compareWithGolden("Trends", text(*report));
     }
@@ -64,8 +64,8 @@ private slots:
         const auto report = trendIntervalReport(
             input, {.channelId = CHANNEL_REGOX_UUID,
                     .paramIds = {rso2, change, otherSensor},
-                    .subParamMap = {{RegOxConstants::POD_1_UUID,
-                                     {RegOxConstants::SENSOR_1_UUID, RegOxConstants::SENSOR_2_UUID}}},
+                    .sensors = {{RegOxConstants::POD_1_UUID,
+                                 {RegOxConstants::SENSOR_1_UUID, RegOxConstants::SENSOR_2_UUID}}},
                     .timeIntervals = {TEN_MINUTES}});
         compareWithGolden("TrendsOfRegionalOximetry", text(*report));
     }
@@ -84,7 +84,7 @@ private slots:
         const ReportInput input = nights.input();
         const auto report = trendIntervalReport(input, {.channelId = CHANNEL_TANDEL_UUID,
                                                         .paramIds = {SPO2_UUID, PR_UUID},
-                                                        .eventTypes = {alarm},
+                                                        .eventKinds = {alarm},
                                                         .timeIntervals = {EIGHT_HOURS}});
         QStringList slices;
         for (const TrendSlice &slice : report->timeIntervals.front().slices) {

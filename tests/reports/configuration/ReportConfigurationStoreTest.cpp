@@ -20,7 +20,7 @@ QString describe(const ReportConfiguration &configuration)
     for (const int param : configuration.paramIds)
         params += QString::number(param);
     QStringList events;
-    for (const EventKind &kind : configuration.eventTypes)
+    for (const EventKind &kind : configuration.eventKinds)
         events += QString::number(kind.value);
     return QStringLiteral("%1 %2: %3; %4")
         .arg(configuration.channelId)
@@ -37,7 +37,7 @@ QStringList describe(const ReportConfigurationSet &set)
 
 EventKinds allGenericEvents()
 {
-    return defaultReportConfigurationSet().find(1, EVENTS)->eventTypes;
+    return defaultReportConfigurationSet().find(1, EVENTS)->eventKinds;
 }
 
 } // namespace
@@ -77,16 +77,16 @@ private slots:
         for (ReportConfiguration &configuration : chosen.configurations)
             configuration.enabled = true;
         std::swap(chosen.configurations.front(), chosen.configurations.back());
-        chosen.find(3, SUMMARY)->subParamMap = {{400, {411}}, {401, {}}};
+        chosen.find(3, SUMMARY)->sensors = {{400, {411}}, {401, {}}};
         chosen.find(11, POSITION)->timeIntervals = {TimeInterval::TWELVE_HOURS, TimeInterval::ONE_MINUTE};
-        chosen.find(1, EVENTS)->disabledEventTypes = allGenericEvents();
+        chosen.find(1, EVENTS)->disabledEventKinds = allGenericEvents();
 
         ReportConfigurationStore(*m_settings).load();
         ReportConfigurationStore(*m_settings).save(chosen);
         const ReportConfigurationSet loaded = ReportConfigurationStore(*m_settings).load();
         QVERIFY(loaded.configurations == chosen.configurations);
-        QCOMPARE(loaded.find(1, EVENTS)->disabledEventTypes.size(), 5u);
-        QCOMPARE(loaded.find(11, POSITION)->eventTypes.begin()->label, QStringLiteral("Fall Detected"));
+        QCOMPARE(loaded.find(1, EVENTS)->disabledEventKinds.size(), 5u);
+        QCOMPARE(loaded.find(11, POSITION)->eventKinds.begin()->label, QStringLiteral("Fall Detected"));
     }
 
     void reportsThatCameLaterJoinAnOldSet()
@@ -98,7 +98,7 @@ private slots:
                  .enabled = true,
                  .displayTypes = {TrendsAndNumbers},
                  .paramIds = {500, 501, 502, 503, 504},
-                 .eventTypes = allGenericEvents()}}});
+                 .eventKinds = allGenericEvents()}}});
 
         const ReportConfigurationSet set = ReportConfigurationStore(*m_settings).load();
         QCOMPARE(describe(set).join(QLatin1Char('\n')),
@@ -129,7 +129,7 @@ private slots:
                  .displayTypes = {Table},
                  .eventRuleSets = {{.id = QStringLiteral("former")}},
                  .timeIntervals = {TimeInterval::TWO_HOURS}},
-                {.channelId = 3, .reportType = EVENTS, .eventTypes = allGenericEvents()}}});
+                {.channelId = 3, .reportType = EVENTS, .eventKinds = allGenericEvents()}}});
 
         const ReportConfigurationSet set = ReportConfigurationStore(*m_settings).load();
         QCOMPARE(set.configurations.size(), 2u);

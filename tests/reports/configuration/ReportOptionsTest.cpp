@@ -149,11 +149,11 @@ private slots:
     void sensorsDecideTheParametersOfRegionalOximetry()
     {
         ReportConfiguration oneSensor = defaultOf(CHANNEL_REGOX_UUID, PERCENTTIMES);
-        oneSensor.subParamMap = {{RegOxConstants::POD_1_UUID, {RegOxConstants::SENSOR_1_UUID}},
-                                 {RegOxConstants::POD_2_UUID, {}}};
+        oneSensor.sensors = {{RegOxConstants::POD_1_UUID, {RegOxConstants::SENSOR_1_UUID}},
+                             {RegOxConstants::POD_2_UUID, {}}};
         const ReportConfiguration stored = ReportOptions::fromConfig(oneSensor)->toConfig();
         QCOMPARE(stored.paramIds, (std::set{520, 524, 532, 548, 552, 556}));
-        QCOMPARE(stored.subParamMap, oneSensor.subParamMap);
+        QCOMPARE(stored.sensors, oneSensor.sensors);
     }
 
     // The trend declares a low SpO₂ and a fall.
@@ -167,7 +167,7 @@ private slots:
 
         ReportConfigurationSet set = defaultReportConfigurationSet();
         // Another trend lacked this one.
-        set.find(CHANNEL_TANDEL_UUID, EVENTS)->disabledEventTypes = {
+        set.find(CHANNEL_TANDEL_UUID, EVENTS)->disabledEventKinds = {
             eventKind(EventFamily::ExceptionTypeEnum, EventMember::ALARM_LOW)};
         set.configurations.insert(set.configurations.begin(),
                                   {.channelId = CHANNEL_REGOX_UUID, .reportType = OXIMETRY});
@@ -182,7 +182,7 @@ private slots:
             });
         };
         QVERIFY(!find(CHANNEL_TANDEL_UUID, EVENTS).isForceDisabled);
-        QCOMPARE(labels(exported.find(CHANNEL_TANDEL_UUID, EVENTS)->selectedEventTypes()),
+        QCOMPARE(labels(exported.find(CHANNEL_TANDEL_UUID, EVENTS)->selectedEventKinds()),
                  QStringLiteral("Alarm Low, Manual Event"));
         QVERIFY(find(CHANNEL_TANDEL_UUID, OXIMETRY).isForceDisabled); // no artifacts
         QVERIFY(find(CHANNEL_ECG_UUID, EVENTS).isForceDisabled);
@@ -190,12 +190,12 @@ private slots:
 
         const ReportOptions position = find(CHANNEL_ORVANE_UUID, POSITION);
         QVERIFY(position.isForceDisabled);
-        QCOMPARE(position.eventTypes->selectable.size(), std::size_t(1));
+        QCOMPARE(position.eventKinds->selectable.size(), std::size_t(1));
 
         // This one says that there was none.
-        QCOMPARE(labels(find(CHANNEL_TEMP_UUID, TEMPERATURE).disabledEventTypes),
+        QCOMPARE(labels(find(CHANNEL_TEMP_UUID, TEMPERATURE).disabledEventKinds),
                  QStringLiteral("Alarm Low, Alarm High"));
-        QCOMPARE(labels(exported.find(CHANNEL_TEMP_UUID, TEMPERATURE)->selectedEventTypes()),
+        QCOMPARE(labels(exported.find(CHANNEL_TEMP_UUID, TEMPERATURE)->selectedEventKinds()),
                  QStringLiteral("Alarm Low, Alarm High, Manual Event"));
     }
 };

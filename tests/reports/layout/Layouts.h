@@ -46,13 +46,12 @@ inline ReportConfiguration allChoices(int channelId, ReportTypeEnum reportType)
 
 // All that the user chose.
 inline std::vector<ReportPage> pagesOf(const std::shared_ptr<const ReportInput> &input,
-                                       const std::vector<ReportConfiguration> &choices,
-                                       const LayoutOptions &options = {})
+                                       const std::vector<ReportConfiguration> &choices)
 {
     ReportPages pages(pageHeader(*input), DateTimeFormatter());
     for (const ReportConfiguration &configuration : choices) {
         for (const Report &report : computeReport(input, configuration))
-            layReport(pages, report, options);
+            layReport(pages, report);
     }
     return pages.finish();
 }

@@ -51,10 +51,9 @@ ReportConfiguration choices(int channelId, ReportTypeEnum reportType, const std:
     return choices;
 }
 
-QString textOf(const Recording &recording, const ReportConfiguration &choices,
-               const LayoutOptions &options = {})
+QString textOf(const Recording &recording, const ReportConfiguration &choices)
 {
-    return textOf(pagesOf(std::make_shared<const ReportInput>(recording.input()), {choices}, options));
+    return textOf(pagesOf(std::make_shared<const ReportInput>(recording.input()), {choices}));
 }
 
 } // namespace
@@ -86,13 +85,13 @@ private slots:
     {
         ReportConfiguration some = choices(CHANNEL_TANDEL_UUID, EVENTS);
         const QString text = textOf(badNight(), some);
-        some.eventTypes.clear();
+        some.eventKinds.clear();
         compareWithGolden("events", text + '\n' + textOf(badNight(), some));
     }
     void heartRhythms()
     {
         ReportConfiguration some = choices(CHANNEL_ECG_UUID, EVENTS);
-        some.eventTypes.erase(eventKind(EventFamily::EcgHRExceptionEnum, EventMember::V_TACH));
+        some.eventKinds.erase(eventKind(EventFamily::EcgHRExceptionEnum, EventMember::V_TACH));
         compareWithGolden("heartRhythms", textOf(heart(), some));
     }
     void earlyWarningScores()
@@ -142,10 +141,10 @@ private slots:
         recording.add(CHANNEL_EWS_UUID, EwsConstants::SCORE_UUID, {{1, 3}, {1, 9}});
         recording.add(CHANNEL_EWS_UUID, EwsConstants::RISK_UUID, {{1, 0}, {1, 1}});
         const ReportTypeEnum reportType = channel == CHANNEL_EWS_UUID ? EWS : DESATURATIONS;
-        const std::vector<ReportPage> pages =
-            pagesOf(std::make_shared<const ReportInput>(recording.input()),
-                    {choices(channel, reportType, {Show::Trend})},
-                    {.yRanges = {{1, channel, param, double(storedMin), double(storedMax)}}});
+        ReportInput input = recording.input();
+        input.yRanges = {{1, channel, param, double(storedMin), double(storedMax)}};
+        const std::vector<ReportPage> pages = pagesOf(std::make_shared<const ReportInput>(input),
+                                                      {choices(channel, reportType, {Show::Trend})});
         std::map<double, QString> labels;
         for (const TextMark &mark : marksOf<TextMark>(pages.at(0))) {
             bool isNumber = false;

@@ -147,7 +147,7 @@ void ChartsTest::sensorsDownAPage()
     ReportPages pages = begin();
     layCharts(pages, std::vector<ReportChart>(4, sensor));
     const std::vector<ReportPage> finished = pages.finish();
-    Pdf(paintPdf(finished)).look("sensors");
+    Pdf(paintPdf(finished)).look("chart-sensors");
     QCOMPARE(axesOf(finished[0]), "76.6 144.9 213.2");
     QCOMPARE(axesOf(finished[1]), "76.6");
     for (const ReportPage &page : finished) {

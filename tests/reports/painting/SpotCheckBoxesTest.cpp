@@ -159,9 +159,9 @@ void SpotCheckBoxesTest::kinds()
         patientOf("Carla Castro", CheckedPatient::Newborn{"Castro, girl", "Castro, Eva"}),
         {{CheckCells{{"protocol criteria not met."}, Qt::red, {{36, 5.4, 8, false}}, true},
           CheckCells{{"Right hand SpO₂ < 95 %"}, Qt::red, {{36, 3.6, 6, false}}}},
-         {CheckedPlace{Picture::RightHand, "Right\nHand", {"94", "SpO₂ %", Qt::red}, {{"3.21", "PI"}}},
-          CheckedPlace{Picture::RightFoot, "Foot", {"100", "SpO₂ %"}, {{"12.34", "PI"}}},
-          CheckedPlace{Picture::Delta, "SpO₂\nDifference", {"6", "SpO₂ %"}}},
+         {CheckedPlace{Picture::RightHand, "Right\nHand", {{"94", "SpO₂ %", Qt::red}, {"3.21", "PI"}}},
+          CheckedPlace{Picture::RightFoot, "Foot", {{"100", "SpO₂ %"}, {"12.34", "PI"}}},
+          CheckedPlace{Picture::Delta, "SpO₂\nDifference", {{"6", "SpO₂ %"}}}},
          {CheckedTrends{hand, foot}}}};
 
     const std::vector<SpotCheckKind> kinds = {
@@ -275,9 +275,11 @@ void SpotCheckBoxesTest::longTexts()
     for (const auto &kind : kinds) {
         checks.push_back({{words, words, words, "12/31/2024", "11:59:59 PM", words, kind},
                           {{value(words, words), LabelledValue{words, words}},
-                           {CheckedPlace{Picture::Delta, words, {words, words}, {{words, words}}}}}});
+                           {CheckedPlace{Picture::Delta, words, {{words, words}, {words, words}}}}}});
     }
-    checks.back().patient = {"", "", "", "12/31/2024", "11:59:59 PM", "", kinds[3]};
+    for (QString CheckedPatient::*text :
+         {&CheckedPatient::name, &CheckedPatient::doctor, &CheckedPatient::id, &CheckedPatient::comments})
+        (checks.back().patient.*text).clear();
     ReportPages pages = begin();
     laySpotChecks(pages, {{words, checks}}, true);
     const std::vector<ReportPage> finished = pages.finish();

@@ -35,6 +35,16 @@ struct ChoicesFixture {
         qFatal("The recording has no such report");
     }
 
+    std::vector<ReportConfiguration> chosen() const
+    {
+        std::vector<ReportConfiguration> configurations;
+        for (const ChosenChannel &channel : choices->chosen()) {
+            for (const ChosenReport &report : channel.reports)
+                configurations.push_back(report.configuration);
+        }
+        return configurations;
+    }
+
     TestModel model;
     std::unique_ptr<ReportChoices> choices;
 };
@@ -75,29 +85,25 @@ inline ReportConfigurationSet allReports()
 // The options of a section, one after the other: "+rSO₂ -Δbase", those that cannot be ticked in brackets.
 inline QString optionsOf(const ReportPanel &panel, OptionSectionEnum section)
 {
+    const QString key = QString::number(static_cast<int>(section));
+    const QVariantList options = panel.groups()[key].toMap()["options"].toList();
+    const QVariantList ticked = panel.ticked()[key].toList();
     QStringList texts;
-    for (int group = 0; group < panel.groups().size(); ++group) {
-        const QVariantMap content = panel.groups()[group].toMap();
-        if (content["section"].toInt() != static_cast<int>(section))
-            continue;
-        const QVariantList options = content["options"].toList();
-        for (int option = 0; option < options.size(); ++option) {
-            const QVariantMap each = options[option].toMap();
-            const QString text =
-                (panel.ticked()[group].toList()[option].toBool() ? "+" : "-") + each["text"].toString();
-            texts += each["canBeTicked"].toBool() ? text : QStringLiteral("(%1)").arg(text);
-        }
+    for (int option = 0; option < options.size(); ++option) {
+        const QVariantMap each = options[option].toMap();
+        const QString text = (ticked[option].toBool() ? "+" : "-") + each["text"].toString();
+        texts += each["canBeTicked"].toBool() ? text : QStringLiteral("(%1)").arg(text);
     }
     return texts.join(QLatin1Char(' '));
 }
 
 inline void tick(ReportPanel &panel, const char *text, bool on = true)
 {
-    for (int group = 0; group < panel.groups().size(); ++group) {
-        const QVariantList options = panel.groups()[group].toMap()["options"].toList();
+    for (const QVariant &section : panel.sections()) {
+        const QVariantList options = panel.groups()[section.toString()].toMap()["options"].toList();
         for (int option = 0; option < options.size(); ++option) {
             if (options[option].toMap()["text"].toString() == QString::fromUtf8(text))
-                return panel.tick(group, option, on);
+                return panel.tick(section.toInt(), option, on);
         }
     }
     QFAIL(text);

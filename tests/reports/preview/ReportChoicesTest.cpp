@@ -59,7 +59,7 @@ private slots:
         QCOMPARE(changed.size(), 4);
         QCOMPARE(fixture.choices->count(), 4);
         QCOMPARE(fixture.choices->counts(), (QVariantList{2, 2}));
-        QCOMPARE(fixture.choices->chosen().size(), size_t(3));
+        QCOMPARE(fixture.chosen().size(), size_t(3));
         QCOMPARE(fixture.panel(CHANNEL_TANDEL_UUID, DESATURATIONS).words()["drops"].toString(), "<");
 
         // A longer session was on screen meanwhile, and the setting has changed.
@@ -69,7 +69,7 @@ private slots:
         fixture.choose(nightOnMonitor({}), stored, ThresholdComparator::GREATER_LESS_THAN_OR_EQUAL);
         QCOMPARE(fixture.choices->count(), 4);
         QCOMPARE(fixture.panel(CHANNEL_TANDEL_UUID, DESATURATIONS).words()["drops"].toString(), "≤");
-        const auto rules = fixture.choices->chosen().front().eventRuleSets;
+        const auto rules = fixture.chosen().front().eventRuleSets;
         QCOMPARE(rules.front().valueRule->comparator, Comparator::LessThanEqual);
     }
 
@@ -89,8 +89,7 @@ private slots:
 
         fixture.choose(hoursOfPosition(5), fixture.choices->toStored());
         QCOMPARE(fixture.choices->count(), 1);
-        QCOMPARE(fixture.choices->chosen().front().timeIntervals,
-                 std::set<TimeInterval>{TimeInterval::FULL_DURATION});
+        QCOMPARE(fixture.chosen().front().timeIntervals, std::set<TimeInterval>{TimeInterval::FULL_DURATION});
     }
 
     void whatDependsOnTheRso2ComesAndGoesWithIt()
@@ -128,7 +127,7 @@ private slots:
         ReportPanel &times = fixture.panel(CHANNEL_ECG_UUID, PERCENTTIMES);
         times.setReportEnabled(true);
         QCOMPARE(optionsOf(times, Section::Parameters), "+HR +RR");
-        QCOMPARE(fixture.choices->chosen().front().paramIds,
+        QCOMPARE(fixture.chosen().front().paramIds,
                  (std::set<int>{EcgConstants::HR_UUID, EcgConstants::RR_UUID}));
     }
 
@@ -152,11 +151,11 @@ private slots:
         for (const ReportChannel &channel : fixture.choices->channels()) {
             for (const ReportPanel *panel : channel.panels) {
                 text += QStringLiteral("%1: %2\n").arg(channel.label, panel->title());
-                for (const QVariant &group : panel->groups()) {
-                    const QVariantMap content = group.toMap();
-                    const auto section = static_cast<Section>(content["section"].toInt());
+                for (const QVariant &section : panel->sections()) {
+                    const QVariantMap group = panel->groups()[section.toString()].toMap();
                     text += QStringLiteral("    %1 %2\n")
-                                .arg(content["title"].toString(), optionsOf(*panel, section));
+                                .arg(group["title"].toString(),
+                                     optionsOf(*panel, static_cast<Section>(section.toInt())));
                 }
             }
         }

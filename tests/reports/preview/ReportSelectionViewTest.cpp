@@ -1,6 +1,6 @@
 // The selection of reports as a user sees it.
 #include "ChoicesFixture.h"
-#include "reports/preview/ReportTypes.h"
+#include "reports/preview/ReportsVM.h"
 #include "reports/preview/SpotCheckChoices.h"
 #include "support/Views.h"
 
@@ -127,6 +127,21 @@ private slots:
             QCOMPARE(field->property("text").toString(), left);
             QCOMPARE(report.numbers()["movingAvgEventWindowSizeSeconds"].toString(), left);
         }
+    }
+
+    // Sentences that name other numbers change with them.
+    void aNumberIsTypedInOneGo()
+    {
+        choose(fullRecording({}));
+        click(findText(*m_view, "Oximetry"));
+        settle(*m_view);
+        QQuickItem *field = named("Time window for SpO₂ baseline in seconds");
+        click(field);
+        QTest::keyClick(m_view.get(), Qt::Key_A, Qt::ControlModifier);
+        typeText(*m_view, "123");
+        QVERIFY(field->hasActiveFocus());
+        const ReportPanel &report = m_fixture->panel(CHANNEL_TANDEL_UUID, OXIMETRY);
+        QCOMPARE(report.numbers()["desatEventWindowSizeSeconds"].toInt(), 123);
     }
 
     void positionsInIntervals()

@@ -11,10 +11,9 @@ CustomCheckBox {
     property int option: 0
     property bool isTextShown: true // else a sentence beside the box says it
 
-    readonly property int place: panel.groups.findIndex(each => each.section === section)
-    readonly property var content: panel.groups[place].options[option]
+    readonly property var content: panel.groups[section].options[option]
 
-    checked: panel.ticked[place][option]
+    checked: panel.ticked[section][option]
     enabled: content.canBeTicked
     height: 24
     opacity: enabled ? 1 : checked ? 0.7 : 0.4 // what is always there has to be read
@@ -23,7 +22,7 @@ CustomCheckBox {
 
     Accessible.name: content.text + (content.hint ? " " + content.hint : "")
 
-    onClicked: panel.tick(place, option, !checked)
+    onClicked: panel.tick(section, option, !checked)
 
     contentItem: Row {
         leftPadding: box.height + box.spacing

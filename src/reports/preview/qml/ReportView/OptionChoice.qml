@@ -8,14 +8,14 @@ CustomRadioButton {
     property int option: 0
     property bool isTextShown: true // else a sentence beside it says it
 
-    readonly property int place: panel.groups.findIndex(each => each.section === section)
+    readonly property string content: panel.groups[section].options[option].text
 
     autoExclusive: false // the report says which one it took
-    checked: panel.ticked[place][option]
+    checked: panel.ticked[section][option]
     height: 24
-    text: isTextShown ? panel.groups[place].options[option].text : ""
+    text: isTextShown ? content : ""
 
-    Accessible.name: panel.groups[place].options[option].text
+    Accessible.name: content
 
-    onClicked: panel.tick(place, option, true)
+    onClicked: panel.tick(section, option, true)
 }

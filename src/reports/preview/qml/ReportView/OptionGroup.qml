@@ -9,7 +9,7 @@ Column {
     required property QtObject panel
     required property int section
 
-    readonly property var content: panel.groups.find(each => each.section === section)
+    readonly property var content: panel.groups[section]
 
     spacing: 8
     visible: content !== undefined

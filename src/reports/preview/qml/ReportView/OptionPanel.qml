@@ -9,14 +9,14 @@ Column {
     spacing: 18
 
     Repeater {
-        model: options.panel.groups
+        model: options.panel.sections
 
         OptionGroup {
-            required property var modelData
+            required property int modelData
 
             width: options.width
             panel: options.panel
-            section: modelData.section
+            section: modelData
         }
     }
 }

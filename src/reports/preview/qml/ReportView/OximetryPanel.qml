@@ -10,6 +10,10 @@ Column {
     required property QtObject panel
 
     readonly property string drops: panel.words.drops
+    readonly property string dropSentence: "A drop in SpO₂ by {desatEventTriggerValue} % (1-20) for a minimum "
+                                           + "duration of {desatEventTriggerTimespanSeconds} (1-120) seconds"
+    readonly property string windowSentence: "Time window for baseline calculation: {desatEventWindowSizeSeconds} "
+                                             + "(2-240) seconds"
     readonly property int margin: OptionLayout.controlRowLeftMargin
 
     component Sentence: RuleSentence {
@@ -39,43 +43,17 @@ Column {
             }
             SectionTitle { text: "Events (used to calculate Desat Index):" }
             RuleChoice {
-                id: drop
-                x: options.margin
-                width: parent.width - x
                 option: 0
                 panel: options.panel
-
-                Sentence {
-                    isActive: drop.isChosen
-                    text: "A drop in SpO₂ by {desatEventTriggerValue} % (1-20) for a minimum duration of "
-                          + "{desatEventTriggerTimespanSeconds} (1-120) seconds"
-                }
-                Sentence {
-                    isActive: drop.isChosen
-                    text: "Time window for baseline calculation: {desatEventWindowSizeSeconds} (2-240) seconds"
-                }
+                sentences: [options.dropSentence, options.windowSentence]
             }
             RuleChoice {
-                id: either
-                x: options.margin
-                width: parent.width - x
                 option: 1
                 panel: options.panel
-
-                Sentence {
-                    isActive: either.isChosen
-                    text: "A drop in SpO₂ by {desatEventTriggerValue} % (1-20) for a minimum duration of "
-                          + "{desatEventTriggerTimespanSeconds} (1-120) seconds"
-                }
-                Sentence {
-                    isActive: either.isChosen
-                    text: `or a drop in SpO₂ ${options.drops} Desat Threshold `
-                          + `(${options.panel.numbers.instantDesatEventTriggerValue}%)`
-                }
-                Sentence {
-                    isActive: either.isChosen
-                    text: "Time window for baseline calculation: {desatEventWindowSizeSeconds} (2-240) seconds"
-                }
+                sentences: [options.dropSentence,
+                            `or a drop in SpO₂ ${options.drops} Desat Threshold `
+                            + `(${options.panel.numbers.instantDesatEventTriggerValue}%)`,
+                            options.windowSentence]
             }
             OptionGroup { panel: options.panel; section: OptionSection.DesatTables; width: parent.width }
         }

@@ -12,10 +12,6 @@ Column {
 
     readonly property int margin: OptionLayout.controlRowLeftMargin
 
-    function groupOf(section) {
-        return panel.groups.findIndex(each => each.section === section)
-    }
-
     spacing: 18
 
     Column {
@@ -37,7 +33,7 @@ Column {
             visible: intervals.count > 0
             onClicked: {
                 if (whole.checked)
-                    options.panel.tick(whole.place, 1, true)
+                    options.panel.tick(OptionSection.ReportTime, 1, true)
                 checked = Qt.binding(() => !whole.checked)
             }
         }
@@ -48,7 +44,7 @@ Column {
 
             Repeater {
                 id: intervals
-                model: options.panel.groups[whole.place].options.length - 1
+                model: options.panel.groups[OptionSection.ReportTime].options.length - 1
 
                 OptionChoice {
                     required property int index
@@ -115,15 +111,15 @@ Column {
 
             OptionBox { y: 4; panel: options.panel; section: OptionSection.Filter }
             CustomComboBox {
-                readonly property int group: options.groupOf(OptionSection.Durations)
-                readonly property var texts: options.panel.groups[group].options.map(each => each.text)
+                readonly property int section: OptionSection.Durations
+                readonly property var texts: options.panel.groups[section].options.map(each => each.text)
 
                 width: 110
                 height: 32
                 caption: "Exclude turns lasting"
-                chosenText: texts[options.panel.ticked[group].indexOf(true)]
+                chosenText: texts[options.panel.ticked[section].indexOf(true)]
                 model: texts
-                onActivated: options.panel.tick(group, index, true)
+                onActivated: options.panel.tick(section, index, true)
             }
         }
     }

@@ -1,5 +1,6 @@
 import QtQuick 2.15
 import Enums 1.0
+import ReportView 1.0
 
 // One of two rules, with its sentences beside it.
 Row {
@@ -7,10 +8,10 @@ Row {
 
     required property QtObject panel
     required property int option
+    required property var sentences // texts of RuleSentence
 
-    property alias isChosen: button.checked
-    default property alias sentences: lines.data
-
+    x: OptionLayout.controlRowLeftMargin
+    width: parent.width - x
     spacing: 8
 
     OptionChoice {
@@ -22,8 +23,20 @@ Row {
         section: OptionSection.Rules
     }
     Column {
-        id: lines
         width: rule.width - button.width - rule.spacing
         spacing: 4
+
+        Repeater {
+            model: rule.sentences.length // a number that changes leaves the fields as they are
+
+            RuleSentence {
+                required property int index
+
+                width: parent.width
+                isActive: button.checked
+                panel: rule.panel
+                text: rule.sentences[index]
+            }
+        }
     }
 }

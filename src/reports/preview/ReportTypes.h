@@ -1,4 +1,0 @@
-// Makes this room's types known to QML.
-#pragma once
-
-void registerReportTypes();
