@@ -9,7 +9,7 @@
 
 namespace {
 
-const QString NO_VALUE = QStringLiteral("--");
+const QString NO_VALUE = QStringLiteral("--"); // alone; the ends of a range have NO_VALUE_STR
 constexpr double CATCH_PIXELS = 3; // how far from an event or a spot check the user may press
 
 std::vector<Sample> joined(const SampleRuns &runs)

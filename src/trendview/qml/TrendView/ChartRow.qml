@@ -107,7 +107,7 @@ Item {
     Loader {
         anchors.fill: plot
         active: row.chart.kind === ChartKind.RegionalOximetry
-        sourceComponent: SensorLimits {
+        sourceComponent: SensorLines {
             chart: row.chart
             settings: row.trendViewModel.sensorSettings
         }

@@ -25,7 +25,7 @@ Item {
             y: area.height * modelData.top
             width: end - begin
             height: area.height * modelData.height
-            border { width: 2; color: pointer.hovered ? Color.red : Color.restrictedZone }
+            border { width: 2; color: pointer.hovered ? Color.restrictedZoneHovered : Color.restrictedZone }
             color: Color.transparent
             visible: end > begin
 

@@ -14,10 +14,9 @@ Item {
     readonly property QtObject axis: trendViewModel.timeAxis
     readonly property QtObject events: trendViewModel.events
     readonly property QtObject readOut: trendViewModel.readOut
-    readonly property bool isInUse: !trendViewModel.editing.isOpen // else it rests
     readonly property bool isEndCovered: events.isListOpen // all that stands beside the time axis
 
-    enabled: isInUse
+    enabled: !trendViewModel.editing.isOpen // else it rests
     implicitHeight: 96
 
     Rectangle {

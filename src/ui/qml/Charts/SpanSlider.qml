@@ -18,8 +18,8 @@ Item {
         from: axis.start
         to: axis.end
     }
-    // To which an edge can narrow the frame.
-    readonly property real leastMs: Math.min(2 * plotScale.msPerPixel, axis.to - axis.from)
+    readonly property real inSightMs: axis.to - axis.from
+    readonly property real leastMs: Math.min(2 * plotScale.msPerPixel, inSightMs) // to which an edge can narrow the frame
 
     // An edge pushes the other one.
     function moveStart(ms) {
@@ -49,8 +49,8 @@ Item {
         Accessible.name: name
         Accessible.role: Accessible.Slider
 
-        Keys.onLeftPressed: moved(time - (slider.axis.to - slider.axis.from) / 20)
-        Keys.onRightPressed: moved(time + (slider.axis.to - slider.axis.from) / 20)
+        Keys.onLeftPressed: moved(time - slider.inSightMs / 20)
+        Keys.onRightPressed: moved(time + slider.inSightMs / 20)
 
         background: Rectangle {
             border { width: 1; color: Qt.tint(color, Color.edgeTint) }
@@ -108,8 +108,8 @@ Item {
         Accessible.name: "Time in sight"
         Accessible.role: Accessible.Slider
 
-        Keys.onLeftPressed: slider.axis.move((slider.axis.from - slider.axis.to) / 10)
-        Keys.onRightPressed: slider.axis.move((slider.axis.to - slider.axis.from) / 10)
+        Keys.onLeftPressed: slider.axis.move(-slider.inSightMs / 10)
+        Keys.onRightPressed: slider.axis.move(slider.inSightMs / 10)
         Keys.onPressed: {
             event.accepted = event.key === Qt.Key_Home || event.key === Qt.Key_End
             if (event.accepted)
@@ -134,7 +134,7 @@ Item {
                 const ms = slider.plotScale.timeAt(mouse.x - slider.gripWidth)
                 if (ms >= slider.axis.from && ms <= slider.axis.to)
                     return
-                frame.move(ms - (slider.axis.to - slider.axis.from) / 2)
+                frame.move(ms - slider.inSightMs / 2)
                 grabbedMs = slider.axis.from - pointedMs(mouse)
             }
             onMoved: frame.move(ms)

@@ -63,6 +63,7 @@ QtObject {
     readonly property color outOfSight: "#B3000000"
     readonly property color event: "#FC51D3"
     readonly property color restrictedZone: "grey"
+    readonly property color restrictedZoneHovered: "red"
     readonly property color baseline: "#93E800"
     readonly property color areaLimit: "orange"
     readonly property color selectedTime: "#8027AFE1"

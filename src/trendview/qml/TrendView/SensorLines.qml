@@ -1,30 +1,30 @@
 import QtQuick 2.15
 import Styling 1.0
 
-// The baseline and the limit that the user set for a sensor, over its chart.
+// The baseline and the area limit that the user set for a sensor, over its chart.
 Item {
-    id: limits
+    id: lines
 
     required property var chart // the roles of ChannelCharts
     required property QtObject settings // SensorSettings
 
     readonly property var sensor: chart.details // SensorDetails
 
-    LimitLine {
+    ReferenceLine {
         anchors.fill: parent
-        chart: limits.chart
+        chart: lines.chart
         color: Color.baseline
-        line: limits.sensor.baseline
+        line: lines.sensor.baseline
         name: "baseline"
-        onChosen: limits.settings.setBaseline(limits.sensor.number, value)
+        onChosen: lines.settings.setBaseline(lines.sensor.number, value)
     }
-    LimitLine {
+    ReferenceLine {
         anchors.fill: parent
-        chart: limits.chart
+        chart: lines.chart
         color: Color.areaLimit
         isAtRight: true
-        line: limits.sensor.areaLimit
+        line: lines.sensor.areaLimit
         name: "AUC Limit"
-        onChosen: limits.settings.setAreaLimit(limits.sensor.number, value)
+        onChosen: lines.settings.setAreaLimit(lines.sensor.number, value)
     }
 }
