@@ -4,6 +4,7 @@
 #include "model/shared/ListedNames.h"
 #include "model/shared/OverlayTexts.h"
 #include "model/shared/ShownLabel.h"
+#include "model/shared/WorkBehindOverlay.h"
 #include "patients/NotAvailable.h"
 
 namespace {
@@ -146,13 +147,11 @@ void PatientDialogs::deletePatients(std::vector<qint64> patientIds, std::functio
             done();
             return;
         }
-        const auto accepted = [this, patientIds, done] {
-            const auto deleteAll = [&] {
-                for (const qint64 patientId : patientIds)
-                    m_library.patientRepo.deletePatient(patientId);
-            };
-            change(deleteAll, done);
+        const auto deleteAll = [patientIds](DataLibrary &library) {
+            for (const qint64 patientId : patientIds)
+                library.patientRepo.deletePatient(patientId);
         };
+        const auto accepted = [this, deleteAll, done] { change(deleteAll, done); };
         m_overlays.showQuestionOverlay(
             MessageOverlayType::Deletion, OverlayTexts::PATIENT_DELETE_TITLE,
             OverlayTexts::PATIENT_DELETE_MSG + QStringLiteral("\n\n") + listNames(names), accepted, {});
@@ -185,9 +184,10 @@ void PatientDialogs::unassociateSessions(StoredSessions sessions, std::function<
                                           OverlayTexts::TREND_UNASSOCIATE_NO_PATIENT_MSG, {});
             return;
         }
-        const auto accepted = [=, this] {
-            change([&] { associate(m_library, sessions, named, std::nullopt); }, done);
+        const auto unassociate = [=](DataLibrary &library) {
+            associate(library, sessions, named, std::nullopt);
         };
+        const auto accepted = [=, this] { change(unassociate, done); };
         m_overlays.showQuestionOverlay(
             MessageOverlayType::Normal, title,
             QString(OverlayTexts::TREND_UNASSOCIATE_PATIENT_MSG).arg(listNames(labels)) +
@@ -201,15 +201,15 @@ void PatientDialogs::pickPatient(StoredSessions sessions, const std::function<vo
     const Owners named = ownersOf(m_library, sessions);
     const QString described = sessionsWithPatients(m_library, sessions);
     const auto accepted = [=, this] {
-        const auto associateWithSelected = [&] {
-            const ListedPatient picked = m_picker.getSelectedItem().value();
-            const std::optional<PatientRow> patient = m_library.patientRepo.getPatient(picked.id);
+        const ListedPatient picked = m_picker.getSelectedItem().value();
+        const auto associateWithPicked = [=](DataLibrary &library) {
+            const std::optional<PatientRow> patient = library.patientRepo.getPatient(picked.id);
             // The user knows him by his label, which somebody may have changed.
             if (!patient || patient->label != picked.storedLabel)
                 throw patientIsGone();
-            associate(m_library, sessions, named, picked.id);
+            associate(library, sessions, named, picked.id);
         };
-        change(associateWithSelected, done);
+        change(associateWithPicked, done);
     };
     m_picker.beginAnew();
     m_overlays.showForm(QStringLiteral("AssociatePatientView/PatientPicker.qml"),
@@ -241,8 +241,14 @@ void PatientDialogs::showForm(const char *title, std::function<qint64()> store,
                         accepted, {});
 }
 
-void PatientDialogs::change(const std::function<void()> &action, const std::function<void()> &done)
+void PatientDialogs::change(std::function<void(DataLibrary &)> action, std::function<void()> done)
 {
-    if (attempt(m_overlays, [&] { m_library.database.transaction(action); }))
-        done();
+    LibraryPaths open;
+    if (!attempt(m_overlays, [&] { open = m_library.openPaths(); }))
+        return;
+    const auto work = [=, action = std::move(action)](const std::stop_token &) {
+        DataLibrary library(open);
+        library.database.transaction([&] { action(library); });
+    };
+    m_change = workBehindOverlay(m_overlays, QStringLiteral("Saving.."), work, std::move(done));
 }

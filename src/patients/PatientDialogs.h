@@ -1,6 +1,7 @@
 // The form, the list and the questions about patients, for all screens.
 #pragma once
 
+#include "foundation/BackgroundJob.h"
 #include "model/shared/IPatientDialogs.h"
 #include "patients/AssociatePatientList.h"
 #include "patients/PatientForm.h"
@@ -20,10 +21,12 @@ private:
     void pickPatient(StoredSessions sessions, const std::function<void()> &done);
     // `store` answers with the patient's id.
     void showForm(const char *title, std::function<qint64()> store, std::function<void(qint64)> done);
-    void change(const std::function<void()> &action, const std::function<void()> &done);
+    // In one transaction. A network drive takes its time for many rows.
+    void change(std::function<void(DataLibrary &)> action, std::function<void()> done);
 
     DataLibrary &m_library;
     IOverlays &m_overlays;
     PatientForm m_form;
     AssociatePatientList m_picker;
+    std::unique_ptr<BackgroundJob> m_change;
 };

@@ -28,7 +28,7 @@ private slots:
             DataLibrary library;
             StartUp startUp(library, m_overlays, [] {});
             QCOMPARE(startUp.databaseSchemaVersion(), QStringLiteral("UNKNOWN"));
-            run(startUp);
+            startUp.run();
             QCOMPARE(startUp.databaseSchemaVersion(), QString::number(DATABASE_SCHEMA_VERSION));
             library.patientRepo.createPatient({.label = "Müller"});
         }
@@ -44,7 +44,7 @@ private slots:
         MainModel model;
         StartUp startUp(model.library, m_overlays, [] {});
         QCOMPARE(startUp.reportConfigSetSchemaVersion(), QStringLiteral("UNKNOWN"));
-        run(startUp);
+        startUp.run();
         QCOMPARE(startUp.reportConfigSetSchemaVersion(),
                  QString::number(ReportConfigurationSet::CURRENT_SCHEMA_VERSION));
         const QDateTime written = QFileInfo(file).lastModified();
@@ -126,7 +126,7 @@ private slots:
     {
         DataLibrary library;
         StartUp startUp(library, m_overlays, [] {});
-        run(startUp);
+        startUp.run();
         library.closeDatabase();
         startUp.run();
         QVERIFY(!library.database.isOpen());
@@ -227,18 +227,7 @@ private slots:
 private:
     void run(DataLibrary &library)
     {
-        StartUp startUp(library, m_overlays, [this] { m_isLocked = true; });
-        run(startUp);
-    }
-
-    // A slow machine finishes it in the background.
-    static void run(StartUp &startUp)
-    {
-        bool isFinished = false;
-        connect(&startUp, &StartUp::finished, [&isFinished] { isFinished = true; });
-        startUp.run();
-        constexpr int A_MINUTE_MS = 60'000;
-        (void)QTest::qWaitFor([&isFinished] { return isFinished; }, A_MINUTE_MS);
+        StartUp(library, m_overlays, [this] { m_isLocked = true; }).run();
     }
 
     // Of a program that starts.
@@ -246,8 +235,7 @@ private:
     {
         DataLibrary library;
         RememberedOverlays overlays;
-        StartUp startUp(library, overlays, [] {});
-        run(startUp);
+        StartUp(library, overlays, [] {}).run();
         return static_cast<int>(overlays.messages.size());
     }
 

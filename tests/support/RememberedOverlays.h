@@ -39,6 +39,8 @@ public:
     void openMenu(double, double, std::vector<MenuEntry> entries) override { menu = std::move(entries); }
     void showBusyIndicator(const QString &) override { ++busy; }
     void closeBusyIndicator() override { --busy; }
+    // On a busy machine, too, what ran behind them is done when the call returns.
+    std::chrono::milliseconds patience() const override { return std::chrono::minutes(5); }
 
     std::vector<Overlay> questions;
     std::vector<Overlay> messages;

@@ -4,6 +4,7 @@
 
 #include "model/shared/ViewEnums.h"
 
+#include <chrono>
 #include <functional>
 #include <vector>
 
@@ -32,6 +33,8 @@ public:
 
     virtual void showBusyIndicator(const QString &text = QStringLiteral("Loading..")) = 0;
     virtual void closeBusyIndicator() = 0;
+    // How long the window may stand still before it has to show that something takes its time.
+    virtual std::chrono::milliseconds patience() const { return std::chrono::milliseconds(200); }
 };
 
 // Does what the user asked of the library. It may fail: the disk is full, or a network drive is gone. Then

@@ -14,7 +14,6 @@ std::unique_ptr<BackgroundJob> workBehindOverlay(IOverlays &overlays, const QStr
                                                  Done done,
                                                  std::function<void(const std::exception &)> failed)
 {
-    constexpr std::chrono::milliseconds UNNOTICED(200);
     const auto isBusy = std::make_shared<bool>(false);
     const auto uncover = [&overlays, isBusy] {
         if (std::exchange(*isBusy, false))
@@ -28,16 +27,16 @@ std::unique_ptr<BackgroundJob> workBehindOverlay(IOverlays &overlays, const QStr
             const auto tell = qScopeGuard([&ended] { ended->set_value(); });
             return work(stop);
         },
-        [uncover, done = std::move(done)](const auto &result) {
+        [uncover, done = std::move(done)](const auto &...result) {
             uncover();
-            done(result);
+            done(result...);
         },
         [uncover, failed = std::move(failed)](const std::exception &error) {
             uncover();
             failed(error);
         },
         nullptr);
-    if (end.wait_for(UNNOTICED) == std::future_status::ready) {
+    if (end.wait_for(overlays.patience()) == std::future_status::ready) {
         job->wait();
     } else {
         *isBusy = true;
