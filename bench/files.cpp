@@ -8,11 +8,11 @@
 #include "model/ImportStore.h"
 #include "model/TrendLoader.h"
 #include "model/export/TrendExport.h"
+#include "patients/PatientDialogs.h"
 #include "patients/PatientsViewModel.h"
 #include "reports/configuration/ReportConfigurationStore.h"
 #include "settings/DataLibrarySetting.h"
 #include "support/RememberedOverlays.h"
-#include "support/RememberedPatientDialogs.h"
 #include "support/SessionRecordFile.h"
 #include "support/TavrekFolder.h"
 #include "support/slowdrive/SlowDrive.h"
@@ -124,7 +124,6 @@ int main(int argc, char *argv[])
     QLoggingCategory::setFilterRules(QStringLiteral("*=false"));
     const QString drive = qEnvironmentVariable("SLOW_DRIVE");
     RememberedOverlays overlays;
-    RememberedPatientDialogs dialogs;
     const QString fullDownload = drive + QStringLiteral("/data_transfers/full");
     {
         DataLibrary library;
@@ -136,38 +135,39 @@ int main(int argc, char *argv[])
     }
 
     MainModel model;
-    StartUp startUp(model.library, overlays, [] {});
-    count("Start", 80, 0, [&] {
-        QSignalSpy finished(&startUp, &StartUp::finished);
-        startUp.run();
-        waitUntil([&] { return !finished.isEmpty(); });
-    });
-    PatientsViewModel patients(model.library, overlays, dialogs, ShowSessions());
-    count("Open the patients", 35, 35, [&] { patients.refreshList(); });
-    count("Open a patient", 35, 35, [&] { patients.patientPage()->open(1); });
-    ImportsViewModel imports(model, overlays, dialogs, ShowSessions());
-    count("Open an import", 45, 45, [&] { imports.openImport(IMPORTS / 2); });
-
     DataLibrary &library = model.library;
-    count("Add a patient", 33, 33,
-          [&] { library.patientRepo.createPatient({.label = QStringLiteral("New")}); });
-    count("Associate a recording", 33, 33, [&] { library.continuousRepo.associateSessions({1}, 1); });
-    count("Associate 30 spot checks", 33, 33, [&] {
-        std::vector<qint64> ids;
-        for (const SpotCheckRow &row : library.spotCheckRepo.getSpotChecksFromImport(50))
-            ids.push_back(row.spot_check_id);
-        library.spotCheckRepo.associateSessions(ids, 1);
-    });
-    count("Store a cut", 33, 33, [&] {
-        library.editRepo.saveTrendEdits({1}, ChannelConstants::CHANNEL_TANDEL_UUID, {{1000, 2000}});
-    });
-    count("Delete a patient", 33, 33, [&] { library.patientRepo.deletePatient(1); });
+    StartUp startUp(library, overlays, [] {});
+    count("Start", 65, 0, [&] { startUp.run(); });
+    PatientDialogs dialogs(library, overlays);
+    PatientsViewModel patients(library, overlays, dialogs, ShowSessions());
+    count("Open the patients", 20, 20, [&] { patients.refreshList(); });
+    count("Open a patient", 10, 10, [&] { patients.patientPage()->open(1); });
+    ImportsViewModel imports(model, overlays, dialogs, ShowSessions());
+    count("Open an import", 27, 27, [&] { imports.openImport(IMPORTS / 2); });
 
-    const QString folder = model.library.dataTransfers() + QStringLiteral("/new");
+    const ContinuousSessionRow recording = *library.continuousRepo.getContinuousSession(1);
+    count("Store a cut", 33, 33, [&] {
+        const TimeRange cut{recording.start_date_milliseconds, recording.start_date_milliseconds + 60'000};
+        if (!library.editRepo.saveTrendEdits({1}, ChannelConstants::CHANNEL_TANDEL_UUID, {cut}))
+            qFatal("The cut is not stored");
+    });
+    StoredSessions checks{TrendSessionType::SpotCheckData, {}};
+    for (const SpotCheckRow &row : library.spotCheckRepo.getSpotChecksFromImport(IMPORTS / 2))
+        checks.ids.push_back(row.spot_check_id);
+    count("Associate 30 spot checks", 160, 33, [&] {
+        dialogs.associateSessions(checks, [] {});
+        const Form picker = overlays.forms.back();
+        picker.properties["patients"].value<AssociatePatientList *>()->selectPatient(1);
+        picker.accepted();
+    });
+    if (library.spotCheckRepo.getSpotCheckSession(checks.ids.back())->patient_id != 1)
+        qFatal("The spot checks have no patient");
+
+    const QString folder = library.dataTransfers() + QStringLiteral("/new");
     writeDownload(folder, 0, IMPORTS / MONITORS);
-    const LibraryPaths open = model.library.openPaths();
+    const LibraryPaths open = library.openPaths();
     const LoadOutcome loaded = loadTrend(folder);
-    count("Save an import of a known monitor", 300, 0, [&] {
+    count("Save an import of a known monitor", 115, 0, [&] {
         onWorker([&] {
             DataLibrary own(open);
             saveImport(own, *loaded.trend);
@@ -175,19 +175,18 @@ int main(int argc, char *argv[])
     });
 
     imports.refreshAllImports();
-    const qint64 before = model.library.importRepo.getNumberOfImports();
-    count("Delete the newest import", 650, 30, [&] {
+    const qint64 before = library.importRepo.getNumberOfImports();
+    count("Delete the newest import", 200, 30, [&] {
         imports.allImports()->rightClick(0);
         imports.openMenu(0, 0);
         overlays.menu.back().chosen();
         overlays.questions.back().accepted();
-        waitUntil([&] { return overlays.busy == 0; });
     });
-    if (model.library.importRepo.getNumberOfImports() != before - 1)
+    if (library.importRepo.getNumberOfImports() != before - 1)
         qFatal("The import is still there");
 
     std::shared_ptr<const LoadedTrend> trend;
-    count("Open 4 days", 300, 0, [&] { onWorker([&] { trend = loadTrend(fullDownload).trend; }); });
+    count("Open 4 days", 135, 0, [&] { onWorker([&] { trend = loadTrend(fullDownload).trend; }); });
     count("Export 4 days as CSV", 60, 0, [&] {
         const TrendExport data{trend, {.range = {trend->startMs, trend->endMs}}, {}};
         onWorker([&] {
@@ -198,14 +197,14 @@ int main(int argc, char *argv[])
 
     const QTemporaryDir target;
     count("Move the library", 30'000, 5, [&] {
-        DataLibrarySetting setting(model.library, overlays, LibraryAction::Move);
+        DataLibrarySetting setting(library, overlays, LibraryAction::Move);
         const size_t questions = overlays.questions.size();
         setting.setFolderPath(QUrl::fromLocalFile(target.path()).toString());
         waitUntil([&] { return overlays.questions.size() > questions; });
         overlays.questions.back().accepted();
         waitUntil([&] { return !setting.isBusy(); });
     });
-    if (!model.library.database.path().startsWith(target.path()))
+    if (!library.database.path().startsWith(target.path()))
         qFatal("The library did not move");
     return hasFailed ? EXIT_FAILURE : EXIT_SUCCESS;
 }
