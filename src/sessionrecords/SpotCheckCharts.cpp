@@ -3,6 +3,8 @@
 #include "sessionrecords/CourseCharts.h"
 #include "sessionrecords/SpotCheckContent.h"
 #include "trend/SpotCheckFigures.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <algorithm>
 #include <cmath>

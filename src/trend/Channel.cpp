@@ -1,5 +1,7 @@
 #include "trend/Channel.h"
 
+#include "trend/catalogue/Parameters.h"
+
 const Parameter *Channel::findParam(int paramId) const
 {
     const Parameter *found = nullptr;

@@ -1,6 +1,7 @@
 #include "trend/ChannelDataMap.h"
 
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 using namespace ChannelConstants;
 

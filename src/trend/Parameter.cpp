@@ -1,6 +1,7 @@
 #include "trend/Parameter.h"
 
 #include "foundation/NumberText.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <algorithm>
 #include <cmath>

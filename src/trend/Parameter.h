@@ -4,9 +4,12 @@
 
 #include "trend/Events.h"
 #include "trend/Samples.h"
-#include "trend/catalogue/Parameters.h"
+#include "trend/catalogue/TrendEnums.h"
 
 #include <map>
+
+struct GaugeSpec;
+struct ParamSpec;
 
 // A manual parameter that the hospital defined in the device's policy.
 struct CustomManualParameter {

@@ -1,5 +1,8 @@
 #include "trend/SpotChecks.h"
 
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
+
 #include <algorithm>
 
 using namespace ChannelConstants;

@@ -3,6 +3,7 @@
 #include "foundation/FileError.h"
 #include "trend/InfoTypeLookup.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 #include "trend/catalogue/TrendFiles.h"
 #include "trenddb/QZFlags.h"
 #include "trenddb/QZFormat.h"

@@ -2,6 +2,8 @@
 
 #include "foundation/ByteReader.h"
 #include "foundation/NumberText.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 #include "trend/catalogue/ValueTypes.h"
 
 #include <QLoggingCategory>

@@ -5,6 +5,7 @@
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/DeviceManualEvents.h"
 #include "trend/catalogue/InfoTypes.h"
+#include "trend/catalogue/Parameters.h"
 #include "trenddb/ParseStatus.h"
 
 #include <QFile>

@@ -8,6 +8,7 @@
 #include "support/TestCertificates.h"
 #include "support/ZipArchive.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 #include "trenddb/DevicePolicy.h"
 #include "trenddb/TrendImport.h"
 

@@ -1,5 +1,7 @@
 #include "model/ImportStore.h"
 #include "support/TestLibrary.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <QtTest>
 

@@ -5,6 +5,7 @@
 #include "trend/Trimming.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/InfoTypes.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <QtTest>
 

@@ -1,6 +1,7 @@
 #include "trend/Parameter.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/InfoTypes.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <QtTest>
 

@@ -1,6 +1,8 @@
 #include "trenddb/SessionRecords.h"
 #include "foundation/DateTimeFormatter.h"
 #include "support/SessionRecordFile.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 #include "trenddb/ParseStatus.h"
 
 #include <QtTest>

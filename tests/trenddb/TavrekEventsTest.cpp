@@ -1,4 +1,5 @@
 #include "trenddb/TavrekEvents.h"
+#include "trend/catalogue/Parameters.h"
 
 #include "foundation/FileError.h"
 #include "foundation/FileHelper.h"

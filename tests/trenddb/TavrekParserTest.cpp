@@ -4,6 +4,7 @@
 #include "support/TestFiles.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/InfoTypes.h"
+#include "trend/catalogue/Parameters.h"
 #include "trenddb/TrendImport.h"
 
 #include <QtTest>

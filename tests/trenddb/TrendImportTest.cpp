@@ -1,5 +1,7 @@
 // Whole downloads, as they come from the devices and damaged in every way.
 #include "trenddb/TrendImport.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 #include "foundation/FileHelper.h"
 #include "support/QZDump.h"

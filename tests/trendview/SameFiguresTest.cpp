@@ -9,6 +9,7 @@
 #include "support/FullRecording.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/InfoTypes.h"
+#include "trend/catalogue/Parameters.h"
 #include "trendview/charts/ChartParts.h"
 
 using namespace ChannelConstants;

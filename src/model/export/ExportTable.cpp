@@ -6,6 +6,7 @@
 #include "trend/PositionSensor.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/InfoTypes.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <cmath>
 

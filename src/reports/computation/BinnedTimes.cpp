@@ -1,5 +1,7 @@
 #include "reports/computation/BinnedTimes.h"
 
+#include "trend/catalogue/Parameters.h"
+
 #include <algorithm>
 #include <cmath>
 #include <limits>

@@ -1,6 +1,7 @@
 #include "reports/computation/MeasurementReports.h"
 
 #include "reports/computation/ReportSeries.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,7 @@
 #include "reports/computation/RespiratoryReport.h"
 
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <algorithm>
 

@@ -1,5 +1,7 @@
 #include "reports/computation/RuleFindings.h"
 
+#include "trend/catalogue/Parameters.h"
+
 #include <algorithm>
 #include <cmath>
 #include <map>

@@ -1,6 +1,7 @@
 #include "foundation/DurationText.h"
 #include "reports/layout/ReportLayouts.h"
 #include "reports/painting/Histograms.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <algorithm>
 #include <cmath>

@@ -3,6 +3,7 @@
 #include "reports/layout/EventTables.h"
 #include "reports/layout/ReportLayouts.h"
 #include "reports/painting/TextBlocks.h"
+#include "trend/catalogue/Parameters.h"
 
 namespace {
 

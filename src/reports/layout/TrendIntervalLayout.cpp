@@ -2,6 +2,7 @@
 #include "reports/layout/ReportLayouts.h"
 #include "reports/layout/SensorCharts.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <algorithm>
 

@@ -1,6 +1,7 @@
 #include "reports/preview/OptionGroups.h"
 
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <algorithm>
 

@@ -2,6 +2,7 @@
 
 #include "reports/configuration/NumberFields.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <algorithm>
 

@@ -1,6 +1,8 @@
 #include "trend/catalogue/SpotCheckItems.h"
 
 #include "foundation/NumberText.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <algorithm>
 

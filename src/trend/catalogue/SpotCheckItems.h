@@ -2,10 +2,13 @@
 // CCHD screenings and total-haemoglobin (Zorb) checks. The parser of session records reads slots by it.
 #pragma once
 
-#include "trend/catalogue/Channels.h"
-#include "trend/catalogue/Parameters.h"
+#include "trend/catalogue/TrendEnums.h"
 
+#include <optional>
 #include <vector>
+
+struct ChannelSpec;
+struct ParamSpec;
 
 // Numbered as the database stores them.
 enum class SpotCheckTypeEnum { Zorb = 0, CCHD = 1, VitalSign = 2, Zazudav = 3 };

@@ -1,6 +1,7 @@
 #include "trendview/charts/Chart.h"
 
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 #include "trend/catalogue/RegOxCatalogue.h"
 
 namespace {

@@ -4,6 +4,7 @@
 #include "Layouts.h"
 #include "support/FullRecording.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 using namespace ChannelConstants;
 using enum ReportTypeEnum;

@@ -10,6 +10,7 @@
 #include "reports/painting/TextBlocks.h"
 #include "support/FullRecording.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 #include "trend/catalogue/RegOxCatalogue.h"
 
 #include <cmath>

@@ -1,6 +1,8 @@
 #include "ChoicesFixture.h"
 #include "reports/preview/SpotCheckChoices.h"
 #include "support/Golden.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 using namespace ChannelConstants;
 using enum ReportTypeEnum;
