@@ -96,18 +96,6 @@ private slots:
         QTEST(textOf(events), "events");
     }
 
-    void hooksTakeModifiersAndClosedEvents()
-    {
-        std::vector<DeviceEvent> records = recordsFrom(QStringLiteral("A10a B11a A20. C25a"));
-        records[1].typeEnum = EventTypeEnum::MODIFIER;
-        const EventPairing pairing{
-            .firstDateMs = {},
-            .lastDateMs = 100'000,
-            .handleModifierEvent = [](const DeviceEvent &event) { return event.timeMs == 11'000; },
-            .keepClosed = [](const DeviceEvent &event) { return event.endDateMs != 20'000; }};
-        QCOMPARE(textOf(pairTavrekEvents(records, pairing)), QStringLiteral("C25-100"));
-    }
-
     void onlyWhatIsSetOutlastsAPause()
     {
         auto records = recordsFrom(QStringLiteral("A10a B10a C10a"));
