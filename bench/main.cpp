@@ -49,7 +49,7 @@ void measureTrimming(const ParsedTrend &trend)
 {
     std::vector<const Parameter *> params;
     for (const Channel &channel : trend.channelDataMap.channels)
-        channel.forEachParam([&](const Parameter &param) { params.push_back(&param); });
+        std::ranges::copy(channel.allParams(), std::back_inserter(params));
     std::printf("%zu parameters of %d samples\n", params.size(), SAMPLES);
 
     volatile double sink = 0; // keeps the compiler from leaving the work out
@@ -74,10 +74,10 @@ void measureCharts(const ParsedTrend &trend)
     constexpr double PIXELS = 1560; // of a plot on a large screen
     std::vector<std::span<const Sample>> params;
     for (const Channel &channel : trend.channelDataMap.channels) {
-        channel.forEachParam([&](const Parameter &param) {
-            if (params.size() < CHARTS && !param.samples.empty())
-                params.emplace_back(param.samples);
-        });
+        for (const Parameter *param : channel.allParams()) {
+            if (params.size() < CHARTS && !param->samples.empty())
+                params.emplace_back(param->samples);
+        }
     }
 
     volatile qint64 sink = 0; // keeps the compiler from leaving the work out

@@ -18,12 +18,14 @@ void pairEvents(Channel &channel, const LoadedTrend &trend, const std::vector<qi
     auto &events = channel.ownEvents;
     if (trend.declaredEvents.trendProtocol == TrendProtocol::QZ) {
         events = closeQZEvents(std::move(events), endMs);
-        channel.forEachParam([&](Parameter &param) { param.closeEvents(endMs); });
+        for (Parameter *param : channel.allParams())
+            param->closeEvents(endMs);
     } else {
         EventPairing pairing{.firstDateMs = {}, .lastDateMs = endMs, .recordingEndsMs = recordingEndsMs};
         events = pairTavrekEvents(std::move(events), pairing);
         pairing.firstDateMs = trend.startMs;
-        channel.forEachParam([&](Parameter &param) { param.pairEvents(pairing); });
+        for (Parameter *param : channel.allParams())
+            param->pairEvents(pairing);
     }
 }
 
@@ -51,9 +53,8 @@ void keepMeasuredSensors(Channel &channel)
 
 bool hasSamples(const Channel &channel)
 {
-    bool found = false;
-    channel.forEachParam([&found](const Parameter &param) { found = found || !param.samples.empty(); });
-    return found;
+    return std::ranges::any_of(channel.allParams(),
+                               [](const Parameter *param) { return !param->samples.empty(); });
 }
 
 // Leaves the channels that can be shown. Of the others their events stay, where those mean something alone.

@@ -392,8 +392,10 @@ ParsedTrend parseTavrekTrend(const QString &folder, const DownloadInfo &download
     }
     if (!hasWholeDevice)
         std::rethrow_exception(failure);
-    for (Channel &channel : trend.channelDataMap.channels)
-        channel.forEachParam([&](Parameter &param) { orderSamples(param, continuous.contains(&param)); });
+    for (Channel &channel : trend.channelDataMap.channels) {
+        for (Parameter *param : channel.allParams())
+            orderSamples(*param, continuous.contains(param));
+    }
     return trend;
 }
 

@@ -11,7 +11,8 @@ namespace {
 QString labelsOf(const Channel &channel)
 {
     QStringList labels;
-    channel.forEachParam([&](const Parameter &param) { labels << param.label(); });
+    for (const Parameter *param : channel.allParams())
+        labels << param->label();
     return labels.join(QStringLiteral(", "));
 }
 

@@ -221,7 +221,8 @@ private slots:
         size_t events = 0;
         for (const Channel &channel : trend->channelDataMap.channels) {
             events += channel.ownEvents.size();
-            channel.forEachParam([&](const Parameter &param) { events += param.events.size(); });
+            for (const Parameter *param : channel.allParams())
+                events += param->events.size();
         }
         QCOMPARE(events, size_t(18 + 27 + 24 + 9));
     }

@@ -99,13 +99,13 @@ QString describe(const ParsedTrend &trend)
         addEvents(channel.dataLabel, channel.ownEvents);
         for (const PlacedEvent &event : channel.manualEventList)
             lines << QStringLiteral("Manual: %1 %2").arg(secondsText(event.timeMs), event.label());
-        channel.forEachParam([&](const Parameter &param) {
-            addEvents(param.dataLabel, param.events);
-            for (const Sample &sample : param.samples) {
+        for (const Parameter *param : channel.allParams()) {
+            addEvents(param->dataLabel, param->events);
+            for (const Sample &sample : param->samples) {
                 lines << QStringLiteral("%1: %2 = %3")
-                             .arg(param.label(), secondsText(sample.ms), numberText(sample.value));
+                             .arg(param->label(), secondsText(sample.ms), numberText(sample.value));
             }
-        });
+        }
     }
     return lines.join(QLatin1Char('\n'));
 }

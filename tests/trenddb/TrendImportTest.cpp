@@ -104,13 +104,13 @@ bool isSound(const ParseOutcome &outcome)
 {
     if (!outcome.trend)
         return outcome.status != ParseStatusEnum::COMPLETE;
-    bool isAscending = true;
     for (const Channel &channel : outcome.trend->channelDataMap.channels) {
-        channel.forEachParam([&](const Parameter &param) {
-            isAscending = isAscending && std::ranges::is_sorted(param.samples, {}, &Sample::ms);
-        });
+        for (const Parameter *param : channel.allParams()) {
+            if (!std::ranges::is_sorted(param->samples, {}, &Sample::ms))
+                return false;
+        }
     }
-    return isAscending && outcome.status == ParseStatusEnum::COMPLETE;
+    return outcome.status == ParseStatusEnum::COMPLETE;
 }
 
 } // namespace

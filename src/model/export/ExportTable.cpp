@@ -145,19 +145,19 @@ bool reachesInto(const TimeRange &window, const DeviceEvent &event)
 Events addValues(ExportTable &table, const Channel &channel, const TrendWindow &window)
 {
     Events events = exportEvents(channel.ownEvents);
-    channel.forEachParam([&](const Parameter &param) {
-        const SampleRuns samples = window.samplesOf(param, channel.id);
+    for (const Parameter *param : channel.allParams()) {
+        const SampleRuns samples = window.samplesOf(*param, channel.id);
         if (samples.empty())
-            return;
-        const QString name = withoutSpecialCharacters(param.label());
-        table.columns.push_back({QStringLiteral("%1 (%2) Value").arg(name, channelLabel(param.channelId)),
-                                 valueCells(param, samples, table.rows.reachMs())});
-        for (const DeviceEvent &event : param.events) {
+            continue;
+        const QString name = withoutSpecialCharacters(param->label());
+        table.columns.push_back({QStringLiteral("%1 (%2) Value").arg(name, channelLabel(param->channelId)),
+                                 valueCells(*param, samples, table.rows.reachMs())});
+        for (const DeviceEvent &event : param->events) {
             if (event.kind.isViewableOnScreen && reachesInto(window.range, event) &&
                 !isCutOut(event.timeMs, window.cutsOf(channel.id)))
                 events.push_back(exportEvent(event));
         }
-    });
+    }
     return events;
 }
 
