@@ -97,17 +97,13 @@ ChartSeriesList saturationCourse(const ZazudavSpotCheck &check, const Parameter 
 
 ChartSeries targetBand(const ZazudavSpotCheck &check)
 {
-    Runs edges(2);
+    std::vector<Sample> upper;
+    std::vector<Sample> lower;
     for (const auto &[minute, target] : check.Spo2MinuteTargets) {
-        edges[0].push_back({target.targetStartTimeMs, target.targetMax});
-        edges[1].push_back({target.targetStartTimeMs, target.targetMin});
+        upper.push_back({target.targetStartTimeMs, target.targetMax});
+        lower.push_back({target.targetStartTimeMs, target.targetMin});
     }
-    ChartSeries band = seriesOf(ChartMark::Band, 0x3A4055, 1, std::move(edges));
-    if (!band.runs.empty()) {
-        band.lowerEdge = {band.runs.back()};
-        band.runs.pop_back();
-    }
-    return band;
+    return bandOf({std::move(upper)}, {std::move(lower)}, 0x3A4055);
 }
 
 // What there is of these counts.

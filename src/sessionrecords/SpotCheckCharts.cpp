@@ -144,13 +144,7 @@ ChartSeriesList pressureSeries(const SpotChecks &checks, const std::vector<const
     }
 
     auto &[upper, lower, mean] = runs;
-    const auto runCount = static_cast<std::ptrdiff_t>(upper.size());
-    std::ranges::move(lower, std::back_inserter(upper));
-    ChartSeriesList all{seriesOf(ChartMark::Band, 0x2C492A, 1, std::move(upper))};
-    SampleRuns &edges = all.front().runs;
-    all.front().lowerEdge.assign(edges.begin() + runCount, edges.end());
-    edges.erase(edges.begin() + runCount, edges.end());
-
+    ChartSeriesList all{bandOf(std::move(upper), std::move(lower), 0x2C492A)};
     const auto ofMean = std::ranges::find(pressures, NiBPConstants::MAP_UUID, &Parameter::id);
     if (ofMean != pressures.end())
         all.push_back(seriesOf(ChartMark::Dashes, (*ofMean)->color, 1, std::move(mean)));
