@@ -120,7 +120,7 @@ LoadOutcome loadTrend(const QString &directory)
     trend->downloadDateMs = parsed->downloadDateMs;
     trend->startMs = parsed->startDateMs;
     trend->endMs = parsed->endDateMs;
-    trend->samplingRateSec = parsed->samplingRateSec;
+    trend->samplePeriodSec = parsed->samplePeriodSec;
     trend->dataCaptureTimeMs = parsed->dataCaptureTimeMs;
     trend->sessions = distinctSessions(parsed->sessions);
     trend->sessionRecords = std::move(parsed->sessionRecords);

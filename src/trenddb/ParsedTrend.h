@@ -26,9 +26,9 @@ struct TrendDBInfo {
     qint64 startDateMilliSec = 0; // of the first sample, on the device's clock
     qint64 totalDurationSec = 0;
     std::vector<DeviceSession> sessions;
-    int sampleRateMs = SAMPLE_PERIOD_MS;
+    int samplePeriodMs = SAMPLE_PERIOD_MS;
 
-    qint64 dataCaptureTimeMs() const { return qint64(totalOnlineSampleCount) * sampleRateMs; }
+    qint64 dataCaptureTimeMs() const { return qint64(totalOnlineSampleCount) * samplePeriodMs; }
 };
 
 struct ParsedTrend {
@@ -38,7 +38,7 @@ struct ParsedTrend {
     qint64 downloadDateMs = 0;
     qint64 startDateMs = 0;
     qint64 endDateMs = 0; // the download; of a QZ trend the last sample, on the device's clock
-    int samplingRateSec = DEFAULT_SAMPLING_RATE_SEC;
+    int samplePeriodSec = SAMPLE_PERIOD_SEC;
     qint64 dataCaptureTimeMs = 0;
 
     ChannelDataMap channelDataMap;

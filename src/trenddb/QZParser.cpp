@@ -77,12 +77,12 @@ private:
     void begin(qint64 deviceMs);
     qint64 timeOf(const QZHostStart &start);
     qint64 timeAfterPause(qint64 deviceMs, qint64 timeMs);
-    void changeSampleRate(int rateSec);
+    void changeSamplePeriod(int periodSec);
     void applyFlags(qint64 timeMs, const QZFlagWords &words);
     void beginEvent(qint64 timeMs, const QZFlag &flag);
     void finish();
 
-    qint64 stepMs() const { return m_sampleRateSec * 1000LL; }
+    qint64 stepMs() const { return m_samplePeriodSec * 1000LL; }
     qint64 nextMs() const { return m_latestMs + stepMs(); }
 
     ParsedTrend m_trend;
@@ -95,8 +95,8 @@ private:
     std::optional<qint64> m_firstMs;
     qint64 m_latestMs = 0;
     qint64 m_clockOffsetMs = 0;
-    int m_sampleRateSec = DEFAULT_SAMPLING_RATE_SEC;
-    bool m_hasChangedSampleRate = false;
+    int m_samplePeriodSec = SAMPLE_PERIOD_SEC;
+    bool m_hasChangedSamplePeriod = false;
 
     QZSample m_sample{}; // the latest, whether or not it was kept
     qint64 m_validSamples = 0;
@@ -193,7 +193,7 @@ void DumpReader::addHostStart(const QZHostStart &start)
     }
     applyFlags(timeMs, start.flags);
     addSample(timeMs, start.sample);
-    changeSampleRate(start.sampleRateSec);
+    changeSamplePeriod(start.samplePeriodSec);
 }
 
 // From the reading of the device's clock to the epoch.
@@ -258,20 +258,20 @@ qint64 DumpReader::timeAfterPause(qint64 deviceMs, qint64 timeMs)
     return localMs;
 }
 
-void DumpReader::changeSampleRate(int rateSec)
+void DumpReader::changeSamplePeriod(int periodSec)
 {
-    if (rateSec == 0 || rateSec == m_sampleRateSec)
+    if (periodSec == 0 || periodSec == m_samplePeriodSec)
         return;
-    if (m_hasChangedSampleRate)
+    if (m_hasChangedSamplePeriod)
         throw ParserError(
             TREND_DATA_RECORD_UNEXPECTED_SAMPLE_RATE,
             "Sample rate was observed to have been set more than once in the same trend, previous: " +
-                std::to_string(m_sampleRateSec) + ", current: " + std::to_string(rateSec));
-    m_hasChangedSampleRate = true;
+                std::to_string(m_samplePeriodSec) + ", current: " + std::to_string(periodSec));
+    m_hasChangedSamplePeriod = true;
     // A trend has one rate. Where samples came at two, the shorter period has room for all.
     const bool isFirstSample = m_latestMs == m_firstMs;
-    m_trend.samplingRateSec = isFirstSample ? rateSec : std::min(rateSec, m_sampleRateSec);
-    m_sampleRateSec = rateSec;
+    m_trend.samplePeriodSec = isFirstSample ? periodSec : std::min(periodSec, m_samplePeriodSec);
+    m_samplePeriodSec = periodSec;
 }
 
 void DumpReader::addHostEvents(quint32 word)
@@ -367,7 +367,7 @@ void DumpReader::finish()
     }
 
     const std::optional<TrendDBInfo> info =
-        summarizeQZTrend(*m_firstMs, m_latestMs, m_trend.samplingRateSec, m_validSamples);
+        summarizeQZTrend(*m_firstMs, m_latestMs, m_trend.samplePeriodSec, m_validSamples);
     if (!info)
         throw ParserError(TREND_DB_INFO_PARSING_FAILED,
                           "TrendDB data integrity error: more samples than the trend is long");

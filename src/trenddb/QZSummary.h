@@ -5,7 +5,7 @@
 #include "trenddb/ParsedTrend.h"
 
 // Absent when the numbers contradict each other.
-std::optional<TrendDBInfo> summarizeQZTrend(qint64 firstMs, qint64 lastMs, int sampleRateSec,
+std::optional<TrendDBInfo> summarizeQZTrend(qint64 firstMs, qint64 lastMs, int samplePeriodSec,
                                             qint64 validSamples);
 
 struct QZSummary {

@@ -23,7 +23,7 @@ struct TavrekDevice {
     qint64 deviceTimeMs(qint32 counterSeconds) const
     {
         return info.lastCaptureDateMilliSec +
-               (counterSeconds - qint64(storedTimeIndex) * DEFAULT_SAMPLING_RATE_SEC) * 1000;
+               (counterSeconds - qint64(storedTimeIndex) * SAMPLE_PERIOD_SEC) * 1000;
     }
 };
 

@@ -130,7 +130,7 @@ TrendDBInfo readInfoTrend(const QByteArray &file)
 void setPeriodCount(TrendDBInfo &info, qint32 count)
 {
     info.totalOnlineAndOfflineSampleCount = count;
-    info.totalDurationSec = (qint64(count) - 1) * DEFAULT_SAMPLING_RATE_SEC;
+    info.totalDurationSec = (qint64(count) - 1) * SAMPLE_PERIOD_SEC;
     info.startDateMilliSec = info.lastCaptureDateMilliSec - info.totalDurationSec * 1000;
 }
 

@@ -219,7 +219,7 @@ private slots:
     // As some handhelds record.
     void slowSamplesAreNotLostBetweenTheRows()
     {
-        m_trend.samplingRateSec = 10;
+        m_trend.samplePeriodSec = 10;
         m_window.range = {START + 3000, START + 33'000};
         addSamples(TandelConstants::PR_UUID, {{0, 60}, {10'000, 61}, {20'000, 62}, {30'000, 63}});
         m_trend.systemEventList = {reported("Low battery", 17'000, 17'000, ONE_SHOT)};
@@ -230,7 +230,7 @@ private slots:
     // No later value takes its place, one second early.
     void aMissingSecondStaysMissing()
     {
-        m_trend.samplingRateSec = 1;
+        m_trend.samplePeriodSec = 1;
         m_window.range.endMs = START + 4000;
         addSamples(TandelConstants::PR_UUID, {{0, 60}, {1000, 61}, {3000, 63}, {4000, 64}});
         QCOMPARE(column("PR bpm (Tandel) Value"), (QStringList{"60.0", "61.0", "-", "63.0", "64.0"}));

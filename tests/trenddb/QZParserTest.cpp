@@ -110,14 +110,14 @@ private slots:
         QTest::addColumn<int>("captureSec");
 
         QTest::newRow("2 s") << qzHostStart({.time = NOON}) + qzSample().repeated(9) << 2 << 10 << 20;
-        QTest::newRow("4 s") << qzHostStart({.time = NOON, .sampleRateSec = 4}) + qzSample().repeated(9) << 4
-                             << 10 << 40;
+        QTest::newRow("4 s") << qzHostStart({.time = NOON, .samplePeriodSec = 4}) + qzSample().repeated(9)
+                             << 4 << 10 << 40;
         QTest::newRow("2 s, then 4 s")
             << qzHostStart({.time = NOON}) + qzSample().repeated(3) +
-                   qzHostStart({.time = "2024-03-05 12:00:08", .sampleRateSec = 4}) + qzSample().repeated(2)
+                   qzHostStart({.time = "2024-03-05 12:00:08", .samplePeriodSec = 4}) + qzSample().repeated(2)
             << 2 << 9 << 14;
         QTest::newRow("a rate of 0 counts as none")
-            << qzHostStart({.time = NOON, .sampleRateSec = 0}) + qzSample() << 2 << 2 << 4;
+            << qzHostStart({.time = NOON, .samplePeriodSec = 0}) + qzSample() << 2 << 2 << 4;
         QTest::newRow("clock set back by one sample")
             << qzHostStart({.time = NOON}) + qzHostStart({.time = NOON}) + qzSample() +
                    qzHostStart({.time = "2024-03-05 12:00:04"})
@@ -135,7 +135,7 @@ private slots:
         const auto trend = parseRecords(records);
         QVERIFY(trend);
         QCOMPARE(trend->startDateMs, NOON_MS);
-        QTEST(trend->samplingRateSec, "samplingRateSec");
+        QTEST(trend->samplePeriodSec, "samplingRateSec");
         QFETCH(int, captureSec);
         QCOMPARE(trend->dataCaptureTimeMs, captureSec * 1000LL);
 
@@ -143,11 +143,11 @@ private slots:
         const DeviceSession &session = trend->sessions.front();
         QVERIFY(session.isOn);
         QCOMPARE(session.startTimeMs, NOON_MS);
-        QCOMPARE(session.samplingRateSec, trend->samplingRateSec);
+        QCOMPARE(session.samplePeriodSec, trend->samplePeriodSec);
         QTEST(session.numOfRecords, "numOfRecords");
         const std::vector<int> &gaps = trend->channelDataMap.findParam(SPO2_UUID)->gaps;
         QCOMPARE(gaps.size(), size_t(qstrcmp(QTest::currentDataTag(), "with a pause") == 0));
-        QCOMPARE(trend->endDateMs, NOON_MS + (session.numOfRecords - 1) * session.samplingRateSec * 1000LL);
+        QCOMPARE(trend->endDateMs, NOON_MS + (session.numOfRecords - 1) * session.samplePeriodSec * 1000LL);
     }
 
     void pausesEndEvents()
@@ -249,8 +249,8 @@ private slots:
         QTest::addColumn<QByteArray>("dump");
         QTest::addColumn<int>("status");
         const QByteArray start = qzHostStart({.time = NOON});
-        const auto startAt = [](const QString &time, int sampleRateSec = 2) {
-            return qzHostStart({.time = time, .sampleRateSec = sampleRateSec});
+        const auto startAt = [](const QString &time, int samplePeriodSec = 2) {
+            return qzHostStart({.time = time, .samplePeriodSec = samplePeriodSec});
         };
         const auto row = [](const char *name, const QByteArray &dump, const ParseStatus &status) {
             QTest::newRow(name) << dump << status.value;

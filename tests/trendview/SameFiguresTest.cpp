@@ -37,8 +37,8 @@ TavrekDirectory monitor()
     monitor.sessions.push_back(second);
     for (TavrekChannel &channel : monitor.channels) {
         for (TavrekEvent &event : channel.events) {
-            if (event.counterSec > ON * DEFAULT_SAMPLING_RATE_SEC)
-                event.counterSec += OFF * DEFAULT_SAMPLING_RATE_SEC;
+            if (event.counterSec > ON * SAMPLE_PERIOD_SEC)
+                event.counterSec += OFF * SAMPLE_PERIOD_SEC;
             if (event.infoType == TrendDBConstants::INFOTYPE_EVENT_ORVANE_MONITOR_PRESENTATION)
                 event.payload = 10 << 8 | 10;
         }

@@ -231,7 +231,7 @@ void addEvents(ExportTable &table, const EventColumn &column, const ExportCell &
 ExportTable makeExportTable(const TrendExport &data, ExportType type)
 {
     const LoadedTrend &trend = *data.trend;
-    ExportTable table{{data.window.range, trend.samplingRateSec * 1000LL}, timeColumns()};
+    ExportTable table{{data.window.range, trend.samplePeriodSec * 1000LL}, timeColumns()};
 
     Events systemEvents;
     Events systemModes;

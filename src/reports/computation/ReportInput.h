@@ -22,7 +22,7 @@ struct ReportInput {
     std::vector<PlacedEvent> manualEvents{};      // the device's and the user's, by time
     std::vector<RegOxConfigRow> sensorSettings{}; // baselines and limits of regional oximetry
 
-    qint64 periodMs() const { return trend->samplingRateSec * qint64(1000); }
+    qint64 periodMs() const { return trend->samplePeriodSec * qint64(1000); }
 
     // Null: the trend has no such channel, or the channel no such parameter.
     const Channel *findChannel(int channelId) const;

@@ -77,7 +77,7 @@ PageHeader pageHeader(const ReportInput &input)
             .comments = header.reportComments,
             .startMs = header.span.startMs,
             .endMs = header.span.endMs,
-            .samplingPeriodSec = input.trend->samplingRateSec};
+            .samplePeriodSec = input.trend->samplePeriodSec};
 }
 
 QString reportTitle(const Report &report)
