@@ -120,16 +120,16 @@ std::vector<SpotCheckChart> pathwayCharts(const ZazudavSpotCheck &check)
     std::vector<SpotCheckChart> charts;
     if (const Parameter *saturation = check.spo2()) {
         charts.push_back(
-            {.labels = labelOf(saturation->labelWithoutDimension()),
-             .unit = saturation->dimensionLabel,
+            {.labels = labelOf(saturation->dataLabel),
+             .unit = saturation->unitLabel,
              .range = rangeOf(check.spo2Stats, check.spo2TargetMin(), check.spo2TargetMax(), *saturation),
              .series = {targetBand(check)},
              .share = 0.8});
         std::ranges::move(saturationCourse(check, *saturation), std::back_inserter(charts.back().series));
     }
     if (const Parameter *pulse = check.pulse()) {
-        charts.push_back({.labels = labelOf(pulse->labelWithoutDimension()),
-                          .unit = pulse->dimensionLabel,
+        charts.push_back({.labels = labelOf(pulse->dataLabel),
+                          .unit = pulse->unitLabel,
                           .range = rangeOf(check.prStats, {}, {}, *pulse),
                           .series = {seriesOf(ChartMark::Line, 0xCFCFCF, 2, {pulse->samples})},
                           .share = 0.2});

@@ -34,7 +34,7 @@ bool isScore(const Parameter &param)
 
 bool isOneLine(const Parameter &a, const Parameter &b)
 {
-    return a.channelId == b.channelId && a.id == b.id && a.dimension == b.dimension;
+    return a.channelId == b.channelId && a.id == b.id && a.unit == b.unit;
 }
 
 // Of the same parameter in the same unit; null when the check has none.
@@ -168,7 +168,7 @@ std::vector<const Parameter *> pressureLines(const SpotChecks &checks)
 
 SpotCheckChart chartOf(const SpotChecks &checks, const Parameter &first)
 {
-    SpotCheckChart chart{.unit = first.dimensionLabel, .range = {first.trendViewMin, first.trendViewMax}};
+    SpotCheckChart chart{.unit = first.unitLabel, .range = {first.trendViewMin, first.trendViewMax}};
     if (isPressure(first)) {
         chart.lines = pressureLines(checks);
         chart.series = pressureSeries(checks, chart.lines);
@@ -178,8 +178,7 @@ SpotCheckChart chartOf(const SpotChecks &checks, const Parameter &first)
     }
     for (const Parameter *line : chart.lines) {
         chart.range = united(chart.range, {line->trendViewMin, line->trendViewMax});
-        chart.labels +=
-            QVariant::fromValue(MeasuredValue{line->labelWithoutDimension(), {}, readableColor(line->color)});
+        chart.labels += QVariant::fromValue(MeasuredValue{line->dataLabel, {}, readableColor(line->color)});
     }
     return chart;
 }
@@ -247,8 +246,7 @@ QVariantList valuesOf(const SpotCheck &check, const SpotCheckChart &chart)
         const quint32 color = !isScore(*line)   ? line->color
                               : text == missing ? 0xFFFFFF // which says nothing of a risk
                                                 : scoreColor(check, param);
-        values +=
-            QVariant::fromValue(MeasuredValue{line->labelWithoutDimension(), text, readableColor(color)});
+        values += QVariant::fromValue(MeasuredValue{line->dataLabel, text, readableColor(color)});
     }
     return values;
 }

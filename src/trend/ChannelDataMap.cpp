@@ -23,7 +23,7 @@ std::shared_ptr<Parameter> createZraParam(int channelId, const ZraParameter &dev
                                               .trendViewMin = 0,
                                               .trendViewMax = 100});
     param->dataLabel = device.paramLabel;
-    param->dimensionLabel = device.paramDimension;
+    param->unitLabel = device.paramUnit;
     return param;
 }
 

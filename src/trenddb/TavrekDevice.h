@@ -29,4 +29,4 @@ struct TavrekDevice {
 
 // Devices store a temperature in the unit that they show at the time. The first one gives the parameter its
 // unit, and the others are converted.
-double temperatureInUnitOf(Parameter &param, double temperature, ParamDimensionEnum unit);
+double temperatureInUnitOf(Parameter &param, double temperature, ParamUnit unit);

@@ -141,7 +141,7 @@ private:
 
     bool takeMeasurement(const EventRecord &record);
     void addSample(int paramId, const EventRecord &record, double value);
-    void addTemperature(const EventRecord &record, ParamDimensionEnum unit);
+    void addTemperature(const EventRecord &record, ParamUnit unit);
     void addEwsScore(const EventRecord &record);
 
     void addSettingsAtStart();
@@ -216,10 +216,10 @@ bool ChannelEvents::takeMeasurement(const EventRecord &record)
                   record, static_cast<double>(payloadNumber(record)) / payloadDivisor(record));
         return true;
     case INFOTYPE_EVENT_TEMPERATURE_MEASUREMENT_READY_CEL:
-        addTemperature(record, ParamDimensionEnum::DEGREES_CELSIUS);
+        addTemperature(record, ParamUnit::DEGREES_CELSIUS);
         return true;
     case INFOTYPE_EVENT_TEMPERATURE_MEASUREMENT_READY_FAH:
-        addTemperature(record, ParamDimensionEnum::DEGREES_FARENHEIT);
+        addTemperature(record, ParamUnit::DEGREES_FARENHEIT);
         return true;
     case INFOTYPE_EVENT_EWS_SCORE:
         addEwsScore(record);
@@ -236,7 +236,7 @@ void ChannelEvents::addSample(int paramId, const EventRecord &record, double val
 
 // Tenths of a degree in the lower half, whatever value type the kind has; the highest bit marks a measurement
 // that failed.
-void ChannelEvents::addTemperature(const EventRecord &record, ParamDimensionEnum unit)
+void ChannelEvents::addTemperature(const EventRecord &record, ParamUnit unit)
 {
     constexpr quint32 INVALID = 0x80000000;
     Parameter *param = m_trend.channelDataMap.getOrCreateParam(TemperatureConstants::TEMP_UUID);

@@ -72,12 +72,12 @@ quint32 colorFromText(QString text)
     return isNumber ? color & 0xFFFFFF : 0x0000FF;
 }
 
-std::optional<ParamDimensionEnum> temperatureUnit(quint32 infoType)
+std::optional<ParamUnit> temperatureUnit(quint32 infoType)
 {
     if (infoType == INFOTYPE_PARAM_TEMPERATURE_CEL)
-        return ParamDimensionEnum::DEGREES_CELSIUS;
+        return ParamUnit::DEGREES_CELSIUS;
     if (infoType == INFOTYPE_PARAM_TEMPERATURE_FAH)
-        return ParamDimensionEnum::DEGREES_FARENHEIT;
+        return ParamUnit::DEGREES_FARENHEIT;
     return std::nullopt;
 }
 
@@ -212,7 +212,7 @@ std::vector<ZraParameter> readZraParameters(const QByteArray &file)
                            .modelNumber = field("ModelNumber"),
                            .channelLabel = field("ChannelLabel"),
                            .paramLabel = field("MetricLabel"),
-                           .paramDimension = field("UnitLabel"),
+                           .paramUnit = field("UnitLabel"),
                            .paramPrecision = std::clamp(field("DisplayPrecision").toInt(), 0, 6),
                            .paramColor = colorFromText(field("Color"))});
     }
@@ -309,7 +309,7 @@ void readSampleRing(const QByteArray &file, const DeviceParameter &stored, const
                 param.samples.push_back({timeMs, value});
         });
     });
-    if (const std::optional<ParamDimensionEnum> unit = temperatureUnit(stored.parameterInfoType)) {
+    if (const std::optional<ParamUnit> unit = temperatureUnit(stored.parameterInfoType)) {
         for (size_t i = first; i < param.samples.size(); ++i)
             param.samples[i].value = temperatureInUnitOf(param, param.samples[i].value, *unit);
     }

@@ -117,7 +117,7 @@ private slots:
                                 .modelNumber = {},
                                 .channelLabel = {},
                                 .paramLabel = QString::fromUtf8(label),
-                                .paramDimension = QString::fromUtf8(unit),
+                                .paramUnit = QString::fromUtf8(unit),
                                 .paramPrecision = 1,
                                 .paramColor = color};
         };

@@ -97,8 +97,7 @@ private slots:
                 row.chart.kind == ChartKindEnum::EarlyWarningScore)
                 return; // their figures are no numbers
             for (const Parameter *param : row.chart.members) {
-                const auto figure =
-                    std::ranges::find(row.figures, param->labelWithoutDimension(), &ChartFigure::name);
+                const auto figure = std::ranges::find(row.figures, param->dataLabel, &ChartFigure::name);
                 std::vector<Sample> values;
                 for (const QString &cell : cellsOf(*param)) {
                     if (cell != QLatin1String("-"))

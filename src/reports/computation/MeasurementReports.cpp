@@ -194,7 +194,7 @@ std::optional<TemperatureReport> temperatureReport(const ReportInput &input,
     if (temperature.isEmpty())
         return std::nullopt;
     TemperatureReport report{.temperatureReadings = temperaturesOf(temperature),
-                             .unit = temperature.param->dimensionLabel,
+                             .unit = temperature.param->unitLabel,
                              .events = eventsOf(input, configuration),
                              .tempTrendSection = chosenTrend(input, configuration, TEMP_UUID)};
     addEvents(report.temperatureReadings, report.events, [](const ReportEvent &) { return true; });

@@ -82,7 +82,7 @@ Histogram histogramOf(const BinnedTimesSection &section, const std::optional<Val
                         .highest = std::ceil(section.maxBinValue()),
                         .hasTimes = section.binType == BinType::ACTUAL_TIMES_SEC,
                         .color = QColor::fromRgb(param.color),
-                        .unit = param.dimension,
+                        .unit = param.unit,
                         .decimals = param.paramId == TandelConstants::PI_UUID ? 0 : param.scale.decimals};
     for (const BinValue &bin : section.binnedValues) {
         if (hasTime(bin))
@@ -96,7 +96,7 @@ Histogram histogramOf(const BinnedTimesSection &section, const std::optional<Val
 TableGroup groupOf(const BinnedTimesSection &section, std::vector<TableGroup::Member> tables)
 {
     const ParamDisplay &param = section.param;
-    const QString label = param.label + QLatin1Char(' ') + param.dimension;
+    const QString label = param.label + QLatin1Char(' ') + param.unit;
     return {.title = param.podLabel.isEmpty()
                          ? label
                          : QStringLiteral("%1 - %2").arg(param.podLabel, param.sensorLabel),

@@ -11,7 +11,7 @@ SummaryText description(const DesaturationsReport &report)
 {
     const OximetryRules &rules = report.rules;
     const auto &[label, unit] =
-        std::tie(report.statsSummarySection.param.label, report.statsSummarySection.param.dimension);
+        std::tie(report.statsSummarySection.param.label, report.statsSummarySection.param.unit);
     const int count = report.statsSummarySection.numEvents;
     const QString below = ruleText(*rules.threshold->valueRule) + unit;
     const QString events = countText(count, QStringLiteral("Event"));
@@ -40,7 +40,7 @@ SummaryFigures statistics(const DesaturationsReport &report)
     const OximetryRules &rules = report.rules;
     const DesaturationStatsSummarySection &stats = report.statsSummarySection;
     const ParamDisplay &param = stats.param;
-    const QString label = labelWithUnit(param.label, param.dimension);
+    const QString label = labelWithUnit(param.label, param.unit);
     const double percentBelow = 100.0 * static_cast<double>(stats.durationBelowTriggerMs) /
                                 static_cast<double>(stats.validDataTimeMs);
     return {QStringLiteral("Summary Statistics"),
@@ -50,7 +50,7 @@ SummaryFigures statistics(const DesaturationsReport &report)
              {QStringLiteral("Average ") + label, valueText(stats.average, param.scale.decimals)},
              {QStringLiteral("Time spent in Desat"),
               timeAndPercent(stats.totalDesatEventTimeMs, stats.percentTotalDesatEventTime)},
-             {QStringLiteral("Time spent %1%2").arg(ruleText(*rules.threshold->valueRule), param.dimension),
+             {QStringLiteral("Time spent %1%2").arg(ruleText(*rules.threshold->valueRule), param.unit),
               timeAndPercent(stats.durationBelowTriggerMs, percentBelow)}}};
 }
 
@@ -66,12 +66,12 @@ ReportTable table(const DateTimeFormatter &formatter, const DesaturationsReport 
 
     const OximetryRules &rules = report.rules;
     const ParamDisplay &param = report.statsSummarySection.param;
-    const QString below = ruleText(*rules.threshold->valueRule) + param.dimension;
+    const QString below = ruleText(*rules.threshold->valueRule) + param.unit;
     if (rules.drop) {
         table.title = QStringLiteral("Desaturations %1 drop by %2%3 or %1 %4")
                           .arg(param.label)
                           .arg(rules.drop->valueRule->triggerValue)
-                          .arg(param.dimension, below);
+                          .arg(param.unit, below);
         table.subTitle = QStringLiteral("(for a minimum of %1)")
                              .arg(countText(rules.drop->timeRule.triggerValue, QStringLiteral("second")));
     } else {

@@ -19,10 +19,10 @@ SummaryText desaturations(const SpO2Part &part, const OximetryRules &rules)
                                   "duration of %4")
                        .arg(spo2.label)
                        .arg(drop.valueRule->triggerValue)
-                       .arg(spo2.dimension, secondsText(drop.timeRule.triggerValue));
+                       .arg(spo2.unit, secondsText(drop.timeRule.triggerValue));
     if (drop.enabled && rules.threshold->enabled)
         text += QStringLiteral(" or a drop in %1 %2%3")
-                    .arg(spo2.label, ruleText(*rules.threshold->valueRule), spo2.dimension);
+                    .arg(spo2.label, ruleText(*rules.threshold->valueRule), spo2.unit);
     text += QStringLiteral(".\nTime window for baseline was defined as %1.")
                 .arg(secondsText(*drop.windowSizeSeconds));
     const auto count = static_cast<qint64>(part.desaturations.events.size());
@@ -38,7 +38,7 @@ SummaryText pulseEvents(const PulsePart &part, const EventRuleset &rule)
             QStringLiteral("Pulse event was defined as a drop in pulse rate by at least %1 %2 for a minimum "
                            "duration of %3. Time window for baseline was defined as %4.")
                 .arg(rule.valueRule->triggerValue)
-                .arg(part.trend.stats.param.dimension, secondsText(rule.timeRule.triggerValue),
+                .arg(part.trend.stats.param.unit, secondsText(rule.timeRule.triggerValue),
                      secondsText(*rule.windowSizeSeconds))};
 }
 
@@ -51,7 +51,7 @@ SummaryText timeBelowThreshold(const OximetryTimes &times, const EventRule &thre
         text += QStringLiteral("\nLong continuous event: %1, at %2")
                     .arg(formatTimeDeltaHHMMSS(longest->durationMs / 1000),
                          formatter.fromMillis(longest->startMs));
-    return {QStringLiteral("%1 %2%3").arg(spo2.label, ruleText(threshold), spo2.dimension), text};
+    return {QStringLiteral("%1 %2%3").arg(spo2.label, ruleText(threshold), spo2.unit), text};
 }
 
 SummaryText longDesaturations(const DesaturationAverages &stats, const ParamDisplay &spo2)
@@ -65,8 +65,8 @@ SummaryText longDesaturations(const DesaturationAverages &stats, const ParamDisp
         QStringLiteral("%1 Desat %2 > 3 Minutes").arg(events.numEvents).arg(plural(event, events.numEvents)),
         QStringLiteral("(%1 excluded due to artifact)\nMean high: %2\nMean low: %3\nMean length: %4")
             .arg(countText(stats.numExcludedEventsGreaterThan3Min, event),
-                 mean(events.eventMeanHigh, spo2.scale.decimals, spo2.dimension),
-                 mean(events.eventMeanLow, spo2.scale.decimals, spo2.dimension),
+                 mean(events.eventMeanHigh, spo2.scale.decimals, spo2.unit),
+                 mean(events.eventMeanLow, spo2.scale.decimals, spo2.unit),
                  mean(events.eventMeanLengthSec, 0, QStringLiteral(" sec")))};
 }
 
@@ -103,7 +103,7 @@ ReportChart pulseChart(const TrendSection &section, const RuleFindings &found, c
     for (const RuleEventSummary &summary : found.eventSummaries)
         chart.legend.push_back({EventSign::Downward, QStringLiteral("Delta of %1 %2")
                                                          .arg(summary.ruleSet.valueRule->triggerValue)
-                                                         .arg(section.stats.param.dimension)});
+                                                         .arg(section.stats.param.unit)});
     for (const RuleEvent &event : found.events)
         chart.events.push_back({EventSign::Downward, event.startMs});
     return chart;
@@ -147,7 +147,7 @@ ReportTable eventsByRange(const SpO2Part &part)
 {
     const ParamDisplay &spo2 = part.trend.stats.param;
     ReportTable events = table(QStringLiteral("Events/ %1 Range").arg(spo2.label),
-                               {labelWithUnit(spo2.label, spo2.dimension), QStringLiteral("Events")},
+                               {labelWithUnit(spo2.label, spo2.unit), QStringLiteral("Events")},
                                {column(20, Qt::AlignRight), column(30)});
     for (const auto &[low, high, count] : part.eventsByLowest)
         events.rows.push_back({{QStringLiteral("%1 - %2").arg(*high).arg(low + 1), QString::number(count)}});
@@ -159,7 +159,7 @@ ReportTable timesBelow(const SpO2Part &part)
     const ParamDisplay &spo2 = part.trend.stats.param;
     ReportTable times = table(QStringLiteral("Time of %1 Below").arg(spo2.label),
                               {QStringLiteral("Below"), QStringLiteral("Time (min)"),
-                               labelWithUnit(QStringLiteral("Time"), spo2.dimension)},
+                               labelWithUnit(QStringLiteral("Time"), spo2.unit)},
                               {column(20), column(25), column(25)});
     for (const auto &[threshold, timeMs, percent] : part.timesBelow)
         times.rows.push_back({{QString::number(threshold), formatTimeDeltaHHMMSS(timeMs / 1000),

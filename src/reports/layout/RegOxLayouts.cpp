@@ -81,8 +81,7 @@ TableGroup timesInRanges(const std::vector<BinnedTimesSection> &sections)
     for (const BinnedTimesSection &section : sections) {
         const ParamDisplay &param = section.param;
         const std::vector<BinValue> &bins = section.binnedValues;
-        TableGroup::Member table{
-            QStringLiteral("%1 %2 %3").arg(param.sensorLabel, param.label, param.dimension)};
+        TableGroup::Member table{QStringLiteral("%1 %2 %3").arg(param.sensorLabel, param.label, param.unit)};
         for (auto bin = bins.rbegin(); bin != bins.rend(); ++bin)
             table.rows.push_back({{rangeText(*bin, bins.back()),
                                    bin->value > 0 ? formatTimeDeltaHHMMSS(static_cast<qint64>(bin->value))

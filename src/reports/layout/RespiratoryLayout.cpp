@@ -17,7 +17,7 @@ bool isLow(const EventRuleset &ruleSet)
 // "RR < 10 bpm"
 QString ruleName(const EventRuleset &ruleSet, const ParamDisplay &rate)
 {
-    return QStringLiteral("%1 %2 %3").arg(rate.label, ruleText(*ruleSet.valueRule), rate.dimension);
+    return QStringLiteral("%1 %2 %3").arg(rate.label, ruleText(*ruleSet.valueRule), rate.unit);
 }
 
 SummaryText description(const RuleEventSummary &summary, const ParamDisplay &rate)

@@ -135,7 +135,7 @@ CheckedPatient::Haemoglobin haemoglobinOf(const ZorbCheck &check)
 {
     CheckedPatient::Haemoglobin zorb;
     if (check.zorb)
-        zorb = {check.zorb->param.label, check.zorb->value, check.zorb->param.dimension,
+        zorb = {check.zorb->param.label, check.zorb->value, check.zorb->param.unit,
                 QColor::fromRgb(check.zorb->param.color)};
     for (const ZorbScoreCardExceptionEnum exception : check.session->scoreCardExceptions) {
         if (exception == ZorbScoreCardExceptionEnum::NONE)
@@ -225,7 +225,7 @@ CheckedPlace placeOf(const Place &place, const CCHDCheck::Location &location)
                                     param && hasFailed(*param) ? Qt::red : Qt::black};
     };
     const QString spo2 = location.spo2 ? location.spo2->dataLabel : QStringLiteral("SpO₂");
-    const QString unit = location.spo2 ? location.spo2->dimensionLabel : QString();
+    const QString unit = location.spo2 ? location.spo2->unitLabel : QString();
     CheckedPlace checked{place.icon, QString::fromUtf8(place.description).replace(QLatin1String("%1"), spo2),
                          figure(location.spo2, (spo2 + QLatin1Char(' ') + unit).trimmed())};
     if (location.pi)

@@ -98,7 +98,7 @@ QVariantMap ReportPanel::words() const
         const auto rate = std::ranges::find_if(m_offer.params, isRate);
         return {{"drops", toSymbol(rules->instantDropTriggerValueComparator)},
                 {"rises", toSymbol(rules->instantRiseTriggerValueComparator)},
-                {"unit", rate == m_offer.params.end() ? QString() : (*rate)->dimensionLabel}};
+                {"unit", rate == m_offer.params.end() ? QString() : (*rate)->unitLabel}};
     }
     if (const auto *rules = std::get_if<OximetryOptions>(&m_report.rules))
         return {{"drops", toSymbol(rules->instantDesatEventTriggerValueComparator)}};

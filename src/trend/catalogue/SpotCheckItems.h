@@ -104,7 +104,7 @@ struct ZorbItem {
     int paramId; // of the Tandel channel
     bool isSigned = false;
     // Zorb alone is measured in several units.
-    std::optional<ParamDimensionEnum> unit{};
+    std::optional<ParamUnit> unit{};
     std::optional<UnitRange> range{}; // absent: as the catalogue says
 };
 const ZorbItem *findZorbItem(int id); // null: no parameter

@@ -74,7 +74,7 @@ QString Chart::name() const
 {
     QStringList labels;
     for (const Parameter *param : members)
-        labels += param->labelWithoutDimension();
+        labels += param->dataLabel;
     switch (kind) {
     case GasPair:
         return labels[1] + QLatin1Char(' ') + labels[0];

@@ -80,8 +80,8 @@ ChartFigure figureOf(const Parameter &param, const Chart &chart, const ShownReco
         return isEmpty ? QString::fromUtf8(NO_VALUE_STR) : valueText(param, value);
     };
     ChartFigure figure;
-    figure.name = param.labelWithoutDimension();
-    figure.unit = param.dimensionLabel;
+    figure.name = param.dataLabel;
+    figure.unit = param.unitLabel;
     figure.color = colorText(param.color);
     figure.lowest = bound(stats.lowestValue);
     figure.highest = bound(stats.highestValue);

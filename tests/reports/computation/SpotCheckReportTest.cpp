@@ -37,7 +37,7 @@ QString textOf(const ZorbCheck &check)
 {
     QString text = infoText(check.spotCheckInfo) +
                    QStringLiteral("  %1 %2\n  %3\n")
-                       .arg(valuesText({*check.zorb}), check.zorb->param.dimension, valuesText(check.values));
+                       .arg(valuesText({*check.zorb}), check.zorb->param.unit, valuesText(check.values));
     for (const auto &[param, gauge, value] : check.gauges) {
         text += QStringLiteral("  %1 %2 of %3 to %4")
                     .arg(param.label, figure(value.value_or(qQNaN())), figure(*gauge->scaleMin),

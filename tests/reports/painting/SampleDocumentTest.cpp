@@ -68,7 +68,7 @@ private:
     }
     static QString labelOf(const TrendSection &section)
     {
-        return labelWithUnit(section.stats.param.label, section.stats.param.dimension);
+        return labelWithUnit(section.stats.param.label, section.stats.param.unit);
     }
     static ParamFigures figuresOf(const TrendSection &section, const QString &prefix = {})
     {

@@ -176,8 +176,8 @@ private slots:
         QVERIFY(offer.hasRequiredParams(*report));
         const ReportPanel panel(*report, offer, ThresholdComparator::GREATER_LESS_THAN, nullptr);
         QCOMPARE(panel.title(), "Respiratory (Brenn) events");
-        QCOMPARE(panel.words()["unit"].toString(), breaths->dimensionLabel);
-        QVERIFY(!breaths->dimensionLabel.isEmpty());
+        QCOMPARE(panel.words()["unit"].toString(), breaths->unitLabel);
+        QVERIFY(!breaths->unitLabel.isEmpty());
     }
 
     void rulesTakeNumbersWithinTheirRange()
