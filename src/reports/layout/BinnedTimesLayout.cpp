@@ -28,7 +28,7 @@ QString binLabel(const BinValue &bin, bool isLowest)
 QString amountText(double amount, BinType type)
 {
     return type == BinType::PERCENT_TIMES ? QString::number(amount, 'f', 2) + QLatin1Char('%')
-                                          : formatTimeDeltaHHMMSS(static_cast<qint64>(amount));
+                                          : durationOnClock(static_cast<qint64>(amount));
 }
 
 bool hasTime(const BinValue &bin)

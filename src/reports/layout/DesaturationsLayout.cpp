@@ -32,7 +32,7 @@ SummaryText description(const DesaturationsReport &report)
 
 QString timeAndPercent(qint64 ms, double percent)
 {
-    return QStringLiteral("%1 (%2%)").arg(formatTimeSpan(ms / 1000), QString::number(percent, 'f', 2));
+    return QStringLiteral("%1 (%2%)").arg(durationWithDays(ms / 1000), QString::number(percent, 'f', 2));
 }
 
 SummaryFigures statistics(const DesaturationsReport &report)

@@ -44,7 +44,7 @@ ReportTable eventList(const DateTimeFormatter &formatter, const EventsReport &re
     for (const ReportEvent &event : report.events)
         table.rows.push_back(
             {{formatter.fromMillis(event.startMs), event.description,
-              event.durationMs > 0 ? formatTimeDeltaHHMMSS(event.durationMs / 1000) : QStringLiteral("--")}});
+              event.durationMs > 0 ? durationOnClock(event.durationMs / 1000) : QStringLiteral("--")}});
     return table;
 }
 

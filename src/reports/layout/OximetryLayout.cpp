@@ -45,12 +45,10 @@ SummaryText pulseEvents(const PulsePart &part, const EventRuleset &rule)
 SummaryText timeBelowThreshold(const OximetryTimes &times, const EventRule &threshold,
                                const ParamDisplay &spo2, const DateTimeFormatter &formatter)
 {
-    QString text =
-        QStringLiteral("Accumulated time: ") + formatTimeDeltaHHMMSS(times.timeBelowThresholdMs / 1000);
+    QString text = QStringLiteral("Accumulated time: ") + durationOnClock(times.timeBelowThresholdMs / 1000);
     if (const std::optional<RuleEvent> &longest = times.longestDesatEvent)
         text += QStringLiteral("\nLong continuous event: %1, at %2")
-                    .arg(formatTimeDeltaHHMMSS(longest->durationMs / 1000),
-                         formatter.fromMillis(longest->startMs));
+                    .arg(durationOnClock(longest->durationMs / 1000), formatter.fromMillis(longest->startMs));
     return {QStringLiteral("%1 %2%3").arg(spo2.label, ruleText(threshold), spo2.unit), text};
 }
 
@@ -162,8 +160,8 @@ ReportTable timesBelow(const SpO2Part &part)
                                labelWithUnit(QStringLiteral("Time"), spo2.unit)},
                               {column(20), column(25), column(25)});
     for (const auto &[threshold, timeMs, percent] : part.timesBelow)
-        times.rows.push_back({{QString::number(threshold), formatTimeDeltaHHMMSS(timeMs / 1000),
-                               QString::number(percent, 'f', 2)}});
+        times.rows.push_back(
+            {{QString::number(threshold), durationOnClock(timeMs / 1000), QString::number(percent, 'f', 2)}});
     return times;
 }
 
@@ -173,8 +171,8 @@ ReportTable dataQuality(const OximetryTimes &times)
     quality.columns.front().textBold = false;
     quality.columns.front().textColor = PaperColor::RULE;
     quality.rows = {
-        {{QStringLiteral("Excluded due to artifact:"), formatTimeDeltaHHMMSS(times.timeExcludedMs / 1000)}},
-        {{QStringLiteral("Total valid:"), formatTimeDeltaHHMMSS(times.timeValidMs / 1000)}}};
+        {{QStringLiteral("Excluded due to artifact:"), durationOnClock(times.timeExcludedMs / 1000)}},
+        {{QStringLiteral("Total valid:"), durationOnClock(times.timeValidMs / 1000)}}};
     return quality;
 }
 

@@ -53,7 +53,7 @@ ReportTable baselineTable(const std::vector<BaselineTableEntry> &entries)
         table.columns.push_back({25});
         const qint64 timeSec = entry.baselineTimeMs.value_or(0) / 1000;
         const QString cells[] = {
-            orDashes(formatTimeSpan(timeSec), timeSec > 0),
+            orDashes(durationWithDays(timeSec), timeSec > 0),
             orDashes(QString::number(entry.baselineValue.value_or(0)), entry.baselineValue.value_or(0) != 0),
             orDashes(valueText(entry.auc, 0), entry.auc.value_or(0) != 0), QString::number(entry.eventCount)};
         for (size_t i = 0; i < table.rows.size(); ++i)
@@ -83,9 +83,9 @@ TableGroup timesInRanges(const std::vector<BinnedTimesSection> &sections)
         const std::vector<BinValue> &bins = section.binnedValues;
         TableGroup::Member table{QStringLiteral("%1 %2 %3").arg(param.sensorLabel, param.label, param.unit)};
         for (auto bin = bins.rbegin(); bin != bins.rend(); ++bin)
-            table.rows.push_back({{rangeText(*bin, bins.back()),
-                                   bin->value > 0 ? formatTimeDeltaHHMMSS(static_cast<qint64>(bin->value))
-                                                  : QStringLiteral("--")}});
+            table.rows.push_back(
+                {{rangeText(*bin, bins.back()),
+                  bin->value > 0 ? durationOnClock(static_cast<qint64>(bin->value)) : QStringLiteral("--")}});
         group.tables.push_back(std::move(table));
     }
     return group;

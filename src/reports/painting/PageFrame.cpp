@@ -77,7 +77,7 @@ void drawDoctor(Canvas &canvas, double x, const PageHeader &header)
 void drawDuration(Canvas &canvas, double x, const PageHeader &header, const DateTimeFormatter &formatter)
 {
     drawField(canvas, x, Picture::Time, QStringLiteral("DURATION:"));
-    const QString duration = formatTimeSpan((header.endMs - header.startMs) / 1000);
+    const QString duration = durationWithDays((header.endMs - header.startMs) / 1000);
     canvas.text({x + 25, 19.0}, duration, fitted(duration, VALUE, 24));
     canvas.text({x + FIELD_TEXT, FIRST_BASELINE}, formatter.fromMillis(header.startMs) + QLatin1Char('-'),
                 VALUE);

@@ -131,8 +131,8 @@ QStringList eventsAt(const Chart &chart, const ShownRecording &recording, qint64
             if (std::abs(event->timeMs - ms) > reach || !event->kind.isViewableOnScreen)
                 continue;
             if (++count <= MOST_LINES)
-                lines += QStringLiteral("%1(%2)").arg(event->label(),
-                                                      formatTimeDeltaHHMMSS(event->durationMs() / 1000));
+                lines +=
+                    QStringLiteral("%1(%2)").arg(event->label(), durationOnClock(event->durationMs() / 1000));
         }
         if (count > MOST_LINES)
             lines += countText(count - MOST_LINES, QStringLiteral("more event"));
