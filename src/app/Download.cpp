@@ -35,7 +35,7 @@ void Download::importFromInstrument()
     };
     const auto done = [this](const DownloadResult &result) {
         m_progress.onFileTransferDone(result);
-        if (result.transferStatus == TransferOutcome::Success)
+        if (result.outcome == TransferOutcome::Success)
             load(result.folder, result.info, result.goesUnlessRead);
     };
     run(read, done);

@@ -105,7 +105,7 @@ OpenedLibrary openLibrary()
         removeDefaultDirectories();
         library.openSettings();
     }
-    library.requireSuitableFolder(library.settings.getSetting(Settings::USER_DEFINED_APP_DATA_PATH).value(),
+    library.requireSuitableFolder(library.settings.getSetting(Settings::LIBRARY_FOLDER).value(),
                                   LibraryAction::Change);
     library.openDatabase();
     const QString missed = runDataMigration(library.settings, library.database);

@@ -67,7 +67,7 @@ void createLibraryDirectories(const LibraryPaths &library)
 void replaceDamagedSettings(SettingsStore &settings)
 {
     try {
-        settings.getSetting(USER_DEFINED_APP_DATA_PATH);
+        settings.getSetting(LIBRARY_FOLDER);
     } catch (const AppSettingsPersistenceError &) {
         settings.resetSettings();
     }
@@ -119,7 +119,7 @@ void DataLibrary::openSettings()
     QString folder;
     try {
         replaceDamagedSettings(settings);
-        folder = settings.getSetting(USER_DEFINED_APP_DATA_PATH, appDataDir());
+        folder = settings.getSetting(LIBRARY_FOLDER, appDataDir());
     } catch (const AppDataPermissionsError &) {
         requireRoom(appConfigDir());
         throw SystemAppDataPermissionsError(QStringLiteral("Unable to create/modify AppSettings repository"));
@@ -181,8 +181,7 @@ LibraryPaths DataLibrary::storedPaths() const
 {
     if (m_opened)
         return *m_opened;
-    LibraryPaths library =
-        libraryPaths(settings.getSetting(USER_DEFINED_APP_DATA_PATH).value_or(appDataDir()));
+    LibraryPaths library = libraryPaths(settings.getSetting(LIBRARY_FOLDER).value_or(appDataDir()));
     if (const auto stored = settings.getSetting(DATA_TRANSFERS_PATH); stored && !stored->isEmpty())
         library.dataTransfers = *stored;
     return library;
@@ -237,7 +236,7 @@ LibraryPaths DataLibrary::prepareChangeTo(const QString &folder)
     opened.initDB();
     findDownloadsAgain(opened, library.dataTransfers);
     createLibraryDirectories(library);
-    settings.saveSettings(std::pair(USER_DEFINED_APP_DATA_PATH, library.folder),
+    settings.saveSettings(std::pair(LIBRARY_FOLDER, library.folder),
                           std::pair(LOCAL_DB_PATH, library.database),
                           std::pair(DATA_TRANSFERS_PATH, library.dataTransfers),
                           std::pair(REPORT_CONFIG_DIR_PATH, library.reportConfigurations));

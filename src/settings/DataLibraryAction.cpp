@@ -9,7 +9,7 @@ using namespace AppSettingMsgConstants;
 
 DataLibraryAction::DataLibraryAction(DataLibrary &library, IOverlays &overlays, LibraryAction action)
     : LocationAction({QStringLiteral("App Data Library"), library.settings, overlays},
-                     Settings::USER_DEFINED_APP_DATA_PATH),
+                     Settings::LIBRARY_FOLDER),
       m_library(library), m_isChange(action == LibraryAction::Change), m_action(action)
 {}
 

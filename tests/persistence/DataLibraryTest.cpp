@@ -196,7 +196,7 @@ private slots:
     {
         const QString folder = appDataDir();
         SettingsStore settings(userAppSettingsFilePath());
-        settings.saveSettings(std::pair(Settings::USER_DEFINED_APP_DATA_PATH, in("stick")),
+        settings.saveSettings(std::pair(Settings::LIBRARY_FOLDER, in("stick")),
                               std::pair(Settings::LOCAL_DB_PATH, in("stick/ostrana_pellum.db")),
                               std::pair(Settings::DATA_TRANSFERS_PATH, in("stick/data_transfers")));
         QVERIFY_EXCEPTION_THROWN(DataLibrary().openSettings(), AppDataInsufficientDataLibraryLocation);
@@ -219,7 +219,7 @@ private slots:
         QVERIFY_EXCEPTION_THROWN(library.openSettings(), DataLibraryPermissionsError);
         QVERIFY(
             library.settings.getSetting(Settings::DATE_TIME_FORMAT)); // the program goes on with another one
-        library.settings.saveSetting(Settings::USER_DEFINED_APP_DATA_PATH, in("file/library"));
+        library.settings.saveSetting(Settings::LIBRARY_FOLDER, in("file/library"));
         QVERIFY_EXCEPTION_THROWN(library.openSettings(), AppDataInsufficientDataLibraryLocation);
         qputenv("APPDATA", QFile::encodeName(in("file")));
         QVERIFY_EXCEPTION_THROWN(DataLibrary().openSettings(), SystemAppDataPermissionsError);

@@ -40,7 +40,7 @@ inline void start(DataLibrary &library)
 
 inline QString folderOf(const DataLibrary &library)
 {
-    return *library.settings.getSetting(Settings::USER_DEFINED_APP_DATA_PATH);
+    return *library.settings.getSetting(Settings::LIBRARY_FOLDER);
 }
 
 // The second half of a move, as the settings screen runs it.
