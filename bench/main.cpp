@@ -7,7 +7,7 @@
 #include "support/Places.h"
 #include "trend/Trimming.h"
 #include "trend/catalogue/TrendFiles.h"
-#include "trenddb/TrendImport.h"
+#include "trenddb/ParseDownload.h"
 
 #include <QCoreApplication>
 #include <QDirIterator>
@@ -39,7 +39,7 @@ void measureParsing(const QString &folder)
                 values[i] = qFromLittleEndian<quint16>(bytes.constData() + i * sizeof(quint16));
         }
     });
-    const auto parse = [&folder] { return parseData(folder); };
+    const auto parse = [&folder] { return parseDownload(folder); };
     print("Parse a download", measure(parse), bareLoop, "ms", 3.0);
     const double sampleBytes = static_cast<double>(rings.size()) * SAMPLES * sizeof(Sample);
     print("Memory of a parse and its trend", measurePeak(parse), sampleBytes / 1e6, "MB", 1.2);
@@ -105,7 +105,7 @@ void benchAll(int argc, char *argv[])
     const QTemporaryDir folder;
     writeFullDownload(folder.path());
     measureParsing(folder.path());
-    const ParseOutcome parsed = parseData(folder.path());
+    const ParseOutcome parsed = parseDownload(folder.path());
     measureTrimming(*parsed.trend);
     measureCharts(*parsed.trend);
     benchLibrary();

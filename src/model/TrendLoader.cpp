@@ -2,7 +2,7 @@
 
 #include "model/ChannelValidators.h"
 #include "trend/catalogue/Channels.h"
-#include "trenddb/TrendImport.h"
+#include "trenddb/ParseDownload.h"
 
 #include <QLoggingCategory>
 
@@ -110,7 +110,7 @@ std::vector<DeviceSession> distinctSessions(const std::vector<DeviceSession> &al
 
 LoadOutcome loadTrend(const QString &directory)
 {
-    const auto [status, parsed] = parseData(directory);
+    const auto [status, parsed] = parseDownload(directory);
     if (!parsed)
         return {status, nullptr};
     auto trend = std::make_shared<LoadedTrend>();
@@ -135,7 +135,7 @@ SpotChecksOutcome loadSpotChecks(const QStringList &directories)
 {
     SpotChecksOutcome outcome{ParseStatusEnum::COMPLETE, {}};
     for (const QString &directory : directories) {
-        const auto [status, parsed] = parseData(directory, {.onlySpotChecks = true});
+        const auto [status, parsed] = parseDownload(directory, {.onlySpotChecks = true});
         if (!parsed)
             return {status, {}};
         outcome.sessionRecords.emplace(directory, std::move(parsed->sessionRecords));

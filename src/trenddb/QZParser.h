@@ -2,7 +2,7 @@
 #pragma once
 
 #include "trend/DownloadInfo.h"
-#include "trenddb/TrendImport.h"
+#include "trenddb/ParseDownload.h"
 
 // Writes the summary for readQZInfo(), too. Throws ParserError, and other exceptions where no status fits.
 ParsedTrend parseQZTrend(const QString &folder, const DownloadInfo &download);

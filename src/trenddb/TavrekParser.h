@@ -2,7 +2,7 @@
 #pragma once
 
 #include "trend/DownloadInfo.h"
-#include "trenddb/TrendImport.h"
+#include "trenddb/ParseDownload.h"
 
 // Throws when no device of the folder can be read: ParserError where a status says why.
 ParsedTrend parseTavrekTrend(const QString &folder, const DownloadInfo &download,

@@ -10,7 +10,7 @@
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/Parameters.h"
 #include "trenddb/DevicePolicy.h"
-#include "trenddb/TrendImport.h"
+#include "trenddb/ParseDownload.h"
 
 #include <QDirIterator>
 #include <QtTest>
@@ -144,7 +144,7 @@ private slots:
         QCOMPARE(readDevicePolicy(result.folder + "/ADTPolicy.json").schemaVersion, QStringLiteral("1001"));
 
         writeDownloadInfo(result.folder, result.info);
-        const auto trend = parseData(result.folder).trend;
+        const auto trend = parseDownload(result.folder).trend;
         QVERIFY(trend);
         QCOMPARE(trend->channelDataMap.findParam(TandelConstants::SPO2_UUID)->samples.back().ms,
                  wholeSecond(*result.info.downloadTimeMs));
@@ -215,7 +215,7 @@ private slots:
             QCOMPARE(result.info.serialNumber, QStringLiteral("1234567"));
             QCOMPARE(readBytesFromFile(result.folder + "/trend.prn"), qzDump(RECORDS));
             writeDownloadInfo(result.folder, result.info);
-            QVERIFY(parseData(result.folder).trend);
+            QVERIFY(parseDownload(result.folder).trend);
             QCOMPARE(instrument.nextConversation(),
                      (QStringList{"9600 baud", RAISE_RATE, "230400 baud", "A1 03 F0 00 02 F2 AF",
                                   "A1 01 58 58 AF", "A1 01 53 53 AF", BEGIN_DUMP, "A1 01 56 56 AF",

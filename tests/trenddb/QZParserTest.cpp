@@ -1,7 +1,7 @@
 #include "support/QZDump.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/Parameters.h"
-#include "trenddb/TrendImport.h"
+#include "trenddb/ParseDownload.h"
 
 #include <QtTest>
 
@@ -19,7 +19,7 @@ ParseOutcome parseDump(const QByteArray &dump)
 {
     const QTemporaryDir folder;
     writeQZDownload(folder.path(), dump);
-    return parseData(folder.path());
+    return parseDownload(folder.path());
 }
 
 std::unique_ptr<ParsedTrend> parseRecords(const QByteArray &records)
@@ -296,7 +296,7 @@ private slots:
         const auto captureTime = [&folder] { return readTrendSummary(folder.path()).dataCaptureTimeMs(); };
 
         QCOMPARE(captureTime(), 18000LL); // never parsed
-        const ParseOutcome outcome = parseData(folder.path());
+        const ParseOutcome outcome = parseDownload(folder.path());
         QVERIFY(outcome.trend);
         QCOMPARE(outcome.trend->dataCaptureTimeMs, 18000LL);
         QCOMPARE(outcome.trend->serialNumber, QStringLiteral("1000012345"));
@@ -304,7 +304,7 @@ private slots:
         writeBytesToFile(summaryFile, readBytesFromFile(summaryFile).replace("totalOnlineSampleCount", "x"));
         QCOMPARE(captureTime(), 18000LL); // damaged
 
-        parseData(folder.path());
+        parseDownload(folder.path());
         writeBytesToFile(dumpFile, "no longer read");
         QCOMPARE(captureTime(), 18000LL);
         QVERIFY(QFile::remove(summaryFile));
@@ -336,7 +336,7 @@ private slots:
         const auto timesIn = [&folder](const char *zone) {
             qputenv("TZ", zone);
             QVector<qint64> found;
-            const auto trend = parseData(folder.path()).trend;
+            const auto trend = parseDownload(folder.path()).trend;
             for (const Sample &sample : trend->channelDataMap.findParam(PR_UUID)->samples)
                 found.append(sample.ms);
             qputenv("TZ", "Europe/Berlin");
@@ -362,7 +362,7 @@ private slots:
         const QTemporaryDir folder;
         writeQZDownload(folder.path(), qzDumpOfAllRecordTypes());
         QVERIFY(QDir(folder.path()).mkdir(QStringLiteral("trend_info.pkl"))); // takes its place
-        QCOMPARE(parseData(folder.path()).status, ParseStatusEnum::COMPLETE);
+        QCOMPARE(parseDownload(folder.path()).status, ParseStatusEnum::COMPLETE);
         QCOMPARE(readTrendSummary(folder.path()).dataCaptureTimeMs(), 18000LL);
     }
 };

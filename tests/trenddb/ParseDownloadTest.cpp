@@ -1,5 +1,5 @@
 // Whole downloads, as they come from the devices and damaged in every way.
-#include "trenddb/TrendImport.h"
+#include "trenddb/ParseDownload.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/Parameters.h"
 
@@ -115,7 +115,7 @@ bool isSound(const ParseOutcome &outcome)
 
 } // namespace
 
-class TrendImportTest : public QObject {
+class ParseDownloadTest : public QObject {
     Q_OBJECT
 
     static void addDownloads()
@@ -150,7 +150,7 @@ private slots:
     {
         const QTemporaryDir folder;
         writeTavrek(folder.path());
-        const auto trend = parseData(folder.path()).trend;
+        const auto trend = parseDownload(folder.path()).trend;
         QVERIFY(trend);
         const ChannelDataMap &channels = trend->channelDataMap;
         // Samples and events: as far from the download as they were from the device's last sample.
@@ -182,7 +182,7 @@ private slots:
         writeTavrek(folder.path());
         for (const char *device : TREND_FILE_NAMES)
             QVERIFY(QFile::remove(folder.filePath(QLatin1String(device) + QStringLiteral("/Channels.dat"))));
-        const auto trend = parseData(folder.path(), {.onlySpotChecks = true}).trend;
+        const auto trend = parseDownload(folder.path(), {.onlySpotChecks = true}).trend;
         QVERIFY(trend);
         QCOMPARE(trend->sessionRecords.groups.size(), size_t(3));
         QVERIFY(trend->channelDataMap.channels.isEmpty());
@@ -194,13 +194,13 @@ private slots:
         QFETCH(Writer, write);
         const QTemporaryDir folder;
         write(folder.path());
-        QVERIFY(parseData(folder.path()).trend);
+        QVERIFY(parseDownload(folder.path()).trend);
         for (const QString &path : filesBelow(folder.path())) {
             const QByteArray whole = readBytesFromFile(path);
             const int step = whole.size() < 4000 ? 1 : whole.size() / 50;
             for (int size = whole.size() - 1; size >= 0; size -= step) {
                 QVERIFY(QFile::resize(path, size));
-                QVERIFY2(isSound(parseData(folder.path())),
+                QVERIFY2(isSound(parseDownload(folder.path())),
                          qPrintable(QStringLiteral("%1 bytes of %2").arg(size).arg(path)));
             }
             overwrite(path, whole);
@@ -222,7 +222,8 @@ private slots:
             for (int i = 0; i < 3; ++i)
                 changed[static_cast<int>(random() % changed.size())] = static_cast<char>(random());
             overwrite(path, changed);
-            QVERIFY2(isSound(parseData(folder.path())), qPrintable(QStringLiteral("round %1").arg(round)));
+            QVERIFY2(isSound(parseDownload(folder.path())),
+                     qPrintable(QStringLiteral("round %1").arg(round)));
             overwrite(path, whole);
         }
     }
@@ -238,5 +239,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TrendImportTest)
-#include "TrendImportTest.moc"
+QTEST_GUILESS_MAIN(ParseDownloadTest)
+#include "ParseDownloadTest.moc"
