@@ -1,5 +1,5 @@
 #include "foundation/FileHelper.h"
-#include "instruments/CommunicationService.h"
+#include "instruments/DownloadTrend.h"
 #include "instruments/qz/VeltoK.h"
 #include "instruments/qz/VeltoKService.h"
 #include "support/Night.h"

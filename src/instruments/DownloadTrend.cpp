@@ -1,11 +1,11 @@
-#include "instruments/CommunicationService.h"
+#include "instruments/DownloadTrend.h"
 
 #include "foundation/FileError.h"
 #include "foundation/FileHelper.h"
+#include "instruments/DownloadOverProtocol.h"
 #include "instruments/ProtocolError.h"
 #include "instruments/SerialConnection.h"
 #include "instruments/TcpConnection.h"
-#include "instruments/TrendDownload.h"
 
 #include <QDir>
 #include <QLoggingCategory>

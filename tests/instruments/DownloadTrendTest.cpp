@@ -1,4 +1,4 @@
-#include "instruments/CommunicationService.h"
+#include "instruments/DownloadTrend.h"
 #include "foundation/FileHelper.h"
 
 #include <QtTest>
@@ -7,7 +7,7 @@ using enum ConnectionTypeEnum;
 
 Q_DECLARE_METATYPE(ConnectionTypeEnum)
 
-class CommunicationServiceTest : public QObject {
+class DownloadTrendTest : public QObject {
     Q_OBJECT
 
     QTemporaryDir folder;
@@ -87,5 +87,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(CommunicationServiceTest)
-#include "CommunicationServiceTest.moc"
+QTEST_GUILESS_MAIN(DownloadTrendTest)
+#include "DownloadTrendTest.moc"
