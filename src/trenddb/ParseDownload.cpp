@@ -89,11 +89,11 @@ ParseOutcome parseDownload(const QString &folder, const ParseOptions &options)
     return {QFileInfo::exists(folder) ? status : UNREACHABLE, nullptr};
 }
 
-TrendDBInfo readTrendSummary(const QString &importPath)
+TrendDBInfo readTrendSummary(const QString &folder)
 {
-    const TrendProtocol protocol = protocolOf(importPath);
+    const TrendProtocol protocol = protocolOf(folder);
     try {
-        return protocol == TrendProtocol::QZ ? readQZInfo(importPath) : readTavrekInfo(importPath);
+        return protocol == TrendProtocol::QZ ? readQZInfo(folder) : readTavrekInfo(folder);
     } catch (const ParserError &) {
         throw;
     } catch (const std::exception &error) {

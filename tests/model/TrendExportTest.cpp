@@ -1,6 +1,5 @@
 #include "model/export/TrendExport.h"
 #include "foundation/BackgroundJob.h"
-#include "foundation/DateTimeFormatter.h"
 #include "foundation/FileHelper.h"
 #include "trend/PositionSensor.h"
 #include "trend/catalogue/Channels.h"
@@ -246,7 +245,8 @@ private slots:
         QCOMPARE(times.mid(0, 3), (QStringList{"02:59:57", "02:59:59", "02:00:01"}));
         for (int row = 0; row < times.size(); ++row) {
             const qint64 ms = m_window.range.startMs + row * SAMPLE_PERIOD_MS;
-            QCOMPARE(dates[row] + times[row], exportedDate(ms) + exportedTime(ms));
+            QCOMPARE(dates[row] + times[row], QLocale::c().toString(QDateTime::fromMSecsSinceEpoch(ms),
+                                                                    QStringLiteral("MMM.dd.yyyyHH:mm:ss")));
         }
     }
 

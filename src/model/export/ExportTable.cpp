@@ -1,13 +1,14 @@
 #include "model/export/ExportTable.h"
 
 #include "charts/PositionSide.h"
-#include "foundation/DateTimeFormatter.h"
 #include "foundation/NumberText.h"
 #include "trend/PositionSensor.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/InfoTypes.h"
 #include "trend/catalogue/Parameters.h"
 
+#include <QDateTime>
+#include <QLocale>
 #include <cmath>
 
 namespace {
@@ -20,12 +21,12 @@ QString noValue()
 }
 
 // Local time is worked out once a minute: clocks change between whole minutes only.
-auto eachMinute(QString (*textOf)(qint64 ms))
+auto eachMinute(const char *pattern)
 {
-    return [textOf, minute = qint64(-1), text = QString()](qint64 ms) mutable {
+    return [pattern, minute = qint64(-1), text = QString()](qint64 ms) mutable {
         if (ms / 60'000 != minute) {
             minute = ms / 60'000;
-            text = textOf(ms);
+            text = QLocale::c().toString(QDateTime::fromMSecsSinceEpoch(ms), QLatin1String(pattern));
         }
         return text;
     };
@@ -33,7 +34,7 @@ auto eachMinute(QString (*textOf)(qint64 ms))
 
 std::vector<ExportColumn> timeColumns()
 {
-    const auto timeCell = [minuteText = eachMinute(exportedTime)](qint64 ms) mutable {
+    const auto timeCell = [minuteText = eachMinute("HH:mm:ss")](qint64 ms) mutable {
         QString time = minuteText(ms);
         const auto second = static_cast<char16_t>(ms / 1000 % 60);
         time[6] = QChar(u'0' + second / 10);
@@ -41,7 +42,7 @@ std::vector<ExportColumn> timeColumns()
         return time;
     };
     return {{QStringLiteral(" Epoch Time"), [](qint64 ms) { return ms; }},
-            {QStringLiteral(" Date"), eachMinute(exportedDate)},
+            {QStringLiteral(" Date"), eachMinute("MMM.dd.yyyy")},
             {QStringLiteral(" Time"), timeCell}};
 }
 
