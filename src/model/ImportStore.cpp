@@ -125,7 +125,7 @@ void saveSpotChecks(DataLibrary &library, const LoadedTrend &trend, qint64 impor
 {
     std::vector<const SpotCheck *> recorded;
     std::vector<qint64> ids;
-    for (const SpotCheckGroup &group : trend.sessionRecords.groups) {
+    for (const SpotCheckGroup &group : trend.spotChecks.groups) {
         for (const auto &[timeMs, check] : group.sessions) {
             recorded.push_back(check.get());
             ids.push_back(spotCheckId(trend.serialNumber, timeMs));

@@ -25,7 +25,7 @@ struct LoadedTrend {
     std::vector<PlacedEvent> deviceAddedManualEventList; // without those that the user added
 
     std::vector<DeviceSession> sessions; // each once, also when several devices recorded it
-    DeviceSpotChecks sessionRecords;
+    DeviceSpotChecks spotChecks;
     DeclaredEvents declaredEvents;
 };
 

@@ -21,7 +21,7 @@ struct HeldChecks {
 HeldChecks readSpotChecks(const QString &folder)
 {
     const ParseOutcome outcome = parseDownload(folder, {.onlySpotChecks = true});
-    return outcome.trend ? HeldChecks{outcome.trend->serialNumber, std::move(outcome.trend->sessionRecords)}
+    return outcome.trend ? HeldChecks{outcome.trend->serialNumber, std::move(outcome.trend->spotChecks)}
                          : HeldChecks();
 }
 

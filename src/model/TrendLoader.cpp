@@ -123,9 +123,9 @@ LoadOutcome loadTrend(const QString &directory)
     trend->samplePeriodSec = parsed->samplePeriodSec;
     trend->dataCaptureTimeMs = parsed->dataCaptureTimeMs;
     trend->sessions = distinctSessions(parsed->sessions);
-    trend->sessionRecords = std::move(parsed->sessionRecords);
-    trend->declaredEvents = {parsed->protocol, parsed->trendDBInfo.trendVersion,
-                             std::move(parsed->trendDBChannelMap), std::move(parsed->infoTypeNames)};
+    trend->spotChecks = std::move(parsed->spotChecks);
+    trend->declaredEvents = {parsed->protocol, parsed->summary.trendVersion,
+                             std::move(parsed->deviceChannels), std::move(parsed->infoTypeNames)};
     trend->channelDataMap = std::move(parsed->channelDataMap);
     filterChannels(*trend, parsed->recordingEndsMs);
     return {status, std::move(trend)};
@@ -138,7 +138,7 @@ SpotChecksOutcome loadSpotChecks(const QStringList &directories)
         const auto [status, parsed] = parseDownload(directory, {.onlySpotChecks = true});
         if (!parsed)
             return {status, {}};
-        outcome.sessionRecords.emplace(directory, std::move(parsed->sessionRecords));
+        outcome.spotChecks.emplace(directory, std::move(parsed->spotChecks));
     }
     return outcome;
 }

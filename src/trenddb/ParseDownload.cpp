@@ -89,11 +89,11 @@ ParseOutcome parseDownload(const QString &folder, const ParseOptions &options)
     return {QFileInfo::exists(folder) ? status : UNREACHABLE, nullptr};
 }
 
-TrendDBInfo readTrendSummary(const QString &folder)
+TrendSummary readTrendSummary(const QString &folder)
 {
     const TrendProtocol protocol = protocolOf(folder);
     try {
-        return protocol == TrendProtocol::QZ ? readQZInfo(folder) : readTavrekInfo(folder);
+        return protocol == TrendProtocol::QZ ? readQZTrendSummary(folder) : readTavrekTrendSummary(folder);
     } catch (const ParserError &) {
         throw;
     } catch (const std::exception &error) {

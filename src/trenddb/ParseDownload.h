@@ -21,4 +21,4 @@ struct ParseOutcome {
 ParseOutcome parseDownload(const QString &folder, const ParseOptions &options = {});
 
 // In a moment, without keeping samples. Throws ParserError.
-TrendDBInfo readTrendSummary(const QString &folder);
+TrendSummary readTrendSummary(const QString &folder);

@@ -366,15 +366,15 @@ void DumpReader::finish()
         events.push_back(std::move(event));
     }
 
-    const std::optional<TrendDBInfo> info =
+    const std::optional<TrendSummary> info =
         summarizeQZTrend(*m_firstMs, m_latestMs, m_trend.samplePeriodSec, m_validSamples);
     if (!info)
         throw ParserError(TREND_DB_INFO_PARSING_FAILED,
                           "TrendDB data integrity error: more samples than the trend is long");
-    m_trend.trendDBInfo = *info;
+    m_trend.summary = *info;
     m_trend.sessions = info->sessions;
-    m_trend.startDateMs = info->startDateMilliSec;
-    m_trend.endDateMs = info->lastCaptureDateMilliSec;
+    m_trend.startDateMs = info->startMs;
+    m_trend.endDateMs = info->lastCaptureMs;
     m_trend.dataCaptureTimeMs = info->dataCaptureTimeMs();
 }
 
@@ -395,10 +395,9 @@ ParsedTrend readDump(const QString &folder, const QTimeZone &zone, std::optional
     return DumpReader(zone, knownStartMs).read(dump);
 }
 
-bool haveSameTimes(const TrendDBInfo &a, const TrendDBInfo &b)
+bool haveSameTimes(const TrendSummary &a, const TrendSummary &b)
 {
-    return a.startDateMilliSec == b.startDateMilliSec &&
-           a.lastCaptureDateMilliSec == b.lastCaptureDateMilliSec;
+    return a.startMs == b.startMs && a.lastCaptureMs == b.lastCaptureMs;
 }
 
 } // namespace
@@ -411,25 +410,25 @@ ParsedTrend parseQZTrend(const QString &folder, const DownloadInfo &download)
     ParsedTrend trend = readDump(folder, zone, {});
     // Earlier versions did not tell the zone. Where their times are others, it was not this one.
     const bool isFromElsewhere =
-        summary && !toldZone.isValid() && !haveSameTimes(summary->info, trend.trendDBInfo);
+        summary && !toldZone.isValid() && !haveSameTimes(summary->info, trend.summary);
     if (isFromElsewhere)
-        trend = readDump(folder, zone, summary->info.startDateMilliSec);
+        trend = readDump(folder, zone, summary->info.startMs);
     trend.serialNumber = download.serialNumber;
     trend.deviceTimeZone = download.deviceTimeZone;
     trend.downloadDateMs = wholeSecond(*download.downloadTimeMs);
-    if (isFromElsewhere && trend.startDateMs == summary->info.startDateMilliSec)
+    if (isFromElsewhere && trend.startDateMs == summary->info.startMs)
         return trend; // at home the summary will tell that it is from there
     try {
-        writeQZSummary(folder, {trend.trendDBInfo, QString::fromUtf8(zone.id())});
+        writeQZSummary(folder, {trend.summary, QString::fromUtf8(zone.id())});
     } catch (const FileError &error) { // a library on a read-only disk can still be looked at
         qCWarning(logger, "Failed to persist TrendDBInfo: %s", error.what());
     }
     return trend;
 }
 
-TrendDBInfo readQZInfo(const QString &folder)
+TrendSummary readQZTrendSummary(const QString &folder)
 {
     if (const std::optional<QZSummary> summary = readSummary(folder))
         return summary->info;
-    return readDump(folder, QTimeZone::systemTimeZone(), {}).trendDBInfo; // small enough to read again
+    return readDump(folder, QTimeZone::systemTimeZone(), {}).summary; // small enough to read again
 }

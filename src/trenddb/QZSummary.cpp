@@ -23,20 +23,20 @@ QString summaryFile(const QString &folder)
 
 } // namespace
 
-std::optional<TrendDBInfo> summarizeQZTrend(qint64 firstMs, qint64 lastMs, int samplePeriodSec,
-                                            qint64 validSamples)
+std::optional<TrendSummary> summarizeQZTrend(qint64 firstMs, qint64 lastMs, int samplePeriodSec,
+                                             qint64 validSamples)
 {
     const qint64 sampleCount = (lastMs - firstMs) / 1000 / samplePeriodSec + 1;
     if (lastMs < firstMs || validSamples > sampleCount || sampleCount > std::numeric_limits<qint32>::max())
         return std::nullopt;
-    TrendDBInfo info;
+    TrendSummary info;
     info.trendVersion = TrendHeader::REVISION_4;
-    info.lastCaptureDateMilliSec = lastMs;
+    info.lastCaptureMs = lastMs;
     info.currentOnlineSampleCount = static_cast<qint32>(validSamples);
     info.totalOnlineSampleCount = static_cast<qint32>(validSamples);
     info.totalOnlineAndOfflineSampleCount = static_cast<qint32>(sampleCount);
     info.numOfChannels = 2; // Tandel and temperature
-    info.startDateMilliSec = firstMs;
+    info.startMs = firstMs;
     info.totalDurationSec = samplePeriodSec * (sampleCount - 1);
     info.samplePeriodMs = samplePeriodSec * 1000;
     DeviceSession &session = info.sessions.emplace_back();
@@ -49,7 +49,7 @@ std::optional<TrendDBInfo> summarizeQZTrend(qint64 firstMs, qint64 lastMs, int s
 
 void writeQZSummary(const QString &folder, const QZSummary &summary)
 {
-    const TrendDBInfo &info = summary.info;
+    const TrendSummary &info = summary.info;
     QCborArray sessions;
     for (const DeviceSession &session : info.sessions) {
         sessions.append(QCborMap{{QStringLiteral("isOn"), session.isOn},
@@ -62,14 +62,14 @@ void writeQZSummary(const QString &folder, const QZSummary &summary)
         {{QStringLiteral("trendVersion"), info.trendVersion},
          {QStringLiteral("writeIndex"), info.writeIndex},
          {QStringLiteral("timeIndex"), info.timeIndex},
-         {LAST_SAMPLE, info.lastCaptureDateMilliSec},
-         {QStringLiteral("lastCaptureDateMicroSec"), info.lastCaptureDateMilliSec * 1000},
+         {LAST_SAMPLE, info.lastCaptureMs},
+         {QStringLiteral("lastCaptureDateMicroSec"), info.lastCaptureMs * 1000},
          {QStringLiteral("currentOnlineSampleCount"), info.currentOnlineSampleCount},
          {VALID_SAMPLES, info.totalOnlineSampleCount},
          {QStringLiteral("totalOnlineAndOfflineSampleCount"), info.totalOnlineAndOfflineSampleCount},
          {QStringLiteral("numOfChannels"), info.numOfChannels},
          {QStringLiteral("totalDurationSec"), info.totalDurationSec},
-         {FIRST_SAMPLE, info.startDateMilliSec},
+         {FIRST_SAMPLE, info.startMs},
          {QStringLiteral("eventStartDateMilliSec"), 0},
          {QStringLiteral("trendDbSessionList"), sessions},
          {SAMPLE_PERIOD, info.samplePeriodMs},
@@ -87,7 +87,7 @@ std::optional<QZSummary> readQZSummary(const QString &folder)
         integerField(fields, SAMPLE_PERIOD, 1000, std::numeric_limits<quint16>::max() * 1000LL);
     if (!firstMs || !lastMs || !validSamples || !periodMs)
         return std::nullopt;
-    std::optional<TrendDBInfo> info =
+    std::optional<TrendSummary> info =
         summarizeQZTrend(*firstMs, *lastMs, static_cast<int>(*periodMs / 1000), *validSamples);
     if (!info)
         return std::nullopt;

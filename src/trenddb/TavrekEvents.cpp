@@ -126,7 +126,7 @@ private:
     };
 
     // On the computer's clock.
-    qint64 trendStartMs() const { return m_device.info.startDateMilliSec + m_device.clockOffsetMs; }
+    qint64 trendStartMs() const { return m_device.info.startMs + m_device.clockOffsetMs; }
     qint64 timeMs(const EventRecord &record) const;
     // Samples are counted as the device counts them. The trend's first one follows `samplesBeforeTrend`.
     static qint64 sampleIndex(const EventRecord &record) { return (qint64(record.counterSec) + 1) >> 1; }

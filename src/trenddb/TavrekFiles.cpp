@@ -105,17 +105,17 @@ void forEachSample(const QByteArray &file, const DeviceParameter &stored, const 
 
 } // namespace
 
-TrendDBInfo readInfoTrend(const QByteArray &file)
+TrendSummary readInfoTrend(const QByteArray &file)
 {
     ByteReader reader(file);
-    TrendDBInfo info;
+    TrendSummary info;
     info.trendVersion = reader.read<quint16>();
     if (std::ranges::find(TREND_DB_SUPPORTED_VERSIONS_ARRAY, info.trendVersion) ==
         std::end(TREND_DB_SUPPORTED_VERSIONS_ARRAY))
         throw ParserError(ParseStatusEnum::TREND_DB_VERSION_NOT_SUPPORTED, "Unknown trend version");
     info.writeIndex = reader.read<qint32>();
     info.timeIndex = reader.read<qint32>();
-    info.lastCaptureDateMilliSec = reader.read<qint32>() * qint64(1000);
+    info.lastCaptureMs = reader.read<qint32>() * qint64(1000);
     reader.skip(4); // microseconds of the last capture
     info.currentOnlineSampleCount = reader.read<qint32>();
     info.totalOnlineSampleCount = reader.read<qint32>();
@@ -127,11 +127,11 @@ TrendDBInfo readInfoTrend(const QByteArray &file)
     return info;
 }
 
-void setPeriodCount(TrendDBInfo &info, qint32 count)
+void setPeriodCount(TrendSummary &info, qint32 count)
 {
     info.totalOnlineAndOfflineSampleCount = count;
     info.totalDurationSec = (qint64(count) - 1) * SAMPLE_PERIOD_SEC;
-    info.startDateMilliSec = info.lastCaptureDateMilliSec - info.totalDurationSec * 1000;
+    info.startMs = info.lastCaptureMs - info.totalDurationSec * 1000;
 }
 
 std::map<quint32, QString> readInfoTypeMap(const QByteArray &file)
@@ -160,7 +160,7 @@ std::map<quint32, QString> readInfoTypeMap(const QByteArray &file)
 std::vector<DeviceSession> readSessions(const QByteArray &file, const TavrekDevice &device)
 {
     std::vector<DeviceSession> sessions;
-    qint64 timeMs = device.info.startDateMilliSec + device.clockOffsetMs;
+    qint64 timeMs = device.info.startMs + device.clockOffsetMs;
     qint64 periodsLeft = device.info.totalOnlineAndOfflineSampleCount;
     ByteReader reader(file);
     do {
@@ -261,7 +261,7 @@ std::vector<DeviceParameter> readParameters(const QByteArray &file)
     return params;
 }
 
-RingSamples findRingSamples(const TrendDBInfo &info, const std::vector<DeviceSession> &sessions)
+RingSamples findRingSamples(const TrendSummary &info, const std::vector<DeviceSession> &sessions)
 {
     qint64 online = 0;
     for (const DeviceSession &session : sessions)

@@ -9,4 +9,4 @@ ParsedTrend parseTavrekTrend(const QString &folder, const DownloadInfo &download
                              const ParseOptions &options);
 
 // Throws ParserError.
-TrendDBInfo readTavrekInfo(const QString &folder);
+TrendSummary readTavrekTrendSummary(const QString &folder);

@@ -283,7 +283,7 @@ private slots:
 
         const auto failed = loadSpotChecks({ada, folder.filePath("Eve"), bob});
         QVERIFY(failed.status == ParseStatusEnum::NO_VALID_TREND_DIRECTORIES_FOUND);
-        QVERIFY(failed.sessionRecords.empty());
+        QVERIFY(failed.spotChecks.empty());
     }
 
     void aNightLoadsAsItWasSlept_data()

@@ -172,8 +172,8 @@ private slots:
         QCOMPARE(system->ownEvents.front().payload, QStringLiteral("second"));
         QCOMPARE(trend->sessions.at(2).patientLabel, QStringLiteral("Ada"));
         // Spot checks: as the device's clock stood.
-        QCOMPARE(trend->sessionRecords.groups.size(), size_t(3));
-        QCOMPARE(trend->sessionRecords.groups.front().minTimeMs, LAST_CAPTURE_SEC * 1000 - 60'000);
+        QCOMPARE(trend->spotChecks.groups.size(), size_t(3));
+        QCOMPARE(trend->spotChecks.groups.front().minTimeMs, LAST_CAPTURE_SEC * 1000 - 60'000);
     }
 
     void spotChecksNeedNoChannels()
@@ -184,7 +184,7 @@ private slots:
             QVERIFY(QFile::remove(folder.filePath(QLatin1String(device) + QStringLiteral("/Channels.dat"))));
         const auto trend = parseDownload(folder.path(), {.onlySpotChecks = true}).trend;
         QVERIFY(trend);
-        QCOMPARE(trend->sessionRecords.groups.size(), size_t(3));
+        QCOMPARE(trend->spotChecks.groups.size(), size_t(3));
         QVERIFY(trend->channelDataMap.channels.isEmpty());
     }
 

@@ -70,7 +70,7 @@ private slots:
         device.timeZone = QLatin1String(GMT);
         device.storedTimeIndex = TIME_INDEX;
         device.info.trendVersion = TrendDBConstants::TREND_VERSION_1010;
-        device.info.lastCaptureDateMilliSec = LAST_CAPTURE_MS;
+        device.info.lastCaptureMs = LAST_CAPTURE_MS;
         records = {};
         QFile::remove(folder.filePath(QStringLiteral("sessionRecords.dat")));
     }

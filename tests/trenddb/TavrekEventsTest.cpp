@@ -37,8 +37,8 @@ TavrekDevice deviceOf(int version = TREND_VERSION_1010)
     device.info.timeIndex = TIME_INDEX;
     device.info.trendVersion = version;
     device.info.totalOnlineAndOfflineSampleCount = SAMPLES;
-    device.info.startDateMilliSec = START_MS - device.clockOffsetMs;
-    device.info.lastCaptureDateMilliSec = device.info.startDateMilliSec + (SAMPLES - 1) * SAMPLE_PERIOD_MS;
+    device.info.startMs = START_MS - device.clockOffsetMs;
+    device.info.lastCaptureMs = device.info.startMs + (SAMPLES - 1) * SAMPLE_PERIOD_MS;
     return device;
 }
 

@@ -221,7 +221,7 @@ private slots:
         const auto trend = parseDownload(folder.path()).trend;
         QVERIFY(trend);
         QCOMPARE(series(*trend, SPO2_UUID), QStringLiteral("-8:97 | -2:98 0:99"));
-        QCOMPARE(trend->trendDBInfo.trendVersion, 0x1006);
+        QCOMPARE(trend->summary.trendVersion, 0x1006);
     }
 
     void sensorsAreToldApartByTheirChannel()
@@ -325,8 +325,8 @@ private slots:
         QCOMPARE(trend->sessions.size(), size_t(6));
         QCOMPARE(trend->infoTypeNames.at(0xA0B2), QStringLiteral("NEW"));
         QCOMPARE(trend->infoTypeNames.at(0xC3), QStringLiteral("DOCKED"));
-        QCOMPARE(trend->trendDBChannelMap.size(), size_t(2));
-        QCOMPARE(trend->trendDBChannelMap.at(TAVREK_KEY_VENNET_TANDEL).eventRecordIndex, 1u);
+        QCOMPARE(trend->deviceChannels.size(), size_t(2));
+        QCOMPARE(trend->deviceChannels.at(TAVREK_KEY_VENNET_TANDEL).eventRecordIndex, 1u);
     }
 
     void whatCanBeReadOfADeviceStays_data()
