@@ -1,5 +1,5 @@
 #include "Bench.h"
-#include "instruments/TrendDownload.h"
+#include "instruments/DownloadOverProtocol.h"
 #include "instruments/iap/IapRequests.h"
 #include "support/ScriptedConnection.h"
 

@@ -1,6 +1,7 @@
 #include "Bench.h"
 #include "model/export/TrendExport.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <QFileInfo>
 #include <QTemporaryDir>

@@ -7,7 +7,7 @@
 #include "support/Places.h"
 #include "trend/Trimming.h"
 #include "trend/catalogue/TrendFiles.h"
-#include "trenddb/TrendImport.h"
+#include "trenddb/ParseDownload.h"
 
 #include <QCoreApplication>
 #include <QDirIterator>
@@ -39,7 +39,7 @@ void measureParsing(const QString &folder)
                 values[i] = qFromLittleEndian<quint16>(bytes.constData() + i * sizeof(quint16));
         }
     });
-    const auto parse = [&folder] { return parseData(folder); };
+    const auto parse = [&folder] { return parseDownload(folder); };
     print("Parse a download", measure(parse), bareLoop, "ms", 3.0);
     const double sampleBytes = static_cast<double>(rings.size()) * SAMPLES * sizeof(Sample);
     print("Memory of a parse and its trend", measurePeak(parse), sampleBytes / 1e6, "MB", 1.2);
@@ -49,7 +49,7 @@ void measureTrimming(const ParsedTrend &trend)
 {
     std::vector<const Parameter *> params;
     for (const Channel &channel : trend.channelDataMap.channels)
-        channel.forEachParam([&](const Parameter &param) { params.push_back(&param); });
+        std::ranges::copy(channel.allParams(), std::back_inserter(params));
     std::printf("%zu parameters of %d samples\n", params.size(), SAMPLES);
 
     volatile double sink = 0; // keeps the compiler from leaving the work out
@@ -74,10 +74,10 @@ void measureCharts(const ParsedTrend &trend)
     constexpr double PIXELS = 1560; // of a plot on a large screen
     std::vector<std::span<const Sample>> params;
     for (const Channel &channel : trend.channelDataMap.channels) {
-        channel.forEachParam([&](const Parameter &param) {
-            if (params.size() < CHARTS && !param.samples.empty())
-                params.emplace_back(param.samples);
-        });
+        for (const Parameter *param : channel.allParams()) {
+            if (params.size() < CHARTS && !param->samples.empty())
+                params.emplace_back(param->samples);
+        }
     }
 
     volatile qint64 sink = 0; // keeps the compiler from leaving the work out
@@ -105,7 +105,7 @@ void benchAll(int argc, char *argv[])
     const QTemporaryDir folder;
     writeFullDownload(folder.path());
     measureParsing(folder.path());
-    const ParseOutcome parsed = parseData(folder.path());
+    const ParseOutcome parsed = parseDownload(folder.path());
     measureTrimming(*parsed.trend);
     measureCharts(*parsed.trend);
     benchLibrary();

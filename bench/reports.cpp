@@ -2,6 +2,7 @@
 #include "reports/computation/ComputeReport.h"
 #include "reports/configuration/DefaultConfigurations.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 // As restless as a patient is.
 std::shared_ptr<const ReportInput> fullReportInput()

@@ -3,6 +3,7 @@
 #include "support/RememberedPatientDialogs.h"
 #include "support/TestModel.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 #include "trendview/TrendVM.h"
 
 #include <cmath>

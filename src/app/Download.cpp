@@ -26,8 +26,6 @@ void Download::importFromInstrument()
     if (!attempt(m_overlays, readSettings))
         return;
 
-    m_migratedImportId.reset();
-    m_isLoading = false;
     openDialog(QStringLiteral("Importing Data"), true);
     const auto read = [=, progress = m_progress.startDownload(),
                        timings = timings](const std::stop_token &stop) {
@@ -35,19 +33,18 @@ void Download::importFromInstrument()
     };
     const auto done = [this](const DownloadResult &result) {
         m_progress.onFileTransferDone(result);
-        if (result.transferStatus == TransferOutcome::Success)
-            load(result.folder, result.info, result.goesUnlessRead);
+        if (result.outcome == TransferOutcome::Success)
+            load({result.folder, result.info, result.goesUnlessRead});
     };
-    run(read, done);
+    run(read, done, {});
 }
 
 void Download::importFromFolder(const QString &folder)
 {
     if (isRunning())
         return;
-    m_migratedImportId.reset();
     openDialog(LOADING, false);
-    load(folder);
+    load({folder});
 }
 
 void Download::reParse(qint64 importId)
@@ -63,24 +60,25 @@ void Download::reParse(qint64 importId)
     };
     if (!attempt(m_overlays, findFolder))
         return;
-    m_migratedImportId = importId;
     openDialog(LOADING, false);
-    load(folder);
+    load({.folder = folder, .migratedId = importId});
 }
 
 void Download::finish()
 {
-    if (isRunning() && !m_isLoading)
-        m_job->cancel();
+    if (isRunning())
+        m_job->cancel(); // only a transfer heeds it
     while (isRunning())
         m_job->wait();
 }
 
-template <class Work, class Done> void Download::run(const Work &work, const Done &done)
+template <class Work, class Done>
+void Download::run(const Work &work, const Done &done, MigratedId migratedId)
 {
-    const auto failed = [this](const std::exception &error) {
+    const auto failed = [this, migratedId](const std::exception &error) {
         qCWarning(logger, "%s", error.what());
-        fail(QStringLiteral("The trend could not be saved.\n%1").arg(QString::fromUtf8(error.what())));
+        fail(QStringLiteral("The trend could not be saved.\n%1").arg(QString::fromUtf8(error.what())),
+             migratedId);
     };
     m_job = std::make_unique<BackgroundJob>(work, done, failed, nullptr);
 }
@@ -95,61 +93,60 @@ void Download::openDialog(const QString &title, bool isRanged)
                         [this] { emit imported(*m_model.currentImportId); }, {});
 }
 
-void Download::load(const QString &folder, const std::optional<DownloadInfo> &info, bool goesUnlessRead)
+void Download::load(const Source &source)
 {
-    m_isLoading = true;
     emit m_progress.loadStarted();
     m_progress.putTitle(LOADING);
     m_progress.putProgressDescription(QStringLiteral("Trends data loading in progress..."));
 
     const auto read = [=](const std::stop_token &) {
         auto remove = qScopeGuard([&] {
-            if (goesUnlessRead)
-                QDir(folder).removeRecursively();
+            if (source.goesUnlessRead)
+                QDir(source.folder).removeRecursively();
         });
-        if (info)
-            writeDownloadInfo(folder, *info);
-        LoadOutcome outcome = loadTrend(folder);
+        if (source.info)
+            writeDownloadInfo(source.folder, *source.info);
+        LoadOutcome outcome = loadTrend(source.folder);
         if (outcome.trend)
             remove.dismiss();
         return outcome;
     };
-    const auto done = [this](const LoadOutcome &outcome) {
+    const auto done = [this, migratedId = source.migratedId](const LoadOutcome &outcome) {
         if (outcome.trend)
-            save(outcome.trend);
+            save(outcome.trend, migratedId);
         else
-            fail(userText(outcome.status));
+            fail(userText(outcome.status), migratedId);
     };
-    run(read, done);
+    run(read, done, source.migratedId);
 }
 
-void Download::save(const std::shared_ptr<const LoadedTrend> &trend)
+void Download::save(const std::shared_ptr<const LoadedTrend> &trend, MigratedId migratedId)
 {
-    const auto store = [trend, open = m_model.library.openPaths(),
-                        migratedId = m_migratedImportId](const std::stop_token &) {
+    const auto store = [trend, open = m_model.library.openPaths(), migratedId](const std::stop_token &) {
         DataLibrary library(open);
         if (!migratedId)
             return saveImport(library, *trend);
         saveReParsedImport(library, *migratedId, *trend);
         return SavedImport{*migratedId, 0, 0};
     };
-    run(store, [this, trend](const SavedImport &saved) {
-        if (m_migratedImportId)
+    const auto done = [this, trend, migratedId](const SavedImport &saved) {
+        if (migratedId)
             qCInfo(logger,
                    "Successfully re-parsed data that was imported from an old version of Nelvar, ImportId: "
                    "%lld",
                    saved.importId);
-        m_progress.setStatusDescription(m_migratedImportId ? QStringLiteral("Successfully Re-Parsed Data")
-                                                           : savedImportText(saved));
+        m_progress.setStatusDescription(migratedId ? QStringLiteral("Successfully Re-Parsed Data")
+                                                   : savedImportText(saved));
         m_model.currentImportId = saved.importId;
         m_model.trend = trend;
         emit m_progress.readSuccess();
-    });
+    };
+    run(store, done, migratedId);
 }
 
-void Download::fail(const QString &reason)
+void Download::fail(const QString &reason, MigratedId migratedId)
 {
-    m_progress.setStatusDescription(
-        m_migratedImportId ? QStringLiteral("ReParse Trend Data failed\n") + reason : reason);
+    m_progress.setStatusDescription(migratedId ? QStringLiteral("ReParse Trend Data failed\n") + reason
+                                               : reason);
     emit m_progress.transferFailed();
 }

@@ -33,18 +33,25 @@ signals:
     void imported(qint64 importId); // and the user has read it
 
 private:
+    // The import whose download is read again; absent for a new one.
+    using MigratedId = std::optional<qint64>;
+
+    struct Source {
+        QString folder;
+        std::optional<DownloadInfo> info{}; // still to be written into it
+        bool goesUnlessRead = false;
+        MigratedId migratedId{};
+    };
+
     bool isRunning() const { return m_job && m_job->isRunning(); }
-    template <class Work, class Done> void run(const Work &work, const Done &done);
+    template <class Work, class Done> void run(const Work &work, const Done &done, MigratedId migratedId);
     void openDialog(const QString &title, bool isRanged);
-    void load(const QString &folder, const std::optional<DownloadInfo> &info = {},
-              bool goesUnlessRead = false);
-    void save(const std::shared_ptr<const LoadedTrend> &trend);
-    void fail(const QString &reason);
+    void load(const Source &source);
+    void save(const std::shared_ptr<const LoadedTrend> &trend, MigratedId migratedId);
+    void fail(const QString &reason, MigratedId migratedId);
 
     MainModel &m_model;
     IOverlays &m_overlays;
     ProgressVM m_progress;
-    std::optional<qint64> m_migratedImportId; // the one that is read again; absent for a new import
     std::unique_ptr<BackgroundJob> m_job;
-    bool m_isLoading = false; // rather than transferring
 };

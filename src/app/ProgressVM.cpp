@@ -55,14 +55,14 @@ void ProgressVM::showRecord(const ProgressRecord &record)
 void ProgressVM::onFileTransferDone(const DownloadResult &result)
 {
     endDownload();
-    const auto &[code, text] = result.resultStatus;
-    const bool isSuccess = result.transferStatus == TransferOutcome::Success;
+    const auto &[code, text] = result.status;
+    const bool isSuccess = result.outcome == TransferOutcome::Success;
     const QString hint = result.hint.isEmpty() ? QString() : QStringLiteral("\n\n") + result.hint;
     setStatusDescription(isSuccess ? text : text + QStringLiteral(" (%1)").arg(code) + hint);
-    setStatus(result.transferStatus);
-    if (result.transferStatus == TransferOutcome::Failed)
+    setStatus(result.outcome);
+    if (result.outcome == TransferOutcome::Failed)
         emit transferFailed();
-    else if (result.transferStatus == TransferOutcome::Canceled)
+    else if (result.outcome == TransferOutcome::Canceled)
         emit transferCanceled();
 }
 

@@ -2,7 +2,7 @@
 // reads the texts when one of the signals arrives.
 #pragma once
 
-#include "instruments/CommunicationService.h"
+#include "instruments/DownloadTrend.h"
 
 #include <QObject>
 

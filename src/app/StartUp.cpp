@@ -4,7 +4,6 @@
 #include "model/shared/WorkBehindOverlay.h"
 #include "persistence/SchemaUpgrades.h"
 #include "persistence/SettingsErrors.h"
-#include "persistence/SettingsTexts.h"
 #include "persistence/formergeneration/FormerDatabaseMigration.h"
 #include "reports/configuration/ReportConfigurationStore.h"
 #include "reports/preview/PreviewFile.h"
@@ -19,6 +18,8 @@ Q_LOGGING_CATEGORY(logger, "startup")
 
 const QString UNKNOWN = QStringLiteral("UNKNOWN");
 
+constexpr char NO_ACCESS[] = "You don't have access to current data location.\nPlease change location.";
+
 struct FailureText {
     bool (*isOfKind)(const std::exception &failure);
     const char *name; // in the log
@@ -32,10 +33,8 @@ template <class Failure> bool is(const std::exception &failure)
 }
 // The first that applies.
 constexpr FailureText FAILURES[] = {
-    {is<DataLibraryPermissionsError>, "DataLibraryPermissionsError", "ERROR",
-     AppSettingMsgConstants::AccessDeniedMsg, false},
-    {is<AppDataPermissionsError>, "AppDataPermissionsError", "ACCESS DENIED",
-     AppSettingMsgConstants::AccessDeniedMsg, false},
+    {is<DataLibraryPermissionsError>, "DataLibraryPermissionsError", "ERROR", NO_ACCESS, false},
+    {is<AppDataPermissionsError>, "AppDataPermissionsError", "ACCESS DENIED", NO_ACCESS, false},
     {is<SystemAppDataPermissionsError>, "SystemAppDataPermissionsError", "ERROR",
      "Installation issue, %APPDATA% path is locked, or User does not have file permissions.\n"
      "Please contact support.",
@@ -105,7 +104,7 @@ OpenedLibrary openLibrary()
         removeDefaultDirectories();
         library.openSettings();
     }
-    library.requireSuitableFolder(library.settings.getSetting(Settings::USER_DEFINED_APP_DATA_PATH).value(),
+    library.requireSuitableFolder(library.settings.getSetting(Settings::LIBRARY_FOLDER).value(),
                                   LibraryAction::Change);
     library.openDatabase();
     const QString missed = runDataMigration(library.settings, library.database);

@@ -4,54 +4,45 @@
 
 namespace {
 
-// Both edges of one area after the other.
-using Edges = std::vector<std::vector<Sample>>;
-
 Sample crossing(const Sample &from, const Sample &to, double limit)
 {
     const double share = (limit - from.value) / (to.value - from.value);
     return {from.ms + std::llround(static_cast<double>(to.ms - from.ms) * share), limit};
 }
 
-void addAreas(Edges &edges, std::span<const Sample> run, double limit)
+// What of a run lies below the limit, from crossing to crossing.
+void addLinesBelow(std::vector<std::vector<Sample>> &lines, std::span<const Sample> run, double limit)
 {
-    std::vector<Sample> lower;
-    const auto closeArea = [&] {
-        if (lower.empty())
-            return;
-        edges.push_back({{lower.front().ms, limit}, {lower.back().ms, limit}});
-        edges.push_back(std::exchange(lower, {}));
+    std::vector<Sample> line;
+    const auto endLine = [&] {
+        if (!line.empty())
+            lines.push_back(std::exchange(line, {}));
     };
     const Sample *former = nullptr;
     for (const Sample &sample : run) {
         if (sample.value < limit) {
-            if (lower.empty() && former && former->value >= limit)
-                lower.push_back(crossing(*former, sample, limit));
-            lower.push_back(sample);
+            if (line.empty() && former && former->value >= limit)
+                line.push_back(crossing(*former, sample, limit));
+            line.push_back(sample);
         } else {
-            if (!lower.empty() && !std::isnan(sample.value))
-                lower.push_back(crossing(*former, sample, limit));
-            closeArea();
+            if (!line.empty() && !std::isnan(sample.value))
+                line.push_back(crossing(*former, sample, limit));
+            endLine();
         }
         former = &sample;
     }
-    closeArea();
+    endLine();
 }
 
 } // namespace
 
 ChartSeries areaBelowLimit(const SampleRuns &samples, double limit)
 {
-    Edges edges;
+    std::vector<std::vector<Sample>> lines;
     for (const std::span<const Sample> run : samples)
-        addAreas(edges, run, limit);
-
-    ChartSeries area{.mark = ChartMark::Band};
-    const auto kept = std::make_shared<const Edges>(std::move(edges));
-    for (size_t i = 0; i < kept->size(); i += 2) {
-        area.runs.push_back((*kept)[i]);
-        area.lowerEdge.push_back((*kept)[i + 1]);
-    }
-    area.storage = kept;
-    return area;
+        addLinesBelow(lines, run, limit);
+    std::vector<std::vector<Sample>> limits;
+    for (const std::vector<Sample> &line : lines)
+        limits.push_back({{line.front().ms, limit}, {line.back().ms, limit}});
+    return bandOf(std::move(limits), std::move(lines));
 }

@@ -54,6 +54,21 @@ ChartSeries seriesOf(ChartMark mark, quint32 color, double width, std::vector<st
     return series;
 }
 
+ChartSeries bandOf(std::vector<std::vector<Sample>> upper, std::vector<std::vector<Sample>> lower,
+                   quint32 color)
+{
+    struct Edges {
+        std::vector<std::vector<Sample>> upper;
+        std::vector<std::vector<Sample>> lower;
+    };
+    const auto edges = std::make_shared<const Edges>(Edges{std::move(upper), std::move(lower)});
+    return {.mark = ChartMark::Band,
+            .color = color,
+            .runs = SampleRuns(edges->upper.begin(), edges->upper.end()),
+            .lowerEdge = SampleRuns(edges->lower.begin(), edges->lower.end()),
+            .storage = edges};
+}
+
 std::vector<Sample> thinnedRun(std::span<const Sample> run, TimeRange span, double pixels)
 {
     if (span.endMs <= span.startMs || !(pixels > 0))

@@ -20,7 +20,7 @@ struct ChartSeries {
     double opacity = 1;
     SampleRuns runs{};      // they point into the recording, or into `storage`
     SampleRuns lowerEdge{}; // of a band, run for run
-    std::shared_ptr<const std::vector<std::vector<Sample>>> storage{};
+    std::shared_ptr<const void> storage{};
 
     // Takes over runs that were worked out for the chart. Empty ones are left out.
     void setOwnRuns(std::vector<std::vector<Sample>> own);
@@ -28,6 +28,9 @@ struct ChartSeries {
 using ChartSeriesList = std::vector<ChartSeries>;
 
 ChartSeries seriesOf(ChartMark mark, quint32 color, double width, std::vector<std::vector<Sample>> ownRuns);
+// A band between two edges, run for run.
+ChartSeries bandOf(std::vector<std::vector<Sample>> upper, std::vector<std::vector<Sample>> lower,
+                   quint32 color = 0xFFFFFF);
 
 // Of a run what its line needs to look whole between two times on a plot of that many pixels: where one pixel
 // holds more samples, the first, the lowest, the highest and the last of them. A sample beyond each edge

@@ -31,9 +31,9 @@ ValueRange inUnitOf(const Parameter &param, const ValueRange &limits)
 {
     constexpr double BETWEEN = 60; // no body has it in either unit
     const bool coverBoth = limits.low < BETWEEN && limits.high > BETWEEN;
-    if (coverBoth && param.dimension == ParamDimensionEnum::DEGREES_CELSIUS)
+    if (coverBoth && param.unit == ParamUnit::DEGREES_CELSIUS)
         return {limits.low, roundedTo((limits.high - 32) / 1.8, param.decimals)};
-    if (coverBoth && param.dimension == ParamDimensionEnum::DEGREES_FARENHEIT)
+    if (coverBoth && param.unit == ParamUnit::DEGREES_FARENHEIT)
         return {std::round(limits.low * 1.8 + 32), limits.high};
     return limits;
 }

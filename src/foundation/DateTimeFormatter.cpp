@@ -2,6 +2,7 @@
 
 #include <QDebug>
 #include <QLocale>
+#include <QStringList>
 #include <stdexcept>
 
 namespace {
@@ -195,14 +196,10 @@ SeparatedTime DateTimeFormatter::getSeparatedTime(const QDateTime &dt) const
     return separate(applyTimeZone(dt).time());
 }
 
-QStringList DateTimeFormatter::hourTexts(int startHour, int endHour) const
+QString DateTimeFormatter::formatHour(int hour) const
 {
-    QStringList hours;
-    for (int hour = startHour; hour < endHour; ++hour) {
-        const SeparatedTime time = separate(QTime(hour, 0));
-        hours << QStringLiteral("%1 %2").arg(time.hours).arg(time.meridiem).trimmed();
-    }
-    return hours;
+    const SeparatedTime time = separate(QTime(hour, 0));
+    return QStringLiteral("%1 %2").arg(time.hours).arg(time.meridiem).trimmed();
 }
 
 std::optional<QDate> DateTimeFormatter::readDate(const QString &text) const
@@ -252,14 +249,4 @@ std::optional<qint64> timeZoneUtcOffsetMs(qint64 timestampMs, const QString &zon
 QString localTimeText(qint64 ms)
 {
     return englishText(QDateTime::fromMSecsSinceEpoch(ms), "yyyy-MM-dd HH:mm:ss");
-}
-
-QString exportedDate(qint64 ms)
-{
-    return englishText(QDateTime::fromMSecsSinceEpoch(ms), "MMM.dd.yyyy");
-}
-
-QString exportedTime(qint64 ms)
-{
-    return englishText(QDateTime::fromMSecsSinceEpoch(ms), "HH:mm:ss");
 }

@@ -3,7 +3,7 @@
 #pragma once
 
 #include <QDateTime>
-#include <QStringList>
+#include <QString>
 #include <QTimeZone>
 #include <optional>
 
@@ -76,8 +76,7 @@ public:
     QString formatDateRange(const QDateTime &start, qint64 durationSec) const;
 
     SeparatedTime getSeparatedTime(const QDateTime &dt) const;
-    // The hours to choose from, without `endHour`: "0" to "23", or "12 AM" to "11 PM".
-    QStringList hourTexts(int startHour, int endHour) const;
+    QString formatHour(int hour) const; // "13", or "1 PM"
 
     // What formatDate() wrote, read back.
     std::optional<QDate> readDate(const QString &text) const;
@@ -101,7 +100,4 @@ qint64 datetimeMillis(QDate date, QTime time, const QTimeZone &zone); // on a cl
 // Daylight saving included; nothing for an unknown zone.
 std::optional<qint64> timeZoneUtcOffsetMs(qint64 timestampMs, const QString &zoneName);
 
-// Local time in the fixed formats of the log and of exported files.
-QString localTimeText(qint64 ms); // 2024-01-31 13:05:09
-QString exportedDate(qint64 ms);  // Jan.31.2024
-QString exportedTime(qint64 ms);  // 13:05:09
+QString localTimeText(qint64 ms); // for the log: "2024-01-31 13:05:09"

@@ -26,17 +26,17 @@ QString clockText(const Parts &parts, int hourDigits)
 
 } // namespace
 
-QString formatTimeSpan(qint64 durationSec)
+QString durationWithDays(qint64 durationSec)
 {
     const qint64 days = durationSec / DAY_SEC;
     const QString clock = clockText(split(durationSec % DAY_SEC), 1);
     return days == 0 ? clock : countText(days, QStringLiteral("day")) + QLatin1String(", ") + clock;
 }
 
-QString formatTimeDuration(qint64 durationSec, bool shortLabel)
+QString durationInWords(qint64 durationSec, bool shortLabel)
 {
     if (durationSec > 4 * DAY_SEC)
-        return formatTimeSpan(durationSec);
+        return durationWithDays(durationSec);
 
     const auto [hours, minutes, seconds] = split(durationSec);
     QString text;
@@ -47,7 +47,7 @@ QString formatTimeDuration(qint64 durationSec, bool shortLabel)
     return text + QString::number(seconds) + QLatin1String(shortLabel ? "s" : "sec");
 }
 
-QString formatTimeDeltaHHMMSS(qint64 durationSec)
+QString durationOnClock(qint64 durationSec)
 {
     return clockText(split(durationSec), 2);
 }

@@ -5,13 +5,13 @@
 #include <QString>
 
 // "8:00:00", "1 day, 2:03:04".
-QString formatTimeSpan(qint64 durationSec);
+QString durationWithDays(qint64 durationSec);
 
 // "1h 2min 5sec", with short labels "1h 2m 5s"; beyond 96 hours "4 days, 1:00:00".
-QString formatTimeDuration(qint64 durationSec, bool shortLabel = false);
+QString durationInWords(qint64 durationSec, bool shortLabel = false);
 
 // "01:02:05"; the hours go on beyond 24.
-QString formatTimeDeltaHHMMSS(qint64 durationSec);
+QString durationOnClock(qint64 durationSec);
 
 QString plural(const QString &noun, qint64 count);
 QString countText(qint64 count, const QString &noun); // "3 sessions"

@@ -19,7 +19,7 @@ constexpr Paging PAGING{.firstPage = 100, .nextPage = 50, .reach = 10};
 
 QString captureTimeText(std::optional<qint64> ms)
 {
-    return ms ? formatTimeDuration(*ms / 1000) : QString();
+    return ms ? durationInWords(*ms / 1000) : QString();
 }
 
 } // namespace

@@ -1,6 +1,6 @@
 #include "imports/DataCaptureTimes.h"
 
-#include "trenddb/TrendImport.h"
+#include "trenddb/ParseDownload.h"
 
 #include <QLoggingCategory>
 

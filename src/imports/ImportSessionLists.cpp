@@ -31,7 +31,7 @@ Row toRow(const ContinuousSession &session, const DateTimeFormatter &formatter)
     row.id = session.continuous_session_id;
     row.startDateTime = formatter.fromMillis(session.start_date_milliseconds);
     row.endDateTime = formatter.fromMillis(session.end_date_milliseconds);
-    row.duration = formatTimeDuration(session.duration_sec);
+    row.duration = durationInWords(session.duration_sec);
     setPatient(row, session.patient, "Not associated");
     row.isEmpty = session.isEmpty;
     row.isOriginal = session.isOriginal;

@@ -111,7 +111,7 @@ QString ImportSessionViewModel::importRecordingDateRange() const
 QString ImportSessionViewModel::importDataCaptureTime() const
 {
     const std::optional<qint64> ms = m_import.data_capture_time_milliseconds;
-    return ms ? formatTimeDuration(*ms / 1000) : QString();
+    return ms ? durationInWords(*ms / 1000) : QString();
 }
 
 bool ImportSessionViewModel::isItemSelectedForDisplay() const

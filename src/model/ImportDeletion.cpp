@@ -3,7 +3,6 @@
 #include "model/RepeatedSpotChecks.h"
 #include "persistence/DownloadRemoval.h"
 #include "persistence/SettingsErrors.h"
-#include "persistence/SettingsTexts.h"
 #include "persistence/StoredPaths.h"
 
 #include <QDir>
@@ -29,8 +28,7 @@ QStringList deleteImports(DataLibrary &library, const std::set<qint64> &importId
     const QString downloads = library.dataTransfers();
     // On a drive that is gone no other import could tell what it holds, and the files would stay.
     if (!QDir(downloads).exists())
-        throw AppDataInsufficientDataLibraryLocation(AppSettingMsgConstants::LocationCannotBeFoundMsg,
-                                                     AppSettingStatusConstants::LocationCannotBeFound);
+        throw AppDataInsufficientDataLibraryLocation(LibraryProblems::NOT_FOUND);
     // Reading the folders takes as long as a network drive does. Nobody waits for that, unless somebody has
     // written meanwhile.
     const qint64 state = library.database.stateOfOthers();

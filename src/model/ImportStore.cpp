@@ -56,7 +56,7 @@ ImportRow importOf(const LoadedTrend &trend)
     import.import_date_milliseconds = trend.downloadDateMs;
     import.start_date_milliseconds = trend.startMs;
     import.end_date_milliseconds = trend.endMs;
-    import.duration_sec = (trend.endMs - trend.startMs) / 1000 + trend.samplingRateSec;
+    import.duration_sec = (trend.endMs - trend.startMs) / 1000 + trend.samplePeriodSec;
     import.download_directory = trend.folder;
     import.data_capture_time_milliseconds = trend.dataCaptureTimeMs;
     return import;
@@ -84,10 +84,10 @@ ContinuousSessionRow sessionOf(const LoadedTrend &trend, const DeviceSession &re
 {
     ContinuousSessionRow session;
     session.import_id = importId;
-    session.duration_sec = qint64{recorded.numOfRecords} * recorded.samplingRateSec;
+    session.duration_sec = qint64{recorded.numOfRecords} * recorded.samplePeriodSec;
     session.start_date_milliseconds = recorded.startTimeMs;
     session.end_date_milliseconds = // the last sample; the next session may begin right after it
-        recorded.startTimeMs + (session.duration_sec - recorded.samplingRateSec) * 1000;
+        recorded.startTimeMs + (session.duration_sec - recorded.samplePeriodSec) * 1000;
     session.comment = QStringLiteral("");
     session.download_directory = trend.folder;
     session.isEmpty = !holdsSamples(trend, {recorded.startTimeMs, session.end_date_milliseconds});
@@ -125,7 +125,7 @@ void saveSpotChecks(DataLibrary &library, const LoadedTrend &trend, qint64 impor
 {
     std::vector<const SpotCheck *> recorded;
     std::vector<qint64> ids;
-    for (const SpotCheckGroup &group : trend.sessionRecords.groups) {
+    for (const SpotCheckGroup &group : trend.spotChecks.groups) {
         for (const auto &[timeMs, check] : group.sessions) {
             recorded.push_back(check.get());
             ids.push_back(spotCheckId(trend.serialNumber, timeMs));

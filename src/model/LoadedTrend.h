@@ -14,7 +14,7 @@ struct LoadedTrend {
     qint64 downloadDateMs = 0;
     qint64 startMs = 0; // the first sample
     qint64 endMs = 0;   // the download; of a QZ trend the last sample
-    int samplingRateSec = DEFAULT_SAMPLING_RATE_SEC;
+    int samplePeriodSec = SAMPLE_PERIOD_SEC;
     qint64 dataCaptureTimeMs = 0;
 
     ChannelDataMap channelDataMap;     // the channels that can be shown
@@ -25,7 +25,7 @@ struct LoadedTrend {
     std::vector<PlacedEvent> deviceAddedManualEventList; // without those that the user added
 
     std::vector<DeviceSession> sessions; // each once, also when several devices recorded it
-    DeviceSpotChecks sessionRecords;
+    DeviceSpotChecks spotChecks;
     DeclaredEvents declaredEvents;
 };
 

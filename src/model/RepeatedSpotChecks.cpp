@@ -2,7 +2,7 @@
 
 #include "foundation/FileError.h"
 #include "trend/DownloadInfo.h"
-#include "trenddb/TrendImport.h"
+#include "trenddb/ParseDownload.h"
 
 #include <openssl/evp.h>
 
@@ -20,8 +20,8 @@ struct HeldChecks {
 
 HeldChecks readSpotChecks(const QString &folder)
 {
-    const ParseOutcome outcome = parseData(folder, {.onlySpotChecks = true});
-    return outcome.trend ? HeldChecks{outcome.trend->serialNumber, std::move(outcome.trend->sessionRecords)}
+    const ParseOutcome outcome = parseDownload(folder, {.onlySpotChecks = true});
+    return outcome.trend ? HeldChecks{outcome.trend->serialNumber, std::move(outcome.trend->spotChecks)}
                          : HeldChecks();
 }
 

@@ -2,7 +2,7 @@
 
 #include "model/ChannelValidators.h"
 #include "trend/catalogue/Channels.h"
-#include "trenddb/TrendImport.h"
+#include "trenddb/ParseDownload.h"
 
 #include <QLoggingCategory>
 
@@ -18,12 +18,14 @@ void pairEvents(Channel &channel, const LoadedTrend &trend, const std::vector<qi
     auto &events = channel.ownEvents;
     if (trend.declaredEvents.trendProtocol == TrendProtocol::QZ) {
         events = closeQZEvents(std::move(events), endMs);
-        channel.forEachParam([&](Parameter &param) { param.closeEvents(endMs); });
+        for (Parameter *param : channel.allParams())
+            param->closeEvents(endMs);
     } else {
         EventPairing pairing{.firstDateMs = {}, .lastDateMs = endMs, .recordingEndsMs = recordingEndsMs};
         events = pairTavrekEvents(std::move(events), pairing);
         pairing.firstDateMs = trend.startMs;
-        channel.forEachParam([&](Parameter &param) { param.pairEvents(pairing); });
+        for (Parameter *param : channel.allParams())
+            param->pairEvents(pairing);
     }
 }
 
@@ -51,9 +53,8 @@ void keepMeasuredSensors(Channel &channel)
 
 bool hasSamples(const Channel &channel)
 {
-    bool found = false;
-    channel.forEachParam([&found](const Parameter &param) { found = found || !param.samples.empty(); });
-    return found;
+    return std::ranges::any_of(channel.allParams(),
+                               [](const Parameter *param) { return !param->samples.empty(); });
 }
 
 // Leaves the channels that can be shown. Of the others their events stay, where those mean something alone.
@@ -109,7 +110,7 @@ std::vector<DeviceSession> distinctSessions(const std::vector<DeviceSession> &al
 
 LoadOutcome loadTrend(const QString &directory)
 {
-    const auto [status, parsed] = parseData(directory);
+    const auto [status, parsed] = parseDownload(directory);
     if (!parsed)
         return {status, nullptr};
     auto trend = std::make_shared<LoadedTrend>();
@@ -119,12 +120,12 @@ LoadOutcome loadTrend(const QString &directory)
     trend->downloadDateMs = parsed->downloadDateMs;
     trend->startMs = parsed->startDateMs;
     trend->endMs = parsed->endDateMs;
-    trend->samplingRateSec = parsed->samplingRateSec;
+    trend->samplePeriodSec = parsed->samplePeriodSec;
     trend->dataCaptureTimeMs = parsed->dataCaptureTimeMs;
     trend->sessions = distinctSessions(parsed->sessions);
-    trend->sessionRecords = std::move(parsed->sessionRecords);
-    trend->declaredEvents = {parsed->protocol, parsed->trendDBInfo.trendVersion,
-                             std::move(parsed->trendDBChannelMap), std::move(parsed->infoTypeNames)};
+    trend->spotChecks = std::move(parsed->spotChecks);
+    trend->declaredEvents = {parsed->protocol, parsed->summary.trendVersion,
+                             std::move(parsed->deviceChannels), std::move(parsed->infoTypeNames)};
     trend->channelDataMap = std::move(parsed->channelDataMap);
     filterChannels(*trend, parsed->recordingEndsMs);
     return {status, std::move(trend)};
@@ -134,10 +135,10 @@ SpotChecksOutcome loadSpotChecks(const QStringList &directories)
 {
     SpotChecksOutcome outcome{ParseStatusEnum::COMPLETE, {}};
     for (const QString &directory : directories) {
-        const auto [status, parsed] = parseData(directory, {.onlySpotChecks = true});
+        const auto [status, parsed] = parseDownload(directory, {.onlySpotChecks = true});
         if (!parsed)
             return {status, {}};
-        outcome.sessionRecords.emplace(directory, std::move(parsed->sessionRecords));
+        outcome.spotChecks.emplace(directory, std::move(parsed->spotChecks));
     }
     return outcome;
 }

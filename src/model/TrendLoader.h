@@ -17,7 +17,7 @@ LoadOutcome loadTrend(const QString &directory);
 struct SpotChecksOutcome {
     ParseStatus status;
     // By folder: two devices may have measured in the same second. Empty unless complete.
-    std::map<QString, DeviceSpotChecks> sessionRecords;
+    std::map<QString, DeviceSpotChecks> spotChecks;
 };
 // Ends with the first folder that cannot be read.
 SpotChecksOutcome loadSpotChecks(const QStringList &directories);

@@ -3,16 +3,13 @@
 #include "foundation/FileError.h"
 #include "foundation/FileHelper.h"
 #include "persistence/DownloadRemoval.h"
-#include "persistence/FolderCopy.h"
+#include "persistence/LibraryMove.h"
 #include "persistence/SettingsErrors.h"
-#include "persistence/SettingsTexts.h"
 #include "persistence/StoredPaths.h"
 
 #include <QDir>
 #include <QLoggingCategory>
 
-using namespace AppSettingMsgConstants;
-using namespace AppSettingStatusConstants;
 using namespace Settings;
 
 namespace {
@@ -27,7 +24,7 @@ void requireRoom(const QString &path)
         place.setFile(place.path());
     constexpr qint64 SMALL_FILE_BYTES = 1'000'000;
     if (place.exists() && !hasFreeSpace(place.filePath(), SMALL_FILE_BYTES))
-        throw AppDataInsufficientStorageSize(InsufficientStorageSize, InsufficientStorageSizeStatus);
+        throw AppDataInsufficientStorageSize(LibraryProblems::TOO_SMALL);
 }
 
 void createProgramDirectories()
@@ -67,7 +64,7 @@ void createLibraryDirectories(const LibraryPaths &library)
 void replaceDamagedSettings(SettingsStore &settings)
 {
     try {
-        settings.getSetting(USER_DEFINED_APP_DATA_PATH);
+        settings.getSetting(LIBRARY_FOLDER);
     } catch (const AppSettingsPersistenceError &) {
         settings.resetSettings();
     }
@@ -105,26 +102,18 @@ LibraryPaths libraryPaths(const QString &folder)
             library.filePath(QLatin1String(RELATIVE_REPORT_CONFIG_DIR_PATH))};
 }
 
-DataLibrary::DataLibrary()
-{
-    // That a program has died is seen at once on its own computer. On another one that shares these settings,
-    // its lock counts for a day.
-    constexpr int A_DAY_MS = 24 * 60 * 60 * 1000;
-    m_moving.setStaleLockTime(A_DAY_MS);
-}
-
 void DataLibrary::openSettings()
 {
     createProgramDirectories();
     QString folder;
     try {
         replaceDamagedSettings(settings);
-        folder = settings.getSetting(USER_DEFINED_APP_DATA_PATH, appDataDir());
+        folder = settings.getSetting(LIBRARY_FOLDER, appDataDir());
     } catch (const AppDataPermissionsError &) {
         requireRoom(appConfigDir());
         throw SystemAppDataPermissionsError(QStringLiteral("Unable to create/modify AppSettings repository"));
     }
-    discardUnfinishedMove();
+    discardUnfinishedMove(settings);
     // These do not wait for a library that cannot be used: the user may choose another one right away.
     settings.getSetting(HOSPITAL_INFORMATION, QStringLiteral(""));
     settings.getSetting(REPORT_THRESHOLD_COMPARATOR, ThresholdComparator::GREATER_LESS_THAN);
@@ -137,7 +126,7 @@ void DataLibrary::openSettings()
     requireKnownDatabase(library);
     if (!QDir().mkpath(folder)) {
         qCCritical(logger, "User AppData Path is inaccessible");
-        throw AppDataInsufficientDataLibraryLocation(LocationCannotBeFoundMsg, LocationCannotBeFound);
+        throw AppDataInsufficientDataLibraryLocation(LibraryProblems::NOT_FOUND);
     }
     createLibraryDirectories(library);
     settings.saveSettings(std::pair(DATA_TRANSFERS_PATH, library.dataTransfers),
@@ -150,7 +139,7 @@ void DataLibrary::requireKnownDatabase(const LibraryPaths &library) const
 {
     if (settings.getSetting(LOCAL_DB_PATH) == library.database && !QFileInfo::exists(library.database)) {
         qCCritical(logger, "The database of the library is gone");
-        throw AppDataInsufficientDataLibraryLocation(LocationCannotBeFoundMsg, LocationCannotBeFound);
+        throw AppDataInsufficientDataLibraryLocation(LibraryProblems::NOT_FOUND);
     }
 }
 
@@ -181,8 +170,7 @@ LibraryPaths DataLibrary::storedPaths() const
 {
     if (m_opened)
         return *m_opened;
-    LibraryPaths library =
-        libraryPaths(settings.getSetting(USER_DEFINED_APP_DATA_PATH).value_or(appDataDir()));
+    LibraryPaths library = libraryPaths(settings.getSetting(LIBRARY_FOLDER).value_or(appDataDir()));
     if (const auto stored = settings.getSetting(DATA_TRANSFERS_PATH); stored && !stored->isEmpty())
         library.dataTransfers = *stored;
     return library;
@@ -194,54 +182,52 @@ void DataLibrary::requireSuitableFolder(const QString &folder, LibraryAction act
     const bool isMoving = action == LibraryAction::Move;
     const LibraryPaths target = libraryPaths(folder);
     if (!QFileInfo(folder).isDir())
-        throw AppDataInsufficientDataLibraryLocation(LocationCannotBeFoundMsg, LocationCannotBeFound);
+        throw AppDataInsufficientDataLibraryLocation(LibraryProblems::NOT_FOUND);
 
     QStringList copied;
     if (isMoving) {
         for (const QString &path : {target.database, target.dataTransfers, target.reportConfigurations}) {
             if (QFileInfo::exists(path))
-                throw ::DataAlreadyExist(AppSettingMsgConstants::DataAlreadyExist, DataAlreadyExistStatus);
+                throw DataAlreadyExist(LibraryProblems::HOLDS_DATA);
         }
         const LibraryPaths library = storedPaths();
         copied = QStringList{library.folder, library.database, library.dataTransfers,
-                             library.reportConfigurations} +
-                 downloadsToTakeAlong(folder);
+                             library.reportConfigurations};
+        if (database.isOpen()) {
+            Database rows; // a connection of its own, for a worker may ask
+            rows.goOnWith(database.path());
+            copied += downloadsToTakeAlong(rows, library.dataTransfers, folder);
+        }
     }
     if (!hasFreeSpaceForCopy(copied, folder, FREE_SPACE_MARGIN_BYTES)) {
-        throw AppDataInsufficientStorageSize(isMoving ? InsufficientStorageSize_DataMove
-                                                      : InsufficientStorageSize,
-                                             InsufficientStorageSizeStatus);
+        throw AppDataInsufficientStorageSize(isMoving ? LibraryProblems::TOO_SMALL_TO_MOVE
+                                                      : LibraryProblems::TOO_SMALL);
     }
     const bool isPlaceTaken = QFileInfo(target.dataTransfers).isFile() ||
                               QFileInfo(QFileInfo(target.reportConfigurations).path()).isFile();
     if (!isWritable(folder) || !isWritable(target.database) || isPlaceTaken) {
-        throw AppDataPermissionsError(
-            isMoving ? InsufficientUserAccessMsg_DataMove : InsufficientUserAccessMsg, AccessDeniedStatus);
+        throw AppDataPermissionsError(isMoving ? LibraryProblems::NO_ACCESS_TO_MOVE
+                                               : LibraryProblems::NO_ACCESS);
     }
     const bool isOurs = database.isOpen() && canonicalPath(target.database) == canonicalPath(database.path());
     if (!isOurs && isInUseElsewhere(target.database))
-        throw AppDataFileBeingUsed(FileBeingUsedOtherUser, FileBeingUsedOtherUserStatus);
-}
-
-void DataLibrary::changeLibraryTo(const QString &folder)
-{
-    goOnWith(prepareChangeTo(folder));
+        throw AppDataFileBeingUsed(LibraryProblems::IN_USE);
 }
 
 // Settings change last, when the database has proved to be usable and is in order.
-LibraryPaths DataLibrary::prepareChangeTo(const QString &folder)
+void DataLibrary::changeLibraryTo(const QString &folder)
 {
     requirePlaceOutside(folder);
-    LibraryPaths library = libraryPaths(folder);
+    const LibraryPaths library = libraryPaths(folder);
     Database opened(library.database);
     opened.initDB();
     findDownloadsAgain(opened, library.dataTransfers);
     createLibraryDirectories(library);
-    settings.saveSettings(std::pair(USER_DEFINED_APP_DATA_PATH, library.folder),
+    settings.saveSettings(std::pair(LIBRARY_FOLDER, library.folder),
                           std::pair(LOCAL_DB_PATH, library.database),
                           std::pair(DATA_TRANSFERS_PATH, library.dataTransfers),
                           std::pair(REPORT_CONFIG_DIR_PATH, library.reportConfigurations));
-    return library;
+    goOnWith(library);
 }
 
 void DataLibrary::goOnWith(const LibraryPaths &library)
@@ -267,6 +253,6 @@ void DataLibrary::requirePlaceOutside(const QString &folder) const
         return;
     for (const QString &data : {library.dataTransfers, library.reportConfigurations}) {
         if (FolderContent(data).wayTo(folder))
-            throw AppDataInsufficientDataLibraryLocation(InvalidDirectorySelectedMsg, AccessDeniedStatus);
+            throw AppDataInsufficientDataLibraryLocation(LibraryProblems::AMONG_ITS_DATA);
     }
 }

@@ -3,7 +3,6 @@
 #include "foundation/BackgroundJob.h"
 #include "foundation/FileError.h"
 #include "persistence/SettingsErrors.h"
-#include "persistence/SettingsTexts.h"
 #include "persistence/StoredPaths.h"
 
 #include <QFileInfo>
@@ -113,8 +112,7 @@ void copyFolder(const QString &from, const QString &to, const std::stop_token &s
         copyTree(from.toStdU16String(), to.toStdU16String(), stop);
     } catch (const fs::filesystem_error &error) {
         if (error.code() == std::errc::no_space_on_device) {
-            throw AppDataInsufficientStorageSize(AppSettingMsgConstants::InsufficientStorageSize_DataMove,
-                                                 AppSettingStatusConstants::InsufficientStorageSizeStatus);
+            throw AppDataInsufficientStorageSize(LibraryProblems::TOO_SMALL_TO_MOVE);
         }
         // Its own text names the paths.
         throw FileError(from, QString::fromStdString(error.code().message()));

@@ -1,25 +1,38 @@
-// The library moves to another folder.
+#include "persistence/LibraryMove.h"
+
 #include "foundation/FileError.h"
 #include "foundation/FileHelper.h"
-#include "persistence/DataLibrary.h"
 #include "persistence/DownloadRemoval.h"
 #include "persistence/FolderCopy.h"
 #include "persistence/SettingsErrors.h"
-#include "persistence/SettingsTexts.h"
 #include "persistence/StoredPaths.h"
 
 #include <QDir>
+#include <QLockFile>
 #include <QLoggingCategory>
-#include <QScopeGuard>
 
-using namespace AppSettingMsgConstants;
-using namespace AppSettingStatusConstants;
 using namespace Settings;
 
 namespace {
 Q_LOGGING_CATEGORY(logger, "persistence")
 
-// A library that moves is put together here, in its new folder, and gets its names when it is whole.
+const QString CHANGED_MEANWHILE = QStringLiteral("The library changed while it was copied");
+
+// Held during a move, so that another Nelvar that starts does not take its copies for forgotten ones. Null
+// while another one holds it.
+std::unique_ptr<QLockFile> lockMoves()
+{
+    const QString path = appConfigDir() + QStringLiteral("/move.lock");
+    if (QFileInfo(path).size() == 0)
+        QFile::remove(path); // of a program that was killed while it wrote its name into it
+    auto lock = std::make_unique<QLockFile>(path);
+    // That a program has died is seen at once on its own computer. On another one that shares these settings,
+    // its lock counts for a day.
+    constexpr int A_DAY_MS = 24 * 60 * 60 * 1000;
+    lock->setStaleLockTime(A_DAY_MS);
+    return lock->tryLock() ? std::move(lock) : nullptr;
+}
+
 LibraryPaths unfinishedLibrary(const QString &newFolder)
 {
     return libraryPaths(newFolder + QStringLiteral("/nelvar_unfinished_move"));
@@ -29,20 +42,6 @@ QString elsewhereIn(const LibraryPaths &unfinished)
 {
     return unfinished.folder + QStringLiteral("/elsewhere");
 }
-
-// One that holds the new place cannot be copied into it, and stays where it is.
-QStringList downloadsOutside(Database &rows, const QString &dataTransfers, const QString &newFolder)
-{
-    QStringList folders;
-    for (const QString &folder : downloadsElsewhere(rows, dataTransfers)) {
-        if (!FolderContent(folder).wayTo(newFolder))
-            folders += folder;
-    }
-    folders.sort();
-    return folders;
-}
-
-const QString CHANGED_MEANWHILE = QStringLiteral("The library changed while it was copied");
 
 void keepRights(const QString &original, const QString &copy)
 {
@@ -55,6 +54,19 @@ bool removeFolder(const QString &path)
     if (!isGone)
         qCWarning(logger, "Unable to remove an unfinished move");
     return isGone;
+}
+
+void discardCopies(SettingsStore &settings)
+{
+    try {
+        const QString folder = settings.getSetting(UNFINISHED_MOVE).value_or(QString());
+        if (folder.isEmpty() || !QFileInfo(folder).isDir())
+            return;
+        if (removeFolder(unfinishedLibrary(folder).folder))
+            settings.removeSetting(UNFINISHED_MOVE);
+    } catch (const SettingsError &error) {
+        qCWarning(logger, "%s", error.what());
+    }
 }
 
 void rename(const QString &from, const QString &to)
@@ -81,18 +93,32 @@ bool removeDatabase(const QString &path, std::unique_ptr<Database> lock)
 
 } // namespace
 
-void removeOriginals(const MovedLibrary &library)
+void removeOriginals(const MovedLibrary &moved)
 {
-    const auto remove = [](const QString &original, const QString &copy) {
+    for (const auto &[folder, copy] : moved.originals) {
         try {
-            if (!original.isEmpty())
-                removeCopied(original, copy);
+            removeCopied(folder, copy);
         } catch (const FileError &error) {
             qCWarning(logger, "Unable to remove old DataLibrary: %s", error.what());
         }
-    };
-    remove(library.from.dataTransfers, library.to.dataTransfers);
-    remove(library.from.reportConfigurations, library.to.reportConfigurations);
+    }
+}
+
+QStringList downloadsToTakeAlong(Database &rows, const QString &dataTransfers, const QString &newFolder)
+{
+    QStringList folders;
+    for (const QString &folder : downloadsElsewhere(rows, dataTransfers)) {
+        if (!FolderContent(folder).wayTo(newFolder)) // else it cannot be copied there, and stays where it is
+            folders += folder;
+    }
+    folders.sort();
+    return folders;
+}
+
+void discardUnfinishedMove(SettingsStore &settings)
+{
+    if (const auto lock = lockMoves()) // else another Nelvar is at it
+        discardCopies(settings);
 }
 
 // A move, step by step. The old library is in force up to step 4 and whole up to step 5.
@@ -104,43 +130,39 @@ void removeOriginals(const MovedLibrary &library)
 //   4. The new database has proved to be usable, and settings name the new library, in one write.
 //   5. When all of this is on the disks, the originals are removed. The database first: without one, what is
 //      left is no library that somebody could open half deleted.
-void DataLibrary::copyLibraryTo(const QString &folder, const std::stop_token &stop)
+LibraryMove::LibraryMove(const DataLibrary &library, const QString &folder)
+    : m_lock(lockMoves()), m_library(library.openPaths()), m_old(library.openPaths()),
+      m_new(libraryPaths(folder)), m_copy(unfinishedLibrary(folder))
 {
-    if (!mayMove())
-        throw AppDataFileBeingUsed(FileBeingUsedOtherUser, FileBeingUsedOtherUserStatus);
-    try {
-        const LibraryPaths copy = unfinishedLibrary(folder);
-        removeFolder(copy.folder); // of a program that was killed and lost its settings
-        requireSuitableFolder(folder, LibraryAction::Move);
-
-        const LibraryPaths library = storedPaths();
-        settings.saveSetting(UNFINISHED_MOVE, folder);
-        // Both are there since start-up. One that is gone, with its drive perhaps, must not count as empty.
-        copyFolder(library.dataTransfers, copy.dataTransfers, stop);
-        copyFolder(library.reportConfigurations, copy.reportConfigurations, stop);
-        copyDownloadsFromElsewhere(folder, stop);
-    } catch (...) {
-        discardUnfinishedMove();
-        throw;
-    }
+    if (!m_lock)
+        throw AppDataFileBeingUsed(LibraryProblems::IN_USE);
 }
 
-// By a connection of its own, for a worker may ask.
-QStringList DataLibrary::downloadsToTakeAlong(const QString &newFolder) const
+LibraryMove::~LibraryMove()
 {
-    if (!database.isOpen())
-        return {};
+    for (const QString &path : m_placed)
+        QFileInfo(path).isDir() ? removeFolder(path) : QFile::remove(path);
+    discardCopies(m_library.settings);
+}
+
+void LibraryMove::copy(const std::stop_token &stop)
+{
+    removeFolder(m_copy.folder); // of a program that was killed and lost its settings
+    m_library.requireSuitableFolder(m_new.folder, LibraryAction::Move);
+    m_library.settings.saveSetting(UNFINISHED_MOVE, m_new.folder);
+    // Both are there since start-up. One that is gone, with its drive perhaps, must not count as empty.
+    copyFolder(m_old.dataTransfers, m_copy.dataTransfers, stop);
+    copyFolder(m_old.reportConfigurations, m_copy.reportConfigurations, stop);
+    copyDownloadsFromElsewhere(stop);
+}
+
+void LibraryMove::copyDownloadsFromElsewhere(const std::stop_token &stop)
+{
     Database rows;
-    rows.goOnWith(database.path());
-    return downloadsOutside(rows, storedPaths().dataTransfers, newFolder);
-}
-
-void DataLibrary::copyDownloadsFromElsewhere(const QString &newFolder, const std::stop_token &stop)
-{
-    const QDir own(unfinishedLibrary(newFolder).dataTransfers);
-    const QDir copies(elsewhereIn(unfinishedLibrary(newFolder)));
-    m_takenAlong.clear();
-    for (const QString &folder : downloadsToTakeAlong(newFolder)) {
+    rows.goOnWith(m_old.database);
+    const QDir own(m_copy.dataTransfers);
+    const QDir copies(elsewhereIn(m_copy));
+    for (const QString &folder : downloadsToTakeAlong(rows, m_old.dataTransfers, m_new.folder)) {
         QString name = QFileInfo(folder).fileName();
         for (int number = 1; name.isEmpty() || own.exists(name) || copies.exists(name); ++number)
             name = QStringLiteral("%1_%2").arg(QFileInfo(folder).fileName()).arg(number);
@@ -150,115 +172,80 @@ void DataLibrary::copyDownloadsFromElsewhere(const QString &newFolder, const std
 }
 
 // Among the others, and answers where they will be found in the new library.
-QMap<QString, QString> DataLibrary::placeDownloadsFromElsewhere(Database &rows, const QString &newFolder)
+QMap<QString, QString> LibraryMove::placeDownloadsFromElsewhere(Database &rows)
 {
-    const LibraryPaths copy = unfinishedLibrary(newFolder);
-    if (downloadsOutside(rows, storedPaths().dataTransfers, newFolder) != m_takenAlong.keys())
-        throw FileError(newFolder, CHANGED_MEANWHILE);
+    if (downloadsToTakeAlong(rows, m_old.dataTransfers, m_new.folder) != m_takenAlong.keys())
+        throw FileError(m_new.folder, CHANGED_MEANWHILE);
     QMap<QString, QString> places;
     for (auto taken = m_takenAlong.begin(); taken != m_takenAlong.end(); ++taken) {
         const QString name = QLatin1Char('/') + taken.value();
-        if (!isStillCopied(taken.key(), elsewhereIn(copy) + name))
-            throw FileError(newFolder, CHANGED_MEANWHILE);
-        rename(elsewhereIn(copy) + name, copy.dataTransfers + name);
-        places.insert(taken.key(), libraryPaths(newFolder).dataTransfers + name);
+        if (!isStillCopied(taken.key(), elsewhereIn(m_copy) + name))
+            throw FileError(m_new.folder, CHANGED_MEANWHILE);
+        rename(elsewhereIn(m_copy) + name, m_copy.dataTransfers + name);
+        places.insert(taken.key(), m_new.dataTransfers + name);
     }
     return places;
 }
 
-MovedLibrary DataLibrary::finishMove(const QString &folder)
+MovedLibrary LibraryMove::finish()
 {
-    MovedLibrary moved{storedPaths(), libraryPaths(folder)};
-    const LibraryPaths &target = moved.to;
-    const LibraryPaths copy = unfinishedLibrary(folder);
-    std::vector<QString> placed;
-    const auto place = [&placed](const QString &from, const QString &to) {
-        rename(from, to);
-        placed.push_back(to);
-    };
-    std::unique_ptr<Database> lock;
-    try {
-        lock = lockAgainstWriting(moved.from.database);
-        // Another Nelvar may have finished a download, or changed reports.
-        if (!isStillCopied(moved.from.dataTransfers, copy.dataTransfers) ||
-            !isStillCopied(moved.from.reportConfigurations, copy.reportConfigurations))
-            throw FileError(target.folder, CHANGED_MEANWHILE);
-        QMap<QString, QString> takenAlong;
-        {
-            Database rows; // SQLite copies no database inside the transaction that locks it
-            rows.goOnWith(moved.from.database);
-            takenAlong = placeDownloadsFromElsewhere(rows, folder);
-            rows.execute(QStringLiteral("VACUUM INTO ?"), {QDir::toNativeSeparators(copy.database)});
-        }
-        {
-            Database copied(copy.database);
-            copied.initDB();
-            updateDownloadDirectories(copied, moved.from.dataTransfers, target.dataTransfers, takenAlong);
-        }
-        keepRights(moved.from.database, copy.database);
-        flushToDisk(copy.folder);
-        place(copy.dataTransfers, target.dataTransfers);
-        place(copy.reportConfigurations, target.reportConfigurations);
-        keepRights(QFileInfo(moved.from.reportConfigurations).path(),
-                   QFileInfo(target.reportConfigurations).path());
-        removeOrphanedJournals(target.database);
-        place(copy.database, target.database);
-        prepareChangeTo(folder);
-    } catch (...) {
-        for (const QString &path : placed)
-            QFileInfo(path).isDir() ? removeFolder(path) : QFile::remove(path);
-        discardUnfinishedMove();
-        throw;
+    std::unique_ptr<Database> lock = lockAgainstWriting(m_old.database);
+    // Another Nelvar may have finished a download, or changed reports.
+    if (!isStillCopied(m_old.dataTransfers, m_copy.dataTransfers) ||
+        !isStillCopied(m_old.reportConfigurations, m_copy.reportConfigurations))
+        throw FileError(m_new.folder, CHANGED_MEANWHILE);
+    QMap<QString, QString> takenAlong;
+    {
+        Database rows; // SQLite copies no database inside the transaction that locks it
+        rows.goOnWith(m_old.database);
+        takenAlong = placeDownloadsFromElsewhere(rows);
+        rows.execute(QStringLiteral("VACUUM INTO ?"), {QDir::toNativeSeparators(m_copy.database)});
     }
-    followMove(settings, moved.from.dataTransfers, target.dataTransfers);
-    discardUnfinishedMove();
-    return removeOldDatabase(moved, std::move(lock));
-}
-
-bool DataLibrary::mayMove()
-{
-    if (m_moving.isLocked())
-        return true;
-    if (QFileInfo(m_lockFile).size() == 0)
-        QFile::remove(m_lockFile); // of a program that was killed while it wrote its name into it
-    return m_moving.tryLock();
-}
-
-// Copies of patients' data are not left behind, not even by a program that was killed. Those on a drive that
-// is not there today wait for it.
-void DataLibrary::discardUnfinishedMove()
-{
-    if (!mayMove())
-        return; // another Nelvar is at it
-    const auto letGo = qScopeGuard([this] { m_moving.unlock(); });
-    try {
-        const QString folder = settings.getSetting(UNFINISHED_MOVE).value_or(QString());
-        if (folder.isEmpty() || !QFileInfo(folder).isDir())
-            return;
-        if (removeFolder(unfinishedLibrary(folder).folder))
-            settings.removeSetting(UNFINISHED_MOVE);
-    } catch (const SettingsError &error) {
-        qCWarning(logger, "%s", error.what());
+    {
+        Database copied(m_copy.database);
+        copied.initDB();
+        updateDownloadDirectories(copied, m_old.dataTransfers, m_new.dataTransfers, takenAlong);
     }
+    keepRights(m_old.database, m_copy.database);
+    flushToDisk(m_copy.folder);
+
+    place(m_copy.dataTransfers, m_new.dataTransfers);
+    place(m_copy.reportConfigurations, m_new.reportConfigurations);
+    keepRights(QFileInfo(m_old.reportConfigurations).path(), QFileInfo(m_new.reportConfigurations).path());
+    removeOrphanedJournals(m_new.database);
+    place(m_copy.database, m_new.database);
+    m_library.changeLibraryTo(m_new.folder);
+    m_placed.clear(); // the library has moved, whatever happens now
+
+    followMove(m_library.settings, m_old.dataTransfers, m_new.dataTransfers);
+    return {m_new, removeOldDatabase(std::move(lock))};
 }
 
-// The data has moved, whatever happens here.
-MovedLibrary DataLibrary::removeOldDatabase(MovedLibrary moved, std::unique_ptr<Database> lock) const
+void LibraryMove::place(const QString &copy, const QString &path)
+{
+    rename(copy, path);
+    m_placed.push_back(path);
+}
+
+// Answers what may follow it.
+std::vector<MovedLibrary::Original> LibraryMove::removeOldDatabase(std::unique_ptr<Database> lock) const
 {
     try {
         // Else a power cut could bring back the settings that name the old library, or take the new names.
-        flushToDisk(moved.to.folder);
+        flushToDisk(m_new.folder);
         flushToDisk(appConfigDir());
+        std::vector<MovedLibrary::Original> originals{
+            {m_old.reportConfigurations, m_new.reportConfigurations}};
         // What is still to be taken over from the program's former generation names its downloads where they
         // are.
-        if (moved.from.dataTransfers != libraryPaths(moved.from.folder).dataTransfers &&
-            !settings.getSetting(DATA_MIGRATION_RAN).value_or(false))
-            moved.from.dataTransfers.clear();
-        if (removeDatabase(moved.from.database, std::move(lock)))
-            return moved;
+        if (m_old.dataTransfers == libraryPaths(m_old.folder).dataTransfers ||
+            m_library.settings.getSetting(DATA_MIGRATION_RAN).value_or(false))
+            originals.push_back({m_old.dataTransfers, m_new.dataTransfers});
+        if (removeDatabase(m_old.database, std::move(lock)))
+            return originals;
         qCWarning(logger, "Unable to remove old Database File");
     } catch (const std::exception &error) {
         qCWarning(logger, "The old library stays: %s", error.what());
     }
-    return {{}, moved.to};
+    return {};
 }

@@ -16,8 +16,8 @@ template <class T> struct Setting {
 };
 
 namespace Settings {
-inline constexpr Setting<QString> USER_DEFINED_APP_DATA_PATH{"user_defined_app_data_path",
-                                                             appDataDir}; // the data library
+inline constexpr Setting<QString> LIBRARY_FOLDER{"user_defined_app_data_path",
+                                                 appDataDir}; // the data library
 inline constexpr Setting<QString> LOCAL_DB_PATH{"local_db_path"};
 inline constexpr Setting<QString> DATA_TRANSFERS_PATH{"data_transfers_path"}; // downloads
 inline constexpr Setting<QString> REPORT_CONFIG_DIR_PATH{"report_config_dir_path"};

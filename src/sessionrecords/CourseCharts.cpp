@@ -97,17 +97,13 @@ ChartSeriesList saturationCourse(const ZazudavSpotCheck &check, const Parameter 
 
 ChartSeries targetBand(const ZazudavSpotCheck &check)
 {
-    Runs edges(2);
+    std::vector<Sample> upper;
+    std::vector<Sample> lower;
     for (const auto &[minute, target] : check.Spo2MinuteTargets) {
-        edges[0].push_back({target.targetStartTimeMs, target.targetMax});
-        edges[1].push_back({target.targetStartTimeMs, target.targetMin});
+        upper.push_back({target.targetStartTimeMs, target.targetMax});
+        lower.push_back({target.targetStartTimeMs, target.targetMin});
     }
-    ChartSeries band = seriesOf(ChartMark::Band, 0x3A4055, 1, std::move(edges));
-    if (!band.runs.empty()) {
-        band.lowerEdge = {band.runs.back()};
-        band.runs.pop_back();
-    }
-    return band;
+    return bandOf({std::move(upper)}, {std::move(lower)}, 0x3A4055);
 }
 
 // What there is of these counts.
@@ -124,16 +120,16 @@ std::vector<SpotCheckChart> pathwayCharts(const ZazudavSpotCheck &check)
     std::vector<SpotCheckChart> charts;
     if (const Parameter *saturation = check.spo2()) {
         charts.push_back(
-            {.labels = labelOf(saturation->labelWithoutDimension()),
-             .unit = saturation->dimensionLabel,
+            {.labels = labelOf(saturation->dataLabel),
+             .unit = saturation->unitLabel,
              .range = rangeOf(check.spo2Stats, check.spo2TargetMin(), check.spo2TargetMax(), *saturation),
              .series = {targetBand(check)},
              .share = 0.8});
         std::ranges::move(saturationCourse(check, *saturation), std::back_inserter(charts.back().series));
     }
     if (const Parameter *pulse = check.pulse()) {
-        charts.push_back({.labels = labelOf(pulse->labelWithoutDimension()),
-                          .unit = pulse->dimensionLabel,
+        charts.push_back({.labels = labelOf(pulse->dataLabel),
+                          .unit = pulse->unitLabel,
                           .range = rangeOf(check.prStats, {}, {}, *pulse),
                           .series = {seriesOf(ChartMark::Line, 0xCFCFCF, 2, {pulse->samples})},
                           .share = 0.2});

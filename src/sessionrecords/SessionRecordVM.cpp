@@ -20,7 +20,7 @@ void SessionRecordVM::open(const SelectedSpotChecks &selection)
     m_loading = readAndShow(
         m_overlays, [folders = selection.filePathList()] { return loadSpotChecks(folders); },
         [this, selection](const SpotChecksOutcome &outcome) {
-            show(selection, findEntries(selection.sessions, outcome.sessionRecords));
+            show(selection, findEntries(selection.sessions, outcome.spotChecks));
         });
 }
 

@@ -3,6 +3,8 @@
 #include "sessionrecords/CourseCharts.h"
 #include "sessionrecords/SpotCheckContent.h"
 #include "trend/SpotCheckFigures.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <algorithm>
 #include <cmath>
@@ -32,7 +34,7 @@ bool isScore(const Parameter &param)
 
 bool isOneLine(const Parameter &a, const Parameter &b)
 {
-    return a.channelId == b.channelId && a.id == b.id && a.dimension == b.dimension;
+    return a.channelId == b.channelId && a.id == b.id && a.unit == b.unit;
 }
 
 // Of the same parameter in the same unit; null when the check has none.
@@ -142,13 +144,7 @@ ChartSeriesList pressureSeries(const SpotChecks &checks, const std::vector<const
     }
 
     auto &[upper, lower, mean] = runs;
-    const auto runCount = static_cast<std::ptrdiff_t>(upper.size());
-    std::ranges::move(lower, std::back_inserter(upper));
-    ChartSeriesList all{seriesOf(ChartMark::Band, 0x2C492A, 1, std::move(upper))};
-    SampleRuns &edges = all.front().runs;
-    all.front().lowerEdge.assign(edges.begin() + runCount, edges.end());
-    edges.erase(edges.begin() + runCount, edges.end());
-
+    ChartSeriesList all{bandOf(std::move(upper), std::move(lower), 0x2C492A)};
     const auto ofMean = std::ranges::find(pressures, NiBPConstants::MAP_UUID, &Parameter::id);
     if (ofMean != pressures.end())
         all.push_back(seriesOf(ChartMark::Dashes, (*ofMean)->color, 1, std::move(mean)));
@@ -172,7 +168,7 @@ std::vector<const Parameter *> pressureLines(const SpotChecks &checks)
 
 SpotCheckChart chartOf(const SpotChecks &checks, const Parameter &first)
 {
-    SpotCheckChart chart{.unit = first.dimensionLabel, .range = {first.trendViewMin, first.trendViewMax}};
+    SpotCheckChart chart{.unit = first.unitLabel, .range = {first.trendViewMin, first.trendViewMax}};
     if (isPressure(first)) {
         chart.lines = pressureLines(checks);
         chart.series = pressureSeries(checks, chart.lines);
@@ -182,8 +178,7 @@ SpotCheckChart chartOf(const SpotChecks &checks, const Parameter &first)
     }
     for (const Parameter *line : chart.lines) {
         chart.range = united(chart.range, {line->trendViewMin, line->trendViewMax});
-        chart.labels +=
-            QVariant::fromValue(MeasuredValue{line->labelWithoutDimension(), {}, readableColor(line->color)});
+        chart.labels += QVariant::fromValue(MeasuredValue{line->dataLabel, {}, readableColor(line->color)});
     }
     return chart;
 }
@@ -251,8 +246,7 @@ QVariantList valuesOf(const SpotCheck &check, const SpotCheckChart &chart)
         const quint32 color = !isScore(*line)   ? line->color
                               : text == missing ? 0xFFFFFF // which says nothing of a risk
                                                 : scoreColor(check, param);
-        values +=
-            QVariant::fromValue(MeasuredValue{line->labelWithoutDimension(), text, readableColor(color)});
+        values += QVariant::fromValue(MeasuredValue{line->dataLabel, text, readableColor(color)});
     }
     return values;
 }

@@ -3,6 +3,8 @@
 #include "foundation/NumberText.h"
 #include "model/shared/ShownLabel.h"
 #include "trend/SpotCheckFigures.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <algorithm>
 #include <cmath>

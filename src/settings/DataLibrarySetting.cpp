@@ -1,15 +1,20 @@
 #include "settings/DataLibrarySetting.h"
 
-#include "persistence/SettingsTexts.h"
+#include "persistence/LibraryMove.h"
 
 #include <QDir>
 #include <QPointer>
 
-using namespace AppSettingMsgConstants;
+namespace {
+constexpr char CHANGE_QUESTION[] = "This process may take a while. Please wait after clicking OK.";
+constexpr char CREATE_QUESTION[] = "Selected file location doesn’t have data. Create new location here?";
+constexpr char MOVE_QUESTION[] =
+    "Moving data to new location may take a while.\nPlease wait after clicking OK.";
+} // namespace
 
 DataLibrarySetting::DataLibrarySetting(DataLibrary &library, IOverlays &overlays, LibraryAction action)
     : LocationSetting({QStringLiteral("App Data Library"), library.settings, overlays},
-                      Settings::USER_DEFINED_APP_DATA_PATH),
+                      Settings::LIBRARY_FOLDER),
       m_library(library), m_isChange(action == LibraryAction::Change), m_action(action)
 {}
 
@@ -62,9 +67,7 @@ void DataLibrarySetting::ask(const QString &folder)
 {
     const bool isMoving = m_action == LibraryAction::Move;
     const bool hasData = QFileInfo::exists(QDir(folder).filePath(QLatin1String(RELATIVE_LOCAL_DB_PATH)));
-    const char *const question = isMoving  ? ConfirmMovingDataMsg
-                                 : hasData ? ConfirmChangeDataMsg
-                                           : ConfirmNewDatabase;
+    const char *const question = isMoving ? MOVE_QUESTION : hasData ? CHANGE_QUESTION : CREATE_QUESTION;
     const QPointer self(this);
     m_access.overlays.showQuestionOverlay(
         MessageOverlayType::Normal,
@@ -94,15 +97,26 @@ void DataLibrarySetting::change(const QString &folder)
 void DataLibrarySetting::move(const QString &folder)
 {
     const auto removeOld = [this](const MovedLibrary &moved) {
-        m_library.goOnWith(moved.to);
+        m_library.goOnWith(moved.paths);
         showNewLibrary();
         run([moved](const std::stop_token &) { removeOriginals(moved); }, [this] { setBusy(false); });
     };
-    const auto finish = [this, folder, removeOld] {
+    const auto finish = [this, removeOld](std::unique_ptr<LibraryMove> copied) {
         m_library.database.letGo();
-        run([this, folder](const std::stop_token &) { return m_library.finishMove(folder); }, removeOld);
+        run(
+            [copied = std::move(copied)](const std::stop_token &) mutable {
+                const std::unique_ptr<LibraryMove> move = std::move(copied); // undone here when it fails
+                return move->finish();
+            },
+            removeOld);
     };
-    run([this, folder](const std::stop_token &stop) { m_library.copyLibraryTo(folder, stop); }, finish);
+    run(
+        [this, folder](const std::stop_token &stop) {
+            auto move = std::make_unique<LibraryMove>(m_library, folder);
+            move->copy(stop);
+            return move;
+        },
+        finish);
 }
 
 void DataLibrarySetting::showNewLibrary()

@@ -2,7 +2,6 @@
 
 #include "foundation/FileHelper.h"
 #include "persistence/SettingsErrors.h"
-#include "persistence/SettingsTexts.h"
 
 #include <QDir>
 #include <QLoggingCategory>
@@ -16,7 +15,7 @@ void ShownSetting::tell(const std::exception &error) const
     QString title;
     QString text = QStringLiteral("Unable to save setting: ") + m_access.name;
     if (const auto *known = dynamic_cast<const SettingsError *>(&error)) {
-        title = known->status;
+        title = known->title;
         text = known->message;
     } else {
         qCCritical(logger, "A setting was not applied: %s", error.what());
@@ -68,7 +67,6 @@ void ReportLocationSetting::pick(const QString &folder)
     if (QFileInfo(folder).isDir() && isWritable(folder)) {
         setValue(folder);
     } else {
-        tell(AppDataPermissionsError(AppSettingMsgConstants::InsufficientUserAccessMsg,
-                                     AppSettingStatusConstants::AccessDeniedStatus));
+        tell(AppDataPermissionsError(LibraryProblems::NO_ACCESS));
     }
 }

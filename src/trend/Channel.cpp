@@ -1,13 +1,35 @@
 #include "trend/Channel.h"
 
+#include "trend/catalogue/Parameters.h"
+
+std::vector<Parameter *> Channel::allParams()
+{
+    std::vector<Parameter *> all;
+    const auto add = [&all](OrderedMap<int, Parameter> &some) {
+        for (Parameter &param : some)
+            all.push_back(&param);
+    };
+    add(params);
+    for (RegOxPod &pod : pods) {
+        for (RegOxSensor &sensor : pod.sensors)
+            add(sensor.params);
+    }
+    return all;
+}
+
+std::vector<const Parameter *> Channel::allParams() const
+{
+    const std::vector<Parameter *> all = const_cast<Channel *>(this)->allParams();
+    return {all.begin(), all.end()};
+}
+
 const Parameter *Channel::findParam(int paramId) const
 {
-    const Parameter *found = nullptr;
-    forEachParam([&](const Parameter &param) {
-        if (param.id == paramId)
-            found = &param;
-    });
-    return found;
+    for (const Parameter *param : allParams()) {
+        if (param->id == paramId)
+            return param;
+    }
+    return nullptr;
 }
 
 RegOxSensor *Channel::getOrCreateSensor(int sensorId)
@@ -54,9 +76,8 @@ void Channel::remove(int dataId)
 
 bool Channel::isEmptyIn(TimeRange range) const
 {
-    bool isEmpty = true;
-    forEachParam([&](const Parameter &param) { isEmpty = isEmpty && !param.hasSampleIn(range); });
-    return isEmpty;
+    return std::ranges::none_of(allParams(),
+                                [range](const Parameter *param) { return param->hasSampleIn(range); });
 }
 
 std::vector<CapnographyGroup> capnographyGroups(const Channel &channel)

@@ -21,9 +21,9 @@ struct Channel {
     QString manufacturer{};
     QString modelNumber{};
 
-    // Pods and sensors are walked through: pod by pod, sensor by sensor.
-    template <class Visit> void forEachParam(Visit visit) { visitParams(*this, visit); }
-    template <class Visit> void forEachParam(Visit visit) const { visitParams(*this, visit); }
+    // Also those of the sensors: pod by pod, sensor by sensor.
+    std::vector<Parameter *> allParams();
+    std::vector<const Parameter *> allParams() const;
 
     const Parameter *findParam(int paramId) const;
     Parameter *findParam(int paramId)
@@ -38,19 +38,6 @@ struct Channel {
     void remove(int dataId); // a parameter, a sensor or a pod
 
     bool isEmptyIn(TimeRange range) const; // no parameter holds a sample there
-
-private:
-    template <class Channel, class Visit> static void visitParams(Channel &channel, Visit &visit)
-    {
-        for (auto &param : channel.params)
-            visit(param);
-        for (auto &pod : channel.pods) {
-            for (auto &sensor : pod.sensors) {
-                for (auto &param : sensor.params)
-                    visit(param);
-            }
-        }
-    }
 };
 
 // Capnography shows the inspired and the expired value of a gas together.

@@ -1,6 +1,7 @@
 #include "trend/ChannelDataMap.h"
 
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 using namespace ChannelConstants;
 
@@ -22,7 +23,7 @@ std::shared_ptr<Parameter> createZraParam(int channelId, const ZraParameter &dev
                                               .trendViewMin = 0,
                                               .trendViewMax = 100});
     param->dataLabel = device.paramLabel;
-    param->dimensionLabel = device.paramDimension;
+    param->unitLabel = device.paramUnit;
     return param;
 }
 

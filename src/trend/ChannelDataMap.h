@@ -5,6 +5,8 @@
 #include "trend/Channel.h"
 #include "trend/ZraParameters.h"
 
+#include <functional>
+
 struct ChannelDataMap {
     ZraParameterTable zraParameters{}; // set before the first of those channels is created
     OrderedMap<int, Channel> channels{};

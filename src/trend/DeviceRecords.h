@@ -32,7 +32,7 @@ struct DeviceChannel {
 struct DeviceSession {
     bool isOn = false;
     int numOfRecords = 0;
-    int samplingRateSec = DEFAULT_SAMPLING_RATE_SEC;
+    int samplePeriodSec = SAMPLE_PERIOD_SEC;
     qint64 startTimeMs = 0;
     TrendMode trendMode = TrendMode::UNDEFINED;
     quint8 trendFlag = 0;

@@ -42,10 +42,6 @@ private:
 void TavrekPairing::take(DeviceEvent &record)
 {
     endRecordingsBefore(record.timeMs);
-    if (record.typeEnum == EventTypeEnum::MODIFIER && m_pairing.handleModifierEvent &&
-        m_pairing.handleModifierEvent(record))
-        return;
-
     const std::optional<qint64> firstDateMs = m_pairing.firstDateMs;
     const std::pair kind(record.kind.value, record.kind.label);
     const auto open = m_open.find(kind);
@@ -91,8 +87,7 @@ std::vector<DeviceEvent> TavrekPairing::finish()
 void TavrekPairing::close(DeviceEvent &event, qint64 endMs)
 {
     endAt(event, endMs);
-    if (!m_pairing.keepClosed || m_pairing.keepClosed(event))
-        m_events.push_back(std::move(event));
+    m_events.push_back(std::move(event));
 }
 
 void TavrekPairing::endRecordingsBefore(qint64 timeMs)

@@ -5,7 +5,6 @@
 #include "trend/catalogue/EventKinds.h"
 #include "trend/catalogue/TrendEnums.h"
 
-#include <functional>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -57,11 +56,6 @@ struct EventPairing {
     qint64 lastDateMs; // where events end that no record ends
     // The last samples before pauses in which no device recorded, ascending. Few events outlast those.
     std::vector<qint64> recordingEndsMs{};
-
-    // True: a modifier record that changes settings, and no event.
-    std::function<bool(const DeviceEvent &)> handleModifierEvent{};
-    // Sees every event once it has its end; false drops it. One-shot events have none.
-    std::function<bool(DeviceEvent &)> keepClosed{};
 };
 std::vector<DeviceEvent> pairTavrekEvents(std::vector<DeviceEvent> records, const EventPairing &pairing);
 // QZ dumps hold whole events; only a missing end is filled in.

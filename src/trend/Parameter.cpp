@@ -1,6 +1,7 @@
 #include "trend/Parameter.h"
 
 #include "foundation/NumberText.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <algorithm>
 #include <cmath>
@@ -36,8 +37,8 @@ Parameter::Parameter(const ParamSpec &spec)
       smallestPossibleValue(orDefault(spec.smallestPossibleValue, DEFAULT_MIN)),
       largestPossibleValue(orDefault(spec.largestPossibleValue, DEFAULT_MAX)),
       trendViewMin(spec.trendViewMin), trendViewMax(spec.trendViewMax), canBeTrended(spec.canBeTrended),
-      isViewableOnScreen(spec.isViewableOnScreen), isSpotCheckParam(spec.isSpotCheckParam),
-      dimension(spec.dimension), dimensionLabel(::label(spec.dimension))
+      isViewableOnScreen(spec.isViewableOnScreen), isSpotCheckParam(spec.isSpotCheckParam), unit(spec.unit),
+      unitLabel(::label(spec.unit))
 {
     if (colorWhiteBackground == COLOR_WHITE)
         colorWhiteBackground = 0;
@@ -45,13 +46,13 @@ Parameter::Parameter(const ParamSpec &spec)
 
 QString Parameter::label() const
 {
-    return dimensionLabel.isEmpty() ? dataLabel : dataLabel + QLatin1Char(' ') + dimensionLabel;
+    return unitLabel.isEmpty() ? dataLabel : dataLabel + QLatin1Char(' ') + unitLabel;
 }
 
-void Parameter::setDimension(ParamDimensionEnum unit)
+void Parameter::setUnit(ParamUnit newUnit)
 {
-    dimension = unit;
-    dimensionLabel = ::label(unit);
+    unit = newUnit;
+    unitLabel = ::label(newUnit);
 }
 
 QString Parameter::currentValueStr() const

@@ -4,9 +4,12 @@
 
 #include "trend/Events.h"
 #include "trend/Samples.h"
-#include "trend/catalogue/Parameters.h"
+#include "trend/catalogue/TrendEnums.h"
 
 #include <map>
+
+struct GaugeSpec;
+struct ParamSpec;
 
 // A manual parameter that the hospital defined in the device's policy.
 struct CustomManualParameter {
@@ -30,7 +33,7 @@ struct Parameter {
     // Copied from the catalogue, because device files change them: units, ranges, decimals, colours.
     int id;
     int channelId;
-    QString dataLabel;
+    QString dataLabel; // without the unit
     int orderIndex;
     quint32 color;
     quint32 colorWhiteBackground;
@@ -42,8 +45,8 @@ struct Parameter {
     bool canBeTrended;
     bool isViewableOnScreen;
     bool isSpotCheckParam;
-    ParamDimensionEnum dimension;
-    QString dimensionLabel; // devices behind the connectivity interface bring units of their own
+    ParamUnit unit;
+    QString unitLabel; // devices behind the connectivity interface bring units of their own
     std::optional<CustomManualParameter> customManualParam;
 
     std::vector<Sample> samples; // ascending in time
@@ -61,8 +64,7 @@ struct Parameter {
     QString currentValueStr() const; // "--" without a value
 
     virtual QString label() const; // with the unit: "SpO₂ %"
-    const QString &labelWithoutDimension() const { return dataLabel; }
-    void setDimension(ParamDimensionEnum unit);
+    void setUnit(ParamUnit newUnit);
 
     // Appends a sample one step after the last one; the first one stands at `recordTimeMs`.
     void addDataPoint(qint64 recordTimeMs, double value, qint64 timeIncrement);

@@ -2,6 +2,7 @@
 #include "trend/PositionSensor.h"
 #include "trend/RegionalOximetry.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 // The one place that chooses the class of a parameter.
 std::shared_ptr<Parameter> createParam(int channelId, int id)

@@ -2,6 +2,8 @@
 
 #include <QtEndian>
 #include <algorithm>
+#include <functional>
+#include <iterator>
 #include <limits>
 
 using Orvane::MonitorMode;
@@ -48,29 +50,36 @@ bool isSame(const PresentationZoneArray &a, const PresentationZoneArray &b)
     return a.data == b.data;
 }
 
+// Takes the events that pass out of the list. Both keep their order.
+template <class Test> std::vector<DeviceEvent> takeOut(std::vector<DeviceEvent> &events, Test passes)
+{
+    const auto taken = std::stable_partition(events.begin(), events.end(), std::not_fn(passes));
+    std::vector<DeviceEvent> result(std::make_move_iterator(taken), std::make_move_iterator(events.end()));
+    events.erase(taken, events.end());
+    return result;
+}
+
 // A setting lasts until its end record or until another one of its kind. The same one again lets it go on.
 template <class Setting>
-void takeRecord(std::vector<Setting> &settings, const DeviceEvent &record, qint64 lastDateMs)
+std::vector<Setting> settingsFrom(const std::vector<DeviceEvent> &records, qint64 lastDateMs)
 {
-    const auto endLast = [&] {
+    std::vector<Setting> settings;
+    for (const DeviceEvent &record : records) {
+        const bool begins = record.stateEnum != EventStateEnum::INACTIVE;
+        Setting next{};
+        next.startTimeMs = record.timeMs;
+        next.endTimeMs = std::max(record.timeMs, lastDateMs);
+        decode(payloadNumber(record), next);
+        if (begins && !settings.empty() && isSame(settings.back(), next)) {
+            settings.back().endTimeMs = next.endTimeMs;
+            continue;
+        }
         if (!settings.empty())
             settings.back().endTimeMs = std::min(settings.back().endTimeMs, record.timeMs);
-    };
-    if (record.stateEnum == EventStateEnum::INACTIVE) {
-        endLast();
-        return;
+        if (begins)
+            settings.push_back(std::move(next));
     }
-
-    Setting next{};
-    next.startTimeMs = record.timeMs;
-    next.endTimeMs = std::max(record.timeMs, lastDateMs);
-    decode(payloadNumber(record), next);
-    if (!settings.empty() && isSame(settings.back(), next)) {
-        settings.back().endTimeMs = next.endTimeMs;
-        return;
-    }
-    endLast();
-    settings.push_back(std::move(next));
+    return settings;
 }
 
 // What applies after the last end record is not known, so the last setting stays in force.
@@ -102,6 +111,18 @@ void assignZones(std::vector<OrvaneSetting> &settings, const std::vector<Restric
     }
 }
 
+// The payload of a restricted-zone alarm is read by the monitor's mode in the last moment of the alarm.
+void nameViolatedZones(DeviceEvent &alarm, const std::vector<OrvaneSetting> &settings)
+{
+    const qint64 lastMomentMs = std::max(alarm.timeMs, *alarm.endDateMs - 1);
+    const auto next = std::ranges::upper_bound(settings, lastMomentMs, {}, &OrvaneSetting::startTimeMs);
+    const MonitorMode mode = next == settings.begin() ? MonitorMode::HeatMap : std::prev(next)->monitorMode;
+    const ViolatedRestrictedZone violated{mode, payloadNumber(alarm)};
+    alarm.payload = violated.toString();
+    if (alarm.hasExtendedPayload)
+        alarm.eventPayloadData = std::make_shared<ViolatedRestrictedZone>(violated);
+}
+
 // An acknowledgement goes on one sample after the alarm that it answers, if there is something left of it by
 // then.
 void placeAcknowledgements(std::vector<DeviceEvent> &events, std::vector<DeviceEvent> acknowledgements)
@@ -126,52 +147,32 @@ void placeAcknowledgements(std::vector<DeviceEvent> &events, std::vector<DeviceE
 
 void PositionParameter::pairEvents(const EventPairing &pairing)
 {
-    using Event = DeviceEvent;
     using namespace ExceptionConstants;
-    orvaneSettingList.clear();
-    presentationArray1DataList.clear();
-    presentationArray2DataList.clear();
-    std::vector<RestrictedZones> restrictedZones;
-    std::vector<Event> acknowledgements;
-
     const qint64 lastDateMs = pairing.lastDateMs;
-    EventPairing withSettings = pairing;
-    withSettings.handleModifierEvent = [&](const Event &record) {
-        switch (record.kind.value) {
-        case ORVANE_SETTINGS_UUID:
-            takeRecord(orvaneSettingList, record, lastDateMs);
-            return true;
-        case RESTRICTED_ZONES_UUID:
-            takeRecord(restrictedZones, record, lastDateMs);
-            return true;
-        case ORVANE_PRESENTATION_ZONE_ARRAY_1_UUID:
-            takeRecord(presentationArray1DataList, record, lastDateMs);
-            return true;
-        case ORVANE_PRESENTATION_ZONE_ARRAY_2_UUID:
-            takeRecord(presentationArray2DataList, record, lastDateMs);
-            return true;
-        default:
-            return false;
-        }
+    std::ranges::stable_sort(events, {}, &DeviceEvent::timeMs);
+    const auto settingRecords = [this](int kind) {
+        return takeOut(events, [kind](const DeviceEvent &record) {
+            return record.typeEnum == EventTypeEnum::MODIFIER && record.kind.value == kind;
+        });
     };
-    withSettings.keepClosed = [&](Event &event) {
-        if (event.kind.value == TURN_DUE_ACKNOWLEDGE_UUID) {
-            acknowledgements.push_back(std::move(event));
-            return false;
-        }
-        if (event.kind.value == RESTRICTED_ZONES_VIOLATED_UUID) {
-            const MonitorMode mode =
-                orvaneSettingList.empty() ? MonitorMode::HeatMap : orvaneSettingList.back().monitorMode;
-            const ViolatedRestrictedZone violated{mode, payloadNumber(event)};
-            event.payload = violated.toString();
-            if (event.hasExtendedPayload)
-                event.eventPayloadData = std::make_shared<ViolatedRestrictedZone>(violated);
-        }
-        return true;
-    };
-    events = pairTavrekEvents(std::move(events), withSettings);
-    placeAcknowledgements(events, std::move(acknowledgements));
+    orvaneSettingList = settingsFrom<OrvaneSetting>(settingRecords(ORVANE_SETTINGS_UUID), lastDateMs);
+    auto restrictedZones = settingsFrom<RestrictedZones>(settingRecords(RESTRICTED_ZONES_UUID), lastDateMs);
+    presentationArray1DataList = settingsFrom<PresentationZoneArray>(
+        settingRecords(ORVANE_PRESENTATION_ZONE_ARRAY_1_UUID), lastDateMs);
+    presentationArray2DataList = settingsFrom<PresentationZoneArray>(
+        settingRecords(ORVANE_PRESENTATION_ZONE_ARRAY_2_UUID), lastDateMs);
     keepLast(orvaneSettingList, lastDateMs);
     keepLast(restrictedZones, lastDateMs);
     assignZones(orvaneSettingList, restrictedZones);
+
+    events = pairTavrekEvents(std::move(events), pairing);
+    // One-shot events have no end, and stay as they are.
+    for (DeviceEvent &event : events) {
+        if (event.kind.value == RESTRICTED_ZONES_VIOLATED_UUID && event.endDateMs)
+            nameViolatedZones(event, orvaneSettingList);
+    }
+    std::vector<DeviceEvent> acknowledgements = takeOut(events, [](const DeviceEvent &event) {
+        return event.kind.value == TURN_DUE_ACKNOWLEDGE_UUID && event.endDateMs;
+    });
+    placeAcknowledgements(events, std::move(acknowledgements));
 }

@@ -1,6 +1,7 @@
 #include "trend/RegionalOximetry.h"
 
 #include "foundation/NumberText.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <cmath>
 

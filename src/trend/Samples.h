@@ -6,8 +6,8 @@
 #include <span>
 #include <vector>
 
-inline constexpr int DEFAULT_SAMPLING_RATE_SEC = 2; // of every device, unless its trend says otherwise
-inline constexpr qint64 SAMPLE_PERIOD_MS = DEFAULT_SAMPLING_RATE_SEC * qint64(1000);
+inline constexpr int SAMPLE_PERIOD_SEC = 2; // of every device, unless its trend says otherwise
+inline constexpr qint64 SAMPLE_PERIOD_MS = SAMPLE_PERIOD_SEC * qint64(1000);
 
 struct Sample {
     qint64 ms;    // since the epoch

@@ -1,5 +1,8 @@
 #include "trend/SpotChecks.h"
 
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
+
 #include <algorithm>
 
 using namespace ChannelConstants;
@@ -12,9 +15,9 @@ template <class Value> bool contains(const std::vector<Value> &values, Value val
     return std::ranges::find(values, value) != values.end();
 }
 
-void setUnit(Parameter &param, ParamDimensionEnum unit, const std::optional<UnitRange> &range)
+void setUnit(Parameter &param, ParamUnit unit, const std::optional<UnitRange> &range)
 {
-    param.setDimension(unit);
+    param.setUnit(unit);
     if (!range)
         return;
     param.smallestPossibleValue = param.trendViewMin = range->lowest;
@@ -171,7 +174,7 @@ Parameter *getOrCreateVitalSignParam(VitalSignSpotCheck &check, const VitalSignP
     const int channelId = *getChannelIdForParamId(pair.paramId);
     const auto param = std::make_shared<Parameter>(*findSpec(channelId, pair.paramId));
     if (pair.range)
-        setUnit(*param, getByValue<ParamDimensionEnum>(pair.unitCode), pair.range);
+        setUnit(*param, getByValue<ParamUnit>(pair.unitCode), pair.range);
     return keepParam(keepChannel(check, *findChannelSpec(channelId)), param, pair.unitCode);
 }
 

@@ -156,7 +156,6 @@ struct ZazudavSpotCheck : SpotCheck {
     ValueStats spo2Stats;
     ValueStats prStats;
 
-    static bool isPathwayParameter(int paramId) { return paramId == TandelConstants::SPO2_UUID; }
     const Parameter *spo2() const;
     const Parameter *pulse() const;
 

@@ -13,7 +13,7 @@ struct ZraParameter {
     QString modelNumber;
     QString channelLabel;
     QString paramLabel;
-    QString paramDimension; // unit, in the device's own words
+    QString paramUnit; // in the device's own words
     int paramPrecision;
     quint32 paramColor;
 };

@@ -14,21 +14,21 @@ enum class TrendProtocol {
 };
 
 // A trend database in numbers, read without its samples.
-struct TrendDBInfo {
+struct TrendSummary {
     int trendVersion = 0;
     qint32 writeIndex = 0; // slot of every sample ring that the device writes next
     qint32 timeIndex = 0;  // samples that the device had counted at the last one
-    qint64 lastCaptureDateMilliSec = 0;
+    qint64 lastCaptureMs = 0;
     qint32 currentOnlineSampleCount = 0;
     qint32 totalOnlineSampleCount = 0;           // taken while monitoring
     qint32 totalOnlineAndOfflineSampleCount = 0; // with the periods in which the device was off
     int numOfChannels = 0;
-    qint64 startDateMilliSec = 0; // of the first sample, on the device's clock
+    qint64 startMs = 0; // of the first sample, on the device's clock
     qint64 totalDurationSec = 0;
     std::vector<DeviceSession> sessions;
-    int sampleRateMs = SAMPLE_PERIOD_MS;
+    int samplePeriodMs = SAMPLE_PERIOD_MS;
 
-    qint64 dataCaptureTimeMs() const { return qint64(totalOnlineSampleCount) * sampleRateMs; }
+    qint64 dataCaptureTimeMs() const { return qint64(totalOnlineSampleCount) * samplePeriodMs; }
 };
 
 struct ParsedTrend {
@@ -38,17 +38,17 @@ struct ParsedTrend {
     qint64 downloadDateMs = 0;
     qint64 startDateMs = 0;
     qint64 endDateMs = 0; // the download; of a QZ trend the last sample, on the device's clock
-    int samplingRateSec = DEFAULT_SAMPLING_RATE_SEC;
+    int samplePeriodSec = SAMPLE_PERIOD_SEC;
     qint64 dataCaptureTimeMs = 0;
 
     ChannelDataMap channelDataMap;
     std::vector<DeviceSession> sessions; // of all devices
-    DeviceSpotChecks sessionRecords;
+    DeviceSpotChecks spotChecks;
 
-    TrendDBInfo trendDBInfo; // of the device whose directory was read last
+    TrendSummary summary; // of the device whose directory was read last
     // Tavrek only: the last sample of each stretch in which devices recorded without a pause, ascending.
     std::vector<qint64> recordingEndsMs;
     // Tavrek only: what the devices say of their channels, by channel key, and their names for info types.
-    std::map<quint32, DeviceChannel> trendDBChannelMap;
+    std::map<quint32, DeviceChannel> deviceChannels;
     std::map<quint32, QString> infoTypeNames;
 };

@@ -48,7 +48,7 @@ struct QZFlagWords {
 
 struct QZHostStart {
     quint32 timeSec; // since 2000 began, on the device's clock
-    int sampleRateSec;
+    int samplePeriodSec;
     QZSample sample;
     QZFlagWords flags;
 };

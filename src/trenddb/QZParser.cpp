@@ -3,6 +3,7 @@
 #include "foundation/FileError.h"
 #include "trend/InfoTypeLookup.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 #include "trend/catalogue/TrendFiles.h"
 #include "trenddb/QZFlags.h"
 #include "trenddb/QZFormat.h"
@@ -76,12 +77,12 @@ private:
     void begin(qint64 deviceMs);
     qint64 timeOf(const QZHostStart &start);
     qint64 timeAfterPause(qint64 deviceMs, qint64 timeMs);
-    void changeSampleRate(int rateSec);
+    void changeSamplePeriod(int periodSec);
     void applyFlags(qint64 timeMs, const QZFlagWords &words);
     void beginEvent(qint64 timeMs, const QZFlag &flag);
     void finish();
 
-    qint64 stepMs() const { return m_sampleRateSec * 1000LL; }
+    qint64 stepMs() const { return m_samplePeriodSec * 1000LL; }
     qint64 nextMs() const { return m_latestMs + stepMs(); }
 
     ParsedTrend m_trend;
@@ -94,8 +95,8 @@ private:
     std::optional<qint64> m_firstMs;
     qint64 m_latestMs = 0;
     qint64 m_clockOffsetMs = 0;
-    int m_sampleRateSec = DEFAULT_SAMPLING_RATE_SEC;
-    bool m_hasChangedSampleRate = false;
+    int m_samplePeriodSec = SAMPLE_PERIOD_SEC;
+    bool m_hasChangedSamplePeriod = false;
 
     QZSample m_sample{}; // the latest, whether or not it was kept
     qint64 m_validSamples = 0;
@@ -192,7 +193,7 @@ void DumpReader::addHostStart(const QZHostStart &start)
     }
     applyFlags(timeMs, start.flags);
     addSample(timeMs, start.sample);
-    changeSampleRate(start.sampleRateSec);
+    changeSamplePeriod(start.samplePeriodSec);
 }
 
 // From the reading of the device's clock to the epoch.
@@ -257,20 +258,20 @@ qint64 DumpReader::timeAfterPause(qint64 deviceMs, qint64 timeMs)
     return localMs;
 }
 
-void DumpReader::changeSampleRate(int rateSec)
+void DumpReader::changeSamplePeriod(int periodSec)
 {
-    if (rateSec == 0 || rateSec == m_sampleRateSec)
+    if (periodSec == 0 || periodSec == m_samplePeriodSec)
         return;
-    if (m_hasChangedSampleRate)
+    if (m_hasChangedSamplePeriod)
         throw ParserError(
             TREND_DATA_RECORD_UNEXPECTED_SAMPLE_RATE,
             "Sample rate was observed to have been set more than once in the same trend, previous: " +
-                std::to_string(m_sampleRateSec) + ", current: " + std::to_string(rateSec));
-    m_hasChangedSampleRate = true;
+                std::to_string(m_samplePeriodSec) + ", current: " + std::to_string(periodSec));
+    m_hasChangedSamplePeriod = true;
     // A trend has one rate. Where samples came at two, the shorter period has room for all.
     const bool isFirstSample = m_latestMs == m_firstMs;
-    m_trend.samplingRateSec = isFirstSample ? rateSec : std::min(rateSec, m_sampleRateSec);
-    m_sampleRateSec = rateSec;
+    m_trend.samplePeriodSec = isFirstSample ? periodSec : std::min(periodSec, m_samplePeriodSec);
+    m_samplePeriodSec = periodSec;
 }
 
 void DumpReader::addHostEvents(quint32 word)
@@ -365,15 +366,15 @@ void DumpReader::finish()
         events.push_back(std::move(event));
     }
 
-    const std::optional<TrendDBInfo> info =
-        summarizeQZTrend(*m_firstMs, m_latestMs, m_trend.samplingRateSec, m_validSamples);
+    const std::optional<TrendSummary> info =
+        summarizeQZTrend(*m_firstMs, m_latestMs, m_trend.samplePeriodSec, m_validSamples);
     if (!info)
         throw ParserError(TREND_DB_INFO_PARSING_FAILED,
                           "TrendDB data integrity error: more samples than the trend is long");
-    m_trend.trendDBInfo = *info;
+    m_trend.summary = *info;
     m_trend.sessions = info->sessions;
-    m_trend.startDateMs = info->startDateMilliSec;
-    m_trend.endDateMs = info->lastCaptureDateMilliSec;
+    m_trend.startDateMs = info->startMs;
+    m_trend.endDateMs = info->lastCaptureMs;
     m_trend.dataCaptureTimeMs = info->dataCaptureTimeMs();
 }
 
@@ -394,10 +395,9 @@ ParsedTrend readDump(const QString &folder, const QTimeZone &zone, std::optional
     return DumpReader(zone, knownStartMs).read(dump);
 }
 
-bool haveSameTimes(const TrendDBInfo &a, const TrendDBInfo &b)
+bool haveSameTimes(const TrendSummary &a, const TrendSummary &b)
 {
-    return a.startDateMilliSec == b.startDateMilliSec &&
-           a.lastCaptureDateMilliSec == b.lastCaptureDateMilliSec;
+    return a.startMs == b.startMs && a.lastCaptureMs == b.lastCaptureMs;
 }
 
 } // namespace
@@ -410,25 +410,25 @@ ParsedTrend parseQZTrend(const QString &folder, const DownloadInfo &download)
     ParsedTrend trend = readDump(folder, zone, {});
     // Earlier versions did not tell the zone. Where their times are others, it was not this one.
     const bool isFromElsewhere =
-        summary && !toldZone.isValid() && !haveSameTimes(summary->info, trend.trendDBInfo);
+        summary && !toldZone.isValid() && !haveSameTimes(summary->info, trend.summary);
     if (isFromElsewhere)
-        trend = readDump(folder, zone, summary->info.startDateMilliSec);
+        trend = readDump(folder, zone, summary->info.startMs);
     trend.serialNumber = download.serialNumber;
     trend.deviceTimeZone = download.deviceTimeZone;
     trend.downloadDateMs = wholeSecond(*download.downloadTimeMs);
-    if (isFromElsewhere && trend.startDateMs == summary->info.startDateMilliSec)
+    if (isFromElsewhere && trend.startDateMs == summary->info.startMs)
         return trend; // at home the summary will tell that it is from there
     try {
-        writeQZSummary(folder, {trend.trendDBInfo, QString::fromUtf8(zone.id())});
+        writeQZSummary(folder, {trend.summary, QString::fromUtf8(zone.id())});
     } catch (const FileError &error) { // a library on a read-only disk can still be looked at
         qCWarning(logger, "Failed to persist TrendDBInfo: %s", error.what());
     }
     return trend;
 }
 
-TrendDBInfo readQZInfo(const QString &folder)
+TrendSummary readQZTrendSummary(const QString &folder)
 {
     if (const std::optional<QZSummary> summary = readSummary(folder))
         return summary->info;
-    return readDump(folder, QTimeZone::systemTimeZone(), {}).trendDBInfo; // small enough to read again
+    return readDump(folder, QTimeZone::systemTimeZone(), {}).summary; // small enough to read again
 }

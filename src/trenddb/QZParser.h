@@ -2,10 +2,11 @@
 #pragma once
 
 #include "trend/DownloadInfo.h"
-#include "trenddb/TrendImport.h"
+#include "trenddb/ParseDownload.h"
 
-// Writes the summary for readQZInfo(), too. Throws ParserError, and other exceptions where no status fits.
+// Writes the summary for readQZTrendSummary(), too. Throws ParserError, and other exceptions where no status
+// fits.
 ParsedTrend parseQZTrend(const QString &folder, const DownloadInfo &download);
 
 // From the summary; without a usable one from the dump. Throws as above.
-TrendDBInfo readQZInfo(const QString &folder);
+TrendSummary readQZTrendSummary(const QString &folder);

@@ -5,11 +5,11 @@
 #include "trenddb/ParsedTrend.h"
 
 // Absent when the numbers contradict each other.
-std::optional<TrendDBInfo> summarizeQZTrend(qint64 firstMs, qint64 lastMs, int sampleRateSec,
-                                            qint64 validSamples);
+std::optional<TrendSummary> summarizeQZTrend(qint64 firstMs, qint64 lastMs, int samplePeriodSec,
+                                             qint64 validSamples);
 
 struct QZSummary {
-    TrendDBInfo info;
+    TrendSummary info;
     // In which the device's clock was read at the first parse. Empty: an earlier version did not tell.
     QString timeZone;
 };

@@ -1,8 +1,8 @@
 // Spot checks of a Tavrek device, from the ring of slots that it keeps beside its trend.
 #pragma once
 
+#include "trenddb/ParseDownload.h"
 #include "trenddb/TavrekDevice.h"
-#include "trenddb/TrendImport.h"
 
 // Adds them to `records`; a device without spot checks has no file. Throws ParserError, ShortDataError or
 // FileError.

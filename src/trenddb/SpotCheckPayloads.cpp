@@ -2,6 +2,8 @@
 
 #include "foundation/ByteReader.h"
 #include "foundation/NumberText.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 #include "trend/catalogue/ValueTypes.h"
 
 #include <QLoggingCategory>
@@ -372,8 +374,7 @@ void readPathwaySamples(ZazudavSpotCheck &check, ByteReader &payload)
 {
     Parameter &spo2 = *getOrCreateTandelParam(check, TandelConstants::SPO2_UUID);
     Parameter &pr = *getOrCreateTandelParam(check, TandelConstants::PR_UUID);
-    for (int sec = 0; sec + DEFAULT_SAMPLING_RATE_SEC <= check.durationSec;
-         sec += DEFAULT_SAMPLING_RATE_SEC) {
+    for (int sec = 0; sec + SAMPLE_PERIOD_SEC <= check.durationSec; sec += SAMPLE_PERIOD_SEC) {
         for (Parameter *param : {&spo2, &pr}) {
             const int stored = payload.read<quint8>();
             param->addDataPoint(check.header.timeStamp, stored == 255 ? NO_VALUE : stored, SAMPLE_PERIOD_MS);
@@ -437,7 +438,7 @@ void compareWithTargets(ZazudavSpotCheck &check)
 
         const bool isOut = bandDistances(check, sample)->isOutside();
         if (isOut)
-            check.Spo2MinuteTargets.at(minute).timeOutOfRangeSec += DEFAULT_SAMPLING_RATE_SEC;
+            check.Spo2MinuteTargets.at(minute).timeOutOfRangeSec += SAMPLE_PERIOD_SEC;
         if (isOut && !wasOut)
             outSince = sample.ms;
         if (!isOut && wasOut)

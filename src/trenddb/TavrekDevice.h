@@ -10,7 +10,7 @@ struct TavrekDevice {
     QString serialNumber;     // masks the device's labels; empty when unknown
     QString timeZone;         // of the device
     qint64 clockOffsetMs = 0; // from the device's clock to the computer's, by the time of the download
-    TrendDBInfo info;
+    TrendSummary info;
     qint32 storedTimeIndex = 0; // info.timeIndex as the device wrote it, before leading pauses are cut off
     DownloadFiles files{};
 
@@ -22,11 +22,10 @@ struct TavrekDevice {
     // Records carry seconds on a counter that stood at twice the time index at the last sample.
     qint64 deviceTimeMs(qint32 counterSeconds) const
     {
-        return info.lastCaptureDateMilliSec +
-               (counterSeconds - qint64(storedTimeIndex) * DEFAULT_SAMPLING_RATE_SEC) * 1000;
+        return info.lastCaptureMs + (counterSeconds - qint64(storedTimeIndex) * SAMPLE_PERIOD_SEC) * 1000;
     }
 };
 
 // Devices store a temperature in the unit that they show at the time. The first one gives the parameter its
 // unit, and the others are converted.
-double temperatureInUnitOf(Parameter &param, double temperature, ParamDimensionEnum unit);
+double temperatureInUnitOf(Parameter &param, double temperature, ParamUnit unit);

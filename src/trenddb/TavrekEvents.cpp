@@ -5,6 +5,7 @@
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/DeviceManualEvents.h"
 #include "trend/catalogue/InfoTypes.h"
+#include "trend/catalogue/Parameters.h"
 #include "trenddb/ParseStatus.h"
 
 #include <QFile>
@@ -125,7 +126,7 @@ private:
     };
 
     // On the computer's clock.
-    qint64 trendStartMs() const { return m_device.info.startDateMilliSec + m_device.clockOffsetMs; }
+    qint64 trendStartMs() const { return m_device.info.startMs + m_device.clockOffsetMs; }
     qint64 timeMs(const EventRecord &record) const;
     // Samples are counted as the device counts them. The trend's first one follows `samplesBeforeTrend`.
     static qint64 sampleIndex(const EventRecord &record) { return (qint64(record.counterSec) + 1) >> 1; }
@@ -140,7 +141,7 @@ private:
 
     bool takeMeasurement(const EventRecord &record);
     void addSample(int paramId, const EventRecord &record, double value);
-    void addTemperature(const EventRecord &record, ParamDimensionEnum unit);
+    void addTemperature(const EventRecord &record, ParamUnit unit);
     void addEwsScore(const EventRecord &record);
 
     void addSettingsAtStart();
@@ -215,10 +216,10 @@ bool ChannelEvents::takeMeasurement(const EventRecord &record)
                   record, static_cast<double>(payloadNumber(record)) / payloadDivisor(record));
         return true;
     case INFOTYPE_EVENT_TEMPERATURE_MEASUREMENT_READY_CEL:
-        addTemperature(record, ParamDimensionEnum::DEGREES_CELSIUS);
+        addTemperature(record, ParamUnit::DEGREES_CELSIUS);
         return true;
     case INFOTYPE_EVENT_TEMPERATURE_MEASUREMENT_READY_FAH:
-        addTemperature(record, ParamDimensionEnum::DEGREES_FARENHEIT);
+        addTemperature(record, ParamUnit::DEGREES_FARENHEIT);
         return true;
     case INFOTYPE_EVENT_EWS_SCORE:
         addEwsScore(record);
@@ -235,7 +236,7 @@ void ChannelEvents::addSample(int paramId, const EventRecord &record, double val
 
 // Tenths of a degree in the lower half, whatever value type the kind has; the highest bit marks a measurement
 // that failed.
-void ChannelEvents::addTemperature(const EventRecord &record, ParamDimensionEnum unit)
+void ChannelEvents::addTemperature(const EventRecord &record, ParamUnit unit)
 {
     constexpr quint32 INVALID = 0x80000000;
     Parameter *param = m_trend.channelDataMap.getOrCreateParam(TemperatureConstants::TEMP_UUID);

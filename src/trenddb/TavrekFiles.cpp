@@ -72,12 +72,12 @@ quint32 colorFromText(QString text)
     return isNumber ? color & 0xFFFFFF : 0x0000FF;
 }
 
-std::optional<ParamDimensionEnum> temperatureUnit(quint32 infoType)
+std::optional<ParamUnit> temperatureUnit(quint32 infoType)
 {
     if (infoType == INFOTYPE_PARAM_TEMPERATURE_CEL)
-        return ParamDimensionEnum::DEGREES_CELSIUS;
+        return ParamUnit::DEGREES_CELSIUS;
     if (infoType == INFOTYPE_PARAM_TEMPERATURE_FAH)
-        return ParamDimensionEnum::DEGREES_FARENHEIT;
+        return ParamUnit::DEGREES_FARENHEIT;
     return std::nullopt;
 }
 
@@ -105,17 +105,17 @@ void forEachSample(const QByteArray &file, const DeviceParameter &stored, const 
 
 } // namespace
 
-TrendDBInfo readInfoTrend(const QByteArray &file)
+TrendSummary readInfoTrend(const QByteArray &file)
 {
     ByteReader reader(file);
-    TrendDBInfo info;
+    TrendSummary info;
     info.trendVersion = reader.read<quint16>();
     if (std::ranges::find(TREND_DB_SUPPORTED_VERSIONS_ARRAY, info.trendVersion) ==
         std::end(TREND_DB_SUPPORTED_VERSIONS_ARRAY))
         throw ParserError(ParseStatusEnum::TREND_DB_VERSION_NOT_SUPPORTED, "Unknown trend version");
     info.writeIndex = reader.read<qint32>();
     info.timeIndex = reader.read<qint32>();
-    info.lastCaptureDateMilliSec = reader.read<qint32>() * qint64(1000);
+    info.lastCaptureMs = reader.read<qint32>() * qint64(1000);
     reader.skip(4); // microseconds of the last capture
     info.currentOnlineSampleCount = reader.read<qint32>();
     info.totalOnlineSampleCount = reader.read<qint32>();
@@ -127,11 +127,11 @@ TrendDBInfo readInfoTrend(const QByteArray &file)
     return info;
 }
 
-void setPeriodCount(TrendDBInfo &info, qint32 count)
+void setPeriodCount(TrendSummary &info, qint32 count)
 {
     info.totalOnlineAndOfflineSampleCount = count;
-    info.totalDurationSec = (qint64(count) - 1) * DEFAULT_SAMPLING_RATE_SEC;
-    info.startDateMilliSec = info.lastCaptureDateMilliSec - info.totalDurationSec * 1000;
+    info.totalDurationSec = (qint64(count) - 1) * SAMPLE_PERIOD_SEC;
+    info.startMs = info.lastCaptureMs - info.totalDurationSec * 1000;
 }
 
 std::map<quint32, QString> readInfoTypeMap(const QByteArray &file)
@@ -160,7 +160,7 @@ std::map<quint32, QString> readInfoTypeMap(const QByteArray &file)
 std::vector<DeviceSession> readSessions(const QByteArray &file, const TavrekDevice &device)
 {
     std::vector<DeviceSession> sessions;
-    qint64 timeMs = device.info.startDateMilliSec + device.clockOffsetMs;
+    qint64 timeMs = device.info.startMs + device.clockOffsetMs;
     qint64 periodsLeft = device.info.totalOnlineAndOfflineSampleCount;
     ByteReader reader(file);
     do {
@@ -212,7 +212,7 @@ std::vector<ZraParameter> readZraParameters(const QByteArray &file)
                            .modelNumber = field("ModelNumber"),
                            .channelLabel = field("ChannelLabel"),
                            .paramLabel = field("MetricLabel"),
-                           .paramDimension = field("UnitLabel"),
+                           .paramUnit = field("UnitLabel"),
                            .paramPrecision = std::clamp(field("DisplayPrecision").toInt(), 0, 6),
                            .paramColor = colorFromText(field("Color"))});
     }
@@ -261,7 +261,7 @@ std::vector<DeviceParameter> readParameters(const QByteArray &file)
     return params;
 }
 
-RingSamples findRingSamples(const TrendDBInfo &info, const std::vector<DeviceSession> &sessions)
+RingSamples findRingSamples(const TrendSummary &info, const std::vector<DeviceSession> &sessions)
 {
     qint64 online = 0;
     for (const DeviceSession &session : sessions)
@@ -309,7 +309,7 @@ void readSampleRing(const QByteArray &file, const DeviceParameter &stored, const
                 param.samples.push_back({timeMs, value});
         });
     });
-    if (const std::optional<ParamDimensionEnum> unit = temperatureUnit(stored.parameterInfoType)) {
+    if (const std::optional<ParamUnit> unit = temperatureUnit(stored.parameterInfoType)) {
         for (size_t i = first; i < param.samples.size(); ++i)
             param.samples[i].value = temperatureInUnitOf(param, param.samples[i].value, *unit);
     }

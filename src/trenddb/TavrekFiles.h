@@ -5,9 +5,9 @@
 #include "trenddb/TavrekDevice.h"
 
 // Throws ParserError for versions that this program does not know.
-TrendDBInfo readInfoTrend(const QByteArray &file);
+TrendSummary readInfoTrend(const QByteArray &file);
 // Places the trend in time: its last sample is known, so its start follows from the count of periods.
-void setPeriodCount(TrendDBInfo &info, qint32 count);
+void setPeriodCount(TrendSummary &info, qint32 count);
 
 // The device's names for its channels, parameters and events.
 std::map<quint32, QString> readInfoTypeMap(const QByteArray &file);
@@ -28,7 +28,7 @@ struct RingSamples {
     std::vector<qint64> times; // one for each sample, oldest first
 };
 // `sessions` are all that the device lists, lost ones too.
-RingSamples findRingSamples(const TrendDBInfo &info, const std::vector<DeviceSession> &sessions);
+RingSamples findRingSamples(const TrendSummary &info, const std::vector<DeviceSession> &sessions);
 
 // Appends what the ring holds for the parameter, without values that it cannot have.
 void readSampleRing(const QByteArray &file, const DeviceParameter &stored, const RingSamples &samples,

@@ -87,7 +87,7 @@ auto readFile(const DownloadFiles &files, const QString &folder, const QString &
     }
 }
 
-TrendDBInfo readInfo(const DownloadFiles &files, const QString &devicePath)
+TrendSummary readInfo(const DownloadFiles &files, const QString &devicePath)
 {
     return readFile(files, devicePath, QLatin1String(FILE_NAME_INFO_TREND),
                     ParseStatusEnum::INFO_TREND_FILE_MISSING, readInfoTrend);
@@ -115,7 +115,7 @@ std::set<QString> foldersIn(const QString &path)
 
 void takeSessions(DeviceDirectory &directory, std::vector<DeviceSession> sessions)
 {
-    TrendDBInfo &info = directory.device.info;
+    TrendSummary &info = directory.device.info;
     if (sessions.front().numOfRecords == 0) { // a pause before the first sample
         const int pause = sessions[1].numOfRecords;
         info.timeIndex -= pause;
@@ -160,7 +160,7 @@ DeviceDirectory openDevice(const QString &folder, bool isHub, const DownloadInfo
     device.files.readAhead(smallFiles);
     device.info = readInfo(device.files, path);
     device.storedTimeIndex = device.info.timeIndex;
-    device.clockOffsetMs = wholeSecond(*download.downloadTimeMs) - device.info.lastCaptureDateMilliSec;
+    device.clockOffsetMs = wholeSecond(*download.downloadTimeMs) - device.info.lastCaptureMs;
 
     directory.infoTypeNames = readFile(device.files, path, QLatin1String(FILE_NAME_INFOTYPE_MAP),
                                        ParseStatusEnum::INFO_TYPE_MAP_MISSING, readInfoTypeMap);
@@ -270,7 +270,7 @@ void readChannelDirectories(DeviceDirectory &directory, ParsedTrend &trend,
     forEachDirectory([&](const QString &path, DeviceChannel &channel) {
         attempts.run([&] { readChannelEvents(directory.device, path, channel, trend); });
     });
-    trend.trendDBChannelMap.merge(channels); // of a channel of both devices the docked one's record stays
+    trend.deviceChannels.merge(channels); // of a channel of both devices the docked one's record stays
     attempts.rethrowFirstFailure();
 }
 
@@ -281,7 +281,7 @@ void readDevice(DeviceDirectory &directory, const ParseOptions &options, ParsedT
     const TavrekDevice &device = directory.device;
     const std::vector<DeviceSession> &sessions = device.info.sessions;
     trend.sessions.insert(trend.sessions.end(), sessions.begin(), sessions.end());
-    trend.trendDBInfo = device.info;
+    trend.summary = device.info;
     for (const auto &[infoType, name] : directory.infoTypeNames)
         trend.infoTypeNames.insert_or_assign(infoType, name);
 
@@ -291,7 +291,7 @@ void readDevice(DeviceDirectory &directory, const ParseOptions &options, ParsedT
             readChannelDirectories(directory, trend, continuous);
     });
     attempts.run([&] {
-        readSessionRecords(device, options, directory.policy.customManualParameters, trend.sessionRecords);
+        readSessionRecords(device, options, directory.policy.customManualParameters, trend.spotChecks);
     });
     attempts.rethrowFirstFailure();
 }
@@ -341,7 +341,7 @@ ParsedTrend beginTrend(const DownloadInfo &download, const std::vector<DeviceDir
     std::vector<DeviceSession> sessions;
     for (const DeviceDirectory &directory : directories) {
         const TavrekDevice &device = directory.device;
-        trend.startDateMs = std::min(trend.startDateMs, device.info.startDateMilliSec + device.clockOffsetMs);
+        trend.startDateMs = std::min(trend.startDateMs, device.info.startMs + device.clockOffsetMs);
         trend.dataCaptureTimeMs = device.info.dataCaptureTimeMs();
         zraParameters.insert(zraParameters.end(), directory.zraParameters.begin(),
                              directory.zraParameters.end());
@@ -392,12 +392,14 @@ ParsedTrend parseTavrekTrend(const QString &folder, const DownloadInfo &download
     }
     if (!hasWholeDevice)
         std::rethrow_exception(failure);
-    for (Channel &channel : trend.channelDataMap.channels)
-        channel.forEachParam([&](Parameter &param) { orderSamples(param, continuous.contains(&param)); });
+    for (Channel &channel : trend.channelDataMap.channels) {
+        for (Parameter *param : channel.allParams())
+            orderSamples(*param, continuous.contains(param));
+    }
     return trend;
 }
 
-TrendDBInfo readTavrekInfo(const QString &folder)
+TrendSummary readTavrekTrendSummary(const QString &folder)
 {
     for (const char *name : TREND_FILE_NAMES) {
         const QString path = pathOf(folder, QLatin1String(name));

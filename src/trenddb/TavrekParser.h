@@ -2,11 +2,11 @@
 #pragma once
 
 #include "trend/DownloadInfo.h"
-#include "trenddb/TrendImport.h"
+#include "trenddb/ParseDownload.h"
 
 // Throws when no device of the folder can be read: ParserError where a status says why.
 ParsedTrend parseTavrekTrend(const QString &folder, const DownloadInfo &download,
                              const ParseOptions &options);
 
 // Throws ParserError.
-TrendDBInfo readTavrekInfo(const QString &folder);
+TrendSummary readTavrekTrendSummary(const QString &folder);

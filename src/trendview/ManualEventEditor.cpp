@@ -219,13 +219,12 @@ QStringList ManualEventEditor::values(int part) const
 {
     const auto type = static_cast<PartOfTimeEnum>(part);
     const Choice choice = choiceOf(type);
-    if (type == PartOfTimeEnum::Hour)
-        return m_formatter.hourTexts(choice.first, choice.last + 1);
     const QDate firstDay = QDateTime::fromMSecsSinceEpoch(m_limits.startMs).date();
     QStringList texts;
     for (int value = choice.first; value <= choice.last; ++value) {
-        texts += type == PartOfTimeEnum::Date ? m_formatter.formatDate(firstDay.addDays(value))
-                                              : QStringLiteral("%1").arg(value, 2, 10, QLatin1Char('0'));
+        texts += type == PartOfTimeEnum::Date   ? m_formatter.formatDate(firstDay.addDays(value))
+                 : type == PartOfTimeEnum::Hour ? m_formatter.formatHour(value)
+                                                : QStringLiteral("%1").arg(value, 2, 10, QLatin1Char('0'));
     }
     return texts;
 }

@@ -19,7 +19,7 @@ public:
     bool isOpen() const { return m_shown.trend != nullptr; }
     const ShownTrend &shown() const { return m_shown; } // of nothing else while none is open
     const DateTimeFormatter &formatter() const { return m_formatter; }
-    qint64 samplePeriodMs() const { return m_shown.trend->samplingRateSec * qint64(1000); }
+    qint64 samplePeriodMs() const { return m_shown.trend->samplePeriodSec * qint64(1000); }
 
     // The crop without the cuts: what lines and exports show. Then what of it is in sight: what figures speak
     // of. Both stay until the next signal.

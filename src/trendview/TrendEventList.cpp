@@ -29,9 +29,8 @@ const ListRole<EventListRow> TrendEventList::ROLES[] = {
      [](const EventListRow &row) { return QVariant(row.event ? row.event->description : QString()); }},
     {"duration",
      [](const EventListRow &row) {
-         return QVariant(row.event && row.event->durationMs
-                             ? formatTimeDeltaHHMMSS(*row.event->durationMs / 1000)
-                             : QStringLiteral("-"));
+         return QVariant(row.event && row.event->durationMs ? durationOnClock(*row.event->durationMs / 1000)
+                                                            : QStringLiteral("-"));
      }},
 };
 

@@ -15,7 +15,7 @@ TrendSession::TrendSession(ShownRecording &recording, DataLibrary &library, IOve
 
 QString TrendSession::duration() const
 {
-    return formatTimeDeltaHHMMSS(session().durationSec());
+    return durationOnClock(session().durationSec());
 }
 
 void TrendSession::setComment(const QString &comment)

@@ -94,7 +94,7 @@ YRangeSetting TrendYRanges::settingOf(const Chart &chart) const
     const ValueScale scale = scaleOf(chart);
     const ValueRange limits = united(scale.limits, range);
     YRangeSetting setting;
-    setting.name = param.labelWithoutDimension();
+    setting.name = param.dataLabel;
     if (chart.sensor)
         setting.name += QStringLiteral(" sensor %1").arg(chart.sensor->number);
     setting.channelId = param.channelId;

@@ -156,7 +156,7 @@ private slots:
         QFETCH(QString, text);
         DataLibrary library;
         QVERIFY(QDir().mkpath(appConfigDir()));
-        library.settings.saveSetting(Settings::USER_DEFINED_APP_DATA_PATH, m_folder->filePath("library"));
+        library.settings.saveSetting(Settings::LIBRARY_FOLDER, m_folder->filePath("library"));
         writeBytesToFile(m_folder->filePath(obstacle), "no database");
 
         run(library);
@@ -182,7 +182,7 @@ private slots:
         const QString fullVolume = QStringLiteral("/proc");
         if (isLibrary) {
             QVERIFY(QDir().mkpath(appConfigDir()));
-            DataLibrary().settings.saveSetting(Settings::USER_DEFINED_APP_DATA_PATH, fullVolume);
+            DataLibrary().settings.saveSetting(Settings::LIBRARY_FOLDER, fullVolume);
         } else {
             qputenv("APPDATA", QFile::encodeName(fullVolume));
         }

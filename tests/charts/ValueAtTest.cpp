@@ -1,5 +1,6 @@
 #include "charts/ValueAt.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <QtTest>
 

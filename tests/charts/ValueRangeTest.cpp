@@ -1,5 +1,6 @@
 #include "charts/ValueRange.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <QtTest>
 
@@ -50,10 +51,10 @@ private slots:
     void temperaturesKeepToTheirUnit()
     {
         const auto param = createParam(ChannelConstants::CHANNEL_TEMP_UUID, TemperatureConstants::TEMP_UUID);
-        param->setDimension(ParamDimensionEnum::DEGREES_CELSIUS);
+        param->setUnit(ParamUnit::DEGREES_CELSIUS);
         QCOMPARE(trendViewScale(*param).limits.low, 26.7);
         QCOMPARE(trendViewScale(*param).limits.high, 43.3);
-        param->setDimension(ParamDimensionEnum::DEGREES_FARENHEIT);
+        param->setUnit(ParamUnit::DEGREES_FARENHEIT);
         QCOMPARE(trendViewScale(*param).limits.low, 80.0);
         QCOMPARE(trendViewScale(*param).limits.high, 110.0);
     }

@@ -151,14 +151,8 @@ private slots:
         const SeparatedTime time = formatter.getSeparatedTime(QDateTime(QDate(2024, 3, 5), QTime(hour, 5)));
         QCOMPARE(time.hours, shown);
         QCOMPARE(time.meridiem, meridiem);
-        QCOMPARE(formatter.hourTexts(hour, hour + 1),
-                 QStringList(QStringLiteral("%1 %2").arg(shown).arg(meridiem)));
-    }
-
-    void hoursOfTheWholeDay()
-    {
-        QCOMPARE(DateTimeFormatter().hourTexts(22, 24),
-                 (QStringList{QStringLiteral("22"), QStringLiteral("23")}));
+        QCOMPARE(formatter.formatHour(hour), QStringLiteral("%1 %2").arg(shown).arg(meridiem));
+        QCOMPARE(DateTimeFormatter().formatHour(hour), QString::number(hour));
     }
 
     void unknownFormatsAreRefused()
@@ -268,12 +262,10 @@ private slots:
         QVERIFY(!timeZoneUtcOffsetMs(0, QStringLiteral("Mars/Olympus")));
     }
 
-    void fixedTextsAreLocalAndEnglish()
+    void theLogHasLocalTimes()
     {
         const qint64 ms = utcMillis("2024-03-05T12:05:09Z");
         QCOMPARE(localTimeText(ms), QStringLiteral("2024-03-05 13:05:09"));
-        QCOMPARE(exportedDate(ms), QStringLiteral("Mar.05.2024"));
-        QCOMPARE(exportedTime(ms), QStringLiteral("13:05:09"));
     }
 };
 

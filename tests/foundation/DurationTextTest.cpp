@@ -37,15 +37,15 @@ private slots:
     void durationsInTheirForms()
     {
         QFETCH(int, seconds);
-        QTEST(formatTimeDuration(seconds), "words");
-        QTEST(formatTimeDeltaHHMMSS(seconds), "clock");
-        QTEST(formatTimeSpan(seconds), "span");
+        QTEST(durationInWords(seconds), "words");
+        QTEST(durationOnClock(seconds), "clock");
+        QTEST(durationWithDays(seconds), "span");
     }
 
     void shortLabelsAndPlurals()
     {
-        QCOMPARE(formatTimeDuration(3725, true), QStringLiteral("1h 2m 5s"));
-        QCOMPARE(formatTimeSpan(93784), QStringLiteral("1 day, 2:03:04"));
+        QCOMPARE(durationInWords(3725, true), QStringLiteral("1h 2m 5s"));
+        QCOMPARE(durationWithDays(93784), QStringLiteral("1 day, 2:03:04"));
         QCOMPARE(plural(QStringLiteral("Event"), 1), QStringLiteral("Event"));
         QCOMPARE(plural(QStringLiteral("Event"), 0), QStringLiteral("Events"));
     }

@@ -1,5 +1,5 @@
 #include "foundation/FileHelper.h"
-#include "instruments/CommunicationService.h"
+#include "instruments/DownloadTrend.h"
 #include "instruments/qz/VeltoK.h"
 #include "instruments/qz/VeltoKService.h"
 #include "support/Night.h"
@@ -8,8 +8,9 @@
 #include "support/TestCertificates.h"
 #include "support/ZipArchive.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 #include "trenddb/DevicePolicy.h"
-#include "trenddb/TrendImport.h"
+#include "trenddb/ParseDownload.h"
 
 #include <QDirIterator>
 #include <QtTest>
@@ -129,9 +130,9 @@ private slots:
         SimulatedInstrument instrument(arguments);
 
         const DownloadResult result = download(network("Arbel", instrument, isEncrypted));
-        QCOMPARE(result.resultStatus.label, DOWNLOADED.arg(QStringLiteral("Arbel")));
-        QCOMPARE(result.resultStatus.value, 100);
-        QCOMPARE(result.transferStatus, Success);
+        QCOMPARE(result.status.label, DOWNLOADED.arg(QStringLiteral("Arbel")));
+        QCOMPARE(result.status.value, 100);
+        QCOMPARE(result.outcome, Success);
         QCOMPARE(result.info.serialNumber, QStringLiteral("1234567"));
         QCOMPARE(result.info.deviceTimeZone, QStringLiteral("America/Los_Angeles"));
         QCOMPARE(result.info.attachedZmSerialNumber, QStringLiteral("ZM00000042"));
@@ -143,7 +144,7 @@ private slots:
         QCOMPARE(readDevicePolicy(result.folder + "/ADTPolicy.json").schemaVersion, QStringLiteral("1001"));
 
         writeDownloadInfo(result.folder, result.info);
-        const auto trend = parseData(result.folder).trend;
+        const auto trend = parseDownload(result.folder).trend;
         QVERIFY(trend);
         QCOMPARE(trend->channelDataMap.findParam(TandelConstants::SPO2_UUID)->samples.back().ms,
                  wholeSecond(*result.info.downloadTimeMs));
@@ -160,7 +161,7 @@ private slots:
             writeBytesToFile(place, {});
         };
         const DownloadResult result = downloadTrend(network("Arbel", instrument), place, takeAway, {}, QUICK);
-        QCOMPARE(result.resultStatus.value, 410);
+        QCOMPARE(result.status.value, 410);
     }
 
     void survivesAnyOrderOfAnswers_data()
@@ -177,7 +178,7 @@ private slots:
         QFETCH(QString, answer);
         SimulatedInstrument instrument({"--answer", answer});
         const DownloadResult result = download(network("Arbel", instrument));
-        QCOMPARE(result.resultStatus.label, DOWNLOADED.arg(QStringLiteral("Arbel")));
+        QCOMPARE(result.status.label, DOWNLOADED.arg(QStringLiteral("Arbel")));
         QVERIFY(QFileInfo(result.folder + "/Trend/Sessions.dat").isFile());
         QVERIFY(QFileInfo(result.folder + "/ADTPolicy.json").isFile());
     }
@@ -198,7 +199,7 @@ private slots:
         QFETCH(QString, first);
         SimulatedInstrument instrument({"--instrument", name, "--serial"});
         const DownloadResult result = download(serial(name, instrument, baudRate));
-        QCOMPARE(result.resultStatus.label, DOWNLOADED.arg(name));
+        QCOMPARE(result.status.label, DOWNLOADED.arg(name));
         QVERIFY(QFileInfo(result.folder + "/Trend/Sessions.dat").isFile());
         QCOMPARE(instrument.nextConversation().join(QLatin1Char(' ')).left(first.size()), first);
     }
@@ -210,11 +211,11 @@ private slots:
         for (int i = 0; i < 2; ++i) {
             progress.clear();
             const DownloadResult result = download(serial("VeltoK", instrument, 9600));
-            QCOMPARE(result.resultStatus.label, DOWNLOADED.arg(QStringLiteral("Velto-K")));
+            QCOMPARE(result.status.label, DOWNLOADED.arg(QStringLiteral("Velto-K")));
             QCOMPARE(result.info.serialNumber, QStringLiteral("1234567"));
             QCOMPARE(readBytesFromFile(result.folder + "/trend.prn"), qzDump(RECORDS));
             writeDownloadInfo(result.folder, result.info);
-            QVERIFY(parseData(result.folder).trend);
+            QVERIFY(parseDownload(result.folder).trend);
             QCOMPARE(instrument.nextConversation(),
                      (QStringList{"9600 baud", RAISE_RATE, "230400 baud", "A1 03 F0 00 02 F2 AF",
                                   "A1 01 58 58 AF", "A1 01 53 53 AF", BEGIN_DUMP, "A1 01 56 56 AF",
@@ -255,7 +256,7 @@ private slots:
         ProtocolTimings timings = QUICK;
         timings.handheldTimeout = 300ms;
         const DownloadResult result = download(serial("VeltoK", instrument, 9600), timings);
-        QCOMPARE(result.transferStatus, Success);
+        QCOMPARE(result.outcome, Success);
         QCOMPARE(readBytesFromFile(result.folder + "/trend.prn"), qzDump(RECORDS));
         QStringList talk = instrument.nextConversation();
         QCOMPARE(talk.last(), RESTORE_RATE);
@@ -266,8 +267,8 @@ private slots:
     void sendsNothingAtARateThatHandheldsLack()
     {
         SimulatedInstrument instrument(handheld());
-        QCOMPARE(download(serial("VeltoK", instrument, 921600)).resultStatus.value, 400);
-        QCOMPARE(download(serial("VeltoK", instrument, 9600)).resultStatus.value, 100);
+        QCOMPARE(download(serial("VeltoK", instrument, 921600)).status.value, 400);
+        QCOMPARE(download(serial("VeltoK", instrument, 9600)).status.value, 100);
         QCOMPARE(instrument.linesUntil(RAISE_RATE).filter(QStringLiteral("baud")), QStringList("9600 baud"));
     }
 
@@ -275,7 +276,7 @@ private slots:
     void keepsWhatAHandheldSentBeforeItFailed()
     {
         SimulatedInstrument instrument(handheld() + QStringList{"--answer", "56=[02 0B]"});
-        QCOMPARE(download(serial("VeltoK", instrument, 9600)).resultStatus.value, 408);
+        QCOMPARE(download(serial("VeltoK", instrument, 9600)).status.value, 408);
         const auto files = filesBelow(folder->filePath(QStringLiteral("data_transfers")));
         QCOMPARE(files.begin()->second, qzDump(RECORDS).left(TrendHeader::SIZE_BYTES + BLOCK_BYTES));
         QCOMPARE(instrument.nextConversation().last(), RESTORE_RATE);
@@ -315,7 +316,7 @@ private slots:
         const DownloadResult result = download(serial("VeltoK", instrument, 9600), timings, stop.get_token());
         stopping.wait();
         QVERIFY(sinceStop.elapsed() < 30'000);
-        QCOMPARE(result.transferStatus, Canceled);
+        QCOMPARE(result.outcome, Canceled);
         QCOMPARE(instrument.linesUntil(QStringLiteral("closed")).last(), RESTORE_RATE);
     }
 
@@ -352,8 +353,8 @@ private slots:
         if (code == 407) // the others come before any time is over
             timings.ready = 100ms;
         const DownloadResult result = download(network(selected, instrument), timings);
-        QCOMPARE(result.resultStatus.value, code);
-        QTEST(result.transferStatus, "status");
+        QCOMPARE(result.status.value, code);
+        QTEST(result.outcome, "status");
         QCOMPARE(result.folder, QString());
         QTEST(instrument.nextConversation().last(), "lastRequest");
     }
@@ -372,7 +373,7 @@ private slots:
         QFETCH(QString, name);
         QFETCH(QByteArray, archive);
         SimulatedInstrument instrument({"--file", name + "=" + write("served", archive)});
-        QTEST(download(network("Arbel", instrument)).resultStatus.value, "code");
+        QTEST(download(network("Arbel", instrument)).status.value, "code");
         QCOMPARE(QDir(folder->path()).entryList(QDir::AllEntries | QDir::NoDotAndDotDot),
                  (QStringList{"data_transfers", "served"}));
         const QDir downloads(folder->filePath(QStringLiteral("data_transfers")));
@@ -395,7 +396,7 @@ private slots:
         QFETCH(QStringList, arguments);
         SimulatedInstrument instrument(QStringList{"--instrument", "Velto-31"} + arguments);
         const DownloadResult result = download(network("Velto-31", instrument));
-        QCOMPARE(result.transferStatus, Success);
+        QCOMPARE(result.outcome, Success);
         QVERIFY(QFileInfo(result.folder).isDir());
         QTEST(QFileInfo::exists(result.folder + "/ADTPolicy.json"), "isThere");
         QTEST(instrument.nextConversation().contains(QStringLiteral("C3 04 73 03 09 01 80 C6")), "isAsked");
@@ -414,7 +415,7 @@ private slots:
         });
         const DownloadResult result = download(network("Velto-31", instrument), timings, stop.get_token());
         stopping.wait();
-        QCOMPARE(result.transferStatus, Success);
+        QCOMPARE(result.outcome, Success);
         QVERIFY(QFileInfo(result.folder + "/Trend/Sessions.dat").isFile());
     }
 
@@ -423,7 +424,7 @@ private slots:
         for (const char *serialNumber : {"ZM00000042", ""}) {
             SimulatedInstrument instrument({"--instrument", "ZM", "--serial-number", serialNumber});
             const DownloadResult result = download(network("ZM", instrument));
-            QCOMPARE(result.resultStatus.label, DOWNLOADED.arg(QStringLiteral("BrontelZM")));
+            QCOMPARE(result.status.label, DOWNLOADED.arg(QStringLiteral("BrontelZM")));
             QCOMPARE(result.info.serialNumber, QString::fromLatin1(serialNumber));
         }
     }

@@ -1,7 +1,7 @@
 #include "foundation/FileHelper.h"
+#include "instruments/DownloadOverProtocol.h"
 #include "instruments/FrameCodec.h"
 #include "instruments/ProtocolError.h"
-#include "instruments/TrendDownload.h"
 #include "instruments/iap/IapDeviceInfo.h"
 #include "instruments/iap/IapExchange.h"
 #include "support/Endings.h"

@@ -1,7 +1,8 @@
 #include "support/Night.h"
 #include "support/QZDump.h"
 #include "trend/catalogue/Channels.h"
-#include "trenddb/TrendImport.h"
+#include "trend/catalogue/Parameters.h"
+#include "trenddb/ParseDownload.h"
 
 #include <QtTest>
 
@@ -57,7 +58,7 @@ private slots:
                 QDateTime::fromString(QStringLiteral("2024-03-08T22:30:00"), Qt::ISODate);
             writeQZDownload(folder.path(), qzDump(nightOnHandheld(evening)));
         }
-        const auto [status, trend] = parseData(folder.path());
+        const auto [status, trend] = parseDownload(folder.path());
         QVERIFY2(trend, qPrintable(statusText(status)));
 
         const std::vector<Sample> &spo2 = trend->channelDataMap.findParam(SPO2_UUID)->samples;

@@ -1,5 +1,7 @@
 #include "model/ImportStore.h"
 #include "support/TestLibrary.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <QtTest>
 
@@ -23,7 +25,7 @@ void addSpotCheck(LoadedTrend &trend, quint32 infoType, const QString &patientLa
     const auto check = std::make_shared<SpotCheck>();
     check->header = {{infoType, 0, SPOTCHECK_PAYLOAD_VER}, START_MS, {}};
     check->patientLabel = patientLabel;
-    trend.sessionRecords.add(check);
+    trend.spotChecks.add(check);
 }
 
 // Of a device without a serial number, which measured for an hour.

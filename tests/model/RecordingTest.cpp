@@ -89,7 +89,7 @@ private slots:
     {
         const QTemporaryDir folder;
         writeQZDownload(folder.path(),
-                        qzDump(qzHostStart({.time = "2024-03-05 12:00:00", .sampleRateSec = 4}) +
+                        qzDump(qzHostStart({.time = "2024-03-05 12:00:00", .samplePeriodSec = 4}) +
                                qzSample().repeated(2999)));
         TestLibrary library;
         const qint64 importId = saveImport(library, *loadTrend(folder.path()).trend).importId;

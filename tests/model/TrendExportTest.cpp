@@ -1,10 +1,10 @@
 #include "model/export/TrendExport.h"
 #include "foundation/BackgroundJob.h"
-#include "foundation/DateTimeFormatter.h"
 #include "foundation/FileHelper.h"
 #include "trend/PositionSensor.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/InfoTypes.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <QtTest>
 #include <zip.h>
@@ -218,7 +218,7 @@ private slots:
     // As some handhelds record.
     void slowSamplesAreNotLostBetweenTheRows()
     {
-        m_trend.samplingRateSec = 10;
+        m_trend.samplePeriodSec = 10;
         m_window.range = {START + 3000, START + 33'000};
         addSamples(TandelConstants::PR_UUID, {{0, 60}, {10'000, 61}, {20'000, 62}, {30'000, 63}});
         m_trend.systemEventList = {reported("Low battery", 17'000, 17'000, ONE_SHOT)};
@@ -229,7 +229,7 @@ private slots:
     // No later value takes its place, one second early.
     void aMissingSecondStaysMissing()
     {
-        m_trend.samplingRateSec = 1;
+        m_trend.samplePeriodSec = 1;
         m_window.range.endMs = START + 4000;
         addSamples(TandelConstants::PR_UUID, {{0, 60}, {1000, 61}, {3000, 63}, {4000, 64}});
         QCOMPARE(column("PR bpm (Tandel) Value"), (QStringList{"60.0", "61.0", "-", "63.0", "64.0"}));
@@ -245,7 +245,8 @@ private slots:
         QCOMPARE(times.mid(0, 3), (QStringList{"02:59:57", "02:59:59", "02:00:01"}));
         for (int row = 0; row < times.size(); ++row) {
             const qint64 ms = m_window.range.startMs + row * SAMPLE_PERIOD_MS;
-            QCOMPARE(dates[row] + times[row], exportedDate(ms) + exportedTime(ms));
+            QCOMPARE(dates[row] + times[row], QLocale::c().toString(QDateTime::fromMSecsSinceEpoch(ms),
+                                                                    QStringLiteral("MMM.dd.yyyyHH:mm:ss")));
         }
     }
 

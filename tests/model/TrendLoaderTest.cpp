@@ -5,6 +5,7 @@
 #include "trend/Trimming.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/InfoTypes.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <QtTest>
 
@@ -17,7 +18,7 @@ namespace {
 
 // All trends here end 100 seconds after the device began to count.
 constexpr int SAMPLES = 50;
-constexpr qint32 END_SEC = SAMPLES * DEFAULT_SAMPLING_RATE_SEC;
+constexpr qint32 END_SEC = SAMPLES * SAMPLE_PERIOD_SEC;
 
 constexpr quint32 PUMP_OFF = 0xA5; // unknown to the catalogue
 
@@ -142,7 +143,7 @@ private slots:
         QFETCH(std::vector<TavrekEvent>, records);
         constexpr int SAMPLES_BEFORE = 10; // the device counted them, too
         for (TavrekEvent &record : records)
-            record.counterSec += SAMPLES_BEFORE * DEFAULT_SAMPLING_RATE_SEC;
+            record.counterSec += SAMPLES_BEFORE * SAMPLE_PERIOD_SEC;
         const QTemporaryDir folder;
         const TavrekChannel channel{.key = TAVREK_KEY_VENNET_TANDEL,
                                     .params = {{INFOTYPE_PARAM_SPO2, samples(97)}},
@@ -282,7 +283,7 @@ private slots:
 
         const auto failed = loadSpotChecks({ada, folder.filePath("Eve"), bob});
         QVERIFY(failed.status == ParseStatusEnum::NO_VALID_TREND_DIRECTORIES_FOUND);
-        QVERIFY(failed.sessionRecords.empty());
+        QVERIFY(failed.spotChecks.empty());
     }
 
     void aNightLoadsAsItWasSlept_data()

@@ -1,7 +1,6 @@
 #include "LibraryFixture.h"
 #include "persistence/SchemaUpgrades.h"
 #include "persistence/SettingsErrors.h"
-#include "persistence/SettingsTexts.h"
 #include "persistence/StoredPaths.h"
 #include "support/OldDatabase.h"
 
@@ -9,9 +8,7 @@
 #include <fcntl.h>
 #endif
 
-using namespace AppSettingMsgConstants;
-using namespace AppSettingStatusConstants;
-
+Q_DECLARE_METATYPE(ErrorText)
 Q_DECLARE_METATYPE(LibraryAction)
 
 class DataLibraryTest : public LibraryTest {
@@ -26,44 +23,35 @@ private slots:
     {
         QTest::addColumn<LibraryAction>("action");
         QTest::addColumn<QString>("folder");
-        QTest::addColumn<QString>("message");
-        QTest::addColumn<QString>("status");
+        QTest::addColumn<ErrorText>("reason");
 
-        const auto row = [](const char *name, LibraryAction action, const char *folder, const char *message,
-                            const char *status) {
-            QTest::newRow(name) << action << QString::fromUtf8(folder) << QString::fromUtf8(message)
-                                << QString::fromUtf8(status);
+        const auto row = [](const char *name, LibraryAction action, const char *folder,
+                            const ErrorText &reason) {
+            QTest::newRow(name) << action << QString::fromUtf8(folder) << reason;
         };
         using enum LibraryAction;
-        row("no such folder", Change, "missing", LocationCannotBeFoundMsg, LocationCannotBeFound);
-        row("a file", Change, "file", LocationCannotBeFoundMsg, LocationCannotBeFound);
-        row("no place for its folders", Change, "closed", InsufficientUserAccessMsg, AccessDeniedStatus);
-        row("a database in use", Change, "used", FileBeingUsedOtherUser, FileBeingUsedOtherUserStatus);
-        row("among the downloads", Change, "link/data_transfers/Müller 1", InvalidDirectorySelectedMsg,
-            AccessDeniedStatus);
+        using namespace LibraryProblems;
+        row("no such folder", Change, "missing", NOT_FOUND);
+        row("a file", Change, "file", NOT_FOUND);
+        row("no place for its folders", Change, "closed", NO_ACCESS);
+        row("a database in use", Change, "used", IN_USE);
+        row("among the downloads", Change, "link/data_transfers/Müller 1", AMONG_ITS_DATA);
 #ifdef Q_OS_LINUX
-        row("a full volume", Change, "/proc", InsufficientStorageSize, InsufficientStorageSizeStatus);
+        row("a full volume", Change, "/proc", TOO_SMALL);
 #endif
-        row("move: no such folder", Move, "missing", LocationCannotBeFoundMsg, LocationCannotBeFound);
-        row("move: no place for its folders", Move, "closed", InsufficientUserAccessMsg_DataMove,
-            AccessDeniedStatus);
-        row("move: a database", Move, "used", AppSettingMsgConstants::DataAlreadyExist,
-            DataAlreadyExistStatus);
-        row("move: report configurations", Move, "reports", AppSettingMsgConstants::DataAlreadyExist,
-            DataAlreadyExistStatus);
-        row("move: the library itself", Move, "link", AppSettingMsgConstants::DataAlreadyExist,
-            DataAlreadyExistStatus);
-        row("move: among the downloads", Move, "link/data_transfers/Müller 1", InvalidDirectorySelectedMsg,
-            AccessDeniedStatus);
-        row("move: larger than the volume", Move, "new", InsufficientStorageSize_DataMove,
-            InsufficientStorageSizeStatus);
+        row("move: no such folder", Move, "missing", NOT_FOUND);
+        row("move: no place for its folders", Move, "closed", NO_ACCESS_TO_MOVE);
+        row("move: a database", Move, "used", HOLDS_DATA);
+        row("move: report configurations", Move, "reports", HOLDS_DATA);
+        row("move: the library itself", Move, "link", HOLDS_DATA);
+        row("move: among the downloads", Move, "link/data_transfers/Müller 1", AMONG_ITS_DATA);
+        row("move: larger than the volume", Move, "new", TOO_SMALL_TO_MOVE);
     }
     void unsuitableFoldersAreRefused()
     {
         QFETCH(const LibraryAction, action);
         QFETCH(const QString, folder);
-        QFETCH(const QString, message);
-        QFETCH(const QString, status);
+        QFETCH(const ErrorText, reason);
 
         DataLibrary library;
         start(library);
@@ -90,11 +78,11 @@ private slots:
             if (action == LibraryAction::Change)
                 library.requireSuitableFolder(path, action);
             else
-                library.copyLibraryTo(path);
+                LibraryMove(library, path).copy();
             QFAIL("The folder was accepted");
         } catch (const SettingsError &error) {
-            QCOMPARE(error.message, message);
-            QCOMPARE(error.status, status);
+            QCOMPARE(error.title, QString::fromUtf8(reason.title));
+            QCOMPARE(error.message, QString::fromUtf8(reason.message));
         }
         QVERIFY(isWhole(library));
         QCOMPARE(folderOf(library), current);
@@ -196,7 +184,7 @@ private slots:
     {
         const QString folder = appDataDir();
         SettingsStore settings(userAppSettingsFilePath());
-        settings.saveSettings(std::pair(Settings::USER_DEFINED_APP_DATA_PATH, in("stick")),
+        settings.saveSettings(std::pair(Settings::LIBRARY_FOLDER, in("stick")),
                               std::pair(Settings::LOCAL_DB_PATH, in("stick/ostrana_pellum.db")),
                               std::pair(Settings::DATA_TRANSFERS_PATH, in("stick/data_transfers")));
         QVERIFY_EXCEPTION_THROWN(DataLibrary().openSettings(), AppDataInsufficientDataLibraryLocation);
@@ -219,7 +207,7 @@ private slots:
         QVERIFY_EXCEPTION_THROWN(library.openSettings(), DataLibraryPermissionsError);
         QVERIFY(
             library.settings.getSetting(Settings::DATE_TIME_FORMAT)); // the program goes on with another one
-        library.settings.saveSetting(Settings::USER_DEFINED_APP_DATA_PATH, in("file/library"));
+        library.settings.saveSetting(Settings::LIBRARY_FOLDER, in("file/library"));
         QVERIFY_EXCEPTION_THROWN(library.openSettings(), AppDataInsufficientDataLibraryLocation);
         qputenv("APPDATA", QFile::encodeName(in("file")));
         QVERIFY_EXCEPTION_THROWN(DataLibrary().openSettings(), SystemAppDataPermissionsError);

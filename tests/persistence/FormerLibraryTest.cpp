@@ -42,14 +42,14 @@ private slots:
         }
         SettingsStore settings(home.filePath(QStringLiteral("config.cfg")));
         const QString library = home.filePath(QStringLiteral("library"));
-        settings.saveSetting(Settings::USER_DEFINED_APP_DATA_PATH, library);
+        settings.saveSetting(Settings::LIBRARY_FOLDER, library);
         settings.saveSetting(Settings::LOCAL_DB_PATH, library + QStringLiteral("/ostrana_pellum.db"));
         settings.saveSetting(Settings::DATA_TRANSFERS_PATH, library + QStringLiteral("/data_transfers"));
 
         const bool isTakenOver = !downloads.isEmpty();
         QCOMPARE(takeOverFormerPaths(settings), isTakenOver);
         const QString formerFolder = home.filePath(QStringLiteral("former/"));
-        QCOMPARE(*settings.getSetting(Settings::USER_DEFINED_APP_DATA_PATH),
+        QCOMPARE(*settings.getSetting(Settings::LIBRARY_FOLDER),
                  isTakenOver ? formerFolder + QStringLiteral("Nelvar") : library);
         QCOMPARE(*settings.getSetting(Settings::DATA_TRANSFERS_PATH),
                  isTakenOver ? formerFolder + downloads : library + QStringLiteral("/data_transfers"));
@@ -63,7 +63,7 @@ private slots:
         qputenv("APPDATA", home.path().toUtf8());
         SettingsStore settings(home.filePath(QStringLiteral("config.cfg")));
         QVERIFY(!takeOverFormerPaths(settings));
-        QVERIFY(!settings.getSetting(Settings::USER_DEFINED_APP_DATA_PATH));
+        QVERIFY(!settings.getSetting(Settings::LIBRARY_FOLDER));
     }
 };
 

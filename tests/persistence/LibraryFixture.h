@@ -2,7 +2,7 @@
 #pragma once
 
 #include "foundation/FileHelper.h"
-#include "persistence/DataLibrary.h"
+#include "persistence/LibraryMove.h"
 
 #include <QStorageInfo>
 #include <QtTest>
@@ -40,23 +40,24 @@ inline void start(DataLibrary &library)
 
 inline QString folderOf(const DataLibrary &library)
 {
-    return *library.settings.getSetting(Settings::USER_DEFINED_APP_DATA_PATH);
+    return *library.settings.getSetting(Settings::LIBRARY_FOLDER);
 }
 
-// The second half of a move, as the settings screen runs it.
-inline void finishMove(DataLibrary &library, const QString &folder)
+// As the settings screen does.
+inline void finish(LibraryMove &move, DataLibrary &library)
 {
     const auto onWorker = [](auto work) { return std::async(std::launch::async, work).get(); };
     library.database.letGo();
-    const MovedLibrary moved = onWorker([&] { return library.finishMove(folder); });
-    library.goOnWith(moved.to);
+    const MovedLibrary moved = onWorker([&] { return move.finish(); });
+    library.goOnWith(moved.paths);
     onWorker([&] { removeOriginals(moved); });
 }
 
 inline void move(DataLibrary &library, const QString &folder)
 {
-    library.copyLibraryTo(folder);
-    finishMove(library, folder);
+    LibraryMove move(library, folder);
+    std::async(std::launch::async, [&] { move.copy(); }).get();
+    finish(move, library);
 }
 
 class LibraryTest : public QObject {

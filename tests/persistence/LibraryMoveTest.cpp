@@ -1,15 +1,11 @@
 #include "LibraryFixture.h"
 #include "persistence/SettingsErrors.h"
-#include "persistence/SettingsTexts.h"
 #include "support/DisturbedProcess.h"
 
 #include "foundation/BackgroundJob.h"
 #include "foundation/FileError.h"
 
 #include <filesystem>
-
-using namespace AppSettingMsgConstants;
-using namespace AppSettingStatusConstants;
 
 Q_DECLARE_METATYPE(Disturbance)
 
@@ -36,8 +32,7 @@ private slots:
         const auto rights = [](const QString &path) { return QFile::permissions(path); };
         const auto before = std::pair(rights(closed), rights(library.database.path()));
 
-        std::async(std::launch::async, [&] { library.copyLibraryTo(in("new")); }).get();
-        finishMove(library, in("new"));
+        move(library, in("new"));
 
         QVERIFY(isWhole(library));
         QCOMPARE(folderOf(library), in("new"));
@@ -104,7 +99,7 @@ private slots:
             try {
                 if (folderOf(library) != in("new"))
                     move(library, in("new"));
-            } catch (const struct DataAlreadyExist &) { // the copies have their names already
+            } catch (const DataAlreadyExist &) { // the copies have their names already
                 move(library, in("other"));
             }
             QVERIFY2(isWhole(library), where.constData());
@@ -124,9 +119,10 @@ private slots:
                                  "data_transfers/Müller 1/late.prn", // the rest of a download
                                  "config/report_configuration_set/late"};
         for (const QString &file : files) {
-            library.copyLibraryTo(in("new"));
+            LibraryMove move(library, in("new"));
+            move.copy();
             writeBytesToFile(QDir(folderOf(library)).filePath(file), "late");
-            QVERIFY_EXCEPTION_THROWN(static_cast<void>(library.finishMove(in("new"))), FileError);
+            QVERIFY_EXCEPTION_THROWN(static_cast<void>(move.finish()), FileError);
             QVERIFY(isWhole(library));
         }
         move(library, in("new"));
@@ -154,9 +150,12 @@ private slots:
     {
         DataLibrary library;
         start(library);
-        library.copyLibraryTo(in("new"));
-        QVERIFY(QDir().rename(in("outside"), in("pulled out")));
-        QVERIFY_EXCEPTION_THROWN(static_cast<void>(library.finishMove(in("new"))), FileError);
+        {
+            LibraryMove move(library, in("new"));
+            move.copy();
+            QVERIFY(QDir().rename(in("outside"), in("pulled out")));
+            QVERIFY_EXCEPTION_THROWN(static_cast<void>(move.finish()), FileError);
+        }
         QVERIFY(isEmptyDir(in("new")));
         QVERIFY(QDir().rename(in("pulled out"), in("outside")));
         QVERIFY(isWhole(library));
@@ -180,7 +179,7 @@ private slots:
         start(library);
         std::stop_source stop;
         stop.request_stop();
-        QVERIFY_EXCEPTION_THROWN(library.copyLibraryTo(in("new"), stop.get_token()), JobCancelled);
+        QVERIFY_EXCEPTION_THROWN(LibraryMove(library, in("new")).copy(stop.get_token()), JobCancelled);
         QVERIFY(isWhole(library));
         QVERIFY(isEmptyDir(in("new")));
     }
@@ -189,13 +188,16 @@ private slots:
     {
         DataLibrary library;
         start(library);
-        library.copyLibraryTo(in("new"));
         {
-            DataLibrary other;
-            start(other);
-            QVERIFY_EXCEPTION_THROWN(other.copyLibraryTo(in("other")), AppDataFileBeingUsed);
+            LibraryMove move(library, in("new"));
+            move.copy();
+            {
+                DataLibrary other;
+                start(other);
+                QVERIFY_EXCEPTION_THROWN(LibraryMove(other, in("other")), AppDataFileBeingUsed);
+            }
+            finish(move, library);
         }
-        finishMove(library, in("new"));
         QVERIFY(isWhole(library));
         move(library, in("other"));
         QVERIFY(isWhole(library));

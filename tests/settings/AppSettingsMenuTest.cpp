@@ -1,12 +1,11 @@
 #include "SettingsFixture.h"
 #include "foundation/FileHelper.h"
-#include "persistence/SettingsTexts.h"
+#include "persistence/SettingsErrors.h"
 #include "settings/SettingsMenu.h"
 
 #include <QtTest>
 
-using namespace AppSettingMsgConstants;
-using namespace AppSettingStatusConstants;
+Q_DECLARE_METATYPE(ErrorText)
 
 using Item = SettingType;
 Q_DECLARE_METATYPE(Item)
@@ -90,27 +89,22 @@ private slots:
     {
         QTest::addColumn<Item>("setting");
         QTest::addColumn<QString>("folder");
-        QTest::addColumn<QString>("title");
-        QTest::addColumn<QString>("text");
+        QTest::addColumn<ErrorText>("reason");
 
-        const auto row = [](const char *name, Item setting, const char *folder, const char *title,
-                            const char *text) {
-            QTest::newRow(name) << setting << QString::fromUtf8(folder) << QString::fromUtf8(title)
-                                << QString::fromUtf8(text);
+        const auto row = [](const char *name, Item setting, const char *folder, const ErrorText &reason) {
+            QTest::newRow(name) << setting << QString::fromUtf8(folder) << reason;
         };
-        row("reports: no access", Item::ReportOutputLocation, "file/below", AccessDeniedStatus,
-            InsufficientUserAccessMsg);
-        row("change: no access", Item::DataLibrary, "closed", AccessDeniedStatus, InsufficientUserAccessMsg);
-        row("move: data", Item::MoveData, "used", DataAlreadyExistStatus, DataAlreadyExist);
-        row("move: among the downloads", Item::MoveData, "appdata/data_transfers/1", AccessDeniedStatus,
-            InvalidDirectorySelectedMsg);
+        using namespace LibraryProblems;
+        row("reports: no access", Item::ReportOutputLocation, "file/below", NO_ACCESS);
+        row("change: no access", Item::DataLibrary, "closed", NO_ACCESS);
+        row("move: data", Item::MoveData, "used", HOLDS_DATA);
+        row("move: among the downloads", Item::MoveData, "appdata/data_transfers/1", AMONG_ITS_DATA);
     }
     void unsuitableFoldersAreRefused()
     {
         QFETCH(const Item, setting);
         QFETCH(const QString, folder);
-        QFETCH(const QString, title);
-        QFETCH(const QString, text);
+        QFETCH(const ErrorText, reason);
 
         writeBytesToFile(m_fixture->in("file"), "x");
         writeBytesToFile(m_fixture->in("closed/config"), "a file where a folder belongs");
@@ -128,8 +122,8 @@ private slots:
         QVERIFY(overlays.messages.empty() && !menu.isBusy());
         pick(shown, picked);
         QTRY_COMPARE(overlays.messages.size(), 1U);
-        QCOMPARE(overlays.messages[0].title, title);
-        QCOMPARE(overlays.messages[0].text, text);
+        QCOMPARE(overlays.messages[0].title, QString::fromUtf8(reason.title));
+        QCOMPARE(overlays.messages[0].text, QString::fromUtf8(reason.message));
         QVERIFY(overlays.questions.empty());
         QCOMPARE(shown->property("folderPath").toString(), before);
         QCOMPARE(overlays.busy, 0);
@@ -155,14 +149,14 @@ private slots:
         QTest::addColumn<QString>("text");
         const QString changing = QStringLiteral("Change Data Library Location");
         const QString moving = QStringLiteral("Moving Data Library Location");
-        QTest::newRow("change") << Item::DataLibrary << false << false << changing
-                                << QString::fromUtf8(ConfirmNewDatabase);
-        QTest::newRow("change, locked")
-            << Item::DataLibrary << true << false << changing << QString::fromUtf8(ConfirmNewDatabase);
-        QTest::newRow("change, with the data")
-            << Item::DataLibrary << false << true << moving << QString::fromUtf8(ConfirmMovingDataMsg);
-        QTest::newRow("move") << Item::MoveData << false << false << moving
-                              << QString::fromUtf8(ConfirmMovingDataMsg);
+        const QString create =
+            QStringLiteral("Selected file location doesn’t have data. Create new location here?");
+        const QString wait =
+            QStringLiteral("Moving data to new location may take a while.\nPlease wait after clicking OK.");
+        QTest::newRow("change") << Item::DataLibrary << false << false << changing << create;
+        QTest::newRow("change, locked") << Item::DataLibrary << true << false << changing << create;
+        QTest::newRow("change, with the data") << Item::DataLibrary << false << true << moving << wait;
+        QTest::newRow("move") << Item::MoveData << false << false << moving << wait;
     }
     void theLibraryGoesWhereTheUserConfirms()
     {
@@ -217,7 +211,8 @@ private slots:
         QObject *shown = show(menu, Item::DataLibrary);
         pick(shown, shown->property("folderPath").toString());
         QTRY_COMPARE(m_fixture->overlays.questions.size(), 1U);
-        QVERIFY(m_fixture->overlays.questions[0].text.startsWith(QString::fromUtf8(ConfirmChangeDataMsg)));
+        QVERIFY(m_fixture->overlays.questions[0].text.startsWith(
+            QStringLiteral("This process may take a while. Please wait after clicking OK.")));
         m_fixture->overlays.questions[0].accepted();
         QTRY_VERIFY(!menu.isLocked());
         QVERIFY(m_fixture->library->database.isOpen());

@@ -14,7 +14,7 @@ using enum TrendDBDataTypeEnum;
 namespace {
 
 constexpr int RECORDING_MINUTES = 120;
-constexpr int SAMPLES = RECORDING_MINUTES * 60 / DEFAULT_SAMPLING_RATE_SEC;
+constexpr int SAMPLES = RECORDING_MINUTES * 60 / SAMPLE_PERIOD_SEC;
 constexpr int RAMP_SEC = 10; // an alarm comes when the change is complete
 constexpr double NOTHING = std::numeric_limits<double>::quiet_NaN();
 
@@ -239,7 +239,7 @@ TavrekChannel channel(quint32 key, std::span<const Measured> measured, std::span
     for (const auto &[infoType, curve, type] : measured) {
         TavrekParam param{.infoType = infoType, .samples = {}, .type = type, .invalidValue = 0x7FFF};
         for (int sample = 0; sample < SAMPLES; ++sample) {
-            const double second = sample * DEFAULT_SAMPLING_RATE_SEC;
+            const double second = sample * SAMPLE_PERIOD_SEC;
             const double value = isOff(alarms, second) ? NOTHING : curve.at(second);
             param.samples.push_back(std::isnan(value) ? param.invalidValue
                                                       : std::round(value * findValueType(type)->divisor));
@@ -312,7 +312,7 @@ TavrekChannel position()
 
     TavrekParam angles{.infoType = INFOTYPE_ORVANE_ARF, .samples = {}, .invalidValue = 0xFFFF};
     for (int sample = 0; sample < SAMPLES; ++sample) {
-        const int second = sample * DEFAULT_SAMPLING_RATE_SEC;
+        const int second = sample * SAMPLE_PERIOD_SEC;
         const Turn &turn = *std::prev(std::ranges::upper_bound(TURNS, second / 60, {}, &Turn::minute));
         const int angle = turn.angle + static_cast<int>(std::lround(2 * std::sin(second / 90.0)));
         const int risk = std::min(100, (second - turn.minute * 60) / 20);

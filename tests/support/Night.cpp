@@ -18,7 +18,7 @@ struct Stretch {
 
     bool contains(int sample) const { return sample >= begin && sample < end; }
 };
-constexpr int SAMPLES_PER_MINUTE = 60 / DEFAULT_SAMPLING_RATE_SEC;
+constexpr int SAMPLES_PER_MINUTE = 60 / SAMPLE_PERIOD_SEC;
 constexpr Stretch minutes(int begin, int end)
 {
     return {begin * SAMPLES_PER_MINUTE, end * SAMPLES_PER_MINUTE};
@@ -71,7 +71,7 @@ struct Vitals {
 
 Vitals vitalsAt(int sample)
 {
-    const double second = sample * DEFAULT_SAMPLING_RATE_SEC;
+    const double second = sample * SAMPLE_PERIOD_SEC;
     const auto wave = [second](double periodSec) {
         return std::sin(2 * std::numbers::pi * second / periodSec);
     };
@@ -110,7 +110,7 @@ public:
             return;
         m_isActive = isActive;
         m_channel.events.push_back({.infoType = m_infoType,
-                                    .counterSec = (sample + 1) * DEFAULT_SAMPLING_RATE_SEC,
+                                    .counterSec = (sample + 1) * SAMPLE_PERIOD_SEC,
                                     .state = isActive ? EventStateEnum::ACTIVE : EventStateEnum::INACTIVE,
                                     .payload = value});
     }
@@ -191,7 +191,7 @@ QByteArray nightOnHandheld(const QDateTime &start)
             .spo2 = vitals.spo2, .pr = vitals.pr, .piHundredths = vitals.piHundredths, .brenn = vitals.rr};
         const QZFlagWords now = handheldFlags(sample, vitals);
         if (sample == NIGHT.begin || sample == PAUSE.end) {
-            const QDateTime time = start.addSecs(qint64(sample) * DEFAULT_SAMPLING_RATE_SEC);
+            const QDateTime time = start.addSecs(qint64(sample) * SAMPLE_PERIOD_SEC);
             records += qzHostStart({.time = time.toString(QStringLiteral("yyyy-MM-dd HH:mm:ss")),
                                     .values = values,
                                     .flags = now});

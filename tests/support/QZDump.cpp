@@ -49,7 +49,7 @@ QByteArray qzHostStart(const QZStart &start)
 
     ByteWriter out = record(start.type);
     putWords(out, static_cast<quint32>(seconds));
-    out.put(static_cast<quint16>(start.sampleRateSec));
+    out.put(static_cast<quint16>(start.samplePeriodSec));
     putValues(out, start.values);
     putFlags(out, start.flags);
     out.put(quint16(1)); // block valid

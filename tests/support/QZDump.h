@@ -24,7 +24,7 @@ struct QZStart {
     QString time; // "2024-03-05 12:00:00" on the device's clock
     QZValues values{};
     QZFlagWords flags{};
-    int sampleRateSec = 2;
+    int samplePeriodSec = 2;
     DataRecordType type = DataRecordType::HOST_START_WITH_TIMESTAMP;
 };
 

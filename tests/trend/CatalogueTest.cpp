@@ -79,7 +79,7 @@ private slots:
         QTEST(QString::fromUtf8(spec->label), "label");
         QTEST(spec->orderIndex, "orderIndex");
         QTEST(spec->color, "color");
-        QTEST(label(spec->dimension), "unit");
+        QTEST(label(spec->unit), "unit");
         QTEST(spec->trendViewMax, "trendViewMax");
     }
 

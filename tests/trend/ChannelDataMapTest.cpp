@@ -1,5 +1,6 @@
 #include "trend/ChannelDataMap.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <QtTest>
 
@@ -10,7 +11,8 @@ namespace {
 QString labelsOf(const Channel &channel)
 {
     QStringList labels;
-    channel.forEachParam([&](const Parameter &param) { labels << param.label(); });
+    for (const Parameter *param : channel.allParams())
+        labels << param->label();
     return labels.join(QStringLiteral(", "));
 }
 
@@ -115,7 +117,7 @@ private slots:
                                 .modelNumber = {},
                                 .channelLabel = {},
                                 .paramLabel = QString::fromUtf8(label),
-                                .paramDimension = QString::fromUtf8(unit),
+                                .paramUnit = QString::fromUtf8(unit),
                                 .paramPrecision = 1,
                                 .paramColor = color};
         };

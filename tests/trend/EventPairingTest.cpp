@@ -1,6 +1,7 @@
 #include "trend/Parameter.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/InfoTypes.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <QtTest>
 
@@ -93,18 +94,6 @@ private slots:
         QFETCH(QString, records);
         const auto events = pairTavrekEvents(recordsFrom(records), {.firstDateMs = 0, .lastDateMs = 100'000});
         QTEST(textOf(events), "events");
-    }
-
-    void hooksTakeModifiersAndClosedEvents()
-    {
-        std::vector<DeviceEvent> records = recordsFrom(QStringLiteral("A10a B11a A20. C25a"));
-        records[1].typeEnum = EventTypeEnum::MODIFIER;
-        const EventPairing pairing{
-            .firstDateMs = {},
-            .lastDateMs = 100'000,
-            .handleModifierEvent = [](const DeviceEvent &event) { return event.timeMs == 11'000; },
-            .keepClosed = [](const DeviceEvent &event) { return event.endDateMs != 20'000; }};
-        QCOMPARE(textOf(pairTavrekEvents(records, pairing)), QStringLiteral("C25-100"));
     }
 
     void onlyWhatIsSetOutlastsAPause()

@@ -1,5 +1,6 @@
 #include "trend/PositionSensor.h"
 #include "trend/RegionalOximetry.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <QtTest>
 

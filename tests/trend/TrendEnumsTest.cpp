@@ -11,7 +11,7 @@ private slots:
         QVERIFY(getByValue<EventStatusEnum>(6) == EventStatusEnum::VISUAL_AND_SUSPENDED);
         QVERIFY(getByValue<EventStatusEnum>(5) == EventStatusEnum::NONE);
         QVERIFY(getByValue<EventStateEnum>(4) == EventStateEnum::UNKNOWN);
-        QVERIFY(getByValue<ParamDimensionEnum>(1) == ParamDimensionEnum::NONE);
+        QVERIFY(getByValue<ParamUnit>(1) == ParamUnit::NONE);
         QVERIFY(getByValue<ZorbScoreCardExceptionEnum>(8) == ZorbScoreCardExceptionEnum::NONE);
         QVERIFY(trendModeFromValue(3) == TrendMode::CONTINUOUS_AND_SESSION_RECORDS);
         QVERIFY(trendModeFromValue(7) == TrendMode::UNDEFINED);

@@ -1,4 +1,6 @@
 #include "trend/SpotChecks.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <QtTest>
 

@@ -1,7 +1,7 @@
 #include "support/QZDump.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/Parameters.h"
-#include "trenddb/TrendImport.h"
+#include "trenddb/ParseDownload.h"
 
 #include <QtTest>
 
@@ -19,7 +19,7 @@ ParseOutcome parseDump(const QByteArray &dump)
 {
     const QTemporaryDir folder;
     writeQZDownload(folder.path(), dump);
-    return parseData(folder.path());
+    return parseDownload(folder.path());
 }
 
 std::unique_ptr<ParsedTrend> parseRecords(const QByteArray &records)
@@ -110,14 +110,14 @@ private slots:
         QTest::addColumn<int>("captureSec");
 
         QTest::newRow("2 s") << qzHostStart({.time = NOON}) + qzSample().repeated(9) << 2 << 10 << 20;
-        QTest::newRow("4 s") << qzHostStart({.time = NOON, .sampleRateSec = 4}) + qzSample().repeated(9) << 4
-                             << 10 << 40;
+        QTest::newRow("4 s") << qzHostStart({.time = NOON, .samplePeriodSec = 4}) + qzSample().repeated(9)
+                             << 4 << 10 << 40;
         QTest::newRow("2 s, then 4 s")
             << qzHostStart({.time = NOON}) + qzSample().repeated(3) +
-                   qzHostStart({.time = "2024-03-05 12:00:08", .sampleRateSec = 4}) + qzSample().repeated(2)
+                   qzHostStart({.time = "2024-03-05 12:00:08", .samplePeriodSec = 4}) + qzSample().repeated(2)
             << 2 << 9 << 14;
         QTest::newRow("a rate of 0 counts as none")
-            << qzHostStart({.time = NOON, .sampleRateSec = 0}) + qzSample() << 2 << 2 << 4;
+            << qzHostStart({.time = NOON, .samplePeriodSec = 0}) + qzSample() << 2 << 2 << 4;
         QTest::newRow("clock set back by one sample")
             << qzHostStart({.time = NOON}) + qzHostStart({.time = NOON}) + qzSample() +
                    qzHostStart({.time = "2024-03-05 12:00:04"})
@@ -135,7 +135,7 @@ private slots:
         const auto trend = parseRecords(records);
         QVERIFY(trend);
         QCOMPARE(trend->startDateMs, NOON_MS);
-        QTEST(trend->samplingRateSec, "samplingRateSec");
+        QTEST(trend->samplePeriodSec, "samplingRateSec");
         QFETCH(int, captureSec);
         QCOMPARE(trend->dataCaptureTimeMs, captureSec * 1000LL);
 
@@ -143,11 +143,11 @@ private slots:
         const DeviceSession &session = trend->sessions.front();
         QVERIFY(session.isOn);
         QCOMPARE(session.startTimeMs, NOON_MS);
-        QCOMPARE(session.samplingRateSec, trend->samplingRateSec);
+        QCOMPARE(session.samplePeriodSec, trend->samplePeriodSec);
         QTEST(session.numOfRecords, "numOfRecords");
         const std::vector<int> &gaps = trend->channelDataMap.findParam(SPO2_UUID)->gaps;
         QCOMPARE(gaps.size(), size_t(qstrcmp(QTest::currentDataTag(), "with a pause") == 0));
-        QCOMPARE(trend->endDateMs, NOON_MS + (session.numOfRecords - 1) * session.samplingRateSec * 1000LL);
+        QCOMPARE(trend->endDateMs, NOON_MS + (session.numOfRecords - 1) * session.samplePeriodSec * 1000LL);
     }
 
     void pausesEndEvents()
@@ -221,7 +221,8 @@ private slots:
         size_t events = 0;
         for (const Channel &channel : trend->channelDataMap.channels) {
             events += channel.ownEvents.size();
-            channel.forEachParam([&](const Parameter &param) { events += param.events.size(); });
+            for (const Parameter *param : channel.allParams())
+                events += param->events.size();
         }
         QCOMPARE(events, size_t(18 + 27 + 24 + 9));
     }
@@ -248,8 +249,8 @@ private slots:
         QTest::addColumn<QByteArray>("dump");
         QTest::addColumn<int>("status");
         const QByteArray start = qzHostStart({.time = NOON});
-        const auto startAt = [](const QString &time, int sampleRateSec = 2) {
-            return qzHostStart({.time = time, .sampleRateSec = sampleRateSec});
+        const auto startAt = [](const QString &time, int samplePeriodSec = 2) {
+            return qzHostStart({.time = time, .samplePeriodSec = samplePeriodSec});
         };
         const auto row = [](const char *name, const QByteArray &dump, const ParseStatus &status) {
             QTest::newRow(name) << dump << status.value;
@@ -295,7 +296,7 @@ private slots:
         const auto captureTime = [&folder] { return readTrendSummary(folder.path()).dataCaptureTimeMs(); };
 
         QCOMPARE(captureTime(), 18000LL); // never parsed
-        const ParseOutcome outcome = parseData(folder.path());
+        const ParseOutcome outcome = parseDownload(folder.path());
         QVERIFY(outcome.trend);
         QCOMPARE(outcome.trend->dataCaptureTimeMs, 18000LL);
         QCOMPARE(outcome.trend->serialNumber, QStringLiteral("1000012345"));
@@ -303,7 +304,7 @@ private slots:
         writeBytesToFile(summaryFile, readBytesFromFile(summaryFile).replace("totalOnlineSampleCount", "x"));
         QCOMPARE(captureTime(), 18000LL); // damaged
 
-        parseData(folder.path());
+        parseDownload(folder.path());
         writeBytesToFile(dumpFile, "no longer read");
         QCOMPARE(captureTime(), 18000LL);
         QVERIFY(QFile::remove(summaryFile));
@@ -335,7 +336,7 @@ private slots:
         const auto timesIn = [&folder](const char *zone) {
             qputenv("TZ", zone);
             QVector<qint64> found;
-            const auto trend = parseData(folder.path()).trend;
+            const auto trend = parseDownload(folder.path()).trend;
             for (const Sample &sample : trend->channelDataMap.findParam(PR_UUID)->samples)
                 found.append(sample.ms);
             qputenv("TZ", "Europe/Berlin");
@@ -361,7 +362,7 @@ private slots:
         const QTemporaryDir folder;
         writeQZDownload(folder.path(), qzDumpOfAllRecordTypes());
         QVERIFY(QDir(folder.path()).mkdir(QStringLiteral("trend_info.pkl"))); // takes its place
-        QCOMPARE(parseData(folder.path()).status, ParseStatusEnum::COMPLETE);
+        QCOMPARE(parseDownload(folder.path()).status, ParseStatusEnum::COMPLETE);
         QCOMPARE(readTrendSummary(folder.path()).dataCaptureTimeMs(), 18000LL);
     }
 };

@@ -1,6 +1,8 @@
 #include "trenddb/SessionRecords.h"
 #include "foundation/DateTimeFormatter.h"
 #include "support/SessionRecordFile.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 #include "trenddb/ParseStatus.h"
 
 #include <QtTest>
@@ -68,7 +70,7 @@ private slots:
         device.timeZone = QLatin1String(GMT);
         device.storedTimeIndex = TIME_INDEX;
         device.info.trendVersion = TrendDBConstants::TREND_VERSION_1010;
-        device.info.lastCaptureDateMilliSec = LAST_CAPTURE_MS;
+        device.info.lastCaptureMs = LAST_CAPTURE_MS;
         records = {};
         QFile::remove(folder.filePath(QStringLiteral("sessionRecords.dat")));
     }

@@ -2,6 +2,8 @@
 #include "foundation/ByteReader.h"
 #include "foundation/NumberText.h"
 #include "support/SessionRecordFile.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <QtTest>
 #include <cmath>

@@ -1,4 +1,5 @@
 #include "trenddb/TavrekEvents.h"
+#include "trend/catalogue/Parameters.h"
 
 #include "foundation/FileError.h"
 #include "foundation/FileHelper.h"
@@ -36,8 +37,8 @@ TavrekDevice deviceOf(int version = TREND_VERSION_1010)
     device.info.timeIndex = TIME_INDEX;
     device.info.trendVersion = version;
     device.info.totalOnlineAndOfflineSampleCount = SAMPLES;
-    device.info.startDateMilliSec = START_MS - device.clockOffsetMs;
-    device.info.lastCaptureDateMilliSec = device.info.startDateMilliSec + (SAMPLES - 1) * SAMPLE_PERIOD_MS;
+    device.info.startMs = START_MS - device.clockOffsetMs;
+    device.info.lastCaptureMs = device.info.startMs + (SAMPLES - 1) * SAMPLE_PERIOD_MS;
     return device;
 }
 
@@ -98,13 +99,13 @@ QString describe(const ParsedTrend &trend)
         addEvents(channel.dataLabel, channel.ownEvents);
         for (const PlacedEvent &event : channel.manualEventList)
             lines << QStringLiteral("Manual: %1 %2").arg(secondsText(event.timeMs), event.label());
-        channel.forEachParam([&](const Parameter &param) {
-            addEvents(param.dataLabel, param.events);
-            for (const Sample &sample : param.samples) {
+        for (const Parameter *param : channel.allParams()) {
+            addEvents(param->dataLabel, param->events);
+            for (const Sample &sample : param->samples) {
                 lines << QStringLiteral("%1: %2 = %3")
-                             .arg(param.label(), secondsText(sample.ms), numberText(sample.value));
+                             .arg(param->label(), secondsText(sample.ms), numberText(sample.value));
             }
-        });
+        }
     }
     return lines.join(QLatin1Char('\n'));
 }

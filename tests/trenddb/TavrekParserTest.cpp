@@ -4,7 +4,8 @@
 #include "support/TestFiles.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/InfoTypes.h"
-#include "trenddb/TrendImport.h"
+#include "trend/catalogue/Parameters.h"
+#include "trenddb/ParseDownload.h"
 
 #include <QtTest>
 #include <numeric>
@@ -76,7 +77,7 @@ private slots:
         if (hasEmptyDock)
             QVERIFY(QDir(folder.path()).mkdir(QStringLiteral("TrendRemote")));
 
-        const auto [status, trend] = parseData(folder.path());
+        const auto [status, trend] = parseDownload(folder.path());
         QVERIFY2(status == ParseStatusEnum::COMPLETE, qPrintable(statusText(status)));
         const std::vector<Sample> &samples = trend->channelDataMap.findParam(SPO2_UUID)->samples;
         QCOMPARE(samples.size(), size_t(30));
@@ -125,7 +126,7 @@ private slots:
         const QTemporaryDir folder;
         writeTavrekDownload(folder.path(), {.sessions = sessions, .channels = {tandel(numbers(5))}},
                             downloadedAt(DOWNLOAD_MS));
-        const auto trend = parseData(folder.path()).trend;
+        const auto trend = parseDownload(folder.path()).trend;
         QVERIFY(trend);
         QTEST(series(*trend, SPO2_UUID), "series");
         QStringList starts;
@@ -167,7 +168,7 @@ private slots:
                                     .params = {{INFOTYPE_PARAM_SPO2, {7, stored, 7}, type, invalid}}};
         writeTavrekDownload(folder.path(), {.sessions = {{3}}, .channels = {channel}},
                             downloadedAt(DOWNLOAD_MS));
-        QTEST(series(*parseData(folder.path()).trend, SPO2_UUID), "series");
+        QTEST(series(*parseDownload(folder.path()).trend, SPO2_UUID), "series");
     }
 
     void aParameterIsListedOnce()
@@ -180,7 +181,7 @@ private slots:
         QByteArray again = parameter;
         again[8] = static_cast<char>(TrendDBDataTypeEnum::UINT8);
         writeBytesToFile(list, parameter + again.repeated(100));
-        QCOMPARE(series(*parseData(folder.path()).trend, SPO2_UUID), QStringLiteral("-4:97 -2:98 0:99"));
+        QCOMPARE(series(*parseDownload(folder.path()).trend, SPO2_UUID), QStringLiteral("-4:97 -2:98 0:99"));
     }
 
     void sessionsCarryTheLabelsOfTheirDevice()
@@ -199,7 +200,7 @@ private slots:
         info.attachedVennetSerialNumber = QStringLiteral("2000");
         writeDownloadInfo(folder.path(), info);
 
-        const auto trend = parseData(folder.path()).trend;
+        const auto trend = parseDownload(folder.path()).trend;
         QVERIFY(trend);
         const DeviceSession &docked = trend->sessions.at(0);
         QCOMPARE(docked.patientLabel, QStringLiteral("Docked"));
@@ -217,10 +218,10 @@ private slots:
                              .channels = {tandel({97, 98, 99})},
                              .version = TREND_VERSION_1006},
                             downloadedAt(DOWNLOAD_MS));
-        const auto trend = parseData(folder.path()).trend;
+        const auto trend = parseDownload(folder.path()).trend;
         QVERIFY(trend);
         QCOMPARE(series(*trend, SPO2_UUID), QStringLiteral("-8:97 | -2:98 0:99"));
-        QCOMPARE(trend->trendDBInfo.trendVersion, 0x1006);
+        QCOMPARE(trend->summary.trendVersion, 0x1006);
     }
 
     void sensorsAreToldApartByTheirChannel()
@@ -234,7 +235,7 @@ private slots:
             {.sessions = {{2}},
              .channels = {sensor(TAVREK_KEY_AMBREL_REGOX_A1, 61), sensor(TAVREK_KEY_AMBREL_REGOX_B1, 63)}},
             downloadedAt(DOWNLOAD_MS));
-        const auto trend = parseData(folder.path()).trend;
+        const auto trend = parseDownload(folder.path()).trend;
         QVERIFY(trend);
         QCOMPARE(series(*trend, 520), QStringLiteral("-2:61 0:61"));
         QCOMPARE(series(*trend, 722), QStringLiteral("-2:63 0:63"));
@@ -250,7 +251,7 @@ private slots:
                        {INFOTYPE_PARAM_TEMPERATURE_FAH, {0, 986, 1004}, UFIXED16_10}}};
         writeTavrekDownload(folder.path(), {.sessions = {{3}}, .channels = {channel}},
                             downloadedAt(DOWNLOAD_MS));
-        const auto trend = parseData(folder.path()).trend;
+        const auto trend = parseDownload(folder.path()).trend;
         QVERIFY(trend);
         QCOMPARE(series(*trend, TemperatureConstants::TEMP_UUID), QStringLiteral("-4:37 -2:37 0:38"));
         QCOMPARE(trend->channelDataMap.findParam(TemperatureConstants::TEMP_UUID)->label(),
@@ -283,7 +284,7 @@ private slots:
                          columns + "84000100,0x10909030,\"Maker, \"\"Inc\"\"\",M2,Scale,Weight,kg,2,255\r\n" +
                              "84000100,10909010,Maker,M3,Pump,Volume,mL,0,0xFF0000\r\n");
 
-        const auto trend = parseData(folder.path()).trend;
+        const auto trend = parseDownload(folder.path()).trend;
         QVERIFY(trend);
         QCOMPARE(series(*trend, 50000), QStringLiteral("0:10"));
         QCOMPARE(series(*trend, 50001), QStringLiteral("0:20"));
@@ -314,7 +315,7 @@ private slots:
                              .names = {{0xA0B2, "INFOTYPE_EVENT_NEW"}}},
                             downloadedAt(DOWNLOAD_MS));
 
-        const auto trend = parseData(folder.path()).trend;
+        const auto trend = parseDownload(folder.path()).trend;
         QVERIFY(trend);
         QCOMPARE(series(*trend, SPO2_UUID), QStringLiteral("-10:11 -8:21 -6:22 -4:14 -2:23 0:24"));
         QCOMPARE(series(*trend, PR_UUID), QStringLiteral("-8:60 -6:61 | -2:62 0:63"));
@@ -324,8 +325,8 @@ private slots:
         QCOMPARE(trend->sessions.size(), size_t(6));
         QCOMPARE(trend->infoTypeNames.at(0xA0B2), QStringLiteral("NEW"));
         QCOMPARE(trend->infoTypeNames.at(0xC3), QStringLiteral("DOCKED"));
-        QCOMPARE(trend->trendDBChannelMap.size(), size_t(2));
-        QCOMPARE(trend->trendDBChannelMap.at(TAVREK_KEY_VENNET_TANDEL).eventRecordIndex, 1u);
+        QCOMPARE(trend->deviceChannels.size(), size_t(2));
+        QCOMPARE(trend->deviceChannels.at(TAVREK_KEY_VENNET_TANDEL).eventRecordIndex, 1u);
     }
 
     void whatCanBeReadOfADeviceStays_data()
@@ -351,7 +352,7 @@ private slots:
         // Its saturation is read well, its pulse rate is not.
         QVERIFY(QFile::resize(folder.filePath(broken + QStringLiteral("/10101000/80200200.dat")), 3));
 
-        const auto trend = parseData(folder.path()).trend;
+        const auto trend = parseDownload(folder.path()).trend;
         QVERIFY(trend);
         QCOMPARE(series(*trend, SPO2_UUID), QStringLiteral("-2:21 0:22"));
         QTEST(series(*trend, PR_UUID), "pulseRate");
@@ -366,7 +367,7 @@ private slots:
             .params = {{INFOTYPE_PARAM_RR, {12, 13}}, {INFOTYPE_PARAM_WENDO, {20, 21}}}};
         writeTavrekDownload(folder.path(), {.sessions = {{2}}, .channels = {channel}},
                             downloadedAt(DOWNLOAD_MS));
-        QCOMPARE(series(*parseData(folder.path()).trend, RR_UUID), QStringLiteral("-2:12 0:13"));
+        QCOMPARE(series(*parseDownload(folder.path()).trend, RR_UUID), QStringLiteral("-2:12 0:13"));
     }
 
     void measurementsOfOneSecondAllCount()
@@ -381,7 +382,7 @@ private slots:
                                     .events = {measured(365), measured(391)}};
         writeTavrekDownload(folder.path(), {.sessions = {{3}}, .channels = {channel}},
                             downloadedAt(DOWNLOAD_MS));
-        QCOMPARE(series(*parseData(folder.path()).trend, TemperatureConstants::TEMP_UUID),
+        QCOMPARE(series(*parseDownload(folder.path()).trend, TemperatureConstants::TEMP_UUID),
                  QStringLiteral("-2:36.5 -2:39.1"));
     }
 
@@ -394,7 +395,7 @@ private slots:
         channel.eventRecordIndex = MAX_EVENT_RECORD_INDEX + 1;
         writeTavrekDownload(folder.path(), {.sessions = {{1}}, .channels = {channel}},
                             downloadedAt(DOWNLOAD_MS));
-        const auto trend = parseData(folder.path()).trend;
+        const auto trend = parseDownload(folder.path()).trend;
         QVERIFY(trend);
         QCOMPARE(trend->channelDataMap.findParam(SPO2_UUID)->events.size(), size_t(60'000));
     }
@@ -440,7 +441,7 @@ private slots:
         QVERIFY(QFile::remove(folder.filePath(file)));
         if (!content.isNull())
             writeBytesToFile(folder.filePath(file), content);
-        const auto [status, trend] = parseData(folder.path());
+        const auto [status, trend] = parseDownload(folder.path());
         QTEST(status.value, "status");
         QVERIFY(!trend);
     }
@@ -449,13 +450,13 @@ private slots:
     {
         const QTemporaryDir folder;
         writeDownloadInfo(folder.path(), downloadedAt(DOWNLOAD_MS));
-        QCOMPARE(parseData(folder.path()).status, ParseStatusEnum::NO_VALID_TREND_DIRECTORIES_FOUND);
+        QCOMPARE(parseDownload(folder.path()).status, ParseStatusEnum::NO_VALID_TREND_DIRECTORIES_FOUND);
         const TavrekDirectory device{.sessions = {{3}}, .channels = {tandel({97, 98, 99})}};
         for (const char *name : TREND_FILE_NAMES)
             writeTavrekDirectory(folder.filePath(QLatin1String(name)), device);
         QVERIFY(QFile::remove(folder.filePath(QStringLiteral("Trend/Channels.dat"))));
         QVERIFY(QFile::remove(folder.filePath(QStringLiteral("TrendRemote/10101000/80200100.dat"))));
-        QCOMPARE(parseData(folder.path()).status, ParseStatusEnum::CHANNELS_FILE_MISSING);
+        QCOMPARE(parseDownload(folder.path()).status, ParseStatusEnum::CHANNELS_FILE_MISSING);
     }
 
     void theSummaryNeedsNoSamples()
@@ -487,7 +488,7 @@ private slots:
         writeTavrekDownload(folder.path(), {.sessions = {{2}}, .channels = {tandel({97, 98})}}, {});
         writeBytesToFile(folder.filePath(QStringLiteral("TrendDatabase.info")),
                          QByteArray::fromHex("4278bcfe56800000"));
-        const auto trend = parseData(folder.path()).trend;
+        const auto trend = parseDownload(folder.path()).trend;
         QVERIFY(trend);
         QCOMPARE(trend->downloadDateMs, 1700000000000);
         QCOMPARE(series(*trend, SPO2_UUID), QStringLiteral("-2:97 0:98"));

@@ -3,6 +3,7 @@
 #include "support/RememberedOverlays.h"
 #include "support/TestLibrary.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 #include "trendview/ReadOut.h"
 
 #include <QtTest>

@@ -9,6 +9,7 @@
 #include "support/FullRecording.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/InfoTypes.h"
+#include "trend/catalogue/Parameters.h"
 #include "trendview/charts/ChartParts.h"
 
 using namespace ChannelConstants;
@@ -36,8 +37,8 @@ TavrekDirectory monitor()
     monitor.sessions.push_back(second);
     for (TavrekChannel &channel : monitor.channels) {
         for (TavrekEvent &event : channel.events) {
-            if (event.counterSec > ON * DEFAULT_SAMPLING_RATE_SEC)
-                event.counterSec += OFF * DEFAULT_SAMPLING_RATE_SEC;
+            if (event.counterSec > ON * SAMPLE_PERIOD_SEC)
+                event.counterSec += OFF * SAMPLE_PERIOD_SEC;
             if (event.infoType == TrendDBConstants::INFOTYPE_EVENT_ORVANE_MONITOR_PRESENTATION)
                 event.payload = 10 << 8 | 10;
         }
@@ -96,8 +97,7 @@ private slots:
                 row.chart.kind == ChartKindEnum::EarlyWarningScore)
                 return; // their figures are no numbers
             for (const Parameter *param : row.chart.members) {
-                const auto figure =
-                    std::ranges::find(row.figures, param->labelWithoutDimension(), &ChartFigure::name);
+                const auto figure = std::ranges::find(row.figures, param->dataLabel, &ChartFigure::name);
                 std::vector<Sample> values;
                 for (const QString &cell : cellsOf(*param)) {
                     if (cell != QLatin1String("-"))

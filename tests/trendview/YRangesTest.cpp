@@ -4,6 +4,7 @@
 #include "support/Night.h"
 #include "support/Views.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 using namespace ChannelConstants;
 

@@ -1,12 +1,14 @@
 #include "model/export/ExportTable.h"
 
 #include "charts/PositionSide.h"
-#include "foundation/DateTimeFormatter.h"
 #include "foundation/NumberText.h"
 #include "trend/PositionSensor.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/InfoTypes.h"
+#include "trend/catalogue/Parameters.h"
 
+#include <QDateTime>
+#include <QLocale>
 #include <cmath>
 
 namespace {
@@ -19,12 +21,12 @@ QString noValue()
 }
 
 // Local time is worked out once a minute: clocks change between whole minutes only.
-auto eachMinute(QString (*textOf)(qint64 ms))
+auto eachMinute(const char *pattern)
 {
-    return [textOf, minute = qint64(-1), text = QString()](qint64 ms) mutable {
+    return [pattern, minute = qint64(-1), text = QString()](qint64 ms) mutable {
         if (ms / 60'000 != minute) {
             minute = ms / 60'000;
-            text = textOf(ms);
+            text = QLocale::c().toString(QDateTime::fromMSecsSinceEpoch(ms), QLatin1String(pattern));
         }
         return text;
     };
@@ -32,7 +34,7 @@ auto eachMinute(QString (*textOf)(qint64 ms))
 
 std::vector<ExportColumn> timeColumns()
 {
-    const auto timeCell = [minuteText = eachMinute(exportedTime)](qint64 ms) mutable {
+    const auto timeCell = [minuteText = eachMinute("HH:mm:ss")](qint64 ms) mutable {
         QString time = minuteText(ms);
         const auto second = static_cast<char16_t>(ms / 1000 % 60);
         time[6] = QChar(u'0' + second / 10);
@@ -40,7 +42,7 @@ std::vector<ExportColumn> timeColumns()
         return time;
     };
     return {{QStringLiteral(" Epoch Time"), [](qint64 ms) { return ms; }},
-            {QStringLiteral(" Date"), eachMinute(exportedDate)},
+            {QStringLiteral(" Date"), eachMinute("MMM.dd.yyyy")},
             {QStringLiteral(" Time"), timeCell}};
 }
 
@@ -144,19 +146,19 @@ bool reachesInto(const TimeRange &window, const DeviceEvent &event)
 Events addValues(ExportTable &table, const Channel &channel, const TrendWindow &window)
 {
     Events events = exportEvents(channel.ownEvents);
-    channel.forEachParam([&](const Parameter &param) {
-        const SampleRuns samples = window.samplesOf(param, channel.id);
+    for (const Parameter *param : channel.allParams()) {
+        const SampleRuns samples = window.samplesOf(*param, channel.id);
         if (samples.empty())
-            return;
-        const QString name = withoutSpecialCharacters(param.label());
-        table.columns.push_back({QStringLiteral("%1 (%2) Value").arg(name, channelLabel(param.channelId)),
-                                 valueCells(param, samples, table.rows.reachMs())});
-        for (const DeviceEvent &event : param.events) {
+            continue;
+        const QString name = withoutSpecialCharacters(param->label());
+        table.columns.push_back({QStringLiteral("%1 (%2) Value").arg(name, channelLabel(param->channelId)),
+                                 valueCells(*param, samples, table.rows.reachMs())});
+        for (const DeviceEvent &event : param->events) {
             if (event.kind.isViewableOnScreen && reachesInto(window.range, event) &&
                 !isCutOut(event.timeMs, window.cutsOf(channel.id)))
                 events.push_back(exportEvent(event));
         }
-    });
+    }
     return events;
 }
 
@@ -230,7 +232,7 @@ void addEvents(ExportTable &table, const EventColumn &column, const ExportCell &
 ExportTable makeExportTable(const TrendExport &data, ExportType type)
 {
     const LoadedTrend &trend = *data.trend;
-    ExportTable table{{data.window.range, trend.samplingRateSec * 1000LL}, timeColumns()};
+    ExportTable table{{data.window.range, trend.samplePeriodSec * 1000LL}, timeColumns()};
 
     Events systemEvents;
     Events systemModes;

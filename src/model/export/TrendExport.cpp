@@ -35,7 +35,7 @@ void checkRoomForCSV(const ExportTable &table, const QString &path)
         return;
     const auto &[startMs, endMs] = table.rows.window;
     throw FileError(path, QStringLiteral("%1.\nThe export covers %2 and needs at least %3.")
-                              .arg(QLatin1String(NO_SPACE), formatTimeDuration((endMs - startMs) / 1000),
+                              .arg(QLatin1String(NO_SPACE), durationInWords((endMs - startMs) / 1000),
                                    QLocale::c().formattedDataSize(bytes, 1, QLocale::DataSizeSIFormat)));
 }
 

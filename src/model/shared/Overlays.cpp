@@ -16,7 +16,7 @@ bool attempt(IOverlays &overlays, const std::function<void()> &action)
     } catch (const SettingsError &error) {
         qCWarning(logger, "%s", error.what());
         overlays.showMessageOverlay(MessageOverlayType::Fail,
-                                    error.status.isEmpty() ? QStringLiteral("ERROR") : error.status,
+                                    error.title.isEmpty() ? QStringLiteral("ERROR") : error.title,
                                     error.message, {});
     } catch (const std::exception &error) {
         qCWarning(logger, "%s", error.what());

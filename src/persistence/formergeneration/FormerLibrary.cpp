@@ -17,7 +17,7 @@ bool takeOver(const FormerLibrary &former, SettingsStore &settings)
         return false;
     }
     // A library in use is never left behind, not even when the settings were lost.
-    if (QFileInfo::exists(settings.getSetting(Settings::USER_DEFINED_APP_DATA_PATH).value_or(QString()) +
+    if (QFileInfo::exists(settings.getSetting(Settings::LIBRARY_FOLDER).value_or(QString()) +
                           QLatin1Char('/') + QLatin1String(RELATIVE_LOCAL_DB_PATH)))
         return false;
     const QString dataTransfers = findFormerDataTransfers(former);
@@ -32,7 +32,7 @@ bool takeOver(const FormerLibrary &former, SettingsStore &settings)
         return false;
     }
     settings.saveSettings(std::pair(Settings::DATA_TRANSFERS_PATH, dataTransfers),
-                          std::pair(Settings::USER_DEFINED_APP_DATA_PATH, library),
+                          std::pair(Settings::LIBRARY_FOLDER, library),
                           std::pair(Settings::FORMER_PATHS_TAKEN_OVER, true));
     return true;
 }

@@ -1,5 +1,7 @@
 #include "reports/computation/BinnedTimes.h"
 
+#include "trend/catalogue/Parameters.h"
+
 #include <algorithm>
 #include <cmath>
 #include <limits>
@@ -21,9 +23,9 @@ std::vector<double> binEdges(const Parameter &param)
 
 std::optional<BinnedTimesReport> binnedTimesReport(const ReportInput &input,
                                                    const ReportConfiguration &configuration, BinType binType,
-                                                   const QString &dimension)
+                                                   const QString &unit)
 {
-    BinnedTimesReport report{dimension, {}};
+    BinnedTimesReport report{unit, {}};
     for (const int paramId : configuration.paramIds) {
         const Parameter *param = input.findParam(configuration.channelId, paramId);
         if (!param)

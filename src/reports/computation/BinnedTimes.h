@@ -33,7 +33,7 @@ std::optional<BinnedTimesSection> binnedTimesSection(const Parameter &param, con
                                                      qint64 periodMs);
 
 struct BinnedTimesReport {
-    QString dimension;
+    QString unit;
     std::vector<BinnedTimesSection> sections; // by the parameters' ids
 };
 std::optional<BinnedTimesReport> percentTimesReport(const ReportInput &input,

@@ -3,6 +3,7 @@
 #include "foundation/NumberText.h"
 #include "reports/computation/ReportSeries.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <QDateTime>
 #include <algorithm>

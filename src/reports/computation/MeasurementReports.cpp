@@ -1,6 +1,7 @@
 #include "reports/computation/MeasurementReports.h"
 
 #include "reports/computation/ReportSeries.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <algorithm>
 #include <cmath>
@@ -192,7 +193,7 @@ std::optional<TemperatureReport> temperatureReport(const ReportInput &input,
     if (temperature.isEmpty())
         return std::nullopt;
     TemperatureReport report{.temperatureReadings = temperaturesOf(temperature),
-                             .unit = temperature.param->dimensionLabel,
+                             .unit = temperature.param->unitLabel,
                              .events = eventsOf(input, configuration),
                              .tempTrendSection = chosenTrend(input, configuration, TEMP_UUID)};
     addEvents(report.temperatureReadings, report.events, [](const ReportEvent &) { return true; });

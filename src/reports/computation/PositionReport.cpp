@@ -6,6 +6,7 @@
 #include "reports/computation/RuleFindings.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/OrvaneEventSets.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <algorithm>
 

@@ -26,7 +26,7 @@ struct ReportInput {
     std::vector<RegOxConfigRow> sensorSettings{}; // baselines and limits of regional oximetry
     std::vector<YAxisConfigRow> yRanges{};        // of charts, where the user stored one
 
-    qint64 periodMs() const { return trend->samplingRateSec * qint64(1000); }
+    qint64 periodMs() const { return trend->samplePeriodSec * qint64(1000); }
 
     // Null: the trend has no such channel, or the channel no such parameter.
     const Channel *findChannel(int channelId) const;

@@ -1,6 +1,8 @@
 #include "reports/computation/RespiratoryReport.h"
 
 #include "reports/configuration/ReportOptions.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <algorithm>
 

@@ -3,6 +3,8 @@
 #include "foundation/NumberText.h"
 #include "model/shared/ShownLabel.h"
 #include "trend/SpotCheckFigures.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <algorithm>
 #include <cmath>
@@ -36,7 +38,7 @@ QString withUnit(const QString &value, const QString &unit)
 
 SpotCheckValue valueOf(const Parameter &param)
 {
-    return {ParamDisplay(param), withUnit(numberOf(param), param.dimensionLabel)};
+    return {ParamDisplay(param), withUnit(numberOf(param), param.unitLabel)};
 }
 
 // Vital signs
@@ -57,7 +59,7 @@ SpotCheckValue pairOf(const Parameter &systolic, const Parameter &diastolic)
 {
     SpotCheckValue pair{
         ParamDisplay(systolic),
-        withUnit(numberOf(systolic) + QLatin1Char('/') + numberOf(diastolic), systolic.dimensionLabel)};
+        withUnit(numberOf(systolic) + QLatin1Char('/') + numberOf(diastolic), systolic.unitLabel)};
     pair.param.label += QLatin1Char('/') + diastolic.dataLabel;
     return pair;
 }
@@ -70,8 +72,8 @@ SpotCheckValue customValueOf(const Parameter &param)
     if (!param.customManualParam)
         return custom;
     custom.param.label = param.customManualParam->name;
-    custom.param.dimension = param.customManualParam->shownUnit();
-    custom.value = withUnit(custom.value, custom.param.dimension);
+    custom.param.unit = param.customManualParam->shownUnit();
+    custom.value = withUnit(custom.value, custom.param.unit);
     return custom;
 }
 

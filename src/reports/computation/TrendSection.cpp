@@ -14,7 +14,7 @@ template <class Spec> QString labelOf(std::span<const Spec> specs, std::optional
 } // namespace
 
 ParamDisplay::ParamDisplay(const Parameter &param)
-    : channelId(param.channelId), paramId(param.id), label(param.dataLabel), dimension(param.dimensionLabel),
+    : channelId(param.channelId), paramId(param.id), label(param.dataLabel), unit(param.unitLabel),
       scale(possibleValues(param)), isSpotCheckParam(param.isSpotCheckParam),
       color(param.colorWhiteBackground == COLOR_WHITE ? 0 : param.colorWhiteBackground),
       orderIndex(param.orderIndex), podId(getPodIdForParamId(param.id)),

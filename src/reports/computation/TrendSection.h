@@ -11,7 +11,7 @@ struct ParamDisplay {
     int channelId;
     int paramId;
     QString label; // without the unit
-    QString dimension;
+    QString unit;
     ValueScale scale; // all that is possible
     bool isSpotCheckParam;
     quint32 color; // on paper

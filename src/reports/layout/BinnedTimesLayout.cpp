@@ -1,6 +1,7 @@
 #include "foundation/DurationText.h"
 #include "reports/layout/ReportLayouts.h"
 #include "reports/painting/Histograms.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <algorithm>
 #include <cmath>
@@ -27,7 +28,7 @@ QString binLabel(const BinValue &bin, bool isLowest)
 QString amountText(double amount, BinType type)
 {
     return type == BinType::PERCENT_TIMES ? QString::number(amount, 'f', 2) + QLatin1Char('%')
-                                          : formatTimeDeltaHHMMSS(static_cast<qint64>(amount));
+                                          : durationOnClock(static_cast<qint64>(amount));
 }
 
 bool hasTime(const BinValue &bin)
@@ -80,7 +81,7 @@ Histogram histogramOf(const BinnedTimesSection &section, const std::optional<Val
                         .highest = std::ceil(section.maxBinValue()),
                         .hasTimes = section.binType == BinType::ACTUAL_TIMES_SEC,
                         .color = QColor::fromRgb(param.color),
-                        .unit = param.dimension,
+                        .unit = param.unit,
                         .decimals = param.paramId == TandelConstants::PI_UUID ? 0 : param.scale.decimals};
     for (const BinValue &bin : section.binnedValues) {
         if (hasTime(bin))
@@ -94,7 +95,7 @@ Histogram histogramOf(const BinnedTimesSection &section, const std::optional<Val
 TableGroup groupOf(const BinnedTimesSection &section, std::vector<TableGroup::Member> tables)
 {
     const ParamDisplay &param = section.param;
-    const QString label = param.label + QLatin1Char(' ') + param.dimension;
+    const QString label = param.label + QLatin1Char(' ') + param.unit;
     return {.title = param.podLabel.isEmpty()
                          ? label
                          : QStringLiteral("%1 - %2").arg(param.podLabel, param.sensorLabel),

@@ -32,7 +32,7 @@ ReportChart desaturationChart(const TrendSection &spo2, const RuleFindings &foun
         const QString name = summary.ruleSet.isMovingAverage()
                                  ? QStringLiteral("Desat by %1").arg(rule.triggerValue)
                                  : QStringLiteral("%1 %2").arg(param.label, ruleText(rule));
-        chart.legend.push_back({signOf(summary.ruleSet), name + param.dimension});
+        chart.legend.push_back({signOf(summary.ruleSet), name + param.unit});
     }
     for (const RuleEvent &event : found.events)
         chart.events.push_back({signOf(event.ruleSet), event.startMs});

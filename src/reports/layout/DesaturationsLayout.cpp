@@ -3,6 +3,7 @@
 #include "reports/layout/EventTables.h"
 #include "reports/layout/ReportLayouts.h"
 #include "reports/painting/TextBlocks.h"
+#include "trend/catalogue/Parameters.h"
 
 namespace {
 
@@ -10,7 +11,7 @@ SummaryText description(const DesaturationsReport &figures)
 {
     const OximetryRules &rules = figures.rules;
     const auto &[label, unit] =
-        std::tie(figures.statsSummarySection.param.label, figures.statsSummarySection.param.dimension);
+        std::tie(figures.statsSummarySection.param.label, figures.statsSummarySection.param.unit);
     const int count = figures.statsSummarySection.numEvents;
     const QString below = ruleText(*rules.threshold->valueRule) + unit;
     const QString events = countText(count, QStringLiteral("Event"));
@@ -31,7 +32,7 @@ SummaryText description(const DesaturationsReport &figures)
 
 QString timeAndPercent(qint64 ms, double percent)
 {
-    return QStringLiteral("%1 (%2%)").arg(formatTimeSpan(ms / 1000), QString::number(percent, 'f', 2));
+    return QStringLiteral("%1 (%2%)").arg(durationWithDays(ms / 1000), QString::number(percent, 'f', 2));
 }
 
 SummaryFigures statistics(const DesaturationsReport &figures)
@@ -39,7 +40,7 @@ SummaryFigures statistics(const DesaturationsReport &figures)
     const OximetryRules &rules = figures.rules;
     const DesaturationStatsSummarySection &stats = figures.statsSummarySection;
     const ParamDisplay &param = stats.param;
-    const QString label = labelWithUnit(param.label, param.dimension);
+    const QString label = labelWithUnit(param.label, param.unit);
     const double percentBelow = 100.0 * static_cast<double>(stats.durationBelowTriggerMs) /
                                 static_cast<double>(stats.validDataTimeMs);
     return {QStringLiteral("Summary Statistics"),
@@ -49,7 +50,7 @@ SummaryFigures statistics(const DesaturationsReport &figures)
              {QStringLiteral("Average ") + label, valueText(stats.average, param.scale.decimals)},
              {QStringLiteral("Time spent in Desat"),
               timeAndPercent(stats.totalDesatEventTimeMs, stats.percentTotalDesatEventTime)},
-             {QStringLiteral("Time spent %1%2").arg(ruleText(*rules.threshold->valueRule), param.dimension),
+             {QStringLiteral("Time spent %1%2").arg(ruleText(*rules.threshold->valueRule), param.unit),
               timeAndPercent(stats.durationBelowTriggerMs, percentBelow)}}};
 }
 
@@ -65,12 +66,12 @@ ReportTable table(const DateTimeFormatter &formatter, const DesaturationsReport 
 
     const OximetryRules &rules = figures.rules;
     const ParamDisplay &param = figures.statsSummarySection.param;
-    const QString below = ruleText(*rules.threshold->valueRule) + param.dimension;
+    const QString below = ruleText(*rules.threshold->valueRule) + param.unit;
     if (rules.drop) {
         table.title = QStringLiteral("Desaturations %1 drop by %2%3 or %1 %4")
                           .arg(param.label)
                           .arg(rules.drop->valueRule->triggerValue)
-                          .arg(param.dimension, below);
+                          .arg(param.unit, below);
         table.subTitle =
             QStringLiteral("(for a minimum of %1)").arg(secondsText(rules.drop->timeRule.triggerValue));
     } else {

@@ -39,7 +39,7 @@ void addEpisodes(SummaryFigures &figures, const QString &name, const EventRulese
     figures.rows.push_back({description, QString::number(count)});
     figures.rows.push_back({QStringLiteral("longest episode"),
                             longest
-                                ? formatTimeDuration(longest->durationMs / 1000, true) + QLatin1Char(' ') +
+                                ? durationInWords(longest->durationMs / 1000, true) + QLatin1Char(' ') +
                                       formatter.formatTime(QDateTime::fromMSecsSinceEpoch(longest->startMs))
                                 : DASHES});
 }

@@ -26,7 +26,7 @@ double dateWidth(const DateTimeFormatter &formatter)
 QStringList timeCells(const DateTimeFormatter &formatter, TimeRange time)
 {
     return {formatter.fromMillis(time.startMs), formatter.fromMillis(time.endMs),
-            formatTimeSpan((time.endMs - time.startMs) / 1000)};
+            durationWithDays((time.endMs - time.startMs) / 1000)};
 }
 
 ReportTable eventTable(const DateTimeFormatter &formatter, std::vector<TableRow> rows,

@@ -44,7 +44,7 @@ ReportTable eventList(const DateTimeFormatter &formatter, const EventsReport &fi
     for (const ReportEvent &event : figures.events)
         table.rows.push_back(
             {{formatter.fromMillis(event.startMs), event.description,
-              event.durationMs > 0 ? formatTimeDeltaHHMMSS(event.durationMs / 1000) : DASHES}});
+              event.durationMs > 0 ? durationOnClock(event.durationMs / 1000) : DASHES}});
     return table;
 }
 

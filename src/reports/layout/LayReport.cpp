@@ -76,7 +76,7 @@ PageHeader pageHeader(const ReportInput &input)
             .comments = header.reportComments,
             .startMs = header.span.startMs,
             .endMs = header.span.endMs,
-            .samplingPeriodSec = input.trend->samplingRateSec};
+            .samplePeriodSec = input.trend->samplePeriodSec};
 }
 
 void layReport(ReportPages &pages, const Report &report)

@@ -1,6 +1,7 @@
 #include "reports/layout/EventTables.h"
 #include "reports/layout/ReportLayouts.h"
 #include "reports/layout/TrendCharts.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <algorithm>
 #include <cmath>

@@ -14,10 +14,10 @@ SummaryText desaturations(const SpO2Part &part, const OximetryRules &rules)
                                   "duration of %4")
                        .arg(spo2.label)
                        .arg(drop.valueRule->triggerValue)
-                       .arg(spo2.dimension, secondsText(drop.timeRule.triggerValue));
+                       .arg(spo2.unit, secondsText(drop.timeRule.triggerValue));
     if (drop.enabled && rules.threshold->enabled)
         text += QStringLiteral(" or a drop in %1 %2%3")
-                    .arg(spo2.label, ruleText(*rules.threshold->valueRule), spo2.dimension);
+                    .arg(spo2.label, ruleText(*rules.threshold->valueRule), spo2.unit);
     text += QStringLiteral(".\nTime window for baseline was defined as %1.")
                 .arg(secondsText(*drop.windowSizeSeconds));
     const auto count = static_cast<qint64>(part.desaturations.events.size());
@@ -32,20 +32,18 @@ SummaryText pulseEvents(const PulsePart &part, const EventRuleset &rule)
             QStringLiteral("Pulse event was defined as a drop in pulse rate by at least %1 %2 for a minimum "
                            "duration of %3. Time window for baseline was defined as %4.")
                 .arg(rule.valueRule->triggerValue)
-                .arg(part.trend.stats.param.dimension, secondsText(rule.timeRule.triggerValue),
+                .arg(part.trend.stats.param.unit, secondsText(rule.timeRule.triggerValue),
                      secondsText(*rule.windowSizeSeconds))};
 }
 
 SummaryText timeBelowThreshold(const OximetryTimes &times, const EventRule &threshold,
                                const ParamDisplay &spo2, const DateTimeFormatter &formatter)
 {
-    QString text =
-        QStringLiteral("Accumulated time: ") + formatTimeDeltaHHMMSS(times.timeBelowThresholdMs / 1000);
+    QString text = QStringLiteral("Accumulated time: ") + durationOnClock(times.timeBelowThresholdMs / 1000);
     if (const std::optional<RuleEvent> &longest = times.longestDesatEvent)
         text += QStringLiteral("\nLong continuous event: %1, at %2")
-                    .arg(formatTimeDeltaHHMMSS(longest->durationMs / 1000),
-                         formatter.fromMillis(longest->startMs));
-    return {QStringLiteral("%1 %2%3").arg(spo2.label, ruleText(threshold), spo2.dimension), text};
+                    .arg(durationOnClock(longest->durationMs / 1000), formatter.fromMillis(longest->startMs));
+    return {QStringLiteral("%1 %2%3").arg(spo2.label, ruleText(threshold), spo2.unit), text};
 }
 
 SummaryText longDesaturations(const DesaturationAverages &stats, const ParamDisplay &spo2)
@@ -57,8 +55,8 @@ SummaryText longDesaturations(const DesaturationAverages &stats, const ParamDisp
     return {countText(events.numEvents, QStringLiteral("Desat Event")) + QStringLiteral(" > 3 Minutes"),
             QStringLiteral("(%1 excluded due to artifact)\nMean high: %2\nMean low: %3\nMean length: %4")
                 .arg(countText(stats.numExcludedEventsGreaterThan3Min, QStringLiteral("Event")),
-                     mean(events.eventMeanHigh, spo2.scale.decimals, spo2.dimension),
-                     mean(events.eventMeanLow, spo2.scale.decimals, spo2.dimension),
+                     mean(events.eventMeanHigh, spo2.scale.decimals, spo2.unit),
+                     mean(events.eventMeanLow, spo2.scale.decimals, spo2.unit),
                      mean(events.eventMeanLengthSec, 0, QStringLiteral(" sec")))};
 }
 
@@ -95,7 +93,7 @@ ReportChart pulseChart(const TrendSection &section, const RuleFindings &found, c
     for (const RuleEventSummary &summary : found.eventSummaries)
         chart.legend.push_back({EventSign::Downward, QStringLiteral("Delta of %1 %2")
                                                          .arg(summary.ruleSet.valueRule->triggerValue)
-                                                         .arg(section.stats.param.dimension)});
+                                                         .arg(section.stats.param.unit)});
     for (const RuleEvent &event : found.events)
         chart.events.push_back({EventSign::Downward, event.startMs});
     return chart;
@@ -140,7 +138,7 @@ ReportTable eventsByRange(const SpO2Part &part)
 {
     const ParamDisplay &spo2 = part.trend.stats.param;
     ReportTable events = table(QStringLiteral("Events/ %1 Range").arg(spo2.label),
-                               {labelWithUnit(spo2.label, spo2.dimension), QStringLiteral("Events")},
+                               {labelWithUnit(spo2.label, spo2.unit), QStringLiteral("Events")},
                                {column(20, Qt::AlignRight), column(30)});
     for (const auto &[low, high, count] : part.eventsByLowest)
         events.rows.push_back({{QStringLiteral("%1 - %2").arg(*high).arg(low + 1), QString::number(count)}});
@@ -152,11 +150,11 @@ ReportTable timesBelow(const SpO2Part &part)
     const ParamDisplay &spo2 = part.trend.stats.param;
     ReportTable times = table(QStringLiteral("Time of %1 Below").arg(spo2.label),
                               {QStringLiteral("Below"), QStringLiteral("Time (min)"),
-                               labelWithUnit(QStringLiteral("Time"), spo2.dimension)},
+                               labelWithUnit(QStringLiteral("Time"), spo2.unit)},
                               {column(20), column(25), column(25)});
     for (const auto &[threshold, timeMs, percent] : part.timesBelow)
-        times.rows.push_back({{QString::number(threshold), formatTimeDeltaHHMMSS(timeMs / 1000),
-                               QString::number(percent, 'f', 2)}});
+        times.rows.push_back(
+            {{QString::number(threshold), durationOnClock(timeMs / 1000), QString::number(percent, 'f', 2)}});
     return times;
 }
 
@@ -166,8 +164,8 @@ ReportTable dataQuality(const OximetryTimes &times)
     quality.columns.front().textBold = false;
     quality.columns.front().textColor = PaperColor::RULE;
     quality.rows = {
-        {{QStringLiteral("Excluded due to artifact:"), formatTimeDeltaHHMMSS(times.timeExcludedMs / 1000)}},
-        {{QStringLiteral("Total valid:"), formatTimeDeltaHHMMSS(times.timeValidMs / 1000)}}};
+        {{QStringLiteral("Excluded due to artifact:"), durationOnClock(times.timeExcludedMs / 1000)}},
+        {{QStringLiteral("Total valid:"), durationOnClock(times.timeValidMs / 1000)}}};
     return quality;
 }
 

@@ -18,7 +18,7 @@ constexpr double MS_PER_MINUTE = 60'000;
 
 QString lengthText(qint64 ms)
 {
-    return formatTimeDuration(ms / 1000, true);
+    return durationInWords(ms / 1000, true);
 }
 
 SummaryColumn monitoring(const PositionStatsSummarySection &summary)
@@ -160,7 +160,7 @@ ReportTable table(const DateTimeFormatter &formatter, const QString &title,
         const qint64 overLimitSec = time.timeOverLimitMs / 1000;
         QStringList cells{label(time.position)};
         cells += timeCells(formatter, {time.startMs, time.endMs});
-        cells += overLimitSec > 0 ? formatTimeSpan(overLimitSec) : DASHES;
+        cells += overLimitSec > 0 ? durationWithDays(overLimitSec) : DASHES;
         table.rows.push_back({cells});
     }
     return table;

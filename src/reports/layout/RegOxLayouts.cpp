@@ -48,7 +48,7 @@ ReportTable baselineTable(const std::vector<BaselineTableEntry> &entries)
         table.header += QStringLiteral("%1 - %2").arg(entry.podLabel, entry.sensorLabel);
         table.columns.push_back({25});
         const qint64 timeSec = entry.baselineTimeMs.value_or(0) / 1000;
-        const QString cells[] = {timeSec > 0 ? formatTimeSpan(timeSec) : DASHES, textOf(entry.baselineValue),
+        const QString cells[] = {timeSec > 0 ? durationWithDays(timeSec) : DASHES, textOf(entry.baselineValue),
                                  textOf(entry.auc), QString::number(entry.eventCount)};
         for (size_t i = 0; i < table.rows.size(); ++i)
             table.rows[i].cells += cells[i];
@@ -75,12 +75,11 @@ TableGroup timesInRanges(const std::vector<BinnedTimesSection> &sections)
     for (const BinnedTimesSection &section : sections) {
         const ParamDisplay &param = section.param;
         const std::vector<BinValue> &bins = section.binnedValues;
-        TableGroup::Member table{
-            QStringLiteral("%1 %2 %3").arg(param.sensorLabel, param.label, param.dimension)};
+        TableGroup::Member table{QStringLiteral("%1 %2 %3").arg(param.sensorLabel, param.label, param.unit)};
         for (auto bin = bins.rbegin(); bin != bins.rend(); ++bin)
             table.rows.push_back(
                 {{rangeText(*bin, bins.back()),
-                  bin->value > 0 ? formatTimeDeltaHHMMSS(static_cast<qint64>(bin->value)) : DASHES}});
+                  bin->value > 0 ? durationOnClock(static_cast<qint64>(bin->value)) : DASHES}});
         group.tables.push_back(std::move(table));
     }
     return group;

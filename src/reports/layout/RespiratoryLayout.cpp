@@ -3,6 +3,7 @@
 #include "reports/layout/EventTables.h"
 #include "reports/layout/ReportLayouts.h"
 #include "reports/painting/TextBlocks.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <algorithm>
 
@@ -16,7 +17,7 @@ bool isLow(const EventRuleset &ruleSet)
 // "RR < 10 bpm"
 QString ruleName(const EventRuleset &ruleSet, const ParamDisplay &rate)
 {
-    return QStringLiteral("%1 %2 %3").arg(rate.label, ruleText(*ruleSet.valueRule), rate.dimension);
+    return QStringLiteral("%1 %2 %3").arg(rate.label, ruleText(*ruleSet.valueRule), rate.unit);
 }
 
 SummaryText description(const RuleEventSummary &summary, const ParamDisplay &rate)

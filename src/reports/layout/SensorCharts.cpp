@@ -69,7 +69,7 @@ std::optional<ReportChart> rso2Chart(const RegOxSensorSection &sensor, const std
     FiguresRow header{{}, sensorName(sensor), spacing};
     for (const RegOxTrend *trend : trends) {
         const ParamDisplay &param = trend->section.stats.param;
-        header.items.emplace_back(figuresOf(*trend, labelWithUnit(param.label, param.dimension)));
+        header.items.emplace_back(figuresOf(*trend, labelWithUnit(param.label, param.unit)));
     }
     if (std::optional<PlainFigure> area = areaFigure(*rso2)) {
         header.items.emplace_back(std::move(*area));

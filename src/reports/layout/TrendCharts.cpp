@@ -5,7 +5,7 @@
 ParamFigures figuresOf(const ParamStats &stats, const QString &prefix)
 {
     const auto &[param, lowest, highest, average] = stats;
-    return {labelWithUnit(param.label, param.dimension), QColor::fromRgb(param.color),
+    return {labelWithUnit(param.label, param.unit), QColor::fromRgb(param.color),
             highestLowestMean(highest, lowest, average, param.scale.decimals, prefix)};
 }
 

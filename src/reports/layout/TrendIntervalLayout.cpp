@@ -2,6 +2,7 @@
 #include "reports/layout/ReportLayouts.h"
 #include "reports/layout/SensorCharts.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <algorithm>
 
@@ -48,7 +49,7 @@ struct SliceCharts {
         const ParamStats &inspired = isLowerExpired ? pair.higher.stats : pair.lower.stats;
         ParamFigures first = figuresOf(expired, QStringLiteral("Et "));
         ParamFigures second = figuresOf(inspired, QStringLiteral("Fi "));
-        first.label = labelWithUnit(gasName(expired.param.paramId), lower.dimension);
+        first.label = labelWithUnit(gasName(expired.param.paramId), lower.unit);
         second.label.clear();
         first.color = second.color = QColor::fromRgb(higher.color); // as the line
 

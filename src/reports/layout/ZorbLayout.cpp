@@ -6,7 +6,7 @@ CheckedPatient::Haemoglobin haemoglobinOf(const ZorbCheck &check)
 {
     CheckedPatient::Haemoglobin zorb;
     if (check.zorb)
-        zorb = {check.zorb->param.label, check.zorb->value, check.zorb->param.dimension,
+        zorb = {check.zorb->param.label, check.zorb->value, check.zorb->param.unit,
                 QColor::fromRgb(check.zorb->param.color)};
     for (const ZorbScoreCardExceptionEnum exception : check.session->scoreCardExceptions) {
         if (exception == ZorbScoreCardExceptionEnum::NONE)

@@ -22,7 +22,7 @@ const TextStyle LABEL{8};
 QString amountText(double amount, bool isTime)
 {
     if (isTime)
-        return formatTimeDeltaHHMMSS(std::llround(amount));
+        return durationOnClock(std::llround(amount));
     return amount == std::trunc(amount) ? formatNumber(amount, std::nullopt) : formatNumber(amount);
 }
 

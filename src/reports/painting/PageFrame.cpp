@@ -71,7 +71,7 @@ void drawDoctor(Canvas &canvas, double x, const PageHeader &header)
 void drawDuration(Canvas &canvas, double x, const PageHeader &header, const DateTimeFormatter &formatter)
 {
     drawField(canvas, x, Picture::Time, QStringLiteral("DURATION:"));
-    const QString duration = formatTimeSpan((header.endMs - header.startMs) / 1000);
+    const QString duration = durationWithDays((header.endMs - header.startMs) / 1000);
     canvas.text({x + 25, 19.0}, duration, fitted(duration, VALUE, 24));
     canvas.text({x + FIELD_TEXT, FIRST_BASELINE}, formatter.fromMillis(header.startMs) + QLatin1Char('-'),
                 VALUE);
@@ -138,7 +138,7 @@ void drawFooter(Canvas &canvas, PageKind kind, const PageHeader &header, int num
 {
     if (kind == PageKind::Session) {
         const QString label = QStringLiteral("DATA SAMPLE RESOLUTION: ");
-        const QString value = countText(header.samplingPeriodSec, QStringLiteral("second"));
+        const QString value = countText(header.samplePeriodSec, QStringLiteral("second"));
         const TextStyle black{8};
         const double valueWidth = textWidth(value, black);
         canvas.text({PAGE_WIDTH - valueWidth - textWidth(label, black), FOOTER_TOP - 1}, label,

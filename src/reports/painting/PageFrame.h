@@ -14,7 +14,7 @@ struct PageHeader {
     QString comments;
     qint64 startMs = 0;
     qint64 endMs = 0;
-    int samplingPeriodSec = 2;
+    int samplePeriodSec = 2;
 };
 
 enum class PageKind {

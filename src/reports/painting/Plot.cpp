@@ -24,7 +24,7 @@ QString shortText(double value)
 
 QString elapsedText(qint64 ms)
 {
-    const QString text = formatTimeSpan(ms / 1000);
+    const QString text = durationWithDays(ms / 1000);
     return text.startsWith(QLatin1String("0:")) ? text.mid(2) : text;
 }
 

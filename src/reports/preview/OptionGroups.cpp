@@ -1,6 +1,7 @@
 #include "reports/preview/OptionGroups.h"
 
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <algorithm>
 
@@ -123,7 +124,7 @@ std::vector<Option> regOxParams(const ReportOffer &offer)
     std::vector<Option> options;
     std::set<QString> labels;
     for (const Parameter *param : offer.params) {
-        const QString &label = param->labelWithoutDimension();
+        const QString &label = param->dataLabel;
         const std::vector<int> ids = getParamIdsFromLabel(label);
         if (ids.empty() || !labels.insert(label).second)
             continue;
@@ -166,7 +167,7 @@ std::vector<Option> groupedParams(const ReportOptions &report, const ReportOffer
     }
     for (const Parameter *param : offer.paramsOf(report)) {
         if (!grouped.contains(param->id))
-            options.push_back(paramOption(param->labelWithoutDimension(), {param->id}));
+            options.push_back(paramOption(param->dataLabel, {param->id}));
     }
     return options;
 }

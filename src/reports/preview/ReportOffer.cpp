@@ -2,6 +2,7 @@
 
 #include "reports/configuration/DefaultConfigurations.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <algorithm>
 
@@ -77,12 +78,12 @@ ReportOffer offerOf(const ShownTrend &shown, const TrendWindow &window, const Ch
     ReportOffer offer{.channel = &channel,
                       .session = std::chrono::milliseconds(endMs - startMs),
                       .protocol = shown.trend->declaredEvents.trendProtocol};
-    channel.forEachParam([&](const Parameter &param) {
+    for (const Parameter *param : channel.allParams()) {
         // The user's own baseline may bring what the monitor did not record.
-        if (regOxKind(param.id) == RegOxKind::RSO2_BASELINE_DELTA ||
-            !runsWithoutCuts(param, window.cutsOf(channel.id), window.range).empty())
-            offer.params.push_back(&param);
-    });
+        if (regOxKind(param->id) == RegOxKind::RSO2_BASELINE_DELTA ||
+            !runsWithoutCuts(*param, window.cutsOf(channel.id), window.range).empty())
+            offer.params.push_back(param);
+    }
     return offer;
 }
 

@@ -2,6 +2,7 @@
 
 #include "reports/configuration/NumberFields.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <algorithm>
 
@@ -109,7 +110,7 @@ QVariantMap ReportPanel::words() const
             m_offer.params, respirationRateOf(m_report.channelId, m_offer.protocol), &Parameter::id);
         return {{"drops", toSymbol(rules->instantDropTriggerValueComparator)},
                 {"rises", toSymbol(rules->instantRiseTriggerValueComparator)},
-                {"unit", rate == m_offer.params.end() ? QString() : (*rate)->dimensionLabel}};
+                {"unit", rate == m_offer.params.end() ? QString() : (*rate)->unitLabel}};
     }
     if (const auto *rules = std::get_if<OximetryOptions>(&m_report.rules))
         return {{"drops", toSymbol(rules->instantDesatEventTriggerValueComparator)}};

@@ -6,7 +6,7 @@
 #include <array>
 #include <cmath>
 
-using enum ParamDimensionEnum;
+using enum ParamUnit;
 
 // Columns: id, channel, label, order, colour, colour on white, decimals, possible values, trend view;
 // trended, on screen, unit, spot-check parameter.

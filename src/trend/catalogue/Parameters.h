@@ -22,7 +22,7 @@ struct ParamSpec {
     double trendViewMax;
     bool canBeTrended = true;
     bool isViewableOnScreen = true;
-    ParamDimensionEnum dimension = ParamDimensionEnum::NONE;
+    ParamUnit unit = ParamUnit::NONE;
     bool isSpotCheckParam = false;
 };
 

@@ -1,6 +1,8 @@
 #include "trend/catalogue/SpotCheckItems.h"
 
 #include "foundation/NumberText.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <algorithm>
 
@@ -18,7 +20,7 @@ constexpr ChannelSpec CCHD_CHANNELS[] = {
     {CHANNEL_SPO2_DIFFERENCE_UUID, "SpO₂ Difference", 12},
 };
 
-using enum ParamDimensionEnum;
+using enum ParamUnit;
 constexpr int HAND = CHANNEL_RIGHT_HAND_UUID;
 constexpr int FOOT = CHANNEL_FOOT_UUID;
 constexpr int DIFFERENCE = CHANNEL_SPO2_DIFFERENCE_UUID;

@@ -2,10 +2,13 @@
 // CCHD screenings and total-haemoglobin (Zorb) checks. The parser of session records reads slots by it.
 #pragma once
 
-#include "trend/catalogue/Channels.h"
-#include "trend/catalogue/Parameters.h"
+#include "trend/catalogue/TrendEnums.h"
 
+#include <optional>
 #include <vector>
+
+struct ChannelSpec;
+struct ParamSpec;
 
 // Numbered as the database stores them.
 enum class SpotCheckTypeEnum { Zorb = 0, CCHD = 1, VitalSign = 2, Zazudav = 3 };
@@ -101,7 +104,7 @@ struct ZorbItem {
     int paramId; // of the Tandel channel
     bool isSigned = false;
     // Zorb alone is measured in several units.
-    std::optional<ParamDimensionEnum> unit{};
+    std::optional<ParamUnit> unit{};
     std::optional<UnitRange> range{}; // absent: as the catalogue says
 };
 const ZorbItem *findZorbItem(int id); // null: no parameter

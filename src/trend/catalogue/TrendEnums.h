@@ -121,7 +121,7 @@ template <> struct LabelledEnum<GenderEnum> {
 };
 
 // Unit of a parameter, numbered as in ISO/IEEE 11073; the angle alone has no code there.
-enum class ParamDimensionEnum {
+enum class ParamUnit {
     NONE = -1,
     PERCENT = 544,
     BEAT_PER_MIN = 2720,
@@ -137,10 +137,10 @@ enum class ParamDimensionEnum {
     DEGREES_CELSIUS = 6048,
     DEGREES_ANGLE = 0
 };
-template <> struct LabelledEnum<ParamDimensionEnum> {
-    using enum ParamDimensionEnum;
+template <> struct LabelledEnum<ParamUnit> {
+    using enum ParamUnit;
     static constexpr auto fallback = NONE;
-    static constexpr LabelledRow<ParamDimensionEnum> rows[] = {
+    static constexpr LabelledRow<ParamUnit> rows[] = {
         {NONE, ""},
         {PERCENT, "%"},
         {BEAT_PER_MIN, "bpm"},

@@ -1,5 +1,7 @@
 #include "trend/catalogue/VitalSignPairs.h"
 
+#include "trend/catalogue/Parameters.h"
+
 #include <algorithm>
 
 namespace {

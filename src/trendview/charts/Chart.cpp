@@ -1,6 +1,7 @@
 #include "trendview/charts/Chart.h"
 
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 #include "trend/catalogue/RegOxCatalogue.h"
 
 namespace {
@@ -73,7 +74,7 @@ QString Chart::name() const
 {
     QStringList labels;
     for (const Parameter *param : members)
-        labels += param->labelWithoutDimension();
+        labels += param->dataLabel;
     switch (kind) {
     case GasPair:
         return labels[1] + QLatin1Char(' ') + labels[0];

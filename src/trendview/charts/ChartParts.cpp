@@ -80,8 +80,8 @@ ChartFigure figureOf(const Parameter &param, const Chart &chart, const ShownReco
         return isEmpty ? QString::fromUtf8(NO_VALUE_STR) : valueText(param, value);
     };
     ChartFigure figure;
-    figure.name = param.labelWithoutDimension();
-    figure.unit = param.dimensionLabel;
+    figure.name = param.dataLabel;
+    figure.unit = param.unitLabel;
     figure.color = colorText(param.color);
     figure.lowest = bound(stats.lowestValue);
     figure.highest = bound(stats.highestValue);
@@ -131,8 +131,8 @@ QStringList eventsAt(const Chart &chart, const ShownRecording &recording, qint64
             if (std::abs(event->timeMs - ms) > reach || !event->kind.isViewableOnScreen)
                 continue;
             if (++count <= MOST_LINES)
-                lines += QStringLiteral("%1(%2)").arg(event->label(),
-                                                      formatTimeDeltaHHMMSS(event->durationMs() / 1000));
+                lines +=
+                    QStringLiteral("%1(%2)").arg(event->label(), durationOnClock(event->durationMs() / 1000));
         }
         if (count > MOST_LINES)
             lines += countText(count - MOST_LINES, QStringLiteral("more event"));

@@ -7,7 +7,7 @@ QStringList sensorValuesAt(const Chart &chart, const ShownRecording &recording, 
 {
     QStringList values;
     for (const Parameter *param : chart.members)
-        values += param->labelWithoutDimension() + QLatin1Char(' ') + valueAt(*param, chart, recording, ms);
+        values += param->dataLabel + QLatin1Char(' ') + valueAt(*param, chart, recording, ms);
     return values;
 }
 

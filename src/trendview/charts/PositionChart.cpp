@@ -24,7 +24,7 @@ ChartSeriesList series(const Chart &chart, const ShownRecording &recording, Valu
 
 QString timeText(std::optional<qint64> ms)
 {
-    return ms ? formatTimeDeltaHHMMSS(*ms / 1000) : QStringLiteral("--");
+    return ms ? durationOnClock(*ms / 1000) : QStringLiteral("--");
 }
 
 // In the order in which the sides lie on the chart.

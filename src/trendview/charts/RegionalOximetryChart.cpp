@@ -31,8 +31,8 @@ ChartFigure areaFigure(const Parameter &rso2, const Chart &chart, const ShownRec
     const std::optional<double> area =
         amountBelowLimit(recording.visibleWindow().samplesOf(rso2, chart.channelId), limit);
     ChartFigure figure;
-    figure.name = param->labelWithoutDimension();
-    figure.unit = param->dimensionLabel;
+    figure.name = param->dataLabel;
+    figure.unit = param->unitLabel;
     figure.color = colorText(param->color);
     figure.mean = area ? QString::number(roundedTo(*area, 0)) : QStringLiteral("--");
     return figure;

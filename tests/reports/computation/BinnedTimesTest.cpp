@@ -1,6 +1,7 @@
 #include "reports/computation/BinnedTimes.h"
 #include "Recording.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 using namespace ChannelConstants;
 using namespace TandelConstants;
@@ -56,7 +57,7 @@ private:
     }
     static QString text(const char *title, const BinnedTimesReport &report)
     {
-        QString lines = QStringLiteral("%1, drawn in %2\n").arg(QLatin1String(title), report.dimension);
+        QString lines = QStringLiteral("%1, drawn in %2\n").arg(QLatin1String(title), report.unit);
         for (const BinnedTimesSection &section : report.sections) {
             lines += QStringLiteral("%1: %2; at most %3\n")
                          .arg(section.param.label, binsOf(section), text(section, section.maxBinValue()));

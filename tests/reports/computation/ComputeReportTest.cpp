@@ -7,6 +7,7 @@
 #include "support/Night.h"
 #include "support/QZDump.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <thread>
 

@@ -2,6 +2,7 @@
 #include "Recording.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/InfoTypes.h"
+#include "trend/catalogue/Parameters.h"
 
 using namespace ChannelConstants;
 using namespace TrendDBConstants;

@@ -1,6 +1,7 @@
 #include "reports/computation/MeasurementReports.h"
 #include "Recording.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 using namespace ChannelConstants;
 using namespace NiBPConstants;
@@ -84,7 +85,7 @@ private slots:
         night.add(CHANNEL_TEMP_UUID, TEMP_UUID, {{1, 37.2}}, 0);
         night.add(CHANNEL_TEMP_UUID, TEMP_UUID, {{1, 37.4}}, 0);
         night.add(CHANNEL_TEMP_UUID, TEMP_UUID, {{1, 38.1}}, 1200);
-        night.param(CHANNEL_TEMP_UUID, TEMP_UUID).setDimension(ParamDimensionEnum::DEGREES_CELSIUS);
+        night.param(CHANNEL_TEMP_UUID, TEMP_UUID).setUnit(ParamUnit::DEGREES_CELSIUS);
         night.addEvent(CHANNEL_TEMP_UUID, TEMP_UUID,
                        eventKind(NiBPTempExceptionEnum, CEL_ALARM_HIGH_SUSPENDABLE), 1200, 1210);
         ReportInput input = night.input();

@@ -1,4 +1,5 @@
 #include "reports/computation/PositionReport.h"
+#include "trend/catalogue/Parameters.h"
 
 #include "Recording.h"
 #include "trend/catalogue/Channels.h"

@@ -10,7 +10,7 @@ class Recording {
 public:
     static constexpr qint64 START = 1'709'640'000'000; // 2024-03-05 12:00:00 UTC
 
-    explicit Recording(int periodSec = 2) { m_trend->samplingRateSec = periodSec; }
+    explicit Recording(int periodSec = 2) { m_trend->samplePeriodSec = periodSec; }
 
     struct Stretch {
         int samples;
@@ -54,7 +54,7 @@ public:
     }
 
 private:
-    qint64 periodMs() const { return m_trend->samplingRateSec * qint64(1000); }
+    qint64 periodMs() const { return m_trend->samplePeriodSec * qint64(1000); }
     Parameter &paramOf(int channelId, int paramId)
     {
         return *m_trend->channelDataMap.getOrCreateChannel(channelId)->getOrCreateParam(paramId);

@@ -39,7 +39,7 @@ QString textOf(const ZorbCheck &check)
 {
     QString text = infoText(check.spotCheckInfo) +
                    QStringLiteral("  %1 %2\n  %3\n")
-                       .arg(valuesText({*check.zorb}), check.zorb->param.dimension, valuesText(check.values));
+                       .arg(valuesText({*check.zorb}), check.zorb->param.unit, valuesText(check.values));
     for (const GaugeParameter *gauge : check.gauges) {
         text += QStringLiteral("  %1 %2 of %3 to %4")
                     .arg(gauge->dataLabel, figure(gauge->firstValue().value_or(qQNaN())),

@@ -1,6 +1,7 @@
 #include "reports/computation/TrendIntervalReport.h"
 #include "Recording.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 using namespace ChannelConstants;
 using namespace CapnographyConstants;

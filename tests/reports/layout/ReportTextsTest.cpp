@@ -2,6 +2,7 @@
 #include "../computation/Recording.h"
 #include "Layouts.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 using namespace ChannelConstants;
 using enum ReportTypeEnum;

@@ -4,6 +4,7 @@
 #include "Layouts.h"
 #include "support/FullRecording.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 using namespace ChannelConstants;
 using enum ReportTypeEnum;
@@ -137,7 +138,7 @@ private slots:
                 recording.add(channel, TEMP_UUID, {{1, 36.5}, {1, 37}});
                 recording.addEvent(channel, TEMP_UUID, kindOf(EventFamily::ExceptionTypeEnum, ALARM_LOW), 600,
                                    600);
-                recording.param(channel, TEMP_UUID).setDimension(ParamDimensionEnum::DEGREES_CELSIUS);
+                recording.param(channel, TEMP_UUID).setUnit(ParamUnit::DEGREES_CELSIUS);
             }
         };
         QString text;

@@ -10,6 +10,7 @@
 #include "reports/painting/TextBlocks.h"
 #include "support/FullRecording.h"
 #include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 #include "trend/catalogue/RegOxCatalogue.h"
 
 #include <cmath>
@@ -67,7 +68,7 @@ private:
     }
     static QString labelOf(const TrendSection &section)
     {
-        return labelWithUnit(section.stats.param.label, section.stats.param.dimension);
+        return labelWithUnit(section.stats.param.label, section.stats.param.unit);
     }
     static ParamFigures figuresOf(const TrendSection &section, const QString &prefix = {})
     {

@@ -1,6 +1,8 @@
 // Each spot check stands in a box of its own, whatever was measured and however long its texts are.
 #include "reports/painting/SpotCheckBoxes.h"
 #include "Paper.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <cmath>
 

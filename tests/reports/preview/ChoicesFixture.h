@@ -65,7 +65,7 @@ inline TavrekDirectory hoursOfPosition(int hours)
     std::erase_if(monitor.channels, [](const TavrekChannel &channel) {
         return channel.key != TrendDBConstants::TAVREK_KEY_AMBREL_ORVANE;
     });
-    const int samples = hours * 3600 / DEFAULT_SAMPLING_RATE_SEC;
+    const int samples = hours * 3600 / SAMPLE_PERIOD_SEC;
     monitor.sessions[0].on = samples;
     monitor.channels[0].params[0].samples.assign(samples, 20);
     return monitor;

@@ -1,6 +1,8 @@
 #include "ChoicesFixture.h"
 #include "reports/preview/SpotCheckChoices.h"
 #include "support/Golden.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 using namespace ChannelConstants;
 using enum ReportTypeEnum;
@@ -173,8 +175,8 @@ private slots:
         QVERIFY(offer.hasRequiredParams(*report));
         const ReportPanel panel(*report, offer, ThresholdComparator::GREATER_LESS_THAN, nullptr);
         QCOMPARE(panel.title(), "Respiratory (Brenn) events");
-        QCOMPARE(panel.words()["unit"].toString(), breaths->dimensionLabel);
-        QVERIFY(!breaths->dimensionLabel.isEmpty());
+        QCOMPARE(panel.words()["unit"].toString(), breaths->unitLabel);
+        QVERIFY(!breaths->unitLabel.isEmpty());
     }
 
     void rulesTakeNumbersWithinTheirRange()

@@ -3,6 +3,7 @@
 #include "reports/preview/ReportsVM.h"
 #include "reports/preview/SpotCheckChoices.h"
 #include "support/Views.h"
+#include "trend/catalogue/Channels.h"
 
 using namespace ChannelConstants;
 using enum ReportTypeEnum;

@@ -24,8 +24,8 @@ constexpr char POLICY[] = R"({
 void countOn(TavrekDirectory &recording, SessionRecordFile &checks)
 {
     constexpr qint32 FIRST_USE = 1'735'689'600;
-    const qint32 periods = (recording.lastCaptureSec - FIRST_USE) / DEFAULT_SAMPLING_RATE_SEC;
-    const qint32 seconds = periods * DEFAULT_SAMPLING_RATE_SEC;
+    const qint32 periods = (recording.lastCaptureSec - FIRST_USE) / SAMPLE_PERIOD_SEC;
+    const qint32 seconds = periods * SAMPLE_PERIOD_SEC;
     recording.timeIndex = periods;
     for (const TavrekSession &session : recording.sessions)
         *recording.timeIndex += session.on + session.off;

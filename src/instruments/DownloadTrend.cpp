@@ -1,11 +1,11 @@
-#include "instruments/CommunicationService.h"
+#include "instruments/DownloadTrend.h"
 
 #include "foundation/FileError.h"
 #include "foundation/FileHelper.h"
+#include "instruments/DownloadOverProtocol.h"
 #include "instruments/ProtocolError.h"
 #include "instruments/SerialConnection.h"
 #include "instruments/TcpConnection.h"
-#include "instruments/TrendDownload.h"
 
 #include <QDir>
 #include <QLoggingCategory>
@@ -72,10 +72,9 @@ CommunicationErrorStatusEnum statusOf(ProtocolErrorKind kind)
     return CONNECTION_FAILED;
 }
 
-DownloadResult failure(CommunicationErrorStatusEnum status,
-                       TransferOutcome transferStatus = TransferOutcome::Failed)
+DownloadResult failure(CommunicationErrorStatusEnum status, TransferOutcome outcome = TransferOutcome::Failed)
 {
-    return {{static_cast<int>(status), label(status)}, transferStatus};
+    return {{static_cast<int>(status), label(status)}, outcome};
 }
 
 ConnectionConfig configOf(const ConnectionConfigs &settings)
@@ -186,12 +185,12 @@ DownloadResult downloadTrend(const ConnectionConfigs &connection, const QString 
             return failure(TRANSFER_CANCELED, TransferOutcome::Canceled);
         if (status != INCORRECT_INSTRUMENT_TYPE) {
             DownloadResult result = failure(status);
-            if (result.resultStatus.label == label(CONNECTION_FAILED))
+            if (result.status.label == label(CONNECTION_FAILED))
                 result.hint = hintFor(connection);
             return result;
         }
         DownloadResult result = failure(status, TransferOutcome::Canceled);
-        result.resultStatus.label = result.resultStatus.label.arg(connection.selectedInstrument);
+        result.status.label = result.status.label.arg(connection.selectedInstrument);
         return result;
     };
     try {

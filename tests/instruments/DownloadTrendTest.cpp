@@ -1,4 +1,4 @@
-#include "instruments/CommunicationService.h"
+#include "instruments/DownloadTrend.h"
 #include "foundation/FileHelper.h"
 
 #include <QtTest>
@@ -7,7 +7,7 @@ using enum ConnectionTypeEnum;
 
 Q_DECLARE_METATYPE(ConnectionTypeEnum)
 
-class CommunicationServiceTest : public QObject {
+class DownloadTrendTest : public QObject {
     Q_OBJECT
 
     QTemporaryDir folder;
@@ -57,8 +57,8 @@ private slots:
         QFETCH(QString, address);
         QFETCH(QString, path);
         const DownloadResult result = read(instrument, type, address, path);
-        QTEST(result.resultStatus.value, "code");
-        QCOMPARE(result.transferStatus, TransferOutcome::Failed);
+        QTEST(result.status.value, "code");
+        QCOMPARE(result.outcome, TransferOutcome::Failed);
         QCOMPARE(result.folder, QString());
     }
 
@@ -73,8 +73,7 @@ private slots:
     {
         const DownloadResult result =
             downloadTrend({QStringLiteral("Arbel"), Tcp, {}}, folder.path(), [](const auto &) {}, {});
-        QCOMPARE(result.resultStatus,
-                 (DownloadStatus{400, QStringLiteral("Unable to communicate to device")}));
+        QCOMPARE(result.status, (DownloadStatus{400, QStringLiteral("Unable to communicate to device")}));
     }
 
     void cancelsAnywhere()
@@ -83,10 +82,10 @@ private slots:
         stop.request_stop();
         const DownloadResult result =
             read(QStringLiteral("Arbel"), Tcp, QStringLiteral("127.0.0.99"), folder.path(), stop.get_token());
-        QCOMPARE(result.resultStatus, (DownloadStatus{409, QStringLiteral("Data transfer canceled")}));
-        QCOMPARE(result.transferStatus, TransferOutcome::Canceled);
+        QCOMPARE(result.status, (DownloadStatus{409, QStringLiteral("Data transfer canceled")}));
+        QCOMPARE(result.outcome, TransferOutcome::Canceled);
     }
 };
 
-QTEST_GUILESS_MAIN(CommunicationServiceTest)
-#include "CommunicationServiceTest.moc"
+QTEST_GUILESS_MAIN(DownloadTrendTest)
+#include "DownloadTrendTest.moc"

@@ -1,4 +1,4 @@
-#include "trenddb/TrendImport.h"
+#include "trenddb/ParseDownload.h"
 
 #include "trend/catalogue/TrendFiles.h"
 #include "trenddb/QZParser.h"
@@ -11,10 +11,9 @@ namespace {
 
 Q_LOGGING_CATEGORY(logger, "trenddb")
 
-TrendProtocol getTrendProtocolFromDataDirectory(const QString &dataDirectory)
+TrendProtocol protocolOf(const QString &folder)
 {
-    return QFileInfo::exists(dataDirectory + QLatin1Char('/') +
-                             QLatin1String(TrendDBConstants::QZ_TREND_FILE_NAME))
+    return QFileInfo::exists(folder + QLatin1Char('/') + QLatin1String(TrendDBConstants::QZ_TREND_FILE_NAME))
                ? TrendProtocol::QZ
                : TrendProtocol::TAVREK;
 }
@@ -67,19 +66,19 @@ ParseStatus statusOfMissing(const QFileInfo &directory)
 
 } // namespace
 
-ParseOutcome parseData(const QString &dataDirectory, const ParseOptions &options)
+ParseOutcome parseDownload(const QString &folder, const ParseOptions &options)
 {
-    const QFileInfo directory(dataDirectory);
+    const QFileInfo directory(folder);
     if (!directory.isDir())
         return {statusOfMissing(directory), nullptr};
     if (!directory.isReadable())
         return {ParseStatusEnum::UNABLE_TO_INIT_PARSER, nullptr};
-    const TrendProtocol protocol = getTrendProtocolFromDataDirectory(dataDirectory);
+    const TrendProtocol protocol = protocolOf(folder);
     ParseStatus status = unreadable(protocol);
     try {
-        auto trend = std::make_unique<ParsedTrend>(parse(dataDirectory, protocol, options));
+        auto trend = std::make_unique<ParsedTrend>(parse(folder, protocol, options));
         // Where the drive went meanwhile, files passed for those that a device leaves out.
-        if (QFileInfo::exists(dataDirectory))
+        if (QFileInfo::exists(folder))
             return {ParseStatusEnum::COMPLETE, std::move(trend)};
     } catch (const ParserError &error) {
         status = error.status;
@@ -87,14 +86,14 @@ ParseOutcome parseData(const QString &dataDirectory, const ParseOptions &options
     } catch (const std::exception &error) {
         qCWarning(logger, "%s: %s", qUtf8Printable(statusText(status)), error.what());
     }
-    return {QFileInfo::exists(dataDirectory) ? status : UNREACHABLE, nullptr};
+    return {QFileInfo::exists(folder) ? status : UNREACHABLE, nullptr};
 }
 
-TrendDBInfo readTrendSummary(const QString &importPath)
+TrendSummary readTrendSummary(const QString &folder)
 {
-    const TrendProtocol protocol = getTrendProtocolFromDataDirectory(importPath);
+    const TrendProtocol protocol = protocolOf(folder);
     try {
-        return protocol == TrendProtocol::QZ ? readQZInfo(importPath) : readTavrekInfo(importPath);
+        return protocol == TrendProtocol::QZ ? readQZTrendSummary(folder) : readTavrekTrendSummary(folder);
     } catch (const ParserError &) {
         throw;
     } catch (const std::exception &error) {

@@ -1,5 +1,7 @@
 // Whole downloads, as they come from the devices and damaged in every way.
-#include "trenddb/TrendImport.h"
+#include "trenddb/ParseDownload.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 #include "foundation/FileHelper.h"
 #include "support/QZDump.h"
@@ -102,18 +104,18 @@ bool isSound(const ParseOutcome &outcome)
 {
     if (!outcome.trend)
         return outcome.status != ParseStatusEnum::COMPLETE;
-    bool isAscending = true;
     for (const Channel &channel : outcome.trend->channelDataMap.channels) {
-        channel.forEachParam([&](const Parameter &param) {
-            isAscending = isAscending && std::ranges::is_sorted(param.samples, {}, &Sample::ms);
-        });
+        for (const Parameter *param : channel.allParams()) {
+            if (!std::ranges::is_sorted(param->samples, {}, &Sample::ms))
+                return false;
+        }
     }
-    return isAscending && outcome.status == ParseStatusEnum::COMPLETE;
+    return outcome.status == ParseStatusEnum::COMPLETE;
 }
 
 } // namespace
 
-class TrendImportTest : public QObject {
+class ParseDownloadTest : public QObject {
     Q_OBJECT
 
     static void addDownloads()
@@ -148,7 +150,7 @@ private slots:
     {
         const QTemporaryDir folder;
         writeTavrek(folder.path());
-        const auto trend = parseData(folder.path()).trend;
+        const auto trend = parseDownload(folder.path()).trend;
         QVERIFY(trend);
         const ChannelDataMap &channels = trend->channelDataMap;
         // Samples and events: as far from the download as they were from the device's last sample.
@@ -170,8 +172,8 @@ private slots:
         QCOMPARE(system->ownEvents.front().payload, QStringLiteral("second"));
         QCOMPARE(trend->sessions.at(2).patientLabel, QStringLiteral("Ada"));
         // Spot checks: as the device's clock stood.
-        QCOMPARE(trend->sessionRecords.groups.size(), size_t(3));
-        QCOMPARE(trend->sessionRecords.groups.front().minTimeMs, LAST_CAPTURE_SEC * 1000 - 60'000);
+        QCOMPARE(trend->spotChecks.groups.size(), size_t(3));
+        QCOMPARE(trend->spotChecks.groups.front().minTimeMs, LAST_CAPTURE_SEC * 1000 - 60'000);
     }
 
     void spotChecksNeedNoChannels()
@@ -180,9 +182,9 @@ private slots:
         writeTavrek(folder.path());
         for (const char *device : TREND_FILE_NAMES)
             QVERIFY(QFile::remove(folder.filePath(QLatin1String(device) + QStringLiteral("/Channels.dat"))));
-        const auto trend = parseData(folder.path(), {.onlySpotChecks = true}).trend;
+        const auto trend = parseDownload(folder.path(), {.onlySpotChecks = true}).trend;
         QVERIFY(trend);
-        QCOMPARE(trend->sessionRecords.groups.size(), size_t(3));
+        QCOMPARE(trend->spotChecks.groups.size(), size_t(3));
         QVERIFY(trend->channelDataMap.channels.isEmpty());
     }
 
@@ -192,13 +194,13 @@ private slots:
         QFETCH(Writer, write);
         const QTemporaryDir folder;
         write(folder.path());
-        QVERIFY(parseData(folder.path()).trend);
+        QVERIFY(parseDownload(folder.path()).trend);
         for (const QString &path : filesBelow(folder.path())) {
             const QByteArray whole = readBytesFromFile(path);
             const int step = whole.size() < 4000 ? 1 : whole.size() / 50;
             for (int size = whole.size() - 1; size >= 0; size -= step) {
                 QVERIFY(QFile::resize(path, size));
-                QVERIFY2(isSound(parseData(folder.path())),
+                QVERIFY2(isSound(parseDownload(folder.path())),
                          qPrintable(QStringLiteral("%1 bytes of %2").arg(size).arg(path)));
             }
             overwrite(path, whole);
@@ -220,7 +222,8 @@ private slots:
             for (int i = 0; i < 3; ++i)
                 changed[static_cast<int>(random() % changed.size())] = static_cast<char>(random());
             overwrite(path, changed);
-            QVERIFY2(isSound(parseData(folder.path())), qPrintable(QStringLiteral("round %1").arg(round)));
+            QVERIFY2(isSound(parseDownload(folder.path())),
+                     qPrintable(QStringLiteral("round %1").arg(round)));
             overwrite(path, whole);
         }
     }
@@ -236,5 +239,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TrendImportTest)
-#include "TrendImportTest.moc"
+QTEST_GUILESS_MAIN(ParseDownloadTest)
+#include "ParseDownloadTest.moc"

@@ -1,6 +1,6 @@
+#include "instruments/DownloadOverProtocol.h"
 #include "instruments/ProtocolTimings.h"
 #include "instruments/SerialConnection.h"
-#include "instruments/TrendDownload.h"
 #include "instruments/qz/VeltoK.h"
 #include "trend/catalogue/TrendFiles.h"
 #include "trenddb/ParseStatus.h"

@@ -1,6 +1,6 @@
 #include "instruments/BaseConnection.h"
+#include "instruments/DownloadOverProtocol.h"
 #include "instruments/ProtocolError.h"
-#include "instruments/TrendDownload.h"
 #include "instruments/iap/IapDeviceInfo.h"
 #include "instruments/iap/IapExchange.h"
 #include "instruments/iap/IapRequests.h"

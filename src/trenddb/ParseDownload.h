@@ -18,7 +18,7 @@ struct ParseOutcome {
 };
 
 // Never throws. Reads a hundred files and more: call it on a worker thread.
-ParseOutcome parseData(const QString &dataDirectory, const ParseOptions &options = {});
+ParseOutcome parseDownload(const QString &folder, const ParseOptions &options = {});
 
 // In a moment, without keeping samples. Throws ParserError.
-TrendDBInfo readTrendSummary(const QString &importPath);
+TrendSummary readTrendSummary(const QString &folder);

@@ -19,8 +19,8 @@ struct DownloadStatus {
 enum class TransferOutcome { Success = 1, Failed = 2, Canceled = 3 };
 
 struct DownloadResult {
-    DownloadStatus resultStatus;
-    TransferOutcome transferStatus;
+    DownloadStatus status;
+    TransferOutcome outcome;
     QString hint{}; // what to look at when nobody answers
     // Of a success alone.
     QString folder{};

@@ -1,0 +1,60 @@
+// The data library moves to another folder, with all that it holds. The settings screen does that.
+#pragma once
+
+#include "persistence/DataLibrary.h"
+
+#include <QMap>
+#include <stop_token>
+
+class QLockFile;
+
+struct MovedLibrary {
+    struct Original {
+        QString folder;
+        QString copy;
+    };
+
+    LibraryPaths paths;              // where it is now
+    std::vector<Original> originals; // what may be removed of the old one
+};
+// Deletes the original files of what has moved and nothing else. This may take long; any thread may do it.
+void removeOriginals(const MovedLibrary &moved);
+
+// One move, to a folder that holds no data. Recordings that lie outside the library are copied into it. Until
+// finish() returns, the program works with the old library, and so does the next start, whatever happens.
+// Throws as DataLibrary does.
+class LibraryMove {
+public:
+    // Keeps other programs from moving their library while it lives.
+    LibraryMove(const DataLibrary &library, const QString &folder);
+    ~LibraryMove(); // undoes what is not finished
+    LibraryMove(const LibraryMove &) = delete;
+    LibraryMove &operator=(const LibraryMove &) = delete;
+
+    // Both are slow, and a worker does them while nobody uses the library. Before the second one its database
+    // lets go of the file, which is removed. Afterwards the program goes on with the new library.
+    void copy(const std::stop_token &stop = {});
+    [[nodiscard]] MovedLibrary finish();
+
+private:
+    void copyDownloadsFromElsewhere(const std::stop_token &stop);
+    QMap<QString, QString> placeDownloadsFromElsewhere(Database &rows);
+    void place(const QString &copy, const QString &path);
+    std::vector<MovedLibrary::Original> removeOldDatabase(std::unique_ptr<Database> lock) const;
+
+    const std::unique_ptr<QLockFile> m_lock;
+    DataLibrary m_library; // not the program's own, which stays with the old one until the end
+    const LibraryPaths m_old;
+    const LibraryPaths m_new;
+    const LibraryPaths m_copy; // gets its names when it is whole
+    // Of downloads outside the library, with the names that they get among its own ones.
+    QMap<QString, QString> m_takenAlong;
+    std::vector<QString> m_placed;
+};
+
+// The recordings outside the library that move along, sorted.
+QStringList downloadsToTakeAlong(Database &rows, const QString &dataTransfers, const QString &newFolder);
+
+// Copies of patients' data are not left behind, not even by a program that was killed. Those on a drive that
+// is not there today wait for it.
+void discardUnfinishedMove(SettingsStore &settings);
