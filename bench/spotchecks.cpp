@@ -1,5 +1,5 @@
 #include "ViewBench.h"
-#include "sessionrecords/SpotCheckFixture.h"
+#include "spotchecks/SpotCheckFixture.h"
 
 namespace {
 
@@ -38,7 +38,7 @@ void benchSpotChecks()
     QElapsedTimer timer;
     timer.start();
     fixture.open();
-    BenchView view("SessionRecordsView/SpotChecksPage.qml", "sessionRecordViewModel", fixture.screen);
+    BenchView view("SpotChecksView/SpotChecksPage.qml", "spotChecksViewModel", fixture.screen);
     timeToShow(view, [&] { view.show(); });
     print("Open 200 spot checks", static_cast<double>(timer.nsecsElapsed()) / 1e6, 500);
 

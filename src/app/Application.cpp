@@ -25,7 +25,7 @@ Application::Application()
     connect(&download, &Download::imported, &imports, &ImportsViewModel::openImport);
     connect(trend.session(), &TrendSession::patientDeleted, patients.patientPage(),
             &SinglePatientViewModel::forget);
-    connect(&spotChecks, &SessionRecordVM::patientDeleted, patients.patientPage(),
+    connect(&spotChecks, &SpotChecksVM::patientDeleted, patients.patientPage(),
             &SinglePatientViewModel::forget);
 
     prepareForQml(m_engine);
@@ -43,7 +43,7 @@ Application::Application()
         {QStringLiteral("ImportViewModel"), QVariant::fromValue(&imports)},
         {QStringLiteral("PatientViewModel"), QVariant::fromValue(&patients)},
         {QStringLiteral("TrendViewModel"), QVariant::fromValue(&trend)},
-        {QStringLiteral("SessionRecordViewModel"), QVariant::fromValue(&spotChecks)},
+        {QStringLiteral("SpotChecksViewModel"), QVariant::fromValue(&spotChecks)},
         {QStringLiteral("ReportsViewModel"), QVariant::fromValue(&reports)},
         {QStringLiteral("WaterMarkController"), QVariant::fromValue(&waterMark)},
     });

@@ -10,7 +10,7 @@
 #include "patients/PatientDialogs.h"
 #include "patients/PatientsViewModel.h"
 #include "reports/preview/ReportsVM.h"
-#include "sessionrecords/SessionRecordVM.h"
+#include "spotchecks/SpotChecksVM.h"
 #include "trendview/TrendVM.h"
 #include "ui/OverlayRequests.h"
 
@@ -44,7 +44,7 @@ public:
     Download download;
     PatientDialogs patientDialogs;
     TrendVM trend;
-    SessionRecordVM spotChecks;
+    SpotChecksVM spotChecks;
     ImportsViewModel imports;
     PatientsViewModel patients;
     ReportsVM reports;

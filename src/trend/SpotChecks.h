@@ -1,5 +1,5 @@
 // Spot checks: short measurements that a device keeps beside its trend. The parser of session records fills
-// them; the session-record screens, the spot-check report and the import read them.
+// them; their screens, the spot-check report and the import read them.
 #pragma once
 
 #include "trend/OrderedMap.h"

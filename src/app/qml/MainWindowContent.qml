@@ -3,7 +3,7 @@ import CustomUiComponent 1.0
 import Enums 1.0
 import ImportingView 1.0
 import PatientView 1.0
-import SessionRecordsView 1.0
+import SpotChecksView 1.0
 import Styling 1.0
 import TrendView 1.0
 
@@ -138,9 +138,9 @@ Item {
         function onOpened() { mainViewItem.showRecording(MainViewType.Trend, trendPage) }
     }
     Connections {
-        target: SessionRecordViewModel
+        target: SpotChecksViewModel
         function onOpened() {
-            if (SessionRecordViewModel.hasCharts)
+            if (SpotChecksViewModel.hasCharts)
                 mainViewItem.showRecording(MainViewType.SpotCheck, spotCheckPage)
             else
                 mainViewItem.showRecording(MainViewType.SpotCheckCards, cardPage)
@@ -154,7 +154,7 @@ Item {
         function onUnassociated() { mainViewItem.goBack() }
     }
     RecordingPatient { target: TrendViewModel.session }
-    RecordingPatient { target: SessionRecordViewModel }
+    RecordingPatient { target: SpotChecksViewModel }
 
     component RecordingPage: ScrollArea {
         id: recordingPage
@@ -223,9 +223,9 @@ Item {
         id: spotCheckPage
 
         RecordingPage {
-            viewModel: SessionRecordViewModel
+            viewModel: SpotChecksViewModel
             view: SpotChecksPage {
-                sessionRecordViewModel: SessionRecordViewModel
+                spotChecksViewModel: SpotChecksViewModel
                 onGenerateReport: Nelvar.generateSpotCheckReports()
                 onGoPreviousPage: mainViewItem.goBack()
             }
@@ -235,10 +235,10 @@ Item {
         id: cardPage
 
         RecordingPage {
-            viewModel: SessionRecordViewModel
+            viewModel: SpotChecksViewModel
             view: SpotCheckCardsPage {
                 previousViewLabel: mainViewItem.isListOfImport ? "import" : "Available data"
-                sessionRecordViewModel: SessionRecordViewModel
+                spotChecksViewModel: SpotChecksViewModel
                 onGenerateReport: Nelvar.generateSpotCheckReports()
                 onGoPreviousPage: mainViewItem.goBack()
             }

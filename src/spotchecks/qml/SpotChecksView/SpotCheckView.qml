@@ -18,7 +18,7 @@ FocusScope {
     required property string patientId
     required property var content
 
-    required property QtObject sessionRecordViewModel
+    required property QtObject spotChecksViewModel
     property bool isPatientShown
     property int commentLength: 60
     property alias border: ground.border
@@ -109,7 +109,7 @@ FocusScope {
                     enabled: view.hasPatient
                     icon.source: Icons.unassociate
                     text: "Unassociate\nData"
-                    onClicked: view.sessionRecordViewModel.unassociate(view.index)
+                    onClicked: view.spotChecksViewModel.unassociate(view.index)
                 }
             }
         }
@@ -126,8 +126,8 @@ FocusScope {
                 maximumLength: Math.max(view.commentLength, view.comment.length)
                 placeholderText: "No Comment"
                 text: view.comment
-                onEditingFinished: view.sessionRecordViewModel.endEdit()
-                onTextEdited: view.sessionRecordViewModel.setComment(view.index, text)
+                onEditingFinished: view.spotChecksViewModel.endEdit()
+                onTextEdited: view.spotChecksViewModel.setComment(view.index, text)
             }
         }
     }

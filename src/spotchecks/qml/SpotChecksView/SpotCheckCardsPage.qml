@@ -2,11 +2,11 @@ import QtQuick 2.15
 import CustomUiComponent 1.0
 import Styling 1.0
 
-// Spot checks of several kinds or patients, over a SessionRecordVM: as cards.
+// Spot checks of several kinds or patients, over a SpotChecksVM: as cards.
 FocusScope {
     id: page
 
-    required property QtObject sessionRecordViewModel
+    required property QtObject spotChecksViewModel
     property string previousViewLabel
 
     signal goPreviousPage()
@@ -34,7 +34,7 @@ FocusScope {
             text: "SPOT CHECKS"
         }
         PlainLabel {
-            readonly property int count: page.sessionRecordViewModel.patientCount
+            readonly property int count: page.spotChecksViewModel.patientCount
 
             anchors.centerIn: parent
             font.pixelSize: 20
@@ -44,7 +44,7 @@ FocusScope {
     SpotCheckCards {
         anchors { fill: parent; topMargin: header.height; bottomMargin: footer.height }
         arePatientsShown: true
-        sessionRecordViewModel: page.sessionRecordViewModel
+        spotChecksViewModel: page.spotChecksViewModel
     }
 
     SpotCheckFooter {

@@ -8,12 +8,12 @@ import Styling 1.0
 Item {
     id: panel
 
-    required property QtObject sessionRecordViewModel
+    required property QtObject spotChecksViewModel
 
-    readonly property QtObject charts: sessionRecordViewModel.charts
+    readonly property QtObject charts: spotChecksViewModel.charts
     readonly property real plotX: 40 // at its left stand the values, at its right what a chart shows
     readonly property PlotScale plotScale: PlotScale {
-        axis: panel.sessionRecordViewModel.timeAxis
+        axis: panel.spotChecksViewModel.timeAxis
         width: panel.width - panel.plotX - 150
     }
 
@@ -50,7 +50,7 @@ Item {
                 chart: row.model
                 plotScale: panel.plotScale
                 plotX: panel.plotX
-                sessionRecordViewModel: panel.sessionRecordViewModel
+                spotChecksViewModel: panel.spotChecksViewModel
             }
         }
 

@@ -6,17 +6,17 @@ import Styling 1.0
 Rectangle {
     id: details
 
-    required property QtObject sessionRecordViewModel
+    required property QtObject spotChecksViewModel
 
     color: Color.panelDeep
 
     component Step: GlyphButton {
         property int by
-        readonly property int target: details.sessionRecordViewModel.currentCheck + by
+        readonly property int target: details.spotChecksViewModel.currentCheck + by
 
         enabled: target >= 0 && target < pages.count
         size: 30
-        onClicked: details.sessionRecordViewModel.currentCheck = target
+        onClicked: details.spotChecksViewModel.currentCheck = target
     }
 
     Row {
@@ -35,7 +35,7 @@ Rectangle {
             height: parent.height
             font.pixelSize: 18
             horizontalAlignment: Text.AlignHCenter
-            text: details.sessionRecordViewModel.currentCheck + 1 + " / " + pages.count
+            text: details.spotChecksViewModel.currentCheck + 1 + " / " + pages.count
             verticalAlignment: Text.AlignVCenter
         }
         Step {
@@ -49,11 +49,11 @@ Rectangle {
         anchors { fill: parent; topMargin: pager.y + pager.height }
         cacheBuffer: width // so the next check is there at once
         clip: true
-        currentIndex: details.sessionRecordViewModel.currentCheck
+        currentIndex: details.spotChecksViewModel.currentCheck
         highlightMoveDuration: 0
         highlightRangeMode: ListView.ApplyRange
         interactive: false
-        model: details.sessionRecordViewModel.checks
+        model: details.spotChecksViewModel.checks
         orientation: ListView.Horizontal
         preferredHighlightBegin: 0
         preferredHighlightEnd: width
@@ -62,7 +62,7 @@ Rectangle {
             width: pages.width
             height: pages.height
             commentLength: 59
-            sessionRecordViewModel: details.sessionRecordViewModel
+            spotChecksViewModel: details.spotChecksViewModel
             visible: ListView.isCurrentItem // neither keys nor screen readers get to its neighbours
         }
     }

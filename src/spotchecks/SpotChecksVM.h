@@ -1,16 +1,16 @@
 // The chosen spot checks on screen: one after the other with every value, as charts, or side by side as
-// cards. QML knows it as SessionRecordViewModel.
+// cards. QML knows it as SpotChecksViewModel.
 #pragma once
 
 #include "model/MainModel.h"
 #include "model/shared/IPatientDialogs.h"
 #include "model/shared/PatientHeading.h"
 #include "model/shared/ShowSessions.h"
-#include "sessionrecords/SpotCheckChartList.h"
-#include "sessionrecords/SpotCheckList.h"
+#include "spotchecks/SpotCheckChartList.h"
+#include "spotchecks/SpotCheckList.h"
 #include "ui/TimeAxis.h"
 
-class SessionRecordVM : public QObject {
+class SpotChecksVM : public QObject {
     Q_OBJECT
     Q_PROPERTY(bool isOpen READ isOpen NOTIFY isOpenChanged)
     Q_PROPERTY(bool hasCharts READ hasCharts NOTIFY isOpenChanged)      // all are of one kind and patient
@@ -24,7 +24,7 @@ class SessionRecordVM : public QObject {
     Q_PROPERTY(PatientHeading patient READ patient NOTIFY patientsChanged) // of the first check
 
 public:
-    SessionRecordVM(MainModel &model, IOverlays &overlays, IPatientDialogs &patients);
+    SpotChecksVM(MainModel &model, IOverlays &overlays, IPatientDialogs &patients);
 
     // Reads the folders of the checks; then one of the two pages can be shown. The user is told when there is
     // nothing to show.

@@ -71,8 +71,8 @@ private slots:
                                                            [&](SpotCheckRow &row) { row.comment = comment; });
         m->open();
         PageView view;
-        QVERIFY(view.open("SessionRecordsView/SpotChecksPage.qml",
-                          {{"sessionRecordViewModel", QVariant::fromValue(&m->screen)}}, {1024, 800}));
+        QVERIFY(view.open("SpotChecksView/SpotChecksPage.qml",
+                          {{"spotChecksViewModel", QVariant::fromValue(&m->screen)}}, {1024, 800}));
         settle(view);
         click(findTextField(view));
         for (const char *step : {"Next check", "Previous check"}) {
@@ -93,8 +93,8 @@ private slots:
         record(9);
         m->open();
         PageView view;
-        QVERIFY(view.open("SessionRecordsView/SpotChecksPage.qml",
-                          {{"sessionRecordViewModel", QVariant::fromValue(&m->screen)}}, {1024, 800}));
+        QVERIFY(view.open("SpotChecksView/SpotChecksPage.qml",
+                          {{"spotChecksViewModel", QVariant::fromValue(&m->screen)}}, {1024, 800}));
         settle(view);
         const auto press = [&view](const char *button) {
             click(findItem(view, [button](const QQuickItem *item) {
@@ -116,8 +116,8 @@ private slots:
         record(9);
         m->open();
         PageView view;
-        QVERIFY(view.open("SessionRecordsView/SpotCheckCards.qml",
-                          {{"sessionRecordViewModel", QVariant::fromValue(&m->screen)}}, {1024, 400}));
+        QVERIFY(view.open("SpotChecksView/SpotCheckCards.qml",
+                          {{"spotChecksViewModel", QVariant::fromValue(&m->screen)}}, {1024, 400}));
         settle(view);
         QQuickItem *values = findItem(view, [](const QQuickItem *item) {
             return item->property("contentY").isValid() && item->mapToScene({}).x() < 300 &&
@@ -139,8 +139,8 @@ private slots:
         record(9);
         m->open();
         PageView view;
-        QVERIFY(view.open("SessionRecordsView/SpotCheckCards.qml",
-                          {{"sessionRecordViewModel", QVariant::fromValue(&m->screen)}}, {1200, 700}));
+        QVERIFY(view.open("SpotChecksView/SpotCheckCards.qml",
+                          {{"spotChecksViewModel", QVariant::fromValue(&m->screen)}}, {1200, 700}));
         settle(view);
         QObject *cards = view.rootObject();
         for (int turn = 0; turn < 20 && !cards->property("atXEnd").toBool(); ++turn) {
@@ -156,8 +156,8 @@ private slots:
         m->open();
         m->screen.setCurrentCheck(2);
         PageView view;
-        QVERIFY(view.open("SessionRecordsView/SpotCheckCards.qml",
-                          {{"sessionRecordViewModel", QVariant::fromValue(&m->screen)}}, {1024, 700}));
+        QVERIFY(view.open("SpotChecksView/SpotCheckCards.qml",
+                          {{"spotChecksViewModel", QVariant::fromValue(&m->screen)}}, {1024, 700}));
         lookAt(view, "cards", {{1024, 700}});
         const auto buttonOf = [&view](int check) {
             return findItem(view, [check](const QQuickItem *item) {

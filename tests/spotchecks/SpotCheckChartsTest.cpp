@@ -1,8 +1,8 @@
 // What the charts of spot checks draw, and what a click, a drag and the zoom do to them.
-#include "sessionrecords/SpotCheckCharts.h"
+#include "spotchecks/SpotCheckCharts.h"
 #include "Desaturation.h"
 #include "SpotCheckFixture.h"
-#include "sessionrecords/SpotCheckContent.h"
+#include "spotchecks/SpotCheckContent.h"
 #include "support/Views.h"
 
 #include <QQmlPropertyMap>
@@ -208,7 +208,7 @@ private slots:
                               .counterSec = 4000 + sec});
         fixture.record(checks);
         fixture.open();
-        SessionRecordVM &screen = fixture.screen;
+        SpotChecksVM &screen = fixture.screen;
         TimeAxis &axis = *screen.timeAxis();
         const double first = axis.from();
         const double third = axis.to();
@@ -229,8 +229,8 @@ private slots:
         QCOMPARE(axis.to(), third);
 
         PageView view;
-        QVERIFY(view.open("SessionRecordsView/SpotCheckCharts.qml",
-                          {{"sessionRecordViewModel", QVariant::fromValue(&screen)}}, {900, 500}));
+        QVERIFY(view.open("SpotChecksView/SpotCheckCharts.qml",
+                          {{"spotChecksViewModel", QVariant::fromValue(&screen)}}, {900, 500}));
         settle(view);
         // Dragged to the right, earlier times come into sight; that chooses no other check.
         const double from = axis.from();
@@ -258,8 +258,8 @@ private slots:
                          .counterSec = 4000}});
         fixture.open();
         PageView view;
-        QVERIFY(view.open("SessionRecordsView/SpotCheckCharts.qml",
-                          {{"sessionRecordViewModel", QVariant::fromValue(&fixture.screen)}}, {590, 400}));
+        QVERIFY(view.open("SpotChecksView/SpotCheckCharts.qml",
+                          {{"spotChecksViewModel", QVariant::fromValue(&fixture.screen)}}, {590, 400}));
         settle(view);
         std::vector<QRectF> times;
         forEachVisibleItem(view.contentItem(), [&times](QQuickItem *item) {
@@ -319,8 +319,8 @@ private slots:
         fixture.open();
         fixture.screen.setCurrentCheck(int(checks.size()) - 2);
         PageView view;
-        QVERIFY(view.open("SessionRecordsView/SpotCheckCharts.qml",
-                          {{"sessionRecordViewModel", QVariant::fromValue(&fixture.screen)}}, {674, 600}));
+        QVERIFY(view.open("SpotChecksView/SpotCheckCharts.qml",
+                          {{"spotChecksViewModel", QVariant::fromValue(&fixture.screen)}}, {674, 600}));
         settle(view);
         lookAt(view, QStringLiteral("charts of ") + QLatin1String(QTest::currentDataTag()),
                {{674, 600}, {1570, 880}});
@@ -336,8 +336,8 @@ private slots:
         screen.insert(QStringLiteral("timeAxis"), QVariant::fromValue(&axis));
         screen.insert(QStringLiteral("currentCheck"), 0);
         PageView view;
-        QVERIFY(view.open("SessionRecordsView/SpotCheckCharts.qml",
-                          {{"sessionRecordViewModel", QVariant::fromValue<QObject *>(&screen)}}, {674, 600}));
+        QVERIFY(view.open("SpotChecksView/SpotCheckCharts.qml",
+                          {{"spotChecksViewModel", QVariant::fromValue<QObject *>(&screen)}}, {674, 600}));
         settle(view);
         lookAt(view, QStringLiteral("charts of zazudav"), {{674, 600}});
     }

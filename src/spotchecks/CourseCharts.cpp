@@ -1,6 +1,6 @@
-#include "sessionrecords/CourseCharts.h"
+#include "spotchecks/CourseCharts.h"
 
-#include "sessionrecords/SpotCheckContent.h"
+#include "spotchecks/SpotCheckContent.h"
 #include "trend/SpotCheckFigures.h"
 
 #include <cmath>

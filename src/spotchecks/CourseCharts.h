@@ -2,7 +2,7 @@
 // against its target band.
 #pragma once
 
-#include "sessionrecords/SpotCheckCharts.h"
+#include "spotchecks/SpotCheckCharts.h"
 
 std::vector<SpotCheckChart> courseCharts(const SpotCheck &check);
 TimeRange courseSpan(const SpotCheck &check);

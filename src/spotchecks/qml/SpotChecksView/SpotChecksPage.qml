@@ -3,13 +3,13 @@ import CustomUiComponent 1.0
 import Enums 1.0
 import Styling 1.0
 
-// Spot checks of one kind and patient, over a SessionRecordVM: as charts with the details of one check beside them,
+// Spot checks of one kind and patient, over a SpotChecksVM: as charts with the details of one check beside them,
 // or as cards.
 FocusScope {
     id: page
 
-    required property QtObject sessionRecordViewModel
-    property bool areCardsShown: sessionRecordViewModel.startingView === SessionRecordViewType.SessionRecordCardView
+    required property QtObject spotChecksViewModel
+    property bool areCardsShown: spotChecksViewModel.startingView === SessionRecordViewType.SessionRecordCardView
 
     signal goPreviousPage()
     signal generateReport()
@@ -29,12 +29,12 @@ FocusScope {
         id: header
         width: parent.width
         height: 70
-        deleteButtonEnabled: page.sessionRecordViewModel.patientCount > 0
-        editButtonEnabled: page.sessionRecordViewModel.patientCount > 0
-        patient: page.sessionRecordViewModel.patient
+        deleteButtonEnabled: page.spotChecksViewModel.patientCount > 0
+        editButtonEnabled: page.spotChecksViewModel.patientCount > 0
+        patient: page.spotChecksViewModel.patient
         onBackButtonClicked: page.goPreviousPage()
-        onDeleteButtonClicked: page.sessionRecordViewModel.deletePatient()
-        onEditButtonClicked: page.sessionRecordViewModel.editPatient()
+        onDeleteButtonClicked: page.spotChecksViewModel.deletePatient()
+        onEditButtonClicked: page.spotChecksViewModel.editPatient()
 
         ChartsOrCards {
             areCardsChosen: page.areCardsShown
@@ -48,19 +48,19 @@ FocusScope {
         sourceComponent: Item {
             SpotCheckCharts {
                 anchors { left: parent.left; right: details.left; top: parent.top; bottom: parent.bottom }
-                sessionRecordViewModel: page.sessionRecordViewModel
+                spotChecksViewModel: page.spotChecksViewModel
             }
             SpotCheckDetails {
                 id: details
                 anchors { right: parent.right; top: parent.top; bottom: parent.bottom }
                 width: 350
-                sessionRecordViewModel: page.sessionRecordViewModel
+                spotChecksViewModel: page.spotChecksViewModel
             }
         }
     }
     View {
         isChosen: page.areCardsShown
-        sourceComponent: SpotCheckCards { sessionRecordViewModel: page.sessionRecordViewModel }
+        sourceComponent: SpotCheckCards { spotChecksViewModel: page.spotChecksViewModel }
     }
 
     SpotCheckFooter {

@@ -4,7 +4,7 @@
 
 #include "foundation/DateTimeFormatter.h"
 #include "foundation/RoleListModel.h"
-#include "sessionrecords/SpotCheckEntry.h"
+#include "spotchecks/SpotCheckEntry.h"
 
 struct ListedSpotCheck {
     SpotCheckEntry entry;

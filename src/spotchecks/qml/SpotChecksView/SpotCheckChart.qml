@@ -10,10 +10,10 @@ Item {
     required property var chart // the roles of SpotCheckChartList
     required property PlotScale plotScale
     required property real plotX
-    required property QtObject sessionRecordViewModel
+    required property QtObject spotChecksViewModel
 
-    readonly property QtObject charts: sessionRecordViewModel.charts
-    readonly property int check: sessionRecordViewModel.currentCheck
+    readonly property QtObject charts: spotChecksViewModel.charts
+    readonly property int check: spotChecksViewModel.currentCheck
     readonly property real time: charts.timeOf(check)
     readonly property var values: charts.valuesAt(chart.index, check)
 
@@ -72,7 +72,7 @@ Item {
             acceptedButtons: Qt.LeftButton
             plotScale: row.plotScale
             reach: row.room
-            onRead: row.sessionRecordViewModel.chooseNearest(ms)
+            onRead: row.spotChecksViewModel.chooseNearest(ms)
         }
     }
     ValueAxis {

@@ -1,7 +1,7 @@
-#include "sessionrecords/SpotCheckCharts.h"
+#include "spotchecks/SpotCheckCharts.h"
 
-#include "sessionrecords/CourseCharts.h"
-#include "sessionrecords/SpotCheckContent.h"
+#include "spotchecks/CourseCharts.h"
+#include "spotchecks/SpotCheckContent.h"
 #include "trend/SpotCheckFigures.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/Parameters.h"

@@ -2,7 +2,7 @@
 #include "SpotCheckFixture.h"
 #include "support/Views.h"
 
-class SessionRecordsViewTest : public ViewTest {
+class SpotChecksViewTest : public ViewTest {
     Q_OBJECT
 
 private slots:
@@ -21,8 +21,8 @@ private slots:
         fixture.record({checkOf(98, 4000), checkOf(61, 7600)});
         fixture.open();
         PageView view;
-        QVERIFY(view.open("SessionRecordsView/SpotChecksPage.qml",
-                          {{"sessionRecordViewModel", QVariant::fromValue(&fixture.screen)}}, {1024, 800}));
+        QVERIFY(view.open("SpotChecksView/SpotChecksPage.qml",
+                          {{"spotChecksViewModel", QVariant::fromValue(&fixture.screen)}}, {1024, 800}));
         settle(view);
         takePicture(view, "spot checks");
         const auto shown = [&view] { // the page, the value on the chart and that in the details
@@ -50,5 +50,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(SessionRecordsViewTest)
-#include "SessionRecordsViewTest.moc"
+QTEST_MAIN(SpotChecksViewTest)
+#include "SpotChecksViewTest.moc"

@@ -1,4 +1,4 @@
-#include "sessionrecords/SpotCheckChartList.h"
+#include "spotchecks/SpotCheckChartList.h"
 
 #include "foundation/NumberText.h"
 #include "ui/ChartLines.h"

@@ -8,8 +8,8 @@ import Styling 1.0
 ListView {
     id: cards
 
-    required property QtObject sessionRecordViewModel
-    readonly property int currentCheck: sessionRecordViewModel.currentCheck
+    required property QtObject spotChecksViewModel
+    readonly property int currentCheck: spotChecksViewModel.currentCheck
     property bool arePatientsShown
 
     readonly property int cardWidth: 333
@@ -27,7 +27,7 @@ ListView {
 
     // Nothing is deleted: the others are what a report will hold.
     function takeOut(row) {
-        sessionRecordViewModel.takeOut(row)
+        spotChecksViewModel.takeOut(row)
         forceLayout()
         const next = itemAtIndex(Math.min(row, count - 1))
         if (next)
@@ -37,7 +37,7 @@ ListView {
     boundsBehavior: Flickable.StopAtBounds
     cacheBuffer: 1000 // cards take time to make: they are begun before they come into sight
     clip: true
-    model: sessionRecordViewModel.checks
+    model: spotChecksViewModel.checks
     orientation: ListView.Horizontal
     // Cards snap to the left edge. With this, the last one does so where all of it is in sight.
     rightMargin: Math.ceil(hidden / step) * step - hidden
@@ -54,7 +54,7 @@ ListView {
         height: cards.height - 12 // the scroll bar lies below
         border { width: 1; color: Color.line }
         isPatientShown: cards.arePatientsShown
-        sessionRecordViewModel: cards.sessionRecordViewModel
+        spotChecksViewModel: cards.spotChecksViewModel
         takeOutButton { enabled: cards.count > 1; visible: true }
 
         onTakenOut: cards.takeOut(index)

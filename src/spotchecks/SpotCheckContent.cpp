@@ -1,4 +1,4 @@
-#include "sessionrecords/SpotCheckContent.h"
+#include "spotchecks/SpotCheckContent.h"
 
 #include "foundation/NumberText.h"
 #include "model/shared/ShownLabel.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "model/ImportStore.h"
-#include "sessionrecords/SessionRecordVM.h"
+#include "spotchecks/SpotChecksVM.h"
 #include "support/RememberedOverlays.h"
 #include "support/RememberedPatientDialogs.h"
 #include "support/SessionRecordFile.h"
@@ -40,7 +40,7 @@ struct SpotCheckFixture {
         QVERIFY(!selection.sessions.empty());
         selection.selectedSessionId = selection.sessions.front().spot_check_id;
         selection.startingViewType = view;
-        QSignalSpy isOpen(&screen, &SessionRecordVM::opened);
+        QSignalSpy isOpen(&screen, &SpotChecksVM::opened);
         screen.open(selection);
         QVERIFY(isOpen.size() || isOpen.wait(30'000));
     }
@@ -48,7 +48,7 @@ struct SpotCheckFixture {
     TestModel model;
     RememberedOverlays overlays;
     RememberedPatientDialogs patients;
-    SessionRecordVM screen{model, overlays, patients};
+    SpotChecksVM screen{model, overlays, patients};
 
 private:
     int m_downloads = 0;

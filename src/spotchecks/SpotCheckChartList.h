@@ -2,8 +2,8 @@
 #pragma once
 
 #include "foundation/RoleListModel.h"
-#include "sessionrecords/SpotCheckCharts.h"
-#include "sessionrecords/SpotCheckEntry.h"
+#include "spotchecks/SpotCheckCharts.h"
+#include "spotchecks/SpotCheckEntry.h"
 #include "ui/TimeAxis.h"
 
 class SpotCheckChartList : public RoleListModel<SpotCheckChart> {

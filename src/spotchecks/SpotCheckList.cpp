@@ -1,7 +1,7 @@
-#include "sessionrecords/SpotCheckList.h"
+#include "spotchecks/SpotCheckList.h"
 
 #include "model/shared/ShownLabel.h"
-#include "sessionrecords/SpotCheckContent.h"
+#include "spotchecks/SpotCheckContent.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "sessionrecords/SpotCheckEntry.h"
+#include "spotchecks/SpotCheckEntry.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 // What a check of each kind shows, and how it looks beside the charts and on a card.
-#include "sessionrecords/SpotCheckContent.h"
+#include "spotchecks/SpotCheckContent.h"
 #include "Desaturation.h"
 #include "support/Views.h"
 
@@ -154,7 +154,7 @@ private:
     {
         PageView view;
         const auto kind = static_cast<int>(*spotCheckType(check.header.key.eventInfoType));
-        QVERIFY(view.open("SessionRecordsView/SpotCheckContent.qml",
+        QVERIFY(view.open("SpotChecksView/SpotCheckContent.qml",
                           {{"kind", kind}, {"content", contentOf(check)}}, {345, 560}));
         settle(view);
         lookAt(view, QStringLiteral("content of ") + QLatin1String(name), {{345, 560}, {310, 560}});

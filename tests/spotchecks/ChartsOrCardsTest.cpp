@@ -10,7 +10,7 @@ private slots:
     void init()
     {
         m_view = std::make_unique<PageView>();
-        QVERIFY(m_view->open(QStringLiteral("SessionRecordsView/ChartsOrCards.qml"), {}, {100, 40}));
+        QVERIFY(m_view->open(QStringLiteral("SpotChecksView/ChartsOrCards.qml"), {}, {100, 40}));
         m_toggle = m_view->rootObject();
     }
 

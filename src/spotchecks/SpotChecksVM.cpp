@@ -1,4 +1,4 @@
-#include "sessionrecords/SessionRecordVM.h"
+#include "spotchecks/SpotChecksVM.h"
 
 #include "model/shared/OverlayTexts.h"
 
@@ -9,11 +9,11 @@ DatabaseError spotCheckIsGone()
 }
 } // namespace
 
-SessionRecordVM::SessionRecordVM(MainModel &model, IOverlays &overlays, IPatientDialogs &patients)
+SpotChecksVM::SpotChecksVM(MainModel &model, IOverlays &overlays, IPatientDialogs &patients)
     : m_model(model), m_overlays(overlays), m_patients(patients)
 {}
 
-void SessionRecordVM::open(const SelectedSpotChecks &selection)
+void SpotChecksVM::open(const SelectedSpotChecks &selection)
 {
     if (m_loading && m_loading->isRunning())
         return; // a second double click
@@ -24,7 +24,7 @@ void SessionRecordVM::open(const SelectedSpotChecks &selection)
         });
 }
 
-void SessionRecordVM::show(const SelectedSpotChecks &selection, std::vector<SpotCheckEntry> entries)
+void SpotChecksVM::show(const SelectedSpotChecks &selection, std::vector<SpotCheckEntry> entries)
 {
     if (entries.empty()) {
         tellOfNothingToShow(m_overlays);
@@ -49,19 +49,19 @@ void SessionRecordVM::show(const SelectedSpotChecks &selection, std::vector<Spot
     emit opened();
 }
 
-void SessionRecordVM::showCharts()
+void SpotChecksVM::showCharts()
 {
     if (m_hasCharts)
         m_charts.show(m_checks.entries(), m_currentCheck);
 }
 
-void SessionRecordVM::setOpen(bool isOpen)
+void SpotChecksVM::setOpen(bool isOpen)
 {
     m_isOpen = isOpen;
     emit isOpenChanged();
 }
 
-void SessionRecordVM::close()
+void SpotChecksVM::close()
 {
     if (!m_isOpen)
         return;
@@ -72,7 +72,7 @@ void SessionRecordVM::close()
     m_checks.setRows({});
 }
 
-void SessionRecordVM::setCurrentCheck(int index)
+void SpotChecksVM::setCurrentCheck(int index)
 {
     if (index == m_currentCheck || !m_checks.isRow(index))
         return;
@@ -82,7 +82,7 @@ void SessionRecordVM::setCurrentCheck(int index)
     emit currentCheckChanged();
 }
 
-void SessionRecordVM::chooseNearest(double ms)
+void SpotChecksVM::chooseNearest(double ms)
 {
     const std::vector<ListedSpotCheck> &rows = m_checks.rows();
     const auto distance = [&](int row) {
@@ -96,7 +96,7 @@ void SessionRecordVM::chooseNearest(double ms)
     setCurrentCheck(nearest);
 }
 
-void SessionRecordVM::setComment(int index, const QString &comment)
+void SpotChecksVM::setComment(int index, const QString &comment)
 {
     if (!m_checks.isRow(index) || m_checks.rows()[index].entry.stored.comment == comment)
         return;
@@ -106,13 +106,13 @@ void SessionRecordVM::setComment(int index, const QString &comment)
     m_isCommentEdited = true;
 }
 
-void SessionRecordVM::endEdit()
+void SpotChecksVM::endEdit()
 {
     if (std::exchange(m_isCommentEdited, false))
         storeComments();
 }
 
-QStringList SessionRecordVM::storeComments()
+QStringList SpotChecksVM::storeComments()
 {
     QStringList refused;
     for (int row = 0; row < m_checks.rowCount(); ++row) {
@@ -122,7 +122,7 @@ QStringList SessionRecordVM::storeComments()
     return refused;
 }
 
-void SessionRecordVM::enterComment(int row)
+void SpotChecksVM::enterComment(int row)
 {
     const SpotCheckSession &edited = m_checks.rows()[row].entry.stored;
     const auto former = m_formerComments.find(edited.spot_check_id);
@@ -136,7 +136,7 @@ void SessionRecordVM::enterComment(int row)
     m_checks.setComment(row, *stored);
 }
 
-void SessionRecordVM::leaveComment(int row)
+void SpotChecksVM::leaveComment(int row)
 {
     try {
         enterComment(row);
@@ -147,7 +147,7 @@ void SessionRecordVM::leaveComment(int row)
     }
 }
 
-void SessionRecordVM::unassociate(int index)
+void SpotChecksVM::unassociate(int index)
 {
     if (!m_checks.isRow(index))
         return;
@@ -164,7 +164,7 @@ void SessionRecordVM::unassociate(int index)
                                    OverlayTexts::TREND_UNASSOCIATE_TITLE);
 }
 
-void SessionRecordVM::takeOut(int index)
+void SpotChecksVM::takeOut(int index)
 {
     if (!m_checks.isRow(index))
         return;
@@ -177,7 +177,7 @@ void SessionRecordVM::takeOut(int index)
     emit patientsChanged();
 }
 
-int SessionRecordVM::patientCount() const
+int SpotChecksVM::patientCount() const
 {
     std::set<qint64> ids;
     for (const ListedSpotCheck &row : m_checks.rows()) {
@@ -187,7 +187,7 @@ int SessionRecordVM::patientCount() const
     return static_cast<int>(ids.size());
 }
 
-PatientHeading SessionRecordVM::patient() const
+PatientHeading SpotChecksVM::patient() const
 {
     if (m_checks.rows().empty())
         return headingOf({}, DateTimeFormatter());
@@ -195,12 +195,12 @@ PatientHeading SessionRecordVM::patient() const
     return headingOf(first.stored.patient.value_or(PatientRow()), formatter);
 }
 
-std::optional<qint64> SessionRecordVM::firstPatientId() const
+std::optional<qint64> SpotChecksVM::firstPatientId() const
 {
     return m_checks.rows().empty() ? std::nullopt : m_checks.rows().front().entry.stored.patient_id;
 }
 
-void SessionRecordVM::editPatient()
+void SpotChecksVM::editPatient()
 {
     const std::optional<qint64> patientId = firstPatientId();
     if (!patientId)
@@ -217,13 +217,13 @@ void SessionRecordVM::editPatient()
     });
 }
 
-void SessionRecordVM::deletePatient()
+void SpotChecksVM::deletePatient()
 {
     if (const std::optional<qint64> patientId = firstPatientId())
         m_patients.deletePatients({*patientId}, [this] { emit patientDeleted(); });
 }
 
-std::optional<SpotChecksByType> SessionRecordVM::checksForReport() const
+std::optional<SpotChecksByType> SpotChecksVM::checksForReport() const
 {
     std::vector<ReportedSpotCheck> sessions;
     const auto read = [&] {
