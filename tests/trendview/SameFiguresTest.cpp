@@ -125,7 +125,7 @@ private slots:
         forEachChart([&](const ChartRow &row) {
             if (row.chart.kind != ChartKindEnum::Position)
                 return;
-            PerSide<qint64> times = positionReports(m_input, {}).at(0).leftRightSupineTimesMs;
+            PerSide<qint64> times = positionReports(m_input, {}).at(0).sideTimesMs;
             const QStringList cells = cellsOf(row.chart.main());
             for (const ChartFigure &side : row.figures) {
                 const qint64 tableMs = cells.count(side.name) * SAMPLE_PERIOD_MS;
@@ -155,7 +155,7 @@ private slots:
                 choices.displayTypes = {ReportDisplayTypeEnum::IncludeArtifactEvents};
             const auto desaturations = desaturationsReport(m_input, choices);
             const auto oximetry = oximetryReport(m_input, choices);
-            const DesaturationStatsSummarySection &stats = desaturations->statsSummarySection;
+            const DesaturationSummary &stats = desaturations->summary;
             const OximetryTimes &times = oximetry->spo2->times;
             QCOMPARE(oximetry->spo2->desaturations.events.size(), size_t(2));
             QCOMPARE(stats.numEvents, 2);

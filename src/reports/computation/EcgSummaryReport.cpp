@@ -100,7 +100,7 @@ HrHourStats hourStats(const Hour &hour, qint64 periodMs)
     return stats;
 }
 
-DayToHourlyStats hourlyStats(const SampleRuns &samples, qint64 periodMs)
+HoursByDay hourlyStats(const SampleRuns &samples, qint64 periodMs)
 {
     std::vector<Hour> hours;
     for (const std::span<const Sample> run : samples) {
@@ -110,7 +110,7 @@ DayToHourlyStats hourlyStats(const SampleRuns &samples, qint64 periodMs)
             hours.back().heartRate.add(value);
         }
     }
-    DayToHourlyStats days;
+    HoursByDay days;
     for (const Hour &hour : hours) {
         const QDate day = hour.time.date();
         if (days.empty() || days.back().first != day)
@@ -138,22 +138,22 @@ std::optional<EcgSummaryReport> ecgSummaryReport(const ReportInput &input,
                      configuration.getEventRulesetById(QLatin1String(EventRulesetIds::BRADYCARDIA_EPISODES)));
 
     TrendSection trend = *trendSection(input, CHANNEL_ECG_UUID, EcgConstants::HR_UUID);
-    DayToHourlyStats hours = hourlyStats(trend.samples, input.periodMs());
-    return EcgSummaryReport{.events = eventsOf(input, configuration.eventKinds),
-                            .hrEventStats = {.qrsComplexes = qrsComplexes(stats, input.periodMs()),
-                                             .pvcCount = pvc.count ? static_cast<int>(pvc.highest) : 0,
-                                             .percentTimeInAFIB = percentTimeIn(
-                                                 rhythms({ATRIAL_FIBRILLATION}), input, *heartRate.param),
-                                             .percentTimeInVTACHandVFIB = percentTimeIn(
-                                                 rhythms({V_TACH, V_FIB}), input, *heartRate.param),
-                                             .asystoleEventCount = findEpisodes(input, ASYSTOLE).count,
-                                             .minHeartRate = static_cast<int>(stats.lowest),
-                                             .minHeartRateMs = firstTimeOf(stats.lowest, heartRate.runs),
-                                             .averageHeartRate = rounded(stats.average()),
-                                             .tachyEpisodeEventsCount = tachycardias.count,
-                                             .longestTachyEvent = tachycardias.longest,
-                                             .bradyEpisodeEventsCount = bradycardias.count,
-                                             .longestBradyEvent = bradycardias.longest},
-                            .hrTrendSection = std::move(trend),
-                            .dayToHourlyStatsMap = std::move(hours)};
+    HoursByDay hours = hourlyStats(trend.samples, input.periodMs());
+    return EcgSummaryReport{
+        .events = eventsOf(input, configuration.eventKinds),
+        .stats = {.qrsComplexes = qrsComplexes(stats, input.periodMs()),
+                  .pvcCount = pvc.count ? static_cast<int>(pvc.highest) : 0,
+                  .percentTimeInAFIB = percentTimeIn(rhythms({ATRIAL_FIBRILLATION}), input, *heartRate.param),
+                  .percentTimeInVTACHandVFIB =
+                      percentTimeIn(rhythms({V_TACH, V_FIB}), input, *heartRate.param),
+                  .asystoleEventCount = findEpisodes(input, ASYSTOLE).count,
+                  .minHeartRate = static_cast<int>(stats.lowest),
+                  .minHeartRateMs = firstTimeOf(stats.lowest, heartRate.runs),
+                  .averageHeartRate = rounded(stats.average()),
+                  .tachyEpisodeEventsCount = tachycardias.count,
+                  .longestTachyEvent = tachycardias.longest,
+                  .bradyEpisodeEventsCount = bradycardias.count,
+                  .longestBradyEvent = bradycardias.longest},
+        .heartRate = std::move(trend),
+        .days = std::move(hours)};
 }

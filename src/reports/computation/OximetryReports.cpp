@@ -38,9 +38,8 @@ double percentOf(qint64 part, qint64 whole)
     return whole ? 100.0 * static_cast<double>(part) / static_cast<double>(whole) : 0;
 }
 
-DesaturationStatsSummarySection desaturationStats(const Measured &spo2, const RuleFindings &found,
-                                                  size_t numEvents, const EventRule &threshold,
-                                                  qint64 periodMs)
+DesaturationSummary desaturationStats(const Measured &spo2, const RuleFindings &found, size_t numEvents,
+                                      const EventRule &threshold, qint64 periodMs)
 {
     const SeriesStats stats = statsOf(spo2.valid);
     const qint64 validMs = timeOf(spo2.valid, periodMs);
@@ -219,7 +218,7 @@ std::optional<DesaturationsReport> desaturationsReport(const ReportInput &input,
     return DesaturationsReport{.rules = rules,
                                .found = found,
                                .numExcludedEvents = static_cast<int>(excluded.size()),
-                               .statsSummarySection =
+                               .summary =
                                    desaturationStats(spo2, found, desaturations.size(), threshold, periodMs),
                                .eventRows = eventRows(input, channelId, desaturations),
                                .trendSection = *trendSection(input, channelId, SPO2_UUID),

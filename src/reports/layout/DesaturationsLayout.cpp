@@ -9,9 +9,8 @@ namespace {
 SummaryText description(const DesaturationsReport &figures)
 {
     const OximetryRules &rules = figures.rules;
-    const auto &[label, unit] =
-        std::tie(figures.statsSummarySection.param.label, figures.statsSummarySection.param.dimension);
-    const int count = figures.statsSummarySection.numEvents;
+    const auto &[label, unit] = std::tie(figures.summary.param.label, figures.summary.param.dimension);
+    const int count = figures.summary.numEvents;
     const QString below = ruleText(*rules.threshold->valueRule) + unit;
     const QString events = countText(count, QStringLiteral("Event"));
     if (!rules.drop) {
@@ -37,7 +36,7 @@ QString timeAndPercent(qint64 ms, double percent)
 SummaryFigures statistics(const DesaturationsReport &figures)
 {
     const OximetryRules &rules = figures.rules;
-    const DesaturationStatsSummarySection &stats = figures.statsSummarySection;
+    const DesaturationSummary &stats = figures.summary;
     const ParamDisplay &param = stats.param;
     const QString label = labelWithUnit(param.label, param.dimension);
     const double percentBelow = 100.0 * static_cast<double>(stats.durationBelowTriggerMs) /
@@ -64,7 +63,7 @@ ReportTable table(const DateTimeFormatter &formatter, const DesaturationsReport 
     ReportTable table = ruleEventTable(formatter, figures.eventRows, FIGURES);
 
     const OximetryRules &rules = figures.rules;
-    const ParamDisplay &param = figures.statsSummarySection.param;
+    const ParamDisplay &param = figures.summary.param;
     const QString below = ruleText(*rules.threshold->valueRule) + param.dimension;
     if (rules.drop) {
         table.title = QStringLiteral("Desaturations %1 drop by %2%3 or %1 %4")

@@ -70,7 +70,7 @@ void laySummary(ReportPages &pages, const HeartRateEventStats &stats,
     laySummary(pages, {{general}, {heartRate}});
 }
 
-ReportTable hourlyTable(const DateTimeFormatter &formatter, const DayToHourlyStats &days)
+ReportTable hourlyTable(const DateTimeFormatter &formatter, const HoursByDay &days)
 {
     constexpr QColor DAY(0x71, 0x71, 0x71);
     ReportTable table;
@@ -101,9 +101,9 @@ ReportTable hourlyTable(const DateTimeFormatter &formatter, const DayToHourlySta
 void lay(ReportPages &pages, const Report &report, const EcgSummaryReport &figures)
 {
     const ReportConfiguration &configuration = report.configuration;
-    laySummary(pages, figures.hrEventStats, configuration);
+    laySummary(pages, figures.stats, configuration);
 
-    ReportChart chart = chartOf(figures.hrTrendSection, *report.input);
+    ReportChart chart = chartOf(figures.heartRate, *report.input);
     chart.events = chartEvents(figures.events, rhythmSigns());
     chart.legend = legendOf(configuration.selectedEventKinds(), rhythmSigns());
     layCharts(pages, {chart});
@@ -111,5 +111,5 @@ void lay(ReportPages &pages, const Report &report, const EcgSummaryReport &figur
     if (const EventKind asystole = rhythm(ASYSTOLE); configuration.eventKinds.contains(asystole))
         layTable(pages, kindTable(pages.formatter(), asystole, figures.events));
     if (configuration.shows(ReportDisplayTypeEnum::Table))
-        layTable(pages, hourlyTable(pages.formatter(), figures.dayToHourlyStatsMap));
+        layTable(pages, hourlyTable(pages.formatter(), figures.days));
 }

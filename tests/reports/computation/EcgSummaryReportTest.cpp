@@ -76,7 +76,7 @@ private:
     static QString hours(const EcgSummaryReport &report)
     {
         QString lines;
-        for (const auto &[day, stats] : report.dayToHourlyStatsMap) {
+        for (const auto &[day, stats] : report.days) {
             lines += day.toString(Qt::ISODate) + QLatin1Char('\n');
             for (const HrHourStats &hour : stats)
                 lines += QStringLiteral("%1: %2 minutes, %3 QRS complexes, %4/%5/%6\n")
@@ -101,7 +101,7 @@ private:
     static QString text(const ReportInput &input, const ReportConfiguration &configuration)
     {
         const EcgSummaryReport report = *ecgSummaryReport(input, configuration);
-        const HeartRateEventStats &stats = report.hrEventStats;
+        const HeartRateEventStats &stats = report.stats;
         QString lines = QStringLiteral("ECG summary\n%1 QRS complexes, %2 premature beats\n"
                                        "AFib %3 % of the time, VTach and VFib %4 %, asystoles: %5\n"
                                        "heart rate %6 on average, lowest %7 at %8\n")
@@ -115,7 +115,7 @@ private:
                             .arg(timeText(stats.minHeartRateMs));
         lines += episodes("tachycardia", stats.tachyEpisodeEventsCount, stats.longestTachyEvent);
         lines += episodes("bradycardia", stats.bradyEpisodeEventsCount, stats.longestBradyEvent);
-        const ParamStats &trend = report.hrTrendSection.stats;
+        const ParamStats &trend = report.heartRate.stats;
         lines +=
             QStringLiteral("%1 %2 to %3, mean %4\n")
                 .arg(trend.param.label, figure(trend.lowest), figure(trend.highest), figure(trend.average));

@@ -112,9 +112,9 @@ private slots:
         const auto oximetry = oximetryReport(
             input, configuration(ReportTypeEnum::OXIMETRY, {drop(), pulseChange(), below(89)}));
         QCOMPARE(desaturations->found.events.size(), size_t(22)); // the marks on the chart
-        QCOMPARE(desaturations->statsSummarySection.numEvents, 11);
+        QCOMPARE(desaturations->summary.numEvents, 11);
         QCOMPARE(oximetry->spo2->desaturations.events.size(), size_t(11));
-        QCOMPARE(oximetry->eventIndex, desaturations->statsSummarySection.eventIndex);
+        QCOMPARE(oximetry->eventIndex, desaturations->summary.eventIndex);
         const EventAverageStats &average = oximetry->spo2->averages.lessThanEqual3Min;
         QCOMPARE(average.numEvents, 11);
         QVERIFY(average.eventMeanLengthSec < 90);
@@ -267,7 +267,7 @@ private:
         const auto report = desaturationsReport(input, configuration);
         if (!report)
             return QStringLiteral("none\n");
-        const DesaturationStatsSummarySection &stats = report->statsSummarySection;
+        const DesaturationSummary &stats = report->summary;
         QString text = "Desaturations, " + spanText(input.header.span) + '\n' +
                        summariesText(stats.param.label, report->found) + "lowest " + figure(stats.lowest) +
                        ", mean " + figure(stats.average) + ", valid " + lengthText(stats.validDataTimeMs) +
