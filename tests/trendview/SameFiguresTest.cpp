@@ -142,14 +142,14 @@ private slots:
     void desaturations()
     {
         using namespace TandelConstants;
-        const EventRuleset threshold{.enabled = true,
-                                     .valueRule = EventRule{Comparator::LessThan, 90},
-                                     .timeRule = {Comparator::GreaterThanEqual, 30}};
-        EventRuleset drop = threshold;
-        drop.valueRule = {Comparator::LessThanEqual, 3};
+        const EventRule threshold{.enabled = true,
+                                  .valueLimit = Limit{Comparator::LessThan, 90},
+                                  .timeLimit = {Comparator::GreaterThanEqual, 30}};
+        EventRule drop = threshold;
+        drop.valueLimit = {Comparator::LessThanEqual, 3};
         drop.windowSizeSeconds = 60;
         ReportConfiguration choices{
-            .channelId = CHANNEL_TANDEL_UUID, .paramIds = {SPO2_UUID}, .eventRuleSets = {threshold, drop}};
+            .channelId = CHANNEL_TANDEL_UUID, .paramIds = {SPO2_UUID}, .eventRules = {threshold, drop}};
         for (const bool withArtifacts : {false, true}) {
             if (withArtifacts)
                 choices.displayTypes = {ReportDisplayTypeEnum::IncludeArtifactEvents};

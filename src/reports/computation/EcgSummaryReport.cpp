@@ -51,9 +51,9 @@ struct Episodes {
     int count = 0;
     std::optional<ReportEvent> longest{}; // also one that is too short to count
 };
-Episodes findEpisodes(const ReportInput &input, EventMember rhythm, const EventRuleset *ruleSet = nullptr)
+Episodes findEpisodes(const ReportInput &input, EventMember rhythm, const EventRule *rule = nullptr)
 {
-    const EventRule longEnough = ruleSet ? ruleSet->timeRule : EventRule{Comparator::GreaterThan, 0};
+    const Limit longEnough = rule ? rule->timeLimit : Limit{Comparator::GreaterThan, 0};
     Episodes episodes;
     for (const ReportEvent &event : eventsOf(input, rhythms({rhythm}))) {
         if (longEnough.holds(static_cast<double>(event.durationMs) / 1000))
@@ -130,12 +130,10 @@ std::optional<EcgSummaryReport> ecgSummaryReport(const ReportInput &input,
         return std::nullopt;
     const SeriesStats stats = statsOf(heartRate.runs);
     const SeriesStats pvc = statsOf(reportSeries(input, CHANNEL_ECG_UUID, EcgConstants::PVC_UUID).runs);
-    const Episodes tachycardias =
-        findEpisodes(input, TACHYCARDIA,
-                     configuration.getEventRulesetById(QLatin1String(EventRulesetIds::TACHYCARDIA_EPISODES)));
-    const Episodes bradycardias =
-        findEpisodes(input, BRADYCARDIA,
-                     configuration.getEventRulesetById(QLatin1String(EventRulesetIds::BRADYCARDIA_EPISODES)));
+    const Episodes tachycardias = findEpisodes(
+        input, TACHYCARDIA, configuration.findRule(QLatin1String(EventRuleIds::TACHYCARDIA_EPISODES)));
+    const Episodes bradycardias = findEpisodes(
+        input, BRADYCARDIA, configuration.findRule(QLatin1String(EventRuleIds::BRADYCARDIA_EPISODES)));
 
     TrendSection trend = *trendSection(input, CHANNEL_ECG_UUID, EcgConstants::HR_UUID);
     HoursByDay hours = hourlyStats(trend.samples, input.periodMs());

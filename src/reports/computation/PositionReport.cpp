@@ -228,8 +228,8 @@ void addPositions(PositionReport &report, const SensorCourse &course)
 
 int triggerValue(const ReportConfiguration &configuration, const char *ruleId, int usual)
 {
-    const EventRuleset *rule = configuration.getEventRulesetById(QLatin1String(ruleId));
-    return rule ? rule->timeRule.triggerValue : usual;
+    const EventRule *rule = configuration.findRule(QLatin1String(ruleId));
+    return rule ? rule->timeLimit.triggerValue : usual;
 }
 
 PositionReport reportOf(const SensorCourse &course, const ReportConfiguration &configuration,
@@ -240,12 +240,11 @@ PositionReport reportOf(const SensorCourse &course, const ReportConfiguration &c
                           .trendSection = {stats, std::move(samples), span},
                           .timeInterval = interval,
                           .positionOutOfComplianceTargetMinutes =
-                              triggerValue(configuration, EventRulesetIds::POSITION_OUT_OF_COMPLIANCE, 15)};
-    const EventRuleset *shortest =
-        configuration.getEventRulesetById(QLatin1String(EventRulesetIds::POSITION_DURATION));
+                              triggerValue(configuration, EventRuleIds::POSITION_OUT_OF_COMPLIANCE, 15)};
+    const EventRule *shortest = configuration.findRule(QLatin1String(EventRuleIds::POSITION_DURATION));
     if (shortest && shortest->enabled)
-        report.positionDurationThresholdSec = shortest->timeRule.triggerValue;
-    report.dueTurns.eventThresholdMinutes = triggerValue(configuration, EventRulesetIds::TURN_DUE, 30);
+        report.positionDurationThresholdSec = shortest->timeLimit.triggerValue;
+    report.dueTurns.eventThresholdMinutes = triggerValue(configuration, EventRuleIds::TURN_DUE, 30);
 
     const SampleRuns &angles = report.trendSection.samples;
     PositionSummary &summary = report.summary;

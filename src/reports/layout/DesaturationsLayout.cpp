@@ -11,20 +11,20 @@ SummaryText description(const DesaturationsReport &figures)
     const OximetryRules &rules = figures.rules;
     const auto &[label, unit] = std::tie(figures.summary.param.label, figures.summary.param.dimension);
     const int count = figures.summary.numEvents;
-    const QString below = ruleText(*rules.threshold->valueRule) + unit;
+    const QString below = limitText(*rules.threshold->valueLimit) + unit;
     const QString events = countText(count, QStringLiteral("Event"));
     if (!rules.drop) {
         return {QStringLiteral("%1: %2 %3").arg(events, label, below),
                 QStringLiteral("Desaturation Event was defined as a decrease of %1\n%2 for a minimum of %3 "
                                "seconds.")
                     .arg(label, below)
-                    .arg(rules.threshold->timeRule.triggerValue)};
+                    .arg(rules.threshold->timeLimit.triggerValue)};
     }
-    const QString by = QString::number(rules.drop->valueRule->triggerValue) + unit;
+    const QString by = QString::number(rules.drop->valueLimit->triggerValue) + unit;
     return {QStringLiteral("%1: %2 drop by %3").arg(events, label, by),
             QStringLiteral("Desaturation Event was defined as a drop in %1 by %2\nfor a minimum duration of "
                            "%3 or a drop in %1 %4.\nTime window for baseline was defined as %5")
-                .arg(label, by, secondsText(rules.drop->timeRule.triggerValue), below,
+                .arg(label, by, secondsText(rules.drop->timeLimit.triggerValue), below,
                      secondsText(*rules.drop->windowSizeSeconds))};
 }
 
@@ -48,7 +48,7 @@ SummaryFigures statistics(const DesaturationsReport &figures)
              {QStringLiteral("Average ") + label, valueText(stats.average, param.scale.decimals)},
              {QStringLiteral("Time spent in Desat"),
               timeAndPercent(stats.totalDesatEventTimeMs, stats.percentTotalDesatEventTime)},
-             {QStringLiteral("Time spent %1%2").arg(ruleText(*rules.threshold->valueRule), param.dimension),
+             {QStringLiteral("Time spent %1%2").arg(limitText(*rules.threshold->valueLimit), param.dimension),
               timeAndPercent(stats.durationBelowTriggerMs, percentBelow)}}};
 }
 
@@ -64,18 +64,18 @@ ReportTable table(const DateTimeFormatter &formatter, const DesaturationsReport 
 
     const OximetryRules &rules = figures.rules;
     const ParamDisplay &param = figures.summary.param;
-    const QString below = ruleText(*rules.threshold->valueRule) + param.dimension;
+    const QString below = limitText(*rules.threshold->valueLimit) + param.dimension;
     if (rules.drop) {
         table.title = QStringLiteral("Desaturations %1 drop by %2%3 or %1 %4")
                           .arg(param.label)
-                          .arg(rules.drop->valueRule->triggerValue)
+                          .arg(rules.drop->valueLimit->triggerValue)
                           .arg(param.dimension, below);
         table.subTitle =
-            QStringLiteral("(for a minimum of %1)").arg(secondsText(rules.drop->timeRule.triggerValue));
+            QStringLiteral("(for a minimum of %1)").arg(secondsText(rules.drop->timeLimit.triggerValue));
     } else {
         table.title = QStringLiteral("Desaturation ") + below;
         table.subTitle =
-            QStringLiteral("(for minimum of %1 seconds)").arg(rules.threshold->timeRule.triggerValue);
+            QStringLiteral("(for minimum of %1 seconds)").arg(rules.threshold->timeLimit.triggerValue);
     }
     return table;
 }
@@ -96,7 +96,7 @@ void lay(ReportPages &pages, const Report &report, const DesaturationsReport &fi
     const ReportConfiguration &configuration = report.configuration;
     if (configuration.shows(ReportDisplayTypeEnum::Trend)) {
         ReportChart chart = desaturationChart(figures.trendSection, figures.found,
-                                              *figures.rules.threshold->valueRule, *report.input);
+                                              *figures.rules.threshold->valueLimit, *report.input);
         if (!configuration.shows(ReportDisplayTypeEnum::IncludeArtifactEvents))
             addArtifacts(chart, figures.artifactEvents);
         layCharts(pages, {chart});

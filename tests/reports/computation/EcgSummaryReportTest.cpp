@@ -34,10 +34,10 @@ private slots:
         addEvent(TACHYCARDIA, 1000, 1040);
         ReportConfiguration episodes{.eventKinds = {kind(TACHYCARDIA)}};
         for (const auto &[id, comparator] :
-             {std::pair(EventRulesetIds::TACHYCARDIA_EPISODES, Comparator::GreaterThan),
-              std::pair(EventRulesetIds::BRADYCARDIA_EPISODES, Comparator::GreaterThanEqual)})
-            episodes.eventRuleSets.push_back(
-                {.enabled = true, .timeRule = {comparator, 30}, .id = QLatin1String(id)});
+             {std::pair(EventRuleIds::TACHYCARDIA_EPISODES, Comparator::GreaterThan),
+              std::pair(EventRuleIds::BRADYCARDIA_EPISODES, Comparator::GreaterThanEqual)})
+            episodes.eventRules.push_back(
+                {.enabled = true, .timeLimit = {comparator, 30}, .id = QLatin1String(id)});
 
         compareWithGolden("EcgSummary", text(calm.input(), table) +
                                             QStringLiteral("\nWith rhythms; episodes of tachycardia last "

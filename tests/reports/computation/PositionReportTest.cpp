@@ -128,10 +128,10 @@ QString textOf(const ReportInput &input, const ReportConfiguration &configuratio
     return texts.join(QLatin1Char('\n'));
 }
 
-EventRuleset threshold(const char *id, int value)
+EventRule threshold(const char *id, int value)
 {
     return {
-        .enabled = true, .timeRule = {Comparator::GreaterThanEqual, value}, .id = QString::fromLatin1(id)};
+        .enabled = true, .timeLimit = {Comparator::GreaterThanEqual, value}, .id = QString::fromLatin1(id)};
 }
 
 } // namespace
@@ -151,8 +151,8 @@ private slots:
         QString text = textOf(legacy.input(), {});
 
         ReportConfiguration strict;
-        strict.eventRuleSets = {threshold(EventRulesetIds::POSITION_DURATION, 10),
-                                threshold(EventRulesetIds::TURN_DUE, 14)};
+        strict.eventRules = {threshold(EventRuleIds::POSITION_DURATION, 10),
+                             threshold(EventRuleIds::TURN_DUE, 14)};
         text += QStringLiteral("\nPositions of more than 10 s, turns due for more than 14 min\n") +
                 textOf(legacy.input(), strict);
 
