@@ -125,7 +125,7 @@ private slots:
         forEachChart([&](const ChartRow &row) {
             if (row.chart.kind != ChartKindEnum::Position)
                 return;
-            PerSide<qint64> times = positionReports(m_input, {}).at(0).leftRightSupineTimesMs;
+            PerSide<qint64> times = positionReports(m_input, {}).at(0).sideTimesMs;
             const QStringList cells = cellsOf(row.chart.main());
             for (const ChartFigure &side : row.figures) {
                 const qint64 tableMs = cells.count(side.name) * SAMPLE_PERIOD_MS;
@@ -142,20 +142,20 @@ private slots:
     void desaturations()
     {
         using namespace TandelConstants;
-        const EventRuleset threshold{.enabled = true,
-                                     .valueRule = EventRule{Comparator::LessThan, 90},
-                                     .timeRule = {Comparator::GreaterThanEqual, 30}};
-        EventRuleset drop = threshold;
-        drop.valueRule = {Comparator::LessThanEqual, 3};
+        const EventRule threshold{.enabled = true,
+                                  .valueLimit = Limit{Comparator::LessThan, 90},
+                                  .timeLimit = {Comparator::GreaterThanEqual, 30}};
+        EventRule drop = threshold;
+        drop.valueLimit = {Comparator::LessThanEqual, 3};
         drop.windowSizeSeconds = 60;
         ReportConfiguration choices{
-            .channelId = CHANNEL_TANDEL_UUID, .paramIds = {SPO2_UUID}, .eventRuleSets = {threshold, drop}};
+            .channelId = CHANNEL_TANDEL_UUID, .paramIds = {SPO2_UUID}, .eventRules = {threshold, drop}};
         for (const bool withArtifacts : {false, true}) {
             if (withArtifacts)
                 choices.displayTypes = {ReportDisplayTypeEnum::IncludeArtifactEvents};
             const auto desaturations = desaturationsReport(m_input, choices);
             const auto oximetry = oximetryReport(m_input, choices);
-            const DesaturationStatsSummarySection &stats = desaturations->statsSummarySection;
+            const DesaturationSummary &stats = desaturations->summary;
             const OximetryTimes &times = oximetry->spo2->times;
             QCOMPARE(oximetry->spo2->desaturations.events.size(), size_t(2));
             QCOMPARE(stats.numEvents, 2);

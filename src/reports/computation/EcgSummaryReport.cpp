@@ -52,9 +52,9 @@ struct Episodes {
     int count = 0;
     std::optional<ReportEvent> longest{}; // also one that is too short to count
 };
-Episodes findEpisodes(const ReportInput &input, EventMember rhythm, const EventRuleset *ruleSet = nullptr)
+Episodes findEpisodes(const ReportInput &input, EventMember rhythm, const EventRule *rule = nullptr)
 {
-    const EventRule longEnough = ruleSet ? ruleSet->timeRule : EventRule{Comparator::GreaterThan, 0};
+    const Limit longEnough = rule ? rule->timeLimit : Limit{Comparator::GreaterThan, 0};
     Episodes episodes;
     for (const ReportEvent &event : eventsOf(input, rhythms({rhythm}))) {
         if (longEnough.holds(static_cast<double>(event.durationMs) / 1000))
@@ -101,7 +101,7 @@ HrHourStats hourStats(const Hour &hour, qint64 periodMs)
     return stats;
 }
 
-DayToHourlyStats hourlyStats(const SampleRuns &samples, qint64 periodMs)
+HoursByDay hourlyStats(const SampleRuns &samples, qint64 periodMs)
 {
     std::vector<Hour> hours;
     for (const std::span<const Sample> run : samples) {
@@ -111,7 +111,7 @@ DayToHourlyStats hourlyStats(const SampleRuns &samples, qint64 periodMs)
             hours.back().heartRate.add(value);
         }
     }
-    DayToHourlyStats days;
+    HoursByDay days;
     for (const Hour &hour : hours) {
         const QDate day = hour.time.date();
         if (days.empty() || days.back().first != day)
@@ -131,30 +131,28 @@ std::optional<EcgSummaryReport> ecgSummaryReport(const ReportInput &input,
         return std::nullopt;
     const SeriesStats stats = statsOf(heartRate.runs);
     const SeriesStats pvc = statsOf(reportSeries(input, CHANNEL_ECG_UUID, EcgConstants::PVC_UUID).runs);
-    const Episodes tachycardias =
-        findEpisodes(input, TACHYCARDIA,
-                     configuration.getEventRulesetById(QLatin1String(EventRulesetIds::TACHYCARDIA_EPISODES)));
-    const Episodes bradycardias =
-        findEpisodes(input, BRADYCARDIA,
-                     configuration.getEventRulesetById(QLatin1String(EventRulesetIds::BRADYCARDIA_EPISODES)));
+    const Episodes tachycardias = findEpisodes(
+        input, TACHYCARDIA, configuration.findRule(QLatin1String(EventRuleIds::TACHYCARDIA_EPISODES)));
+    const Episodes bradycardias = findEpisodes(
+        input, BRADYCARDIA, configuration.findRule(QLatin1String(EventRuleIds::BRADYCARDIA_EPISODES)));
 
     TrendSection trend = *trendSection(input, CHANNEL_ECG_UUID, EcgConstants::HR_UUID);
-    DayToHourlyStats hours = hourlyStats(trend.samples, input.periodMs());
-    return EcgSummaryReport{.events = eventsOf(input, configuration.eventKinds),
-                            .hrEventStats = {.qrsComplexes = qrsComplexes(stats, input.periodMs()),
-                                             .pvcCount = pvc.count ? static_cast<int>(pvc.highest) : 0,
-                                             .percentTimeInAFIB = percentTimeIn(
-                                                 rhythms({ATRIAL_FIBRILLATION}), input, *heartRate.param),
-                                             .percentTimeInVTACHandVFIB = percentTimeIn(
-                                                 rhythms({V_TACH, V_FIB}), input, *heartRate.param),
-                                             .asystoleEventCount = findEpisodes(input, ASYSTOLE).count,
-                                             .minHeartRate = static_cast<int>(stats.lowest),
-                                             .minHeartRateMs = firstTimeOf(stats.lowest, heartRate.runs),
-                                             .averageHeartRate = rounded(stats.average()),
-                                             .tachyEpisodeEventsCount = tachycardias.count,
-                                             .longestTachyEvent = tachycardias.longest,
-                                             .bradyEpisodeEventsCount = bradycardias.count,
-                                             .longestBradyEvent = bradycardias.longest},
-                            .hrTrendSection = std::move(trend),
-                            .dayToHourlyStatsMap = std::move(hours)};
+    HoursByDay hours = hourlyStats(trend.samples, input.periodMs());
+    return EcgSummaryReport{
+        .events = eventsOf(input, configuration.eventKinds),
+        .stats = {.qrsComplexes = qrsComplexes(stats, input.periodMs()),
+                  .pvcCount = pvc.count ? static_cast<int>(pvc.highest) : 0,
+                  .percentTimeInAFIB = percentTimeIn(rhythms({ATRIAL_FIBRILLATION}), input, *heartRate.param),
+                  .percentTimeInVTACHandVFIB =
+                      percentTimeIn(rhythms({V_TACH, V_FIB}), input, *heartRate.param),
+                  .asystoleEventCount = findEpisodes(input, ASYSTOLE).count,
+                  .minHeartRate = static_cast<int>(stats.lowest),
+                  .minHeartRateMs = firstTimeOf(stats.lowest, heartRate.runs),
+                  .averageHeartRate = rounded(stats.average()),
+                  .tachyEpisodeEventsCount = tachycardias.count,
+                  .longestTachyEvent = tachycardias.longest,
+                  .bradyEpisodeEventsCount = bradycardias.count,
+                  .longestBradyEvent = bradycardias.longest},
+        .heartRate = std::move(trend),
+        .days = std::move(hours)};
 }

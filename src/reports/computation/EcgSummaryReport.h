@@ -30,13 +30,13 @@ struct HrHourStats {
     int averageHeartRate = 0;
     int maxHeartRate = 0;
 };
-using DayToHourlyStats = std::vector<std::pair<QDate, std::vector<HrHourStats>>>;
+using HoursByDay = std::vector<std::pair<QDate, std::vector<HrHourStats>>>;
 
 struct EcgSummaryReport {
     std::vector<ReportEvent> events; // of the chosen kinds; the figures count all
-    HeartRateEventStats hrEventStats;
-    TrendSection hrTrendSection;
-    DayToHourlyStats dayToHourlyStatsMap; // only the hours in which the device recorded
+    HeartRateEventStats stats;
+    TrendSection heartRate;
+    HoursByDay days; // only the hours in which the device recorded
 };
 std::optional<EcgSummaryReport> ecgSummaryReport(const ReportInput &input,
                                                  const ReportConfiguration &configuration);

@@ -56,7 +56,7 @@ std::optional<EventsReport> eventsReport(const ReportInput &input, const ReportC
     report.eventCounts = countEvents(report.events, selected);
     for (const EventCount &kind : report.eventCounts) {
         if (kind.count > 0 && kind.count == report.eventCounts.front().count)
-            report.mostRecurringEventsCounts.push_back(kind);
+            report.mostFrequent.push_back(kind);
     }
     report.excludedEvents = labelsWithout(
         input.trend->declaredEvents.reportableKinds(channelId, offeredEventKinds(configuration)), selected);

@@ -12,7 +12,7 @@ struct EventCount {
 
 struct EventsReport {
     std::vector<EventCount> eventCounts; // of every chosen kind, the most frequent first
-    std::vector<EventCount> mostRecurringEventsCounts;
+    std::vector<EventCount> mostFrequent;
     QStringList excludedEvents; // which the trend supports and the user did not choose
     std::vector<ReportEvent> events;
 };

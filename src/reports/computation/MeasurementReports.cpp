@@ -70,7 +70,7 @@ void addEvents(std::vector<Reading> &readings, const std::vector<ReportEvent> &e
     std::ranges::stable_sort(readings, {}, &Reading::checkTimeMs);
     for (const ReportEvent &event : events) {
         const auto [first, last] = findAt(event.startMs);
-        std::for_each(first, last, [&event](Reading &reading) { reading.extEvents.push_back(event); });
+        std::for_each(first, last, [&event](Reading &reading) { reading.events.push_back(event); });
     }
 }
 

@@ -24,12 +24,12 @@ struct NiBPReading {
     double diastolic = qQNaN();
     double map = qQNaN();
     double pulseRate = qQNaN();
-    std::vector<ReportEvent> extEvents{};
+    std::vector<ReportEvent> events{};
 };
 struct TempReading {
     qint64 checkTimeMs;
     double temp = qQNaN(); // NaN: it stands for its events
-    std::vector<ReportEvent> extEvents{};
+    std::vector<ReportEvent> events{};
 };
 
 struct NiBPTrendSection {

@@ -38,9 +38,8 @@ double percentOf(qint64 part, qint64 whole)
     return whole ? 100.0 * static_cast<double>(part) / static_cast<double>(whole) : 0;
 }
 
-DesaturationStatsSummarySection desaturationStats(const Measured &spo2, const RuleFindings &found,
-                                                  size_t numEvents, const EventRule &threshold,
-                                                  qint64 periodMs)
+DesaturationSummary desaturationStats(const Measured &spo2, const RuleFindings &found, size_t numEvents,
+                                      const Limit &threshold, qint64 periodMs)
 {
     const SeriesStats stats = statsOf(spo2.valid);
     const qint64 validMs = timeOf(spo2.valid, periodMs);
@@ -128,13 +127,13 @@ DesaturationAverages desaturationAverages(const Desaturations &desaturations, co
             .numExcludedEventsGreaterThan3Min = static_cast<int>(excluded)};
 }
 
-OximetryTimes timesOf(const Measured &spo2, const RuleFindings &found, const EventRuleset &threshold,
+OximetryTimes timesOf(const Measured &spo2, const RuleFindings &found, const EventRule &threshold,
                       qint64 excludedMs, qint64 periodMs)
 {
-    const auto summary = std::ranges::find(found.eventSummaries, threshold, &RuleEventSummary::ruleSet);
+    const auto summary = std::ranges::find(found.eventSummaries, threshold, &RuleEventSummary::rule);
     return {.timeExcludedMs = excludedMs,
             .timeValidMs = timeOf(spo2.valid, periodMs),
-            .timeBelowThresholdMs = timeWhere(*threshold.valueRule, spo2.valid, periodMs),
+            .timeBelowThresholdMs = timeWhere(*threshold.valueLimit, spo2.valid, periodMs),
             .longestDesatEvent =
                 summary == found.eventSummaries.end() ? std::nullopt : summary->longestEvent};
 }
@@ -163,7 +162,7 @@ SpO2Part spo2Part(const ReportInput &input, int channelId, const Measured &spo2,
 }
 
 PulsePart pulsePart(const ReportInput &input, int channelId, const Measured &pulse,
-                    const std::optional<EventRuleset> &rule)
+                    const std::optional<EventRule> &rule)
 {
     PulsePart part{*trendSection(input, channelId, PR_UUID)};
     if (rule)
@@ -182,7 +181,7 @@ Desaturations desaturationsAmong(const RuleFindings &found)
         FlaggedRows others;
         for (const RuleEvent &event : from) {
             const TimeRange time{event.startMs, event.endMs};
-            if (event.ruleSet.isMovingAverage() != areDrops || dips.touches(time))
+            if (event.rule.isMovingAverage() != areDrops || dips.touches(time))
                 continue;
             to.push_back(event);
             others.ranges.push_back(time);
@@ -200,18 +199,18 @@ std::optional<DesaturationsReport> desaturationsReport(const ReportInput &input,
                                                        const ReportConfiguration &configuration)
 {
     const Measured spo2 = measured(input, configuration, SPO2_UUID);
-    OximetryRules rules = oximetryRules(configuration.eventRuleSets);
+    OximetryRules rules = oximetryRules(configuration.eventRules);
     if (!rules.threshold || !rules.threshold->enabled || spo2.valid.empty())
         return std::nullopt;
     if (rules.drop && !rules.drop->enabled)
         rules.drop.reset();
     if (rules.drop)
-        rules.threshold->timeRule.triggerValue = rules.drop->timeRule.triggerValue;
+        rules.threshold->timeLimit.triggerValue = rules.drop->timeLimit.triggerValue;
 
-    std::vector<EventRuleset> applied{*rules.threshold};
+    std::vector<EventRule> applied{*rules.threshold};
     if (rules.drop)
         applied.push_back(*rules.drop);
-    const EventRule &threshold = *rules.threshold->valueRule;
+    const Limit &threshold = *rules.threshold->valueLimit;
     const qint64 periodMs = input.periodMs();
     const RuleFindings found = applyRules(applied, spo2.series, periodMs, spo2.artifacts);
     const auto [desaturations, excluded] = desaturationsAmong(found);
@@ -219,7 +218,7 @@ std::optional<DesaturationsReport> desaturationsReport(const ReportInput &input,
     return DesaturationsReport{.rules = rules,
                                .found = found,
                                .numExcludedEvents = static_cast<int>(excluded.size()),
-                               .statsSummarySection =
+                               .summary =
                                    desaturationStats(spo2, found, desaturations.size(), threshold, periodMs),
                                .eventRows = eventRows(input, channelId, desaturations),
                                .trendSection = *trendSection(input, channelId, SPO2_UUID),
@@ -231,7 +230,7 @@ std::optional<OximetryReport> oximetryReport(const ReportInput &input,
 {
     const Measured spo2 = measured(input, configuration, SPO2_UUID);
     const Measured pulse = measured(input, configuration, PR_UUID);
-    const OximetryRules rules = oximetryRules(configuration.eventRuleSets);
+    const OximetryRules rules = oximetryRules(configuration.eventRules);
     if (!rules.threshold || !rules.drop || (spo2.series.isEmpty() && pulse.series.isEmpty()))
         return std::nullopt;
 

@@ -12,7 +12,7 @@ struct Desaturations {
 };
 Desaturations desaturationsAmong(const RuleFindings &found);
 
-struct DesaturationStatsSummarySection {
+struct DesaturationSummary {
     ParamDisplay param;
     qint64 validDataTimeMs; // without artifacts, as are the others
     int numEvents;
@@ -28,7 +28,7 @@ struct DesaturationsReport {
     OximetryRules rules; // as they were applied; without a drop rule that is off
     RuleFindings found;  // all that each rule found
     int numExcludedEvents;
-    DesaturationStatsSummarySection statsSummarySection;
+    DesaturationSummary summary;
     std::vector<EventRow> eventRows;
     TrendSection trendSection;
     std::vector<ReportEvent> artifactEvents; // none where the user includes them

@@ -162,11 +162,11 @@ std::vector<Position> violatedSides(const Event &event)
 void addEvents(PositionReport &report, const std::vector<Event> &events)
 {
     const TimeRange span = report.trendSection.span;
-    PositionEventsStatsSection &turns = report.eventsStatsSummarySection;
+    DueTurns &turns = report.dueTurns;
     qint64 turnsMs = 0;
     for (const Event &event : events) {
         if (event.kind.value == SENSOR_STANDBY_UUID)
-            report.statsSummarySection.sensorStandbyTimeMs += timeWithin(event, span);
+            report.summary.sensorStandbyTimeMs += timeWithin(event, span);
         for (const Position side : violatedSides(event)) {
             report.angleViolations[side].numEvents += beginsIn(event, span);
             report.angleViolations[side].timeMs += timeWithin(event, span);
@@ -184,9 +184,9 @@ void addEvents(PositionReport &report, const std::vector<Event> &events)
     }
     if (const auto numTurns = static_cast<qint64>(report.turnDueEventTimes.size()); numTurns > 0) {
         turns.averageLengthMs = turnsMs / numTurns;
-        turns.eventIndex = eventsPerHour(numTurns, report.statsSummarySection.validDataTimeMs);
+        turns.eventIndex = eventsPerHour(numTurns, report.summary.validDataTimeMs);
     }
-    report.statsSummarySection.numFallEvents = countFalls(events, span);
+    report.summary.numFallEvents = countFalls(events, span);
 }
 
 std::vector<PositionTime> unbrokenPositions(const SensorCourse &course, const SampleRuns &samples)
@@ -212,25 +212,25 @@ void addPositions(PositionReport &report, const SensorCourse &course)
 {
     const SampleRuns &angles = report.trendSection.samples;
     const PositionTimes times = positionTimes(course.sensor, angles, course.input.periodMs());
-    report.leftRightSupineTimesMs = {times.left.totalMs.value_or(0), times.supine.totalMs.value_or(0),
-                                     times.right.totalMs.value_or(0)};
+    report.sideTimesMs = {times.left.totalMs.value_or(0), times.supine.totalMs.value_or(0),
+                          times.right.totalMs.value_or(0)};
     for (PositionTime &time : unbrokenPositions(course, angles)) {
         time.endMs = std::min(time.endMs, report.trendSection.span.endMs);
         time.timeOverLimitMs = std::min(time.timeOverLimitMs, time.durationMs());
         if (time.durationMs() <= report.positionDurationThresholdSec.value_or(0) * qint64(1000))
             continue;
         if (!report.positionTimes.empty() && report.positionTimes.back().position != time.position)
-            ++report.statsSummarySection.totalTurns;
+            ++report.summary.totalTurns;
         report.positionTimes.push_back(time);
         if (time.timeOverLimitMs >= report.positionOutOfComplianceTargetMinutes * MS_PER_MINUTE)
-            report.positionOutOfTime.push_back(time);
+            report.positionsOverTarget.push_back(time);
     }
 }
 
 int triggerValue(const ReportConfiguration &configuration, const char *ruleId, int usual)
 {
-    const EventRuleset *rule = configuration.getEventRulesetById(QLatin1String(ruleId));
-    return rule ? rule->timeRule.triggerValue : usual;
+    const EventRule *rule = configuration.findRule(QLatin1String(ruleId));
+    return rule ? rule->timeLimit.triggerValue : usual;
 }
 
 PositionReport reportOf(const SensorCourse &course, const ReportConfiguration &configuration,
@@ -241,16 +241,14 @@ PositionReport reportOf(const SensorCourse &course, const ReportConfiguration &c
                           .trendSection = {stats, std::move(samples), span},
                           .timeInterval = interval,
                           .positionOutOfComplianceTargetMinutes =
-                              triggerValue(configuration, EventRulesetIds::POSITION_OUT_OF_COMPLIANCE, 15)};
-    const EventRuleset *shortest =
-        configuration.getEventRulesetById(QLatin1String(EventRulesetIds::POSITION_DURATION));
+                              triggerValue(configuration, EventRuleIds::POSITION_OUT_OF_COMPLIANCE, 15)};
+    const EventRule *shortest = configuration.findRule(QLatin1String(EventRuleIds::POSITION_DURATION));
     if (shortest && shortest->enabled)
-        report.positionDurationThresholdSec = shortest->timeRule.triggerValue;
-    report.eventsStatsSummarySection.eventThresholdMinutes =
-        triggerValue(configuration, EventRulesetIds::TURN_DUE, 30);
+        report.positionDurationThresholdSec = shortest->timeLimit.triggerValue;
+    report.dueTurns.eventThresholdMinutes = triggerValue(configuration, EventRuleIds::TURN_DUE, 30);
 
     const SampleRuns &angles = report.trendSection.samples;
-    PositionStatsSummarySection &summary = report.statsSummarySection;
+    PositionSummary &summary = report.summary;
     const qint64 periodMs = course.input.periodMs();
     summary.validDataTimeMs = timeOf(angles, periodMs);
     summary.inComplianceTimeMs = timeOf(without(angles, course.outOfCompliance), periodMs);
@@ -262,12 +260,12 @@ PositionReport reportOf(const SensorCourse &course, const ReportConfiguration &c
 
 } // namespace
 
-double PositionStatsSummarySection::inComplianceTimePercent() const
+double PositionSummary::inComplianceTimePercent() const
 {
     return 100.0 * static_cast<double>(inComplianceTimeMs) / static_cast<double>(validDataTimeMs);
 }
 
-double PositionStatsSummarySection::turnsPerHour() const
+double PositionSummary::turnsPerHour() const
 {
     return eventsPerHour(totalTurns, validDataTimeMs);
 }

@@ -19,7 +19,7 @@ template <class Value> struct PerSide {
     }
 };
 
-struct PositionStatsSummarySection {
+struct PositionSummary {
     qint64 validDataTimeMs = 0; // never 0 in a report
     qint64 inComplianceTimeMs = 0;
     int numFallEvents = 0;
@@ -39,7 +39,7 @@ struct AngleViolations {
 };
 
 // The turns that were due.
-struct PositionEventsStatsSection {
+struct DueTurns {
     int eventThresholdMinutes;
     int numEventsLessThanEqualThreshold = 0;
     std::vector<qint64> greaterThanThresholdEventTimes{}; // when they began
@@ -65,12 +65,12 @@ struct PositionReport {
     int positionOutOfComplianceTargetMinutes;
     std::optional<int> positionDurationThresholdSec{}; // absent: positions count however short they are
 
-    PositionStatsSummarySection statsSummarySection{};
-    PositionEventsStatsSection eventsStatsSummarySection{};
+    PositionSummary summary{};
+    DueTurns dueTurns{};
     PerSide<AngleViolations> angleViolations{};
-    PerSide<qint64> leftRightSupineTimesMs{}; // together the valid time
+    PerSide<qint64> sideTimesMs{}; // together the valid time
     std::vector<PositionTime> positionTimes{};
-    std::vector<PositionTime> positionOutOfTime{}; // those that reach the target over the limit
+    std::vector<PositionTime> positionsOverTarget{}; // those that reach the target over the limit
     std::vector<qint64> turnDueEventTimes{};
 };
 

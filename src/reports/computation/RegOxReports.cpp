@@ -111,7 +111,7 @@ std::optional<RegOxComprehensiveReport> regOxComprehensiveReport(const ReportInp
     static const EventKinds kinds = eventKinds(
         EventFamily::ExceptionTypeEnum, {MANUAL_EVENT, ALARM_LOW, ALARM_HIGH, INVALID, LOW_CONFIDENCE});
     RegOxComprehensiveReport report{regOxSensorSections(input, configuration), {}};
-    if (report.podSensorTrendSections.empty())
+    if (report.sensors.empty())
         return std::nullopt;
     report.events =
         collectEvents(input, {.channelId = CHANNEL, .kinds = kinds, .sensors = configuration.sensors});
@@ -122,13 +122,13 @@ std::optional<RegOxSummaryReport> regOxSummaryReport(const ReportInput &input,
                                                      const ReportConfiguration &configuration)
 {
     RegOxSummaryReport report{regOxSensorSections(input, configuration)};
-    if (report.podSensorStatsSections.empty())
+    if (report.sensors.empty())
         return std::nullopt;
-    for (const RegOxSensorSection &sensor : report.podSensorStatsSections) {
-        report.baselineTableEntries.push_back(baselineTableEntry(input, sensor));
+    for (const RegOxSensorSection &sensor : report.sensors) {
+        report.baselines.push_back(baselineTableEntry(input, sensor));
         const RegOxTrend *rso2 = sensor.find(RSO2);
         if (auto times = rso2 ? rso2Times(input, *rso2) : std::nullopt)
-            report.binnedRso2TimesSections.push_back(std::move(*times));
+            report.rso2Times.push_back(std::move(*times));
     }
     return report;
 }

@@ -31,7 +31,7 @@ std::vector<RegOxSensorSection> regOxSensorSections(const ReportInput &input,
                                                     const ReportConfiguration &configuration);
 
 struct RegOxComprehensiveReport {
-    std::vector<RegOxSensorSection> podSensorTrendSections;
+    std::vector<RegOxSensorSection> sensors;
     std::vector<ReportEvent> events;
 };
 std::optional<RegOxComprehensiveReport> regOxComprehensiveReport(const ReportInput &input,
@@ -46,9 +46,9 @@ struct BaselineTableEntry {
     int eventCount = 0;
 };
 struct RegOxSummaryReport {
-    std::vector<RegOxSensorSection> podSensorStatsSections;
-    std::vector<BaselineTableEntry> baselineTableEntries{};
-    std::vector<BinnedTimesSection> binnedRso2TimesSections{};
+    std::vector<RegOxSensorSection> sensors;
+    std::vector<BaselineTableEntry> baselines{};
+    std::vector<BinnedTimesSection> rso2Times{};
 };
 std::optional<RegOxSummaryReport> regOxSummaryReport(const ReportInput &input,
                                                      const ReportConfiguration &configuration);

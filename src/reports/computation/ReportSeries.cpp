@@ -71,11 +71,11 @@ qint64 timeOf(const SampleRuns &runs, qint64 periodMs)
     return statsOf(runs).count * periodMs;
 }
 
-qint64 timeWhere(const EventRule &rule, const SampleRuns &runs, qint64 periodMs)
+qint64 timeWhere(const Limit &limit, const SampleRuns &runs, qint64 periodMs)
 {
     qint64 count = 0;
     for (const std::span<const Sample> run : runs)
-        count += std::ranges::count_if(run, [&](const Sample &sample) { return rule.holds(sample.value); });
+        count += std::ranges::count_if(run, [&](const Sample &sample) { return limit.holds(sample.value); });
     return count * periodMs;
 }
 

@@ -29,8 +29,8 @@ struct SeriesStats {
 SeriesStats statsOf(const SampleRuns &runs);
 // How long there were valid values. Pauses, cuts and times without a sensor do not count.
 qint64 timeOf(const SampleRuns &runs, qint64 periodMs);
-// How long the rule held.
-qint64 timeWhere(const EventRule &rule, const SampleRuns &runs, qint64 periodMs);
+// How long the values were within the limit.
+qint64 timeWhere(const Limit &limit, const SampleRuns &runs, qint64 periodMs);
 // The samples from one time to another, both included, in ms.
 SampleRuns within(const SampleRuns &runs, TimeRange range);
 

@@ -15,7 +15,7 @@ std::optional<RespiratoryReport> respiratoryReport(const ReportInput &input,
     if (rate.isEmpty())
         return std::nullopt;
 
-    RuleFindings found = applyRules(configuration.eventRuleSets, rate, input.periodMs());
+    RuleFindings found = applyRules(configuration.eventRules, rate, input.periodMs());
     const std::vector<RuleEvent> &events = found.events;
     const auto numEvents = static_cast<int>(events.size());
     const auto numLong = static_cast<int>(

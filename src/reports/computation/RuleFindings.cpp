@@ -21,25 +21,25 @@ double halfPrecision(double value)
 // Tells of each sample of a run whether it passes. To be asked in their order.
 class SampleTest {
 public:
-    SampleTest(const EventRuleset &ruleSet, std::span<const Sample> run, qint64 periodMs)
-        : m_rule(*ruleSet.valueRule), m_run(run),
-          m_window(ruleSet.windowSizeSeconds
-                       ? static_cast<size_t>(*ruleSet.windowSizeSeconds * qint64(1000) / periodMs)
+    SampleTest(const EventRule &rule, std::span<const Sample> run, qint64 periodMs)
+        : m_limit(*rule.valueLimit), m_run(run),
+          m_window(rule.windowSizeSeconds
+                       ? static_cast<size_t>(*rule.windowSizeSeconds * qint64(1000) / periodMs)
                        : 0),
-          m_isMovingAverage(ruleSet.isMovingAverage())
+          m_isMovingAverage(rule.isMovingAverage())
     {}
 
     bool passes(size_t i)
     {
         const double value = m_run[i].value;
         if (!m_isMovingAverage)
-            return m_rule.holds(value);
+            return m_limit.holds(value);
         const std::optional<double> mean = meanBefore(i);
         if (!mean)
             return false;
-        return m_rule.comparator == Comparator::GreaterThanEqualDelta
-                   ? m_rule.holds(value - *mean)
-                   : holds(m_rule.comparator, value, *mean - m_rule.triggerValue);
+        return m_limit.comparator == Comparator::GreaterThanEqualDelta
+                   ? m_limit.holds(value - *mean)
+                   : holds(m_limit.comparator, value, *mean - m_limit.triggerValue);
     }
 
 private:
@@ -55,30 +55,30 @@ private:
         return mean;
     }
 
-    const EventRule m_rule;
+    const Limit m_limit;
     const std::span<const Sample> m_run;
     const size_t m_window; // in samples
     const bool m_isMovingAverage;
     double m_sum = 0; // of the window
 };
 
-std::vector<RuleEvent> findEvents(const EventRuleset &ruleSet, const ReportSeries &series, qint64 periodMs)
+std::vector<RuleEvent> findEvents(const EventRule &rule, const ReportSeries &series, qint64 periodMs)
 {
     std::vector<RuleEvent> events;
-    if (!ruleSet.valueRule)
+    if (!rule.valueLimit)
         return events;
-    const qint64 neededSamples = ruleSet.timeRule.triggerValue * qint64(1000) / periodMs;
+    const qint64 neededSamples = rule.timeLimit.triggerValue * qint64(1000) / periodMs;
     for (const std::span<const Sample> run : series.runs) {
-        SampleTest test(ruleSet, run, periodMs);
+        SampleTest test(rule, run, periodMs);
         size_t first = 0;
         const auto endEvent = [&](size_t end) {
             const auto length = static_cast<double>(end - first);
-            if (end == first || (neededSamples > 0 && !holds(ruleSet.timeRule.comparator, length,
+            if (end == first || (neededSamples > 0 && !holds(rule.timeLimit.comparator, length,
                                                              static_cast<double>(neededSamples))))
                 return;
             const qint64 startMs = run[first].ms;
             const qint64 endMs = run[end - 1].ms;
-            events.push_back({ruleSet, startMs, endMs, endMs - startMs + (end < run.size() ? periodMs : 0)});
+            events.push_back({rule, startMs, endMs, endMs - startMs + (end < run.size() ? periodMs : 0)});
         };
         for (size_t i = 0; i < run.size(); ++i) {
             if (test.passes(i))
@@ -93,17 +93,17 @@ std::vector<RuleEvent> findEvents(const EventRuleset &ruleSet, const ReportSerie
 
 } // namespace
 
-RuleFindings applyRules(const std::vector<EventRuleset> &ruleSets, const ReportSeries &series,
-                        qint64 periodMs, const FlaggedRows &artifacts)
+RuleFindings applyRules(const std::vector<EventRule> &rules, const ReportSeries &series, qint64 periodMs,
+                        const FlaggedRows &artifacts)
 {
     RuleFindings found;
     std::set<std::pair<qint64, qint64>> times;
     std::set<std::pair<qint64, qint64>> excludedTimes;
-    for (const EventRuleset &ruleSet : ruleSets) {
-        if (!ruleSet.enabled)
+    for (const EventRule &rule : rules) {
+        if (!rule.enabled)
             continue;
-        RuleEventSummary summary{.ruleSet = ruleSet};
-        for (const RuleEvent &event : findEvents(ruleSet, series, periodMs)) {
+        RuleEventSummary summary{.rule = rule};
+        for (const RuleEvent &event : findEvents(rule, series, periodMs)) {
             const std::pair time(event.shown().startMs, event.shown().endMs);
             if (artifacts.touches({event.startMs, event.endMs})) {
                 ++summary.numExcludedEvents;
@@ -149,7 +149,7 @@ std::vector<EventRow> eventRows(const ReportInput &input, int channelId, const s
     }
     std::vector<EventRow> rows;
     for (const RuleEvent &event : events) {
-        EventRow &row = rows.emplace_back(EventRow{event.ruleSet, event.shown(), {}});
+        EventRow &row = rows.emplace_back(EventRow{event.rule, event.shown(), {}});
         for (const ReportSeries &series : params)
             row.params.push_back(
                 statsOf(ParamDisplay(*series.param), within(series.runs, {event.startMs, event.endMs})));

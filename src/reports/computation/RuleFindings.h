@@ -7,7 +7,7 @@
 #include <set>
 
 struct RuleEvent {
-    EventRuleset ruleSet;
+    EventRule rule;
     qint64 startMs; // its first sample
     qint64 endMs;   // its last sample
     // Up to the next sample, where there is one; else up to the last.
@@ -18,7 +18,7 @@ struct RuleEvent {
 };
 
 struct RuleEventSummary {
-    EventRuleset ruleSet;
+    EventRule rule;
     int numEvents = 0;         // without the excluded ones
     int numExcludedEvents = 0; // they touch artifacts
     std::optional<RuleEvent> longestEvent{};
@@ -33,8 +33,8 @@ struct RuleFindings {
 };
 
 // Disabled rules find nothing. Events that touch `artifacts` are excluded.
-RuleFindings applyRules(const std::vector<EventRuleset> &ruleSets, const ReportSeries &series,
-                        qint64 periodMs, const FlaggedRows &artifacts = {});
+RuleFindings applyRules(const std::vector<EventRule> &rules, const ReportSeries &series, qint64 periodMs,
+                        const FlaggedRows &artifacts = {});
 
 double eventsPerHour(size_t numEvents, qint64 ms); // 0 where there was no time
 
@@ -43,7 +43,7 @@ qint64 timeInEvents(const std::vector<RuleEvent> &events);
 
 // A row of an event table: how the patient fared meanwhile.
 struct EventRow {
-    EventRuleset ruleSet; // which found the event
+    EventRule rule; // which found the event
     TimeRange time;
     std::vector<ParamStats> params; // SpO₂, PR and the respiration rate, as far as the channel has them
 };

@@ -90,42 +90,41 @@ EventKinds position()
 }
 } // namespace Events
 
-constexpr EventRule atLeast(int triggerValue)
+constexpr Limit atLeast(int triggerValue)
 {
     return {Comparator::GreaterThanEqual, triggerValue};
 }
-EventRuleset ruleset(bool enabled, Comparator comparator, int triggerValue, int seconds)
+EventRule instantaneous(bool enabled, Comparator comparator, int triggerValue, int seconds)
 {
-    return {
-        .enabled = enabled, .valueRule = EventRule{comparator, triggerValue}, .timeRule = atLeast(seconds)};
+    return {.enabled = enabled, .valueLimit = Limit{comparator, triggerValue}, .timeLimit = atLeast(seconds)};
 }
 // Against the mean of the minute before.
-EventRuleset againstMean(bool enabled, Comparator comparator, int triggerValue, int seconds)
+EventRule againstMean(bool enabled, Comparator comparator, int triggerValue, int seconds)
 {
-    EventRuleset rules = ruleset(enabled, comparator, triggerValue, seconds);
-    rules.windowSizeSeconds = 60;
-    return rules;
+    EventRule rule = instantaneous(enabled, comparator, triggerValue, seconds);
+    rule.windowSizeSeconds = 60;
+    return rule;
 }
-EventRuleset timeOnly(bool enabled, const char *id, int length)
+EventRule timeOnly(bool enabled, const char *id, int length)
 {
-    return {.enabled = enabled, .timeRule = atLeast(length), .id = QLatin1String(id)};
+    return {.enabled = enabled, .timeLimit = atLeast(length), .id = QLatin1String(id)};
 }
 
-std::vector<EventRuleset> defaultRules(ReportTypeEnum reportType)
+std::vector<EventRule> defaultRules(ReportTypeEnum reportType)
 {
     using enum Comparator;
     switch (reportType) {
     case OXIMETRY:
         return {againstMean(true, LessThanEqual, 3, 30), againstMean(true, GreaterThanEqualDelta, 12, 30),
-                ruleset(true, LessThan, 89, 1)};
+                instantaneous(true, LessThan, 89, 1)};
     case DESATURATIONS:
-        return {ruleset(true, LessThan, 89, 30), againstMean(false, LessThanEqual, 3, 30)};
+        return {instantaneous(true, LessThan, 89, 30), againstMean(false, LessThanEqual, 3, 30)};
     case RESPIRATORYEVENTS:
-        return {ruleset(true, LessThan, 10, 30), ruleset(true, GreaterThan, 20, 30)};
+        return {instantaneous(true, LessThan, 10, 30), instantaneous(true, GreaterThan, 20, 30)};
     case POSITION:
-        return {timeOnly(true, EventRulesetIds::TURN_DUE, 30),
-                timeOnly(true, EventRulesetIds::POSITION_OUT_OF_COMPLIANCE, 15),
-                timeOnly(false, EventRulesetIds::POSITION_DURATION, 10)};
+        return {timeOnly(true, EventRuleIds::TURN_DUE, 30),
+                timeOnly(true, EventRuleIds::POSITION_OUT_OF_COMPLIANCE, 15),
+                timeOnly(false, EventRuleIds::POSITION_DURATION, 10)};
     default:
         return {};
     }
@@ -197,7 +196,7 @@ ReportConfiguration toConfiguration(const DefaultRow &row)
         configuration.sensors = allPods();
     if (row.eventKinds)
         configuration.eventKinds = row.eventKinds();
-    configuration.eventRuleSets = defaultRules(row.reportType);
+    configuration.eventRules = defaultRules(row.reportType);
     if (row.reportType == TIMEINTERVAL || row.reportType == POSITION)
         configuration.timeIntervals = {TimeInterval::FULL_DURATION};
     return configuration;

@@ -6,14 +6,14 @@ QString toSymbol(Comparator comparator)
     return QString::fromUtf8(SYMBOLS[static_cast<int>(comparator)]);
 }
 
-OximetryRules oximetryRules(const std::vector<EventRuleset> &ruleSets)
+OximetryRules oximetryRules(const std::vector<EventRule> &rules)
 {
-    OximetryRules rules;
-    for (const EventRuleset &ruleSet : ruleSets) {
-        if (!ruleSet.valueRule)
+    OximetryRules found;
+    for (const EventRule &rule : rules) {
+        if (!rule.valueLimit)
             continue;
-        const bool isPulse = ruleSet.valueRule->comparator == Comparator::GreaterThanEqualDelta;
-        (!ruleSet.isMovingAverage() ? rules.threshold : isPulse ? rules.pulse : rules.drop) = ruleSet;
+        const bool isPulse = rule.valueLimit->comparator == Comparator::GreaterThanEqualDelta;
+        (!rule.isMovingAverage() ? found.threshold : isPulse ? found.pulse : found.drop) = rule;
     }
-    return rules;
+    return found;
 }

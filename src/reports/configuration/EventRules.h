@@ -46,38 +46,38 @@ constexpr bool isIncreaseRule(Comparator comparator)
 
 QString toSymbol(Comparator comparator); // "≤"; a difference has none
 
-struct EventRule {
+struct Limit {
     Comparator comparator = Comparator::GreaterThanEqual;
     int triggerValue = 1;
 
     bool holds(double value) const { return ::holds(comparator, value, triggerValue); }
-    bool operator==(const EventRule &) const = default;
+    bool operator==(const Limit &) const = default;
 };
 
-struct EventRuleset {
+struct EventRule {
     bool enabled = false;
-    std::optional<EventRule> valueRule{}; // absent: only the time counts
-    EventRule timeRule{};                 // seconds, but for two rules of the position report
+    std::optional<Limit> valueLimit{}; // absent: only the time counts
+    Limit timeLimit{};                 // seconds, but for two rules of the position report
     // Present: each sample is compared with the mean of the seconds before it.
     std::optional<int> windowSizeSeconds{};
     QString id{}; // by which a report finds its rule, where it has several alike
 
     bool isMovingAverage() const { return windowSizeSeconds.has_value(); }
-    bool operator==(const EventRuleset &) const = default;
+    bool operator==(const EventRule &) const = default;
 };
 
 // The rules of oximetry and of desaturations, which their shape tells apart.
 struct OximetryRules {
-    std::optional<EventRuleset> drop{};      // SpO₂ below its moving average
-    std::optional<EventRuleset> threshold{}; // SpO₂ below a value
-    std::optional<EventRuleset> pulse{};     // PR away from its moving average
+    std::optional<EventRule> drop{};      // SpO₂ below its moving average
+    std::optional<EventRule> threshold{}; // SpO₂ below a value
+    std::optional<EventRule> pulse{};     // PR away from its moving average
 };
-OximetryRules oximetryRules(const std::vector<EventRuleset> &ruleSets);
+OximetryRules oximetryRules(const std::vector<EventRule> &rules);
 
-namespace EventRulesetIds {
+namespace EventRuleIds {
 inline constexpr char TURN_DUE[] = "TurnDueThreshold";                          // minutes
 inline constexpr char POSITION_OUT_OF_COMPLIANCE[] = "PositionOutOfCompliance"; // minutes
 inline constexpr char POSITION_DURATION[] = "PositionDurationThresholdSec";
 inline constexpr char TACHYCARDIA_EPISODES[] = "Tachycardia Episodes";
 inline constexpr char BRADYCARDIA_EPISODES[] = "Bradycardia Episodes";
-} // namespace EventRulesetIds
+} // namespace EventRuleIds

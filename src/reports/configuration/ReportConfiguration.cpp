@@ -39,10 +39,10 @@ EventKinds ReportConfiguration::selectedEventKinds() const
     return selected;
 }
 
-const EventRuleset *ReportConfiguration::getEventRulesetById(const QString &id) const
+const EventRule *ReportConfiguration::findRule(const QString &id) const
 {
-    const auto rules = std::ranges::find(eventRuleSets, id, &EventRuleset::id);
-    return rules == eventRuleSets.end() ? nullptr : &*rules;
+    const auto rule = std::ranges::find(eventRules, id, &EventRule::id);
+    return rule == eventRules.end() ? nullptr : &*rule;
 }
 
 bool operator==(const ReportConfiguration &a, const ReportConfiguration &b)
@@ -51,8 +51,8 @@ bool operator==(const ReportConfiguration &a, const ReportConfiguration &b)
         return std::tie(c.channelId, c.reportType, c.enabled, c.displayTypes, c.paramIds, c.sensors,
                         c.eventKinds, c.timeIntervals);
     };
-    return choices(a) == choices(b) && a.eventRuleSets.size() == b.eventRuleSets.size() &&
-           std::is_permutation(a.eventRuleSets.begin(), a.eventRuleSets.end(), b.eventRuleSets.begin());
+    return choices(a) == choices(b) && a.eventRules.size() == b.eventRules.size() &&
+           std::is_permutation(a.eventRules.begin(), a.eventRules.end(), b.eventRules.begin());
 }
 
 const ReportConfiguration *ReportConfigurationSet::find(int channelId, ReportTypeEnum reportType) const

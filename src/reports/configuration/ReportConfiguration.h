@@ -122,13 +122,13 @@ struct ReportConfiguration {
     std::set<int> paramIds{};
     std::map<int, std::set<int>> sensors{}; // the chosen sensors of each pod of regional oximetry
     EventKinds eventKinds{};
-    std::vector<EventRuleset> eventRuleSets{};
+    std::vector<EventRule> eventRules{};
     std::set<TimeInterval> timeIntervals{};
     EventKinds disabledEventKinds{}; // which the trend does not support
 
     bool shows(ReportDisplayTypeEnum displayType) const { return displayTypes.contains(displayType); }
-    EventKinds selectedEventKinds() const;                            // without the disabled ones
-    const EventRuleset *getEventRulesetById(const QString &id) const; // null: there is none
+    EventKinds selectedEventKinds() const;              // without the disabled ones
+    const EventRule *findRule(const QString &id) const; // null: there is none
 
     // Of the user's choices: disabledEventKinds follow from the trend.
     friend bool operator==(const ReportConfiguration &a, const ReportConfiguration &b);

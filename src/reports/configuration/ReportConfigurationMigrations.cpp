@@ -121,8 +121,8 @@ void rebuildPosition(Set &set)
         position.displayTypes.insert(Orvane_PositionTable);
     if (!former->timeIntervals.empty())
         position.timeIntervals = former->timeIntervals;
-    if (!former->eventRuleSets.empty())
-        position.eventRuleSets.front().timeRule.triggerValue = 10; // of the turn that is due
+    if (!former->eventRules.empty())
+        position.eventRules.front().timeLimit.triggerValue = 10; // of the turn that is due
     *former = position;
 }
 

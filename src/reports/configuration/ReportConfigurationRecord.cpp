@@ -97,13 +97,13 @@ EventKinds toEventKinds(const QCborValue &stored)
     return kinds;
 }
 
-QCborMap toStored(const EventRule &rule)
+QCborMap toStored(const Limit &limit)
 {
-    return {{COMPARATOR, QLatin1String(COMPARATORS[static_cast<int>(rule.comparator)])},
-            {TRIGGER, rule.triggerValue}};
+    return {{COMPARATOR, QLatin1String(COMPARATORS[static_cast<int>(limit.comparator)])},
+            {TRIGGER, limit.triggerValue}};
 }
 
-EventRule toRule(const QCborMap &fields)
+Limit toLimit(const QCborMap &fields)
 {
     const auto comparator = std::ranges::find(COMPARATORS, fields.value(COMPARATOR).toString());
     if (comparator == std::end(COMPARATORS))
@@ -112,28 +112,28 @@ EventRule toRule(const QCborMap &fields)
             requiredInt(fields, TRIGGER, -ANY_INT, ANY_INT)};
 }
 
-QCborMap toStored(const EventRuleset &rules)
+QCborMap toStored(const EventRule &rule)
 {
-    QCborMap fields{{ENABLED, rules.enabled}, {TIME_RULE, toStored(rules.timeRule)}};
-    if (!rules.id.isEmpty())
-        fields.insert(ID, rules.id);
-    if (rules.valueRule)
-        fields.insert(VALUE_RULE, toStored(*rules.valueRule));
-    if (rules.windowSizeSeconds)
-        fields.insert(WINDOW, *rules.windowSizeSeconds);
+    QCborMap fields{{ENABLED, rule.enabled}, {TIME_RULE, toStored(rule.timeLimit)}};
+    if (!rule.id.isEmpty())
+        fields.insert(ID, rule.id);
+    if (rule.valueLimit)
+        fields.insert(VALUE_RULE, toStored(*rule.valueLimit));
+    if (rule.windowSizeSeconds)
+        fields.insert(WINDOW, *rule.windowSizeSeconds);
     return fields;
 }
 
-EventRuleset toRuleset(const QCborMap &fields)
+EventRule toRule(const QCborMap &fields)
 {
-    EventRuleset rules{.enabled = required(boolField(fields, ENABLED)),
-                       .timeRule = toRule(fields.value(TIME_RULE).toMap()),
-                       .id = fields.value(ID).toString()};
+    EventRule rule{.enabled = required(boolField(fields, ENABLED)),
+                   .timeLimit = toLimit(fields.value(TIME_RULE).toMap()),
+                   .id = fields.value(ID).toString()};
     if (fields.contains(VALUE_RULE))
-        rules.valueRule = toRule(fields.value(VALUE_RULE).toMap());
+        rule.valueLimit = toLimit(fields.value(VALUE_RULE).toMap());
     if (fields.contains(WINDOW))
-        rules.windowSizeSeconds = requiredInt(fields, WINDOW, 1, ANY_INT);
-    return rules;
+        rule.windowSizeSeconds = requiredInt(fields, WINDOW, 1, ANY_INT);
+    return rule;
 }
 
 TimeInterval toInterval(qint64 minutes)
@@ -159,8 +159,7 @@ QCborMap toStored(const ReportConfiguration &configuration)
             {SUB_PARAMS, subParams},
             {EVENT_TYPES, toStored(configuration.eventKinds)},
             {DISABLED_EVENT_TYPES, toStored(configuration.disabledEventKinds)},
-            {RULES,
-             toArray(configuration.eventRuleSets, [](const EventRuleset &rules) { return toStored(rules); })},
+            {RULES, toArray(configuration.eventRules, [](const EventRule &rule) { return toStored(rule); })},
             {INTERVALS, toArray(configuration.timeIntervals,
                                 [](TimeInterval interval) { return qint64(lengthOf(interval).count()); })}};
 }
@@ -178,8 +177,8 @@ ReportConfiguration toConfiguration(const QCborMap &fields)
         configuration.displayTypes.insert(static_cast<ReportDisplayTypeEnum>(wholeNumber(type)));
     for (const auto &[pod, sensors] : fields.value(SUB_PARAMS).toMap())
         configuration.sensors[required(idFromText(pod.toString()))] = toIds(sensors);
-    for (const auto &rules : fields.value(RULES).toArray())
-        configuration.eventRuleSets.push_back(toRuleset(rules.toMap()));
+    for (const auto &rule : fields.value(RULES).toArray())
+        configuration.eventRules.push_back(toRule(rule.toMap()));
     for (const auto &minutes : fields.value(INTERVALS).toArray())
         configuration.timeIntervals.insert(toInterval(wholeNumber(minutes)));
     return configuration;

@@ -225,7 +225,7 @@ std::optional<ReportOptions> ReportOptions::fromConfig(const ReportConfiguration
     const std::vector<TimeInterval> intervals = selectableTimeIntervals(configuration.reportType);
     if (!intervals.empty())
         options.timeIntervals = {intervals, configuration.timeIntervals};
-    readRules(options.rules, configuration.eventRuleSets);
+    readRules(options.rules, configuration.eventRules);
     return options;
 }
 
@@ -237,7 +237,7 @@ ReportConfiguration ReportOptions::toConfig() const
                                       .enabled = enabled,
                                       .paramIds = row.params.uuids,
                                       .sensors = sensors,
-                                      .eventRuleSets = toRules(rules)};
+                                      .eventRules = toRules(rules)};
     if (displayTypes)
         configuration.displayTypes = displayTypes->selected;
     if (paramIds)

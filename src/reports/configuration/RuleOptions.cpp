@@ -6,7 +6,7 @@ using enum Comparator;
 
 namespace {
 
-using Rules = std::vector<EventRuleset>;
+using Rules = std::vector<EventRule>;
 
 void keepDecrease(Comparator &comparator)
 {
@@ -30,15 +30,15 @@ void keepDirections(RuleOptions &options)
     }
 }
 
-EventRuleset instantaneous(bool enabled, EventRule valueRule, int seconds)
+EventRule instantaneous(bool enabled, Limit valueLimit, int seconds)
 {
-    return {.enabled = enabled, .valueRule = valueRule, .timeRule = {GreaterThanEqual, seconds}};
+    return {.enabled = enabled, .valueLimit = valueLimit, .timeLimit = {GreaterThanEqual, seconds}};
 }
-EventRuleset movingAverage(bool enabled, EventRule valueRule, int windowSizeSeconds, int seconds)
+EventRule movingAverage(bool enabled, Limit valueLimit, int windowSizeSeconds, int seconds)
 {
-    EventRuleset rules = instantaneous(enabled, valueRule, seconds);
-    rules.windowSizeSeconds = windowSizeSeconds;
-    return rules;
+    EventRule rule = instantaneous(enabled, valueLimit, seconds);
+    rule.windowSizeSeconds = windowSizeSeconds;
+    return rule;
 }
 
 void read(std::monostate, const Rules &) {}
@@ -49,20 +49,20 @@ Rules write(std::monostate)
 
 void read(RespiratoryOptions &options, const Rules &stored)
 {
-    for (const EventRuleset &rules : stored) {
-        if (rules.isMovingAverage() || !rules.valueRule)
+    for (const EventRule &rule : stored) {
+        if (rule.isMovingAverage() || !rule.valueLimit)
             continue;
-        const auto [comparator, triggerValue] = *rules.valueRule;
+        const auto [comparator, triggerValue] = *rule.valueLimit;
         if (isDecreaseRule(comparator)) {
-            options.instantDropEventEnabled = rules.enabled;
+            options.instantDropEventEnabled = rule.enabled;
             options.instantDropEventTriggerValue = triggerValue;
             options.instantDropTriggerValueComparator = comparator;
-            options.instantDropEventTriggerTimespanSeconds = rules.timeRule.triggerValue;
+            options.instantDropEventTriggerTimespanSeconds = rule.timeLimit.triggerValue;
         } else if (isIncreaseRule(comparator)) {
-            options.instantRiseEventEnabled = rules.enabled;
+            options.instantRiseEventEnabled = rule.enabled;
             options.instantRiseEventTriggerValue = triggerValue;
             options.instantRiseTriggerValueComparator = comparator;
-            options.instantRiseEventTriggerTimespanSeconds = rules.timeRule.triggerValue;
+            options.instantRiseEventTriggerTimespanSeconds = rule.timeLimit.triggerValue;
         }
     }
 }
@@ -81,21 +81,21 @@ void read(OximetryOptions &options, const Rules &stored)
     const auto [drop, threshold, pulse] = oximetryRules(stored);
     if (threshold) {
         options.desatComboEventEnabled = threshold->enabled;
-        options.instantDesatEventTriggerValue = threshold->valueRule->triggerValue;
-        options.instantDesatEventTriggerValueComparator = threshold->valueRule->comparator;
+        options.instantDesatEventTriggerValue = threshold->valueLimit->triggerValue;
+        options.instantDesatEventTriggerValueComparator = threshold->valueLimit->comparator;
     }
     if (drop) {
         options.desatDropEventEnabled = drop->enabled;
-        options.desatEventTriggerValue = drop->valueRule->triggerValue;
+        options.desatEventTriggerValue = drop->valueLimit->triggerValue;
         options.desatEventWindowSizeSeconds = *drop->windowSizeSeconds;
-        options.desatEventTriggerTimespanSeconds = drop->timeRule.triggerValue;
+        options.desatEventTriggerTimespanSeconds = drop->timeLimit.triggerValue;
     }
     // Where both rules are on, it is not the drop alone.
     options.desatDropEventEnabled = options.desatDropEventEnabled != options.desatComboEventEnabled;
     if (pulse) {
-        options.pulseEventTriggerValue = pulse->valueRule->triggerValue;
+        options.pulseEventTriggerValue = pulse->valueLimit->triggerValue;
         options.pulseEventWindowSizeSeconds = *pulse->windowSizeSeconds;
-        options.pulseEventTriggerTimespanSeconds = pulse->timeRule.triggerValue;
+        options.pulseEventTriggerTimespanSeconds = pulse->timeLimit.triggerValue;
     }
 }
 Rules write(const OximetryOptions &options)
@@ -116,15 +116,15 @@ void read(DesaturationOptions &options, const Rules &stored)
     const OximetryRules rules = oximetryRules(stored);
     if (rules.threshold) {
         options.instantEventEnabled = rules.threshold->enabled;
-        options.instantEventTriggerValue = rules.threshold->valueRule->triggerValue;
-        options.instantEventTriggerValueComparator = rules.threshold->valueRule->comparator;
-        options.instantEventTriggerTimespanSeconds = rules.threshold->timeRule.triggerValue;
+        options.instantEventTriggerValue = rules.threshold->valueLimit->triggerValue;
+        options.instantEventTriggerValueComparator = rules.threshold->valueLimit->comparator;
+        options.instantEventTriggerTimespanSeconds = rules.threshold->timeLimit.triggerValue;
     }
     if (rules.drop) {
         options.movingAvgEventEnabled = rules.drop->enabled;
-        options.movingAvgEventTriggerValue = rules.drop->valueRule->triggerValue;
+        options.movingAvgEventTriggerValue = rules.drop->valueLimit->triggerValue;
         options.movingAvgEventWindowSizeSeconds = *rules.drop->windowSizeSeconds;
-        options.movingAvgEventTriggerTimespanSeconds = rules.drop->timeRule.triggerValue;
+        options.movingAvgEventTriggerTimespanSeconds = rules.drop->timeLimit.triggerValue;
     }
     if (options.movingAvgEventEnabled)
         options.instantEventEnabled = false;
@@ -141,12 +141,12 @@ Rules write(const DesaturationOptions &options)
 
 void read(EcgSummaryOptions &options, const Rules &stored)
 {
-    for (const EventRuleset &rules : stored) {
-        const auto [comparator, seconds] = rules.timeRule;
-        if (rules.id == QLatin1String(EventRulesetIds::TACHYCARDIA_EPISODES)) {
+    for (const EventRule &rule : stored) {
+        const auto [comparator, seconds] = rule.timeLimit;
+        if (rule.id == QLatin1String(EventRuleIds::TACHYCARDIA_EPISODES)) {
             options.tachyEpisodesTriggerValueComparator = comparator;
             options.tachyEpisodesTriggerTimeSpanSeconds = seconds;
-        } else if (rules.id == QLatin1String(EventRulesetIds::BRADYCARDIA_EPISODES)) {
+        } else if (rule.id == QLatin1String(EventRuleIds::BRADYCARDIA_EPISODES)) {
             options.bradyEpisodesTriggerValueComparator = comparator;
             options.bradyEpisodesTriggerTimeSpanSeconds = seconds;
         }
@@ -154,48 +154,48 @@ void read(EcgSummaryOptions &options, const Rules &stored)
 }
 Rules write(const EcgSummaryOptions &options)
 {
-    const auto episodes = [](const char *id, EventRule length) {
-        return EventRuleset{.enabled = true,
-                            .valueRule = EventRule{GreaterThanEqual, 1},
-                            .timeRule = length,
-                            .id = QLatin1String(id)};
+    const auto episodes = [](const char *id, Limit length) {
+        return EventRule{.enabled = true,
+                         .valueLimit = Limit{GreaterThanEqual, 1},
+                         .timeLimit = length,
+                         .id = QLatin1String(id)};
     };
-    return {episodes(EventRulesetIds::TACHYCARDIA_EPISODES, {options.tachyEpisodesTriggerValueComparator,
-                                                             options.tachyEpisodesTriggerTimeSpanSeconds}),
-            episodes(EventRulesetIds::BRADYCARDIA_EPISODES, {options.bradyEpisodesTriggerValueComparator,
-                                                             options.bradyEpisodesTriggerTimeSpanSeconds})};
+    return {episodes(EventRuleIds::TACHYCARDIA_EPISODES, {options.tachyEpisodesTriggerValueComparator,
+                                                          options.tachyEpisodesTriggerTimeSpanSeconds}),
+            episodes(EventRuleIds::BRADYCARDIA_EPISODES, {options.bradyEpisodesTriggerValueComparator,
+                                                          options.bradyEpisodesTriggerTimeSpanSeconds})};
 }
 
 void read(PositionOptions &options, const Rules &stored)
 {
-    for (const EventRuleset &rules : stored) {
-        const int length = rules.timeRule.triggerValue;
-        if (rules.id == QLatin1String(EventRulesetIds::TURN_DUE)) {
+    for (const EventRule &rule : stored) {
+        const int length = rule.timeLimit.triggerValue;
+        if (rule.id == QLatin1String(EventRuleIds::TURN_DUE)) {
             options.turnDueThresholdMinutes = length;
-        } else if (rules.id == QLatin1String(EventRulesetIds::POSITION_OUT_OF_COMPLIANCE)) {
+        } else if (rule.id == QLatin1String(EventRuleIds::POSITION_OUT_OF_COMPLIANCE)) {
             options.positionOutOfComplianceThresholdMinutes = length;
-        } else if (rules.id == QLatin1String(EventRulesetIds::POSITION_DURATION)) {
+        } else if (rule.id == QLatin1String(EventRuleIds::POSITION_DURATION)) {
             options.positionDurationThresholdSec = length;
-            options.positionDurationThresholdSecEnabled = rules.enabled;
+            options.positionDurationThresholdSecEnabled = rule.enabled;
         }
     }
 }
 Rules write(const PositionOptions &options)
 {
     const auto atLeast = [](const char *id, bool enabled, int length) {
-        return EventRuleset{
-            .enabled = enabled, .timeRule = {GreaterThanEqual, length}, .id = QLatin1String(id)};
+        return EventRule{
+            .enabled = enabled, .timeLimit = {GreaterThanEqual, length}, .id = QLatin1String(id)};
     };
-    return {atLeast(EventRulesetIds::TURN_DUE, true, options.turnDueThresholdMinutes),
-            atLeast(EventRulesetIds::POSITION_OUT_OF_COMPLIANCE, true,
+    return {atLeast(EventRuleIds::TURN_DUE, true, options.turnDueThresholdMinutes),
+            atLeast(EventRuleIds::POSITION_OUT_OF_COMPLIANCE, true,
                     options.positionOutOfComplianceThresholdMinutes),
-            atLeast(EventRulesetIds::POSITION_DURATION, options.positionDurationThresholdSecEnabled,
+            atLeast(EventRuleIds::POSITION_DURATION, options.positionDurationThresholdSecEnabled,
                     options.positionDurationThresholdSec)};
 }
 
 } // namespace
 
-void readRules(RuleOptions &options, const std::vector<EventRuleset> &rules)
+void readRules(RuleOptions &options, const std::vector<EventRule> &rules)
 {
     std::visit([&rules](auto &form) { read(form, rules); }, options);
 }
@@ -212,7 +212,7 @@ void correctRules(RuleOptions &options)
     }
 }
 
-std::vector<EventRuleset> toRules(const RuleOptions &options)
+std::vector<EventRule> toRules(const RuleOptions &options)
 {
     return std::visit([](const auto &form) { return write(form); }, options);
 }

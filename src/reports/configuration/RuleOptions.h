@@ -66,7 +66,7 @@ using RuleOptions = std::variant<std::monostate, RespiratoryOptions, OximetryOpt
                                  EcgSummaryOptions, PositionOptions>;
 
 // What the rules do not tell stays as it is.
-void readRules(RuleOptions &options, const std::vector<EventRuleset> &rules);
+void readRules(RuleOptions &options, const std::vector<EventRule> &rules);
 // Numbers out of range become the lowest that is allowed.
 void correctRules(RuleOptions &options);
-std::vector<EventRuleset> toRules(const RuleOptions &options);
+std::vector<EventRule> toRules(const RuleOptions &options);

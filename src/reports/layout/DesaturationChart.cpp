@@ -4,9 +4,9 @@
 
 #include <algorithm>
 
-QString ruleText(const EventRule &rule)
+QString limitText(const Limit &limit)
 {
-    return QStringLiteral("%1 %2").arg(toSymbol(rule.comparator)).arg(rule.triggerValue);
+    return QStringLiteral("%1 %2").arg(toSymbol(limit.comparator)).arg(limit.triggerValue);
 }
 
 QString secondsText(int seconds)
@@ -14,12 +14,12 @@ QString secondsText(int seconds)
     return countText(seconds, QStringLiteral("second"));
 }
 
-ReportChart desaturationChart(const TrendSection &spo2, const RuleFindings &found, const EventRule &threshold,
+ReportChart desaturationChart(const TrendSection &spo2, const RuleFindings &found, const Limit &threshold,
                               const ReportInput &input)
 {
     constexpr double BELOW_LINE = 4;
-    const auto signOf = [](const EventRuleset &ruleSet) {
-        return ruleSet.isMovingAverage() ? EventSign::Downward : EventSign::Bar;
+    const auto signOf = [](const EventRule &rule) {
+        return rule.isMovingAverage() ? EventSign::Downward : EventSign::Bar;
     };
     const ParamDisplay &param = spo2.stats.param;
     const double line = threshold.triggerValue;
@@ -28,14 +28,14 @@ ReportChart desaturationChart(const TrendSection &spo2, const RuleFindings &foun
     if (line < chart.range.low)
         chart.range.low = std::max(0.0, line - BELOW_LINE);
     for (const RuleEventSummary &summary : found.eventSummaries) {
-        const EventRule &rule = *summary.ruleSet.valueRule;
-        const QString name = summary.ruleSet.isMovingAverage()
-                                 ? QStringLiteral("Desat by %1").arg(rule.triggerValue)
-                                 : QStringLiteral("%1 %2").arg(param.label, ruleText(rule));
-        chart.legend.push_back({signOf(summary.ruleSet), name + param.unit});
+        const Limit &limit = *summary.rule.valueLimit;
+        const QString name = summary.rule.isMovingAverage()
+                                 ? QStringLiteral("Desat by %1").arg(limit.triggerValue)
+                                 : QStringLiteral("%1 %2").arg(param.label, limitText(limit));
+        chart.legend.push_back({signOf(summary.rule), name + param.unit});
     }
     for (const RuleEvent &event : found.events)
-        chart.events.push_back({signOf(event.ruleSet), event.startMs});
+        chart.events.push_back({signOf(event.rule), event.startMs});
     chart.duplicateEvents = static_cast<int>(found.timesFoundTwice.size());
     return chart;
 }

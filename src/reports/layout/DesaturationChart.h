@@ -3,11 +3,11 @@
 
 #include "reports/layout/TrendCharts.h"
 
-QString ruleText(const EventRule &rule); // "< 89"
-QString secondsText(int seconds);        // "30 seconds"
+QString limitText(const Limit &limit); // "< 89"
+QString secondsText(int seconds);      // "30 seconds"
 
 // The axis reaches a little below the line at the threshold.
-ReportChart desaturationChart(const TrendSection &spo2, const RuleFindings &found, const EventRule &threshold,
+ReportChart desaturationChart(const TrendSection &spo2, const RuleFindings &found, const Limit &threshold,
                               const ReportInput &input);
 
 // Of low confidence or invalid; for charts beside figures that leave them out.

@@ -10,23 +10,22 @@ namespace {
 SummaryText description(const DesaturationsReport &figures)
 {
     const OximetryRules &rules = figures.rules;
-    const auto &[label, unit] =
-        std::tie(figures.statsSummarySection.param.label, figures.statsSummarySection.param.unit);
-    const int count = figures.statsSummarySection.numEvents;
-    const QString below = ruleText(*rules.threshold->valueRule) + unit;
+    const auto &[label, unit] = std::tie(figures.summary.param.label, figures.summary.param.unit);
+    const int count = figures.summary.numEvents;
+    const QString below = limitText(*rules.threshold->valueLimit) + unit;
     const QString events = countText(count, QStringLiteral("Event"));
     if (!rules.drop) {
         return {QStringLiteral("%1: %2 %3").arg(events, label, below),
                 QStringLiteral("Desaturation Event was defined as a decrease of %1\n%2 for a minimum of %3 "
                                "seconds.")
                     .arg(label, below)
-                    .arg(rules.threshold->timeRule.triggerValue)};
+                    .arg(rules.threshold->timeLimit.triggerValue)};
     }
-    const QString by = QString::number(rules.drop->valueRule->triggerValue) + unit;
+    const QString by = QString::number(rules.drop->valueLimit->triggerValue) + unit;
     return {QStringLiteral("%1: %2 drop by %3").arg(events, label, by),
             QStringLiteral("Desaturation Event was defined as a drop in %1 by %2\nfor a minimum duration of "
                            "%3 or a drop in %1 %4.\nTime window for baseline was defined as %5")
-                .arg(label, by, secondsText(rules.drop->timeRule.triggerValue), below,
+                .arg(label, by, secondsText(rules.drop->timeLimit.triggerValue), below,
                      secondsText(*rules.drop->windowSizeSeconds))};
 }
 
@@ -38,7 +37,7 @@ QString timeAndPercent(qint64 ms, double percent)
 SummaryFigures statistics(const DesaturationsReport &figures)
 {
     const OximetryRules &rules = figures.rules;
-    const DesaturationStatsSummarySection &stats = figures.statsSummarySection;
+    const DesaturationSummary &stats = figures.summary;
     const ParamDisplay &param = stats.param;
     const QString label = labelWithUnit(param.label, param.unit);
     const double percentBelow = 100.0 * static_cast<double>(stats.durationBelowTriggerMs) /
@@ -50,7 +49,7 @@ SummaryFigures statistics(const DesaturationsReport &figures)
              {QStringLiteral("Average ") + label, valueText(stats.average, param.scale.decimals)},
              {QStringLiteral("Time spent in Desat"),
               timeAndPercent(stats.totalDesatEventTimeMs, stats.percentTotalDesatEventTime)},
-             {QStringLiteral("Time spent %1%2").arg(ruleText(*rules.threshold->valueRule), param.unit),
+             {QStringLiteral("Time spent %1%2").arg(limitText(*rules.threshold->valueLimit), param.unit),
               timeAndPercent(stats.durationBelowTriggerMs, percentBelow)}}};
 }
 
@@ -65,19 +64,19 @@ ReportTable table(const DateTimeFormatter &formatter, const DesaturationsReport 
     ReportTable table = ruleEventTable(formatter, figures.eventRows, FIGURES);
 
     const OximetryRules &rules = figures.rules;
-    const ParamDisplay &param = figures.statsSummarySection.param;
-    const QString below = ruleText(*rules.threshold->valueRule) + param.unit;
+    const ParamDisplay &param = figures.summary.param;
+    const QString below = limitText(*rules.threshold->valueLimit) + param.unit;
     if (rules.drop) {
         table.title = QStringLiteral("Desaturations %1 drop by %2%3 or %1 %4")
                           .arg(param.label)
-                          .arg(rules.drop->valueRule->triggerValue)
+                          .arg(rules.drop->valueLimit->triggerValue)
                           .arg(param.unit, below);
         table.subTitle =
-            QStringLiteral("(for a minimum of %1)").arg(secondsText(rules.drop->timeRule.triggerValue));
+            QStringLiteral("(for a minimum of %1)").arg(secondsText(rules.drop->timeLimit.triggerValue));
     } else {
         table.title = QStringLiteral("Desaturation ") + below;
         table.subTitle =
-            QStringLiteral("(for minimum of %1 seconds)").arg(rules.threshold->timeRule.triggerValue);
+            QStringLiteral("(for minimum of %1 seconds)").arg(rules.threshold->timeLimit.triggerValue);
     }
     return table;
 }
@@ -98,7 +97,7 @@ void lay(ReportPages &pages, const Report &report, const DesaturationsReport &fi
     const ReportConfiguration &configuration = report.configuration;
     if (configuration.shows(ReportDisplayTypeEnum::Trend)) {
         ReportChart chart = desaturationChart(figures.trendSection, figures.found,
-                                              *figures.rules.threshold->valueRule, *report.input);
+                                              *figures.rules.threshold->valueLimit, *report.input);
         if (!configuration.shows(ReportDisplayTypeEnum::IncludeArtifactEvents))
             addArtifacts(chart, figures.artifactEvents);
         layCharts(pages, {chart});

@@ -28,14 +28,14 @@ QString percentText(int percent)
     return QString::number(percent) + QLatin1Char('%');
 }
 
-void addEpisodes(SummaryFigures &figures, const QString &name, const EventRuleset *ruleSet, int count,
+void addEpisodes(SummaryFigures &figures, const QString &name, const EventRule *rule, int count,
                  const std::optional<ReportEvent> &longest, const DateTimeFormatter &formatter)
 {
     QString description = QStringLiteral("Episodes of ") + name;
-    if (ruleSet)
+    if (rule)
         description += QStringLiteral(" (%1%2 sec)")
-                           .arg(toSymbol(ruleSet->timeRule.comparator))
-                           .arg(ruleSet->timeRule.triggerValue);
+                           .arg(toSymbol(rule->timeLimit.comparator))
+                           .arg(rule->timeLimit.triggerValue);
     figures.rows.push_back({description, QString::number(count)});
     figures.rows.push_back({QStringLiteral("longest episode"),
                             longest
@@ -62,15 +62,15 @@ void laySummary(ReportPages &pages, const HeartRateEventStats &stats,
                                          .arg(stats.minHeartRate)
                                          .arg(formatter.formatTime(lowest), formatter.formatDate(lowest))},
          {QStringLiteral("Average"), QString::number(stats.averageHeartRate)}}};
-    const auto ruleSet = [&](const char *id) { return configuration.getEventRulesetById(QLatin1String(id)); };
-    addEpisodes(heartRate, QStringLiteral("tachycardia"), ruleSet(EventRulesetIds::TACHYCARDIA_EPISODES),
+    const auto rule = [&](const char *id) { return configuration.findRule(QLatin1String(id)); };
+    addEpisodes(heartRate, QStringLiteral("tachycardia"), rule(EventRuleIds::TACHYCARDIA_EPISODES),
                 stats.tachyEpisodeEventsCount, stats.longestTachyEvent, formatter);
-    addEpisodes(heartRate, QStringLiteral("bradycardia"), ruleSet(EventRulesetIds::BRADYCARDIA_EPISODES),
+    addEpisodes(heartRate, QStringLiteral("bradycardia"), rule(EventRuleIds::BRADYCARDIA_EPISODES),
                 stats.bradyEpisodeEventsCount, stats.longestBradyEvent, formatter);
     laySummary(pages, {{general}, {heartRate}});
 }
 
-ReportTable hourlyTable(const DateTimeFormatter &formatter, const DayToHourlyStats &days)
+ReportTable hourlyTable(const DateTimeFormatter &formatter, const HoursByDay &days)
 {
     constexpr QColor DAY(0x71, 0x71, 0x71);
     ReportTable table;
@@ -101,9 +101,9 @@ ReportTable hourlyTable(const DateTimeFormatter &formatter, const DayToHourlySta
 void lay(ReportPages &pages, const Report &report, const EcgSummaryReport &figures)
 {
     const ReportConfiguration &configuration = report.configuration;
-    laySummary(pages, figures.hrEventStats, configuration);
+    laySummary(pages, figures.stats, configuration);
 
-    ReportChart chart = chartOf(figures.hrTrendSection, *report.input);
+    ReportChart chart = chartOf(figures.heartRate, *report.input);
     chart.events = chartEvents(figures.events, rhythmSigns());
     chart.legend = legendOf(configuration.selectedEventKinds(), rhythmSigns());
     layCharts(pages, {chart});
@@ -111,5 +111,5 @@ void lay(ReportPages &pages, const Report &report, const EcgSummaryReport &figur
     if (const EventKind asystole = rhythm(ASYSTOLE); configuration.eventKinds.contains(asystole))
         layTable(pages, kindTable(pages.formatter(), asystole, figures.events));
     if (configuration.shows(ReportDisplayTypeEnum::Table))
-        layTable(pages, hourlyTable(pages.formatter(), figures.dayToHourlyStatsMap));
+        layTable(pages, hourlyTable(pages.formatter(), figures.days));
 }

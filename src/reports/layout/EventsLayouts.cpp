@@ -24,7 +24,7 @@ ReportTable counts(const EventsReport &figures)
 ReportTable excludedAndRecurring(const EventsReport &figures)
 {
     QStringList recurring;
-    for (const auto &[kind, count] : figures.mostRecurringEventsCounts)
+    for (const auto &[kind, count] : figures.mostFrequent)
         recurring += QStringLiteral("%1 (%2)").arg(kind.label).arg(count);
     ReportTable table;
     table.columns = {{.width = 50, .textColor = PaperColor::RULE}, {200}};

@@ -50,7 +50,7 @@ ReportTable pressureTable(const DateTimeFormatter &formatter, const std::vector<
         table.rows.push_back(
             {{formatter.fromMillis(reading.checkTimeMs),
               wholeText(reading.systolic) + QLatin1Char('/') + wholeText(reading.diastolic),
-              wholeText(reading.map), wholeText(reading.pulseRate), eventsText(reading.extEvents)}});
+              wholeText(reading.map), wholeText(reading.pulseRate), eventsText(reading.events)}});
     return table;
 }
 
@@ -63,7 +63,7 @@ ReportTable temperatureTable(const DateTimeFormatter &formatter, const Report &r
     for (const TempReading &reading : readings)
         table.rows.push_back(
             {{formatter.fromMillis(reading.checkTimeMs), valueText(reading.temp, param ? param->decimals : 1),
-              eventsText(reading.extEvents)}});
+              eventsText(reading.events)}});
     return table;
 }
 

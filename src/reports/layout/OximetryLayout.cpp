@@ -8,42 +8,42 @@ namespace {
 
 SummaryText desaturations(const SpO2Part &part, const OximetryRules &rules)
 {
-    const EventRuleset &drop = *rules.drop;
+    const EventRule &drop = *rules.drop;
     const ParamDisplay &spo2 = part.trend.stats.param;
     QString text = QStringLiteral("Desaturation Event was defined as a drop in %1 by %2%3 for a minimum "
                                   "duration of %4")
                        .arg(spo2.label)
-                       .arg(drop.valueRule->triggerValue)
-                       .arg(spo2.unit, secondsText(drop.timeRule.triggerValue));
+                       .arg(drop.valueLimit->triggerValue)
+                       .arg(spo2.unit, secondsText(drop.timeLimit.triggerValue));
     if (drop.enabled && rules.threshold->enabled)
         text += QStringLiteral(" or a drop in %1 %2%3")
-                    .arg(spo2.label, ruleText(*rules.threshold->valueRule), spo2.unit);
+                    .arg(spo2.label, limitText(*rules.threshold->valueLimit), spo2.unit);
     text += QStringLiteral(".\nTime window for baseline was defined as %1.")
                 .arg(secondsText(*drop.windowSizeSeconds));
     const auto count = static_cast<qint64>(part.desaturations.events.size());
     return {countText(count, QStringLiteral("Desaturation Event")) + QLatin1Char(':'), text};
 }
 
-SummaryText pulseEvents(const PulsePart &part, const EventRuleset &rule)
+SummaryText pulseEvents(const PulsePart &part, const EventRule &rule)
 {
     const std::vector<RuleEventSummary> &summaries = part.found.eventSummaries;
     const int count = summaries.empty() ? 0 : summaries.front().numEvents;
     return {countText(count, QStringLiteral("Pulse Event")) + QLatin1Char(':'),
             QStringLiteral("Pulse event was defined as a drop in pulse rate by at least %1 %2 for a minimum "
                            "duration of %3. Time window for baseline was defined as %4.")
-                .arg(rule.valueRule->triggerValue)
-                .arg(part.trend.stats.param.unit, secondsText(rule.timeRule.triggerValue),
+                .arg(rule.valueLimit->triggerValue)
+                .arg(part.trend.stats.param.unit, secondsText(rule.timeLimit.triggerValue),
                      secondsText(*rule.windowSizeSeconds))};
 }
 
-SummaryText timeBelowThreshold(const OximetryTimes &times, const EventRule &threshold,
-                               const ParamDisplay &spo2, const DateTimeFormatter &formatter)
+SummaryText timeBelowThreshold(const OximetryTimes &times, const Limit &threshold, const ParamDisplay &spo2,
+                               const DateTimeFormatter &formatter)
 {
     QString text = QStringLiteral("Accumulated time: ") + durationOnClock(times.timeBelowThresholdMs / 1000);
     if (const std::optional<RuleEvent> &longest = times.longestDesatEvent)
         text += QStringLiteral("\nLong continuous event: %1, at %2")
                     .arg(durationOnClock(longest->durationMs / 1000), formatter.fromMillis(longest->startMs));
-    return {QStringLiteral("%1 %2%3").arg(spo2.label, ruleText(threshold), spo2.unit), text};
+    return {QStringLiteral("%1 %2%3").arg(spo2.label, limitText(threshold), spo2.unit), text};
 }
 
 SummaryText longDesaturations(const DesaturationAverages &stats, const ParamDisplay &spo2)
@@ -77,7 +77,7 @@ void laySummary(ReportPages &pages, const OximetryReport &figures)
     if (spo2) {
         const ParamDisplay &param = spo2->trend.stats.param;
         texts.push_back(
-            timeBelowThreshold(spo2->times, *rules.threshold->valueRule, param, pages.formatter()));
+            timeBelowThreshold(spo2->times, *rules.threshold->valueLimit, param, pages.formatter()));
         texts.push_back(longDesaturations(spo2->averages, param));
     }
 
@@ -92,7 +92,7 @@ ReportChart pulseChart(const TrendSection &section, const RuleFindings &found, c
     ReportChart chart = chartOf(section, input);
     for (const RuleEventSummary &summary : found.eventSummaries)
         chart.legend.push_back({EventSign::Downward, QStringLiteral("Delta of %1 %2")
-                                                         .arg(summary.ruleSet.valueRule->triggerValue)
+                                                         .arg(summary.rule.valueLimit->triggerValue)
                                                          .arg(section.stats.param.unit)});
     for (const RuleEvent &event : found.events)
         chart.events.push_back({EventSign::Downward, event.startMs});
@@ -112,7 +112,7 @@ std::vector<ReportChart> charts(const OximetryReport &figures, const ReportConfi
             addArtifacts(charts.back(), artifacts);
     };
     if (const auto &spo2 = figures.spo2)
-        add(desaturationChart(spo2->trend, spo2->found, *figures.rules.threshold->valueRule, input),
+        add(desaturationChart(spo2->trend, spo2->found, *figures.rules.threshold->valueLimit, input),
             spo2->artifactEvents);
     if (const auto &pulse = figures.pulse)
         add(pulseChart(pulse->trend, pulse->found, input), pulse->artifactEvents);

@@ -21,7 +21,7 @@ QString lengthText(qint64 ms)
     return durationInWords(ms / 1000, true);
 }
 
-SummaryColumn monitoring(const PositionStatsSummarySection &summary)
+SummaryColumn monitoring(const PositionSummary &summary)
 {
     const SummaryFigures turning{
         {},
@@ -44,7 +44,7 @@ SummaryColumn monitoring(const PositionStatsSummarySection &summary)
     return {turning, totalTime, exceptions};
 }
 
-SummaryColumn nonCompliance(const PositionEventsStatsSection &turns, PerSide<AngleViolations> violations)
+SummaryColumn nonCompliance(const DueTurns &turns, PerSide<AngleViolations> violations)
 {
     const SummaryText definition{
         .title = QStringLiteral("Non Compliance Events"),
@@ -118,7 +118,7 @@ std::vector<Histogram> histograms(const PositionReport &figures, const ReportCon
 {
     constexpr double LEAST_MINUTES = 5;
     const ParamDisplay &param = figures.trendSection.stats.param;
-    PerSide<qint64> times = figures.leftRightSupineTimesMs;
+    PerSide<qint64> times = figures.sideTimesMs;
     const auto longest = static_cast<double>(std::max({times.left, times.supine, times.right}));
     const auto total = static_cast<double>(times.left + times.supine + times.right);
     const bool hasMinutes = longest >= LEAST_MINUTES * MS_PER_MINUTE;
@@ -176,11 +176,11 @@ std::vector<ReportTable> tables(const DateTimeFormatter &formatter, const Positi
             title += QStringLiteral(" (filtered out positions with duration ≤ %1 seconds)").arg(*shortest);
         tables.push_back(table(formatter, title, figures.positionTimes));
     }
-    if (configuration.shows(Show::Orvane_OutOfComplianceTable) && !figures.positionOutOfTime.empty())
+    if (configuration.shows(Show::Orvane_OutOfComplianceTable) && !figures.positionsOverTarget.empty())
         tables.push_back(table(formatter,
                                QStringLiteral("Time In Position out of compliance ≥ %1 mins")
                                    .arg(figures.positionOutOfComplianceTargetMinutes),
-                               figures.positionOutOfTime));
+                               figures.positionsOverTarget));
     return tables;
 }
 
@@ -191,8 +191,8 @@ void lay(ReportPages &pages, const Report &report, const PositionReport &figures
     const bool hasTrend = report.configuration.shows(Show::Trend);
     if (figures.timeInterval != TimeInterval::FULL_DURATION)
         layInterval(pages, figures.trendSection.span);
-    laySummary(pages, {monitoring(figures.statsSummarySection),
-                       nonCompliance(figures.eventsStatsSummarySection, figures.angleViolations)});
+    laySummary(pages,
+               {monitoring(figures.summary), nonCompliance(figures.dueTurns, figures.angleViolations)});
     if (hasTrend)
         layCharts(pages, {chart(figures)});
     pages.moveDown(5);

@@ -105,14 +105,14 @@ SensorHistogram histogram(const std::vector<BinnedTimesSection> &sections)
 
 void lay(ReportPages &pages, const Report &report, const RegOxSummaryReport &figures)
 {
-    for (const RegOxSensorSection &sensor : figures.podSensorStatsSections)
+    for (const RegOxSensorSection &sensor : figures.sensors)
         laySensor(pages, sensor);
     if (report.configuration.shows(ReportDisplayTypeEnum::BaselineTable))
-        layTable(pages, baselineTable(figures.baselineTableEntries));
+        layTable(pages, baselineTable(figures.baselines));
     if (report.configuration.shows(ReportDisplayTypeEnum::Table))
-        layTableGroup(pages, timesInRanges(figures.binnedRso2TimesSections));
+        layTableGroup(pages, timesInRanges(figures.rso2Times));
     if (report.configuration.shows(ReportDisplayTypeEnum::Histogram))
-        layHistogram(pages, histogram(figures.binnedRso2TimesSections));
+        layHistogram(pages, histogram(figures.rso2Times));
 }
 
 void lay(ReportPages &pages, const Report &report, const RegOxComprehensiveReport &figures)
@@ -120,7 +120,7 @@ void lay(ReportPages &pages, const Report &report, const RegOxComprehensiveRepor
     if (!report.configuration.shows(ReportDisplayTypeEnum::TrendsAndNumbers))
         return;
     std::vector<ReportChart> charts;
-    for (const RegOxSensorSection &sensor : figures.podSensorTrendSections) {
+    for (const RegOxSensorSection &sensor : figures.sensors) {
         if (auto chart = rso2Chart(sensor, figures.events, FiguresRow::Spacing::Wide, *report.input)) {
             chart->legend = legendOf(report.configuration.selectedEventKinds());
             charts.push_back(std::move(*chart));

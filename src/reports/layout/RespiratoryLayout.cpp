@@ -9,25 +9,25 @@
 
 namespace {
 
-bool isLow(const EventRuleset &ruleSet)
+bool isLow(const EventRule &rule)
 {
-    return isDecreaseRule(ruleSet.valueRule->comparator);
+    return isDecreaseRule(rule.valueLimit->comparator);
 }
 
 // "RR < 10 bpm"
-QString ruleName(const EventRuleset &ruleSet, const ParamDisplay &rate)
+QString ruleName(const EventRule &rule, const ParamDisplay &rate)
 {
-    return QStringLiteral("%1 %2 %3").arg(rate.label, ruleText(*ruleSet.valueRule), rate.unit);
+    return QStringLiteral("%1 %2 %3").arg(rate.label, limitText(*rule.valueLimit), rate.unit);
 }
 
 SummaryText description(const RuleEventSummary &summary, const ParamDisplay &rate)
 {
-    const bool low = isLow(summary.ruleSet);
+    const bool low = isLow(summary.rule);
     return {countText(summary.numEvents, low ? QStringLiteral("Low Respiration Rate Event")
                                              : QStringLiteral("High Respiration Rate Event")),
             QStringLiteral("Respiratory Event is defined as a %1 of %2\nfor at least %3 seconds")
-                .arg(low ? QStringLiteral("drop") : QStringLiteral("rise"), ruleName(summary.ruleSet, rate))
-                .arg(summary.ruleSet.timeRule.triggerValue)};
+                .arg(low ? QStringLiteral("drop") : QStringLiteral("rise"), ruleName(summary.rule, rate))
+                .arg(summary.rule.timeLimit.triggerValue)};
 }
 
 SummaryFigures statistics(const RespiratoryReport &figures)
@@ -44,15 +44,15 @@ SummaryFigures statistics(const RespiratoryReport &figures)
 ReportChart chart(const RespiratoryReport &figures, const std::vector<RuleEventSummary> &rules,
                   const ReportInput &input)
 {
-    const auto signOf = [](const EventRuleset &ruleSet) {
-        return isLow(ruleSet) ? EventSign::Downward : EventSign::Upward;
+    const auto signOf = [](const EventRule &rule) {
+        return isLow(rule) ? EventSign::Downward : EventSign::Upward;
     };
     ReportChart chart = chartOf(figures.trendSection, input);
-    for (const RuleEventSummary &rule : rules)
+    for (const RuleEventSummary &summary : rules)
         chart.legend.push_back(
-            {signOf(rule.ruleSet), ruleName(rule.ruleSet, figures.trendSection.stats.param)});
+            {signOf(summary.rule), ruleName(summary.rule, figures.trendSection.stats.param)});
     for (const EventRow &event : figures.eventRows)
-        chart.events.push_back({signOf(event.ruleSet), event.time.startMs});
+        chart.events.push_back({signOf(event.rule), event.time.startMs});
     return chart;
 }
 
@@ -66,7 +66,7 @@ void layEvents(ReportPages &pages, const RespiratoryReport &figures, bool low)
                                    {PR_UUID, &ParamStats::lowest},
                                    {PR_UUID, &ParamStats::highest}};
     std::vector<EventRow> events = figures.eventRows;
-    std::erase_if(events, [low](const EventRow &event) { return isLow(event.ruleSet) != low; });
+    std::erase_if(events, [low](const EventRow &event) { return isLow(event.rule) != low; });
     ReportTable table = ruleEventTable(pages.formatter(), events, columns);
     table.title = (low ? QStringLiteral("%1 low events") : QStringLiteral("%1 high events")).arg(rate.label);
     layTable(pages, table);
@@ -78,7 +78,7 @@ void lay(ReportPages &pages, const Report &report, const RespiratoryReport &figu
 {
     std::vector<RuleEventSummary> rules = figures.eventSummaries;
     std::stable_partition(rules.begin(), rules.end(),
-                          [](const RuleEventSummary &rule) { return isLow(rule.ruleSet); });
+                          [](const RuleEventSummary &summary) { return isLow(summary.rule); });
     SummaryColumn descriptions;
     for (const RuleEventSummary &rule : rules)
         descriptions.emplace_back(description(rule, figures.trendSection.stats.param));

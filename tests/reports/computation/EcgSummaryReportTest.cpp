@@ -35,10 +35,10 @@ private slots:
         addEvent(TACHYCARDIA, 1000, 1040);
         ReportConfiguration episodes{.eventKinds = {kind(TACHYCARDIA)}};
         for (const auto &[id, comparator] :
-             {std::pair(EventRulesetIds::TACHYCARDIA_EPISODES, Comparator::GreaterThan),
-              std::pair(EventRulesetIds::BRADYCARDIA_EPISODES, Comparator::GreaterThanEqual)})
-            episodes.eventRuleSets.push_back(
-                {.enabled = true, .timeRule = {comparator, 30}, .id = QLatin1String(id)});
+             {std::pair(EventRuleIds::TACHYCARDIA_EPISODES, Comparator::GreaterThan),
+              std::pair(EventRuleIds::BRADYCARDIA_EPISODES, Comparator::GreaterThanEqual)})
+            episodes.eventRules.push_back(
+                {.enabled = true, .timeLimit = {comparator, 30}, .id = QLatin1String(id)});
 
         compareWithGolden("EcgSummary", text(calm.input(), table) +
                                             QStringLiteral("\nWith rhythms; episodes of tachycardia last "
@@ -77,7 +77,7 @@ private:
     static QString hours(const EcgSummaryReport &report)
     {
         QString lines;
-        for (const auto &[day, stats] : report.dayToHourlyStatsMap) {
+        for (const auto &[day, stats] : report.days) {
             lines += day.toString(Qt::ISODate) + QLatin1Char('\n');
             for (const HrHourStats &hour : stats)
                 lines += QStringLiteral("%1: %2 minutes, %3 QRS complexes, %4/%5/%6\n")
@@ -102,7 +102,7 @@ private:
     static QString text(const ReportInput &input, const ReportConfiguration &configuration)
     {
         const EcgSummaryReport report = *ecgSummaryReport(input, configuration);
-        const HeartRateEventStats &stats = report.hrEventStats;
+        const HeartRateEventStats &stats = report.stats;
         QString lines = QStringLiteral("ECG summary\n%1 QRS complexes, %2 premature beats\n"
                                        "AFib %3 % of the time, VTach and VFib %4 %, asystoles: %5\n"
                                        "heart rate %6 on average, lowest %7 at %8\n")
@@ -116,7 +116,7 @@ private:
                             .arg(timeText(stats.minHeartRateMs));
         lines += episodes("tachycardia", stats.tachyEpisodeEventsCount, stats.longestTachyEvent);
         lines += episodes("bradycardia", stats.bradyEpisodeEventsCount, stats.longestBradyEvent);
-        const ParamStats &trend = report.hrTrendSection.stats;
+        const ParamStats &trend = report.heartRate.stats;
         lines +=
             QStringLiteral("%1 %2 to %3, mean %4\n")
                 .arg(trend.param.label, figure(trend.lowest), figure(trend.highest), figure(trend.average));

@@ -51,7 +51,7 @@ private slots:
         const auto report = eventsReport(
             night.input(),
             {.channelId = CHANNEL_TANDEL_UUID, .reportType = ReportTypeEnum::EVENTS, .eventKinds = alarms});
-        QVERIFY(report && report->mostRecurringEventsCounts.empty());
+        QVERIFY(report && report->mostFrequent.empty());
         QCOMPARE(report->eventCounts.size(), size_t(1));
         QVERIFY(!eventsReport(
             night.input(),
@@ -114,8 +114,8 @@ private:
     {
         const EventsReport report = *eventsReport(input, configuration);
         return QStringLiteral("Events: %1\nmost recurring: %2\nleft out: %3\n%4")
-            .arg(counts(report.eventCounts), counts(report.mostRecurringEventsCounts),
-                 listed(report.excludedEvents), rows(report.events));
+            .arg(counts(report.eventCounts), counts(report.mostFrequent), listed(report.excludedEvents),
+                 rows(report.events));
     }
 };
 

@@ -123,7 +123,7 @@ private:
         QString lines;
         for (const TempReading &reading : readings)
             lines += QStringLiteral("%1 %2%3\n")
-                         .arg(timeText(reading.checkTimeMs), figure(reading.temp), text(reading.extEvents));
+                         .arg(timeText(reading.checkTimeMs), figure(reading.temp), text(reading.events));
         return lines;
     }
     static QString text(const std::optional<TrendSection> &trend)
@@ -141,7 +141,7 @@ private:
             lines +=
                 QStringLiteral("%1 %2/%3, mean %4, pulse %5%6\n")
                     .arg(timeText(reading.checkTimeMs), figure(reading.systolic), figure(reading.diastolic),
-                         figure(reading.map), figure(reading.pulseRate), text(reading.extEvents));
+                         figure(reading.map), figure(reading.pulseRate), text(reading.events));
         if (const auto &trend = report.nibpTrendSection; showsTrends && trend) {
             lines += text(trend->sysTrend) + text(trend->diaTrend) + text(trend->mapTrend);
             lines += QStringLiteral("%1/%2 at the highest mean, %3/%4 at the lowest\n")

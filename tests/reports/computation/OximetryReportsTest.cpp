@@ -19,7 +19,7 @@ private slots:
     {
         ReportConfiguration threshold = configuration(ReportTypeEnum::DESATURATIONS, {below(89)});
         ReportConfiguration both = threshold;
-        both.eventRuleSets.push_back(drop());
+        both.eventRules.push_back(drop());
         both.displayTypes = {ReportDisplayTypeEnum::Trend};
         ReportConfiguration withArtifacts = both;
         withArtifacts.displayTypes = {ReportDisplayTypeEnum::IncludeArtifactEvents};
@@ -40,13 +40,13 @@ private slots:
     // With one rule the user may ask for a shorter time than with both.
     void theDropRuleTellsHowLongAnEventLasts()
     {
-        EventRuleset fall = drop();
-        fall.timeRule.triggerValue = 20;
-        EventRuleset threshold = below(89);
-        threshold.timeRule.triggerValue = 10;
+        EventRule fall = drop();
+        fall.timeLimit.triggerValue = 20;
+        EventRule threshold = below(89);
+        threshold.timeLimit.triggerValue = 10;
         const Recording night = dip(8);
-        const auto events = [&night](const std::vector<EventRuleset> &ruleSets) {
-            return desaturationsReport(night.input(), configuration(ReportTypeEnum::DESATURATIONS, ruleSets))
+        const auto events = [&night](const std::vector<EventRule> &rules) {
+            return desaturationsReport(night.input(), configuration(ReportTypeEnum::DESATURATIONS, rules))
                 ->found.events.size();
         };
         QCOMPARE(events({threshold, fall}), size_t(0));
@@ -85,9 +85,9 @@ private slots:
         longEvents.add(CHANNEL_TANDEL_UUID, SPO2_UUID,
                        {{30, 97}, {5, 94}, {30, 97}, {90, 29}, {30, 97}, {91, 60}, {30, 97}});
         ReportConfiguration at94 = chosen;
-        at94.eventRuleSets = {drop(), pulseChange(), below(95)};
-        at94.eventRuleSets[0].enabled = false;
-        at94.eventRuleSets[2].timeRule.triggerValue = 10;
+        at94.eventRules = {drop(), pulseChange(), below(95)};
+        at94.eventRules[0].enabled = false;
+        at94.eventRules[2].timeLimit.triggerValue = 10;
         text += QStringLiteral("\nSpO₂ alone, long events\n") + oximetryText(longEvents.input(), at94);
 
         chosen.paramIds = {PR_UUID};
@@ -113,9 +113,9 @@ private slots:
         const auto oximetry = oximetryReport(
             input, configuration(ReportTypeEnum::OXIMETRY, {drop(), pulseChange(), below(89)}));
         QCOMPARE(desaturations->found.events.size(), size_t(22)); // the marks on the chart
-        QCOMPARE(desaturations->statsSummarySection.numEvents, 11);
+        QCOMPARE(desaturations->summary.numEvents, 11);
         QCOMPARE(oximetry->spo2->desaturations.events.size(), size_t(11));
-        QCOMPARE(oximetry->eventIndex, desaturations->statsSummarySection.eventIndex);
+        QCOMPARE(oximetry->eventIndex, desaturations->summary.eventIndex);
         const EventAverageStats &average = oximetry->spo2->averages.lessThanEqual3Min;
         QCOMPARE(average.numEvents, 11);
         QVERIFY(average.eventMeanLengthSec < 90);
@@ -158,9 +158,9 @@ private slots:
         Recording night;
         night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, qQNaN()}});
         night.add(CHANNEL_TANDEL_UUID, RR_UUID, {{60, 14}});
-        const std::vector<EventRuleset> ruleSets{drop(), pulseChange(), below(89)};
-        QVERIFY(!desaturationsReport(night.input(), configuration(ReportTypeEnum::DESATURATIONS, ruleSets)));
-        QVERIFY(!oximetryReport(night.input(), configuration(ReportTypeEnum::OXIMETRY, ruleSets)));
+        const std::vector<EventRule> rules{drop(), pulseChange(), below(89)};
+        QVERIFY(!desaturationsReport(night.input(), configuration(ReportTypeEnum::DESATURATIONS, rules)));
+        QVERIFY(!oximetryReport(night.input(), configuration(ReportTypeEnum::OXIMETRY, rules)));
     }
 
 private:
@@ -191,32 +191,32 @@ private:
         return eventKind(EventFamily::SpO2ExceptionEnum, member);
     }
 
-    static EventRuleset below(int spO2)
+    static EventRule below(int spO2)
     {
         return {.enabled = true,
-                .valueRule = EventRule{Comparator::LessThan, spO2},
-                .timeRule = {Comparator::GreaterThanEqual, 30}};
+                .valueLimit = Limit{Comparator::LessThan, spO2},
+                .timeLimit = {Comparator::GreaterThanEqual, 30}};
     }
-    static EventRuleset drop()
+    static EventRule drop()
     {
         return {.enabled = true,
-                .valueRule = EventRule{Comparator::LessThanEqual, 3},
-                .timeRule = {Comparator::GreaterThanEqual, 30},
+                .valueLimit = Limit{Comparator::LessThanEqual, 3},
+                .timeLimit = {Comparator::GreaterThanEqual, 30},
                 .windowSizeSeconds = 60};
     }
-    static EventRuleset pulseChange()
+    static EventRule pulseChange()
     {
         return {.enabled = true,
-                .valueRule = EventRule{Comparator::GreaterThanEqualDelta, 12},
-                .timeRule = {Comparator::GreaterThanEqual, 30},
+                .valueLimit = Limit{Comparator::GreaterThanEqualDelta, 12},
+                .timeLimit = {Comparator::GreaterThanEqual, 30},
                 .windowSizeSeconds = 60};
     }
-    static ReportConfiguration configuration(ReportTypeEnum type, const std::vector<EventRuleset> &ruleSets)
+    static ReportConfiguration configuration(ReportTypeEnum type, const std::vector<EventRule> &rules)
     {
         return {.channelId = CHANNEL_TANDEL_UUID,
                 .reportType = type,
                 .paramIds = {SPO2_UUID, PR_UUID},
-                .eventRuleSets = ruleSets};
+                .eventRules = rules};
     }
 
     static QString eventsText(size_t count)
@@ -233,20 +233,19 @@ private:
         return "trend " + spanText(trend.span) + ": " + rangeText(trend.stats) + ", mean " +
                figure(trend.stats.average);
     }
-    static QString ruleText(const EventRuleset &ruleSet)
+    static QString ruleText(const EventRule &rule)
     {
-        const QString value = QString::number(ruleSet.valueRule->triggerValue);
-        const QString test =
-            ruleSet.isMovingAverage()
-                ? value + " from the mean of " + QString::number(*ruleSet.windowSizeSeconds) + " s"
-                : toSymbol(ruleSet.valueRule->comparator) + ' ' + value;
-        return test + " for " + QString::number(ruleSet.timeRule.triggerValue) + " s";
+        const QString value = QString::number(rule.valueLimit->triggerValue);
+        const QString test = rule.isMovingAverage() ? value + " from the mean of " +
+                                                          QString::number(*rule.windowSizeSeconds) + " s"
+                                                    : toSymbol(rule.valueLimit->comparator) + ' ' + value;
+        return test + " for " + QString::number(rule.timeLimit.triggerValue) + " s";
     }
     static QString summariesText(const QString &label, const RuleFindings &found)
     {
         QString text;
         for (const RuleEventSummary &summary : found.eventSummaries) {
-            text += label + ' ' + ruleText(summary.ruleSet) + ": " + eventsText(summary.numEvents) + ", " +
+            text += label + ' ' + ruleText(summary.rule) + ": " + eventsText(summary.numEvents) + ", " +
                     QString::number(summary.numExcludedEvents) + " excluded\n";
         }
         if (found.eventSummaries.size() > 1) {
@@ -268,14 +267,14 @@ private:
         const auto report = desaturationsReport(input, configuration);
         if (!report)
             return QStringLiteral("none\n");
-        const DesaturationStatsSummarySection &stats = report->statsSummarySection;
+        const DesaturationSummary &stats = report->summary;
         QString text = "Desaturations, " + spanText(input.header.span) + '\n' +
                        summariesText(stats.param.label, report->found) + "lowest " + figure(stats.lowest) +
                        ", mean " + figure(stats.average) + ", valid " + lengthText(stats.validDataTimeMs) +
                        ", index " + figure(stats.eventIndex) + "/h\nin events " +
                        lengthText(stats.totalDesatEventTimeMs) + " (" +
                        figure(stats.percentTotalDesatEventTime) + " %), below " +
-                       QString::number(report->rules.threshold->valueRule->triggerValue) + ' ' +
+                       QString::number(report->rules.threshold->valueLimit->triggerValue) + ' ' +
                        lengthText(stats.durationBelowTriggerMs) + '\n';
         for (const EventRow &event : report->eventRows) {
             QStringList params;
@@ -288,7 +287,7 @@ private:
     }
     static QString desaturationTrendText(const TrendSection &trend, const OximetryRules &rules)
     {
-        return trendText(trend) + ", line at " + QString::number(rules.threshold->valueRule->triggerValue) +
+        return trendText(trend) + ", line at " + QString::number(rules.threshold->valueLimit->triggerValue) +
                '\n';
     }
 
@@ -314,7 +313,7 @@ private:
             text += title + " from " + timeText(event.startMs) + ", " + lengthText(event.durationMs) + '\n';
         return text;
     }
-    static QString timesText(const OximetryTimes &times, const EventRule &threshold)
+    static QString timesText(const OximetryTimes &times, const Limit &threshold)
     {
         QString text = "excluded " + lengthText(times.timeExcludedMs) + ", valid " +
                        lengthText(times.timeValidMs) + ", below " + QString::number(threshold.triggerValue) +
@@ -356,7 +355,7 @@ private:
             text += lengthsText("pulse event", pulse->found.events);
         text += "index " + figure(eventIndex) + "/h\n";
         if (spo2)
-            text += timesText(spo2->times, *rules.threshold->valueRule);
+            text += timesText(spo2->times, *rules.threshold->valueLimit);
         const DesaturationAverages averages = spo2 ? spo2->averages : DesaturationAverages();
         text += "longer than 3 min: " + averagesText(averages.greaterThan3Min) + ", " +
                 QString::number(averages.numExcludedEventsGreaterThan3Min) +

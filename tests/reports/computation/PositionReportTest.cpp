@@ -74,7 +74,7 @@ QString restrictedText(PositionReport report)
 
 QString turnDueText(const PositionReport &report)
 {
-    const PositionEventsStatsSection &turns = report.eventsStatsSummarySection;
+    const DueTurns &turns = report.dueTurns;
     QStringList times;
     for (const qint64 ms : report.turnDueEventTimes)
         times += timeText(ms);
@@ -96,7 +96,7 @@ QString positionsText(const PositionReport &report)
                     .arg(label(time.position), timeText(time.startMs), timeText(time.endMs));
         if (time.timeOverLimitMs > 0)
             text += QStringLiteral(", %1 over limit").arg(lengthText(time.timeOverLimitMs));
-        if (std::ranges::count(report.positionOutOfTime, time.startMs, &PositionTime::startMs) > 0)
+        if (std::ranges::count(report.positionsOverTarget, time.startMs, &PositionTime::startMs) > 0)
             text += QStringLiteral(": %1 min or more").arg(report.positionOutOfComplianceTargetMinutes);
         text += QLatin1Char('\n');
     }
@@ -105,8 +105,8 @@ QString positionsText(const PositionReport &report)
 
 QString textOf(const PositionReport &report)
 {
-    const PositionStatsSummarySection &summary = report.statsSummarySection;
-    const PerSide<qint64> &sides = report.leftRightSupineTimesMs;
+    const PositionSummary &summary = report.summary;
+    const PerSide<qint64> &sides = report.sideTimesMs;
     const TimeRange &span = report.trendSection.span;
     return QStringLiteral("%1 to %2\n").arg(timeText(span.startMs), timeText(span.endMs)) +
            QStringLiteral("left %1, supine %2, right %3, sensor off %4, on standby %5\n")
@@ -129,10 +129,10 @@ QString textOf(const ReportInput &input, const ReportConfiguration &configuratio
     return texts.join(QLatin1Char('\n'));
 }
 
-EventRuleset threshold(const char *id, int value)
+EventRule threshold(const char *id, int value)
 {
     return {
-        .enabled = true, .timeRule = {Comparator::GreaterThanEqual, value}, .id = QString::fromLatin1(id)};
+        .enabled = true, .timeLimit = {Comparator::GreaterThanEqual, value}, .id = QString::fromLatin1(id)};
 }
 
 } // namespace
@@ -152,8 +152,8 @@ private slots:
         QString text = textOf(legacy.input(), {});
 
         ReportConfiguration strict;
-        strict.eventRuleSets = {threshold(EventRulesetIds::POSITION_DURATION, 10),
-                                threshold(EventRulesetIds::TURN_DUE, 14)};
+        strict.eventRules = {threshold(EventRuleIds::POSITION_DURATION, 10),
+                             threshold(EventRuleIds::TURN_DUE, 14)};
         text += QStringLiteral("\nPositions of more than 10 s, turns due for more than 14 min\n") +
                 textOf(legacy.input(), strict);
 
@@ -206,7 +206,7 @@ private slots:
         bed.lie({{57 * 30, -15}});
         bed.tell(MONITOR_PRESENTATION, 0, 0).payload = QString::number(15 << 8 | 15);
         const std::vector<PositionReport> reports = positionReports(bed.input(), {});
-        QCOMPARE(lengthText(reports.at(0).leftRightSupineTimesMs.supine), "0:57:00");
+        QCOMPARE(lengthText(reports.at(0).sideTimesMs.supine), "0:57:00");
         QCOMPARE(label(reports.at(0).positionTimes.at(0).position), "SUPINE");
     }
 

@@ -72,15 +72,15 @@ private slots:
         const auto report = regOxSummaryReport(m_input, m_configuration);
         QVERIFY(report);
         QString text;
-        for (const RegOxSensorSection &sensor : report->podSensorStatsSections)
+        for (const RegOxSensorSection &sensor : report->sensors)
             text += sensorText(sensor);
-        for (const BaselineTableEntry &entry : report->baselineTableEntries) {
+        for (const BaselineTableEntry &entry : report->baselines) {
             text += QStringLiteral("\n%1: baseline %2, below it %3, area %4, events: %5")
                         .arg(entry.sensorLabel, orDash(entry.baselineValue),
                              lengthText(*entry.baselineTimeMs), orDash(entry.auc))
                         .arg(entry.eventCount);
         }
-        for (const BinnedTimesSection &times : report->binnedRso2TimesSections) {
+        for (const BinnedTimesSection &times : report->rso2Times) {
             text += QStringLiteral("\n%1:").arg(times.param.sensorLabel);
             for (const auto &[low, high, seconds] : times.binnedValues) {
                 if (seconds > 0)
@@ -97,7 +97,7 @@ private slots:
         const auto report = regOxComprehensiveReport(m_input, m_configuration);
         QVERIFY(report);
         QString text;
-        for (const RegOxSensorSection &sensor : report->podSensorTrendSections)
+        for (const RegOxSensorSection &sensor : report->sensors)
             text += sensorText(sensor);
         for (const ReportEvent &event : report->events)
             text += QStringLiteral("%1 %2\n").arg(timeText(event.startMs), event.description);

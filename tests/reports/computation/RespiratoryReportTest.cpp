@@ -52,26 +52,26 @@ private slots:
 private:
     static ReportConfiguration choices(int channelId)
     {
-        const EventRule atLeast30s{Comparator::GreaterThanEqual, 30};
-        const EventRule below10{Comparator::LessThan, 10};
-        const EventRule above20{Comparator::GreaterThan, 20};
+        const Limit atLeast30s{Comparator::GreaterThanEqual, 30};
+        const Limit below10{Comparator::LessThan, 10};
+        const Limit above20{Comparator::GreaterThan, 20};
         return {.channelId = channelId,
-                .eventRuleSets = {{.enabled = true, .valueRule = below10, .timeRule = atLeast30s},
-                                  {.enabled = true, .valueRule = above20, .timeRule = atLeast30s}}};
+                .eventRules = {{.enabled = true, .valueLimit = below10, .timeLimit = atLeast30s},
+                               {.enabled = true, .valueLimit = above20, .timeLimit = atLeast30s}}};
     }
-    static QString text(const EventRuleset &rule)
+    static QString text(const EventRule &rule)
     {
         return QStringLiteral("RR %1 %2 for %3 s")
-            .arg(toSymbol(rule.valueRule->comparator))
-            .arg(rule.valueRule->triggerValue)
-            .arg(rule.timeRule.triggerValue);
+            .arg(toSymbol(rule.valueLimit->comparator))
+            .arg(rule.valueLimit->triggerValue)
+            .arg(rule.timeLimit.triggerValue);
     }
     static QString text(const RespiratoryReport &report)
     {
         QString text;
         for (const RuleEventSummary &summary : report.eventSummaries)
-            text += RespiratoryReportTest::text(summary.ruleSet) +
-                    QStringLiteral(": %1\n").arg(summary.numEvents);
+            text +=
+                RespiratoryReportTest::text(summary.rule) + QStringLiteral(": %1\n").arg(summary.numEvents);
         text += QStringLiteral("%1 events in %2, index %3/h\n")
                     .arg(report.numEvents)
                     .arg(lengthText(report.validDataTimeMs), figure(report.eventIndex));
@@ -82,8 +82,8 @@ private:
         const ParamStats &rate = report.trendSection.stats;
         text += QStringLiteral("%1 %2 to %3, mean %4\n")
                     .arg(rate.param.label, figure(rate.lowest), figure(rate.highest), figure(rate.average));
-        for (const auto &[ruleSet, time, params] : report.eventRows) {
-            text += RespiratoryReportTest::text(ruleSet) + QLatin1Char('\n') +
+        for (const auto &[rule, time, params] : report.eventRows) {
+            text += RespiratoryReportTest::text(rule) + QLatin1Char('\n') +
                     QStringLiteral("%1 to %2").arg(timeText(time.startMs), timeText(time.endMs));
             for (const ParamStats &stats : params)
                 text += QStringLiteral(", %1 %2").arg(stats.param.label, figure(stats.average));

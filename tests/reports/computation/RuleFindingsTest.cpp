@@ -51,8 +51,8 @@ private slots:
     {
         Recording night;
         night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{1, 95}, {59, 96}, {1, 93}, {30, 96}});
-        const EventRuleset dip{
-            .enabled = true, .valueRule = EventRule{Comparator::LessThanEqual, 3}, .windowSizeSeconds = 120};
+        const EventRule dip{
+            .enabled = true, .valueLimit = Limit{Comparator::LessThanEqual, 3}, .windowSizeSeconds = 120};
         QCOMPARE(found(night, dip), QStringLiteral("12:02:00 0:00:02"));
     }
 
@@ -106,13 +106,13 @@ private:
         night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, eventKind(EventFamily::SpO2ExceptionEnum, member),
                        fromSec, toSec);
     }
-    static EventRuleset below(int value, int seconds)
+    static EventRule below(int value, int seconds)
     {
         return {.enabled = true,
-                .valueRule = EventRule{Comparator::LessThan, value},
-                .timeRule = {Comparator::GreaterThanEqual, seconds}};
+                .valueLimit = Limit{Comparator::LessThan, value},
+                .timeLimit = {Comparator::GreaterThanEqual, seconds}};
     }
-    static QString found(const Recording &night, const EventRuleset &rule)
+    static QString found(const Recording &night, const EventRule &rule)
     {
         const ReportInput input = night.input();
         QStringList events;

@@ -127,7 +127,7 @@ private slots:
                  .reportType = POSITION,
                  .enabled = true,
                  .displayTypes = {Table},
-                 .eventRuleSets = {{.id = QStringLiteral("former")}},
+                 .eventRules = {{.id = QStringLiteral("former")}},
                  .timeIntervals = {TimeInterval::TWO_HOURS}},
                 {.channelId = 3, .reportType = EVENTS, .eventKinds = allGenericEvents()}}});
 
@@ -137,7 +137,7 @@ private slots:
         QVERIFY(position.enabled);
         QVERIFY(position.displayTypes == std::set({Orvane_PositionTable}));
         QVERIFY(position.timeIntervals == std::set({TimeInterval::TWO_HOURS}));
-        QCOMPARE(position.getEventRulesetById(EventRulesetIds::TURN_DUE)->timeRule.triggerValue, 10);
+        QCOMPARE(position.findRule(EventRuleIds::TURN_DUE)->timeLimit.triggerValue, 10);
         QCOMPARE(describe(set.configurations.back()), QStringLiteral("3 Events: ; 101 104 105 300"));
     }
 

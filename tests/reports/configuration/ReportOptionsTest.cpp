@@ -19,11 +19,11 @@ ReportConfiguration defaultOf(int channelId, ReportTypeEnum reportType)
     return *defaultReportConfigurationSet().find(channelId, reportType);
 }
 
-EventRuleset instantaneous(bool enabled, Comparator comparator, int triggerValue, int seconds)
+EventRule instantaneous(bool enabled, Comparator comparator, int triggerValue, int seconds)
 {
     return {.enabled = enabled,
-            .valueRule = EventRule{comparator, triggerValue},
-            .timeRule = {GreaterThanEqual, seconds}};
+            .valueLimit = Limit{comparator, triggerValue},
+            .timeLimit = {GreaterThanEqual, seconds}};
 }
 
 QString labels(const EventKinds &kinds)
@@ -61,9 +61,9 @@ private slots:
                 configuration.displayTypes.clear();
         }
         // The form has one length for both rules of a desaturation.
-        EventRuleset &threshold = stored.find(CHANNEL_TANDEL_UUID, OXIMETRY)->eventRuleSets.back();
+        EventRule &threshold = stored.find(CHANNEL_TANDEL_UUID, OXIMETRY)->eventRules.back();
         QCOMPARE(threshold, instantaneous(true, LessThan, 89, 1));
-        threshold.timeRule.triggerValue = 30;
+        threshold.timeLimit.triggerValue = 30;
         for (std::size_t i = 0; i < stored.configurations.size(); ++i)
             QVERIFY2(exported.configurations[i] == stored.configurations[i],
                      qPrintable(QString::number(i + 1)));
@@ -72,12 +72,11 @@ private slots:
     void formsKeepTheirRange()
     {
         ReportConfiguration withoutRules = defaultOf(CHANNEL_TANDEL_UUID, RESPIRATORYEVENTS);
-        withoutRules.eventRuleSets.clear();
+        withoutRules.eventRules.clear();
         ReportOptions respiratory = *ReportOptions::fromConfig(withoutRules);
         respiratory.correctInputs();
-        QCOMPARE(
-            respiratory.toConfig().eventRuleSets,
-            (std::vector{instantaneous(false, LessThan, 1, 1), instantaneous(false, GreaterThan, 1, 1)}));
+        QCOMPARE(respiratory.toConfig().eventRules, (std::vector{instantaneous(false, LessThan, 1, 1),
+                                                                 instantaneous(false, GreaterThan, 1, 1)}));
 
         auto &rates = rulesOf<RespiratoryOptions>(respiratory);
         rates = {.instantDropEventTriggerValue = 119,
@@ -87,7 +86,7 @@ private slots:
                  .instantRiseTriggerValueComparator = LessThan,
                  .instantRiseEventTriggerTimespanSeconds = 301};
         std::vector<ReportOptions> reports = {respiratory};
-        QCOMPARE(toReportConfigurations(reports).configurations.front().eventRuleSets,
+        QCOMPARE(toReportConfigurations(reports).configurations.front().eventRules,
                  (std::vector{instantaneous(false, LessThanEqual, 119, 300),
                               instantaneous(false, GreaterThan, 1, 1)}));
         QCOMPARE(rulesOf<RespiratoryOptions>(reports.front()).instantRiseEventTriggerValue, 1);
@@ -128,7 +127,7 @@ private slots:
         rulesOf<DesaturationOptions>(desaturations).instantEventEnabled = alone;
         rulesOf<DesaturationOptions>(desaturations).movingAvgEventEnabled = both;
         const ReportConfiguration stored = desaturations.toConfig();
-        QCOMPARE(stored.eventRuleSets.front().enabled, alone || both); // the low SpO₂ belongs to both
+        QCOMPARE(stored.eventRules.front().enabled, alone || both); // the low SpO₂ belongs to both
         desaturations = *ReportOptions::fromConfig(stored);
         QCOMPARE(rulesOf<DesaturationOptions>(desaturations).instantEventEnabled, alone);
         QCOMPARE(rulesOf<DesaturationOptions>(desaturations).movingAvgEventEnabled, both);
@@ -141,8 +140,8 @@ private slots:
         rulesOf<EcgSummaryOptions>(summary).bradyEpisodesTriggerTimeSpanSeconds = 45;
         rulesOf<EcgSummaryOptions>(summary).bradyEpisodesTriggerValueComparator = GreaterThanEqual;
         const ReportConfiguration stored = summary.toConfig();
-        QCOMPARE(stored.getEventRulesetById(EventRulesetIds::BRADYCARDIA_EPISODES)->timeRule,
-                 (EventRule{GreaterThanEqual, 45}));
+        QCOMPARE(stored.findRule(EventRuleIds::BRADYCARDIA_EPISODES)->timeLimit,
+                 (Limit{GreaterThanEqual, 45}));
         QCOMPARE(ReportOptions::fromConfig(stored)->toConfig(), stored);
     }
 

@@ -39,8 +39,8 @@ inline ReportConfiguration allChoices(int channelId, ReportTypeEnum reportType)
         choices.displayTypes = {options->displayTypes->selectable.begin(),
                                 options->displayTypes->selectable.end()};
     choices.displayTypes.erase(ReportDisplayTypeEnum::IncludeArtifactEvents); // no part, but a way to count
-    for (EventRuleset &ruleSet : choices.eventRuleSets)
-        ruleSet.enabled = true;
+    for (EventRule &rule : choices.eventRules)
+        rule.enabled = true;
     return choices;
 }
 

@@ -47,8 +47,8 @@ private slots:
             QVERIFY2(text.contains(QString::fromUtf8(expected)), expected);
         QVERIFY(text.contains(QRegularExpression(QStringLiteral("\\b97 +40\\.17%"))));
 
-        for (EventRuleset &ruleSet : desaturations.eventRuleSets)
-            ruleSet.valueRule->comparator = Comparator::LessThanEqual;
+        for (EventRule &rule : desaturations.eventRules)
+            rule.valueLimit->comparator = Comparator::LessThanEqual;
         QVERIFY(textOf(pagesOf(night, {desaturations})).contains("13 Events: SpO₂ ≤ 89%"));
     }
 };

@@ -56,9 +56,9 @@ ReportConfiguration ecgSummary()
     ReportConfiguration choices = defaultChoices(CHANNEL_ECG_UUID, EVENTS);
     choices.reportType = ECGSUMMARY;
     choices.displayTypes = {Show::Table};
-    for (const char *id : {EventRulesetIds::TACHYCARDIA_EPISODES, EventRulesetIds::BRADYCARDIA_EPISODES})
-        choices.eventRuleSets.push_back(
-            {.enabled = true, .timeRule = {Comparator::GreaterThanEqual, 30}, .id = QLatin1String(id)});
+    for (const char *id : {EventRuleIds::TACHYCARDIA_EPISODES, EventRuleIds::BRADYCARDIA_EPISODES})
+        choices.eventRules.push_back(
+            {.enabled = true, .timeLimit = {Comparator::GreaterThanEqual, 30}, .id = QLatin1String(id)});
     return choices;
 }
 

@@ -71,8 +71,8 @@ private slots:
         fixture.choose(nightOnMonitor({}), stored, ThresholdComparator::GREATER_LESS_THAN_OR_EQUAL);
         QCOMPARE(fixture.choices->count(), 4);
         QCOMPARE(fixture.panel(CHANNEL_TANDEL_UUID, DESATURATIONS).words()["drops"].toString(), "≤");
-        const auto rules = fixture.chosen().front().eventRuleSets;
-        QCOMPARE(rules.front().valueRule->comparator, Comparator::LessThanEqual);
+        const auto rules = fixture.chosen().front().eventRules;
+        QCOMPARE(rules.front().valueLimit->comparator, Comparator::LessThanEqual);
     }
 
     void aPositionReportHasOneInterval()
