@@ -142,8 +142,6 @@ class TrendImportTest : public QObject {
     }
 
 private slots:
-    void initTestCase() { QLoggingCategory::setFilterRules(QStringLiteral("*=false")); }
-
     void everythingStandsOnItsClock()
     {
         const QTemporaryDir folder;
