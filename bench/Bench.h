@@ -3,15 +3,36 @@
 
 #include "foundation/FileHelper.h"
 #include "trend/Samples.h"
+#include "trend/catalogue/TrendFiles.h"
 
 #include <QFile>
 #include <algorithm>
 #include <array>
 #include <chrono>
+#include <cmath>
 #include <cstdio>
 #include <malloc.h>
 #include <memory>
+#include <optional>
 #include <string>
+
+constexpr int FOUR_DAYS = TrendDBConstants::MAX_TREND_SAMPLES;
+constexpr qint64 START_MS = 1'700'000'000'000;
+constexpr qint64 HOUR_MS = 3'600'000;
+
+// As restless as a patient is, and the same in every run.
+class Noise {
+public:
+    // From 0 to 1.
+    double next()
+    {
+        m_state = m_state * 1'664'525 + 1'013'904'223;
+        return (m_state >> 24) / 255.;
+    }
+
+private:
+    quint32 m_state = 1;
+};
 
 // The best of several runs, in milliseconds.
 template <class Work> double measure(Work work, int runs = 15)
@@ -68,19 +89,31 @@ inline std::string verdict(double measured, double allowed)
     const bool isWithin = measured <= allowed; // false for NaN, too
     hasFailed = hasFailed || !isWithin;
     std::array<char, 40> text{};
-    std::snprintf(text.data(), text.size(), isWithin ? "(%.4g allowed)" : "(%.4g allowed) <== EXCEEDED",
-                  allowed);
+    std::snprintf(text.data(), text.size(), isWithin ? "(%g allowed)" : "(%g allowed) <== EXCEEDED", allowed);
     return text.data();
 }
 
-inline void print(const char *what, double measured, double bare, const char *unit, double allowed)
+// A line of the benchmark has one figure or several.
+struct Figure {
+    double value;
+    const char *unit;
+    std::optional<double> allowed{}; // the highest; absent: only to be read
+};
+inline void print(const char *what, std::initializer_list<Figure> figures)
 {
-    std::printf("%-44s %8.1f %s, bare %8.1f %s: %.2f times %s\n", what, measured, unit, bare, unit,
-                measured / bare, verdict(measured / bare, allowed).c_str());
+    std::printf("%-44s", what);
+    for (const auto &[value, unit, allowed] : figures) {
+        const int decimals = value == std::round(value) || value >= 100 ? 0 : value >= 10 ? 1 : 2;
+        std::printf(" %7.*f %s", decimals, value, unit);
+        if (allowed)
+            std::printf(" %s", verdict(value, *allowed).c_str());
+    }
+    std::puts("");
 }
-inline void print(const char *what, double ms, double allowed)
+// `bare` is what a bare loop over the same data takes.
+inline void printBeside(const char *what, double measured, double bare, const char *unit, double allowed)
 {
-    std::printf("%-44s %8.1f ms %s\n", what, ms, verdict(ms, allowed).c_str());
+    print(what, {{measured, unit}, {measured / bare, "times the bare one", allowed}});
 }
 
 class Database;

@@ -35,9 +35,9 @@ template <class Change> double timeToShow(QQuickWindow &window, Change change)
     return static_cast<double>(timer.nsecsElapsed()) / 1e6;
 }
 
-inline void printSteps(const char *what, std::vector<double> steps)
+inline void printSteps(const char *what, std::vector<double> steps, double allowedMs = 50)
 {
     std::ranges::sort(steps);
-    std::printf("%-44s %8.1f ms, the slowest %.1f ms %s\n", what, steps[steps.size() / 2], steps.back(),
-                verdict(steps.back(), 50).c_str());
+    print(what, {{steps[steps.size() / 2], "ms"},
+                 {steps[steps.size() * 99 / 100], "ms in the slowest hundredth", allowedMs}});
 }

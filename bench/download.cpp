@@ -56,5 +56,5 @@ void benchDownload()
         for (const QByteArrayList &answer : answers)
             file.write(answer.first());
     });
-    print("Download 35 MB in 4 KB frames", download, copy, "ms", 3.0);
+    printBeside("Download 35 MB in 4 KB frames", download, copy, "ms", 3.0);
 }

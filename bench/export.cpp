@@ -11,10 +11,8 @@
 
 namespace {
 
-constexpr int ROWS = 172'800; // 96 hours
 constexpr int TWO_HOURS = 3600;
 constexpr int COLUMNS = 60;
-constexpr qint64 START_MS = 1'700'000'000'000;
 
 double valueAt(int row, int column)
 {
@@ -36,7 +34,7 @@ std::shared_ptr<const LoadedTrend> fullTrend()
         Parameter *param = trend->channelDataMap.getOrCreateParam(paramId);
         if (!param)
             continue;
-        for (int row = 0; row < ROWS; ++row)
+        for (int row = 0; row < FOUR_DAYS; ++row)
             param->samples.push_back({START_MS + row * SAMPLE_PERIOD_MS, valueAt(row, columns)});
         ++columns;
     }
@@ -48,7 +46,7 @@ void writeBareText(const QString &path)
     QFile file(path);
     file.open(QIODevice::WriteOnly);
     std::array<char, 2000> line;
-    for (int row = 0; row < ROWS; ++row) {
+    for (int row = 0; row < FOUR_DAYS; ++row) {
         char *end = line.begin();
         for (int column = 0; column < COLUMNS; ++column) {
             end = std::to_chars(end, line.end(), valueAt(row, column)).ptr;
@@ -77,23 +75,23 @@ void benchExport()
 {
     const QTemporaryDir folder;
     const QString path = folder.filePath(QStringLiteral("export"));
-    TrendExport data{fullTrend(), {.range = firstRows(ROWS)}, {}};
+    TrendExport data{fullTrend(), {.range = firstRows(FOUR_DAYS)}, {}};
     const auto exportTo = [&](ExportType type) {
         if (!exportToFile(data, path, type).success)
             qFatal("The export failed");
     };
     const auto printMemory = [&](const char *what, ExportType type) {
         const double used = measurePeak([&] { exportTo(type); });
-        print(what, used, static_cast<double>(QFileInfo(path).size()) / 1e6, "MB", 0.5);
+        printBeside(what, used, static_cast<double>(QFileInfo(path).size()) / 1e6, "MB", 0.5);
     };
     printMemory("Memory of an export to CSV, beside the file", ExportType::CSV);
     printMemory("Memory of an export to XLSX", ExportType::EXCEL);
 
     const auto writeCSV = [&] { exportTo(ExportType::CSV); };
-    print("Export 96 hours of 60 parameters to CSV", measure(writeCSV), measure([&] { writeBareText(path); }),
-          "ms", 3.0);
+    printBeside("Export 96 hours of 60 parameters to CSV", measure(writeCSV),
+                measure([&] { writeBareText(path); }), "ms", 3.0);
     data.window.range = firstRows(TWO_HOURS);
     const auto writeXLSX = [&] { exportTo(ExportType::EXCEL); };
-    print("Export 2 hours of them to XLSX", measure(writeXLSX), measure([&] { writeBareWorkbook(path); }),
-          "ms", 2.0);
+    printBeside("Export 2 hours of them to XLSX", measure(writeXLSX),
+                measure([&] { writeBareWorkbook(path); }), "ms", 2.0);
 }

@@ -11,8 +11,6 @@ constexpr int PATIENTS = 10000;
 constexpr int PATIENTS_WITH_SESSIONS = 1000;
 constexpr int SESSIONS = 200; // of one large download
 constexpr int ROWS = 50;      // of one page
-constexpr qint64 START_MS = 1700000000000;
-constexpr qint64 HOUR_MS = 3600000;
 
 void addImport(Database &database, int number)
 {
@@ -123,12 +121,12 @@ void benchLibrary()
 
     constexpr double MICROSECONDS = 1000;
     // Bare is an empty library here, and 50 rows by their ids below.
-    print("Open a library of 5,000 imports", timeToOpen(database.path()) * MICROSECONDS,
-          timeToOpen(empty.path()) * MICROSECONDS, "µs", 1.5);
+    printBeside("Open a library of 5,000 imports", timeToOpen(database.path()) * MICROSECONDS,
+                timeToOpen(empty.path()) * MICROSECONDS, "µs", 1.5);
 
     const double bare = timeToReadRows(database) * MICROSECONDS;
     const auto printPage = [&](const char *what, auto fetch) {
-        print(what, measure(fetch) * MICROSECONDS, bare, "µs", 3.0);
+        printBeside(what, measure(fetch) * MICROSECONDS, bare, "µs", 3.0);
     };
     ImportRepository imports(database);
     printPage("First 50 imports, newest first", [&] { imports.list(Qt::DescendingOrder, {0, ROWS}); });
@@ -153,11 +151,11 @@ void benchLibrary()
             patients.list({.column = PatientColumn::Name, .filter = QLatin1String(filter)},
                           {fromIndex, ROWS});
         };
-        print(what, measure(fetch) * MICROSECONDS, bareMs * MICROSECONDS, "µs", 3.0);
+        printBeside(what, measure(fetch) * MICROSECONDS, bareMs * MICROSECONDS, "µs", 3.0);
     };
     printPatients("50 patients of 10,000 by name", 0, "77", timeToFindNames(database));
     printPatients("Last 50 of all 10,000 by name", PATIENTS - ROWS, "", timeToReadNames(database));
     TestLibrary library;
-    print("Save an import of 200 sessions", timeToSaveImport(library), timeToWriteSessions(library.database),
-          "ms", 3.0);
+    printBeside("Save an import of 200 sessions", timeToSaveImport(library),
+                timeToWriteSessions(library.database), "ms", 3.0);
 }

@@ -19,30 +19,27 @@ using namespace TrendDBConstants;
 
 namespace {
 
-constexpr int SAMPLES = MAX_TREND_SAMPLES;
-constexpr qint64 HOUR_MS = 3600000;
-
 void measureParsing(const QString &folder)
 {
     std::vector<QString> rings;
     QDirIterator files(folder, QDir::Files, QDirIterator::Subdirectories);
     while (files.hasNext()) {
-        if (QFileInfo(files.next()).size() == SAMPLES * qint64(sizeof(quint16)))
+        if (QFileInfo(files.next()).size() == FOUR_DAYS * qint64(sizeof(quint16)))
             rings.push_back(files.filePath());
     }
     const double bareLoop = measure([&rings] {
         std::vector<std::vector<double>> series;
         for (const QString &ring : rings) {
             const QByteArray bytes = readBytesFromFile(ring);
-            std::vector<double> &values = series.emplace_back(SAMPLES);
-            for (int i = 0; i < SAMPLES; ++i)
+            std::vector<double> &values = series.emplace_back(FOUR_DAYS);
+            for (int i = 0; i < FOUR_DAYS; ++i)
                 values[i] = qFromLittleEndian<quint16>(bytes.constData() + i * sizeof(quint16));
         }
     });
     const auto parse = [&folder] { return parseDownload(folder); };
-    print("Parse a download", measure(parse), bareLoop, "ms", 3.0);
-    const double sampleBytes = static_cast<double>(rings.size()) * SAMPLES * sizeof(Sample);
-    print("Memory of a parse and its trend", measurePeak(parse), sampleBytes / 1e6, "MB", 1.2);
+    printBeside("Parse a download", measure(parse), bareLoop, "ms", 3.0);
+    const double sampleBytes = static_cast<double>(rings.size()) * FOUR_DAYS * sizeof(Sample);
+    printBeside("Memory of a parse and its trend", measurePeak(parse), sampleBytes / 1e6, "MB", 1.2);
 }
 
 void measureTrimming(const ParsedTrend &trend)
@@ -50,7 +47,6 @@ void measureTrimming(const ParsedTrend &trend)
     std::vector<const Parameter *> params;
     for (const Channel &channel : trend.channelDataMap.channels)
         std::ranges::copy(channel.allParams(), std::back_inserter(params));
-    std::printf("%zu parameters of %d samples\n", params.size(), SAMPLES);
 
     volatile double sink = 0; // keeps the compiler from leaving the work out
     const double bareLoop = measure([&] {
@@ -65,7 +61,7 @@ void measureTrimming(const ParsedTrend &trend)
         for (const Parameter *param : params)
             sink = TrimmedData(*param, window, cuts).stats.meanValue;
     });
-    print("Trim with two cuts, recompute statistics", trimming, bareLoop, "ms", 3.0);
+    printBeside("Trim with two cuts, recompute statistics", trimming, bareLoop, "ms", 3.0);
 }
 
 void measureCharts(const ParsedTrend &trend)
@@ -81,7 +77,7 @@ void measureCharts(const ParsedTrend &trend)
     }
 
     volatile qint64 sink = 0; // keeps the compiler from leaving the work out
-    std::vector<Sample> points(params.size() * SAMPLES);
+    std::vector<Sample> points(params.size() * FOUR_DAYS);
     const double bareLoop = measure([&] {
         auto point = points.begin();
         for (const std::span<const Sample> samples : params) {
@@ -95,7 +91,7 @@ void measureCharts(const ParsedTrend &trend)
         for (const std::span<const Sample> samples : params)
             sink = thinnedRun(samples, span, PIXELS).back().ms;
     });
-    print("Lines of 15 charts, thinned for the screen", thinning, bareLoop, "ms", 3.0);
+    printBeside("Lines of 15 charts, thinned for the screen", thinning, bareLoop, "ms", 3.0);
 }
 
 void benchAll(int argc, char *argv[])

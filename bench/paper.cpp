@@ -11,8 +11,7 @@
 
 namespace {
 
-constexpr qint64 START_MS = 1'700'000'000'000;
-constexpr int SAMPLES = 302'400; // 7 days
+constexpr int SEVEN_DAYS = 302'400; // samples
 
 void printPdf(const char *what, const std::function<void(ReportPages &)> &lay)
 {
@@ -23,9 +22,7 @@ void printPdf(const char *what, const std::function<void(ReportPages &)> &lay)
         lay(pages);
         pdf = paintPdf(pages.finish());
     });
-    const double megabytes = static_cast<double>(pdf.size()) / 1e6;
-    std::printf("%-44s %8.1f ms %s, %.1f MB %s\n", what, ms, verdict(ms, 1000).c_str(), megabytes,
-                verdict(megabytes, 2).c_str());
+    print(what, {{ms, "ms", 1000}, {static_cast<double>(pdf.size()) / 1e6, "MB", 2}});
 }
 
 // Every report that a new library has, with all parameters.
@@ -63,8 +60,11 @@ void printPreview(const char *what, const std::set<TimeInterval> &intervals)
         RUNS);
     QByteArray pdf;
     const double painting = measure([&] { pdf = paintPdf(pages); }, RUNS);
-    std::printf("Preview of 4 days, %s: figures %.0f ms, %zu pages %.0f ms, PDF %.0f ms, %.1f MB\n", what,
-                computing, pages.size(), laying, painting, static_cast<double>(pdf.size()) / 1e6);
+    print(what, {{computing, "ms for the figures"},
+                 {laying, "ms for the pages"},
+                 {painting, "ms for the PDF"},
+                 {static_cast<double>(pages.size()), "pages"},
+                 {static_cast<double>(pdf.size()) / 1e6, "MB"}});
 }
 
 } // namespace
@@ -76,11 +76,9 @@ void paintReports(int argc, char *argv[])
     addFonts();
 
     std::vector<Sample> samples;
-    quint32 noise = 1;
-    for (int i = 0; i < SAMPLES; ++i) {
-        noise = noise * 1'664'525 + 1'013'904'223;
-        samples.push_back({START_MS + i * SAMPLE_PERIOD_MS, 80 + (noise >> 24) / 13.});
-    }
+    Noise noise;
+    for (int i = 0; i < SEVEN_DAYS; ++i)
+        samples.push_back({START_MS + i * SAMPLE_PERIOD_MS, 80 + 20 * noise.next()});
     printPdf("15 charts of 7 days", [&samples](ReportPages &pages) {
         ChartSeries area = areaBelowLimit({samples}, 90);
         area.color = 0xFF7D00;
@@ -103,9 +101,9 @@ void paintReports(int argc, char *argv[])
                          std::vector<TableRow>(3600, row)});
     });
     using enum TimeInterval;
-    printPreview("full duration", {FULL_DURATION});
-    printPreview("all intervals", {FULL_DURATION, TWENTY_FOUR_HOURS, TWELVE_HOURS, SIX_HOURS, TWO_HOURS,
-                                   ONE_HOUR, THIRTY_MINUTES});
+    printPreview("Preview of 4 days, full duration", {FULL_DURATION});
+    printPreview("Preview of 4 days, all intervals", {FULL_DURATION, TWENTY_FOUR_HOURS, TWELVE_HOURS,
+                                                      SIX_HOURS, TWO_HOURS, ONE_HOUR, THIRTY_MINUTES});
 }
 
 void benchPaper()

@@ -4,12 +4,8 @@
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/Parameters.h"
 
-// As restless as a patient is.
 std::shared_ptr<const ReportInput> fullReportInput()
 {
-    constexpr int SAMPLES = 172'800; // 96 hours
-    constexpr qint64 START_MS = 1'700'000'000'000;
-
     struct Params {
         int channelId;
         int first;
@@ -23,21 +19,20 @@ std::shared_ptr<const ReportInput> fullReportInput()
         {CHANNEL_ECG_UUID, EcgConstants::HR_UUID, EcgConstants::RR_UUID}};
 
     auto trend = std::make_shared<LoadedTrend>();
-    quint32 noise = 1;
+    Noise noise;
     for (const auto &[channelId, first, last] : ALL) {
         Channel *channel = trend->channelDataMap.getOrCreateChannel(channelId);
         for (int paramId = first; paramId <= last; ++paramId) {
             Parameter *param = channel->getOrCreateParam(paramId);
-            for (int i = 0; param && i < SAMPLES; ++i) {
-                noise = noise * 1'664'525 + 1'013'904'223;
+            for (int i = 0; param && i < FOUR_DAYS; ++i) {
                 param->samples.push_back({START_MS + i * SAMPLE_PERIOD_MS,
-                                          param->largestPossibleValue * (900 + (noise >> 24)) / 1200});
+                                          param->largestPossibleValue * (0.75 + 0.2125 * noise.next())});
             }
         }
     }
     auto input = std::make_shared<ReportInput>();
     input->trend = trend;
-    input->header.span = {START_MS, START_MS + SAMPLES * SAMPLE_PERIOD_MS};
+    input->header.span = {START_MS, START_MS + FOUR_DAYS * SAMPLE_PERIOD_MS};
     input->window.range = {START_MS, input->header.span.endMs - 1};
     return input;
 }
@@ -57,13 +52,11 @@ void benchReports()
     });
     const double percentTimes =
         measure([&] { sink = percentTimesReport(*input, choices)->sections.front().maxBinValue(); });
-    print("Percent times of 13 parameters", percentTimes, bareLoop, "ms", 3.0);
+    printBeside("Percent times of 13 parameters", percentTimes, bareLoop, "ms", 3.0);
 
-    size_t reports = 0;
     const double allReports = measure([&] {
-        reports = 0;
         for (const ReportConfiguration &configuration : defaultReportConfigurationSet().configurations)
-            reports += computeReport(input, configuration).size();
+            computeReport(input, configuration);
     });
-    std::printf("%zu default reports of 4 days: %.0f ms\n", reports, allReports);
+    print("Default reports of 4 days", {{allReports, "ms"}});
 }

@@ -6,7 +6,7 @@
 namespace {
 
 constexpr int TEN_ROWS = 400;
-constexpr double FRAME_MS = 1000. / 60;
+constexpr double FRAME_MS = 16.7;
 
 QQuickItem *findList(QQuickItem *item)
 {
@@ -43,10 +43,7 @@ void scroll(const char *what, const char *page, const char *viewModelName, QObje
     }
     if (steps.empty())
         qFatal("%s: the list has no rows to scroll to", what);
-    std::ranges::sort(steps);
-    const double slowHundredth = steps[steps.size() * 99 / 100];
-    std::printf("%-44s %8.1f ms, the slowest hundredth %.1f ms %s\n", what, steps[steps.size() / 2],
-                slowHundredth, verdict(slowHundredth, FRAME_MS).c_str());
+    printSteps(what, steps, FRAME_MS);
 }
 
 } // namespace

@@ -40,7 +40,7 @@ void benchSpotChecks()
     fixture.open();
     BenchView view("SpotChecksView/SpotChecksPage.qml", "spotChecksViewModel", fixture.screen);
     timeToShow(view, [&] { view.show(); });
-    print("Open 200 spot checks", static_cast<double>(timer.nsecsElapsed()) / 1e6, 500);
+    print("Open 200 spot checks", {{static_cast<double>(timer.nsecsElapsed()) / 1e6, "ms", 500}});
 
     std::vector<double> steps;
     for (int i = 1; i < 60; ++i)

@@ -14,25 +14,25 @@ void startWindow(int argc, char *argv[])
     QElapsedTimer phase;
     phase.start();
     double total = 0;
-    const auto print = [&](const char *name) {
+    const auto endPhase = [&](const char *name) {
         const double elapsed = static_cast<double>(phase.nsecsElapsed()) / 1e6;
         phase.start();
         total += elapsed;
-        std::printf("  %-42s %8.1f ms\n", name, elapsed);
+        print(name, {{elapsed, "ms"}});
     };
 
     const QApplication qt(argc, argv);
     addFonts();
-    print("Qt and the type faces");
+    endPhase("  Qt and the type faces");
     Application nelvar;
-    print("View models");
+    endPhase("  View models");
     if (!nelvar.openWindow())
         qFatal("The window does not open");
-    print("QML of the window");
+    endPhase("  QML of the window");
     QObject::connect(&nelvar.startUp, &StartUp::finished, &QCoreApplication::quit);
     QApplication::exec();
-    print("First frame, and opening the library");
-    ::print("Start with a library of 5,000 imports", total, 1000);
+    endPhase("  First frame, and opening the library");
+    print("Start with a library of 5,000 imports", {{total, "ms", 1000}});
     benchScrolling(nelvar);
     benchTrendView();
     benchSpotChecks();

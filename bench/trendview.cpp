@@ -11,25 +11,20 @@
 namespace {
 
 constexpr int CHARTS = 15;
-constexpr int SAMPLES = 172'800; // 96 hours
-constexpr qint64 START_MS = 1'700'000'000'000;
-constexpr qint64 HOUR_MS = 3'600'000;
 
-// As restless as a patient is.
 std::shared_ptr<const LoadedTrend> fullTrend()
 {
     auto trend = std::make_shared<LoadedTrend>();
     Channel *channel = trend->channelDataMap.getOrCreateChannel(ChannelConstants::CHANNEL_TANDEL_UUID);
-    quint32 noise = 1;
+    Noise noise;
     const auto addCharts = [&](int channelId, int first, int last) {
         for (int paramId = first; paramId <= last && channel->params.length() < CHARTS; ++paramId) {
             const std::shared_ptr<Parameter> param = createParam(channelId, paramId);
             if (!param || !param->canBeTrended)
                 continue;
             const double middle = (param->trendViewMin + param->trendViewMax) / 2;
-            for (int i = 0; i < SAMPLES; ++i) {
-                noise = noise * 1'664'525 + 1'013'904'223;
-                const double swing = std::sin(i / 3000.) * 0.6 + (noise >> 24) / 1000.;
+            for (int i = 0; i < FOUR_DAYS; ++i) {
+                const double swing = std::sin(i / 3000.) * 0.6 + noise.next() / 4;
                 param->samples.push_back(
                     {START_MS + i * SAMPLE_PERIOD_MS, middle + swing * (param->trendViewMax - middle)});
             }
@@ -51,7 +46,7 @@ void benchTrendView()
     RememberedPatientDialogs patients;
     TrendVM screen(model, overlays, patients);
     model.trend = fullTrend();
-    const qint64 end = START_MS + SAMPLES * SAMPLE_PERIOD_MS;
+    const qint64 end = START_MS + FOUR_DAYS * SAMPLE_PERIOD_MS;
     SelectedContinuousSessions session;
     session.sessionIdList = {1};
     session.startDateTimeMs = START_MS;
@@ -64,7 +59,8 @@ void benchTrendView()
 
     session.edits.cuts = {
         {ChannelConstants::CHANNEL_TANDEL_UUID, {{START_MS + HOUR_MS, START_MS + 2 * HOUR_MS}}}};
-    print("Show another session of the recording", timeToShow(view, [&] { screen.open(session); }), 1000);
+    print("Show another session of the recording",
+          {{timeToShow(view, [&] { screen.open(session); }), "ms", 1000}});
 
     TimeAxis &axis = *screen.timeAxis();
     std::vector<double> steps;

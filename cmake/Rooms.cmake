@@ -105,7 +105,7 @@ function(nelvar_view_room name)
 endfunction()
 
 # nelvar_tests(<room> USES <libraries>): every *Test.cpp of the folder is a test program of its own. Those with
-# QTEST_MAIN get a virtual screen.
+# QTEST_MAIN get a virtual screen. CTest keeps them from printing what the program logs when all goes well.
 function(nelvar_tests room)
   cmake_parse_arguments(TESTS "" "" "USES" ${ARGN})
 
@@ -128,16 +128,17 @@ function(nelvar_tests room)
     target_include_directories(${name} PRIVATE ${CMAKE_CURRENT_BINARY_DIR}/moc)
     set_target_properties(${name} PROPERTIES AUTOMOC OFF AUTORCC OFF)
 
+    set(environment "QT_LOGGING_RULES=*.debug=false\n*.info=false")
     file(STRINGS ${source} window REGEX "^QTEST_MAIN")
     if(window)
       add_test(NAME ${room}/${name} COMMAND
                ${PROJECT_SOURCE_DIR}/script/with-screen $<TARGET_FILE:${name}>)
       # The libraries behind a window leave memory to the end of the process, which the address sanitizer would
       # call leaks.
-      set_tests_properties(${room}/${name} PROPERTIES ENVIRONMENT ASAN_OPTIONS=detect_leaks=0)
+      list(APPEND environment ASAN_OPTIONS=detect_leaks=0)
     else()
       add_test(NAME ${room}/${name} COMMAND ${name})
     endif()
-    set_tests_properties(${room}/${name} PROPERTIES TIMEOUT 300)
+    set_tests_properties(${room}/${name} PROPERTIES TIMEOUT 300 ENVIRONMENT "${environment}")
   endforeach()
 endfunction()

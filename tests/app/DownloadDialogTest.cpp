@@ -18,9 +18,9 @@ class DownloadDialogTest : public ProgramTest {
 private slots:
     void initTestCase()
     {
-        prepare("instruments*.warning=false\ntrenddb*.warning=false\ndownload.warning=false");
+        QLoggingCategory::setFilterRules(
+            "instruments*.warning=false\ntrenddb*.warning=false\ndownload.warning=false");
     }
-
     void init()
     {
         begin();

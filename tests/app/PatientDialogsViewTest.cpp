@@ -7,7 +7,7 @@ class PatientDialogsViewTest : public ProgramTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase() { prepare("overlays.warning=false"); }
+    void initTestCase() { QLoggingCategory::setFilterRules("overlays.warning=false"); }
     void init()
     {
         begin();

@@ -9,14 +9,6 @@
 
 class ProgramTest : public ViewTest {
 protected:
-    // For initTestCase(). `provoked` are rules against those warnings of the program that the test brings
-    // about.
-    static void prepare(const char *provoked = "")
-    {
-        addFonts();
-        QLoggingCategory::setFilterRules(QStringLiteral("*.debug=false\n*.info=false\n") +
-                                         QLatin1String(provoked));
-    }
     // For init() and cleanup().
     void begin()
     {

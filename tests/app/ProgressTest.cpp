@@ -9,11 +9,12 @@
 using Key = ProgressRecord::Key;
 Q_DECLARE_METATYPE(DownloadResult)
 
-class ProgressTest : public QObject {
+class ProgressTest : public ViewTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase() { addFonts(); }
+    void init() { begin(); }
+    void cleanup() { end(); }
 
     void aWorkersProgressIsShownOnTheGuiThread()
     {

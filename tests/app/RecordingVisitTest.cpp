@@ -9,7 +9,10 @@ class RecordingVisitTest : public ProgramTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase() { prepare("persistence.warning=false\noverlays.warning=false"); }
+    void initTestCase()
+    {
+        QLoggingCategory::setFilterRules("persistence.warning=false\noverlays.warning=false");
+    }
     void init()
     {
         begin();

@@ -25,7 +25,7 @@ private slots:
     void initTestCase()
     {
         QVERIFY(isPrepared);
-        prepare("reports.warning=false");
+        QLoggingCategory::setFilterRules("reports.warning=false");
     }
     void init() { begin(); }
     void cleanup() { end(); }

@@ -12,7 +12,6 @@ class SmallScreenTest : public ProgramTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase() { prepare(); }
     void init() { begin(); }
     void cleanup() { end(); }
 

@@ -7,7 +7,6 @@ class SpotCheckVisitTest : public ProgramTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase() { prepare(); }
     void init()
     {
         begin();

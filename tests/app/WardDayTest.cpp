@@ -14,7 +14,6 @@ class WardDayTest : public ProgramTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase() { prepare(); }
     void init() { begin(); }
     void cleanup() { end(); }
 

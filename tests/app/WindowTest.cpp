@@ -11,8 +11,7 @@ class WindowTest : public ProgramTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase() { prepare("startup.critical=false"); }
-
+    void initTestCase() { QLoggingCategory::setFilterRules("startup.critical=false"); }
     void init() { begin(); }
     void cleanup() { end(); }
 

@@ -70,6 +70,7 @@ private:
         environment.insert(QStringLiteral("APPDATA"), data.path());
         environment.insert(QStringLiteral("NELVAR_LOG"), QString::fromLatin1(isLogging));
         environment.insert(QStringLiteral("QT_FORCE_STDERR_LOGGING"), QStringLiteral("1"));
+        environment.remove(QStringLiteral("QT_LOGGING_RULES")); // those of the tests
         QProcess child;
         child.setProcessEnvironment(environment);
         child.start(QCoreApplication::applicationFilePath(), {QStringLiteral("--die")});

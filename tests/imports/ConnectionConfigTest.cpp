@@ -12,10 +12,6 @@ class ConnectionConfigTest : public QObject {
     Q_OBJECT
 
 private slots:
-    static void initTestCase()
-    {
-        QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false"));
-    }
     void init() { m_model = std::make_unique<TestModel>(); }
 
     void aFirstStartStoresADefault()

@@ -11,7 +11,6 @@ class ImportSessionViewModelTest : public QObject {
     Q_OBJECT
 
 private slots:
-    void initTestCase() { QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false")); }
     // Three recordings without a gap, of which Ada has the first.
     void init()
     {

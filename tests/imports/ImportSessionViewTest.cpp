@@ -8,12 +8,7 @@ class ImportSessionViewTest : public ViewTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase()
-    {
-        QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false"));
-        addFonts();
-        registerImportTypes();
-    }
+    void initTestCase() { registerImportTypes(); }
     void init()
     {
         begin();

@@ -7,12 +7,7 @@ class ImportViewTest : public ViewTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase()
-    {
-        QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false\nimports=false"));
-        addFonts();
-        registerImportTypes();
-    }
+    void initTestCase() { registerImportTypes(); }
     void init()
     {
         begin();

@@ -8,10 +8,6 @@ class ImportsViewModelTest : public QObject {
     Q_OBJECT
 
 private slots:
-    void initTestCase()
-    {
-        QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false\nimports=false"));
-    }
     void init() { m_fixture = std::make_unique<ImportsFixture>(); }
 
     void headingsTellHowLongAgo_data()

@@ -19,8 +19,7 @@ class NewImportViewTest : public ViewTest {
 private slots:
     static void initTestCase()
     {
-        QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false\nimports.connection=false"));
-        addFonts();
+        QLoggingCategory::setFilterRules("imports.connection.warning=false");
         registerImportTypes();
         // QML takes the newest of two types with one name.
         qmlRegisterType<ConnectionOverTestPorts>("ConnectionConfigModel", 1, 0, "ConnectionConfig");

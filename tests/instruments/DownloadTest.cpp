@@ -101,7 +101,6 @@ class DownloadTest : public QObject {
 private slots:
     void initTestCase()
     {
-        QLoggingCategory::setFilterRules(QStringLiteral("*.debug=false"));
         writeTestCertificates(certificates.path());
         QVERIFY(QDir::setCurrent(certificates.path())); // where the program looks for its own
     }

@@ -13,8 +13,6 @@ class ImportDeletionTest : public QObject {
     Q_OBJECT
 
 private slots:
-    void initTestCase() { QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false")); }
-
     // Whatever happens at any of its changes to the disk: at the next start all of the recording is there or
     // nothing.
     void aDeletionIsFinishedOrNotBegun_data()

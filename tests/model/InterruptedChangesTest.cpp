@@ -18,7 +18,6 @@ class InterruptedChangesTest : public QObject {
 private slots:
     void initTestCase()
     {
-        QLoggingCategory::setFilterRules(QStringLiteral("persistence*=false"));
         if (!canDisturbProcesses())
             QSKIP("Not on this system");
         keepFoldersInMemory();

@@ -16,7 +16,6 @@ private slots:
     {
         if (!SlowDrive::isThere())
             QSKIP("Not on this system");
-        QLoggingCategory::setFilterRules(QStringLiteral("persistence*=false\ntrenddb*=false"));
     }
 
     void everythingWorksAfterAnOutage_data()

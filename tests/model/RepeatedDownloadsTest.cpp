@@ -174,6 +174,8 @@ private slots:
         Database other(library.database.path()); // of another Nelvar
         other.initDB();
         s_whileFoldersAreRead = [&] { SpotCheckSessionRepository(other).enterComment(id, {}, "restless"); };
+        QLoggingCategory::installFilter(
+            [](QLoggingCategory *category) { category->setEnabled(QtInfoMsg, true); });
         const auto former =
             qInstallMessageHandler([](QtMsgType, const QMessageLogContext &, const QString &) {
                 if (const auto act = std::exchange(s_whileFoldersAreRead, {}))

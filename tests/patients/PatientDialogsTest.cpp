@@ -13,10 +13,6 @@ class PatientDialogsTest : public QObject {
     Q_OBJECT
 
 private slots:
-    void initTestCase()
-    {
-        QLoggingCategory::setFilterRules(QStringLiteral("*.info=false\noverlays.warning=false"));
-    }
     void init()
     {
         m_model = std::make_unique<TestModel>();

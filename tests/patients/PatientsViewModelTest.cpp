@@ -10,7 +10,6 @@ class PatientsViewModelTest : public QObject {
     Q_OBJECT
 
 private slots:
-    void initTestCase() { QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false")); }
     void init()
     {
         m_screen = std::make_unique<PatientsScreen>();

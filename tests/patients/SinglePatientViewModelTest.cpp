@@ -8,11 +8,7 @@ class SinglePatientViewModelTest : public QObject {
     Q_OBJECT
 
 private slots:
-    void initTestCase()
-    {
-        QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false"));
-        qputenv("TZ", "Asia/Tokyo");
-    }
+    void initTestCase() { qputenv("TZ", "Asia/Tokyo"); }
     void init() { m_fixture = std::make_unique<PatientFixture>(); }
 
     void sessionsReadAsTheirClocksDid()

@@ -7,12 +7,7 @@ class SinglePatientViewTest : public ViewTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase()
-    {
-        QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false"));
-        addFonts();
-        registerPatientTypes();
-    }
+    void initTestCase() { registerPatientTypes(); }
     void init()
     {
         begin();

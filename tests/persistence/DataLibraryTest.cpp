@@ -15,7 +15,6 @@ class DataLibraryTest : public LibraryTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase() { QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false")); }
     void init() { begin(); }
 
     // What the settings screen is told, with nothing changed.

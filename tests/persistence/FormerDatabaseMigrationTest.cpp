@@ -70,6 +70,8 @@ private slots:
         writeFormerDatabase(computer.formerDatabase, twoPatients());
 
         messages.clear();
+        QLoggingCategory::installFilter(
+            [](QLoggingCategory *category) { category->setEnabled(QtInfoMsg, true); });
         const QtMessageHandler handler = qInstallMessageHandler(keepMessage);
         computer.start();
         qInstallMessageHandler(handler);

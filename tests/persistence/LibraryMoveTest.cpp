@@ -13,7 +13,6 @@ class LibraryMoveTest : public LibraryTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase() { QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false")); }
     void init() { begin(); }
 
     void aMoveTakesEverythingAlong()

@@ -32,7 +32,6 @@ class AppSettingsMenuTest : public QObject {
     Q_OBJECT
 
 private slots:
-    void initTestCase() { QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false")); }
     void init() { m_fixture = std::make_unique<SettingsFixture>(); }
 
     void changesAreStoredAtOnce_data()

@@ -7,11 +7,6 @@ class AppSettingsViewTest : public ViewTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase()
-    {
-        QLoggingCategory::setFilterRules(QStringLiteral("persistence*.info=false"));
-        addFonts();
-    }
     void init()
     {
         begin();

@@ -2,16 +2,21 @@
 
 #include <QQmlProperty>
 
-class ChartsOrCardsTest : public QObject {
+class ChartsOrCardsTest : public ViewTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase() { addFonts(); }
     void init()
     {
+        begin();
         m_view = std::make_unique<PageView>();
         QVERIFY(m_view->open(QStringLiteral("SpotChecksView/ChartsOrCards.qml"), {}, {100, 40}));
         m_toggle = m_view->rootObject();
+    }
+    void cleanup()
+    {
+        m_view.reset();
+        end();
     }
 
     void tellsWhichSideWasClicked()

@@ -85,7 +85,6 @@ class SpotCheckChartsTest : public ViewTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase() { addFonts(); }
     void init() { begin(); }
     void cleanup() { end(); }
 

@@ -28,7 +28,6 @@ class SpotCheckContentTest : public ViewTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase() { addFonts(); }
     void init() { begin(); }
     void cleanup() { end(); }
 

@@ -30,7 +30,7 @@ class SpotCheckPagesTest : public ViewTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase() { addFonts(); }
+    void initTestCase() { QLoggingCategory::setFilterRules("overlays.warning=false"); }
     void init()
     {
         begin();
@@ -224,7 +224,6 @@ private slots:
         QCOMPARE(m->overlays.messages.size(), 3u);
         QVERIFY(m->overlays.messages.back().text.startsWith("too late"));
         QCOMPARE(checks().size(), 1u);
-        Complaints::texts().clear(); // each message is logged
     }
 
     void thePatientIsRenamed()

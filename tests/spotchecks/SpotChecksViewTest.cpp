@@ -6,7 +6,6 @@ class SpotChecksViewTest : public ViewTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase() { addFonts(); }
     void init() { begin(); }
     void cleanup() { end(); }
 

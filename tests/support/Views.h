@@ -48,9 +48,12 @@ private:
     static inline QtMessageHandler m_former = nullptr;
 };
 
-// A test of views fails when Qt or QML complain.
+// A test of views fails when Qt or QML complain, or the program warns. One that brings a warning about leaves
+// its category out: QLoggingCategory::setFilterRules("overlays.warning=false").
 class ViewTest : public QObject {
 protected:
+    ViewTest() { addFonts(); }
+
     // For init(), and for cleanup() once the views are gone.
     void begin() { m_complaints.emplace(); }
     void end()
@@ -244,7 +247,8 @@ inline void lookAt(QQuickWindow &window, const QString &name, std::initializer_l
 {
     for (const QSize size : sizes) {
         window.resize(size);
-        QTRY_COMPARE(window.contentItem()->width(), size.width());
+        QTRY_COMPARE(window.grabWindow().size(),
+                     size); // a late answer to the former resize may undo this one
         takePicture(window, QStringLiteral("%1 %2").arg(name).arg(size.width()));
         QCOMPARE(clippedTexts(window), QStringList());
     }
@@ -276,10 +280,8 @@ class ControlView : public QQuickView {
 public:
     explicit ControlView(QSize size) { resize(size); }
 
-    // Once, when the application object stands.
     bool open()
     {
-        addFonts();
         prepareForQml(*engine());
         QQuickView::show();
         requestActivate();

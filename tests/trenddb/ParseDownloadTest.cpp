@@ -144,8 +144,6 @@ class ParseDownloadTest : public QObject {
     }
 
 private slots:
-    void initTestCase() { QLoggingCategory::setFilterRules(QStringLiteral("*=false")); }
-
     void everythingStandsOnItsClock()
     {
         const QTemporaryDir folder;

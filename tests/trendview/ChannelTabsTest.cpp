@@ -1,10 +1,13 @@
 // More tabs than fit beside each other.
 #include "support/Views.h"
 
-class ChannelTabsTest : public QObject {
+class ChannelTabsTest : public ViewTest {
     Q_OBJECT
 
 private slots:
+    void init() { begin(); }
+    void cleanup() { end(); }
+
     void manyStayReadableAndInReach_data()
     {
         QTest::addColumn<int>("count");

@@ -9,7 +9,6 @@ class EditSurfaceTest : public ViewTest {
 private slots:
     void initTestCase()
     {
-        addFonts();
         registerTrendTypes();
         m_fixture = std::make_unique<TrendFixture>();
         m_fixture->model.library.settings.saveSetting(

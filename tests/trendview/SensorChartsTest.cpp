@@ -39,20 +39,25 @@ TavrekDirectory afterAnOperation()
 
 } // namespace
 
-class SensorChartsTest : public QObject {
+class SensorChartsTest : public ViewTest {
     Q_OBJECT
 
 private slots:
     void initTestCase()
     {
-        addFonts();
+        QLoggingCategory::setFilterRules("overlays.warning=false");
         registerTrendTypes();
     }
-    void init() { m_fixture = std::make_unique<TrendFixture>(); }
+    void init()
+    {
+        begin();
+        m_fixture = std::make_unique<TrendFixture>();
+    }
     void cleanup()
     {
         m_view.reset();
         m_fixture.reset();
+        end();
     }
 
     void eachSensorHasItsBaselineAndLimit()

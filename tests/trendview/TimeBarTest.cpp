@@ -38,7 +38,6 @@ class TimeBarTest : public ViewTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase() { addFonts(); }
     void init() { begin(); }
     void cleanup() { end(); }
 

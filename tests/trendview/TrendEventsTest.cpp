@@ -9,7 +9,6 @@ class TrendEventsTest : public QObject {
 private slots:
     void initTestCase()
     {
-        QLoggingCategory::setFilterRules(QStringLiteral("*.info=false\noverlays.warning=false"));
         m_fixture.record(fullRecording({}));
         m_fixture.screen.setPlotWidth(600);
     }

@@ -10,7 +10,6 @@ private slots:
     void initTestCase()
     {
         qputenv("TZ", "UTC");
-        addFonts();
         registerTrendTypes();
         m_fixture.record(fullRecording({}));
     }

@@ -8,11 +8,7 @@ class TrendViewTest : public ViewTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase()
-    {
-        addFonts();
-        registerTrendTypes();
-    }
+    void initTestCase() { registerTrendTypes(); }
     void init() { begin(); }
     void cleanup() { end(); }
 

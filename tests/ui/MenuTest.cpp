@@ -48,7 +48,6 @@ class MenuTest : public ViewTest {
 private slots:
     void initTestCase()
     {
-        addFonts();
         prepareForQml(m_engine);
         m_engine.loadData(WINDOW);
         QVERIFY(!m_engine.rootObjects().isEmpty());

@@ -51,7 +51,6 @@ class OverlaysTest : public ViewTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase() { addFonts(); }
     void init() { begin(); }
     void cleanup() { end(); }
 

@@ -11,7 +11,7 @@ constexpr int GRIP = 17;
 
 } // namespace
 
-class SpanSliderTest : public QObject {
+class SpanSliderTest : public ViewTest {
     Q_OBJECT
 
 private slots:
@@ -23,9 +23,11 @@ private slots:
     }
     void init()
     {
+        begin();
         m_axis.show(100 * MINUTE, 200 * MINUTE);
         m_view.show(QStringLiteral("import Charts 1.0\nSpanSlider { axis: timeAxis; width: 434 }"));
     }
+    void cleanup() { end(); }
 
     void followsThePointer_data()
     {

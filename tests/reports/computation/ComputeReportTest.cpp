@@ -29,11 +29,7 @@ class ComputeReportTest : public QObject {
     Q_OBJECT
 
 private slots:
-    void initTestCase()
-    {
-        qputenv("TZ", "UTC");
-        QLoggingCategory::setFilterRules(QStringLiteral("*.info=false\n*.debug=false\n*.warning=false"));
-    }
+    void initTestCase() { qputenv("TZ", "UTC"); }
 
     // Whatever a new library offers, on a worker as the preview does.
     void aNightHasItsReports_data()

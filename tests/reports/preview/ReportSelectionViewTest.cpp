@@ -12,11 +12,7 @@ class ReportSelectionViewTest : public ViewTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase()
-    {
-        addFonts();
-        registerReportTypes();
-    }
+    void initTestCase() { registerReportTypes(); }
     void init() { begin(); }
     void cleanup()
     {
