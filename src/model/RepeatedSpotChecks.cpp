@@ -33,13 +33,7 @@ bool isOfDevice(const SpotCheckName &check, const QString &serialNumber)
 
 const SpotCheck *findStored(const DeviceSpotChecks &records, const SpotCheckRow &row)
 {
-    for (const SpotCheckGroup &group : records.groups) {
-        const auto check = group.sessions.find(row.spot_check_time_milliseconds);
-        if (check != group.sessions.end() &&
-            row.type == static_cast<int>(*spotCheckType(group.key.eventInfoType)))
-            return check->second.get();
-    }
-    return nullptr;
+    return records.findStored(row.type, row.spot_check_time_milliseconds).get();
 }
 
 const SpotCheck *findSame(const DeviceSpotChecks &records, const SpotCheckHeader &record)
@@ -193,7 +187,7 @@ struct Orphan {
 class HeirSearch {
 public:
     HeirSearch(DataLibrary &library, OtherImports &others, qint64 importId)
-        : m_library(library), m_others(others), m_importId(importId)
+        : m_others(others), m_importId(importId)
     {
         std::map<QString, HeldChecks> folders;
         for (SpotCheckRow &row : library.spotCheckRepo.getSpotChecksFromImport(importId)) {
@@ -288,7 +282,6 @@ private:
         }
     }
 
-    DataLibrary &m_library;
     OtherImports &m_others;
     const qint64 m_importId;
     std::optional<QString> m_serialNumber;

@@ -192,6 +192,17 @@ const SpotCheckGroup *DeviceSpotChecks::find(const SpotCheckKey &key) const
     return group == groups.end() ? nullptr : &*group;
 }
 
+std::shared_ptr<const SpotCheck> DeviceSpotChecks::findStored(std::optional<int> type, qint64 timeMs) const
+{
+    for (const SpotCheckGroup &group : groups) {
+        const auto check = group.sessions.find(timeMs);
+        if (check != group.sessions.end() &&
+            type == static_cast<int>(*spotCheckType(group.key.eventInfoType)))
+            return check->second;
+    }
+    return nullptr;
+}
+
 SpotCheckGroup *DeviceSpotChecks::getOrCreateGroup(const SpotCheckHeader &record)
 {
     if (!spotCheckType(record.key.eventInfoType))

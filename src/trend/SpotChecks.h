@@ -190,6 +190,9 @@ struct DeviceSpotChecks {
     std::vector<SpotCheckGroup> groups; // in the order in which their first records came
 
     const SpotCheckGroup *find(const SpotCheckKey &key) const;
+    // By what the library stores of it: a SpotCheckTypeEnum and the time. Of two groups that have the time,
+    // it stored the first one's.
+    std::shared_ptr<const SpotCheck> findStored(std::optional<int> type, qint64 timeMs) const;
 
     // The group of a record, which then spans the record's time. Null when the record is no spot check.
     SpotCheckGroup *getOrCreateGroup(const SpotCheckHeader &record);
