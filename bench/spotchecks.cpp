@@ -18,9 +18,9 @@ std::vector<StoredSpotCheck> rounds()
                   {"Tandel",
                    {spO2(92 + step),
                     pulse(70 + step),
-                    {20578, 2784, 12 + step},
-                    {61447, 512, 2 + step},
-                    {29220, 2112, 12 + step}}},
+                    respiration(12 + step),
+                    perfusionIndex(2 + step),
+                    {29220, 2112, 12 + step}}}, // Zorb in g/dL
                   {"Temp", {temperature(36.5 + step / 10)}},
                   {"Capnography", {{20656, 3872, 35 + step}, {20522, 2784, 12 + step}}}}),
              .counterSec = i * 400});

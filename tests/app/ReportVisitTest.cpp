@@ -208,10 +208,7 @@ private slots:
         m_program->waterMark.setWaterMarkEnum(WaterMarkType::InternalUseOnly);
         open();
         storeDownload(library(), [](const QString &folder) {
-            const TavrekDirectory monitor = nightOnMonitor({});
-            DownloadInfo info;
-            info.downloadTimeMs = monitor.lastCaptureSec * qint64(1000);
-            writeTavrekDownload(folder, monitor, info);
+            writeTavrekDownload(folder, nightOnMonitor({}));
             writeSessionRecords(folder + QStringLiteral("/Trend"), checksOfNight({}));
         });
         press("Previous Imports");

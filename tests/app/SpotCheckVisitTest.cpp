@@ -12,12 +12,8 @@ private slots:
         begin();
         open();
         storeDownload(library(), [](const QString &folder) {
-            DownloadInfo info;
-            info.serialNumber = QStringLiteral("1234567");
-            const TavrekDirectory monitor = nightOnMonitor(info.serialNumber);
-            info.downloadTimeMs = monitor.lastCaptureSec * qint64(1000);
-            writeTavrekDownload(folder, monitor, info);
-            writeSessionRecords(folder + QStringLiteral("/Trend"), checksOfNight(info.serialNumber));
+            writeTavrekDownload(folder, nightOnMonitor("1234567"));
+            writeSessionRecords(folder + QStringLiteral("/Trend"), checksOfNight("1234567"));
         });
     }
     void cleanup() { end(); }

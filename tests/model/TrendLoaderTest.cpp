@@ -63,6 +63,27 @@ QString textOf(const std::vector<DeviceEvent> &events, const LoadedTrend &trend)
     return texts.join(QStringLiteral(", "));
 }
 
+// "97 to 99, 2 gaps, 12 low alarms of 434 s"
+QString summaryOf(const LoadedTrend &trend, int paramId)
+{
+    const Parameter &param = *trend.channelDataMap.findParam(paramId);
+    const TrimmedData shown(param, {trend.startMs, trend.endMs});
+    int alarms = 0;
+    qint64 alarmMs = 0;
+    for (const DeviceEvent *event : shown.events) {
+        if (event->kind.value != ExceptionConstants::ALARM_LOW_UUID)
+            continue;
+        ++alarms;
+        alarmMs += event->durationMs();
+    }
+    return QStringLiteral("%1 to %2, %3 gaps, %4 low alarms of %5 s")
+        .arg(shown.stats.lowestValue)
+        .arg(shown.stats.highestValue)
+        .arg(param.gaps.size())
+        .arg(alarms)
+        .arg(alarmMs / 1000);
+}
+
 } // namespace
 
 Q_DECLARE_METATYPE(TavrekSession)
@@ -306,18 +327,18 @@ private slots:
         QCOMPARE(trend->endMs - trend->startMs, (NIGHT_SEC - 2) * 1000);
         QCOMPARE(trend->channelDataMap.channels.length(), isMonitor ? 2 : 1);
 
-        const TrimmedData spo2(*trend->channelDataMap.findParam(SPO2_UUID), {trend->startMs, trend->endMs});
-        QCOMPARE(spo2.stats.lowestValue, 81.0);
-        QCOMPARE(spo2.stats.highestValue, 98.0);
-        qint64 alarmMs = 0;
-        for (const DeviceEvent *event : spo2.events)
-            alarmMs += event->kind.value == ExceptionConstants::ALARM_LOW_UUID ? event->durationMs() : 0;
-        QCOMPARE(alarmMs, 434'000);
-
+        QCOMPARE(summaryOf(*trend, SPO2_UUID), "81 to 98, 2 gaps, 19 low alarms of 434 s");
+        QCOMPARE(summaryOf(*trend, PR_UUID), "49 to 83, 2 gaps, 0 low alarms of 0 s");
         const Channel &tandel = *trend->channelDataMap.channels.find(CHANNEL_TANDEL_UUID);
         const auto &sensorOff = isMonitor ? tandel.ownEvents : trend->systemEventList;
         QCOMPARE(sensorOff.size(), size_t(1));
         QCOMPARE(sensorOff.front().durationMs(), 12 * 60'000);
+        if (!isMonitor)
+            return;
+        QCOMPARE(summaryOf(*trend, CapnographyConstants::CAPNO_RR_UUID),
+                 "1 to 16, 1 gaps, 20 low alarms of 442 s");
+        QCOMPARE(std::ranges::count(trend->sessions, true, &DeviceSession::isOn), 2);
+        QCOMPARE(trend->sessions.front().patientLabel, "Doe, Jane");
     }
 };
 

@@ -92,7 +92,7 @@ private slots:
     {
         const SpotChecks checks = vitalSigns(
             {{{"Temp", {temperature(37.0)}}, {"NIBP", {cuffPulse(71)}}},
-             {{"Temp", {{19272, 4416, 986, UFIXED32_10}}}},
+             {{"Temp", {{19272, 4416, 986, UFIXED32_10}}}}, // in °F
              {{"EWS", {warningScore(3), warningRisk(1)}}, {"NIBP", {systolic(120), meanPressure(93)}}}});
         const std::vector<SpotCheckChart> charts = spotCheckCharts(checks, 0);
         QStringList heads;

@@ -1,12 +1,11 @@
 // Spot checks on screen, from downloads in a library of their own.
 #pragma once
 
-#include "model/ImportStore.h"
 #include "spotchecks/SpotChecksVM.h"
 #include "support/RememberedOverlays.h"
 #include "support/RememberedPatientDialogs.h"
 #include "support/SessionRecordFile.h"
-#include "support/TavrekFolder.h"
+#include "support/StoredDownload.h"
 #include "support/TestModel.h"
 
 #include <QtTest>
@@ -17,16 +16,10 @@ struct SpotCheckFixture {
     // Puts a download with these checks into the library.
     void record(const std::vector<StoredSpotCheck> &checks)
     {
-        const QString folder = model.library.settings.getSetting(Settings::DATA_TRANSFERS_PATH).value() +
-                               QStringLiteral("/%1").arg(++m_downloads);
-        TavrekDirectory monitor{.sessions = {{0, HUB_COUNTER_SEC}}};
-        DownloadInfo info;
-        info.downloadTimeMs = monitor.lastCaptureSec * qint64(1000);
-        writeTavrekDownload(folder, monitor, info);
-        writeSessionRecords(folder + QStringLiteral("/Trend"), {.records = checks, .freeSlots = 4});
-        const LoadOutcome loaded = loadTrend(folder);
-        QVERIFY(loaded.trend);
-        saveImport(model.library, *loaded.trend);
+        storeDownload(model.library, [&checks](const QString &folder) {
+            writeTavrekDownload(folder, {.sessions = {{0, HUB_COUNTER_SEC}}});
+            writeSessionRecords(folder + QStringLiteral("/Trend"), {.records = checks, .freeSlots = 4});
+        });
     }
     // All that the library holds, the first of them chosen.
     void open(SessionRecordViewType::Enum view = SessionRecordViewType::SessionRecordTrendView)
@@ -49,7 +42,4 @@ struct SpotCheckFixture {
     RememberedOverlays overlays;
     RememberedPatientDialogs patients;
     SpotChecksVM screen{model, overlays, patients};
-
-private:
-    int m_downloads = 0;
 };

@@ -208,7 +208,6 @@ QByteArray nightOnHandheld(const QDateTime &start)
 SessionRecordFile checksOfNight(const QString &serialNumber)
 {
     using namespace SpotCheckConstants;
-    using enum TrendDBDataTypeEnum;
     constexpr quint8 TENTHS = 1 << 1;
     constexpr quint8 HUNDREDTHS = 2 << 1;
     const auto pair = [](quint32 low, quint32 high) { return low | high << 16; };
@@ -233,11 +232,10 @@ SessionRecordFile checksOfNight(const QString &serialNumber)
         file.records.push_back(
             {.infoType = VITAL_SIGN_SPOTCHECK_INFO_TYPE,
              .payload = vitalSignsPayload(
-                 {{"Tandel",
-                   {spO2(now.spo2), pulse(now.pr), {61447, 512, double(now.piHundredths), UFIXED32_100}}},
+                 {{"Tandel", {spO2(now.spo2), pulse(now.pr), perfusionIndex(now.piHundredths / 100.)}},
                   {"NIBP", {systolic(round.systolic), diastolic(round.diastolic), meanPressure(mean)}},
                   {"Temp", {temperature(round.temperatureTenths / 10.)}},
-                  {"Manual", {{20578, 2784, double(now.rr)}, {65281, 512, double(round.pain)}}},
+                  {"Manual", {respiration(now.rr), {65281, 512, double(round.pain)}}},
                   {"EWS", {warningScore(round.score), warningRisk(round.risk)}}}),
              .counterSec = round.minute * 60,
              .label = QStringLiteral("Nurse 12\nDoe, Jane")});

@@ -76,6 +76,14 @@ StoredVitalSign cuffPulse(double perMinute)
 {
     return {18474, 2720, perMinute};
 }
+StoredVitalSign perfusionIndex(double percent)
+{
+    return {61447, 512, std::round(percent * 100), TrendDBDataTypeEnum::UFIXED32_100};
+}
+StoredVitalSign respiration(double perMinute)
+{
+    return {20578, 2784, perMinute};
+}
 StoredVitalSign systolic(double mmHg)
 {
     return {18949, 3872, mmHg};
@@ -103,6 +111,11 @@ StoredVitalSign warningRisk(double risk)
 StoredVitalSign emergencyScore()
 {
     return {61456, 512, 'E', TrendDBDataTypeEnum::CHAR};
+}
+StoredVitalSign storedAs(TrendDBDataTypeEnum type, StoredVitalSign sign)
+{
+    sign.type = type;
+    return sign;
 }
 
 QByteArray vitalSignsPayload(const std::vector<StoredVitalSignChannel> &channels)

@@ -37,6 +37,8 @@ struct StoredVitalSign {
 StoredVitalSign spO2(double percent);
 StoredVitalSign pulse(double perMinute);
 StoredVitalSign cuffPulse(double perMinute);
+StoredVitalSign perfusionIndex(double percent);
+StoredVitalSign respiration(double perMinute);
 StoredVitalSign systolic(double mmHg);
 StoredVitalSign diastolic(double mmHg);
 StoredVitalSign meanPressure(double mmHg);
@@ -44,6 +46,7 @@ StoredVitalSign temperature(double celsius);
 StoredVitalSign warningScore(double score);
 StoredVitalSign warningRisk(double risk); // 0 to 2
 StoredVitalSign emergencyScore();
+StoredVitalSign storedAs(TrendDBDataTypeEnum type, StoredVitalSign sign); // ERROR: it was not measured
 
 struct StoredVitalSignChannel {
     QByteArray label; // "Manual" for values entered by hand

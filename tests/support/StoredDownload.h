@@ -21,9 +21,15 @@ inline qint64 storeDownload(DataLibrary &library, const std::function<void(const
 }
 inline qint64 storeDownload(DataLibrary &library, const TavrekDirectory &monitor)
 {
-    DownloadInfo info;
-    info.downloadTimeMs = monitor.lastCaptureSec * qint64(1000);
-    return storeDownload(library, [&](const QString &folder) { writeTavrekDownload(folder, monitor, info); });
+    return storeDownload(library, [&](const QString &folder) { writeTavrekDownload(folder, monitor); });
+}
+
+inline std::vector<qint64> allSessions(DataLibrary &library)
+{
+    std::vector<qint64> ids;
+    for (const ContinuousSessionRow &session : library.database.getAllItems<ContinuousSessionRow>())
+        ids.push_back(session.continuous_session_id);
+    return ids;
 }
 
 // The latest session that holds data.

@@ -149,6 +149,14 @@ void writeTavrekDirectory(const QString &path, const TavrekDirectory &device)
                          device.zraParameters);
 }
 
+void writeTavrekDownload(const QString &folder, const TavrekDirectory &hub)
+{
+    DownloadInfo info;
+    info.downloadTimeMs = hub.lastCaptureSec * qint64(1000);
+    info.serialNumber = hub.serialNumber;
+    writeTavrekDownload(folder, hub, info);
+}
+
 void writeTavrekDownload(const QString &folder, const TavrekDirectory &hub, const DownloadInfo &info)
 {
     writeTavrekDirectory(folder + QLatin1Char('/') + QLatin1String(TREND_FILE_NAME_DEVICE_ARBEL), hub);

@@ -59,7 +59,9 @@ struct TavrekDirectory {
 // `path` is that of the device's directory: Trend or TrendRemote in the download.
 void writeTavrekDirectory(const QString &path, const TavrekDirectory &device);
 
-// A download with the hub's directory alone.
+// A download with the hub's directory alone. Unless `info` says otherwise, it was made as the recording
+// ended.
+void writeTavrekDownload(const QString &folder, const TavrekDirectory &hub);
 void writeTavrekDownload(const QString &folder, const TavrekDirectory &hub, const DownloadInfo &info);
 
 QByteArray maskedLabel(const QString &serialNumber, const QString &label, int size);

@@ -49,7 +49,7 @@ private slots:
         QTest::addColumn<QByteArray>("payload");
         QTest::addColumn<QString>("value");
         const auto score = [](TrendDBDataTypeEnum type, double stored) {
-            return vitalSignsPayload({{"EWS", {{61456, 512, stored, type}}}});
+            return vitalSignsPayload({{"EWS", {storedAs(type, warningScore(stored))}}});
         };
         QTest::newRow("whole") << score(UINT16, 98) << "98";
         QTest::newRow("negative") << score(INT8, -3) << "-3";
@@ -60,9 +60,9 @@ private slots:
         QTest::newRow("character") << score(CHAR, 'E') << "E";
         QTest::newRow("no character") << score(CHAR, 0) << "--";
         QTest::newRow("not measured") << score(ERROR, 0) << "--";
+        const StoredVitalSign nothing = storedAs(ERROR, warningScore(0));
         QTest::newRow("measured at the second try")
-            << vitalSignsPayload({{"EWS", {{61456, 512, 0, ERROR}, {61456, 512, 3}, {61456, 512, 0, ERROR}}}})
-            << "3";
+            << vitalSignsPayload({{"EWS", {nothing, warningScore(3), nothing}}}) << "3";
     }
     void vitalSignIsScaledByItsType()
     {
@@ -73,11 +73,8 @@ private slots:
 
     void manualParametersComeFromTheManualChannel()
     {
-        const std::vector<StoredVitalSign> signs{{65281, 0, 2},
-                                                 {65282, 0, 7.35, FLOAT},
-                                                 {65283, 0, 3, FLOAT},
-                                                 {19384, 544, 97},
-                                                 {19272, 6048, 36.6, FLOAT}};
+        const std::vector<StoredVitalSign> signs{
+            {65281, 0, 2}, {65282, 0, 7.35, FLOAT}, {65283, 0, 3, FLOAT}, spO2(97), temperature(36.6)};
         const CustomManualParameter pain{.name = QStringLiteral("Pain Score"),
                                          .shortName = {},
                                          .identifier = QStringLiteral("65281"),

@@ -57,10 +57,8 @@ private slots:
     {
         DataLibrary &library = m_fixture.model.library;
         storeDownload(library, monitor());
-        std::vector<qint64> sessions;
-        for (const ContinuousSessionRow &session : library.database.getAllItems<ContinuousSessionRow>())
-            sessions.push_back(session.continuous_session_id);
-        m_fixture.sessionId = combineTrendSessions(library, sessions).value().continuous_session_id;
+        m_fixture.sessionId =
+            combineTrendSessions(library, allSessions(library)).value().continuous_session_id;
         m_fixture.open();
         TrendVM &screen = m_fixture.screen;
         constexpr double MINUTE = 60'000;

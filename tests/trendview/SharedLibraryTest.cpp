@@ -117,7 +117,7 @@ private slots:
     {
         QFETCH(QString, change);
         if (change == "combined") {
-            QVERIFY(combineTrendSessions(*m_other, sessionIds()));
+            QVERIFY(combineTrendSessions(*m_other, allSessions(*m_other)));
         } else {
             QVERIFY(deleteImports(*m_other, {m_other->database.getAllItems<ImportRow>().front().import_id})
                         .empty());
@@ -168,14 +168,6 @@ private slots:
     }
 
 private:
-    std::vector<qint64> sessionIds()
-    {
-        std::vector<qint64> ids;
-        for (const ContinuousSessionRow &session : m_other->database.getAllItems<ContinuousSessionRow>())
-            ids.push_back(session.continuous_session_id);
-        return ids;
-    }
-
     std::unique_ptr<TrendFixture> m;
     std::unique_ptr<DataLibrary> m_other;
 };

@@ -133,9 +133,7 @@ private slots:
     void sessionsShownTogetherAreCroppedOnScreenAlone()
     {
         m_screen->record(nightOnMonitor({}));
-        std::vector<qint64> sessionIds;
-        for (const auto &session : m_screen->model.library.database.getAllItems<ContinuousSessionRow>())
-            sessionIds.push_back(session.continuous_session_id);
+        const std::vector<qint64> sessionIds = allSessions(m_screen->model.library);
         QCOMPARE(sessionIds.size(), size_t(2));
         m_screen->screen.open(*selectContinuousSessions(m_screen->model.library, sessionIds));
         m_start = m_screen->screen.timeAxis()->limits().startMs;

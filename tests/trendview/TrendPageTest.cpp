@@ -88,11 +88,7 @@ private slots:
     void sessionsShownTogetherHaveNoComment()
     {
         m->record(nightOnMonitor({}));
-        std::vector<qint64> ids;
-        for (const ContinuousSessionRow &session :
-             m->model.library.database.getAllItems<ContinuousSessionRow>())
-            ids.push_back(session.continuous_session_id);
-        m->screen.open(*selectContinuousSessions(m->model.library, ids));
+        m->screen.open(*selectContinuousSessions(m->model.library, allSessions(m->model.library)));
         QVERIFY(!m->screen.session()->hasComment());
         m->screen.session()->setComment(QStringLiteral("whose?"));
         m->screen.close();

@@ -91,7 +91,7 @@ private slots:
             ZORB_SPOTCHECK_INFO_TYPE,
             zorbPayload(75, {{9, 131}, {2, 61}, {10, 50, 0b100}, {22, 10 << 16 | 10}, {23, 200 << 16 | 60}}));
         const std::vector<StoredVitalSign> pressure{meanPressure(93), diastolic(80), systolic(120)};
-        const std::vector<StoredVitalSign> halfPressure{{18949, 3872, 0, ERROR}, diastolic(80)};
+        const std::vector<StoredVitalSign> halfPressure{storedAs(ERROR, systolic(0)), diastolic(80)};
         const std::vector<StoredVitalSign> manual{
             {65281, 0, 2}, {65282, 0, 55, UFIXED32_10}, warningScore(3), warningRisk(1), temperature(37.5)};
         ReportedSpotCheck visit = check(VITAL_SIGN_SPOTCHECK_INFO_TYPE,

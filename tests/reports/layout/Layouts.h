@@ -12,7 +12,7 @@
 inline std::shared_ptr<const ReportInput> readSession(const TavrekDirectory &monitor, size_t session = 0)
 {
     const QTemporaryDir folder;
-    writeTavrekDownload(folder.path(), monitor, {monitor.lastCaptureSec * qint64(1000), {}, {}, {}, {}});
+    writeTavrekDownload(folder.path(), monitor);
     auto input = std::make_shared<ReportInput>();
     input->trend = loadTrend(folder.path()).trend;
     std::vector<DeviceSession> sessions = input->trend->sessions;

@@ -57,7 +57,7 @@ private slots:
             {65281, 0, 2}, {65282, 0, 55, UFIXED32_10}, emergencyScore(), warningRisk(2), temperature(37.5)};
         ReportedSpotCheck visit =
             check(VITAL_SIGN_SPOTCHECK_INFO_TYPE,
-                  vitalSignsPayload({{"Tandel", {spO2(97), pulse(72), {61447, 512, 3.25, FLOAT}}},
+                  vitalSignsPayload({{"Tandel", {spO2(97), pulse(72), perfusionIndex(3.25)}},
                                      {"NIBP", {meanPressure(93), diastolic(80), systolic(120)}},
                                      {"Manual", manual}}),
                   10, "Nurse Hill\nWARD 3");

@@ -26,10 +26,7 @@ const EventLegend ALARMS = {{EventSign::Flag, "Manual Event"},  {EventSign::Down
 ReportInput load()
 {
     const QTemporaryDir folder;
-    const TavrekDirectory monitor = fullRecording({});
-    DownloadInfo info;
-    info.downloadTimeMs = monitor.lastCaptureSec * qint64(1000);
-    writeTavrekDownload(folder.path(), monitor, info);
+    writeTavrekDownload(folder.path(), fullRecording({}));
     ReportInput input;
     input.trend = loadTrend(folder.path()).trend;
     input.header.span = {input.trend->startMs, input.trend->endMs};
