@@ -115,7 +115,7 @@ void SinglePatientViewModel::showAllSpotChecks()
     selectAndShow(m_overlays, m_show, [this]() -> std::optional<SelectedSessions> {
         auto selection = selectSpotChecks();
         if (selection)
-            selection->startingViewType = SessionRecordViewType::SessionRecordCardView;
+            selection->areCardsFirst = true;
         return selection;
     });
 }
@@ -169,6 +169,6 @@ std::optional<SelectedSpotChecks> SinglePatientViewModel::selectSpotChecks() con
         return std::nullopt;
     selection.selectedSessionId = first->spot_check_id;
     if (!selection.canBeTrended())
-        selection.startingViewType = SessionRecordViewType::SessionRecordCardView;
+        selection.areCardsFirst = true;
     return selection;
 }

@@ -39,7 +39,7 @@ void SpotChecksVM::show(const SelectedSpotChecks &selection, std::vector<SpotChe
                           [](const SpotCheckEntry &entry) { return entry.stored.spot_check_id; });
     m_currentCheck = chosen == entries.end() ? 0 : static_cast<int>(chosen - entries.begin());
     m_hasCharts = selection.canBeTrended();
-    m_startingView = selection.startingViewType;
+    m_areCardsFirst = selection.areCardsFirst;
     m_checks.setEntries(entries, format);
     m_timeAxis.setFormat(format);
     showCharts();

@@ -13,8 +13,8 @@
 class SpotChecksVM : public QObject {
     Q_OBJECT
     Q_PROPERTY(bool isOpen READ isOpen NOTIFY isOpenChanged)
-    Q_PROPERTY(bool hasCharts READ hasCharts NOTIFY isOpenChanged)      // all are of one kind and patient
-    Q_PROPERTY(int startingView READ startingView NOTIFY isOpenChanged) // SessionRecordViewType
+    Q_PROPERTY(bool hasCharts READ hasCharts NOTIFY isOpenChanged)         // all are of one kind and patient
+    Q_PROPERTY(bool areCardsFirst READ areCardsFirst NOTIFY isOpenChanged) // rather than the charts
     Q_PROPERTY(SpotCheckList *checks READ checks CONSTANT)
     Q_PROPERTY(SpotCheckChartList *charts READ charts CONSTANT)
     Q_PROPERTY(TimeAxis *timeAxis READ timeAxis CONSTANT)
@@ -31,7 +31,7 @@ public:
     void open(const SelectedSpotChecks &selection);
     bool isOpen() const { return m_isOpen; }
     bool hasCharts() const { return m_hasCharts; }
-    int startingView() const { return static_cast<int>(m_startingView); }
+    bool areCardsFirst() const { return m_areCardsFirst; }
 
     SpotCheckList *checks() { return &m_checks; }
     SpotCheckChartList *charts() { return &m_charts; }
@@ -80,7 +80,7 @@ private:
     SpotCheckChartList m_charts{m_timeAxis};
     bool m_isOpen = false;
     bool m_hasCharts = false;
-    SessionRecordViewType::Enum m_startingView{};
+    bool m_areCardsFirst = false;
     int m_currentCheck = 0;
     bool m_isCommentEdited = false;
     std::map<qint64, QString> m_formerComments; // of the checks whose new one is still to be stored

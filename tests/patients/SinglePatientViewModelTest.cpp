@@ -90,7 +90,6 @@ private slots:
         const std::vector<qint64> vital = f().addSpotChecks(VitalSign, {5, 1, 3});
         const std::vector<qint64> newborn = f().addSpotChecks(CCHD, {2});
         f().page.open(f().patientId);
-        using enum SessionRecordViewType::Enum;
 
         f().page.showSelected();
         QVERIFY(f().shown.empty());
@@ -102,18 +101,18 @@ private slots:
         // One alone comes with all of its kind.
         f().checks(VitalSign).selectOnly(1);
         f().page.showSelected();
-        compareShown({vital[1], vital[2], vital[0]}, vital[2], SessionRecordTrendView);
+        compareShown({vital[1], vital[2], vital[0]}, vital[2], CHARTS);
         f().checks(VitalSign).rightClick(1);
         f().page.showSelected();
-        compareShown({vital[2]}, vital[2], SessionRecordTrendView);
+        compareShown({vital[2]}, vital[2], CHARTS);
         f().checks(VitalSign).click(0);
         f().page.showSelected();
-        compareShown({vital[2], vital[0]}, vital[2], SessionRecordTrendView);
+        compareShown({vital[2], vital[0]}, vital[2], CHARTS);
         f().checks(CCHD).click(0);
         f().page.showSelected();
-        compareShown({newborn[0], vital[2], vital[0]}, newborn[0], SessionRecordCardView);
+        compareShown({newborn[0], vital[2], vital[0]}, newborn[0], CARDS);
         f().page.showAllSpotChecks();
-        compareShown({vital[1], newborn[0], vital[2], vital[0]}, vital[1], SessionRecordCardView);
+        compareShown({vital[1], newborn[0], vital[2], vital[0]}, vital[1], CARDS);
     }
 
     void allSpotChecksOfOneKindAreCardsToo()
@@ -121,7 +120,7 @@ private slots:
         const std::vector<qint64> checks = f().addSpotChecks(Zorb, {1, 2});
         f().page.open(f().patientId);
         f().page.showAllSpotChecks();
-        compareShown(checks, checks[0], SessionRecordViewType::SessionRecordCardView);
+        compareShown(checks, checks[0], CARDS);
     }
 
     void onlyWhatIsSelectedLeavesThePatient()
@@ -228,7 +227,9 @@ private slots:
 
 private:
     PatientFixture &f() { return *m_fixture; }
-    void compareShown(const std::vector<qint64> &ids, qint64 first, SessionRecordViewType::Enum view)
+
+    enum FirstView { CHARTS, CARDS };
+    void compareShown(const std::vector<qint64> &ids, qint64 first, FirstView view)
     {
         const auto &selection = std::get<SelectedSpotChecks>(f().shown.back());
         std::vector<qint64> shownIds;
@@ -236,7 +237,7 @@ private:
             shownIds.push_back(session.spot_check_id);
         QCOMPARE(shownIds, ids);
         QCOMPARE(selection.selectedSessionId, first);
-        QCOMPARE(selection.startingViewType, view);
+        QCOMPARE(selection.areCardsFirst, view == CARDS);
     }
 
     std::unique_ptr<PatientFixture> m_fixture;

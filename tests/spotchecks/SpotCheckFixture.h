@@ -22,7 +22,7 @@ struct SpotCheckFixture {
         });
     }
     // All that the library holds, the first of them chosen.
-    void open(SessionRecordViewType::Enum view = SessionRecordViewType::SessionRecordTrendView)
+    void open()
     {
         SelectedSpotChecks selection;
         std::vector<SpotCheckRow> stored = model.library.spotCheckRepo.getAllSpotChecks();
@@ -32,7 +32,6 @@ struct SpotCheckFixture {
                 *model.library.spotCheckRepo.getSpotCheckSession(check.spot_check_id));
         QVERIFY(!selection.sessions.empty());
         selection.selectedSessionId = selection.sessions.front().spot_check_id;
-        selection.startingViewType = view;
         QSignalSpy isOpen(&screen, &SpotChecksVM::opened);
         screen.open(selection);
         QVERIFY(isOpen.size() || isOpen.wait(30'000));

@@ -179,7 +179,7 @@ private slots:
     void aCardIsPutAside()
     {
         record(3);
-        m->open(SessionRecordViewType::SessionRecordCardView);
+        m->open();
         m->screen.setCurrentCheck(2);
         m->screen.setComment(0, QStringLiteral("kept"));
         m->screen.takeOut(0);

@@ -43,7 +43,7 @@ std::optional<qint64> commonPatient(const std::vector<ContinuousSession> &sessio
 struct SelectedSpotChecks {
     std::vector<SpotCheckSession> sessions; // by time
     qint64 selectedSessionId = 0;           // which of them to show first
-    SessionRecordViewType::Enum startingViewType = SessionRecordViewType::SessionRecordTrendView;
+    bool areCardsFirst = false;             // rather than charts
 
     std::optional<SpotCheckTypeEnum> sessionType() const; // absent when there are several
     bool canBeTrended() const;                            // of one type and one patient

@@ -25,13 +25,6 @@ Q_ENUM_NS(Enum)
 using enum Enum;
 } // namespace SpotCheckType
 
-namespace SessionRecordViewType {
-Q_NAMESPACE
-enum class Enum { SessionRecordTrendView = 0, SessionRecordCardView = 1 };
-Q_ENUM_NS(Enum)
-using enum Enum;
-} // namespace SessionRecordViewType
-
 namespace MessageOverlayType {
 Q_NAMESPACE
 enum class Enum { Normal = 0, Success = 1, Fail = 2, Caution = 3, Deletion = 4, Combine = 5, Uncombine = 6 };

@@ -1,6 +1,5 @@
 import QtQuick 2.15
 import CustomUiComponent 1.0
-import Enums 1.0
 import Styling 1.0
 
 // Spot checks of one kind and patient, over a SpotChecksVM: as charts with the details of one check beside them,
@@ -9,7 +8,7 @@ FocusScope {
     id: page
 
     required property QtObject spotChecksViewModel
-    property bool areCardsShown: spotChecksViewModel.startingView === SessionRecordViewType.SessionRecordCardView
+    property bool areCardsShown: spotChecksViewModel.areCardsFirst
 
     signal goPreviousPage()
     signal generateReport()
