@@ -112,7 +112,7 @@ bool Database::createFile()
 
 void Database::open(const QString &path)
 {
-    useFewPieces();
+    useBlockwiseFiles();
     m_connection = QUuid::createUuid().toString();
     ++m_connections;
     QSqlError error;
@@ -167,8 +167,8 @@ void Database::requireFile() const
         throw DatabaseUnreachable(QStringLiteral("Its drive cannot be reached."));
 }
 
-// A file that was opened before its drive was gone for a while may never answer again. While the drive is gone
-// SQLite speaks of damage, which would frighten the user.
+// A file that was opened before its drive was gone for a while may never answer again. While the drive is
+// gone SQLite speaks of damage, which would frighten the user.
 bool Database::mayAskAgain()
 {
     if (!m_isOpen)

@@ -7,6 +7,8 @@
 #include <utility>
 #include <vector>
 
+// What may run out of memory is noexcept: it must not fly through SQLite's C functions, and a program that
+// ends loses nothing.
 namespace {
 
 using Methods = sqlite3_io_methods;
@@ -15,7 +17,7 @@ using Position = sqlite3_int64;
 // SQLite gives each file its memory. Ours comes first there, then the system's own file.
 struct File {
     sqlite3_file base;
-    void *pieces;
+    void *state;
 };
 
 sqlite3_file *systemFile(sqlite3_file *file)
@@ -23,9 +25,9 @@ sqlite3_file *systemFile(sqlite3_file *file)
     return reinterpret_cast<sqlite3_file *>(reinterpret_cast<File *>(file) + 1);
 }
 
-template <class Pieces> Pieces &piecesOf(sqlite3_file *file)
+template <class State> State &stateOf(sqlite3_file *file)
 {
-    return *static_cast<Pieces *>(reinterpret_cast<File *>(file)->pieces);
+    return *static_cast<State *>(reinterpret_cast<File *>(file)->state);
 }
 
 template <auto METHOD> struct Forward;
@@ -75,9 +77,10 @@ struct ReadBlocks {
     {
         if (!isLocked || isWrittenTo || start + size > fileBytes)
             return nullptr;
-        if (!std::exchange(areCurrent, true) || blocks.size() == MAX_BLOCKS)
-            blocks.clear();
         const Position offset = start % BLOCK_BYTES;
+        if (!std::exchange(areCurrent, true) ||
+            (blocks.size() == MAX_BLOCKS && !blocks.contains(start - offset)))
+            blocks.clear();
         const auto [place, isNew] = blocks.try_emplace(start - offset);
         std::vector<char> &block = place->second;
         if (isNew) {
@@ -90,9 +93,9 @@ struct ReadBlocks {
     }
 };
 
-int readDatabase(sqlite3_file *file, void *to, int size, Position start)
+int readDatabase(sqlite3_file *file, void *to, int size, Position start) noexcept
 {
-    auto &read = piecesOf<ReadBlocks>(file);
+    auto &read = stateOf<ReadBlocks>(file);
     const bool isVersion = start == ReadBlocks::VERSION_START && size == ReadBlocks::VERSION_BYTES;
     if (const char *bytes = isVersion ? nullptr : read.find(file, start, size)) {
         std::copy_n(bytes, size, static_cast<char *>(to));
@@ -106,8 +109,8 @@ int readDatabase(sqlite3_file *file, void *to, int size, Position start)
 
 int forgetBlocks(sqlite3_file *file)
 {
-    piecesOf<ReadBlocks>(file).blocks.clear();
-    piecesOf<ReadBlocks>(file).fileBytes = 0;
+    stateOf<ReadBlocks>(file).blocks.clear();
+    stateOf<ReadBlocks>(file).fileBytes = 0;
     return SQLITE_OK;
 }
 
@@ -115,7 +118,7 @@ int forgetBlocks(sqlite3_file *file)
 int databaseSize(sqlite3_file *file, Position *size)
 {
     const int result = forward<&Methods::xFileSize>(file, size);
-    piecesOf<ReadBlocks>(file).fileBytes = result == SQLITE_OK ? *size : 0;
+    stateOf<ReadBlocks>(file).fileBytes = result == SQLITE_OK ? *size : 0;
     return result;
 }
 
@@ -123,14 +126,14 @@ int lockDatabase(sqlite3_file *file, int level)
 {
     const int result = forward<&Methods::xLock>(file, level);
     if (result == SQLITE_OK)
-        piecesOf<ReadBlocks>(file).isLocked = true;
+        stateOf<ReadBlocks>(file).isLocked = true;
     return result;
 }
 
 int unlockDatabase(sqlite3_file *file, int level)
 {
     if (level == SQLITE_LOCK_NONE) {
-        auto &read = piecesOf<ReadBlocks>(file);
+        auto &read = stateOf<ReadBlocks>(file);
         read.isLocked = read.areCurrent = false;
         read.fileBytes = 0;
     }
@@ -139,23 +142,25 @@ int unlockDatabase(sqlite3_file *file, int level)
 
 int shareMemory(sqlite3_file *file, int region, int size, int mayGrow, void volatile **memory)
 {
-    piecesOf<ReadBlocks>(file).isWrittenTo = true;
+    stateOf<ReadBlocks>(file).isWrittenTo = true;
     return forward<&Methods::xShmMap>(file, region, size, mayGrow, memory);
 }
 
-// What was written to a journal and is not in its file yet. There it must be when SQLite asks for it to reach
-// the disk: only then does the database change.
-struct UnwrittenPieces {
+// The end of a journal, until it is written to its file. There it must be when SQLite asks for it to reach
+// the disk, which it always does: nobody here switches that off. Only then does the database change.
+struct JournalEnd {
     static constexpr size_t MAX_BYTES = 0x1ffff; // which SQLite's files take at once
 
     Position start = 0;
     std::vector<char> bytes;
+
+    Position end() const { return start + std::ssize(bytes); }
 };
 
-// They stay until it succeeds.
-int writePieces(sqlite3_file *file)
+// It stays until that succeeds.
+int writeEnd(sqlite3_file *file)
 {
-    auto &[start, bytes] = piecesOf<UnwrittenPieces>(file);
+    auto &[start, bytes] = stateOf<JournalEnd>(file);
     if (bytes.empty())
         return SQLITE_OK;
     const int result = forward<&Methods::xWrite>(file, bytes.data(), static_cast<int>(bytes.size()), start);
@@ -164,23 +169,47 @@ int writePieces(sqlite3_file *file)
     return result;
 }
 
-int writeJournal(sqlite3_file *file, const void *from, int size, Position position)
+int writeJournal(sqlite3_file *file, const void *from, int size, Position start) noexcept
 {
-    auto &[start, bytes] = piecesOf<UnwrittenPieces>(file);
-    const bool isNext = position == start + static_cast<Position>(bytes.size());
-    if (!isNext || bytes.size() + static_cast<size_t>(size) > UnwrittenPieces::MAX_BYTES) {
-        if (const int result = writePieces(file); result != SQLITE_OK)
+    auto &unwritten = stateOf<JournalEnd>(file);
+    if (start != unwritten.end() ||
+        unwritten.bytes.size() + static_cast<size_t>(size) > JournalEnd::MAX_BYTES) {
+        if (const int result = writeEnd(file); result != SQLITE_OK)
             return result;
     }
-    if (bytes.empty())
-        start = position;
-    bytes.insert(bytes.end(), static_cast<const char *>(from), static_cast<const char *>(from) + size);
+    if (unwritten.bytes.empty())
+        unwritten.start = start;
+    const char *bytes = static_cast<const char *>(from);
+    unwritten.bytes.insert(unwritten.bytes.end(), bytes, bytes + size);
     return SQLITE_OK;
 }
 
-template <class Pieces> int closeFile(sqlite3_file *file)
+// On a full disk, too, SQLite can take back what it has not stored: that needs no room.
+int readJournal(sqlite3_file *file, void *to, int size, Position start)
 {
-    delete &piecesOf<Pieces>(file);
+    const auto &unwritten = stateOf<JournalEnd>(file);
+    if (start >= unwritten.start && start + size <= unwritten.end()) {
+        std::copy_n(unwritten.bytes.data() + (start - unwritten.start), size, static_cast<char *>(to));
+        return SQLITE_OK;
+    }
+    if (start + size > unwritten.start) {
+        if (const int result = writeEnd(file); result != SQLITE_OK)
+            return result;
+    }
+    return forward<&Methods::xRead>(file, to, size, start);
+}
+
+int journalSize(sqlite3_file *file, Position *size)
+{
+    const int result = forward<&Methods::xFileSize>(file, size);
+    if (const auto &unwritten = stateOf<JournalEnd>(file); !unwritten.bytes.empty())
+        *size = std::max(*size, unwritten.end());
+    return result;
+}
+
+template <class State> int closeFile(sqlite3_file *file)
+{
+    delete &stateOf<State>(file);
     return forward<&Methods::xClose>(file);
 }
 
@@ -221,42 +250,42 @@ constexpr Methods DATABASE = [] {
 
 constexpr Methods JOURNAL = [] {
     Methods methods = unchanged();
-    methods.xClose = closeFile<UnwrittenPieces>;
-    methods.xRead = forwardAfter<writePieces, &Methods::xRead>;
+    methods.xClose = closeFile<JournalEnd>;
+    methods.xRead = readJournal;
     methods.xWrite = writeJournal;
-    methods.xTruncate = forwardAfter<writePieces, &Methods::xTruncate>;
-    methods.xSync = forwardAfter<writePieces, &Methods::xSync>;
-    methods.xFileSize = forwardAfter<writePieces, &Methods::xFileSize>;
+    methods.xTruncate = forwardAfter<writeEnd, &Methods::xTruncate>;
+    methods.xSync = forwardAfter<writeEnd, &Methods::xSync>;
+    methods.xFileSize = journalSize;
     return methods;
 }();
 
 sqlite3_vfs *systemFiles = nullptr;
 
-template <class Pieces>
+template <class State>
 int openFile(const char *path, sqlite3_file *file, int flags, int *openedFlags, const Methods &methods)
 {
     sqlite3_file *system = systemFile(file);
     const int result = systemFiles->xOpen(systemFiles, path, system, flags, openedFlags);
     file->pMethods = nullptr; // without them SQLite does not close it
     if (system->pMethods) {
-        reinterpret_cast<File *>(file)->pieces = new Pieces;
+        reinterpret_cast<File *>(file)->state = new State;
         file->pMethods = &methods;
     }
     return result;
 }
 
-int open(sqlite3_vfs *, const char *path, sqlite3_file *file, int flags, int *openedFlags)
+int open(sqlite3_vfs *, const char *path, sqlite3_file *file, int flags, int *openedFlags) noexcept
 {
     if (flags & SQLITE_OPEN_MAIN_DB)
         return openFile<ReadBlocks>(path, file, flags, openedFlags, DATABASE);
     if (flags & SQLITE_OPEN_MAIN_JOURNAL)
-        return openFile<UnwrittenPieces>(path, file, flags, openedFlags, JOURNAL);
+        return openFile<JournalEnd>(path, file, flags, openedFlags, JOURNAL);
     return systemFiles->xOpen(systemFiles, path, file, flags, openedFlags);
 }
 
 } // namespace
 
-void useFewPieces()
+void useBlockwiseFiles()
 {
     static std::once_flag once;
     std::call_once(once, [] {

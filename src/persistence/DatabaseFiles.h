@@ -4,4 +4,4 @@
 
 // From now on, databases are read in blocks and their journals written in one piece. To be called before the
 // first is opened; again does nothing. Where Qt's driver has a SQLite of its own, all stays as it is.
-void useFewPieces();
+void useBlockwiseFiles();

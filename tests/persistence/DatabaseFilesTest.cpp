@@ -7,6 +7,11 @@
 #include <QUrl>
 #include <QtTest>
 
+#ifdef Q_OS_LINUX
+#include <csignal>
+#include <sys/resource.h>
+#endif
+
 class DatabaseFilesTest : public QObject {
     Q_OBJECT
 
@@ -73,6 +78,37 @@ private slots:
             QCOMPARE(check.value(0).toString(), QStringLiteral("ok"));
         }
     }
+
+#ifdef Q_OS_LINUX
+    void whatFindsNoRoomIsTakenBackAtOnce()
+    {
+        signal(SIGXFSZ, SIG_IGN);
+        TestDatabase database;
+        database.execute(QStringLiteral("CREATE TABLE notes (id INTEGER PRIMARY KEY, text BLOB)"));
+        database.transaction([&] {
+            for (int id = 0; id < 1000; ++id)
+                database.execute(QStringLiteral("INSERT INTO notes VALUES (%1, zeroblob(1000))").arg(id));
+        });
+        const auto sum = [&] {
+            QSqlQuery query = database.execute(QStringLiteral("SELECT sum(length(text)) FROM notes"));
+            query.next();
+            return query.value(0).toInt();
+        };
+
+        rlimit before{};
+        getrlimit(RLIMIT_FSIZE, &before);
+        rlimit full = before;
+        full.rlim_cur = 300'000; // for the journal of a million bytes
+        setrlimit(RLIMIT_FSIZE, &full);
+        const auto restore = qScopeGuard([&] { setrlimit(RLIMIT_FSIZE, &before); });
+        QVERIFY_EXCEPTION_THROWN(database.transaction([&] {
+            database.execute(QStringLiteral("UPDATE notes SET text = 'short'"));
+        }),
+                                 DatabaseError);
+        QVERIFY(!QFileInfo::exists(database.path() + "-journal"));
+        QCOMPARE(sum(), 1'000'000);
+    }
+#endif
 
 private:
 #ifdef Q_OS_WIN
