@@ -118,22 +118,6 @@ Item {
     }
 
     Connections {
-        target: Overlays
-
-        function onMenuShow(x, y, entries) {
-            menu.entries = entries
-            menu.x = x
-            menu.y = y
-            menu.open()
-        }
-    }
-
-    ContextMenu {
-        id: menu
-        onChosen: Overlays.chooseInMenu(place)
-    }
-
-    Connections {
         target: TrendViewModel
         function onOpened() { mainViewItem.showRecording(MainViewType.Trend, trendPage) }
     }

@@ -58,6 +58,12 @@ Item {
             busy.open()
         }
         function onCloseBusyIndicator() { busy.close() }
+        function onMenuShow(x, y, entries) {
+            menu.entries = entries
+            menu.x = x
+            menu.y = y
+            menu.open()
+        }
     }
 
     Component {
@@ -65,6 +71,10 @@ Item {
         MessagePopup {}
     }
 
+    ContextMenu {
+        id: menu
+        onChosen: host.overlays.chooseInMenu(place)
+    }
     BusyOverlay {
         id: busy
         focus: !host.waiting.length // keys answer first
