@@ -114,6 +114,21 @@ private slots:
         QCOMPARE(sessions().back().comment, isGivenUp ? QString() : QStringLiteral("slept badly"));
     }
 
+    // The message comes while the button below takes the focus from the field.
+    void aMessageHasTheKeysWhateverWasPressed()
+    {
+        showFromImport();
+        library().database.execute("CREATE TRIGGER refuse BEFORE UPDATE ON continuous_session "
+                                   "BEGIN SELECT RAISE(ABORT, 'database is locked'); END");
+        click(findTextField(*m_window));
+        typeText(*m_window, "slept badly");
+        click(find("Edit"));
+        settle();
+        QVERIFY(find("OK"));
+        pressKeys(*m_window, {Qt::Key_Return});
+        QTRY_VERIFY(!find("OK"));
+    }
+
     // It lies over the whole window: nothing else can take its steps away.
     void editModeKeepsItsSteps()
     {

@@ -23,6 +23,7 @@ Item {
         popup.rejected.connect(() => answer(popup, overlays.rejected))
         popup.z = 1 // a busy indicator never hides what wants an answer
         popup.open()
+        Qt.callLater(popup.forceActiveFocus) // a button that is being pressed takes the keys just now
         changing.restart()
     }
     function openMessage(title, message, type, needAnswer) {
