@@ -1,6 +1,5 @@
 #include "support/Night.h"
 #include "support/QZDump.h"
-#include "trend/catalogue/Channels.h"
 #include "trend/catalogue/Parameters.h"
 #include "trenddb/ParseDownload.h"
 
