@@ -7,7 +7,6 @@
 #include "support/SimulatedInstrument.h"
 #include "support/TestCertificates.h"
 #include "support/ZipArchive.h"
-#include "trend/catalogue/Channels.h"
 #include "trend/catalogue/Parameters.h"
 #include "trenddb/DevicePolicy.h"
 #include "trenddb/ParseDownload.h"

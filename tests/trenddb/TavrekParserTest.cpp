@@ -2,7 +2,6 @@
 #include "foundation/NumberText.h"
 #include "support/TavrekFolder.h"
 #include "support/TestFiles.h"
-#include "trend/catalogue/Channels.h"
 #include "trend/catalogue/InfoTypes.h"
 #include "trend/catalogue/Parameters.h"
 #include "trenddb/ParseDownload.h"

@@ -1,7 +1,6 @@
 // Events on the trend screen: listed, flagged, and those of the user added, changed and deleted.
 #include "TrendFixture.h"
 #include "support/FullRecording.h"
-#include "trend/catalogue/Channels.h"
 
 class TrendEventsTest : public QObject {
     Q_OBJECT

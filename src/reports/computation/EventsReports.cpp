@@ -1,7 +1,6 @@
 #include "reports/computation/EventsReports.h"
 
 #include "reports/configuration/ReportOptions.h"
-#include "trend/catalogue/Channels.h"
 
 #include <algorithm>
 

@@ -1,7 +1,6 @@
 #include "reports/computation/RuleFindings.h"
 
 #include "reports/configuration/ReportOptions.h"
-#include "trend/catalogue/Channels.h"
 #include "trend/catalogue/Parameters.h"
 
 #include <algorithm>

@@ -2,7 +2,6 @@
 
 #include "reports/configuration/NumberFields.h"
 #include "trend/catalogue/Channels.h"
-#include "trend/catalogue/Parameters.h"
 
 #include <algorithm>
 

@@ -1,4 +1,3 @@
-#include "trend/catalogue/Parameters.h"
 #include "trendview/charts/ChartParts.h"
 
 #include <cmath>
