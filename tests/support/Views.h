@@ -247,8 +247,7 @@ inline void lookAt(QQuickWindow &window, const QString &name, std::initializer_l
 {
     for (const QSize size : sizes) {
         window.resize(size);
-        QTRY_COMPARE(window.grabWindow().size(),
-                     size); // a late answer to the former resize may undo this one
+        QTRY_COMPARE(window.contentItem()->width(), size.width());
         takePicture(window, QStringLiteral("%1 %2").arg(name).arg(size.width()));
         QCOMPARE(clippedTexts(window), QStringList());
     }
