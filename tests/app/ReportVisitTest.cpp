@@ -133,7 +133,7 @@ private slots:
         storeDownload(
             library(),
             TavrekDirectory{.sessions = {{SAMPLES}},
-                            .channels = {{.key = TAVREK_KEY_VENNET_TANDEL,
+                            .channels = {{.key = TAVREK_KEY_CORVIN_4_TANDEL,
                                           .params = {{INFOTYPE_PARAM_SPO2, std::vector<double>(SAMPLES, 97)}},
                                           .events = {{invalid, 0, EventStateEnum::ACTIVE}}}}});
         openRecording();
