@@ -205,7 +205,7 @@ private slots:
     void spotChecks()
     {
         m_program = std::make_unique<Application>();
-        m_program->waterMark.setWaterMarkEnum(WaterMarkType::InternalUseOnly);
+        m_program->waterMark.setType(WaterMarkType::InternalUseOnly);
         open();
         storeDownload(library(), [](const QString &folder) {
             writeTavrekDownload(folder, nightOnMonitor({}));
@@ -227,7 +227,7 @@ private slots:
     }
 
 private:
-    ReportsVM &reports() { return m_program->reports; }
+    ReportsViewModel &reports() { return m_program->reports; }
     QString previewText() { return Pdf(readBytesFromFile(reports().pdfUrl().toLocalFile())).text(); }
 
     void openNight()

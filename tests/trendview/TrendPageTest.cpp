@@ -31,9 +31,9 @@ private slots:
     void theChartsGoBeforeThePage()
     {
         m->record(nightOnMonitor({}));
-        QSignalSpy charts(&m->screen, &TrendVM::currentChannelChanged);
+        QSignalSpy charts(&m->screen, &TrendViewModel::currentChannelChanged);
         bool areGone = false;
-        connect(&m->screen, &TrendVM::isOpenChanged, &m->screen,
+        connect(&m->screen, &TrendViewModel::isOpenChanged, &m->screen,
                 [&] { areGone = charts.size() == 1 && !m->screen.charts(); });
         m->screen.close();
         QVERIFY(areGone);
