@@ -4,7 +4,7 @@
 #include "support/TestModel.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/Parameters.h"
-#include "trendview/TrendVM.h"
+#include "trendview/TrendViewModel.h"
 
 #include <cmath>
 
@@ -44,7 +44,7 @@ void benchTrendView()
     TestModel model;
     RememberedOverlays overlays;
     RememberedPatientDialogs patients;
-    TrendVM screen(model, overlays, patients);
+    TrendViewModel screen(model, overlays, patients);
     model.trend = fullTrend();
     const qint64 end = START_MS + FOUR_DAYS * SAMPLE_PERIOD_MS;
     SelectedContinuousSessions session;

@@ -25,7 +25,7 @@ Application::Application()
     connect(&download, &Download::imported, &imports, &ImportsViewModel::openImport);
     connect(trend.session(), &TrendSession::patientDeleted, patients.patientPage(),
             &SinglePatientViewModel::forget);
-    connect(&spotChecks, &SpotChecksVM::patientDeleted, patients.patientPage(),
+    connect(&spotChecks, &SpotChecksViewModel::patientDeleted, patients.patientPage(),
             &SinglePatientViewModel::forget);
 
     prepareForQml(m_engine);
@@ -40,12 +40,12 @@ Application::Application()
         {QStringLiteral("WindowLock"), QVariant::fromValue(&windowLock)},
         {QStringLiteral("StartUp"), QVariant::fromValue(&startUp)},
         {QStringLiteral("Download"), QVariant::fromValue(&download)},
-        {QStringLiteral("ImportViewModel"), QVariant::fromValue(&imports)},
-        {QStringLiteral("PatientViewModel"), QVariant::fromValue(&patients)},
+        {QStringLiteral("ImportsViewModel"), QVariant::fromValue(&imports)},
+        {QStringLiteral("PatientsViewModel"), QVariant::fromValue(&patients)},
         {QStringLiteral("TrendViewModel"), QVariant::fromValue(&trend)},
         {QStringLiteral("SpotChecksViewModel"), QVariant::fromValue(&spotChecks)},
         {QStringLiteral("ReportsViewModel"), QVariant::fromValue(&reports)},
-        {QStringLiteral("WaterMarkController"), QVariant::fromValue(&waterMark)},
+        {QStringLiteral("WaterMark"), QVariant::fromValue(&waterMark)},
     });
 }
 

@@ -1,5 +1,5 @@
 // The whole program: its model, the workflows behind the window and the screens, destroyed in reverse order.
-// QML reaches each of them by a name of its own, and this object as "Nelvar".
+// QML reaches each of them by the name of its class, and this object as "Nelvar".
 #pragma once
 
 #include "app/Download.h"
@@ -9,9 +9,9 @@
 #include "model/shared/WaterMark.h"
 #include "patients/PatientDialogs.h"
 #include "patients/PatientsViewModel.h"
-#include "reports/preview/ReportsVM.h"
-#include "spotchecks/SpotChecksVM.h"
-#include "trendview/TrendVM.h"
+#include "reports/preview/ReportsViewModel.h"
+#include "spotchecks/SpotChecksViewModel.h"
+#include "trendview/TrendViewModel.h"
 #include "ui/OverlayRequests.h"
 
 #include <QQmlApplicationEngine>
@@ -43,11 +43,11 @@ public:
     StartUp startUp;
     Download download;
     PatientDialogs patientDialogs;
-    TrendVM trend;
-    SpotChecksVM spotChecks;
+    TrendViewModel trend;
+    SpotChecksViewModel spotChecks;
     ImportsViewModel imports;
     PatientsViewModel patients;
-    ReportsVM reports;
+    ReportsViewModel reports;
 
 public slots:
     void leaveRecording(); // its download stays loaded, for the next session of it

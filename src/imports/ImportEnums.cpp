@@ -1,6 +1,6 @@
 #include "imports/ImportEnums.h"
 
-#include "imports/ConnectionConfigVM.h"
+#include "imports/ConnectionConfigViewModel.h"
 #include "ui/UserInterface.h"
 
 #include <QQmlEngine>
@@ -8,5 +8,5 @@
 void registerImportTypes()
 {
     registerEnumerations({&ImportViewType::staticMetaObject, &ImportType::staticMetaObject});
-    qmlRegisterType<ConnectionConfigVM>("ConnectionConfigModel", 1, 0, "ConnectionConfig");
+    qmlRegisterType<ConnectionConfigViewModel>("ConnectionConfigModel", 1, 0, "ConnectionConfigViewModel");
 }

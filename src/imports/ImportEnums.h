@@ -15,5 +15,5 @@ enum class Enum { File = 0, Serial = 1, TCP = 2 };
 Q_ENUM_NS(Enum)
 } // namespace ImportType
 
-// Makes this room's types known to QML, ConnectionConfig of the module ConnectionConfigModel included.
+// Makes this room's types known to QML, the ConnectionConfigViewModel included.
 void registerImportTypes();

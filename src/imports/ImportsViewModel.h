@@ -1,5 +1,4 @@
-// What QML knows as "ImportViewModel": the screen with the list of all imports, the page of one, and the way
-// to a new one.
+// The imports screen, with the list of all imports, the page of one, and the way to a new one.
 #pragma once
 
 #include "foundation/BackgroundJob.h"

@@ -18,7 +18,7 @@ void setAttachedDeviceSerialNumber(DeviceInformation &device, AttachedDeviceType
     if (serialNumber.isEmpty())
         return;
     if (type == AttachedDeviceType::Corvin4)
-        device.attachedVennetSerialNumber = serialNumber;
+        device.attachedCorvin4SerialNumber = serialNumber;
     else if (type == AttachedDeviceType::BrontelZM)
         device.attachedZmSerialNumber = serialNumber;
 }

@@ -10,7 +10,7 @@ struct DeviceInformation {
     QString serialNumber{};
     quint32 features = 0;
     QString timeZone = QLatin1String(GMT); // one that this computer knows
-    std::optional<QString> attachedVennetSerialNumber{};
+    std::optional<QString> attachedCorvin4SerialNumber{};
     std::optional<QString> attachedZmSerialNumber{};
 };
 

@@ -162,7 +162,7 @@ DownloadResult success(const DeviceInformation &device, const DownloadFolder &fo
             {.downloadTimeMs = folder.timeMs(),
              .serialNumber = device.serialNumber,
              .deviceTimeZone = device.timeZone,
-             .attachedVennetSerialNumber = device.attachedVennetSerialNumber,
+             .attachedCorvin4SerialNumber = device.attachedCorvin4SerialNumber,
              .attachedZmSerialNumber = device.attachedZmSerialNumber}};
 }
 

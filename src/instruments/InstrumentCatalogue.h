@@ -14,11 +14,11 @@ inline constexpr const char *INSTRUMENT_TYPE_FLAGS[] = {"ambrel", "vennet", "tol
 
 // The type an instrument reports, with the instrument's full name.
 enum class DeviceTypeEnum {
-    VENNET = 1,
-    AMBREL = 2,
-    QUISTO_PRO = 3,
-    MARSEL = 5,
-    TOLVIN = 6,
+    CORVIN_4 = 1,
+    ARBEL = 2,
+    BRONTEL_4 = 3,
+    VELTO_23 = 5,
+    VELTO_31 = 6,
     ZM = 7,
     VELTOK = 8,
     VELTOKT = 9
@@ -27,11 +27,11 @@ template <> struct LabelledEnum<DeviceTypeEnum> {
     using enum DeviceTypeEnum;
     static constexpr LabelledRow<DeviceTypeEnum> rows[] = {
         // clang-format off
-        {VENNET, "Ostrana Corvin-4"},
-        {AMBREL, "Ostrana Arbel"},
-        {QUISTO_PRO, "Ostrana Brontel-4"},
-        {MARSEL, "Ostrana Velto-23"},
-        {TOLVIN, "Ostrana Velto-31"},
+        {CORVIN_4, "Ostrana Corvin-4"},
+        {ARBEL, "Ostrana Arbel"},
+        {BRONTEL_4, "Ostrana Brontel-4"},
+        {VELTO_23, "Ostrana Velto-23"},
+        {VELTO_31, "Ostrana Velto-31"},
         {ZM, "Ostrana BrontelZM"},
         {VELTOK, "Ostrana Velto-K"},
         {VELTOKT, "Ostrana Velto-KT"},
@@ -83,7 +83,7 @@ inline constexpr int HANDHELD_BAUD_RATES[] = {9600};
 
 // In the order in which they are offered.
 inline constexpr Instrument INSTRUMENTS[] = {
-    {.type = DeviceTypeEnum::AMBREL,
+    {.type = DeviceTypeEnum::ARBEL,
      .flag = "ambrel",
      .displayName = "Arbel",
      .protocol = InstrumentProtocol::IAP,
@@ -93,14 +93,14 @@ inline constexpr Instrument INSTRUMENTS[] = {
      .attachedDevicesRevision = 0x1037,
      .attachedDevicesFeatures = ArbelFeatures::Brontel4_Brontel4ProSorritUlvor | ArbelFeatures::BrontelZM,
      .policyRevision = 0x1033},
-    {.type = DeviceTypeEnum::VENNET,
+    {.type = DeviceTypeEnum::CORVIN_4,
      .flag = "vennet",
      .displayName = "Corvin-4",
      .protocol = InstrumentProtocol::IAP,
      .baudRates = CORVIN_BAUD_RATES,
      .sslByDefault = false,
      .timeZoneRevision = 0x1027},
-    {.type = DeviceTypeEnum::TOLVIN,
+    {.type = DeviceTypeEnum::VELTO_31,
      .flag = "tolvin",
      .displayName = "Velto-31",
      .protocol = InstrumentProtocol::IAP,
@@ -109,7 +109,7 @@ inline constexpr Instrument INSTRUMENTS[] = {
      .timeZoneRevision = 0x1027,
      .policyRevision = 0x1035,
      .policyFeatures = Velto31Features::CarrowelPolicy},
-    {.type = DeviceTypeEnum::MARSEL,
+    {.type = DeviceTypeEnum::VELTO_23,
      .flag = "marsel",
      .displayName = "Velto-23",
      .protocol = InstrumentProtocol::IAP,
@@ -136,7 +136,7 @@ inline constexpr Instrument INSTRUMENTS[] = {
      .protocol = InstrumentProtocol::QZ,
      .baudRates = HANDHELD_BAUD_RATES,
      .isOffered = false},
-    {.type = DeviceTypeEnum::QUISTO_PRO,
+    {.type = DeviceTypeEnum::BRONTEL_4,
      .flag = "quisto",
      .displayName = "Brontel-4",
      .protocol = InstrumentProtocol::None,

@@ -1,5 +1,4 @@
-// What QML knows as "PatientViewModel": the patients screen, with the list of all patients and the page of
-// one.
+// The patients screen, with the list of all patients and the page of one.
 #pragma once
 
 #include "patients/AllPatientList.h"

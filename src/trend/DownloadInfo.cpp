@@ -8,7 +8,7 @@ namespace {
 const QString DOWNLOAD_TIME = QStringLiteral("downloadTimeMS");
 const QString SERIAL_NUMBER = QStringLiteral("serialNumber");
 const QString TIME_ZONE = QStringLiteral("deviceTimeZone");
-const QString VENNET_SERIAL_NUMBER = QStringLiteral("attachedVennetSerialNumber");
+const QString CORVIN_4_SERIAL_NUMBER = QStringLiteral("attachedVennetSerialNumber");
 const QString ZM_SERIAL_NUMBER = QStringLiteral("attachedZmSerialNumber");
 
 QString infoFile(const QString &downloadFolder)
@@ -50,7 +50,7 @@ DownloadInfoContent readDownloadInfo(const QString &downloadFolder)
     info.downloadTimeMs = checkedTime(numberField(content.fields, DOWNLOAD_TIME).value_or(0));
     info.serialNumber = textField(content.fields, SERIAL_NUMBER).value_or(info.serialNumber);
     info.deviceTimeZone = textField(content.fields, TIME_ZONE).value_or(info.deviceTimeZone);
-    info.attachedVennetSerialNumber = textField(content.fields, VENNET_SERIAL_NUMBER);
+    info.attachedCorvin4SerialNumber = textField(content.fields, CORVIN_4_SERIAL_NUMBER);
     info.attachedZmSerialNumber = textField(content.fields, ZM_SERIAL_NUMBER);
     return {RecordState::Read, info};
 }
@@ -61,6 +61,6 @@ void writeDownloadInfo(const QString &downloadFolder, const DownloadInfo &info)
                     {{DOWNLOAD_TIME, valueOrNull(info.downloadTimeMs)},
                      {SERIAL_NUMBER, info.serialNumber},
                      {TIME_ZONE, info.deviceTimeZone},
-                     {VENNET_SERIAL_NUMBER, valueOrNull(info.attachedVennetSerialNumber)},
+                     {CORVIN_4_SERIAL_NUMBER, valueOrNull(info.attachedCorvin4SerialNumber)},
                      {ZM_SERIAL_NUMBER, valueOrNull(info.attachedZmSerialNumber)}});
 }

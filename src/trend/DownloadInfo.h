@@ -9,7 +9,7 @@ struct DownloadInfo {
     std::optional<qint64> downloadTimeMs; // absent: no parser can place the trend in time
     QString serialNumber;                 // empty when unknown
     QString deviceTimeZone = QLatin1String(GMT);
-    std::optional<QString> attachedVennetSerialNumber;
+    std::optional<QString> attachedCorvin4SerialNumber;
     std::optional<QString> attachedZmSerialNumber;
 };
 

@@ -150,7 +150,7 @@ DeviceDirectory openDevice(const QString &folder, bool isHub, const DownloadInfo
     TavrekDevice &device = directory.device;
     device.path = path;
     device.serialNumber =
-        isHub ? download.serialNumber : download.attachedVennetSerialNumber.value_or(QString());
+        isHub ? download.serialNumber : download.attachedCorvin4SerialNumber.value_or(QString());
     device.timeZone = download.deviceTimeZone;
     std::vector<QString> smallFiles = pathsOf(
         path, {FILE_NAME_INFO_TREND, FILE_NAME_INFOTYPE_MAP, FILE_NAME_SESSIONS, FILE_NAME_SESSION_RECORDS});

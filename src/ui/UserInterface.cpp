@@ -21,7 +21,6 @@ void prepareForQml(QQmlEngine &engine)
         &TrendSessionType::staticMetaObject,
         &MessageOverlayType::staticMetaObject,
         &SpotCheckType::staticMetaObject,
-        &WaterMarkType::staticMetaObject,
         &PatientColumn::staticMetaObject,
         &ContinuousSessionColumn::staticMetaObject,
         &SpotCheckSessionColumn::staticMetaObject,

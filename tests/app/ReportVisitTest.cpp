@@ -133,7 +133,7 @@ private slots:
         storeDownload(
             library(),
             TavrekDirectory{.sessions = {{SAMPLES}},
-                            .channels = {{.key = TAVREK_KEY_VENNET_TANDEL,
+                            .channels = {{.key = TAVREK_KEY_CORVIN_4_TANDEL,
                                           .params = {{INFOTYPE_PARAM_SPO2, std::vector<double>(SAMPLES, 97)}},
                                           .events = {{invalid, 0, EventStateEnum::ACTIVE}}}}});
         openRecording();
@@ -205,7 +205,7 @@ private slots:
     void spotChecks()
     {
         m_program = std::make_unique<Application>();
-        m_program->waterMark.setWaterMarkEnum(WaterMarkType::InternalUseOnly);
+        m_program->waterMark.setType(WaterMarkType::InternalUseOnly);
         open();
         storeDownload(library(), [](const QString &folder) {
             writeTavrekDownload(folder, nightOnMonitor({}));
@@ -227,7 +227,7 @@ private slots:
     }
 
 private:
-    ReportsVM &reports() { return m_program->reports; }
+    ReportsViewModel &reports() { return m_program->reports; }
     QString previewText() { return Pdf(readBytesFromFile(reports().pdfUrl().toLocalFile())).text(); }
 
     void openNight()

@@ -138,7 +138,7 @@ private:
         const QTemporaryDir device;
         TavrekDirectory trend{
             .sessions = {{1800, 900}, {3600, 900}, {5400, 900}, {7200}},
-            .channels = {{.key = TAVREK_KEY_VENNET_TANDEL,
+            .channels = {{.key = TAVREK_KEY_CORVIN_4_TANDEL,
                           .params = {{INFOTYPE_PARAM_SPO2, std::vector<double>(18000, 97)}}}},
             .lastCaptureSec = m_morningSec + static_cast<qint32>(ahead.count()),
             .serialNumber = serialNumber};

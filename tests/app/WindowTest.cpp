@@ -78,7 +78,7 @@ private slots:
     void aBuildForInternalUseSaysSo()
     {
         m_program = std::make_unique<Application>();
-        m_program->waterMark.setWaterMarkEnum(WaterMarkType::InternalUseOnly);
+        m_program->waterMark.setType(WaterMarkType::InternalUseOnly);
         open();
         click(find("&About"));
         QVERIFY(find("Internal Use Only"));

@@ -1,6 +1,6 @@
 // The choice of instrument and connection, as it is made and as it is stored.
 #include "foundation/Configuration.h"
-#include "imports/ConnectionConfigVM.h"
+#include "imports/ConnectionConfigViewModel.h"
 #include "imports/ImportEnums.h"
 #include "support/TestModel.h"
 
@@ -158,11 +158,14 @@ private slots:
     }
 
 private:
-    std::unique_ptr<ConnectionConfigVM> open()
+    std::unique_ptr<ConnectionConfigViewModel> open()
     {
-        return std::make_unique<ConnectionConfigVM>([this] { return m_ports; });
+        return std::make_unique<ConnectionConfigViewModel>([this] { return m_ports; });
     }
-    static void choose(ConnectionConfigVM &page, Import type) { page.setImportType(static_cast<int>(type)); }
+    static void choose(ConnectionConfigViewModel &page, Import type)
+    {
+        page.setImportType(static_cast<int>(type));
+    }
     ConnectionConfigs stored() const
     {
         return m_model->library.settings.getSetting(Settings::CONNECTION_CONFIGS).value();

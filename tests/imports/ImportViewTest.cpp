@@ -171,7 +171,7 @@ private:
     {
         m_view = std::make_unique<PageView>();
         QVERIFY(m_view->open("ImportingView/ImportView.qml",
-                             {{"importViewModel", QVariant::fromValue(m_fixture->imports.get())}},
+                             {{"importsViewModel", QVariant::fromValue(m_fixture->imports.get())}},
                              {1024, 696}));
         changeStackView(ImportViewType::Enum::AllImports);
     }

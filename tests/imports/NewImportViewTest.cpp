@@ -1,6 +1,6 @@
 // The page for a new import as a user works with it.
 #include "foundation/Configuration.h"
-#include "imports/ConnectionConfigVM.h"
+#include "imports/ConnectionConfigViewModel.h"
 #include "imports/ImportEnums.h"
 #include "support/TestModel.h"
 #include "support/Views.h"
@@ -8,8 +8,8 @@
 namespace {
 QStringList ports;
 
-struct ConnectionOverTestPorts : ConnectionConfigVM {
-    ConnectionOverTestPorts() : ConnectionConfigVM([] { return ports; }) {}
+struct ConnectionOverTestPorts : ConnectionConfigViewModel {
+    ConnectionOverTestPorts() : ConnectionConfigViewModel([] { return ports; }) {}
 };
 } // namespace
 
@@ -22,7 +22,7 @@ private slots:
         QLoggingCategory::setFilterRules("imports.connection.warning=false");
         registerImportTypes();
         // QML takes the newest of two types with one name.
-        qmlRegisterType<ConnectionOverTestPorts>("ConnectionConfigModel", 1, 0, "ConnectionConfig");
+        qmlRegisterType<ConnectionOverTestPorts>("ConnectionConfigModel", 1, 0, "ConnectionConfigViewModel");
     }
     void init()
     {

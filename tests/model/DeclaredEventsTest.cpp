@@ -60,14 +60,14 @@ private slots:
         QFETCH(Kinds, filter);
         constexpr quint32 UNKNOWN_TO_THE_CATALOGUE = 0xA5;
         DeclaredEvents events = declares(
-            {{TAVREK_KEY_VENNET_TANDEL,
+            {{TAVREK_KEY_CORVIN_4_TANDEL,
               {INFOTYPE_EVENT_QUALIFIED_ALARM_SORRIT_TRENDING_DOWN, INFOTYPE_EVENT_QUALIFIED_ALARM_SPO2_LO}},
-             {TAVREK_KEY_VENNET_TANDEL_OPTICAL,
+             {TAVREK_KEY_CORVIN_4_TANDEL_OPTICAL,
               {INFOTYPE_EVENT_QUALIFIED_ALARM_PR_LO, UNKNOWN_TO_THE_CATALOGUE}},
-             {TAVREK_KEY_AMBREL_ORVANE,
+             {TAVREK_KEY_ARBEL_ORVANE,
               {INFOTYPE_EVENT_ORVANE_SETTINGS, INFOTYPE_EVENT_QUALIFIED_ALARM_ORVANE_EXC1_FALLDETECTED}},
-             {TAVREK_KEY_AMBREL_NIBP, {INFOTYPE_EVENT_QUALIFIED_ALARM_NIBP_SYSTOLIC_HI}},
-             {TAVREK_KEY_AMBREL_TEMPERATURE, {INFOTYPE_EVENT_QUALIFIED_ALARM_TEMPERATURE_LO}}});
+             {TAVREK_KEY_ARBEL_NIBP, {INFOTYPE_EVENT_QUALIFIED_ALARM_NIBP_SYSTOLIC_HI}},
+             {TAVREK_KEY_ARBEL_TEMPERATURE, {INFOTYPE_EVENT_QUALIFIED_ALARM_TEMPERATURE_LO}}});
         events.infoTypes[UNKNOWN_TO_THE_CATALOGUE] = QStringLiteral("NEWS");
 
         const auto labels = [&] {
@@ -113,8 +113,8 @@ private slots:
         InfoTypes zonesWithoutSettings = legacy;
         zonesWithoutSettings.push_back(INFOTYPE_EVENT_ORVANE_RESTRICTED_ZONES);
         const auto position = [](const char *name, const InfoTypes &declared, bool isShown, bool isReported) {
-            QTest::newRow(name) << quint32(TAVREK_KEY_AMBREL_ORVANE) << declared << Kinds{} << false
-                                << isShown << isReported;
+            QTest::newRow(name) << quint32(TAVREK_KEY_ARBEL_ORVANE) << declared << Kinds{} << false << isShown
+                                << isReported;
         };
         position("position, legacy", legacy, true, true);
         position("position, revision 2", revision2, true, true);
@@ -127,11 +127,11 @@ private slots:
             QTest::newRow(name) << key << InfoTypes{INFOTYPE_EVENT_QUALIFIED_ALARM_SPO2_LO} << required
                                 << requiresAll << true << isReported;
         };
-        other("one of two", TAVREK_KEY_VENNET_TANDEL, {ALARM_HIGH, ALARM_LOW}, false, true);
-        other("one where both are needed", TAVREK_KEY_VENNET_TANDEL, {ALARM_HIGH, ALARM_LOW}, true, false);
-        other("another one", TAVREK_KEY_VENNET_TANDEL, {ALARM_HIGH}, false, false);
-        other("nothing is needed", TAVREK_KEY_VENNET_TANDEL, {}, false, true);
-        other("temperature needs nothing", TAVREK_KEY_AMBREL_TEMPERATURE, {ALARM_HIGH}, true, true);
+        other("one of two", TAVREK_KEY_CORVIN_4_TANDEL, {ALARM_HIGH, ALARM_LOW}, false, true);
+        other("one where both are needed", TAVREK_KEY_CORVIN_4_TANDEL, {ALARM_HIGH, ALARM_LOW}, true, false);
+        other("another one", TAVREK_KEY_CORVIN_4_TANDEL, {ALARM_HIGH}, false, false);
+        other("nothing is needed", TAVREK_KEY_CORVIN_4_TANDEL, {}, false, true);
+        other("temperature needs nothing", TAVREK_KEY_ARBEL_TEMPERATURE, {ALARM_HIGH}, true, true);
     }
     void channelsNeedTheirEvents()
     {

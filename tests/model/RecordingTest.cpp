@@ -32,7 +32,7 @@ private slots:
         info.serialNumber = "1000012345";
         writeTavrekDownload(folder.path(),
                             {.sessions = {{30}},
-                             .channels = {{.key = TAVREK_KEY_VENNET_TANDEL,
+                             .channels = {{.key = TAVREK_KEY_CORVIN_4_TANDEL,
                                            .params = {{INFOTYPE_PARAM_SPO2, saturation}},
                                            .events = {{.infoType = INFOTYPE_EVENT_QUALIFIED_ALARM_SPO2_LO,
                                                        .counterSec = 58,

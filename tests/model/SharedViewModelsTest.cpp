@@ -13,15 +13,13 @@ private slots:
     void qmlReadsThem()
     {
         WaterMark waterMark(WaterMarkType::InternalUseOnly);
-        qmlRegisterUncreatableMetaObject(WaterMarkType::staticMetaObject, "Enums", 1, 0, "WaterMarkType", {});
         QQmlEngine engine;
         engine.rootContext()->setContextProperty(QStringLiteral("waterMark"), &waterMark);
         QQmlComponent component(&engine);
         component.setData(R"(
             import QtQml 2.15
-            import Enums 1.0
             QtObject {
-                property bool isMarked: waterMark.waterMark === WaterMarkType.InternalUseOnly
+                property bool isMarked: waterMark.isInternalUseOnly
             })",
                           {});
         const std::unique_ptr<QObject> view(component.create());

@@ -27,7 +27,7 @@ DownloadInfo downloadInfo()
     DownloadInfo info;
     info.downloadTimeMs = 1'600'003'600'500;
     info.serialNumber = QStringLiteral("1000");
-    info.attachedVennetSerialNumber = QStringLiteral("2000");
+    info.attachedCorvin4SerialNumber = QStringLiteral("2000");
     return info;
 }
 
@@ -100,7 +100,7 @@ private slots:
         };
         using enum EventStatusEnum;
         const auto trend =
-            load({{.key = TAVREK_KEY_AMBREL_SYSTEM,
+            load({{.key = TAVREK_KEY_ARBEL_SYSTEM,
                    .events = {event(PUMP_OFF, 10, ACTIVE, AUDIO),
                               event(PUMP_OFF, 20, ACTIVE, VISUAL),
                               event(PUMP_OFF, 30, INACTIVE, NONE),
@@ -166,7 +166,7 @@ private slots:
         for (TavrekEvent &record : records)
             record.counterSec += SAMPLES_BEFORE * SAMPLE_PERIOD_SEC;
         const QTemporaryDir folder;
-        const TavrekChannel channel{.key = TAVREK_KEY_VENNET_TANDEL,
+        const TavrekChannel channel{.key = TAVREK_KEY_CORVIN_4_TANDEL,
                                     .params = {{INFOTYPE_PARAM_SPO2, samples(97)}},
                                     .events = records};
         writeTavrekDownload(
@@ -185,19 +185,19 @@ private slots:
             {.infoType = PUMP_OFF, .counterSec = 10, .state = ACTIVE},
             {.infoType = PUMP_OFF, .counterSec = 30, .state = INACTIVE}};
         const auto trend = load({
-            {.key = TAVREK_KEY_VENNET_TANDEL,
+            {.key = TAVREK_KEY_CORVIN_4_TANDEL,
              .params = {{INFOTYPE_PARAM_SPO2, samples(97)}, {INFOTYPE_PARAM_PR, INVALID}},
              .events =
                  {{.infoType = INFOTYPE_EVENT_QUALIFIED_ALARM_SPO2_LO, .counterSec = 90, .state = ACTIVE}}},
-            {.key = TAVREK_KEY_AMBREL_GRAVLIN,
+            {.key = TAVREK_KEY_ARBEL_GRAVLIN,
              .params = {{INFOTYPE_PARAM_GRAVLIN_RR, INVALID}},
              .events = pumpOff},
-            {.key = TAVREK_KEY_AMBREL_EEG, .events = pumpOff},
-            {.key = TAVREK_KEY_AMBREL_TEMPERATURE, .params = {{INFOTYPE_PARAM_TEMPERATURE, samples(37)}}},
-            {.key = TAVREK_KEY_AMBREL_NIBP,
+            {.key = TAVREK_KEY_ARBEL_EEG, .events = pumpOff},
+            {.key = TAVREK_KEY_ARBEL_TEMPERATURE, .params = {{INFOTYPE_PARAM_TEMPERATURE, samples(37)}}},
+            {.key = TAVREK_KEY_ARBEL_NIBP,
              .events =
                  {{.infoType = INFOTYPE_EVENT_NIBP_SYS_MEASUREMENT_READY, .counterSec = 50, .payload = 120}}},
-            {.key = TAVREK_KEY_AMBREL_ORVANE, .params = {{INFOTYPE_ORVANE_ARF, samples(10)}}},
+            {.key = TAVREK_KEY_ARBEL_ORVANE, .params = {{INFOTYPE_ORVANE_ARF, samples(10)}}},
         });
         QVERIFY(trend);
         const ChannelDataMap &shown = trend->channelDataMap;
@@ -221,9 +221,9 @@ private slots:
             return TavrekChannel{.key = key,
                                  .params = {{INFOTYPE_RSO2, rso2}, {INFOTYPE_DELTA_CHB, INVALID}}};
         };
-        const auto trend = load({sensor(TAVREK_KEY_AMBREL_REGOX_A1, INVALID),
-                                 sensor(TAVREK_KEY_AMBREL_REGOX_A2, samples(61)),
-                                 sensor(TAVREK_KEY_AMBREL_REGOX_B1, INVALID)});
+        const auto trend =
+            load({sensor(TAVREK_KEY_ARBEL_REGOX_A1, INVALID), sensor(TAVREK_KEY_ARBEL_REGOX_A2, samples(61)),
+                  sensor(TAVREK_KEY_ARBEL_REGOX_B1, INVALID)});
         QVERIFY(trend);
         const Channel *channel = trend->channelDataMap.channels.find(CHANNEL_REGOX_UUID);
         QVERIFY(channel);
@@ -244,7 +244,7 @@ private slots:
                                  {.sessions = {first, second}, .serialNumber = serialNumber});
         };
         const DownloadInfo info = downloadInfo();
-        write(TREND_FILE_NAME_DEVICE_CORVIN_4, *info.attachedVennetSerialNumber, "", "Night");
+        write(TREND_FILE_NAME_DEVICE_CORVIN_4, *info.attachedCorvin4SerialNumber, "", "Night");
         write(TREND_FILE_NAME_DEVICE_ARBEL, info.serialNumber, "Ada", "Evening");
         writeDownloadInfo(folder.path(), info);
 

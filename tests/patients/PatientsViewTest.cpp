@@ -153,7 +153,8 @@ private:
             Settings::DATE_TIME_FORMAT, {DateFormatEnum::DD_B_YYYY, TimeFormatEnum::TwelveHour});
         m_view = std::make_unique<PageView>();
         QVERIFY(m_view->open("PatientView/PatientView.qml",
-                             {{"patientViewModel", QVariant::fromValue(&m_screen->viewModel)}}, {1024, 696}));
+                             {{"patientsViewModel", QVariant::fromValue(&m_screen->viewModel)}},
+                             {1024, 696}));
         changeView(PatientViewType::Enum::AllPatients);
     }
     void changeView(PatientViewType::Enum type)

@@ -207,7 +207,7 @@ private slots:
                               .counterSec = 4000 + sec});
         fixture.record(checks);
         fixture.open();
-        SpotChecksVM &screen = fixture.screen;
+        SpotChecksViewModel &screen = fixture.screen;
         TimeAxis &axis = *screen.timeAxis();
         const double first = axis.from();
         const double third = axis.to();

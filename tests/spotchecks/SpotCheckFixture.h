@@ -1,7 +1,7 @@
 // Spot checks on screen, from downloads in a library of their own.
 #pragma once
 
-#include "spotchecks/SpotChecksVM.h"
+#include "spotchecks/SpotChecksViewModel.h"
 #include "support/RememberedOverlays.h"
 #include "support/RememberedPatientDialogs.h"
 #include "support/SessionRecordFile.h"
@@ -32,7 +32,7 @@ struct SpotCheckFixture {
                 *model.library.spotCheckRepo.getSpotCheckSession(check.spot_check_id));
         QVERIFY(!selection.sessions.empty());
         selection.selectedSessionId = selection.sessions.front().spot_check_id;
-        QSignalSpy isOpen(&screen, &SpotChecksVM::opened);
+        QSignalSpy isOpen(&screen, &SpotChecksViewModel::opened);
         screen.open(selection);
         QVERIFY(isOpen.size() || isOpen.wait(30'000));
     }
@@ -40,5 +40,5 @@ struct SpotCheckFixture {
     TestModel model;
     RememberedOverlays overlays;
     RememberedPatientDialogs patients;
-    SpotChecksVM screen{model, overlays, patients};
+    SpotChecksViewModel screen{model, overlays, patients};
 };

@@ -252,7 +252,7 @@ TavrekChannel channel(quint32 key, std::span<const Measured> measured, std::span
 // Spot measurements come as events.
 TavrekChannel bloodPressure()
 {
-    TavrekChannel result = channel(TAVREK_KEY_AMBREL_NIBP, {}, PRESSURE_ALARMS);
+    TavrekChannel result = channel(TAVREK_KEY_ARBEL_NIBP, {}, PRESSURE_ALARMS);
     for (int minute = 0; minute < RECORDING_MINUTES; minute += 10) {
         const double second = minute * 60 + RAMP_SEC;
         const auto measure = [&](quint32 infoType, double value) {
@@ -271,7 +271,7 @@ TavrekChannel bloodPressure()
 
 TavrekChannel temperature()
 {
-    TavrekChannel result = channel(TAVREK_KEY_AMBREL_TEMPERATURE, {}, TEMPERATURE_ALARMS);
+    TavrekChannel result = channel(TAVREK_KEY_ARBEL_TEMPERATURE, {}, TEMPERATURE_ALARMS);
     for (int minute = 0; minute < RECORDING_MINUTES; minute += 15) {
         const auto tenths = static_cast<qint32>(std::lround(TEMPERATURE.at(minute * 60) * 10));
         result.events.push_back(eventAt(minute, INFOTYPE_EVENT_TEMPERATURE_MEASUREMENT_READY_CEL, tenths));
@@ -285,7 +285,7 @@ TavrekChannel scoresAndNotes()
 {
     constexpr int CARDIOVERSION = 23;
     constexpr int EXTUBATED = 44;
-    TavrekChannel result{.key = TAVREK_KEY_AMBREL_SYSTEM,
+    TavrekChannel result{.key = TAVREK_KEY_ARBEL_SYSTEM,
                          .events = {eventAt(20, INFOTYPE_EVENT_USER_DEF, EXTUBATED),
                                     eventAt(85, INFOTYPE_EVENT_USER_DEF, CARDIOVERSION)}};
     for (const auto &[minute, score, risk] : SCORES)
@@ -299,7 +299,7 @@ TavrekChannel scoresAndNotes()
 TavrekChannel position()
 {
     constexpr int TWO_HOURS_FIVE_ZONES = 8 << 24 | 5 << 16 | 20 << 8 | 45;
-    TavrekChannel result = channel(TAVREK_KEY_AMBREL_ORVANE, {}, POSITION_ALARMS);
+    TavrekChannel result = channel(TAVREK_KEY_ARBEL_ORVANE, {}, POSITION_ALARMS);
     const auto set = [&](int minute, quint32 infoType, qint32 payload) {
         result.events.push_back(eventAt(minute, infoType, payload, EventStateEnum::ACTIVE));
         result.events.back().type = EventTypeEnum::MODIFIER;
@@ -328,12 +328,12 @@ TavrekChannel position()
 TavrekDirectory fullRecording(const QString &serialNumber)
 {
     return {.sessions = {{.on = SAMPLES, .patientLabel = QStringLiteral("Doe, John")}},
-            .channels = {channel(TAVREK_KEY_VENNET_TANDEL, TANDEL, TANDEL_ALARMS),
-                         channel(TAVREK_KEY_AMBREL_GRAVLIN, GASES, GAS_ALARMS),
-                         channel(TAVREK_KEY_AMBREL_EEG, EEG, EEG_ALARMS),
-                         channel(TAVREK_KEY_QUISTOZM_ECG, ECG, RHYTHMS),
-                         channel(TAVREK_KEY_AMBREL_REGOX_A1, LEFT_FOREHEAD, LEFT_FOREHEAD_ALARMS),
-                         channel(TAVREK_KEY_AMBREL_REGOX_A2, RIGHT_FOREHEAD, RIGHT_FOREHEAD_ALARMS),
+            .channels = {channel(TAVREK_KEY_CORVIN_4_TANDEL, TANDEL, TANDEL_ALARMS),
+                         channel(TAVREK_KEY_ARBEL_GRAVLIN, GASES, GAS_ALARMS),
+                         channel(TAVREK_KEY_ARBEL_EEG, EEG, EEG_ALARMS),
+                         channel(TAVREK_KEY_ZM_ECG, ECG, RHYTHMS),
+                         channel(TAVREK_KEY_ARBEL_REGOX_A1, LEFT_FOREHEAD, LEFT_FOREHEAD_ALARMS),
+                         channel(TAVREK_KEY_ARBEL_REGOX_A2, RIGHT_FOREHEAD, RIGHT_FOREHEAD_ALARMS),
                          channel(PUMP_KEY, PUMP), channel(URINE_METER_KEY, URINE_METER), bloodPressure(),
                          temperature(), scoresAndNotes(), position()},
             .serialNumber = serialNumber,

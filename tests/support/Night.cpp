@@ -128,7 +128,7 @@ TavrekParam param(quint32 infoType, TrendDBDataTypeEnum type = TrendDBDataTypeEn
 
 TavrekChannel pulseOximetry()
 {
-    TavrekChannel channel{.key = TAVREK_KEY_VENNET_TANDEL,
+    TavrekChannel channel{.key = TAVREK_KEY_CORVIN_4_TANDEL,
                           .params = {param(INFOTYPE_PARAM_SPO2), param(INFOTYPE_PARAM_PR),
                                      param(INFOTYPE_PARAM_PI, TrendDBDataTypeEnum::UFIXED16_100)}};
     Alarm low(channel, INFOTYPE_EVENT_QUALIFIED_ALARM_SPO2_LO);
@@ -149,7 +149,7 @@ TavrekChannel pulseOximetry()
 TavrekChannel capnography()
 {
     TavrekChannel channel{
-        .key = TAVREK_KEY_AMBREL_GRAVLIN,
+        .key = TAVREK_KEY_ARBEL_GRAVLIN,
         .params = {param(INFOTYPE_PARAM_GRAVLIN_RR),
                    param(INFOTYPE_PARAM_GRAVLIN_CO2_EXP, TrendDBDataTypeEnum::UFIXED16_10)}};
     Alarm low(channel, INFOTYPE_EVENT_QUALIFIED_ALARM_GRAVLIN_RR_LO);

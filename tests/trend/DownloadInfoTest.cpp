@@ -20,7 +20,7 @@ private slots:
         QCOMPARE(read.downloadTimeMs, info.downloadTimeMs);
         QCOMPARE(read.serialNumber, info.serialNumber);
         QCOMPARE(read.deviceTimeZone, info.deviceTimeZone);
-        QCOMPARE(read.attachedVennetSerialNumber, info.attachedVennetSerialNumber);
+        QCOMPARE(read.attachedCorvin4SerialNumber, info.attachedCorvin4SerialNumber);
         QVERIFY(!read.attachedZmSerialNumber);
     }
 
@@ -34,7 +34,7 @@ private slots:
         QCOMPARE(info.downloadTimeMs, std::optional(1700000000000LL));
         QCOMPARE(info.serialNumber, QString());
         QCOMPARE(info.deviceTimeZone, QStringLiteral("GMT"));
-        QVERIFY(!info.attachedVennetSerialNumber);
+        QVERIFY(!info.attachedCorvin4SerialNumber);
     }
 
     void timesThatAreNoneStayAbsent()

@@ -33,11 +33,11 @@ private slots:
             QTest::newRow(name) << infoType << key << isWendoActive << value << QString::fromUtf8(label)
                                 << paramId;
         };
-        const quint32 tandel = TAVREK_KEY_VENNET_TANDEL;
+        const quint32 tandel = TAVREK_KEY_CORVIN_4_TANDEL;
         row("alarm", INFOTYPE_EVENT_QUALIFIED_ALARM_SPO2_LO, tandel, 104, "SpO₂ Alarm Low", 101);
         row("QZ flag", INFOTYPE_EVENT_PI_LOW_CONFIDENCE, NO_KEY, 101, "Low Pi VQS", 111, false);
-        row("no parameter", INFOTYPE_EVENT_SYSTEM_MODE, TAVREK_KEY_AMBREL_SYSTEM, 1, "System Mode", NONE);
-        row("placed by people", INFOTYPE_EVENT_USER_DEF, TAVREK_KEY_AMBREL_SYSTEM, 300, "Manual Event", 0);
+        row("no parameter", INFOTYPE_EVENT_SYSTEM_MODE, TAVREK_KEY_ARBEL_SYSTEM, 1, "System Mode", NONE);
+        row("placed by people", INFOTYPE_EVENT_USER_DEF, TAVREK_KEY_ARBEL_SYSTEM, 300, "Manual Event", 0);
 
         const quint32 rrHigh = INFOTYPE_EVENT_QUALIFIED_ALARM_RR_HI;
         row("RR, Wendo", rrHigh, tandel, 105, "RR Alarm High", 104, true);
@@ -47,19 +47,19 @@ private slots:
         const quint32 rso2Low = INFOTYPE_EVENT_QUALIFIED_ALARM_RSO2_LO;
         const quint32 deltaHigh = INFOTYPE_EVENT_QUALIFIED_ALARM_SPO2_RSO2_DELTA_HI;
         row("sensor 3", rso2Low, 0x10208010, 104, "rSO₂ Alarm Low Sensor3", 722);
-        row("sensor 4", deltaHigh, TAVREK_KEY_AMBREL_REGOX_B2, 105, "ΔSpO₂ Alarm High Sensor4", 835);
-        row("no sensor", deltaHigh, TAVREK_KEY_AMBREL_SYSTEM, 105, "ΔSpO₂ Alarm High", NONE);
-        row("sensor, untranslated", INFOTYPE_EVENT_EFFECTIVE_SPO2_LOW_CONFIDENCE, TAVREK_KEY_AMBREL_REGOX_A1,
+        row("sensor 4", deltaHigh, TAVREK_KEY_ARBEL_REGOX_B2, 105, "ΔSpO₂ Alarm High Sensor4", 835);
+        row("no sensor", deltaHigh, TAVREK_KEY_ARBEL_SYSTEM, 105, "ΔSpO₂ Alarm High", NONE);
+        row("sensor, untranslated", INFOTYPE_EVENT_EFFECTIVE_SPO2_LOW_CONFIDENCE, TAVREK_KEY_ARBEL_REGOX_A1,
             INFOTYPE_EVENT_EFFECTIVE_SPO2_LOW_CONFIDENCE, "NAME_SENSOR1", 536);
 
         const quint32 lowBattery = INFOTYPE_EVENT_QUALIFIED_ALARM_LOW_BATTERY;
-        const quint32 thermometer = TAVREK_KEY_TOLVIN_TEMPERATURE;
+        const quint32 thermometer = TAVREK_KEY_VELTO_31_TEMPERATURE;
         row("battery, thermometer", lowBattery, thermometer, 0, "Temperature Low Battery", NONE);
-        row("battery, position", lowBattery, TAVREK_KEY_AMBREL_ORVANE, 0, "Orvane Sensor Low Battery", NONE);
-        row("battery, other", lowBattery, TAVREK_KEY_AMBREL_SYSTEM, lowBattery, "NAME", NONE);
+        row("battery, position", lowBattery, TAVREK_KEY_ARBEL_ORVANE, 0, "Orvane Sensor Low Battery", NONE);
+        row("battery, other", lowBattery, TAVREK_KEY_ARBEL_SYSTEM, lowBattery, "NAME", NONE);
 
         row("unknown", UNKNOWN_EVENT, tandel, UNKNOWN_EVENT, "NAME", NONE);
-        row("unknown, sensor 2", UNKNOWN_EVENT, TAVREK_KEY_AMBREL_REGOX_A2, UNKNOWN_EVENT, "NAME_SENSOR2",
+        row("unknown, sensor 2", UNKNOWN_EVENT, TAVREK_KEY_ARBEL_REGOX_A2, UNKNOWN_EVENT, "NAME_SENSOR2",
             NONE);
         row("board expired", INFOTYPE_EVENT_QUALIFIED_ALARM_BOARD_EXPIRED, thermometer,
             INFOTYPE_EVENT_QUALIFIED_ALARM_BOARD_EXPIRED, "NAME_TEMPERATURE", NONE);
@@ -78,7 +78,7 @@ private slots:
     void everyTranslatedEventHasALabel()
     {
         for (quint32 infoType = 0x81600000; infoType <= 0x8165FF00; infoType += 0x100) {
-            for (const quint32 key : {NO_KEY, quint32(TAVREK_KEY_AMBREL_REGOX_A1)}) {
+            for (const quint32 key : {NO_KEY, quint32(TAVREK_KEY_ARBEL_REGOX_A1)}) {
                 const EventKind kind = getEventFromInfoType(infoType, key, true, {});
                 QVERIFY2(kind.value == infoType || !kind.label.isEmpty(), qPrintable(hexText(infoType)));
             }
@@ -90,13 +90,13 @@ private slots:
         QTest::addColumn<quint32>("infoType");
         QTest::addColumn<quint32>("key");
         QTest::addColumn<int>("paramId");
-        const quint32 tandel = TAVREK_KEY_VENNET_TANDEL;
+        const quint32 tandel = TAVREK_KEY_CORVIN_4_TANDEL;
         QTest::newRow("RR") << quint32(INFOTYPE_PARAM_RR) << tandel << 104;
         QTest::newRow("aggregated RR") << quint32(INFOTYPE_RR) << tandel << 113;
         QTest::newRow("not shown") << quint32(INFOTYPE_PARAM_PI_DELTA) << tandel << NONE;
         QTest::newRow("measured by an event")
-            << quint32(INFOTYPE_EVENT_NIBP_MAP_MEASUREMENT_READY) << quint32(TAVREK_KEY_AMBREL_NIBP) << 702;
-        QTest::newRow("sensor 3") << quint32(INFOTYPE_RSO2) << quint32(TAVREK_KEY_AMBREL_REGOX_B1) << 722;
+            << quint32(INFOTYPE_EVENT_NIBP_MAP_MEASUREMENT_READY) << quint32(TAVREK_KEY_ARBEL_NIBP) << 702;
+        QTest::newRow("sensor 3") << quint32(INFOTYPE_RSO2) << quint32(TAVREK_KEY_ARBEL_REGOX_B1) << 722;
         QTest::newRow("no sensor") << quint32(INFOTYPE_RSO2) << ZRA_KEY << NONE;
         QTest::newRow("connectivity") << quint32(0x84000100) << ZRA_KEY << 50001;
         QTest::newRow("connectivity, about the channel")
@@ -116,18 +116,18 @@ private slots:
 
     void channelKeysLeadToChannelsAndBack()
     {
-        QCOMPARE(getChannelIdFromInfoType(TAVREK_OFF_KEY_QUISTO_TANDEL), std::optional(1));
-        QCOMPARE(getChannelIdFromInfoType(TAVREK_KEY_AMBREL_SYSTEM), std::optional(0));
+        QCOMPARE(getChannelIdFromInfoType(TAVREK_OFF_KEY_BRONTEL_4_TANDEL), std::optional(1));
+        QCOMPARE(getChannelIdFromInfoType(TAVREK_KEY_ARBEL_SYSTEM), std::optional(0));
         QVERIFY(!getChannelIdFromInfoType(0x10999000));
-        QCOMPARE(getRegoxSensorIdFromChannelInfoType(TAVREK_KEY_AMBREL_REGOX_B2), std::optional(413));
-        QVERIFY(!getRegoxSensorIdFromChannelInfoType(TAVREK_KEY_AMBREL_ORVANE));
+        QCOMPARE(getRegoxSensorIdFromChannelInfoType(TAVREK_KEY_ARBEL_REGOX_B2), std::optional(413));
+        QVERIFY(!getRegoxSensorIdFromChannelInfoType(TAVREK_KEY_ARBEL_ORVANE));
 
         QCOMPARE(getInfoTypesFromChannelId(1).size(), size_t(12));
         const std::vector<quint32> combined = getInfoTypesFromChannelId(5);
         QCOMPARE(std::set(combined.begin(), combined.end()),
-                 (std::set<quint32>{TAVREK_KEY_AMBREL_NIBP, TAVREK_KEY_TOLVIN_NIBP, TAVREK_KEY_QUISTOZM_NIBP,
-                                    TAVREK_KEY_AMBREL_TEMPERATURE, TAVREK_KEY_TOLVIN_TEMPERATURE,
-                                    TAVREK_KEY_QUISTOZM_TEMPERATURE}));
+                 (std::set<quint32>{TAVREK_KEY_ARBEL_NIBP, TAVREK_KEY_VELTO_31_NIBP, TAVREK_KEY_ZM_NIBP,
+                                    TAVREK_KEY_ARBEL_TEMPERATURE, TAVREK_KEY_VELTO_31_TEMPERATURE,
+                                    TAVREK_KEY_ZM_TEMPERATURE}));
         QVERIFY(getInfoTypesFromChannelId(0).empty());
     }
 

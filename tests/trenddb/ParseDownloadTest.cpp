@@ -45,13 +45,13 @@ void writeTavrek(const QString &folder)
     text.payloadType = TrendDBDataTypeEnum::STRING;
     const TavrekDirectory hub{
         .sessions = {{0, 5}, session, {20}},
-        .channels = {{.key = TAVREK_KEY_AMBREL_ORVANE,
+        .channels = {{.key = TAVREK_KEY_ARBEL_ORVANE,
                       .params = {{INFOTYPE_ORVANE_ARF, samples}},
                       .events = {at(30, INFOTYPE_EVENT_ORVANE_MONITOR_PRESENTATION, ACTIVE, 0x2D142D03)}},
-                     {.key = TAVREK_KEY_AMBREL_NIBP,
+                     {.key = TAVREK_KEY_ARBEL_NIBP,
                       .events = {at(60, INFOTYPE_EVENT_NIBP_SYS_MEASUREMENT_READY, ONE_SHOT, 120),
                                  at(60, INFOTYPE_EVENT_NIBP_DIA_MEASUREMENT_READY, ONE_SHOT, 80)}},
-                     {.key = TAVREK_KEY_AMBREL_SYSTEM,
+                     {.key = TAVREK_KEY_ARBEL_SYSTEM,
                       .events = {text, at(50, INFOTYPE_EVENT_USER_DEF, ONE_SHOT, 3)},
                       .payloadTexts = {"first", "second"}},
                      {.key = 0x10909010, .params = {{0x84000100, samples, TrendDBDataTypeEnum::FLOAT}}}},
@@ -86,7 +86,7 @@ void writeTavrek(const QString &folder)
     writeTavrekDirectory(
         folder + QStringLiteral("/TrendRemote"),
         {.sessions = {{SAMPLES}},
-         .channels = {{.key = TAVREK_KEY_VENNET_TANDEL,
+         .channels = {{.key = TAVREK_KEY_CORVIN_4_TANDEL,
                        .params = {{INFOTYPE_PARAM_SPO2, samples, TrendDBDataTypeEnum::UINT8}},
                        .events = {at(10, INFOTYPE_EVENT_QUALIFIED_ALARM_SPO2_LO, ACTIVE, 85), repeated,
                                   at(60, INFOTYPE_EVENT_QUALIFIED_ALARM_SPO2_LO, INACTIVE)}}},

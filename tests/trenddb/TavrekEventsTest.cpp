@@ -125,7 +125,7 @@ private slots:
         };
         const auto tandel = [&row](const char *name, const std::vector<TavrekEvent> &events,
                                    const char *lines) {
-            row(name, {.key = TAVREK_KEY_VENNET_TANDEL, .events = events}, lines);
+            row(name, {.key = TAVREK_KEY_CORVIN_4_TANDEL, .events = events}, lines);
         };
         const auto tenths = [](TavrekEvent event) {
             event.payloadType = TrendDBDataTypeEnum::FIXED16_10;
@@ -185,7 +185,7 @@ private slots:
                "RR: 30 OneShot RR Alarm High Audible");
 
         row("settings of the position sensor",
-            {.key = TAVREK_KEY_AMBREL_ORVANE,
+            {.key = TAVREK_KEY_ARBEL_ORVANE,
              .events = {oldest, at(-100, INFOTYPE_EVENT_ORVANE_SETTINGS, ACTIVE, 1),
                         at(60, INFOTYPE_EVENT_ORVANE_SETTINGS, ACTIVE, -1, 1),
                         at(70, INFOTYPE_EVENT_QUALIFIED_ALARM_ORVANE_EXC1_ZONE_RESTRICTED, ACTIVE, 5)}},
@@ -194,7 +194,7 @@ private slots:
             "Position: 70 Active Restricted Zone Violated (5) ");
 
         row("an alarm written before its measurement",
-            {.key = TAVREK_KEY_AMBREL_NIBP,
+            {.key = TAVREK_KEY_ARBEL_NIBP,
              .events = {at(10, INFOTYPE_EVENT_QUALIFIED_ALARM_NIBP_SYSTOLIC_HI, ONE_SHOT, 180),
                         at(10, INFOTYPE_EVENT_NIBP_SYS_MEASUREMENT_READY, ONE_SHOT, 180)}},
             "SYS: 10 OneShot SYS Alarm High Audible (180)\n"
@@ -203,7 +203,7 @@ private slots:
         constexpr quint32 FAHRENHEIT = INFOTYPE_EVENT_TEMPERATURE_MEASUREMENT_READY_FAH;
         constexpr qint32 INVALID = std::numeric_limits<qint32>::min();
         row("temperatures after a change to °F",
-            {.key = TAVREK_KEY_TOLVIN_TEMPERATURE,
+            {.key = TAVREK_KEY_VELTO_31_TEMPERATURE,
              .events = {tenths(at(10, CELSIUS, ONE_SHOT, 365)), at(20, CELSIUS, ONE_SHOT, INVALID + 370),
                         at(30, FAHRENHEIT, ONE_SHOT, 1004),
                         tenths(at(40, INFOTYPE_EVENT_TEMPERATURE_MEASUREMENT_READY, ONE_SHOT, 375))}},
@@ -211,13 +211,13 @@ private slots:
             "Temp °C: 30 = 38.0\n"
             "Temp °C: 40 = 37.5");
         row("temperatures after a change to °C",
-            {.key = TAVREK_KEY_TOLVIN_TEMPERATURE,
+            {.key = TAVREK_KEY_VELTO_31_TEMPERATURE,
              .events = {at(10, FAHRENHEIT, ONE_SHOT, 986), at(20, CELSIUS, ONE_SHOT, 380)}},
             "Temp °F: 10 = 98.6\n"
             "Temp °F: 20 = 100.4");
 
         row("early-warning scores",
-            {.key = TAVREK_KEY_AMBREL_SYSTEM,
+            {.key = TAVREK_KEY_ARBEL_SYSTEM,
              .events = {at(10, INFOTYPE_EVENT_EWS_SCORE, ONE_SHOT, 0xFE03),
                         at(20, INFOTYPE_EVENT_EWS_SCORE, ONE_SHOT, 0x0502)}},
             "Score: 10 = 254.0\n"
@@ -225,12 +225,12 @@ private slots:
             "Risk: 10 = 254.0\n"
             "Risk: 20 = 2.0");
         row("events that people placed",
-            {.key = TAVREK_KEY_AMBREL_SYSTEM,
+            {.key = TAVREK_KEY_ARBEL_SYSTEM,
              .events = {at(10, INFOTYPE_EVENT_USER_DEF, ONE_SHOT, 44),
                         at(20, INFOTYPE_EVENT_USER_DEF, ONE_SHOT, 181)}},
             "Manual: 10 ICU Routine Extubated");
         row("events of the device",
-            {.key = TAVREK_KEY_AMBREL_SYSTEM,
+            {.key = TAVREK_KEY_ARBEL_SYSTEM,
              .events = {at(10, NAMED, ONE_SHOT, 7), at(20, NAMELESS, ONE_SHOT, 7),
                         withText(at(30, INFOTYPE_EVENT_INST_PATIENT_ADMIT_STATE, ONE_SHOT, 128)),
                         withText(at(40, INFOTYPE_EVENT_INST_PATIENT_ADMIT_STATE, ONE_SHOT, 128'000)),
@@ -270,10 +270,10 @@ private slots:
         for (int slot = 0; slot < MAX_EVENT_RECORD_INDEX; ++slot)
             ring[slot].payload = slot;
         const QTemporaryDir folder;
-        const QString path = write(folder, {.key = TAVREK_KEY_VENNET_TANDEL, .events = ring});
+        const QString path = write(folder, {.key = TAVREK_KEY_CORVIN_4_TANDEL, .events = ring});
 
-        ParsedTrend trend = trendWithChannel(TAVREK_KEY_VENNET_TANDEL);
-        DeviceChannel record = recordOf(TAVREK_KEY_VENNET_TANDEL, next);
+        ParsedTrend trend = trendWithChannel(TAVREK_KEY_CORVIN_4_TANDEL);
+        DeviceChannel record = recordOf(TAVREK_KEY_CORVIN_4_TANDEL, next);
         record.eventsHaveWrapped = hasWrapped;
         readChannelEvents(deviceOf(), path, record, trend);
         const auto &events = trend.channelDataMap.findParam(TandelConstants::SPO2_UUID)->events;
@@ -285,10 +285,10 @@ private slots:
     void onlyNewerDevicesLeaveFilesOut()
     {
         const QTemporaryDir folder;
-        const QString path = write(folder, {.key = TAVREK_KEY_VENNET_TANDEL, .hasEventFiles = false});
+        const QString path = write(folder, {.key = TAVREK_KEY_CORVIN_4_TANDEL, .hasEventFiles = false});
         const auto statusOf = [&path](int version) {
-            ParsedTrend trend = trendWithChannel(TAVREK_KEY_VENNET_TANDEL);
-            DeviceChannel record = recordOf(TAVREK_KEY_VENNET_TANDEL, 1);
+            ParsedTrend trend = trendWithChannel(TAVREK_KEY_CORVIN_4_TANDEL);
+            DeviceChannel record = recordOf(TAVREK_KEY_CORVIN_4_TANDEL, 1);
             try {
                 readChannelEvents(deviceOf(version), path, record, trend);
             } catch (const ParserError &error) {
@@ -317,14 +317,14 @@ private slots:
         QFETCH(QString, file);
         QFETCH(int, recordSize);
         const QTemporaryDir folder;
-        const QString path = write(folder, {.key = TAVREK_KEY_VENNET_TANDEL,
+        const QString path = write(folder, {.key = TAVREK_KEY_CORVIN_4_TANDEL,
                                             .events = {at(10, LOW, ONE_SHOT), at(20, HIGH, ONE_SHOT)},
                                             .payloadTexts = {"text"}});
         QFile cut(path + QLatin1Char('/') + file);
         for (qint64 length = cut.size(); length >= 0; --length) {
             QVERIFY(cut.resize(length));
-            ParsedTrend trend = trendWithChannel(TAVREK_KEY_VENNET_TANDEL);
-            DeviceChannel record = recordOf(TAVREK_KEY_VENNET_TANDEL, 2);
+            ParsedTrend trend = trendWithChannel(TAVREK_KEY_CORVIN_4_TANDEL);
+            DeviceChannel record = recordOf(TAVREK_KEY_CORVIN_4_TANDEL, 2);
             readChannelEvents(deviceOf(), path, record, trend);
             const auto &events = trend.channelDataMap.findParam(TandelConstants::SPO2_UUID)->events;
             QCOMPARE(static_cast<qint64>(events.size()), recordSize ? length / recordSize : 2);

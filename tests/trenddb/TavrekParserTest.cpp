@@ -35,7 +35,7 @@ std::vector<double> numbers(int count, double first = 1)
 
 TavrekChannel tandel(std::vector<double> spo2)
 {
-    return {.key = TAVREK_KEY_VENNET_TANDEL, .params = {{INFOTYPE_PARAM_SPO2, std::move(spo2)}}};
+    return {.key = TAVREK_KEY_CORVIN_4_TANDEL, .params = {{INFOTYPE_PARAM_SPO2, std::move(spo2)}}};
 }
 
 // Seconds before the download and values: "-4:97 -2:98 0:99", with a bar where the line is broken.
@@ -163,7 +163,7 @@ private slots:
         QFETCH(double, invalid);
         QFETCH(double, stored);
         const QTemporaryDir folder;
-        const TavrekChannel channel{.key = TAVREK_KEY_VENNET_TANDEL,
+        const TavrekChannel channel{.key = TAVREK_KEY_CORVIN_4_TANDEL,
                                     .params = {{INFOTYPE_PARAM_SPO2, {7, stored, 7}, type, invalid}}};
         writeTavrekDownload(folder.path(), {.sessions = {{3}}, .channels = {channel}},
                             downloadedAt(DOWNLOAD_MS));
@@ -196,7 +196,7 @@ private slots:
         writeTavrekDirectory(folder.filePath(QStringLiteral("TrendRemote")), device("2000", "Docked"));
         writeTavrekDownload(folder.path(), device("1000", "Hub"), downloadedAt(DOWNLOAD_MS));
         DownloadInfo info = downloadedAt(DOWNLOAD_MS);
-        info.attachedVennetSerialNumber = QStringLiteral("2000");
+        info.attachedCorvin4SerialNumber = QStringLiteral("2000");
         writeDownloadInfo(folder.path(), info);
 
         const auto trend = parseDownload(folder.path()).trend;
@@ -232,7 +232,7 @@ private slots:
         writeTavrekDownload(
             folder.path(),
             {.sessions = {{2}},
-             .channels = {sensor(TAVREK_KEY_AMBREL_REGOX_A1, 61), sensor(TAVREK_KEY_AMBREL_REGOX_B1, 63)}},
+             .channels = {sensor(TAVREK_KEY_ARBEL_REGOX_A1, 61), sensor(TAVREK_KEY_ARBEL_REGOX_B1, 63)}},
             downloadedAt(DOWNLOAD_MS));
         const auto trend = parseDownload(folder.path()).trend;
         QVERIFY(trend);
@@ -245,7 +245,7 @@ private slots:
         const QTemporaryDir folder;
         using enum TrendDBDataTypeEnum;
         const TavrekChannel channel{
-            .key = TAVREK_KEY_QUISTOZM_TEMPERATURE,
+            .key = TAVREK_KEY_ZM_TEMPERATURE,
             .params = {{INFOTYPE_PARAM_TEMPERATURE_CEL, {370, 0, 0}, UFIXED16_10},
                        {INFOTYPE_PARAM_TEMPERATURE_FAH, {0, 986, 1004}, UFIXED16_10}}};
         writeTavrekDownload(folder.path(), {.sessions = {{3}}, .channels = {channel}},
@@ -309,7 +309,7 @@ private slots:
         writeTavrekDownload(folder.path(),
                             {.sessions = {{2, 1}, {2}},
                              .channels = {tandel({21, 22, 23, 24}),
-                                          {.key = TAVREK_KEY_VENNET_TANDEL_OPTICAL,
+                                          {.key = TAVREK_KEY_CORVIN_4_TANDEL_OPTICAL,
                                            .params = {{INFOTYPE_PARAM_PR, {60, 61, 62, 63}}}}},
                              .names = {{0xA0B2, "INFOTYPE_EVENT_NEW"}}},
                             downloadedAt(DOWNLOAD_MS));
@@ -325,7 +325,7 @@ private slots:
         QCOMPARE(trend->infoTypeNames.at(0xA0B2), QStringLiteral("NEW"));
         QCOMPARE(trend->infoTypeNames.at(0xC3), QStringLiteral("DOCKED"));
         QCOMPARE(trend->deviceChannels.size(), size_t(2));
-        QCOMPARE(trend->deviceChannels.at(TAVREK_KEY_VENNET_TANDEL).eventRecordIndex, 1u);
+        QCOMPARE(trend->deviceChannels.at(TAVREK_KEY_CORVIN_4_TANDEL).eventRecordIndex, 1u);
     }
 
     void whatCanBeReadOfADeviceStays_data()
@@ -362,7 +362,7 @@ private slots:
     {
         const QTemporaryDir folder;
         const TavrekChannel channel{
-            .key = TAVREK_KEY_VENNET_TANDEL,
+            .key = TAVREK_KEY_CORVIN_4_TANDEL,
             .params = {{INFOTYPE_PARAM_RR, {12, 13}}, {INFOTYPE_PARAM_WENDO, {20, 21}}}};
         writeTavrekDownload(folder.path(), {.sessions = {{2}}, .channels = {channel}},
                             downloadedAt(DOWNLOAD_MS));
@@ -377,7 +377,7 @@ private slots:
                                .counterSec = 4,
                                .payload = tenths};
         };
-        const TavrekChannel channel{.key = TAVREK_KEY_AMBREL_TEMPERATURE,
+        const TavrekChannel channel{.key = TAVREK_KEY_ARBEL_TEMPERATURE,
                                     .events = {measured(365), measured(391)}};
         writeTavrekDownload(folder.path(), {.sessions = {{3}}, .channels = {channel}},
                             downloadedAt(DOWNLOAD_MS));

@@ -60,7 +60,7 @@ private slots:
         m_fixture.sessionId =
             combineTrendSessions(library, allSessions(library)).value().continuous_session_id;
         m_fixture.open();
-        TrendVM &screen = m_fixture.screen;
+        TrendViewModel &screen = m_fixture.screen;
         constexpr double MINUTE = 60'000;
         const double start = screen.timeAxis()->start();
         TrendEditing &editing = *screen.editing();

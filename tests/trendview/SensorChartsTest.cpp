@@ -21,15 +21,15 @@ TavrekChannel sensor(quint32 key, std::vector<double> rso2)
 TavrekDirectory twoSensors()
 {
     return {.sessions = {{.on = 4, .patientLabel = QStringLiteral("Doe, John")}},
-            .channels = {sensor(TAVREK_KEY_AMBREL_REGOX_A1, {66, 54, 66, 54}),
-                         sensor(TAVREK_KEY_AMBREL_REGOX_A2, {35, 30, 35, 30})}};
+            .channels = {sensor(TAVREK_KEY_ARBEL_REGOX_A1, {66, 54, 66, 54}),
+                         sensor(TAVREK_KEY_ARBEL_REGOX_A2, {35, 30, 35, 30})}};
 }
 
 // Two hours with alarms, turns and restricted zones.
 TavrekDirectory afterAnOperation()
 {
-    constexpr quint32 WANTED[] = {TAVREK_KEY_AMBREL_REGOX_A1, TAVREK_KEY_AMBREL_REGOX_A2,
-                                  TAVREK_KEY_AMBREL_ORVANE};
+    constexpr quint32 WANTED[] = {TAVREK_KEY_ARBEL_REGOX_A1, TAVREK_KEY_ARBEL_REGOX_A2,
+                                  TAVREK_KEY_ARBEL_ORVANE};
     TavrekDirectory monitor = fullRecording({});
     std::erase_if(monitor.channels, [&](const TavrekChannel &channel) {
         return std::ranges::find(WANTED, channel.key) == std::end(WANTED);

@@ -20,7 +20,7 @@ TavrekDirectory hoursOfOximetry(int hours)
     for (int i = 0; i < samples; ++i)
         saturation.push_back(90 + i % 10);
     return {.sessions = {{samples}},
-            .channels = {{TAVREK_KEY_VENNET_TANDEL, {{INFOTYPE_PARAM_SPO2, saturation}}}}};
+            .channels = {{TAVREK_KEY_CORVIN_4_TANDEL, {{INFOTYPE_PARAM_SPO2, saturation}}}}};
 }
 
 } // namespace

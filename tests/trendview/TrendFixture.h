@@ -5,7 +5,7 @@
 #include "support/RememberedPatientDialogs.h"
 #include "support/StoredDownload.h"
 #include "support/TestModel.h"
-#include "trendview/TrendVM.h"
+#include "trendview/TrendViewModel.h"
 
 #include <QtTest>
 
@@ -20,7 +20,7 @@ struct TrendFixture {
     }
     void open()
     {
-        QSignalSpy isOpen(&screen, &TrendVM::opened);
+        QSignalSpy isOpen(&screen, &TrendViewModel::opened);
         const auto session = selectContinuousSessions(model.library, {sessionId});
         QVERIFY(session);
         screen.open(*session);
@@ -30,6 +30,6 @@ struct TrendFixture {
     TestModel model;
     RememberedOverlays overlays;
     RememberedPatientDialogs patients;
-    TrendVM screen{model, overlays, patients};
+    TrendViewModel screen{model, overlays, patients};
     qint64 sessionId = 0;
 };

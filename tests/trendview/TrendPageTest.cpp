@@ -31,9 +31,9 @@ private slots:
     void theChartsGoBeforeThePage()
     {
         m->record(nightOnMonitor({}));
-        QSignalSpy charts(&m->screen, &TrendVM::currentChannelChanged);
+        QSignalSpy charts(&m->screen, &TrendViewModel::currentChannelChanged);
         bool areGone = false;
-        connect(&m->screen, &TrendVM::isOpenChanged, &m->screen,
+        connect(&m->screen, &TrendViewModel::isOpenChanged, &m->screen,
                 [&] { areGone = charts.size() == 1 && !m->screen.charts(); });
         m->screen.close();
         QVERIFY(areGone);
@@ -47,8 +47,8 @@ private slots:
         // The device does not say how to read the angle.
         m->record(TavrekDirectory{
             .sessions = {{100}},
-            .channels = {{.key = TAVREK_KEY_VENNET_TANDEL, .params = {param(INFOTYPE_PARAM_SPO2)}},
-                         {.key = TAVREK_KEY_AMBREL_ORVANE, .params = {param(INFOTYPE_ORVANE_ARF)}}}});
+            .channels = {{.key = TAVREK_KEY_CORVIN_4_TANDEL, .params = {param(INFOTYPE_PARAM_SPO2)}},
+                         {.key = TAVREK_KEY_ARBEL_ORVANE, .params = {param(INFOTYPE_ORVANE_ARF)}}}});
         m->screen.close();
         m->open();
         QCOMPARE(m->screen.channelList(), QStringList("Tandel"));

@@ -2,12 +2,12 @@
 #pragma once
 
 #include "support/Views.h"
-#include "trendview/TrendVM.h"
+#include "trendview/TrendViewModel.h"
 
 #include <QQmlContext>
 
 // It fills the window. Its plot is as wide as that of a page of this size.
-inline void showPart(ControlView &view, TrendVM &screen, const char *type)
+inline void showPart(ControlView &view, TrendViewModel &screen, const char *type)
 {
     constexpr int ASIDE_WIDTH = 360;
     const int plotWidth = view.width() - ASIDE_WIDTH;

@@ -128,8 +128,7 @@ private slots:
     void whatIsBusyTakesNoInput()
     {
         const Page page("Shortcut { sequence: 'Ctrl+P'; onActivated: ++presses }\n"
-                        "CustomWaterMark { anchors.fill: parent\n"
-                        "waterMarkController: QtObject { property int waterMark: 1 } }\n"
+                        "CustomWaterMark { anchors.fill: parent }\n"
                         "BusyOverlay { objectName: 'overlay'; titleText: 'Please wait' }");
         QVERIFY(page.isShown());
         QQuickItem *below = findText(*page.window, QStringLiteral("Below"));

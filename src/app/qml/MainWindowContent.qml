@@ -34,14 +34,14 @@ Item {
         if (listView === MainViewType.Patient)
             changeContentViewAndSubView(listView, PatientViewType.PatientData)
         else
-            changeContentViewAndSubView(listView, ImportViewModel.reopenImport() ? ImportViewType.Session
+            changeContentViewAndSubView(listView, ImportsViewModel.reopenImport() ? ImportViewType.Session
                                                                                  : ImportViewType.AllImports)
     }
 
     function chooseTab(kind, subView) {
         if (currentView === kind)
             return
-        PatientViewModel.beginAnew()
+        PatientsViewModel.beginAnew()
         changeContentViewAndSubView(kind, subView)
     }
 
@@ -90,7 +90,7 @@ Item {
             toolTipText: "Home"
             onClicked: {
                 Nelvar.closeRecording()
-                PatientViewModel.beginAnew()
+                PatientsViewModel.beginAnew()
                 mainViewItem.goToHome()
             }
         }
@@ -114,7 +114,7 @@ Item {
 
     CustomWaterMark {
         anchors.fill: pages
-        waterMarkController: WaterMarkController
+        visible: WaterMark.isInternalUseOnly
     }
 
     Connections {
@@ -166,7 +166,7 @@ Item {
         id: patientsPage
 
         PatientView {
-            patientViewModel: PatientViewModel
+            patientsViewModel: PatientsViewModel
             onViewChanged: {
                 if (currentView !== PatientViewType.PatientData)
                     Nelvar.closeRecording()
@@ -177,7 +177,7 @@ Item {
         id: importsPage
 
         ImportView {
-            importViewModel: ImportViewModel
+            importsViewModel: ImportsViewModel
             onStartImport: {
                 if (folder)
                     Download.importFromFolder(folder)

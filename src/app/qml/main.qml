@@ -59,7 +59,7 @@ ApplicationWindow {
             width: 240
 
             Component.onCompleted: {
-                if (WaterMarkController.waterMark === WaterMarkType.InternalUseOnly) {
+                if (WaterMark.isInternalUseOnly) {
                     addItem(separator.createObject(contentItem))
                     addAction(internalUse.createObject(about))
                 }

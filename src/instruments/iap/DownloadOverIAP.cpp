@@ -196,7 +196,7 @@ QStringList readFiles(const FileReading &reading)
         readFile(reading, *file, download.folder.newFile(file->name));
         qInfo() << "Filename :" << file->name << file->size << "bytes";
         names.append(file->name);
-        if (names.size() == 1 && download.instrument.type == DeviceTypeEnum::AMBREL)
+        if (names.size() == 1 && download.instrument.type == DeviceTypeEnum::ARBEL)
             download.progress({Key::value, 100});
     }
     qInfo("File Transfer Done : %lld seconds", timer.elapsed() / 1000);

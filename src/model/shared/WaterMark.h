@@ -6,21 +6,21 @@
 
 class WaterMark : public QObject {
     Q_OBJECT
-    Q_PROPERTY(int waterMark READ waterMark NOTIFY waterMarkChanged)
+    Q_PROPERTY(bool isInternalUseOnly READ isInternalUseOnly NOTIFY typeChanged)
 
 public:
     explicit WaterMark(WaterMarkType::Enum type, QObject *parent = nullptr) : QObject(parent), m_type(type) {}
 
-    WaterMarkType::Enum waterMarkEnum() const { return m_type; }
-    void setWaterMarkEnum(WaterMarkType::Enum type)
+    WaterMarkType::Enum type() const { return m_type; }
+    void setType(WaterMarkType::Enum type)
     {
         m_type = type;
-        emit waterMarkChanged();
+        emit typeChanged();
     }
-    int waterMark() const { return static_cast<int>(m_type); }
+    bool isInternalUseOnly() const { return m_type == WaterMarkType::InternalUseOnly; }
 
 signals:
-    void waterMarkChanged();
+    void typeChanged();
 
 private:
     WaterMarkType::Enum m_type;

@@ -24,7 +24,7 @@ private slots:
             night.addEvent(CHANNEL_TANDEL_UUID, TandelConstants::PR_UUID,
                            eventKind(EventFamily::PRExceptionEnum, ALARM_HIGH), sec + 20, sec + 22);
         }
-        night.trend().declaredEvents.channels[TAVREK_KEY_VENNET_TANDEL].channelEventInfoList = {
+        night.trend().declaredEvents.channels[TAVREK_KEY_CORVIN_4_TANDEL].channelEventInfoList = {
             {INFOTYPE_EVENT_QUALIFIED_ALARM_SPO2_LO},
             {INFOTYPE_EVENT_QUALIFIED_ALARM_PR_HI},
             {INFOTYPE_EVENT_QUALIFIED_ALARM_SORRIT_TRENDING_DOWN}};

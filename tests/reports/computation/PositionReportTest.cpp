@@ -36,7 +36,7 @@ public:
     explicit Bed(std::span<const quint32> declared)
     {
         for (const quint32 infoType : declared)
-            trend().declaredEvents.channels[TAVREK_KEY_AMBREL_ORVANE].channelEventInfoList.push_back(
+            trend().declaredEvents.channels[TAVREK_KEY_ARBEL_ORVANE].channelEventInfoList.push_back(
                 {infoType});
     }
     void lie(const std::vector<Stretch> &angles, int fromSec = 0)

@@ -159,9 +159,9 @@ private slots:
     void reportsFollowWhatTheTrendSupports()
     {
         DeclaredEvents events;
-        events.channels[TAVREK_KEY_VENNET_TANDEL].channelEventInfoList = {
+        events.channels[TAVREK_KEY_CORVIN_4_TANDEL].channelEventInfoList = {
             {INFOTYPE_EVENT_QUALIFIED_ALARM_SPO2_LO}};
-        events.channels[TAVREK_KEY_AMBREL_ORVANE].channelEventInfoList = {
+        events.channels[TAVREK_KEY_ARBEL_ORVANE].channelEventInfoList = {
             {INFOTYPE_EVENT_QUALIFIED_ALARM_ORVANE_EXC1_FALLDETECTED}};
 
         ReportConfigurationSet set = defaultReportConfigurationSet();

@@ -63,7 +63,7 @@ inline TavrekDirectory hoursOfPosition(int hours)
 {
     TavrekDirectory monitor = fullRecording({});
     std::erase_if(monitor.channels, [](const TavrekChannel &channel) {
-        return channel.key != TrendDBConstants::TAVREK_KEY_AMBREL_ORVANE;
+        return channel.key != TrendDBConstants::TAVREK_KEY_ARBEL_ORVANE;
     });
     const int samples = hours * 3600 / SAMPLE_PERIOD_SEC;
     monitor.sessions[0].on = samples;

@@ -1,6 +1,6 @@
 // The selection of reports as a user sees it.
 #include "ChoicesFixture.h"
-#include "reports/preview/ReportsVM.h"
+#include "reports/preview/ReportsViewModel.h"
 #include "reports/preview/SpotCheckChoices.h"
 #include "support/Views.h"
 #include "trend/catalogue/Channels.h"

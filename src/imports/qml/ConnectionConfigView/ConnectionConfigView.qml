@@ -30,7 +30,7 @@ FocusScope {
     implicitWidth: 954
     implicitHeight: content.height
 
-    ConnectionConfig {
+    ConnectionConfigViewModel {
         id: config
         localImportEnabled: view.localImportEnabled
     }

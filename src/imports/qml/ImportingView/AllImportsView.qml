@@ -7,8 +7,8 @@ import Styling 1.0
 FocusScope {
     id: view
 
-    required property QtObject importViewModel
-    readonly property QtObject allImports: importViewModel.allImports
+    required property QtObject importsViewModel
+    readonly property QtObject allImports: importsViewModel.allImports
 
     readonly property var columns: [
         {title: "DOWNLOAD DATE", width: 229},
@@ -68,7 +68,7 @@ FocusScope {
             model: view.allImports
 
             Component.onCompleted: {
-                const row = view.importViewModel.currentImportRow()
+                const row = view.importsViewModel.currentImportRow()
                 if (row >= 0) { // the user sees where he was
                     currentIndex = row
                     forceLayout()
@@ -83,10 +83,10 @@ FocusScope {
                 columnWidths: view.columns.map(column => column.width * view.stretch)
                 entry: model
                 list: view.allImports
-                onOpened: view.importViewModel.viewSelectedImport()
+                onOpened: view.importsViewModel.viewSelectedImport()
                 onRightClicked: {
                     view.allImports.rightClick(index)
-                    view.importViewModel.openMenu(mouseX, mouseY)
+                    view.importsViewModel.openMenu(mouseX, mouseY)
                 }
                 onCalculate: view.allImports.calculateCaptureTime(index)
             }

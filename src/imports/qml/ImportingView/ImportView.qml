@@ -6,12 +6,12 @@ import Enums 1.0
 FocusScope {
     id: page
 
-    required property QtObject importViewModel
+    required property QtObject importsViewModel
     property int currentView: ImportViewType.AllImports
     property int previousView: ImportViewType.AllImports // where Cancel leads from a new import
 
-    readonly property QtObject allImports: importViewModel.allImports
-    readonly property QtObject importPage: importViewModel.importPage
+    readonly property QtObject allImports: importsViewModel.allImports
+    readonly property QtObject importPage: importsViewModel.importPage
 
     signal viewChanged(int currentView)
     signal startImport(string folder) // empty: from the instrument that the settings name
@@ -21,7 +21,7 @@ FocusScope {
             previousView = currentView
         currentView = viewType
         if (viewType === ImportViewType.AllImports)
-            importViewModel.refreshAllImports()
+            importsViewModel.refreshAllImports()
         views.replace(null, {
             [ImportViewType.AllImports]: allImportsView,
             [ImportViewType.NewImport]: newImportView,
@@ -66,12 +66,12 @@ FocusScope {
             enabled: page.allImports.selectedCount === 1
             text: "Ok"
             visible: page.currentView === ImportViewType.AllImports
-            onClicked: page.importViewModel.viewSelectedImport()
+            onClicked: page.importsViewModel.viewSelectedImport()
         }
     }
 
     Connections {
-        target: page.importViewModel
+        target: page.importsViewModel
         function onImportOpened() { page.changeStackView(ImportViewType.Session) }
     }
 
@@ -79,7 +79,7 @@ FocusScope {
         id: allImportsView
 
         AllImportsView {
-            importViewModel: page.importViewModel
+            importsViewModel: page.importsViewModel
             onGoPage: page.changeStackView(pageType)
         }
     }

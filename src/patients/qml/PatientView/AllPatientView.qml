@@ -7,8 +7,8 @@ import Styling 1.0
 FocusScope {
     id: view
 
-    required property QtObject patientViewModel
-    readonly property QtObject allPatients: patientViewModel.allPatients
+    required property QtObject patientsViewModel
+    readonly property QtObject allPatients: patientsViewModel.allPatients
 
     readonly property var columns: [
         {title: "LABEL", column: PatientColumn.Label, role: "label",
@@ -74,7 +74,7 @@ FocusScope {
         icon.source: Icons.newPatient
         size: 38
         text: "NEW PATIENT"
-        onClicked: view.patientViewModel.createPatient()
+        onClicked: view.patientsViewModel.createPatient()
     }
 
     ListFrame {
@@ -116,7 +116,7 @@ FocusScope {
                 onOpened: view.patientOpened()
                 onRightClicked: {
                     view.allPatients.rightClick(index)
-                    view.patientViewModel.openMenu(mouseX, mouseY)
+                    view.patientsViewModel.openMenu(mouseX, mouseY)
                 }
             }
 
@@ -152,7 +152,7 @@ FocusScope {
             FooterButton {
                 anchors.horizontalCenter: parent.horizontalCenter
                 text: "New Patient"
-                onClicked: view.patientViewModel.createPatient()
+                onClicked: view.patientsViewModel.createPatient()
             }
         }
     }

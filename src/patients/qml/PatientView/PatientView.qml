@@ -6,18 +6,18 @@ import Enums 1.0
 FocusScope {
     id: page
 
-    required property QtObject patientViewModel
-    readonly property QtObject allPatients: patientViewModel.allPatients
-    readonly property QtObject patientPage: patientViewModel.patientPage
+    required property QtObject patientsViewModel
+    readonly property QtObject allPatients: patientsViewModel.allPatients
+    readonly property QtObject patientPage: patientsViewModel.patientPage
     readonly property bool isPatientOpen: pages.depth > 1
 
     signal viewChanged(int currentView) // PatientViewType
 
     // A patient's page is that of the selected one. Without him the list is shown.
     function changeStackView(viewType) {
-        const opens = viewType === PatientViewType.PatientData && patientViewModel.openSelectedPatient()
+        const opens = viewType === PatientViewType.PatientData && patientsViewModel.openSelectedPatient()
         if (!opens) {
-            patientViewModel.refreshList()
+            patientsViewModel.refreshList()
             pages.pop(null)
         } else if (!isPatientOpen) {
             pages.push(singlePatient)
@@ -30,7 +30,7 @@ FocusScope {
         anchors { fill: parent; bottomMargin: footer.height }
         focus: true
         initialItem: AllPatientView {
-            patientViewModel: page.patientViewModel
+            patientsViewModel: page.patientsViewModel
             onPatientOpened: page.changeStackView(PatientViewType.PatientData)
         }
 
@@ -65,7 +65,7 @@ FocusScope {
     }
 
     Connections {
-        target: page.patientViewModel
+        target: page.patientsViewModel
         function onViewPatient() { page.changeStackView(PatientViewType.PatientData) }
     }
     Connections {

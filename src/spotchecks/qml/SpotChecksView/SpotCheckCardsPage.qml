@@ -2,7 +2,7 @@ import QtQuick 2.15
 import CustomUiComponent 1.0
 import Styling 1.0
 
-// Spot checks of several kinds or patients, over a SpotChecksVM: as cards.
+// Spot checks of several kinds or patients, over a SpotChecksViewModel: as cards.
 FocusScope {
     id: page
 

@@ -2,7 +2,7 @@ import QtQuick 2.15
 import CustomUiComponent 1.0
 import Styling 1.0
 
-// Spot checks of one kind and patient, over a SpotChecksVM: as charts with the details of one check beside them,
+// Spot checks of one kind and patient, over a SpotChecksViewModel: as charts with the details of one check beside them,
 // or as cards.
 FocusScope {
     id: page

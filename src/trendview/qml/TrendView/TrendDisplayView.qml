@@ -4,7 +4,7 @@ import Charts 1.0
 import CustomUiComponent 1.0
 import Styling 1.0
 
-// The trend screen, over a TrendVM: a header, a tab for each channel with its charts, and below them the time
+// The trend screen, over a TrendViewModel: a header, a tab for each channel with its charts, and below them the time
 // axis that they share.
 FocusScope {
     id: page

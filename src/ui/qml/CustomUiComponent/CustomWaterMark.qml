@@ -1,12 +1,9 @@
 import QtQuick 2.15
-import Enums 1.0
 import Styling 1.0
 
 // Says across a whole page what the build is for.
 Item {
     id: page
-
-    required property QtObject waterMarkController
 
     PlainLabel {
         anchors.centerIn: parent
@@ -16,6 +13,5 @@ Item {
         rotation: -Math.atan2(page.height, page.width) * 180 / Math.PI
         scale: 0.75 * Math.hypot(page.width, page.height) / implicitWidth
         text: "FOR INTERNAL USE ONLY"
-        visible: page.waterMarkController.waterMark === WaterMarkType.InternalUseOnly
     }
 }

@@ -5,7 +5,7 @@ import QtWebEngine 1.10
 WebEngineView {
     id: view
 
-    required property QtObject viewModel // a ReportsVM
+    required property QtObject viewModel // a ReportsViewModel
 
     signal shown()
 

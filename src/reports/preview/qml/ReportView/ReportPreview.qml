@@ -7,7 +7,7 @@ import Styling 1.0
 FocusScope {
     id: preview
 
-    required property QtObject viewModel // a ReportsVM
+    required property QtObject viewModel // a ReportsViewModel
 
     property bool isShown: false
 

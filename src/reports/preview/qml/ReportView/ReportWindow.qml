@@ -8,7 +8,7 @@ import Styling 1.0
 Window {
     id: reports
 
-    required property QtObject viewModel // a ReportsVM
+    required property QtObject viewModel // a ReportsViewModel
 
     visible: true
     width: minimumWidth

@@ -51,10 +51,7 @@ GallerySection {
         ViewBackground {
             width: 270
             height: 80
-            CustomWaterMark {
-                anchors.fill: parent
-                waterMarkController: QtObject { property int waterMark: WaterMarkType.InternalUseOnly }
-            }
+            CustomWaterMark { anchors.fill: parent }
         }
     }
 }

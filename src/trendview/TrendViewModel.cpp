@@ -1,4 +1,4 @@
-#include "trendview/TrendVM.h"
+#include "trendview/TrendViewModel.h"
 
 #include "foundation/DurationText.h"
 #include "model/shared/ShowSessions.h"
@@ -30,7 +30,7 @@ constexpr ChannelLogo LOGOS[] = {
 
 } // namespace
 
-TrendVM::TrendVM(MainModel &model, IOverlays &overlays, IPatientDialogs &patients)
+TrendViewModel::TrendViewModel(MainModel &model, IOverlays &overlays, IPatientDialogs &patients)
     : m_model(model), m_overlays(overlays), m_session(m_recording, model.library, overlays, patients),
       m_dataExport(m_recording, m_session, model.library, overlays),
       m_editing(m_recording, model.library, overlays,
@@ -38,7 +38,7 @@ TrendVM::TrendVM(MainModel &model, IOverlays &overlays, IPatientDialogs &patient
       m_events(m_recording, model.library, overlays), m_yRanges(m_recording, model.library, overlays),
       m_sensorSettings(m_recording, model.library, overlays)
 {
-    connect(this, &TrendVM::currentChannelChanged, &m_events,
+    connect(this, &TrendViewModel::currentChannelChanged, &m_events,
             [this] { m_events.setChannel(charts() ? std::optional(charts()->channelId()) : std::nullopt); });
     connect(&m_editing, &TrendEditing::changed, &m_events, [this] {
         if (m_editing.isOpen())
@@ -46,7 +46,7 @@ TrendVM::TrendVM(MainModel &model, IOverlays &overlays, IPatientDialogs &patient
     });
 }
 
-void TrendVM::open(const SelectedContinuousSessions &session)
+void TrendViewModel::open(const SelectedContinuousSessions &session)
 {
     if (m_loading && m_loading->isRunning())
         return; // a second double click
@@ -59,7 +59,7 @@ void TrendVM::open(const SelectedContinuousSessions &session)
         [this, session](const LoadOutcome &outcome) { show(outcome.trend, session); });
 }
 
-void TrendVM::show(std::shared_ptr<const LoadedTrend> trend, const SelectedContinuousSessions &session)
+void TrendViewModel::show(std::shared_ptr<const LoadedTrend> trend, const SelectedContinuousSessions &session)
 {
     ShownTrend shown;
     DateTimeFormat format;
@@ -90,13 +90,13 @@ void TrendVM::show(std::shared_ptr<const LoadedTrend> trend, const SelectedConti
     tellOfExcludedChannels();
 }
 
-void TrendVM::setOpen(bool isOpen)
+void TrendViewModel::setOpen(bool isOpen)
 {
     m_isOpen = isOpen;
     emit isOpenChanged();
 }
 
-void TrendVM::tellOfExcludedChannels()
+void TrendViewModel::tellOfExcludedChannels()
 {
     QStringList labels;
     for (const int channelId : m_model.trend->excludedChannels)
@@ -110,7 +110,7 @@ void TrendVM::tellOfExcludedChannels()
         {});
 }
 
-void TrendVM::close()
+void TrendViewModel::close()
 {
     if (!m_isOpen)
         return;
@@ -123,7 +123,7 @@ void TrendVM::close()
     m_recording.close();
 }
 
-QStringList TrendVM::channelList() const
+QStringList TrendViewModel::channelList() const
 {
     QStringList labels;
     for (const auto &channel : m_channels)
@@ -131,7 +131,7 @@ QStringList TrendVM::channelList() const
     return labels;
 }
 
-QString TrendVM::channelLogoPath(int index) const
+QString TrendViewModel::channelLogoPath(int index) const
 {
     if (index < 0 || index >= static_cast<int>(m_channels.size()))
         return {};
@@ -141,7 +141,7 @@ QString TrendVM::channelLogoPath(int index) const
                : QStringLiteral("qrc:/Images/Logos/logo_%1.svg").arg(QLatin1String(logo->name));
 }
 
-void TrendVM::setCurrentChannel(int index)
+void TrendViewModel::setCurrentChannel(int index)
 {
     if (index == m_currentChannel || index < 0 || index >= static_cast<int>(m_channels.size()))
         return;
@@ -151,12 +151,12 @@ void TrendVM::setCurrentChannel(int index)
     emit currentChannelChanged();
 }
 
-ChannelCharts *TrendVM::charts() const
+ChannelCharts *TrendViewModel::charts() const
 {
     return m_channels.empty() ? nullptr : m_channels[m_currentChannel].get();
 }
 
-void TrendVM::editYRanges()
+void TrendViewModel::editYRanges()
 {
     std::vector<ChannelYRanges> channels;
     const QStringList labels = channelList();

@@ -1,5 +1,5 @@
 // The report window: the user chooses reports of a recording or of spot checks, looks at them as one PDF, and
-// prints or saves it. QML knows it as ReportsViewModel.
+// prints or saves it.
 #pragma once
 
 #include "foundation/BackgroundJob.h"
@@ -22,7 +22,7 @@ enum class Enum { Blank = 0, ContinuousSelection = 1, Preview = 2, SpotCheckSele
 Q_ENUM_NS(Enum)
 } // namespace ReportViewType
 
-class ReportsVM : public QObject {
+class ReportsViewModel : public QObject {
     Q_OBJECT
     Q_PROPERTY(int view READ view NOTIFY viewChanged)            // ReportViewType; blank: there is no window
     Q_PROPERTY(QObject *choices READ choices NOTIFY viewChanged) // what the selection shows
@@ -32,7 +32,7 @@ class ReportsVM : public QObject {
 
 public:
     // `overlays` are those of the main window, for what goes wrong while there is no report window.
-    ReportsVM(DataLibrary &library, IOverlays &overlays, const WaterMark &waterMark);
+    ReportsViewModel(DataLibrary &library, IOverlays &overlays, const WaterMark &waterMark);
 
     void open(const ShownTrend &shown);
     void open(const SpotChecksByType &sessions);

@@ -1,5 +1,5 @@
-// The trend screen: one recording, opened from the lists of sessions and closed on every way out. QML knows
-// it as TrendViewModel, and its parts by the properties below.
+// The trend screen: one recording, opened from the lists of sessions and closed on every way out. Its
+// parts are the properties below.
 #pragma once
 
 #include "foundation/BackgroundJob.h"
@@ -14,7 +14,7 @@
 #include "trendview/TrendSession.h"
 #include "trendview/TrendYRanges.h"
 
-class TrendVM : public QObject {
+class TrendViewModel : public QObject {
     Q_OBJECT
     Q_PROPERTY(bool isOpen READ isOpen NOTIFY isOpenChanged)
     Q_PROPERTY(TrendSession *session READ session CONSTANT)
@@ -34,7 +34,7 @@ class TrendVM : public QObject {
     Q_PROPERTY(ChannelCharts *charts READ charts NOTIFY currentChannelChanged)
 
 public:
-    TrendVM(MainModel &model, IOverlays &overlays, IPatientDialogs &patients);
+    TrendViewModel(MainModel &model, IOverlays &overlays, IPatientDialogs &patients);
 
     // Reads the download, unless it is loaded; then the page can be shown. The user is told when it cannot.
     void open(const SelectedContinuousSessions &session);

@@ -1,5 +1,5 @@
 // The chosen spot checks on screen: one after the other with every value, as charts, or side by side as
-// cards. QML knows it as SpotChecksViewModel.
+// cards.
 #pragma once
 
 #include "model/MainModel.h"
@@ -10,7 +10,7 @@
 #include "spotchecks/SpotCheckList.h"
 #include "ui/TimeAxis.h"
 
-class SpotChecksVM : public QObject {
+class SpotChecksViewModel : public QObject {
     Q_OBJECT
     Q_PROPERTY(bool isOpen READ isOpen NOTIFY isOpenChanged)
     Q_PROPERTY(bool hasCharts READ hasCharts NOTIFY isOpenChanged)         // all are of one kind and patient
@@ -24,7 +24,7 @@ class SpotChecksVM : public QObject {
     Q_PROPERTY(PatientHeading patient READ patient NOTIFY patientsChanged) // of the first check
 
 public:
-    SpotChecksVM(MainModel &model, IOverlays &overlays, IPatientDialogs &patients);
+    SpotChecksViewModel(MainModel &model, IOverlays &overlays, IPatientDialogs &patients);
 
     // Reads the folders of the checks; then one of the two pages can be shown. The user is told when there is
     // nothing to show.

@@ -1,4 +1,4 @@
-#include "reports/preview/ReportsVM.h"
+#include "reports/preview/ReportsViewModel.h"
 
 #include "foundation/FileHelper.h"
 #include "model/shared/ProposedFile.h"
@@ -17,11 +17,11 @@ Q_LOGGING_CATEGORY(logger, "reports")
 
 } // namespace
 
-ReportsVM::ReportsVM(DataLibrary &library, IOverlays &overlays, const WaterMark &waterMark)
+ReportsViewModel::ReportsViewModel(DataLibrary &library, IOverlays &overlays, const WaterMark &waterMark)
     : m_library(library), m_mainOverlays(overlays), m_waterMark(waterMark), m_store(library.settings)
 {}
 
-void ReportsVM::open(const ShownTrend &shown)
+void ReportsViewModel::open(const ShownTrend &shown)
 {
     if (m_view != View::Blank)
         return; // a second click
@@ -38,7 +38,7 @@ void ReportsVM::open(const ShownTrend &shown)
         openWindow();
 }
 
-std::shared_ptr<const ReportInput> ReportsVM::readInput(const ShownTrend &shown)
+std::shared_ptr<const ReportInput> ReportsViewModel::readInput(const ShownTrend &shown)
 {
     // Another Nelvar may have given the recording to somebody else.
     const auto session = selectContinuousSessions(m_library, shown.session.sessionIdList);
@@ -56,7 +56,7 @@ std::shared_ptr<const ReportInput> ReportsVM::readInput(const ShownTrend &shown)
     return input;
 }
 
-void ReportsVM::open(const SpotChecksByType &sessions)
+void ReportsViewModel::open(const SpotChecksByType &sessions)
 {
     if (m_view != View::Blank || !attempt(front(), [this] { readSettings(); }))
         return;
@@ -64,13 +64,13 @@ void ReportsVM::open(const SpotChecksByType &sessions)
     openWindow();
 }
 
-void ReportsVM::readSettings()
+void ReportsViewModel::readSettings()
 {
     m_formatter = DateTimeFormatter(m_library.dateTimeFormat());
     m_hospital = m_library.settings.valueOf(Settings::HOSPITAL_INFORMATION);
 }
 
-void ReportsVM::close()
+void ReportsViewModel::close()
 {
     if (m_view == View::Blank)
         return;
@@ -85,30 +85,30 @@ void ReportsVM::close()
     m_input.reset();
 }
 
-QObject *ReportsVM::choices() const
+QObject *ReportsViewModel::choices() const
 {
     return m_reportChoices ? static_cast<QObject *>(m_reportChoices.get()) : m_spotCheckChoices.get();
 }
 
-void ReportsVM::setView(View view)
+void ReportsViewModel::setView(View view)
 {
     m_view = view;
     emit viewChanged();
 }
 
-void ReportsVM::openWindow()
+void ReportsViewModel::openWindow()
 {
     m_overlays = std::make_unique<OverlayRequests>();
     showSelection();
 }
 
-void ReportsVM::showSelection()
+void ReportsViewModel::showSelection()
 {
     setView(m_reportChoices ? View::ContinuousSelection : View::SpotCheckSelection);
 }
 
 // Who only looked at the reports takes nothing back that was chosen in another window or program.
-void ReportsVM::storeChoices()
+void ReportsViewModel::storeChoices()
 {
     const ReportConfigurationSet chosen = m_reportChoices->toStored();
     if (chosen.configurations != m_storedChoices.configurations &&
@@ -116,7 +116,7 @@ void ReportsVM::storeChoices()
         m_storedChoices = chosen;
 }
 
-void ReportsVM::makePreview()
+void ReportsViewModel::makePreview()
 {
     if (m_view != View::ContinuousSelection && m_view != View::SpotCheckSelection)
         return;
@@ -133,9 +133,9 @@ void ReportsVM::makePreview()
         nullptr);
 }
 
-PreviewRequest ReportsVM::request() const
+PreviewRequest ReportsViewModel::request() const
 {
-    PreviewRequest request{{}, m_formatter, label(m_waterMark.waterMarkEnum())};
+    PreviewRequest request{{}, m_formatter, label(m_waterMark.type())};
     if (m_reportChoices)
         request.chosen = ChosenReports{m_input, m_reportChoices->chosen()};
     else
@@ -144,7 +144,7 @@ PreviewRequest ReportsVM::request() const
     return request;
 }
 
-void ReportsVM::show(PreviewDocument document)
+void ReportsViewModel::show(PreviewDocument document)
 {
     if (m_view != View::Preview)
         return; // the user went back meanwhile
@@ -162,7 +162,7 @@ void ReportsVM::show(PreviewDocument document)
                                    {});
 }
 
-void ReportsVM::fail(const QString &text)
+void ReportsViewModel::fail(const QString &text)
 {
     if (m_view != View::Preview)
         return;
@@ -170,12 +170,12 @@ void ReportsVM::fail(const QString &text)
     front().showMessageOverlay(MessageOverlayType::Fail, QStringLiteral("No Preview"), text, {});
 }
 
-void ReportsVM::previewFailed()
+void ReportsViewModel::previewFailed()
 {
     fail(QStringLiteral("The reports could not be shown."));
 }
 
-void ReportsVM::goBack()
+void ReportsViewModel::goBack()
 {
     if (m_view != View::Preview)
         return;
@@ -183,7 +183,7 @@ void ReportsVM::goBack()
     showSelection();
 }
 
-void ReportsVM::leavePreview()
+void ReportsViewModel::leavePreview()
 {
     if (m_making)
         m_making->cancel(); // the next run or the program's end waits for it, not the user
@@ -192,17 +192,17 @@ void ReportsVM::leavePreview()
     emit previewChanged();
 }
 
-QUrl ReportsVM::pdfUrl() const
+QUrl ReportsViewModel::pdfUrl() const
 {
     return m_file ? QUrl::fromLocalFile(m_file->path()) : QUrl();
 }
 
-QString ReportsVM::description() const
+QString ReportsViewModel::description() const
 {
     return m_document ? m_document->description : QStringLiteral("Report Preview Loading..");
 }
 
-void ReportsVM::print()
+void ReportsViewModel::print()
 {
     if (!m_document)
         return;
@@ -211,7 +211,7 @@ void ReportsVM::print()
         printOn(printer);
 }
 
-void ReportsVM::printOn(const std::shared_ptr<QPrinter> &printer)
+void ReportsViewModel::printOn(const std::shared_ptr<QPrinter> &printer)
 {
     printer->setDocName(QLatin1String(DOCUMENT_TITLE));
     const auto tell = [this](bool isPrinted) {
@@ -226,25 +226,25 @@ void ReportsVM::printOn(const std::shared_ptr<QPrinter> &printer)
         tell, [tell](const std::exception &) { tell(false); }, nullptr);
 }
 
-QUrl ReportsVM::folder()
+QUrl ReportsViewModel::folder()
 {
     return proposedFolder(m_library, front());
 }
 
-QString ReportsVM::fileName() const
+QString ReportsViewModel::fileName() const
 {
     const auto &patient = m_input ? m_input->header.patientInfo : std::nullopt;
     const QString label = patient ? shownLabel(patient->label).trimmed() : QString();
     return proposedFileName(label.isEmpty() ? QStringLiteral("Report") : label, m_formatter);
 }
 
-void ReportsVM::savePdf(const QUrl &file)
+void ReportsViewModel::savePdf(const QUrl &file)
 {
     if (m_document)
         saveAs(file, QStringLiteral("pdf"), front(), [this](const QString &path) { writePdf(path); });
 }
 
-void ReportsVM::writePdf(const QString &path)
+void ReportsViewModel::writePdf(const QString &path)
 {
     if (!m_document)
         return;

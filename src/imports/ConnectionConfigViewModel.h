@@ -9,7 +9,7 @@
 #include <QUrl>
 #include <functional>
 
-class ConnectionConfigVM : public QObject {
+class ConnectionConfigViewModel : public QObject {
     Q_OBJECT
     Q_PROPERTY(QStringList instrumentList READ instrumentList CONSTANT) // display names
     Q_PROPERTY(QString instrument READ instrument WRITE setInstrument NOTIFY changed)
@@ -36,8 +36,8 @@ class ConnectionConfigVM : public QObject {
 public:
     using ListPorts = std::function<QStringList()>;
 
-    explicit ConnectionConfigVM(ListPorts listPorts = enumerateSerialPorts);
-    ~ConnectionConfigVM() override;
+    explicit ConnectionConfigViewModel(ListPorts listPorts = enumerateSerialPorts);
+    ~ConnectionConfigViewModel() override;
 
     QStringList instrumentList() const;
     QString instrument() const { return m_configs.selectedInstrument; }

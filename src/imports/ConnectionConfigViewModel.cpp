@@ -1,4 +1,4 @@
-#include "imports/ConnectionConfigVM.h"
+#include "imports/ConnectionConfigViewModel.h"
 
 #include "foundation/Configuration.h"
 #include "imports/ImportEnums.h"
@@ -28,7 +28,7 @@ bool isIpAddress(const QString &text)
 
 } // namespace
 
-ConnectionConfigVM::ConnectionConfigVM(ListPorts listPorts)
+ConnectionConfigViewModel::ConnectionConfigViewModel(ListPorts listPorts)
     : m_settings(userAppSettingsFilePath()), m_listPorts(std::move(listPorts))
 {
     const QString first = instrumentList().front();
@@ -43,12 +43,12 @@ ConnectionConfigVM::ConnectionConfigVM(ListPorts listPorts)
     setInstrument(m_configs.selectedInstrument);
 }
 
-ConnectionConfigVM::~ConnectionConfigVM()
+ConnectionConfigViewModel::~ConnectionConfigViewModel()
 {
     store();
 }
 
-QStringList ConnectionConfigVM::instrumentList() const
+QStringList ConnectionConfigViewModel::instrumentList() const
 {
     QStringList names;
     for (const Instrument *instrument : m_instruments)
@@ -56,7 +56,7 @@ QStringList ConnectionConfigVM::instrumentList() const
     return names;
 }
 
-void ConnectionConfigVM::setInstrument(const QString &name)
+void ConnectionConfigViewModel::setInstrument(const QString &name)
 {
     m_instrument = m_instruments[std::max(0, instrumentList().indexOf(name))];
     m_configs.selectedInstrument = QLatin1String(m_instrument->displayName);
@@ -75,7 +75,7 @@ void ConnectionConfigVM::setInstrument(const QString &name)
     emit changed();
 }
 
-int ConnectionConfigVM::importType() const
+int ConnectionConfigViewModel::importType() const
 {
     const auto *const row =
         std::find_if(std::begin(IMPORT_TYPES), std::end(IMPORT_TYPES),
@@ -83,7 +83,7 @@ int ConnectionConfigVM::importType() const
     return static_cast<int>(row->second);
 }
 
-void ConnectionConfigVM::setImportType(int type)
+void ConnectionConfigViewModel::setImportType(int type)
 {
     for (const auto &[connection, importType] : IMPORT_TYPES) {
         if (static_cast<int>(importType) == type)
@@ -93,7 +93,7 @@ void ConnectionConfigVM::setImportType(int type)
     emit changed();
 }
 
-void ConnectionConfigVM::setLocalImportEnabled(bool isEnabled)
+void ConnectionConfigViewModel::setLocalImportEnabled(bool isEnabled)
 {
     m_isLocalImportEnabled = isEnabled;
     if (!isEnabled && m_configs.connectionType == ConnectionTypeEnum::Local)
@@ -101,7 +101,7 @@ void ConnectionConfigVM::setLocalImportEnabled(bool isEnabled)
     emit changed();
 }
 
-void ConnectionConfigVM::refreshPorts()
+void ConnectionConfigViewModel::refreshPorts()
 {
     m_ports = m_listPorts();
     if (m_ports.size() == 1)
@@ -109,13 +109,13 @@ void ConnectionConfigVM::refreshPorts()
     emit changed();
 }
 
-void ConnectionConfigVM::setComPort(const QString &port)
+void ConnectionConfigViewModel::setComPort(const QString &port)
 {
     config().serialConfig->port = port;
     emit changed();
 }
 
-QStringList ConnectionConfigVM::baudRateList() const
+QStringList ConnectionConfigViewModel::baudRateList() const
 {
     QStringList rates;
     for (const int rate : m_instrument->baudRates)
@@ -123,44 +123,44 @@ QStringList ConnectionConfigVM::baudRateList() const
     return rates;
 }
 
-void ConnectionConfigVM::setBaudRate(const QString &baudRate)
+void ConnectionConfigViewModel::setBaudRate(const QString &baudRate)
 {
     config().serialConfig->baudRate = baudRate.toInt();
     emit changed();
 }
 
-void ConnectionConfigVM::setIpAddress(const QString &address)
+void ConnectionConfigViewModel::setIpAddress(const QString &address)
 {
     if (config().tcpConfig)
         config().tcpConfig->ip = address;
     emit changed();
 }
 
-void ConnectionConfigVM::setSslOption(bool isOn)
+void ConnectionConfigViewModel::setSslOption(bool isOn)
 {
     if (config().tcpConfig)
         config().tcpConfig->sslOption = isOn || isSslForced();
     emit changed();
 }
 
-QString ConnectionConfigVM::folderPath() const
+QString ConnectionConfigViewModel::folderPath() const
 {
     return QFileInfo(localImportFolder).isDir() ? QDir::toNativeSeparators(localImportFolder) : QString();
 }
 
-QUrl ConnectionConfigVM::folderUrl() const
+QUrl ConnectionConfigViewModel::folderUrl() const
 {
     const QString folder = folderPath();
     return QUrl::fromLocalFile(folder.isEmpty() ? QDir::homePath() : folder);
 }
 
-void ConnectionConfigVM::setFolderUrl(const QUrl &url)
+void ConnectionConfigViewModel::setFolderUrl(const QUrl &url)
 {
     localImportFolder = url.toLocalFile();
     emit changed();
 }
 
-QString ConnectionConfigVM::missing() const
+QString ConnectionConfigViewModel::missing() const
 {
     if (!m_isRead)
         return m_failure;
@@ -189,14 +189,14 @@ QString ConnectionConfigVM::missing() const
     Q_UNREACHABLE();
 }
 
-bool ConnectionConfigVM::saveConnectionConfig()
+bool ConnectionConfigViewModel::saveConnectionConfig()
 {
     m_failure = store();
     emit changed();
     return m_failure.isEmpty();
 }
 
-QString ConnectionConfigVM::store()
+QString ConnectionConfigViewModel::store()
 {
     if (!m_isRead)
         return m_failure;

@@ -1,4 +1,4 @@
-#include "spotchecks/SpotChecksVM.h"
+#include "spotchecks/SpotChecksViewModel.h"
 
 #include "model/shared/OverlayTexts.h"
 
@@ -9,11 +9,11 @@ DatabaseError spotCheckIsGone()
 }
 } // namespace
 
-SpotChecksVM::SpotChecksVM(MainModel &model, IOverlays &overlays, IPatientDialogs &patients)
+SpotChecksViewModel::SpotChecksViewModel(MainModel &model, IOverlays &overlays, IPatientDialogs &patients)
     : m_model(model), m_overlays(overlays), m_patients(patients)
 {}
 
-void SpotChecksVM::open(const SelectedSpotChecks &selection)
+void SpotChecksViewModel::open(const SelectedSpotChecks &selection)
 {
     if (m_loading && m_loading->isRunning())
         return; // a second double click
@@ -24,7 +24,7 @@ void SpotChecksVM::open(const SelectedSpotChecks &selection)
         });
 }
 
-void SpotChecksVM::show(const SelectedSpotChecks &selection, std::vector<SpotCheckEntry> entries)
+void SpotChecksViewModel::show(const SelectedSpotChecks &selection, std::vector<SpotCheckEntry> entries)
 {
     if (entries.empty()) {
         tellOfNothingToShow(m_overlays);
@@ -49,19 +49,19 @@ void SpotChecksVM::show(const SelectedSpotChecks &selection, std::vector<SpotChe
     emit opened();
 }
 
-void SpotChecksVM::showCharts()
+void SpotChecksViewModel::showCharts()
 {
     if (m_hasCharts)
         m_charts.show(m_checks.entries(), m_currentCheck);
 }
 
-void SpotChecksVM::setOpen(bool isOpen)
+void SpotChecksViewModel::setOpen(bool isOpen)
 {
     m_isOpen = isOpen;
     emit isOpenChanged();
 }
 
-void SpotChecksVM::close()
+void SpotChecksViewModel::close()
 {
     if (!m_isOpen)
         return;
@@ -72,7 +72,7 @@ void SpotChecksVM::close()
     m_checks.setRows({});
 }
 
-void SpotChecksVM::setCurrentCheck(int index)
+void SpotChecksViewModel::setCurrentCheck(int index)
 {
     if (index == m_currentCheck || !m_checks.isRow(index))
         return;
@@ -82,7 +82,7 @@ void SpotChecksVM::setCurrentCheck(int index)
     emit currentCheckChanged();
 }
 
-void SpotChecksVM::chooseNearest(double ms)
+void SpotChecksViewModel::chooseNearest(double ms)
 {
     const std::vector<ListedSpotCheck> &rows = m_checks.rows();
     const auto distance = [&](int row) {
@@ -96,7 +96,7 @@ void SpotChecksVM::chooseNearest(double ms)
     setCurrentCheck(nearest);
 }
 
-void SpotChecksVM::setComment(int index, const QString &comment)
+void SpotChecksViewModel::setComment(int index, const QString &comment)
 {
     if (!m_checks.isRow(index) || m_checks.rows()[index].entry.stored.comment == comment)
         return;
@@ -106,13 +106,13 @@ void SpotChecksVM::setComment(int index, const QString &comment)
     m_isCommentEdited = true;
 }
 
-void SpotChecksVM::endEdit()
+void SpotChecksViewModel::endEdit()
 {
     if (std::exchange(m_isCommentEdited, false))
         storeComments();
 }
 
-QStringList SpotChecksVM::storeComments()
+QStringList SpotChecksViewModel::storeComments()
 {
     QStringList refused;
     for (int row = 0; row < m_checks.rowCount(); ++row) {
@@ -122,7 +122,7 @@ QStringList SpotChecksVM::storeComments()
     return refused;
 }
 
-void SpotChecksVM::enterComment(int row)
+void SpotChecksViewModel::enterComment(int row)
 {
     const SpotCheckSession &edited = m_checks.rows()[row].entry.stored;
     const auto former = m_formerComments.find(edited.spot_check_id);
@@ -136,7 +136,7 @@ void SpotChecksVM::enterComment(int row)
     m_checks.setComment(row, *stored);
 }
 
-void SpotChecksVM::leaveComment(int row)
+void SpotChecksViewModel::leaveComment(int row)
 {
     try {
         enterComment(row);
@@ -147,7 +147,7 @@ void SpotChecksVM::leaveComment(int row)
     }
 }
 
-void SpotChecksVM::unassociate(int index)
+void SpotChecksViewModel::unassociate(int index)
 {
     if (!m_checks.isRow(index))
         return;
@@ -164,7 +164,7 @@ void SpotChecksVM::unassociate(int index)
                                    OverlayTexts::TREND_UNASSOCIATE_TITLE);
 }
 
-void SpotChecksVM::takeOut(int index)
+void SpotChecksViewModel::takeOut(int index)
 {
     if (!m_checks.isRow(index))
         return;
@@ -177,7 +177,7 @@ void SpotChecksVM::takeOut(int index)
     emit patientsChanged();
 }
 
-int SpotChecksVM::patientCount() const
+int SpotChecksViewModel::patientCount() const
 {
     std::set<qint64> ids;
     for (const ListedSpotCheck &row : m_checks.rows()) {
@@ -187,7 +187,7 @@ int SpotChecksVM::patientCount() const
     return static_cast<int>(ids.size());
 }
 
-PatientHeading SpotChecksVM::patient() const
+PatientHeading SpotChecksViewModel::patient() const
 {
     if (m_checks.rows().empty())
         return headingOf({}, DateTimeFormatter());
@@ -195,12 +195,12 @@ PatientHeading SpotChecksVM::patient() const
     return headingOf(first.stored.patient.value_or(PatientRow()), formatter);
 }
 
-std::optional<qint64> SpotChecksVM::firstPatientId() const
+std::optional<qint64> SpotChecksViewModel::firstPatientId() const
 {
     return m_checks.rows().empty() ? std::nullopt : m_checks.rows().front().entry.stored.patient_id;
 }
 
-void SpotChecksVM::editPatient()
+void SpotChecksViewModel::editPatient()
 {
     const std::optional<qint64> patientId = firstPatientId();
     if (!patientId)
@@ -217,13 +217,13 @@ void SpotChecksVM::editPatient()
     });
 }
 
-void SpotChecksVM::deletePatient()
+void SpotChecksViewModel::deletePatient()
 {
     if (const std::optional<qint64> patientId = firstPatientId())
         m_patients.deletePatients({*patientId}, [this] { emit patientDeleted(); });
 }
 
-std::optional<SpotChecksByType> SpotChecksVM::checksForReport() const
+std::optional<SpotChecksByType> SpotChecksViewModel::checksForReport() const
 {
     std::vector<ReportedSpotCheck> sessions;
     const auto read = [&] {
