@@ -52,10 +52,9 @@ void writeDownload(const QString &folder, int monitor, int number)
     SessionRecordFile file{.records = {}, .serialNumber = serialNumber};
     for (int check = 1; check <= HELD_CHECKS; ++check) {
         const qint32 beforeSec = (HELD_CHECKS - check) * DAY_SEC / NEW_CHECKS;
-        const double pulse = 40 + (number * NEW_CHECKS + check) % 97; // the same in each download
+        const double rate = 40 + (number * NEW_CHECKS + check) % 97; // the same in each download
         file.records.push_back({SpotCheckConstants::VITAL_SIGN_SPOTCHECK_INFO_TYPE,
-                                vitalSignsPayload({{"Tandel", {{18458, 2720, pulse}}}}),
-                                counterSec - beforeSec});
+                                vitalSignsPayload({{"Tandel", {pulse(rate)}}}), counterSec - beforeSec});
     }
     writeSessionRecords(folder + QStringLiteral("/Trend"), file);
 }
@@ -89,16 +88,14 @@ void fillDrive(DataLibrary &library, const QString &fullDownload)
 }
 
 // `limit` is for all operations, `windowLimit` for those that the window waits for.
-template <class Work> void count(const char *what, long limit, long windowLimit, Work work)
+template <class Work> void count(const char *what, double limit, double windowLimit, Work work)
 {
     const long before = SlowDrive::operations();
     const long windowBefore = SlowDrive::operationsOnMainThread();
     work();
-    const long all = SlowDrive::operations() - before;
-    const long ofWindow = SlowDrive::operationsOnMainThread() - windowBefore;
-    std::printf("%-34s %6ld file operations %-24s %5ld on the window's thread %s\n", what, all,
-                verdict(static_cast<double>(all), static_cast<double>(limit)).c_str(), ofWindow,
-                verdict(static_cast<double>(ofWindow), static_cast<double>(windowLimit)).c_str());
+    print(what, {{static_cast<double>(SlowDrive::operations() - before), "file operations", limit},
+                 {static_cast<double>(SlowDrive::operationsOnMainThread() - windowBefore),
+                  "on the window's thread", windowLimit}});
 }
 
 // As the program does it.
