@@ -302,7 +302,7 @@ private slots:
         QFETCH(QString, lastHeard);
         SimulatedInstrument instrument(handheld());
         ProtocolTimings timings = QUICK;
-        timings.commandWait = 100ms; // the stop comes meanwhile
+        timings.commandWait = 1s; // the stop comes meanwhile
         timings.handheldTimeout = timings.handheldReply = 1min;
         std::stop_source stop;
         QElapsedTimer sinceStop;
