@@ -39,14 +39,14 @@ template <class Session> QStringList patientLabels(const std::vector<Session> &s
     return labels;
 }
 
-QStringList patientLabels(DataLibrary &library, const StoredSessions &sessions)
+QStringList patientLabels(DataLibrary &library, const SessionIds &sessions)
 {
     return sessions.type == TrendSessionType::ContinuousData
                ? patientLabels(library.continuousRepo.getContinuousSessions(sessions.ids))
                : patientLabels(library.spotCheckRepo.getSpotCheckSessions(sessions.ids));
 }
 
-QString sessionCount(const StoredSessions &sessions)
+QString sessionCount(const SessionIds &sessions)
 {
     return countText(std::ssize(sessions.ids), sessions.type == TrendSessionType::ContinuousData
                                                    ? QStringLiteral("continuous session")
@@ -55,7 +55,7 @@ QString sessionCount(const StoredSessions &sessions)
 
 // What gets a patient, and whose it is until then: the user may have chosen it where it is out of sight by
 // now.
-QString sessionsWithPatients(DataLibrary &library, const StoredSessions &sessions)
+QString sessionsWithPatients(DataLibrary &library, const SessionIds &sessions)
 {
     QStringList labels = patientLabels(library, sessions);
     if (labels.isEmpty())
@@ -70,7 +70,7 @@ QString sessionsWithPatients(DataLibrary &library, const StoredSessions &session
 // Of each session, in the order of their ids. Those that are gone from the lists are left out.
 using Owners = std::vector<std::optional<qint64>>;
 
-Owners ownersOf(DataLibrary &library, const StoredSessions &sessions)
+Owners ownersOf(DataLibrary &library, const SessionIds &sessions)
 {
     Owners owners;
     const auto addOwners = [&owners](const auto &stored) {
@@ -86,7 +86,7 @@ Owners ownersOf(DataLibrary &library, const StoredSessions &sessions)
 
 // `named` are those of whom the user was told before he agreed. Another Nelvar on the same library may have
 // given the sessions to somebody else since, deleted or combined them.
-void associate(DataLibrary &library, const StoredSessions &sessions, const Owners &named,
+void associate(DataLibrary &library, const SessionIds &sessions, const Owners &named,
                std::optional<qint64> patientId)
 {
     const Owners owners = ownersOf(library, sessions);
@@ -109,7 +109,7 @@ PatientDialogs::PatientDialogs(DataLibrary &library, IOverlays &overlays)
         m_picker.beginAnew(); // it need not match the filter
         m_picker.selectPatient(patientId);
     };
-    QObject::connect(&m_picker, &AssociatePatientList::newPatient, &m_picker,
+    QObject::connect(&m_picker, &PatientPickerList::newPatient, &m_picker,
                      [=, this] { createPatient(selectCreated); });
 }
 
@@ -158,7 +158,7 @@ void PatientDialogs::deletePatients(std::vector<qint64> patientIds, std::functio
     });
 }
 
-void PatientDialogs::associateSessions(StoredSessions sessions, std::function<void()> done)
+void PatientDialogs::associateSessions(SessionIds sessions, std::function<void()> done)
 {
     attempt(m_overlays, [&] {
         if (m_library.patientRepo.getNumberOfPatients() > 0) {
@@ -172,7 +172,7 @@ void PatientDialogs::associateSessions(StoredSessions sessions, std::function<vo
     });
 }
 
-void PatientDialogs::unassociateSessions(StoredSessions sessions, std::function<void()> done,
+void PatientDialogs::unassociateSessions(SessionIds sessions, std::function<void()> done,
                                          const QString &title)
 {
     attempt(m_overlays, [&] {
@@ -196,7 +196,7 @@ void PatientDialogs::unassociateSessions(StoredSessions sessions, std::function<
     });
 }
 
-void PatientDialogs::pickPatient(StoredSessions sessions, const std::function<void()> &done)
+void PatientDialogs::pickPatient(SessionIds sessions, const std::function<void()> &done)
 {
     const Owners named = ownersOf(m_library, sessions);
     const QString described = sessionsWithPatients(m_library, sessions);

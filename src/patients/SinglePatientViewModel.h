@@ -49,11 +49,11 @@ private:
     void refresh() { open(m_shown.patient.patient_id); }
     bool isItemSelected() const;
     std::set<qint64> selectedSpotCheckIds() const;
-    StoredSessions selectedSessions() const;
-    std::optional<SelectedSpotChecks> selectSpotChecks() const;
+    SessionIds selectedIds() const;
+    std::optional<SelectedSpotChecks> readSelectedSpotChecks() const;
 
     IOverlays &m_overlays;
-    IPatientDialogs &m_patients;
+    IPatientDialogs &m_patientDialogs;
     const ShowSessions m_show;
 
     ShownPatient m_shown;

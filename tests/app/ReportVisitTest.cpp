@@ -94,7 +94,7 @@ private slots:
                                        ThresholdComparator::GREATER_LESS_THAN_OR_EQUAL);
         // Another Nelvar has given the recording to somebody else.
         const PatientRow roe = library().patientRepo.createPatient({.label = "Roe, Baby"});
-        library().continuousRepo.associateSessions(m_program->trend.shown().session.sessionIdList,
+        library().continuousRepo.associateSessions(m_program->trend.shown().session.sessionIds,
                                                    roe.patient_id);
         openReports("Generate Reports");
         QVERIFY(find("4"));
@@ -239,7 +239,7 @@ private:
     void openRecording()
     {
         press("Previous Imports");
-        m_program->trend.open(*selectContinuousSessions(library(), {latestSession(library())}));
+        m_program->trend.open(*readSelectedContinuousSessions(library(), {latestSession(library())}));
         QTRY_VERIFY(m_program->trend.isOpen());
         settle();
     }

@@ -84,8 +84,7 @@ private slots:
         QCOMPARE(f().dialogs.ids, std::vector{sessions[0]});
 
         QTest::mouseDClick(m_view.get(), Qt::LeftButton, {}, centre(findText(*m_view, "1h 3min 6sec")));
-        QCOMPARE(std::get<SelectedContinuousSessions>(f().shown.at(0)).sessionIdList,
-                 std::vector{sessions[1]});
+        QCOMPARE(std::get<SelectedContinuousSessions>(f().shown.at(0)).sessionIds, std::vector{sessions[1]});
         press("SHOW ALL AS CARDS");
         QCOMPARE(std::get<SelectedSpotChecks>(f().shown.at(1)).sessions.size(), checks.size());
     }
@@ -109,7 +108,7 @@ private slots:
         QCOMPARE(f().sessions().firstSelected(), 1);
         QTest::keyClick(m_view.get(), Qt::Key_Return);
         QCOMPARE(f().shown.size(), 1u);
-        tabTo("SpotCheckCard");
+        tabTo("SpotCheckTile");
         QTest::keyClick(m_view.get(), Qt::Key_Right);
         QTest::keyClick(m_view.get(), Qt::Key_Return);
         QCOMPARE(f().checks(SpotCheckTypeEnum::VitalSign).firstSelected(), 1);

@@ -41,11 +41,11 @@ void ReportsViewModel::open(const ShownTrend &shown)
 std::shared_ptr<const ReportInput> ReportsViewModel::readInput(const ShownTrend &shown)
 {
     // Another Nelvar may have given the recording to somebody else.
-    const auto session = selectContinuousSessions(m_library, shown.session.sessionIdList);
+    const auto session = readSelectedContinuousSessions(m_library, shown.session.sessionIds);
     if (!session)
         throw DatabaseError(QStringLiteral("The recording is no longer in it."));
     auto input = std::make_shared<ReportInput>();
-    input->header = {{}, shown.session.croppedRange(), shown.session.comment, m_hospital};
+    input->header = {{}, shown.session.croppedSpan(), shown.session.comment, m_hospital};
     if (session->patientId)
         input->header.patientInfo = m_library.patientRepo.getPatient(*session->patientId);
     input->trend = shown.trend;

@@ -110,7 +110,7 @@ Item {
             Repeater {
                 model: content.patientPage.spotCheckLists
 
-                SpotCheckCardsView {
+                SpotChecksOfKind {
                     width: column.width
                     sessions: modelData
                     patientPage: content.patientPage
