@@ -17,13 +17,10 @@ DatabaseError patientIsGone()
 QStringList patientNames(DataLibrary &library, const std::vector<qint64> &patientIds)
 {
     QStringList names;
-    for (const qint64 patientId : patientIds) {
-        const std::optional<PatientRow> patient = library.patientRepo.getPatient(patientId);
-        if (!patient)
-            continue;
-        names += orNotAvailable(shownLabel(patient->label));
-        if (!patient->full_name.isEmpty())
-            names.last() += QStringLiteral(" (%1)").arg(patient->full_name);
+    for (const PatientRow &patient : library.patientRepo.getPatients(patientIds)) {
+        names += orNotAvailable(shownLabel(patient.label));
+        if (!patient.full_name.isEmpty())
+            names.last() += QStringLiteral(" (%1)").arg(patient.full_name);
     }
     return names;
 }
