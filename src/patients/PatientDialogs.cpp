@@ -9,11 +9,6 @@
 
 namespace {
 
-DatabaseError patientIsGone()
-{
-    return DatabaseError(QStringLiteral("The patient is no longer in it."));
-}
-
 QStringList patientNames(DataLibrary &library, const std::vector<qint64> &patientIds)
 {
     QStringList names;
@@ -88,7 +83,7 @@ void associate(DataLibrary &library, const SessionIds &sessions, const Owners &n
 {
     const Owners owners = ownersOf(library, sessions);
     if (owners.size() < sessions.ids.size())
-        throw DatabaseError(QStringLiteral("Some of the sessions are no longer in it."));
+        throw GoneFromLibrary("Some of the sessions are");
     if (owners != named)
         throw DatabaseError(QStringLiteral("Some of the sessions have got another patient meanwhile."));
     if (sessions.type == TrendSessionType::ContinuousData)
@@ -124,12 +119,12 @@ void PatientDialogs::editPatient(qint64 patientId, std::function<void()> done)
     attempt(m_overlays, [&] {
         const std::optional<PatientRow> patient = m_library.patientRepo.getPatient(patientId);
         if (!patient)
-            throw patientIsGone();
+            throw GoneFromLibrary("The patient is");
         m_form.edit(*patient);
         const auto store = [this, patientId] {
             const auto enter = [this](PatientRow &row) { row = m_form.enteredPatient(row); };
             if (!m_library.patientRepo.updatePatient(patientId, enter))
-                throw patientIsGone();
+                throw GoneFromLibrary("The patient is");
             return patientId;
         };
         showForm(OverlayTexts::PATIENT_INFO_TITLE, store, [done](qint64) { done(); });
@@ -203,7 +198,7 @@ void PatientDialogs::pickPatient(SessionIds sessions, const std::function<void()
             const std::optional<PatientRow> patient = library.patientRepo.getPatient(picked.id);
             // The user knows him by his label, which somebody may have changed.
             if (!patient || patient->label != picked.storedLabel)
-                throw patientIsGone();
+                throw GoneFromLibrary("The patient is");
             associate(library, sessions, named, picked.id);
         };
         change(associateWithPicked, done);

@@ -2,13 +2,6 @@
 
 #include "model/shared/OverlayTexts.h"
 
-namespace {
-DatabaseError spotCheckIsGone()
-{
-    return DatabaseError(QStringLiteral("The spot check is no longer in it."));
-}
-} // namespace
-
 SpotChecksViewModel::SpotChecksViewModel(MainModel &model, IOverlays &overlays, IPatientDialogs &patients)
     : m_model(model), m_overlays(overlays), m_patientDialogs(patients)
 {}
@@ -131,7 +124,7 @@ void SpotChecksViewModel::enterComment(int row)
     const std::optional<QString> stored =
         m_model.library.spotCheckRepo.enterComment(edited.spot_check_id, former->second, edited.comment);
     if (!stored)
-        throw spotCheckIsGone();
+        throw GoneFromLibrary("The spot check is");
     m_formerComments.erase(former);
     m_checks.setComment(row, *stored);
 }
@@ -230,7 +223,7 @@ std::optional<SpotChecksByType> SpotChecksViewModel::checksForReport() const
         for (const SpotCheckEntry &entry : m_checks.entries()) {
             const auto stored = m_model.library.spotCheckRepo.getSpotCheckSession(entry.stored.spot_check_id);
             if (!stored)
-                throw spotCheckIsGone();
+                throw GoneFromLibrary("The spot check is");
             sessions.push_back({entry.check, stored->patient, entry.stored.comment});
         }
     };

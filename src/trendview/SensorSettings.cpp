@@ -55,7 +55,7 @@ void SensorSettings::change(int sensorNumber, std::optional<int> RegOxConfigRow:
             RegOxConfigRow changed = findSettings(stored.getRegOxConfigs(id), sensorNumber);
             changed.*setting = value;
             if (!stored.saveRegOxConfig({id}, sensorNumber, changed.base_line_value, changed.auc_limit_value))
-                throw recordingIsGone();
+                throw GoneFromLibrary("The recording is");
         }
         settings = stored.getRegOxConfigs(sessionIds.front());
     };

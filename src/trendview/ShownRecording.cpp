@@ -1,5 +1,7 @@
 #include "trendview/ShownRecording.h"
 
+#include "model/shared/Overlays.h"
+
 ShownRecording::ShownRecording()
 {
     m_rest.setInterval(300);
@@ -94,13 +96,8 @@ void ShownRecording::updateVisibleWindow()
     m_visibleWindow = m_shown.windowOf(m_axis.span());
 }
 
-DatabaseError recordingIsGone()
-{
-    return DatabaseError(QStringLiteral("The recording is no longer in it."));
-}
-
 void requireSessions(DataLibrary &library, const std::vector<qint64> &sessionIds)
 {
     if (library.continuousRepo.getContinuousSessions(sessionIds).size() != sessionIds.size())
-        throw recordingIsGone();
+        throw GoneFromLibrary("The recording is");
 }

@@ -81,7 +81,7 @@ void TrendEditing::store()
         for (const TimeRange &cut : m_recording.window().cutsOf(channel))
             addCut(cuts, cut);
         if (!stored.saveTrendEdits(session.sessionIds, channel, cuts, crop))
-            throw recordingIsGone();
+            throw GoneFromLibrary("The recording is");
         return stored.getTrendEdits(session.sessionIds).cuts;
     });
     if (edits.cuts != session.edits.cuts)

@@ -4,16 +4,6 @@
 
 #include <cmath>
 
-namespace {
-
-// Another Nelvar on the same library deleted it.
-DatabaseError eventIsGone()
-{
-    return DatabaseError(QStringLiteral("The event is no longer in it."));
-}
-
-} // namespace
-
 TrendEvents::TrendEvents(ShownRecording &recording, DataLibrary &library, IOverlays &overlays)
     : m_recording(recording), m_library(library), m_overlays(overlays)
 {
@@ -149,7 +139,7 @@ void TrendEvents::deleteEvent()
         });
         readUserAddedEvents();
         if (!isDeleted)
-            throw eventIsGone();
+            throw GoneFromLibrary("The event is");
     });
 }
 
@@ -196,7 +186,7 @@ void TrendEvents::store(PlacedEvent &event)
         requireSessions(m_library, sessionIds);
         const auto stored = m_library.editRepo.getManualEvents(sessionIds);
         if (!isNew && std::ranges::count(stored, event.manualEventId, &PlacedEvent::manualEventId) == 0)
-            throw eventIsGone();
+            throw GoneFromLibrary("The event is");
         if (!(isNew ? m_library.editRepo.createNewManualEvent(event, sessionIds)
                     : m_library.editRepo.updateManualEvent(event, sessionIds)))
             throw DatabaseError(QStringLiteral("No session was recorded at that time."));

@@ -54,7 +54,7 @@ void TrendSession::enterComment()
     const std::optional<QString> stored =
         m_library.continuousRepo.enterComment(session().sessionIds.front(), m_storedComment, comment());
     if (!stored)
-        throw recordingIsGone();
+        throw GoneFromLibrary("The recording is");
     m_storedComment = *stored;
     setComment(*stored);
 }

@@ -43,7 +43,7 @@ std::shared_ptr<const ReportInput> ReportsViewModel::readInput(const ShownTrend 
     // Another Nelvar may have given the recording to somebody else.
     const auto session = readSelectedContinuousSessions(m_library, shown.session.sessionIds);
     if (!session)
-        throw DatabaseError(QStringLiteral("The recording is no longer in it."));
+        throw GoneFromLibrary("The recording is");
     auto input = std::make_shared<ReportInput>();
     input->header = {{}, shown.session.croppedSpan(), shown.session.comment, m_hospital};
     if (session->patientId)
