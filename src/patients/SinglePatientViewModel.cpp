@@ -154,7 +154,7 @@ std::optional<SelectedSpotChecks> SinglePatientViewModel::readSelectedSpotChecks
     std::set<qint64> shown = selected;
     if (selected.size() == 1) { // it is shown among all of its kind, unless it was singled out for the menu
         for (const auto &checks : m_spotChecks) {
-            if (!checks->selectedIds().empty() && checks->lastClick() != ClickKind::Right)
+            if (!checks->selectedIds().empty() && !checks->isForMenu())
                 shown = checks->allIds();
         }
     }
