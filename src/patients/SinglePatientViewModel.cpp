@@ -74,6 +74,13 @@ bool SinglePatientViewModel::hasSpotChecks() const
     return std::ranges::any_of(m_spotChecks, [](const auto &checks) { return checks->rowCount() > 0; });
 }
 
+bool SinglePatientViewModel::isNothingFound() const
+{
+    return !m_shown.patient.patient_id ||
+           (m_continuous.isNothingFound() &&
+            std::ranges::all_of(m_spotChecks, [](const auto &checks) { return checks->isNothingFound(); }));
+}
+
 void SinglePatientViewModel::editPatient()
 {
     m_patientDialogs.editPatient(m_shown.patient.patient_id, [this] { refresh(); });

@@ -7,7 +7,11 @@ class SinglePatientViewTest : public ViewTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase() { registerPatientTypes(); }
+    void initTestCase()
+    {
+        registerPatientTypes();
+        QLoggingCategory::setFilterRules("persistence.warning=false\noverlays.warning=false");
+    }
     void init()
     {
         begin();
@@ -178,6 +182,14 @@ private slots:
         f().model.library.patientRepo.deletePatient(f().patientId);
         f().page.open(f().patientId);
         QTRY_VERIFY(findText(*m_view, "No data is associated with this patient."));
+    }
+
+    void sessionsThatCannotBeReadAreNotMissing()
+    {
+        f().addSessions(1);
+        f().model.library.database.execute(QStringLiteral("ALTER TABLE continuous_session RENAME TO gone"));
+        open();
+        QVERIFY(findText(*m_view, "The sessions could not be read."));
     }
 
     void theHeaderLeadsOn()
