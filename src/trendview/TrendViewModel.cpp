@@ -72,9 +72,8 @@ void TrendViewModel::show(std::shared_ptr<const LoadedTrend> trend, const Select
     close();
     m_model.trend = trend;
     m_recording.open(std::move(shown), format);
-    const TimeRange recorded{session.startDateTimeMs, session.endDateTimeMs - 1}; // there the next may begin
     for (const Channel &channel : trend->channelDataMap.channels) {
-        if (channel.isEmptyIn(recorded))
+        if (channel.isEmptyIn(session.recordedRange()))
             continue;
         auto charts = std::make_unique<ChannelCharts>(channel, m_recording, m_yRanges);
         if (charts->rowCount() > 0)

@@ -24,12 +24,15 @@ struct SelectedContinuousSessions {
 
     qint64 durationSec() const { return (endDateTimeMs - startDateTimeMs) / 1000; }
     bool cropSaveEnabled() const { return sessionIds.size() == 1; }
+    // What lies along the time axis: the crop, or all up to one sampling period after the last sample.
     TimeRange croppedSpan() const { return edits.crop.value_or(TimeRange{startDateTimeMs, endDateTimeMs}); }
-    // Up to the last sample: another session, perhaps another patient's, may begin where this one ends.
+    // Where samples are taken from: another session, perhaps another patient's, may begin where this one
+    // ends.
+    TimeRange recordedRange() const { return {startDateTimeMs, endDateTimeMs - 1}; }
     TrendWindow trendWindow() const
     {
         const auto [startMs, endMs] = croppedSpan();
-        return {{startMs, std::min(endMs, endDateTimeMs - 1)}, edits.cuts};
+        return {{startMs, std::min(endMs, recordedRange().endMs)}, edits.cuts};
     }
 };
 // As they are stored now. Nothing when one of them is gone.
