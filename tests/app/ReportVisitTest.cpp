@@ -62,8 +62,11 @@ private slots:
         const QString printed = m_folder->filePath("printed.pdf");
         printer->setOutputFileName(printed);
         printer->setPageSize(QPageSize(QPageSize::Letter));
+        const QQuickItem *print = find("Print")->parentItem();
         reports().printOn(printer);
+        QVERIFY(!print->isEnabled()); // a second press would wait for the first
         QTRY_VERIFY(!reports().isPrinting());
+        QVERIFY(print->isEnabled());
         QCOMPARE(Pdf(readBytesFromFile(printed)).text().simplified(), text.simplified());
         QCOMPARE(printer->docName(), QStringLiteral("Reports"));
 

@@ -186,7 +186,7 @@ void ReportsViewModel::goBack()
 void ReportsViewModel::leavePreview()
 {
     if (m_making)
-        m_making->cancel(); // the next run or the program's end waits for it, not the user
+        m_making->cancel(); // the next run waits for it, but it gives way before anybody notices
     m_file.reset();
     m_document.reset();
     emit previewChanged();
@@ -215,6 +215,7 @@ void ReportsViewModel::printOn(const std::shared_ptr<QPrinter> &printer)
 {
     printer->setDocName(QLatin1String(DOCUMENT_TITLE));
     const auto tell = [this](bool isPrinted) {
+        emit isPrintingChanged();
         if (!isPrinted)
             front().showMessageOverlay(MessageOverlayType::Fail, QStringLiteral("Error"),
                                        QStringLiteral("Failed to print report."), {});
@@ -224,6 +225,7 @@ void ReportsViewModel::printOn(const std::shared_ptr<QPrinter> &printer)
             return printPages(document->pages, *printer);
         },
         tell, [tell](const std::exception &) { tell(false); }, nullptr);
+    emit isPrintingChanged();
 }
 
 QUrl ReportsViewModel::folder()
