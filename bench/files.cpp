@@ -148,13 +148,13 @@ int main(int argc, char *argv[])
         if (!library.editRepo.saveTrendEdits({1}, ChannelConstants::CHANNEL_TANDEL_UUID, {cut}))
             qFatal("The cut is not stored");
     });
-    StoredSessions checks{TrendSessionType::SpotCheckData, {}};
+    SessionIds checks{TrendSessionType::SpotCheckData, {}};
     for (const SpotCheckRow &row : library.spotCheckRepo.getSpotChecksFromImport(IMPORTS / 2))
         checks.ids.push_back(row.spot_check_id);
     count("Associate 30 spot checks", 160, 33, [&] {
         dialogs.associateSessions(checks, [] {});
         const Form picker = overlays.forms.back();
-        picker.properties["patients"].value<AssociatePatientList *>()->selectPatient(1);
+        picker.properties["patients"].value<PatientPickerList *>()->selectPatient(1);
         picker.accepted();
     });
     if (library.spotCheckRepo.getSpotCheckSession(checks.ids.back())->patient_id != 1)

@@ -48,7 +48,7 @@ void benchTrendView()
     model.trend = fullTrend();
     const qint64 end = START_MS + FOUR_DAYS * SAMPLE_PERIOD_MS;
     SelectedContinuousSessions session;
-    session.sessionIdList = {1};
+    session.sessionIds = {1};
     session.startDateTimeMs = START_MS;
     session.endDateTimeMs = end;
 

@@ -19,8 +19,8 @@ bool isSameImport(const ImportRow &a, const ImportRow &b)
 
 // Spot checks of one kind and patient bring all others of theirs in the import along. Nothing when the chosen
 // ones are gone.
-std::optional<SelectedSpotChecks> selectSpotChecks(DataLibrary &library, qint64 importId,
-                                                   const std::set<qint64> &ids)
+std::optional<SelectedSpotChecks> readSelectedSpotChecks(DataLibrary &library, qint64 importId,
+                                                         const std::set<qint64> &ids)
 {
     const std::vector<SpotCheckSession> all = library.spotCheckRepo.list({.importId = importId}).rows;
     const auto choose = [&all](const auto &isChosen) {
@@ -48,7 +48,7 @@ std::optional<SelectedSpotChecks> selectSpotChecks(DataLibrary &library, qint64 
 
 ImportSessionViewModel::ImportSessionViewModel(MainModel &model, IOverlays &overlays,
                                                IPatientDialogs &patients, ShowSessions show)
-    : m_library(model.library), m_overlays(overlays), m_patients(patients), m_show(std::move(show)),
+    : m_library(model.library), m_overlays(overlays), m_patientDialogs(patients), m_show(std::move(show)),
       m_continuous(m_library, overlays), m_spotChecks(m_library, overlays)
 {
     keepApart(m_continuous, m_spotChecks);
@@ -132,8 +132,8 @@ bool ImportSessionViewModel::isItemSelectedForAssociating() const
 std::optional<SelectedSessions> ImportSessionViewModel::getSelectedSessions()
 {
     if (const auto &ids = m_continuous.selectedIds(); !ids.empty())
-        return selectContinuousSessions(m_library, toVector(ids));
-    return selectSpotChecks(m_library, m_import.import_id, m_spotChecks.selectedIds());
+        return readSelectedContinuousSessions(m_library, toVector(ids));
+    return readSelectedSpotChecks(m_library, m_import.import_id, m_spotChecks.selectedIds());
 }
 
 void ImportSessionViewModel::showSelected()
@@ -149,7 +149,7 @@ void ImportSessionViewModel::associateSelected()
     ImportSessionList &list = *(isContinuous ? continuousSessions() : spotChecks());
     if (list.selectedIds().empty())
         return;
-    m_patients.associateSessions(
+    m_patientDialogs.associateSessions(
         {isContinuous ? ContinuousData : SpotCheckData, toVector(list.selectedIds())},
         [&list] { list.reloadWith(list.selectedIds()); });
 }

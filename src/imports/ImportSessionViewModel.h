@@ -55,7 +55,7 @@ private:
 
     DataLibrary &m_library;
     IOverlays &m_overlays;
-    IPatientDialogs &m_patients;
+    IPatientDialogs &m_patientDialogs;
     ShowSessions m_show;
 
     ImportRow m_import;

@@ -17,7 +17,7 @@ ImportsViewModel::ImportsViewModel(MainModel &model, IOverlays &overlays, IPatie
             &ImportSessionViewModel::showCaptureTime);
 }
 
-std::optional<ImportRow> ImportsViewModel::findImport(qint64 importId)
+std::optional<ImportRow> ImportsViewModel::importToOpen(qint64 importId)
 {
     std::optional<ImportRow> import;
     const bool isRead = attempt(m_overlays, [&] { import = m_model.library.importRepo.getImport(importId); });
@@ -44,7 +44,7 @@ void ImportsViewModel::viewSelectedImport()
 {
     if (m_allImports.selectedCount() != 1)
         return;
-    const std::optional<ImportRow> import = findImport(*m_allImports.selectedIds().begin());
+    const std::optional<ImportRow> import = importToOpen(*m_allImports.selectedIds().begin());
     if (!import)
         return;
     if (isReParseRequired(*import))
@@ -55,14 +55,14 @@ void ImportsViewModel::viewSelectedImport()
 
 void ImportsViewModel::openImport(qint64 importId)
 {
-    if (const std::optional<ImportRow> import = findImport(importId))
+    if (const std::optional<ImportRow> import = importToOpen(importId))
         open(*import);
 }
 
 bool ImportsViewModel::reopenImport()
 {
     const std::optional<ImportRow> import =
-        m_model.currentImportId ? findImport(*m_model.currentImportId) : std::nullopt;
+        m_model.currentImportId ? importToOpen(*m_model.currentImportId) : std::nullopt;
     if (import)
         m_importPage.open(*import);
     return import.has_value();
@@ -88,35 +88,31 @@ void ImportsViewModel::openMenu(double x, double y)
     m_overlays.openMenu(x, y, std::move(entries));
 }
 
-// Another Nelvar may have deleted one.
-std::vector<ImportRow> ImportsViewModel::stillStored(const std::vector<ListedImport> &rows)
-{
-    std::vector<ImportRow> imports;
-    for (const ListedImport &row : rows) {
-        if (const std::optional<ImportRow> import = findImport(row.id))
-            imports.push_back(*import);
-    }
-    return imports;
-}
-
 void ImportsViewModel::askToDelete()
 {
-    const std::vector<ListedImport> rows = m_allImports.selectedRows();
-    const std::vector<ImportRow> imports = stillStored(rows);
+    std::vector<qint64> selected; // in the order of the list
+    std::ranges::transform(m_allImports.selectedRows(), std::back_inserter(selected), &ListedImport::id);
+    std::vector<ImportRow> imports;
+    DateTimeFormatter formatter;
+    if (!attempt(m_overlays, [&] {
+            imports = m_model.library.importRepo.getImports(selected);
+            formatter = DateTimeFormatter(m_model.library.dateTimeFormat());
+        }))
+        return;
+    if (imports.size() < selected.size())
+        m_allImports.refresh(); // another Nelvar on the same library deleted the others
+    if (imports.empty())
+        return;
+
+    std::set<qint64> importIds;
+    QStringList dates;
     qint64 sessions = 0;
     qint64 spotChecks = 0;
     for (const ImportRow &import : imports) {
+        importIds.insert(import.import_id);
+        dates += formatter.formatDatetime(QDateTime::fromMSecsSinceEpoch(import.import_date_milliseconds));
         sessions += import.count_continuous_sessions;
         spotChecks += import.count_spotcheck_sessions;
-    }
-    if (imports.empty()) {
-        m_allImports.refresh();
-        return;
-    }
-    QStringList dates;
-    for (const ListedImport &row : rows) {
-        if (std::ranges::count(imports, row.id, &ImportRow::import_id))
-            dates += row.downloadDate;
     }
     const QString amounts = QStringLiteral("%1 with %2 and %3")
                                 .arg(countText(std::ssize(imports), QStringLiteral("import")),
@@ -125,14 +121,11 @@ void ImportsViewModel::askToDelete()
     m_overlays.showQuestionOverlay(
         MessageOverlayType::Deletion, QLatin1String(OverlayTexts::IMPORTS_DELETE_TITLE),
         OverlayTexts::IMPORTS_DELETE_MSG + QStringLiteral("\n\n%1:\n%2").arg(amounts, listNames(dates)),
-        [=, this] { deleteImports(rows); }, nullptr);
+        [=, this] { deleteImports(importIds); }, nullptr);
 }
 
-void ImportsViewModel::deleteImports(const std::vector<ListedImport> &rows)
+void ImportsViewModel::deleteImports(const std::set<qint64> &importIds)
 {
-    std::set<qint64> importIds;
-    for (const ImportRow &import : stillStored(rows))
-        importIds.insert(import.import_id);
     LibraryPaths open;
     if (!attempt(m_overlays, [&] { open = m_model.library.openPaths(); }))
         return;

@@ -32,11 +32,11 @@ signals:
     void reParseRequired(qint64 importId);
 
 private:
-    std::optional<ImportRow> findImport(qint64 importId);
+    // Absent when it is gone, which the list shows then, or cannot be read, which the user is told.
+    std::optional<ImportRow> importToOpen(qint64 importId);
     void open(const ImportRow &import);
-    std::vector<ImportRow> stillStored(const std::vector<ListedImport> &rows);
     void askToDelete();
-    void deleteImports(const std::vector<ListedImport> &rows);
+    void deleteImports(const std::set<qint64> &importIds);
     void showDeleted(const std::set<qint64> &importIds, const QStringList &foldersLeft);
 
     MainModel &m_model;

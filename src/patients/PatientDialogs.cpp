@@ -9,21 +9,13 @@
 
 namespace {
 
-DatabaseError patientIsGone()
-{
-    return DatabaseError(QStringLiteral("The patient is no longer in it."));
-}
-
 QStringList patientNames(DataLibrary &library, const std::vector<qint64> &patientIds)
 {
     QStringList names;
-    for (const qint64 patientId : patientIds) {
-        const std::optional<PatientRow> patient = library.patientRepo.getPatient(patientId);
-        if (!patient)
-            continue;
-        names += orNotAvailable(shownLabel(patient->label));
-        if (!patient->full_name.isEmpty())
-            names.last() += QStringLiteral(" (%1)").arg(patient->full_name);
+    for (const PatientRow &patient : library.patientRepo.getPatients(patientIds)) {
+        names += orNotAvailable(shownLabel(patient.label));
+        if (!patient.full_name.isEmpty())
+            names.last() += QStringLiteral(" (%1)").arg(patient.full_name);
     }
     return names;
 }
@@ -39,14 +31,14 @@ template <class Session> QStringList patientLabels(const std::vector<Session> &s
     return labels;
 }
 
-QStringList patientLabels(DataLibrary &library, const StoredSessions &sessions)
+QStringList patientLabels(DataLibrary &library, const SessionIds &sessions)
 {
     return sessions.type == TrendSessionType::ContinuousData
                ? patientLabels(library.continuousRepo.getContinuousSessions(sessions.ids))
                : patientLabels(library.spotCheckRepo.getSpotCheckSessions(sessions.ids));
 }
 
-QString sessionCount(const StoredSessions &sessions)
+QString sessionCount(const SessionIds &sessions)
 {
     return countText(std::ssize(sessions.ids), sessions.type == TrendSessionType::ContinuousData
                                                    ? QStringLiteral("continuous session")
@@ -55,7 +47,7 @@ QString sessionCount(const StoredSessions &sessions)
 
 // What gets a patient, and whose it is until then: the user may have chosen it where it is out of sight by
 // now.
-QString sessionsWithPatients(DataLibrary &library, const StoredSessions &sessions)
+QString sessionsWithPatients(DataLibrary &library, const SessionIds &sessions)
 {
     QStringList labels = patientLabels(library, sessions);
     if (labels.isEmpty())
@@ -70,7 +62,7 @@ QString sessionsWithPatients(DataLibrary &library, const StoredSessions &session
 // Of each session, in the order of their ids. Those that are gone from the lists are left out.
 using Owners = std::vector<std::optional<qint64>>;
 
-Owners ownersOf(DataLibrary &library, const StoredSessions &sessions)
+Owners ownersOf(DataLibrary &library, const SessionIds &sessions)
 {
     Owners owners;
     const auto addOwners = [&owners](const auto &stored) {
@@ -86,12 +78,12 @@ Owners ownersOf(DataLibrary &library, const StoredSessions &sessions)
 
 // `named` are those of whom the user was told before he agreed. Another Nelvar on the same library may have
 // given the sessions to somebody else since, deleted or combined them.
-void associate(DataLibrary &library, const StoredSessions &sessions, const Owners &named,
+void associate(DataLibrary &library, const SessionIds &sessions, const Owners &named,
                std::optional<qint64> patientId)
 {
     const Owners owners = ownersOf(library, sessions);
     if (owners.size() < sessions.ids.size())
-        throw DatabaseError(QStringLiteral("Some of the sessions are no longer in it."));
+        throw GoneFromLibrary("Some of the sessions are");
     if (owners != named)
         throw DatabaseError(QStringLiteral("Some of the sessions have got another patient meanwhile."));
     if (sessions.type == TrendSessionType::ContinuousData)
@@ -109,7 +101,7 @@ PatientDialogs::PatientDialogs(DataLibrary &library, IOverlays &overlays)
         m_picker.beginAnew(); // it need not match the filter
         m_picker.selectPatient(patientId);
     };
-    QObject::connect(&m_picker, &AssociatePatientList::newPatient, &m_picker,
+    QObject::connect(&m_picker, &PatientPickerList::newPatient, &m_picker,
                      [=, this] { createPatient(selectCreated); });
 }
 
@@ -127,12 +119,12 @@ void PatientDialogs::editPatient(qint64 patientId, std::function<void()> done)
     attempt(m_overlays, [&] {
         const std::optional<PatientRow> patient = m_library.patientRepo.getPatient(patientId);
         if (!patient)
-            throw patientIsGone();
+            throw GoneFromLibrary("The patient is");
         m_form.edit(*patient);
         const auto store = [this, patientId] {
             const auto enter = [this](PatientRow &row) { row = m_form.enteredPatient(row); };
             if (!m_library.patientRepo.updatePatient(patientId, enter))
-                throw patientIsGone();
+                throw GoneFromLibrary("The patient is");
             return patientId;
         };
         showForm(OverlayTexts::PATIENT_INFO_TITLE, store, [done](qint64) { done(); });
@@ -158,7 +150,7 @@ void PatientDialogs::deletePatients(std::vector<qint64> patientIds, std::functio
     });
 }
 
-void PatientDialogs::associateSessions(StoredSessions sessions, std::function<void()> done)
+void PatientDialogs::associateSessions(SessionIds sessions, std::function<void()> done)
 {
     attempt(m_overlays, [&] {
         if (m_library.patientRepo.getNumberOfPatients() > 0) {
@@ -172,7 +164,7 @@ void PatientDialogs::associateSessions(StoredSessions sessions, std::function<vo
     });
 }
 
-void PatientDialogs::unassociateSessions(StoredSessions sessions, std::function<void()> done,
+void PatientDialogs::unassociateSessions(SessionIds sessions, std::function<void()> done,
                                          const QString &title)
 {
     attempt(m_overlays, [&] {
@@ -196,7 +188,7 @@ void PatientDialogs::unassociateSessions(StoredSessions sessions, std::function<
     });
 }
 
-void PatientDialogs::pickPatient(StoredSessions sessions, const std::function<void()> &done)
+void PatientDialogs::pickPatient(SessionIds sessions, const std::function<void()> &done)
 {
     const Owners named = ownersOf(m_library, sessions);
     const QString described = sessionsWithPatients(m_library, sessions);
@@ -206,7 +198,7 @@ void PatientDialogs::pickPatient(StoredSessions sessions, const std::function<vo
             const std::optional<PatientRow> patient = library.patientRepo.getPatient(picked.id);
             // The user knows him by his label, which somebody may have changed.
             if (!patient || patient->label != picked.storedLabel)
-                throw patientIsGone();
+                throw GoneFromLibrary("The patient is");
             associate(library, sessions, named, picked.id);
         };
         change(associateWithPicked, done);

@@ -3,8 +3,8 @@
 
 #include "foundation/BackgroundJob.h"
 #include "model/shared/IPatientDialogs.h"
-#include "patients/AssociatePatientList.h"
 #include "patients/PatientForm.h"
+#include "patients/PatientPickerList.h"
 
 class PatientDialogs : public IPatientDialogs {
 public:
@@ -13,12 +13,11 @@ public:
     void createPatient(std::function<void(qint64 patientId)> done) override;
     void editPatient(qint64 patientId, std::function<void()> done) override;
     void deletePatients(std::vector<qint64> patientIds, std::function<void()> done) override;
-    void associateSessions(StoredSessions sessions, std::function<void()> done) override;
-    void unassociateSessions(StoredSessions sessions, std::function<void()> done,
-                             const QString &title) override;
+    void associateSessions(SessionIds sessions, std::function<void()> done) override;
+    void unassociateSessions(SessionIds sessions, std::function<void()> done, const QString &title) override;
 
 private:
-    void pickPatient(StoredSessions sessions, const std::function<void()> &done);
+    void pickPatient(SessionIds sessions, const std::function<void()> &done);
     // `store` answers with the patient's id.
     void showForm(const char *title, std::function<qint64()> store, std::function<void(qint64)> done);
     // In one transaction. A network drive takes its time for many rows.
@@ -27,6 +26,6 @@ private:
     DataLibrary &m_library;
     IOverlays &m_overlays;
     PatientForm m_form;
-    AssociatePatientList m_picker;
+    PatientPickerList m_picker;
     std::unique_ptr<BackgroundJob> m_change;
 };

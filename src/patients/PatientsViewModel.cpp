@@ -2,7 +2,7 @@
 
 PatientsViewModel::PatientsViewModel(DataLibrary &library, IOverlays &overlays, IPatientDialogs &patients,
                                      ShowSessions show)
-    : m_overlays(overlays), m_patients(patients), m_allPatients(library, overlays),
+    : m_overlays(overlays), m_patientDialogs(patients), m_allPatients(library, overlays),
       m_patientPage(library, overlays, patients, std::move(show))
 {}
 
@@ -22,7 +22,7 @@ void PatientsViewModel::beginAnew()
 
 void PatientsViewModel::createPatient()
 {
-    m_patients.createPatient([this](qint64 patientId) { m_allPatients.showPatient(patientId); });
+    m_patientDialogs.createPatient([this](qint64 patientId) { m_allPatients.showPatient(patientId); });
 }
 
 void PatientsViewModel::openMenu(double x, double y)
@@ -31,12 +31,12 @@ void PatientsViewModel::openMenu(double x, double y)
     if (selected.empty())
         return;
     const auto deleteAll = [this, ids = std::vector(selected.begin(), selected.end())] {
-        m_patients.deletePatients(ids, [this] { m_allPatients.refreshFiltered(); });
+        m_patientDialogs.deletePatients(ids, [this] { m_allPatients.refreshFiltered(); });
     };
     std::vector<MenuEntry> entries;
     if (selected.size() == 1) {
         const auto edit = [this, id = *selected.begin()] {
-            m_patients.editPatient(id, [this, id] { m_allPatients.showPatient(id); });
+            m_patientDialogs.editPatient(id, [this, id] { m_allPatients.showPatient(id); });
         };
         entries = {{QStringLiteral("View patient's data"), [this] { emit viewPatient(); }},
                    {QStringLiteral("Edit patient's info"), edit}};

@@ -32,7 +32,7 @@ signals:
 
 private:
     IOverlays &m_overlays;
-    IPatientDialogs &m_patients;
+    IPatientDialogs &m_patientDialogs;
     AllPatientList m_allPatients;
     SinglePatientViewModel m_patientPage;
 };

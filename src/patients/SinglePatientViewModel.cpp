@@ -2,7 +2,7 @@
 
 SinglePatientViewModel::SinglePatientViewModel(DataLibrary &library, IOverlays &overlays,
                                                IPatientDialogs &patients, ShowSessions show)
-    : m_overlays(overlays), m_patients(patients), m_show(std::move(show)), m_shown{library},
+    : m_overlays(overlays), m_patientDialogs(patients), m_show(std::move(show)), m_shown{library},
       m_continuous(m_shown, overlays)
 {
     connect(&m_continuous, &ContinuousSessionList::selectionChanged, this, [this] {
@@ -74,14 +74,21 @@ bool SinglePatientViewModel::hasSpotChecks() const
     return std::ranges::any_of(m_spotChecks, [](const auto &checks) { return checks->rowCount() > 0; });
 }
 
+bool SinglePatientViewModel::isNothingFound() const
+{
+    return !m_shown.patient.patient_id ||
+           (m_continuous.isNothingFound() &&
+            std::ranges::all_of(m_spotChecks, [](const auto &checks) { return checks->isNothingFound(); }));
+}
+
 void SinglePatientViewModel::editPatient()
 {
-    m_patients.editPatient(m_shown.patient.patient_id, [this] { refresh(); });
+    m_patientDialogs.editPatient(m_shown.patient.patient_id, [this] { refresh(); });
 }
 
 void SinglePatientViewModel::deletePatient()
 {
-    m_patients.deletePatients({m_shown.patient.patient_id}, [this] { emit patientDeleted(); });
+    m_patientDialogs.deletePatients({m_shown.patient.patient_id}, [this] { emit patientDeleted(); });
 }
 
 void SinglePatientViewModel::openMenu(double x, double y)
@@ -91,9 +98,9 @@ void SinglePatientViewModel::openMenu(double x, double y)
     const auto done = [this] { refresh(); };
     m_overlays.openMenu(x, y,
                         {{QStringLiteral("Associate to another patient"),
-                          [=, this] { m_patients.associateSessions(selectedSessions(), done); }},
+                          [=, this] { m_patientDialogs.associateSessions(selectedIds(), done); }},
                          {QStringLiteral("Unassociate from this patient"),
-                          [=, this] { m_patients.unassociateSessions(selectedSessions(), done); }}});
+                          [=, this] { m_patientDialogs.unassociateSessions(selectedIds(), done); }}});
 }
 
 void SinglePatientViewModel::showSelected()
@@ -102,8 +109,8 @@ void SinglePatientViewModel::showSelected()
         return;
     selectAndShow(m_overlays, m_show, [this]() -> std::optional<SelectedSessions> {
         if (const std::set<qint64> &ids = m_continuous.selectedIds(); !ids.empty())
-            return selectContinuousSessions(m_shown.library, {ids.begin(), ids.end()});
-        return selectSpotChecks();
+            return readSelectedContinuousSessions(m_shown.library, {ids.begin(), ids.end()});
+        return readSelectedSpotChecks();
     });
 }
 
@@ -113,7 +120,7 @@ void SinglePatientViewModel::showAllSpotChecks()
         checks->selectAll();
     m_spotChecks.front()->setSelectedBy(SelectedBy::Program);
     selectAndShow(m_overlays, m_show, [this]() -> std::optional<SelectedSessions> {
-        auto selection = selectSpotChecks();
+        auto selection = readSelectedSpotChecks();
         if (selection)
             selection->areCardsFirst = true;
         return selection;
@@ -128,7 +135,7 @@ bool SinglePatientViewModel::isItemSelectedForDisplay() const
 
 bool SinglePatientViewModel::isItemSelected() const
 {
-    return !selectedSessions().ids.empty();
+    return !selectedIds().ids.empty();
 }
 
 std::set<qint64> SinglePatientViewModel::selectedSpotCheckIds() const
@@ -139,7 +146,7 @@ std::set<qint64> SinglePatientViewModel::selectedSpotCheckIds() const
     return ids;
 }
 
-StoredSessions SinglePatientViewModel::selectedSessions() const
+SessionIds SinglePatientViewModel::selectedIds() const
 {
     const std::set<qint64> &continuous = m_continuous.selectedIds();
     if (!continuous.empty())
@@ -148,13 +155,13 @@ StoredSessions SinglePatientViewModel::selectedSessions() const
     return {TrendSessionType::SpotCheckData, {spotChecks.begin(), spotChecks.end()}};
 }
 
-std::optional<SelectedSpotChecks> SinglePatientViewModel::selectSpotChecks() const
+std::optional<SelectedSpotChecks> SinglePatientViewModel::readSelectedSpotChecks() const
 {
     const std::set<qint64> selected = selectedSpotCheckIds();
     std::set<qint64> shown = selected;
     if (selected.size() == 1) { // it is shown among all of its kind, unless it was singled out for the menu
         for (const auto &checks : m_spotChecks) {
-            if (!checks->selectedIds().empty() && checks->lastClick() != ClickKind::Right)
+            if (!checks->selectedIds().empty() && !checks->isForMenu())
                 shown = checks->allIds();
         }
     }

@@ -13,6 +13,7 @@ class SinglePatientViewModel : public QObject {
     Q_PROPERTY(QObject *continuousSessions READ continuousSessions CONSTANT)
     Q_PROPERTY(QList<QObject *> spotCheckLists READ spotCheckLists CONSTANT)
     Q_PROPERTY(bool hasSpotChecks READ hasSpotChecks NOTIFY patientChanged)
+    Q_PROPERTY(bool isNothingFound READ isNothingFound NOTIFY patientChanged)
     Q_PROPERTY(bool canShowSpotChecks READ canShowSpotChecks CONSTANT)
     Q_PROPERTY(bool isItemSelectedForDisplay READ isItemSelectedForDisplay NOTIFY selectionChanged)
 
@@ -29,6 +30,7 @@ public:
     ContinuousSessionList *continuousSessions() { return &m_continuous; }
     QList<QObject *> spotCheckLists() const; // one for each kind, also where the patient has none
     bool hasSpotChecks() const;
+    bool isNothingFound() const; // the library was read: it has nothing of the patient, or not even him
     bool canShowSpotChecks() const { return static_cast<bool>(m_show.spotChecks); }
     bool isItemSelectedForDisplay() const;
 
@@ -49,11 +51,11 @@ private:
     void refresh() { open(m_shown.patient.patient_id); }
     bool isItemSelected() const;
     std::set<qint64> selectedSpotCheckIds() const;
-    StoredSessions selectedSessions() const;
-    std::optional<SelectedSpotChecks> selectSpotChecks() const;
+    SessionIds selectedIds() const;
+    std::optional<SelectedSpotChecks> readSelectedSpotChecks() const;
 
     IOverlays &m_overlays;
-    IPatientDialogs &m_patients;
+    IPatientDialogs &m_patientDialogs;
     const ShowSessions m_show;
 
     ShownPatient m_shown;

@@ -1,6 +1,7 @@
 #include "persistence/ImportRepository.h"
 
 #include "persistence/SessionRepositories.h"
+#include "persistence/SortedList.h"
 
 ImportRow ImportRepository::createImport(ImportRow import)
 {
@@ -16,6 +17,11 @@ bool ImportRepository::updateImport(qint64 importId, const std::function<void(Im
 std::optional<ImportRow> ImportRepository::getImport(qint64 importId)
 {
     return m_database.getItemFromPrimaryKey<ImportRow>(importId);
+}
+
+std::vector<ImportRow> ImportRepository::getImports(std::span<const qint64> importIds)
+{
+    return readByIds<ImportRow>(m_database, importIds);
 }
 
 void ImportRepository::updateSessionCounts(qint64 importId)

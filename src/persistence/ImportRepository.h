@@ -5,6 +5,7 @@
 #include "persistence/Page.h"
 
 #include <functional>
+#include <span>
 
 class ImportRepository {
 public:
@@ -14,6 +15,8 @@ public:
     // False when there is no such import.
     bool updateImport(qint64 importId, const std::function<void(ImportRow &)> &change);
     std::optional<ImportRow> getImport(qint64 importId);
+    // In the order of the ids, without those that are gone.
+    std::vector<ImportRow> getImports(std::span<const qint64> importIds);
     qint64 getNumberOfImports() { return m_database.countItems<ImportRow>(QStringLiteral("1")); }
     // From the sessions that are listed now.
     void updateSessionCounts(qint64 importId);

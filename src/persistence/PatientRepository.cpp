@@ -101,6 +101,11 @@ std::optional<PatientRow> PatientRepository::getPatient(qint64 patientId)
     return m_database.getItemFromPrimaryKey<PatientRow>(patientId);
 }
 
+std::vector<PatientRow> PatientRepository::getPatients(std::span<const qint64> patientIds)
+{
+    return readByIds<PatientRow>(m_database, patientIds);
+}
+
 std::optional<PatientRow> PatientRepository::getPatientByLabel(const QString &label)
 {
     return m_database.getFirstItem<PatientRow>(QStringLiteral("label = ? ORDER BY patient_id"), {label});
@@ -114,12 +119,9 @@ Page<PatientRow> PatientRepository::list(const PatientQuery &query, const PageRe
         query.filter.size() < rule.minLength ? Filter() : rule.read(column, query.filter);
     const QString found = QStringLiteral("SELECT patient_id, %1 FROM patient WHERE %2 ORDER BY patient_id")
                               .arg(column, condition);
-    const auto read = [this](const QString &ofIds, const QVariantList &ids) {
-        return m_database.getItems<PatientRow>(ofIds, ids);
-    };
     return m_database.readTogether([&, &known = values] {
         return pageOf(sortedIds(m_database.execute(found, known), rule.key, query.order), wanted,
-                      [&](std::span<const qint64> shown) { return readByIds<PatientRow>(shown, read); });
+                      [this](std::span<const qint64> shown) { return getPatients(shown); });
     });
 }
 

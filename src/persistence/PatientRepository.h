@@ -5,6 +5,7 @@
 #include "persistence/Page.h"
 
 #include <functional>
+#include <span>
 
 // What lists of patients are sorted and filtered by.
 namespace PatientColumn {
@@ -39,6 +40,8 @@ public:
     // False when there is no such patient.
     bool updatePatient(qint64 patientId, const std::function<void(PatientRow &)> &change);
     std::optional<PatientRow> getPatient(qint64 patientId);
+    // In the order of the ids, without those that are gone.
+    std::vector<PatientRow> getPatients(std::span<const qint64> patientIds);
     std::optional<PatientRow> getPatientByLabel(const QString &label); // the first one; labels may repeat
     qint64 getNumberOfPatients() { return m_database.countItems<PatientRow>(QStringLiteral("1")); }
 

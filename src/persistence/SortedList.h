@@ -52,6 +52,15 @@ template <class Row, class Read> auto readByIds(std::span<const qint64> ids, con
     return rows;
 }
 
+template <class Row> std::vector<Row> readByIds(Database &database, std::span<const qint64> ids)
+{
+    return database.readTogether([&] {
+        return readByIds<Row>(ids, [&database](const QString &condition, const QVariantList &values) {
+            return database.getItems<Row>(condition, values);
+        });
+    });
+}
+
 // `read` answers with the rows of some ids.
 template <class Read> auto pageOf(std::span<const qint64> ids, const PageRequest &wanted, const Read &read)
 {

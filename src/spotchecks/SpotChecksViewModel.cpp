@@ -2,15 +2,8 @@
 
 #include "model/shared/OverlayTexts.h"
 
-namespace {
-DatabaseError spotCheckIsGone()
-{
-    return DatabaseError(QStringLiteral("The spot check is no longer in it."));
-}
-} // namespace
-
 SpotChecksViewModel::SpotChecksViewModel(MainModel &model, IOverlays &overlays, IPatientDialogs &patients)
-    : m_model(model), m_overlays(overlays), m_patients(patients)
+    : m_model(model), m_overlays(overlays), m_patientDialogs(patients)
 {}
 
 void SpotChecksViewModel::open(const SelectedSpotChecks &selection)
@@ -18,7 +11,7 @@ void SpotChecksViewModel::open(const SelectedSpotChecks &selection)
     if (m_loading && m_loading->isRunning())
         return; // a second double click
     m_loading = readAndShow(
-        m_overlays, [folders = selection.filePathList()] { return loadSpotChecks(folders); },
+        m_overlays, [folders = selection.folders()] { return loadSpotChecks(folders); },
         [this, selection](const SpotChecksOutcome &outcome) {
             show(selection, findEntries(selection.sessions, outcome.spotChecks));
         });
@@ -131,7 +124,7 @@ void SpotChecksViewModel::enterComment(int row)
     const std::optional<QString> stored =
         m_model.library.spotCheckRepo.enterComment(edited.spot_check_id, former->second, edited.comment);
     if (!stored)
-        throw spotCheckIsGone();
+        throw GoneFromLibrary("The spot check is");
     m_formerComments.erase(former);
     m_checks.setComment(row, *stored);
 }
@@ -160,8 +153,8 @@ void SpotChecksViewModel::unassociate(int index)
         m_checks.setPatient(index, std::nullopt);
         emit patientsChanged();
     };
-    m_patients.unassociateSessions({TrendSessionType::SpotCheckData, {checkId}}, done,
-                                   OverlayTexts::TREND_UNASSOCIATE_TITLE);
+    m_patientDialogs.unassociateSessions({TrendSessionType::SpotCheckData, {checkId}}, done,
+                                         OverlayTexts::TREND_UNASSOCIATE_TITLE);
 }
 
 void SpotChecksViewModel::takeOut(int index)
@@ -205,7 +198,7 @@ void SpotChecksViewModel::editPatient()
     const std::optional<qint64> patientId = firstPatientId();
     if (!patientId)
         return;
-    m_patients.editPatient(*patientId, [this, patientId] {
+    m_patientDialogs.editPatient(*patientId, [this, patientId] {
         std::optional<PatientRow> patient;
         if (!attempt(m_overlays, [&] { patient = m_model.library.patientRepo.getPatient(*patientId); }))
             return;
@@ -220,7 +213,7 @@ void SpotChecksViewModel::editPatient()
 void SpotChecksViewModel::deletePatient()
 {
     if (const std::optional<qint64> patientId = firstPatientId())
-        m_patients.deletePatients({*patientId}, [this] { emit patientDeleted(); });
+        m_patientDialogs.deletePatients({*patientId}, [this] { emit patientDeleted(); });
 }
 
 std::optional<SpotChecksByType> SpotChecksViewModel::checksForReport() const
@@ -230,7 +223,7 @@ std::optional<SpotChecksByType> SpotChecksViewModel::checksForReport() const
         for (const SpotCheckEntry &entry : m_checks.entries()) {
             const auto stored = m_model.library.spotCheckRepo.getSpotCheckSession(entry.stored.spot_check_id);
             if (!stored)
-                throw spotCheckIsGone();
+                throw GoneFromLibrary("The spot check is");
             sessions.push_back({entry.check, stored->patient, entry.stored.comment});
         }
     };

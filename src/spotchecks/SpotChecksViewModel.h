@@ -74,7 +74,7 @@ private:
 
     MainModel &m_model;
     IOverlays &m_overlays;
-    IPatientDialogs &m_patients;
+    IPatientDialogs &m_patientDialogs;
     SpotCheckList m_checks;
     TimeAxis m_timeAxis{TimeAxis::Clock::Device, false};
     SpotCheckChartList m_charts{m_timeAxis};

@@ -47,7 +47,7 @@ void SensorSettings::change(int sensorNumber, std::optional<int> RegOxConfigRow:
 {
     if (!m_recording.isOpen() || settingsOf(m_recording.shown(), sensorNumber).*setting == value)
         return;
-    const std::vector<qint64> &sessionIds = m_recording.shown().session.sessionIdList;
+    const std::vector<qint64> &sessionIds = m_recording.shown().session.sessionIds;
     SessionEditRepository &stored = m_library.editRepo;
     std::vector<RegOxConfigRow> settings;
     const auto store = [&] {
@@ -55,7 +55,7 @@ void SensorSettings::change(int sensorNumber, std::optional<int> RegOxConfigRow:
             RegOxConfigRow changed = findSettings(stored.getRegOxConfigs(id), sensorNumber);
             changed.*setting = value;
             if (!stored.saveRegOxConfig({id}, sensorNumber, changed.base_line_value, changed.auc_limit_value))
-                throw recordingIsGone();
+                throw GoneFromLibrary("The recording is");
         }
         settings = stored.getRegOxConfigs(sessionIds.front());
     };

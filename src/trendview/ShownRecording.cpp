@@ -1,5 +1,7 @@
 #include "trendview/ShownRecording.h"
 
+#include "model/shared/Overlays.h"
+
 ShownRecording::ShownRecording()
 {
     m_rest.setInterval(300);
@@ -13,7 +15,7 @@ void ShownRecording::open(ShownTrend shown, DateTimeFormat format)
     m_shown = std::move(shown);
     m_formatter = DateTimeFormatter(format);
     m_axis.setFormat(format);
-    m_axis.setLimits(m_shown.session.croppedRange());
+    m_axis.setLimits(m_shown.session.croppedSpan());
     updateWindows();
     emit recordingChanged();
     emit contentChanged();
@@ -34,9 +36,9 @@ void ShownRecording::close()
 
 void ShownRecording::setEdits(TrendEdits edits, std::optional<TimeRange> inSight)
 {
-    const TimeRange former = m_shown.session.croppedRange();
+    const TimeRange former = m_shown.session.croppedSpan();
     m_shown.session.edits = std::move(edits);
-    const TimeRange crop = m_shown.session.croppedRange();
+    const TimeRange crop = m_shown.session.croppedSpan();
     if (crop != former)
         m_axis.setLimits(crop);
     if (inSight)
@@ -94,13 +96,8 @@ void ShownRecording::updateVisibleWindow()
     m_visibleWindow = m_shown.windowOf(m_axis.span());
 }
 
-DatabaseError recordingIsGone()
-{
-    return DatabaseError(QStringLiteral("The recording is no longer in it."));
-}
-
 void requireSessions(DataLibrary &library, const std::vector<qint64> &sessionIds)
 {
     if (library.continuousRepo.getContinuousSessions(sessionIds).size() != sessionIds.size())
-        throw recordingIsGone();
+        throw GoneFromLibrary("The recording is");
 }

@@ -62,6 +62,5 @@ private:
     QTimer m_rest;
 };
 
-// Another Nelvar on the same library deleted the recording on screen, or combined it.
-DatabaseError recordingIsGone();
-void requireSessions(DataLibrary &library, const std::vector<qint64> &sessionIds); // throws it
+// Throws GoneFromLibrary: another Nelvar deleted the recording on screen, or combined it.
+void requireSessions(DataLibrary &library, const std::vector<qint64> &sessionIds);

@@ -77,12 +77,12 @@ void TrendEditing::store()
     TrendEdits edits = session.edits;
     edits.cuts = m_library.database.transaction([&] {
         SessionEditRepository &stored = m_library.editRepo;
-        std::vector<TimeRange> cuts = stored.getTrendEdits(session.sessionIdList).cuts[channel];
+        std::vector<TimeRange> cuts = stored.getTrendEdits(session.sessionIds).cuts[channel];
         for (const TimeRange &cut : m_recording.window().cutsOf(channel))
             addCut(cuts, cut);
-        if (!stored.saveTrendEdits(session.sessionIdList, channel, cuts, crop))
-            throw recordingIsGone();
-        return stored.getTrendEdits(session.sessionIdList).cuts;
+        if (!stored.saveTrendEdits(session.sessionIds, channel, cuts, crop))
+            throw GoneFromLibrary("The recording is");
+        return stored.getTrendEdits(session.sessionIds).cuts;
     });
     if (edits.cuts != session.edits.cuts)
         m_recording.setEdits(std::move(edits));
@@ -120,7 +120,7 @@ void TrendEditing::crop()
     TrendEdits edits = m_recording.shown().session.edits;
     edits.crop = m_selection;
     qCInfo(logger, "Trend Data Crop %lld %lld", m_selection->startMs, m_selection->endMs);
-    if (*m_selection != m_recording.shown().session.croppedRange())
+    if (*m_selection != m_recording.shown().session.croppedSpan())
         take(std::move(edits));
     clearSelection();
 }
@@ -161,7 +161,7 @@ void TrendEditing::goBackTo(const Step &step)
 
 void TrendEditing::revert()
 {
-    const auto accepted = [this, sessionIds = m_recording.shown().session.sessionIdList] {
+    const auto accepted = [this, sessionIds = m_recording.shown().session.sessionIds] {
         const bool isDone = attempt(m_overlays, [&] {
             m_library.database.transaction([&] {
                 requireSessions(m_library, sessionIds);
@@ -169,7 +169,7 @@ void TrendEditing::revert()
                 m_library.editRepo.deleteRegOxConfigs(sessionIds);
             });
         });
-        if (!isDone || m_recording.shown().session.sessionIdList != sessionIds)
+        if (!isDone || m_recording.shown().session.sessionIds != sessionIds)
             return;
         m_recording.setSensorSettings({});
         m_recording.setEdits({});

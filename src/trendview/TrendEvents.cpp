@@ -4,16 +4,6 @@
 
 #include <cmath>
 
-namespace {
-
-// Another Nelvar on the same library deleted it.
-DatabaseError eventIsGone()
-{
-    return DatabaseError(QStringLiteral("The event is no longer in it."));
-}
-
-} // namespace
-
 TrendEvents::TrendEvents(ShownRecording &recording, DataLibrary &library, IOverlays &overlays)
     : m_recording(recording), m_library(library), m_overlays(overlays)
 {
@@ -144,12 +134,12 @@ void TrendEvents::deleteEvent()
         return;
     attempt(m_overlays, [this] {
         const bool isDeleted = m_library.database.transaction([this] {
-            requireSessions(m_library, m_recording.shown().session.sessionIdList);
+            requireSessions(m_library, m_recording.shown().session.sessionIds);
             return m_library.editRepo.deleteManualEvent(m_list.selected()->manual.manualEventId);
         });
         readUserAddedEvents();
         if (!isDeleted)
-            throw eventIsGone();
+            throw GoneFromLibrary("The event is");
     });
 }
 
@@ -158,7 +148,7 @@ void TrendEvents::edit(const PlacedEvent &event)
     if (!m_recording.isOpen())
         return;
     attempt(m_overlays, [&] {
-        const TimeRange crop = m_recording.shown().session.croppedRange();
+        const TimeRange crop = m_recording.shown().session.croppedSpan();
         m_editor.edit(event, {crop.startMs, crop.endMs - SAMPLE_PERIOD_MS}, m_recording.formatter());
         showForm();
     });
@@ -190,13 +180,13 @@ void TrendEvents::showForm()
 
 void TrendEvents::store(PlacedEvent &event)
 {
-    const std::vector<qint64> &sessionIds = m_recording.shown().session.sessionIdList;
+    const std::vector<qint64> &sessionIds = m_recording.shown().session.sessionIds;
     const bool isNew = event.manualEventId == 0;
     m_library.database.transaction([&] {
         requireSessions(m_library, sessionIds);
         const auto stored = m_library.editRepo.getManualEvents(sessionIds);
         if (!isNew && std::ranges::count(stored, event.manualEventId, &PlacedEvent::manualEventId) == 0)
-            throw eventIsGone();
+            throw GoneFromLibrary("The event is");
         if (!(isNew ? m_library.editRepo.createNewManualEvent(event, sessionIds)
                     : m_library.editRepo.updateManualEvent(event, sessionIds)))
             throw DatabaseError(QStringLiteral("No session was recorded at that time."));
@@ -208,5 +198,5 @@ void TrendEvents::store(PlacedEvent &event)
 void TrendEvents::readUserAddedEvents()
 {
     m_recording.setUserAddedEvents(
-        m_library.editRepo.getManualEvents(m_recording.shown().session.sessionIdList));
+        m_library.editRepo.getManualEvents(m_recording.shown().session.sessionIds));
 }

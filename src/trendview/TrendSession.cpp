@@ -4,7 +4,7 @@
 
 TrendSession::TrendSession(ShownRecording &recording, DataLibrary &library, IOverlays &overlays,
                            IPatientDialogs &patients)
-    : m_recording(recording), m_library(library), m_overlays(overlays), m_patients(patients)
+    : m_recording(recording), m_library(library), m_overlays(overlays), m_patientDialogs(patients)
 {
     connect(&recording, &ShownRecording::recordingChanged, this, [this] {
         m_storedComment = comment();
@@ -52,9 +52,9 @@ void TrendSession::enterComment()
     if (comment() == m_storedComment)
         return;
     const std::optional<QString> stored =
-        m_library.continuousRepo.enterComment(session().sessionIdList.front(), m_storedComment, comment());
+        m_library.continuousRepo.enterComment(session().sessionIds.front(), m_storedComment, comment());
     if (!stored)
-        throw recordingIsGone();
+        throw GoneFromLibrary("The recording is");
     m_storedComment = *stored;
     setComment(*stored);
 }
@@ -75,17 +75,17 @@ void TrendSession::readPatient()
 void TrendSession::editPatient()
 {
     if (hasPatient())
-        m_patients.editPatient(m_patient->patient_id, [this] { readPatient(); });
+        m_patientDialogs.editPatient(m_patient->patient_id, [this] { readPatient(); });
 }
 
 void TrendSession::deletePatient()
 {
     if (hasPatient())
-        m_patients.deletePatients({m_patient->patient_id}, [this] { emit patientDeleted(); });
+        m_patientDialogs.deletePatients({m_patient->patient_id}, [this] { emit patientDeleted(); });
 }
 
 void TrendSession::unassociate()
 {
-    m_patients.unassociateSessions({TrendSessionType::ContinuousData, session().sessionIdList},
-                                   [this] { emit unassociated(); });
+    m_patientDialogs.unassociateSessions({TrendSessionType::ContinuousData, session().sessionIds},
+                                         [this] { emit unassociated(); });
 }

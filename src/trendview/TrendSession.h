@@ -25,7 +25,7 @@ public:
     QString duration() const; // "04:45:00"
     QString comment() const { return session().comment; }
     void setComment(const QString &comment); // endEdit() follows
-    bool hasComment() const { return session().sessionIdList.size() == 1; }
+    bool hasComment() const { return session().sessionIds.size() == 1; }
     bool storeComment(); // when it fails the user is told, and it stays to be stored
     void leaveComment(); // the last moment to store it: what cannot be stored is shown once more
 
@@ -54,7 +54,7 @@ private:
     ShownRecording &m_recording;
     DataLibrary &m_library;
     IOverlays &m_overlays;
-    IPatientDialogs &m_patients;
+    IPatientDialogs &m_patientDialogs;
     std::optional<PatientRow> m_patient;
     QString m_storedComment; // as the user knows it
     bool m_isCommentEdited = false;

@@ -50,12 +50,12 @@ void TrendViewModel::open(const SelectedContinuousSessions &session)
 {
     if (m_loading && m_loading->isRunning())
         return; // a second double click
-    if (m_model.trend && m_model.trend->folder == session.filePath) {
+    if (m_model.trend && m_model.trend->folder == session.folder) {
         show(m_model.trend, session);
         return;
     }
     m_loading = readAndShow(
-        m_overlays, [folder = session.filePath] { return loadTrend(folder); },
+        m_overlays, [folder = session.folder] { return loadTrend(folder); },
         [this, session](const LoadOutcome &outcome) { show(outcome.trend, session); });
 }
 
@@ -64,7 +64,7 @@ void TrendViewModel::show(std::shared_ptr<const LoadedTrend> trend, const Select
     ShownTrend shown;
     DateTimeFormat format;
     if (!attempt(m_overlays, [&] {
-            shown = showTrend(m_model.library, trend, session);
+            shown = readShownTrend(m_model.library, trend, session);
             format = m_model.library.dateTimeFormat();
             m_yRanges.load();
         }))
@@ -72,9 +72,8 @@ void TrendViewModel::show(std::shared_ptr<const LoadedTrend> trend, const Select
     close();
     m_model.trend = trend;
     m_recording.open(std::move(shown), format);
-    const TimeRange recorded{session.startDateTimeMs, session.endDateTimeMs - 1}; // there the next may begin
     for (const Channel &channel : trend->channelDataMap.channels) {
-        if (channel.isEmptyIn(recorded))
+        if (channel.isEmptyIn(session.recordedRange()))
             continue;
         auto charts = std::make_unique<ChannelCharts>(channel, m_recording, m_yRanges);
         if (charts->rowCount() > 0)

@@ -62,8 +62,11 @@ private slots:
         const QString printed = m_folder->filePath("printed.pdf");
         printer->setOutputFileName(printed);
         printer->setPageSize(QPageSize(QPageSize::Letter));
+        const QQuickItem *print = find("Print")->parentItem();
         reports().printOn(printer);
+        QVERIFY(!print->isEnabled()); // a second press would wait for the first
         QTRY_VERIFY(!reports().isPrinting());
+        QVERIFY(print->isEnabled());
         QCOMPARE(Pdf(readBytesFromFile(printed)).text().simplified(), text.simplified());
         QCOMPARE(printer->docName(), QStringLiteral("Reports"));
 
@@ -94,7 +97,7 @@ private slots:
                                        ThresholdComparator::GREATER_LESS_THAN_OR_EQUAL);
         // Another Nelvar has given the recording to somebody else.
         const PatientRow roe = library().patientRepo.createPatient({.label = "Roe, Baby"});
-        library().continuousRepo.associateSessions(m_program->trend.shown().session.sessionIdList,
+        library().continuousRepo.associateSessions(m_program->trend.shown().session.sessionIds,
                                                    roe.patient_id);
         openReports("Generate Reports");
         QVERIFY(find("4"));
@@ -239,7 +242,7 @@ private:
     void openRecording()
     {
         press("Previous Imports");
-        m_program->trend.open(*selectContinuousSessions(library(), {latestSession(library())}));
+        m_program->trend.open(*readSelectedContinuousSessions(library(), {latestSession(library())}));
         QTRY_VERIFY(m_program->trend.isOpen());
         settle();
     }

@@ -157,7 +157,7 @@ private slots:
     {
         select({m_a});
         m->page.showSelected();
-        QCOMPARE(std::get<SelectedContinuousSessions>(m->shown.back()).sessionIdList, Ids{m_a});
+        QCOMPARE(std::get<SelectedContinuousSessions>(m->shown.back()).sessionIds, Ids{m_a});
         m->model.library.continuousRepo.associateSessions({m_b}, m_ada);
         select({m_a, m_b});
         m->page.showSelected();

@@ -209,6 +209,19 @@ private slots:
         QVERIFY(!m_fixture->model.currentImportId);
     }
 
+    void whatCannotBeReadIsNotLeftOutOfTheQuestion()
+    {
+        m_fixture->store(1);
+        m_fixture->store(2);
+        m_fixture->imports->refreshAllImports();
+        m_fixture->list.selectAll();
+        m_fixture->imports->openMenu(0, 0);
+        m_fixture->model.library.database.execute(QStringLiteral("ALTER TABLE download RENAME TO gone"));
+        m_fixture->overlays.menu.at(0).chosen();
+        QCOMPARE(m_fixture->overlays.messages.size(), 1u);
+        QVERIFY(m_fixture->overlays.questions.empty());
+    }
+
 #ifndef Q_OS_WIN
     void filesThatCannotBeDeletedAreTold()
     {

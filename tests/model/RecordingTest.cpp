@@ -96,7 +96,7 @@ private slots:
         const ContinuousSession session = sessionOf(library, importId);
         QCOMPARE(session.duration_sec, 12'000);
         const std::vector<qint64> ids{session.continuous_session_id};
-        QCOMPARE(selectContinuousSessions(library, ids)->durationSec(), 12'000);
+        QCOMPARE(readSelectedContinuousSessions(library, ids)->durationSec(), 12'000);
         PlacedEvent note{.timeMs = session.end_date_milliseconds + 3000};
         QVERIFY(library.editRepo.createNewManualEvent(note, ids));
     }
@@ -112,7 +112,7 @@ private:
                                       const std::shared_ptr<const LoadedTrend> &trend)
     {
         const auto selection =
-            selectContinuousSessions(library, {sessionOf(library, importId).continuous_session_id});
+            readSelectedContinuousSessions(library, {sessionOf(library, importId).continuous_session_id});
         const QTemporaryDir folder;
         const QString path = folder.filePath("night.csv");
         const ExportOutcome outcome =

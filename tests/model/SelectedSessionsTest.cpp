@@ -19,21 +19,21 @@ private slots:
             ids.push_back(library.continuousRepo.createContinuousSession(session).continuous_session_id);
             library.editRepo.saveTrendEdits({ids.back()}, 1, {}, TimeRange{startMs + 2'000, startMs + 4'000});
         }
-        const auto both = selectContinuousSessions(library, ids);
+        const auto both = readSelectedContinuousSessions(library, ids);
         QCOMPARE(both->durationSec(), 40);
         QCOMPARE(both->trendWindow().range.startMs, 0);
         QCOMPARE(both->trendWindow().range.endMs, 39'999); // another session may begin at 40 s
         QCOMPARE(both->patientId, std::optional<qint64>(7));
         QCOMPARE(both->comment, QString());
 
-        const auto one = selectContinuousSessions(library, {ids[0]});
+        const auto one = readSelectedContinuousSessions(library, {ids[0]});
         QCOMPARE(one->comment, QStringLiteral("restless"));
-        QCOMPARE(one->croppedRange().startMs, 22'000);
+        QCOMPARE(one->croppedSpan().startMs, 22'000);
         QCOMPARE(one->trendWindow().range.endMs, 24'000);
         // Up to the end of the time axis.
         library.editRepo.saveTrendEdits({ids[0]}, 1, {}, TimeRange{22'000, 40'000});
-        QCOMPARE(selectContinuousSessions(library, {ids[0]})->trendWindow().range.endMs, 39'999);
-        QVERIFY(!selectContinuousSessions(library, {ids[0], 99}));
+        QCOMPARE(readSelectedContinuousSessions(library, {ids[0]})->trendWindow().range.endMs, 39'999);
+        QVERIFY(!readSelectedContinuousSessions(library, {ids[0], 99}));
     }
 
     // Spot checks as "patient:type", 0 for none.

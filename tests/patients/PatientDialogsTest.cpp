@@ -213,17 +213,17 @@ private slots:
         createPatient("Poe");
         const auto answerLate = [&](const auto &ask, const auto &accepted) {
             m_session = createSession(doe);
-            ask(StoredSessions{TrendSessionType::ContinuousData, {m_session}});
+            ask(SessionIds{TrendSessionType::ContinuousData, {m_session}});
             meanwhile(*this);
             const QStringList before = allRows();
             accepted();
             QCOMPARE(allRows(), before);
         };
-        answerLate([&](const StoredSessions &it) { m_dialogs->unassociateSessions(it, done(), {}); },
+        answerLate([&](const SessionIds &it) { m_dialogs->unassociateSessions(it, done(), {}); },
                    [&] { m_overlays->questions.back().accepted(); });
         QCOMPARE(m_overlays->messages.size(), 1u);
         answerLate(
-            [&](const StoredSessions &it) {
+            [&](const SessionIds &it) {
                 m_dialogs->associateSessions(it, done());
                 picker().selectOnly(1);
             },
@@ -265,7 +265,7 @@ private slots:
         m_dialogs->associateSessions({TrendSessionType::ContinuousData, {1}}, done());
         picker().setFilter("0001");
         picker().sort(static_cast<int>(PatientColumn::Name), Qt::DescendingOrder);
-        QSignalSpy selected(&picker(), &AssociatePatientList::patientSelected);
+        QSignalSpy selected(&picker(), &PatientPickerList::patientSelected);
         emit picker().newPatient();
         openForm().setProperty("patientLabel", "Patient 0899a");
         accept();
@@ -367,7 +367,7 @@ private:
 
     QString described() { return m_overlays->forms.back().properties["sessions"].toString(); }
     PatientForm &openForm() { return shown<PatientForm>("patient"); }
-    AssociatePatientList &picker() { return shown<AssociatePatientList>("patients"); }
+    PatientPickerList &picker() { return shown<PatientPickerList>("patients"); }
     template <class Model> Model &shown(const char *property)
     {
         for (const Form &form : m_overlays->forms) {

@@ -95,7 +95,7 @@ private slots:
         QVERIFY(f().shown.empty());
         f().sessions().click(0);
         f().page.showSelected();
-        QCOMPARE(std::get<SelectedContinuousSessions>(f().shown.back()).sessionIdList,
+        QCOMPARE(std::get<SelectedContinuousSessions>(f().shown.back()).sessionIds,
                  std::vector{recordings[1]});
 
         // One alone comes with all of its kind.

@@ -7,7 +7,11 @@ class SinglePatientViewTest : public ViewTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase() { registerPatientTypes(); }
+    void initTestCase()
+    {
+        registerPatientTypes();
+        QLoggingCategory::setFilterRules("persistence.warning=false\noverlays.warning=false");
+    }
     void init()
     {
         begin();
@@ -84,8 +88,7 @@ private slots:
         QCOMPARE(f().dialogs.ids, std::vector{sessions[0]});
 
         QTest::mouseDClick(m_view.get(), Qt::LeftButton, {}, centre(findText(*m_view, "1h 3min 6sec")));
-        QCOMPARE(std::get<SelectedContinuousSessions>(f().shown.at(0)).sessionIdList,
-                 std::vector{sessions[1]});
+        QCOMPARE(std::get<SelectedContinuousSessions>(f().shown.at(0)).sessionIds, std::vector{sessions[1]});
         press("SHOW ALL AS CARDS");
         QCOMPARE(std::get<SelectedSpotChecks>(f().shown.at(1)).sessions.size(), checks.size());
     }
@@ -109,7 +112,7 @@ private slots:
         QCOMPARE(f().sessions().firstSelected(), 1);
         QTest::keyClick(m_view.get(), Qt::Key_Return);
         QCOMPARE(f().shown.size(), 1u);
-        tabTo("SpotCheckCard");
+        tabTo("SpotCheckTile");
         QTest::keyClick(m_view.get(), Qt::Key_Right);
         QTest::keyClick(m_view.get(), Qt::Key_Return);
         QCOMPARE(f().checks(SpotCheckTypeEnum::VitalSign).firstSelected(), 1);
@@ -179,6 +182,14 @@ private slots:
         f().model.library.patientRepo.deletePatient(f().patientId);
         f().page.open(f().patientId);
         QTRY_VERIFY(findText(*m_view, "No data is associated with this patient."));
+    }
+
+    void sessionsThatCannotBeReadAreNotMissing()
+    {
+        f().addSessions(1);
+        f().model.library.database.execute(QStringLiteral("ALTER TABLE continuous_session RENAME TO gone"));
+        open();
+        QVERIFY(findText(*m_view, "The sessions could not be read."));
     }
 
     void theHeaderLeadsOn()

@@ -18,12 +18,12 @@ public:
     {
         remember("delete", std::move(patientIds), std::move(answer));
     }
-    void associateSessions(StoredSessions stored, std::function<void()> answer) override
+    void associateSessions(SessionIds stored, std::function<void()> answer) override
     {
         type = stored.type;
         remember("associate", std::move(stored.ids), std::move(answer));
     }
-    void unassociateSessions(StoredSessions stored, std::function<void()> answer, const QString &) override
+    void unassociateSessions(SessionIds stored, std::function<void()> answer, const QString &) override
     {
         type = stored.type;
         remember("unassociate", std::move(stored.ids), std::move(answer));

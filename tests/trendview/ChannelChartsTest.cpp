@@ -45,7 +45,7 @@ public:
     ChannelCharts &open()
     {
         SelectedContinuousSessions session;
-        session.sessionIdList = {1};
+        session.sessionIds = {1};
         session.startDateTimeMs = START_MS;
         session.endDateTimeMs = at(600);
         m_shown.setPlotWidth(600);

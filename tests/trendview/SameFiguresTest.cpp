@@ -77,11 +77,11 @@ private slots:
         }
         screen.sensorSettings()->setBaseline(1, 60);
 
-        m_shown = showTrend(library, m_fixture.model.trend,
-                            *selectContinuousSessions(library, {m_fixture.sessionId}));
+        m_shown = readShownTrend(library, m_fixture.model.trend,
+                                 *readSelectedContinuousSessions(library, {m_fixture.sessionId}));
         m_input.trend = m_shown.trend;
         m_input.window = m_shown.window();
-        m_input.header.span = m_shown.session.croppedRange();
+        m_input.header.span = m_shown.session.croppedSpan();
         readTable();
     }
 

@@ -135,7 +135,7 @@ private slots:
         m_screen->record(nightOnMonitor({}));
         const std::vector<qint64> sessionIds = allSessions(m_screen->model.library);
         QCOMPARE(sessionIds.size(), size_t(2));
-        m_screen->screen.open(*selectContinuousSessions(m_screen->model.library, sessionIds));
+        m_screen->screen.open(*readSelectedContinuousSessions(m_screen->model.library, sessionIds));
         m_start = m_screen->screen.timeAxis()->limits().startMs;
         editing().open();
         select(HOUR, 7 * HOUR);
@@ -222,8 +222,8 @@ private:
     // Those below the header, or of them those with this saturation.
     int exportedRows(const QByteArray &saturation = {})
     {
-        const auto session = selectContinuousSessions(m_screen->model.library, {m_screen->sessionId});
-        const ShownTrend shown = showTrend(m_screen->model.library, m_screen->model.trend, *session);
+        const auto session = readSelectedContinuousSessions(m_screen->model.library, {m_screen->sessionId});
+        const ShownTrend shown = readShownTrend(m_screen->model.library, m_screen->model.trend, *session);
         const QString path = m_screen->model.folder.filePath(QStringLiteral("trend.csv"));
         if (!exportToFile({shown.trend, shown.window(), shown.userAddedEvents}, path, ExportType::CSV)
                  .success)

@@ -21,7 +21,7 @@ struct TrendFixture {
     void open()
     {
         QSignalSpy isOpen(&screen, &TrendViewModel::opened);
-        const auto session = selectContinuousSessions(model.library, {sessionId});
+        const auto session = readSelectedContinuousSessions(model.library, {sessionId});
         QVERIFY(session);
         screen.open(*session);
         QVERIFY(isOpen.size() || isOpen.wait(30'000));

@@ -88,7 +88,7 @@ private slots:
     void sessionsShownTogetherHaveNoComment()
     {
         m->record(nightOnMonitor({}));
-        m->screen.open(*selectContinuousSessions(m->model.library, allSessions(m->model.library)));
+        m->screen.open(*readSelectedContinuousSessions(m->model.library, allSessions(m->model.library)));
         QVERIFY(!m->screen.session()->hasComment());
         m->screen.session()->setComment(QStringLiteral("whose?"));
         m->screen.close();
@@ -98,8 +98,8 @@ private slots:
     void whatCannotBeReadIsToldAndTheNextOneOpens()
     {
         m->record(nightOnMonitor({}));
-        SelectedContinuousSessions gone = *selectContinuousSessions(m->model.library, {m->sessionId});
-        gone.filePath += QStringLiteral("0");
+        SelectedContinuousSessions gone = *readSelectedContinuousSessions(m->model.library, {m->sessionId});
+        gone.folder += QStringLiteral("0");
         m->screen.close();
         m->screen.open(gone);
         m->screen.open(gone); // a second double click

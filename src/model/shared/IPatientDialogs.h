@@ -7,7 +7,7 @@
 #include <functional>
 #include <vector>
 
-struct StoredSessions {
+struct SessionIds {
     TrendSessionType::Enum type;
     std::vector<qint64> ids;
 };
@@ -21,7 +21,7 @@ public:
     virtual void deletePatients(std::vector<qint64> patientIds, std::function<void()> done) = 0;
 
     // With a patient whom the user picks, or makes.
-    virtual void associateSessions(StoredSessions sessions, std::function<void()> done) = 0;
-    virtual void unassociateSessions(StoredSessions sessions, std::function<void()> done,
+    virtual void associateSessions(SessionIds sessions, std::function<void()> done) = 0;
+    virtual void unassociateSessions(SessionIds sessions, std::function<void()> done,
                                      const QString &title = QStringLiteral("Un-associate data")) = 0;
 };

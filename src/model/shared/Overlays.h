@@ -6,6 +6,7 @@
 
 #include <chrono>
 #include <functional>
+#include <stdexcept>
 #include <vector>
 
 // A line of the menu that a right click opens.
@@ -40,6 +41,12 @@ public:
 // Does what the user asked of the library. It may fail: the disk is full, or a network drive is gone. Then
 // the user is told and the answer is false.
 bool attempt(IOverlays &overlays, const std::function<void()> &action);
+
+// Another Nelvar on the same library deleted what the user acts on. It ends the message of attempt(), which
+// names the data library: GoneFromLibrary("The patient is").
+struct GoneFromLibrary : std::runtime_error {
+    explicit GoneFromLibrary(const std::string &what) : std::runtime_error(what + " no longer in it.") {}
+};
 
 // Its page is left, and the library could not take it: the user sees once more what he wrote.
 void tellOfLostComment(IOverlays &overlays, const QString &comment, const std::exception &reason);

@@ -111,7 +111,7 @@ public:
         else
             selectOnly(row);
         this->setSelectedBy(User);
-        this->setLastClick(ClickKind::Left);
+        this->setForMenu(false);
     }
     void rightClick(int row) override
     {
@@ -119,14 +119,14 @@ public:
             selectOnly(row);
             this->endChoice(); // it was to say whom the menu is for
         }
-        this->setLastClick(ClickKind::Right);
+        this->setForMenu(true);
     }
     void selectOnly(int row) override
     {
         this->clearOtherSelections();
         this->setSelectedBy(SelectedBy::User);
         setSelected(this->isRow(row) ? std::set{this->rows()[row].id} : std::set<qint64>());
-        this->setLastClick(ClickKind::Double);
+        this->setForMenu(false);
     }
     void clearSelection() override { setSelected({}); }
     void selectAll() override

@@ -14,8 +14,6 @@ enum class SelectedBy {
     Program     // a click on such a row makes it the user's choice
 };
 
-enum class ClickKind { Left, Right, Double };
-
 class SelectableListModel : public QAbstractListModel {
     Q_OBJECT
     Q_PROPERTY(bool isNothingFound READ isNothingFound NOTIFY isNothingFoundChanged)
@@ -45,8 +43,8 @@ public:
         m_selection->lists.push_back(this);
     }
 
-    // How the user selected last. Absent until then.
-    std::optional<ClickKind> lastClick() const { return m_lastClick; }
+    // The last click opened the menu.
+    bool isForMenu() const { return m_isForMenu; }
 
 public slots:
     // The title of a column was clicked: that of the list's own turns the order.
@@ -102,7 +100,7 @@ protected:
                 list->clearSelection();
         }
     }
-    void setLastClick(ClickKind mode) { m_lastClick = mode; }
+    void setForMenu(bool isForMenu) { m_isForMenu = isForMenu; }
     void setNothingFound(bool isNothingFound)
     {
         if (std::exchange(m_isNothingFound, isNothingFound) != isNothingFound)
@@ -117,7 +115,7 @@ private:
 
     std::shared_ptr<Selection> m_selection = std::make_shared<Selection>(Selection{{this}});
     bool m_isNothingFound = false;
-    std::optional<ClickKind> m_lastClick;
+    bool m_isForMenu = false;
     int m_sortColumn = 0;
     Qt::SortOrder m_sortOrder = Qt::AscendingOrder;
 };

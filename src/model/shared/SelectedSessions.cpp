@@ -13,21 +13,21 @@ bool allHaveTheSame(const std::vector<SpotCheckSession> &sessions, Value SpotChe
 
 } // namespace
 
-std::optional<SelectedContinuousSessions> selectContinuousSessions(DataLibrary &library,
-                                                                   const std::vector<qint64> &sessionIds)
+std::optional<SelectedContinuousSessions>
+readSelectedContinuousSessions(DataLibrary &library, const std::vector<qint64> &sessionIds)
 {
     const std::vector<ContinuousSession> sessions = library.continuousRepo.getContinuousSessions(sessionIds);
     if (sessions.empty() || sessions.size() != sessionIds.size())
         return std::nullopt;
     SelectedContinuousSessions selection;
-    selection.sessionIdList = sessionIds;
+    selection.sessionIds = sessionIds;
     selection.startDateTimeMs = wholeRange(sessions).startMs;
     selection.endDateTimeMs = latestEndMs(sessions);
     if (sessions.size() == 1)
         selection.comment = sessions.front().comment;
     selection.isEmpty = std::ranges::all_of(sessions, &ContinuousSession::isEmpty);
     selection.edits = library.editRepo.getTrendEdits(sessionIds);
-    selection.filePath = sessions.front().download_directory;
+    selection.folder = sessions.front().download_directory;
     selection.patientId = commonPatient(sessions);
     return selection;
 }
@@ -64,7 +64,7 @@ bool SelectedSpotChecks::canBeTrended() const
     return sessionType() && allHaveTheSame(sessions, &SpotCheckRow::patient_id);
 }
 
-QStringList SelectedSpotChecks::filePathList() const
+QStringList SelectedSpotChecks::folders() const
 {
     QStringList folders;
     for (const SpotCheckSession &session : sessions)

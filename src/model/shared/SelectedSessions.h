@@ -13,28 +13,31 @@
 
 // Continuous sessions, shown as one recording.
 struct SelectedContinuousSessions {
-    std::vector<qint64> sessionIdList;
+    std::vector<qint64> sessionIds;
     qint64 startDateTimeMs = 0;
     qint64 endDateTimeMs = 0; // one sampling period after the last sample
     QString comment;
     bool isEmpty = false;
     TrendEdits edits;
-    QString filePath;                // the download folder
+    QString folder;                  // of the download
     std::optional<qint64> patientId; // absent also when the sessions have different ones
 
     qint64 durationSec() const { return (endDateTimeMs - startDateTimeMs) / 1000; }
-    bool cropSaveEnabled() const { return sessionIdList.size() == 1; }
-    TimeRange croppedRange() const { return edits.crop.value_or(TimeRange{startDateTimeMs, endDateTimeMs}); }
-    // Up to the last sample: another session, perhaps another patient's, may begin where this one ends.
+    bool cropSaveEnabled() const { return sessionIds.size() == 1; }
+    // What lies along the time axis: the crop, or all up to one sampling period after the last sample.
+    TimeRange croppedSpan() const { return edits.crop.value_or(TimeRange{startDateTimeMs, endDateTimeMs}); }
+    // Where samples are taken from: another session, perhaps another patient's, may begin where this one
+    // ends.
+    TimeRange recordedRange() const { return {startDateTimeMs, endDateTimeMs - 1}; }
     TrendWindow trendWindow() const
     {
-        const auto [startMs, endMs] = croppedRange();
-        return {{startMs, std::min(endMs, endDateTimeMs - 1)}, edits.cuts};
+        const auto [startMs, endMs] = croppedSpan();
+        return {{startMs, std::min(endMs, recordedRange().endMs)}, edits.cuts};
     }
 };
 // As they are stored now. Nothing when one of them is gone.
-std::optional<SelectedContinuousSessions> selectContinuousSessions(DataLibrary &library,
-                                                                   const std::vector<qint64> &sessionIds);
+std::optional<SelectedContinuousSessions>
+readSelectedContinuousSessions(DataLibrary &library, const std::vector<qint64> &sessionIds);
 // From the first sample of all to the last.
 TimeRange wholeRange(const std::vector<ContinuousSession> &sessions);
 qint64 latestEndMs(const std::vector<ContinuousSession> &sessions); // one sampling period later
@@ -47,7 +50,7 @@ struct SelectedSpotChecks {
 
     std::optional<SpotCheckTypeEnum> sessionType() const; // absent when there are several
     bool canBeTrended() const;                            // of one type and one patient
-    QStringList filePathList() const;                     // each download folder once
+    QStringList folders() const;                          // each download folder once
 };
 
 using SelectedSessions = std::variant<SelectedContinuousSessions, SelectedSpotChecks>;

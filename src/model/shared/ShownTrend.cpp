@@ -8,11 +8,11 @@ TrendWindow ShownTrend::windowOf(TimeRange part) const
     return window;
 }
 
-ShownTrend showTrend(DataLibrary &library, std::shared_ptr<const LoadedTrend> trend,
-                     SelectedContinuousSessions session)
+ShownTrend readShownTrend(DataLibrary &library, std::shared_ptr<const LoadedTrend> trend,
+                          SelectedContinuousSessions session)
 {
     ShownTrend shown{std::move(trend), std::move(session)};
-    shown.userAddedEvents = library.editRepo.getManualEvents(shown.session.sessionIdList);
-    shown.sensorSettings = library.editRepo.getRegOxConfigs(shown.session.sessionIdList.front());
+    shown.userAddedEvents = library.editRepo.getManualEvents(shown.session.sessionIds);
+    shown.sensorSettings = library.editRepo.getRegOxConfigs(shown.session.sessionIds.front());
     return shown;
 }

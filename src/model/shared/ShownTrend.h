@@ -12,10 +12,10 @@ struct ShownTrend {
     std::vector<RegOxConfigRow> sensorSettings{}; // baselines and limits of regional oximetry
 
     // The crop without the cuts, or a part of it.
-    TrendWindow window() const { return windowOf(session.croppedRange()); }
+    TrendWindow window() const { return windowOf(session.croppedSpan()); }
     TrendWindow windowOf(TimeRange part) const;
 };
 
 // What the library holds of the sessions.
-ShownTrend showTrend(DataLibrary &library, std::shared_ptr<const LoadedTrend> trend,
-                     SelectedContinuousSessions session);
+ShownTrend readShownTrend(DataLibrary &library, std::shared_ptr<const LoadedTrend> trend,
+                          SelectedContinuousSessions session);

@@ -30,7 +30,7 @@ std::optional<BinnedTimesReport> binnedTimesReport(const ReportInput &input,
         const Parameter *param = input.findParam(configuration.channelId, paramId);
         if (!param)
             continue;
-        const SampleRuns runs = input.samplesOf(*param, configuration.channelId);
+        const SampleRuns runs = input.window.samplesOf(*param, configuration.channelId);
         if (auto section = binnedTimesSection(*param, runs, binEdges(*param), binType, input.periodMs()))
             report.sections.push_back(std::move(*section));
     }

@@ -17,10 +17,3 @@ const Parameter *ReportInput::findParam(int channelId, int paramId) const
     const Channel *channel = findChannel(channelId);
     return channel ? channel->findParam(paramId) : nullptr;
 }
-
-SampleRuns ReportInput::samplesOf(const Parameter &param, int channelId) const
-{
-    if (const auto change = window.recalculated.find(param.id); change != window.recalculated.end())
-        return {change->second.runs.begin(), change->second.runs.end()};
-    return runsWithoutCuts(param, window.cutsOf(channelId), window.range);
-}

@@ -31,8 +31,4 @@ struct ReportInput {
     // Null: the trend has no such channel, or the channel no such parameter.
     const Channel *findChannel(int channelId) const;
     const Parameter *findParam(int channelId, int paramId) const;
-
-    // Without the cuts of the channel on screen. The change of a rSO₂ is that from the user's baseline where
-    // the window has one. Points into the trend or into this input.
-    SampleRuns samplesOf(const Parameter &param, int channelId) const;
 };

@@ -36,7 +36,7 @@ ReportSeries reportSeries(const ReportInput &input, int channelId, int paramId)
     if (!series.param)
         return series;
     const auto isValid = [](const Sample &sample) { return !std::isnan(sample.value); };
-    for (const std::span<const Sample> run : input.samplesOf(*series.param, channelId)) {
+    for (const std::span<const Sample> run : input.window.samplesOf(*series.param, channelId)) {
         for (auto first = std::ranges::find_if(run, isValid); first != run.end();) {
             const auto last = std::find_if_not(first, run.end(), isValid);
             series.runs.emplace_back(first, last);

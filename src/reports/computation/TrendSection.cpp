@@ -33,7 +33,7 @@ std::optional<TrendSection> trendSection(const ReportInput &input, int channelId
     const Parameter *param = input.findParam(channelId, paramId);
     if (!param)
         return std::nullopt;
-    SampleRuns samples = input.samplesOf(*param, channelId);
+    SampleRuns samples = input.window.samplesOf(*param, channelId);
     const ParamStats stats = statsOf(ParamDisplay(*param), samples);
     return TrendSection{stats, std::move(samples), input.header.span};
 }

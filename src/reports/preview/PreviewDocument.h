@@ -36,7 +36,9 @@ inline constexpr char DOCUMENT_TITLE[] = "Reports";
 struct PreviewDocument {
     std::vector<ReportPage> pages{}; // none when there is nothing to tell
     QByteArray pdf{};
-    QString description{}; // "4 reports, 9 pages (2 Tandel, 2 Capnography)"
+    // "4 reports, 9 pages (2 Tandel, 2 Capnography)", and "1 reports, 2 pages (1 Tandel, 0 Capnography)". A
+    // report of positions in slices is that many reports, but one of its channel.
+    QString description{};
     QStringList missing{}; // chosen reports for which the recording has no data
 };
 

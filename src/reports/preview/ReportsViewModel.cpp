@@ -41,11 +41,11 @@ void ReportsViewModel::open(const ShownTrend &shown)
 std::shared_ptr<const ReportInput> ReportsViewModel::readInput(const ShownTrend &shown)
 {
     // Another Nelvar may have given the recording to somebody else.
-    const auto session = selectContinuousSessions(m_library, shown.session.sessionIdList);
+    const auto session = readSelectedContinuousSessions(m_library, shown.session.sessionIds);
     if (!session)
-        throw DatabaseError(QStringLiteral("The recording is no longer in it."));
+        throw GoneFromLibrary("The recording is");
     auto input = std::make_shared<ReportInput>();
-    input->header = {{}, shown.session.croppedRange(), shown.session.comment, m_hospital};
+    input->header = {{}, shown.session.croppedSpan(), shown.session.comment, m_hospital};
     if (session->patientId)
         input->header.patientInfo = m_library.patientRepo.getPatient(*session->patientId);
     input->trend = shown.trend;
@@ -186,7 +186,7 @@ void ReportsViewModel::goBack()
 void ReportsViewModel::leavePreview()
 {
     if (m_making)
-        m_making->cancel(); // the next run or the program's end waits for it, not the user
+        m_making->cancel(); // the next run waits for it, but it gives way before anybody notices
     m_file.reset();
     m_document.reset();
     emit previewChanged();
@@ -215,6 +215,7 @@ void ReportsViewModel::printOn(const std::shared_ptr<QPrinter> &printer)
 {
     printer->setDocName(QLatin1String(DOCUMENT_TITLE));
     const auto tell = [this](bool isPrinted) {
+        emit isPrintingChanged();
         if (!isPrinted)
             front().showMessageOverlay(MessageOverlayType::Fail, QStringLiteral("Error"),
                                        QStringLiteral("Failed to print report."), {});
@@ -224,6 +225,7 @@ void ReportsViewModel::printOn(const std::shared_ptr<QPrinter> &printer)
             return printPages(document->pages, *printer);
         },
         tell, [tell](const std::exception &) { tell(false); }, nullptr);
+    emit isPrintingChanged();
 }
 
 QUrl ReportsViewModel::folder()

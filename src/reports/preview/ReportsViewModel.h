@@ -29,6 +29,7 @@ class ReportsViewModel : public QObject {
     Q_PROPERTY(QObject *overlays READ overlays NOTIFY viewChanged) // of this window
     Q_PROPERTY(QUrl pdfUrl READ pdfUrl NOTIFY previewChanged)      // empty while it is made
     Q_PROPERTY(QString description READ description NOTIFY previewChanged)
+    Q_PROPERTY(bool isPrinting READ isPrinting NOTIFY isPrintingChanged) // one document at a time
 
 public:
     // `overlays` are those of the main window, for what goes wrong while there is no report window.
@@ -63,6 +64,7 @@ public slots:
 signals:
     void viewChanged();
     void previewChanged();
+    void isPrintingChanged();
 
 private:
     using View = ReportViewType::Enum;

@@ -65,7 +65,8 @@ Q_DECLARE_METATYPE(ChartFigure)
 struct ChartFunctions {
     ChartSeriesList (*series)(const Chart &chart, const ShownRecording &recording, ValueRange range);
     std::vector<ChartFigure> (*figures)(const Chart &chart, const ShownRecording &recording);
-    // A line for each member at a time: "97 SpO₂ %", or "--" where nothing was recorded.
+    // A line for each member at a time: "97 SpO₂ %". Dashes where nothing was recorded: one for blood
+    // pressure, else two.
     QStringList (*valuesAt)(const Chart &chart, const ShownRecording &recording, qint64 ms);
     // What only the views of this kind read.
     QVariant (*details)(const Chart &chart, const ShownRecording &recording) = nullptr;

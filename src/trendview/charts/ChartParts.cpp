@@ -9,8 +9,8 @@
 
 namespace {
 
-const QString NO_VALUE = QStringLiteral("--"); // alone; the ends of a range have NO_VALUE_STR
-constexpr double CATCH_PIXELS = 3; // how far from an event or a spot check the user may press
+const QString TWO_DASHES = QStringLiteral("--"); // alone; the ends of a range have NO_VALUE_STR
+constexpr double CATCH_PIXELS = 3;               // how far from an event or a spot check the user may press
 
 std::vector<Sample> joined(const SampleRuns &runs)
 {
@@ -86,7 +86,7 @@ ChartFigure figureOf(const Parameter &param, const Chart &chart, const ShownReco
     figure.lowest = bound(stats.lowestValue);
     figure.highest = bound(stats.highestValue);
     figure.range = rangeText(figure.lowest, figure.highest);
-    figure.mean = isEmpty ? NO_VALUE : valueText(param, stats.meanValue);
+    figure.mean = isEmpty ? TWO_DASHES : valueText(param, stats.meanValue);
     return figure;
 }
 
@@ -106,7 +106,7 @@ std::optional<double> sampleOf(const Parameter &param, const Chart &chart, const
 QString valueAt(const Parameter &param, const Chart &chart, const ShownRecording &recording, qint64 ms)
 {
     const std::optional<double> value = sampleOf(param, chart, recording, ms);
-    return value ? valueText(param, *value) : NO_VALUE;
+    return value ? valueText(param, *value) : TWO_DASHES;
 }
 
 ChartSeries eventLinesOf(const Chart &chart, const ShownRecording &recording)

@@ -17,11 +17,11 @@ struct ChoicesFixture {
                 ThresholdComparator threshold = ThresholdComparator::GREATER_LESS_THAN)
     {
         storeDownload(model.library, monitor);
-        const auto session = selectContinuousSessions(model.library, {latestSession(model.library)});
+        const auto session = readSelectedContinuousSessions(model.library, {latestSession(model.library)});
         QVERIFY(session);
-        const auto trend = loadTrend(session->filePath).trend;
-        choices =
-            std::make_unique<ReportChoices>(showTrend(model.library, trend, *session), stored, threshold);
+        const auto trend = loadTrend(session->folder).trend;
+        choices = std::make_unique<ReportChoices>(readShownTrend(model.library, trend, *session), stored,
+                                                  threshold);
     }
 
     ReportPanel &panel(int channelId, ReportTypeEnum reportType) const

@@ -110,7 +110,7 @@ Item {
             Repeater {
                 model: content.patientPage.spotCheckLists
 
-                SpotCheckCardsView {
+                SpotChecksOfKind {
                     width: column.width
                     sessions: modelData
                     patientPage: content.patientPage
@@ -121,7 +121,8 @@ Item {
 
     EmptyNote {
         glyph: Icons.imports
-        title: "No data is associated with this patient."
+        title: content.patientPage.isNothingFound
+            ? "No data is associated with this patient." : "The sessions could not be read."
         visible: !continuous.visible && !content.hasSpotChecks
     }
 }

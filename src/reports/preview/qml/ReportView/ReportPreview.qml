@@ -73,7 +73,7 @@ FocusScope {
         onBack: preview.viewModel.goBack()
 
         FooterButton {
-            enabled: preview.isShown
+            enabled: preview.isShown && !preview.viewModel.isPrinting
             implicitWidth: 140
             text: "Print"
             onClicked: preview.viewModel.print()

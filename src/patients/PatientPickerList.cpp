@@ -1,4 +1,4 @@
-#include "patients/AssociatePatientList.h"
+#include "patients/PatientPickerList.h"
 
 #include "model/shared/ShownLabel.h"
 
@@ -6,7 +6,7 @@ namespace {
 constexpr Paging PAGING{.firstPage = 150, .nextPage = 50, .reach = 49};
 }
 
-AssociatePatientList::AssociatePatientList(DataLibrary &library, IOverlays &overlays)
+PatientPickerList::PatientPickerList(DataLibrary &library, IOverlays &overlays)
     : PagedListModel(PATIENT_ROLES, PAGING, overlays,
                      [this](const PageRequest &wanted) {
                          const Page<PatientRow> page =
@@ -21,7 +21,7 @@ AssociatePatientList::AssociatePatientList(DataLibrary &library, IOverlays &over
       m_library(library)
 {}
 
-void AssociatePatientList::beginAnew()
+void PatientPickerList::beginAnew()
 {
     clearRows();
     m_filterText.clear();
@@ -29,7 +29,7 @@ void AssociatePatientList::beginAnew()
     setOrder(static_cast<int>(PatientColumn::Label), Qt::AscendingOrder);
 }
 
-void AssociatePatientList::reloadFiltered()
+void PatientPickerList::reloadFiltered()
 {
     m_appliedFilter = m_filterText;
     if (column() == PatientColumn::Dob) { // which the library reads in a format of its own
@@ -39,27 +39,27 @@ void AssociatePatientList::reloadFiltered()
     reload();
 }
 
-void AssociatePatientList::selectPatient(qint64 patientId)
+void PatientPickerList::selectPatient(qint64 patientId)
 {
     reloadWith({patientId});
     if (const int row = positionOf(patientId); row >= 0)
         emit patientSelected(row);
 }
 
-std::optional<ListedPatient> AssociatePatientList::getSelectedItem() const
+std::optional<ListedPatient> PatientPickerList::getSelectedItem() const
 {
     const std::vector<ListedPatient> selected = selectedRows();
     return selected.empty() ? std::nullopt : std::optional(selected.front());
 }
 
-void AssociatePatientList::sort(int column, Qt::SortOrder order)
+void PatientPickerList::sort(int column, Qt::SortOrder order)
 {
     clearSelection(); // nobody out of sight gets the data
     setOrder(column, order);
     reloadFiltered();
 }
 
-void AssociatePatientList::setFilter(const QString &text)
+void PatientPickerList::setFilter(const QString &text)
 {
     m_filterText = text;
     clearSelection();

@@ -5,13 +5,13 @@
 #include "patients/ListedPatient.h"
 #include "persistence/DataLibrary.h"
 
-class AssociatePatientList : public PagedListModel<ListedPatient> {
+class PatientPickerList : public PagedListModel<ListedPatient> {
     Q_OBJECT
     Q_PROPERTY(QString filterText READ filterText NOTIFY queryChanged)
     Q_PROPERTY(QString dateOfBirthExample READ dateOfBirthExample NOTIFY queryChanged)
 
 public:
-    AssociatePatientList(DataLibrary &library, IOverlays &overlays);
+    PatientPickerList(DataLibrary &library, IOverlays &overlays);
 
     void beginAnew(); // back to the order by labels, too
     void reloadFiltered();
