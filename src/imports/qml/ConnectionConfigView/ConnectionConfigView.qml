@@ -11,7 +11,8 @@ FocusScope {
     property bool localImportEnabled
     property bool compact // so that "Import" is in sight on a small screen
 
-    signal load(string folder) // empty: from the instrument
+    signal importFromInstrument() // the chosen one, which the settings name by then
+    signal importFromFolder(string folder)
     signal cancel()
 
     function pictureOf(instrument) {
@@ -135,8 +136,12 @@ FocusScope {
                 enabled: !config.missing
                 text: "Import"
                 onClicked: {
-                    if (config.saveConnectionConfig())
-                        view.load(config.importType === ImportType.File ? config.folderPath : "")
+                    if (!config.saveConnectionConfig())
+                        return
+                    if (config.importType === ImportType.File)
+                        view.importFromFolder(config.folderPath)
+                    else
+                        view.importFromInstrument()
                 }
             }
         }
