@@ -36,7 +36,7 @@ Application::Application()
     registerTrendTypes();
     m_engine.rootContext()->setContextProperties({
         {QStringLiteral("Nelvar"), QVariant::fromValue(this)},
-        {QStringLiteral("Overlays"), QVariant::fromValue(&overlays)},
+        {QStringLiteral("OverlayRequests"), QVariant::fromValue(&overlays)},
         {QStringLiteral("WindowLock"), QVariant::fromValue(&windowLock)},
         {QStringLiteral("StartUp"), QVariant::fromValue(&startUp)},
         {QStringLiteral("Importer"), QVariant::fromValue(&importer)},
