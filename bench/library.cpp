@@ -74,8 +74,7 @@ double timeToSaveImport(DataLibrary &library)
     LoadedTrend trend;
     trend.folder = QStringLiteral("/library/data_transfers/1");
     for (int i = 0; i < SESSIONS; ++i) {
-        trend.sessions.push_back({.isOn = true,
-                                  .numOfRecords = 1800,
+        trend.sessions.push_back({.numOfRecords = 1800,
                                   .startTimeMs = START_MS + i * HOUR_MS,
                                   .patientLabel = QStringLiteral("Patient %1").arg(i % 10)});
     }

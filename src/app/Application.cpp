@@ -12,7 +12,7 @@
 Application::Application()
     : waterMark(FF_INTERNAL_USE_ONLY ? WaterMarkType::InternalUseOnly : WaterMarkType::NoWaterMark),
       windowLock(model, overlays), startUp(model.library, overlays, [this] { windowLock.lock(); }),
-      download(model, overlays), patientDialogs(model.library, overlays),
+      importer(model, overlays), patientDialogs(model.library, overlays),
       trend(model, overlays, patientDialogs), spotChecks(model, overlays, patientDialogs),
       imports(model, overlays, patientDialogs, showSessions()),
       patients(model.library, overlays, patientDialogs, showSessions()),
@@ -21,8 +21,8 @@ Application::Application()
     // The texts are English. Qt would turn scroll bars and columns round on a system in Arabic.
     QLocale::setDefault(QLocale::c());
 
-    connect(&imports, &ImportsViewModel::reParseRequired, &download, &Download::reParse);
-    connect(&download, &Download::imported, &imports, &ImportsViewModel::openImport);
+    connect(&imports, &ImportsViewModel::reParseRequired, &importer, &Importer::reParse);
+    connect(&importer, &Importer::imported, &imports, &ImportsViewModel::openImport);
     connect(trend.session(), &TrendSession::patientDeleted, patients.patientPage(),
             &SinglePatientViewModel::forget);
     connect(&spotChecks, &SpotChecksViewModel::patientDeleted, patients.patientPage(),
@@ -36,10 +36,10 @@ Application::Application()
     registerTrendTypes();
     m_engine.rootContext()->setContextProperties({
         {QStringLiteral("Nelvar"), QVariant::fromValue(this)},
-        {QStringLiteral("Overlays"), QVariant::fromValue(&overlays)},
+        {QStringLiteral("OverlayRequests"), QVariant::fromValue(&overlays)},
         {QStringLiteral("WindowLock"), QVariant::fromValue(&windowLock)},
         {QStringLiteral("StartUp"), QVariant::fromValue(&startUp)},
-        {QStringLiteral("Download"), QVariant::fromValue(&download)},
+        {QStringLiteral("Importer"), QVariant::fromValue(&importer)},
         {QStringLiteral("ImportsViewModel"), QVariant::fromValue(&imports)},
         {QStringLiteral("PatientsViewModel"), QVariant::fromValue(&patients)},
         {QStringLiteral("TrendViewModel"), QVariant::fromValue(&trend)},
@@ -78,7 +78,7 @@ void Application::leaveRecording()
     spotChecks.close();
 }
 
-void Application::closeRecording()
+void Application::unloadDownload()
 {
     leaveRecording();
     model.trend.reset();
@@ -111,7 +111,7 @@ bool Application::closing()
     }
     qInfo("closing application");
     reports.close();
-    closeRecording();
-    download.finish();
+    unloadDownload();
+    importer.finish();
     return true;
 }

@@ -2,7 +2,7 @@
 // QML reaches each of them by the name of its class, and this object as "Nelvar".
 #pragma once
 
-#include "app/Download.h"
+#include "app/Importer.h"
 #include "app/StartUp.h"
 #include "app/WindowLock.h"
 #include "imports/ImportsViewModel.h"
@@ -41,7 +41,7 @@ public:
     OverlayRequests overlays;
     WindowLock windowLock;
     StartUp startUp;
-    Download download;
+    Importer importer;
     PatientDialogs patientDialogs;
     TrendViewModel trend;
     SpotChecksViewModel spotChecks;
@@ -51,7 +51,7 @@ public:
 
 public slots:
     void leaveRecording(); // its download stays loaded, for the next session of it
-    void closeRecording();
+    void unloadDownload(); // leaves its recording, too
     // The window closes: whatever still runs comes to its end. False when a comment cannot be stored or edit
     // mode has steps; the user is asked then whether to go without them.
     bool closing();

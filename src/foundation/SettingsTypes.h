@@ -40,7 +40,7 @@ struct ConnectionConfig {
 struct ConnectionConfigs {
     QString selectedInstrument; // display name
     ConnectionTypeEnum connectionType = ConnectionTypeEnum::Serial;
-    std::map<QString, ConnectionConfig> instrumentToConfigMap; // by display name
+    std::map<QString, ConnectionConfig> instrumentToConfigMap; // by the names of the instruments
 
     bool operator==(const ConnectionConfigs &) const = default;
 };

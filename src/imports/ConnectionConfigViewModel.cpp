@@ -31,7 +31,7 @@ bool isIpAddress(const QString &text)
 ConnectionConfigViewModel::ConnectionConfigViewModel(ListPorts listPorts)
     : m_settings(userAppSettingsFilePath()), m_listPorts(std::move(listPorts))
 {
-    const QString first = instrumentList().front();
+    const QString first = QLatin1String(m_instrument->name);
     m_configs = {first, ConnectionTypeEnum::Serial, {{first, defaultConnectionConfig(*m_instrument)}}};
     try {
         m_configs = m_settings.getSetting(Settings::CONNECTION_CONFIGS, m_configs);
@@ -48,18 +48,20 @@ ConnectionConfigViewModel::~ConnectionConfigViewModel()
     store();
 }
 
-QStringList ConnectionConfigViewModel::instrumentList() const
+QVariantList ConnectionConfigViewModel::instruments() const
 {
-    QStringList names;
+    QVariantList buttons;
     for (const Instrument *instrument : m_instruments)
-        names += QLatin1String(instrument->displayName);
-    return names;
+        buttons += QVariantMap{{QStringLiteral("name"), QLatin1String(instrument->name)},
+                               {QStringLiteral("buttonText"), QLatin1String(instrument->buttonText)}};
+    return buttons;
 }
 
 void ConnectionConfigViewModel::setInstrument(const QString &name)
 {
-    m_instrument = m_instruments[std::max(0, instrumentList().indexOf(name))];
-    m_configs.selectedInstrument = QLatin1String(m_instrument->displayName);
+    const auto chosen = std::ranges::find(m_instruments, findInstrument(name));
+    m_instrument = chosen == m_instruments.end() ? m_instruments.front() : *chosen;
+    m_configs.selectedInstrument = QLatin1String(m_instrument->name);
 
     const ConnectionConfig initial = defaultConnectionConfig(*m_instrument);
     if (!config().serialConfig)

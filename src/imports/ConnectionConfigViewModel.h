@@ -11,9 +11,9 @@
 
 class ConnectionConfigViewModel : public QObject {
     Q_OBJECT
-    Q_PROPERTY(QStringList instrumentList READ instrumentList CONSTANT) // display names
-    Q_PROPERTY(QString instrument READ instrument WRITE setInstrument NOTIFY changed)
-    Q_PROPERTY(int importType READ importType WRITE setImportType NOTIFY changed) // ImportType
+    Q_PROPERTY(QVariantList instruments READ instruments CONSTANT) // name and buttonText of each
+    Q_PROPERTY(QString instrument READ instrument WRITE setInstrument NOTIFY changed) // its name
+    Q_PROPERTY(int importType READ importType WRITE setImportType NOTIFY changed)     // ImportType
     Q_PROPERTY(bool networkEnabled READ isNetworkEnabled NOTIFY changed)
     Q_PROPERTY(bool localImportEnabled READ isLocalImportEnabled WRITE setLocalImportEnabled NOTIFY changed)
 
@@ -39,7 +39,7 @@ public:
     explicit ConnectionConfigViewModel(ListPorts listPorts = enumerateSerialPorts);
     ~ConnectionConfigViewModel() override;
 
-    QStringList instrumentList() const;
+    QVariantList instruments() const;
     QString instrument() const { return m_configs.selectedInstrument; }
     void setInstrument(const QString &name); // the first one for an unknown name
 
@@ -86,7 +86,7 @@ private:
     QString store(); // why it failed
 
     SettingsStore m_settings;
-    const std::vector<const Instrument *> m_instruments = enabledInstruments();
+    const std::vector<const Instrument *> m_instruments = offeredInstruments();
     const Instrument *m_instrument = m_instruments.front(); // the selected one
     ConnectionConfigs m_configs;
     const ListPorts m_listPorts;

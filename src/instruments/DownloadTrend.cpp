@@ -2,6 +2,7 @@
 
 #include "foundation/FileError.h"
 #include "foundation/FileHelper.h"
+#include "foundation/LabelledEnum.h"
 #include "instruments/DownloadOverProtocol.h"
 #include "instruments/ProtocolError.h"
 #include "instruments/SerialConnection.h"
@@ -72,6 +73,12 @@ CommunicationErrorStatusEnum statusOf(ProtocolErrorKind kind)
     return CONNECTION_FAILED;
 }
 
+bool isUnanswered(CommunicationErrorStatusEnum status)
+{
+    return status == CONNECTION_FAILED || status == DEVICE_PROREV_NOT_RECEIVED ||
+           status == TREND_FILE_DOWNLOAD_NOT_STARTED;
+}
+
 DownloadResult failure(CommunicationErrorStatusEnum status, TransferOutcome outcome = TransferOutcome::Failed)
 {
     return {{static_cast<int>(status), label(status)}, outcome};
@@ -115,7 +122,7 @@ std::optional<CommunicationErrorStatusEnum> destinationError(const QString &path
 void open(BaseConnection &connection, const Instrument &instrument)
 {
     try {
-        connection.connectionOpen(QStringLiteral("Ostrana ") + QLatin1String(instrument.displayName));
+        connection.connectionOpen(QLatin1String(instrument.fullName));
     } catch (const TransportError &error) {
         // People are told that there is no connection, not that it was lost.
         throw std::runtime_error(error.what());
@@ -154,7 +161,7 @@ DownloadResult success(const DeviceInformation &device, const DownloadFolder &fo
 {
     constexpr int TRANSFER_SUCCESS = 100;
     const QString text = QStringLiteral("Trend Files were successfully read from %1.");
-    return {{TRANSFER_SUCCESS, text.arg(label(device.instrument.type))},
+    return {{TRANSFER_SUCCESS, text.arg(QLatin1String(device.instrument.fullName))},
             TransferOutcome::Success,
             {},
             folder.path(),
@@ -183,14 +190,14 @@ DownloadResult downloadTrend(const ConnectionConfigs &connection, const QString 
         // Whatever went wrong after that, it was the wish of the user.
         if (stop.stop_requested())
             return failure(TRANSFER_CANCELED, TransferOutcome::Canceled);
-        if (status != INCORRECT_INSTRUMENT_TYPE) {
-            DownloadResult result = failure(status);
-            if (result.status.label == label(CONNECTION_FAILED))
-                result.hint = hintFor(connection);
+        if (status == INCORRECT_INSTRUMENT_TYPE) {
+            DownloadResult result = failure(status, TransferOutcome::Canceled);
+            result.status.label = result.status.label.arg(connection.selectedInstrument);
             return result;
         }
-        DownloadResult result = failure(status, TransferOutcome::Canceled);
-        result.status.label = result.status.label.arg(connection.selectedInstrument);
+        DownloadResult result = failure(status);
+        if (isUnanswered(status))
+            result.hint = hintFor(connection);
         return result;
     };
     try {

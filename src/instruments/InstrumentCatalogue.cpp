@@ -1,24 +1,26 @@
 #include "instruments/InstrumentCatalogue.h"
 
-const Instrument *findInstrument(const QString &displayName)
+const Instrument *findInstrument(const QString &name)
 {
-    const auto *found = std::find_if(std::begin(INSTRUMENTS), std::end(INSTRUMENTS),
-                                     [&displayName](const Instrument &instrument) {
-                                         return displayName == QLatin1String(instrument.displayName);
-                                     });
+    const auto *found = std::ranges::find(
+        INSTRUMENTS, name, [](const Instrument &instrument) { return QLatin1String(instrument.name); });
     return found == std::end(INSTRUMENTS) ? nullptr : found;
 }
 
-std::vector<const Instrument *> enabledInstruments()
+const Instrument *findInstrument(int type)
 {
-    std::vector<const Instrument *> enabled;
+    const auto *found = std::ranges::find(INSTRUMENTS, DeviceTypeEnum{type}, &Instrument::type);
+    return found == std::end(INSTRUMENTS) ? nullptr : found;
+}
+
+std::vector<const Instrument *> offeredInstruments()
+{
+    std::vector<const Instrument *> offered;
     for (const Instrument &instrument : INSTRUMENTS) {
-        const auto isThis = [&instrument](std::string_view flag) { return flag == instrument.flag; };
-        if (instrument.isOffered &&
-            std::any_of(std::begin(INSTRUMENT_TYPE_FLAGS), std::end(INSTRUMENT_TYPE_FLAGS), isThis))
-            enabled.push_back(&instrument);
+        if (instrument.buttonText)
+            offered.push_back(&instrument);
     }
-    return enabled;
+    return offered;
 }
 
 ConnectionConfig defaultConnectionConfig(const Instrument &instrument)

@@ -1,18 +1,13 @@
 // The instruments and what differs between them. Downloads and the connection settings read it.
 #pragma once
 
-#include "foundation/LabelledEnum.h"
 #include "foundation/SettingsTypes.h"
 
 #include <limits>
 #include <span>
 #include <vector>
 
-// Instrument families offered for import.
-inline constexpr const char *INSTRUMENT_TYPE_FLAGS[] = {"ambrel", "vennet", "tolvin", "marsel",
-                                                        "zm",     "veltok", "veltokt"};
-
-// The type an instrument reports, with the instrument's full name.
+// The type an instrument reports.
 enum class DeviceTypeEnum {
     CORVIN_4 = 1,
     ARBEL = 2,
@@ -22,21 +17,6 @@ enum class DeviceTypeEnum {
     ZM = 7,
     VELTOK = 8,
     VELTOKT = 9
-};
-template <> struct LabelledEnum<DeviceTypeEnum> {
-    using enum DeviceTypeEnum;
-    static constexpr LabelledRow<DeviceTypeEnum> rows[] = {
-        // clang-format off
-        {CORVIN_4, "Ostrana Corvin-4"},
-        {ARBEL, "Ostrana Arbel"},
-        {BRONTEL_4, "Ostrana Brontel-4"},
-        {VELTO_23, "Ostrana Velto-23"},
-        {VELTO_31, "Ostrana Velto-31"},
-        {ZM, "Ostrana BrontelZM"},
-        {VELTOK, "Ostrana Velto-K"},
-        {VELTOKT, "Ostrana Velto-KT"},
-        // clang-format on
-    };
 };
 
 enum class InstrumentProtocol {
@@ -59,13 +39,13 @@ inline constexpr int NO_REVISION = std::numeric_limits<int>::max();
 
 struct Instrument {
     DeviceTypeEnum type;
-    const char *flag;        // as in INSTRUMENT_TYPE_FLAGS
-    const char *displayName; // what people choose and the settings keep
+    const char *name; // in the settings; ui/qml/Images/DeviceImages/ has its picture by this name
+    const char *fullName;
+    const char *buttonText; // where people choose one; null: it is not offered
     InstrumentProtocol protocol;
     std::span<const int> baudRates{};
     std::optional<bool> sslByDefault{}; // absent: no network connection
     bool requiresSsl = false;           // over the network
-    bool isOffered = true;              // in the connection settings
 
     // The first revisions that answer these requests.
     int timeZoneRevision = NO_REVISION;
@@ -84,8 +64,9 @@ inline constexpr int HANDHELD_BAUD_RATES[] = {9600};
 // In the order in which they are offered.
 inline constexpr Instrument INSTRUMENTS[] = {
     {.type = DeviceTypeEnum::ARBEL,
-     .flag = "ambrel",
-     .displayName = "Arbel",
+     .name = "Arbel",
+     .fullName = "Ostrana Arbel",
+     .buttonText = "Arbel",
      .protocol = InstrumentProtocol::IAP,
      .baudRates = MONITOR_BAUD_RATES,
      .sslByDefault = true,
@@ -94,15 +75,17 @@ inline constexpr Instrument INSTRUMENTS[] = {
      .attachedDevicesFeatures = ArbelFeatures::Brontel4_Brontel4ProSorritUlvor | ArbelFeatures::BrontelZM,
      .policyRevision = 0x1033},
     {.type = DeviceTypeEnum::CORVIN_4,
-     .flag = "vennet",
-     .displayName = "Corvin-4",
+     .name = "Corvin-4",
+     .fullName = "Ostrana Corvin-4",
+     .buttonText = "Corvin 4",
      .protocol = InstrumentProtocol::IAP,
      .baudRates = CORVIN_BAUD_RATES,
      .sslByDefault = false,
      .timeZoneRevision = 0x1027},
     {.type = DeviceTypeEnum::VELTO_31,
-     .flag = "tolvin",
-     .displayName = "Velto-31",
+     .name = "Velto-31",
+     .fullName = "Ostrana Velto-31",
+     .buttonText = "Velto 31",
      .protocol = InstrumentProtocol::IAP,
      .baudRates = MONITOR_BAUD_RATES,
      .sslByDefault = true,
@@ -110,44 +93,48 @@ inline constexpr Instrument INSTRUMENTS[] = {
      .policyRevision = 0x1035,
      .policyFeatures = Velto31Features::CarrowelPolicy},
     {.type = DeviceTypeEnum::VELTO_23,
-     .flag = "marsel",
-     .displayName = "Velto-23",
+     .name = "Velto-23",
+     .fullName = "Ostrana Velto-23",
+     .buttonText = "Velto 23",
      .protocol = InstrumentProtocol::IAP,
      .baudRates = MONITOR_BAUD_RATES,
      .sslByDefault = true,
      .requiresSsl = true,
      .timeZoneRevision = 0x1027},
     {.type = DeviceTypeEnum::ZM,
-     .flag = "zm",
-     .displayName = "ZM",
+     .name = "ZM",
+     .fullName = "Ostrana BrontelZM",
+     .buttonText = "Brontel ZM",
      .protocol = InstrumentProtocol::IAP,
      .baudRates = ZM_BAUD_RATES,
      .sslByDefault = true,
      .timeZoneRevision = 0x1040,
      .enhancedFeatureRevision = 0x1040},
     {.type = DeviceTypeEnum::VELTOK,
-     .flag = "veltok",
-     .displayName = "VeltoK",
+     .name = "VeltoK",
+     .fullName = "Ostrana Velto-K",
+     .buttonText = "Velto K",
      .protocol = InstrumentProtocol::QZ,
      .baudRates = HANDHELD_BAUD_RATES},
     {.type = DeviceTypeEnum::VELTOKT,
-     .flag = "veltokt",
-     .displayName = "VeltoKT",
+     .name = "VeltoKT",
+     .fullName = "Ostrana Velto-KT",
+     .buttonText = nullptr,
      .protocol = InstrumentProtocol::QZ,
-     .baudRates = HANDHELD_BAUD_RATES,
-     .isOffered = false},
+     .baudRates = HANDHELD_BAUD_RATES},
     {.type = DeviceTypeEnum::BRONTEL_4,
-     .flag = "quisto",
-     .displayName = "Brontel-4",
-     .protocol = InstrumentProtocol::None,
-     .isOffered = false},
+     .name = "Brontel-4",
+     .fullName = "Ostrana Brontel-4",
+     .buttonText = nullptr,
+     .protocol = InstrumentProtocol::None},
 };
 
-// Null for an unknown name.
-const Instrument *findInstrument(const QString &displayName);
+// Null for an unknown name or type.
+const Instrument *findInstrument(const QString &name);
+const Instrument *findInstrument(int type);
 
-// Those that the connection settings offer in this release.
-std::vector<const Instrument *> enabledInstruments();
+// Those that people can choose.
+std::vector<const Instrument *> offeredInstruments();
 
 // What the settings of an instrument begin with.
 ConnectionConfig defaultConnectionConfig(const Instrument &instrument);

@@ -62,12 +62,11 @@ ImportRow importOf(const LoadedTrend &trend)
     return import;
 }
 
-// Without the pauses between them, and without those that ended before the first sample.
+// Without those that ended before the first sample.
 std::vector<DeviceSession> recordedSessions(const LoadedTrend &trend)
 {
     std::vector<DeviceSession> sessions = trend.sessions;
-    std::erase_if(sessions,
-                  [](const DeviceSession &session) { return !session.isOn || session.numOfRecords == 0; });
+    std::erase_if(sessions, [](const DeviceSession &session) { return session.numOfRecords == 0; });
     return sessions;
 }
 
@@ -193,12 +192,12 @@ bool isReParseRequired(const ImportRow &import)
     return import.isFromMigration && !import.isReParsed;
 }
 
-qint64 saveReParsedImport(DataLibrary &library, qint64 migratedImportId, const LoadedTrend &trend)
+void saveReParsedImport(DataLibrary &library, qint64 importId, const LoadedTrend &trend)
 {
-    return library.database.transaction([&] {
-        const std::optional<ImportRow> import = library.importRepo.getImport(migratedImportId);
+    library.database.transaction([&] {
+        const std::optional<ImportRow> import = library.importRepo.getImport(importId);
         const std::vector<ContinuousSession> migrated =
-            library.continuousRepo.list({.importId = migratedImportId}).rows;
+            library.continuousRepo.list({.importId = importId}).rows;
         if (!import || !isReParseRequired(*import) || migrated.empty())
             throw DatabaseError(QStringLiteral("There is no such import to read again"));
         const auto sessions = static_cast<qint64>(recordedSessions(trend).size());
@@ -209,12 +208,11 @@ qint64 saveReParsedImport(DataLibrary &library, qint64 migratedImportId, const L
         if (sessions > 1)
             joinRecordedSessions(library, kept, trend);
         NamedPatients patients(library.patientRepo);
-        saveSpotChecks(library, trend, migratedImportId, patients);
+        saveSpotChecks(library, trend, importId, patients);
         patients.updateSessionFigures();
         if (kept.patient_id)
             library.patientRepo.updateSessionFigures(*kept.patient_id);
-        library.importRepo.updateSessionCounts(migratedImportId);
-        library.importRepo.updateImport(migratedImportId, [](ImportRow &row) { row.isReParsed = true; });
-        return kept.continuous_session_id;
+        library.importRepo.updateSessionCounts(importId);
+        library.importRepo.updateImport(importId, [](ImportRow &row) { row.isReParsed = true; });
     });
 }

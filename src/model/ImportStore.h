@@ -23,6 +23,5 @@ QString savedImportText(const SavedImport &saved);
 bool isReParseRequired(const ImportRow &import);
 
 // Adds to such an import what its download holds, which must be a session at least. The one with the user's
-// events, crop and patient stays, and its id is answered. It joins the recorded sessions when there are
-// several.
-qint64 saveReParsedImport(DataLibrary &library, qint64 migratedImportId, const LoadedTrend &trend);
+// events, crop and patient stays, and joins the recorded sessions when there are several.
+void saveReParsedImport(DataLibrary &library, qint64 importId, const LoadedTrend &trend);

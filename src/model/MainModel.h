@@ -8,5 +8,5 @@
 struct MainModel {
     DataLibrary library;
     std::optional<qint64> currentImportId;    // the import that is open
-    std::shared_ptr<const LoadedTrend> trend; // the recording on screen, or null
+    std::shared_ptr<const LoadedTrend> trend; // the last download that was loaded, or null
 };

@@ -29,8 +29,7 @@ void pairEvents(Channel &channel, const LoadedTrend &trend, const std::vector<qi
     }
 }
 
-// Of regional oximetry only what was measured stays. Every sensor can show the change from a baseline, which
-// the user may set later.
+// Of regional oximetry only what was measured stays.
 void keepMeasuredSensors(Channel &channel)
 {
     for (const RegOxSensorSpec &spec : RegOxConstants::SENSORS) {
@@ -42,13 +41,32 @@ void keepMeasuredSensors(Channel &channel)
             if (sensor->params.find(paramId)->samples.empty())
                 sensor->params.remove(paramId);
         }
-        if (!sensor->params.isEmpty())
-            channel.getOrCreateParam(regOxParamId(RegOxKind::RSO2_BASELINE_DELTA, spec.number));
-        else
+        if (sensor->params.isEmpty())
             pod->sensors.remove(spec.id);
         if (pod->sensors.isEmpty())
             channel.pods.remove(spec.podId);
     }
+}
+
+// Every sensor can show the change from a baseline, which the user may set later.
+void addChangesFromBaseline(Channel &channel)
+{
+    for (const RegOxSensorSpec &spec : RegOxConstants::SENSORS) {
+        const RegOxPod *pod = channel.pods.find(spec.podId);
+        if (pod && pod->sensors.find(spec.id))
+            channel.getOrCreateParam(regOxParamId(RegOxKind::RSO2_BASELINE_DELTA, spec.number));
+    }
+}
+
+// What the monitor tells of itself is no channel to show.
+void takeSystemEvents(LoadedTrend &trend)
+{
+    Channel *system = trend.channelDataMap.channels.find(CHANNEL_SYSTEM_UUID);
+    if (!system)
+        return;
+    trend.systemEventList = std::move(system->ownEvents);
+    trend.deviceAddedManualEventList = std::move(system->manualEventList);
+    trend.channelDataMap.channels.remove(CHANNEL_SYSTEM_UUID);
 }
 
 bool hasSamples(const Channel &channel)
@@ -57,21 +75,15 @@ bool hasSamples(const Channel &channel)
                                [](const Parameter *param) { return !param->samples.empty(); });
 }
 
-// Leaves the channels that can be shown. Of the others their events stay, where those mean something alone.
-void filterChannels(LoadedTrend &trend, const std::vector<qint64> &recordingEndsMs)
+// Of the others their events stay, where those mean something alone.
+void keepShowableChannels(LoadedTrend &trend)
 {
     OrderedMap<int, Channel> &channels = trend.channelDataMap.channels;
     for (const int id : channels.keys()) {
         Channel &channel = *channels.find(id);
-        pairEvents(channel, trend, recordingEndsMs);
-        keepMeasuredSensors(channel);
-        auto &events = channel.ownEvents;
-        if (id == CHANNEL_SYSTEM_UUID) {
-            trend.systemEventList = std::move(events);
-            trend.deviceAddedManualEventList = std::move(channel.manualEventList);
-        } else if (!hasSamples(channel)) {
-            if (!events.empty())
-                trend.eventsOfEmptyChannels.emplace(id, std::move(events));
+        if (!hasSamples(channel)) {
+            if (!channel.ownEvents.empty())
+                trend.eventsOfEmptyChannels.emplace(id, std::move(channel.ownEvents));
         } else if (!validateChannelForTrend(id, trend.declaredEvents)) {
             qCWarning(logger) << channel.dataLabel << "Channel is not valid. This channel will be disabled";
             trend.excludedChannels.push_back(id);
@@ -80,7 +92,6 @@ void filterChannels(LoadedTrend &trend, const std::vector<qint64> &recordingEnds
         }
         channels.remove(id);
     }
-    trend.channelDataMap.combinePressureAndTemperature();
 }
 
 // Devices that were docked together list the same session each, and only one of them may know its labels.
@@ -89,19 +100,17 @@ std::vector<DeviceSession> distinctSessions(const std::vector<DeviceSession> &al
     std::vector<DeviceSession> sessions;
     std::map<std::pair<qint64, int>, size_t> known; // by start and length
     for (const DeviceSession &session : all) {
-        if (session.isOn) {
-            const auto [found, isNew] =
-                known.emplace(std::pair(session.startTimeMs, session.numOfRecords), sessions.size());
-            if (!isNew) {
-                DeviceSession &kept = sessions[found->second];
-                if (kept.patientLabel.isEmpty())
-                    kept.patientLabel = session.patientLabel;
-                if (kept.sessionLabel.isEmpty())
-                    kept.sessionLabel = session.sessionLabel;
-                continue;
-            }
+        const auto [found, isNew] =
+            known.emplace(std::pair(session.startTimeMs, session.numOfRecords), sessions.size());
+        if (isNew) {
+            sessions.push_back(session);
+            continue;
         }
-        sessions.push_back(session);
+        DeviceSession &kept = sessions[found->second];
+        if (kept.patientLabel.isEmpty())
+            kept.patientLabel = session.patientLabel;
+        if (kept.sessionLabel.isEmpty())
+            kept.sessionLabel = session.sessionLabel;
     }
     return sessions;
 }
@@ -127,7 +136,15 @@ LoadOutcome loadTrend(const QString &directory)
     trend->declaredEvents = {parsed->protocol, parsed->summary.trendVersion,
                              std::move(parsed->deviceChannels), std::move(parsed->infoTypeNames)};
     trend->channelDataMap = std::move(parsed->channelDataMap);
-    filterChannels(*trend, parsed->recordingEndsMs);
+
+    for (Channel &channel : trend->channelDataMap.channels) {
+        pairEvents(channel, *trend, parsed->recordingEndsMs);
+        keepMeasuredSensors(channel);
+        addChangesFromBaseline(channel);
+    }
+    takeSystemEvents(*trend);
+    keepShowableChannels(*trend);
+    trend->channelDataMap.combinePressureAndTemperature();
     return {status, std::move(trend)};
 }
 

@@ -28,10 +28,10 @@ struct DeviceChannel {
     std::vector<DeclaredEventKind> channelEventInfoList;
 };
 
-// A stretch of monitoring, or the pause after it.
+// A stretch of monitoring.
 struct DeviceSession {
-    bool isOn = false;
     int numOfRecords = 0;
+    int pausePeriods = 0; // without a record, until the next session
     int samplePeriodSec = SAMPLE_PERIOD_SEC;
     qint64 startTimeMs = 0;
     TrendMode trendMode = TrendMode::UNDEFINED;

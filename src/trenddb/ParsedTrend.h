@@ -45,7 +45,7 @@ struct ParsedTrend {
     std::vector<DeviceSession> sessions; // of all devices
     DeviceSpotChecks spotChecks;
 
-    TrendSummary summary; // of the device whose directory was read last
+    TrendSummary summary; // of the hub where two devices were docked
     // Tavrek only: the last sample of each stretch in which devices recorded without a pause, ascending.
     std::vector<qint64> recordingEndsMs;
     // Tavrek only: what the devices say of their channels, by channel key, and their names for info types.

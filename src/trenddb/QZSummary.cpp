@@ -40,7 +40,6 @@ std::optional<TrendSummary> summarizeQZTrend(qint64 firstMs, qint64 lastMs, int 
     info.totalDurationSec = samplePeriodSec * (sampleCount - 1);
     info.samplePeriodMs = samplePeriodSec * 1000;
     DeviceSession &session = info.sessions.emplace_back();
-    session.isOn = true;
     session.numOfRecords = info.totalOnlineAndOfflineSampleCount;
     session.samplePeriodSec = samplePeriodSec;
     session.startTimeMs = firstMs;
@@ -52,7 +51,7 @@ void writeQZSummary(const QString &folder, const QZSummary &summary)
     const TrendSummary &info = summary.info;
     QCborArray sessions;
     for (const DeviceSession &session : info.sessions) {
-        sessions.append(QCborMap{{QStringLiteral("isOn"), session.isOn},
+        sessions.append(QCborMap{{QStringLiteral("isOn"), true},
                                  {QStringLiteral("numOfRecords"), session.numOfRecords},
                                  {QStringLiteral("samplingRateSec"), session.samplePeriodSec},
                                  {QStringLiteral("startTimeMS"), session.startTimeMs}});

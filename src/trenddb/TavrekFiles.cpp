@@ -174,7 +174,7 @@ std::vector<DeviceSession> readSessions(const QByteArray &file, const TavrekDevi
             throw unsynchronized();
 
         DeviceSession session{
-            .isOn = true, .numOfRecords = on, .startTimeMs = timeMs, .isLostSession = isLost};
+            .numOfRecords = on, .pausePeriods = off, .startTimeMs = timeMs, .isLostSession = isLost};
         if (device.isPost1007()) {
             session.trendMode = trendModeFromValue(reader.read<quint8>());
             session.trendFlag = reader.read<quint8>();
@@ -182,9 +182,7 @@ std::vector<DeviceSession> readSessions(const QByteArray &file, const TavrekDevi
             session.sessionLabel = readLabel(reader, SESSION_LABEL_LENGTH, device.serialNumber);
         }
         sessions.push_back(session);
-        timeMs += on * SAMPLE_PERIOD_MS;
-        sessions.push_back({.numOfRecords = off, .startTimeMs = timeMs, .isLostSession = isLost});
-        timeMs += off * SAMPLE_PERIOD_MS;
+        timeMs += on * SAMPLE_PERIOD_MS + off * SAMPLE_PERIOD_MS;
     } while (!reader.atEnd());
     if (periodsLeft != 0)
         throw unsynchronized();
@@ -265,7 +263,7 @@ RingSamples findRingSamples(const TrendSummary &info, const std::vector<DeviceSe
 {
     qint64 online = 0;
     for (const DeviceSession &session : sessions)
-        online += session.isOn ? session.numOfRecords : 0;
+        online += session.numOfRecords;
 
     // The rings keep the newest samples.
     const int held = std::min(info.totalOnlineSampleCount, MAX_TREND_SAMPLES);
@@ -274,8 +272,6 @@ RingSamples findRingSamples(const TrendSummary &info, const std::vector<DeviceSe
     samples.firstSlot = (info.writeIndex % MAX_TREND_SAMPLES + MAX_TREND_SAMPLES - held) % MAX_TREND_SAMPLES;
     samples.times.reserve(std::min<qint64>(online, held));
     for (const DeviceSession &session : sessions) {
-        if (!session.isOn)
-            continue;
         const qint64 first = std::min<qint64>(overwritten, session.numOfRecords);
         overwritten -= first;
         for (qint64 i = first; i < session.numOfRecords && samples.times.size() < size_t(held); ++i)

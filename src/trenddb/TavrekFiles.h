@@ -12,8 +12,7 @@ void setPeriodCount(TrendSummary &info, qint32 count);
 // The device's names for its channels, parameters and events.
 std::map<quint32, QString> readInfoTypeMap(const QByteArray &file);
 
-// A stretch of monitoring and the pause after it, in turn, on the computer's clock. Together they hold
-// exactly the periods that the header counts.
+// On the computer's clock. With the pauses after them they hold exactly the periods that the header counts.
 std::vector<DeviceSession> readSessions(const QByteArray &file, const TavrekDevice &device);
 
 // Devices behind the connectivity interface.

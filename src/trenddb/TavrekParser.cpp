@@ -22,7 +22,7 @@ Q_LOGGING_CATEGORY(logger, "trenddb.tavrek")
 
 // What the small files of a device say. Those of all devices are read before the first sample.
 struct DeviceDirectory {
-    bool isHub = false; // else the handheld docked in it
+    bool isHub = false; // else the monitor docked in it
     TavrekDevice device;
     DevicePolicy policy;
     std::map<quint32, QString> infoTypeNames;
@@ -117,10 +117,10 @@ void takeSessions(DeviceDirectory &directory, std::vector<DeviceSession> session
 {
     TrendSummary &info = directory.device.info;
     if (sessions.front().numOfRecords == 0) { // a pause before the first sample
-        const int pause = sessions[1].numOfRecords;
+        const int pause = sessions.front().pausePeriods;
         info.timeIndex -= pause;
         setPeriodCount(info, info.totalOnlineAndOfflineSampleCount - pause);
-        sessions.erase(sessions.begin(), sessions.begin() + 2);
+        sessions.erase(sessions.begin());
     }
     directory.samples = findRingSamples(info, sessions);
     directory.sessions = sessions;
@@ -281,7 +281,7 @@ void readDevice(DeviceDirectory &directory, const ParseOptions &options, ParsedT
     const TavrekDevice &device = directory.device;
     const std::vector<DeviceSession> &sessions = device.info.sessions;
     trend.sessions.insert(trend.sessions.end(), sessions.begin(), sessions.end());
-    trend.summary = device.info;
+    // Where two devices name one info type, each names its own events, and the hub what is asked later.
     for (const auto &[infoType, name] : directory.infoTypeNames)
         trend.infoTypeNames.insert_or_assign(infoType, name);
 
@@ -317,7 +317,7 @@ std::vector<qint64> recordingEnds(std::vector<DeviceSession> sessions)
     std::ranges::stable_sort(sessions, {}, &DeviceSession::startTimeMs);
     std::vector<qint64> endsMs;
     for (const DeviceSession &session : sessions) {
-        if (!session.isOn || session.numOfRecords == 0)
+        if (session.numOfRecords == 0)
             continue;
         const qint64 endMs = session.startTimeMs + (session.numOfRecords - 1) * SAMPLE_PERIOD_MS;
         if (endsMs.empty() || session.startTimeMs > endsMs.back() + SAMPLE_PERIOD_MS)
@@ -328,7 +328,8 @@ std::vector<qint64> recordingEnds(std::vector<DeviceSession> sessions)
     return endsMs;
 }
 
-// What is known of the trend before its channels are read.
+// What is known of the trend before its channels are read. `directories` ends with the hub where there is
+// one, which speaks for both devices.
 ParsedTrend beginTrend(const DownloadInfo &download, const std::vector<DeviceDirectory> &directories)
 {
     ParsedTrend trend;
@@ -336,13 +337,14 @@ ParsedTrend beginTrend(const DownloadInfo &download, const std::vector<DeviceDir
     trend.deviceTimeZone = download.deviceTimeZone;
     trend.downloadDateMs = wholeSecond(*download.downloadTimeMs);
     trend.endDateMs = trend.downloadDateMs;
+    trend.summary = directories.back().device.info;
+    trend.dataCaptureTimeMs = trend.summary.dataCaptureTimeMs();
     trend.startDateMs = std::numeric_limits<qint64>::max();
     std::vector<ZraParameter> zraParameters;
     std::vector<DeviceSession> sessions;
     for (const DeviceDirectory &directory : directories) {
         const TavrekDevice &device = directory.device;
         trend.startDateMs = std::min(trend.startDateMs, device.info.startMs + device.clockOffsetMs);
-        trend.dataCaptureTimeMs = device.info.dataCaptureTimeMs();
         zraParameters.insert(zraParameters.end(), directory.zraParameters.begin(),
                              directory.zraParameters.end());
         sessions.insert(sessions.end(), directory.sessions.begin(), directory.sessions.end());
@@ -372,14 +374,17 @@ ParsedTrend parseTavrekTrend(const QString &folder, const DownloadInfo &download
 {
     std::exception_ptr failure;
     std::vector<DeviceDirectory> directories;
-    for (const bool isHub : {false, true}) {
+    for (const bool isHub : {false, true}) { // of two values for one time the one that is read last stays
         if (QFileInfo(devicePath(folder, isHub)).isDir()) {
             succeeds(isHub, failure,
                      [&] { directories.push_back(openDevice(folder, isHub, download, options)); });
         }
     }
-    if (directories.empty() && !failure)
+    if (directories.empty()) {
+        if (failure)
+            std::rethrow_exception(failure);
         throw ParserError(ParseStatusEnum::NO_VALID_TREND_DIRECTORIES_FOUND, "No device directory");
+    }
 
     // What a device that breaks off has told so far stays beside a whole device, but is no trend by itself.
     ParsedTrend trend = beginTrend(download, directories);

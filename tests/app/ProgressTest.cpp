@@ -1,5 +1,5 @@
-// The progress of a download: what its model tells, and the dialog that shows it.
-#include "app/ProgressVM.h"
+// The progress of a job: what its model tells, and the dialog that shows it.
+#include "app/ProgressViewModel.h"
 #include "support/Views.h"
 
 #include <QQmlContext>
@@ -7,7 +7,6 @@
 #include <thread>
 
 using Key = ProgressRecord::Key;
-Q_DECLARE_METATYPE(DownloadResult)
 
 class ProgressTest : public ViewTest {
     Q_OBJECT
@@ -18,16 +17,16 @@ private slots:
 
     void aWorkersProgressIsShownOnTheGuiThread()
     {
-        ProgressVM progress;
+        ProgressViewModel progress;
+        const ProgressSink sink = progress.beginDownload(QStringLiteral("Importing"));
         QStringList shown;
-        connect(&progress, &ProgressVM::titleChanged, [&](const QString &text) { shown += text; });
-        connect(&progress, &ProgressVM::valueChanged,
-                [&] { shown += progress.property("value").toString(); });
-        connect(&progress, &ProgressVM::progressDescriptionChanged, [&] {
+        connect(&progress, &ProgressViewModel::changed, [&] {
             QCOMPARE(QThread::currentThread(), progress.thread());
-            shown += progress.property("progressDescription").toString();
+            shown += QStringLiteral("%1|%2|%3")
+                         .arg(progress.property("title").toString(), progress.property("text").toString(),
+                              progress.property("percent").toString());
         });
-        std::thread worker([sink = progress.startDownload()] {
+        std::thread worker([sink] {
             sink({.key = Key::title, .text = QStringLiteral("Downloading")});
             sink({.key = Key::description, .text = QStringLiteral("trend.db")});
             sink({.key = Key::value, .value = 42});
@@ -35,94 +34,48 @@ private slots:
         });
         worker.join();
         QVERIFY(shown.isEmpty());
-        QTRY_COMPARE(shown, (QStringList{"Downloading", "trend.db", "42", ""}));
+        QTRY_COMPARE(shown, (QStringList{"Downloading||0", "Downloading|trend.db|0",
+                                         "Downloading|trend.db|42", "Downloading||42"}));
     }
 
     void aFinishedDownloadIsHeardNoMore_data()
     {
         QTest::addColumn<QString>("end");
-        for (const char *end : {"reset", "outcome", "next download", "closed"})
-            QTest::newRow(end) << end;
+        QTest::addColumn<int>("percent");
+        QTest::newRow("outcome") << "outcome" << -1;
+        QTest::newRow("next job") << "next job" << -1;
+        QTest::newRow("next download") << "next download" << 1;
     }
     void aFinishedDownloadIsHeardNoMore()
     {
         QFETCH(QString, end);
-        auto progress = std::make_unique<ProgressVM>();
-        const ProgressSink sink = progress->startDownload();
-        ProgressSink next;
+        ProgressViewModel progress;
+        const ProgressSink sink = progress.beginDownload({});
         sink({.key = Key::value, .value = 98}); // on its way when the download ends
-        if (end == QLatin1String("reset"))
-            progress->reset();
-        else if (end == QLatin1String("outcome"))
-            progress->onFileTransferDone({{100, {}}, TransferOutcome::Success});
-        else if (end == QLatin1String("next download"))
-            next = progress->startDownload();
+        if (end == QLatin1String("outcome"))
+            progress.end(MessageOverlayType::Fail, {}, {});
+        else if (end == QLatin1String("next job"))
+            progress.begin({});
         else
-            progress.reset();
+            progress.beginDownload({})({.key = Key::value, .value = 1});
         sink({.key = Key::value, .value = 99});
-        if (next)
-            next({.key = Key::value, .value = 1});
         QCoreApplication::processEvents();
-        if (progress)
-            QCOMPARE(progress->property("value"), QVariant(next ? 1 : 0));
-    }
-
-    void anOutcomeIsToldOnce_data()
-    {
-        QTest::addColumn<DownloadResult>("result");
-        QTest::addColumn<QString>("told");
-        using enum TransferOutcome;
-        QTest::newRow("success") << DownloadResult{{100, QStringLiteral("Done")}, Success}
-                                 << "Done Success 0 0";
-        QTest::newRow("failed") << DownloadResult{{7, QStringLiteral("No %1")}, Failed}
-                                << "No %1 (7) Failed 1 0";
-        QTest::newRow("cancelled") << DownloadResult{{409, QStringLiteral("Ended")}, Canceled}
-                                   << "Ended (409) Canceled 0 1";
-    }
-    void anOutcomeIsToldOnce()
-    {
-        QFETCH(DownloadResult, result);
-        ProgressVM progress;
-        const QSignalSpy failed(&progress, &ProgressVM::transferFailed);
-        const QSignalSpy cancelled(&progress, &ProgressVM::transferCanceled);
-        progress.onFileTransferDone(result);
-        const QStringList told{progress.statusDescription(), progress.status(),
-                               QString::number(failed.size()), QString::number(cancelled.size())};
-        QTEST(told.join(QLatin1Char(' ')), "told");
+        QTEST(progress.property("percent").toInt(), "percent");
     }
 
     void everyOutcomeOfAJobEndsInOK_data()
     {
-        QTest::addColumn<QByteArray>("start");
-        QTest::addColumn<QByteArray>("outcome");
-        QTest::addColumn<QString>("title");
-        QTest::addColumn<QString>("text");
-        QTest::addColumn<bool>("success");
-        const QString status = QStringLiteral("How it ended");
-        const QString description = QStringLiteral("What is done");
-        const QByteArray download = "ranged: true";
-        const QByteArray load = "ranged: false";
-        for (const QByteArray &start : {download, load}) {
-            const auto row = [&](const QByteArray &outcome, const char *title, const QString &text,
-                                 bool success) {
-                QTest::newRow((start + ' ' + outcome).constData())
-                    << start << outcome << title << text << success;
-            };
-            row("readSuccess", "Import Successful", status, true);
-            row("transferFailed", start == download ? "ERROR" : "Import Failed", status, false);
-            row("transferCanceled", "ERROR", status, false);
-            row("loadSuccess", "Successful", description, true);
-            row("loadFailed", "Failed", description, false);
-        }
+        QTest::addColumn<bool>("isDownload");
+        QTest::addColumn<MessageOverlayType::Enum>("outcome");
+        QTest::newRow("download") << true << MessageOverlayType::Caution;
+        QTest::newRow("failure") << false << MessageOverlayType::Fail;
+        QTest::newRow("success") << false << MessageOverlayType::Success;
     }
     void everyOutcomeOfAJobEndsInOK()
     {
-        QFETCH(QByteArray, start);
-        QFETCH(QByteArray, outcome);
-        QFETCH(QString, title);
-        QFETCH(QString, text);
-        QFETCH(bool, success);
-        ProgressVM progress;
+        QFETCH(bool, isDownload);
+        QFETCH(MessageOverlayType::Enum, outcome);
+        ProgressViewModel progress;
         ControlView view({1024, 800});
         QVERIFY(view.open());
         view.engine()->rootContext()->setContextProperty(QStringLiteral("model"), &progress);
@@ -134,34 +87,35 @@ private slots:
                 property alias dialog: shown
                 ProgressDialog {
                     id: shown
-                    progressModel: model
-                    %1
+                    progress: model
                     onAccepted: page.answers = page.answers.concat(true)
                     onRejected: page.answers = page.answers.concat(false)
                 }
-            })")
-                                               .arg(QLatin1String(start)));
+            })"));
         const auto answers = [page] { return page->property("answers").toList(); };
         auto *dialog = page->property("dialog").value<QObject *>();
         QVERIFY(QMetaObject::invokeMethod(dialog, "open"));
         QTRY_VERIFY(dialog->property("opened").toBool());
-        progress.putValue(100);
-        progress.putProgressDescription(QStringLiteral("What is done"));
-        progress.setStatusDescription(QStringLiteral("How it ended"));
-        QVERIFY(findText(view, QStringLiteral("What is done")));
+        if (isDownload) {
+            progress.beginDownload(QStringLiteral("Importing Data"))({.key = Key::value, .value = 100});
+            QTRY_VERIFY(findText(view, QStringLiteral("100 %")));
+        } else {
+            progress.begin(QStringLiteral("Importing Data"), QStringLiteral("What is done"));
+            QVERIFY(findText(view, QStringLiteral("What is done")));
+        }
         QVERIFY(!findText(view, QStringLiteral("OK")));
-        takePicture(view, QString::fromLatin1("progress_" + start.mid(8)));
+        const QString name = QStringLiteral("progress_%1");
+        takePicture(view, name.arg(QLatin1String(isDownload ? "download" : "load")));
         pressKeys(view, {Qt::Key_Escape, Qt::Key_Return});
         QCOMPARE(answers(), QVariantList());
 
-        QVERIFY(QMetaObject::invokeMethod(&progress, outcome.constData()));
-        emit progress.close();
+        progress.end(outcome, QStringLiteral("The End"), QStringLiteral("How it ended"));
         QCOMPARE(answers(), QVariantList()); // nobody has read it
-        QVERIFY(findText(view, title));
-        QVERIFY(findText(view, text));
-        takePicture(view, QString::fromLatin1("progress_" + outcome));
+        QVERIFY(findText(view, QStringLiteral("The End")));
+        QVERIFY(findText(view, QStringLiteral("How it ended")));
+        takePicture(view, name.arg(QLatin1String(QTest::currentDataTag()) + QStringLiteral("_ended")));
         QTest::keyClick(&view, Qt::Key_Return);
-        QCOMPARE(answers(), QVariantList{success});
+        QCOMPARE(answers(), QVariantList{outcome == MessageOverlayType::Success});
     }
 };
 

@@ -39,7 +39,7 @@ private slots:
 
     void theKeyboardAloneStartsAnImport()
     {
-        const QSignalSpy started(m_view->rootObject(), SIGNAL(startImport(QString)));
+        const QSignalSpy started(m_view->rootObject(), SIGNAL(importFromInstrument()));
         using enum Qt::Key;
         press({Key_Right, Key_Right, Key_Right, Key_Right, Key_Right, Key_Space}); // the last instrument
         press({Key_Tab, Key_Tab, Key_Down});                                       // past the tab to the port
@@ -47,7 +47,6 @@ private slots:
         picture("keyboard");
         press({Key_Tab, Key_Tab, Key_Return}); // past Cancel
         QCOMPARE(started.size(), 1);
-        QCOMPARE(started.front().front().toString(), QString());
 
         const ConnectionConfigs stored =
             m_model->library.settings.getSetting(Settings::CONNECTION_CONFIGS).value();

@@ -9,8 +9,8 @@ private slots:
     void offersWhatThisReleaseSupports()
     {
         QStringList names;
-        for (const Instrument *instrument : enabledInstruments())
-            names.append(QString::fromLatin1(instrument->displayName));
+        for (const Instrument *instrument : offeredInstruments())
+            names.append(QString::fromLatin1(instrument->name));
         QCOMPARE(names.join(QLatin1Char(' ')), QStringLiteral("Arbel Corvin-4 Velto-31 Velto-23 ZM VeltoK"));
         QVERIFY(!findInstrument(QStringLiteral("Velto-K")));
         QVERIFY(!defaultConnectionConfig(*findInstrument(QStringLiteral("VeltoK"))).tcpConfig);
@@ -19,9 +19,9 @@ private slots:
 
     void devicesAreKnownByTheirNumbers()
     {
-        QVERIFY(getByValue<DeviceTypeEnum>(8) == DeviceTypeEnum::VELTOK);
-        QVERIFY(getByValue<DeviceTypeEnum>(9) == DeviceTypeEnum::VELTOKT);
-        QVERIFY(!getByValue<DeviceTypeEnum>(4));
+        QCOMPARE(findInstrument(8)->fullName, "Ostrana Velto-K");
+        QCOMPARE(findInstrument(9)->fullName, "Ostrana Velto-KT");
+        QVERIFY(!findInstrument(4));
     }
 
     void knowsWhatAnInstrumentCanDo_data()

@@ -13,8 +13,7 @@ constexpr qint64 START_MS = 1'600'000'000'000;
 
 DeviceSession session(qint64 startMs, const QString &patientLabel = {}, const QString &sessionLabel = {})
 {
-    return {.isOn = true,
-            .numOfRecords = 1800,
+    return {.numOfRecords = 1800,
             .startTimeMs = startMs,
             .patientLabel = patientLabel,
             .sessionLabel = sessionLabel};
@@ -55,8 +54,7 @@ private slots:
     void aDownloadIsStored()
     {
         constexpr qint64 BEFORE_MS = START_MS - 3'600'000; // ends where the next one begins
-        const LoadedTrend trend =
-            makeTrend({session(BEFORE_MS), session(START_MS), {.numOfRecords = 1}, {.isOn = true}});
+        const LoadedTrend trend = makeTrend({session(BEFORE_MS), session(START_MS), {.pausePeriods = 1}});
         const SavedImport saved = saveImport(*m_library, trend);
         QCOMPARE(saved.notLinked, 2);
 
@@ -137,13 +135,13 @@ private slots:
         QFETCH(int, recorded);
         QFETCH(int, joined);
         const ContinuousSessionRow migrated = addMigratedImport();
-        LoadedTrend trend = makeTrend({{.numOfRecords = 1}});
+        LoadedTrend trend = makeTrend({{.pausePeriods = 1}});
         for (int i = 0; i < recorded; ++i)
             trend.sessions.push_back(session(START_MS + i, "Ada"));
         addSpotCheck(trend, ZORB_SPOTCHECK_INFO_TYPE);
 
         QVERIFY(isReParseRequired(*m_library->importRepo.getImport(migrated.import_id)));
-        QCOMPARE(saveReParsedImport(*m_library, migrated.import_id, trend), migrated.continuous_session_id);
+        saveReParsedImport(*m_library, migrated.import_id, trend);
         const auto import = m_library->importRepo.getImport(migrated.import_id);
         QVERIFY(!isReParseRequired(*import));
         QVERIFY_EXCEPTION_THROWN(saveReParsedImport(*m_library, migrated.import_id, trend), DatabaseError);
@@ -189,7 +187,7 @@ private slots:
         QCOMPARE(m_library->content(), before);
 
         m_library->database.execute("DROP TRIGGER refuse");
-        trend.sessions = {{.numOfRecords = 1}};
+        trend.sessions = {{.pausePeriods = 1}};
         QVERIFY_EXCEPTION_THROWN(saveReParsedImport(*m_library, migratedId, trend), DatabaseError);
         QCOMPARE(m_library->content(), before);
     }

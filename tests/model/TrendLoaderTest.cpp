@@ -251,11 +251,8 @@ private slots:
         const auto trend = loadTrend(folder.path()).trend;
         QVERIFY(trend);
         QStringList sessions;
-        for (const DeviceSession &session : trend->sessions) {
-            if (session.isOn)
-                sessions << QString::number(session.numOfRecords)
-                         << session.patientLabel + session.sessionLabel;
-        }
+        for (const DeviceSession &session : trend->sessions)
+            sessions << QString::number(session.numOfRecords) << session.patientLabel + session.sessionLabel;
         QCOMPARE(sessions, (QStringList{"10", "Ada", "35", "Night"}));
     }
 
@@ -337,7 +334,7 @@ private slots:
             return;
         QCOMPARE(summaryOf(*trend, CapnographyConstants::CAPNO_RR_UUID),
                  "1 to 16, 1 gaps, 20 low alarms of 442 s");
-        QCOMPARE(std::ranges::count(trend->sessions, true, &DeviceSession::isOn), 2);
+        QCOMPARE(trend->sessions.size(), size_t(2));
         QCOMPARE(trend->sessions.front().patientLabel, "Doe, Jane");
     }
 };

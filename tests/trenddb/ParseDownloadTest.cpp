@@ -168,7 +168,7 @@ private slots:
         const Channel *system = channels.channels.find(ChannelConstants::CHANNEL_SYSTEM_UUID);
         QCOMPARE(system->manualEventList.size(), size_t(1));
         QCOMPARE(system->ownEvents.front().payload, QStringLiteral("second"));
-        QCOMPARE(trend->sessions.at(2).patientLabel, QStringLiteral("Ada"));
+        QCOMPARE(trend->sessions.at(1).patientLabel, QStringLiteral("Ada"));
         // Spot checks: as the device's clock stood.
         QCOMPARE(trend->spotChecks.groups.size(), size_t(3));
         QCOMPARE(trend->spotChecks.groups.front().minTimeMs, LAST_CAPTURE_SEC * 1000 - 60'000);

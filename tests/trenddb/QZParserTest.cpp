@@ -141,7 +141,6 @@ private slots:
 
         QCOMPARE(trend->sessions.size(), 1u);
         const DeviceSession &session = trend->sessions.front();
-        QVERIFY(session.isOn);
         QCOMPARE(session.startTimeMs, NOON_MS);
         QCOMPARE(session.samplePeriodSec, trend->samplePeriodSec);
         QTEST(session.numOfRecords, "numOfRecords");

@@ -129,10 +129,8 @@ private slots:
         QVERIFY(trend);
         QTEST(series(*trend, SPO2_UUID), "series");
         QStringList starts;
-        for (const DeviceSession &session : trend->sessions) {
-            if (session.isOn)
-                starts += QString::number((session.startTimeMs - trend->downloadDateMs) / 1000);
-        }
+        for (const DeviceSession &session : trend->sessions)
+            starts += QString::number((session.startTimeMs - trend->downloadDateMs) / 1000);
         QTEST(starts.join(QLatin1Char(' ')), "sessionStarts");
         if (!sessions.front().on) // a pause before the first sample is no part of the trend
             QCOMPARE(trend->startDateMs, trend->sessions.front().startTimeMs);
@@ -206,7 +204,7 @@ private slots:
         QCOMPARE(docked.sessionLabel, QStringLiteral("Night"));
         QCOMPARE(docked.trendMode, TrendMode::CONTINUOUS_AND_SESSION_RECORDS);
         // Without its serial number a device's labels cannot be read.
-        QCOMPARE(trend->sessions.at(2).patientLabel, QString());
+        QCOMPARE(trend->sessions.at(1).patientLabel, QString());
     }
 
     void earlierVersionsHaveShortSessions()
@@ -321,7 +319,7 @@ private slots:
         QCOMPARE(trend->startDateMs, trend->downloadDateMs - 10'000);
         QCOMPARE(trend->dataCaptureTimeMs, 8000);
         QCOMPARE(trend->recordingEndsMs, std::vector{trend->downloadDateMs}); // one of them always recorded
-        QCOMPARE(trend->sessions.size(), size_t(6));
+        QCOMPARE(trend->sessions.size(), size_t(3));
         QCOMPARE(trend->infoTypeNames.at(0xA0B2), QStringLiteral("NEW"));
         QCOMPARE(trend->infoTypeNames.at(0xC3), QStringLiteral("DOCKED"));
         QCOMPARE(trend->deviceChannels.size(), size_t(2));
@@ -355,7 +353,7 @@ private slots:
         QVERIFY(trend);
         QCOMPARE(series(*trend, SPO2_UUID), QStringLiteral("-2:21 0:22"));
         QTEST(series(*trend, PR_UUID), "pulseRate");
-        QCOMPARE(trend->sessions.size(), size_t(4));
+        QCOMPARE(trend->sessions.size(), size_t(2));
     }
 
     void theRespirationRateHasOneRing()

@@ -89,7 +89,7 @@ Item {
             size: 38
             toolTipText: "Home"
             onClicked: {
-                Nelvar.closeRecording()
+                Nelvar.unloadDownload()
                 PatientsViewModel.beginAnew()
                 mainViewItem.goToHome()
             }
@@ -169,7 +169,7 @@ Item {
             patientsViewModel: PatientsViewModel
             onViewChanged: {
                 if (currentView !== PatientViewType.PatientData)
-                    Nelvar.closeRecording()
+                    Nelvar.unloadDownload()
             }
         }
     }
@@ -178,15 +178,11 @@ Item {
 
         ImportView {
             importsViewModel: ImportsViewModel
-            onStartImport: {
-                if (folder)
-                    Download.importFromFolder(folder)
-                else
-                    Download.importFromInstrument()
-            }
+            onImportFromInstrument: Importer.importFromInstrument()
+            onImportFromFolder: Importer.importFromFolder(folder)
             onViewChanged: {
                 if (currentView !== ImportViewType.Session)
-                    Nelvar.closeRecording()
+                    Nelvar.unloadDownload()
             }
         }
     }

@@ -129,7 +129,7 @@ ApplicationWindow {
     OverlayHost {
         id: overlayHost
         anchors.fill: parent
-        overlays: Overlays
+        overlays: OverlayRequests
     }
 
     KeyboardFocus {}

@@ -29,9 +29,9 @@ QString readSerialNumber(IapExchange &exchange, const Instrument &instrument, in
 
     const Iap::DeviceInfo info = readDeviceInfo(exchange);
     if (info.type != static_cast<int>(instrument.type)) {
-        const std::optional<DeviceTypeEnum> type = getByValue<DeviceTypeEnum>(info.type);
+        const Instrument *actual = findInstrument(info.type);
         throw ProtocolError(IncorrectInstrumentType,
-                            "current Instrument : " + (type ? label(*type).toStdString() : "unknown"));
+                            std::string("current Instrument : ") + (actual ? actual->fullName : "unknown"));
     }
     return isEnhanced ? info.enhancedSerialNumber : info.serialNumber;
 }

@@ -53,7 +53,7 @@ void requireNoSystemFault(IapExchange &exchange, const Instrument &instrument)
         return;
     const auto *fault = std::ranges::find(SYSTEM_FAULTS, code, &SystemFault::code);
     throw ProtocolError(InstrumentSystemFaultError,
-                        label(instrument.type).toStdString() + " System Fault - " +
+                        std::string(instrument.fullName) + " System Fault - " +
                             (fault == std::end(SYSTEM_FAULTS) ? std::to_string(code) : fault->text));
 }
 
@@ -123,5 +123,5 @@ QString writeOverIAP(BaseConnection &connection, const Instrument &instrument, c
     }
     const QString text = isPolicy ? QStringLiteral("The policy file was successfully sent to %1.")
                                   : QStringLiteral("Please restart %1 to establish new setting.");
-    return text.arg(label(instrument.type));
+    return text.arg(QLatin1String(instrument.fullName));
 }

@@ -122,6 +122,6 @@ DeviceInformation downloadOverQZ(SerialConnection &connection, const TrendDownlo
     download.folder.create();
     readDump(handheld, device.protocolRevisionVersion, download);
     download.progress({.key = Key::description});
-    qInfo("%s QZ File Transfer Done : %lld seconds", download.instrument.displayName, timer.elapsed() / 1000);
+    qInfo("%s QZ File Transfer Done : %lld seconds", download.instrument.name, timer.elapsed() / 1000);
     return device;
 }

@@ -7,7 +7,7 @@ namespace TrendDBConstants {
 inline constexpr char TREND_DATA_INFO_FILE_NAME[] = "TrendDatabase.info";
 inline constexpr char FILE_NAME_DEVICE_POLICY[] = "ADTPolicy.json";
 inline constexpr char TREND_FILE_NAME_DEVICE_ARBEL[] = "Trend";          // the hub
-inline constexpr char TREND_FILE_NAME_DEVICE_CORVIN_4[] = "TrendRemote"; // the handheld docked in it
+inline constexpr char TREND_FILE_NAME_DEVICE_CORVIN_4[] = "TrendRemote"; // the monitor docked in it
 inline constexpr const char *TREND_FILE_NAMES[] = {TREND_FILE_NAME_DEVICE_ARBEL,
                                                    TREND_FILE_NAME_DEVICE_CORVIN_4};
 

@@ -15,9 +15,7 @@ inline std::shared_ptr<const ReportInput> readSession(const TavrekDirectory &mon
     writeTavrekDownload(folder.path(), monitor);
     auto input = std::make_shared<ReportInput>();
     input->trend = loadTrend(folder.path()).trend;
-    std::vector<DeviceSession> sessions = input->trend->sessions;
-    std::erase_if(sessions, [](const DeviceSession &candidate) { return !candidate.isOn; });
-    const DeviceSession &recorded = sessions.at(session);
+    const DeviceSession &recorded = input->trend->sessions.at(session);
     const qint64 endMs = recorded.startTimeMs + recorded.numOfRecords * input->periodMs();
     input->header.span = {recorded.startTimeMs, endMs};
     input->window.range = {recorded.startTimeMs, endMs - 1};

@@ -11,20 +11,12 @@ FocusScope {
     property bool localImportEnabled
     property bool compact // so that "Import" is in sight on a small screen
 
-    readonly property var devices: ({ // by display name
-        "Arbel": {label: "Arbel", picture: "device_ambrel"},
-        "Corvin-4": {label: "Corvin 4", picture: "device_vennet"},
-        "Velto-31": {label: "Velto 31", picture: "device_velto-31"},
-        "Velto-23": {label: "Velto 23", picture: "device_velto23"},
-        "ZM": {label: "Brontel ZM", picture: "device_BrontelZM"},
-        "VeltoK": {label: "Velto K", picture: "device_veltok"}
-    })
-
-    signal load(string folder) // empty: from the instrument
+    signal importFromInstrument() // the chosen one, which the settings name by then
+    signal importFromFolder(string folder)
     signal cancel()
 
     function pictureOf(instrument) {
-        return "qrc:/Images/DeviceImages/" + devices[instrument].picture + ".svg"
+        return "qrc:/Images/DeviceImages/" + instrument + ".svg"
     }
 
     implicitWidth: 954
@@ -59,15 +51,15 @@ FocusScope {
                         itemAt(index).forceActiveFocus(Qt.TabFocusReason)
                 }
 
-                model: config.instrumentList
+                model: config.instruments
                 DeviceSelectButton {
                     height: view.compact ? 88 : implicitHeight
                     activeFocusOnTab: checked // the arrow keys reach the others
-                    checked: config.instrument === modelData
+                    checked: config.instrument === modelData.name
                     focus: checked
-                    picture: view.pictureOf(modelData)
-                    text: view.devices[modelData].label
-                    onClicked: config.instrument = modelData
+                    picture: view.pictureOf(modelData.name)
+                    text: modelData.buttonText
+                    onClicked: config.instrument = modelData.name
 
                     Keys.onLeftPressed: deviceButtons.focusButton(index - 1)
                     Keys.onRightPressed: deviceButtons.focusButton(index + 1)
@@ -144,8 +136,12 @@ FocusScope {
                 enabled: !config.missing
                 text: "Import"
                 onClicked: {
-                    if (config.saveConnectionConfig())
-                        view.load(config.importType === ImportType.File ? config.folderPath : "")
+                    if (!config.saveConnectionConfig())
+                        return
+                    if (config.importType === ImportType.File)
+                        view.importFromFolder(config.folderPath)
+                    else
+                        view.importFromInstrument()
                 }
             }
         }

@@ -14,7 +14,8 @@ FocusScope {
     readonly property QtObject importPage: importsViewModel.importPage
 
     signal viewChanged(int currentView)
-    signal startImport(string folder) // empty: from the instrument that the settings name
+    signal importFromInstrument()
+    signal importFromFolder(string folder)
 
     function changeStackView(viewType) {
         if (currentView !== ImportViewType.NewImport)
@@ -87,7 +88,8 @@ FocusScope {
         id: newImportView
 
         NewImportView {
-            onStartImport: page.startImport(folder)
+            onImportFromInstrument: page.importFromInstrument()
+            onImportFromFolder: page.importFromFolder(folder)
             onCancelImport: page.changeStackView(page.previousView)
         }
     }

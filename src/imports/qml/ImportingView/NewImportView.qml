@@ -8,7 +8,8 @@ FocusScope {
 
     property bool localImportEnabled
 
-    signal startImport(string folder) // empty: from the instrument that the settings name
+    signal importFromInstrument()
+    signal importFromFolder(string folder)
     signal cancelImport()
 
     ScrollArea {
@@ -24,7 +25,8 @@ FocusScope {
             focus: true
             localImportEnabled: view.localImportEnabled
             onCancel: view.cancelImport()
-            onLoad: view.startImport(folder)
+            onImportFromInstrument: view.importFromInstrument()
+            onImportFromFolder: view.importFromFolder(folder)
         }
     }
 }

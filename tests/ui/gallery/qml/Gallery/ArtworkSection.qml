@@ -46,9 +46,9 @@ GallerySection {
     Row {
         spacing: 8
         Repeater {
-            model: ["ambrel", "vennet", "velto-31", "velto23", "BrontelZM", "veltok"]
+            model: ["Arbel", "Corvin-4", "Velto-31", "Velto-23", "ZM", "VeltoK"]
             Artwork {
-                source: section.images + "DeviceImages/device_" + modelData + ".svg"
+                source: section.images + "DeviceImages/" + modelData + ".svg"
                 sourceSize: Qt.size(116, 100)
             }
         }

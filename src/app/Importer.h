@@ -3,16 +3,17 @@
 // the library cannot take it, and so does the recording that is open.
 #pragma once
 
-#include "app/ProgressVM.h"
+#include "app/ProgressViewModel.h"
 #include "foundation/BackgroundJob.h"
+#include "instruments/DownloadTrend.h"
 #include "model/MainModel.h"
 #include "model/shared/Overlays.h"
 
-class Download : public QObject {
+class Importer : public QObject {
     Q_OBJECT
 
 public:
-    Download(MainModel &model, IOverlays &overlays) : m_model(model), m_overlays(overlays) {}
+    Importer(MainModel &model, IOverlays &overlays) : m_model(model), m_overlays(overlays) {}
 
     // Reads the recording of an import that was taken over from the program's former generation.
     void reParse(qint64 importId);
@@ -33,25 +34,22 @@ signals:
     void imported(qint64 importId); // and the user has read it
 
 private:
-    // The import whose download is read again; absent for a new one.
-    using MigratedId = std::optional<qint64>;
-
     struct Source {
         QString folder;
         std::optional<DownloadInfo> info{}; // still to be written into it
         bool goesUnlessRead = false;
-        MigratedId migratedId{};
     };
 
     bool isRunning() const { return m_job && m_job->isRunning(); }
-    template <class Work, class Done> void run(const Work &work, const Done &done, MigratedId migratedId);
-    void openDialog(const QString &title, bool isRanged);
+    template <class Work, class Done> void run(const Work &work, const Done &done);
+    void openDialog();
     void load(const Source &source);
-    void save(const std::shared_ptr<const LoadedTrend> &trend, MigratedId migratedId);
-    void fail(const QString &reason, MigratedId migratedId);
+    void save(const std::shared_ptr<const LoadedTrend> &trend);
+    void fail(const QString &reason);
 
     MainModel &m_model;
     IOverlays &m_overlays;
-    ProgressVM m_progress;
+    ProgressViewModel m_progress;
+    std::optional<qint64> m_migratedId; // the import whose download is read again; absent for a new one
     std::unique_ptr<BackgroundJob> m_job;
 };

@@ -12,7 +12,7 @@ using namespace std::chrono_literals;
 // In the midst of the transfer there is time to look at it or to break it off.
 const QStringList SLOW{"--answer", "73 05#2=2000ms usual"};
 
-class DownloadDialogTest : public ProgramTest {
+class ImporterTest : public ProgramTest {
     Q_OBJECT
 
 private slots:
@@ -72,7 +72,7 @@ private slots:
         for (const auto &[arguments, text, isEncrypted] : failures) {
             const SimulatedInstrument instrument(arguments);
             chooseArbel(instrument, isEncrypted);
-            m_program->download.importFromInstrument();
+            m_program->importer.importFromInstrument();
             QTRY_VERIFY2_WITH_TIMEOUT(find("OK"), text, 20'000);
             const auto tellsIt = [start = QLatin1String(text)](const QQuickItem *item) {
                 return item->property("text").toString().startsWith(start);
@@ -88,7 +88,7 @@ private slots:
 
         const SimulatedInstrument instrument({});
         chooseArbel(instrument);
-        m_program->download.importFromInstrument();
+        m_program->importer.importFromInstrument();
         QTRY_VERIFY_WITH_TIMEOUT(find("Import Successful"), 20'000);
         QCOMPARE(m_program->model.library.importRepo.getNumberOfImports(), 1);
     }
@@ -99,7 +99,7 @@ private slots:
         library.closeDatabase();
         const SimulatedInstrument instrument({});
         chooseArbel(instrument);
-        m_program->download.importFromInstrument();
+        m_program->importer.importFromInstrument();
         QTRY_VERIFY_WITH_TIMEOUT(find("Import Failed"), 20'000);
         look("download not saved");
         readOutcome();
@@ -108,7 +108,7 @@ private slots:
         const QDir downloads(library.settings.getSetting(Settings::DATA_TRANSFERS_PATH).value());
         const QString folder =
             downloads.filePath(downloads.entryList(QDir::Dirs | QDir::NoDotAndDotDot).constFirst());
-        m_program->download.importFromFolder(folder);
+        m_program->importer.importFromFolder(folder);
         QTRY_VERIFY_WITH_TIMEOUT(find("Import Successful"), 20'000);
         readOutcome();
         QCOMPARE(library.importRepo.getImport(m_imported.at(0))->download_directory, folder);
@@ -118,14 +118,14 @@ private slots:
     {
         const QString night = m_folder->filePath("night");
         writeTavrekDownload(night, nightOnMonitor({}), {1'600'000'000'000, {}, {}, {}, {}});
-        m_program->download.importFromFolder(night);
+        m_program->importer.importFromFolder(night);
         QTRY_VERIFY(find("Import Successful"));
         readOutcome();
         m_imported.clear();
         MainModel &model = m_program->model;
         const auto open = std::pair(model.currentImportId, model.trend);
         const qint64 migrated = addMigratedImport(m_folder->path());
-        m_program->download.reParse(migrated);
+        m_program->importer.reParse(migrated);
         QTRY_VERIFY_WITH_TIMEOUT(find("Import Failed"), 20'000);
         look("reparse failed");
         readOutcome();
@@ -133,7 +133,7 @@ private slots:
         QVERIFY(m_imported.empty());
 
         const qint64 whole = addMigratedImport(night);
-        m_program->download.reParse(whole);
+        m_program->importer.reParse(whole);
         QTRY_VERIFY_WITH_TIMEOUT(find("Successfully Re-Parsed Data"), 20'000);
         readOutcome();
         QCOMPARE(m_imported, {whole});
@@ -157,12 +157,12 @@ private slots:
         QFETCH(int, imports);
         SimulatedInstrument instrument({"--answer", slowAnswer});
         chooseArbel(instrument);
-        m_program->download.importFromInstrument();
+        m_program->importer.importFromInstrument();
         instrument.linesUntil(lastHeard);
         m_window->close();
         start();
         QCOMPARE(m_program->model.library.importRepo.getNumberOfImports(), imports);
-        m_program->download.importFromInstrument();
+        m_program->importer.importFromInstrument();
         QTRY_VERIFY_WITH_TIMEOUT(find("Import Successful"), 20'000);
     }
 
@@ -170,7 +170,7 @@ private slots:
     {
         const QString night = m_folder->filePath("night");
         writeTavrekDownload(night, nightOnMonitor({}), {1'600'000'000'000, {}, {}, {}, {}});
-        m_program->download.importFromFolder(night);
+        m_program->importer.importFromFolder(night);
         m_window->close();
         QCOMPARE(m_program->model.library.importRepo.getNumberOfImports(), 1);
     }
@@ -183,7 +183,7 @@ private slots:
         SimulatedInstrument instrument({"--instrument", "VeltoK", "--answer", "56#3="});
         choose("VeltoK", ConnectionTypeEnum::Serial,
                {SerialConfig{.port = instrument.name(), .baudRate = 9600}, {}});
-        m_program->download.importFromInstrument();
+        m_program->importer.importFromInstrument();
         instrument.linesUntil(beginDump);
 
         QElapsedTimer sinceClosing;
@@ -202,10 +202,10 @@ private:
     {
         m_program.reset();
         m_program = std::make_unique<Application>();
-        ProtocolTimings &timings = m_program->download.timings;
+        ProtocolTimings &timings = m_program->importer.timings;
         timings.extraReply = timings.keepAlive = 50ms; // a simulated instrument needs no more
         open();
-        connect(&m_program->download, &Download::imported, this,
+        connect(&m_program->importer, &Importer::imported, this,
                 [this](qint64 importId) { m_imported.push_back(importId); });
         m_imported.clear();
     }
@@ -247,5 +247,5 @@ private:
     std::vector<qint64> m_imported;
 };
 
-QTEST_MAIN(DownloadDialogTest)
-#include "DownloadDialogTest.moc"
+QTEST_MAIN(ImporterTest)
+#include "ImporterTest.moc"

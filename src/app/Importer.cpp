@@ -1,4 +1,4 @@
-#include "app/Download.h"
+#include "app/Importer.h"
 
 #include "model/ImportStore.h"
 #include "model/TrendLoader.h"
@@ -10,10 +10,14 @@
 namespace {
 Q_LOGGING_CATEGORY(logger, "download")
 
-constexpr char LOADING[] = "Loading Trend File";
+QString failureText(const DownloadResult &result)
+{
+    const QString hint = result.hint.isEmpty() ? QString() : QStringLiteral("\n\n") + result.hint;
+    return result.status.label + QStringLiteral(" (%1)").arg(result.status.value) + hint;
+}
 } // namespace
 
-void Download::importFromInstrument()
+void Importer::importFromInstrument()
 {
     if (isRunning())
         return;
@@ -26,28 +30,31 @@ void Download::importFromInstrument()
     if (!attempt(m_overlays, readSettings))
         return;
 
-    openDialog(QStringLiteral("Importing Data"), true);
-    const auto read = [=, progress = m_progress.startDownload(),
-                       timings = timings](const std::stop_token &stop) {
+    m_migratedId.reset();
+    const ProgressSink progress = m_progress.beginDownload(QStringLiteral("Importing Data"));
+    const auto read = [=, timings = timings](const std::stop_token &stop) {
         return downloadTrend(connection, dataTransfersPath, progress, stop, timings);
     };
     const auto done = [this](const DownloadResult &result) {
-        m_progress.onFileTransferDone(result);
         if (result.outcome == TransferOutcome::Success)
             load({result.folder, result.info, result.goesUnlessRead});
+        else
+            m_progress.end(MessageOverlayType::Caution, QStringLiteral("ERROR"), failureText(result));
     };
-    run(read, done, {});
+    run(read, done);
+    openDialog();
 }
 
-void Download::importFromFolder(const QString &folder)
+void Importer::importFromFolder(const QString &folder)
 {
     if (isRunning())
         return;
-    openDialog(LOADING, false);
+    m_migratedId.reset();
     load({folder});
+    openDialog();
 }
 
-void Download::reParse(qint64 importId)
+void Importer::reParse(qint64 importId)
 {
     if (isRunning())
         return;
@@ -60,11 +67,12 @@ void Download::reParse(qint64 importId)
     };
     if (!attempt(m_overlays, findFolder))
         return;
-    openDialog(LOADING, false);
-    load({.folder = folder, .migratedId = importId});
+    m_migratedId = importId;
+    load({folder});
+    openDialog();
 }
 
-void Download::finish()
+void Importer::finish()
 {
     if (isRunning())
         m_job->cancel(); // only a transfer heeds it
@@ -72,33 +80,26 @@ void Download::finish()
         m_job->wait();
 }
 
-template <class Work, class Done>
-void Download::run(const Work &work, const Done &done, MigratedId migratedId)
+template <class Work, class Done> void Importer::run(const Work &work, const Done &done)
 {
-    const auto failed = [this, migratedId](const std::exception &error) {
+    const auto failed = [this](const std::exception &error) {
         qCWarning(logger, "%s", error.what());
-        fail(QStringLiteral("The trend could not be saved.\n%1").arg(QString::fromUtf8(error.what())),
-             migratedId);
+        fail(QStringLiteral("The trend could not be saved.\n%1").arg(QString::fromUtf8(error.what())));
     };
     m_job = std::make_unique<BackgroundJob>(work, done, failed, nullptr);
 }
 
-void Download::openDialog(const QString &title, bool isRanged)
+void Importer::openDialog()
 {
-    m_progress.reset();
     m_overlays.showForm(QStringLiteral("ProgressPopUp/ProgressDialog.qml"),
-                        {{QStringLiteral("progressModel"), QVariant::fromValue<QObject *>(&m_progress)},
-                         {QStringLiteral("text"), title},
-                         {QStringLiteral("ranged"), isRanged}},
+                        {{QStringLiteral("progress"), QVariant::fromValue<QObject *>(&m_progress)}},
                         [this] { emit imported(*m_model.currentImportId); }, {});
 }
 
-void Download::load(const Source &source)
+void Importer::load(const Source &source)
 {
-    emit m_progress.loadStarted();
-    m_progress.putTitle(LOADING);
-    m_progress.putProgressDescription(QStringLiteral("Trends data loading in progress..."));
-
+    m_progress.begin(QStringLiteral("Loading Trend File"),
+                     QStringLiteral("Trends data loading in progress..."));
     const auto read = [=](const std::stop_token &) {
         auto remove = qScopeGuard([&] {
             if (source.goesUnlessRead)
@@ -111,42 +112,41 @@ void Download::load(const Source &source)
             remove.dismiss();
         return outcome;
     };
-    const auto done = [this, migratedId = source.migratedId](const LoadOutcome &outcome) {
+    const auto done = [this](const LoadOutcome &outcome) {
         if (outcome.trend)
-            save(outcome.trend, migratedId);
+            save(outcome.trend);
         else
-            fail(userText(outcome.status), migratedId);
+            fail(userText(outcome.status));
     };
-    run(read, done, source.migratedId);
+    run(read, done);
 }
 
-void Download::save(const std::shared_ptr<const LoadedTrend> &trend, MigratedId migratedId)
+void Importer::save(const std::shared_ptr<const LoadedTrend> &trend)
 {
-    const auto store = [trend, open = m_model.library.openPaths(), migratedId](const std::stop_token &) {
+    const auto store = [trend, open = m_model.library.openPaths(),
+                        migratedId = m_migratedId](const std::stop_token &) {
         DataLibrary library(open);
         if (!migratedId)
             return saveImport(library, *trend);
         saveReParsedImport(library, *migratedId, *trend);
         return SavedImport{*migratedId, 0, 0};
     };
-    const auto done = [this, trend, migratedId](const SavedImport &saved) {
-        if (migratedId)
+    const auto done = [this, trend](const SavedImport &saved) {
+        if (m_migratedId)
             qCInfo(logger,
                    "Successfully re-parsed data that was imported from an old version of Nelvar, ImportId: "
                    "%lld",
                    saved.importId);
-        m_progress.setStatusDescription(migratedId ? QStringLiteral("Successfully Re-Parsed Data")
-                                                   : savedImportText(saved));
         m_model.currentImportId = saved.importId;
         m_model.trend = trend;
-        emit m_progress.readSuccess();
+        m_progress.end(MessageOverlayType::Success, QStringLiteral("Import Successful"),
+                       m_migratedId ? QStringLiteral("Successfully Re-Parsed Data") : savedImportText(saved));
     };
-    run(store, done, migratedId);
+    run(store, done);
 }
 
-void Download::fail(const QString &reason, MigratedId migratedId)
+void Importer::fail(const QString &reason)
 {
-    m_progress.setStatusDescription(migratedId ? QStringLiteral("ReParse Trend Data failed\n") + reason
-                                               : reason);
-    emit m_progress.transferFailed();
+    m_progress.end(MessageOverlayType::Fail, QStringLiteral("Import Failed"),
+                   m_migratedId ? QStringLiteral("ReParse Trend Data failed\n") + reason : reason);
 }
