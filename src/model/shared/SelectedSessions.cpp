@@ -25,7 +25,6 @@ readSelectedContinuousSessions(DataLibrary &library, const std::vector<qint64> &
     selection.endDateTimeMs = latestEndMs(sessions);
     if (sessions.size() == 1)
         selection.comment = sessions.front().comment;
-    selection.isEmpty = std::ranges::all_of(sessions, &ContinuousSession::isEmpty);
     selection.edits = library.editRepo.getTrendEdits(sessionIds);
     selection.folder = sessions.front().download_directory;
     selection.patientId = commonPatient(sessions);

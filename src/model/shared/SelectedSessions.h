@@ -17,7 +17,6 @@ struct SelectedContinuousSessions {
     qint64 startDateTimeMs = 0;
     qint64 endDateTimeMs = 0; // one sampling period after the last sample
     QString comment;
-    bool isEmpty = false;
     TrendEdits edits;
     QString folder;                  // of the download
     std::optional<qint64> patientId; // absent also when the sessions have different ones
@@ -26,8 +25,7 @@ struct SelectedContinuousSessions {
     bool cropSaveEnabled() const { return sessionIds.size() == 1; }
     // What lies along the time axis: the crop, or all up to one sampling period after the last sample.
     TimeRange croppedSpan() const { return edits.crop.value_or(TimeRange{startDateTimeMs, endDateTimeMs}); }
-    // Where samples are taken from: another session, perhaps another patient's, may begin where this one
-    // ends.
+    // Of the samples: where the time axis ends, another session may begin, perhaps another patient's.
     TimeRange recordedRange() const { return {startDateTimeMs, endDateTimeMs - 1}; }
     TrendWindow trendWindow() const
     {
