@@ -149,7 +149,7 @@ void DataLibrary::openDatabase()
         return;
     const LibraryPaths library = storedPaths();
     Database opened(library.database);
-    opened.initDB();
+    opened.openOrCreate();
     if (areDownloadsToBeFound(opened, library.dataTransfers))
         findDownloadsAgain(opened, library.dataTransfers);
     settings.saveSetting(LOCAL_DB_PATH, opened.path());
@@ -220,7 +220,7 @@ void DataLibrary::changeLibraryTo(const QString &folder)
     requirePlaceOutside(folder);
     const LibraryPaths library = libraryPaths(folder);
     Database opened(library.database);
-    opened.initDB();
+    opened.openOrCreate();
     findDownloadsAgain(opened, library.dataTransfers);
     createLibraryDirectories(library);
     settings.saveSettings(std::pair(LIBRARY_FOLDER, library.folder),

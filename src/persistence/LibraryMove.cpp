@@ -79,7 +79,7 @@ void rename(const QString &from, const QString &to)
 std::unique_ptr<Database> lockAgainstWriting(const QString &path)
 {
     auto database = std::make_unique<Database>(path);
-    database->initDB();
+    database->openOrCreate();
     database->execute(QStringLiteral("BEGIN IMMEDIATE"));
     return database;
 }
@@ -203,7 +203,7 @@ MovedLibrary LibraryMove::finish()
     }
     {
         Database copied(m_copy.database);
-        copied.initDB();
+        copied.openOrCreate();
         updateDownloadDirectories(copied, m_old.dataTransfers, m_new.dataTransfers, takenAlong);
     }
     keepRights(m_old.database, m_copy.database);

@@ -102,7 +102,7 @@ void DataLibrarySetting::move(const QString &folder)
         run([moved](const std::stop_token &) { removeOriginals(moved); }, [this] { setBusy(false); });
     };
     const auto finish = [this, removeOld](std::unique_ptr<LibraryMove> copied) {
-        m_library.database.letGo();
+        m_library.database.releaseFile();
         run(
             [copied = std::move(copied)](const std::stop_token &) mutable {
                 const std::unique_ptr<LibraryMove> move = std::move(copied); // undone here when it fails

@@ -47,7 +47,7 @@ inline QString folderOf(const DataLibrary &library)
 inline void finish(LibraryMove &move, DataLibrary &library)
 {
     const auto onWorker = [](auto work) { return std::async(std::launch::async, work).get(); };
-    library.database.letGo();
+    library.database.releaseFile();
     const MovedLibrary moved = onWorker([&] { return move.finish(); });
     library.goOnWith(moved.paths);
     onWorker([&] { removeOriginals(moved); });

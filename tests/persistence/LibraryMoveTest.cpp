@@ -210,7 +210,7 @@ private slots:
         std::atomic<int> stored = 0;
         const auto other = std::async(std::launch::async, [&stored, path = library.database.path()] {
             Database database(path);
-            database.initDB();
+            database.openOrCreate();
             for (constexpr int ENOUGH = 5000; stored < ENOUGH; ++stored) { // ends with an error before
                 database.execute(QStringLiteral("INSERT INTO patient DEFAULT VALUES"));
                 QThread::msleep(1); // else nobody else has a turn
