@@ -1,5 +1,6 @@
 // What the user chose and where the program keeps its data: one file of keys and values. Every call reads or
-// writes the file, so all objects over it agree, on whatever thread they are.
+// writes the file, so all objects over it agree, on whatever thread and in whatever program of the user they
+// are.
 #pragma once
 
 #include "foundation/Configuration.h"
@@ -57,13 +58,11 @@ public:
         const std::optional<T> value = getSetting(setting);
         return value ? *value : setting.initial();
     }
-    // Stores the default where there is no value.
-    template <class T> T getSetting(const Setting<T> &setting, const T &setDefaultIfNotExists)
+    // Where there is no value.
+    template <class T> void storeDefault(const Setting<T> &setting)
     {
-        if (std::optional<T> value = getSetting(setting))
-            return *value;
-        saveSetting(setting, setDefaultIfNotExists);
-        return setDefaultIfNotExists;
+        if (!getSetting(setting))
+            saveSetting(setting, setting.initial());
     }
     template <class T> void saveSetting(const Setting<T> &setting, const T &value)
     {
