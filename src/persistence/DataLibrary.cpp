@@ -17,6 +17,7 @@ Q_LOGGING_CATEGORY(logger, "persistence")
 
 constexpr qint64 FREE_SPACE_MARGIN_BYTES = 150'000'000;
 
+// Before a place is called unwritable: a full disk refuses everybody.
 void requireRoom(const QString &path)
 {
     QFileInfo place(path);
@@ -112,7 +113,7 @@ void DataLibrary::openSettings()
         requireRoom(appConfigDir());
         throw SystemAppDataPermissionsError(QStringLiteral("Unable to create/modify AppSettings repository"));
     }
-    discardUnfinishedMove(settings);
+    settleUnfinishedMove(settings);
     // These do not wait for a library that cannot be used: the user may choose another one right away.
     settings.storeDefault(HOSPITAL_INFORMATION);
     settings.storeDefault(REPORT_THRESHOLD_COMPARATOR);

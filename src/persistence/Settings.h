@@ -23,6 +23,8 @@ inline constexpr Setting<QString> LOCAL_DB_PATH{"local_db_path"};
 inline constexpr Setting<QString> DATA_TRANSFERS_PATH{"data_transfers_path"}; // downloads
 inline constexpr Setting<QString> REPORT_CONFIG_DIR_PATH{"report_config_dir_path"};
 inline constexpr Setting<QString> UNFINISHED_MOVE{"unfinished_move"}; // where the library is being copied to
+// What is still to be deleted once it has moved there: the old library, and its downloads unless they stay.
+inline constexpr Setting<QStringList> MOVED_FROM{"moved_from"};
 inline constexpr Setting<QStringList> UNFINISHED_DELETION{"unfinished_deletion"}; // downloads without rows
 inline constexpr Setting<QString> REPORT_PDF_DIR_PATH{"report_pdf_dir_path"}; // where reports and exports go
 inline constexpr Setting<QString> HOSPITAL_INFORMATION{"hospital_information"};

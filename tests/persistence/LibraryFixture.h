@@ -46,11 +46,9 @@ inline QString folderOf(const DataLibrary &library)
 // As the settings screen does.
 inline void finish(LibraryMove &move, DataLibrary &library)
 {
-    const auto onWorker = [](auto work) { return std::async(std::launch::async, work).get(); };
     library.database.releaseFile();
-    const MovedLibrary moved = onWorker([&] { return move.finish(); });
-    library.goOnWith(moved.paths);
-    onWorker([&] { removeOriginals(moved); });
+    std::async(std::launch::async, [&] { move.finish(); }).get();
+    library.goOnWith(libraryPaths(folderOf(library)));
 }
 
 inline void move(DataLibrary &library, const QString &folder)
