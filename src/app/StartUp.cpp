@@ -108,7 +108,7 @@ OpenedLibrary openLibrary()
                                   LibraryAction::Change);
     library.openDatabase();
     const QString missed = runDataMigration(library.settings, library.database);
-    ReportConfigurationStore(library.settings).load();
+    ReportConfigurationStore(library).load();
     return {library.openPaths(), missed};
 }
 
@@ -178,7 +178,7 @@ QString StartUp::databaseSchemaVersion() const
 QString StartUp::reportConfigSetSchemaVersion() const
 {
     try {
-        if (const std::optional<int> version = ReportConfigurationStore(m_library.settings).schemaVersion())
+        if (const std::optional<int> version = ReportConfigurationStore(m_library).schemaVersion())
             return QString::number(*version);
     } catch (const std::exception &error) {
         qCWarning(logger, "Unable to get ReportConfigurationSetSchemaVersion: %s", error.what());

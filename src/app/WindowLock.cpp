@@ -29,7 +29,7 @@ void WindowLock::onLibraryChanged()
 
     if (m_isLocked) // the start did not come so far
         takeOverFormerData(m_model.library, m_overlays);
-    ReportConfigurationStore(m_model.library.settings).load();
+    ReportConfigurationStore(m_model.library).load();
     m_isLocked = false;
     emit isLockedChanged();
 }
