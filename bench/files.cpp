@@ -126,7 +126,7 @@ int main(int argc, char *argv[])
         DataLibrary library;
         library.openSettings();
         library.changeLibraryTo(drive);
-        ReportConfigurationStore(library.settings).load();
+        ReportConfigurationStore(library).load();
         writeFullDownload(fullDownload);
         fillDrive(library, fullDownload);
     }

@@ -40,7 +40,7 @@ void addImport(Database &database, int number)
 
 double timeToOpen(const QString &path)
 {
-    return measure([&] { Database(path).initDB(); });
+    return measure([&] { Database(path).openOrCreate(); });
 }
 
 // Any rows of the table, spread over it.
@@ -113,9 +113,9 @@ void benchLibrary()
 {
     const QTemporaryDir folder;
     Database empty(folder.filePath(QStringLiteral("empty.db")));
-    empty.initDB();
+    empty.openOrCreate();
     Database database(folder.filePath(QStringLiteral("library.db")));
-    database.initDB();
+    database.openOrCreate();
     fillLibrary(database);
 
     constexpr double MICROSECONDS = 1000;

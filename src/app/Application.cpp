@@ -11,10 +11,10 @@
 
 Application::Application()
     : waterMark(FF_INTERNAL_USE_ONLY ? WaterMarkType::InternalUseOnly : WaterMarkType::NoWaterMark),
-      windowLock(model, overlays), startUp(model.library, overlays, [this] { windowLock.lock(); }),
-      importer(model, overlays), patientDialogs(model.library, overlays),
-      trend(model, overlays, patientDialogs), spotChecks(model, overlays, patientDialogs),
-      imports(model, overlays, patientDialogs, showSessions()),
+      settingsScreen(model, overlays),
+      startUp(model.library, overlays, [this] { settingsScreen.openLocked(); }), importer(model, overlays),
+      patientDialogs(model.library, overlays), trend(model, overlays, patientDialogs),
+      spotChecks(model, overlays, patientDialogs), imports(model, overlays, patientDialogs, showSessions()),
       patients(model.library, overlays, patientDialogs, showSessions()),
       reports(model.library, overlays, waterMark)
 {
@@ -37,7 +37,7 @@ Application::Application()
     m_engine.rootContext()->setContextProperties({
         {QStringLiteral("Nelvar"), QVariant::fromValue(this)},
         {QStringLiteral("OverlayRequests"), QVariant::fromValue(&overlays)},
-        {QStringLiteral("WindowLock"), QVariant::fromValue(&windowLock)},
+        {QStringLiteral("SettingsScreen"), QVariant::fromValue(&settingsScreen)},
         {QStringLiteral("StartUp"), QVariant::fromValue(&startUp)},
         {QStringLiteral("Importer"), QVariant::fromValue(&importer)},
         {QStringLiteral("ImportsViewModel"), QVariant::fromValue(&imports)},

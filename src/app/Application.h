@@ -3,8 +3,8 @@
 #pragma once
 
 #include "app/Importer.h"
+#include "app/SettingsScreen.h"
 #include "app/StartUp.h"
-#include "app/WindowLock.h"
 #include "imports/ImportsViewModel.h"
 #include "model/shared/WaterMark.h"
 #include "patients/PatientDialogs.h"
@@ -39,7 +39,7 @@ public:
     MainModel model;
     WaterMark waterMark;
     OverlayRequests overlays;
-    WindowLock windowLock;
+    SettingsScreen settingsScreen;
     StartUp startUp;
     Importer importer;
     PatientDialogs patientDialogs;

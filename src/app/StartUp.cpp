@@ -107,9 +107,17 @@ OpenedLibrary openLibrary()
     library.requireSuitableFolder(library.settings.getSetting(Settings::LIBRARY_FOLDER).value(),
                                   LibraryAction::Change);
     library.openDatabase();
-    const QString missed = runDataMigration(library.settings, library.database);
-    ReportConfigurationStore(library.settings).load();
+    const QString missed = completeLibrary(library);
     return {library.openPaths(), missed};
+}
+
+} // namespace
+
+QString completeLibrary(DataLibrary &library)
+{
+    QString missed = runDataMigration(library.settings, library.database);
+    ReportConfigurationStore(library).load();
+    return missed;
 }
 
 void tellOfMissedData(IOverlays &overlays, const QString &place)
@@ -122,13 +130,6 @@ void tellOfMissedData(IOverlays &overlays, const QString &place)
                        "over.\nThe next start tries again. Their place is:\n%1")
             .arg(QDir::toNativeSeparators(place)),
         {});
-}
-
-} // namespace
-
-void takeOverFormerData(DataLibrary &library, IOverlays &overlays)
-{
-    tellOfMissedData(overlays, runDataMigration(library.settings, library.database));
 }
 
 void StartUp::run()
@@ -178,7 +179,7 @@ QString StartUp::databaseSchemaVersion() const
 QString StartUp::reportConfigSetSchemaVersion() const
 {
     try {
-        if (const std::optional<int> version = ReportConfigurationStore(m_library.settings).schemaVersion())
+        if (const std::optional<int> version = ReportConfigurationStore(m_library).schemaVersion())
             return QString::number(*version);
     } catch (const std::exception &error) {
         qCWarning(logger, "Unable to get ReportConfigurationSetSchemaVersion: %s", error.what());

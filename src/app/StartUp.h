@@ -7,9 +7,10 @@
 #include "model/shared/Overlays.h"
 #include "persistence/DataLibrary.h"
 
-// Once the library is open. The user hears of what could not be taken over from the program's former
-// generation.
-void takeOverFormerData(DataLibrary &library, IOverlays &overlays);
+// The last steps, once a library is open. The first may take long: it takes over the data of the program's
+// former generation, and answers the place of what could not be. The user hears of that.
+QString completeLibrary(DataLibrary &library);
+void tellOfMissedData(IOverlays &overlays, const QString &place);
 
 class StartUp : public QObject {
     Q_OBJECT

@@ -17,6 +17,7 @@ Q_LOGGING_CATEGORY(logger, "persistence")
 
 constexpr qint64 FREE_SPACE_MARGIN_BYTES = 150'000'000;
 
+// Before a place is called unwritable: a full disk refuses everybody.
 void requireRoom(const QString &path)
 {
     QFileInfo place(path);
@@ -105,26 +106,25 @@ LibraryPaths libraryPaths(const QString &folder)
 void DataLibrary::openSettings()
 {
     createProgramDirectories();
-    QString folder;
     try {
         replaceDamagedSettings(settings);
-        folder = settings.getSetting(LIBRARY_FOLDER, appDataDir());
+        settings.storeDefault(LIBRARY_FOLDER);
     } catch (const AppDataPermissionsError &) {
         requireRoom(appConfigDir());
         throw SystemAppDataPermissionsError(QStringLiteral("Unable to create/modify AppSettings repository"));
     }
-    discardUnfinishedMove(settings);
+    settleUnfinishedMove(settings);
     // These do not wait for a library that cannot be used: the user may choose another one right away.
-    settings.getSetting(HOSPITAL_INFORMATION, QStringLiteral(""));
-    settings.getSetting(REPORT_THRESHOLD_COMPARATOR, ThresholdComparator::GREATER_LESS_THAN);
+    settings.storeDefault(HOSPITAL_INFORMATION);
+    settings.storeDefault(REPORT_THRESHOLD_COMPARATOR);
     proposeReportFolder(settings);
-    settings.getSetting(DATE_TIME_FORMAT, DateTimeFormat());
-    settings.getSetting(DATA_EXPORT_FORMAT, ExportType::CSV);
-    settings.getSetting(DATA_MIGRATION_RAN, false);
+    settings.storeDefault(DATE_TIME_FORMAT);
+    settings.storeDefault(DATA_EXPORT_FORMAT);
+    settings.storeDefault(DATA_MIGRATION_RAN);
 
     const LibraryPaths library = storedPaths();
     requireKnownDatabase(library);
-    if (!QDir().mkpath(folder)) {
+    if (!QDir().mkpath(library.folder)) {
         qCCritical(logger, "User AppData Path is inaccessible");
         throw AppDataInsufficientDataLibraryLocation(LibraryProblems::NOT_FOUND);
     }
@@ -149,7 +149,7 @@ void DataLibrary::openDatabase()
         return;
     const LibraryPaths library = storedPaths();
     Database opened(library.database);
-    opened.initDB();
+    opened.openOrCreate();
     if (areDownloadsToBeFound(opened, library.dataTransfers))
         findDownloadsAgain(opened, library.dataTransfers);
     settings.saveSetting(LOCAL_DB_PATH, opened.path());
@@ -170,7 +170,7 @@ LibraryPaths DataLibrary::storedPaths() const
 {
     if (m_opened)
         return *m_opened;
-    LibraryPaths library = libraryPaths(settings.getSetting(LIBRARY_FOLDER).value_or(appDataDir()));
+    LibraryPaths library = libraryPaths(settings.valueOf(LIBRARY_FOLDER));
     if (const auto stored = settings.getSetting(DATA_TRANSFERS_PATH); stored && !stored->isEmpty())
         library.dataTransfers = *stored;
     return library;
@@ -220,7 +220,7 @@ void DataLibrary::changeLibraryTo(const QString &folder)
     requirePlaceOutside(folder);
     const LibraryPaths library = libraryPaths(folder);
     Database opened(library.database);
-    opened.initDB();
+    opened.openOrCreate();
     findDownloadsAgain(opened, library.dataTransfers);
     createLibraryDirectories(library);
     settings.saveSettings(std::pair(LIBRARY_FOLDER, library.folder),

@@ -62,7 +62,7 @@ Database::~Database()
     closeConnection();
 }
 
-bool Database::initDB()
+bool Database::openOrCreate()
 {
     const bool isNew = !QFileInfo::exists(m_path) && createFile();
     try {
@@ -123,7 +123,7 @@ void Database::open(const QString &path)
             error = file.lastError();
     }
     if (error.isValid()) {
-        letGo();
+        releaseFile();
         fail(error);
     }
     // Some builds of SQLite switch them on: the links of a combined session are read after it is deleted.
@@ -132,11 +132,11 @@ void Database::open(const QString &path)
 
 void Database::closeConnection()
 {
-    letGo();
+    releaseFile();
     m_isOpen = false;
 }
 
-void Database::letGo()
+void Database::releaseFile()
 {
     if (m_connection.isEmpty())
         return;
@@ -147,7 +147,7 @@ void Database::letGo()
 
 void Database::goOnWith(const QString &path)
 {
-    letGo();
+    releaseFile();
     m_path = path;
     m_isOpen = true;
 }
@@ -177,7 +177,7 @@ bool Database::mayAskAgain()
     if (m_openTransactions > 0)
         return false;
     qCWarning(logger, "Opening the database again");
-    letGo();
+    releaseFile();
     return true;
 }
 
@@ -238,7 +238,7 @@ void Database::beginReading()
         try {
             run(QStringLiteral("SELECT 1 FROM sqlite_master LIMIT 1"), {});
         } catch (...) {
-            letGo(); // ends the transaction
+            releaseFile(); // ends the transaction
             throw;
         }
     };
@@ -277,7 +277,7 @@ void Database::rollBack() noexcept
         return;
     m_isRolledBack = false;
     if (std::exchange(m_isLost, false))
-        letGo(); // the next transaction finds the file again
+        releaseFile(); // the next transaction finds the file again
 }
 
 void Sql::requireEnd(const QSqlQuery &query)

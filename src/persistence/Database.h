@@ -36,7 +36,7 @@ public:
 
     // Opens the file and brings its tables up to date; true when there was none. A file of a newer program or
     // of another one is left as it is. Throws DatabaseError, and is closed then.
-    bool initDB();
+    bool openOrCreate();
     void closeConnection();
 
     // Whoever holds a reference to this object goes on with the other file.
@@ -50,7 +50,7 @@ public:
     // by the thread that asks.
     void goOnWith(const QString &path);
     // Leaves the file alone until the next question.
-    void letGo();
+    void releaseFile();
 
     const QString &path() const { return m_path; }
     bool isOpen() const { return m_isOpen; }

@@ -15,7 +15,7 @@ Q_LOGGING_CATEGORY(logger, "persistence")
 template <class Change> void changeNote(SettingsStore &settings, const Change &change)
 {
     try {
-        const QStringList noted = settings.getSetting(UNFINISHED_DELETION).value_or(QStringList());
+        const QStringList noted = settings.valueOf(UNFINISHED_DELETION);
         QStringList folders = noted;
         change(folders);
         if (folders.isEmpty())
@@ -60,7 +60,7 @@ QStringList removeDownloads(SettingsStore &settings, const QStringList &folders)
 void finishRemoval(SettingsStore &settings, Database &database, const QString &dataTransfers)
 {
     try {
-        const QStringList noted = settings.getSetting(UNFINISHED_DELETION).value_or(QStringList());
+        const QStringList noted = settings.valueOf(UNFINISHED_DELETION);
         if (noted.isEmpty())
             return;
         // In a transaction, which waits for another Nelvar that is deleting just now.

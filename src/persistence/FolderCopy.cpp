@@ -78,17 +78,19 @@ bool isTreeCopied(const fs::path &original, const fs::path &copy)
            std::all_of(fs::directory_iterator(original), fs::directory_iterator(), isEntryCopied);
 }
 
-void removeTree(const fs::path &original, const fs::path &copy)
+bool removeTree(const fs::path &original, const fs::path &copy)
 {
+    bool isGone = true;
     std::error_code error;
     for (const fs::directory_entry &entry : fs::directory_iterator(original)) {
         const fs::path copied = copy / entry.path().filename();
         if (entry.is_symlink() || (!entry.is_directory() && isCopied(entry, copied)))
-            fs::remove(entry.path(), error); // of a link never what it leads to
+            isGone = fs::remove(entry.path(), error) && isGone; // of a link never what it leads to
         else if (entry.is_directory())
-            removeTree(entry.path(), copied);
+            isGone = removeTree(entry.path(), copied) && isGone;
     }
     fs::remove(original, error); // unless something is left in it
+    return isGone && (!error || error == std::errc::directory_not_empty);
 }
 
 #ifdef Q_OS_WIN
@@ -129,12 +131,12 @@ bool isStillCopied(const QString &original, const QString &copy)
     }
 }
 
-void removeCopied(const QString &original, const QString &copy)
+bool removeCopied(const QString &original, const QString &copy)
 {
     try {
-        removeTree(original.toStdU16String(), copy.toStdU16String());
-    } catch (const fs::filesystem_error &error) {
-        throw FileError(original, QString::fromStdString(error.code().message()));
+        return !QFileInfo::exists(original) || removeTree(original.toStdU16String(), copy.toStdU16String());
+    } catch (const fs::filesystem_error &) {
+        return false;
     }
 }
 

@@ -12,9 +12,9 @@ void copyFolder(const QString &from, const QString &to, const std::stop_token &s
 // Whether the copy still holds what is in the folder, and nothing else. Throws FileError.
 bool isStillCopied(const QString &original, const QString &copy);
 
-// Deletes what copyFolder() has copied. What came or changed since then stays, with the folders around it,
-// and so does what cannot be deleted.
-void removeCopied(const QString &original, const QString &copy);
+// Deletes what copyFolder() has copied, and answers whether all of that is gone. What came or changed since
+// then stays, with the folders around it.
+bool removeCopied(const QString &original, const QString &copy);
 
 // Returns when a file or everything in a folder has left the system's buffers. Throws FileError.
 void flushToDisk(const QString &path);

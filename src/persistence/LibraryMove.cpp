@@ -56,30 +56,17 @@ bool removeFolder(const QString &path)
     return isGone;
 }
 
-void discardCopies(SettingsStore &settings)
-{
-    try {
-        const QString folder = settings.getSetting(UNFINISHED_MOVE).value_or(QString());
-        if (folder.isEmpty() || !QFileInfo(folder).isDir())
-            return;
-        if (removeFolder(unfinishedLibrary(folder).folder))
-            settings.removeSetting(UNFINISHED_MOVE);
-    } catch (const SettingsError &error) {
-        qCWarning(logger, "%s", error.what());
-    }
-}
-
 void rename(const QString &from, const QString &to)
 {
     if (!QDir().mkpath(QFileInfo(to).path()) || !QFile::rename(from, to))
         throw FileError(to, QStringLiteral("The library's data cannot be put in its place"));
 }
 
-// Before a place is called unwritable: a full disk refuses everybody.
+// One that is gone is not made anew: somebody else may have moved it away.
 std::unique_ptr<Database> lockAgainstWriting(const QString &path)
 {
-    auto database = std::make_unique<Database>(path);
-    database->initDB();
+    auto database = std::make_unique<Database>();
+    database->goOnWith(path);
     database->execute(QStringLiteral("BEGIN IMMEDIATE"));
     return database;
 }
@@ -91,18 +78,38 @@ bool removeDatabase(const QString &path, std::unique_ptr<Database> lock)
     return isGone || QFile::remove(path); // Windows deletes no file that is open
 }
 
-} // namespace
-
-void removeOriginals(const MovedLibrary &moved)
+// False when it is to be tried again.
+bool removeOriginals(const QStringList &movedFrom, const LibraryPaths &copies)
 {
-    for (const auto &[folder, copy] : moved.originals) {
-        try {
-            removeCopied(folder, copy);
-        } catch (const FileError &error) {
-            qCWarning(logger, "Unable to remove old DataLibrary: %s", error.what());
-        }
+    const LibraryPaths originals = libraryPaths(movedFrom.front());
+    if (!QFileInfo(originals.folder).isDir() || !QFileInfo::exists(copies.database))
+        return false; // a drive is missing today
+    if (QFileInfo::exists(originals.database))
+        return true; // a whole library, which somebody may go on with
+    bool areGone = removeCopied(originals.reportConfigurations, copies.reportConfigurations);
+    for (const QString &downloads : movedFrom.mid(1))
+        areGone = removeCopied(downloads, copies.dataTransfers) && areGone;
+    return areGone;
+}
+
+// Deletes the copies of a move that was not finished, and the originals of one that was.
+void settle(SettingsStore &settings)
+{
+    try {
+        const QString folder = settings.valueOf(UNFINISHED_MOVE);
+        if (folder.isEmpty() || !QFileInfo(folder).isDir())
+            return;
+        const QStringList movedFrom = settings.valueOf(MOVED_FROM);
+        const bool areOriginalsGone = movedFrom.isEmpty() || removeOriginals(movedFrom, libraryPaths(folder));
+        if (removeFolder(unfinishedLibrary(folder).folder) && areOriginalsGone)
+            settings.saveSettings(std::pair(UNFINISHED_MOVE, QString()),
+                                  std::pair(MOVED_FROM, QStringList()));
+    } catch (const SettingsError &error) {
+        qCWarning(logger, "%s", error.what());
     }
 }
+
+} // namespace
 
 QStringList downloadsToTakeAlong(Database &rows, const QString &dataTransfers, const QString &newFolder)
 {
@@ -115,10 +122,10 @@ QStringList downloadsToTakeAlong(Database &rows, const QString &dataTransfers, c
     return folders;
 }
 
-void discardUnfinishedMove(SettingsStore &settings)
+void settleUnfinishedMove(SettingsStore &settings)
 {
     if (const auto lock = lockMoves()) // else another Nelvar is at it
-        discardCopies(settings);
+        settle(settings);
 }
 
 // A move, step by step. The old library is in force up to step 4 and whole up to step 5.
@@ -129,7 +136,7 @@ void discardUnfinishedMove(SettingsStore &settings)
 //   3. The copies get their names, the database last.
 //   4. The new database has proved to be usable, and settings name the new library, in one write.
 //   5. When all of this is on the disks, the originals are removed. The database first: without one, what is
-//      left is no library that somebody could open half deleted.
+//      left is no library that somebody could open half deleted. The settings note it, for the next start.
 LibraryMove::LibraryMove(const DataLibrary &library, const QString &folder)
     : m_lock(lockMoves()), m_library(library.openPaths()), m_old(library.openPaths()),
       m_new(libraryPaths(folder)), m_copy(unfinishedLibrary(folder))
@@ -142,14 +149,15 @@ LibraryMove::~LibraryMove()
 {
     for (const QString &path : m_placed)
         QFileInfo(path).isDir() ? removeFolder(path) : QFile::remove(path);
-    discardCopies(m_library.settings);
+    settle(m_library.settings);
 }
 
 void LibraryMove::copy(const std::stop_token &stop)
 {
     removeFolder(m_copy.folder); // of a program that was killed and lost its settings
     m_library.requireSuitableFolder(m_new.folder, LibraryAction::Move);
-    m_library.settings.saveSetting(UNFINISHED_MOVE, m_new.folder);
+    m_library.settings.saveSettings(std::pair(UNFINISHED_MOVE, m_new.folder),
+                                    std::pair(MOVED_FROM, QStringList()));
     // Both are there since start-up. One that is gone, with its drive perhaps, must not count as empty.
     copyFolder(m_old.dataTransfers, m_copy.dataTransfers, stop);
     copyFolder(m_old.reportConfigurations, m_copy.reportConfigurations, stop);
@@ -187,7 +195,7 @@ QMap<QString, QString> LibraryMove::placeDownloadsFromElsewhere(Database &rows)
     return places;
 }
 
-MovedLibrary LibraryMove::finish()
+void LibraryMove::finish()
 {
     std::unique_ptr<Database> lock = lockAgainstWriting(m_old.database);
     // Another Nelvar may have finished a download, or changed reports.
@@ -203,7 +211,7 @@ MovedLibrary LibraryMove::finish()
     }
     {
         Database copied(m_copy.database);
-        copied.initDB();
+        copied.openOrCreate();
         updateDownloadDirectories(copied, m_old.dataTransfers, m_new.dataTransfers, takenAlong);
     }
     keepRights(m_old.database, m_copy.database);
@@ -218,7 +226,8 @@ MovedLibrary LibraryMove::finish()
     m_placed.clear(); // the library has moved, whatever happens now
 
     followMove(m_library.settings, m_old.dataTransfers, m_new.dataTransfers);
-    return {m_new, removeOldDatabase(std::move(lock))};
+    removeOldDatabase(std::move(lock));
+    settle(m_library.settings);
 }
 
 void LibraryMove::place(const QString &copy, const QString &path)
@@ -227,25 +236,22 @@ void LibraryMove::place(const QString &copy, const QString &path)
     m_placed.push_back(path);
 }
 
-// Answers what may follow it.
-std::vector<MovedLibrary::Original> LibraryMove::removeOldDatabase(std::unique_ptr<Database> lock) const
+void LibraryMove::removeOldDatabase(std::unique_ptr<Database> lock)
 {
+    QStringList movedFrom{m_old.folder};
     try {
-        // Else a power cut could bring back the settings that name the old library, or take the new names.
-        flushToDisk(m_new.folder);
-        flushToDisk(appConfigDir());
-        std::vector<MovedLibrary::Original> originals{
-            {m_old.reportConfigurations, m_new.reportConfigurations}};
         // What is still to be taken over from the program's former generation names its downloads where they
         // are.
         if (m_old.dataTransfers == libraryPaths(m_old.folder).dataTransfers ||
-            m_library.settings.getSetting(DATA_MIGRATION_RAN).value_or(false))
-            originals.push_back({m_old.dataTransfers, m_new.dataTransfers});
-        if (removeDatabase(m_old.database, std::move(lock)))
-            return originals;
-        qCWarning(logger, "Unable to remove old Database File");
+            m_library.settings.valueOf(DATA_MIGRATION_RAN))
+            movedFrom += m_old.dataTransfers;
+        m_library.settings.saveSetting(MOVED_FROM, movedFrom);
+        // Else a power cut could bring back the settings that name the old library, or take the new names.
+        flushToDisk(m_new.folder);
+        flushToDisk(appConfigDir());
+        if (!removeDatabase(m_old.database, std::move(lock)))
+            qCWarning(logger, "Unable to remove old Database File");
     } catch (const std::exception &error) {
         qCWarning(logger, "The old library stays: %s", error.what());
     }
-    return {};
 }

@@ -8,21 +8,9 @@
 
 class QLockFile;
 
-struct MovedLibrary {
-    struct Original {
-        QString folder;
-        QString copy;
-    };
-
-    LibraryPaths paths;              // where it is now
-    std::vector<Original> originals; // what may be removed of the old one
-};
-// Deletes the original files of what has moved and nothing else. This may take long; any thread may do it.
-void removeOriginals(const MovedLibrary &moved);
-
 // One move, to a folder that holds no data. Recordings that lie outside the library are copied into it. Until
-// finish() returns, the program works with the old library, and so does the next start, whatever happens.
-// Throws as DataLibrary does.
+// all is in its new place, the next start works with the old library, whatever happens. Throws as DataLibrary
+// does.
 class LibraryMove {
 public:
     // Keeps other programs from moving their library while it lives.
@@ -32,15 +20,16 @@ public:
     LibraryMove &operator=(const LibraryMove &) = delete;
 
     // Both are slow, and a worker does them while nobody uses the library. Before the second one its database
-    // lets go of the file, which is removed. Afterwards the program goes on with the new library.
+    // releases the file, which is removed with all that was copied. Afterwards the program goes on with the
+    // new library.
     void copy(const std::stop_token &stop = {});
-    [[nodiscard]] MovedLibrary finish();
+    void finish();
 
 private:
     void copyDownloadsFromElsewhere(const std::stop_token &stop);
     QMap<QString, QString> placeDownloadsFromElsewhere(Database &rows);
     void place(const QString &copy, const QString &path);
-    std::vector<MovedLibrary::Original> removeOldDatabase(std::unique_ptr<Database> lock) const;
+    void removeOldDatabase(std::unique_ptr<Database> lock);
 
     const std::unique_ptr<QLockFile> m_lock;
     DataLibrary m_library; // not the program's own, which stays with the old one until the end
@@ -55,6 +44,6 @@ private:
 // The recordings outside the library that move along, sorted.
 QStringList downloadsToTakeAlong(Database &rows, const QString &dataTransfers, const QString &newFolder);
 
-// Copies of patients' data are not left behind, not even by a program that was killed. Those on a drive that
-// is not there today wait for it.
-void discardUnfinishedMove(SettingsStore &settings);
+// Patients' data is not left behind, not even by a program that was killed: neither copies of a library that
+// stays nor the originals of one that has moved. What lies on a drive that is not there today waits for it.
+void settleUnfinishedMove(SettingsStore &settings);

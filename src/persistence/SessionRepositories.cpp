@@ -144,7 +144,7 @@ void associate(Database &database, const std::vector<qint64> &sessionIds, std::o
 {
     database.transaction([&] {
         if (patientId && !database.getItemFromPrimaryKey<PatientRow>(*patientId))
-            return;
+            throw DatabaseError(QStringLiteral("The patient is no longer in it."));
         std::set<qint64> concerned;
         for (const qint64 sessionId : sessionIds) {
             database.updateItem<Row>(sessionId, [&](Row &session) {

@@ -8,6 +8,13 @@
 #include <limits>
 #include <mutex>
 
+#ifdef Q_OS_WIN
+#include <io.h>
+#include <windows.h>
+#else
+#include <sys/file.h>
+#endif
+
 namespace {
 
 const QString SELECTED_INSTRUMENT = QStringLiteral("selectedInstrument");
@@ -25,8 +32,30 @@ const QString TIME_FORMAT = QStringLiteral("timeFormat");
 
 constexpr int HIGHEST = std::numeric_limits<int>::max();
 
-// A value is saved by reading the file and writing it anew; nobody else may do so meanwhile.
 std::mutex settingsFile;
+
+// A value is saved by reading the file and writing it anew. No other thread and no other program may do so
+// meanwhile. The system takes the lock from a program that has crashed.
+class SavingAlone {
+public:
+    explicit SavingAlone(const QString &settingsPath)
+        : m_thread(settingsFile), m_program(settingsPath + QStringLiteral(".lock"))
+    {
+        if (!m_program.open(QIODevice::ReadWrite))
+            return; // a full disk perhaps: whoever saves will see
+#ifdef Q_OS_WIN
+        OVERLAPPED start{};
+        LockFileEx(reinterpret_cast<HANDLE>(_get_osfhandle(m_program.handle())), LOCKFILE_EXCLUSIVE_LOCK, 0,
+                   1, 0, &start);
+#else
+        flock(m_program.handle(), LOCK_EX);
+#endif
+    }
+
+private:
+    const std::lock_guard<std::mutex> m_thread;
+    QFile m_program;
+};
 
 int secondsField(const QCborMap &fields, int otherwise)
 {
@@ -103,7 +132,7 @@ QCborValue SettingsStore::read(const char *key) const
 
 void SettingsStore::write(const std::vector<std::pair<const char *, QCborValue>> &values)
 {
-    const std::lock_guard lock(settingsFile);
+    const SavingAlone lock(m_path);
     try {
         const QCborMap stored = readFields();
         QCborMap fields = stored;
@@ -127,7 +156,7 @@ void SettingsStore::write(const std::vector<std::pair<const char *, QCborValue>>
 
 void SettingsStore::resetSettings()
 {
-    const std::lock_guard lock(settingsFile);
+    const SavingAlone lock(m_path);
     const QString kept = m_path + QStringLiteral(".bad");
     QFile::remove(kept);
     QFile::copy(m_path, kept);

@@ -1,5 +1,6 @@
 // What the user chose and where the program keeps its data: one file of keys and values. Every call reads or
-// writes the file, so all objects over it agree, on whatever thread they are.
+// writes the file, so all objects over it agree, on whatever thread and in whatever program of the user they
+// are.
 #pragma once
 
 #include "foundation/Configuration.h"
@@ -22,6 +23,8 @@ inline constexpr Setting<QString> LOCAL_DB_PATH{"local_db_path"};
 inline constexpr Setting<QString> DATA_TRANSFERS_PATH{"data_transfers_path"}; // downloads
 inline constexpr Setting<QString> REPORT_CONFIG_DIR_PATH{"report_config_dir_path"};
 inline constexpr Setting<QString> UNFINISHED_MOVE{"unfinished_move"}; // where the library is being copied to
+// What is still to be deleted once it has moved there: the old library, and its downloads unless they stay.
+inline constexpr Setting<QStringList> MOVED_FROM{"moved_from"};
 inline constexpr Setting<QStringList> UNFINISHED_DELETION{"unfinished_deletion"}; // downloads without rows
 inline constexpr Setting<QString> REPORT_PDF_DIR_PATH{"report_pdf_dir_path"}; // where reports and exports go
 inline constexpr Setting<QString> HOSPITAL_INFORMATION{"hospital_information"};
@@ -57,13 +60,11 @@ public:
         const std::optional<T> value = getSetting(setting);
         return value ? *value : setting.initial();
     }
-    // Stores the default where there is no value.
-    template <class T> T getSetting(const Setting<T> &setting, const T &setDefaultIfNotExists)
+    // Where there is no value.
+    template <class T> void storeDefault(const Setting<T> &setting)
     {
-        if (std::optional<T> value = getSetting(setting))
-            return *value;
-        saveSetting(setting, setDefaultIfNotExists);
-        return setDefaultIfNotExists;
+        if (!getSetting(setting))
+            saveSetting(setting, setting.initial());
     }
     template <class T> void saveSetting(const Setting<T> &setting, const T &value)
     {

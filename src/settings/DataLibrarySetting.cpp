@@ -86,29 +86,24 @@ void DataLibrarySetting::ask(const QString &folder)
 
 void DataLibrarySetting::change(const QString &folder)
 {
-    run([this, folder](const std::stop_token &) { m_library.requireSuitableFolder(folder, m_action); },
-        [this, folder] {
-            m_library.changeLibraryTo(folder);
-            setBusy(false);
-            showNewLibrary();
-        });
+    run(
+        [this, folder](const std::stop_token &) {
+            m_library.requireSuitableFolder(folder, m_action);
+            DataLibrary().changeLibraryTo(folder);
+        },
+        [this, folder] { goOnWith(folder); });
 }
 
 void DataLibrarySetting::move(const QString &folder)
 {
-    const auto removeOld = [this](const MovedLibrary &moved) {
-        m_library.goOnWith(moved.paths);
-        showNewLibrary();
-        run([moved](const std::stop_token &) { removeOriginals(moved); }, [this] { setBusy(false); });
-    };
-    const auto finish = [this, removeOld](std::unique_ptr<LibraryMove> copied) {
-        m_library.database.letGo();
+    const auto finish = [this, folder](std::unique_ptr<LibraryMove> copied) {
+        m_library.database.releaseFile();
         run(
             [copied = std::move(copied)](const std::stop_token &) mutable {
                 const std::unique_ptr<LibraryMove> move = std::move(copied); // undone here when it fails
-                return move->finish();
+                move->finish();
             },
-            removeOld);
+            [this, folder] { goOnWith(folder); });
     };
     run(
         [this, folder](const std::stop_token &stop) {
@@ -119,8 +114,10 @@ void DataLibrarySetting::move(const QString &folder)
         finish);
 }
 
-void DataLibrarySetting::showNewLibrary()
+void DataLibrarySetting::goOnWith(const QString &folder)
 {
+    m_library.goOnWith(libraryPaths(folder));
+    setBusy(false);
     m_picked.clear();
     LocationSetting::showStored();
     emit libraryChanged();

@@ -35,7 +35,7 @@ private:
     void change(const QString &folder);
     void move(const QString &folder);
     void rollBack();
-    void showNewLibrary();
+    void goOnWith(const QString &folder);
 
     template <class Work, class Done> void run(Work work, Done done);
     void setBusy(bool isBusy);

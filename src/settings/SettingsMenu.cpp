@@ -22,6 +22,7 @@ constexpr SettingsMenuItem ITEMS[] = {
     {SettingType::DataExportFormat, "Data Export Format", "ExportFormatPanel.qml",
      "FILE FORMAT FOR DATA EXPORTS:"},
 };
+static_assert(ITEMS[0].type == SettingType::DataLibrary, "A locked menu offers the first item alone");
 
 } // namespace
 

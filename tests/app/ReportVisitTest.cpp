@@ -117,7 +117,7 @@ private slots:
     {
         openNight();
         openReports("Generate Reports");
-        ReportConfigurationStore other(library().settings); // of another Nelvar
+        ReportConfigurationStore other(library()); // of another Nelvar
         ReportConfigurationSet theirs = other.load();
         for (ReportConfiguration &report : theirs.configurations)
             report.enabled = true;

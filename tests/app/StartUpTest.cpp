@@ -1,5 +1,5 @@
 #include "app/StartUp.h"
-#include "app/WindowLock.h"
+#include "app/SettingsScreen.h"
 #include "foundation/FileHelper.h"
 #include "persistence/SchemaUpgrades.h"
 #include "reports/configuration/ReportConfiguration.h"
@@ -51,12 +51,12 @@ private slots:
         run(model.library);
         QCOMPARE(QFileInfo(file).lastModified(), written);
 
-        WindowLock window(model, m_overlays);
-        window.openSettingsMenu();
+        SettingsScreen settings(model, m_overlays);
+        settings.open();
         QVERIFY(QDir().mkpath(m_folder->filePath("other")));
         model.library.changeLibraryTo(m_folder->filePath("other"));
         QCOMPARE(startUp.reportConfigSetSchemaVersion(), QStringLiteral("UNKNOWN"));
-        emit window.settingsMenu()->libraryChanged();
+        emit settings.menu()->libraryChanged();
         QCOMPARE(startUp.reportConfigSetSchemaVersion(),
                  QString::number(ReportConfigurationSet::CURRENT_SCHEMA_VERSION));
     }

@@ -281,7 +281,7 @@ private slots:
 
         const QString other = m_folder->filePath("other");
         QVERIFY(QDir().mkpath(other));
-        QObject *action = m_program->windowLock.settingsMenu()->property("chosenSetting").value<QObject *>();
+        QObject *action = m_program->settingsScreen.menu()->property("chosenSetting").value<QObject *>();
         action->setProperty("folderPath", QUrl::fromLocalFile(other).toString());
         QTRY_VERIFY(find("OK"));
         settle();

@@ -81,7 +81,7 @@ private slots:
             try {
                 DataLibrary library;
                 Database opened(m_path);
-                opened.initDB();
+                opened.openOrCreate();
                 library.database.swap(opened);
                 action(library);
                 return 0;

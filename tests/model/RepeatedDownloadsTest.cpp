@@ -172,7 +172,7 @@ private slots:
         download({});
         const qint64 id = checks().front().spot_check_id;
         Database other(library.database.path()); // of another Nelvar
-        other.initDB();
+        other.openOrCreate();
         s_whileFoldersAreRead = [&] { SpotCheckSessionRepository(other).enterComment(id, {}, "restless"); };
         QLoggingCategory::installFilter(
             [](QLoggingCategory *category) { category->setEnabled(QtInfoMsg, true); });

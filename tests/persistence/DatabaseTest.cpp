@@ -13,7 +13,7 @@ std::future<void> beginToWrite(const QString &path, const std::function<void(Dat
     std::future<void> begun = isWriting.get_future();
     auto work = [path, write, isWriting = std::move(isWriting)]() mutable {
         Database sameFile(path);
-        sameFile.initDB();
+        sameFile.openOrCreate();
         sameFile.transaction([&] {
             write(sameFile);
             isWriting.set_value();
@@ -35,7 +35,7 @@ private slots:
     {
         const QTemporaryDir folder;
         Database database(folder.filePath(QStringLiteral("a.db")));
-        QVERIFY(database.initDB());
+        QVERIFY(database.openOrCreate());
 
         PatientRow ada{.label = QStringLiteral("Åda's"), .date_of_birth = QDate(1815, 12, 10)};
         database.createNewItem(ada);
@@ -44,7 +44,7 @@ private slots:
         database.updateItem(ada);
 
         database.closeConnection();
-        QVERIFY(!database.initDB());
+        QVERIFY(!database.openOrCreate());
         const auto read = database.getItemFromPrimaryKey<PatientRow>(ada.patient_id);
         QVERIFY(read);
         QCOMPARE(read->label, ada.label);
@@ -59,7 +59,7 @@ private slots:
     {
         const QTemporaryDir folder;
         Database database(folder.filePath(QStringLiteral("a.db")));
-        database.initDB();
+        database.openOrCreate();
         const auto add = [&](int event) {
             CustomEvent row{.custom_event_id = event};
             database.createNewItem(row);
@@ -87,7 +87,7 @@ private slots:
     {
         const QTemporaryDir folder;
         Database database(folder.filePath(QStringLiteral("a.db")));
-        database.initDB();
+        database.openOrCreate();
         const auto add = [&] {
             CustomEvent row;
             database.createNewItem(row);
@@ -113,10 +113,10 @@ private slots:
         const QTemporaryDir folder;
         const QString path = folder.filePath(QStringLiteral("a.db"));
         Database database(path);
-        database.initDB();
+        database.openOrCreate();
         database.execute(QStringLiteral("PRAGMA busy_timeout = 0"));
         Database other(path);
-        other.initDB();
+        other.openOrCreate();
         const auto add = [&database] {
             database.transaction([&database] {
                 PatientRow patient;
@@ -139,7 +139,7 @@ private slots:
         const QTemporaryDir folder;
         const QString path = folder.filePath(QStringLiteral("a.db"));
         Database database(path);
-        database.initDB();
+        database.openOrCreate();
         const auto count = [](Database &file) { return file.countItems<PatientRow>(QStringLiteral("1")); };
         const auto add = [&database] {
             PatientRow patient;
@@ -155,7 +155,7 @@ private slots:
         QVERIFY_EXCEPTION_THROWN(database.transaction(add), DatabaseUnreachable);
         database.transaction(add);
         Database other(path);
-        other.initDB();
+        other.openOrCreate();
         QCOMPARE(count(other), 2);
 
         QVERIFY(QFile::rename(path, folder.filePath(QStringLiteral("gone"))));
@@ -171,7 +171,7 @@ private slots:
     {
         const QTemporaryDir folder;
         Database database(folder.filePath(QStringLiteral("a.db")));
-        database.initDB();
+        database.openOrCreate();
         const auto add = [](Database &file) {
             PatientRow patient;
             file.createNewItem(patient);
@@ -188,7 +188,7 @@ private slots:
     {
         const QTemporaryDir folder;
         Database database(folder.filePath(QStringLiteral("a.db")));
-        database.initDB();
+        database.openOrCreate();
         PatientRow ada;
         database.createNewItem(ada);
         const auto other = beginToWrite(database.path(), [&ada](Database &file) {
@@ -204,7 +204,7 @@ private slots:
     {
         const QTemporaryDir folder;
         Database database(folder.filePath(QStringLiteral("a.db")));
-        database.initDB();
+        database.openOrCreate();
         PatientRow stored;
         database.createNewItem(stored);
         const PatientRow edited{.label = QStringLiteral("Ada")};

@@ -33,7 +33,7 @@ struct Computer {
         writeFormerSettings(formerAppDataDir() +
                                 QStringLiteral("/#SharedObjects/PellumDesktop.swf/app_settings.sol"),
                             formerFolder);
-        database.initDB();
+        database.openOrCreate();
     }
 
     QString start() { return runDataMigration(settings, database); } // what the user is told
@@ -309,7 +309,7 @@ private slots:
     {
         Computer computer;
         Database other(computer.formerFolder + QStringLiteral("/ostrana_pellum.db"));
-        other.initDB();
+        other.openOrCreate();
         other.closeConnection();
         computer.start();
         QVERIFY(computer.isMigrationDone());

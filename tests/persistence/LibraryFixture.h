@@ -46,11 +46,9 @@ inline QString folderOf(const DataLibrary &library)
 // As the settings screen does.
 inline void finish(LibraryMove &move, DataLibrary &library)
 {
-    const auto onWorker = [](auto work) { return std::async(std::launch::async, work).get(); };
-    library.database.letGo();
-    const MovedLibrary moved = onWorker([&] { return move.finish(); });
-    library.goOnWith(moved.paths);
-    onWorker([&] { removeOriginals(moved); });
+    library.database.releaseFile();
+    std::async(std::launch::async, [&] { move.finish(); }).get();
+    library.goOnWith(libraryPaths(folderOf(library)));
 }
 
 inline void move(DataLibrary &library, const QString &folder)

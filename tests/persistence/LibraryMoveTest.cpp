@@ -95,6 +95,10 @@ private slots:
             start(library);
             QVERIFY2(isWhole(library), where.constData());
             QVERIFY2(!QFileInfo::exists(in("new/nelvar_unfinished_move")), where.constData());
+            const LibraryPaths old = libraryPaths(appDataDir());
+            QVERIFY2(QFileInfo::exists(old.database) || !(QFileInfo::exists(old.dataTransfers) ||
+                                                          QFileInfo::exists(old.reportConfigurations)),
+                     where.constData());
             try {
                 if (folderOf(library) != in("new"))
                     move(library, in("new"));
@@ -121,7 +125,7 @@ private slots:
             LibraryMove move(library, in("new"));
             move.copy();
             writeBytesToFile(QDir(folderOf(library)).filePath(file), "late");
-            QVERIFY_EXCEPTION_THROWN(static_cast<void>(move.finish()), FileError);
+            QVERIFY_EXCEPTION_THROWN(move.finish(), FileError);
             QVERIFY(isWhole(library));
         }
         move(library, in("new"));
@@ -153,7 +157,7 @@ private slots:
             LibraryMove move(library, in("new"));
             move.copy();
             QVERIFY(QDir().rename(in("outside"), in("pulled out")));
-            QVERIFY_EXCEPTION_THROWN(static_cast<void>(move.finish()), FileError);
+            QVERIFY_EXCEPTION_THROWN(move.finish(), FileError);
         }
         QVERIFY(isEmptyDir(in("new")));
         QVERIFY(QDir().rename(in("pulled out"), in("outside")));
@@ -170,6 +174,19 @@ private slots:
         move(library, in("new"));
         QVERIFY(isWhole(library));
         QCOMPARE(QDir(in("new")).entryList(QDir::Files), {QStringLiteral("ostrana_pellum.db")});
+    }
+
+    // Who still has it set would see no patients in an empty one.
+    void aLibraryThatSomebodyElseMovedMeanwhileIsNotReplaced()
+    {
+        DataLibrary library;
+        start(library);
+        LibraryMove move(library, in("new"));
+        move.copy();
+        library.database.releaseFile();
+        QVERIFY(QFile::remove(library.database.path()));
+        QVERIFY_EXCEPTION_THROWN(move.finish(), DatabaseUnreachable);
+        QVERIFY(!QFileInfo::exists(library.database.path()));
     }
 
     void aMoveCanBeCancelled()
@@ -210,7 +227,7 @@ private slots:
         std::atomic<int> stored = 0;
         const auto other = std::async(std::launch::async, [&stored, path = library.database.path()] {
             Database database(path);
-            database.initDB();
+            database.openOrCreate();
             for (constexpr int ENOUGH = 5000; stored < ENOUGH; ++stored) { // ends with an error before
                 database.execute(QStringLiteral("INSERT INTO patient DEFAULT VALUES"));
                 QThread::msleep(1); // else nobody else has a turn

@@ -123,8 +123,8 @@ private slots:
         QCOMPARE(figures(bob), (Figures{3, 0, localTime(5, 0)}));
         QCOMPARE(sessions.getContinuousSession(moved.back())->patient_id, bob);
 
-        sessions.associateSessions(moved, 99); // of no patient
-        sessions.associateSessions({99}, ada); // of no session
+        QVERIFY_EXCEPTION_THROWN(sessions.associateSessions(moved, 99), DatabaseError); // of no patient
+        sessions.associateSessions({99}, ada);                                          // of no session
         QCOMPARE(figures(ada), (Figures{1, 0, localTime(4, 0)}));
         QCOMPARE(figures(bob), (Figures{3, 0, localTime(5, 0)}));
 

@@ -63,7 +63,7 @@ QMap<QString, QString> contents(const QString &path)
 QString reasonOfFailure(const QString &path)
 {
     try {
-        Database(path).initDB();
+        Database(path).openOrCreate();
     } catch (const DatabaseError &error) {
         return QString::fromUtf8(error.what());
     }
@@ -89,8 +89,8 @@ private slots:
 
     void aNewDatabaseIsComplete()
     {
-        QVERIFY(Database(m_path).initDB());
-        QVERIFY(!Database(m_path).initDB());
+        QVERIFY(Database(m_path).openOrCreate());
+        QVERIFY(!Database(m_path).openOrCreate());
         QCOMPARE(runSql(m_path, "SELECT count(*) FROM sqlite_master WHERE type = 'table' AND "
                                 "name <> 'sqlite_sequence'"),
                  {"12"});
@@ -104,7 +104,7 @@ private slots:
     void theJournalOfALostFileIsNoHarm()
     {
         Database lost(m_path);
-        lost.initDB();
+        lost.openOrCreate();
         lost.execute("PRAGMA cache_size = 1"); // writes before the end of the transaction
         lost.transaction([&] {
             lost.execute("UPDATE y_axis_config SET channel_uuid = hex(zeroblob(4000))");
@@ -113,7 +113,7 @@ private slots:
         lost.closeConnection();
         QVERIFY(QFile::remove(m_path) && QFile::rename(m_path + ".kept", m_path + "-journal"));
 
-        QVERIFY(Database(m_path).initDB());
+        QVERIFY(Database(m_path).openOrCreate());
         QCOMPARE(runSql(m_path, "PRAGMA integrity_check"), {"ok"});
         QCOMPARE(runSql(m_path, "SELECT count(*) FROM sqlite_master WHERE name = 'download_by_date'"), {"1"});
     }
@@ -121,7 +121,7 @@ private slots:
     void anEmptyFileGetsTablesAlone()
     {
         writeBytesToFile(m_path, {});
-        QVERIFY(!Database(m_path).initDB());
+        QVERIFY(!Database(m_path).openOrCreate());
         QCOMPARE(runSql(m_path, "SELECT version FROM version_info"), {"12"});
         QCOMPARE(runSql(m_path, "SELECT * FROM db_info"), {});
         QCOMPARE(runSql(m_path, "SELECT * FROM y_axis_config"), {});
@@ -139,7 +139,7 @@ private slots:
         writeOldDatabase(m_path, version);
         fillTables(m_path);
         QMap<QString, QString> expected = contents(m_path);
-        QVERIFY(!Database(m_path).initDB());
+        QVERIFY(!Database(m_path).openOrCreate());
 
         expected["version_info.version"] = "12";
         if (version < 8) {
@@ -157,7 +157,7 @@ private slots:
             QCOMPARE(value.key() + ": " + upgraded[value.key()], value.key() + ": " + value.value());
 
         const QString newPath = m_folder->filePath("new.db");
-        Database(newPath).initDB();
+        Database(newPath).openOrCreate();
         QCOMPARE(columns(m_path), columns(newPath));
         QCOMPARE(references(m_path), references(newPath));
     }
@@ -174,7 +174,7 @@ private slots:
         QFETCH(int, version);
         if (version > 0)
             writeOldDatabase(m_path, version, {"INSERT INTO patient (label) VALUES ('a'), ('b')"});
-        Database(m_path).initDB();
+        Database(m_path).openOrCreate();
         for (const char *table :
              {"patient", "download", "continuous_session", "manual_event", "custom_event"}) {
             const auto add = [&] {
@@ -193,7 +193,7 @@ private slots:
     void rowsAreWrittenBackAsTheyWereRead()
     {
         Database database(m_path);
-        database.initDB();
+        database.openOrCreate();
         runSql(m_path, "DELETE FROM db_info");
         runSql(m_path, "DELETE FROM y_axis_config");
         fillTables(m_path);
@@ -231,7 +231,7 @@ private slots:
     {
         QFETCH(QString, names);
         writeOldDatabase(m_path, 7, {"INSERT INTO patient (first_name, last_name) VALUES (" + names + ')'});
-        Database(m_path).initDB();
+        Database(m_path).openOrCreate();
         QTEST(runSql(m_path, "SELECT full_name FROM patient").join(", "), "fullName");
     }
 
@@ -245,7 +245,7 @@ private slots:
              "CREATE INDEX by_comment ON continuous_session (comment)",
              "CREATE VIEW names AS SELECT first_name FROM patient",
              "CREATE TRIGGER seen AFTER INSERT ON patient BEGIN DELETE FROM db_info; END", "ANALYZE"});
-        Database(m_path).initDB();
+        Database(m_path).openOrCreate();
         QCOMPARE(runSql(m_path, "SELECT label, \"ward no.\", id FROM patient, db_info"), {"a|4|1"});
         QCOMPARE(runSql(m_path, "INSERT INTO patient (label) VALUES ('b') RETURNING \"ward no.\""), {"4"});
         QCOMPARE(runSql(m_path, "SELECT name FROM sqlite_master WHERE tbl_name = 'patient' ORDER BY name"),
@@ -290,7 +290,7 @@ private slots:
         QCOMPARE(contents(m_path), before);
 
         runSql(m_path, "DROP INDEX combined_session");
-        Database(m_path).initDB();
+        Database(m_path).openOrCreate();
         QCOMPARE(runSql(m_path, "SELECT full_name FROM patient"), {"first_name last_name"});
     }
 
@@ -332,7 +332,7 @@ private slots:
     void aDowngradeKeepsNames()
     {
         Database database(m_path);
-        database.initDB();
+        database.openOrCreate();
         PatientRow ada{.full_name = "Ada Lovelace"};
         database.createNewItem(ada);
         downgradeDatabaseSchema(database, 7);
@@ -342,7 +342,7 @@ private slots:
         writeOldDatabase(oldPath, 7);
         QCOMPARE(columns(m_path), columns(oldPath));
         QCOMPARE(runSql(m_path, "SELECT version FROM version_info"), {"7"});
-        Database(m_path).initDB();
+        Database(m_path).openOrCreate();
         QCOMPARE(runSql(m_path, "SELECT full_name FROM patient"), {"Ada Lovelace"});
     }
 };

@@ -44,26 +44,39 @@ private slots:
     {
         const QTemporaryDir folder;
         SettingsStore settings(folder.filePath(QStringLiteral("config.cfg")));
-        QVERIFY(!settings.getSetting(DATA_TRANSFERS_PATH));
-        QCOMPARE(settings.getSetting(DATA_TRANSFERS_PATH, QStringLiteral("/a")), QStringLiteral("/a"));
-        QCOMPARE(settings.getSetting(DATA_TRANSFERS_PATH, QStringLiteral("/b")), QStringLiteral("/a"));
-        settings.removeSetting(DATA_TRANSFERS_PATH);
-        QVERIFY(!settings.getSetting(DATA_TRANSFERS_PATH));
+        QVERIFY(!settings.getSetting(REPORT_THRESHOLD_COMPARATOR));
+        for (const auto comparator :
+             {ThresholdComparator::GREATER_LESS_THAN, ThresholdComparator::GREATER_LESS_THAN_OR_EQUAL}) {
+            settings.storeDefault(REPORT_THRESHOLD_COMPARATOR);
+            QCOMPARE(settings.getSetting(REPORT_THRESHOLD_COMPARATOR), std::optional(comparator));
+            settings.saveSetting(REPORT_THRESHOLD_COMPARATOR,
+                                 ThresholdComparator::GREATER_LESS_THAN_OR_EQUAL);
+        }
+        settings.removeSetting(REPORT_THRESHOLD_COMPARATOR);
+        QVERIFY(!settings.getSetting(REPORT_THRESHOLD_COMPARATOR));
     }
 
-    void severalThreadsLoseNothing()
+    void severalThreadsAndProgramsLoseNothing()
     {
         const QTemporaryDir folder;
         const QString path = folder.filePath(QStringLiteral("config.cfg"));
-        const auto saveOften = [&path](const Setting<QString> &first, const Setting<QString> &second) {
-            for (int i = 1; i <= 50; ++i) {
-                const QString value = QString::number(i);
-                SettingsStore(path).saveSettings(std::pair(first, value), std::pair(second, value));
-            }
+        const auto saveOften = [&path](const Setting<QString> &setting) {
+            for (int i = 1; i <= 50; ++i)
+                SettingsStore(path).saveSetting(setting, QString::number(i));
         };
-        std::thread other(saveOften, LOCAL_DB_PATH, DATA_TRANSFERS_PATH);
-        saveOften(HOSPITAL_INFORMATION, REPORT_PDF_DIR_PATH);
-        other.join();
+        const auto work = [&] {
+            const bool isFirst = QDir(folder.path()).mkdir(QStringLiteral("first"));
+            std::thread other(saveOften, isFirst ? LOCAL_DB_PATH : DATA_TRANSFERS_PATH);
+            saveOften(isFirst ? HOSPITAL_INFORMATION : REPORT_PDF_DIR_PATH);
+            other.join();
+            return 0;
+        };
+        if (canDisturbProcesses()) {
+            runTwice(work);
+        } else { // one after the other
+            work();
+            work();
+        }
         for (const auto &setting :
              {LOCAL_DB_PATH, DATA_TRANSFERS_PATH, HOSPITAL_INFORMATION, REPORT_PDF_DIR_PATH})
             QCOMPARE(SettingsStore(path).getSetting(setting).value_or(QString()), QStringLiteral("50"));

@@ -49,7 +49,7 @@ private slots:
         QFETCH(const QString, expected);
 
         Database database(in("test.db"));
-        database.initDB();
+        database.openOrCreate();
         database.execute(QStringLiteral("DELETE FROM spot_check"));
         ImportRow import{.download_directory = stored};
         ContinuousSessionRow session{.download_directory = stored};
@@ -100,7 +100,7 @@ private slots:
         QFETCH(const QString, deleted);
         QFETCH(const QString, left);
         Database database(in("unused.db"));
-        database.initDB();
+        database.openOrCreate();
         database.execute(QStringLiteral("DELETE FROM spot_check"));
         SpotCheckRow check{.spot_check_id = 1, .download_directory = left};
         database.createNewItem(check);

@@ -231,6 +231,21 @@ private slots:
         QVERIFY(!QFileInfo::exists(m_fixture->in("new/nelvar_unfinished_move")));
     }
 
+    // He has closed the window, and nobody hears any more that the library has moved.
+    void leavingLetsAMoveFinish()
+    {
+        const LibraryPaths old = m_fixture->library->openPaths();
+        const LibraryPaths moved = libraryPaths(m_fixture->newFolder("new"));
+        auto menu = std::make_unique<SettingsMenu>(*m_fixture->library, m_fixture->overlays, false);
+        pick(show(*menu, Item::MoveData), moved.folder);
+        QTRY_COMPARE(m_fixture->overlays.questions.size(), 1U);
+        m_fixture->overlays.questions[0].accepted();
+        QTRY_VERIFY(QFileInfo::exists(moved.dataTransfers));
+        menu.reset();
+        QVERIFY(QFileInfo::exists(moved.database));
+        QVERIFY(!QFileInfo::exists(old.database) && !QFileInfo::exists(old.dataTransfers));
+    }
+
     void aLockedMenuOffersAnotherLibraryOnly()
     {
         const auto names = [this](bool isLocked) {

@@ -12,5 +12,5 @@ struct TestDatabaseFolder {
 // The folder is the first base, so that it outlives the open database.
 class TestDatabase : TestDatabaseFolder, public Database {
 public:
-    TestDatabase() : Database(folder.filePath(QStringLiteral("a.db"))) { initDB(); }
+    TestDatabase() : Database(folder.filePath(QStringLiteral("a.db"))) { openOrCreate(); }
 };

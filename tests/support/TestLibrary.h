@@ -10,7 +10,7 @@ public:
     TestLibrary()
     {
         Database created(folder.filePath(QStringLiteral("a.db")));
-        created.initDB();
+        created.openOrCreate();
         database.swap(created);
     }
 

@@ -28,7 +28,7 @@ ApplicationWindow {
     onClosing: close.accepted = Nelvar.closing()
 
     menuBar: CustomMenuBar {
-        enabled: !WindowLock.isLocked && !appWindow.isWaiting && !TrendViewModel.editing.isOpen
+        enabled: !SettingsScreen.isLocked && !appWindow.isWaiting && !TrendViewModel.editing.isOpen
 
         CustomMenu {
             title: "&File"
@@ -36,10 +36,7 @@ ApplicationWindow {
             Action {
                 text: "&Settings"
                 enabled: appWindow.view === homeView
-                onTriggered: {
-                    WindowLock.openSettingsMenu()
-                    appWindow.view = settingsView
-                }
+                onTriggered: SettingsScreen.open()
             }
             Action {
                 text: "&Trend Y-Axis Settings"
@@ -107,14 +104,14 @@ ApplicationWindow {
         id: settingsView
 
         AppSettingsView {
-            settingsMenu: WindowLock.settingsMenu
+            settingsMenu: SettingsScreen.menu
             onGoBack: appWindow.view = homeView
         }
     }
 
     Connections {
-        target: WindowLock
-        function onShowAppSettingView() { appWindow.view = settingsView }
+        target: SettingsScreen
+        function onOpened() { appWindow.view = settingsView }
     }
 
     Loader {

@@ -284,7 +284,7 @@ QString runDataMigration(SettingsStore &settings, Database &database)
     if (!FF_OLD_DATA_MIGRATION_ENABLED)
         return {};
     try {
-        if (settings.getSetting(Settings::DATA_MIGRATION_RAN).value_or(false))
+        if (settings.valueOf(Settings::DATA_MIGRATION_RAN))
             return {};
         const FormerLibrary former = findFormerLibrary();
         if (tryMigration(former, database)) {

@@ -73,7 +73,7 @@ QString findFormerDataTransfers(const FormerLibrary &library)
 
 bool takeOverFormerPaths(SettingsStore &settings)
 {
-    if (settings.getSetting(Settings::FORMER_PATHS_TAKEN_OVER).value_or(false))
+    if (settings.valueOf(Settings::FORMER_PATHS_TAKEN_OVER))
         return false;
     if (takeOver(findFormerLibrary(), settings))
         return true;

@@ -1,6 +1,5 @@
 #include "reports/configuration/ReportConfigurationStore.h"
 
-#include "foundation/FileError.h"
 #include "foundation/RecordFile.h"
 #include "reports/configuration/DefaultConfigurations.h"
 #include "reports/configuration/ReportConfigurationMigrations.h"
@@ -56,8 +55,5 @@ std::optional<int> ReportConfigurationStore::schemaVersion() const
 
 QString ReportConfigurationStore::path() const
 {
-    const std::optional<QString> folder = m_settings.getSetting(Settings::REPORT_CONFIG_DIR_PATH);
-    if (!folder)
-        throw FileError({}, QStringLiteral("No library is open"));
-    return *folder + QStringLiteral("/config.pypkl");
+    return m_library.openPaths().reportConfigurations + QStringLiteral("/config.pypkl");
 }

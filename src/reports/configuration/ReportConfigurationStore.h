@@ -2,27 +2,27 @@
 // user choose reports loads the set and saves it with the same object. Used from the GUI thread.
 #pragma once
 
-#include "persistence/Settings.h"
+#include "persistence/DataLibrary.h"
 #include "reports/configuration/ReportConfiguration.h"
 
 class ReportConfigurationStore {
 public:
-    // The settings tell at each call where the library lies.
-    explicit ReportConfigurationStore(const SettingsStore &settings) : m_settings(settings) {}
+    // Each call finds the library that is open then.
+    explicit ReportConfigurationStore(const DataLibrary &library) : m_library(library) {}
 
     // Always answers with a set of today's version, and never throws. Where there is none that can be used,
     // it is the default one, which then takes its place. A file that cannot be read just now is left alone.
     ReportConfigurationSet load();
 
-    // What lies there and was not loaded stays beside it as ".bad". Throws FileError and SettingsError.
+    // What lies there and was not loaded stays beside it as ".bad". Throws FileError and DatabaseError.
     void save(const ReportConfigurationSet &set);
 
-    // As stored; absent when there is no set. Throws FileError and SettingsError.
+    // As stored; absent when there is no set. Throws FileError and DatabaseError.
     std::optional<int> schemaVersion() const;
 
 private:
     QString path() const;
 
-    const SettingsStore &m_settings;
+    const DataLibrary &m_library;
     bool m_isLoaded = false; // what the file holds
 };

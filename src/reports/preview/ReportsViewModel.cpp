@@ -18,7 +18,7 @@ Q_LOGGING_CATEGORY(logger, "reports")
 } // namespace
 
 ReportsViewModel::ReportsViewModel(DataLibrary &library, IOverlays &overlays, const WaterMark &waterMark)
-    : m_library(library), m_mainOverlays(overlays), m_waterMark(waterMark), m_store(library.settings)
+    : m_library(library), m_mainOverlays(overlays), m_waterMark(waterMark), m_store(library)
 {}
 
 void ReportsViewModel::open(const ShownTrend &shown)

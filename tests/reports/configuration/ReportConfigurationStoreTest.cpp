@@ -7,7 +7,7 @@
 #include <QtTest>
 
 using enum ReportTypeEnum;
-using enum ReportDisplayTypeEnum;
+using DisplayType = ReportDisplayTypeEnum;
 
 namespace {
 
@@ -49,15 +49,15 @@ private slots:
     void init()
     {
         m_folder = std::make_unique<QTemporaryDir>();
-        m_settings = std::make_unique<SettingsStore>(m_folder->filePath("settings"));
-        m_settings->saveSetting(Settings::REPORT_CONFIG_DIR_PATH, m_folder->filePath("reports"));
-        m_file = m_folder->filePath("reports/config.pypkl");
+        const LibraryPaths library = libraryPaths(m_folder->path());
+        m_library = std::make_unique<DataLibrary>(library);
+        m_file = library.reportConfigurations + "/config.pypkl";
     }
 
     void aNewLibraryOffersEveryReportAndChoosesNone()
     {
-        const ReportConfigurationSet set = ReportConfigurationStore(*m_settings).load();
-        QCOMPARE(ReportConfigurationStore(*m_settings).schemaVersion(), std::optional(VERSION));
+        const ReportConfigurationSet set = ReportConfigurationStore(*m_library).load();
+        QCOMPARE(ReportConfigurationStore(*m_library).schemaVersion(), std::optional(VERSION));
         QCOMPARE(set.configurations.size(), defaultReportConfigurationSet().configurations.size());
         for (const ReportConfiguration &configuration : set.configurations)
             QVERIFY(!configuration.enabled);
@@ -81,9 +81,9 @@ private slots:
         chosen.find(11, POSITION)->timeIntervals = {TimeInterval::TWELVE_HOURS, TimeInterval::ONE_MINUTE};
         chosen.find(1, EVENTS)->disabledEventKinds = allGenericEvents();
 
-        ReportConfigurationStore(*m_settings).load();
-        ReportConfigurationStore(*m_settings).save(chosen);
-        const ReportConfigurationSet loaded = ReportConfigurationStore(*m_settings).load();
+        ReportConfigurationStore(*m_library).load();
+        ReportConfigurationStore(*m_library).save(chosen);
+        const ReportConfigurationSet loaded = ReportConfigurationStore(*m_library).load();
         QVERIFY(loaded.configurations == chosen.configurations);
         QCOMPARE(loaded.find(1, EVENTS)->disabledEventKinds.size(), 5u);
         QCOMPARE(loaded.find(11, POSITION)->eventKinds.begin()->label, QStringLiteral("Fall Detected"));
@@ -96,11 +96,11 @@ private slots:
                 {.channelId = 5,
                  .reportType = NIBPANDTEMP,
                  .enabled = true,
-                 .displayTypes = {TrendsAndNumbers},
+                 .displayTypes = {DisplayType::TrendsAndNumbers},
                  .paramIds = {500, 501, 502, 503, 504},
                  .eventKinds = allGenericEvents()}}});
 
-        const ReportConfigurationSet set = ReportConfigurationStore(*m_settings).load();
+        const ReportConfigurationSet set = ReportConfigurationStore(*m_library).load();
         QCOMPARE(describe(set).join(QLatin1Char('\n')),
                  QStringLiteral("5 NIBP & Temperature Report: 600 700 701 702 703; 104 105 300\n"
                                 "4 Respiratory (Wendo) events: 321; \n"
@@ -114,8 +114,9 @@ private slots:
                                 "10 Events: 1000 1001 1002; 104 105 300\n"
                                 "10 Trends Report: 1000 1001 1002; 104 105 300"));
         QVERIFY(set.find(6, TEMPERATURE)->enabled && set.find(7, NIBP)->enabled);
-        QVERIFY(set.find(11, POSITION)->displayTypes == std::set({Trend, Orvane_PositionTable}));
-        QCOMPARE(ReportConfigurationStore(*m_settings).schemaVersion(), std::optional(VERSION));
+        QVERIFY(set.find(11, POSITION)->displayTypes ==
+                std::set({DisplayType::Trend, DisplayType::Orvane_PositionTable}));
+        QCOMPARE(ReportConfigurationStore(*m_library).schemaVersion(), std::optional(VERSION));
         QVERIFY(!QFileInfo::exists(m_file + ".bad"));
     }
 
@@ -126,16 +127,16 @@ private slots:
                 {.channelId = 11,
                  .reportType = POSITION,
                  .enabled = true,
-                 .displayTypes = {Table},
+                 .displayTypes = {DisplayType::Table},
                  .eventRules = {{.id = QStringLiteral("former")}},
                  .timeIntervals = {TimeInterval::TWO_HOURS}},
                 {.channelId = 3, .reportType = EVENTS, .eventKinds = allGenericEvents()}}});
 
-        const ReportConfigurationSet set = ReportConfigurationStore(*m_settings).load();
+        const ReportConfigurationSet set = ReportConfigurationStore(*m_library).load();
         QCOMPARE(set.configurations.size(), 2u);
         const ReportConfiguration &position = set.configurations.front();
         QVERIFY(position.enabled);
-        QVERIFY(position.displayTypes == std::set({Orvane_PositionTable}));
+        QVERIFY(position.displayTypes == std::set({DisplayType::Orvane_PositionTable}));
         QVERIFY(position.timeIntervals == std::set({TimeInterval::TWO_HOURS}));
         QCOMPARE(position.findRule(EventRuleIds::TURN_DUE)->timeLimit.triggerValue, 10);
         QCOMPARE(describe(set.configurations.back()), QStringLiteral("3 Events: ; 101 104 105 300"));
@@ -164,16 +165,16 @@ private slots:
     {
         QFETCH(const QByteArray, bytes);
         writeBytesToFile(m_file, bytes);
-        QCOMPARE(ReportConfigurationStore(*m_settings).load().configurations.size(),
+        QCOMPARE(ReportConfigurationStore(*m_library).load().configurations.size(),
                  defaultReportConfigurationSet().configurations.size());
-        QCOMPARE(ReportConfigurationStore(*m_settings).schemaVersion(), std::optional(VERSION));
+        QCOMPARE(ReportConfigurationStore(*m_library).schemaVersion(), std::optional(VERSION));
         QCOMPARE(readBytesFromFile(m_file + ".bad"), bytes);
     }
 
     void aFileThatCannotBeReadNowIsNeverReplaced()
     {
         QVERIFY(QDir().mkpath(m_file));
-        ReportConfigurationStore store(*m_settings);
+        ReportConfigurationStore store(*m_library);
         const ReportConfigurationSet set = store.load();
         QCOMPARE(set.configurations.size(), defaultReportConfigurationSet().configurations.size());
         QVERIFY_EXCEPTION_THROWN(store.save(set), FileError);
@@ -190,7 +191,7 @@ private:
     void store(const ReportConfigurationSet &set) const { writeRecordFile(m_file, toRecord(set)); }
 
     std::unique_ptr<QTemporaryDir> m_folder;
-    std::unique_ptr<SettingsStore> m_settings;
+    std::unique_ptr<DataLibrary> m_library;
     QString m_file;
 };
 
