@@ -34,7 +34,10 @@ ConnectionConfigViewModel::ConnectionConfigViewModel(ListPorts listPorts)
     const QString first = QLatin1String(m_instrument->name);
     m_configs = {first, ConnectionTypeEnum::Serial, {{first, defaultConnectionConfig(*m_instrument)}}};
     try {
-        m_configs = m_settings.getSetting(Settings::CONNECTION_CONFIGS).value_or(m_configs);
+        if (const auto stored = m_settings.getSetting(Settings::CONNECTION_CONFIGS))
+            m_configs = *stored;
+        else
+            m_settings.saveSetting(Settings::CONNECTION_CONFIGS, m_configs); // an import reads them there
         m_isRead = true;
     } catch (const SettingsError &error) {
         qCWarning(logger, "%s", error.what());
