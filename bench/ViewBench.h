@@ -18,6 +18,8 @@ public:
         resize(1920, 980);
         setInitialProperties({{QString::fromLatin1(viewModelName), QVariant::fromValue(&viewModel)}});
         setSource(QUrl(QStringLiteral("qrc:/") + QLatin1String(page)));
+        if (!rootObject())
+            qFatal("%s does not open", page);
     }
 };
 

@@ -50,6 +50,6 @@ void scroll(const char *what, const char *page, const char *viewModelName, QObje
 
 void benchScrolling(Application &nelvar)
 {
-    scroll("Scroll by ten imports", "ImportingView/ImportView.qml", "importViewModel", nelvar.imports);
-    scroll("Scroll by ten patients", "PatientView/PatientView.qml", "patientViewModel", nelvar.patients);
+    scroll("Scroll by ten imports", "ImportingView/ImportView.qml", "importsViewModel", nelvar.imports);
+    scroll("Scroll by ten patients", "PatientView/PatientView.qml", "patientsViewModel", nelvar.patients);
 }
