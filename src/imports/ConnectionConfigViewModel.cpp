@@ -34,11 +34,12 @@ ConnectionConfigViewModel::ConnectionConfigViewModel(ListPorts listPorts)
     const QString first = QLatin1String(m_instrument->name);
     m_configs = {first, ConnectionTypeEnum::Serial, {{first, defaultConnectionConfig(*m_instrument)}}};
     try {
-        if (const auto stored = m_settings.getSetting(Settings::CONNECTION_CONFIGS))
+        const auto stored = m_settings.getSetting(Settings::CONNECTION_CONFIGS);
+        m_isRead = true;
+        if (stored)
             m_configs = *stored;
         else
-            m_settings.saveSetting(Settings::CONNECTION_CONFIGS, m_configs); // an import reads them there
-        m_isRead = true;
+            m_settings.saveSetting(Settings::CONNECTION_CONFIGS, m_configs);
     } catch (const SettingsError &error) {
         qCWarning(logger, "%s", error.what());
         m_failure = error.message;

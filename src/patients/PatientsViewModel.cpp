@@ -8,10 +8,8 @@ PatientsViewModel::PatientsViewModel(DataLibrary &library, IOverlays &overlays, 
 
 bool PatientsViewModel::openSelectedPatient()
 {
-    bool isOpen = false;
-    if (const std::set<qint64> &selected = m_allPatients.selectedIds(); selected.size() == 1)
-        attempt(m_overlays, [&] { isOpen = m_patientPage.open(*selected.begin()); });
-    return isOpen;
+    const std::set<qint64> &selected = m_allPatients.selectedIds();
+    return selected.size() == 1 && m_patientPage.open(*selected.begin());
 }
 
 void PatientsViewModel::beginAnew()

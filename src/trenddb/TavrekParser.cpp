@@ -29,7 +29,7 @@ struct DeviceDirectory {
     std::vector<ZraParameter> zraParameters;
     std::map<quint32, DeviceChannel> channels;
     RingSamples samples;
-    std::vector<DeviceSession> sessions; // lost ones too
+    std::vector<DeviceSession> allSessions; // lost ones too
 };
 
 // A parameter, and all rings of a device that hold samples of it.
@@ -123,7 +123,7 @@ void takeSessions(DeviceDirectory &directory, std::vector<DeviceSession> session
         sessions.erase(sessions.begin());
     }
     directory.samples = findRingSamples(info, sessions);
-    directory.sessions = sessions;
+    directory.allSessions = sessions;
 
     const auto lost = std::find_if(sessions.rbegin(), sessions.rend(),
                                    [](const DeviceSession &session) { return session.isLostSession; });
@@ -347,7 +347,7 @@ ParsedTrend beginTrend(const DownloadInfo &download, const std::vector<DeviceDir
         trend.startDateMs = std::min(trend.startDateMs, device.info.startMs + device.clockOffsetMs);
         zraParameters.insert(zraParameters.end(), directory.zraParameters.begin(),
                              directory.zraParameters.end());
-        sessions.insert(sessions.end(), directory.sessions.begin(), directory.sessions.end());
+        sessions.insert(sessions.end(), directory.allSessions.begin(), directory.allSessions.end());
     }
     trend.recordingEndsMs = recordingEnds(std::move(sessions));
     trend.channelDataMap.zraParameters = ZraParameterTable(zraParameters);

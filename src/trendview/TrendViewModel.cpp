@@ -12,6 +12,7 @@ struct ChannelLogo {
     int channelId;
     const char *name;
 };
+// Of the devices behind the connectivity interface, only the first and the last channel have one.
 constexpr ChannelLogo LOGOS[] = {
     {ChannelConstants::CHANNEL_TANDEL_UUID, "tandel"},
     {ChannelConstants::CHANNEL_NUVEX_UUID, "nuvex"},
@@ -82,7 +83,7 @@ void TrendViewModel::show(std::shared_ptr<const LoadedTrend> trend, const Select
     m_currentChannel = 0;
     if (!m_channels.empty())
         charts()->setShown(true);
-    emit recordingChanged();
+    emit channelListChanged();
     emit currentChannelChanged();
     setOpen(true);
     emit opened();
@@ -98,7 +99,7 @@ void TrendViewModel::setOpen(bool isOpen)
 void TrendViewModel::tellOfExcludedChannels()
 {
     QStringList labels;
-    for (const int channelId : m_model.trend->excludedChannels)
+    for (const int channelId : m_recording.shown().trend->excludedChannels)
         labels += getChannelLabelForId(channelId);
     if (labels.isEmpty())
         return;
@@ -118,7 +119,7 @@ void TrendViewModel::close()
     const auto former = std::exchange(m_channels, {});
     emit currentChannelChanged();
     setOpen(false);
-    emit recordingChanged();
+    emit channelListChanged();
     m_recording.close();
 }
 
@@ -126,7 +127,7 @@ QStringList TrendViewModel::channelList() const
 {
     QStringList labels;
     for (const auto &channel : m_channels)
-        labels += channelLabel(m_model.trend->channelDataMap, channel->channelId());
+        labels += channelLabel(m_recording.shown().trend->channelDataMap, channel->channelId());
     return labels;
 }
 

@@ -29,7 +29,7 @@ class TrendViewModel : public QObject {
 
     // The tabs: channels that recorded something in the sessions, cropped away or not. `charts` are those of
     // the current one.
-    Q_PROPERTY(QStringList channelList READ channelList NOTIFY recordingChanged)
+    Q_PROPERTY(QStringList channelList READ channelList NOTIFY channelListChanged)
     Q_PROPERTY(int currentChannel READ currentChannel WRITE setCurrentChannel NOTIFY currentChannelChanged)
     Q_PROPERTY(ChannelCharts *charts READ charts NOTIFY currentChannelChanged)
 
@@ -66,7 +66,7 @@ public slots:
 signals:
     void opened();        // the page follows
     void isOpenChanged(); // when it closes: the page goes after the charts and before the recording
-    void recordingChanged();
+    void channelListChanged();
     void currentChannelChanged();
 
 private:

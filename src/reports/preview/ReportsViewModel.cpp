@@ -30,7 +30,8 @@ void ReportsViewModel::open(const ShownTrend &shown)
         const ReportConfigurationSet stored = m_store.load();
         const ThresholdComparator threshold =
             m_library.settings.valueOf(Settings::REPORT_THRESHOLD_COMPARATOR);
-        m_input = readInput(shown); // last, for nothing may stay of a recording that does not open
+        // Before anything is kept: nothing may stay of a recording that does not open.
+        m_input = readInput(shown);
         m_reportChoices = std::make_unique<ReportChoices>(shown, stored, threshold);
         m_storedChoices = m_reportChoices->toStored();
     });

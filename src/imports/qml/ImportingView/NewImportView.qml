@@ -6,7 +6,7 @@ import CustomUiComponent 1.0
 FocusScope {
     id: view
 
-    property bool localImportEnabled
+    property bool localImportEnabled // from a folder: nobody switches it on yet
 
     signal importFromInstrument()
     signal importFromFolder(string folder)
