@@ -238,8 +238,8 @@ void LibraryMove::place(const QString &copy, const QString &path)
 
 void LibraryMove::removeOldDatabase(std::unique_ptr<Database> lock)
 {
-    QStringList movedFrom{m_old.folder};
     try {
+        QStringList movedFrom{m_old.folder};
         // What is still to be taken over from the program's former generation names its downloads where they
         // are.
         if (m_old.dataTransfers == libraryPaths(m_old.folder).dataTransfers ||

@@ -97,6 +97,20 @@ private slots:
         QVERIFY(m_overlays.messages.front().text.endsWith(QDir::toNativeSeparators(former)));
     }
 
+    void formerPatientsComeIntoALibraryThatWasFoundLater()
+    {
+        writeFormerData();
+        QVERIFY(QDir().mkpath(appConfigDir()));
+        QVERIFY(QDir().mkpath(m_folder->filePath("found")));
+        MainModel model;
+        SettingsScreen settings(model, m_overlays);
+        settings.openLocked();
+        model.library.changeLibraryTo(m_folder->filePath("found"));
+        emit settings.menu()->libraryChanged();
+        QVERIFY(!settings.isLocked());
+        QCOMPARE(model.library.database.getAllItems<PatientRow>().size(), 1u);
+    }
+
     // By a double click.
     void twoProgramsThatStartTogetherShareOneLibrary_data()
     {
