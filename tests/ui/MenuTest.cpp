@@ -27,7 +27,7 @@ Window {
             title: "&File"
             Action { text: "Settings"; enabled: false }
             MenuSeparator {}
-            Action { text: "Exit"; onTriggered: window.chosen = text }
+            Action { text: "E&xit"; onTriggered: window.chosen = text }
         }
         CustomMenu {
             title: "&About"
@@ -63,18 +63,23 @@ private slots:
         click(findText(*m_window, "&File"));
         click(findText(*m_window, "Settings"));
         QCOMPARE(chosen(), "");
-        click(findText(*m_window, "Exit"));
-        QCOMPARE(chosen(), "Exit");
-        QVERIFY(!findText(*m_window, "Exit"));
+        click(findText(*m_window, "E&xit"));
+        QCOMPARE(chosen(), "E&xit");
+        QVERIFY(!findText(*m_window, "E&xit"));
 
         QTest::keyClick(m_window, Qt::Key_F, Qt::AltModifier);
-        QVERIFY(findText(*m_window, "Exit"));
+        QVERIFY(findText(*m_window, "E&xit"));
         QTest::keyClick(m_window, Qt::Key_Right);
-        QVERIFY(!findText(*m_window, "Exit"));
+        QVERIFY(!findText(*m_window, "E&xit"));
         QCOMPARE(clippedTexts(*m_window), QStringList());
         QTest::keyClick(m_window, Qt::Key_Down);
         QTest::keyClick(m_window, Qt::Key_Return);
         QCOMPARE(chosen(), "The full name of the program and its version");
+
+        QTest::keyClick(m_window, Qt::Key_F, Qt::AltModifier);
+        QTest::keyClick(m_window, Qt::Key_X);
+        QCOMPARE(chosen(), "E&xit");
+        QTRY_VERIFY(!findText(*m_window, "E&xit"));
     }
 
     void aClosedMenuLeavesItsTitleUnderThePointer()
@@ -82,12 +87,12 @@ private slots:
         QQuickItem *file = findText(*m_window, "&File")->parentItem();
         QTest::mouseMove(m_window, centre(file));
         click(file);
-        QVERIFY(findText(*m_window, "Exit"));
+        QVERIFY(findText(*m_window, "E&xit"));
         click(file);
-        QTRY_VERIFY(!findText(*m_window, "Exit"));
+        QTRY_VERIFY(!findText(*m_window, "E&xit"));
 
         click(file);
-        QVERIFY(findText(*m_window, "Exit"));
+        QVERIFY(findText(*m_window, "E&xit"));
         QTest::keyClick(m_window, Qt::Key_Escape);
         QTRY_VERIFY(!file->property("highlighted").toBool());
         QTest::mouseMove(m_window, centre(findText(*m_window, "&About")));

@@ -32,6 +32,20 @@ T.Menu {
         implicitHeight: menu.entriesSize.height
         interactive: contentHeight > height
         model: menu.contentModel
+
+        // Qt wants Alt with the underlined letter, also while the menu is open.
+        Keys.onPressed: {
+            for (let i = 0; i < menu.count; ++i) {
+                const item = menu.itemAt(i)
+                if (item.enabled && item.action && event.text
+                    && item.text.toLowerCase().includes("&" + event.text.toLowerCase())) {
+                    event.accepted = true
+                    menu.dismiss()
+                    item.action.trigger(item)
+                    return
+                }
+            }
+        }
     }
     delegate: CustomMenuItem {}
 }
