@@ -7,7 +7,12 @@ class ImportViewTest : public ViewTest {
     Q_OBJECT
 
 private slots:
-    void initTestCase() { registerImportTypes(); }
+    void initTestCase()
+    {
+        registerImportTypes();
+        QLoggingCategory::setFilterRules(
+            "imports.warning=false"); // most imports here have no download to read
+    }
     void init()
     {
         begin();
@@ -87,6 +92,8 @@ private slots:
         QVERIFY(m_fixture->list.isSelected(229));
         look("imports_end");
 
+        // Made anew in another size, a row gets the focus a little later.
+        QTRY_VERIFY(!m_view->activeFocusItem()->inherits("QQuickListView"));
         QTest::keyClick(m_view.get(), Qt::Key_Tab);
         QTest::keyClick(m_view.get(), Qt::Key_Return);
         QCOMPARE(m_fixture->model.currentImportId, m_fixture->list.rows()[229].id);
