@@ -42,6 +42,7 @@ ChartSeries areaBelowLimit(const SampleRuns &samples, double limit)
     for (const std::span<const Sample> run : samples)
         addLinesBelow(lines, run, limit);
     std::vector<std::vector<Sample>> limits;
+    limits.reserve(lines.size());
     for (const std::vector<Sample> &line : lines)
         limits.push_back({{line.front().ms, limit}, {line.back().ms, limit}});
     return bandOf(std::move(limits), std::move(lines));

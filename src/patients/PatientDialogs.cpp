@@ -188,7 +188,7 @@ void PatientDialogs::unassociateSessions(SessionIds sessions, std::function<void
     });
 }
 
-void PatientDialogs::pickPatient(SessionIds sessions, const std::function<void()> &done)
+void PatientDialogs::pickPatient(const SessionIds &sessions, const std::function<void()> &done)
 {
     const Owners named = ownersOf(m_library, sessions);
     const QString described = sessionsWithPatients(m_library, sessions);

@@ -17,7 +17,7 @@ public:
     void unassociateSessions(SessionIds sessions, std::function<void()> done, const QString &title) override;
 
 private:
-    void pickPatient(SessionIds sessions, const std::function<void()> &done);
+    void pickPatient(const SessionIds &sessions, const std::function<void()> &done);
     // `store` answers with the patient's id.
     void showForm(const char *title, std::function<qint64()> store, std::function<void(qint64)> done);
     // In one transaction. A network drive takes its time for many rows.

@@ -42,9 +42,8 @@ ReportTable eventList(const DateTimeFormatter &formatter, const EventsReport &fi
     table.columns = {{dateWidth(formatter)}, {80}, {18}};
     table.spec = {.topMargin = 5.4, .fillWidth = true};
     for (const ReportEvent &event : figures.events)
-        table.rows.push_back(
-            {{formatter.fromMillis(event.startMs), event.description,
-              event.durationMs > 0 ? durationOnClock(event.durationMs / 1000) : DASHES}});
+        table.rows.push_back({{formatter.fromMillis(event.startMs), event.description,
+                               event.durationMs > 0 ? durationOnClock(event.durationMs / 1000) : DASHES}});
     return table;
 }
 

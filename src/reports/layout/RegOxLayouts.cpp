@@ -48,8 +48,9 @@ ReportTable baselineTable(const std::vector<BaselineTableEntry> &entries)
         table.header += QStringLiteral("%1 - %2").arg(entry.podLabel, entry.sensorLabel);
         table.columns.push_back({25});
         const qint64 timeSec = entry.baselineTimeMs.value_or(0) / 1000;
-        const QString cells[] = {timeSec > 0 ? durationWithDays(timeSec) : DASHES, textOf(entry.baselineValue),
-                                 textOf(entry.auc), QString::number(entry.eventCount)};
+        const QString cells[] = {timeSec > 0 ? durationWithDays(timeSec) : DASHES,
+                                 textOf(entry.baselineValue), textOf(entry.auc),
+                                 QString::number(entry.eventCount)};
         for (size_t i = 0; i < table.rows.size(); ++i)
             table.rows[i].cells += cells[i];
     }
