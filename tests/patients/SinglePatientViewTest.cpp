@@ -190,6 +190,7 @@ private slots:
         f().model.library.database.execute(QStringLiteral("ALTER TABLE continuous_session RENAME TO gone"));
         open();
         QVERIFY(findText(*m_view, "The sessions could not be read."));
+        takePicture(*m_view, QStringLiteral("patient unread"));
     }
 
     void theHeaderLeadsOn()
