@@ -25,6 +25,15 @@ QString validFileName(QString name)
     return name.replace(separators, QStringLiteral("-")).remove(refused);
 }
 
+bool isThere(const QString &path)
+{
+    std::error_code error;
+    const auto type = std::filesystem::status(path.toStdU16String(), error).type();
+    if (type == std::filesystem::file_type::none)
+        throw FileError(path, QString::fromLocal8Bit(error.message().c_str()));
+    return type != std::filesystem::file_type::not_found;
+}
+
 // QFile would look at the file twice before it reads it, and a network drive takes as long for each.
 QByteArray readBytesFromFile(const QString &path)
 {

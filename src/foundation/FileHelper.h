@@ -6,6 +6,11 @@
 // Without what Windows refuses in a file name. Path separators become hyphens.
 QString validFileName(QString name);
 
+// Whether there is a file or folder. Throws FileError when the system cannot tell: what a drive does not answer
+// for is not missing. A share that is gone may say "missing" of all below it: where that matters, ask for the
+// folder around it, too.
+bool isThere(const QString &path);
+
 // Throws FileError.
 QByteArray readBytesFromFile(const QString &path);
 

@@ -107,6 +107,16 @@ private slots:
         QVERIFY_EXCEPTION_THROWN(readBytesFromFile(folder.path()), FileError);
     }
 
+    void whatCannotBeAskedForIsNotMissing()
+    {
+        const QTemporaryDir folder;
+        QVERIFY(isThere(write(folder, "file", "1")));
+        QVERIFY(!isThere(folder.filePath(QStringLiteral("missing"))));
+        QVERIFY(!isThere({}));
+        const QString refusedBySystem = folder.filePath(QString(300, QLatin1Char('x')));
+        QVERIFY_EXCEPTION_THROWN(isThere(refusedBySystem), FileError);
+    }
+
 private:
     static QString write(const QTemporaryDir &folder, const char *name, const QByteArray &content)
     {
