@@ -17,7 +17,7 @@ std::vector<const Instrument *> offeredInstruments()
 {
     std::vector<const Instrument *> offered;
     for (const Instrument &instrument : INSTRUMENTS) {
-        if (instrument.buttonText)
+        if (instrument.isEnabled && instrument.buttonText)
             offered.push_back(&instrument);
     }
     return offered;

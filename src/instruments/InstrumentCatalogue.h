@@ -43,6 +43,7 @@ struct Instrument {
     const char *fullName;
     const char *buttonText; // where people choose one; null: it is not offered
     InstrumentProtocol protocol;
+    bool isEnabled = true; // in this release; else nobody can choose it
     std::span<const int> baudRates{};
     std::optional<bool> sslByDefault{}; // absent: no network connection
     bool requiresSsl = false;           // over the network
@@ -126,7 +127,8 @@ inline constexpr Instrument INSTRUMENTS[] = {
      .name = "Brontel-4",
      .fullName = "Ostrana Brontel-4",
      .buttonText = nullptr,
-     .protocol = InstrumentProtocol::None},
+     .protocol = InstrumentProtocol::None,
+     .isEnabled = false},
 };
 
 // Null for an unknown name or type.

@@ -14,11 +14,12 @@ std::vector<TimeInterval> getAvailableTimeIntervals(std::span<const TimeInterval
                                                     std::chrono::milliseconds session, bool onlyUpperBound)
 {
     constexpr int MOST_PIECES = 10;
+    const auto sessionSec = std::chrono::floor<std::chrono::seconds>(session);
     std::vector<TimeInterval> available;
     std::ranges::copy_if(intervals, std::back_inserter(available), [&](TimeInterval interval) {
-        const std::chrono::milliseconds length = lengthOf(interval);
+        const std::chrono::seconds length = lengthOf(interval);
         return interval == TimeInterval::FULL_DURATION ||
-               (length <= session && (onlyUpperBound || session <= MOST_PIECES * length));
+               (length <= sessionSec && (onlyUpperBound || sessionSec <= MOST_PIECES * length));
     });
     return available;
 }

@@ -27,7 +27,7 @@ private slots:
             all.push_back(static_cast<TimeInterval>(i));
         QStringList minutes;
         for (const TimeInterval interval :
-             getAvailableTimeIntervals(all, std::chrono::seconds(sessionSec), onlyUpperBound))
+             getAvailableTimeIntervals(all, std::chrono::seconds(sessionSec) + 999ms, onlyUpperBound))
             minutes += QString::number(lengthOf(interval).count());
         QTEST(minutes.join(QLatin1Char(' ')), "minutes");
     }

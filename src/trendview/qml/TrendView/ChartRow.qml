@@ -60,6 +60,17 @@ Item {
                 zones: row.chart.details
             }
         }
+        Rectangle { // where the patient lies on the back
+            anchors { left: parent.left; leftMargin: 32; right: parent.right; verticalCenter: parent.verticalCenter }
+            height: 1
+            opacity: 0.3
+            visible: row.isPosition
+            gradient: Gradient {
+                orientation: Gradient.Horizontal
+                GradientStop { position: 0.2; color: Color.white }
+                GradientStop { position: 1; color: Color.chartText }
+            }
+        }
         component Lines: ChartLines {
             anchors.fill: parent
             from: row.plotScale.from
