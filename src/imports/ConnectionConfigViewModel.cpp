@@ -77,7 +77,7 @@ void ConnectionConfigViewModel::setInstrument(const QString &name)
 
     if (m_configs.connectionType == ConnectionTypeEnum::Tcp && !isNetworkEnabled())
         m_configs.connectionType = ConnectionTypeEnum::Serial;
-    m_ports = m_listPorts();
+    readPorts();
     emit changed();
 }
 
@@ -95,7 +95,7 @@ void ConnectionConfigViewModel::setImportType(int type)
         if (static_cast<int>(importType) == type)
             m_configs.connectionType = connection;
     }
-    m_ports = m_listPorts();
+    readPorts();
     emit changed();
 }
 
@@ -107,9 +107,19 @@ void ConnectionConfigViewModel::setLocalImportEnabled(bool isEnabled)
     emit changed();
 }
 
-void ConnectionConfigViewModel::refreshPorts()
+// The system lists hardware alone, but a chosen port may be one that another program offers.
+void ConnectionConfigViewModel::readPorts()
 {
     m_ports = m_listPorts();
+    const QString chosen = comPort();
+    if (!chosen.isEmpty() && !m_ports.contains(chosen) &&
+        QFileInfo::exists(QDir(QStringLiteral("/dev")).filePath(chosen)))
+        m_ports += chosen;
+}
+
+void ConnectionConfigViewModel::refreshPorts()
+{
+    readPorts();
     if (m_ports.size() == 1)
         config().serialConfig->port = m_ports.front();
     emit changed();
@@ -138,7 +148,7 @@ void ConnectionConfigViewModel::setBaudRate(const QString &baudRate)
 void ConnectionConfigViewModel::setIpAddress(const QString &address)
 {
     if (config().tcpConfig)
-        config().tcpConfig->ip = address;
+        config().tcpConfig->ip = address.trimmed(); // as it comes from other programs
     emit changed();
 }
 

@@ -83,6 +83,7 @@ private:
         return m_configs.instrumentToConfigMap.at(m_configs.selectedInstrument);
     }
     ConnectionConfig &config() { return m_configs.instrumentToConfigMap[m_configs.selectedInstrument]; }
+    void readPorts();
     QString store(); // why it failed
 
     SettingsStore m_settings;

@@ -93,6 +93,8 @@ private slots:
     {
         const auto page = open();
         choose(*page, Import::TCP);
+        page->setIpAddress(QStringLiteral(" 192.168.1.10\n")); // pasted
+        QCOMPARE(page->missing(), QString());
         page->setIpAddress(QStringLiteral("192.168.001.010"));
         QVERIFY(page->missing().contains("without leading zeros"));
     }
@@ -115,6 +117,11 @@ private slots:
         page->refreshPorts();
         QCOMPARE(page->comPort(), QStringLiteral("COM5"));
         QCOMPARE(page->missing(), QString());
+#ifdef Q_OS_LINUX
+        page->setComPort(QStringLiteral("/dev/null")); // another program's, which the system does not list
+        page->refreshPorts();
+        QCOMPARE(page->missing(), QString());
+#endif
     }
 
     void aFolderIsRememberedWhileItExists()

@@ -31,14 +31,6 @@ FocusScope {
         id: content
         width: parent.width
 
-        PlainLabel {
-            bottomPadding: 20
-            face: Typeface.light
-            font.pixelSize: 24
-            text: "Please select connection settings."
-            visible: !view.compact
-        }
-
         Caption { text: "DEVICE:" }
         Row {
             spacing: (view.width - 6 * 150) / 5

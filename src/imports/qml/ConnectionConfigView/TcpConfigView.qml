@@ -16,7 +16,7 @@ Item {
         caption: "IP ADDRESS:"
         font.pixelSize: 16
         text: panel.connection.ipAddress
-        validator: RegularExpressionValidator { regularExpression: /^(\d{1,3}\.){3}\d{1,3}$/ }
+        validator: RegularExpressionValidator { regularExpression: /^\s*(\d{1,3}\.){3}\d{1,3}\s*$/ }
         onTextEdited: panel.connection.ipAddress = text
     }
     CustomCheckBox {
