@@ -81,6 +81,8 @@ private slots:
             press(answer);
         }
         QCOMPARE(readBytesFromFile(saved), readBytesFromFile(path));
+        QVERIFY(find("PDF file saved successfully."));
+        press("OK");
         reports().savePdf(QUrl::fromLocalFile(saved + "/below a file.pdf"));
         settle();
         QVERIFY(find("Failed to save report."));
@@ -107,6 +109,7 @@ private slots:
         const QString kept = reports().pdfUrl().toLocalFile();
         reports().savePdf(reports().pdfUrl()); // it is the user's now
         settle();
+        press("OK");
         press("OK");
         m_window->close();
         takeMainWindow();

@@ -256,6 +256,8 @@ void ReportsViewModel::writePdf(const QString &path)
         if (QFileInfo(path) == QFileInfo(m_file->path()))
             m_file->keep(); // it is the user's now
         qCInfo(logger, "PDF file saved");
+        front().showMessageOverlay(MessageOverlayType::Success, QLatin1String(DOCUMENT_TITLE),
+                                   QStringLiteral("PDF file saved successfully."), {});
     } catch (const std::exception &error) {
         qCWarning(logger, "%s", error.what());
         front().showMessageOverlay(MessageOverlayType::Fail, QStringLiteral("Error"),
