@@ -65,5 +65,5 @@ PushButton {
         }
     }
 
-    FocusRing {}
+    FocusRing { anchors.margins: 1 } // what lies around a tab is cut off
 }
