@@ -33,8 +33,11 @@ void countOn(TavrekDirectory &recording, SessionRecordFile &checks)
         for (TavrekEvent &event : channel.events)
             event.counterSec += seconds;
     }
+    // Of a recording that is shorter than the night of the checks, the first ones were before it.
+    const qint32 endSec = *recording.timeIndex * SAMPLE_PERIOD_SEC;
+    const qint32 aheadSec = std::max(0, checks.records.back().counterSec + seconds - endSec);
     for (StoredSpotCheck &check : checks.records)
-        check.counterSec += seconds;
+        check.counterSec += seconds - aheadSec;
 }
 
 } // namespace
