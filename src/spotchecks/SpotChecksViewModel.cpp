@@ -32,7 +32,7 @@ void SpotChecksViewModel::show(const SelectedSpotChecks &selection, std::vector<
                           [](const SpotCheckEntry &entry) { return entry.stored.spot_check_id; });
     m_currentCheck = chosen == entries.end() ? 0 : static_cast<int>(chosen - entries.begin());
     m_hasCharts = selection.canBeTrended();
-    m_areCardsFirst = selection.areCardsFirst;
+    showCards(selection.areCardsFirst);
     m_checks.setEntries(entries, format);
     m_timeAxis.setFormat(format);
     showCharts();
@@ -46,6 +46,12 @@ void SpotChecksViewModel::showCharts()
 {
     if (m_hasCharts)
         m_charts.show(m_checks.entries(), m_currentCheck);
+}
+
+void SpotChecksViewModel::showCards(bool areShown)
+{
+    if (std::exchange(m_areCardsShown, areShown) != areShown)
+        emit areCardsShownChanged();
 }
 
 void SpotChecksViewModel::setOpen(bool isOpen)
@@ -146,12 +152,14 @@ void SpotChecksViewModel::unassociate(int index)
         return;
     const qint64 checkId = m_checks.rows()[index].entry.stored.spot_check_id;
     const auto done = [this, index] {
-        if (m_hasCharts) {
+        if (m_hasCharts && (!m_areCardsShown || m_checks.rowCount() == 1)) {
             emit unassociated();
             return;
         }
         m_checks.setPatient(index, std::nullopt);
         emit patientsChanged();
+        if (std::exchange(m_hasCharts, false)) // the checks are no longer one patient's
+            emit opened();
     };
     m_patientDialogs.unassociateSessions({TrendSessionType::SpotCheckData, {checkId}}, done,
                                          OverlayTexts::TREND_UNASSOCIATE_TITLE);

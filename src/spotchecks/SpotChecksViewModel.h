@@ -2,6 +2,7 @@
 // cards.
 #pragma once
 
+#include "foundation/Configuration.h"
 #include "model/MainModel.h"
 #include "model/shared/IPatientDialogs.h"
 #include "model/shared/PatientHeading.h"
@@ -13,8 +14,9 @@
 class SpotChecksViewModel : public QObject {
     Q_OBJECT
     Q_PROPERTY(bool isOpen READ isOpen NOTIFY isOpenChanged)
-    Q_PROPERTY(bool hasCharts READ hasCharts NOTIFY isOpenChanged)         // all are of one kind and patient
-    Q_PROPERTY(bool areCardsFirst READ areCardsFirst NOTIFY isOpenChanged) // rather than the charts
+    Q_PROPERTY(bool hasCharts READ hasCharts NOTIFY opened) // all are of one kind and patient
+    Q_PROPERTY(bool areCardsShown READ areCardsShown WRITE showCards NOTIFY areCardsShownChanged) // or charts
+    Q_PROPERTY(bool areReportsOffered READ areReportsOffered CONSTANT)
     Q_PROPERTY(SpotCheckList *checks READ checks CONSTANT)
     Q_PROPERTY(SpotCheckChartList *charts READ charts CONSTANT)
     Q_PROPERTY(TimeAxis *timeAxis READ timeAxis CONSTANT)
@@ -31,7 +33,9 @@ public:
     void open(const SelectedSpotChecks &selection);
     bool isOpen() const { return m_isOpen; }
     bool hasCharts() const { return m_hasCharts; }
-    bool areCardsFirst() const { return m_areCardsFirst; }
+    bool areCardsShown() const { return m_areCardsShown; }
+    void showCards(bool areShown);
+    bool areReportsOffered() const { return FF_SPOT_CHECK_REPORTS_ENABLED; }
 
     SpotCheckList *checks() { return &m_checks; }
     SpotCheckChartList *charts() { return &m_charts; }
@@ -57,7 +61,8 @@ public slots:
     void deletePatient();
 
 signals:
-    void opened();        // the page follows
+    void opened(); // the page follows
+    void areCardsShownChanged();
     void isOpenChanged(); // when it closes, before anything else: the page goes first
     void currentCheckChanged();
     void patientsChanged();
@@ -80,7 +85,7 @@ private:
     SpotCheckChartList m_charts{m_timeAxis};
     bool m_isOpen = false;
     bool m_hasCharts = false;
-    bool m_areCardsFirst = false;
+    bool m_areCardsShown = false;
     int m_currentCheck = 0;
     bool m_isCommentEdited = false;
     std::map<qint64, QString> m_formerComments; // of the checks whose new one is still to be stored

@@ -109,6 +109,18 @@ private slots:
         press("OK");
         QCOMPARE(unassociated(), 1);
         QVERIFY(find("ZORB SPOT CHECK (2)"));
+
+        doubleClickCard(SpotCheckTypeEnum::VitalSign);
+        QTRY_VERIFY(find("1 / 5"));
+        settle();
+        showCards();
+        m_program->spotChecks.unassociate(0);
+        settle();
+        press("OK");
+        QCOMPARE(unassociated(), 2);
+        QVERIFY(find("1 Patient")); // the other cards stay in sight
+        QCOMPARE(m_program->spotChecks.checks()->rowCount(), 5);
+        look("one of many spot checks unassociated");
     }
 
     void cardsOfSeveralPatientsStay()

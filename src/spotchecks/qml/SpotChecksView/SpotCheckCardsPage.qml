@@ -51,6 +51,7 @@ FocusScope {
         id: footer
         anchors.bottom: parent.bottom
         width: parent.width
+        spotChecksViewModel: page.spotChecksViewModel
         onGenerateReport: page.generateReport()
     }
 }

@@ -8,7 +8,7 @@ FocusScope {
     id: page
 
     required property QtObject spotChecksViewModel
-    property bool areCardsShown: spotChecksViewModel.areCardsFirst
+    readonly property bool areCardsShown: spotChecksViewModel.areCardsShown
 
     signal goPreviousPage()
     signal generateReport()
@@ -37,8 +37,8 @@ FocusScope {
 
         ChartsOrCards {
             areCardsChosen: page.areCardsShown
-            onChartsClicked: page.areCardsShown = false
-            onCardsClicked: page.areCardsShown = true
+            onChartsClicked: page.spotChecksViewModel.areCardsShown = false
+            onCardsClicked: page.spotChecksViewModel.areCardsShown = true
         }
     }
 
@@ -66,6 +66,7 @@ FocusScope {
         id: footer
         anchors.bottom: parent.bottom
         width: parent.width
+        spotChecksViewModel: page.spotChecksViewModel
         onGenerateReport: page.generateReport()
     }
 }
