@@ -70,26 +70,16 @@ std::vector<DeviceSession> recordedSessions(const LoadedTrend &trend)
     return sessions;
 }
 
-bool holdsSamples(const LoadedTrend &trend, TimeRange range)
-{
-    for (const Channel &channel : trend.channelDataMap.channels) {
-        if (!channel.isEmptyIn(range))
-            return true;
-    }
-    return false;
-}
-
 ContinuousSessionRow sessionOf(const LoadedTrend &trend, const DeviceSession &recorded, qint64 importId)
 {
     ContinuousSessionRow session;
     session.import_id = importId;
     session.duration_sec = qint64{recorded.numOfRecords} * recorded.samplePeriodSec;
     session.start_date_milliseconds = recorded.startTimeMs;
-    session.end_date_milliseconds = // the last sample; the next session may begin right after it
-        recorded.startTimeMs + (session.duration_sec - recorded.samplePeriodSec) * 1000;
+    session.end_date_milliseconds = recorded.range().endMs; // the next session may begin right after it
     session.comment = QStringLiteral("");
     session.download_directory = trend.folder;
-    session.isEmpty = !holdsSamples(trend, {recorded.startTimeMs, session.end_date_milliseconds});
+    session.isEmpty = !trend.holdsSamplesOf(recorded.range());
     return session;
 }
 
@@ -163,8 +153,7 @@ SavedImport saveImport(DataLibrary &library, const LoadedTrend &trend)
         NamedPatients patients(library.patientRepo);
         for (const DeviceSession &recorded : recordedSessions(trend)) {
             ContinuousSessionRow session = sessionOf(trend, recorded, importId);
-            session.patient_id = patients.link(recorded.patientLabel.isEmpty() ? recorded.sessionLabel
-                                                                               : recorded.patientLabel);
+            session.patient_id = patients.link(recorded.patient());
             library.continuousRepo.createContinuousSession(session);
         }
         saveSpotChecks(library, trend, importId, patients);

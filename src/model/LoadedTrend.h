@@ -27,6 +27,14 @@ struct LoadedTrend {
     std::vector<DeviceSession> sessions; // each once, also when several devices recorded it
     DeviceSpotChecks spotChecks;
     DeclaredEvents declaredEvents;
+
+    // Two devices may have recorded different patients at a time. Of the other one, only that is here which
+    // belongs to the recording for which the trend was loaded; all is here without any.
+    std::vector<TimeRange> recording;
+    std::vector<DeviceSession> everySession; // of all devices
+    std::vector<TimeRange> emptySessions;    // in which nothing but the other patient's data was recorded
+    bool serves(const std::vector<TimeRange> &otherRecording) const;
+    bool holdsSamplesOf(TimeRange session) const;
 };
 
 // The device's events and the user's, by time.

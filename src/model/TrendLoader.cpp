@@ -115,11 +115,14 @@ std::vector<DeviceSession> distinctSessions(const std::vector<DeviceSession> &al
     return sessions;
 }
 
-} // namespace
+struct Loading {
+    ParseStatus status;
+    std::shared_ptr<LoadedTrend> trend;
+};
 
-LoadOutcome loadTrend(const QString &directory)
+Loading load(const QString &directory, const std::vector<TimeRange> &recording)
 {
-    const auto [status, parsed] = parseDownload(directory);
+    const auto [status, parsed] = parseDownload(directory, {.recording = recording});
     if (!parsed)
         return {status, nullptr};
     auto trend = std::make_shared<LoadedTrend>();
@@ -132,6 +135,8 @@ LoadOutcome loadTrend(const QString &directory)
     trend->samplePeriodSec = parsed->samplePeriodSec;
     trend->dataCaptureTimeMs = parsed->dataCaptureTimeMs;
     trend->sessions = distinctSessions(parsed->sessions);
+    trend->recording = recording;
+    trend->everySession = std::move(parsed->everySession);
     trend->spotChecks = std::move(parsed->spotChecks);
     trend->declaredEvents = {parsed->protocol, parsed->summary.trendVersion,
                              std::move(parsed->deviceChannels), std::move(parsed->infoTypeNames)};
@@ -146,6 +151,36 @@ LoadOutcome loadTrend(const QString &directory)
     keepShowableChannels(*trend);
     trend->channelDataMap.combinePressureAndTemperature();
     return {status, std::move(trend)};
+}
+
+// Only a trend that was loaded for a session tells whether there is anything in it.
+ParseStatus findEmptySessions(LoadedTrend &trend)
+{
+    Loading shown{ParseStatusEnum::COMPLETE, nullptr};
+    for (const DeviceSession &session : trend.sessions) {
+        const std::vector<TimeRange> recording{session.range()};
+        if (trend.serves(recording))
+            continue;
+        if (!shown.trend || !shown.trend->serves(recording)) {
+            shown.trend.reset();
+            shown = load(trend.folder, recording);
+        }
+        if (!shown.trend)
+            break;
+        if (!shown.trend->holdsSamplesOf(session.range()))
+            trend.emptySessions.push_back(session.range());
+    }
+    return shown.status;
+}
+
+} // namespace
+
+LoadOutcome loadTrend(const QString &directory, const std::vector<TimeRange> &recording)
+{
+    auto [status, trend] = load(directory, recording);
+    if (trend && recording.empty())
+        status = findEmptySessions(*trend);
+    return {status, status == ParseStatusEnum::COMPLETE ? std::move(trend) : nullptr};
 }
 
 SpotChecksOutcome loadSpotChecks(const QStringList &directories)

@@ -11,7 +11,9 @@ struct LoadOutcome {
     ParseStatus status;                       // COMPLETE, or why there is no trend
     std::shared_ptr<const LoadedTrend> trend; // null unless complete
 };
-LoadOutcome loadTrend(const QString &directory);
+// All of a download, for an import; or what belongs to a recording of it, which is known by the ranges of its
+// sessions.
+LoadOutcome loadTrend(const QString &directory, const std::vector<TimeRange> &recording = {});
 
 // The spot checks alone, for their own screens.
 struct SpotChecksOutcome {

@@ -414,6 +414,14 @@ std::vector<qint64> CombinedSessionRepository::getOriginalSessionIds(qint64 comb
     return ids;
 }
 
+std::vector<ContinuousSessionRow> CombinedSessionRepository::getOriginalSessions(qint64 combinedSessionId)
+{
+    return m_database.getItems<ContinuousSessionRow>(
+        QStringLiteral("continuous_session_id IN "
+                       "(SELECT continuous_session_id FROM combined_session WHERE combined_session_id = ?)"),
+        {combinedSessionId});
+}
+
 void CombinedSessionRepository::deleteCombinedSession(qint64 combinedSessionId)
 {
     m_database.deleteRows<CombinedSession>(QStringLiteral("combined_session_id = ?"), {combinedSessionId});

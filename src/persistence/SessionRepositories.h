@@ -143,6 +143,7 @@ public:
 
     void createCombinedSession(qint64 combinedSessionId, const std::vector<qint64> &sessionIds);
     std::vector<qint64> getOriginalSessionIds(qint64 combinedSessionId);
+    std::vector<ContinuousSessionRow> getOriginalSessions(qint64 combinedSessionId);
     void deleteCombinedSession(qint64 combinedSessionId); // the links alone
 
 private:

@@ -1,6 +1,33 @@
 #include "trend/DeviceRecords.h"
 
 #include <QDebug>
+#include <algorithm>
+#include <set>
+
+TimeRange DeviceSession::range() const
+{
+    return {startTimeMs, startTimeMs + (qint64{numOfRecords} - 1) * samplePeriodSec * 1000};
+}
+
+std::vector<DeviceSession> sessionsOfOthers(const std::vector<DeviceSession> &all,
+                                            const std::vector<TimeRange> &recording)
+{
+    std::set<QString> patients;
+    for (const DeviceSession &session : all) {
+        if (!session.patient().isEmpty() && std::ranges::count(recording, session.range()))
+            patients.insert(session.patient());
+    }
+    std::vector<DeviceSession> others;
+    if (patients.empty())
+        return others;
+    const qint64 startMs = std::ranges::min(recording, {}, &TimeRange::startMs).startMs;
+    const qint64 endMs = std::ranges::max(recording, {}, &TimeRange::endMs).endMs;
+    std::ranges::copy_if(all, std::back_inserter(others), [&](const DeviceSession &session) {
+        return !session.patient().isEmpty() && !patients.contains(session.patient()) &&
+               session.startTimeMs <= endMs && session.range().endMs >= startMs;
+    });
+    return others;
+}
 
 std::optional<int> SpotCheckRing::oldestRecordIndex() const
 {

@@ -39,7 +39,18 @@ struct DeviceSession {
     QString patientLabel{}; // empty when the device gave none, or when it cannot be decoded
     QString sessionLabel{};
     bool isLostSession = false; // the device lost its record
+
+    TimeRange range() const; // from its first sample to the last
+    // Whom it names; empty when it names nobody.
+    const QString &patient() const { return patientLabel.isEmpty() ? sessionLabel : patientLabel; }
+
+    bool operator==(const DeviceSession &) const = default;
 };
+
+// A recording is one session, or several that the user combined, and is known by their ranges. Answers what
+// devices recorded in its time for patients whom it does not name; nothing when it names nobody.
+std::vector<DeviceSession> sessionsOfOthers(const std::vector<DeviceSession> &all,
+                                            const std::vector<TimeRange> &recording);
 
 struct SpotCheckRing {
     int version = 0;

@@ -8,6 +8,8 @@
 
 struct ParseOptions {
     bool onlySpotChecks = false; // sessions and spot checks; no channels
+    // The ranges of its sessions. What devices recorded meanwhile for other patients is left out then.
+    std::vector<TimeRange> recording{};
     std::vector<quint32> enabledSpotChecks{std::begin(SpotCheckConstants::SESSION_RECORD_TYPE_FLAGS),
                                            std::end(SpotCheckConstants::SESSION_RECORD_TYPE_FLAGS)};
 };

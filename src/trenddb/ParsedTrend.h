@@ -43,6 +43,8 @@ struct ParsedTrend {
 
     ChannelDataMap channelDataMap;
     std::vector<DeviceSession> sessions; // of all devices
+    // Tavrek only: the same, and those before a lost one, of which the samples are there.
+    std::vector<DeviceSession> everySession;
     DeviceSpotChecks spotChecks;
 
     TrendSummary summary; // of the hub where two devices were docked

@@ -85,6 +85,12 @@ bool isPositionSetting(quint32 infoType)
     return false;
 }
 
+bool begins(const EventRecord &record)
+{
+    return record.state == EventStateEnum::ACTIVE ||
+           (isPositionSetting(record.kind->eventInfoType) && record.state != EventStateEnum::INACTIVE);
+}
+
 qint64 payloadNumber(const EventRecord &record)
 {
     switch (record.kind->eventInfoType) {
@@ -139,6 +145,8 @@ private:
         return sampleIndex(record) >= samplesBeforeTrend() && sampleIndex(record) <= m_device.storedTimeIndex;
     }
 
+    bool isOfOthers(const EventRecord &record) const { return m_device.isWithOthers(timeMs(record)); }
+
     bool takeMeasurement(const EventRecord &record);
     void addSample(int paramId, const EventRecord &record, double value);
     void addTemperature(const EventRecord &record, ParamUnit unit);
@@ -149,6 +157,8 @@ private:
     const EventRecord *findStartBeforeTrend(size_t position) const;
     void addManualEvent(const EventRecord &record);
     void addEvent(const EventRecord &record, qint64 timeMs);
+    void passOthersUntil(qint64 timeMs);
+    void put(const EventRecord &record, qint64 timeMs);
     const Destination &destination(quint32 infoType);
     Destination findDestination(quint32 infoType) const;
     QString payloadText(const EventRecord &record) const;
@@ -161,6 +171,9 @@ private:
     ParsedTrend &m_trend;
 
     std::set<quint32> m_kindsAtStart;
+    std::vector<TimeRange>::const_iterator m_others = m_device.timesWithOthers.begin(); // not passed yet
+    bool m_isWithOthers = false;
+    std::map<quint32, EventRecord> m_inForce;      // by info type; only where the device was with others
     std::map<quint32, Destination> m_destinations; // by info type
 };
 
@@ -177,6 +190,7 @@ void ChannelEvents::addToTrend()
     addSettingsAtStart();
     for (const size_t position : events)
         takeEvent(position);
+    passOthersUntil(m_device.info.lastCaptureMs + m_device.clockOffsetMs);
 }
 
 // The position sensor's settings hold until they change, which may have been long before the trend.
@@ -230,7 +244,8 @@ bool ChannelEvents::takeMeasurement(const EventRecord &record)
 
 void ChannelEvents::addSample(int paramId, const EventRecord &record, double value)
 {
-    if (Parameter *param = m_trend.channelDataMap.getOrCreateParam(paramId))
+    Parameter *param = m_trend.channelDataMap.getOrCreateParam(paramId);
+    if (param && !isOfOthers(record))
         param->samples.push_back({timeMs(record), value});
 }
 
@@ -240,7 +255,7 @@ void ChannelEvents::addTemperature(const EventRecord &record, ParamUnit unit)
 {
     constexpr quint32 INVALID = 0x80000000;
     Parameter *param = m_trend.channelDataMap.getOrCreateParam(TemperatureConstants::TEMP_UUID);
-    if (!param || record.payload & INVALID)
+    if (!param || record.payload & INVALID || isOfOthers(record))
         return;
     const double value = temperatureInUnitOf(*param, (record.payload & 0xFFFF) / 10.0, unit);
     addSample(param->id, record, value);
@@ -285,7 +300,7 @@ const EventRecord *ChannelEvents::findStartBeforeTrend(size_t position) const
         isPositionSetting(record.kind->eventInfoType) ||
         (m_device.beginsAfterPause() && !outlastsPauses(record.kind->eventInfoType, record.type)) ||
         timeMs(record) > trendStartMs() + TEN_MINUTES_IN_MILLISECS ||
-        m_kindsAtStart.contains(record.kind->eventInfoType))
+        m_device.hasBeenWithOthers(timeMs(record)) || m_kindsAtStart.contains(record.kind->eventInfoType))
         return nullptr;
 
     // The oldest record does not count: its slot is the next one that the device overwrites.
@@ -301,7 +316,8 @@ const EventRecord *ChannelEvents::findStartBeforeTrend(size_t position) const
 
 void ChannelEvents::addManualEvent(const EventRecord &record)
 {
-    if (const DeviceManualEvent *event = getManualEventFromId(payloadNumber(record))) {
+    const DeviceManualEvent *event = getManualEventFromId(payloadNumber(record));
+    if (event && !isOfOthers(record)) {
         m_trend.channelDataMap.getOrCreateChannel(CHANNEL_SYSTEM_UUID)
             ->manualEventList.push_back({.timeMs = timeMs(record),
                                          .eventTypeId = static_cast<int>(event->type),
@@ -311,6 +327,42 @@ void ChannelEvents::addManualEvent(const EventRecord &record)
 }
 
 void ChannelEvents::addEvent(const EventRecord &record, qint64 timeMs)
+{
+    if (!m_device.timesWithOthers.empty()) {
+        passOthersUntil(timeMs);
+        if (begins(record))
+            m_inForce.insert_or_assign(record.kind->eventInfoType, record);
+        else if (record.state != EventStateEnum::ONE_SHOT)
+            m_inForce.erase(record.kind->eventInfoType);
+    }
+    if (!m_device.isWithOthers(timeMs))
+        put(record, timeMs);
+}
+
+// What had begun ends where the device comes to others. From them it brings its settings along, and no alarm.
+void ChannelEvents::passOthersUntil(qint64 timeMs)
+{
+    for (; m_others != m_device.timesWithOthers.end(); ++m_others) {
+        if (!m_isWithOthers) {
+            if (timeMs < m_others->startMs)
+                return;
+            m_isWithOthers = true;
+            for (auto [infoType, record] : m_inForce) {
+                record.state = EventStateEnum::INACTIVE;
+                put(record, m_others->startMs);
+            }
+        }
+        if (timeMs <= m_others->endMs)
+            return;
+        m_isWithOthers = false;
+        std::erase_if(m_inForce,
+                      [](const auto &held) { return !outlastsPauses(held.first, held.second.type); });
+        for (const auto &[infoType, record] : m_inForce)
+            put(record, m_others->endMs + 1);
+    }
+}
+
+void ChannelEvents::put(const EventRecord &record, qint64 timeMs)
 {
     const Destination &place = destination(record.kind->eventInfoType);
     if (!place.list)

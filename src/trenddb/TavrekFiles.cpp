@@ -280,6 +280,24 @@ RingSamples findRingSamples(const TrendSummary &info, const std::vector<DeviceSe
     return samples;
 }
 
+std::vector<RingSamples> samplesOutside(const std::vector<TimeRange> &times, const RingSamples &samples)
+{
+    std::vector<RingSamples> parts;
+    auto sample = samples.times.begin();
+    const auto addUntil = [&](auto end) {
+        if (sample < end) {
+            const size_t place = samples.firstSlot + (sample - samples.times.begin());
+            parts.push_back({place % MAX_TREND_SAMPLES, {sample, end}});
+        }
+    };
+    for (const TimeRange &time : times) {
+        addUntil(std::ranges::lower_bound(samples.times, time.startMs));
+        sample = std::ranges::upper_bound(samples.times, time.endMs);
+    }
+    addUntil(samples.times.end());
+    return parts;
+}
+
 void readSampleRing(const QByteArray &file, const DeviceParameter &stored, const RingSamples &samples,
                     Parameter &param)
 {

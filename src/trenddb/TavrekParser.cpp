@@ -225,12 +225,14 @@ void findMeasurements(const DownloadFiles &files, const QString &channelPath, De
     }
 }
 
-void readSamples(const DownloadFiles &files, const Measurement &measurement, const RingSamples &samples)
+void readSamples(const DownloadFiles &files, const Measurement &measurement,
+                 const std::vector<RingSamples> &samples)
 {
     for (const auto &[channelPath, stored] : measurement.rings) {
         readFile(files, channelPath, hexText(stored.parameterInfoType) + QLatin1String(FILE_FORMAT_DAT),
                  ParseStatusEnum::PARAMETER_FILE_MISSING, [&, &parameter = stored](const QByteArray &file) {
-                     readSampleRing(file, parameter, samples, *measurement.param);
+                     for (const RingSamples &part : samples)
+                         readSampleRing(file, parameter, part, *measurement.param);
                  });
     }
 }
@@ -264,8 +266,9 @@ void readChannelDirectories(DeviceDirectory &directory, ParsedTrend &trend,
     });
     for (const Measurement &measurement : measurements)
         continuous.insert(measurement.param);
+    const auto samples = samplesOutside(directory.device.timesWithOthers, directory.samples);
     forEachInParallel(measurements, [&](const Measurement &measurement) {
-        attempts.run([&] { readSamples(files, measurement, directory.samples); });
+        attempts.run([&] { readSamples(files, measurement, samples); });
     });
     forEachDirectory([&](const QString &path, DeviceChannel &channel) {
         attempts.run([&] { readChannelEvents(directory.device, path, channel, trend); });
@@ -328,6 +331,23 @@ std::vector<qint64> recordingEnds(std::vector<DeviceSession> sessions)
     return endsMs;
 }
 
+std::vector<DeviceSession> sessionsOfAll(const std::vector<DeviceDirectory> &directories)
+{
+    std::vector<DeviceSession> sessions;
+    for (const DeviceDirectory &directory : directories)
+        sessions.insert(sessions.end(), directory.allSessions.begin(), directory.allSessions.end());
+    return sessions;
+}
+
+void leaveOut(const std::vector<DeviceSession> &others, std::vector<DeviceDirectory> &directories)
+{
+    for (DeviceDirectory &directory : directories) {
+        directory.device.timesWithOthers = timesOfSessions(others, directory.allSessions);
+        std::erase_if(directory.allSessions,
+                      [&](const DeviceSession &session) { return std::ranges::count(others, session) > 0; });
+    }
+}
+
 // What is known of the trend before its channels are read. `directories` ends with the hub where there is
 // one, which speaks for both devices.
 ParsedTrend beginTrend(const DownloadInfo &download, const std::vector<DeviceDirectory> &directories)
@@ -341,15 +361,13 @@ ParsedTrend beginTrend(const DownloadInfo &download, const std::vector<DeviceDir
     trend.dataCaptureTimeMs = trend.summary.dataCaptureTimeMs();
     trend.startDateMs = std::numeric_limits<qint64>::max();
     std::vector<ZraParameter> zraParameters;
-    std::vector<DeviceSession> sessions;
     for (const DeviceDirectory &directory : directories) {
         const TavrekDevice &device = directory.device;
         trend.startDateMs = std::min(trend.startDateMs, device.info.startMs + device.clockOffsetMs);
         zraParameters.insert(zraParameters.end(), directory.zraParameters.begin(),
                              directory.zraParameters.end());
-        sessions.insert(sessions.end(), directory.allSessions.begin(), directory.allSessions.end());
     }
-    trend.recordingEndsMs = recordingEnds(std::move(sessions));
+    trend.recordingEndsMs = recordingEnds(sessionsOfAll(directories));
     trend.channelDataMap.zraParameters = ZraParameterTable(zraParameters);
     return trend;
 }
@@ -387,7 +405,10 @@ ParsedTrend parseTavrekTrend(const QString &folder, const DownloadInfo &download
     }
 
     // What a device that breaks off has told so far stays beside a whole device, but is no trend by itself.
+    std::vector<DeviceSession> everySession = sessionsOfAll(directories);
+    leaveOut(sessionsOfOthers(everySession, options.recording), directories);
     ParsedTrend trend = beginTrend(download, directories);
+    trend.everySession = std::move(everySession);
     std::set<const Parameter *> continuous;
     bool hasWholeDevice = false;
     for (DeviceDirectory &directory : directories) {

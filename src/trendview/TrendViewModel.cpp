@@ -51,12 +51,12 @@ void TrendViewModel::open(const SelectedContinuousSessions &session)
 {
     if (m_loading && m_loading->isRunning())
         return; // a second double click
-    if (m_model.trend && m_model.trend->folder == session.folder) {
+    if (m_model.trend && m_model.trend->folder == session.folder && m_model.trend->serves(session.recorded)) {
         show(m_model.trend, session);
         return;
     }
     m_loading = readAndShow(
-        m_overlays, [folder = session.folder] { return loadTrend(folder); },
+        m_overlays, [session] { return loadTrend(session.folder, session.recorded); },
         [this, session](const LoadOutcome &outcome) { show(outcome.trend, session); });
 }
 

@@ -11,6 +11,20 @@ bool allHaveTheSame(const std::vector<SpotCheckSession> &sessions, Value SpotChe
                               }) == sessions.end();
 }
 
+std::vector<TimeRange> recordedRanges(DataLibrary &library, const std::vector<ContinuousSession> &sessions)
+{
+    std::vector<TimeRange> ranges;
+    for (const ContinuousSession &session : sessions) {
+        const std::vector<ContinuousSessionRow> recordings =
+            session.isOriginal
+                ? std::vector<ContinuousSessionRow>{session}
+                : library.combinedSessionRepo.getOriginalSessions(session.continuous_session_id);
+        for (const ContinuousSessionRow &recording : recordings)
+            ranges.push_back({recording.start_date_milliseconds, recording.end_date_milliseconds});
+    }
+    return ranges;
+}
+
 } // namespace
 
 std::optional<SelectedContinuousSessions>
@@ -27,6 +41,7 @@ readSelectedContinuousSessions(DataLibrary &library, const std::vector<qint64> &
         selection.comment = sessions.front().comment;
     selection.edits = library.editRepo.getTrendEdits(sessionIds);
     selection.folder = sessions.front().download_directory;
+    selection.recorded = recordedRanges(library, sessions);
     selection.patientId = commonPatient(sessions);
     return selection;
 }

@@ -19,6 +19,7 @@ struct SelectedContinuousSessions {
     QString comment;
     TrendEdits edits;
     QString folder;                  // of the download
+    std::vector<TimeRange> recorded; // as devices did, also behind combined sessions
     std::optional<qint64> patientId; // absent also when the sessions have different ones
 
     qint64 durationSec() const { return (endDateTimeMs - startDateTimeMs) / 1000; }
