@@ -332,14 +332,14 @@ void ChannelEvents::addEvent(const EventRecord &record, qint64 timeMs)
         passOthersUntil(timeMs);
         if (begins(record))
             m_inForce.insert_or_assign(record.kind->eventInfoType, record);
-        else if (record.state != EventStateEnum::ONE_SHOT)
-            m_inForce.erase(record.kind->eventInfoType);
+        else if (record.state != EventStateEnum::ONE_SHOT && !m_inForce.erase(record.kind->eventInfoType))
+            return; // it began with others, and may end no alarm of the other device
     }
     if (!m_device.isWithOthers(timeMs))
         put(record, timeMs);
 }
 
-// What had begun ends where the device comes to others. From them it brings its settings along, and no alarm.
+// What had begun ends where the device comes to others. From them it brings along how it is set.
 void ChannelEvents::passOthersUntil(qint64 timeMs)
 {
     for (; m_others != m_device.timesWithOthers.end(); ++m_others) {
@@ -355,8 +355,10 @@ void ChannelEvents::passOthersUntil(qint64 timeMs)
         if (timeMs <= m_others->endMs)
             return;
         m_isWithOthers = false;
-        std::erase_if(m_inForce,
-                      [](const auto &held) { return !outlastsPauses(held.first, held.second.type); });
+        std::erase_if(m_inForce, [](const auto &held) {
+            return held.first == INFOTYPE_EVENT_INST_PATIENT_ADMIT_STATE ||
+                   !outlastsPauses(held.first, held.second.type);
+        });
         for (const auto &[infoType, record] : m_inForce)
             put(record, m_others->endMs + 1);
     }

@@ -251,6 +251,55 @@ private slots:
         QTEST(describe(trend), "trend");
     }
 
+    // From second 100 to 200, and for the last time from 300 on.
+    void whatHappenedWithOthersIsLeftOut_data()
+    {
+        QTest::addColumn<TavrekChannel>("channel");
+        QTest::addColumn<QString>("trend");
+        const auto setting = [](TavrekEvent event) {
+            event.type = EventTypeEnum::MODIFIER;
+            return event;
+        };
+        QTest::newRow("alarms") << TavrekChannel{.key = TAVREK_KEY_CORVIN_4_TANDEL,
+                                                 .events = {at(50, LOW, ACTIVE), at(100, HIGH, ACTIVE),
+                                                            at(150, LOW, ONE_SHOT), at(210, HIGH, INACTIVE),
+                                                            at(220, LOW, ACTIVE), at(230, LOW, INACTIVE),
+                                                            at(300, LOW, ACTIVE)}}
+                                << "SpO₂: 50 Active SpO₂ Alarm Low Audible\n"
+                                   "SpO₂: 100 Inactive SpO₂ Alarm Low Audible\n"
+                                   "SpO₂: 220 Active SpO₂ Alarm Low Audible\n"
+                                   "SpO₂: 230 Inactive SpO₂ Alarm Low Audible";
+        QTest::newRow("settings")
+            << TavrekChannel{.key = TAVREK_KEY_ARBEL_SYSTEM,
+                             .events = {setting(at(10, NAMED, ACTIVE, 1)), setting(at(150, NAMED, ACTIVE, 2)),
+                                        at(160, INFOTYPE_EVENT_INST_PATIENT_ADMIT_STATE, ACTIVE)}}
+            << "System: 10 Active PROBE (1)\n"
+               "System: 100 Inactive PROBE (1)\n"
+               "System: 200 Active PROBE (2)\n"
+               "System: 300 Inactive PROBE (2)";
+        QTest::newRow("measurements and what people placed")
+            << TavrekChannel{.key = TAVREK_KEY_ARBEL_SYSTEM,
+                             .events = {at(99, INFOTYPE_EVENT_USER_DEF, ONE_SHOT, 44),
+                                        at(150, INFOTYPE_EVENT_USER_DEF, ONE_SHOT, 44),
+                                        at(150, INFOTYPE_EVENT_EWS_SCORE, ONE_SHOT, 0x0502),
+                                        at(200, INFOTYPE_EVENT_EWS_SCORE, ONE_SHOT, 0x0301)}}
+            << "Manual: 99 ICU Routine Extubated\n"
+               "Score: 200 = 3.0\n"
+               "Risk: 200 = 1.0";
+    }
+    void whatHappenedWithOthersIsLeftOut()
+    {
+        QFETCH(TavrekChannel, channel);
+        const QTemporaryDir folder;
+        ParsedTrend trend = trendWithChannel(channel.key);
+        DeviceChannel record = recordOf(channel.key, static_cast<quint32>(channel.events.size()));
+        TavrekDevice device = deviceOf();
+        device.timesWithOthers = {{START_MS + 100'000, START_MS + 199'999},
+                                  {START_MS + 300'000, START_MS + SAMPLES * SAMPLE_PERIOD_MS}};
+        readChannelEvents(device, write(folder, channel), record, trend);
+        QTEST(describe(trend), "trend");
+    }
+
     void theRingIsReadFromTheOldestRecord_data()
     {
         QTest::addColumn<quint32>("next");

@@ -326,6 +326,37 @@ private slots:
         QCOMPARE(trend->deviceChannels.at(TAVREK_KEY_CORVIN_4_TANDEL).eventRecordIndex, 1u);
     }
 
+    // Brown's recording has a pause, in which the docked device was with Adams.
+    void othersAreNoPartOfARecording()
+    {
+        const QTemporaryDir folder;
+        DownloadInfo info = downloadedAt(DOWNLOAD_MS);
+        info.serialNumber = QStringLiteral("1000");
+        info.attachedCorvin4SerialNumber = QStringLiteral("2000");
+        const QString brown = QStringLiteral("Brown");
+        writeTavrekDirectory(folder.filePath(QStringLiteral("TrendRemote")),
+                             {.sessions = {{2, 0, brown}, {2, 0, QStringLiteral("Adams")}, {2, 0, brown}},
+                              .channels = {tandel(numbers(6, 11))},
+                              .writeIndex = 3, // Adams is where the ring begins anew
+                              .serialNumber = *info.attachedCorvin4SerialNumber});
+        writeTavrekDownload(folder.path(),
+                            {.sessions = {{2, 2, brown}, {2, 0, brown}}, .serialNumber = info.serialNumber},
+                            info);
+
+        const auto all = parseDownload(folder.path()).trend;
+        QVERIFY(all);
+        QCOMPARE(series(*all, SPO2_UUID), QStringLiteral("-10:11 -8:12 -6:13 -4:14 -2:15 0:16"));
+        const qint64 endMs = all->downloadDateMs;
+        const auto trend =
+            parseDownload(folder.path(),
+                          {.recording = {{endMs - 10'000, endMs - 8000}, {endMs - 2000, endMs}}})
+                .trend;
+        QVERIFY(trend);
+        QCOMPARE(series(*trend, SPO2_UUID), QStringLiteral("-10:11 -8:12 | -2:15 0:16"));
+        QCOMPARE(trend->recordingEndsMs, (std::vector{endMs - 8000, endMs}));
+        QCOMPARE(trend->sessions.size(), all->sessions.size());
+    }
+
     void whatCanBeReadOfADeviceStays_data()
     {
         QTest::addColumn<QString>("broken");
