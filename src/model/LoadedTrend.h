@@ -28,12 +28,13 @@ struct LoadedTrend {
     DeviceSpotChecks spotChecks;
     DeclaredEvents declaredEvents;
 
-    // Two devices may have recorded different patients at a time. Of the other one, only that is here which
-    // belongs to the recording for which the trend was loaded; all is here without any.
+    // Two devices may have recorded different patients at a time. A trend is loaded for one recording, then,
+    // and has nothing of the others. Empty: for an import, with all.
     std::vector<TimeRange> recording;
-    std::vector<DeviceSession> everySession; // of all devices
-    std::vector<TimeRange> emptySessions;    // in which nothing but the other patient's data was recorded
-    bool serves(const std::vector<TimeRange> &otherRecording) const;
+    std::vector<DeviceSession> everySession; // as each device lists them
+    std::vector<TimeRange> emptySessions;    // of an import: all that was measured then is another patient's
+
+    bool serves(const std::vector<TimeRange> &otherRecording) const; // as it is
     bool holdsSamplesOf(TimeRange session) const;
 };
 

@@ -159,7 +159,7 @@ ParseStatus findEmptySessions(LoadedTrend &trend)
     Loading shown{ParseStatusEnum::COMPLETE, nullptr};
     for (const DeviceSession &session : trend.sessions) {
         const std::vector<TimeRange> recording{session.range()};
-        if (trend.serves(recording))
+        if (session.numOfRecords == 0 || trend.serves(recording))
             continue;
         if (!shown.trend || !shown.trend->serves(recording)) {
             shown.trend.reset();

@@ -11,8 +11,8 @@ struct LoadOutcome {
     ParseStatus status;                       // COMPLETE, or why there is no trend
     std::shared_ptr<const LoadedTrend> trend; // null unless complete
 };
-// All of a download, for an import; or what belongs to a recording of it, which is known by the ranges of its
-// sessions.
+// All of a download, for an import; or for a recording, which is known by the ranges of its sessions, without
+// what devices recorded meanwhile for other patients.
 LoadOutcome loadTrend(const QString &directory, const std::vector<TimeRange> &recording = {});
 
 // The spot checks alone, for their own screens.

@@ -8,7 +8,8 @@
 
 struct ParseOptions {
     bool onlySpotChecks = false; // sessions and spot checks; no channels
-    // The ranges of its sessions. What devices recorded meanwhile for other patients is left out then.
+    // For which the trend is read: the ranges of its sessions. What devices recorded meanwhile for other
+    // patients is left out.
     std::vector<TimeRange> recording{};
     std::vector<quint32> enabledSpotChecks{std::begin(SpotCheckConstants::SESSION_RECORD_TYPE_FLAGS),
                                            std::end(SpotCheckConstants::SESSION_RECORD_TYPE_FLAGS)};

@@ -280,9 +280,13 @@ RingSamples findRingSamples(const TrendSummary &info, const std::vector<DeviceSe
     return samples;
 }
 
-std::vector<RingSamples> samplesOutside(const std::vector<TimeRange> &times, const RingSamples &samples)
+std::vector<RingSamples> samplesOutside(const std::vector<TimeRange> &times, RingSamples samples)
 {
     std::vector<RingSamples> parts;
+    if (times.empty()) {
+        parts.push_back(std::move(samples));
+        return parts;
+    }
     auto sample = samples.times.begin();
     const auto addUntil = [&](auto end) {
         if (sample < end) {

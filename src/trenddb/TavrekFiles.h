@@ -30,7 +30,7 @@ struct RingSamples {
 RingSamples findRingSamples(const TrendSummary &info, const std::vector<DeviceSession> &sessions);
 
 // The others, in unbroken parts.
-std::vector<RingSamples> samplesOutside(const std::vector<TimeRange> &times, const RingSamples &samples);
+std::vector<RingSamples> samplesOutside(const std::vector<TimeRange> &times, RingSamples samples);
 
 // Appends what the ring holds for the parameter, without values that it cannot have.
 void readSampleRing(const QByteArray &file, const DeviceParameter &stored, const RingSamples &samples,

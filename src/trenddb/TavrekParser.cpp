@@ -266,7 +266,7 @@ void readChannelDirectories(DeviceDirectory &directory, ParsedTrend &trend,
     });
     for (const Measurement &measurement : measurements)
         continuous.insert(measurement.param);
-    const auto samples = samplesOutside(directory.device.timesWithOthers, directory.samples);
+    const auto samples = samplesOutside(directory.device.timesWithOthers, std::move(directory.samples));
     forEachInParallel(measurements, [&](const Measurement &measurement) {
         attempts.run([&] { readSamples(files, measurement, samples); });
     });
@@ -339,6 +339,30 @@ std::vector<DeviceSession> sessionsOfAll(const std::vector<DeviceDirectory> &dir
     return sessions;
 }
 
+// Where the device that made the recording cannot be read, nobody knows whether what the other one has is of
+// the same patient.
+bool mayBeOfOthers(const std::vector<DeviceSession> &readable, const std::vector<TimeRange> &recording)
+{
+    const auto names = [](const DeviceSession &session) { return !session.patient().isEmpty(); };
+    const auto isOfRecording = [&recording](const DeviceSession &session) {
+        return std::ranges::count(recording, session.range()) > 0;
+    };
+    return !recording.empty() && std::ranges::any_of(readable, names) &&
+           std::ranges::none_of(readable, isOfRecording);
+}
+
+// As in the folder for a docked device when none was docked.
+bool isNothingThere(const std::exception_ptr &failure)
+{
+    try {
+        std::rethrow_exception(failure);
+    } catch (const ParserError &error) {
+        return error.status == ParseStatusEnum::INFO_TREND_FILE_MISSING;
+    } catch (...) {
+        return false;
+    }
+}
+
 void leaveOut(const std::vector<DeviceSession> &others, std::vector<DeviceDirectory> &directories)
 {
     for (DeviceDirectory &directory : directories) {
@@ -404,9 +428,12 @@ ParsedTrend parseTavrekTrend(const QString &folder, const DownloadInfo &download
         throw ParserError(ParseStatusEnum::NO_VALID_TREND_DIRECTORIES_FOUND, "No device directory");
     }
 
-    // What a device that breaks off has told so far stays beside a whole device, but is no trend by itself.
     std::vector<DeviceSession> everySession = sessionsOfAll(directories);
+    if (failure && !isNothingThere(failure) && mayBeOfOthers(everySession, options.recording))
+        std::rethrow_exception(failure);
     leaveOut(sessionsOfOthers(everySession, options.recording), directories);
+
+    // What a device that breaks off has told so far stays beside a whole device, but is no trend by itself.
     ParsedTrend trend = beginTrend(download, directories);
     trend.everySession = std::move(everySession);
     std::set<const Parameter *> continuous;

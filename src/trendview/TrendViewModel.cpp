@@ -51,12 +51,13 @@ void TrendViewModel::open(const SelectedContinuousSessions &session)
 {
     if (m_loading && m_loading->isRunning())
         return; // a second double click
-    if (m_model.trend && m_model.trend->folder == session.folder && m_model.trend->serves(session.recorded)) {
+    if (m_model.trend && m_model.trend->folder == session.folder &&
+        m_model.trend->serves(session.recording)) {
         show(m_model.trend, session);
         return;
     }
     m_loading = readAndShow(
-        m_overlays, [session] { return loadTrend(session.folder, session.recorded); },
+        m_overlays, [session] { return loadTrend(session.folder, session.recording); },
         [this, session](const LoadOutcome &outcome) { show(outcome.trend, session); });
 }
 

@@ -355,6 +355,15 @@ private slots:
         QCOMPARE(series(*trend, SPO2_UUID), QStringLiteral("-10:11 -8:12 | -2:15 0:16"));
         QCOMPARE(trend->recordingEndsMs, (std::vector{endMs - 8000, endMs}));
         QCOMPARE(trend->sessions.size(), all->sessions.size());
+
+        // Whose recording it is, only the hub can tell.
+        const ParseOptions ofHub{.recording = {{endMs - 10'000, endMs}}};
+        QVERIFY(parseDownload(folder.path(), ofHub).trend);
+        writeBytesToFile(folder.filePath(QStringLiteral("Trend/Sessions.dat")), {});
+        QVERIFY(!parseDownload(folder.path(), ofHub).trend);
+        const ParseOptions ofMonitor{.recording = {{endMs - 6000, endMs - 4000}}};
+        QCOMPARE(series(*parseDownload(folder.path(), ofMonitor).trend, SPO2_UUID),
+                 QStringLiteral("-6:13 -4:14"));
     }
 
     void whatCanBeReadOfADeviceStays_data()

@@ -41,7 +41,7 @@ readSelectedContinuousSessions(DataLibrary &library, const std::vector<qint64> &
         selection.comment = sessions.front().comment;
     selection.edits = library.editRepo.getTrendEdits(sessionIds);
     selection.folder = sessions.front().download_directory;
-    selection.recorded = recordedRanges(library, sessions);
+    selection.recording = recordedRanges(library, sessions);
     selection.patientId = commonPatient(sessions);
     return selection;
 }

@@ -18,9 +18,9 @@ struct SelectedContinuousSessions {
     qint64 endDateTimeMs = 0; // one sampling period after the last sample
     QString comment;
     TrendEdits edits;
-    QString folder;                  // of the download
-    std::vector<TimeRange> recorded; // as devices did, also behind combined sessions
-    std::optional<qint64> patientId; // absent also when the sessions have different ones
+    QString folder;                   // of the download
+    std::vector<TimeRange> recording; // the ranges of its sessions as devices recorded them
+    std::optional<qint64> patientId;  // absent also when the sessions have different ones
 
     qint64 durationSec() const { return (endDateTimeMs - startDateTimeMs) / 1000; }
     bool cropSaveEnabled() const { return sessionIds.size() == 1; }
