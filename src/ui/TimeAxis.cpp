@@ -4,8 +4,40 @@
 
 namespace {
 
-constexpr double NARROWEST_TICKS = 81.75; // pixels from one to the next
-constexpr double MINUTE_MS = 60'000;
+constexpr qint64 SECOND_MS = 1000;
+constexpr qint64 MINUTE_MS = 60 * SECOND_MS;
+constexpr qint64 HOUR_MS = 60 * MINUTE_MS;
+constexpr qint64 DAY_MS = 24 * HOUR_MS;
+
+// From one tall tick to the next, as people count time, and from one short tick to the next.
+struct TickStep {
+    qint64 tallMs;
+    qint64 shortMs;
+};
+constexpr TickStep TICK_STEPS[] = {
+    {SECOND_MS, SECOND_MS},          {2 * SECOND_MS, SECOND_MS},      {5 * SECOND_MS, SECOND_MS},
+    {10 * SECOND_MS, 5 * SECOND_MS}, {15 * SECOND_MS, 5 * SECOND_MS}, {30 * SECOND_MS, 10 * SECOND_MS},
+    {MINUTE_MS, 30 * SECOND_MS},     {2 * MINUTE_MS, MINUTE_MS},      {5 * MINUTE_MS, MINUTE_MS},
+    {10 * MINUTE_MS, 5 * MINUTE_MS}, {15 * MINUTE_MS, 5 * MINUTE_MS}, {30 * MINUTE_MS, 10 * MINUTE_MS},
+    {HOUR_MS, 30 * MINUTE_MS},       {2 * HOUR_MS, HOUR_MS},          {3 * HOUR_MS, HOUR_MS},
+    {4 * HOUR_MS, 2 * HOUR_MS},      {6 * HOUR_MS, 2 * HOUR_MS},      {12 * HOUR_MS, 6 * HOUR_MS},
+    {DAY_MS, 12 * HOUR_MS}};
+
+// The texts of the tall ticks need room.
+TickStep tickStep(double msPerPixel)
+{
+    constexpr double WIDEST_TEXT = 100;
+    const auto fits = [&](const TickStep &step) {
+        return static_cast<double>(step.tallMs) >= WIDEST_TEXT * msPerPixel;
+    };
+    const auto *step = std::ranges::find_if(TICK_STEPS, fits);
+    if (step != std::end(TICK_STEPS))
+        return *step;
+    TickStep days{DAY_MS, DAY_MS};
+    while (!fits(days))
+        days = {2 * days.tallMs, 2 * days.tallMs};
+    return days;
+}
 
 qint64 lengthMs(const TimeRange &range)
 {
@@ -45,7 +77,7 @@ bool TimeAxis::isWhole() const
 
 QString TimeAxis::lengthText() const
 {
-    const qint64 minutes = lengthMs(m_span) / 60'000;
+    const qint64 minutes = lengthMs(m_span) / MINUTE_MS;
     return QStringLiteral("%1:%2")
         .arg(minutes / 60, 2, 10, QLatin1Char('0'))
         .arg(minutes % 60, 2, 10, QLatin1Char('0'));
@@ -83,7 +115,7 @@ void TimeAxis::zoomBy(int step)
         return;
     }
     showAround(m_chosenMs ? static_cast<double>(*m_chosenMs) : (from() + to()) / 2,
-               m_lengths[next] * qint64(60'000));
+               m_lengths[next] * MINUTE_MS);
 }
 
 void TimeAxis::showAround(double ms, qint64 length)
@@ -92,36 +124,66 @@ void TimeAxis::showAround(double ms, qint64 length)
     show(ms - half, ms + half);
 }
 
-std::vector<TimeTick> TimeAxis::ticksBetween(double fromMs, double toMs, double width, int fewest) const
+// On the clock that people read: it may be set forward or back on the way.
+qint64 TimeAxis::nextRoundTime(qint64 ms, qint64 stepMs) const
+{
+    const QDateTime now = dateTime(static_cast<double>(ms));
+    if (stepMs > DAY_MS) {
+        const qint64 days = stepMs / DAY_MS;
+        const qint64 next = (now.date().toJulianDay() / days + 1) * days;
+        return QDateTime(QDate::fromJulianDay(next), QTime(0, 0), now.timeSpec()).toMSecsSinceEpoch();
+    }
+    const auto beyondStep = [stepMs](const QDateTime &time) {
+        return time.time().msecsSinceStartOfDay() % stepMs;
+    };
+    const qint64 next = ms + stepMs - beyondStep(now);
+    const qint64 beyond = beyondStep(dateTime(static_cast<double>(next)));
+    const qint64 corrected = next + (2 * beyond < stepMs ? -beyond : stepMs - beyond);
+    return corrected > ms ? corrected : next;
+}
+
+std::vector<TimeTick> TimeAxis::ticksBetween(double fromMs, double toMs, double width) const
 {
     if (!(toMs > fromMs) || !(width > 0))
         return {};
-    int count = fewest;
-    while (width / (count + 3) >= NARROWEST_TICKS)
-        count += 2;
-
-    const double spacing = width / (count + 1);
-    const bool needsSeconds = (toMs - fromMs) * 2 / (count + 1) < MINUTE_MS;
+    const TickStep step = tickStep((toMs - fromMs) / width);
+    const bool hasSeconds = toMs - fromMs < static_cast<double>(HOUR_MS);
     std::vector<TimeTick> ticks;
     QString lastDate;
-    for (int i = 0; i <= count + 1; ++i) {
-        TimeTick &tick = ticks.emplace_back(TimeTick{.x = i * spacing, .isTall = i % 2 == 0});
-        if (!tick.isTall)
-            continue;
-        const QDateTime time = dateTime(fromMs + (toMs - fromMs) * i / (count + 1));
-        const bool isEnd = i == 0 || i == count + 1;
-        tick.time =
-            isEnd || needsSeconds ? m_formatter.formatTime(time) : m_formatter.formatTimeNoSeconds(time);
+    const auto addTall = [&](double ms, bool isEnd) {
+        const QDateTime time = dateTime(ms);
+        TimeTick tick{ms, true,
+                      isEnd || hasSeconds ? m_formatter.formatTime(time)
+                                          : m_formatter.formatTimeNoSeconds(time)};
         if (const QString date = m_formatter.formatDate(time); date != lastDate)
             tick.date = lastDate = date;
+        ticks.push_back(tick);
+    };
+
+    addTall(fromMs, true);
+    const QString firstDate = lastDate;
+    qint64 lastTallMs = std::llround(fromMs) - step.tallMs;
+    for (qint64 ms = nextRoundTime(std::llround(fromMs), step.shortMs); static_cast<double>(ms) < toMs;
+         ms = nextRoundTime(ms, step.shortMs)) {
+        const auto time = static_cast<double>(ms);
+        const bool isTall = dateTime(time).time().msecsSinceStartOfDay() % std::min(step.tallMs, DAY_MS) == 0;
+        if (isTall && ms - lastTallMs > step.tallMs / 2) { // in autumn an hour comes twice
+            addTall(time, false);
+            lastTallMs = ms;
+        } else {
+            ticks.push_back({time});
+        }
     }
+    if (lastDate != firstDate)
+        lastDate.clear(); // the text where it changed may have found no room
+    addTall(toMs, true);
     return ticks;
 }
 
-QVariantList TimeAxis::ticks(double fromMs, double toMs, double width, int fewest) const
+QVariantList TimeAxis::ticks(double fromMs, double toMs, double width) const
 {
     QVariantList ticks;
-    for (const TimeTick &tick : ticksBetween(fromMs, toMs, width, fewest))
+    for (const TimeTick &tick : ticksBetween(fromMs, toMs, width))
         ticks += QVariant::fromValue(tick);
     return ticks;
 }

@@ -10,16 +10,16 @@
 #include <QVariantList>
 
 // A mark along the time axis. A short one has no texts, and a date stands only where it is another than the
-// last one before it.
+// last one before it, and at the end of an axis of several days.
 struct TimeTick {
     Q_GADGET
-    Q_PROPERTY(double x MEMBER x CONSTANT)
+    Q_PROPERTY(double ms MEMBER ms CONSTANT)
     Q_PROPERTY(bool isTall MEMBER isTall CONSTANT)
     Q_PROPERTY(QString time MEMBER time CONSTANT)
     Q_PROPERTY(QString date MEMBER date CONSTANT)
 
 public:
-    double x = 0; // in pixels from the left end
+    double ms = 0; // since the epoch
     bool isTall = false;
     QString time{};
     QString date{};
@@ -64,9 +64,9 @@ public:
     bool canZoomIn() const { return lengthIndex() + 1 < static_cast<int>(m_lengths.size()); }
     bool canZoomOut() const { return !isWhole(); }
 
-    // From one end to the other of an axis that is `width` pixels wide and shows these times. Between the
-    // ends stand at least `fewest` ticks, an odd number, every second one tall.
-    std::vector<TimeTick> ticksBetween(double fromMs, double toMs, double width, int fewest) const;
+    // From one end to the other of an axis that is `width` pixels wide and shows these times. The ends tell
+    // theirs to the second; between them stand round ones, the full hours or quarters of an hour.
+    std::vector<TimeTick> ticksBetween(double fromMs, double toMs, double width) const;
 
 public slots:
     // The span moves into the limits and keeps its length where they allow it; it is never shorter than one
@@ -80,7 +80,7 @@ public slots:
     void scaleAround(double ms, double factor);
 
     // For a binding, which follows the times in sight as it names them.
-    QVariantList ticks(double fromMs, double toMs, double width, int fewest) const;
+    QVariantList ticks(double fromMs, double toMs, double width) const;
     QString timeText(double ms) const; // with seconds
     QString dateTimeText(double ms) const;
 
@@ -92,6 +92,7 @@ private:
     int lengthIndex() const { return zoomLengthIndex(m_lengths, m_span); }
     void zoomBy(int step);
     void showAround(double ms, qint64 length);
+    qint64 nextRoundTime(qint64 ms, qint64 stepMs) const;
     QDateTime dateTime(double ms) const;
 
     const Clock m_clock;

@@ -126,7 +126,8 @@ private:
         const QQuickItem *lines = findItem(*m_view, [](const QQuickItem *item) {
             return item->inherits("ChartLines") && item->mapToScene({0, 0}).y() < 250;
         });
-        return lines->mapToScene({part * lines->width(), 30}).toPoint();
+        const double width = lines->width() - 2 * PLOT_ROOM;
+        return lines->mapToScene({PLOT_ROOM + part * width, 30}).toPoint();
     }
     void press(double part)
     {

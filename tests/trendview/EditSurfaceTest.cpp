@@ -1,7 +1,7 @@
 // Crop and cut with the mouse and the keyboard.
 #include "TrendFixture.h"
+#include "TrendPart.h"
 #include "support/FullRecording.h"
-#include "support/Views.h"
 
 class EditSurfaceTest : public ViewTest {
     Q_OBJECT
@@ -131,7 +131,7 @@ private:
     double timeAt(double part) { return axis().from() + part * (axis().to() - axis().from()); }
     QPoint pointAt(double part, int besidePx = 0)
     {
-        return {qRound(part * m_fixture->screen.plotWidth()) + besidePx, 400};
+        return {PLOT_LEFT + qRound(part * m_fixture->screen.plotWidth()) + besidePx, 400};
     }
     bool isNear(double ms, double expectedMs)
     {

@@ -49,14 +49,16 @@ private slots:
         ControlView view({1024, 96});
         QVERIFY(view.open());
         showPart(view, fixture.screen, "TimeBar");
-        const auto timeAt = [&](double x) { return axis.from() + x / 664 * (axis.to() - axis.from()); };
+        const auto timeAt = [&](double x) {
+            return axis.from() + (x - PLOT_LEFT) / fixture.screen.plotWidth() * (axis.to() - axis.from());
+        };
 
         const ReadOut &readOut = *fixture.screen.readOut();
         QTest::mousePress(&view, Qt::LeftButton, {}, {166, 20});
         QVERIFY(std::abs(readOut.time() - timeAt(166)) < 1);
-        QTest::mouseMove(&view, {663, 20});
-        QVERIFY(std::abs(readOut.time() - timeAt(663)) < 1);
-        QTest::mouseRelease(&view, Qt::LeftButton, {}, {663, 20});
+        QTest::mouseMove(&view, {650, 20});
+        QVERIFY(std::abs(readOut.time() - timeAt(650)) < 1);
+        QTest::mouseRelease(&view, Qt::LeftButton, {}, {650, 20});
         QVERIFY(findText(view, readOut.timeText()));
         lookAt(view, QStringLiteral("time bar"), {{1024, 96}});
 

@@ -83,35 +83,71 @@ private slots:
         QVERIFY(axis.isWhole());
     }
 
-    void ticksFillTheWidth_data()
+    void ticksStandOnRoundTimes_data()
     {
         QTest::addColumn<double>("width");
+        QTest::addColumn<qint64>("start");
         QTest::addColumn<qint64>("length");
         QTest::addColumn<QString>("texts"); // of the tall ones
-        QTest::newRow("500 pixels") << 500. << 8 * HOUR << "10:00:00 3/5/26, 12:00, 14:00, 16:00, 18:00:00";
-        QTest::newRow("1000 pixels") << 1000. << 24 * HOUR
-                                     << "10:00:00 3/5/26, 14:00, 18:00, 22:00, 02:00 3/6/26, 06:00, 10:00:00";
-        QTest::newRow("less than a minute apart")
-            << 500. << 2 * MINUTE << "10:00:00 3/5/26, 10:00:30, 10:01:00, 10:01:30, 10:02:00";
-        QTest::newRow("no width") << 0. << HOUR << "";
-        QTest::newRow("no length") << 500. << qint64(0) << "";
+        const auto row = [](const char *name, double width, qint64 sinceTenSec, qint64 length,
+                            const char *texts) {
+            QTest::newRow(name) << width << TEN_O_CLOCK + sinceTenSec * 1000 << length << texts;
+        };
+        row("minutes, to the second", 600, 59, 6 * MINUTE,
+            "10:00:59 3/5/26, 10:01:00, 10:02:00, 10:03:00, 10:04:00, 10:05:00, 10:06:00, 10:06:59");
+        row("quarters of an hour", 500, 102, HOUR, "10:01:42 3/5/26, 10:15, 10:30, 10:45, 11:00, 11:01:42");
+        row("a night", 1000, 0, 24 * HOUR,
+            "10:00:00 3/5/26, 12:00, 15:00, 18:00, 21:00, 00:00 3/6/26, 03:00, 06:00, 09:00, "
+            "10:00:00 3/6/26");
+        row("a month", 500, 0, 30 * 24 * HOUR,
+            "10:00:00 3/5/26, 00:00 3/12/26, 00:00 3/20/26, 00:00 3/28/26, 10:00:00 4/4/26");
+        row("one sample", 500, 1, 2000, "10:00:01 3/5/26, 10:00:02, 10:00:03");
+        row("no width", 0, 0, HOUR, "");
+        row("no length", 500, 0, 0, "");
     }
-    void ticksFillTheWidth()
+    void ticksStandOnRoundTimes()
     {
         QFETCH(double, width);
+        QFETCH(qint64, start);
         QFETCH(qint64, length);
-        QFETCH(QString, texts);
         const TimeAxis axis(TimeAxis::Clock::Device);
-        const double from = TEN_O_CLOCK;
-        const std::vector<TimeTick> ticks =
-            axis.ticksBetween(from, from + static_cast<double>(length), width, 7);
+        QTEST(tallTicks(axis, start, length, width), "texts");
+    }
+
+    // The clock shows 02:00 to 03:00 twice, or never.
+    void ticksFollowTheClock_data()
+    {
+        QTest::addColumn<QDate>("day");
+        QTest::addColumn<double>("width");
+        QTest::addColumn<QString>("texts");
+        QTest::newRow("autumn") << QDate(2024, 10, 27) << 600.
+                                << "22:30, 23:00, 00:00, 01:00, 02:00, 02:00, 03:00, 03:30";
+        QTest::newRow("spring") << QDate(2024, 3, 31) << 600.
+                                << "22:30, 23:00, 00:00, 01:00, 03:00, 04:00, 05:00, 05:30";
+        QTest::newRow("autumn, two hours") << QDate(2024, 10, 27) << 350. << "22:30, 00:00, 02:00, 03:30";
+        QTest::newRow("spring, two hours") << QDate(2024, 3, 31) << 350. << "22:30, 00:00, 04:00, 05:30";
+    }
+    void ticksFollowTheClock()
+    {
+        QFETCH(QDate, day);
+        QFETCH(double, width);
+        qputenv("TZ", "Europe/Berlin");
+        const qint64 start = QDateTime(day.addDays(-1), {22, 30}).toMSecsSinceEpoch();
+        QString texts = tallTicks(TimeAxis(), start, 6 * HOUR, width);
+        texts.remove(QRegularExpression(QStringLiteral("(?<=:\\d\\d):00| \\d+/\\d+/\\d+")));
+        QTEST(texts, "texts");
+    }
+
+private:
+    static QString tallTicks(const TimeAxis &axis, qint64 start, qint64 length, double width)
+    {
+        const auto from = static_cast<double>(start);
         QStringList tall;
-        for (const TimeTick &tick : ticks) {
+        for (const TimeTick &tick : axis.ticksBetween(from, from + static_cast<double>(length), width)) {
             if (tick.isTall)
                 tall += (tick.time + QLatin1Char(' ') + tick.date).trimmed();
         }
-        QCOMPARE(tall.join(QStringLiteral(", ")), texts);
-        QCOMPARE(ticks.empty() ? 0 : ticks.back().x, ticks.empty() ? 0 : width);
+        return tall.join(QStringLiteral(", "));
     }
 };
 

@@ -9,16 +9,12 @@ Item {
 
     required property var chart // the roles of SpotCheckChartList
     required property PlotScale plotScale
-    required property real plotX
     required property QtObject spotChecksViewModel
 
     readonly property QtObject charts: spotChecksViewModel.charts
     readonly property int check: spotChecksViewModel.currentCheck
     readonly property real time: charts.timeOf(check)
     readonly property var values: charts.valuesAt(chart.index, check)
-
-    readonly property int room: 8 // around the plot, for dots at its edges
-    readonly property real valuePerPixel: (chart.high - chart.low) / plot.height
 
     Rectangle {
         width: parent.width
@@ -27,30 +23,27 @@ Item {
     }
     Item {
         id: plot
-        x: row.plotX
-        y: row.room
+        y: row.plotScale.room
         width: row.plotScale.width
-        height: parent.height - 4 - 2 * row.room
+        height: parent.height - 4 - 2 * y
 
         Rectangle {
             id: readLine
             x: Math.round(row.plotScale.placeOf(row.time)) - 1
-            y: -row.room
+            y: -plot.y
             width: 2
-            height: parent.height + 2 * row.room
+            height: parent.height + 2 * plot.y
             color: Color.readOut
-            visible: row.values.length > 0 && row.time >= row.plotScale.from && row.time <= row.plotScale.to
+            visible: row.values.length > 0 && row.plotScale.shows(row.time)
         }
-        ChartLines {
-            anchors { fill: parent; margins: -row.room }
+        PlotLines {
+            plotScale: row.plotScale
+            lowest: row.chart.low
+            highest: row.chart.high
             series: row.chart.series
-            from: row.plotScale.timeAt(-row.room)
-            to: row.plotScale.timeAt(width - row.room)
-            low: row.chart.low - row.room * row.valuePerPixel
-            high: row.chart.high + row.room * row.valuePerPixel
         }
         Rectangle { // in the half where the dots of the check are not
-            x: Math.round(Math.max(-row.room, Math.min(readLine.x + 1 - width / 2, parent.width + row.room - width)))
+            x: Math.round(Math.max(row.plotScale.valuesWidth, Math.min(readLine.x + 1 - width / 2, parent.width - width)))
             y: row.charts.isLow(row.chart.index, row.check) ? 0 : parent.height - height
             width: readOut.width + 12
             height: readOut.height + 4
@@ -67,24 +60,25 @@ Item {
             }
         }
         ChartPointer {
-            anchors { fill: parent; margins: -row.room }
+            y: -plot.y
+            width: parent.width
+            height: parent.height + 2 * plot.y
             enabled: !row.charts.areCourses
             acceptedButtons: Qt.LeftButton
             plotScale: row.plotScale
-            reach: row.room
             onRead: row.spotChecksViewModel.chooseNearest(ms)
         }
     }
     ValueAxis {
-        y: plot.y
-        height: plot.height
+        height: plot.height + 2 * plot.y
+        verticalPadding: plot.y
         enabled: false
         high: row.chart.high
         low: row.chart.low
     }
 
     Column {
-        anchors { left: plot.right; leftMargin: 2 * row.room; right: parent.right; verticalCenter: plot.verticalCenter }
+        anchors { left: plot.right; leftMargin: row.plotScale.room; right: parent.right; verticalCenter: plot.verticalCenter }
 
         Artwork {
             source: row.chart.icon

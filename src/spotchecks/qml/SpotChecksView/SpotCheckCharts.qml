@@ -11,10 +11,11 @@ Item {
     required property QtObject spotChecksViewModel
 
     readonly property QtObject charts: spotChecksViewModel.charts
-    readonly property real plotX: 40 // at its left stand the values, at its right what a chart shows
     readonly property PlotScale plotScale: PlotScale {
         axis: panel.spotChecksViewModel.timeAxis
-        width: panel.width - panel.plotX - 150
+        width: panel.width - 142 // at its right stands what a chart shows
+        valuesWidth: 32
+        room: 8
     }
 
     ListView {
@@ -49,7 +50,6 @@ Item {
                                  Math.floor((list.height - panel.charts.headingCount * list.headingHeight) * row.model.share))
                 chart: row.model
                 plotScale: panel.plotScale
-                plotX: panel.plotX
                 spotChecksViewModel: panel.spotChecksViewModel
             }
         }
@@ -66,16 +66,13 @@ Item {
         visible: !panel.charts.areCourses
 
         TimeTicks {
-            x: panel.plotX
             plotScale: panel.plotScale
-            fewestTicks: width < 480 ? 3 : 5 // a magnified screen has no room for more
         }
         ZoomControl {
             anchors { right: parent.right; rightMargin: 8; verticalCenter: parent.verticalCenter }
             axis: panel.plotScale.axis
         }
         ZoomWheel {
-            x: panel.plotX
             height: parent.height
             plotScale: panel.plotScale
         }

@@ -12,10 +12,6 @@ ListView {
     required property QtObject trendViewModel
     required property PlotScale plotScale
 
-    readonly property QtObject axis: trendViewModel.timeAxis
-    // Whatever is in sight, they have the places that they would have on the whole axis.
-    readonly property var marks: axis.ticks(axis.start, axis.end, plotScale.width, 7).filter(tick => tick.isTall)
-
     // Brings into sight what the Tab key reaches.
     readonly property Item focused: Window.activeFocusItem
 
@@ -41,7 +37,6 @@ ListView {
         enabled: !list.trendViewModel.editing.isOpen // the list itself still turns with the wheel
         canPutAside: list.count > 1 && list.model.canPutAside(chart.index)
         charts: list.model
-        marks: list.marks
         plotScale: list.plotScale
         trendViewModel: list.trendViewModel
         onIsHighlightedChanged: if (isHighlighted) list.positionViewAtIndex(chart.index, ListView.Contain)

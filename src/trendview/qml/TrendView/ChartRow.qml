@@ -12,7 +12,6 @@ Item {
     required property QtObject charts // the ChannelCharts of which it is a row
     required property QtObject trendViewModel
     required property PlotScale plotScale
-    required property var marks // below the plot, of TimeTick
     required property bool canPutAside
 
     readonly property QtObject readOut: trendViewModel.readOut
@@ -47,21 +46,21 @@ Item {
     }
     Item {
         id: plot
+        y: row.plotScale.room
         width: row.plotScale.width
-        height: parent.height - 9
-        clip: true
+        height: parent.height - 9 - 2 * y
         opacity: row.events.highlighted && !row.isHighlighted ? 0.5 : 1
 
         Loader {
-            anchors.fill: parent
             active: row.isPosition
             sourceComponent: RestrictedZones {
+                height: plot.height
                 plotScale: row.plotScale
                 zones: row.chart.details
             }
         }
         Rectangle { // where the patient lies on the back
-            anchors { left: parent.left; leftMargin: 32; right: parent.right; verticalCenter: parent.verticalCenter }
+            anchors { left: parent.left; leftMargin: row.plotScale.valuesWidth; right: parent.right; verticalCenter: parent.verticalCenter }
             height: 1
             opacity: 0.3
             visible: row.isPosition
@@ -71,36 +70,40 @@ Item {
                 GradientStop { position: 1; color: Color.chartText }
             }
         }
-        component Lines: ChartLines {
-            anchors.fill: parent
-            from: row.plotScale.from
-            to: row.plotScale.to
-            low: row.chart.low
-            high: row.chart.high
+        component Lines: PlotLines {
+            plotHeight: plot.height
+            plotScale: row.plotScale
+            lowest: row.chart.low
+            highest: row.chart.high
         }
         Lines { series: row.chart.series }
         Loader {
-            anchors.fill: parent
             active: row.events.areLinesShown
             sourceComponent: Lines { series: row.chart.eventLines }
         }
         Rectangle {
-            x: row.isHighlighted ? row.plotScale.placeOf(row.events.highlighted.time) - 1 : 0
+            readonly property real time: row.isHighlighted ? row.events.highlighted.time : NaN
+
+            x: row.plotScale.placeOf(time) - 1
+            y: -plot.y
             width: 3
-            height: parent.height
+            height: parent.height + 2 * plot.y
             color: Color.event
-            visible: row.isHighlighted
+            visible: row.plotScale.shows(time)
         }
     }
     ChartPointer {
-        anchors.fill: plot
+        id: pointer
+        width: plot.width
+        height: plot.height + 2 * plot.y
         plotScale: row.plotScale
         readTime: row.readOut.isShown ? row.readOut.time : NaN
         onRead: row.readOut.show(ms, true)
         onMenuWanted: row.events.openMenu(x, y, ms)
     }
     ValueAxis {
-        height: plot.height
+        height: pointer.height
+        verticalPadding: plot.y
         enabled: !row.isPosition
         high: row.chart.axisTexts[0]
         middle: row.chart.axisTexts[1]
@@ -124,7 +127,7 @@ Item {
         }
     }
     Loader {
-        anchors.fill: plot
+        anchors.fill: pointer
         active: row.readOut.isShown
         sourceComponent: ReadOutLine {
             plotScale: row.plotScale
@@ -133,7 +136,7 @@ Item {
         }
     }
     GlyphButton {
-        anchors { right: plot.right; top: plot.top; topMargin: 6 }
+        anchors { right: pointer.right; top: pointer.top; topMargin: 6 }
         icon.source: Icons.putAside
         opacity: handle.containsMouse || hovered || visualFocus ? 1 : 0 // else it would cover the chart
         size: 26
@@ -142,14 +145,17 @@ Item {
         onClicked: row.charts.putAside(row.chart.index)
     }
     Repeater {
-        model: row.marks
+        model: row.plotScale.mostTicks
 
         Rectangle {
-            x: modelData.x
-            y: plot.height
+            readonly property var tick: row.plotScale.ticks[index]
+
+            x: tick ? Math.round(row.plotScale.placeOf(tick.ms)) : 0
+            y: pointer.height
             width: 1
             height: 3
             color: Color.chartLine
+            visible: Boolean(tick) && tick.isTall
         }
     }
 

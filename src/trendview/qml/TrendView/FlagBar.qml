@@ -39,7 +39,7 @@ Item {
                     origin.x: poleX - x
                     xScale: x + width > bar.width ? -1 : 1
                 }
-                visible: (bar.areShown || isChosen) && poleX >= 0 && poleX <= bar.width
+                visible: (bar.areShown || isChosen) && bar.plotScale.shows(time)
 
                 Accessible.name: label
                 Accessible.role: Accessible.Graphic

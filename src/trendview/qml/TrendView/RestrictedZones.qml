@@ -10,6 +10,8 @@ Item {
     required property var zones // their letters, times and places
     required property PlotScale plotScale
 
+    x: plotScale.left
+    width: plotScale.plotWidth
     clip: true
 
     Repeater {
@@ -18,8 +20,8 @@ Item {
         Rectangle {
             id: zone
 
-            readonly property real begin: Math.max(-2, area.plotScale.placeOf(modelData.from))
-            readonly property real end: Math.min(area.width + 2, area.plotScale.placeOf(modelData.to))
+            readonly property real begin: Math.max(-2, area.plotScale.placeOf(modelData.from) - area.x)
+            readonly property real end: Math.min(area.width + 2, area.plotScale.placeOf(modelData.to) - area.x)
 
             x: begin
             y: area.height * modelData.top

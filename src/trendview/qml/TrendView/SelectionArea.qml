@@ -145,7 +145,8 @@ Item {
             visible: !area.preview
         }
         CrossedOut {
-            width: area.start
+            x: area.plotScale.valuesWidth
+            width: area.start - x
             visible: area.preview === "crop"
         }
         CrossedOut {

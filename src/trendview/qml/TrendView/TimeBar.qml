@@ -69,20 +69,26 @@ Item {
     }
 
     SpanSlider {
+        id: slider
         anchors.bottom: parent.bottom
         axis: bar.axis
         width: bar.plotScale.width
 
-        Repeater {
-            model: bar.trendViewModel.charts
+        Item {
+            readonly property real room: 5 // for whole dots
 
-            ChartLines {
-                anchors { fill: parent; margins: 3 }
-                from: bar.axis.start
-                to: bar.axis.end
-                low: model.low
-                high: model.high
-                series: model.overview
+            anchors { fill: parent; topMargin: room; bottomMargin: room }
+
+            Repeater {
+                model: bar.trendViewModel.charts
+
+                PlotLines {
+                    plotScale: slider.plotScale
+                    room: parent.room
+                    lowest: model.low
+                    highest: model.high
+                    series: model.overview
+                }
             }
         }
     }

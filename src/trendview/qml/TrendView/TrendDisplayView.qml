@@ -18,8 +18,10 @@ FocusScope {
     readonly property PlotScale plotScale: PlotScale {
         axis: page.trendViewModel.timeAxis
         width: page.width - page.asideWidth
-        onWidthChanged: page.trendViewModel.plotWidth = width
-        Component.onCompleted: page.trendViewModel.plotWidth = width
+        valuesWidth: 32
+        room: 6
+        onPlotWidthChanged: page.trendViewModel.plotWidth = plotWidth
+        Component.onCompleted: page.trendViewModel.plotWidth = plotWidth
     }
 
     signal goPreviousPage()

@@ -7,7 +7,6 @@ MouseArea {
 
     required property PlotScale plotScale
     property real readTime: NaN // at which a read-out can be grabbed
-    property real reach: 0 // beyond the ends of the plot, in pixels
 
     property real pressedX
     property real lastX
@@ -17,16 +16,12 @@ MouseArea {
     signal read(real ms)
     signal menuWanted(real x, real y, real ms) // at a point of the window
 
-    function timeAt(x) {
-        return plotScale.timeAt(x - reach)
-    }
-
     acceptedButtons: Qt.LeftButton | Qt.RightButton
     cursorShape: !pressed || !isDragged ? Qt.ArrowCursor : isReading ? Qt.SizeHorCursor : Qt.ClosedHandCursor
     preventStealing: true
 
     onPressed: {
-        isReading = Math.abs(mouse.x - reach - plotScale.placeOf(readTime)) < 8
+        isReading = Math.abs(mouse.x - plotScale.placeOf(readTime)) < 8
         isDragged = false
         pressedX = lastX = mouse.x
     }
@@ -37,16 +32,16 @@ MouseArea {
         const step = mouse.x - lastX
         lastX = mouse.x
         if (isReading)
-            read(timeAt(mouse.x))
+            read(plotScale.timeAt(mouse.x))
         else if (mouse.modifiers & Qt.ControlModifier)
-            plotScale.axis.scaleAround(timeAt(pressedX), 2 ** (-step / 100))
+            plotScale.axis.scaleAround(plotScale.timeAt(pressedX), 2 ** (-step / 100))
         else
             plotScale.axis.move(-step * plotScale.msPerPixel)
     }
     onClicked: {
         if (isDragged)
             return
-        const ms = timeAt(mouse.x)
+        const ms = plotScale.timeAt(mouse.x)
         if (mouse.button === Qt.LeftButton) {
             read(ms)
         } else {
@@ -56,7 +51,7 @@ MouseArea {
     }
 
     ZoomWheel {
-        anchors { fill: parent; leftMargin: pointer.reach; rightMargin: pointer.reach }
+        anchors.fill: parent
         modifiers: Qt.ControlModifier
         plotScale: pointer.plotScale
     }

@@ -7,36 +7,41 @@ Item {
     id: strip
 
     required property PlotScale plotScale
-    property int fewestTicks: 7
 
-    readonly property var ticks: plotScale.axis.ticks(plotScale.from, plotScale.to, width, fewestTicks)
+    readonly property var ticks: plotScale.ticks
     readonly property Item first: marks.count ? marks.itemAt(0) : null
+    readonly property Item last: marks.count ? marks.itemAt(ticks.length - 1) : null
 
     implicitHeight: 40
     implicitWidth: plotScale.width
 
-    // Ends at its tick; the first one begins there, and what would touch it is left out.
+    // Ends at its tick; the first one begins there. What would touch that one or the last one is left out.
     component TickText: PlainLabel {
         property Item owner
         property real firstEnd
+        property real lastStart
 
         rightPadding: 3
-        visible: owner === strip.first || owner.x - width >= firstEnd + 4
+        visible: owner === strip.first
+                 || owner.x - width >= firstEnd + 4 && (owner === strip.last || owner.x <= lastStart - 4)
         x: owner === strip.first ? 3 : -width
     }
 
     Repeater {
         id: marks
-        model: strip.ticks.length
+        model: strip.plotScale.mostTicks
 
         Item {
             id: mark
 
-            readonly property var tick: strip.ticks[index] || {x: 0, isTall: false, time: "", date: ""}
-            readonly property real timeEnd: time.x + time.width
-            readonly property real dateEnd: date.x + date.width
+            readonly property var tick: strip.ticks[index] || {ms: 0, isTall: false, time: "", date: ""}
+            readonly property real timeStart: x + time.x
+            readonly property real timeEnd: timeStart + time.width
+            readonly property real dateStart: x + date.x
+            readonly property real dateEnd: dateStart + date.width
 
-            x: Math.round(Math.min(tick.x, strip.width - line.width))
+            x: Math.round(Math.min(strip.plotScale.placeOf(tick.ms), strip.width - line.width))
+            visible: index < strip.ticks.length
 
             Rectangle {
                 id: line
@@ -49,6 +54,7 @@ Item {
                 y: 7
                 color: Color.tickTime
                 firstEnd: strip.first ? strip.first.timeEnd : 0
+                lastStart: strip.last ? strip.last.timeStart : 0
                 owner: mark
                 text: mark.tick.time
             }
@@ -57,6 +63,7 @@ Item {
                 y: time.y + time.height
                 color: Color.chartText
                 firstEnd: strip.first ? strip.first.dateEnd : 0
+                lastStart: strip.last ? strip.last.dateStart : 0
                 font.pixelSize: 12
                 owner: mark
                 text: mark.tick.date

@@ -40,9 +40,9 @@ PushButton {
         FocusRing { anchors.margins: 0; target: axis }
     }
     contentItem: Item {
-        Tick {}
+        Tick { anchors.verticalCenter: parent.top }
         Tick { anchors.verticalCenter: parent.verticalCenter; width: 5 }
-        Tick { anchors.bottom: parent.bottom }
+        Tick { anchors.verticalCenter: parent.bottom }
 
         Value { text: axis.high; y: axis.isTextBeside ? 0 : 3 }
         Value { anchors.verticalCenter: parent.verticalCenter; text: axis.middle; x: axis.isTextBeside ? 15 : 8 }

@@ -7,25 +7,35 @@ GallerySection {
     id: section
     title: "WHAT LIES ALONG A TIME AXIS, AND THE CHART ABOVE IT"
 
-    readonly property PlotScale plotScale: PlotScale { axis: timeAxis; width: 664 } // of the example
+    readonly property PlotScale plotScale: PlotScale { // of the example
+        axis: timeAxis
+        width: 664
+        valuesWidth: 32
+        room: 6
+    }
 
     Rectangle {
         color: Color.chart
         height: 180
         width: 664
 
-        ChartLines {
-            anchors.fill: parent
-            from: section.plotScale.from
-            to: section.plotScale.to
-            low: 0
-            high: 100
-            series: exampleSeries
+        Item {
+            height: parent.height - 2 * y
+            y: section.plotScale.room
+
+            PlotLines { plotScale: section.plotScale; lowest: 0; highest: 100; series: exampleSeries }
         }
-        ValueAxis { height: parent.height; high: "100"; middle: "50"; low: "0" }
+        ValueAxis {
+            height: parent.height
+            high: "100"
+            middle: "50"
+            low: "0"
+            verticalPadding: section.plotScale.room
+        }
         ValueAxis {
             enabled: false
             height: parent.height
+            verticalPadding: section.plotScale.room
             high: "R"
             middle: "S"
             low: "L"
