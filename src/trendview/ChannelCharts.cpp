@@ -1,5 +1,6 @@
 #include "trendview/ChannelCharts.h"
 
+#include "foundation/NumberText.h"
 #include "trendview/charts/ChartParts.h"
 
 #include <cmath>
@@ -19,7 +20,12 @@ QStringList axisTexts(const ChartRow &row)
 {
     if (row.chart.kind == ChartKindEnum::Position)
         return {QStringLiteral("R"), QStringLiteral("S"), QStringLiteral("L")};
-    const auto text = [&](double value) { return valueText(row.chart.main(), value); };
+    const Parameter &param = row.chart.main();
+    const auto text = [&param](double value) {
+        // The middle may lie between two values, and a rounded number would stand beside its own.
+        const bool isBetween = std::abs(value - roundedTo(value, param.decimals)) > 1e-9;
+        return isBetween ? formatNumber(value, param.decimals + 1) : valueText(param, value);
+    };
     return {text(row.range.high), text((row.range.low + row.range.high) / 2), text(row.range.low)};
 }
 
