@@ -116,8 +116,12 @@ GaugeContent gaugeOf(const GaugeParameter &gauge, const ZorbSpotCheck &check)
 
 ZorbContent zorbContent(const ZorbSpotCheck &check)
 {
-    ZorbContent content{orDashes(check.gender ? label(*check.gender) : QString()), check.hasPregnancy(),
-                        check.hasKidneyDisease(),
+    const auto yesOrNo = [](std::optional<bool> isSo) {
+        return orDashes(!isSo ? QString() : *isSo ? QStringLiteral("Yes") : QStringLiteral("No"));
+    };
+    ZorbContent content{orDashes(check.gender ? label(*check.gender) : QString()),
+                        yesOrNo(check.has(DemographicEnum::PREGNANT)),
+                        yesOrNo(check.has(DemographicEnum::KIDNEY_DISEASE)),
                         valueOf(check, CHANNEL_TANDEL_UUID, TandelConstants::ZORB_UUID)};
     const auto exception =
         check.scoreCardExceptions.empty() ? ZorbScoreCardExceptionEnum::NONE : check.scoreCardExceptions[0];

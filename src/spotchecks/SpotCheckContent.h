@@ -97,8 +97,8 @@ Q_DECLARE_METATYPE(GaugeContent)
 struct ZorbContent {
     Q_GADGET
     Q_PROPERTY(QString gender MEMBER gender CONSTANT)
-    Q_PROPERTY(bool isPregnant MEMBER isPregnant CONSTANT)
-    Q_PROPERTY(bool hasKidneyDisease MEMBER hasKidneyDisease CONSTANT)
+    Q_PROPERTY(QString pregnancy MEMBER pregnancy CONSTANT)
+    Q_PROPERTY(QString kidneyDisease MEMBER kidneyDisease CONSTANT)
     Q_PROPERTY(MeasuredValue zorb MEMBER zorb CONSTANT)
     Q_PROPERTY(QString exception MEMBER exception CONSTANT)
     Q_PROPERTY(bool isOutOfRange MEMBER isOutOfRange CONSTANT)
@@ -107,8 +107,8 @@ struct ZorbContent {
 
 public:
     QString gender{};
-    bool isPregnant = false;
-    bool hasKidneyDisease = false;
+    QString pregnancy{}; // "Yes", "No", or dashes where the device does not tell
+    QString kidneyDisease{};
     MeasuredValue zorb{};
     QString exception{};       // what is wrong with the Zorb value; else empty
     bool isOutOfRange = false; // it lies outside the validated range; else it is invalid

@@ -10,11 +10,6 @@ using namespace ChannelConstants;
 namespace {
 constexpr qint64 MINUTE_MS = 60'000;
 
-template <class Value> bool contains(const std::vector<Value> &values, Value value)
-{
-    return std::ranges::find(values, value) != values.end();
-}
-
 void setUnit(Parameter &param, ParamUnit unit, const std::optional<UnitRange> &range)
 {
     param.setUnit(unit);
@@ -59,14 +54,11 @@ const Parameter *SpotCheck::findParam(int channelId, int paramId) const
     return channel ? channel->findParam(paramId) : nullptr;
 }
 
-bool ZorbSpotCheck::hasKidneyDisease() const
+std::optional<bool> ZorbSpotCheck::has(DemographicEnum fact) const
 {
-    return contains(demographic, DemographicEnum::KIDNEY_DISEASE);
-}
-
-bool ZorbSpotCheck::hasPregnancy() const
-{
-    return contains(demographic, DemographicEnum::PREGNANT);
+    if (!demographic)
+        return std::nullopt;
+    return std::ranges::find(*demographic, fact) != demographic->end();
 }
 
 bool CCHDSpotCheck::isPassingCriteria() const

@@ -61,8 +61,8 @@ struct SpotCheck {
 
 // Total haemoglobin, with other values of the Tandel channel.
 struct ZorbSpotCheck : SpotCheck {
-    int duration = 0; // in seconds
-    std::vector<DemographicEnum> demographic;
+    int duration = 0;                                          // in seconds
+    std::optional<std::vector<DemographicEnum>> demographic{}; // absent: the device sent none
     std::optional<GenderEnum> gender;
     std::vector<ZorbScoreCardExceptionEnum> scoreCardExceptions;
 
@@ -80,8 +80,7 @@ struct ZorbSpotCheck : SpotCheck {
 
     qint64 startDateMs() const { return endDateMs() - duration * qint64(1000); }
     qint64 endDateMs() const { return header.timeStamp; }
-    bool hasKidneyDisease() const;
-    bool hasPregnancy() const;
+    std::optional<bool> has(DemographicEnum fact) const; // absent: the device does not tell
 };
 
 // Newborn screening for heart defects: right hand against foot.

@@ -143,10 +143,11 @@ void addZorbValue(ZorbSpotCheck &check, const ZorbItem &item, quint8 flag, quint
 
 void setDemographics(ZorbSpotCheck &check, quint32 stored)
 {
+    auto &demographic = check.demographic.emplace();
     if (stored & 0b01)
-        check.demographic = {DemographicEnum::PREGNANT};
-    else if (stored & 0b10)
-        check.demographic = {DemographicEnum::KIDNEY_DISEASE};
+        demographic.push_back(DemographicEnum::PREGNANT);
+    if (stored & 0b10)
+        demographic.push_back(DemographicEnum::KIDNEY_DISEASE);
     check.gender = getByValue<GenderEnum>(stored >> ZorbSpotCheckConstants::GENDER_SHIFT);
 }
 

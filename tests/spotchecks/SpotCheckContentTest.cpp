@@ -91,7 +91,10 @@ private slots:
         QCOMPARE(textOf({QVariant::fromValue(content.zorb)}), QStringLiteral("Zorb g/dL 13.1"));
         QCOMPARE(textOf(content.values), QStringLiteral("SpO₂ % 98, PR bpm 72, Pi 2.15"));
         QCOMPARE(content.exception, QStringLiteral("Zorb out of validated range"));
-        QVERIFY(content.isPregnant && content.isOutOfRange && !content.hasKidneyDisease);
+        QVERIFY(content.isOutOfRange);
+        QCOMPARE(content.pregnancy + content.kidneyDisease, QStringLiteral("YesNo"));
+        const auto unknown = decodedSpotCheck(ZORB_SPOTCHECK_INFO_TYPE, zorbPayload(90, {{1, 98}}));
+        QCOMPARE(shown<ZorbContent>(*unknown).pregnancy, QStringLiteral("--"));
         QStringList gauges;
         for (const QVariant &variant : content.gauges) {
             const auto gauge = variant.value<GaugeContent>();

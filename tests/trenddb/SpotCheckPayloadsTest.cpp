@@ -121,7 +121,8 @@ private slots:
         QCOMPARE(value(ZORB_UUID), QStringLiteral("8.2"));
         QCOMPARE(value(ZORB_LOA_UUID), QStringLiteral("absent"));
         QCOMPARE(check->gender, std::optional(GenderEnum::FEMALE));
-        QVERIFY(check->hasPregnancy() && !check->hasKidneyDisease());
+        QVERIFY(check->has(DemographicEnum::PREGNANT) == true);
+        QVERIFY(check->has(DemographicEnum::KIDNEY_DISEASE) == true);
         using enum ZorbScoreCardExceptionEnum;
         QCOMPARE(check->scoreCardExceptions,
                  (std::vector<ZorbScoreCardExceptionEnum>{INVALID_ZORB, OUT_OF_VALID_RANGE}));

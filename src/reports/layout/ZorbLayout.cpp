@@ -44,10 +44,13 @@ SpotCheckBox boxOf(const ZorbCheck &check, const DateTimeFormatter &formatter)
     const auto fact = [](const QString &label, const QString &value) {
         return LabelledValue{.label = label, .value = value, .valueStyle = {49, 4.5, 9, true}};
     };
-    const auto yesOrNo = [](bool isSo) { return isSo ? QStringLiteral("yes") : QStringLiteral("no"); };
-    CheckColumn person{fact(QStringLiteral("GENDER"), session.gender ? label(*session.gender) : DASHES),
-                       fact(QStringLiteral("PREGNANCY"), yesOrNo(session.hasPregnancy())),
-                       fact(QStringLiteral("KIDNEY DISEASE"), yesOrNo(session.hasKidneyDisease()))};
+    const auto yesOrNo = [](std::optional<bool> isSo) {
+        return !isSo ? DASHES : *isSo ? QStringLiteral("yes") : QStringLiteral("no");
+    };
+    CheckColumn person{
+        fact(QStringLiteral("GENDER"), session.gender ? label(*session.gender) : DASHES),
+        fact(QStringLiteral("PREGNANCY"), yesOrNo(session.has(DemographicEnum::PREGNANT))),
+        fact(QStringLiteral("KIDNEY DISEASE"), yesOrNo(session.has(DemographicEnum::KIDNEY_DISEASE)))};
     removeLastLine(person);
     return {patientOf(check.spotCheckInfo, haemoglobinOf(check), formatter), {values, gauges, person}};
 }

@@ -22,8 +22,8 @@ ScrollArea {
                 Repeater {
                     model: [
                         {caption: "GENDER:", value: view.content.gender},
-                        {caption: "PREGNANCY:", value: view.content.isPregnant ? "Yes" : "No"},
-                        {caption: "KIDNEY DISEASE:", value: view.content.hasKidneyDisease ? "Yes" : "No"}
+                        {caption: "PREGNANCY:", value: view.content.pregnancy},
+                        {caption: "KIDNEY DISEASE:", value: view.content.kidneyDisease}
                     ]
 
                     Captioned {
