@@ -12,7 +12,6 @@ struct ChannelLogo {
     int channelId;
     const char *name;
 };
-// Of the devices behind the connectivity interface, only the first and the last channel have one.
 constexpr ChannelLogo LOGOS[] = {
     {ChannelConstants::CHANNEL_TANDEL_UUID, "tandel"},
     {ChannelConstants::CHANNEL_NUVEX_UUID, "nuvex"},
@@ -25,8 +24,6 @@ constexpr ChannelLogo LOGOS[] = {
     {ChannelConstants::CHANNEL_CUSTOM_UUID, "Manual"},
     {ChannelConstants::CHANNEL_ECG_UUID, "ECG"},
     {ChannelConstants::CHANNEL_ORVANE_UUID, "position"},
-    {ChannelConstants::CHANNEL_ZRA_BASE_UUID, "ZRA"},
-    {ChannelConstants::CHANNEL_ZRA_MAX_UUID, "ZRA"},
 };
 
 } // namespace

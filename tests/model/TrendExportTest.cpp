@@ -70,6 +70,31 @@ private slots:
         addSamples(TandelConstants::SPO2_UUID, {{0, 97}, {2000, 96.5}});
     }
 
+    // As on their tabs.
+    void devicesHaveTheirOwnNames()
+    {
+        std::vector<ZraParameter> devices;
+        for (const char *name : {"Infusion pump", "Urine meter", "Infusion pump"}) {
+            devices.push_back({static_cast<quint32>(devices.size()),
+                               0,
+                               {},
+                               {},
+                               QLatin1String(name),
+                               QStringLiteral("Flow"),
+                               QStringLiteral("mL/h"),
+                               0,
+                               0});
+        }
+        m_trend = {};
+        m_trend.channelDataMap.zraParameters = ZraParameterTable(devices);
+        for (const int paramId : {50000, 50001, 50002})
+            addSamples(paramId, {{0, 5}});
+        QCOMPARE(csv().split('\n').front().split(',').mid(3, 6).join(", "),
+                 QByteArray("Flow mL/h (Infusion pump 1) Value, Flow mL/h (Urine meter) Value, "
+                            "Flow mL/h (Infusion pump 2) Value, Infusion pump 1 Events, Urine meter Events, "
+                            "Infusion pump 2 Events"));
+    }
+
     void csvHasARowForEachSamplingInstant()
     {
         m_userAddedEvents = {manualEvent("a,b", 0), manualEvent("says \"no\"\nand sleeps", 4000),

@@ -2,6 +2,7 @@
 
 #include "charts/PositionSide.h"
 #include "foundation/NumberText.h"
+#include "trend/ChannelLabel.h"
 #include "trend/PositionSensor.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/InfoTypes.h"
@@ -117,9 +118,9 @@ std::function<ExportCell(qint64)> valueCells(const Parameter &param, const Sampl
     };
 }
 
-QString channelLabel(int channelId)
+QString labelInHeaders(const ChannelDataMap &channels, int channelId)
 {
-    return withoutSpecialCharacters(QString::fromUtf8(findChannelSpec(channelId)->label));
+    return withoutSpecialCharacters(channelLabel(channels, channelId));
 }
 
 template <class Event> Events exportEvents(const std::vector<Event> &events)
@@ -143,7 +144,8 @@ bool reachesInto(const TimeRange &window, const DeviceEvent &event)
 }
 
 // Adds a column for each parameter, and answers the events of all.
-Events addValues(ExportTable &table, const Channel &channel, const TrendWindow &window)
+Events addValues(ExportTable &table, const ChannelDataMap &channels, const Channel &channel,
+                 const TrendWindow &window)
 {
     Events events = exportEvents(channel.ownEvents);
     for (const Parameter *param : channel.allParams()) {
@@ -151,8 +153,9 @@ Events addValues(ExportTable &table, const Channel &channel, const TrendWindow &
         if (samples.empty())
             continue;
         const QString name = withoutSpecialCharacters(param->label());
-        table.columns.push_back({QStringLiteral("%1 (%2) Value").arg(name, channelLabel(param->channelId)),
-                                 valueCells(*param, samples, table.rows.reachMs())});
+        table.columns.push_back(
+            {QStringLiteral("%1 (%2) Value").arg(name, labelInHeaders(channels, param->channelId)),
+             valueCells(*param, samples, table.rows.reachMs())});
         for (const DeviceEvent &event : param->events) {
             if (event.kind.isViewableOnScreen && reachesInto(window.range, event) &&
                 !isCutOut(event.timeMs, window.cutsOf(channel.id)))
@@ -165,16 +168,17 @@ Events addValues(ExportTable &table, const Channel &channel, const TrendWindow &
 // Adds the values of all channels, and answers their events by id.
 std::vector<EventColumn> addChannels(ExportTable &table, const TrendExport &data)
 {
+    const ChannelDataMap &channels = data.trend->channelDataMap;
     std::map<int, Events> events;
     for (const auto &[channelId, ofChannel] : data.trend->eventsOfEmptyChannels)
         events[channelId] = exportEvents(ofChannel);
-    for (const Channel &channel : data.trend->channelDataMap.channels)
-        events[channel.id] = addValues(table, channel, data.window);
+    for (const Channel &channel : channels.channels)
+        events[channel.id] = addValues(table, channels, channel, data.window);
 
     std::vector<EventColumn> columns;
     columns.reserve(events.size());
     for (const auto &[channelId, ofChannel] : events)
-        columns.push_back({channelLabel(channelId) + QStringLiteral(" Events"), ofChannel});
+        columns.push_back({labelInHeaders(channels, channelId) + QStringLiteral(" Events"), ofChannel});
     return columns;
 }
 

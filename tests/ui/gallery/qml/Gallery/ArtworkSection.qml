@@ -37,7 +37,7 @@ GallerySection {
         columns: 6
         spacing: 12
         Repeater {
-            model: ["tandel", "Kx", "nuvex", "capnography", "NIBP_temp", "NIBP", "temp", "EWS", "Manual", "ZRA",
+            model: ["tandel", "Kx", "nuvex", "capnography", "NIBP_temp", "NIBP", "temp", "EWS", "Manual",
                     "ECG", "position"]
             Artwork { source: section.images + "Logos/logo_" + modelData + ".svg"; sourceSize: Qt.size(90, 25) }
         }
