@@ -144,6 +144,16 @@ private slots:
         QTEST(figuresOf(recording.open().rows().front()), "figures");
     }
 
+    void numbersOfTheAxisAreNotRounded()
+    {
+        Recording recording(CHANNEL_TANDEL_UUID);
+        recording.add(TandelConstants::SPO2_UUID, {{0, 96}, {2, 99}});
+        ChannelCharts &charts = recording.open();
+        charts.setYRange(0, 95, 100);
+        const int role = charts.roleNames().key("axisTexts");
+        QCOMPARE(charts.index(0, 0).data(role).toStringList(), (QStringList{"100", "97.5", "95"}));
+    }
+
     void figuresFollowWhatIsInSight()
     {
         Recording recording(CHANNEL_TANDEL_UUID);
