@@ -14,13 +14,11 @@ class NamedPatients {
 public:
     explicit NamedPatients(PatientRepository &patients) : m_patients(patients) {}
 
-    std::optional<qint64> link(const QString &label)
+    std::optional<qint64> link(const QString &label, bool holdsData = true)
     {
-        if (label.isEmpty()) {
-            ++notLinked;
+        ++(!holdsData ? withoutData : label.isEmpty() ? notLinked : linked);
+        if (label.isEmpty())
             return std::nullopt;
-        }
-        ++linked;
         const auto [named, isFirst] = m_ids.try_emplace(label);
         if (isFirst)
             named->second = patientNamed(label).patient_id;
@@ -35,6 +33,7 @@ public:
 
     int linked = 0;
     int notLinked = 0;
+    int withoutData = 0;
 
 private:
     PatientRow patientNamed(const QString &label)
@@ -153,13 +152,13 @@ SavedImport saveImport(DataLibrary &library, const LoadedTrend &trend)
         NamedPatients patients(library.patientRepo);
         for (const DeviceSession &recorded : recordedSessions(trend)) {
             ContinuousSessionRow session = sessionOf(trend, recorded, importId);
-            session.patient_id = patients.link(recorded.patient());
+            session.patient_id = patients.link(recorded.patient(), !session.isEmpty);
             library.continuousRepo.createContinuousSession(session);
         }
         saveSpotChecks(library, trend, importId, patients);
         patients.updateSessionFigures();
         library.importRepo.updateSessionCounts(importId);
-        return SavedImport{importId, patients.linked, patients.notLinked};
+        return SavedImport{importId, patients.linked, patients.notLinked, patients.withoutData};
     });
 }
 
@@ -172,8 +171,11 @@ QString savedImportText(const SavedImport &saved)
             .arg(sessions)
             .arg(QLatin1String(sessions > 1 ? "s" : ""), QLatin1String(state));
     };
-    return line(saved.linked, "linked to patients.") + QLatin1Char('\n') +
-           line(saved.notLinked, "not linked (manual linking required before data can be used.)");
+    const QString text =
+        line(saved.linked, "linked to patients.") + QLatin1Char('\n') +
+        line(saved.notLinked, "not linked (manual linking required before data can be used.)");
+    return saved.withoutData ? text + QLatin1Char('\n') + line(saved.withoutData, "without valid data.")
+                             : text;
 }
 
 bool isReParseRequired(const ImportRow &import)

@@ -12,6 +12,7 @@ struct SavedImport {
     // Sessions and spot checks with a patient, and those without.
     int linked;
     int notLinked;
+    int withoutData = 0; // sessions that nobody can use, with a patient or without
 };
 SavedImport saveImport(DataLibrary &library, const LoadedTrend &trend);
 

@@ -5,10 +5,9 @@ namespace {
 using Row = ListedPatientSession;
 
 constexpr ListRole<Row> ROLES[] = {
-    role<&Row::date>("sessionDate"),
-    role<&Row::time>("sessionTime"),
-    role<&Row::duration>("sessionDuration"),
-    role<&Row::comments>("sessionComments"),
+    role<&Row::date>("sessionDate"),         role<&Row::time>("sessionTime"),
+    role<&Row::duration>("sessionDuration"), role<&Row::comments>("sessionComments"),
+    role<&Row::isEmpty>("isEmpty"),
 };
 
 constexpr Paging CONTINUOUS_SESSIONS{.firstPage = 150, .nextPage = 50, .reach = 9};
@@ -25,13 +24,15 @@ ContinuousSessionList::ContinuousSessionList(const ShownPatient &shown, IOverlay
           const auto toRow = [&](const ContinuousSession &session) {
               const auto start = QDateTime::fromMSecsSinceEpoch(session.start_date_milliseconds);
               const qint64 seconds = session.duration_sec;
-              return Row{session.continuous_session_id, shown.formatter.formatDate(start),
+              return Row{session.continuous_session_id,
+                         shown.formatter.formatDate(start),
                          shown.formatter.formatTime(start),
                          QStringLiteral("%1h %2min %3sec")
                              .arg(seconds / 3600)
                              .arg(seconds / 60 % 60)
                              .arg(seconds % 60),
-                         session.comment};
+                         session.comment,
+                         session.isEmpty};
           };
           auto column = static_cast<ContinuousSessionColumn::Enum>(sortColumn());
           if (column == ContinuousSessionColumn::StartDate)

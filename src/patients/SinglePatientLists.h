@@ -19,6 +19,7 @@ struct ListedPatientSession {
     QString time;
     QString duration{}; // spot checks have none
     QString comments{};
+    bool isEmpty = false; // holds no valid data
 };
 
 class PatientSessionList : public PagedListModel<ListedPatientSession> {

@@ -142,7 +142,8 @@ void PatientRepository::updateSessionFigures(qint64 patientId)
     m_database.execute(QStringLiteral(R"(
         UPDATE patient SET
             count_continuous_sessions =
-                (SELECT count(*) FROM continuous_session AS s WHERE s.patient_id = patient.patient_id),
+                (SELECT count(*) FROM continuous_session AS s
+                 WHERE s.patient_id = patient.patient_id AND isEmpty IS NOT 1), -- what can be used
             count_spotcheck_sessions =
                 (SELECT count(*) FROM spot_check AS s WHERE s.patient_id = patient.patient_id),
             most_recent_import_milliseconds =

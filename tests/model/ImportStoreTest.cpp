@@ -56,7 +56,8 @@ private slots:
         constexpr qint64 BEFORE_MS = START_MS - 3'600'000; // ends where the next one begins
         const LoadedTrend trend = makeTrend({session(BEFORE_MS), session(START_MS), {.pausePeriods = 1}});
         const SavedImport saved = saveImport(*m_library, trend);
-        QCOMPARE(saved.notLinked, 2);
+        QCOMPARE(saved.notLinked, 1);
+        QCOMPARE(saved.withoutData, 1); // which needs no patient
 
         const auto import = m_library->importRepo.getImport(saved.importId);
         QCOMPARE(import->import_date_milliseconds, trend.downloadDateMs);
@@ -102,7 +103,8 @@ private slots:
         const qint64 known = m_library->patientRepo.createPatient(ada).patient_id;
         m_library->patientRepo.createPatient(ada); // the first one is meant
         LoadedTrend trend = makeTrend({session(START_MS, "Ada", "ada"), session(START_MS + 1, {}, "Ada"),
-                                       session(START_MS + 2, "ada"), session(START_MS + 3)});
+                                       session(START_MS + 2, "ada"), session(START_MS + 3),
+                                       session(START_MS + 60'000, "ada")}); // without data
         addSpotCheck(trend, ZORB_SPOTCHECK_INFO_TYPE, "Ada");
 
         const SavedImport saved = saveImport(*m_library, trend);
@@ -121,6 +123,8 @@ private slots:
         QCOMPARE(savedImportText({1, 2, 0}), QStringLiteral("2 sessions linked to patients.\n"));
         QCOMPARE(savedImportText({1, 0, 1}),
                  QStringLiteral("\n1 session not linked (manual linking required before data can be used.)"));
+        QCOMPARE(savedImportText({1, 1, 0, 2}),
+                 QStringLiteral("1 session linked to patients.\n\n2 sessions without valid data."));
     }
 
     void aMigratedImportIsReadAgain_data()

@@ -54,7 +54,11 @@ private slots:
         QFETCH(int, sessions);
         QFETCH(int, kinds);
         QFETCH(int, checks);
-        f().addSessions(sessions, QStringLiteral("Restless until 2 AM, sensor moved to the left hand"));
+        const std::vector<qint64> ids =
+            f().addSessions(sessions, QStringLiteral("Restless until 2 AM, sensor moved to the left hand"));
+        if (!ids.empty())
+            f().model.library.continuousRepo.updateContinuousSession(
+                ids.back(), [](ContinuousSessionRow &session) { session.isEmpty = true; });
         std::vector<int> hours(checks);
         std::iota(hours.begin(), hours.end(), 0);
         const std::array byKind{SpotCheckTypeEnum::VitalSign, SpotCheckTypeEnum::CCHD,

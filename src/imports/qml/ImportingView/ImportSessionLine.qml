@@ -37,22 +37,10 @@ SelectableRow {
             elide: Text.ElideMiddle // two labels may differ at the end alone
             text: row.entry.patientLabelStr
         }
-        Row {
+        NoValidData {
             anchors.verticalCenter: parent.verticalCenter
             x: row.places.status
-            spacing: 6
             visible: row.entry.isEmpty
-
-            Glyph {
-                anchors.verticalCenter: parent.verticalCenter
-                color: Color.caution
-                size: 16
-                source: Icons.noValidData
-            }
-            PlainLabel {
-                color: Color.caution
-                text: "No Valid Data"
-            }
         }
         QuietButton {
             anchors { right: parent.right; verticalCenter: parent.verticalCenter }

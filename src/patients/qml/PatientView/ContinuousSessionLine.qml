@@ -8,7 +8,15 @@ SelectableRow {
     contentItem: Row {
         ListCell { width: 140; text: row.entry.sessionDate }
         ListCell { width: 140; text: row.entry.sessionTime }
-        ListCell { width: 140; text: row.entry.sessionDuration }
+        ListCell {
+            width: 140
+            text: row.entry.isEmpty ? "" : row.entry.sessionDuration
+
+            NoValidData {
+                anchors.verticalCenter: parent.verticalCenter
+                visible: row.entry.isEmpty
+            }
+        }
         ListCell {
             width: parent.width - x
             text: row.entry.sessionComments
