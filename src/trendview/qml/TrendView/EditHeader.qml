@@ -39,7 +39,8 @@ Rectangle {
                 width: parent.width
                 color: Color.lightBlue
                 font.pixelSize: 16
-                text: "Drag the mouse on trend to select area to crop or cut out."
+                text: "Drag the mouse on trend to select area to crop or cut out.\n"
+                      + "A crop holds for all channels, a cut only for the open one."
                 wrapMode: Text.Wrap
             }
         }
