@@ -79,16 +79,10 @@ struct Cutter {
     const ReportInput &input;
     TimeRange span;
 
-    SampleRuns samplesOf(const TrendSection &whole) const { return samplesIn(span, whole.samples, input); }
-    // The line goes on to the first sample of the next one.
-    SampleRuns lineOf(const TrendSection &whole) const
-    {
-        return within(whole.samples, {span.startMs, span.endMs + input.periodMs() - 1});
-    }
-
     TrendSection operator()(const TrendSection &whole) const
     {
-        return {statsOf(whole.stats.param, samplesOf(whole)), lineOf(whole), span};
+        SampleRuns samples = samplesIn(span, whole.samples, input);
+        return {statsOf(whole.stats.param, samples), std::move(samples), span};
     }
     TrendGroupSection operator()(const TrendGroupSection &whole) const
     {
@@ -96,11 +90,8 @@ struct Cutter {
     }
     RegOxSensorSection operator()(RegOxSensorSection sensor) const
     {
-        for (RegOxTrend &trend : sensor.trends) {
-            const TrendSection whole = std::move(trend.section);
-            trend = regOxTrend(input, {(*this)(whole).stats, samplesOf(whole), span});
-            trend.section.samples = lineOf(whole);
-        }
+        for (RegOxTrend &trend : sensor.trends)
+            trend = regOxTrend(input, (*this)(trend.section));
         return sensor;
     }
 };

@@ -13,7 +13,7 @@ class TrendIntervalReportTest : public QObject {
 private slots:
     void init() { qputenv("TZ", "UTC"); }
 
-    // A sample on a border counts in the slice that it begins, and the line before it is drawn up to it.
+    // A sample on a border belongs to the slice that it begins.
     void slicesOfASession()
     {
         using namespace TandelConstants;
