@@ -2,16 +2,14 @@
 // download; destroying it closes it. Nothing but the stop token reaches it from outside.
 #pragma once
 
+#include "instruments/HintedError.h"
 #include "instruments/ProtocolTimings.h"
 
 #include <QByteArray>
 #include <QEventLoop>
-#include <QString>
 #include <functional>
 #include <optional>
-#include <stdexcept>
 #include <stop_token>
-#include <string>
 
 enum class TransportErrorKind {
     ConnectionError,
@@ -20,9 +18,9 @@ enum class TransportErrorKind {
     ConnectionCanceled
 };
 
-struct TransportError : std::runtime_error {
-    TransportError(TransportErrorKind errorKind, const std::string &message)
-        : std::runtime_error(message), kind(errorKind)
+struct TransportError : HintedError {
+    TransportError(TransportErrorKind errorKind, const std::string &message, const QString &hintText = {})
+        : HintedError(message, hintText), kind(errorKind)
     {}
 
     TransportErrorKind kind;
@@ -44,6 +42,10 @@ public:
 
     // What has arrived, at least one byte. Absent when nothing comes.
     virtual std::optional<QByteArray> recv(Duration timeout) = 0;
+
+    // What to look at when nothing answers to the first question, or nobody understands what does.
+    virtual QString silenceHint() const { return {}; }
+    virtual QString noiseHint() const { return {}; }
 
     Duration timeout() const { return m_timeout; }
 

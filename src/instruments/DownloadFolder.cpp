@@ -1,6 +1,5 @@
 #include "instruments/DownloadFolder.h"
 
-#include "foundation/FileError.h"
 #include "foundation/FileHelper.h"
 #include "instruments/ProtocolError.h"
 
@@ -113,7 +112,7 @@ public:
     }
 
 private:
-    FileError damaged(const char *reason) const { return {m_path, QString::fromUtf8(reason)}; }
+    DamagedArchive damaged(const char *reason) const { return {m_path, QString::fromUtf8(reason)}; }
 
     struct Discard {
         void operator()(zip_t *zip) const { zip_discard(zip); }

@@ -2,10 +2,17 @@
 // archives come from the instrument, and nothing they say leads out of the folder.
 #pragma once
 
+#include "foundation/FileError.h"
+
 #include <QDateTime>
 #include <QSaveFile>
 #include <span>
 #include <stop_token>
+
+// What the instrument sent is to blame, not the disk.
+struct DamagedArchive : FileError {
+    using FileError::FileError;
+};
 
 // A file that comes in pieces and appears when it is whole. Everything here throws FileError.
 class IncomingFile {
@@ -37,9 +44,9 @@ public:
     // What came stays, whatever follows. `size` is that of the file so far.
     void appendToFile(const QString &name, qint64 size, const QByteArray &bytes);
 
-    // Into a folder that is named like the archive up to its first dot. The archive stays. Throws FileError,
-    // also for an archive that is damaged, unsafe or too large for the disk, and when a stop is requested
-    // while one is unpacked that is larger than any trend.
+    // Into a folder that is named like the archive up to its first dot. The archive stays. Throws
+    // DamagedArchive, also for an unsafe one, and FileError, also when it is too large for the disk or when a
+    // stop is requested while one is unpacked that is larger than any trend.
     void unzipTrendFile(const QString &name);
 
 private:

@@ -16,6 +16,7 @@ namespace {
 Q_LOGGING_CATEGORY(logger, "instruments")
 
 enum class CommunicationErrorStatusEnum {
+    NO_TREND = 200, // as for a folder without one
     TREND_DB_VERSION_NOT_SUPPORTED = 208,
     CONNECTION_FAILED = 400,
     DEVICE_PROREV_NOT_RECEIVED = 401,
@@ -32,6 +33,7 @@ enum class CommunicationErrorStatusEnum {
 template <> struct LabelledEnum<CommunicationErrorStatusEnum> {
     using enum CommunicationErrorStatusEnum;
     static constexpr LabelledRow<CommunicationErrorStatusEnum> rows[] = {
+        {NO_TREND, "The supplied directory is not a valid Trend data directory."},
         {TREND_DB_VERSION_NOT_SUPPORTED, "Trend Database Version not supported"},
         {CONNECTION_FAILED, "Unable to communicate to device"},
         {DEVICE_PROREV_NOT_RECEIVED, "Unable to communicate to device"},
@@ -55,6 +57,7 @@ constexpr std::pair<ProtocolErrorKind, CommunicationErrorStatusEnum> PROTOCOL_ER
     {ProtocolErrorKind::IncorrectInstrumentType, INCORRECT_INSTRUMENT_TYPE},
     {ProtocolErrorKind::InstrumentSystemFaultError, TREND_FILE_DOWNLOAD_INTERRUPTED},
     {ProtocolErrorKind::Nak, TREND_FILE_DOWNLOAD_INTERRUPTED},
+    {ProtocolErrorKind::NothingRecorded, NO_TREND},
     {ProtocolErrorKind::ParserError, TREND_FILE_DOWNLOAD_INTERRUPTED},
     {ProtocolErrorKind::ProtocolRevisionNotReceived, DEVICE_PROREV_NOT_RECEIVED},
     {ProtocolErrorKind::ProtocolRevisionNotSupported, DEVICE_PROREV_NOT_SUPPORTED},
@@ -73,12 +76,6 @@ CommunicationErrorStatusEnum statusOf(ProtocolErrorKind kind)
     return CONNECTION_FAILED;
 }
 
-bool isUnanswered(CommunicationErrorStatusEnum status)
-{
-    return status == CONNECTION_FAILED || status == DEVICE_PROREV_NOT_RECEIVED ||
-           status == TREND_FILE_DOWNLOAD_NOT_STARTED;
-}
-
 DownloadResult failure(CommunicationErrorStatusEnum status, TransferOutcome outcome = TransferOutcome::Failed)
 {
     return {{static_cast<int>(status), label(status)}, outcome};
@@ -88,25 +85,6 @@ ConnectionConfig configOf(const ConnectionConfigs &settings)
 {
     const auto found = settings.instrumentToConfigMap.find(settings.selectedInstrument);
     return found == settings.instrumentToConfigMap.end() ? ConnectionConfig() : found->second;
-}
-
-QString hintFor(const ConnectionConfigs &settings)
-{
-    const ConnectionConfig config = configOf(settings);
-    if (settings.connectionType == ConnectionTypeEnum::Serial && config.serialConfig &&
-        !config.serialConfig->port.isEmpty()) {
-        return QStringLiteral("%1 did not answer. Is this the right COM port, and is the device switched on "
-                              "and connected?")
-            .arg(config.serialConfig->port);
-    }
-    if (settings.connectionType == ConnectionTypeEnum::Tcp && config.tcpConfig &&
-        !config.tcpConfig->ip.isEmpty()) {
-        return QStringLiteral(
-                   "%1 did not answer. Is this the right IP address, is the device switched on and "
-                   "in the network, and is \"secure connection\" set as on the device?")
-            .arg(config.tcpConfig->ip);
-    }
-    return {};
 }
 
 std::optional<CommunicationErrorStatusEnum> destinationError(const QString &path)
@@ -125,7 +103,7 @@ void open(BaseConnection &connection, const Instrument &instrument)
         connection.connectionOpen(QLatin1String(instrument.fullName));
     } catch (const TransportError &error) {
         // People are told that there is no connection, not that it was lost.
-        throw std::runtime_error(error.what());
+        throw ProtocolError(ProtocolErrorKind::NotConnected, error.what(), error.hint);
     }
 }
 
@@ -148,7 +126,8 @@ DeviceInformation readTrendData(const ConnectionConfigs &settings, const TrendDo
         open(connection, download.instrument);
         return downloadOverIAP(connection, download);
     }
-    throw std::runtime_error("The connection is not set up");
+    throw ProtocolError(ProtocolErrorKind::NotConnected, "The connection is not set up",
+                        QStringLiteral("The connection of this instrument is not set up."));
 }
 
 // A monitor keeps its trend and sends all of it again. A handheld's dump is of use up to where it broke off.
@@ -182,22 +161,23 @@ DownloadResult downloadTrend(const ConnectionConfigs &connection, const QString 
     const Instrument *instrument = findInstrument(connection.selectedInstrument);
     if (!instrument || instrument->protocol == InstrumentProtocol::None) {
         qCWarning(logger, "The selected instrument gives no trend");
-        return failure(TRANSFER_CANCELED);
+        DownloadResult result = failure(TRANSFER_CANCELED);
+        result.hint = QStringLiteral("No instrument is chosen.");
+        return result;
     }
 
-    const auto failed = [&](const char *reason, CommunicationErrorStatusEnum status) {
+    const auto failed = [&](const char *reason, CommunicationErrorStatusEnum status,
+                            const QString &hint = {}) {
         qCWarning(logger, "Trend Transfer Result: %s", reason);
         // Whatever went wrong after that, it was the wish of the user.
         if (stop.stop_requested())
             return failure(TRANSFER_CANCELED, TransferOutcome::Canceled);
-        if (status == INCORRECT_INSTRUMENT_TYPE) {
-            DownloadResult result = failure(status, TransferOutcome::Canceled);
-            result.status.label = result.status.label.arg(connection.selectedInstrument);
-            return result;
-        }
         DownloadResult result = failure(status);
-        if (isUnanswered(status))
-            result.hint = hintFor(connection);
+        if (status == INCORRECT_INSTRUMENT_TYPE) {
+            result.outcome = TransferOutcome::Canceled;
+            result.status.label = result.status.label.arg(connection.selectedInstrument);
+        }
+        result.hint = hint;
         return result;
     };
     try {
@@ -210,16 +190,24 @@ DownloadResult downloadTrend(const ConnectionConfigs &connection, const QString 
         });
         const DeviceInformation device =
             readTrendData(connection, {*instrument, folder, progress, timings}, stop);
-        folder.create(); // an instrument without a trend has sent no file
         removeRest.dismiss();
         qCInfo(logger, "Trend Transfer Result: Success");
         return success(device, folder);
     } catch (const ProtocolError &error) {
-        return failed(error.what(), statusOf(error.kind));
+        return failed(error.what(), statusOf(error.kind), error.hint);
     } catch (const TransportError &error) {
-        return failed(error.what(), TREND_FILE_DOWNLOAD_INTERRUPTED);
-    } catch (const FileError &error) { // the library's drive may have gone, or be full now
-        return failed(error.what(), destinationError(dataTransfersPath).value_or(CONNECTION_FAILED));
+        return failed(error.what(), TREND_FILE_DOWNLOAD_INTERRUPTED, error.hint);
+    } catch (const DamagedArchive &error) {
+        return failed(
+            error.what(), CONNECTION_FAILED,
+            QStringLiteral("The device answered, but sent a damaged file. Please import once more."));
+    } catch (const FileError &error) {
+        if (const auto reason =
+                destinationError(dataTransfersPath)) // the drive may have gone, or be full now
+            return failed(error.what(), *reason);
+        return failed(error.what(), CONNECTION_FAILED,
+                      QStringLiteral("What the device sent could not be saved: %1.")
+                          .arg(QString::fromUtf8(error.what())));
     } catch (const std::exception &error) {
         return failed(error.what(), CONNECTION_FAILED);
     } catch (...) {

@@ -21,7 +21,7 @@ enum class TransferOutcome { Success = 1, Failed = 2, Canceled = 3 };
 struct DownloadResult {
     DownloadStatus status;
     TransferOutcome outcome;
-    QString hint{}; // what to look at when nobody answers
+    QString hint{}; // why it failed and what to look at, where that is known
     // Of a success alone.
     QString folder{};
     bool goesUnlessRead = false; // a monitor's files, which nobody needs when they are damaged

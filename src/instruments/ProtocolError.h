@@ -2,14 +2,15 @@
 // read. The text is for the log, so it holds no serial number.
 #pragma once
 
-#include <stdexcept>
-#include <string>
+#include "instruments/HintedError.h"
 
 enum class ProtocolErrorKind {
     FileIOError, // a file to send
     IncorrectInstrumentType,
     InstrumentSystemFaultError,
-    Nak,                            // the instrument refused a request
+    Nak, // the instrument refused a request
+    NotConnected,
+    NothingRecorded,
     ParserError,                    // a damaged frame
     ParserTimeoutForInvalidMessage, // bytes came in, but never a whole frame
     ProtocolRevisionNotReceived,
@@ -20,9 +21,9 @@ enum class ProtocolErrorKind {
     TrendVersionNotSupported
 };
 
-struct ProtocolError : std::runtime_error {
-    ProtocolError(ProtocolErrorKind errorKind, const std::string &message)
-        : std::runtime_error(message), kind(errorKind)
+struct ProtocolError : HintedError {
+    ProtocolError(ProtocolErrorKind errorKind, const std::string &message, const QString &hintText = {})
+        : HintedError(message, hintText), kind(errorKind)
     {}
 
     ProtocolErrorKind kind;

@@ -1,6 +1,7 @@
 #include "instruments/SerialConnection.h"
 
 #include <QDeadlineTimer>
+#include <QDir>
 #include <QSerialPortInfo>
 #include <thread>
 
@@ -38,7 +39,7 @@ void SerialConnection::connectionOpen(const QString &instrumentName)
     throwIfCanceled();
     if (!m_port.open(QIODevice::ReadWrite)) {
         qWarning("Serial connection Error : %s", qUtf8Printable(m_port.errorString()));
-        throw TransportError(TransportErrorKind::ConnectionError, "Cannot configure port.");
+        throw TransportError(TransportErrorKind::ConnectionError, "Cannot configure port.", closedHint());
     }
     // Some adapters live on these lines. Linux raises them by itself, and pseudo-terminals have none.
     m_port.setDataTerminalReady(true);
@@ -77,9 +78,40 @@ std::optional<QByteArray> SerialConnection::recv(Duration timeout)
     }
     if (hasFailed()) {
         qWarning("Serial Receive Error : %s", qUtf8Printable(m_port.errorString()));
-        throw TransportError(TransportErrorKind::ConnectionError, "Serial Receive Error");
+        throw TransportError(TransportErrorKind::ConnectionError, "Serial Receive Error",
+                             QStringLiteral("%1 reports: %2.").arg(m_port.portName(), m_port.errorString()));
     }
     return std::nullopt;
+}
+
+QString SerialConnection::silenceHint() const
+{
+    return QStringLiteral("%1 did not answer. Is this the right COM port, is %2 the baud rate of the device, "
+                          "and is the device switched on and connected?")
+        .arg(m_port.portName())
+        .arg(baudRate());
+}
+
+QString SerialConnection::noiseHint() const
+{
+    return QStringLiteral("What comes from %1 cannot be read. Is this the right COM port, and is %2 the baud "
+                          "rate of the device?")
+        .arg(m_port.portName())
+        .arg(baudRate());
+}
+
+QString SerialConnection::closedHint() const
+{
+    const QString name = m_port.portName();
+    if (m_port.error() == QSerialPort::DeviceNotFoundError)
+        return QStringLiteral("This computer has no port %1 now. Is its adapter plugged in?").arg(name);
+    if (m_port.error() != QSerialPort::PermissionError)
+        return QStringLiteral("%1 cannot be opened: %2.").arg(name, m_port.errorString());
+#ifdef Q_OS_UNIX
+    if (!QFileInfo(QDir(QStringLiteral("/dev")).filePath(name)).isWritable())
+        return QStringLiteral("You have no right to use %1 on this computer.").arg(name);
+#endif
+    return QStringLiteral("Another program uses %1. Close it there, and import again.").arg(name);
 }
 
 void SerialConnection::reconfigureBaudRate(int baudRate)

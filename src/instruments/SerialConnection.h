@@ -14,6 +14,8 @@ public:
     void connectionOpen(const QString &instrumentName) override;
     void send(const QByteArray &bytes) override;
     std::optional<QByteArray> recv(Duration timeout) override;
+    QString silenceHint() const override;
+    QString noiseHint() const override;
 
     int baudRate() const { return m_port.baudRate(); }
     void reconfigureBaudRate(int baudRate); // forgets what was received and not read
@@ -24,6 +26,7 @@ public:
 private:
     bool write(const QByteArray &bytes);
     bool hasFailed() const;
+    QString closedHint() const; // why the port does not open
 
     // The system takes bytes at once and sends them at the port's rate. They would be lost if the port closed
     // or changed its rate before.

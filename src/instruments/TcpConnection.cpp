@@ -1,6 +1,6 @@
 #include "instruments/TcpConnection.h"
 
-#include <QFile>
+#include <QDir>
 #include <QHostAddress>
 #include <QNetworkProxy>
 #include <QSslConfiguration>
@@ -10,6 +10,21 @@ namespace {
 
 constexpr quint16 SECURE_PORT = 5203;
 constexpr quint16 NON_SECURE_PORT = 5202;
+
+constexpr char KEY_FOLDER[] = "SSLKeys";
+constexpr char KEY_FILE[] = "client_key.pem";
+constexpr char CERTIFICATE_FILE[] = "client_cert.pem";
+constexpr char AUTHORITY_FILE[] = "ca_cert.pem";
+
+// Why there is no connection to an address, as the user reads it.
+constexpr char NO_ANSWER[] =
+    "%1 did not answer. Is this the right IP address, and is the device switched on and in the network?";
+constexpr char REFUSED[] =
+    "%1 refused the connection. Is this the right IP address, and is \"secure connection\" "
+    "set as on the device?";
+constexpr char NOT_SECURE[] = "%1 answered, but made no secure connection. Is this the right IP address, and "
+                              "does the device accept the "
+                              "keys of this program?";
 
 QSslKey readKey(const QString &path)
 {
@@ -23,14 +38,25 @@ QSslKey readKey(const QString &path)
 
 QSslConfiguration secureConfiguration()
 {
-    const QSslKey key = readKey("SSLKeys/client_key.pem");
-    const auto certificates = QSslCertificate::fromPath("SSLKeys/client_cert.pem");
-    const auto authorities = QSslCertificate::fromPath("SSLKeys/ca_cert.pem");
-    if (key.isNull() || certificates.isEmpty())
-        throw TransportError(TransportErrorKind::ConnectionError,
-                             "Client key or client cert file does not exist");
-    if (authorities.isEmpty())
-        throw TransportError(TransportErrorKind::ConnectionError, "CA cert file does not exist");
+    const QDir folder(QLatin1String{KEY_FOLDER});
+    const auto path = [&folder](const char *name) { return folder.filePath(QLatin1String(name)); };
+    const QSslKey key = readKey(path(KEY_FILE));
+    const auto certificates = QSslCertificate::fromPath(path(CERTIFICATE_FILE));
+    const auto authorities = QSslCertificate::fromPath(path(AUTHORITY_FILE));
+    QStringList unusable;
+    for (const auto &[isUsable, name] : {std::pair(!key.isNull(), KEY_FILE),
+                                         {!certificates.isEmpty(), CERTIFICATE_FILE},
+                                         {!authorities.isEmpty(), AUTHORITY_FILE}}) {
+        if (!isUsable)
+            unusable += QLatin1String(name);
+    }
+    if (!unusable.isEmpty()) {
+        throw TransportError(
+            TransportErrorKind::ConnectionError, "Keys are missing",
+            QStringLiteral("The device was not asked: a secure connection needs keys, which are "
+                           "missing or damaged. %1 should be in %2.")
+                .arg(unusable.join(QStringLiteral(", ")), QDir::toNativeSeparators(folder.absolutePath())));
+    }
 
     QSslConfiguration configuration = QSslConfiguration::defaultConfiguration();
     configuration.setPrivateKey(key);
@@ -43,6 +69,16 @@ QSslConfiguration secureConfiguration()
     return configuration;
 }
 
+// Instruments are reached by address, which their certificates do not name. No other error is forgiven.
+QString reasonToDistrust(const QList<QSslError> &errors)
+{
+    for (const QSslError &error : errors) {
+        if (error.error() != QSslError::HostNameMismatch)
+            return error.errorString();
+    }
+    return {};
+}
+
 } // namespace
 
 TcpConnection::TcpConnection(std::stop_token stop, const ProtocolTimings &timings, QString ip,
@@ -50,17 +86,11 @@ TcpConnection::TcpConnection(std::stop_token stop, const ProtocolTimings &timing
     : BaseConnection(std::move(stop), timings.tcpTimeout), m_ip(std::move(ip)), m_secureOption(secureOption)
 {
     m_socket.setProxy(QNetworkProxy::NoProxy);
-    // Instruments are reached by address, which their certificates do not name. No other error is forgiven.
     const auto checkErrors = [this](const QList<QSslError> &errors) {
-        bool isTrusted = true;
-        for (const QSslError &error : errors) {
-            if (error.error() == QSslError::HostNameMismatch)
-                continue;
-            isTrusted = false;
-            qWarning("TLS Error : %s", qUtf8Printable(error.errorString()));
-        }
-        if (isTrusted)
+        if (const QString reason = reasonToDistrust(errors); reason.isEmpty())
             m_socket.ignoreSslErrors();
+        else
+            qWarning("TLS Error : %s", qUtf8Printable(reason));
     };
     QObject::connect(&m_socket, qOverload<const QList<QSslError> &>(&QSslSocket::sslErrors), checkErrors);
 }
@@ -76,7 +106,7 @@ void TcpConnection::connectionOpen(const QString &)
     throwIfCanceled();
     // Nobody can stop the system while it looks for a name.
     if (QHostAddress(m_ip).isNull())
-        throw TransportError(TransportErrorKind::ConnectionError, "Not an address");
+        throwNotOpened(QStringLiteral("%1 is not an IP address."));
     const quint16 port = m_secureOption ? SECURE_PORT : NON_SECURE_PORT;
     if (m_secureOption) {
         m_socket.setSslConfiguration(secureConfiguration());
@@ -84,11 +114,15 @@ void TcpConnection::connectionOpen(const QString &)
     } else {
         m_socket.connectToHost(m_ip, port);
     }
-    if (!waitFor([this] { return isConnected(); }, timeout()) ||
-        (m_secureOption && !waitFor([this] { return m_socket.isEncrypted(); }, timeout()))) {
-        const bool isLost = m_socket.state() == QAbstractSocket::UnconnectedState;
-        qWarning("TCP connection Error : %s", isLost ? qUtf8Printable(m_socket.errorString()) : "no answer");
-        throw TransportError(TransportErrorKind::ConnectionError, "Please check the Connection.");
+    if (!waitFor([this] { return isConnected(); }, timeout()))
+        throwNotOpened(QString::fromUtf8(
+            m_socket.error() == QAbstractSocket::ConnectionRefusedError ? REFUSED : NO_ANSWER));
+    if (m_secureOption && !waitFor([this] { return m_socket.isEncrypted(); }, timeout())) {
+        const QString reason = reasonToDistrust(m_socket.sslHandshakeErrors());
+        throwNotOpened(reason.isEmpty()
+                           ? QString::fromUtf8(NOT_SECURE)
+                           : QStringLiteral("%1 answered, but its certificate is not trusted: ") + reason +
+                                 QLatin1Char('.'));
     }
     qInfo("TCP connection opened. (ssl option: %d, timeout: %g, ip: %s, port: %d)", m_secureOption,
           std::chrono::duration<double>(timeout()).count(), qUtf8Printable(m_ip), port);
@@ -126,14 +160,33 @@ bool TcpConnection::waitFor(const std::function<bool()> &isDone, Duration limit)
     return waitUntil([&] { return isDone() || isLost(); }, limit) && isDone();
 }
 
+QString TcpConnection::silenceHint() const
+{
+    return QStringLiteral("%1 took the connection, but did not answer. Is this the IP address of the device?")
+        .arg(m_ip);
+}
+
+QString TcpConnection::noiseHint() const
+{
+    return QStringLiteral("What %1 sends cannot be read. Is this the IP address of the device?").arg(m_ip);
+}
+
+void TcpConnection::throwNotOpened(const QString &hint) const
+{
+    const bool isLost = m_socket.state() == QAbstractSocket::UnconnectedState;
+    qWarning("TCP connection Error : %s", isLost ? qUtf8Printable(m_socket.errorString()) : "no answer");
+    throw TransportError(TransportErrorKind::ConnectionError, "Please check the Connection.", hint.arg(m_ip));
+}
+
 void TcpConnection::throwFailure() const
 {
+    const QString hint = QStringLiteral("The connection to %1 ended: %2.").arg(m_ip, m_socket.errorString());
     const std::string ip = m_ip.toStdString();
     if (isConnected())
         throw TransportError(TransportErrorKind::ConnectionTimeOutError,
                              ip + " Connection Timeout, Please check the Connection");
     if (m_socket.error() == QAbstractSocket::RemoteHostClosedError)
-        throw TransportError(TransportErrorKind::ConnectionInterrupted, ip + " closed the connection");
+        throw TransportError(TransportErrorKind::ConnectionInterrupted, ip + " closed the connection", hint);
     throw TransportError(TransportErrorKind::ConnectionError,
-                         ip + " Connection Error, " + m_socket.errorString().toStdString());
+                         ip + " Connection Error, " + m_socket.errorString().toStdString(), hint);
 }

@@ -15,6 +15,8 @@ public:
     void connectionOpen(const QString &instrumentName) override;
     void send(const QByteArray &bytes) override;
     std::optional<QByteArray> recv(Duration timeout) override;
+    QString silenceHint() const override;
+    QString noiseHint() const override;
 
 private:
     bool isConnected() const;
@@ -22,6 +24,7 @@ private:
     // False also when the connection is lost.
     bool waitFor(const std::function<bool()> &isDone, Duration limit);
 
+    [[noreturn]] void throwNotOpened(const QString &hint) const;
     [[noreturn]] void throwFailure() const;
 
     QSslSocket m_socket;

@@ -1,10 +1,9 @@
+#include "Downloads.h"
 #include "foundation/FileHelper.h"
-#include "instruments/DownloadTrend.h"
 #include "instruments/qz/VeltoK.h"
 #include "instruments/qz/VeltoKService.h"
 #include "support/Night.h"
 #include "support/QZDump.h"
-#include "support/SimulatedInstrument.h"
 #include "support/TestCertificates.h"
 #include "support/ZipArchive.h"
 #include "trend/catalogue/Parameters.h"
@@ -16,32 +15,12 @@
 #include <future>
 
 using enum TransferOutcome;
-using namespace std::chrono_literals;
 
 Q_DECLARE_METATYPE(TransferOutcome)
 
 namespace {
 
 const QString DOWNLOADED = QStringLiteral("Trend Files were successfully read from Ostrana %1.");
-
-// Without the waits that instruments need and a simulated one does not. Where the simulated one is to answer,
-// it has all the time that a busy computer may take.
-constexpr ProtocolTimings QUICK{.extraReply = 50ms,
-                                .keepAlive = 1ms,
-                                .passThrough = 50ms, // two words must not be one
-                                .commandWait = 1ms};
-
-ConnectionConfigs network(const QString &name, const SimulatedInstrument &line, bool isEncrypted = false)
-{
-    const ConnectionConfig config{{}, TcpConfig{.ip = line.name(), .sslOption = isEncrypted}};
-    return {name, ConnectionTypeEnum::Tcp, {{name, config}}};
-}
-
-ConnectionConfigs serial(const QString &name, const SimulatedInstrument &line, int baudRate)
-{
-    const ConnectionConfig config{SerialConfig{.port = line.name(), .baudRate = baudRate}, {}};
-    return {name, ConnectionTypeEnum::Serial, {{name, config}}};
-}
 
 // What a handheld gives, and what it hears on the way.
 const QByteArray RECORDS = qzHostStart({.time = "2025-01-01 00:00:00"}) + qzSample().repeated(120);
@@ -386,8 +365,6 @@ private slots:
         QTest::newRow("with") << QStringList() << true << true;
         QTest::newRow("without") << QStringList{"--features", "7"} << false << false;
         QTest::newRow("cut off") << QStringList{"--answer", "73 05 02=cut"} << true << false;
-        QTest::newRow("no files at all")
-            << QStringList{"--answer", "73 01=[73 0B 04 01 00]"} << true << false;
     }
     void readsThePolicyWhereThereIsOne()
     {

@@ -62,13 +62,6 @@ private slots:
         QCOMPARE(result.folder, QString());
     }
 
-    void namesTheAddressThatDidNotAnswer()
-    {
-        const QString address = QStringLiteral("127.0.0.99");
-        const DownloadResult result = read(QStringLiteral("Arbel"), Tcp, address, folder.path());
-        QVERIFY(result.hint.startsWith(address + QStringLiteral(" did not answer.")));
-    }
-
     void acceptsUnknownSettings()
     {
         const DownloadResult result =

@@ -105,7 +105,9 @@ Iap::Reply askForPreparedFile(const FileReading &reading)
             mustAsk = true;
         }
         if (ready.hasExpired())
-            throw ProtocolError(TransferNotStarted, "File Transfer Not Started");
+            throw ProtocolError(
+                TransferNotStarted, "File Transfer Not Started",
+                QStringLiteral("The device answered, but did not get its files ready in time."));
     }
 }
 
@@ -183,6 +185,14 @@ void readFile(const FileReading &reading, const Iap::FileInfo &info, IncomingFil
     file.finish();
 }
 
+void unpackTrend(const QStringList &names, DownloadFolder &folder)
+{
+    if (names.isEmpty())
+        throw ProtocolError(NothingRecorded, "no trend files", nothingRecordedHint());
+    for (const QString &name : names)
+        folder.unzipTrendFile(name);
+}
+
 // Their names.
 QStringList readFiles(const FileReading &reading)
 {
@@ -236,8 +246,7 @@ QStringList readSession(IapExchange &exchange, const TrendDownload &download, co
 
 void readTrend(IapExchange &exchange, const TrendDownload &download)
 {
-    for (const QString &name : readSession(exchange, download, TREND_SESSION))
-        download.folder.unzipTrendFile(name);
+    unpackTrend(readSession(exchange, download, TREND_SESSION), download.folder);
     download.progress({Key::fileName});
 }
 
@@ -247,9 +256,7 @@ void readLegacyTrend(IapExchange &exchange, const TrendDownload &download)
     download.progress({Key::value, 0});
     download.progress({Key::description, 0, QLatin1String(TREND_SESSION.preparation)});
     openLegacyTrendSession(exchange);
-    const QStringList names = readFiles({exchange, download, Iap::FILE_SESSION_READ_TREND, std::nullopt});
-    for (const QString &name : names)
-        download.folder.unzipTrendFile(name);
+    unpackTrend(readFiles({exchange, download, Iap::FILE_SESSION_READ_TREND, std::nullopt}), download.folder);
     download.progress({Key::description});
 }
 

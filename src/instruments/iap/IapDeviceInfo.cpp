@@ -8,16 +8,24 @@ using enum ProtocolErrorKind;
 
 namespace {
 
+QString hintOf(const std::exception &error, const IapExchange &exchange)
+{
+    const auto *hinted = dynamic_cast<const HintedError *>(&error);
+    return hinted && !hinted->hint.isEmpty() ? hinted->hint : exchange.hintWithoutReply();
+}
+
 int readProtocolRevision(IapExchange &exchange)
 {
     std::optional<Iap::Reply> reply;
-    const bool isAnswered = tryOptional("Protocol revision", [&] {
+    try {
         reply = exchange.ask(Iap::requestProtocolRevision(), Iap::is<Iap::ProtocolRevision>);
-    });
-    if (!isAnswered)
-        throw ProtocolError(TransferError, "Protocol Revision communication failed.");
+    } catch (const std::exception &error) {
+        throw ProtocolError(TransferError,
+                            std::string("Protocol Revision communication failed: ") + error.what(),
+                            hintOf(error, exchange));
+    }
     if (!reply)
-        throw ProtocolError(ProtocolRevisionNotReceived, "no protocol revision");
+        throw ProtocolError(ProtocolRevisionNotReceived, "no protocol revision", exchange.hintWithoutReply());
     return std::get<Iap::ProtocolRevision>(*reply).revision;
 }
 
@@ -30,8 +38,12 @@ QString readSerialNumber(IapExchange &exchange, const Instrument &instrument, in
     const Iap::DeviceInfo info = readDeviceInfo(exchange);
     if (info.type != static_cast<int>(instrument.type)) {
         const Instrument *actual = findInstrument(info.type);
-        throw ProtocolError(IncorrectInstrumentType,
-                            std::string("current Instrument : ") + (actual ? actual->fullName : "unknown"));
+        throw ProtocolError(
+            IncorrectInstrumentType,
+            std::string("current Instrument : ") + (actual ? actual->fullName : "unknown"),
+            actual ? QStringLiteral("The device that answered is an %1.").arg(QLatin1String(actual->fullName))
+                   : QStringLiteral("The device that answered is of a kind that this program does "
+                                    "not know."));
     }
     return isEnhanced ? info.enhancedSerialNumber : info.serialNumber;
 }

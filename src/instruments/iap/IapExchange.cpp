@@ -21,7 +21,8 @@ std::optional<Iap::Reply> IapExchange::waitFor(const Accepts &accepts, Duration 
             if (accepts(reply))
                 return reply;
             if (const auto *nak = std::get_if<Iap::Nak>(&reply))
-                throw ProtocolError(ProtocolErrorKind::Nak, Iap::nakText(nak->type));
+                throw ProtocolError(ProtocolErrorKind::Nak, Iap::nakText(nak->type),
+                                    reportedHint(Iap::nakText(nak->type)));
             qCDebug(logger, "Skipped reply %d", frame->command);
         }
         // A frame that began in time may take as long as its bytes come.
@@ -48,6 +49,18 @@ std::optional<Iap::Reply> IapExchange::ask(const QByteArray &request, const Acce
     if (m_heard != Heard::Replies)
         throw TransportError(TransportErrorKind::ConnectionTimeOutError, "no answer");
     return reply;
+}
+
+QString IapExchange::hintWithoutReply() const
+{
+    switch (m_heard) {
+    case Heard::Nothing:
+        return m_connection.silenceHint();
+    case Heard::Bytes:
+        return m_connection.noiseHint();
+    default:
+        return QStringLiteral("The device answered, but not as one from which this program can import.");
+    }
 }
 
 void IapExchange::waitForSilence()

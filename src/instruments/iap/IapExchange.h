@@ -35,6 +35,9 @@ public:
     std::optional<Iap::Reply> ask(const QByteArray &request, const Accepts &accepts, Duration limit,
                                   Noise noise);
 
+    // After the first question got no reply: what to look at.
+    QString hintWithoutReply() const;
+
     // Whether bytes came behind the reply.
     bool hasMore() const { return !m_decoder.isEmpty(); }
 

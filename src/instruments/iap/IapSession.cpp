@@ -23,8 +23,9 @@ void throwIfFailed(const Iap::Reply &reply, const Instrument &instrument)
 {
     const auto *status = std::get_if<Iap::TransferStatus>(&reply);
     if (status && status->status != Iap::STATUS_NO_ERROR) {
-        throw ProtocolError(ProtocolErrorKind::TransferError, std::string(instrument.fullName) +
-                                                                  " File Transfer Failed - " +
-                                                                  Iap::transferStatusText(status->status));
+        const char *text = Iap::transferStatusText(status->status);
+        throw ProtocolError(ProtocolErrorKind::TransferError,
+                            std::string(instrument.fullName) + " File Transfer Failed - " + text,
+                            reportedHint(text));
     }
 }

@@ -58,6 +58,18 @@ void restoreBaudRate(SerialConnection &connection, VeltoK &handheld, QZBaudRate 
     connection.reconfigureBaudRate(toBps(baudRate));
 }
 
+// The first question that needs an answer.
+QString readSerialNumber(const SerialConnection &connection, VeltoK &handheld)
+{
+    try {
+        return handheld.readProductSerialNumber();
+    } catch (ProtocolError &error) {
+        if (error.hint.isEmpty())
+            error.hint = handheld.isSilent() ? connection.silenceHint() : connection.noiseHint();
+        throw;
+    }
+}
+
 QByteArray packHeader(int trendRevision, quint32 dumpSize)
 {
     QByteArray header;
@@ -117,7 +129,7 @@ DeviceInformation downloadOverQZ(SerialConnection &connection, const TrendDownlo
     raiseBaudRate(connection, handheld);
 
     DeviceInformation device{.instrument = download.instrument};
-    device.serialNumber = handheld.readProductSerialNumber();
+    device.serialNumber = readSerialNumber(connection, handheld);
     device.protocolRevisionVersion = handheld.readTrendFormatRevision();
     download.folder.create();
     readDump(handheld, device.protocolRevisionVersion, download);

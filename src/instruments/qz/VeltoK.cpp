@@ -48,9 +48,9 @@ constexpr const char *NAK_TYPE[] = {"Bad Packet- bad LEN, CSUM or EOM",
                                     "Not Ready, Command cannot be handled at this time",
                                     "Invalid Data"};
 
-[[noreturn]] void fail(const VeltoKCommand &command, const std::string &reason)
+[[noreturn]] void fail(const VeltoKCommand &command, const std::string &reason, const QString &hint = {})
 {
-    throw ProtocolError(command.failure, command.failureText + reason);
+    throw ProtocolError(command.failure, command.failureText + reason, hint);
 }
 
 std::string nakText(const QByteArray &type)
@@ -59,15 +59,21 @@ std::string nakText(const QByteArray &type)
     return number < std::size(NAK_TYPE) ? NAK_TYPE[number] : "Unknown Nak Type";
 }
 
+[[noreturn]] void failRefused(const VeltoKCommand &command, const QByteArray &nakType)
+{
+    const std::string text = nakText(nakType);
+    fail(command, "NAK - " + text, reportedHint(text.c_str()));
+}
+
 QByteArray toByteArray(std::span<const uchar> bytes)
 {
     return {reinterpret_cast<const char *>(bytes.data()), static_cast<int>(bytes.size())};
 }
 
-template <class T> T requireNonZero(T number, const VeltoKCommand &command)
+template <class T> T requireNonZero(T number, const VeltoKCommand &command, const QString &hint = {})
 {
     if (number == 0)
-        fail(command, "zero");
+        fail(command, "zero", hint);
     return number;
 }
 
@@ -113,7 +119,8 @@ int VeltoK::readTrendFormatRevision()
 quint32 VeltoK::readTrendDumpSize()
 {
     const QByteArray data = sendCommand(TREND_DUMP_SIZE_COMMAND);
-    return requireNonZero(qFromBigEndian<quint32>(data.constData()), TREND_DUMP_SIZE_COMMAND);
+    return requireNonZero(qFromBigEndian<quint32>(data.constData()), TREND_DUMP_SIZE_COMMAND,
+                          nothingRecordedHint());
 }
 
 QByteArray VeltoK::initiateTrendDump()
@@ -158,7 +165,7 @@ QByteArray VeltoK::sendInSequence(const VeltoKCommand &command, const QByteArray
     if (static_cast<quint8>(answer[0]) != number)
         fail(command, "Invalid Sequence Number");
     if (answer[1] != ACK)
-        fail(command, "NAK QZ Protocol Response - " + nakText(answer.mid(2)));
+        failRefused(command, answer.mid(2));
     return answer.mid(2);
 }
 
@@ -166,7 +173,7 @@ Frame VeltoK::exchange(const VeltoKCommand &command, const QByteArray &payload)
 {
     const Frame answer = repeatUntilAnswered(command, payload);
     if (answer.command == NAK)
-        fail(command, "NAK Respnse: " + nakText(toByteArray(answer.payload)));
+        failRefused(command, toByteArray(answer.payload));
     return answer;
 }
 
