@@ -38,8 +38,8 @@ void SerialConnection::connectionOpen(const QString &instrumentName)
 {
     throwIfCanceled();
     if (!m_port.open(QIODevice::ReadWrite)) {
-        qWarning("Serial connection Error : %s", qUtf8Printable(m_port.errorString()));
-        throw TransportError(TransportErrorKind::ConnectionError, "Cannot configure port.", closedHint());
+        throw TransportError(TransportErrorKind::ConnectionError,
+                             "Serial connection Error : " + m_port.errorString().toStdString(), closedHint());
     }
     // Some adapters live on these lines. Linux raises them by itself, and pseudo-terminals have none.
     m_port.setDataTerminalReady(true);

@@ -53,8 +53,9 @@ QSslConfiguration secureConfiguration()
     if (!unusable.isEmpty()) {
         throw TransportError(
             TransportErrorKind::ConnectionError, "Keys are missing",
-            QStringLiteral("The device was not asked: a secure connection needs keys, which are "
-                           "missing or damaged. %1 should be in %2.")
+            QStringLiteral(
+                "The device was not asked: \"secure connection\" is chosen, but its keys are missing or "
+                "damaged. %1 should be in %2.")
                 .arg(unusable.join(QStringLiteral(", ")), QDir::toNativeSeparators(folder.absolutePath())));
     }
 
@@ -174,8 +175,10 @@ QString TcpConnection::noiseHint() const
 void TcpConnection::throwNotOpened(const QString &hint) const
 {
     const bool isLost = m_socket.state() == QAbstractSocket::UnconnectedState;
-    qWarning("TCP connection Error : %s", isLost ? qUtf8Printable(m_socket.errorString()) : "no answer");
-    throw TransportError(TransportErrorKind::ConnectionError, "Please check the Connection.", hint.arg(m_ip));
+    throw TransportError(TransportErrorKind::ConnectionError,
+                         "TCP connection Error : " +
+                             (isLost ? m_socket.errorString().toStdString() : "no answer"),
+                         hint.arg(m_ip));
 }
 
 void TcpConnection::throwFailure() const

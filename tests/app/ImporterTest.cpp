@@ -6,6 +6,7 @@
 #include "support/ZipArchive.h"
 
 #include <QApplication>
+#include <QSerialPort>
 
 using namespace std::chrono_literals;
 
@@ -59,27 +60,43 @@ private slots:
         const QString archive = m_folder->filePath("archive");
         writeBytesToFile(archive, zipArchive({{"no trend"}}));
         struct Failure {
-            QStringList arguments;
+            const char *name;
+            QStringList arguments; // of an instrument on a serial port when they begin so
             const char *text;
             bool isEncrypted = false;
         };
         const Failure failures[] = {
-            {{"--answer", "73 05#3=cut"}, "Lost communication to device (408)"},
-            {{"--instrument", "Velto-31"}, "Please setup connection to communicate with Arbel (500)"},
-            {{}, "Unable to communicate to device (400)", true}, // there are no keys
-            {{"--file", "Trend.zip=" + archive}, "Unable to parse data directory (207)"},
+            {"lost", {"--answer", "73 05#3=cut"}, "Lost communication to device (408)\n\nThe connection to"},
+            {"another device",
+             {"--instrument", "Velto-31"},
+             "Please setup connection to communicate with Arbel (500)\n\nThe device that answered"},
+            {"without keys", {}, "Unable to communicate to device (400)\n\nThe device was not asked", true},
+            {"silent", {"--serial", "--answer", "10="}, "Lost communication to device (408)\n\npts/"},
+            {"port in use", {"--serial"}, "Unable to communicate to device (400)\n\nAnother program"},
+            {"damaged archive",
+             {"--file", "/etc/hostname"},
+             "Unable to communicate to device (400)\n\nThe device answered, but sent a damaged file."},
+            {"nothing recorded",
+             {"--answer", "73 01=[73 0B 04 01 00]"},
+             "The supplied directory is not a valid Trend data directory. (200)\n\nThe device answered"},
+            {"no trend", {"--file", "Trend.zip=" + archive}, "Unable to parse data directory (207)"},
         };
-        for (const auto &[arguments, text, isEncrypted] : failures) {
+        for (const auto &[name, arguments, text, isEncrypted] : failures) {
             const SimulatedInstrument instrument(arguments);
-            chooseArbel(instrument, isEncrypted);
+            QSerialPort other(instrument.name());
+            if (arguments.startsWith("--serial"))
+                choose("Arbel", ConnectionTypeEnum::Serial,
+                       {SerialConfig{.port = instrument.name(), .baudRate = 9600}, {}});
+            else
+                chooseArbel(instrument, isEncrypted);
+            QVERIFY(arguments != QStringList("--serial") || other.open(QIODevice::ReadWrite));
             m_program->importer.importFromInstrument();
-            QTRY_VERIFY2_WITH_TIMEOUT(find("OK"), text, 20'000);
+            QTRY_VERIFY2_WITH_TIMEOUT(find("OK"), name, 20'000);
             const auto tellsIt = [start = QLatin1String(text)](const QQuickItem *item) {
                 return item->property("text").toString().startsWith(start);
             };
-            QVERIFY2(findItem(*m_window, tellsIt), text);
-            if (isEncrypted)
-                look("download not answered");
+            look(QStringLiteral("import failed, ") + QLatin1String(name));
+            QVERIFY2(findItem(*m_window, tellsIt), name);
             readOutcome();
         }
         QVERIFY(m_imported.empty());
@@ -204,6 +221,7 @@ private:
         m_program = std::make_unique<Application>();
         ProtocolTimings &timings = m_program->importer.timings;
         timings.extraReply = timings.keepAlive = 50ms; // a simulated instrument needs no more
+        timings.serialTimeout = 3s;
         open();
         connect(&m_program->importer, &Importer::imported, this,
                 [this](qint64 importId) { m_imported.push_back(importId); });

@@ -52,7 +52,7 @@ private slots:
         const QStringList handheld{"--instrument", "VeltoK"};
 
         row("no keys", {.way = Way::SecureNetwork, .keys = Keys::None}, 400,
-            "The device was not asked: a secure connection needs keys, which are missing or damaged. "
+            "The device was not asked: \"secure connection\" is chosen, but its keys are missing or damaged. "
             "client_key.pem, client_cert.pem, ca_cert.pem should be in %2.");
         row("a plain device", {.way = Way::SecureNetwork}, 400,
             "%1 refused the connection. Is this the right IP address, and is \"secure connection\" set as on "
