@@ -7,6 +7,7 @@
 #include "reports/computation/OximetryReports.h"
 #include "reports/computation/PositionReport.h"
 #include "support/FullRecording.h"
+#include "trend/ChannelLabel.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/InfoTypes.h"
 #include "trend/catalogue/Parameters.h"
@@ -189,7 +190,7 @@ private:
     }
     QStringList cellsOf(const Parameter &param) const
     {
-        const QString channel = QString::fromUtf8(findChannelSpec(param.channelId)->label);
+        const QString channel = channelLabel(m_input.trend->channelDataMap, param.channelId);
         const auto column = m_table.front().indexOf(
             withoutSpecialCharacters(QStringLiteral("%1 (%2) Value").arg(param.label(), channel)));
         QStringList cells;
