@@ -202,8 +202,8 @@ DownloadResult downloadTrend(const ConnectionConfigs &connection, const QString 
             error.what(), CONNECTION_FAILED,
             QStringLiteral("The device answered, but sent a damaged file. Please import once more."));
     } catch (const FileError &error) {
-        if (const auto reason =
-                destinationError(dataTransfersPath)) // the drive may have gone, or be full now
+        // The library's drive may have gone, or be full now.
+        if (const auto reason = destinationError(dataTransfersPath))
             return failed(error.what(), *reason);
         return failed(error.what(), CONNECTION_FAILED,
                       QStringLiteral("What the device sent could not be saved: %1.")

@@ -11,20 +11,13 @@ namespace {
 constexpr quint16 SECURE_PORT = 5203;
 constexpr quint16 NON_SECURE_PORT = 5202;
 
-constexpr char KEY_FOLDER[] = "SSLKeys";
-constexpr char KEY_FILE[] = "client_key.pem";
-constexpr char CERTIFICATE_FILE[] = "client_cert.pem";
-constexpr char AUTHORITY_FILE[] = "ca_cert.pem";
-
 // Why there is no connection to an address, as the user reads it.
 constexpr char NO_ANSWER[] =
     "%1 did not answer. Is this the right IP address, and is the device switched on and in the network?";
-constexpr char REFUSED[] =
-    "%1 refused the connection. Is this the right IP address, and is \"secure connection\" "
-    "set as on the device?";
+constexpr char REFUSED[] = "%1 refused the connection. Is this the right IP address, and is "
+                           "\"secure connection\" set as on the device?";
 constexpr char NOT_SECURE[] = "%1 answered, but made no secure connection. Is this the right IP address, and "
-                              "does the device accept the "
-                              "keys of this program?";
+                              "does the device accept the keys of this program?";
 
 QSslKey readKey(const QString &path)
 {
@@ -36,28 +29,33 @@ QSslKey readKey(const QString &path)
     return key.isNull() ? QSslKey(pem, QSsl::Ec) : key;
 }
 
-QSslConfiguration secureConfiguration()
+// By name, whether each could be read.
+void requireKeys(const QDir &folder, std::initializer_list<std::pair<const char *, bool>> files)
 {
-    const QDir folder(QLatin1String{KEY_FOLDER});
-    const auto path = [&folder](const char *name) { return folder.filePath(QLatin1String(name)); };
-    const QSslKey key = readKey(path(KEY_FILE));
-    const auto certificates = QSslCertificate::fromPath(path(CERTIFICATE_FILE));
-    const auto authorities = QSslCertificate::fromPath(path(AUTHORITY_FILE));
     QStringList unusable;
-    for (const auto &[isUsable, name] : {std::pair(!key.isNull(), KEY_FILE),
-                                         {!certificates.isEmpty(), CERTIFICATE_FILE},
-                                         {!authorities.isEmpty(), AUTHORITY_FILE}}) {
+    for (const auto &[name, isUsable] : files) {
         if (!isUsable)
             unusable += QLatin1String(name);
     }
-    if (!unusable.isEmpty()) {
-        throw TransportError(
-            TransportErrorKind::ConnectionError, "Keys are missing",
-            QStringLiteral(
-                "The device was not asked: \"secure connection\" is chosen, but its keys are missing or "
-                "damaged. %1 should be in %2.")
-                .arg(unusable.join(QStringLiteral(", ")), QDir::toNativeSeparators(folder.absolutePath())));
-    }
+    if (unusable.isEmpty())
+        return;
+    const QString hint =
+        QStringLiteral("The device was not asked: \"secure connection\" is chosen, but its keys "
+                       "are missing or damaged. %1 should be in %2.");
+    throw TransportError(
+        TransportErrorKind::ConnectionError, "The keys cannot be read",
+        hint.arg(unusable.join(QStringLiteral(", ")), QDir::toNativeSeparators(folder.absolutePath())));
+}
+
+QSslConfiguration secureConfiguration()
+{
+    const QDir folder(QStringLiteral("SSLKeys"));
+    const QSslKey key = readKey(folder.filePath(QStringLiteral("client_key.pem")));
+    const auto certificates = QSslCertificate::fromPath(folder.filePath(QStringLiteral("client_cert.pem")));
+    const auto authorities = QSslCertificate::fromPath(folder.filePath(QStringLiteral("ca_cert.pem")));
+    requireKeys(folder, {{"client_key.pem", !key.isNull()},
+                         {"client_cert.pem", !certificates.isEmpty()},
+                         {"ca_cert.pem", !authorities.isEmpty()}});
 
     QSslConfiguration configuration = QSslConfiguration::defaultConfiguration();
     configuration.setPrivateKey(key);

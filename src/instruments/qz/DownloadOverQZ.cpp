@@ -86,6 +86,7 @@ void readDump(VeltoK &handheld, int trendRevision, const TrendDownload &download
     const auto fileName = QLatin1String(TrendDBConstants::QZ_TREND_FILE_NAME);
     const quint32 dumpSize = handheld.readTrendDumpSize();
     qInfo("TrendDumpSize: %u", dumpSize);
+    download.folder.create();
 
     const qint64 fileSize = qint64{dumpSize} + TrendHeader::SIZE_BYTES;
     qint64 processed = 0;
@@ -131,7 +132,6 @@ DeviceInformation downloadOverQZ(SerialConnection &connection, const TrendDownlo
     DeviceInformation device{.instrument = download.instrument};
     device.serialNumber = readSerialNumber(connection, handheld);
     device.protocolRevisionVersion = handheld.readTrendFormatRevision();
-    download.folder.create();
     readDump(handheld, device.protocolRevisionVersion, download);
     download.progress({.key = Key::description});
     qInfo("%s QZ File Transfer Done : %lld seconds", download.instrument.name, timer.elapsed() / 1000);
