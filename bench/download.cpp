@@ -2,6 +2,7 @@
 #include "instruments/DownloadOverProtocol.h"
 #include "instruments/iap/IapRequests.h"
 #include "support/ScriptedConnection.h"
+#include "support/ZipArchive.h"
 
 #include <QTemporaryDir>
 
@@ -10,7 +11,7 @@ namespace {
 constexpr int FILE_BYTES = 35'000'000;
 constexpr int BLOCK_BYTES = 4080;
 
-// An Arbel that has no trend, and a policy as large as a full archive: so nothing is unpacked.
+// An Arbel with a tiny trend, and a policy as large as a full archive: so next to nothing is unpacked.
 ScriptedConnection::Script answersWithFile()
 {
     ScriptedConnection::Script answers;
@@ -22,7 +23,10 @@ ScriptedConnection::Script answersWithFile()
     answer(0x20, hexBytes("29") + QByteArray(12, '\0') + hexBytes("02") + QByteArray(20, '\0'));
     answer(0x02, hexBytes("02")); // no time zone
     answer(READ_FILE, hexBytes("04 01 05 02"));
-    answer(READ_FILE, hexBytes("0B 04 01 00")); // no file
+    const QByteArray trend = zipArchive({{"trend"}});
+    answer(READ_FILE, hexBytes("02 01 00") + Iap::payload(trend.size()) + "Trend.zip");
+    answer(READ_FILE, hexBytes("08 01 00") + trend);
+    answer(READ_FILE, hexBytes("0B 04 01 00")); // no more
     answer(READ_FILE, hexBytes("0A 01"));
     answer(READ_FILE, hexBytes("04 02 09 01"));
     answer(READ_FILE, hexBytes("02 02 00") + Iap::payload(FILE_BYTES) + "Large");
