@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <map>
 #include <set>
 
@@ -50,10 +51,10 @@ std::vector<TempReading> temperaturesOf(const ReportSeries &series)
     return readings;
 }
 
-// Each event stands with the readings of its moment. Where there is none, some get a row of their own.
-template <class Reading, class StandsAlone>
-void addEvents(std::vector<Reading> &readings, const std::vector<ReportEvent> &events,
-               StandsAlone standsAlone)
+// Each event stands with the readings of its moment, or in a row of its own. Notes have none in a table without
+// readings: nobody asked for it.
+template <class Reading>
+void addEvents(std::vector<Reading> &readings, const std::vector<ReportEvent> &events)
 {
     const auto findAt = [&readings](qint64 ms) {
         const auto first = std::ranges::lower_bound(readings, ms, {}, &Reading::checkTimeMs);
@@ -62,7 +63,7 @@ void addEvents(std::vector<Reading> &readings, const std::vector<ReportEvent> &e
     std::set<qint64> alone;
     for (const ReportEvent &event : events) {
         const auto [first, last] = findAt(event.startMs);
-        if (first == last && standsAlone(event))
+        if (first == last && (event.paramId || !readings.empty()))
             alone.insert(event.startMs);
     }
     for (const qint64 ms : alone)
@@ -110,22 +111,16 @@ std::optional<NiBPTrendSection> nibpTrend(const ReportInput &input, const Report
     const std::optional<TrendSection> mean = chosenTrend(input, configuration, MAP_UUID);
     if (!systolic || !diastolic || !mean)
         return std::nullopt;
-    const auto highestAt = [&readings](double map, double NiBPReading::*pressure) {
-        SeriesStats stats;
-        for (const NiBPReading &reading : readings) {
-            if (reading.map == map)
-                stats.add(reading.*pressure);
-        }
-        return stats.highest;
-    };
-    const auto &[param, lowest, highest, average] = mean->stats;
-    return NiBPTrendSection{*systolic,
-                            *diastolic,
-                            *mean,
-                            highestAt(highest, &NiBPReading::systolic),
-                            highestAt(highest, &NiBPReading::diastolic),
-                            highestAt(lowest, &NiBPReading::systolic),
-                            highestAt(lowest, &NiBPReading::diastolic)};
+    std::vector<NiBPReading> measured = readings;
+    std::erase_if(measured, [](const NiBPReading &reading) { return std::isnan(reading.map); });
+    constexpr double INFINITE = std::numeric_limits<double>::infinity();
+    const auto highest = std::ranges::max_element(measured, {}, [](const NiBPReading &reading) {
+        return std::pair(reading.map, std::fmax(reading.systolic, -INFINITE));
+    });
+    const auto lowest = std::ranges::min_element(measured, {}, [](const NiBPReading &reading) {
+        return std::pair(reading.map, std::fmin(reading.systolic, INFINITE));
+    });
+    return NiBPTrendSection{*systolic, *diastolic, *mean, *highest, *lowest};
 }
 
 } // namespace
@@ -179,10 +174,8 @@ std::optional<NiBPTempReport> nibpTempReport(const ReportInput &input,
         if (event.paramId.value_or(TEMP_UUID) == TEMP_UUID)
             ofTemperature.push_back(event);
     }
-    addEvents(report.pressureReadings, ofBloodPressure,
-              [&](const ReportEvent &event) { return !chosen.contains(TEMP_UUID) || event.paramId; });
-    addEvents(report.temperatureReadings, ofTemperature,
-              [](const ReportEvent &event) { return event.paramId == TEMP_UUID; });
+    addEvents(report.pressureReadings, ofBloodPressure);
+    addEvents(report.temperatureReadings, ofTemperature);
     return report;
 }
 
@@ -196,6 +189,6 @@ std::optional<TemperatureReport> temperatureReport(const ReportInput &input,
                              .unit = temperature.param->unitLabel,
                              .events = eventsOf(input, configuration),
                              .tempTrendSection = chosenTrend(input, configuration, TEMP_UUID)};
-    addEvents(report.temperatureReadings, report.events, [](const ReportEvent &) { return true; });
+    addEvents(report.temperatureReadings, report.events);
     return report;
 }

@@ -36,11 +36,9 @@ struct NiBPTrendSection {
     TrendSection sysTrend;
     TrendSection diaTrend;
     TrendSection mapTrend;
-    // The highest pressures among the readings with the highest mean pressure, and with the lowest.
-    double sysHigh;
-    double diaHigh;
-    double sysLow;
-    double diaLow;
+    // By their mean pressure; of equal ones that with the higher or lower systolic pressure.
+    NiBPReading highest;
+    NiBPReading lowest;
 };
 
 // Of the channel of blood pressure, and of the one that holds temperature as well.

@@ -15,6 +15,11 @@ QString wholeText(double value)
     return valueText(std::trunc(value), 0);
 }
 
+QStringList pressuresOf(const NiBPReading &reading)
+{
+    return {wholeText(reading.systolic), wholeText(reading.diastolic)};
+}
+
 QString eventsText(const std::vector<ReportEvent> &events)
 {
     QStringList texts;
@@ -49,7 +54,7 @@ ReportTable pressureTable(const DateTimeFormatter &formatter, const std::vector<
     for (const NiBPReading &reading : readings)
         table.rows.push_back(
             {{formatter.fromMillis(reading.checkTimeMs),
-              wholeText(reading.systolic) + QLatin1Char('/') + wholeText(reading.diastolic),
+              pressuresOf(reading).join(QLatin1Char('/')),
               wholeText(reading.map), wholeText(reading.pulseRate), eventsText(reading.events)}});
     return table;
 }
@@ -82,20 +87,14 @@ ReportChart pressureChart(const NiBPTrendSection &trends, const std::vector<Repo
 {
     const ParamStats &systolic = trends.sysTrend.stats;
     const ParamStats &diastolic = trends.diaTrend.stats;
-    const ParamStats &mean = trends.mapTrend.stats;
-    const auto column = [&](const QString &caption, double ParamStats::*value) {
-        return StackedFigures::Column{caption,
-                                      {valueText(systolic.*value, systolic.param.scale.decimals),
-                                       valueText(diastolic.*value, diastolic.param.scale.decimals)}};
-    };
-    ParamFigures ofMean = figuresOf(mean);
+    ParamFigures ofMean = figuresOf(trends.mapTrend.stats);
     ofMean.figures.pop_back(); // nobody asks for the mean of means
     ReportChart chart = chartOf(trends.sysTrend, input);
     chart.header = FiguresRow{
-        {StackedFigures{QStringLiteral("NIBP (mmHg)"),
+        {StackedFigures{QStringLiteral("NIBP (mmHg)\nby mean pressure"),
                         {QColor::fromRgb(systolic.param.color), QColor::fromRgb(diastolic.param.color)},
-                        {column(QStringLiteral("Highest"), &ParamStats::highest),
-                         column(QStringLiteral("Lowest"), &ParamStats::lowest)}},
+                        {{QStringLiteral("Highest"), pressuresOf(trends.highest)},
+                         {QStringLiteral("Lowest"), pressuresOf(trends.lowest)}}},
          ofMean}};
     chart.layers.clear();
     std::vector<ValueRange> ranges;

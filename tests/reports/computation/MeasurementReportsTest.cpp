@@ -145,8 +145,8 @@ private:
         if (const auto &trend = report.nibpTrendSection; showsTrends && trend) {
             lines += text(trend->sysTrend) + text(trend->diaTrend) + text(trend->mapTrend);
             lines += QStringLiteral("%1/%2 at the highest mean, %3/%4 at the lowest\n")
-                         .arg(figure(trend->sysHigh), figure(trend->diaHigh), figure(trend->sysLow),
-                              figure(trend->diaLow));
+                         .arg(figure(trend->highest.systolic), figure(trend->highest.diastolic),
+                              figure(trend->lowest.systolic), figure(trend->lowest.diastolic));
         }
         if (showsTrends)
             lines += text(report.pulseRateTrendSection);
