@@ -110,7 +110,7 @@ std::optional<RegOxComprehensiveReport> regOxComprehensiveReport(const ReportInp
     using enum EventMember;
     static const EventKinds kinds = eventKinds(
         EventFamily::ExceptionTypeEnum, {MANUAL_EVENT, ALARM_LOW, ALARM_HIGH, INVALID, LOW_CONFIDENCE});
-    RegOxComprehensiveReport report{regOxSensorSections(input, configuration), {}};
+    RegOxComprehensiveReport report{regOxSensorSections(input, configuration), kinds, {}};
     if (report.sensors.empty())
         return std::nullopt;
     report.events =

@@ -32,6 +32,7 @@ std::vector<RegOxSensorSection> regOxSensorSections(const ReportInput &input,
 
 struct RegOxComprehensiveReport {
     std::vector<RegOxSensorSection> sensors;
+    EventKinds eventKinds;
     std::vector<ReportEvent> events;
 };
 std::optional<RegOxComprehensiveReport> regOxComprehensiveReport(const ReportInput &input,

@@ -36,7 +36,6 @@ ReportChart desaturationChart(const TrendSection &spo2, const RuleFindings &foun
     }
     for (const RuleEvent &event : found.events)
         chart.events.push_back({signOf(event.rule), event.startMs});
-    chart.duplicateEvents = static_cast<int>(found.timesFoundTwice.size());
     return chart;
 }
 

@@ -98,6 +98,7 @@ void lay(ReportPages &pages, const Report &report, const DesaturationsReport &fi
     if (configuration.shows(ReportDisplayTypeEnum::Trend)) {
         ReportChart chart = desaturationChart(figures.trendSection, figures.found,
                                               *figures.rules.threshold->valueLimit, *report.input);
+        chart.eventCount = figures.summary.numEvents;
         if (!configuration.shows(ReportDisplayTypeEnum::IncludeArtifactEvents))
             addArtifacts(chart, figures.artifactEvents);
         layCharts(pages, {chart});

@@ -105,7 +105,7 @@ void lay(ReportPages &pages, const Report &report, const EcgSummaryReport &figur
 
     ReportChart chart = chartOf(figures.heartRate, *report.input);
     chart.events = chartEvents(figures.events, rhythmSigns());
-    chart.legend = legendOf(configuration.selectedEventKinds(), rhythmSigns());
+    addLegend(chart, configuration.selectedEventKinds(), rhythmSigns());
     layCharts(pages, {chart});
 
     if (const EventKind asystole = rhythm(ASYSTOLE); configuration.eventKinds.contains(asystole))

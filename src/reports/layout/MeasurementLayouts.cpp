@@ -116,7 +116,7 @@ void layTrends(ReportPages &pages, const Report &report, std::vector<ReportChart
     if (!report.configuration.shows(ReportDisplayTypeEnum::TrendsAndNumbers))
         return;
     for (ReportChart &chart : charts)
-        chart.legend = legendOf(report.configuration.selectedEventKinds());
+        addLegend(chart, report.configuration.selectedEventKinds());
     if (!charts.empty() && std::holds_alternative<ParamFigures>(charts.front().header))
         pages.moveDown(BELOW_TABLE);
     layCharts(pages, charts);

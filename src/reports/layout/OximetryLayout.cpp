@@ -96,6 +96,7 @@ ReportChart pulseChart(const TrendSection &section, const RuleFindings &found, c
                                                          .arg(section.stats.param.unit)});
     for (const RuleEvent &event : found.events)
         chart.events.push_back({EventSign::Downward, event.startMs});
+    chart.eventCount = static_cast<int>(found.events.size());
     return chart;
 }
 
@@ -111,9 +112,11 @@ std::vector<ReportChart> charts(const OximetryReport &figures, const ReportConfi
         if (marksArtifacts)
             addArtifacts(charts.back(), artifacts);
     };
-    if (const auto &spo2 = figures.spo2)
+    if (const auto &spo2 = figures.spo2) {
         add(desaturationChart(spo2->trend, spo2->found, *figures.rules.threshold->valueLimit, input),
             spo2->artifactEvents);
+        charts.back().eventCount = static_cast<int>(spo2->desaturations.events.size());
+    }
     if (const auto &pulse = figures.pulse)
         add(pulseChart(pulse->trend, pulse->found, input), pulse->artifactEvents);
     return charts;

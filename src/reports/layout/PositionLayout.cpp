@@ -92,6 +92,7 @@ ReportChart chart(const PositionReport &figures)
         line.width = width->second;
     for (const qint64 ms : figures.turnDueEventTimes)
         chart.events.push_back({TURN, ms});
+    chart.eventCount = static_cast<int>(figures.turnDueEventTimes.size());
     return chart;
 }
 

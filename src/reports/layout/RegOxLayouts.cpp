@@ -123,7 +123,7 @@ void lay(ReportPages &pages, const Report &report, const RegOxComprehensiveRepor
     std::vector<ReportChart> charts;
     for (const RegOxSensorSection &sensor : figures.sensors) {
         if (auto chart = rso2Chart(sensor, figures.events, FiguresRow::Spacing::Wide, *report.input)) {
-            chart->legend = legendOf(report.configuration.selectedEventKinds());
+            addLegend(*chart, figures.eventKinds);
             charts.push_back(std::move(*chart));
         }
     }

@@ -53,6 +53,7 @@ ReportChart chart(const RespiratoryReport &figures, const std::vector<RuleEventS
             {signOf(summary.rule), ruleName(summary.rule, figures.trendSection.stats.param)});
     for (const EventRow &event : figures.eventRows)
         chart.events.push_back({signOf(event.rule), event.time.startMs});
+    chart.eventCount = static_cast<int>(figures.eventRows.size());
     return chart;
 }
 

@@ -53,14 +53,15 @@ const EventSigns &alarmSigns()
     return SIGNS;
 }
 
-EventLegend legendOf(const EventKinds &kinds, const EventSigns &signs)
+void addLegend(ReportChart &chart, const EventKinds &kinds, const EventSigns &signs)
 {
-    EventLegend legend;
     for (const auto &[kind, sign] : signs) {
-        if (kinds.contains(kind))
-            legend.push_back({sign, kind.label});
+        if (!kinds.contains(kind))
+            continue;
+        chart.legend.push_back({sign, kind.label});
+        if (sign != EventSign::Flag)
+            chart.eventCount = static_cast<int>(chart.events.size());
     }
-    return legend;
 }
 
 std::vector<ChartEvent> chartEvents(const std::vector<ReportEvent> &events, const EventSigns &signs)

@@ -18,7 +18,8 @@ ReportChart chartOf(const TrendSection &section, const ReportInput &input);
 using EventSigns = std::vector<std::pair<EventKind, EventSign>>;
 const EventSigns &alarmSigns();
 
-EventLegend legendOf(const EventKinds &kinds, const EventSigns &signs = alarmSigns());
+// With the number of events. Notes alone are not counted: it would read as if there had been no alarms.
+void addLegend(ReportChart &chart, const EventKinds &kinds, const EventSigns &signs = alarmSigns());
 // Kinds without a sign are left out.
 std::vector<ChartEvent> chartEvents(const std::vector<ReportEvent> &events,
                                     const EventSigns &signs = alarmSigns());

@@ -82,7 +82,7 @@ struct SliceCharts {
 void lay(ReportPages &pages, const Report &report, const TrendIntervalReport &figures)
 {
     const int channelId = report.configuration.channelId;
-    const EventLegend legend = legendOf(report.configuration.selectedEventKinds());
+    const EventKinds kinds = report.configuration.selectedEventKinds();
     for (const TrendIntervalSections &interval : figures.timeIntervals) {
         if (&interval != &figures.timeIntervals.front())
             pages.newPage(intervalTitle(channelId, figures, interval.interval));
@@ -97,7 +97,7 @@ void lay(ReportPages &pages, const Report &report, const TrendIntervalReport &fi
             all.charts[first].repeatsLegend = channelId == ChannelConstants::CHANNEL_REGOX_UUID;
         }
         for (ReportChart &chart : all.charts)
-            chart.legend = legend;
+            addLegend(chart, kinds);
         layCharts(pages, all.charts);
     }
 }

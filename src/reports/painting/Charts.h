@@ -101,13 +101,12 @@ struct ReportChart {
     std::vector<AlertBar> alertBars{};
     std::vector<RestrictedZoneBand> restrictedZones{};
     std::vector<ChartEvent> events{};
-    int duplicateEvents = 0; // how many of them are counted twice
+    std::optional<int> eventCount{}; // stands beside their row; absent: the report does not count any
     EventLegend legend{};
     bool repeatsLegend = false;  // also where an earlier chart on the page has the same
     bool beginsInterval = false; // its times stand above it
     ChartSize size = ChartSize::Big;
     TimeLabels timeLabels = TimeLabels::Clock;
-    bool countsEvents = true; // beside their row, whose lines go, too
 };
 
 // From when to when, between lines across the page.

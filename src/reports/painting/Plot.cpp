@@ -122,8 +122,7 @@ void Plot::drawTimeAxis(Canvas &canvas, const DateTimeFormatter &formatter) cons
     constexpr double ROW = 3.6;
     const TextStyle style{7};
     const bool isElapsed = m_chart.timeLabels == TimeLabels::Elapsed;
-    const bool hasEvents = m_chart.countsEvents || !m_chart.events.empty();
-    const double top = m_box.bottom() + (hasEvents ? EVENTS_HEIGHT : 0);
+    const double top = m_box.bottom() + (hasEventRow() ? EVENTS_HEIGHT : 0);
     const double spacing = m_box.width() / TICKS;
     const qint64 length = m_chart.span.endMs - m_chart.span.startMs;
     QString lastDate;
@@ -169,17 +168,16 @@ void Plot::drawGrid(Canvas &canvas) const
 
 void Plot::drawEvents(Canvas &canvas) const
 {
+    if (!hasEventRow())
+        return;
     const double top = m_box.bottom();
     const double bottom = top + EVENTS_HEIGHT;
-    if (m_chart.countsEvents) {
-        for (const double y : {top, bottom})
-            canvas.line({0, y}, {m_box.right(), y}, {GRID, 1});
-        const auto shown = std::count_if(m_chart.events.begin(), m_chart.events.end(),
-                                         [&](const ChartEvent &event) { return shows(event.startMs); });
+    for (const double y : {top, bottom})
+        canvas.line({0, y}, {m_box.right(), y}, {GRID, 1});
+    if (m_chart.eventCount)
         canvas.text(QRectF(0, top, 10.5, EVENTS_HEIGHT),
-                    QStringLiteral("%1 EVENTS").arg(std::max<qint64>(shown - m_chart.duplicateEvents, 0)),
-                    {5}, Qt::AlignRight | Qt::AlignVCenter);
-    }
+                    countText(*m_chart.eventCount, QStringLiteral("event")).toUpper(), {5},
+                    Qt::AlignRight | Qt::AlignVCenter);
     for (const ChartEvent &event : m_chart.events) {
         if (shows(event.startMs))
             drawEventSign(canvas, {xOf(event.startMs), (top + bottom) / 2}, event.sign);

@@ -49,6 +49,7 @@ private:
     void drawBands(Canvas &canvas, const ChartSeries &series, QColor color) const;
     void drawAlertBars(Canvas &canvas) const;
 
+    bool hasEventRow() const { return m_chart.eventCount || !m_chart.events.empty(); }
     int lineCount() const { return m_chart.rangeNames.isEmpty() ? m_size.lines : m_chart.rangeNames.size(); }
 
     const ReportChart &m_chart;

@@ -107,6 +107,20 @@ private slots:
         compareWithGolden("times", textOf(badNight(), tables) + '\n' + textOf(badNight(), histograms));
     }
 
+    // Below the heart of a patient who fibrillates, "0 EVENTS" would be false.
+    void notesAloneAreNotCounted()
+    {
+        ReportInput input = heart().input();
+        input.manualEvents = {{.timeMs = Recording::START + 10'000}};
+        ReportConfiguration trends = choices(CHANNEL_ECG_UUID, TIMEINTERVAL);
+        const EventKind note = eventKind(EventFamily::ExceptionTypeEnum, EventMember::MANUAL_EVENT);
+        for (const EventKinds &kinds : {EventKinds(), EventKinds{note}, trends.eventKinds}) {
+            trends.eventKinds = kinds;
+            const QString text = textOf(pagesOf(std::make_shared<const ReportInput>(input), {trends}));
+            QCOMPARE(text.contains(" EVENT"), kinds.size() > 1);
+        }
+    }
+
     // They say nothing about the patient, but were measured all the same.
     void artifactsAlone()
     {

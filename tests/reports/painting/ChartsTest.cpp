@@ -323,7 +323,6 @@ void ChartsTest::whatLiesOutsideIsCutOff()
         }
     }
     QCOMPARE(lines, 1);
-    QCOMPARE(findTexts(page, "2 EVENTS").size(), size_t(1));
     QCOMPARE(marksOf<EllipseMark>(page).size(),
              size_t(3 + 1 + 1 + 2)); // figures, a sample, the legend, events
 }
@@ -415,8 +414,10 @@ void ChartsTest::otherAxes()
     chart.size = ChartSize::PathwayBig;
     chart.span.endMs = EVENING + 3 * HOUR / 2;
     chart.alertLines = {{.value = 88, .isValueAtEnd = true}};
+    chart.eventCount = 1;
     const double timesBelowEvents = boxOfText(pageOf(chart), "20:15").top();
-    chart.countsEvents = false;
+    QCOMPARE(findTexts(pageOf(chart), "1 EVENT").size(), size_t(1));
+    chart.eventCount.reset();
     QCOMPARE(timesBelowEvents - boxOfText(pageOf(chart), "20:15").top(), 3.6);
 
     chart.timeLabels = TimeLabels::Elapsed;
@@ -425,7 +426,6 @@ void ChartsTest::otherAxes()
     for (const char *text : {"00:00", "15:00", "1:15:00", "1:30:00"})
         QCOMPARE(findTexts(page, text).size(), size_t(1));
     QVERIFY(boxOfText(page, "88").left() > 11.5 + 172.5);
-    QCOMPARE(findTexts(page, "0 EVENTS").size(), size_t(0));
     QCOMPARE(collisions(page).join('\n'), "");
 
     const size_t signs = marksOf<LineMark>(page).size();
