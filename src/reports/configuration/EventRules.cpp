@@ -6,6 +6,11 @@ QString toSymbol(Comparator comparator)
     return QString::fromUtf8(SYMBOLS[static_cast<int>(comparator)]);
 }
 
+QString toDropWords(Comparator comparator)
+{
+    return comparator == Comparator::LessThan ? QStringLiteral("below") : QStringLiteral("to at most");
+}
+
 OximetryRules oximetryRules(const std::vector<EventRule> &rules)
 {
     OximetryRules found;

@@ -44,7 +44,8 @@ constexpr bool isIncreaseRule(Comparator comparator)
     return comparator == Comparator::GreaterThan || comparator == Comparator::GreaterThanEqual;
 }
 
-QString toSymbol(Comparator comparator); // "≤"; a difference has none
+QString toSymbol(Comparator comparator);    // "≤"; a difference has none
+QString toDropWords(Comparator comparator); // of a drop "below" a limit or, with it, "to at most" that limit
 
 struct Limit {
     Comparator comparator = Comparator::GreaterThanEqual;

@@ -6,6 +6,9 @@
 QString limitText(const Limit &limit); // "< 89"
 QString secondsText(int seconds);      // "30 seconds"
 
+// What counts as a desaturation, for people who read what was found.
+QString desaturationDefinition(const OximetryRules &rules, const ParamDisplay &spo2);
+
 // The axis reaches a little below the line at the threshold.
 ReportChart desaturationChart(const TrendSection &spo2, const RuleFindings &found, const Limit &threshold,
                               const ReportInput &input);

@@ -12,21 +12,13 @@ SummaryText description(const DesaturationsReport &figures)
     const OximetryRules &rules = figures.rules;
     const auto &[label, unit] = std::tie(figures.summary.param.label, figures.summary.param.unit);
     const int count = figures.summary.numEvents;
-    const QString below = limitText(*rules.threshold->valueLimit) + unit;
-    const QString events = countText(count, QStringLiteral("Event"));
-    if (!rules.drop) {
-        return {QStringLiteral("%1: %2 %3").arg(events, label, below),
-                QStringLiteral("Desaturation Event was defined as a decrease of %1\n%2 for a minimum of %3 "
-                               "seconds.")
-                    .arg(label, below)
-                    .arg(rules.threshold->timeLimit.triggerValue)};
-    }
-    const QString by = QString::number(rules.drop->valueLimit->triggerValue) + unit;
-    return {QStringLiteral("%1: %2 drop by %3").arg(events, label, by),
-            QStringLiteral("Desaturation Event was defined as a drop in %1 by %2\nfor a minimum duration of "
-                           "%3 or a drop in %1 %4.\nTime window for baseline was defined as %5")
-                .arg(label, by, secondsText(rules.drop->timeLimit.triggerValue), below,
-                     secondsText(*rules.drop->windowSizeSeconds))};
+    const QString below = limitText(*rules.threshold->valueLimit);
+    const QString rule =
+        rules.drop
+            ? QStringLiteral("drop by %1%2 or %3").arg(rules.drop->valueLimit->triggerValue).arg(unit, below)
+            : below;
+    return {QStringLiteral("%1: %2 %3%4").arg(countText(count, QStringLiteral("Event")), label, rule, unit),
+            desaturationDefinition(rules, figures.summary.param)};
 }
 
 QString timeAndPercent(qint64 ms, double percent)

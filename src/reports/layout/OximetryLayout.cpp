@@ -8,32 +8,22 @@ namespace {
 
 SummaryText desaturations(const SpO2Part &part, const OximetryRules &rules)
 {
-    const EventRule &drop = *rules.drop;
-    const ParamDisplay &spo2 = part.trend.stats.param;
-    QString text = QStringLiteral("Desaturation Event was defined as a drop in %1 by %2%3 for a minimum "
-                                  "duration of %4")
-                       .arg(spo2.label)
-                       .arg(drop.valueLimit->triggerValue)
-                       .arg(spo2.unit, secondsText(drop.timeLimit.triggerValue));
-    if (drop.enabled && rules.threshold->enabled)
-        text += QStringLiteral(" or a drop in %1 %2%3")
-                    .arg(spo2.label, limitText(*rules.threshold->valueLimit), spo2.unit);
-    text += QStringLiteral(".\nTime window for baseline was defined as %1.")
-                .arg(secondsText(*drop.windowSizeSeconds));
     const auto count = static_cast<qint64>(part.desaturations.events.size());
-    return {countText(count, QStringLiteral("Desaturation Event")) + QLatin1Char(':'), text};
+    return {countText(count, QStringLiteral("Desaturation Event")) + QLatin1Char(':'),
+            desaturationDefinition(rules, part.trend.stats.param)};
 }
 
 SummaryText pulseEvents(const PulsePart &part, const EventRule &rule)
 {
     const std::vector<RuleEventSummary> &summaries = part.found.eventSummaries;
     const int count = summaries.empty() ? 0 : summaries.front().numEvents;
-    return {countText(count, QStringLiteral("Pulse Event")) + QLatin1Char(':'),
-            QStringLiteral("Pulse event was defined as a drop in pulse rate by at least %1 %2 for a minimum "
-                           "duration of %3. Time window for baseline was defined as %4.")
-                .arg(rule.valueLimit->triggerValue)
-                .arg(part.trend.stats.param.unit, secondsText(rule.timeLimit.triggerValue),
-                     secondsText(*rule.windowSizeSeconds))};
+    return {
+        countText(count, QStringLiteral("Pulse Event")) + QLatin1Char(':'),
+        QStringLiteral("Pulse event was defined as a change in pulse rate by at least %1 %2 for a minimum "
+                       "duration of %3. Time window for baseline was defined as %4.")
+            .arg(rule.valueLimit->triggerValue)
+            .arg(part.trend.stats.param.unit, secondsText(rule.timeLimit.triggerValue),
+                 secondsText(*rule.windowSizeSeconds))};
 }
 
 SummaryText timeBelowThreshold(const OximetryTimes &times, const Limit &threshold, const ParamDisplay &spo2,
@@ -151,10 +141,10 @@ ReportTable eventsByRange(const SpO2Part &part)
 ReportTable timesBelow(const SpO2Part &part)
 {
     const ParamDisplay &spo2 = part.trend.stats.param;
-    ReportTable times = table(QStringLiteral("Time of %1 Below").arg(spo2.label),
-                              {QStringLiteral("Below"), QStringLiteral("Time (min)"),
-                               labelWithUnit(QStringLiteral("Time"), spo2.unit)},
-                              {column(20), column(25), column(25)});
+    ReportTable times = table(
+        QStringLiteral("Time of %1 Below").arg(spo2.label),
+        {QStringLiteral("Below"), QStringLiteral("Time"), labelWithUnit(QStringLiteral("Time"), spo2.unit)},
+        {column(20), column(25), column(25)});
     for (const auto &[threshold, timeMs, percent] : part.timesBelow)
         times.rows.push_back(
             {{QString::number(threshold), durationOnClock(timeMs / 1000), QString::number(percent, 'f', 2)}});

@@ -12,6 +12,11 @@ QString keyOf(const OptionGroup &group)
     return QString::number(static_cast<int>(group.section));
 }
 
+QVariantMap dropWords(Comparator comparator)
+{
+    return {{"drops", toSymbol(comparator)}, {"below", toDropWords(comparator)}};
+}
+
 } // namespace
 
 ReportPanel::ReportPanel(ReportOptions &report, ReportOffer offer, ThresholdComparator threshold,
@@ -112,9 +117,9 @@ QVariantMap ReportPanel::words() const
                 {"unit", rate == m_offer.params.end() ? QString() : (*rate)->unitLabel}};
     }
     if (const auto *rules = std::get_if<OximetryOptions>(&m_report.rules))
-        return {{"drops", toSymbol(rules->instantDesatEventTriggerValueComparator)}};
+        return dropWords(rules->instantDesatEventTriggerValueComparator);
     if (const auto *rules = std::get_if<DesaturationOptions>(&m_report.rules))
-        return {{"drops", toSymbol(rules->instantEventTriggerValueComparator)}};
+        return dropWords(rules->instantEventTriggerValueComparator);
     if (const auto *rules = std::get_if<EcgSummaryOptions>(&m_report.rules))
         return {{"rises", toSymbol(rules->tachyEpisodesTriggerValueComparator)},
                 {"slows", toSymbol(rules->bradyEpisodesTriggerValueComparator)}};

@@ -17,7 +17,7 @@ class ReportPanel : public QObject {
     // By name: `lowest`, `highest`, `caption`. And the numbers themselves.
     Q_PROPERTY(QVariantMap numberFields READ numberFields CONSTANT)
     Q_PROPERTY(QVariantMap numbers READ numbers NOTIFY changed)
-    Q_PROPERTY(QVariantMap words READ words CONSTANT) // within sentences: `drops`, `rises`, `slows`, `unit`
+    Q_PROPERTY(QVariantMap words READ words CONSTANT) // within sentences, named after their use
 
 public:
     // Changes `report`, which must outlive it.

@@ -320,7 +320,7 @@ private:
                       {"PI", {}, {"Value", "Time"}, narrow, std::vector<TableGroup::Member>(7, {{}, bins})});
         const ReportTable below{"Time of SpO₂ Below",
                                 {},
-                                {"Below", "Time (min)", "Time (%)"},
+                                {"Below", "Time", "Time (%)"},
                                 {{20, 4.8}, {25, 4.8}, {25, 4.8}},
                                 {{{"90", "00:12:30", "1.25"}}, {{"88", "--", "--"}}}};
         layTablesSideBySide(m_pages, {below, below});

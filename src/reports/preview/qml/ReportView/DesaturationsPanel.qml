@@ -8,7 +8,7 @@ Column {
 
     required property QtObject panel
 
-    readonly property string drops: panel.words.drops
+    readonly property string below: panel.words.below
 
     spacing: 18
 
@@ -20,15 +20,15 @@ Column {
         RuleChoice {
             option: 0
             panel: options.panel
-            sentences: [`A drop in SpO₂ ${options.drops} {instantEventTriggerValue} % (1-100) for a minimum `
+            sentences: [`A drop in SpO₂ ${options.below} {instantEventTriggerValue} % (1-100) for a minimum `
                         + "duration of {instantEventTriggerTimespanSeconds} (1-120) seconds"]
         }
         RuleChoice {
             option: 1
             panel: options.panel
-            sentences: ["A drop in SpO₂ by {movingAvgEventTriggerValue} % (1-20) for a minimum duration of "
+            sentences: [`A drop in SpO₂ by {movingAvgEventTriggerValue} % (1-20) or ${options.below} `
+                        + "{instantEventTriggerValue} % (1-100), for a minimum duration of "
                         + "{movingAvgEventTriggerTimespanSeconds} (1-120) seconds",
-                        `or a drop in SpO₂ ${options.drops} {instantEventTriggerValue} % (1-100)`,
                         "Time window for baseline calculation: {movingAvgEventWindowSizeSeconds} (2-240) seconds"]
         }
     }

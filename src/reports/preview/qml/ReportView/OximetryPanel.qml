@@ -9,9 +9,6 @@ Column {
 
     required property QtObject panel
 
-    readonly property string drops: panel.words.drops
-    readonly property string dropSentence: "A drop in SpO₂ by {desatEventTriggerValue} % (1-20) for a minimum "
-                                           + "duration of {desatEventTriggerTimespanSeconds} (1-120) seconds"
     readonly property string windowSentence: "Time window for baseline calculation: {desatEventWindowSizeSeconds} "
                                              + "(2-240) seconds"
     readonly property int margin: OptionLayout.controlRowLeftMargin
@@ -39,20 +36,23 @@ Column {
             SectionTitle { text: "Threshold:" }
             Sentence {
                 leftPadding: options.margin
-                text: `SpO₂ ${options.drops} {instantDesatEventTriggerValue} % (1-100)`
+                text: `SpO₂ ${options.panel.words.drops} {instantDesatEventTriggerValue} % (1-100)`
             }
             SectionTitle { text: "Events (used to calculate Desat Index):" }
             RuleChoice {
                 option: 0
                 panel: options.panel
-                sentences: [options.dropSentence, options.windowSentence]
+                sentences: ["A drop in SpO₂ by {desatEventTriggerValue} % (1-20) for a minimum duration of "
+                            + "{desatEventTriggerTimespanSeconds} (1-120) seconds",
+                            options.windowSentence]
             }
             RuleChoice {
                 option: 1
                 panel: options.panel
-                sentences: [options.dropSentence,
-                            `or a drop in SpO₂ ${options.drops} Desat Threshold `
-                            + `(${options.panel.numbers.instantDesatEventTriggerValue}%)`,
+                sentences: ["A drop in SpO₂ by {desatEventTriggerValue} % (1-20) or "
+                            + `${options.panel.words.below} Desat Threshold `
+                            + `(${options.panel.numbers.instantDesatEventTriggerValue}%), for a minimum duration of `
+                            + "{desatEventTriggerTimespanSeconds} (1-120) seconds",
                             options.windowSentence]
             }
             OptionGroup { panel: options.panel; section: OptionSection.DesatTables; width: parent.width }
