@@ -33,12 +33,15 @@ BaselineTableEntry baselineTableEntry(const ReportInput &input, const RegOxSenso
         input, {.channelId = CHANNEL, .kinds = kinds, .sensors = {{sensor.podId, {sensor.sensorId}}}});
     BaselineTableEntry entry{sensor.podLabel, sensor.sensorLabel};
     entry.eventCount = static_cast<int>(events.size());
-    if (const RegOxTrend *rso2 = sensor.find(RSO2)) {
-        entry.baselineTimeMs = rso2->baselineTimeMs;
-        entry.auc = rso2->aucValue;
-    }
     if (const RegOxTrend *change = sensor.find(RSO2_BASELINE_DELTA))
         entry.baselineValue = change->baselineValue;
+    if (const RegOxTrend *rso2 = sensor.find(RSO2)) {
+        entry.baselineValue = rso2->baselineValue;
+        if (rso2->baselineValue)
+            entry.belowBaselineMs = rso2->baselineTimeMs;
+        entry.aucLimit = rso2->aucLimit;
+        entry.auc = rso2->aucValue;
+    }
     return entry;
 }
 

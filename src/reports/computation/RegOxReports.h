@@ -41,8 +41,9 @@ std::optional<RegOxComprehensiveReport> regOxComprehensiveReport(const ReportInp
 struct BaselineTableEntry {
     QString podLabel;
     QString sensorLabel;
-    std::optional<qint64> baselineTimeMs{};
-    std::optional<int> baselineValue{};
+    std::optional<int> baselineValue{}; // absent, as the next three: the user set none
+    std::optional<qint64> belowBaselineMs{};
+    std::optional<int> aucLimit{};
     std::optional<double> auc{};
     int eventCount = 0;
 };

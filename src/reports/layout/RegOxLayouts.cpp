@@ -29,28 +29,29 @@ void laySensor(ReportPages &pages, const RegOxSensorSection &sensor)
     });
 }
 
-// A column for each sensor. What was not measured or set is 0 or absent.
+// A column for each sensor.
 ReportTable baselineTable(const std::vector<BaselineTableEntry> &entries)
 {
-    const auto textOf = [](std::optional<double> number) {
-        return number == 0 ? DASHES : valueText(number, 0);
+    const auto percentText = [](std::optional<int> percent) {
+        return percent ? QStringLiteral("%1%").arg(*percent) : DASHES;
     };
     ReportTable table;
     table.title = QStringLiteral("Baseline Summary");
     table.header = QStringList{QString()};
-    table.columns = {{30}};
+    table.columns = {{40}};
     table.spec = {.topMargin = 2, .fillWidth = true};
-    table.rows = {{{QStringLiteral("Baseline Time")}},
-                  {{QStringLiteral("Baseline Value")}},
-                  {{QStringLiteral("AUC")}},
+    table.rows = {{{QStringLiteral("Baseline Value")}},
+                  {{QStringLiteral("Time below baseline")}},
+                  {{QStringLiteral("AUC Limit")}},
+                  {{QStringLiteral("AUC (%1)").arg(AREA_UNIT)}},
                   {{QStringLiteral("Events")}}};
     for (const BaselineTableEntry &entry : entries) {
         table.header += QStringLiteral("%1 - %2").arg(entry.podLabel, entry.sensorLabel);
         table.columns.push_back({25});
-        const qint64 timeSec = entry.baselineTimeMs.value_or(0) / 1000;
-        const QString cells[] = {timeSec > 0 ? durationWithDays(timeSec) : DASHES,
-                                 textOf(entry.baselineValue), textOf(entry.auc),
-                                 QString::number(entry.eventCount)};
+        const QString cells[] = {
+            percentText(entry.baselineValue),
+            entry.belowBaselineMs ? durationWithDays(*entry.belowBaselineMs / 1000) : DASHES,
+            percentText(entry.aucLimit), valueText(entry.auc, 0), QString::number(entry.eventCount)};
         for (size_t i = 0; i < table.rows.size(); ++i)
             table.rows[i].cells += cells[i];
     }

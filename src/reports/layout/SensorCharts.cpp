@@ -53,7 +53,8 @@ std::optional<PlainFigure> areaFigure(const RegOxTrend &trend)
 {
     if (!trend.aucLimit)
         return std::nullopt;
-    return PlainFigure{QStringLiteral("AUC"), AREA_COLOR, valueText(trend.aucValue, 0)};
+    return PlainFigure{QStringLiteral("AUC\nbelow %1%").arg(*trend.aucLimit), AREA_COLOR,
+                       valueText(trend.aucValue, 0), AREA_UNIT};
 }
 
 std::optional<ReportChart> rso2Chart(const RegOxSensorSection &sensor, const std::vector<ReportEvent> &events,

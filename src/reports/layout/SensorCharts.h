@@ -3,11 +3,13 @@
 
 #include "reports/layout/TrendCharts.h"
 
+inline const QString AREA_UNIT = QStringLiteral("%·min");
+
 QString sensorName(const RegOxSensorSection &sensor); // "Pod 1 Sensor 2"
 
 // Highest, lowest and mean. The label tells, too, when the change is that from the user's own baseline.
 ParamFigures figuresOf(const RegOxTrend &trend, const QString &label);
-// Of rSO₂ below the limit. Nothing where the user set none.
+// Of rSO₂ below the limit, in AREA_UNIT. Nothing where the user set none.
 std::optional<PlainFigure> areaFigure(const RegOxTrend &trend);
 
 // `spacing` is that of the figures above the chart. Against the baseline and the limit that the user set.

@@ -13,18 +13,27 @@ namespace {
 
 constexpr double CIRCLE = 8.2;
 
+double captionHeight(bool small)
+{
+    return small ? 2 : 2.5;
+}
+
+void drawCaption(Canvas &canvas, const QRectF &figure, const QString &caption, bool small)
+{
+    canvas.fittedText({figure.center().x() - 6, figure.bottom(), 12, captionHeight(small)}, caption,
+                      {small ? 5.0 : 6.0}, Qt::AlignHCenter | Qt::AlignBottom); // too small for a colour
+}
+
 void drawFigures(Canvas &canvas, QPointF corner, const ParamFigures &param, bool small)
 {
     const QColor color = inkOf(param.color);
-    const double captionHeight = small ? 2 : 2.5;
     for (const CircledFigure &figure : param.figures) {
         const QRectF circle(corner, QSizeF(CIRCLE, CIRCLE));
         canvas.ellipse(circle, Stroke{color, 2});
         canvas.fittedText(circle.adjusted(0.7, 0, -0.7, 0), figure.value, {10, Face::Regular, color},
                           Qt::AlignCenter);
-        canvas.fittedText({corner.x() - 1.9, circle.bottom(), 12, captionHeight}, figure.caption.toUpper(),
-                          {small ? 5.0 : 6.0}, Qt::AlignHCenter | Qt::AlignBottom); // too small for a colour
-        corner.rx() += CIRCLE + captionHeight + INDENT;
+        drawCaption(canvas, circle, figure.caption.toUpper(), small);
+        corner.rx() += CIRCLE + captionHeight(small) + INDENT;
     }
 }
 
@@ -64,14 +73,16 @@ double drawItem(Canvas &canvas, const ParamFigures &param, QPointF corner, const
     return circles + CIRCLES_WIDTH;
 }
 
-double drawItem(Canvas &canvas, const PlainFigure &figure, QPointF corner, const FiguresRow &)
+double drawItem(Canvas &canvas, const PlainFigure &figure, QPointF corner, const FiguresRow &row)
 {
-    constexpr double WIDTH = 11;
+    constexpr double LABEL_WIDTH = 15;
+    constexpr double WIDTH = 10;
     const QColor color = inkOf(figure.color);
-    drawLabel(canvas, {corner, QSizeF(WIDTH - 1, CIRCLE)}, figure.label, {11, Face::Regular, color});
-    canvas.fittedText({corner.x() + WIDTH, corner.y(), WIDTH - 1, CIRCLE}, figure.value,
-                      {10, Face::Regular, color}, Qt::AlignCenter);
-    return corner.x() + 2 * WIDTH;
+    const QRectF value(corner + QPointF(LABEL_WIDTH, 0), QSizeF(WIDTH, CIRCLE));
+    drawLabel(canvas, {corner, QSizeF(LABEL_WIDTH - 1, CIRCLE)}, figure.label, {11, Face::Regular, color});
+    canvas.fittedText(value, figure.value, {10, Face::Regular, color}, Qt::AlignCenter);
+    drawCaption(canvas, value, figure.unit, row.spacing == FiguresRow::Spacing::Tight);
+    return value.right() + 1;
 }
 
 double drawItem(Canvas &canvas, const StackedFigures &stack, QPointF corner, const FiguresRow &)

@@ -33,6 +33,7 @@ struct PlainFigure { // without a circle, such as the area below a limit
     QString label;
     QColor color = Qt::black;
     QString value;
+    QString unit{}; // stands below it
 };
 
 struct StackedFigures { // 120 over 80

@@ -77,7 +77,8 @@ private slots:
         for (const BaselineTableEntry &entry : report->baselines) {
             text += QStringLiteral("\n%1: baseline %2, below it %3, area %4, events: %5")
                         .arg(entry.sensorLabel, orDash(entry.baselineValue),
-                             lengthText(*entry.baselineTimeMs), orDash(entry.auc))
+                             entry.belowBaselineMs ? lengthText(*entry.belowBaselineMs) : orDash({}),
+                             orDash(entry.auc))
                         .arg(entry.eventCount);
         }
         for (const BinnedTimesSection &times : report->rso2Times) {
