@@ -133,8 +133,7 @@ std::optional<TrendIntervalReport> trendIntervalReport(const ReportInput &input,
     if (sections.empty() || intervals.empty())
         return std::nullopt;
 
-    TrendIntervalReport report{channel->dataLabel,
-                               {},
+    TrendIntervalReport report{{},
                                collectEvents(input, {.channelId = channel->id,
                                                      .kinds = configuration.selectedEventKinds(),
                                                      .paramIds = configuration.paramIds,

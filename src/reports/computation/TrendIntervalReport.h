@@ -30,7 +30,6 @@ struct TrendIntervalSections {
 };
 
 struct TrendIntervalReport {
-    QString channelLabel;
     std::vector<TrendIntervalSections> timeIntervals; // longest first
     std::vector<ReportEvent> events;
 };

@@ -8,18 +8,23 @@ using namespace ChannelConstants;
 namespace {
 
 struct Title { // of the first page
-    const ReportConfiguration &configuration;
+    const Report &report;
+    const ReportConfiguration &configuration = report.configuration;
 
     QString operator()(const BinnedTimesReport &) const
     {
-        return configuration.reportType == ReportTypeEnum::PERCENTTIMES
-                   ? QStringLiteral("PERCENT TIMES REPORT")
-                   : QStringLiteral("ACTUAL TIMES REPORT");
+        return titleWithChannel(configuration.reportType == ReportTypeEnum::PERCENTTIMES
+                                    ? QStringLiteral("PERCENT TIMES")
+                                    : QStringLiteral("ACTUAL TIMES"),
+                                report);
     }
     QString operator()(const DesaturationsReport &) const { return QStringLiteral("DESATURATION REPORT"); }
     QString operator()(const EcgEventsReport &) const { return QStringLiteral("ECG EVENT REPORT"); }
     QString operator()(const EcgSummaryReport &) const { return QStringLiteral("ECG SUMMARY REPORT"); }
-    QString operator()(const EventsReport &) const { return QStringLiteral("EVENTS REPORT"); }
+    QString operator()(const EventsReport &) const
+    {
+        return titleWithChannel(QStringLiteral("EVENTS"), report);
+    }
     QString operator()(const EwsReport &) const { return QStringLiteral("EWS REPORT"); }
     QString operator()(const NiBPTempReport &) const
     {
@@ -27,11 +32,11 @@ struct Title { // of the first page
                                                                 : QStringLiteral("NIBP & TEMPERATURE REPORT");
     }
     QString operator()(const OximetryReport &) const { return QStringLiteral("OXIMETRY REPORT"); }
-    QString operator()(const PositionReport &report) const
+    QString operator()(const PositionReport &figures) const
     {
-        return report.timeInterval == TimeInterval::FULL_DURATION
+        return figures.timeInterval == TimeInterval::FULL_DURATION
                    ? QStringLiteral("POSITION REPORT")
-                   : QStringLiteral("POSITION REPORT (%1 interval)").arg(label(report.timeInterval));
+                   : QStringLiteral("POSITION REPORT (%1 interval)").arg(label(figures.timeInterval));
     }
     QString operator()(const RegOxComprehensiveReport &) const
     {
@@ -50,19 +55,20 @@ struct Title { // of the first page
         }
     }
     QString operator()(const TemperatureReport &) const { return QStringLiteral("TEMPERATURE REPORT"); }
-    QString operator()(const TrendIntervalReport &report) const
+    QString operator()(const TrendIntervalReport &figures) const
     {
-        return intervalTitle(configuration.channelId, report, report.timeIntervals.front().interval);
+        return titleWithChannel(label(figures.timeIntervals.front().interval), report);
     }
 };
 
 } // namespace
 
-QString intervalTitle(int channelId, const TrendIntervalReport &figures, TimeInterval interval)
+QString titleWithChannel(const QString &subject, const Report &report)
 {
-    const QString title = channelId == CHANNEL_CAPNOGRAPHY_UUID ? QStringLiteral("%1 REPORT %2")
-                                                                : QStringLiteral("%1 REPORT (%2)");
-    return title.arg(label(interval), figures.channelLabel);
+    const Channel &channel = *report.input->findChannel(report.configuration.channelId);
+    const QString title = channel.id == CHANNEL_CAPNOGRAPHY_UUID ? QStringLiteral("%1 REPORT %2")
+                                                                 : QStringLiteral("%1 REPORT (%2)");
+    return title.arg(subject, channel.dataLabel);
 }
 
 PageHeader pageHeader(const ReportInput &input)
@@ -81,6 +87,6 @@ PageHeader pageHeader(const ReportInput &input)
 
 void layReport(ReportPages &pages, const Report &report)
 {
-    pages.newPage(std::visit(Title{report.configuration}, report.figures));
+    pages.newPage(std::visit(Title{report}, report.figures));
     std::visit([&](const auto &figures) { lay(pages, report, figures); }, report.figures);
 }

@@ -4,8 +4,8 @@
 
 #include "reports/layout/LayReport.h"
 
-// A report of trends begins a new page for each interval.
-QString intervalTitle(int channelId, const TrendIntervalReport &figures, TimeInterval interval);
+// "EVENTS REPORT (Nuvex)": of a report that several channels have.
+QString titleWithChannel(const QString &subject, const Report &report);
 
 void lay(ReportPages &pages, const Report &report, const BinnedTimesReport &figures);
 void lay(ReportPages &pages, const Report &report, const DesaturationsReport &figures);

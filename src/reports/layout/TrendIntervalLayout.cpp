@@ -85,7 +85,7 @@ void lay(ReportPages &pages, const Report &report, const TrendIntervalReport &fi
     const EventKinds kinds = report.configuration.selectedEventKinds();
     for (const TrendIntervalSections &interval : figures.timeIntervals) {
         if (&interval != &figures.timeIntervals.front())
-            pages.newPage(intervalTitle(channelId, figures, interval.interval));
+            pages.newPage(titleWithChannel(label(interval.interval), report));
         SliceCharts all{figures, *report.input, channelId == ChannelConstants::CHANNEL_CAPNOGRAPHY_UUID};
         for (const TrendSlice &slice : interval.slices) {
             const size_t first = all.charts.size();

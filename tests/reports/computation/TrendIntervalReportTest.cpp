@@ -148,7 +148,7 @@ private:
     }
     static QString text(const TrendIntervalReport &report)
     {
-        QString lines = report.channelLabel + QLatin1Char('\n');
+        QString lines;
         for (const auto &[interval, slices] : report.timeIntervals) {
             lines += interval == FULL_DURATION
                          ? QStringLiteral("Full duration\n")
