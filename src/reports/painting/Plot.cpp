@@ -143,7 +143,7 @@ void Plot::drawTimeAxis(Canvas &canvas, const DateTimeFormatter &formatter) cons
         } else {
             const QString text =
                 length < HOUR_MS ? formatter.formatTime(time) : formatter.formatTimeNoSeconds(time);
-            canvas.text(QRectF(x - 17, top + 1, 16, ROW), text.section(QLatin1Char(' '), 0, 0), style, side);
+            canvas.text(QRectF(x - 17, top + 1, 16, ROW), text, style, side);
             canvas.line({x, top}, {x, top + ROW}, {RULE, 1});
         }
         if (const QString date = formatter.formatDate(time); date != lastDate) {
@@ -220,9 +220,11 @@ QString Plot::numberAt(int line) const
         return m_chart.rangeNames[line];
     const auto &[low, high] = m_chart.range;
     const double step = (high - low) / (lineCount() - 1);
-    const bool isWhole = low == std::trunc(low) && step == std::trunc(step);
-    return formatNumber(high - step * line,
-                        isWhole || m_chart.decimals < 1 ? std::nullopt : std::optional(m_chart.decimals));
+    const double number = high - step * line;
+    // Each stands beside its value. Of a parameter with decimals, all are written alike.
+    const bool isWhole = m_chart.decimals < 1 ? roundedTo(number, 1) == roundedTo(number, 0)
+                                              : low == std::trunc(low) && step == std::trunc(step);
+    return formatNumber(number, isWhole ? std::nullopt : std::optional(std::max(m_chart.decimals, 1)));
 }
 
 void Plot::drawAlertLines(Canvas &canvas) const

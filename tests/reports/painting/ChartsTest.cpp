@@ -78,6 +78,7 @@ private slots:
     void numbersBesideTheChart_data();
     void numbersBesideTheChart();
     void eachDateIsThatOfItsTime();
+    void bothHalvesOfTheDay();
     void whatLiesOutsideIsCutOff();
     void lightColoursAreDarkOnPaper();
     void longTexts();
@@ -257,6 +258,7 @@ void ChartsTest::numbersBesideTheChart_data()
     QTest::addColumn<double>("alert");
     QTest::addColumn<QString>("numbers"); // from the top
     QTest::newRow("percent") << 0.0 << 100.0 << 0 << -1.0 << "100 80 60 40 20 0";
+    QTest::newRow("narrow") << 93.0 << 99.0 << 0 << -1.0 << "99 97.8 96.6 95.4 94.2 93";
     QTest::newRow("alert in place of the nearest") << 0.0 << 100.0 << 0 << 88.0 << "100 88 60 40 20 0";
     QTest::newRow("alert beside the lowest") << 80.0 << 100.0 << 0 << 82.0 << "100 96 92 88 84 82 80";
     QTest::newRow("temperature") << 35.5 << 38.0 << 1 << 36.4 << "38.0 37.5 37.0 36.4 36.0 35.5";
@@ -301,6 +303,16 @@ void ChartsTest::eachDateIsThatOfItsTime()
     }
     dates.removeLast(); // the footer's
     QCOMPARE(dates.join(' '), "3/5/24 3/7/24 3/9/24 3/11/24 3/13/24 3/15/24 3/17/24");
+}
+
+void ChartsTest::bothHalvesOfTheDay()
+{
+    ReportPages pages = begin({DateFormatEnum::M_D_YY, TimeFormatEnum::TwelveHour});
+    layCharts(pages, {saturation()});
+    const ReportPage page = pages.finish()[0];
+    for (const char *time : {"12:00 AM", "12:00 PM", "04:00 AM", "04:00 PM"})
+        QCOMPARE(findTexts(page, time).size(), size_t(1));
+    QCOMPARE(collisions(page).join('\n'), "");
 }
 
 void ChartsTest::whatLiesOutsideIsCutOff()
