@@ -18,18 +18,6 @@ QVariantList labelOf(const QString &text)
 
 // Newborn screening
 
-// Broken wherever a line would run in from below the chart.
-Runs brokenBelow(double lowest, std::span<const Sample> samples)
-{
-    Runs runs;
-    for (const Sample &sample : samples) {
-        if (runs.empty() || (sample.value < lowest) != (runs.back().back().value < lowest))
-            runs.emplace_back();
-        runs.back().push_back(sample);
-    }
-    return runs;
-}
-
 std::vector<SpotCheckChart> screeningCharts(const CCHDSpotCheck &screening)
 {
     std::vector<SpotCheckChart> charts;
@@ -37,15 +25,14 @@ std::vector<SpotCheckChart> screeningCharts(const CCHDSpotCheck &screening)
         for (const Parameter &trend : site.params) {
             if (!trend.canBeTrended)
                 continue;
-            const double lowest = std::round(trend.trendViewMax / 2 + 30);
+            const std::span<const Sample> compared = comparedStretch(screening, trend);
             charts.push_back(
                 {.icon = siteIcon(site.id),
                  .labels = labelOf(site.dataLabel),
                  .unit = QStringLiteral("SpO₂ %"),
-                 .range = {lowest, trend.trendViewMax},
-                 .series = {seriesOf(ChartMark::Line, 0xFFFFFF, 1, brokenBelow(lowest, trend.samples)),
-                            seriesOf(ChartMark::Line, 0xFFFFFF, 5,
-                                     brokenBelow(lowest, comparedStretch(screening, trend)))},
+                 .range = {lowestOnAxis(screening), trend.trendViewMax},
+                 .series = {seriesOf(ChartMark::Line, 0xFFFFFF, 1, {trend.samples}),
+                            seriesOf(ChartMark::Line, 0xFFFFFF, 5, {{compared.begin(), compared.end()}})},
                  .share = 0.5});
         }
     }

@@ -46,6 +46,21 @@ double placeOnGauge(const GaugeParameter &gauge, double value)
     return length > 0 ? std::clamp((value - begin) / length, 0.0, 1.0) : 1;
 }
 
+double lowestOnAxis(const CCHDSpotCheck &screening)
+{
+    constexpr double STEP = 10;
+    double lowest = 80;
+    for (const SpotCheckChannel &site : screening.channels) {
+        for (const Parameter &trend : site.params) {
+            if (!trend.canBeTrended)
+                continue;
+            for (const Sample &sample : trend.samples)
+                lowest = std::min(lowest, std::floor(sample.value / STEP) * STEP);
+        }
+    }
+    return lowest;
+}
+
 std::span<const Sample> comparedStretch(const CCHDSpotCheck &screening, const Parameter &trend)
 {
     const bool isFoot = trend.channelId == CCHDSpotCheckConstants::CHANNEL_FOOT_UUID;

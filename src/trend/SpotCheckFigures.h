@@ -19,5 +19,8 @@ GaugeLevel gaugeLevel(const GaugeParameter &gauge);
 // Where a value stands on the bar, from 0 at its beginning to 1 at its end.
 double placeOnGauge(const GaugeParameter &gauge, double value);
 
+// Where the axis of a newborn screening's two trends begins: at 80 %, or lower where the newborn was.
+double lowestOnAxis(const CCHDSpotCheck &screening);
+
 // The valid samples of one of the two trends that were compared; part of its samples, and perhaps empty.
 std::span<const Sample> comparedStretch(const CCHDSpotCheck &screening, const Parameter &trend);

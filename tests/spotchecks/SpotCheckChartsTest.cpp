@@ -143,35 +143,39 @@ private slots:
                      "dots 9 098000 0:80 1:80 2:85 3:80 5:80\ndots 9 ffffff 0:93 1:93 3:93 5:93"));
     }
 
-    void screeningBreaksBelowItsChart_data()
+    void screeningShowsAllOfBothTrends_data()
     {
         QTest::addColumn<QByteArray>("trend");
         QTest::addColumn<int>("offset");
         QTest::addColumn<int>("size");
         QTest::addColumn<QString>("thin");
         QTest::addColumn<QString>("thick");
-        QTest::newRow("breaks at 80")
-            << QByteArray("\x5F\x60\x4E\x4F\x61") << 0 << 2 << "0:95 1:96 | 2:78 3:79 | 4:97"
-            << "0:95 1:96";
+        QTest::addColumn<QString>("range");
+        QTest::newRow("low") << QByteArray("\x5F\x60\x46\x4F\x61") << 0 << 2 << "0:95 1:96 2:70 3:79 4:97"
+                             << "0:95 1:96"
+                             << "70-100";
         QTest::newRow("nothing compared") << QByteArray("\x5F\x60\x61") << 250 << 5 << "0:95 1:96 2:97"
-                                          << "";
+                                          << ""
+                                          << "80-100";
         QTest::newRow("no trend") << QByteArray() << 3 << 5 << ""
-                                  << "";
+                                  << ""
+                                  << "80-100";
     }
-    void screeningBreaksBelowItsChart()
+    void screeningShowsAllOfBothTrends()
     {
         QFETCH(QByteArray, trend);
         QFETCH(int, offset);
         QFETCH(int, size);
         QFETCH(QString, thin);
         QFETCH(QString, thick);
+        QFETCH(QString, range);
         auto check = std::make_shared<CCHDSpotCheck>(dynamic_cast<const CCHDSpotCheck &>(*decodedSpotCheck(
             CCHD_SPOTCHECK_INFO_TYPE, cchdPayload({.preductalTrend = trend, .postductalTrend = trend}))));
         check->preductalCorrelationOffset = offset;
         check->preductalCorrelationWindowSize = size;
         const std::vector<SpotCheckChart> charts = spotCheckCharts({check}, 0);
         QCOMPARE(charts.size(), size_t(2));
-        QCOMPARE(headOf(charts[0]), QStringLiteral("[Right Hand SpO₂ %] 80-100"));
+        QCOMPARE(headOf(charts[0]), QStringLiteral("[Right Hand SpO₂ %] ") + range);
         QCOMPARE(
             textOf(charts[0], SAMPLE_PERIOD_MS),
             QStringList({QStringLiteral("line 1 ffffff ") + thin, QStringLiteral("line 5 ffffff ") + thick}));

@@ -63,7 +63,8 @@ SpotCheckBox boxOf(const CCHDCheck &check, const DateTimeFormatter &formatter)
         places.emplace_back(placeOf(channel));
     const CheckedTrends trends{
         trendOf(screening, Picture::RightHand, CHANNEL_RIGHT_HAND_UUID, TREND_PREDUCTAL_SPO2_UUID),
-        trendOf(screening, Picture::RightFoot, CHANNEL_FOOT_UUID, TREND_POSTDUCTAL_SPO2_UUID)};
+        trendOf(screening, Picture::RightFoot, CHANNEL_FOOT_UUID, TREND_POSTDUCTAL_SPO2_UUID),
+        lowestOnAxis(screening)};
     return {patientOf(check.spotCheckInfo,
                       CheckedPatient::Newborn{screening.patientLabel, screening.motherLabel}, formatter),
             {resultOf(screening), places, {trends}}};

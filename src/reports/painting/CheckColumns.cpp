@@ -113,15 +113,15 @@ QPointF drawAgreementGauge(Canvas &canvas, QPointF corner, const CheckGauge &ite
 
 // Trends of a newborn screening
 
-constexpr double LOWEST = 80;
-constexpr double HIGHEST = 100;
-
-void drawTrend(Canvas &canvas, const QRectF &plot, const CheckedTrend &trend)
+void drawTrend(Canvas &canvas, const QRectF &box, const CheckedTrend &trend, double lowest)
 {
+    constexpr double HIGHEST = 100;
+    constexpr double ICON = 5;
     const TextStyle small{6};
-    canvas.text(plot.topLeft(), QStringLiteral("100"), small);
-    canvas.text(plot.bottomLeft() + QPointF(0, 1.5), QStringLiteral("80"), small);
-    canvas.picture({plot.center() - QPointF(2.5, 2.5), QSizeF(5, 5)}, trend.icon);
+    const QRectF plot = box.adjusted(ICON + 1, 0, 0, 0);
+    canvas.text(box.topLeft(), QString::number(HIGHEST), small);
+    canvas.text(box.bottomLeft() + QPointF(0, 1.5), QString::number(lowest), small);
+    canvas.picture({box.left(), box.center().y() - ICON / 2, ICON, ICON}, trend.icon);
     if (trend.samples.empty())
         return;
 
@@ -129,16 +129,9 @@ void drawTrend(Canvas &canvas, const QRectF &plot, const CheckedTrend &trend)
     const auto length = static_cast<double>(std::max<qint64>(trend.samples.back().back().ms - start, 1));
     const auto drawLine = [&](std::span<const Sample> run, double dots) {
         QPolygonF points;
-        for (const Sample &sample : run) {
-            if (sample.value >= LOWEST && sample.value <= HIGHEST) {
-                points +=
-                    QPointF(plot.left() + plot.width() * static_cast<double>(sample.ms - start) / length,
-                            plot.bottom() - plot.height() * (sample.value - LOWEST) / (HIGHEST - LOWEST));
-            } else {
-                canvas.polyline(std::move(points), {Qt::black, dots});
-                points = {};
-            }
-        }
+        for (const Sample &sample : run)
+            points += QPointF(plot.left() + plot.width() * static_cast<double>(sample.ms - start) / length,
+                              plot.bottom() - plot.height() * (sample.value - lowest) / (HIGHEST - lowest));
         canvas.polyline(std::move(points), {Qt::black, dots});
     };
     for (const std::span<const Sample> run : trend.samples) {
@@ -258,8 +251,8 @@ QPointF drawCheckItem(Canvas &canvas, QPointF corner, const CheckedTrends &trend
 {
     const QRectF upper(corner + QPointF(INDENT, 4), QSizeF(45, 14));
     const QRectF lower = upper.translated(0, upper.height() + 4);
-    drawTrend(canvas, upper, trends.upper);
-    drawTrend(canvas, lower, trends.lower);
+    drawTrend(canvas, upper, trends.upper, trends.lowest);
+    drawTrend(canvas, lower, trends.lower, trends.lowest);
     canvas.line(upper.bottomLeft() + QPointF(5, 2), upper.bottomRight() + QPointF(0, 2), DASHED);
     return lower.bottomRight() + QPointF(INDENT, 2.5);
 }

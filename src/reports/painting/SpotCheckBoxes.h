@@ -78,7 +78,7 @@ struct CheckedPlace { // on a newborn's body
     std::vector<Figure> figures{}; // there is room for two
 };
 
-// Oxygen saturation from 80 to 100 %, with a thicker line where the two trends were compared.
+// Oxygen saturation, with a thicker line where the two trends were compared.
 struct CheckedTrend {
     Picture icon;
     SampleRuns samples;
@@ -87,6 +87,7 @@ struct CheckedTrend {
 struct CheckedTrends {
     CheckedTrend upper;
     CheckedTrend lower;
+    double lowest = 80; // on both axes, in percent
 };
 
 using CheckColumn =

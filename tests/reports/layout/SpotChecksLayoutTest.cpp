@@ -78,7 +78,7 @@ private slots:
         const std::vector<ReportPage> pages =
             pagesOf({visit, zorb, saturation(5),
                      screening(failed(CCHDScreenResultEnum::PREDUCTAL_SPO2_FAIL),
-                               QByteArray(100, 88) + QByteArray(100, 92))});
+                               QByteArray(100, 70) + QByteArray(100, 88))});
         Pdf(paintPdf(pages)).look("spot-checks");
         for (const ReportPage &page : pages)
             QCOMPARE(collisions(page).join('\n'), "");

@@ -232,23 +232,23 @@ void SpotCheckBoxesTest::levelOfTrustHasItsColour()
 
 void SpotCheckBoxesTest::comparedStretchIsThicker()
 {
-    // Two runs with a pause, and a value below the scale.
+    // Two runs with a pause.
     std::vector<Sample> samples;
     for (int i = 0; i < 20; ++i)
         samples.push_back({(i < 10 ? i : i + 5) * SAMPLE_PERIOD_MS, i == 4 ? 70.0 : 95.0});
     const std::span<const Sample> all(samples);
     const CheckedTrend trend{Picture::RightHand, {all.first(10), all.subspan(10)}, all.subspan(6, 6)};
     ReportPages pages = begin();
-    laySpotChecks(pages,
-                  {{"CCHD", {{patientOf("Bo", CheckedPatient::Newborn{}), {{CheckedTrends{trend, {}}}}}}}},
-                  true);
+    laySpotChecks(
+        pages, {{"CCHD", {{patientOf("Bo", CheckedPatient::Newborn{}), {{CheckedTrends{trend, {}, 70}}}}}}},
+        true);
     QStringList lines;
     for (const LineMark &mark : marksOf<LineMark>(pages.page())) {
         if (mark.stroke.color == Qt::black && mark.points.size() > 0 && mark.points[0].y() > 22)
             lines += QStringLiteral("%1 points %2 dots").arg(mark.points.size()).arg(mark.stroke.dots);
     }
-    QCOMPARE(lines, QStringList({"4 points 1 dots", "5 points 1 dots", "4 points 4 dots", "10 points 1 dots",
-                                 "2 points 4 dots"}));
+    QCOMPARE(lines,
+             QStringList({"10 points 1 dots", "4 points 4 dots", "10 points 1 dots", "2 points 4 dots"}));
 }
 
 // Also those of pale colours on the screen, after a black-and-white scan.
