@@ -82,7 +82,7 @@ Histogram histogramOf(const BinnedTimesSection &section, const std::optional<Val
                         .hasTimes = section.binType == BinType::ACTUAL_TIMES_SEC,
                         .color = QColor::fromRgb(param.color),
                         .unit = param.unit,
-                        .decimals = param.paramId == TandelConstants::PI_UUID ? 0 : param.scale.decimals};
+                        .decimals = param.scale.decimals};
     for (const BinValue &bin : section.binnedValues) {
         if (hasTime(bin))
             histogram.bars.push_back({{std::isinf(bin.binLow) ? all.low : bin.binLow,

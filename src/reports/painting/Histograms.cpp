@@ -52,27 +52,59 @@ void drawAmounts(Canvas &canvas, const QRectF &chart, double highest, bool hasTi
     canvas.line(chart.topLeft(), chart.bottomLeft(), {SOFT_RULE, 1});
 }
 
-// Between the ends the numbers name the first value of the next tenth: 0, 21, 41, 61, 81, 100.
+// Across a chart, for the bars and for the numbers below them.
+class Scale {
+public:
+    Scale(const QRectF &chart, const Histogram &histogram)
+        : m_left(chart.left()), m_low(histogram.range.low),
+          m_end(histogram.range.high + (histogram.decimals == 0 ? 1 : 0))
+    {
+        for (const HistogramBar &bar : histogram.bars) // of values with decimals the last may reach further
+            m_end = std::max(m_end, bar.values.high);
+        m_mmPerValue = chart.width() / (m_end - m_low);
+    }
+
+    double xOf(double value) const
+    {
+        return m_left + (std::clamp(value, m_low, m_end) - m_low) * m_mmPerValue;
+    }
+    double low() const { return m_low; }
+    double end() const { return m_end; }
+    // A round one that is at least so wide.
+    double step(double widthMm) const
+    {
+        const double least = widthMm / m_mmPerValue;
+        const double power = std::pow(10, std::floor(std::log10(least)));
+        for (const double factor : {1., 2., 5.}) {
+            if (factor * power >= least)
+                return factor * power;
+        }
+        return 10 * power;
+    }
+
+private:
+    const double m_left;
+    const double m_low;
+    double m_end;
+    double m_mmPerValue;
+};
+
+// A whole value stands below the middle of its bar, others where they lie.
 void drawValues(Canvas &canvas, const QRectF &chart, const Histogram &histogram)
 {
-    constexpr int TENTHS = 10;
+    constexpr double WIDTH_OF_NUMBER = 7;
     constexpr double TEXT_HEIGHT = 3.6;
-    const double tenth = chart.width() / TENTHS;
-    const auto &[low, high] = histogram.range;
-    for (int i = 0; i <= TENTHS; i += 2) {
-        const bool isEnd = i == 0 || i == TENTHS;
-        double value = low + i * (high - low) / TENTHS;
-        if (!isEnd)
-            value += std::pow(10, -histogram.decimals);
-        if (histogram.decimals == 0)
-            value = std::trunc(value);
-        const QString text = histogram.decimals > 0 ? QString::number(value, 'f', histogram.decimals)
-                                                    : formatNumber(value, std::nullopt);
-        const double left = chart.left() + tenth * (i - (i == 0 ? 0 : i == TENTHS ? 1 : 0.5));
-        const Qt::Alignment side = i == 0 ? Qt::AlignLeft : i == TENTHS ? Qt::AlignRight : Qt::AlignHCenter;
-        canvas.text(QRectF(left, chart.bottom(), tenth, TEXT_HEIGHT), text, LABEL, side | Qt::AlignBottom);
+    const Scale scale(chart, histogram);
+    const bool isWhole = histogram.decimals == 0;
+    const double step = std::max(scale.step(WIDTH_OF_NUMBER), isWhole ? 1 : 0.1);
+    const double beside = isWhole ? 0.5 : 0;
+    for (int i = static_cast<int>(std::ceil(scale.low() / step)); i * step + beside <= scale.end(); ++i) {
+        const double middle = scale.xOf(i * step + beside);
+        canvas.text(QRectF(middle - WIDTH_OF_NUMBER / 2, chart.bottom(), WIDTH_OF_NUMBER, TEXT_HEIGHT),
+                    formatNumber(i * step, step < 1 ? std::optional(1) : std::nullopt), LABEL,
+                    Qt::AlignHCenter | Qt::AlignBottom);
     }
-    canvas.fittedText({chart.left() - AXIS_WIDTH, chart.bottom(), AXIS_WIDTH - 2, TEXT_HEIGHT},
+    canvas.fittedText({chart.left() - AXIS_WIDTH, chart.bottom(), AXIS_WIDTH - 3, TEXT_HEIGHT},
                       histogram.unit, LABEL, Qt::AlignRight | Qt::AlignBottom);
 }
 
@@ -94,17 +126,10 @@ void drawBar(Canvas &canvas, const QRectF &bar, const Histogram &histogram)
 
 void drawBars(Canvas &canvas, const QRectF &chart, const Histogram &histogram)
 {
-    const auto &[low, high] = histogram.range;
-    double end = high + std::pow(10, -histogram.decimals);
-    for (const HistogramBar &bar : histogram.bars) // of values with decimals the last may reach further
-        end = std::max(end, bar.values.high);
-    const double perValue = chart.width() / (end - low);
+    const Scale scale(chart, histogram);
     for (const HistogramBar &bar : histogram.bars) {
-        const auto xOf = [&, low = low](double value) {
-            return std::clamp(chart.left() + (value - low) * perValue, chart.left(), chart.right());
-        };
-        const double left = xOf(bar.values.low);
-        const double width = xOf(bar.values.high) - left;
+        const double left = scale.xOf(bar.values.low);
+        const double width = scale.xOf(bar.values.high) - left;
         const double height = heightOf(bar.amount, histogram.highest);
         if (width > 0 && height > 0)
             drawBar(canvas, {left, chart.bottom() - height, width, height}, histogram);

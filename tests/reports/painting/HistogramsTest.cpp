@@ -56,6 +56,7 @@ private slots:
     void axes_data();
     void axes();
     void bars();
+    void numbersStandBelowTheirBars();
     void besideTables();
     void positions();
     void sensors();
@@ -70,16 +71,16 @@ void HistogramsTest::axes_data()
     QTest::addColumn<QStringList>("texts");
     QTest::newRow("whole values") << 100. << 0 << 100. << false
                                   << QStringList{"100", "80", "60", "40", "20", "0",
-                                                 "0",   "21", "41", "61", "81", "100"};
+                                                 "0",   "20", "40", "60", "80", "100"};
     QTest::newRow("one decimal") << 10. << 1 << 7. << false
-                                 << QStringList{"7",   "5.6", "4.2", "2.8", "1.4", "0",
-                                                "0.0", "2.1", "4.1", "6.1", "8.1", "10.0"};
+                                 << QStringList{"7", "5.6", "4.2", "2.8", "1.4", "0",
+                                                "0", "2",   "4",   "6",   "8",   "10"};
     QTest::newRow("times") << 100. << 0 << 360000. << true
                            << QStringList{"100:00:00", "80:00:00", "60:00:00", "40:00:00",
-                                          "20:00:00",  "00:00:00", "0",        "21",
-                                          "41",        "61",       "81",       "100"};
+                                          "20:00:00",  "00:00:00", "0",        "20",
+                                          "40",        "60",       "80",       "100"};
     QTest::newRow("no time at all") << 100. << 0 << 0. << false
-                                    << QStringList{"0", "0", "21", "41", "61", "81", "100"};
+                                    << QStringList{"0", "0", "20", "40", "60", "80", "100"};
 }
 
 void HistogramsTest::axes()
@@ -127,6 +128,19 @@ void HistogramsTest::bars()
     ReportPages pale = begin();
     layHistograms(pale, {{"EtSEV", {0, 10}, 60, false, QColor(0xFC, 0xF0, 0x62)}});
     QVERIFY(findTexts(pale.page(), "EtSEV").at(0).style.color.lightnessF() < 0.5); // legible on white
+}
+
+// Whole values below the middle of their bar, others below where it begins.
+void HistogramsTest::numbersStandBelowTheirBars()
+{
+    for (const int decimals : {0, 1}) {
+        ReportPages pages = begin();
+        Histogram histogram{"", {0, 100}, 1, false, Qt::blue, "", decimals, {{{80, 81}, 1}}, false};
+        layHistograms(pages, {histogram});
+        const QRectF bar = barsOf(pages.page(), Qt::blue).at(0);
+        const double middle = findTexts(pages.page(), "80").at(0).box.center().x();
+        QVERIFY(std::abs(middle - (decimals ? bar.left() : bar.center().x())) < 0.01);
+    }
 }
 
 void HistogramsTest::besideTables()
