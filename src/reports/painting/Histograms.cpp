@@ -207,7 +207,8 @@ void drawHistogram(Canvas &canvas, double top, const SensorHistogram &histogram)
     for (int i = 0; i < ranges; ++i) {
         const auto &[low, high] = histogram.ranges[i];
         const QRectF place(chart.left() + i * rangeWidth, chart.bottom() + 0.3, rangeWidth, 3.6);
-        canvas.fittedText(place, amountText(low, false) + QLatin1Char('-') + amountText(high, false), LABEL,
+        const double last = i + 1 < ranges ? high - 1 : high; // the next range begins with its lower end
+        canvas.fittedText(place, amountText(low, false) + QLatin1Char('-') + amountText(last, false), LABEL,
                           Qt::AlignHCenter | Qt::AlignTop);
 
         double left = place.center().x() - barWidth * sensors / 2;

@@ -223,7 +223,7 @@ void HistogramsTest::sensors()
         });
         QVERIFY(isInBar);
     }
-    const QRectF axis = boxOfText(page, "30-40");
+    const QRectF axis = boxOfText(page, "30-39");
     QVERIFY(axis.top() > bars.front().bottom() && axis.top() < bars.front().bottom() + 1);
 }
 
