@@ -49,7 +49,9 @@ private slots:
 
         for (EventRule &rule : desaturations.eventRules)
             rule.valueLimit->comparator = Comparator::LessThanEqual;
-        QVERIFY(textOf(pagesOf(night, {desaturations})).contains("13 Events: SpO₂ ≤ 89%"));
+        const QString others = textOf(pagesOf(night, {desaturations}));
+        for (const char *expected : {"13 Events: SpO₂ ≤ 89%", "a drop in SpO₂ to at most 89%"})
+            QVERIFY2(others.contains(QString::fromUtf8(expected)), qPrintable(others));
     }
 };
 

@@ -139,7 +139,7 @@ void ChartsTest::sensorsDownAPage()
     const FiguresRow header{{ParamFigures{"rSO₂ (%)", Qt::darkGreen, figures},
                              ParamFigures{"Δbase (%)\n(recalculated)", Qt::darkBlue, figures},
                              ParamFigures{"ΔSpO₂ (%)", Qt::darkMagenta, figures},
-                             PlainFigure{"AUC", orange, "1234"}},
+                             PlainFigure{"AUC\nbelow 60%", orange, "1234", "%·min"}},
                             "Kx 1 Left Forehead",
                             FiguresRow::Spacing::Wide};
     ReportChart sensor = saturation();

@@ -122,6 +122,7 @@ private:
         chart.legend = {{EventSign::Bar, "SpO₂ ≤ 88%"}, {EventSign::Dot, "Artifact"}};
         chart.events = {
             {EventSign::Bar, minute(20)}, {EventSign::Bar, minute(85)}, {EventSign::Dot, minute(86)}};
+        chart.eventCount = 2;
         layCharts(m_pages, {chart});
         layTable(m_pages,
                  {"Desaturation ≤ 88%",
@@ -178,8 +179,9 @@ private:
             change.label += "\n(recalculated)";
             const ParamFigures spo2 =
                 figuresOf(section(CHANNEL_REGOX_UUID, regOxParamId(RegOxKind::SPO2_RSO2_DELTA, sensor)));
-            FiguresRow row{{figuresOf(rso2), change, spo2, PlainFigure{"AUC", LIMIT, "1234"}},
-                           QStringLiteral("Pod 1 Sensor %1").arg(sensor)};
+            FiguresRow row{
+                {figuresOf(rso2), change, spo2, PlainFigure{"AUC\nbelow 60%", LIMIT, "1234", "%·min"}},
+                QStringLiteral("Pod 1 Sensor %1").arg(sensor)};
             rows.push_back(row);
             row.spacing = FiguresRow::Spacing::Wide;
 
