@@ -51,8 +51,8 @@ std::vector<TempReading> temperaturesOf(const ReportSeries &series)
     return readings;
 }
 
-// Each event stands with the readings of its moment, or in a row of its own. Notes have none in a table without
-// readings: nobody asked for it.
+// Each event stands with the readings of its moment, or in a row of its own. Notes have none in a table
+// without readings: nobody asked for it.
 template <class Reading>
 void addEvents(std::vector<Reading> &readings, const std::vector<ReportEvent> &events)
 {

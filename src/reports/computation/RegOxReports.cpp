@@ -33,10 +33,10 @@ BaselineTableEntry baselineTableEntry(const ReportInput &input, const RegOxSenso
         input, {.channelId = CHANNEL, .kinds = kinds, .sensors = {{sensor.podId, {sensor.sensorId}}}});
     BaselineTableEntry entry{sensor.podLabel, sensor.sensorLabel};
     entry.eventCount = static_cast<int>(events.size());
-    if (const RegOxTrend *change = sensor.find(RSO2_BASELINE_DELTA))
-        entry.baselineValue = change->baselineValue;
-    if (const RegOxTrend *rso2 = sensor.find(RSO2)) {
-        entry.baselineValue = rso2->baselineValue;
+    const RegOxTrend *rso2 = sensor.find(RSO2);
+    if (const RegOxTrend *either = rso2 ? rso2 : sensor.find(RSO2_BASELINE_DELTA))
+        entry.baselineValue = either->baselineValue;
+    if (rso2) {
         if (rso2->baselineValue)
             entry.belowBaselineMs = rso2->baselineTimeMs;
         entry.aucLimit = rso2->aucLimit;

@@ -16,34 +16,28 @@ QString secondsText(int seconds)
 
 QString desaturationDefinition(const OximetryRules &rules, const ParamDisplay &spo2)
 {
-    const auto lasting = [](const QString &drop, const EventRule &rule) {
-        return QStringLiteral("%1 for a minimum duration of %2")
-            .arg(drop, secondsText(rule.timeLimit.triggerValue));
-    };
-    const auto &[drop, threshold, pulse] = rules;
-    const bool isDrop = drop && drop->enabled;
-    const bool isThreshold = threshold && threshold->enabled;
-    const QString by =
-        isDrop ? QStringLiteral("by %1%2").arg(drop->valueLimit->triggerValue).arg(spo2.unit) : QString();
-    const QString below = isThreshold ? QStringLiteral("%1 %2%3")
-                                            .arg(toDropWords(threshold->valueLimit->comparator))
-                                            .arg(threshold->valueLimit->triggerValue)
-                                            .arg(spo2.unit)
-                                      : QString();
     QStringList drops;
-    if (isDrop && isThreshold && drop->timeLimit == threshold->timeLimit) {
-        drops += lasting(QStringLiteral("%1 or %2,").arg(by, below), *drop);
+    QStringList lengths;
+    for (const std::optional<EventRule> &rule : {rules.drop, rules.threshold}) {
+        if (!rule || !rule->enabled)
+            continue;
+        const auto &[comparator, value] = *rule->valueLimit;
+        const QString how = rule->isMovingAverage() ? QStringLiteral("by") : toDropWords(comparator);
+        drops += QStringLiteral("%1 %2%3").arg(how).arg(value).arg(spo2.unit);
+        lengths += QStringLiteral(" for a minimum duration of ") + secondsText(rule->timeLimit.triggerValue);
+    }
+    const QString either = QStringLiteral(" or ");
+    if (drops.size() > 1 && lengths[0] == lengths[1]) {
+        drops = QStringList{drops.join(either) + QLatin1Char(',') + lengths[0]};
     } else {
-        if (isDrop)
-            drops += lasting(by, *drop);
-        if (isThreshold)
-            drops += lasting(below, *threshold);
+        for (int i = 0; i < drops.size(); ++i)
+            drops[i] += lengths[i];
     }
     QString text = QStringLiteral("Desaturation Event was defined as a drop in %1 %2.")
-                       .arg(spo2.label, drops.join(QStringLiteral(" or ")));
-    if (isDrop)
+                       .arg(spo2.label, drops.join(either));
+    if (rules.drop && rules.drop->enabled)
         text += QStringLiteral("\nTime window for baseline was defined as %1.")
-                    .arg(secondsText(*drop->windowSizeSeconds));
+                    .arg(secondsText(*rules.drop->windowSizeSeconds));
     return text;
 }
 

@@ -53,8 +53,7 @@ ReportTable pressureTable(const DateTimeFormatter &formatter, const std::vector<
         {{QStringLiteral("SYS/DIA"), 18}, {QStringLiteral("MAP"), 18}, {QStringLiteral("PR"), 18}});
     for (const NiBPReading &reading : readings)
         table.rows.push_back(
-            {{formatter.fromMillis(reading.checkTimeMs),
-              pressuresOf(reading).join(QLatin1Char('/')),
+            {{formatter.fromMillis(reading.checkTimeMs), pressuresOf(reading).join(QLatin1Char('/')),
               wholeText(reading.map), wholeText(reading.pulseRate), eventsText(reading.events)}});
     return table;
 }
