@@ -161,6 +161,45 @@ SpO2Part spo2Part(const ReportInput &input, int channelId, const Measured &spo2,
     return part;
 }
 
+// Those of a list in which none overlaps the next.
+template <class Events> auto touchedBy(const RuleEvent &event, Events &events)
+{
+    const auto first = std::ranges::lower_bound(events, event.startMs, {}, &RuleEvent::endMs);
+    return std::span(first,
+                     std::ranges::upper_bound(first, events.end(), event.endMs, {}, &RuleEvent::startMs));
+}
+
+// In the order of time. One that both rules find lasts from the earlier start to the later end, at most until
+// the next one begins.
+std::vector<RuleEvent> dipsAmong(const std::vector<RuleEvent> &events)
+{
+    const auto isDrop = [](const RuleEvent &event) { return event.rule.isMovingAverage(); };
+    std::vector<RuleEvent> drops;
+    std::vector<RuleEvent> dips;
+    std::ranges::copy_if(events, std::back_inserter(drops), isDrop);
+    for (const RuleEvent &event : events) {
+        if (isDrop(event))
+            continue;
+        const std::span<RuleEvent> found = touchedBy(event, drops);
+        if (found.empty()) {
+            dips.push_back(event);
+            continue;
+        }
+        qint64 startMs = std::min(found.front().startMs, event.startMs);
+        for (size_t i = 1; i < found.size(); ++i) {
+            const qint64 nextMs = found[i].startMs;
+            found[i - 1] = {found[i - 1].rule, startMs, nextMs - 1, nextMs - startMs};
+            startMs = nextMs;
+        }
+        RuleEvent &last = found.back();
+        const qint64 untilMs = std::max(last.shown().endMs, event.shown().endMs);
+        last = {last.rule, startMs, std::max(last.endMs, event.endMs), untilMs - startMs};
+    }
+    dips.insert(dips.end(), drops.begin(), drops.end());
+    std::ranges::sort(dips, {}, &RuleEvent::startMs);
+    return dips;
+}
+
 PulsePart pulsePart(const ReportInput &input, int channelId, const Measured &pulse,
                     const std::optional<EventRule> &rule)
 {
@@ -175,24 +214,15 @@ PulsePart pulsePart(const ReportInput &input, int channelId, const Measured &pul
 
 Desaturations desaturationsAmong(const RuleFindings &found)
 {
-    Desaturations desaturations;
-    FlaggedRows dips;
-    const auto add = [&dips](std::vector<RuleEvent> &to, const std::vector<RuleEvent> &from, bool areDrops) {
-        FlaggedRows others;
-        for (const RuleEvent &event : from) {
-            const TimeRange time{event.startMs, event.endMs};
-            if (event.rule.isMovingAverage() != areDrops || dips.touches(time))
-                continue;
-            to.push_back(event);
-            others.ranges.push_back(time);
-        }
-        dips = unite(dips, others);
+    const std::vector<RuleEvent> dips = dipsAmong(found.events);
+    const auto isToldOf = [&dips](const RuleEvent &event) {
+        const std::span<const RuleEvent> kept = touchedBy(event, dips);
+        return std::ranges::any_of(
+            kept, [&event](const RuleEvent &dip) { return dip.durationMs >= event.durationMs; });
     };
-    for (const bool areDrops : {true, false})
-        add(desaturations.events, found.events, areDrops);
-    for (const bool areDrops : {true, false})
-        add(desaturations.excluded, found.excludedEvents, areDrops);
-    return desaturations;
+    std::vector<RuleEvent> excluded = found.excludedEvents;
+    std::erase_if(excluded, isToldOf);
+    return {dips, dipsAmong(excluded)};
 }
 
 std::optional<DesaturationsReport> desaturationsReport(const ReportInput &input,

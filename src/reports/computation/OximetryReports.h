@@ -4,11 +4,11 @@
 #include "reports/computation/CollectEvents.h"
 #include "reports/computation/RuleFindings.h"
 
-// A dip that both rules find ends at different times for them, and is one desaturation nevertheless: that of
-// the drop rule.
+// A dip that both rules find is one desaturation, though the drop rule leaves it once its mean has followed.
+// By time.
 struct Desaturations {
-    std::vector<RuleEvent> events{};   // first those of the drop rule
-    std::vector<RuleEvent> excluded{}; // the dips that are known only from events that touch artifacts
+    std::vector<RuleEvent> events{};
+    std::vector<RuleEvent> excluded{}; // they touch artifacts, and no event that is kept lasts as long
 };
 Desaturations desaturationsAmong(const RuleFindings &found);
 

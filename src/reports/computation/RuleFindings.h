@@ -9,7 +9,7 @@
 struct RuleEvent {
     EventRule rule;
     qint64 startMs; // its first sample
-    qint64 endMs;   // its last sample
+    qint64 endMs;   // it has no sample behind it
     // Up to the next sample, where there is one; else up to the last.
     qint64 durationMs;
 

@@ -103,6 +103,53 @@ private slots:
     }
 
     // The threshold holds for all of a dip, the drop rule only until the mean has followed.
+    void aDipLastsUntilItIsOver()
+    {
+        const Recording hour = spo2({{150, 97}, {1800, 80}, {150, 97}});
+        QCOMPARE(dipsText(hour), "12:05:00 1:00:00 low 80");
+        const auto report = oximetryReport(hour.input(), ofBothRules(ReportTypeEnum::OXIMETRY));
+        QCOMPARE(report->spo2->averages.greaterThan3Min.numEvents, 1);
+        QCOMPARE(report->spo2->averages.greaterThan3Min.eventMeanLengthSec, 3600.);
+
+        std::vector<Recording::Stretch> sinking{{150, 97}};
+        for (int value = 85; value >= 60; --value)
+            sinking.push_back({31, double(value)});
+        sinking.push_back({150, 97});
+        QCOMPARE(dipsText(spo2(sinking)), "12:05:00 0:26:52 low 60");
+        const auto ofSinking = oximetryReport(spo2(sinking).input(), ofBothRules(ReportTypeEnum::OXIMETRY));
+        const std::vector<EventsInRange> &ranges = ofSinking->spo2->eventsByLowest;
+        const auto counted = std::ranges::find(ranges, 1, &EventsInRange::numEvents);
+        QVERIFY(counted != ranges.end());
+        QCOMPARE(counted->low, 49); // "69 - 50"
+
+        // The next dip begins where the saturation falls once more.
+        QCOMPARE(dipsText(spo2({{150, 97}, {150, 88}, {150, 80}, {150, 97}})),
+                 "12:05:00 0:05:00 low 88, 12:10:00 0:05:00 low 80");
+        // It was low for each rule before the other one noticed.
+        QCOMPARE(dipsText(spo2({{150, 97}, {10, 91}, {60, 87}, {150, 97}})), "12:05:00 0:02:20 low 87");
+        QCOMPARE(dipsText(spo2({{150, 88}, {60, 80}, {150, 97}})), "12:00:00 0:07:00 low 80");
+    }
+
+    // Four seconds of low confidence.
+    void anExcludedHourIsToldOf()
+    {
+        const auto excluded = [](int artifactSec) {
+            Recording hour = spo2({{150, 97}, {1800, 80}, {150, 97}});
+            hour.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(EventMember::LOW_CONFIDENCE), artifactSec,
+                          artifactSec + 2);
+            const auto desaturations =
+                desaturationsReport(hour.input(), ofBothRules(ReportTypeEnum::DESATURATIONS));
+            const auto oximetry = oximetryReport(hour.input(), ofBothRules(ReportTypeEnum::OXIMETRY));
+            return QStringLiteral("%1 kept, %2 excluded, %3 of more than 3 min")
+                .arg(desaturations->summary.numEvents)
+                .arg(desaturations->numExcludedEvents)
+                .arg(oximetry->spo2->averages.numExcludedEventsGreaterThan3Min);
+        };
+        QCOMPARE(excluded(30 * 60), "1 kept, 1 excluded, 1 of more than 3 min"); // known from its beginning
+        QCOMPARE(excluded(5 * 60 + 10), "0 kept, 1 excluded, 1 of more than 3 min");
+        QCOMPARE(excluded(66 * 60), "1 kept, 0 excluded, 0 of more than 3 min"); // after it
+    }
+
     void aDipThatBothRulesFindCountsOnce()
     {
         Recording night;
@@ -164,6 +211,27 @@ private slots:
     }
 
 private:
+    static Recording spo2(const std::vector<Recording::Stretch> &stretches)
+    {
+        Recording night;
+        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, stretches);
+        return night;
+    }
+    static ReportConfiguration ofBothRules(ReportTypeEnum type)
+    {
+        return configuration(type, {drop(), pulseChange(), below(89)});
+    }
+    // Of the event table: "12:05:00 0:01:00 low 80"
+    static QString dipsText(const Recording &night)
+    {
+        const auto report = desaturationsReport(night.input(), ofBothRules(ReportTypeEnum::DESATURATIONS));
+        QStringList texts;
+        for (const EventRow &row : report->eventRows)
+            texts += QStringLiteral("%1 %2 low %3")
+                         .arg(timeText(row.time.startMs), lengthText(row.time.endMs - row.time.startMs),
+                              figure(row.params.at(0).lowest));
+        return texts.join(QStringLiteral(", "));
+    }
     static Recording dip(int samples)
     {
         Recording night;
