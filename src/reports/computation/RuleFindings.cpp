@@ -66,14 +66,13 @@ std::vector<RuleEvent> findEvents(const EventRule &rule, const ReportSeries &ser
     std::vector<RuleEvent> events;
     if (!rule.valueLimit)
         return events;
-    const qint64 neededSamples = rule.timeLimit.triggerValue * qint64(1000) / periodMs;
+    const Limit &length = rule.timeLimit;
     for (const std::span<const Sample> run : series.runs) {
         SampleTest test(rule, run, periodMs);
         size_t first = 0;
         const auto endEvent = [&](size_t end) {
-            const auto length = static_cast<double>(end - first);
-            if (end == first || (neededSamples > 0 && !holds(rule.timeLimit.comparator, length,
-                                                             static_cast<double>(neededSamples))))
+            const double seconds = static_cast<double>(end - first) * static_cast<double>(periodMs) / 1000;
+            if (end == first || (length.triggerValue > 0 && !length.holds(seconds)))
                 return;
             const qint64 startMs = run[first].ms;
             const qint64 endMs = run[end - 1].ms;

@@ -14,15 +14,19 @@ private slots:
 
     void aRuleMustHoldLongEnough_data()
     {
+        QTest::addColumn<int>("periodSec");
         QTest::addColumn<int>("samples");
         QTest::addColumn<QString>("events");
-        QTest::newRow("28 s") << 14 << "";
-        QTest::newRow("30 s") << 15 << "12:02:00 0:00:30";
+        QTest::newRow("28 s") << 2 << 14 << "";
+        QTest::newRow("30 s") << 2 << 15 << "12:02:00 0:00:30";
+        QTest::newRow("28 s of a handheld") << 4 << 7 << "";
+        QTest::newRow("32 s of a handheld") << 4 << 8 << "12:04:00 0:00:32";
     }
     void aRuleMustHoldLongEnough()
     {
+        QFETCH(int, periodSec);
         QFETCH(int, samples);
-        Recording night;
+        Recording night(periodSec);
         night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}, {samples, 85}, {60, 97}});
         QTEST(found(night, below(89, 30)), "events");
     }
@@ -41,9 +45,6 @@ private slots:
         night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}});
         night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}, {10, 85}, {60, 97}}, 242);
         QCOMPARE(found(night, below(89, 30)), QStringLiteral("12:08:02 0:00:40"));
-        Recording other(4);
-        other.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}, {8, 85}, {60, 97}});
-        QCOMPARE(found(other, below(89, 30)), QStringLiteral("12:04:00 0:00:32"));
     }
 
     // 95 and 59 times 96 are 95.983 on average, but devices kept that as 96.
