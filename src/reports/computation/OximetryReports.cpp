@@ -33,6 +33,14 @@ Measured measured(const ReportInput &input, const ReportConfiguration &configura
     return param;
 }
 
+// All samples are drawn, and the figures above them are those of the valid ones.
+TrendSection trendOf(const ReportInput &input, int channelId, const Measured &param)
+{
+    TrendSection trend = *trendSection(input, channelId, param.series.param->id);
+    trend.stats = statsOf(trend.stats.param, param.valid);
+    return trend;
+}
+
 double percentOf(qint64 part, qint64 whole)
 {
     return whole ? 100.0 * static_cast<double>(part) / static_cast<double>(whole) : 0;
@@ -127,27 +135,28 @@ DesaturationAverages desaturationAverages(const Desaturations &desaturations, co
             .numExcludedEventsGreaterThan3Min = static_cast<int>(excluded)};
 }
 
-OximetryTimes timesOf(const Measured &spo2, const RuleFindings &found, const EventRule &threshold,
-                      qint64 excludedMs, qint64 periodMs)
+OximetryTimes timesOf(const ReportInput &input, const Measured &spo2, const RuleFindings &found,
+                      const EventRule &threshold)
 {
+    const qint64 periodMs = input.periodMs();
     const auto summary = std::ranges::find(found.eventSummaries, threshold, &RuleEventSummary::rule);
-    return {.timeExcludedMs = excludedMs,
+    // The last row of a crop may reach beyond its end.
+    return {.timeExcludedMs = std::min(spo2.artifacts.timeMs(periodMs), input.header.durationMs()),
             .timeValidMs = timeOf(spo2.valid, periodMs),
             .timeBelowThresholdMs = timeWhere(*threshold.valueLimit, spo2.valid, periodMs),
             .longestDesatEvent =
                 summary == found.eventSummaries.end() ? std::nullopt : summary->longestEvent};
 }
 
-SpO2Part spo2Part(const ReportInput &input, int channelId, const Measured &spo2, const OximetryRules &rules,
-                  qint64 excludedMs)
+SpO2Part spo2Part(const ReportInput &input, int channelId, const Measured &spo2, const OximetryRules &rules)
 {
     const qint64 periodMs = input.periodMs();
     const SampleRuns &samples = spo2.series.runs;
-    SpO2Part part{*trendSection(input, channelId, SPO2_UUID)};
+    SpO2Part part{trendOf(input, channelId, spo2)};
     part.found = applyRules({*rules.drop, *rules.threshold}, spo2.series, periodMs, spo2.artifacts);
     part.desaturations = desaturationsAmong(part.found);
     part.averages = desaturationAverages(part.desaturations, samples);
-    part.times = timesOf(spo2, part.found, *rules.threshold, excludedMs, periodMs);
+    part.times = timesOf(input, spo2, part.found, *rules.threshold);
     part.timesBelow = timesBelow(spo2.valid, periodMs);
     part.artifactEvents = spo2.artifactEvents;
 
@@ -203,7 +212,7 @@ std::vector<RuleEvent> dipsAmong(const std::vector<RuleEvent> &events)
 PulsePart pulsePart(const ReportInput &input, int channelId, const Measured &pulse,
                     const std::optional<EventRule> &rule)
 {
-    PulsePart part{*trendSection(input, channelId, PR_UUID)};
+    PulsePart part{trendOf(input, channelId, pulse)};
     if (rule)
         part.found = applyRules({*rule}, pulse.series, input.periodMs(), pulse.artifacts);
     part.artifactEvents = pulse.artifactEvents;
@@ -251,7 +260,7 @@ std::optional<DesaturationsReport> desaturationsReport(const ReportInput &input,
                                .summary =
                                    desaturationStats(spo2, found, desaturations.size(), threshold, periodMs),
                                .eventRows = eventRows(input, channelId, desaturations),
-                               .trendSection = *trendSection(input, channelId, SPO2_UUID),
+                               .trendSection = trendOf(input, channelId, spo2),
                                .artifactEvents = spo2.artifactEvents};
 }
 
@@ -272,10 +281,7 @@ std::optional<OximetryReport> oximetryReport(const ReportInput &input,
         report.eventIndex = eventsPerHour(report.pulse->found.events.size(), timeOf(pulse.valid, periodMs));
     }
     if (spo2.series.param) {
-        // The last row of a crop may reach beyond its end.
-        const qint64 excludedMs =
-            std::min(unite(spo2.artifacts, pulse.artifacts).timeMs(periodMs), input.header.durationMs());
-        report.spo2 = spo2Part(input, channelId, spo2, rules, excludedMs);
+        report.spo2 = spo2Part(input, channelId, spo2, rules);
         report.eventIndex =
             eventsPerHour(report.spo2->desaturations.events.size(), report.spo2->times.timeValidMs);
     }

@@ -137,13 +137,6 @@ qint64 FlaggedRows::timeMs(qint64 periodMs) const
     return rows * periodMs;
 }
 
-FlaggedRows unite(const FlaggedRows &a, const FlaggedRows &b)
-{
-    std::vector<TimeRange> all = a.ranges;
-    all.insert(all.end(), b.ranges.begin(), b.ranges.end());
-    return {merged(std::move(all))};
-}
-
 FlaggedRows flaggedRows(const ReportInput &input, const Parameter &param, const std::vector<TimeRange> &times)
 {
     const qint64 periodMs = input.periodMs();

@@ -51,8 +51,6 @@ struct FlaggedRows {
     bool touches(TimeRange range) const;
     qint64 timeMs(qint64 periodMs) const; // each row stands for one period
 };
-// Rows that are in any of them.
-FlaggedRows unite(const FlaggedRows &a, const FlaggedRows &b);
 
 // Each stretch of time marks all rows of the window that it reaches, moved onto the rows of the parameter.
 FlaggedRows flaggedRows(const ReportInput &input, const Parameter &param,

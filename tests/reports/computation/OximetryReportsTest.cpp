@@ -168,6 +168,25 @@ private slots:
         QVERIFY(average.eventMeanLengthSec < 90);
     }
 
+    // For a minute the sensor is not sure of 40 %, and for another one of the pulse alone.
+    void figuresLeaveOutWhatTheReportExcludes()
+    {
+        Recording night = spo2({{60, 97}, {30, 40}, {30, 80}, {60, 97}});
+        night.add(CHANNEL_TANDEL_UUID, PR_UUID, {{120, 60}, {30, 200}, {30, 60}});
+        night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(EventMember::LOW_CONFIDENCE), 120, 178);
+        night.addEvent(CHANNEL_TANDEL_UUID, PR_UUID,
+                       eventKind(EventFamily::PRExceptionEnum, EventMember::LOW_CONFIDENCE), 240, 298);
+        const auto desaturations =
+            desaturationsReport(night.input(), ofBothRules(ReportTypeEnum::DESATURATIONS));
+        const auto oximetry = oximetryReport(night.input(), ofBothRules(ReportTypeEnum::OXIMETRY));
+        QCOMPARE(desaturations->summary.lowest, 80.);
+        QCOMPARE(desaturations->trendSection.stats.lowest, 80.);
+        QCOMPARE(oximetry->spo2->trend.stats.lowest, 80.);
+        QCOMPARE(oximetry->pulse->trend.stats.highest, 60.);
+        QCOMPARE(lengthText(oximetry->spo2->times.timeExcludedMs), "0:01:00");
+        QCOMPARE(lengthText(oximetry->spo2->times.timeValidMs), "0:05:00");
+    }
+
     // Two sessions, and 16 hours between them.
     void onlyMeasuredTimeIsValid()
     {
