@@ -39,7 +39,7 @@ SampleRuns TrendWindow::samplesOf(const Parameter &param, int channelId) const
 
 std::vector<const DeviceEvent *> TrendWindow::eventsOf(const Parameter &param, int channelId) const
 {
-    return eventsWithoutCuts(param, cutsOf(channelId), range);
+    return shownEvents(param, cutsOf(channelId), range);
 }
 
 std::span<const TimeRange> TrendWindow::cutsOf(int channelId) const

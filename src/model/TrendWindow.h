@@ -19,7 +19,7 @@ struct TrendWindow {
     // `channelId` is the channel on screen, which may have taken over the parameters of others. The window
     // must outlive the answers.
     TrimmedData trim(const Parameter &param, int channelId) const;
-    // The same samples and events for who needs no statistics, which read every sample.
+    // The same samples for who needs no statistics, which read every sample.
     SampleRuns samplesOf(const Parameter &param, int channelId) const;
     std::vector<const DeviceEvent *> eventsOf(const Parameter &param, int channelId) const;
 

@@ -28,7 +28,8 @@ struct DeviceEvent {
     std::shared_ptr<const ViolatedRestrictedZone> eventPayloadData{};
 
     qint64 durationMs() const; // 0 for a one-shot event
-    QString label() const;     // "SpO₂ Alarm Low Audible (85)"
+    TimeRange time() const { return {timeMs, timeMs + durationMs()}; }
+    QString label() const; // "SpO₂ Alarm Low Audible (85)"
 };
 
 struct PlacedEvent {
@@ -40,6 +41,7 @@ struct PlacedEvent {
     bool isUserAdded = false;
     qint64 manualEventId = 0; // in the library, of an event that the user added
 
+    TimeRange time() const { return {timeMs, timeMs}; }
     QString label() const;
 };
 

@@ -45,29 +45,32 @@ SampleRuns runsWithoutCuts(const Parameter &param, std::span<const TimeRange> cu
     return runs;
 }
 
-bool isCutOut(qint64 ms, std::span<const TimeRange> cuts)
+bool isShown(TimeRange event, TimeRange window, std::span<const TimeRange> cuts)
 {
-    return std::ranges::any_of(cuts,
-                               [ms](const TimeRange &cut) { return cut.startMs <= ms && ms <= cut.endMs; });
+    const qint64 lastMs = std::max(event.startMs, event.endMs - 1);
+    qint64 ms = std::max(event.startMs, window.startMs);
+    for (const TimeRange &cut : cuts) {
+        if (cut.startMs <= ms && ms <= cut.endMs)
+            ms = cut.endMs + 1;
+    }
+    return ms <= std::min(lastMs, window.endMs);
 }
 
-std::vector<const DeviceEvent *> eventsWithoutCuts(const Parameter &param, std::span<const TimeRange> cuts,
-                                                   TimeRange window)
+std::vector<const DeviceEvent *> shownEvents(const Parameter &param, std::span<const TimeRange> cuts,
+                                             TimeRange window)
 {
-    using Event = DeviceEvent;
-    std::vector<const Event *> events;
-    const auto &all = param.events;
-    const auto first = std::ranges::lower_bound(all, wholeSecond(window.startMs), {}, &Event::timeMs);
-    const auto last = std::ranges::upper_bound(all, wholeSecond(window.endMs), {}, &Event::timeMs);
-    for (auto event = first; event < last; ++event) {
-        if (!isCutOut(event->timeMs, cuts))
-            events.push_back(&*event);
+    std::vector<const DeviceEvent *> events;
+    for (const DeviceEvent &event : param.events) {
+        if (event.timeMs > window.endMs)
+            break;
+        if (isShown(event.time(), window, cuts))
+            events.push_back(&event);
     }
     return events;
 }
 
 TrimmedData::TrimmedData(const Parameter &param, TimeRange window, std::span<const TimeRange> cuts)
-    : samples(runsWithoutCuts(param, cuts, window)), events(eventsWithoutCuts(param, cuts, window)),
+    : samples(runsWithoutCuts(param, cuts, window)),
       stats(valueStats(samples, param.decimals, param.hasWholeValues))
 {}
 

@@ -11,17 +11,18 @@
 SampleRuns runsWithoutCuts(const Parameter &param, std::span<const TimeRange> cuts,
                            std::optional<TimeRange> window = std::nullopt);
 
-bool isCutOut(qint64 ms, std::span<const TimeRange> cuts);
+// An event belongs to what is shown when any of it lies in the window and in no cut. One that lasts is over
+// at its end; a moment has the same time for both.
+bool isShown(TimeRange event, TimeRange window, std::span<const TimeRange> cuts = {});
 
-// Those that begin in the window and in no cut.
-std::vector<const DeviceEvent *> eventsWithoutCuts(const Parameter &param, std::span<const TimeRange> cuts,
-                                                   TimeRange window);
+// Those that are shown, by start. It may lie before the window.
+std::vector<const DeviceEvent *> shownEvents(const Parameter &param, std::span<const TimeRange> cuts,
+                                             TimeRange window);
 
 struct TrimmedData {
     TrimmedData(const Parameter &param, TimeRange window, std::span<const TimeRange> cuts = {});
 
     SampleRuns samples;
-    std::vector<const DeviceEvent *> events;
     ValueStats stats;
 };
 

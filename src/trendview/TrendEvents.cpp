@@ -52,10 +52,11 @@ void TrendEvents::showLines(bool areShown)
 
 QVariant TrendEvents::highlighted() const
 {
-    const ListedEvent *event = m_list.selected();
-    return event && event->ofDevice ? QVariant::fromValue(HighlightedEvent{
-                                          event->ofDevice->paramId, static_cast<double>(event->timeMs)})
-                                    : QVariant();
+    const DeviceEvent *event = m_list.selected() ? m_list.selected()->ofDevice : nullptr;
+    if (!event)
+        return {};
+    const qint64 place = placeOf(*event, m_recording.window());
+    return QVariant::fromValue(HighlightedEvent{event->paramId, static_cast<double>(place)});
 }
 
 QVariant TrendEvents::chosenFlag() const
@@ -75,9 +76,7 @@ std::vector<PlacedEvent> TrendEvents::manualEvents(TimeRange range) const
         return {};
     const ShownTrend &shown = m_recording.shown();
     std::vector<PlacedEvent> events = allManualEvents(*shown.trend, shown.userAddedEvents);
-    std::erase_if(events, [&](const PlacedEvent &event) {
-        return event.timeMs < range.startMs || event.timeMs > range.endMs;
-    });
+    std::erase_if(events, [range](const PlacedEvent &event) { return !isShown(event.time(), range); });
     return events;
 }
 

@@ -161,7 +161,7 @@ private slots:
         };
         row("before the window", {reported("a", -9000, -2000), reported("b", -1500, -1500, ONE_SHOT)},
             "|||||");
-        row("just before", {reported("a", -500, -500, ONE_SHOT)}, "a|||||");
+        row("just before", {reported("a", -500, -500, ONE_SHOT)}, "|||||"); // perhaps another patient's
         row("into the window", {reported("a", -10'000, 4000)}, "a|a|a|||");
         row("across the window", {reported("a", -10'000, 20'000)}, "a|a|a|a|a|a");
         row("out of the window", {reported("a", 7500, 20'000)}, "||||a|a");
@@ -199,23 +199,31 @@ private slots:
                                    reported("VisuallyAlarming", 0, 0),
                                    systemMode("Sleep Study Mode", 0, 2000), systemMode("7", 0, 0)};
         m_trend.deviceAddedManualEventList = {manualEvent("Turned", 0)};
-        m_userAddedEvents = {manualEvent("Awake", -100)};
+        m_userAddedEvents = {manualEvent("Awake", 100)};
 
         const QList<QByteArray> lines = csv().split('\n');
         QVERIFY(lines[0].endsWith(",Tandel Events,Nuvex Events,ECG Events,Alarm Status,System Events,"
                                   "Manual Events,System Mode\r"));
         QVERIFY(lines[1].endsWith(",60.0,untranslated;PR low,SpO2,Lead off,Audible;Visual,"
-                                  "On;System Mode (7);Turned,Awake;Turned,Sleep Study Mode\r"));
+                                  "On;System Mode (7);Turned,Turned;Awake,Sleep Study Mode\r"));
         QVERIFY(lines[3].endsWith(",-,,,,,,\r")); // a row without a system mode ends early
     }
 
     void anAlarmThatWentOnWhenTheWindowBeganIsInItsRows()
     {
         addSamples(TandelConstants::PR_UUID, {{0, 60}}).events = {
-            reported("over", -10'000, -2000), reported("cut out", -6000, 20'000),
-            reported("PR low", -4000, 2000), reported("later", 11'000, 20'000)};
-        m_window.cuts[CHANNEL_TANDEL_UUID] = {{START - 7000, START - 5000}};
+            reported("over", -10'000, -2000), reported("cut out", -6000, 1000),
+            reported("PR low", -4000, 3000), reported("later", 11'000, 20'000)};
+        m_window.cuts[CHANNEL_TANDEL_UUID] = {{START - 7000, START + 1000}};
         QCOMPARE(column("Tandel Events"), (QStringList{"PR low", "PR low", "", "", "", ""}));
+    }
+
+    // A recording lasts one period longer than its last sample.
+    void whatHappensBehindTheLastSampleStandsInItsRow()
+    {
+        m_window.range.endMs += 1999;
+        m_trend.systemEventList = {reported("Off", 11'500, 11'500, ONE_SHOT)};
+        QCOMPARE(column("System Events").last(), "Off");
     }
 
     void whatWasCutOutIsNotExported()

@@ -67,10 +67,11 @@ QString textOf(const std::vector<DeviceEvent> &events, const LoadedTrend &trend)
 QString summaryOf(const LoadedTrend &trend, int paramId)
 {
     const Parameter &param = *trend.channelDataMap.findParam(paramId);
-    const TrimmedData shown(param, {trend.startMs, trend.endMs});
+    const TimeRange all{trend.startMs, trend.endMs};
+    const TrimmedData shown(param, all);
     int alarms = 0;
     qint64 alarmMs = 0;
-    for (const DeviceEvent *event : shown.events) {
+    for (const DeviceEvent *event : shownEvents(param, {}, all)) {
         if (event->kind.value != ExceptionConstants::ALARM_LOW_UUID)
             continue;
         ++alarms;

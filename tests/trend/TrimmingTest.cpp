@@ -80,13 +80,10 @@ private slots:
         Parameter param(*findSpec(1, TandelConstants::SPO2_UUID));
         fill(param, QStringLiteral("0 2 4 6 8 10 12"));
         param.samples[4].value = qQNaN();
-        for (const qint64 ms : {1000, 2000, 5000, 10'000, 11'000})
-            param.events.push_back({.timeMs = ms});
 
         const TimeRange cut{4000, 6000};
         const TrimmedData trimmed(param, {2500, 10'900}, {&cut, 1});
         QCOMPARE(textOf(trimmed.samples), QStringLiteral("2 | 8 10"));
-        QCOMPARE(trimmed.events, (std::vector<const DeviceEvent *>{&param.events[1], &param.events[3]}));
         QCOMPARE(trimmed.stats.meanValueStr(), QStringLiteral("6.0"));
         QCOMPARE(trimmed.stats.lowestValueStr(), QStringLiteral("2.0"));
         QCOMPARE(trimmed.stats.highestValueStr(), QStringLiteral("10.0"));
@@ -102,6 +99,39 @@ private slots:
         QVERIFY(TrimmedData(param, {13'000, 20'000}).samples.empty());
         QVERIFY(param.hasSampleIn({12'500, 13'000}));
         QVERIFY(!param.hasSampleIn({13'000, 14'000}));
+    }
+
+    // In seconds. The window reaches from 10 to 20.
+    void anEventIsShownWhereAnyOfItLies_data()
+    {
+        QTest::addColumn<int>("from");
+        QTest::addColumn<int>("to");
+        QTest::addColumn<std::vector<TimeRange>>("cuts");
+        QTest::addColumn<bool>("isShown");
+        const auto row = [](const char *name, int from, int to, std::vector<TimeRange> cuts, bool isShown) {
+            QTest::newRow(name) << from << to << cuts << isShown;
+        };
+        row("went on when the window began", 2, 11, {}, true);
+        row("was over when it began", 2, 10, {}, false);
+        row("goes on through all of it", 2, 30, {}, true);
+        row("a moment at the start", 10, 10, {}, true);
+        row("a moment at the end", 20, 20, {}, true);
+        row("a moment behind it", 21, 21, {}, false);
+        row("goes on behind a cut", 12, 16, {{10'000, 14'000}}, true);
+        row("goes on between two cuts", 2, 30, {{4000, 13'000}, {15'000, 22'000}}, true);
+        row("within a cut", 12, 14, {{12'000, 14'000}}, false);
+        row("within two cuts and before the window", 2, 18, {{10'000, 13'000}, {13'001, 19'000}}, false);
+        row("a moment in a cut", 14, 14, {{12'000, 14'000}}, false);
+    }
+    void anEventIsShownWhereAnyOfItLies()
+    {
+        QFETCH(int, from);
+        QFETCH(int, to);
+        QFETCH(std::vector<TimeRange>, cuts);
+        Parameter param(*findSpec(1, TandelConstants::SPO2_UUID));
+        param.events.push_back(
+            {.timeMs = from * 1000, .endDateMs = to * 1000, .stateEnum = EventStateEnum::ACTIVE});
+        QTEST(!shownEvents(param, cuts, {10'000, 20'000}).empty(), "isShown");
     }
 
     void measurementsOfTheSameSecondAreMerged()

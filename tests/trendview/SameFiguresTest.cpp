@@ -11,6 +11,7 @@
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/InfoTypes.h"
 #include "trend/catalogue/Parameters.h"
+#include "trendview/charts/ChartEvents.h"
 #include "trendview/charts/ChartParts.h"
 
 using namespace ChannelConstants;
@@ -83,7 +84,7 @@ private slots:
         m_input.trend = m_shown.trend;
         m_input.window = m_shown.window();
         m_input.header.span = m_shown.session.croppedSpan();
-        readTable();
+        m_table = tableOf(m_shown.window());
     }
 
     void lowestHighestAndMean()
@@ -171,6 +172,52 @@ private slots:
         }
     }
 
+    // Whatever goes on where a crop or a cut begins or ends.
+    void eventsOfTenMinutes()
+    {
+        constexpr qint64 MINUTE_MS = 60'000;
+        const Channel &channel = *m_input.findChannel(CHANNEL_TANDEL_UUID);
+        EventKinds kinds;
+        for (const Parameter &param : channel.params) {
+            for (const DeviceEvent &event : param.events)
+                kinds.insert(event.kind);
+        }
+        int goingOn = 0;
+        ReportInput input = m_input;
+        const auto &[startMs, endMs] = m_shown.session.recordedRange();
+        for (qint64 fromMs = startMs; fromMs < endMs; fromMs += 2 * MINUTE_MS) {
+            TrendWindow window{.range = {fromMs, fromMs + 10 * MINUTE_MS - 1}};
+            window.cuts[channel.id] = {{fromMs + 3 * MINUTE_MS, fromMs + 7 * MINUTE_MS}};
+            QStringList onScreen;
+            for (const Chart &chart : chartsOf(channel)) {
+                for (const DeviceEvent *event : eventsOf(chart, window)) {
+                    onScreen += withoutSpecialCharacters(event->label());
+                    goingOn += event->timeMs < fromMs;
+                    const qint64 markMs = placeOf(*event, window);
+                    QVERIFY(window.range.startMs <= markMs && markMs <= window.range.endMs);
+                }
+            }
+            input.window = window;
+            QStringList inReports;
+            for (const ReportEvent &event : collectEvents(input, {.channelId = channel.id, .kinds = kinds}))
+                inReports += withoutSpecialCharacters(event.description);
+            const QList<QStringList> table = tableOf(window);
+            QSet<QString> inTable;
+            for (const QStringList &row : table.mid(1)) {
+                for (const QString &event : row.value(table[0].indexOf("Tandel Events")).split(u';'))
+                    inTable += event;
+            }
+            inTable.remove({});
+            for (const DeviceEvent &event : channel.ownEvents) // they belong to no chart
+                inTable.remove(withoutSpecialCharacters(event.label()));
+            onScreen.sort();
+            inReports.sort();
+            QCOMPARE(inReports, onScreen);
+            QCOMPARE(inTable, QSet<QString>(onScreen.begin(), onScreen.end()));
+        }
+        QCOMPARE(goingOn, 5);
+    }
+
 private:
     template <class Use> void forEachChart(Use use)
     {
@@ -180,13 +227,16 @@ private:
         }
     }
 
-    void readTable()
+    QList<QStringList> tableOf(const TrendWindow &window) const
     {
         const QTemporaryDir folder;
         const QString path = folder.filePath(QStringLiteral("table.csv"));
-        QVERIFY(exportToFile({m_shown.trend, m_shown.window(), {}}, path, ExportType::CSV).success);
+        if (!exportToFile({m_shown.trend, window, {}}, path, ExportType::CSV).success)
+            return {};
+        QList<QStringList> table;
         for (const QByteArray &line : readBytesFromFile(path).split('\n'))
-            m_table += QString::fromUtf8(line.trimmed()).split(QLatin1Char(','));
+            table += QString::fromUtf8(line.trimmed()).split(QLatin1Char(','));
+        return table;
     }
     QStringList cellsOf(const Parameter &param) const
     {

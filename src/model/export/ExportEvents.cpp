@@ -7,7 +7,7 @@
 ExportEvent exportEvent(const DeviceEvent &event)
 {
     return {.startMs = event.timeMs,
-            .endMs = event.timeMs + event.durationMs(),
+            .endMs = event.time().endMs,
             .lasts = event.stateEnum == EventStateEnum::ACTIVE || event.stateEnum == EventStateEnum::INACTIVE,
             .text = withoutSpecialCharacters(event.label())};
 }
@@ -23,20 +23,18 @@ ExportEvent exportEvent(const PlacedEvent &event)
 ExportEvents::ExportEvents(const ExportRows &rows, std::vector<ExportEvent> events)
 {
     std::ranges::stable_sort(events, {}, &ExportEvent::startMs);
-    const auto &[startMs, endMs] = rows.window;
+    const qint64 startMs = rows.window.startMs;
+    const qint64 lastRowMs = startMs + (rows.count() - 1) * rows.stepMs;
     for (const ExportEvent &event : events) {
-        const bool goesOnAtStart = event.startMs < startMs && event.endMs >= startMs;
-        const qint64 timeMs = goesOnAtStart ? startMs : event.startMs;
-        const qint64 earliestMs = timeMs - rows.reachMs();
-        const qint64 latestMs = timeMs + rows.reachMs();
-
-        const qint64 steps = (std::max(earliestMs - startMs, 0LL) + rows.stepMs - 1) / rows.stepMs;
-        const qint64 firstRowMs = startMs + steps * rows.stepMs;
-        if (firstRowMs > std::min(latestMs, endMs) || event.text.isEmpty())
+        if (event.text.isEmpty())
             continue;
-        const qint64 lastRowMs =
-            event.lasts ? std::max(latestMs, event.endMs + rows.reachMs() - 1) : firstRowMs;
-        m_events.push_back({{firstRowMs, lastRowMs}, event.text});
+        const qint64 timeMs = std::clamp(event.startMs, startMs, lastRowMs);
+        const qint64 earliestMs = std::max(timeMs - rows.reachMs(), startMs);
+        const qint64 steps = (earliestMs - startMs + rows.stepMs - 1) / rows.stepMs;
+        const qint64 firstRowMs = startMs + steps * rows.stepMs;
+        const qint64 endMs =
+            event.lasts ? std::max(timeMs + rows.reachMs(), event.endMs + rows.reachMs() - 1) : firstRowMs;
+        m_events.push_back({{firstRowMs, endMs}, event.text});
     }
 }
 

@@ -22,7 +22,7 @@ struct ExportEvent {
 ExportEvent exportEvent(const DeviceEvent &event);
 ExportEvent exportEvent(const PlacedEvent &event);
 
-// The events of one column.
+// The events of one column. All of them are shown in the rows' window.
 class ExportEvents {
 public:
     ExportEvents(const ExportRows &rows, std::vector<ExportEvent> events);

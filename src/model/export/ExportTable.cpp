@@ -123,11 +123,15 @@ QString labelInHeaders(const ChannelDataMap &channels, int channelId)
     return withoutSpecialCharacters(channelLabel(channels, channelId));
 }
 
-template <class Event> Events exportEvents(const std::vector<Event> &events)
+// Those that are shown.
+template <class Event>
+Events exportEvents(const std::vector<Event> &events, TimeRange window, std::span<const TimeRange> cuts = {})
 {
     Events converted;
-    for (const Event &event : events)
-        converted.push_back(exportEvent(event));
+    for (const Event &event : events) {
+        if (isShown(event.time(), window, cuts))
+            converted.push_back(exportEvent(event));
+    }
     return converted;
 }
 
@@ -136,30 +140,23 @@ struct EventColumn {
     Events events;
 };
 
-// Rows tell what goes on, so they list also what had begun before the window.
-bool reachesInto(const TimeRange &window, const DeviceEvent &event)
-{
-    return event.timeMs <= wholeSecond(window.endMs) &&
-           event.timeMs + event.durationMs() >= wholeSecond(window.startMs);
-}
-
 // Adds a column for each parameter, and answers the events of all.
 Events addValues(ExportTable &table, const ChannelDataMap &channels, const Channel &channel,
                  const TrendWindow &window)
 {
-    Events events = exportEvents(channel.ownEvents);
+    Events events = exportEvents(channel.ownEvents, window.range, window.cutsOf(channel.id));
     for (const Parameter *param : channel.allParams()) {
-        const SampleRuns samples = window.samplesOf(*param, channel.id);
-        if (samples.empty())
-            continue;
         const QString name = withoutSpecialCharacters(param->label());
-        table.columns.push_back(
-            {QStringLiteral("%1 (%2) Value").arg(name, labelInHeaders(channels, param->channelId)),
-             valueCells(*param, samples, table.rows.reachMs())});
-        for (const DeviceEvent &event : param->events) {
-            if (event.kind.isViewableOnScreen && reachesInto(window.range, event) &&
-                !isCutOut(event.timeMs, window.cutsOf(channel.id)))
-                events.push_back(exportEvent(event));
+        const SampleRuns samples = window.samplesOf(*param, channel.id);
+        if (!samples.empty())
+            table.columns.push_back(
+                {QStringLiteral("%1 (%2) Value").arg(name, labelInHeaders(channels, param->channelId)),
+                 valueCells(*param, samples, table.rows.reachMs())});
+        if (param->samples.empty())
+            continue; // no chart has its events either
+        for (const DeviceEvent *event : window.eventsOf(*param, channel.id)) {
+            if (event->kind.isViewableOnScreen)
+                events.push_back(exportEvent(*event));
         }
     }
     return events;
@@ -171,7 +168,7 @@ std::vector<EventColumn> addChannels(ExportTable &table, const TrendExport &data
     const ChannelDataMap &channels = data.trend->channelDataMap;
     std::map<int, Events> events;
     for (const auto &[channelId, ofChannel] : data.trend->eventsOfEmptyChannels)
-        events[channelId] = exportEvents(ofChannel);
+        events[channelId] = exportEvents(ofChannel, data.window.range);
     for (const Channel &channel : channels.channels)
         events[channel.id] = addValues(table, channels, channel, data.window);
 
@@ -236,23 +233,26 @@ void addEvents(ExportTable &table, const EventColumn &column, const ExportCell &
 ExportTable makeExportTable(const TrendExport &data, ExportType type)
 {
     const LoadedTrend &trend = *data.trend;
-    ExportTable table{{data.window.range, trend.samplePeriodSec * 1000LL}, timeColumns()};
+    const TimeRange &window = data.window.range;
+    ExportTable table{{window, trend.samplePeriodSec * 1000LL}, timeColumns()};
 
     Events systemEvents;
     Events systemModes;
     for (const DeviceEvent &event : trend.systemEventList) {
+        if (!isShown(event.time(), window))
+            continue;
         if (isSystemMode(event))
-            systemModes.push_back({event.timeMs, event.timeMs + event.durationMs(), true, event.payload});
+            systemModes.push_back({event.timeMs, event.time().endMs, true, event.payload});
         else
             systemEvents.push_back(exportEvent(event));
     }
-    for (const PlacedEvent &event : trend.deviceAddedManualEventList)
-        systemEvents.push_back(exportEvent(event));
+    std::ranges::copy(exportEvents(trend.deviceAddedManualEventList, window),
+                      std::back_inserter(systemEvents));
 
     std::vector<EventColumn> columns = addChannels(table, data);
     columns.push_back({QStringLiteral("System Events"), systemEvents});
-    columns.push_back(
-        {QStringLiteral("Manual Events"), exportEvents(allManualEvents(trend, data.userAddedEvents))});
+    columns.push_back({QStringLiteral("Manual Events"),
+                       exportEvents(allManualEvents(trend, data.userAddedEvents), window)});
     separateAlarmStatus(columns, table.rows);
 
     const bool isCSV = type == ExportType::CSV;

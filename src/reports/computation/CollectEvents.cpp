@@ -9,13 +9,10 @@ namespace {
 void addEvents(std::vector<ReportEvent> &events, const ReportInput &input, const EventKinds &kinds,
                int channelId, const Parameter &param)
 {
-    const TimeRange &range = input.window.range;
-    for (const DeviceEvent &event : param.events) {
-        if (!kinds.contains(event.kind) || event.timeMs < range.startMs || event.timeMs > range.endMs ||
-            isCutOut(event.timeMs, input.window.cutsOf(channelId)))
-            continue;
-        events.push_back({event.timeMs, event.kind, event.label(), event.durationMs(), param.id,
-                          event.statusEnum, event.payload, event.eventPayloadData});
+    for (const DeviceEvent *event : input.window.eventsOf(param, channelId)) {
+        if (kinds.contains(event->kind))
+            events.push_back({event->timeMs, event->kind, event->label(), event->durationMs(), param.id,
+                              event->statusEnum, event->payload, event->eventPayloadData});
     }
 }
 
@@ -49,19 +46,17 @@ std::vector<ReportEvent> collectEvents(const ReportInput &input, const WantedEve
         forEachParam(*channel, wanted,
                      [&](const Parameter &param) { addEvents(events, input, kinds, channel->id, param); });
     }
-    const auto isInside = [&range = input.window.range](qint64 ms) {
-        return ms >= range.startMs && ms <= range.endMs;
-    };
+    const TimeRange &window = input.window.range;
     const EventKind manual = eventKind(EventFamily::ExceptionTypeEnum, EventMember::MANUAL_EVENT);
     if (kinds.contains(manual)) {
         for (const PlacedEvent &event : input.manualEvents) {
-            if (isInside(event.timeMs))
+            if (isShown(event.time(), window))
                 events.push_back({event.timeMs, manual, event.label()});
         }
     }
     if (wanted.withSystemEvents) {
         for (const DeviceEvent &event : input.trend->systemEventList) {
-            if (kinds.contains(event.kind) && isInside(event.timeMs))
+            if (kinds.contains(event.kind) && isShown(event.time(), window))
                 events.push_back({event.timeMs, event.kind, event.label(), event.durationMs()});
         }
     }

@@ -13,6 +13,8 @@ struct ReportEvent {
     std::optional<EventStatusEnum> status{};
     QString payload{};
     std::shared_ptr<const ViolatedRestrictedZone> violatedZone{}; // of the position sensor
+
+    TimeRange time() const { return {startMs, startMs + durationMs}; }
 };
 
 struct WantedEvents {
@@ -22,5 +24,5 @@ struct WantedEvents {
     std::map<int, std::set<int>> sensors{};  // of each pod of regional oximetry, whatever the parameter
     bool withSystemEvents = false;
 };
-// By the time at which they began.
+// Those that the window shows, by the time at which they began: perhaps before it.
 std::vector<ReportEvent> collectEvents(const ReportInput &input, const WantedEvents &wanted);

@@ -33,19 +33,23 @@ int qrsComplexes(const SeriesStats &heartRate, qint64 periodMs)
     return rounded(heartRate.average() * minutesOf(heartRate, periodMs));
 }
 
-// Of the whole span. A rhythm may have begun before it.
-int percentTimeIn(const EventKinds &kinds, const ReportInput &input, const Parameter &heartRate)
-{
-    qint64 timeMs = 0;
-    for (const TimeRange &range : flaggedRows(input, CHANNEL_ECG_UUID, heartRate, kinds).ranges)
-        timeMs += range.endMs - range.startMs;
-    const auto spanMs = static_cast<double>(input.header.durationMs());
-    return spanMs > 0 ? rounded(100 * static_cast<double>(timeMs) / spanMs) : 0;
-}
-
 std::vector<ReportEvent> eventsOf(const ReportInput &input, const EventKinds &kinds)
 {
     return collectEvents(input, {.channelId = CHANNEL_ECG_UUID, .kinds = kinds, .withSystemEvents = true});
+}
+
+// Of all the time that the report shows.
+int percentTimeIn(const EventKinds &kinds, const ReportInput &input)
+{
+    const std::vector<TimeRange> hidden = hiddenTimes(input, CHANNEL_ECG_UUID);
+    const TimeRange &span = input.header.span;
+    std::vector<TimeRange> times;
+    std::ranges::transform(eventsOf(input, kinds), std::back_inserter(times), &ReportEvent::time);
+    qint64 timeMs = 0;
+    for (const TimeRange &time : merged(std::move(times)))
+        timeMs += timeWithin(time, span, hidden);
+    const auto allMs = static_cast<double>(timeWithin(span, span, hidden));
+    return allMs > 0 ? rounded(100 * static_cast<double>(timeMs) / allMs) : 0;
 }
 
 struct Episodes {
@@ -142,9 +146,8 @@ std::optional<EcgSummaryReport> ecgSummaryReport(const ReportInput &input,
         .events = eventsOf(input, configuration.eventKinds),
         .stats = {.qrsComplexes = qrsComplexes(stats, input.periodMs()),
                   .pvcCount = pvc.count ? static_cast<int>(pvc.highest) : 0,
-                  .percentTimeInAFIB = percentTimeIn(rhythms({ATRIAL_FIBRILLATION}), input, *heartRate.param),
-                  .percentTimeInVTACHandVFIB =
-                      percentTimeIn(rhythms({V_TACH, V_FIB}), input, *heartRate.param),
+                  .percentTimeInAFIB = percentTimeIn(rhythms({ATRIAL_FIBRILLATION}), input),
+                  .percentTimeInVTACHandVFIB = percentTimeIn(rhythms({V_TACH, V_FIB}), input),
                   .asystoleEventCount = findEpisodes(input, ASYSTOLE).count,
                   .minHeartRate = static_cast<int>(stats.lowest),
                   .minHeartRateMs = firstTimeOf(stats.lowest, heartRate.runs),

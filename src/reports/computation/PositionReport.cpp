@@ -28,22 +28,13 @@ struct SensorCourse {
     std::vector<Event> events{}; // by time; a turn that is due includes its acknowledgement
     FlaggedRows outOfCompliance{};
     FlaggedRows turnDue{};
+    std::vector<TimeRange> hidden = hiddenTimes(input, CHANNEL_ORVANE_UUID);
+
+    bool shows(const Event &event, TimeRange times) const
+    {
+        return isShown(event.time(), times, input.window.cutsOf(CHANNEL_ORVANE_UUID));
+    }
 };
-
-qint64 endOf(const Event &event)
-{
-    return event.timeMs + event.durationMs();
-}
-
-bool beginsIn(const Event &event, TimeRange span)
-{
-    return span.startMs <= event.timeMs && event.timeMs < span.endMs;
-}
-
-qint64 timeWithin(const Event &event, TimeRange span)
-{
-    return std::max<qint64>(0, std::min(endOf(event), span.endMs) - std::max(event.timeMs, span.startMs));
-}
 
 // The two models of position events differ in what calls a patient out of compliance.
 bool hasRevision2Events(const LoadedTrend &trend)
@@ -67,7 +58,7 @@ std::vector<Event> mergeAcknowledgements(const std::vector<Event> &events, qint6
             merged.push_back(event);
             continue;
         }
-        const qint64 endMs = endOf(merged[*turnDue]);
+        const qint64 endMs = merged[*turnDue].time().endMs;
         if (wholeSecond(event.timeMs) - wholeSecond(endMs) == SAMPLE_PERIOD_MS)
             merged[*turnDue].endDateMs = endMs + event.durationMs();
         else if (endMs < spanStartMs)
@@ -79,19 +70,15 @@ std::vector<Event> mergeAcknowledgements(const std::vector<Event> &events, qint6
 SensorCourse sensorCourse(const ReportInput &input, const PositionParameter &sensor)
 {
     SensorCourse course{input, sensor, reportSeries(input, CHANNEL_ORVANE_UUID, sensor.id).runs};
-    const TimeRange &span = input.header.span;
-    std::ranges::copy_if(sensor.events, std::back_inserter(course.events),
-                         [&span](const Event &event) { return event.timeMs < span.endMs; });
     const bool isRevision2 = hasRevision2Events(*input.trend);
-    if (isRevision2)
-        course.events = mergeAcknowledgements(course.events, span.startMs);
-    std::erase_if(course.events, [&span](const Event &event) { return endOf(event) < span.startMs; });
+    course.events =
+        isRevision2 ? mergeAcknowledgements(sensor.events, input.header.span.startMs) : sensor.events;
 
     const auto rowsOf = [&](std::initializer_list<int> kinds) {
         std::vector<TimeRange> times;
         for (const Event &event : course.events) {
             if (std::ranges::count(kinds, event.kind.value) > 0)
-                times.push_back({event.timeMs, endOf(event)});
+                times.push_back(event.time());
         }
         return flaggedRows(input, sensor, times);
     };
@@ -100,20 +87,18 @@ SensorCourse sensorCourse(const ReportInput &input, const PositionParameter &sen
         isRevision2 ? rowsOf({TURN_DUE_UUID, TURN_DUE_ACKNOWLEDGE_UUID, RESTRICTED_ZONES_VIOLATED_UUID})
                     : rowsOf({TURN_DUE_UUID, BODY_ANGLE_VIOLATED_LEFT_UUID, BODY_ANGLE_VIOLATED_SUPINE_UUID,
                               BODY_ANGLE_VIOLATED_RIGHT_UUID});
-    std::erase_if(course.events, [cuts = input.window.cutsOf(CHANNEL_ORVANE_UUID)](const Event &event) {
-        return isCutOut(event.timeMs, cuts);
-    });
+    std::erase_if(course.events,
+                  [&course](const Event &event) { return !course.shows(event, course.input.window.range); });
     return course;
 }
 
-// How long there was no angle, but for what the user cut out.
+// How long there was no angle though a device recorded, but for what the user cut out.
 qint64 sensorOffTimeMs(const SensorCourse &course, const SampleRuns &samples, TimeRange span)
 {
     const qint64 periodMs = course.input.periodMs();
-    const std::span<const TimeRange> cuts = course.input.window.cutsOf(CHANNEL_ORVANE_UUID);
-    std::vector<TimeRange> known(cuts.begin(), cuts.end());
+    std::vector<TimeRange> known = course.hidden;
     for (const std::span<const Sample> run : samples)
-        known.push_back({run.front().ms, run.back().ms});
+        known.push_back({run.front().ms, run.back().ms + periodMs});
     std::ranges::sort(known, {}, &TimeRange::startMs);
     known.push_back({span.endMs, span.endMs});
 
@@ -121,23 +106,25 @@ qint64 sensorOffTimeMs(const SensorCourse &course, const SampleRuns &samples, Ti
     qint64 knownUntilMs = span.startMs;
     for (const auto &[startMs, endMs] : known) {
         periods += std::max<qint64>(0, std::min(startMs, span.endMs) - knownUntilMs) / periodMs;
-        knownUntilMs = std::max(knownUntilMs, endMs + periodMs);
+        knownUntilMs = std::max(knownUntilMs, endMs);
     }
     return periods * periodMs;
 }
 
 // A change of its status lets a fall go on as another event.
-int countFalls(const std::vector<Event> &events, TimeRange span)
+int countFalls(const SensorCourse &course, TimeRange times)
 {
     int falls = 0;
+    bool isCounted = false;
     const Event *previous = nullptr;
-    for (const Event &event : events) {
+    for (const Event &event : course.events) {
         if (event.kind.value != FALL_DETECTED_UUID)
             continue;
-        const bool goesOn = previous && event.timeMs <= endOf(*previous) + SAMPLE_PERIOD_MS &&
+        const bool goesOn = previous && event.timeMs <= previous->time().endMs + SAMPLE_PERIOD_MS &&
                             event.statusEnum != previous->statusEnum;
-        if (!goesOn && beginsIn(event, span))
-            ++falls;
+        const bool isKnown = goesOn && isCounted;
+        isCounted = isKnown || course.shows(event, times);
+        falls += isCounted && !isKnown;
         previous = &event;
     }
     return falls;
@@ -159,21 +146,23 @@ std::vector<Position> violatedSides(const Event &event)
     }
 }
 
-void addEvents(PositionReport &report, const std::vector<Event> &events)
+void addEvents(PositionReport &report, const SensorCourse &course)
 {
     const TimeRange span = report.trendSection.span;
+    const TimeRange times = timesOf(span, course.input);
     DueTurns &turns = report.dueTurns;
     qint64 turnsMs = 0;
-    for (const Event &event : events) {
+    for (const Event &event : course.events) {
+        if (!course.shows(event, times))
+            continue;
+        const qint64 timeMs = timeWithin(event.time(), span, course.hidden);
         if (event.kind.value == SENSOR_STANDBY_UUID)
-            report.summary.sensorStandbyTimeMs += timeWithin(event, span);
+            report.summary.sensorStandbyTimeMs += timeMs;
         for (const Position side : violatedSides(event)) {
-            report.angleViolations[side].numEvents += beginsIn(event, span);
-            report.angleViolations[side].timeMs += timeWithin(event, span);
+            ++report.angleViolations[side].numEvents;
+            report.angleViolations[side].timeMs += timeMs;
         }
-        const bool isTurn =
-            event.kind.value == TURN_DUE_UUID || event.kind.value == TURN_DUE_ACKNOWLEDGE_UUID;
-        if (!isTurn || !beginsIn(event, span))
+        if (event.kind.value != TURN_DUE_UUID && event.kind.value != TURN_DUE_ACKNOWLEDGE_UUID)
             continue;
         report.turnDueEventTimes.push_back(event.timeMs);
         turnsMs += event.durationMs();
@@ -186,7 +175,7 @@ void addEvents(PositionReport &report, const std::vector<Event> &events)
         turns.averageLengthMs = turnsMs / numTurns;
         turns.eventIndex = eventsPerHour(numTurns, report.summary.validDataTimeMs);
     }
-    report.summary.numFallEvents = countFalls(events, span);
+    report.summary.numFallEvents = countFalls(course, times);
 }
 
 std::vector<PositionTime> unbrokenPositions(const SensorCourse &course, const SampleRuns &samples)
@@ -253,7 +242,7 @@ PositionReport reportOf(const SensorCourse &course, const ReportConfiguration &c
     summary.validDataTimeMs = timeOf(angles, periodMs);
     summary.inComplianceTimeMs = timeOf(without(angles, course.outOfCompliance), periodMs);
     summary.sensorOffTimeMs = sensorOffTimeMs(course, angles, span);
-    addEvents(report, course.events);
+    addEvents(report, course);
     addPositions(report, course);
     return report;
 }

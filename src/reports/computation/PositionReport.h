@@ -34,7 +34,7 @@ struct PositionSummary {
 
 // Lying where the patient should not lie.
 struct AngleViolations {
-    int numEvents = 0; // that began in the span
+    int numEvents = 0;
     qint64 timeMs = 0; // within the span
 };
 
@@ -43,8 +43,8 @@ struct DueTurns {
     int eventThresholdMinutes;
     int numEventsLessThanEqualThreshold = 0;
     std::vector<qint64> greaterThanThresholdEventTimes{}; // when they began
-    qint64 averageLengthMs = 0;
-    double eventIndex = 0; // per valid hour
+    std::optional<qint64> averageLengthMs{};              // also of the time before or after the span
+    double eventIndex = 0;                                // per valid hour
 };
 
 struct PositionTime {
@@ -71,7 +71,7 @@ struct PositionReport {
     PerSide<qint64> sideTimesMs{}; // together the valid time
     std::vector<PositionTime> positionTimes{};
     std::vector<PositionTime> positionsOverTarget{}; // those that reach the target over the limit
-    std::vector<qint64> turnDueEventTimes{};
+    std::vector<qint64> turnDueEventTimes{};         // when they began, perhaps before the span
 };
 
 // One for each interval that the user chose, without those in which the sensor measured nothing.

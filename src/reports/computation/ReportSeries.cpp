@@ -18,14 +18,22 @@ qint64 rowFrom(const Parameter &param, qint64 ms, qint64 periodMs)
     return beyond ? ms + periodMs - beyond : ms;
 }
 
-// The first time from then on that the user left in. Cuts are ascending.
-qint64 firstUncut(qint64 ms, std::span<const TimeRange> cuts)
+std::vector<TimeRange> withoutCuts(const std::vector<TimeRange> &rows, std::span<const TimeRange> cuts,
+                                   const Parameter &param, qint64 periodMs)
 {
-    for (const TimeRange &cut : cuts) {
-        if (cut.startMs <= ms && ms <= cut.endMs)
-            ms = cut.endMs + 1;
+    std::vector<TimeRange> parts;
+    for (TimeRange part : rows) {
+        for (const TimeRange &cut : cuts) {
+            if (cut.endMs < part.startMs || cut.startMs > part.endMs)
+                continue;
+            if (part.startMs < cut.startMs)
+                parts.push_back({part.startMs, cut.startMs - 1});
+            part.startMs = rowFrom(param, cut.endMs + 1, periodMs);
+        }
+        if (part.startMs <= part.endMs)
+            parts.push_back(part);
     }
-    return ms;
+    return parts;
 }
 
 } // namespace
@@ -104,10 +112,15 @@ std::vector<TimeRange> slicesOf(TimeRange session, TimeInterval interval)
     return slices;
 }
 
-SampleRuns samplesIn(TimeRange slice, const SampleRuns &runs, const ReportInput &input)
+TimeRange timesOf(TimeRange slice, const ReportInput &input)
 {
     const bool isLast = slice.endMs >= input.header.span.endMs;
-    return within(runs, {slice.startMs, isLast ? slice.endMs : slice.endMs - 1});
+    return {slice.startMs, isLast ? slice.endMs : slice.endMs - 1};
+}
+
+SampleRuns samplesIn(TimeRange slice, const SampleRuns &runs, const ReportInput &input)
+{
+    return within(runs, timesOf(slice, input));
 }
 
 std::vector<TimeRange> merged(std::vector<TimeRange> ranges)
@@ -121,6 +134,37 @@ std::vector<TimeRange> merged(std::vector<TimeRange> ranges)
             apart.push_back(range);
     }
     return apart;
+}
+
+std::vector<TimeRange> hiddenTimes(const ReportInput &input, int channelId)
+{
+    std::vector<TimeRange> recorded;
+    for (const DeviceSession &session : input.trend->sessions) {
+        const qint64 lengthSec = session.numOfRecords * qint64(session.samplePeriodSec);
+        recorded.push_back({session.startTimeMs, session.startTimeMs + lengthSec * 1000});
+    }
+    recorded = merged(std::move(recorded));
+    std::vector<TimeRange> hidden;
+    for (size_t i = 1; i < recorded.size(); ++i)
+        hidden.push_back({recorded[i - 1].endMs, recorded[i].startMs});
+    for (const auto &[startMs, endMs] : input.window.cutsOf(channelId))
+        hidden.push_back({startMs, endMs + input.periodMs()});
+    return merged(std::move(hidden));
+}
+
+qint64 timeWithin(TimeRange time, TimeRange span, const std::vector<TimeRange> &hidden)
+{
+    const auto shared = [](const TimeRange &a, const TimeRange &b) {
+        const qint64 startMs = std::max(a.startMs, b.startMs);
+        return TimeRange{startMs, std::max(startMs, std::min(a.endMs, b.endMs))};
+    };
+    const TimeRange inside = shared(time, span);
+    qint64 ms = inside.endMs - inside.startMs;
+    for (const TimeRange &range : hidden) {
+        const auto [startMs, endMs] = shared(inside, range);
+        ms -= endMs - startMs;
+    }
+    return ms;
 }
 
 bool FlaggedRows::touches(TimeRange range) const
@@ -161,12 +205,11 @@ FlaggedRows flaggedRows(const ReportInput &input, int channelId, const Parameter
 {
     std::vector<TimeRange> times;
     for (const DeviceEvent &event : param.events) {
-        const TimeRange uncut{firstUncut(event.timeMs, input.window.cutsOf(channelId)),
-                              event.timeMs + event.durationMs()};
-        if (kinds.contains(event.kind) && uncut.startMs <= uncut.endMs)
-            times.push_back(uncut);
+        if (kinds.contains(event.kind))
+            times.push_back(event.time());
     }
-    return flaggedRows(input, param, times);
+    return {withoutCuts(flaggedRows(input, param, times).ranges, input.window.cutsOf(channelId), param,
+                        input.periodMs())};
 }
 
 const EventKinds &artifactKinds()

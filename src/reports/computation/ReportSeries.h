@@ -36,12 +36,19 @@ SampleRuns within(const SampleRuns &runs, TimeRange range);
 
 // The pieces in which a report looks at a session, one after the other; the last may be shorter.
 std::vector<TimeRange> slicesOf(TimeRange session, TimeInterval interval);
-// A sample on the border between two slices belongs to the later one. There may be one at the very end of a
-// crop, which belongs to the last.
+// What lies on the border between two slices belongs to the later one. There may be something at the very end
+// of a crop, which belongs to the last.
+TimeRange timesOf(TimeRange slice, const ReportInput &input);
 SampleRuns samplesIn(TimeRange slice, const SampleRuns &runs, const ReportInput &input);
 
 // By time, and what overlaps or touches as one.
 std::vector<TimeRange> merged(std::vector<TimeRange> ranges);
+
+// When no device recorded, and what the user cut out of a channel: each from its start to before its end,
+// ascending and apart.
+std::vector<TimeRange> hiddenTimes(const ReportInput &input, int channelId);
+// How much of a time lies in the span, without what is hidden.
+qint64 timeWithin(TimeRange time, TimeRange span, const std::vector<TimeRange> &hidden);
 
 // Rows that events mark. Also rows without a valid sample: a sensor that is off measures none.
 struct FlaggedRows {
@@ -55,7 +62,7 @@ struct FlaggedRows {
 // Each stretch of time marks all rows of the window that it reaches, moved onto the rows of the parameter.
 FlaggedRows flaggedRows(const ReportInput &input, const Parameter &param,
                         const std::vector<TimeRange> &times);
-// So do the parameter's events of some kinds, also those that began earlier or in a cut.
+// So do the parameter's events of some kinds, but for what was cut out.
 FlaggedRows flaggedRows(const ReportInput &input, int channelId, const Parameter &param,
                         const EventKinds &kinds);
 

@@ -96,16 +96,17 @@ struct Cutter {
     }
 };
 
-// Between two recordings, or while no sensor was on, there is nothing to draw. An event is something.
-bool isEmpty(const TrendSlice &slice, const std::vector<ReportEvent> &events)
+// Between two recordings, or while no sensor was on, there is nothing to draw. An event that begins there is
+// something.
+bool isEmpty(const TrendSlice &slice)
 {
     const auto isDrawn = [](const DrawnTrend &section) {
         return std::visit([](const auto &known) { return hasData(known); }, section);
     };
-    const auto isInside = [&slice](const ReportEvent &event) {
-        return event.startMs >= slice.span.startMs && event.startMs < slice.span.endMs;
+    const auto beginsInside = [&slice](const ReportEvent &event) {
+        return event.startMs >= slice.span.startMs;
     };
-    return std::ranges::none_of(slice.sections, isDrawn) && std::ranges::none_of(events, isInside);
+    return std::ranges::none_of(slice.sections, isDrawn) && std::ranges::none_of(slice.events, beginsInside);
 }
 
 } // namespace
@@ -133,11 +134,11 @@ std::optional<TrendIntervalReport> trendIntervalReport(const ReportInput &input,
     if (sections.empty() || intervals.empty())
         return std::nullopt;
 
-    TrendIntervalReport report{{},
-                               collectEvents(input, {.channelId = channel->id,
-                                                     .kinds = configuration.selectedEventKinds(),
-                                                     .paramIds = configuration.paramIds,
-                                                     .sensors = configuration.sensors})};
+    const std::vector<ReportEvent> events = collectEvents(input, {.channelId = channel->id,
+                                                                  .kinds = configuration.selectedEventKinds(),
+                                                                  .paramIds = configuration.paramIds,
+                                                                  .sensors = configuration.sensors});
+    TrendIntervalReport report;
     for (const TimeInterval interval : intervals) {
         TrendIntervalSections &current =
             report.timeIntervals.emplace_back(TrendIntervalSections{interval, {}});
@@ -145,10 +146,13 @@ std::optional<TrendIntervalReport> trendIntervalReport(const ReportInput &input,
             const auto cut = [cutter = Cutter{input, span}](const auto &whole) -> DrawnTrend {
                 return cutter(whole);
             };
-            TrendSlice &slice = current.slices.emplace_back(TrendSlice{span, {}});
+            TrendSlice &slice = current.slices.emplace_back(TrendSlice{span, {}, {}});
             for (const DrawnTrend &section : sections)
                 slice.sections.push_back(std::visit(cut, section));
-            if (isEmpty(slice, report.events))
+            std::ranges::copy_if(events, std::back_inserter(slice.events), [&](const ReportEvent &event) {
+                return isShown(event.time(), timesOf(span, input), input.window.cutsOf(channel->id));
+            });
+            if (isEmpty(slice))
                 current.slices.pop_back();
         }
     }

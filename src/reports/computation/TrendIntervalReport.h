@@ -22,6 +22,7 @@ using DrawnTrend = std::variant<TrendSection, TrendGroupSection, RegOxSensorSect
 struct TrendSlice {
     TimeRange span;
     std::vector<DrawnTrend> sections; // the same in every slice, also where they have no sample
+    std::vector<ReportEvent> events;  // each in every slice through which it goes on
 };
 
 struct TrendIntervalSections {
@@ -31,7 +32,6 @@ struct TrendIntervalSections {
 
 struct TrendIntervalReport {
     std::vector<TrendIntervalSections> timeIntervals; // longest first
-    std::vector<ReportEvent> events;
 };
 // Nothing when no chosen parameter has data, or no chosen interval suits the session.
 std::optional<TrendIntervalReport> trendIntervalReport(const ReportInput &input,

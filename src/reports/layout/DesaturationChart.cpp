@@ -70,5 +70,5 @@ void addArtifacts(ReportChart &chart, const std::vector<ReportEvent> &artifacts)
 {
     chart.legend.push_back({EventSign::Dot, QStringLiteral("Artifact")});
     for (const ReportEvent &artifact : artifacts)
-        chart.events.push_back({EventSign::Dot, artifact.startMs});
+        chart.events.push_back({EventSign::Dot, std::max(artifact.startMs, chart.span.startMs)});
 }

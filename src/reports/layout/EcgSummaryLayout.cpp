@@ -28,8 +28,18 @@ QString percentText(int percent)
     return QString::number(percent) + QLatin1Char('%');
 }
 
+// With the date where it is not that on which the report begins.
+QString timeText(qint64 ms, qint64 reportStartMs, const DateTimeFormatter &formatter)
+{
+    const QDateTime time = QDateTime::fromMSecsSinceEpoch(ms);
+    const bool isOtherDay = time.date() != QDateTime::fromMSecsSinceEpoch(reportStartMs).date();
+    return formatter.formatTime(time) +
+           (isOtherDay ? QLatin1Char(' ') + formatter.formatDate(time) : QString());
+}
+
 void addEpisodes(SummaryFigures &figures, const QString &name, const EventRule *rule, int count,
-                 const std::optional<ReportEvent> &longest, const DateTimeFormatter &formatter)
+                 const std::optional<ReportEvent> &longest, qint64 reportStartMs,
+                 const DateTimeFormatter &formatter)
 {
     QString description = QStringLiteral("Episodes of ") + name;
     if (rule)
@@ -38,15 +48,15 @@ void addEpisodes(SummaryFigures &figures, const QString &name, const EventRule *
                            .arg(rule->timeLimit.triggerValue);
     figures.rows.push_back({description, QString::number(count)});
     figures.rows.push_back({QStringLiteral("longest episode"),
-                            longest
-                                ? durationInWords(longest->durationMs / 1000, true) + QLatin1Char(' ') +
-                                      formatter.formatTime(QDateTime::fromMSecsSinceEpoch(longest->startMs))
-                                : DASHES});
+                            longest ? durationInWords(longest->durationMs / 1000, true) + QLatin1Char(' ') +
+                                          timeText(longest->startMs, reportStartMs, formatter)
+                                    : DASHES});
 }
 
-void laySummary(ReportPages &pages, const HeartRateEventStats &stats,
-                const ReportConfiguration &configuration)
+void laySummary(ReportPages &pages, const EcgSummaryReport &report, const ReportConfiguration &configuration)
 {
+    const HeartRateEventStats &stats = report.stats;
+    const qint64 reportStartMs = report.heartRate.span.startMs;
     const DateTimeFormatter &formatter = pages.formatter();
     const SummaryFigures general{
         QStringLiteral("General"),
@@ -64,9 +74,9 @@ void laySummary(ReportPages &pages, const HeartRateEventStats &stats,
          {QStringLiteral("Average"), QString::number(stats.averageHeartRate)}}};
     const auto rule = [&](const char *id) { return configuration.findRule(QLatin1String(id)); };
     addEpisodes(heartRate, QStringLiteral("tachycardia"), rule(EventRuleIds::TACHYCARDIA_EPISODES),
-                stats.tachyEpisodeEventsCount, stats.longestTachyEvent, formatter);
+                stats.tachyEpisodeEventsCount, stats.longestTachyEvent, reportStartMs, formatter);
     addEpisodes(heartRate, QStringLiteral("bradycardia"), rule(EventRuleIds::BRADYCARDIA_EPISODES),
-                stats.bradyEpisodeEventsCount, stats.longestBradyEvent, formatter);
+                stats.bradyEpisodeEventsCount, stats.longestBradyEvent, reportStartMs, formatter);
     laySummary(pages, {{general}, {heartRate}});
 }
 
@@ -101,10 +111,10 @@ ReportTable hourlyTable(const DateTimeFormatter &formatter, const HoursByDay &da
 void lay(ReportPages &pages, const Report &report, const EcgSummaryReport &figures)
 {
     const ReportConfiguration &configuration = report.configuration;
-    laySummary(pages, figures.stats, configuration);
+    laySummary(pages, figures, configuration);
 
     ReportChart chart = chartOf(figures.heartRate, *report.input);
-    chart.events = chartEvents(figures.events, rhythmSigns());
+    chart.events = chartEvents(figures.events, rhythmSigns(), chart.span);
     addLegend(chart, configuration.selectedEventKinds(), rhythmSigns());
     layCharts(pages, {chart});
 

@@ -58,7 +58,8 @@ SummaryColumn nonCompliance(const DueTurns &turns, PerSide<AngleViolations> viol
           QString::number(turns.numEventsLessThanEqualThreshold)},
          {QStringLiteral("Events > %1min").arg(turns.eventThresholdMinutes),
           QString::number(turns.greaterThanThresholdEventTimes.size())},
-         {QStringLiteral("Average length"), lengthText(turns.averageLengthMs)},
+         {QStringLiteral("Average length"),
+          turns.averageLengthMs ? lengthText(*turns.averageLengthMs) : DASHES},
          {QStringLiteral("Event index (events/hour)"), QString::number(turns.eventIndex, 'f', 1)}}};
     SummaryFigures restricted;
     for (const Position side : {Position::LEFT, Position::RIGHT, Position::SUPINE}) {
@@ -91,7 +92,7 @@ ReportChart chart(const PositionReport &figures)
     for (ChartSeries &line : chart.layers)
         line.width = width->second;
     for (const qint64 ms : figures.turnDueEventTimes)
-        chart.events.push_back({TURN, ms});
+        chart.events.push_back({TURN, std::max(ms, chart.span.startMs)});
     chart.eventCount = static_cast<int>(figures.turnDueEventTimes.size());
     return chart;
 }

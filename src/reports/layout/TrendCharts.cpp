@@ -64,13 +64,14 @@ void addLegend(ReportChart &chart, const EventKinds &kinds, const EventSigns &si
     }
 }
 
-std::vector<ChartEvent> chartEvents(const std::vector<ReportEvent> &events, const EventSigns &signs)
+std::vector<ChartEvent> chartEvents(const std::vector<ReportEvent> &events, const EventSigns &signs,
+                                    TimeRange span)
 {
     std::vector<ChartEvent> marks;
     for (const ReportEvent &event : events) {
         const auto sign = std::ranges::find(signs, event.kind, &EventSigns::value_type::first);
         if (sign != signs.end())
-            marks.push_back({sign->second, event.startMs});
+            marks.push_back({sign->second, std::max(event.startMs, span.startMs)});
     }
     return marks;
 }
@@ -79,9 +80,8 @@ std::vector<ChartEvent> chartEvents(const std::vector<ReportEvent> &events, Time
                                     const std::set<int> &paramIds)
 {
     std::vector<ReportEvent> own;
-    std::ranges::copy_if(events, std::back_inserter(own), [&](const ReportEvent &event) {
-        return event.startMs >= span.startMs && event.startMs <= span.endMs &&
-               (!event.paramId || paramIds.contains(*event.paramId));
+    std::ranges::copy_if(events, std::back_inserter(own), [&paramIds](const ReportEvent &event) {
+        return !event.paramId || paramIds.contains(*event.paramId);
     });
-    return chartEvents(own);
+    return chartEvents(own, alarmSigns(), span);
 }

@@ -20,9 +20,9 @@ const EventSigns &alarmSigns();
 
 // With the number of events. Notes alone are not counted: it would read as if there had been no alarms.
 void addLegend(ReportChart &chart, const EventKinds &kinds, const EventSigns &signs = alarmSigns());
-// Kinds without a sign are left out.
-std::vector<ChartEvent> chartEvents(const std::vector<ReportEvent> &events,
-                                    const EventSigns &signs = alarmSigns());
-// Those of a span that belong to these parameters, or to none.
+// Kinds without a sign are left out. What began before the span of the chart stands at its edge.
+std::vector<ChartEvent> chartEvents(const std::vector<ReportEvent> &events, const EventSigns &signs,
+                                    TimeRange span);
+// Alarms and exceptions that belong to these parameters, and what belongs to none.
 std::vector<ChartEvent> chartEvents(const std::vector<ReportEvent> &events, TimeRange span,
                                     const std::set<int> &paramIds);

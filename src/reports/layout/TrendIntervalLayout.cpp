@@ -27,9 +27,9 @@ QString gasName(int expiredId)
 
 // Makes the charts of a slice.
 struct SliceCharts {
-    const TrendIntervalReport &figures;
     const ReportInput &input;
     bool isCapnography;
+    std::vector<ReportEvent> events{};
     std::vector<ReportChart> charts{};
 
     void operator()(const TrendSection &section)
@@ -65,14 +65,14 @@ struct SliceCharts {
     void operator()(const RegOxSensorSection &sensor)
     {
         for (const auto chartOfSensor : {rso2Chart, haemoglobinChart}) {
-            if (auto chart = chartOfSensor(sensor, figures.events, FiguresRow::Spacing::Tight, input))
+            if (auto chart = chartOfSensor(sensor, events, FiguresRow::Spacing::Tight, input))
                 charts.push_back(std::move(*chart));
         }
     }
 
     void add(ReportChart chart, const std::set<int> &paramIds)
     {
-        chart.events = chartEvents(figures.events, chart.span, paramIds);
+        chart.events = chartEvents(events, chart.span, paramIds);
         charts.push_back(std::move(chart));
     }
 };
@@ -86,9 +86,10 @@ void lay(ReportPages &pages, const Report &report, const TrendIntervalReport &fi
     for (const TrendIntervalSections &interval : figures.timeIntervals) {
         if (&interval != &figures.timeIntervals.front())
             pages.newPage(titleWithChannel(label(interval.interval), report));
-        SliceCharts all{figures, *report.input, channelId == ChannelConstants::CHANNEL_CAPNOGRAPHY_UUID};
+        SliceCharts all{*report.input, channelId == ChannelConstants::CHANNEL_CAPNOGRAPHY_UUID};
         for (const TrendSlice &slice : interval.slices) {
             const size_t first = all.charts.size();
+            all.events = slice.events;
             for (const DrawnTrend &section : slice.sections)
                 std::visit(all, section);
             if (first == all.charts.size())

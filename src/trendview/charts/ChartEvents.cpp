@@ -15,3 +15,8 @@ std::vector<const DeviceEvent *> eventsOf(const Chart &chart, const TrendWindow 
     }
     return events;
 }
+
+qint64 placeOf(const DeviceEvent &event, const TrendWindow &window)
+{
+    return std::max(event.timeMs, window.range.startMs);
+}

@@ -4,5 +4,8 @@
 
 #include "trendview/charts/Chart.h"
 
-// Those that begin in the window and were not cut out, member by member.
+// Those that the window shows, member by member.
 std::vector<const DeviceEvent *> eventsOf(const Chart &chart, const TrendWindow &window);
+
+// Where an event stands along the time axis. One that began before the window stands at its edge.
+qint64 placeOf(const DeviceEvent &event, const TrendWindow &window);

@@ -113,7 +113,7 @@ ChartSeries eventLinesOf(const Chart &chart, const ShownRecording &recording)
 {
     std::vector<Sample> times;
     for (const DeviceEvent *event : eventsOf(chart, recording.window()))
-        times.push_back({event->timeMs, 0});
+        times.push_back({placeOf(*event, recording.window()), 0});
     std::ranges::sort(times, {}, &Sample::ms);
     ChartSeries lines{.mark = ChartMark::Uprights, .color = 0xFC51D3, .width = 1.5};
     lines.setOwnRuns({std::move(times)});
@@ -128,7 +128,7 @@ QStringList eventsAt(const Chart &chart, const ShownRecording &recording, qint64
     for (const Parameter *param : chart.members) {
         int count = 0;
         for (const auto *event : recording.window().eventsOf(*param, chart.channelId)) {
-            if (std::abs(event->timeMs - ms) > reach || !event->kind.isViewableOnScreen)
+            if (std::abs(placeOf(*event, recording.window()) - ms) > reach || !event->kind.isViewableOnScreen)
                 continue;
             if (++count <= MOST_LINES)
                 lines +=

@@ -47,6 +47,27 @@ private slots:
         QVERIFY(!ecgSummaryReport(Recording().add(CHANNEL_ECG_UUID, HR_UUID, {{9, qQNaN()}}).input(), table));
     }
 
+    // The patient fibrillates all the time that the report shows: that is without ten minutes which the user
+    // cut out, and without two hours in which the monitor was off.
+    void aRhythmMayHaveBegunBeforeTheCrop()
+    {
+        constexpr int HOUR = 3600;
+        Recording night;
+        night.add(CHANNEL_ECG_UUID, HR_UUID, {{1800, 90}})
+            .add(CHANNEL_ECG_UUID, HR_UUID, {{1800, 90}}, 3 * HOUR);
+        night.trend().sessions = {{.numOfRecords = 1800, .startTimeMs = Recording::START},
+                                  {.numOfRecords = 1800, .startTimeMs = Recording::START + 3 * HOUR * 1000}};
+        for (const int sec : {0, 3 * HOUR})
+            night.addEvent(CHANNEL_ECG_UUID, HR_UUID, kind(ATRIAL_FIBRILLATION), sec, sec + HOUR);
+        ReportInput input = night.input();
+        input.header.span.startMs = input.window.range.startMs = Recording::START + 600'000;
+        input.window.cuts[CHANNEL_ECG_UUID] = {{Recording::START + 1'200'000, Recording::START + 1'798'000}};
+        const auto report = ecgSummaryReport(input, {.eventKinds = {kind(ATRIAL_FIBRILLATION)}});
+        QCOMPARE(report->stats.percentTimeInAFIB, 100);
+        QCOMPARE(timeText(report->events.at(0).startMs), "12:00:00");
+        QCOMPARE(lengthText(report->events.at(0).durationMs), "1:00:00");
+    }
+
     // At 3:00 it is 2:00 again.
     void hoursOfTheNightInWhichClocksAreSetBack()
     {

@@ -85,7 +85,7 @@ QString turnDueText(const PositionReport &report)
         .arg(turns.numEventsLessThanEqualThreshold)
         .arg(turns.eventThresholdMinutes)
         .arg(turns.greaterThanThresholdEventTimes.size())
-        .arg(lengthText(turns.averageLengthMs), figure(turns.eventIndex));
+        .arg(lengthText(*turns.averageLengthMs), figure(turns.eventIndex));
 }
 
 QString positionsText(const PositionReport &report)
@@ -197,6 +197,44 @@ private slots:
         ReportConfiguration hourly;
         hourly.timeIntervals = {TimeInterval::ONE_HOUR};
         compareWithGolden("positionSlices", textOf(input, hourly));
+    }
+
+    // What goes on through three hours is told of each, and what ends with an hour of that hour alone.
+    void eventsBelongToEveryHourInWhichTheyGoOn()
+    {
+        Bed bed(LEGACY_EVENTS);
+        bed.lie({{3 * 1800, -30}});
+        bed.tell(TURN_DUE, at(12, 30), at(14, 10));
+        bed.tell(BODY_ANGLE_VIOLATED_LEFT, at(12, 20), at(13, 0));
+        ReportConfiguration hourly;
+        hourly.timeIntervals = {TimeInterval::ONE_HOUR};
+        QStringList hours;
+        for (const PositionReport &report : positionReports(bed.input(), hourly)) {
+            const AngleViolations &left = report.angleViolations.left;
+            hours += QStringLiteral("%1 due, left %2 for %3")
+                         .arg(report.dueTurns.greaterThanThresholdEventTimes.size())
+                         .arg(left.numEvents)
+                         .arg(lengthText(left.timeMs));
+        }
+        QCOMPARE(hours, (QStringList{"1 due, left 1 for 0:40:00", "1 due, left 0 for 0:00:00",
+                                     "1 due, left 0 for 0:00:00"}));
+    }
+
+    // The monitor is off from 13:00 to 15:00, and the user cut out ten minutes of those on standby.
+    void noTimeIsCountedThatNobodySees()
+    {
+        Bed bed(LEGACY_EVENTS);
+        bed.lie({{1500, -30}});
+        bed.lie({{1800, -30}}, at(15, 0));
+        bed.trend().sessions = {{.numOfRecords = 1800, .startTimeMs = Recording::START},
+                                {.numOfRecords = 1800, .startTimeMs = Recording::START + at(15, 0) * 1000}};
+        bed.tell(SENSOR_STANDBY, at(12, 10), at(12, 40));
+        ReportInput input = bed.input();
+        input.window.cuts[CHANNEL_ORVANE_UUID] = {
+            {Recording::START + at(12, 5) * 1000, Recording::START + at(12, 19, 58) * 1000}};
+        const PositionSummary summary = positionReports(input, {}).at(0).summary;
+        QCOMPARE(lengthText(summary.sensorStandbyTimeMs), "0:20:00");
+        QCOMPARE(lengthText(summary.sensorOffTimeMs), "0:10:00"); // from 12:50 on
     }
 
     // The monitor showed 15 degrees to either side, so the line runs along the edge of the chart.

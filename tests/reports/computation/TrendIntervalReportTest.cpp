@@ -153,15 +153,16 @@ private:
             lines += interval == FULL_DURATION
                          ? QStringLiteral("Full duration\n")
                          : QStringLiteral("Every %1 minutes\n").arg(lengthOf(interval).count());
-            for (const auto &[span, sections] : slices) {
+            for (const auto &[span, sections, events] : slices) {
                 lines += QStringLiteral("%1 to %2\n").arg(timeText(span.startMs), timeText(span.endMs));
                 for (const auto &section : sections)
                     lines +=
                         std::visit([](const auto &one) { return text(one); }, section) + QLatin1Char('\n');
+                for (const ReportEvent &event : events)
+                    lines +=
+                        timeText(event.startMs) + QLatin1Char(' ') + event.description + QLatin1Char('\n');
             }
         }
-        for (const ReportEvent &event : report.events)
-            lines += timeText(event.startMs) + QLatin1Char(' ') + event.description + QLatin1Char('\n');
         return lines;
     }
 };
