@@ -7,6 +7,7 @@
 #include "reports/painting/TextBlocks.h"
 
 #include <algorithm>
+#include <cmath>
 
 using Orvane::Position;
 using Show = ReportDisplayTypeEnum;
@@ -143,7 +144,7 @@ std::vector<Histogram> histograms(const PositionReport &figures, const ReportCon
     }
     if (configuration.shows(Show::Histogram_PercentTime)) {
         histograms.push_back(histogram(param, QStringLiteral("% Time"), 100, shares, [&](Position side) {
-            return QStringLiteral("%1%").arg(static_cast<int>(shares[side]));
+            return QStringLiteral("%1%").arg(std::lround(shares[side]));
         }));
     }
     return histograms;
