@@ -160,6 +160,24 @@ private slots:
         QCOMPARE(events().list()->rowCount() + events().flags()->rowCount(), 0);
     }
 
+    // An alarm of four minutes, and the crop begins in its second.
+    void whatWentOnWhenTheCropBeganIsListed()
+    {
+        TrendEditing &editing = *m_fixture.screen.editing();
+        const qint64 cropMs = start() + 38 * 60'000;
+        editing.open();
+        editing.select(static_cast<double>(cropMs), static_cast<double>(cropMs + 600'000));
+        editing.crop();
+        events().setListOpen(true);
+        const ListedEvent &alarm = *events().list()->rows().at(1).event;
+        QVERIFY2(alarm.description.startsWith("SpO₂ Alarm Low"), qPrintable(alarm.description));
+        QVERIFY(alarm.timeMs < cropMs);
+        select(alarm.description);
+        const auto highlighted = events().highlighted().value<HighlightedEvent>();
+        QCOMPARE(highlighted.time, static_cast<double>(cropMs)); // at the edge of the charts
+        editing.cancel();
+    }
+
     void linesStayAsTheUserChose()
     {
         QVERIFY(!events().areLinesShown());
