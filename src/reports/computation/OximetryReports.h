@@ -8,7 +8,7 @@
 // By time.
 struct Desaturations {
     std::vector<RuleEvent> events{};
-    std::vector<RuleEvent> excluded{}; // they touch artifacts, and no event that is kept lasts as long
+    std::vector<RuleEvent> excluded{}; // they touch artifacts, and last longer than what is kept of them
 };
 Desaturations desaturationsAmong(const RuleFindings &found);
 
