@@ -41,6 +41,13 @@ QString desaturationDefinition(const OximetryRules &rules, const ParamDisplay &s
     return text;
 }
 
+ReportChart chartWithArtifacts(const TrendSection &section, const ReportInput &input)
+{
+    ReportChart chart = chartOf(section, input);
+    chart.range = yRangeOf(statsOf(section.stats.param, section.samples), input);
+    return chart;
+}
+
 ReportChart desaturationChart(const TrendSection &spo2, const RuleFindings &found, const Limit &threshold,
                               const ReportInput &input)
 {
@@ -50,7 +57,7 @@ ReportChart desaturationChart(const TrendSection &spo2, const RuleFindings &foun
     };
     const ParamDisplay &param = spo2.stats.param;
     const double line = threshold.triggerValue;
-    ReportChart chart = chartOf(spo2, input);
+    ReportChart chart = chartWithArtifacts(spo2, input);
     chart.alertLines = {{line}};
     if (line < chart.range.low)
         chart.range.low = std::max(0.0, line - BELOW_LINE);

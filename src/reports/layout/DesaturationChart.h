@@ -9,6 +9,9 @@ QString secondsText(int seconds);      // "30 seconds"
 // What counts as a desaturation, for people who read what was found.
 QString desaturationDefinition(const OximetryRules &rules, const ParamDisplay &spo2);
 
+// As chartOf(), where the figures leave out what is drawn: the axis has room for all.
+ReportChart chartWithArtifacts(const TrendSection &section, const ReportInput &input);
+
 // The axis reaches a little below the line at the threshold.
 ReportChart desaturationChart(const TrendSection &spo2, const RuleFindings &found, const Limit &threshold,
                               const ReportInput &input);

@@ -79,7 +79,7 @@ void laySummary(ReportPages &pages, const OximetryReport &figures)
 
 ReportChart pulseChart(const TrendSection &section, const RuleFindings &found, const ReportInput &input)
 {
-    ReportChart chart = chartOf(section, input);
+    ReportChart chart = chartWithArtifacts(section, input);
     for (const RuleEventSummary &summary : found.eventSummaries)
         chart.legend.push_back({EventSign::Downward, QStringLiteral("Delta of %1 %2")
                                                          .arg(summary.rule.valueLimit->triggerValue)

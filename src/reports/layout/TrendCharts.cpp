@@ -28,7 +28,7 @@ ReportChart chartOf(const TrendSection &section, const ReportInput &input)
 {
     return {.header = figuresOf(section.stats),
             .span = section.span,
-            .range = yRangeOf(statsOf(section.stats.param, section.samples), input),
+            .range = yRangeOf(section.stats, input),
             .decimals = section.stats.param.scale.decimals,
             .layers = {{.color = section.stats.param.color, .runs = section.samples}}};
 }
