@@ -140,8 +140,8 @@ std::vector<TimeRange> hiddenTimes(const ReportInput &input, int channelId)
 {
     std::vector<TimeRange> recorded;
     for (const DeviceSession &session : input.trend->sessions) {
-        const qint64 lengthSec = session.numOfRecords * qint64(session.samplePeriodSec);
-        recorded.push_back({session.startTimeMs, session.startTimeMs + lengthSec * 1000});
+        const auto [startMs, lastMs] = session.range();
+        recorded.push_back({startMs, lastMs + session.samplePeriodSec * qint64(1000)});
     }
     recorded = merged(std::move(recorded));
     std::vector<TimeRange> hidden;
