@@ -4,14 +4,17 @@
 #include "persistence/PatientRepository.h"
 #include "persistence/SessionRepositories.h"
 #include "ui/ChartLines.h"
+#include "ui/DoubleClicks.h"
 #include "ui/FolderDialog.h"
 #include "ui/SpokenButton.h"
 
+#include <QCoreApplication>
 #include <QQmlEngine>
 
 void prepareForQml(QQmlEngine &engine)
 {
     QAccessible::installFactory(speakButton);
+    QCoreApplication::instance()->installEventFilter(new DoubleClicks(&engine));
     engine.addImportPath(QStringLiteral("qrc:/"));
     qmlRegisterType<FolderDialog>("CustomUiComponent", 1, 0, "FolderDialog");
     qmlRegisterType<ChartLines>("Charts", 1, 0, "ChartLines");

@@ -45,6 +45,19 @@ private slots:
         QVERIFY(isSettingsOffered());
     }
 
+    void aDoubleClickOnATileOpensNoPatient()
+    {
+        open();
+        m_program->model.library.database.transaction([&] {
+            for (int i = 0; i < 30; ++i)
+                m_program->model.library.patientRepo.createPatient({.label = "Doe"});
+        });
+        QTest::mouseDClick(m_window, Qt::LeftButton, {}, centre(find("Patients")));
+        settle();
+        QVERIFY(find("ALL PATIENTS"));
+        QVERIFY(findTextField(*m_window)->hasActiveFocus());
+    }
+
     void whoWorksByKeyboardSeesWhereTheFocusIs()
     {
         open();

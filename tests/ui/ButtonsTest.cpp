@@ -110,6 +110,46 @@ private slots:
         QCOMPARE(clicked.count(), 1);
     }
 
+    void quickClicksAreStepsOrADoubleClick_data()
+    {
+        QTest::addColumn<int>("clicks");
+        QTest::newRow("GlyphButton {}") << 1;
+        QTest::newRow("GlyphButton { countsEachClick: true }") << 2;
+        QTest::newRow("CustomCheckBox {}") << 2;
+    }
+    void quickClicksAreStepsOrADoubleClick()
+    {
+        QFETCH(int, clicks);
+        QQuickItem *button = show(QString::fromLatin1(QTest::currentDataTag()));
+        QSignalSpy clicked(button, SIGNAL(clicked()));
+        QTest::mouseDClick(&m_view, Qt::LeftButton, {}, centre(button));
+        QCOMPARE(clicked.count(), clicks);
+    }
+
+    void aDoubleClickBelongsToWhatBothClicksMet_data()
+    {
+        QTest::addColumn<QString>("work");
+        QTest::newRow("what lay below") << "first.visible = false";
+        QTest::newRow("what comes above") << "second.z = 1";
+    }
+    void aDoubleClickBelongsToWhatBothClicksMet()
+    {
+        QFETCH(QString, work);
+        const QQuickItem *both = show(QStringLiteral("Item {"
+                                                     "    StripedRow { id: second; checkable: true }"
+                                                     "    BlueButton { id: first; onClicked: %1 }"
+                                                     "}")
+                                          .arg(work));
+        QQuickItem *second = both->childItems().constFirst();
+        QSignalSpy clicked(second, SIGNAL(clicked()));
+        QSignalSpy doubleClicked(second, SIGNAL(doubleClicked()));
+        QTest::mouseDClick(&m_view, Qt::LeftButton, {}, centre(second));
+        QCOMPARE(clicked.count() + doubleClicked.count(), 0);
+        QVERIFY(!second->property("checked").toBool());
+        QTest::mouseDClick(&m_view, Qt::LeftButton, {}, centre(second));
+        QCOMPARE(clicked.count() + doubleClicked.count(), 2);
+    }
+
     void aToolTipShowsWhileThePointerIsOverTheButton()
     {
         QQuickItem *button = show(QStringLiteral("GlyphButton { toolTipText: 'Home' }"));

@@ -14,6 +14,7 @@ Rectangle {
         property int by
         readonly property int target: details.spotChecksViewModel.currentCheck + by
 
+        countsEachClick: true
         enabled: target >= 0 && target < pages.count
         size: 30
         onClicked: details.spotChecksViewModel.currentCheck = target

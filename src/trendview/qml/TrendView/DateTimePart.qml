@@ -30,6 +30,7 @@ DateTimeBox {
 
         y: control.height + 2
         z: 2 // over the form
+        closePolicy: T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutsideParent
         focus: true
         height: Math.min(list.contentHeight, 200) + 2 * padding
         margins: 4

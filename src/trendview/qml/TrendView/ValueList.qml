@@ -20,7 +20,7 @@ T.Popup {
         return Number((from + index * step).toFixed(decimals))
     }
 
-    closePolicy: T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutside
+    closePolicy: T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutsideParent
     dim: false
     focus: true
     height: 170

@@ -10,7 +10,7 @@ T.Popup {
     required property QtObject charts // a ChannelCharts
     required property int index
 
-    closePolicy: T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutside
+    closePolicy: T.Popup.CloseOnEscape | T.Popup.CloseOnReleaseOutside // not by the second press of a double click
     dim: false
     focus: true
     height: 350

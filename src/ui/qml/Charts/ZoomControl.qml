@@ -13,6 +13,7 @@ Row {
 
     GlyphButton {
         enabled: control.axis.canZoomIn
+        countsEachClick: true
         icon.source: Icons.shorterSpan
         size: control.height
         toolTipText: "Zoom in"
@@ -29,6 +30,7 @@ Row {
     }
     GlyphButton {
         enabled: control.axis.canZoomOut
+        countsEachClick: true
         icon.source: Icons.longerSpan
         size: control.height
         toolTipText: "Zoom out"

@@ -7,6 +7,7 @@ T.CheckBox {
     id: control
 
     property bool isForceChecked // shown as checked, and not for the user to change
+    readonly property bool countsEachClick: true // as in a PushButton
 
     font { family: Typeface.regular.family; pixelSize: 14 }
     hoverEnabled: true

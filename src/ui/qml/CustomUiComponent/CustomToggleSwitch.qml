@@ -9,6 +9,7 @@ T.Switch {
     property string leftValueLabel
     property string rightValueLabel
     property bool animationEnabled
+    readonly property bool countsEachClick: true // as in a PushButton
 
     component Side: PlainLabel {
         property bool value

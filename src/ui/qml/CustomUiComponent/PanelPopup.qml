@@ -18,10 +18,8 @@ T.Popup {
     enter: Transition {
         NumberAnimation { property: "opacity"; from: 0; to: 1; duration: 120 }
     }
-    // Unseen, it keeps the second click of a double click from what lies below.
     exit: Transition {
         NumberAnimation { property: "opacity"; to: 0; duration: 100 }
-        PauseAnimation { duration: Qt.styleHints.mouseDoubleClickInterval }
     }
 
     T.Overlay.modal: Rectangle { color: Color.shade }

@@ -6,6 +6,7 @@ import Styling 1.0
 // must not answer the question which it opened. Screen readers are told what stands in it, or its `toolTipText`.
 T.Button {
     property int spokenRole: Accessible.Button // what kind of control it is to them
+    property bool countsEachClick: false       // else the second of a double click is none
 
     function press() {
         if (checkable && !(checked && autoExclusive)) {

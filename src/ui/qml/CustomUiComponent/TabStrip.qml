@@ -53,6 +53,7 @@ Item {
         GlyphButton {
             anchors.verticalCenter: parent.verticalCenter
             x: modelData.x
+            countsEachClick: true
             enabled: modelData.direction < 0 ? !view.atXBeginning : !view.atXEnd
             icon.source: modelData.icon
             size: 28
