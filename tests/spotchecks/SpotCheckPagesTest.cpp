@@ -83,7 +83,7 @@ private slots:
             click(findTextField(view));
         }
         QCOMPARE(m->screen.currentCheck(), 0);
-        pressKeys(view, {Qt::Key_Backspace, Qt::Key_Return});
+        pressKeys(view, {Qt::Key_End, Qt::Key_Backspace, Qt::Key_Return});
         QCOMPARE(checks().front().comment, comment.chopped(1));
         QCOMPARE(checks().back().comment, comment);
     }

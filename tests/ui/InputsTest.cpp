@@ -31,6 +31,17 @@ private slots:
         QTest::keyClick(&m_view, Qt::Key_Backspace);
         QCOMPARE(field->property("text"), "Johansso");
     }
+    void theCursorStaysWhereTheHandPutIt()
+    {
+        QQuickItem *field = m_view.show("CustomTextField { maximumLength: 5; text: 'Johansson' }");
+        QTest::mouseClick(&m_view, Qt::LeftButton, {}, {12, 20});
+        type("\bA"); // in front of it all
+        QCOMPARE(field->property("text"), "Johansson");
+        pressKeys(m_view, {Qt::Key_Delete, Qt::Key_Delete});
+        QCOMPARE(field->property("text"), "hansson");
+        type("B");
+        QCOMPARE(field->property("text"), "Bhansson");
+    }
     void clearingIsAnEdit()
     {
         QQuickItem *field = show("CustomTextField { text: 'night' }");
@@ -115,6 +126,79 @@ private slots:
         QCOMPARE(box->property("displayText"), "Bear");
     }
 
+    void whatWasTypedIsTaken_data()
+    {
+        QTest::addColumn<QString>("typed");
+        QTest::addColumn<int>("key"); // or a press elsewhere
+        QTest::addColumn<QString>("shown");
+        QTest::newRow("Tab") << "12" << int(Qt::Key_Tab) << "12";
+        QTest::newRow("Escape") << "12" << int(Qt::Key_Escape) << "--";
+        QTest::newRow("a press") << "12" << 0 << "12";
+        QTest::newRow("only one such") << "8" << 0 << "1998";
+        QTest::newRow("half a year") << "19" << 0 << "--";
+    }
+    void whatWasTypedIsTaken()
+    {
+        QFETCH(QString, typed);
+        QFETCH(int, key);
+        QQuickItem *box =
+            show("Row {"
+                 "    CustomComboBox {"
+                 "        customKeyboardNavigation: true; model: ['1', '2', '12', '1999', '1998']"
+                 "    }"
+                 "    BlueButton {}"
+                 "}")
+                ->childItems()
+                .constFirst();
+        box->forceActiveFocus();
+        QSignalSpy activated(box, SIGNAL(activated(int)));
+        type(typed);
+        if (key)
+            QTest::keyClick(&m_view, Qt::Key(key));
+        else
+            QTest::mouseClick(&m_view, Qt::LeftButton, {}, {470, 390});
+        QTEST(box->property("displayText").toString(), "shown");
+        QCOMPARE(activated.count(), box->property("currentIndex").toInt() < 0 ? 0 : 1);
+        QVERIFY(!findText(m_view, "1999"));
+    }
+    void anEmptyListTakesNothing()
+    {
+        QQuickItem *box = show("CustomComboBox { customKeyboardNavigation: true; model: [] }");
+        type("5");
+        QTest::keyClick(&m_view, Qt::Key_Tab);
+        QCOMPARE(box->property("displayText"), "--");
+    }
+
+    void theListRestsUnderThePointer()
+    {
+        QQuickItem *years = show("CustomComboBox { model: 100 }");
+        click(years);
+        settle(m_view);
+        const QQuickItem *list =
+            findItem(m_view, [](const QQuickItem *item) { return item->inherits("QQuickListView"); });
+        for (int turn = 0; turn < 5; ++turn)
+            turnWheel(list);
+        const QPoint pointer = centre(list);
+        const QQuickItem *pointed = findItem(m_view, [pointer](const QQuickItem *item) {
+            return item->inherits("QQuickText") && item->contains(item->mapFromScene(pointer));
+        });
+        const QString year = pointed->property("text").toString();
+        QVERIFY(year.toInt() > 12);
+        for (const int x : {1, 2, 3})
+            QTest::mouseMove(&m_view, pointer + QPoint(x, 0));
+        QTest::mouseClick(&m_view, Qt::LeftButton, {}, pointer);
+        QCOMPARE(years->property("displayText").toString(), year);
+    }
+
+    void arrowsRestUnderThePointer()
+    {
+        QQuickItem *slider = show("VerticalSlider { height: 228 }"); // 2 px each
+        const QPoint up(98, 206);
+        QTest::mouseMove(&m_view, up);
+        for (int click = 0; click < 20; ++click)
+            QTest::mouseClick(&m_view, Qt::LeftButton, {}, up);
+        QCOMPARE(slider->property("minValue").toInt(), 20);
+    }
     void handlesPushEachOther()
     {
         QQuickItem *slider = show("VerticalSlider { height: 228; minValue: 40; maxValue: 60 }"); // 2 px each

@@ -57,6 +57,7 @@ ListView {
         spotChecksViewModel: cards.spotChecksViewModel
         takeOutButton { enabled: cards.count > 1; visible: true }
 
+        onIsCommentPressedChanged: cards.interactive = !isCommentPressed // a drag selects text there
         onTakenOut: cards.takeOut(index)
         onActiveFocusChanged: if (activeFocus) Qt.callLater(cards.showTabbed, index)
     }

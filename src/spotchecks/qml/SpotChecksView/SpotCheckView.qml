@@ -23,6 +23,7 @@ FocusScope {
     property int commentLength: 60
     property alias border: ground.border
     property alias takeOutButton: takeOut // for cards alone
+    property alias isCommentPressed: commentField.isPressed
 
     signal takenOut()
 
@@ -119,6 +120,7 @@ FocusScope {
             spacing: 3
 
             CustomTextField {
+                id: commentField
                 width: parent.width
                 height: 30
                 caption: "COMMENTS"

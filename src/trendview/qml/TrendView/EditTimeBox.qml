@@ -1,4 +1,5 @@
 import QtQuick 2.15
+import QtQuick.Templates 2.15 as T
 import Charts 1.0
 import CustomUiComponent 1.0
 import Styling 1.0
@@ -13,14 +14,21 @@ Item {
     required property real time
 
     readonly property real edge: plotScale.placeOf(time)
+    readonly property real place: Math.max(0, Math.min(edge, parent.width - width - 4))
     readonly property var parts: editing.clockTime(time)
 
     signal moved(real ms)
 
+    function follow() {
+        if (!frame.hovered) // another arrow would come to lie under the pointer
+            x = place
+    }
+
     height: 28
     visible: editing.hasSelection
     width: frame.width + grip.width
-    x: Math.max(0, Math.min(edge, parent.width - width - 4))
+
+    onPlaceChanged: follow()
 
     component Part: DateTimeBox {
         property real stepMs
@@ -44,12 +52,13 @@ Item {
         height: box.parent.height - box.y
         color: Color.lightBlue
     }
-    Rectangle {
+    T.Control {
         id: frame
         width: fields.width
         height: parent.height
-        color: Color.list
-        radius: 5
+        background: Rectangle { color: Color.list; radius: 5 }
+        hoverEnabled: true
+        onHoveredChanged: box.follow()
 
         Row {
             id: fields

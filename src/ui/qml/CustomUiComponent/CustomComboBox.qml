@@ -15,25 +15,38 @@ T.ComboBox {
     property string activatedText // what the user chose since chosenText was set
     property string key // what was typed since the list opened
     property var pointer // where the mouse was last over the open list
+    property bool isPointing // and nothing may move under it
 
+    // Of an open list, these two move the highlight alone.
     function highlight(index) {
-        while (highlightedIndex < index)
-            incrementCurrentIndex() // of an open list, these two move the highlight alone
-        while (highlightedIndex > index)
-            decrementCurrentIndex()
+        const way = index - highlightedIndex
+        for (let i = 0; i < Math.abs(way); ++i)
+            way > 0 ? incrementCurrentIndex() : decrementCurrentIndex()
+    }
+    function point(index) {
+        isPointing = true
+        highlight(index)
+        isPointing = false
     }
 
-    function matches(index) {
+    function isTyped(index) {
         const text = textAt(index)
-        return text.toLowerCase().includes(key) || Number(text) === Number(key) // 07 is 7
+        return text.toLowerCase() === key || Number(text) === Number(key) // 07 is 7
     }
-    function highlightFirstMatch() {
-        for (let i = 0; i < count; ++i)
-            if (matches(i))
-                return highlight(i)
-        highlight(0)
+    function matches(index) {
+        return isTyped(index) || textAt(index).toLowerCase().includes(key)
+    }
+    function matchingEntries() {
+        return Array.from({length: count}, (_, index) => index).filter(matches)
+    }
+    function chooseTyped() {
+        const entries = key ? matchingEntries() : []
+        const typed = entries.length === 1 ? entries[0] : entries.find(isTyped) // 19 may become many a year
+        if (typed !== undefined)
+            choose(typed)
     }
     function choose(index) {
+        key = ""
         activatedText = textAt(index)
         popup.close()
         activated(index)
@@ -53,14 +66,19 @@ T.ComboBox {
 
     Accessible.name: `${caption} ${displayText}`
 
-    onActivated: activatedText = currentText
+    onActivated: {
+        activatedText = textAt(index)
+        key = ""
+    }
     onChosenTextChanged: activatedText = ""
+    onHighlightedIndexChanged: {
+        if (!isPointing)
+            popup.contentItem.positionViewAtIndex(highlightedIndex, ListView.Contain)
+    }
 
     Keys.onPressed: {
         if (!customKeyboardNavigation)
             return
-        if (key && [Qt.Key_Tab, Qt.Key_Backtab].includes(event.key) && matches(highlightedIndex))
-            choose(highlightedIndex) // what was typed is meant
         if (event.key === Qt.Key_Backspace)
             key = ""
         else if (/^[^\s\x00-\x1f\x7f]+$/.test(event.text) || event.text === " " && key)
@@ -69,7 +87,11 @@ T.ComboBox {
             return
         event.accepted = true
         popup.open()
-        highlightFirstMatch()
+        highlight(matchingEntries()[0] || 0)
+    }
+    Keys.onEscapePressed: {
+        key = "" // Qt closes the list now
+        event.accepted = false
     }
     Keys.onReleased: event.accepted = event.key === Qt.Key_Space && key // it would close the list
 
@@ -117,7 +139,7 @@ T.ComboBox {
             function follow() {
                 const position = mapToItem(null, mouseX, mouseY)
                 if (box.pointer && position !== box.pointer)
-                    box.highlight(index)
+                    box.point(index)
                 box.pointer = position
             }
 
@@ -136,11 +158,13 @@ T.ComboBox {
     popup: T.Popup {
         y: box.height + 2
         z: 2 // over the form that it belongs to
+        closePolicy: T.Popup.CloseOnPressOutside // Escape is for the box
         height: Math.min(300, contentItem.implicitHeight + topPadding + bottomPadding)
         margins: 4
         padding: 4
         width: box.width
 
+        onAboutToHide: box.chooseTyped()
         onClosed: {
             box.key = ""
             box.pointer = undefined
@@ -154,8 +178,7 @@ T.ComboBox {
         contentItem: ListView {
             boundsBehavior: Flickable.StopAtBounds
             clip: true
-            currentIndex: box.highlightedIndex
-            highlightMoveDuration: 0
+            currentIndex: -1 // to which it would scroll, also under the pointer
             implicitHeight: contentHeight
             model: box.delegateModel
 

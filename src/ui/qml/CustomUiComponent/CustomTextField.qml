@@ -9,6 +9,7 @@ LimitedTextField {
     property string caption // what is entered here, for screen readers
     property int maximumLength: 20
     property bool clearEnabled: true
+    property bool isPressed // by the mouse, which may be selecting
 
     signal clearClicked()
 
@@ -27,6 +28,9 @@ LimitedTextField {
     verticalAlignment: TextInput.AlignVCenter
 
     Accessible.name: caption
+
+    onPressed: isPressed = true
+    onReleased: isPressed = false
 
     background: SunkenFrame {
         border { width: field.activeFocus ? 2 : 1; color: field.activeFocus ? Color.focus : Color.fieldLine }

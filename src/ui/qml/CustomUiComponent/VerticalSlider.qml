@@ -68,15 +68,27 @@ Item {
         id: handle
 
         property real value
+        readonly property real place: track.y + track.placeOf(value) - height / 2
+        readonly property bool isHeld: hovered && !drag.pressed // the other arrow must not come to lie there
+
         signal dragged(real value)
 
-        y: track.y + track.placeOf(value) - height / 2
+        function follow() {
+            if (!isHeld)
+                y = place
+        }
+
         leftPadding: 4
         rightPadding: 22
         text: value.toFixed(slider.decimals)
         width: 72
 
+        onIsHeldChanged: follow()
+        onPlaceChanged: follow()
+
         MouseArea {
+            id: drag
+
             property real grip // where the handle is held
 
             anchors { fill: parent; rightMargin: 24 }
