@@ -256,8 +256,26 @@ inline void lookAt(QQuickWindow &window, const QString &name, std::initializer_l
     QCOMPARE(namelessControls(window).join(QStringLiteral(", ")), QString());
 }
 
+// A window as the program has them, with what their keyboard needs.
+class View : public QQuickView {
+protected:
+    bool begin()
+    {
+        QQmlComponent component(engine());
+        component.setData("import CustomUiComponent 1.0\nKeyboardFocus {}", {});
+        m_keyboard.reset(qobject_cast<QQuickItem *>(component.create()));
+        m_keyboard->setParentItem(contentItem());
+        show();
+        requestActivate();
+        return QTest::qWaitForWindowActive(this);
+    }
+
+private:
+    std::unique_ptr<QQuickItem> m_keyboard;
+};
+
 // A window that holds one page of the program.
-class PageView : public QQuickView {
+class PageView : public View {
 public:
     // `view` is its QML, as a path among the program's resources.
     bool open(const QString &view, const QVariantMap &properties, QSize size)
@@ -268,23 +286,19 @@ public:
         resize(size);
         setInitialProperties(properties);
         setSource(QUrl(QStringLiteral("qrc:/") + view));
-        show();
-        requestActivate();
-        return QTest::qWaitForWindowActive(this);
+        return begin();
     }
 };
 
 // A window that holds one control, written as QML.
-class ControlView : public QQuickView {
+class ControlView : public View {
 public:
     explicit ControlView(QSize size) { resize(size); }
 
     bool open()
     {
         prepareForQml(*engine());
-        QQuickView::show();
-        requestActivate();
-        return QTest::qWaitForWindowActive(this);
+        return begin();
     }
 
     QQuickItem *show(const QString &control, QPointF position = {})

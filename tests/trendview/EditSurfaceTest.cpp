@@ -79,6 +79,21 @@ private slots:
         QVERIFY(!editing().hasSelection());
     }
 
+    void anArrowRestsUnderThePointer()
+    {
+        editing().select(timeAt(0.2), timeAt(0.9));
+        settle(*m_view);
+        const double start = editing().selectionStart();
+        const QQuickItem *minute = findItem(*m_view, [](const QQuickItem *item) {
+            return item->property("caption").toString() == QLatin1String("Start minute");
+        });
+        const QPoint up = minute->mapToScene({minute->width() - 12, 6}).toPoint();
+        QTest::mouseMove(m_view.get(), up);
+        for (int minutes = 0; minutes < 15; ++minutes)
+            QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, up);
+        QCOMPARE(editing().selectionStart(), start + 15 * 60'000);
+    }
+
     void theWheelTurnsTheCharts()
     {
         const QQuickItem *charts =
@@ -110,7 +125,9 @@ private slots:
         pressKeys(*m_view, {Qt::Key_Tab, Qt::Key_Tab, Qt::Key_Return}); // "Crop"
         QVERIFY(editing().isEdited());
         settle(*m_view);
-        pressKeys(*m_view, {Qt::Key_Space});
+        pressKeys(*m_view, {Qt::Key_Return}); // it is disabled, and the next button is not pressed instead
+        QVERIFY(editing().isEdited() && editing().isOpen());
+        pressKeys(*m_view, {Qt::Key_Backtab, Qt::Key_Space});
         QVERIFY(editing().hasSelection());
 
         pressKeys(*m_view, {Qt::Key_Escape});

@@ -107,6 +107,42 @@ private slots:
         QCOMPARE(page->property("contentY").toDouble(), 0.0);
     }
 
+    void thePageStaysInItsWindow()
+    {
+        QQuickItem *page = show("ScrollArea {"
+                                "    width: 200; height: 100; contentHeight: 150;"
+                                "    ArrowMenuRow { y: 500 }" // such as a row of a list that the wheel turned
+                                "}");
+        QTest::keyClick(&m_view, Qt::Key_Tab);
+        QTRY_COMPARE(page->property("contentY").toDouble(), 50.0);
+    }
+
+    void theTabKeyGoesOnFromAButtonThatDidItsWork()
+    {
+        show("FocusScope {"
+             "    focus: true;"
+             "    Column {"
+             "        BlueButton { text: 'first' }"
+             "        BlueButton { text: 'disabled'; onClicked: enabled = false }"
+             "        BlueButton { text: 'second' }"
+             "        Loader { id: loader; sourceComponent: BlueButton { text: 'gone'; onClicked: "
+             "loader.active = false } }"
+             "        BlueButton { text: 'third' }"
+             "    }"
+             "}");
+        using enum Qt::Key;
+        const auto focused = [this](std::initializer_list<Qt::Key> keys) {
+            pressKeys(m_view, keys);
+            return m_view.activeFocusItem()->property("text").toString();
+        };
+        findText(m_view, "disabled")->parentItem()->forceActiveFocus(Qt::TabFocusReason);
+        QCOMPARE(focused({Key_Return}), "");
+        QCOMPARE(focused({Key_Return, Key_Tab}), "second");
+        QCOMPARE(focused({Key_Tab, Key_Return}), "");
+        QTRY_VERIFY(!findText(m_view, "gone"));
+        QCOMPARE(focused({Key_Tab}), "third");
+    }
+
     void whatOnlyShowsIsScrolledByKeys()
     {
         QQuickItem *page =

@@ -60,6 +60,11 @@ private slots:
 
     void menuBarFollowsMouseAndKeys()
     {
+        QTest::keyClick(m_window, Qt::Key_F, Qt::AltModifier); // for the first time
+        QTest::keyClick(m_window, Qt::Key_X);
+        QCOMPARE(chosen(), "E&xit");
+        m_window->setProperty("chosen", QString());
+
         click(findText(*m_window, "&File"));
         click(findText(*m_window, "Settings"));
         QCOMPARE(chosen(), "");

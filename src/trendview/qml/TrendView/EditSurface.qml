@@ -17,7 +17,6 @@ FocusScope {
     readonly property real chartsCovered: visible ? header.height - chartsTop : 0 // in a low window
     readonly property QtObject editing: trendViewModel.editing
 
-    readonly property bool isFocusLost: Window.activeFocusItem === surface // a button did its work and is disabled
     property Item formerFocus
 
     function takeFocus() {
@@ -36,8 +35,6 @@ FocusScope {
             formerFocus.forceActiveFocus()
         }
     }
-
-    onIsFocusLostChanged: if (isFocusLost) Qt.callLater(selection.takeFocus)
 
     Keys.onEscapePressed: editing.clearSelection()
 

@@ -29,6 +29,7 @@ T.Menu {
     contentItem: ListView {
         clip: true
         currentIndex: menu.currentIndex
+        focus: true // else it has none of the keys until the menu was opened before
         implicitHeight: menu.entriesSize.height
         interactive: contentHeight > height
         model: menu.contentModel

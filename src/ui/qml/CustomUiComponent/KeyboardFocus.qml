@@ -2,14 +2,33 @@ import QtQuick 2.15
 import QtQuick.Window 2.15
 
 // One for each window. When a page or an overlay goes, Qt hands the focus on unseen; who works by keyboard must
-// see where it went.
+// see where it went. When a button is disabled or gone after its work, Qt leaves the focus to the page; the Tab key
+// must go on from the button.
 Item {
     id: keyboard
 
     readonly property Item focused: Window.activeFocusItem
     property bool inUse: false
 
+    property var way: [] // to the last control that had the focus: itself, then what it lies in
+    readonly property bool isOnControl: focused && focused.activeFocusOnTab
+    readonly property bool isLost: !isOnControl && way.length > 0
+
+    function rememberWay() {
+        if (focused && focused.activeFocusOnTab)
+            way = wayTo(focused)
+    }
+    function wayTo(item) {
+        return item ? [item].concat(wayTo(item.parent)) : []
+    }
+    function goOn(forward) {
+        const place = way.find(item => item.parent) || Window.contentItem // the others are gone
+        place.nextItemInFocusChain(forward).forceActiveFocus(forward ? Qt.TabFocusReason : Qt.BacktabFocusReason)
+    }
+
+    onIsOnControlChanged: rememberWay() // some can be reached only while they have the focus
     onFocusedChanged: {
+        rememberWay()
         if (!focused || focused.visualFocus === undefined)
             return
         if (inUse && focused.focusReason === Qt.OtherFocusReason)
@@ -21,8 +40,19 @@ Item {
         target: keyboard.focused
         ignoreUnknownSignals: true // not every item has it
         function onVisualFocusChanged() {
-            if (target.activeFocus)
+            if (target && target.activeFocus)
                 keyboard.inUse = target.visualFocus
         }
+    }
+
+    Shortcut {
+        enabled: keyboard.isLost
+        sequence: "Tab"
+        onActivated: keyboard.goOn(true)
+    }
+    Shortcut {
+        enabled: keyboard.isLost
+        sequence: "Shift+Tab"
+        onActivated: keyboard.goOn(false)
     }
 }

@@ -17,7 +17,8 @@ Flickable {
         if (!ancestor)
             return
         const top = contentItem.mapFromItem(focused, 0, 0).y
-        contentY = Math.min(top, Math.max(contentY, top + focused.height - height))
+        const shown = Math.min(top, Math.max(contentY, top + focused.height - height))
+        contentY = Math.max(0, Math.min(shown, contentHeight - height)) // what lies in a list may be far outside
     }
 
     boundsBehavior: Flickable.StopAtBounds
