@@ -101,6 +101,7 @@ private slots:
         m->page.combineSelected();
         m->overlays.questions.back().accepted();
         QTRY_VERIFY(findText(*m_view, "251"));
+        settle(*m_view);
         press("UN-COMBINE");
         QCOMPARE(m->overlays.questions.size(), 2u);
         m->overlays.questions.back().accepted();

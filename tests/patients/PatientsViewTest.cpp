@@ -19,8 +19,12 @@ private slots:
     void patientsAreFoundAndOpened()
     {
         show(230);
-        type("bed 0022"); // the filter has the focus from the beginning
-        QCOMPARE(list().rowCount(), 10);
+        settle(*m_view);
+        type("bed 0022");         // the filter has the focus from the beginning
+        click(text("Bed 00001")); // before the list is filtered
+        QVERIFY(ok()->isEnabled());
+        QTRY_COMPARE(list().rowCount(), 10);
+        settle(*m_view);
         QVERIFY(!ok()->isEnabled());
         click(text("Bed 00223"));
         QVERIFY(ok()->isEnabled());
@@ -41,6 +45,20 @@ private slots:
         click(ok());
         QVERIFY(text("FILTER") && !text("Bed 00224"));
         QVERIFY(!ok()->isEnabled());
+    }
+
+    // While a slow drive is read, the window shows the former rows, and what is clicked has to wait.
+    void aClickIsNotForRowsThatComeLater()
+    {
+        show(20);
+        settle(*m_view);
+        list().setFilter("Bed 0001");
+        m_view->grabWindow();
+        click(text("Bed 00012"));
+        QCOMPARE(list().selectedCount(), 0);
+        settle(*m_view);
+        click(text("Bed 00012"));
+        QCOMPARE(list().selectedCount(), 1);
     }
 
     void thePlaceIsKept()
@@ -87,12 +105,13 @@ private slots:
         picture("patients_none");
         click(text("NEW PATIENT"));
         QCOMPARE(m_screen->dialogs.request, QStringLiteral("create"));
+        QVERIFY(filter()->hasActiveFocus()); // not the button, which one Enter too many would press
         m_screen->addPatients(1);
         m_screen->dialogs.created(m_screen->ids[0]);
         QVERIFY(text("Bed 00000") && !text("There are no patients yet"));
         click(filter());
         type("xyz");
-        QVERIFY(text("No patient matches the filter"));
+        QTRY_VERIFY(text("No patient matches the filter"));
         picture("patients_no_match");
     }
 
@@ -102,7 +121,7 @@ private slots:
         type("bed");
         click(text("SPOT CHECK"));
         type("a-4b");
-        QCOMPARE(list().filterText(), QStringLiteral("4"));
+        QTRY_COMPARE(list().filterText(), QStringLiteral("4"));
         QCOMPARE(list().rowCount(), 4);
         click(text("MOST RECENT IMPORT"));
         QVERIFY(!filter()->isEnabled());

@@ -65,23 +65,14 @@ PanelPopup {
             font.pixelSize: 12
             text: "FILTER"
         }
-        CustomTextField {
+        FilterField {
             id: filter
             anchors { left: frame.left; top: filterCaption.bottom; topMargin: 4 }
-            caption: filterCaption.text
-            focus: true
-            font.pixelSize: 14
-            implicitHeight: 34
-            implicitWidth: 300
+            list: picker.patients
             maximumLength: 100
             placeholderText: header.selected.filterHint
                              || "Date of birth, as in " + picker.patients.dateOfBirthExample
-            text: picker.patients.filterText
-
-            onTextEdited: {
-                picker.patients.setFilter(text)
-                picker.goToTop()
-            }
+            onFiltered: picker.goToTop()
             Keys.onDownPressed: list.forceActiveFocus(Qt.TabFocusReason)
         }
         GlyphButton {
@@ -89,7 +80,10 @@ PanelPopup {
             icon.source: Icons.newPatient
             size: 38
             text: "NEW PATIENT"
-            onClicked: picker.patients.newPatient()
+            onClicked: {
+                filter.forceActiveFocus() // one Enter too many must not open another form
+                picker.patients.newPatient()
+            }
         }
         ListFrame {
             id: frame
@@ -103,7 +97,7 @@ PanelPopup {
                 list: picker.patients
                 widths: columns.map(column => column.width)
                 onSorted: {
-                    picker.goToTop()
+                    filter.apply()
                     if (!byKey) {
                         filter.forceActiveFocus()
                         filter.selectAll()

@@ -32,29 +32,26 @@ FocusScope {
 
     signal patientOpened() // the selected one
 
+    function createPatient() {
+        (filter.enabled ? filter : patients).forceActiveFocus() // one Enter too many must not open another form
+        patientsViewModel.createPatient()
+    }
+
     PlainLabel {
         anchors { bottom: filter.top; bottomMargin: 4; left: filter.left }
         color: Color.caption
         font.pixelSize: 12
         text: "FILTER"
     }
-    CustomTextField {
+    FilterField {
         id: filter
         anchors { bottom: newPatient.bottom; left: frame.left }
-        width: 300
-        height: 34
-        caption: "FILTER"
         enabled: view.isFilterEnabled
-        focus: true
-        font.pixelSize: 14
+        list: view.allPatients
         maximumLength: 21
         placeholderText: header.selected.filterHint
-        text: view.allPatients.filterText
         validator: view.isCountFiltered ? count : null
-        onTextEdited: {
-            view.allPatients.setFilter(text)
-            patients.toTop()
-        }
+        onFiltered: patients.toTop()
         Keys.onDownPressed: patients.forceActiveFocus(Qt.TabFocusReason)
 
         RegularExpressionValidator {
@@ -74,13 +71,13 @@ FocusScope {
         icon.source: Icons.newPatient
         size: 38
         text: "NEW PATIENT"
-        onClicked: view.patientsViewModel.createPatient()
+        onClicked: view.createPatient()
     }
 
     ListFrame {
         id: frame
         anchors { fill: parent; topMargin: 80; leftMargin: 20; rightMargin: 20; bottomMargin: 20 }
-        titled: patients.count + filter.length > 0
+        titled: patients.count + view.allPatients.filterText.length > 0
         titles: TableTitles {
             id: header
             height: parent.height
@@ -88,7 +85,7 @@ FocusScope {
             list: view.allPatients
             widths: columns.map(column => Math.floor(column.share * frame.titlesWidth))
             onSorted: {
-                patients.toTop()
+                filter.apply()
                 if (!byKey && filter.enabled) { // whoever looks for a doctor goes on with his name
                     filter.forceActiveFocus()
                     filter.selectAll()
@@ -141,18 +138,18 @@ FocusScope {
 
         NoMatchNote {
             column: header.selected.title
-            visible: view.allPatients.isNothingFound && filter.length > 0
+            visible: view.allPatients.isNothingFound && view.allPatients.filterText
         }
         EmptyNote {
             glyph: Icons.patients
             text: "They come with the imports, and you can add them here."
             title: "There are no patients yet"
-            visible: view.allPatients.isNothingFound && filter.length === 0
+            visible: view.allPatients.isNothingFound && !view.allPatients.filterText
 
             FooterButton {
                 anchors.horizontalCenter: parent.horizontalCenter
                 text: "New Patient"
-                onClicked: view.patientsViewModel.createPatient()
+                onClicked: view.createPatient()
             }
         }
     }

@@ -32,4 +32,20 @@ LongListView {
     onLastSeenChanged: Qt.callLater(tellRowSeen)
 
     ScrollBar.vertical: CustomScrollBar {}
+
+    // On a slow drive a click may wait until the rows are read. It was meant for those that were here before.
+    MouseArea {
+        parent: list // not among the rows
+        anchors.fill: parent
+        visible: reading.running
+        z: 1
+    }
+    Timer {
+        id: reading
+        interval: 100
+    }
+    Connections {
+        target: list.model
+        function onModelReset() { reading.restart() }
+    }
 }
