@@ -66,6 +66,12 @@ void PatientForm::setDatePart(int &part, int value)
     emit dateOfBirthChanged();
 }
 
+bool PatientForm::isDateOfBirthIncomplete() const
+{
+    const int chosen = (month() > 0) + (day() > 0) + (m_year > 0);
+    return chosen == 1 || chosen == 2;
+}
+
 int PatientForm::lastDay() const
 {
     if (month() < 0)

@@ -40,6 +40,7 @@ public:
 
 public slots:
     bool isComplete() const { return !m_label.trimmed().isEmpty(); }
+    bool isDateOfBirthIncomplete() const; // but not empty
 
 signals:
     void patientChanged();

@@ -60,6 +60,29 @@ private slots:
         QCOMPARE(patients().at(0).label, patient.label);
     }
 
+    void anIncompleteDateIsNotDroppedWithoutAWord()
+    {
+        m_dialogs->createPatient([](qint64) {});
+        settle();
+        type("Bed 7");
+        const auto part = [this](const char *caption) {
+            return findItem(*m_window, [caption](const QQuickItem *item) {
+                return item->property("caption").toString() == QLatin1String(caption);
+            });
+        };
+        click(part("MONTH"));
+        type("12");
+        click(part("DAY"));
+        QCOMPARE(part("MONTH")->property("displayText"), "12");
+        press({Qt::Key_Escape, Qt::Key_Return});
+        QTRY_VERIFY(isOnTop("The date is incomplete. Press OK again to leave it as it was."));
+        takePicture(*m_window, QStringLiteral("patient form with half a date"));
+        QCOMPARE(patients().size(), 0u);
+        press({Qt::Key_Return});
+        settle();
+        QCOMPARE(patients().at(0).date_of_birth, std::nullopt);
+    }
+
     void whatCouldNotBeStoredIsStillThere()
     {
         PatientRepository &stored = m_program->model.library.patientRepo;
@@ -143,6 +166,7 @@ private slots:
         associate();
         click(find("LABEL"));
         QTRY_VERIFY(find("Bed 09999"));
+        settle();
         QTest::mouseDClick(m_window, Qt::LeftButton, {}, centre(find("Bed 09998")));
         settle();
         QVERIFY(!find("Associate"));

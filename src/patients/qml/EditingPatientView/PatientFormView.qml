@@ -9,16 +9,27 @@ PanelPopup {
     property string title
     required property QtObject patient
 
+    property bool isDateLeft // the user was told that it is incomplete
+
     signal accepted()
     signal rejected()
 
     function submit() {
-        if (patient.isComplete()) {
-            accepted()
-        } else {
+        if (!patient.isComplete()) {
             label.forceActiveFocus()
             required.open()
+        } else if (patient.isDateOfBirthIncomplete() && !isDateLeft) {
+            Array.from(dateParts.children).find(part => part.chosen < 1).forceActiveFocus(Qt.TabFocusReason)
+            isDateLeft = true
+            incomplete.open()
+        } else {
+            accepted()
         }
+    }
+
+    Connections {
+        target: form.patient
+        function onDateOfBirthChanged() { form.isDateLeft = false }
     }
 
     contentItem: Item {
@@ -61,20 +72,9 @@ PanelPopup {
                             font.pixelSize: 13
                             text: "required"
                         }
-                        CustomToolTip {
+                        Refusal {
                             id: required
                             text: "This field is required!"
-                            timeout: 2000
-
-                            background: Rectangle {
-                                border { width: 1; color: Color.warningRed }
-                                color: Color.toolTip
-                                radius: 5
-                            }
-                            contentItem: PlainLabel {
-                                color: Color.brightRed
-                                text: required.text
-                            }
                         }
                     }
                 }
@@ -107,8 +107,14 @@ PanelPopup {
                     text: "DOB:"
 
                     Row {
+                        id: dateParts
                         spacing: 10
 
+                        Refusal {
+                            id: incomplete
+                            text: "The date is incomplete. Press OK again to leave it as it was."
+                            timeout: 6000
+                        }
                         DatePart {
                             caption: "MONTH"
                             chosen: form.patient.month
@@ -164,6 +170,21 @@ PanelPopup {
         font.pixelSize: 16
         implicitHeight: 40
         implicitWidth: 500
+    }
+    component Refusal: CustomToolTip {
+        id: refusal
+
+        timeout: 2000
+
+        background: Rectangle {
+            border { width: 1; color: Color.warningRed }
+            color: Color.toolTip
+            radius: 5
+        }
+        contentItem: PlainLabel {
+            color: Color.brightRed
+            text: refusal.text
+        }
     }
     component DatePart: CustomComboBox {
         id: part
