@@ -112,7 +112,7 @@ private slots:
         for (const auto &[typed, shown, left] : {Entry{"1", "1", "60"},
                                                  {"", "", "60"},
                                                  {"120", "120", "120"},
-                                                 {"241", "24", "24"},
+                                                 {"241", "241", "120"},
                                                  {"a7", "7", "7"}}) {
             QQuickItem *field = named("Time window for baseline in seconds");
             click(field);
@@ -139,6 +139,11 @@ private slots:
         QVERIFY(field->hasActiveFocus());
         const ReportPanel &report = m_fixture->panel(CHANNEL_TANDEL_UUID, OXIMETRY);
         QCOMPARE(report.numbers()["desatEventWindowSizeSeconds"].toInt(), 123);
+
+        QTest::keyClick(m_view.get(), Qt::Key_Backtab); // it selects the number
+        QTest::qWait(0);
+        typeText(*m_view, "8");
+        QCOMPARE(m_view->activeFocusItem()->property("text"), "8");
     }
 
     void positionsInIntervals()

@@ -2,7 +2,8 @@ import QtQuick 2.15
 import CustomUiComponent 1.0
 import Styling 1.0
 
-// A whole number in a report's rules. What is no number in its range is not taken, and gone when the field is left.
+// A whole number in a report's rules. While the field holds none in its range, the rule keeps the one that was there
+// before, and the field shows it again when it is left.
 CustomTextField {
     id: field
 
@@ -11,17 +12,14 @@ CustomTextField {
 
     readonly property var limits: panel.numberFields[name]
 
-    property string former // what stood there before the last key
+    property int former // when the field got the focus
 
     function showStored() {
         text = Qt.binding(() => panel.numbers[name])
     }
-    function take() {
-        if (Number(text) > limits.highest) // the validator allows as many digits
-            text = former
-        if (acceptableInput)
-            panel.setNumber(name, Number(text))
-        former = text
+    function selectTabbed() {
+        if ([Qt.TabFocusReason, Qt.BacktabFocusReason].includes(focusReason))
+            selectAll()
     }
 
     caption: limits.caption
@@ -38,8 +36,10 @@ CustomTextField {
     Component.onCompleted: showStored()
     onActiveFocusChanged: {
         if (!activeFocus)
-            showStored()
-        former = text
+            return showStored()
+        former = panel.numbers[name]
+        text = former // and no more the stored number, which follows what is typed
+        Qt.callLater(selectTabbed) // the reason is known by then
     }
-    onTextEdited: take()
+    onTextEdited: panel.setNumber(name, acceptableInput ? Number(text) : former)
 }
