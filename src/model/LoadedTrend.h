@@ -15,6 +15,7 @@ struct LoadedTrend {
     qint64 startMs = 0; // the first sample
     qint64 endMs = 0;   // the download; of a QZ trend the last sample
     int samplePeriodSec = SAMPLE_PERIOD_SEC;
+    int longestPeriodSec = 0; // where samples came at several rates: each stands for all of its period
     qint64 dataCaptureTimeMs = 0;
 
     ChannelDataMap channelDataMap;     // the channels that can be shown

@@ -133,6 +133,7 @@ Loading load(const QString &directory, const std::vector<TimeRange> &recording)
     trend->startMs = parsed->startDateMs;
     trend->endMs = parsed->endDateMs;
     trend->samplePeriodSec = parsed->samplePeriodSec;
+    trend->longestPeriodSec = parsed->longestPeriodSec;
     trend->dataCaptureTimeMs = parsed->dataCaptureTimeMs;
     trend->sessions = distinctSessions(parsed->sessions);
     trend->recording = recording;

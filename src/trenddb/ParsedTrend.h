@@ -39,6 +39,7 @@ struct ParsedTrend {
     qint64 startDateMs = 0;
     qint64 endDateMs = 0; // the download; of a QZ trend the last sample, on the device's clock
     int samplePeriodSec = SAMPLE_PERIOD_SEC;
+    int longestPeriodSec = 0; // where samples came at several rates: each stands for all of its period
     qint64 dataCaptureTimeMs = 0;
 
     ChannelDataMap channelDataMap;

@@ -11,6 +11,7 @@
 
 #include <QLoggingCategory>
 #include <algorithm>
+#include <numeric>
 
 using namespace ChannelConstants;
 using namespace TandelConstants;
@@ -77,12 +78,15 @@ private:
     void begin(qint64 deviceMs);
     qint64 timeOf(const QZHostStart &start);
     qint64 timeAfterPause(qint64 deviceMs, qint64 timeMs);
-    void changeSamplePeriod(int periodSec);
+    void changeSamplePeriod(qint64 fromMs, int periodSec);
+    qint64 periodMsOf(const Sample &sample) const;
+    void fillPeriods(Parameter &param, qint64 periodMs) const;
     void applyFlags(qint64 timeMs, const QZFlagWords &words);
     void beginEvent(qint64 timeMs, const QZFlag &flag);
     void finish();
+    void summarize();
 
-    qint64 stepMs() const { return m_samplePeriodSec * 1000LL; }
+    qint64 stepMs() const { return m_stretches.back().periodMs; }
     qint64 nextMs() const { return m_latestMs + stepMs(); }
 
     ParsedTrend m_trend;
@@ -95,11 +99,17 @@ private:
     std::optional<qint64> m_firstMs;
     qint64 m_latestMs = 0;
     qint64 m_clockOffsetMs = 0;
-    int m_samplePeriodSec = SAMPLE_PERIOD_SEC;
-    bool m_hasChangedSamplePeriod = false;
+    bool m_wasClockSetBack = false; // and was not put right since
+
+    // In which samples came at one rate, ascending.
+    struct Stretch {
+        qint64 startMs;
+        qint64 periodMs;
+    };
+    std::vector<Stretch> m_stretches{{0, SAMPLE_PERIOD_MS}};
 
     QZSample m_sample{}; // the latest, whether or not it was kept
-    qint64 m_validSamples = 0;
+    qint64 m_validMs = 0;
 
     QZFlagWords m_flags;
     std::vector<OpenEvent> m_openEvents;
@@ -135,8 +145,8 @@ ParsedTrend DumpReader::read(const QByteArray &dump)
     while (reader.position() < end)
         readRecord(reader);
     finish();
-    qCDebug(logger, "Trend of %u bytes: %lld valid samples, %zu events, %d unknown sentinels",
-            header.trendSizeBytes, m_validSamples, m_events.size(), m_unknownSentinels);
+    qCDebug(logger, "Trend of %u bytes: valid samples for %lld ms, %zu events, %d unknown sentinels",
+            header.trendSizeBytes, m_validMs, m_events.size(), m_unknownSentinels);
     return std::move(m_trend);
 }
 
@@ -192,8 +202,8 @@ void DumpReader::addHostStart(const QZHostStart &start)
         applyFlags(m_latestMs, {});
     }
     applyFlags(timeMs, start.flags);
+    changeSamplePeriod(timeMs, start.samplePeriodSec);
     addSample(timeMs, start.sample);
-    changeSamplePeriod(start.samplePeriodSec);
 }
 
 // From the reading of the device's clock to the epoch.
@@ -223,10 +233,10 @@ qint64 DumpReader::timeOf(const QZHostStart &start)
 {
     constexpr qint64 START_OF_2000_MS = 946684800000;
     const qint64 deviceMs = START_OF_2000_MS + start.timeSec * 1000LL;
-    const bool isFirst = !m_firstMs;
-    if (isFirst)
+    if (!m_firstMs) {
         begin(deviceMs);
-
+        return *m_firstMs;
+    }
     qint64 timeMs = deviceMs + m_clockOffsetMs;
     const qint64 rest = (timeMs - m_latestMs) % stepMs();
     if (rest != 0) {
@@ -234,44 +244,66 @@ qint64 DumpReader::timeOf(const QZHostStart &start)
         qCDebug(logger, "Device sample time has drifted from sample rate, adding %lldms", driftMs);
         timeMs += driftMs;
     }
-    if (timeMs == m_latestMs &&
-        !isFirst) { // the clock was set back by a moment: the next sample all the same
+    if (timeMs == m_latestMs) { // the clock was set back by a moment: the next sample all the same
         m_clockOffsetMs += stepMs();
         return nextMs();
     }
-    if (timeMs < m_latestMs)
-        throw ParserError(TREND_DATA_RECORD_UNEXPECTED_TIMESTAMP,
-                          "Unexpected timestamp: " + std::to_string(timeMs) +
-                              ", previous record timestamp: " + std::to_string(m_latestMs));
-    return timeMs > nextMs() ? timeAfterPause(deviceMs, timeMs) : timeMs;
+    return timeMs == nextMs() ? timeMs : timeAfterPause(deviceMs, timeMs);
 }
 
 // While a device records, its time runs on through the night of a clock change. After a pause its clock is
-// taken as local time anew, except where that would go back: in spring, when the clock was not put forward.
+// taken as local time anew, except where that would go back: in spring, when the clock was not put forward,
+// and when it was set back or began anew in 2000. Nobody knows how long the pause was then; it is a short
+// one.
 qint64 DumpReader::timeAfterPause(qint64 deviceMs, qint64 timeMs)
 {
     const qint64 offsetMs = clockOffsetMs(deviceMs) + m_zoneShiftMs;
     const qint64 localMs = timeMs + offsetMs - m_clockOffsetMs;
-    if (localMs < nextMs())
+    if (localMs >= nextMs()) {
+        m_clockOffsetMs = offsetMs;
+        m_wasClockSetBack = false;
+        return localMs;
+    }
+    // It may be put right so soon that the true time has not caught up with the short pause.
+    const bool isPutRight = m_wasClockSetBack && nextMs() - localMs < timeMs - nextMs();
+    if (timeMs > nextMs() && !isPutRight)
         return timeMs;
-    m_clockOffsetMs = offsetMs;
-    return localMs;
+    const qint64 afterPauseMs = nextMs() + stepMs();
+    m_clockOffsetMs += afterPauseMs - timeMs;
+    m_wasClockSetBack = true;
+    return afterPauseMs;
 }
 
-void DumpReader::changeSamplePeriod(int periodSec)
+void DumpReader::changeSamplePeriod(qint64 fromMs, int periodSec)
 {
-    if (periodSec == 0 || periodSec == m_samplePeriodSec)
+    const qint64 periodMs = periodSec * 1000LL;
+    if (periodMs == 0 || periodMs == stepMs())
         return;
-    if (m_hasChangedSamplePeriod)
-        throw ParserError(
-            TREND_DATA_RECORD_UNEXPECTED_SAMPLE_RATE,
-            "Sample rate was observed to have been set more than once in the same trend, previous: " +
-                std::to_string(m_samplePeriodSec) + ", current: " + std::to_string(periodSec));
-    m_hasChangedSamplePeriod = true;
-    // A trend has one rate. Where samples came at two, the shorter period has room for all.
-    const bool isFirstSample = m_latestMs == m_firstMs;
-    m_trend.samplePeriodSec = isFirstSample ? periodSec : std::min(periodSec, m_samplePeriodSec);
-    m_samplePeriodSec = periodSec;
+    if (fromMs == m_firstMs)
+        m_stretches.clear();
+    m_stretches.push_back({fromMs, periodMs});
+}
+
+qint64 DumpReader::periodMsOf(const Sample &sample) const
+{
+    auto stretch = m_stretches.rbegin();
+    while (stretch->startMs > sample.ms)
+        ++stretch;
+    return stretch->periodMs;
+}
+
+// A trend has one period, by which all figures count its samples. Where they came at several rates, one of a
+// longer period stands in each of the short ones that it covers.
+void DumpReader::fillPeriods(Parameter &param, qint64 periodMs) const
+{
+    std::vector<Sample> filled;
+    for (const Sample &sample : param.samples) {
+        const qint64 endMs = sample.ms + periodMsOf(sample);
+        for (qint64 ms = sample.ms; ms < endMs; ms += periodMs)
+            filled.push_back({ms, sample.value});
+    }
+    param.samples = std::move(filled);
+    param.findGaps(periodMs);
 }
 
 void DumpReader::addHostEvents(quint32 word)
@@ -293,7 +325,7 @@ void DumpReader::addSample(qint64 timeMs, const QZSample &sample)
         isValid = true;
         keep(*m_params[i], timeMs, sample[i] / SAMPLED_PARAMS[i].divisor);
     }
-    m_validSamples += isValid;
+    m_validMs += isValid ? stepMs() : 0;
     m_sample = sample;
     m_latestMs = timeMs;
 }
@@ -302,7 +334,7 @@ void DumpReader::keep(Parameter &param, qint64 timeMs, double value) const
 {
     if (value < param.smallestPossibleValue || value > param.largestPossibleValue)
         return;
-    if (!param.samples.empty() && timeMs - param.samples.back().ms > stepMs())
+    if (!param.samples.empty() && timeMs - param.samples.back().ms > periodMsOf(param.samples.back()))
         param.gaps.push_back(static_cast<int>(param.samples.size()));
     param.samples.push_back({timeMs, value});
 }
@@ -365,12 +397,31 @@ void DumpReader::finish()
                            : data.getOrCreateParam(event.paramId)->events;
         events.push_back(std::move(event));
     }
+    summarize();
+}
 
+void DumpReader::summarize()
+{
+    qint64 periodMs = 0;
+    for (const Stretch &stretch : m_stretches)
+        periodMs = std::gcd(periodMs, stretch.periodMs);
+    m_trend.samplePeriodSec = static_cast<int>(periodMs / 1000);
+    const qint64 validSamples = m_validMs / periodMs;
     const std::optional<TrendSummary> info =
-        summarizeQZTrend(*m_firstMs, m_latestMs, m_trend.samplePeriodSec, m_validSamples);
+        summarizeQZTrend(*m_firstMs, m_latestMs + stepMs() - periodMs, m_trend.samplePeriodSec, validSamples);
     if (!info)
         throw ParserError(TREND_DB_INFO_PARSING_FAILED,
                           "TrendDB data integrity error: more samples than the trend is long");
+    if (m_stretches.size() > 1) {
+        constexpr qint64 MOST_SAMPLES = 10'000'000; // no device has room for so many
+        if (validSamples > MOST_SAMPLES)
+            throw ParserError(TREND_DATA_RECORD_UNEXPECTED_SAMPLE_RATE,
+                              "The sample rates have no period in common");
+        m_trend.longestPeriodSec =
+            static_cast<int>(std::ranges::max(m_stretches, {}, &Stretch::periodMs).periodMs / 1000);
+        for (Parameter *param : m_params)
+            fillPeriods(*param, periodMs);
+    }
     m_trend.summary = *info;
     m_trend.sessions = info->sessions;
     m_trend.startDateMs = info->startMs;

@@ -115,7 +115,12 @@ private slots:
         QTest::newRow("2 s, then 4 s")
             << qzHostStart({.time = NOON}) + qzSample().repeated(3) +
                    qzHostStart({.time = "2024-03-05 12:00:08", .samplePeriodSec = 4}) + qzSample().repeated(2)
-            << 2 << 9 << 14;
+            << 2 << 10 << 20;
+        QTest::newRow("4 s, then 6 s, then 4 s again")
+            << qzHostStart({.time = NOON, .samplePeriodSec = 4}) +
+                   qzHostStart({.time = "2024-03-05 12:00:04", .samplePeriodSec = 6}) + qzSample() +
+                   qzHostStart({.time = "2024-03-05 12:00:16", .samplePeriodSec = 4})
+            << 2 << 10 << 20;
         QTest::newRow("a rate of 0 counts as none")
             << qzHostStart({.time = NOON, .samplePeriodSec = 0}) + qzSample() << 2 << 2 << 4;
         QTest::newRow("clock set back by one sample")
@@ -149,6 +154,19 @@ private slots:
         QCOMPARE(trend->endDateMs, NOON_MS + (session.numOfRecords - 1) * session.samplePeriodSec * 1000LL);
     }
 
+    // Figures count samples by the one period of the trend.
+    void aSampleStandsForAllOfItsPeriod()
+    {
+        const auto trend = parseRecords(
+            qzHostStart({.time = NOON}) + qzSample({.spo2 = 96}) +
+            qzHostStart({.time = "2024-03-05 12:00:04", .values = {.spo2 = 95}, .samplePeriodSec = 4}) +
+            qzHostEvents(369) + qzSample({.spo2 = 94}) +
+            qzHostStart({.time = "2024-03-05 12:00:20", .values = {.spo2 = 93}}));
+        QVERIFY(trend);
+        QCOMPARE(seriesText(*trend, SPO2_UUID), QStringLiteral("0:97 2:96 4:95 6:95 8:94 10:94 |20:93"));
+        QCOMPARE(seriesText(*trend, TEMP_UUID), QStringLiteral("8:36.9")); // taken once
+    }
+
     void pausesEndEvents()
     {
         // The second start comes 7 s after the last sample, which no multiple of 2 s is.
@@ -158,6 +176,36 @@ private slots:
         QVERIFY(trend);
         QCOMPARE(seriesText(*trend, SPO2_UUID), QStringLiteral("0:97 2:97 |10:97 12:97"));
         QCOMPARE(eventText(*trend, SPO2_UUID), QStringLiteral("SpO₂ Alarm High 0-2, SpO₂ Alarm High 10-12"));
+    }
+
+    // By the user, or because its battery was empty.
+    void clocksThatGoBackLoseNothing_data()
+    {
+        QTest::addColumn<QStringList>("starts");
+        QTest::addColumn<QString>("samples");
+        const auto row = [](const char *name, const QStringList &starts, const char *samples) {
+            QTest::newRow(name) << starts << samples;
+        };
+        row("by two samples", {"2024-03-05 11:59:58", "2024-03-05 12:00:30"}, "0:97 2:97 |6:97 |30:97");
+        row("to 2000, for two nights", {"2000-01-01 00:00:00", "2000-01-01 12:00:00", "2024-03-07 12:00:00"},
+            "0:97 2:97 |6:97 |43206:97 |172800:97");
+        row("by a day, and at once put right", {"2024-03-04 12:00:04", "2024-03-05 12:00:06"},
+            "0:97 2:97 |6:97 |10:97");
+        row("over the clock change", {"2024-10-28 12:00:00", "2024-10-26 12:00:00", "2024-10-28 12:00:30"},
+            "0:97 2:97 |20476800:97 |20476804:97 |20476830:97");
+    }
+    void clocksThatGoBackLoseNothing()
+    {
+        QFETCH(QStringList, starts);
+        const QZFlagWords alarm{.hostStatuses = 0x8};
+        QByteArray records = qzHostStart({.time = NOON, .flags = alarm}) + qzSample();
+        for (const QString &start : starts)
+            records += qzHostStart({.time = start, .flags = alarm});
+        const auto trend = parseRecords(records);
+        QVERIFY(trend);
+        QTEST(seriesText(*trend, SPO2_UUID), "samples");
+        // What may be another patient's has alarms of its own.
+        QCOMPARE(trend->channelDataMap.findParam(SPO2_UUID)->events.size(), size_t(starts.size()) + 1);
     }
 
     void nightsOfTheClockChange_data()
@@ -266,13 +314,8 @@ private slots:
         row("no time", qzDump(qzSample() + start), TREND_DATA_RECORD_UNKNOWN_TIMESTAMP);
         row("changed byte", qzDump(QByteArray(start).replace(8, 1, "x")),
             TREND_DATA_RECORD_CHECKSUM_MISMATCH);
-        row("back in time", qzDump(start + startAt("2024-03-05 11:59:58")),
-            TREND_DATA_RECORD_UNEXPECTED_TIMESTAMP);
-        row("back where the clock changes",
-            qzDump(startAt("2024-03-31 03:05:00") + startAt("2024-03-31 02:55:00")),
-            TREND_DATA_RECORD_UNEXPECTED_TIMESTAMP);
-        row("two changes of the rate",
-            qzDump(startAt(NOON, 4) + startAt("2024-03-05 12:00:04", 0) + startAt("2024-03-05 12:00:08", 2)),
+        row("rates without a common period",
+            qzDump(startAt(NOON, 65521) + qzSample().repeated(200) + startAt("2024-09-05 12:00:00")),
             TREND_DATA_RECORD_UNEXPECTED_SAMPLE_RATE);
         row("longer than a century",
             qzDump(startAt("2000-01-02 00:00:00", 1) + startAt("2100-01-02 00:00:00", 0)),

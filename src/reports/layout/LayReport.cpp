@@ -82,7 +82,8 @@ PageHeader pageHeader(const ReportInput &input)
             .comments = header.reportComments,
             .startMs = header.span.startMs,
             .endMs = header.span.endMs,
-            .samplePeriodSec = input.trend->samplePeriodSec};
+            .samplePeriodSec = input.trend->samplePeriodSec,
+            .longestPeriodSec = input.trend->longestPeriodSec};
 }
 
 void layReport(ReportPages &pages, const Report &report)

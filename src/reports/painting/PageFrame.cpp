@@ -138,7 +138,9 @@ void drawFooter(Canvas &canvas, PageKind kind, const PageHeader &header, int num
 {
     if (kind == PageKind::Session) {
         const QString label = QStringLiteral("DATA SAMPLE RESOLUTION: ");
-        const QString value = countText(header.samplePeriodSec, QStringLiteral("second"));
+        const QString value = header.longestPeriodSec
+                                  ? QStringLiteral("up to %1 seconds").arg(header.longestPeriodSec)
+                                  : countText(header.samplePeriodSec, QStringLiteral("second"));
         const TextStyle black{8};
         const double valueWidth = textWidth(value, black);
         canvas.text({PAGE_WIDTH - valueWidth - textWidth(label, black), FOOTER_TOP - 1}, label,

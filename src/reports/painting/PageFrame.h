@@ -15,6 +15,7 @@ struct PageHeader {
     qint64 startMs = 0;
     qint64 endMs = 0;
     int samplePeriodSec = 2;
+    int longestPeriodSec = 0; // where there are several
 };
 
 enum class PageKind {

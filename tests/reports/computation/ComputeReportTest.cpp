@@ -100,6 +100,30 @@ private slots:
         QTEST(notOffered.join(QStringLiteral(", ")), "notOffered");
     }
 
+    // An hour at 2 s, and a night at 4 s in which the patient desaturates twelve times for 52 seconds.
+    void aHandheldMayBeSetToAnotherRate()
+    {
+        QByteArray records = qzHostStart({.time = "2024-03-05 20:00:00"}) + qzSample().repeated(1799) +
+                             qzHostStart({.time = "2024-03-05 22:00:00", .samplePeriodSec = 4});
+        for (int dip = 0; dip < 12; ++dip)
+            records += qzSample().repeated(137) + qzSample({.spo2 = 80}).repeated(13);
+        const QTemporaryDir folder;
+        writeQZDownload(folder.path(), qzDump(records));
+        auto input = std::make_shared<ReportInput>();
+        input->trend = loadTrend(folder.path()).trend;
+        QVERIFY(input->trend);
+        input->window.range = {input->trend->startMs, input->trend->endMs};
+        input->header.span = {input->trend->startMs, input->trend->endMs + input->periodMs()};
+
+        const ReportConfigurationSet choices = defaultReportConfigurationSet();
+        const auto reports =
+            computeReport(input, *choices.find(CHANNEL_TANDEL_UUID, ReportTypeEnum::DESATURATIONS));
+        const auto &summary = std::get<DesaturationsReport>(reports.at(0).figures).summary;
+        QCOMPARE(summary.numEvents, 12);
+        QCOMPARE(lengthText(summary.validDataTimeMs), QStringLiteral("3:00:04"));
+        QCOMPARE(lengthText(summary.durationBelowTriggerMs), QStringLiteral("0:10:24"));
+    }
+
     void onlyWhatAChannelOffers_data()
     {
         QTest::addColumn<int>("channel");
