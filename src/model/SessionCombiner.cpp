@@ -1,10 +1,11 @@
 #include "model/SessionCombiner.h"
 
+#include "model/JoinedComments.h"
 #include "model/shared/SelectedSessions.h"
 
 namespace {
 
-ContinuousSessionRow joinedSession(const std::vector<ContinuousSession> &sessions)
+ContinuousSessionRow joinedSession(std::vector<ContinuousSession> sessions)
 {
     ContinuousSessionRow joined;
     joined.import_id = sessions.front().import_id;
@@ -15,6 +16,12 @@ ContinuousSessionRow joinedSession(const std::vector<ContinuousSession> &session
     joined.duration_sec = (latestEndMs(sessions) - startMs) / 1000;
     joined.isEmpty = std::ranges::all_of(sessions, &ContinuousSession::isEmpty);
     joined.isOriginal = false;
+
+    std::ranges::sort(sessions, {}, &ContinuousSession::start_date_milliseconds);
+    QStringList comments;
+    for (const ContinuousSession &session : sessions)
+        comments += session.comment;
+    joined.comment = joinedComments(comments);
     return joined;
 }
 
@@ -26,23 +33,34 @@ std::vector<qint64> joinedBy(DataLibrary &library, const ContinuousSessionRow &s
     return library.combinedSessionRepo.getOriginalSessionIds(session.continuous_session_id);
 }
 
+// What was written into the combination's comment since it was made.
+void giveCommentBack(DataLibrary &library, const ContinuousSessionRow &combined,
+                     const std::vector<qint64> &recordings)
+{
+    QStringList comments;
+    for (const qint64 id : recordings) {
+        if (const auto recording = library.continuousRepo.getContinuousSession(id))
+            comments += recording->comment;
+    }
+    for (const qint64 id : recordings) {
+        library.continuousRepo.updateContinuousSession(id, [&](ContinuousSessionRow &recording) {
+            recording.comment = commentApart(recording.comment, comments, combined.comment);
+        });
+    }
+}
+
 void deleteCombination(DataLibrary &library, qint64 sessionId)
 {
     library.combinedSessionRepo.deleteCombinedSession(sessionId);
     library.continuousRepo.deleteContinuousSession(sessionId);
 }
 
-// Hides a recording. Of a combination only the recordings are left, with its comment. Answers what is hidden
-// now.
+// Hides a recording. Of a combination only the recordings are left. Answers what is hidden now.
 std::vector<qint64> putBehind(DataLibrary &library, const ContinuousSessionRow &session)
 {
     std::vector<qint64> recordings = joinedBy(library, session);
     if (!recordings.empty()) {
-        for (const qint64 id : recordings) {
-            library.continuousRepo.updateContinuousSession(id, [&session](ContinuousSessionRow &recording) {
-                recording.comment = joinedComment(recording.comment, session.comment);
-            });
-        }
+        giveCommentBack(library, session, recordings);
         deleteCombination(library, session.continuous_session_id);
         return recordings;
     }
@@ -107,12 +125,11 @@ std::vector<qint64> uncombineTrendSessions(DataLibrary &library, qint64 combined
             library.continuousRepo.getContinuousSession(combinedSessionId);
         if (!combined)
             return restored;
-        const auto restore = [&combined](ContinuousSessionRow &session) {
-            session.isVisible = true;
-            session.comment = joinedComment(session.comment, combined->comment);
-        };
-        for (const qint64 id : joinedBy(library, *combined)) {
-            if (library.continuousRepo.updateContinuousSession(id, restore))
+        const std::vector<qint64> recordings = joinedBy(library, *combined);
+        giveCommentBack(library, *combined, recordings);
+        for (const qint64 id : recordings) {
+            if (library.continuousRepo.updateContinuousSession(
+                    id, [](ContinuousSessionRow &session) { session.isVisible = true; }))
                 restored.push_back(id);
         }
         if (restored.empty())

@@ -8,11 +8,11 @@
 bool canBeCombined(DataLibrary &library, const std::vector<qint64> &sessionIds);
 
 // One session over the whole time of the others, which are hidden behind it. It takes over their events and
-// cuts, and their patient when they all had the same one; their crops and sensor settings go. Nothing when
-// they cannot be combined.
+// cuts, and their patient when they all had the same one; their crops and sensor settings go. It begins with
+// their comments. Nothing when they cannot be combined.
 std::optional<ContinuousSession> combineTrendSessions(DataLibrary &library,
                                                       const std::vector<qint64> &sessionIds);
 
-// Answers the sessions that are back, without their patients. Each has the combination's comment behind its
-// own, and the events and cuts of its time. None when the session joins no others; it stays then.
+// Answers the sessions that are back, without their patients. Each has its own comment with what was written
+// since, and the events and cuts of its time. None when the session joins no others; it stays then.
 std::vector<qint64> uncombineTrendSessions(DataLibrary &library, qint64 combinedSessionId);

@@ -160,6 +160,14 @@ void associate(Database &database, const std::vector<qint64> &sessionIds, std::o
     });
 }
 
+// Both of them, where neither may be lost.
+QString joinedComment(const QString &own, const QString &added)
+{
+    if (own.isEmpty() || added.isEmpty())
+        return own + added;
+    return own + QStringLiteral("; ") + added;
+}
+
 template <class Row>
 std::optional<QString> enterComment(Database &database, qint64 id, const QString &known,
                                     const QString &comment)
@@ -194,13 +202,6 @@ void deleteContinuousSessions(Database &database, const QString &condition, qint
 }
 
 } // namespace
-
-QString joinedComment(const QString &own, const QString &added)
-{
-    if (own.isEmpty() || added.isEmpty())
-        return own + added;
-    return own + QStringLiteral("; ") + added;
-}
 
 qint64 sessionEndMs(const ContinuousSessionRow &session)
 {

@@ -63,9 +63,6 @@ struct SpotCheckQuery {
     bool isGrouped = false; // those with a patient come first, the others follow by time
 };
 
-// Both of them, where neither may be lost.
-QString joinedComment(const QString &own, const QString &added);
-
 class ContinuousSessionRepository {
 public:
     explicit ContinuousSessionRepository(Database &database) : m_database(database) {}

@@ -12,6 +12,7 @@ class TrendSession : public QObject {
     Q_PROPERTY(QString startTime READ startTime NOTIFY sessionChanged)
     Q_PROPERTY(QString duration READ duration NOTIFY sessionChanged)
     Q_PROPERTY(QString comment READ comment WRITE setComment NOTIFY sessionChanged)
+    Q_PROPERTY(int commentLength READ commentLength NOTIFY sessionChanged) // the most that can be typed
     Q_PROPERTY(bool hasComment READ hasComment NOTIFY sessionChanged) // several sessions have none together
     Q_PROPERTY(bool hasPatient READ hasPatient NOTIFY patientChanged)
     Q_PROPERTY(PatientHeading patient READ patient NOTIFY patientChanged)
@@ -25,6 +26,7 @@ public:
     QString duration() const; // "04:45:00"
     QString comment() const { return session().comment; }
     void setComment(const QString &comment); // endEdit() follows
+    int commentLength() const { return session().commentLength; }
     bool hasComment() const { return session().sessionIds.size() == 1; }
     bool storeComment(); // when it fails the user is told, and it stays to be stored
     void leaveComment(); // the last moment to store it: what cannot be stored is shown once more

@@ -1,7 +1,9 @@
 #include "model/SessionCombiner.h"
 #include "model/shared/CombineDialogs.h"
+#include "model/shared/OverlayTexts.h"
 #include "support/RememberedOverlays.h"
 #include "support/TestLibrary.h"
+#include "support/TestModel.h"
 
 #include <QtTest>
 
@@ -89,13 +91,49 @@ private slots:
         QCOMPARE(m_library->database.countItems<ContinuousSessionRow>("1"), 3);
     }
 
-    void eventsAndCommentOutliveACombination()
+    // No text is lost, none stands there twice, and none goes to another recording, perhaps another
+    // patient's.
+    void commentsGoWithTheirRecording_data()
     {
-        m_library->continuousRepo.updateContinuousSession(
-            m_a, [](ContinuousSessionRow &session) { session.comment = "restless"; });
+        QTest::addColumn<QString>("joined");
+        QTest::addColumn<QString>("a");
+        QTest::addColumn<QString>("b");
+        const auto row = [](const char *name, const char *joined, const char *a, const char *b) {
+            QTest::newRow(name) << QString(joined) << QString(a) << QString(b);
+        };
+        row("as it was", "restless; cough; turned", "restless; cough", "cough; turned");
+        row("one more", "restless; cough; turned; new mask", "restless; cough; new mask",
+            "cough; turned; new mask");
+        row("at its end", "restless; cough; turned twice", "restless; cough", "cough; turned twice");
+        row("in the middle", "restless; dry cough; turned", "restless; dry cough", "turned; dry cough");
+        row("one became two", "restless at 3; restless at 5; cough; turned",
+            "cough; restless at 3; restless at 5", "cough; turned");
+        row("shortened", "rest; turned", "restless; cough", "cough; turned");
+        row("replaced", "new mask", "restless; cough; new mask", "cough; turned; new mask");
+        row("deleted", "", "restless; cough", "cough; turned");
+    }
+    void commentsGoWithTheirRecording()
+    {
+        const auto comment = [this](qint64 id) {
+            return m_library->continuousRepo.getContinuousSession(id)->comment;
+        };
+        QFETCH(QString, joined);
+        m_library->continuousRepo.enterComment(m_a, {}, "restless; cough");
+        m_library->continuousRepo.enterComment(m_b, {}, "cough; turned");
+        qint64 id = combineTrendSessions(*m_library, {m_b, m_a})->continuous_session_id;
+        QCOMPARE(comment(id), QStringLiteral("restless; cough; turned"));
+        m_library->continuousRepo.enterComment(id, comment(id), joined);
+        id = combineTrendSessions(*m_library, {id, m_c})->continuous_session_id;
+        QCOMPARE(comment(id), joined);
+        uncombineTrendSessions(*m_library, id);
+        QTEST(comment(m_a), "a");
+        QTEST(comment(m_b), "b");
+        QCOMPARE(comment(m_c), QString());
+    }
+
+    void eventsOutliveACombination()
+    {
         const qint64 joined = combineTrendSessions(*m_library, {m_c, m_a, m_b})->continuous_session_id;
-        m_library->continuousRepo.updateContinuousSession(
-            joined, [](ContinuousSessionRow &session) { session.comment = "new mask"; });
         const std::pair<qint64, qint64> sessionsByTime[] = {{HOUR_MS, m_a}, // noted before
                                                             {-1, m_c},
                                                             {0, m_c},
@@ -115,11 +153,34 @@ private slots:
         QCOMPARE(events.size(), std::size(sessionsByTime));
         for (size_t i = 0; i < events.size(); ++i)
             QCOMPARE(events[i].continuous_session_id, sessionsByTime[i].second);
-        const auto comment = [this](qint64 id) {
-            return m_library->continuousRepo.getContinuousSession(id)->comment;
+    }
+
+    // They belong to no recording.
+    void aQuestionNamesEventsInThePause()
+    {
+        qputenv("TZ", "UTC");
+        m_library->openSettings(); // for the format of dates
+        RememberedOverlays overlays;
+        const qint64 joined = combineTrendSessions(*m_library, {m_a, m_b})->continuous_session_id;
+        const auto note = [&](qint64 timeMs, const char *text) {
+            PlacedEvent event{.timeMs = timeMs, .eventData = text};
+            QVERIFY(m_library->editRepo.createNewManualEvent(event, {joined}));
         };
-        QCOMPARE(comment(m_a), QStringLiteral("restless; new mask"));
-        QCOMPARE(comment(m_b), QStringLiteral("new mask"));
+        const auto ask = [&] {
+            askToUncombine(overlays, *m_library, joined, [](const Ids &) {});
+            return overlays.questions.back();
+        };
+        note(2 * HOUR_MS - 1, "turned");
+        QCOMPARE(ask().text, QString(OverlayTexts::TREND_UNCOMBINE_MSG));
+        note(2 * HOUR_MS, "walked");
+        note(3 * HOUR_MS - 1000, "ate");
+        const Overlay question = ask();
+        QVERIFY(question.text.endsWith("combined: 1/1/70 02:00:00 walked; 1/1/70 02:59:59 ate"));
+        note(2 * HOUR_MS, "slept");
+        question.accepted();
+        QCOMPARE(overlays.messages.size(), size_t(1));
+        ask().accepted();
+        QCOMPARE(listed(), (Ids{m_c, m_a, m_b}));
     }
 
     // Artifacts that were cut out stay out, in whichever session they are.
@@ -242,6 +303,7 @@ private:
     }
     qint64 sessionsOfAda() { return m_library->patientRepo.getPatient(m_ada)->count_continuous_sessions; }
 
+    const TestAppData m_appData;
     std::optional<TestLibrary> m_library;
     qint64 m_import = 0;
     qint64 m_ada = 0;

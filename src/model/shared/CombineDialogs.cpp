@@ -2,11 +2,12 @@
 
 #include "foundation/DurationText.h"
 #include "model/SessionCombiner.h"
+#include "model/shared/ListedNames.h"
 #include "model/shared/OverlayTexts.h"
 
 namespace {
 
-// What the user set for the sessions that does not fit others. Empty without any.
+// Names what the user set for the sessions that does not fit others. Empty without any.
 QString discardedEdits(DataLibrary &library, const std::vector<qint64> &sessionIds)
 {
     bool hasCrop = false;
@@ -26,21 +27,41 @@ QString discardedEdits(DataLibrary &library, const std::vector<qint64> &sessionI
         kinds += QStringLiteral("baseline");
     if (hasLimit)
         kinds += QStringLiteral("AUC limit");
-    return kinds.join(QStringLiteral(", "));
+    return kinds.isEmpty() ? QString()
+                           : OverlayTexts::TREND_EDITS_DISCARDED_MSG + kinds.join(QStringLiteral(", "));
 }
 
+// Names what the user noted in the pauses of a combined session. Empty without any.
+QString hiddenEvents(DataLibrary &library, qint64 combinedSessionId)
+{
+    std::vector<PlacedEvent> events = library.editRepo.getManualEvents({combinedSessionId});
+    for (const qint64 id : library.combinedSessionRepo.getOriginalSessionIds(combinedSessionId)) {
+        const std::optional<ContinuousSession> recording = library.continuousRepo.getContinuousSession(id);
+        std::erase_if(events, [&recording](const PlacedEvent &event) {
+            return recording && recording->start_date_milliseconds <= event.timeMs &&
+                   event.timeMs < sessionEndMs(*recording);
+        });
+    }
+    if (events.empty())
+        return {};
+    const DateTimeFormatter formatter(library.dateTimeFormat());
+    QStringList names;
+    for (const PlacedEvent &event : events)
+        names += formatter.fromMillis(event.timeMs) + QLatin1Char(' ') + event.label();
+    return OverlayTexts::TREND_EVENTS_HIDDEN_MSG + listNames(names);
+}
+
+// `losses` names what the answer takes from the user.
 void ask(IOverlays &overlays, DataLibrary &library, MessageOverlayType::Enum type, const char *title,
-         QString text, const std::vector<qint64> &changedIds,
+         const QString &text, const std::function<QString()> &losses,
          const std::function<std::vector<qint64>()> &change, const CombineDone &done)
 {
-    QString discarded;
-    if (!attempt(overlays, [&] { discarded = discardedEdits(library, changedIds); }))
+    QString named;
+    if (!attempt(overlays, [&] { named = losses(); }))
         return;
-    if (!discarded.isEmpty())
-        text += QLatin1String(OverlayTexts::TREND_EDITS_DISCARDED_MSG) + discarded;
-    const auto changeAsNamed = [&library, changedIds, change, discarded] {
+    const auto changeAsNamed = [&library, losses, change, named] {
         return library.database.transaction([&] {
-            if (discardedEdits(library, changedIds) != discarded)
+            if (losses() != named)
                 throw DatabaseError(QStringLiteral("The sessions were edited meanwhile. Please try again."));
             return change();
         });
@@ -57,7 +78,7 @@ void ask(IOverlays &overlays, DataLibrary &library, MessageOverlayType::Enum typ
             MessageOverlayType::Fail, QString::fromUtf8(title),
             QStringLiteral("Nothing was changed: the original sessions could not be found."), {});
     };
-    overlays.showQuestionOverlay(type, QString::fromUtf8(title), text, accepted, {});
+    overlays.showQuestionOverlay(type, QString::fromUtf8(title), text + named, accepted, {});
 }
 
 } // namespace
@@ -70,8 +91,9 @@ void askToCombine(IOverlays &overlays, DataLibrary &library, const std::vector<q
         const std::optional<ContinuousSession> combined = combineTrendSessions(library, sessionIds);
         return combined ? std::vector{combined->continuous_session_id} : std::vector<qint64>();
     };
+    const auto losses = [&library, sessionIds] { return discardedEdits(library, sessionIds); };
     ask(overlays, library, MessageOverlayType::Combine, OverlayTexts::TREND_COMBINE_TITLE,
-        QLatin1String(OverlayTexts::TREND_COMBINE_MSG) + QStringLiteral("\n\n") + count, sessionIds, combine,
+        QLatin1String(OverlayTexts::TREND_COMBINE_MSG) + QStringLiteral("\n\n") + count, losses, combine,
         done);
 }
 
@@ -81,6 +103,9 @@ void askToUncombine(IOverlays &overlays, DataLibrary &library, qint64 combinedSe
     const auto uncombine = [&library, combinedSessionId] {
         return uncombineTrendSessions(library, combinedSessionId);
     };
+    const auto losses = [&library, combinedSessionId] {
+        return discardedEdits(library, {combinedSessionId}) + hiddenEvents(library, combinedSessionId);
+    };
     ask(overlays, library, MessageOverlayType::Uncombine, OverlayTexts::TREND_UNCOMBINE_TITLE,
-        OverlayTexts::TREND_UNCOMBINE_MSG, {combinedSessionId}, uncombine, done);
+        OverlayTexts::TREND_UNCOMBINE_MSG, losses, uncombine, done);
 }

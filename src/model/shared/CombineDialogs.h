@@ -1,6 +1,6 @@
 // Asks the user before recordings are joined, or taken apart again. `done` gets the ids of the sessions that
 // stand in the list instead; after a Cancel nothing follows. The question names the edits that are lost by
-// it.
+// it, and the events that nobody sees then.
 #pragma once
 
 #include "model/shared/Overlays.h"

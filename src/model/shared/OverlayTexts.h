@@ -21,9 +21,12 @@ inline constexpr char TREND_COMBINE_MSG[] = "Selected sessions will be combined 
                                             "Unless they are all from the same patient, \n"
                                             "any patient association will be removed.";
 inline constexpr char TREND_UNCOMBINE_TITLE[] = "UN-COMBINE";
-inline constexpr char TREND_UNCOMBINE_MSG[] = "Selected session will be separated into original sessions.";
+inline constexpr char TREND_UNCOMBINE_MSG[] = "Selected session will be separated into original sessions.\n"
+                                              "Any patient association will be removed.";
 // Which ones follows.
 inline constexpr char TREND_EDITS_DISCARDED_MSG[] = "\n\nThese edits will be discarded: ";
+inline constexpr char TREND_EVENTS_HIDDEN_MSG[] =
+    "\n\nThese events lie between the original sessions. They are shown only while those are combined: ";
 inline constexpr char TREND_ASSOCIATE_TITLE[] = "ASSOCIATE DATA";
 inline constexpr char TREND_ASSOCIATE_MSG[] = "";
 inline constexpr char TREND_UNASSOCIATE_TITLE[] = "UN-ASSOCIATE DATA";

@@ -37,8 +37,11 @@ readSelectedContinuousSessions(DataLibrary &library, const std::vector<qint64> &
     selection.sessionIds = sessionIds;
     selection.startDateTimeMs = wholeRange(sessions).startMs;
     selection.endDateTimeMs = latestEndMs(sessions);
-    if (sessions.size() == 1)
+    if (sessions.size() == 1) {
         selection.comment = sessions.front().comment;
+        if (!sessions.front().isOriginal) // it began with those of its recordings
+            selection.commentLength += selection.comment.size();
+    }
     selection.edits = library.editRepo.getTrendEdits(sessionIds);
     selection.folder = sessions.front().download_directory;
     selection.recording = recordedRanges(library, sessions);

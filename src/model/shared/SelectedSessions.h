@@ -17,6 +17,7 @@ struct SelectedContinuousSessions {
     qint64 startDateTimeMs = 0;
     qint64 endDateTimeMs = 0; // one sampling period after the last sample
     QString comment;
+    int commentLength = 60; // the most that can be typed
     TrendEdits edits;
     QString folder;                   // of the download
     std::vector<TimeRange> recording; // the ranges of its sessions as devices recorded them

@@ -47,7 +47,8 @@ Item {
                 caption: "COMMENTS"
                 enabled: header.session.hasComment
                 font.pixelSize: 12
-                maximumLength: Math.max(60, header.session.comment.length) // a colleague's joins it while it has the focus
+                // A colleague's joins it while it has the focus.
+                maximumLength: Math.max(header.session.commentLength, header.session.comment.length)
                 placeholderText: "No Comment"
                 text: header.session.comment
                 onEditingFinished: header.session.endEdit()
