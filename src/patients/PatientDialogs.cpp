@@ -92,6 +92,16 @@ void associate(DataLibrary &library, const SessionIds &sessions, const Owners &n
         library.spotCheckRepo.associateSessions(sessions.ids, patientId);
 }
 
+// What the user would replace without knowing it.
+struct ChangedMeanwhile : std::runtime_error {
+    explicit ChangedMeanwhile(const QStringList &fields)
+        : std::runtime_error(QStringLiteral("Somebody else has entered this meanwhile:\n\n%1\n\n"
+                                            "OK in the form replaces it with what you entered.")
+                                 .arg(fields.join(QLatin1Char('\n')))
+                                 .toStdString())
+    {}
+};
+
 } // namespace
 
 PatientDialogs::PatientDialogs(DataLibrary &library, IOverlays &overlays)
@@ -121,8 +131,13 @@ void PatientDialogs::editPatient(qint64 patientId, std::function<void()> done)
         if (!patient)
             throw GoneFromLibrary("The patient is");
         m_form.edit(*patient);
-        const auto store = [this, patientId] {
-            const auto enter = [this](PatientRow &row) { row = m_form.enteredPatient(row); };
+        const DateTimeFormatter formatter(m_library.dateTimeFormat());
+        const auto store = [this, patientId, formatter] {
+            const auto enter = [&](PatientRow &row) {
+                if (const QStringList replaced = m_form.takeOver(row, formatter); !replaced.isEmpty())
+                    throw ChangedMeanwhile(replaced);
+                row = m_form.enteredPatient(row);
+            };
             if (!m_library.patientRepo.updatePatient(patientId, enter))
                 throw GoneFromLibrary("The patient is");
             return patientId;
@@ -219,12 +234,16 @@ void PatientDialogs::showForm(const char *title, std::function<qint64()> store,
         const auto storeOrShowAgain = [&] {
             try {
                 patientId = store();
+            } catch (const ChangedMeanwhile &change) {
+                showForm(title, store, done);
+                m_overlays.showMessageOverlay(MessageOverlayType::Caution, QString::fromUtf8(title),
+                                              QString::fromUtf8(change.what()), {});
             } catch (...) {
                 showForm(title, store, done); // with what was entered, below the message
                 throw;
             }
         };
-        if (attempt(m_overlays, storeOrShowAgain))
+        if (attempt(m_overlays, storeOrShowAgain) && patientId)
             done(patientId);
     };
     m_overlays.showForm(QStringLiteral("EditingPatientView/PatientFormView.qml"),

@@ -24,21 +24,18 @@ QStringList numbers(int first, int last)
 } // namespace
 
 const std::array<PatientForm::TextField, 4> PatientForm::TEXT_FIELDS = {{
-    {&PatientRow::label, &PatientForm::m_label},
-    {&PatientRow::full_name, &PatientForm::m_fullName},
-    {&PatientRow::identification_number, &PatientForm::m_mrn},
-    {&PatientRow::physician_name, &PatientForm::m_doctor},
+    {"LABEL", &PatientRow::label, &PatientForm::m_label},
+    {"FULL NAME", &PatientRow::full_name, &PatientForm::m_fullName},
+    {"ID", &PatientRow::identification_number, &PatientForm::m_mrn},
+    {"DOCTOR", &PatientRow::physician_name, &PatientForm::m_doctor},
 }};
 
 void PatientForm::edit(const PatientRow &patient, QDate today)
 {
     m_known = patient;
-    for (const auto &[stored, entered] : TEXT_FIELDS)
+    for (const auto &[caption, stored, entered] : TEXT_FIELDS)
         this->*entered = shownText(patient.*stored);
-    const std::optional<QDate> &born = patient.date_of_birth;
-    m_month = born ? born->month() : -1;
-    m_day = born ? born->day() : -1;
-    m_year = born ? born->year() : -1;
+    showDateOfBirth(patient);
     m_today = today;
     emit todayChanged();
     emit patientChanged();
@@ -47,7 +44,7 @@ void PatientForm::edit(const PatientRow &patient, QDate today)
 
 PatientRow PatientForm::enteredPatient(PatientRow patient) const
 {
-    for (const auto &[stored, entered] : TEXT_FIELDS) {
+    for (const auto &[caption, stored, entered] : TEXT_FIELDS) {
         if (this->*entered == shownText(m_known.*stored))
             continue;
         const QString text = storedLabel((this->*entered).trimmed(), m_known.*stored);
@@ -58,6 +55,39 @@ PatientRow PatientForm::enteredPatient(PatientRow patient) const
     if (m_year > 0 && born.isValid() && born != m_known.date_of_birth)
         patient.date_of_birth = born;
     return patient;
+}
+
+QStringList PatientForm::takeOver(const PatientRow &stored, const DateTimeFormatter &formatter)
+{
+    const PatientRow mine = enteredPatient(m_known);
+    const PatientRow former = std::exchange(m_known, stored);
+    QStringList replaced;
+    const auto meet = [&](auto column, const char *caption, const QString &text, const auto &show) {
+        if (stored.*column == former.*column)
+            return;
+        if (mine.*column == former.*column)
+            show();
+        else if (mine.*column != stored.*column)
+            replaced += QStringLiteral("%1: %2").arg(QLatin1String(caption), orDashes(text));
+    };
+    for (const auto &[caption, column, entered] : TEXT_FIELDS) {
+        const QString text = shownText(stored.*column);
+        meet(column, caption, text, [&, entered = entered] { this->*entered = text; });
+    }
+    const std::optional<QDate> &born = stored.date_of_birth;
+    meet(&PatientRow::date_of_birth, "DOB", born ? formatter.formatDateOfBirth(*born) : QString(),
+         [&] { showDateOfBirth(stored); });
+    emit patientChanged();
+    emit dateOfBirthChanged();
+    return replaced;
+}
+
+void PatientForm::showDateOfBirth(const PatientRow &patient)
+{
+    const std::optional<QDate> &born = patient.date_of_birth;
+    m_month = born ? born->month() : -1;
+    m_day = born ? born->day() : -1;
+    m_year = born ? born->year() : -1;
 }
 
 void PatientForm::setDatePart(int &part, int value)

@@ -1,6 +1,7 @@
 // What the user enters about a patient, new or known. The form of PatientDialogs shows it.
 #pragma once
 
+#include "foundation/DateTimeFormatter.h"
 #include "persistence/Rows.h"
 
 #include <QObject>
@@ -27,6 +28,9 @@ public:
     void edit(const PatientRow &patient, QDate today = QDate::currentDate());
     // `patient` with what the user changed. The rest is left as it is, so that nobody's change is undone.
     PatientRow enteredPatient(PatientRow patient) const;
+    // Goes on with what somebody else has stored since. Names that of it which the user would replace: "ID:
+    // 7".
+    QStringList takeOver(const PatientRow &stored, const DateTimeFormatter &formatter);
 
     int month() const { return m_month <= lastMonth() ? m_month : -1; }
     int day() const { return m_day <= lastDay() ? m_day : -1; }
@@ -49,12 +53,14 @@ signals:
 
 private:
     struct TextField {
+        const char *caption;
         QString PatientRow::*stored;
         QString PatientForm::*entered;
     };
     static const std::array<TextField, 4> TEXT_FIELDS;
 
     void setDatePart(int &part, int value);
+    void showDateOfBirth(const PatientRow &patient);
     int lastMonth() const { return m_year == m_today.year() ? m_today.month() : 12; }
     int lastDay() const;
 

@@ -107,6 +107,38 @@ private slots:
         QCOMPARE(stored.count_continuous_sessions, 3);
     }
 
+    // In another window.
+    void nothingIsReplacedWithoutAWord()
+    {
+        const qint64 id =
+            library().patientRepo.createPatient({.label = "A", .identification_number = "1"}).patient_id;
+        m_dialogs->editPatient(id, done());
+        openForm().setProperty("patientMRN", "2");
+        openForm().setProperty("patientFullName", "Ada");
+        openForm().setYear(1990);
+        openForm().setMonth(3);
+        openForm().setDay(5);
+        library().patientRepo.updatePatient(id, [](PatientRow &row) {
+            row.identification_number = "3";
+            row.full_name = "Ada";
+            row.physician_name = "Dr. No";
+            row.date_of_birth = QDate(1991, 3, 5);
+        });
+        accept();
+        QCOMPARE(m_done, 0);
+        QVERIFY(m_overlays->messages.back().text.contains("\n\nID: 3\nDOB: 3/5/1991\n\n"));
+        QCOMPARE(patients().at(0).identification_number, QStringLiteral("3"));
+        QCOMPARE(openForm().property("patientMRN"), QVariant("2"));
+        QCOMPARE(openForm().property("doctor"), QVariant("Dr. No"));
+
+        accept(); // knowing it
+        QCOMPARE(m_done, 1);
+        const PatientRow stored = patients().at(0);
+        QCOMPARE(stored.identification_number, QStringLiteral("2"));
+        QCOMPARE(stored.physician_name, QStringLiteral("Dr. No"));
+        QCOMPARE(stored.date_of_birth, QDate(1990, 3, 5));
+    }
+
     void whatCannotBeStoredIsToldAndNotLost()
     {
         const qint64 patientId = createPatient("A");
