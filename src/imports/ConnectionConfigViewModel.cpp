@@ -26,6 +26,20 @@ bool isIpAddress(const QString &text)
     return !address.isNull() && address.toString() == text; // Qt also reads "192.168.1" and octal numbers
 }
 
+// What the user changed. Another window may have stored the rest.
+void takeOver(ConnectionConfigs &stored, const ConnectionConfigs &shown, const ConnectionConfigs &known)
+{
+    if (shown.selectedInstrument != known.selectedInstrument)
+        stored.selectedInstrument = shown.selectedInstrument;
+    if (shown.connectionType != known.connectionType)
+        stored.connectionType = shown.connectionType;
+    for (const auto &[instrument, config] : shown.instrumentToConfigMap) {
+        const auto former = known.instrumentToConfigMap.find(instrument);
+        if (former == known.instrumentToConfigMap.end() || former->second != config)
+            stored.instrumentToConfigMap[instrument] = config;
+    }
+}
+
 } // namespace
 
 ConnectionConfigViewModel::ConnectionConfigViewModel(ListPorts listPorts)
@@ -45,11 +59,12 @@ ConnectionConfigViewModel::ConnectionConfigViewModel(ListPorts listPorts)
         m_failure = error.message;
     }
     setInstrument(m_configs.selectedInstrument);
+    m_known = m_configs;
 }
 
 ConnectionConfigViewModel::~ConnectionConfigViewModel()
 {
-    store();
+    store(false);
 }
 
 QVariantList ConnectionConfigViewModel::instruments() const
@@ -68,12 +83,16 @@ void ConnectionConfigViewModel::setInstrument(const QString &name)
     m_configs.selectedInstrument = QLatin1String(m_instrument->name);
 
     const ConnectionConfig initial = defaultConnectionConfig(*m_instrument);
+    ConnectionConfig &known = m_known.instrumentToConfigMap[m_configs.selectedInstrument];
+    const bool isUntouched = config() == known;
     if (!config().serialConfig)
         config().serialConfig = initial.serialConfig;
     if (!config().tcpConfig)
         config().tcpConfig = initial.tcpConfig;
     if (isSslForced())
         config().tcpConfig->sslOption = true;
+    if (isUntouched)
+        known = config();
 
     if (m_configs.connectionType == ConnectionTypeEnum::Tcp && !isNetworkEnabled())
         m_configs.connectionType = ConnectionTypeEnum::Serial;
@@ -207,17 +226,25 @@ QString ConnectionConfigViewModel::missing() const
 
 bool ConnectionConfigViewModel::saveConnectionConfig()
 {
-    m_failure = store();
+    m_failure = store(true);
     emit changed();
     return m_failure.isEmpty();
 }
 
-QString ConnectionConfigViewModel::store()
+QString ConnectionConfigViewModel::store(bool withAllShown)
 {
     if (!m_isRead)
         return m_failure;
     try {
-        m_settings.saveSetting(Settings::CONNECTION_CONFIGS, m_configs);
+        ConnectionConfigs stored = m_settings.getSetting(Settings::CONNECTION_CONFIGS).value_or(m_configs);
+        takeOver(stored, m_configs, m_known);
+        if (withAllShown) {
+            stored.selectedInstrument = m_configs.selectedInstrument;
+            stored.connectionType = m_configs.connectionType;
+            stored.instrumentToConfigMap[m_configs.selectedInstrument] = config();
+        }
+        m_settings.saveSetting(Settings::CONNECTION_CONFIGS, stored);
+        m_known = m_configs = stored;
         return {};
     } catch (const SettingsError &error) {
         qCWarning(logger, "%s", error.what());

@@ -1,5 +1,5 @@
 // Which instrument a new import reads and how it is reached. The page for a new import makes one for itself;
-// the choice is stored when an import starts and when the page goes.
+// the choice is stored when an import starts, and what the user changed when the page goes.
 #pragma once
 
 #include "instruments/InstrumentCatalogue.h"
@@ -84,12 +84,14 @@ private:
     }
     ConnectionConfig &config() { return m_configs.instrumentToConfigMap[m_configs.selectedInstrument]; }
     void readPorts();
-    QString store(); // why it failed
+    // What the user changed, or also what else the page shows. Answers why it failed.
+    QString store(bool withAllShown);
 
     SettingsStore m_settings;
     const std::vector<const Instrument *> m_instruments = offeredInstruments();
     const Instrument *m_instrument = m_instruments.front(); // the selected one
     ConnectionConfigs m_configs;
+    ConnectionConfigs m_known; // as stored when the page read them
     const ListPorts m_listPorts;
     QStringList m_ports;
     bool m_isLocalImportEnabled = true;

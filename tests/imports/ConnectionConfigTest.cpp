@@ -46,6 +46,41 @@ private slots:
         QVERIFY(!page->sslOption());
     }
 
+    // Another window has stored its connections since this page was opened.
+    void whoOnlyLookedTakesNothingBack()
+    {
+        const auto keepAddress = [this](const char *instrument, const char *address) {
+            const auto page = open();
+            page->setInstrument(QString::fromLatin1(instrument));
+            choose(*page, Import::TCP);
+            page->setIpAddress(QString::fromLatin1(address));
+        };
+        keepAddress("Arbel", "10.0.0.1");
+        auto page = open();
+        keepAddress("Arbel", "10.0.0.2");
+        keepAddress("ZM", "10.0.0.3");
+        page.reset();
+        QCOMPARE(stored().selectedInstrument, QStringLiteral("ZM"));
+        QCOMPARE(addressOf("Arbel"), QStringLiteral("10.0.0.2"));
+
+        page = open();
+        page->setInstrument(QStringLiteral("Corvin-4"));
+        keepAddress("Corvin-4", "10.0.0.4");
+        keepAddress("Arbel", "10.0.0.5");
+        page->setInstrument(QStringLiteral("ZM"));
+        page->setIpAddress(QStringLiteral("10.0.0.6"));
+        page.reset();
+        QCOMPARE(addressOf("Corvin-4"), QStringLiteral("10.0.0.4"));
+        QCOMPARE(addressOf("Arbel"), QStringLiteral("10.0.0.5"));
+        QCOMPARE(addressOf("ZM"), QStringLiteral("10.0.0.6"));
+
+        page = open();
+        keepAddress("Arbel", "10.0.0.7");
+        QVERIFY(page->saveConnectionConfig()); // an import reads what this page shows
+        QCOMPARE(stored().selectedInstrument, page->instrument());
+        QCOMPARE(addressOf("Arbel"), page->ipAddress());
+    }
+
     void aHandheldHasNoNetwork()
     {
         const auto page = open();
@@ -176,6 +211,11 @@ private:
     ConnectionConfigs stored() const
     {
         return m_model->library.settings.getSetting(Settings::CONNECTION_CONFIGS).value();
+    }
+
+    QString addressOf(const char *instrument) const
+    {
+        return stored().instrumentToConfigMap.at(QString::fromLatin1(instrument)).tcpConfig->ip;
     }
 
     std::unique_ptr<TestModel> m_model;
