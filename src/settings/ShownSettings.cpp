@@ -35,12 +35,16 @@ QStringList DateTimeFormatSetting::dateFormats()
 void DateTimeFormatSetting::setDateFormat(int position)
 {
     if (position >= 0 && position < dateFormats().size())
-        setValue({static_cast<DateFormatEnum>(position), value().timeFormat});
+        setPart([position](DateTimeFormat &format) {
+            format.dateFormat = static_cast<DateFormatEnum>(position);
+        });
 }
 
 void DateTimeFormatSetting::set24Hour(bool is24Hour)
 {
-    setValue({value().dateFormat, is24Hour ? TimeFormatEnum::TwentyfourHour : TimeFormatEnum::TwelveHour});
+    setPart([is24Hour](DateTimeFormat &format) {
+        format.timeFormat = is24Hour ? TimeFormatEnum::TwentyfourHour : TimeFormatEnum::TwelveHour;
+    });
 }
 
 void ThresholdSetting::setSelectedThresholdOption(int option)

@@ -51,8 +51,17 @@ public:
 
     void setValue(const T &value)
     {
-        if (tellOnFailure([&] { m_access.settings.saveSetting(m_setting, value); }))
+        setPart([&value](T &stored) { stored = value; });
+    }
+    // Of what is stored now: another window may have set another part.
+    template <class Set> void setPart(Set set)
+    {
+        tellOnFailure([&] {
+            T value = m_access.settings.getSetting(m_setting).value_or(m_value);
+            set(value);
+            m_access.settings.saveSetting(m_setting, value);
             m_value = value;
+        });
         emit changed();
     }
 

@@ -67,6 +67,17 @@ private slots:
         QVERIFY(m_fixture->overlays.messages.empty());
     }
 
+    void twoWindowsEachSetAPart()
+    {
+        SettingsMenu menu(*m_fixture->library, m_fixture->overlays, false);
+        SettingsMenu other(*m_fixture->library, m_fixture->overlays, false);
+        QObject *shown = show(menu, Item::DateAndTimeFormat);
+        QVERIFY(show(other, Item::DateAndTimeFormat)->setProperty("is24Hour", false));
+        QVERIFY(shown->setProperty("dateFormat", 3));
+        QVERIFY(m_fixture->library->dateTimeFormat() ==
+                (DateTimeFormat{DateFormatEnum::MM_DD_YYYY, TimeFormatEnum::TwelveHour}));
+    }
+
     void aSettingThatCannotBeStoredIsShownAsItIs()
     {
         SettingsMenu menu(*m_fixture->library, m_fixture->overlays, false);
