@@ -57,7 +57,11 @@ public slots:
     bool closing();
 
     // Of what is on screen.
-    void generateReports() { reports.open(trend.shown()); }
+    void generateReports()
+    {
+        if (trend.session()->readPatient()) // whom the report names, the page names, too
+            reports.open(trend.shown());
+    }
     void generateSpotCheckReports()
     {
         if (const std::optional<SpotChecksByType> checks = spotChecks.checksForReport())

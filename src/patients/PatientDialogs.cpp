@@ -92,16 +92,6 @@ void associate(DataLibrary &library, const SessionIds &sessions, const Owners &n
         library.spotCheckRepo.associateSessions(sessions.ids, patientId);
 }
 
-// What the user would replace without knowing it.
-struct ChangedMeanwhile : std::runtime_error {
-    explicit ChangedMeanwhile(const QStringList &fields)
-        : std::runtime_error(QStringLiteral("Somebody else has entered this meanwhile:\n\n%1\n\n"
-                                            "OK in the form replaces it with what you entered.")
-                                 .arg(fields.join(QLatin1Char('\n')))
-                                 .toStdString())
-    {}
-};
-
 } // namespace
 
 PatientDialogs::PatientDialogs(DataLibrary &library, IOverlays &overlays)
@@ -234,16 +224,12 @@ void PatientDialogs::showForm(const char *title, std::function<qint64()> store,
         const auto storeOrShowAgain = [&] {
             try {
                 patientId = store();
-            } catch (const ChangedMeanwhile &change) {
-                showForm(title, store, done);
-                m_overlays.showMessageOverlay(MessageOverlayType::Caution, QString::fromUtf8(title),
-                                              QString::fromUtf8(change.what()), {});
             } catch (...) {
                 showForm(title, store, done); // with what was entered, below the message
                 throw;
             }
         };
-        if (attempt(m_overlays, storeOrShowAgain) && patientId)
+        if (attempt(m_overlays, storeOrShowAgain))
             done(patientId);
     };
     m_overlays.showForm(QStringLiteral("EditingPatientView/PatientFormView.qml"),

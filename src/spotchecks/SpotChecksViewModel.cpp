@@ -224,16 +224,20 @@ void SpotChecksViewModel::deletePatient()
         m_patientDialogs.deletePatients({*patientId}, [this] { emit patientDeleted(); });
 }
 
-std::optional<SpotChecksByType> SpotChecksViewModel::checksForReport() const
+std::optional<SpotChecksByType> SpotChecksViewModel::checksForReport()
 {
     std::vector<ReportedSpotCheck> sessions;
     const auto read = [&] {
-        for (const SpotCheckEntry &entry : m_checks.entries()) {
+        for (int row = 0; row < m_checks.rowCount(); ++row) {
+            const SpotCheckEntry entry = m_checks.rows()[row].entry;
             const auto stored = m_model.library.spotCheckRepo.getSpotCheckSession(entry.stored.spot_check_id);
             if (!stored)
                 throw GoneFromLibrary("The spot check is");
+            m_checks.setPatient(row, stored->patient);
             sessions.push_back({entry.check, stored->patient, entry.stored.comment});
         }
     };
-    return attempt(m_overlays, read) ? std::optional(SpotChecksByType(std::move(sessions))) : std::nullopt;
+    const bool isRead = attempt(m_overlays, read);
+    emit patientsChanged();
+    return isRead ? std::optional(SpotChecksByType(std::move(sessions))) : std::nullopt;
 }

@@ -46,8 +46,9 @@ public:
     PatientHeading patient() const;
     // Answers those that could not be stored: the user was told, and they stay to be stored.
     QStringList storeComments();
-    // For a report, with their patients of now. Nothing when some are gone: the user was told.
-    std::optional<SpotChecksByType> checksForReport() const;
+    // For a report, with their patients of now, whom the page names, too. Nothing when some are gone: the
+    // user was told.
+    std::optional<SpotChecksByType> checksForReport();
 
 public slots:
     void close();                  // on every way out; stores the comments

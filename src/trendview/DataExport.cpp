@@ -3,7 +3,7 @@
 #include "model/export/TrendExport.h"
 #include "model/shared/ProposedFile.h"
 
-DataExport::DataExport(const ShownRecording &recording, const TrendSession &session, DataLibrary &library,
+DataExport::DataExport(const ShownRecording &recording, TrendSession &session, DataLibrary &library,
                        IOverlays &overlays)
     : m_recording(recording), m_session(session), m_library(library), m_overlays(overlays)
 {
@@ -27,6 +27,8 @@ QUrl DataExport::folder() const
 
 QString DataExport::fileName() const
 {
+    if (!m_session.readPatient())
+        return {};
     return proposedFileName(m_session.hasPatient() ? m_session.patient().label : QStringLiteral("Trend"),
                             m_recording.formatter());
 }

@@ -13,7 +13,7 @@ class DataExport : public QObject {
     Q_PROPERTY(QString fileExtension READ fileExtension NOTIFY formatChanged)
 
 public:
-    DataExport(const ShownRecording &recording, const TrendSession &session, DataLibrary &library,
+    DataExport(const ShownRecording &recording, TrendSession &session, DataLibrary &library,
                IOverlays &overlays);
 
     QString title() const; // "Export as CSV file"
@@ -22,7 +22,7 @@ public:
 public slots:
     // What the dialog proposes: the place of reports, and whose data it is and when it was exported.
     QUrl folder() const;
-    QString fileName() const; // without extension
+    QString fileName() const; // without extension; empty when nobody can tell, as the user knows then
 
     // The user is told how it went. When the program ends meanwhile there is no file.
     void exportTo(const QUrl &file);
@@ -34,7 +34,7 @@ private:
     void writeTo(const QString &path);
 
     const ShownRecording &m_recording;
-    const TrendSession &m_session;
+    TrendSession &m_session;
     DataLibrary &m_library;
     IOverlays &m_overlays;
     ExportType m_format = Settings::DATA_EXPORT_FORMAT.initial();

@@ -148,6 +148,7 @@ void TrendEvents::edit(const PlacedEvent &event)
         return;
     attempt(m_overlays, [&] {
         const TimeRange crop = m_recording.shown().session.croppedSpan();
+        m_known = event;
         m_editor.edit(event, {crop.startMs, crop.endMs - SAMPLE_PERIOD_MS}, m_recording.formatter());
         showForm();
     });
@@ -183,15 +184,25 @@ void TrendEvents::store(PlacedEvent &event)
     const bool isNew = event.manualEventId == 0;
     m_library.database.transaction([&] {
         requireSessions(m_library, sessionIds);
-        const auto stored = m_library.editRepo.getManualEvents(sessionIds);
-        if (!isNew && std::ranges::count(stored, event.manualEventId, &PlacedEvent::manualEventId) == 0)
-            throw GoneFromLibrary("The event is");
+        if (!isNew)
+            requireAsKnown(m_library.editRepo.getManualEvents(sessionIds));
         if (!(isNew ? m_library.editRepo.createNewManualEvent(event, sessionIds)
                     : m_library.editRepo.updateManualEvent(event, sessionIds)))
             throw DatabaseError(QStringLiteral("No session was recorded at that time."));
         if (!event.eventTypeId && m_library.customEventRepo.getCustomEvents(event.eventData).empty())
             m_library.customEventRepo.createCustomEvent(event.eventData);
     });
+}
+
+void TrendEvents::requireAsKnown(const std::vector<PlacedEvent> &stored)
+{
+    const auto event = std::ranges::find(stored, m_known.manualEventId, &PlacedEvent::manualEventId);
+    if (event == stored.end())
+        throw GoneFromLibrary("The event is");
+    const PlacedEvent former = std::exchange(m_known, *event);
+    if (event->timeMs != former.timeMs || event->label() != former.label())
+        throw ChangedMeanwhile(
+            {QStringLiteral("%1 %2").arg(m_recording.formatter().fromMillis(event->timeMs), event->label())});
 }
 
 void TrendEvents::readUserAddedEvents()

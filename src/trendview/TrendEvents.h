@@ -72,6 +72,7 @@ private:
     void edit(const PlacedEvent &event);
     void showForm();
     void store(PlacedEvent &event); // a new one gets its id
+    void requireAsKnown(const std::vector<PlacedEvent> &stored);
     void readUserAddedEvents();
 
     ShownRecording &m_recording;
@@ -80,6 +81,7 @@ private:
     TrendEventList m_list;
     ManualEventFlags m_flags;
     ManualEventEditor m_editor{m_library, m_overlays};
+    PlacedEvent m_known; // what is edited, as the user saw it
     std::optional<int> m_channelId;
     bool m_isListOpen = false;
     bool m_areLinesShown = false;

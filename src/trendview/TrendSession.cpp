@@ -9,6 +9,7 @@ TrendSession::TrendSession(ShownRecording &recording, DataLibrary &library, IOve
     connect(&recording, &ShownRecording::recordingChanged, this, [this] {
         m_storedComment = comment();
         emit sessionChanged();
+        m_patient.reset();
         readPatient();
     });
 }
@@ -64,12 +65,18 @@ PatientHeading TrendSession::patient() const
     return headingOf(m_patient.value_or(PatientRow()), m_recording.formatter());
 }
 
-void TrendSession::readPatient()
+bool TrendSession::readPatient()
 {
-    m_patient.reset();
-    if (const std::optional<qint64> patientId = session().patientId)
-        attempt(m_overlays, [&] { m_patient = m_library.patientRepo.getPatient(*patientId); });
+    const auto read = [this] {
+        const std::vector<qint64> &ids = session().sessionIds;
+        const std::vector<ContinuousSession> stored = m_library.continuousRepo.getContinuousSessions(ids);
+        if (stored.size() != ids.size())
+            throw GoneFromLibrary("The recording is");
+        m_patient = commonPatient(stored) ? stored.front().patient : std::nullopt;
+    };
+    const bool isRead = !m_recording.isOpen() || attempt(m_overlays, read);
     emit patientChanged();
+    return isRead;
 }
 
 void TrendSession::editPatient()

@@ -31,6 +31,8 @@ public:
     bool storeComment(); // when it fails the user is told, and it stays to be stored
     void leaveComment(); // the last moment to store it: what cannot be stored is shown once more
 
+    // Anew: another window may have given the recording to somebody else. When it fails the user is told.
+    bool readPatient();
     bool hasPatient() const { return m_patient.has_value(); }
     PatientHeading patient() const;
 
@@ -51,7 +53,6 @@ private:
     const SelectedContinuousSessions &session() const { return m_recording.shown().session; }
     QDateTime start() const { return QDateTime::fromMSecsSinceEpoch(session().startDateTimeMs); }
     void enterComment();
-    void readPatient();
 
     ShownRecording &m_recording;
     DataLibrary &m_library;

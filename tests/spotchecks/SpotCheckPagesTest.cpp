@@ -214,6 +214,7 @@ private slots:
         library().spotCheckRepo.associateSessions({first}, roe.patient_id);
         const auto reported = m->screen.checksForReport();
         QCOMPARE(reported->sessionDataMap.begin()->second.front().patient->label, roe.label);
+        QCOMPARE(m->screen.patient().label, roe.label);
 
         library().spotCheckRepo.deleteSpotCheckSession(first);
         m->screen.setComment(0, QStringLiteral("too late"));

@@ -167,6 +167,45 @@ private slots:
         QVERIFY(m->overlays.messages.empty());
     }
 
+    void anEventIsNotReplacedWithoutAWord()
+    {
+        PlacedEvent event = m_other->editRepo.getManualEvents({m->sessionId}).front();
+        event.eventData = QStringLiteral("coughed");
+        QVERIFY(m_other->editRepo.updateManualEvent(event, {m->sessionId}));
+        m->screen.events()->setListOpen(true);
+        m->screen.events()->list()->selectManual(event.manualEventId);
+        m->screen.events()->editEvent();
+        const auto stored = [this] {
+            return m_other->editRepo.getManualEvents({m->sessionId}).front().eventData;
+        };
+        m->overlays.forms.back().accepted();
+        QVERIFY(m->overlays.messages.back().text.contains("coughed"));
+        QCOMPARE(stored(), QStringLiteral("coughed"));
+        m->overlays.forms.back().accepted();
+        QCOMPARE(stored(), QStringLiteral("turned"));
+    }
+
+    // Whose the recording is now, the file is named after, and the page as well.
+    void anExportIsNamedAfterWhoeverHasTheRecording()
+    {
+        const auto giveTo = [this](const char *label) {
+            const qint64 id = m_other->patientRepo.createPatient({.label = label}).patient_id;
+            m_other->continuousRepo.associateSessions({m->sessionId}, id);
+        };
+        giveTo("Doe");
+        m->open();
+        QVERIFY(m->screen.dataExport()->fileName().startsWith("Doe "));
+        giveTo("Roe");
+        QVERIFY(m->screen.dataExport()->fileName().startsWith("Roe "));
+        QCOMPARE(m->screen.session()->patient().label, QStringLiteral("Roe"));
+        m_other->continuousRepo.associateSessions({m->sessionId}, std::nullopt);
+        QVERIFY(m->screen.dataExport()->fileName().startsWith("Trend "));
+        QVERIFY(!m->screen.session()->hasPatient());
+        m_other->continuousRepo.deleteContinuousSession(m->sessionId);
+        QCOMPARE(m->screen.dataExport()->fileName(), QString());
+        QCOMPARE(m->overlays.messages.size(), size_t(1));
+    }
+
 private:
     std::unique_ptr<TrendFixture> m;
     std::unique_ptr<DataLibrary> m_other;

@@ -4,6 +4,7 @@
 
 #include "model/shared/ViewEnums.h"
 
+#include <QStringList>
 #include <chrono>
 #include <functional>
 #include <stdexcept>
@@ -46,6 +47,14 @@ bool attempt(IOverlays &overlays, const std::function<void()> &action);
 // names the data library: GoneFromLibrary("The patient is").
 struct GoneFromLibrary : std::runtime_error {
     explicit GoneFromLibrary(const std::string &what) : std::runtime_error(what + " no longer in it.") {}
+};
+
+// Somebody else has changed what a form would replace. attempt() tells what is `stored` now; whoever throws
+// this shows the form again, and lets the next answer pass.
+struct ChangedMeanwhile : std::runtime_error {
+    explicit ChangedMeanwhile(const QStringList &stored)
+        : std::runtime_error(stored.join(QLatin1Char('\n')).toStdString())
+    {}
 };
 
 // Its page is left, and the library could not take it: the user sees once more what he wrote.

@@ -48,6 +48,20 @@ void ReportConfigurationStore::save(const ReportConfigurationSet &set)
     m_isLoaded = true;
 }
 
+void ReportConfigurationStore::saveChanges(const ReportConfigurationSet &chosen,
+                                           const ReportConfigurationSet &known)
+{
+    const ReportConfigurationSet stored = load();
+    ReportConfigurationSet set = chosen;
+    for (ReportConfiguration &report : set.configurations) {
+        const ReportConfiguration *former = known.find(report.channelId, report.reportType);
+        const ReportConfiguration *now = stored.find(report.channelId, report.reportType);
+        if (m_isLoaded && former && now && report == *former)
+            report = *now;
+    }
+    save(set);
+}
+
 std::optional<int> ReportConfigurationStore::schemaVersion() const
 {
     return storedSchemaVersion(readRecordFile(path()).fields);

@@ -17,6 +17,9 @@ public:
     // What lies there and was not loaded stays beside it as ".bad". Throws FileError and DatabaseError.
     void save(const ReportConfigurationSet &set);
 
+    // Those reports of `chosen` that differ from `known`. Another window may have stored others since.
+    void saveChanges(const ReportConfigurationSet &chosen, const ReportConfigurationSet &known);
+
     // As stored; absent when there is no set. Throws FileError and DatabaseError.
     std::optional<int> schemaVersion() const;
 

@@ -113,7 +113,7 @@ void ReportsViewModel::storeChoices()
 {
     const ReportConfigurationSet chosen = m_reportChoices->toStored();
     if (chosen.configurations != m_storedChoices.configurations &&
-        attempt(front(), [&] { m_store.save(chosen); }))
+        attempt(front(), [&] { m_store.saveChanges(chosen, m_storedChoices); }))
         m_storedChoices = chosen;
 }
 

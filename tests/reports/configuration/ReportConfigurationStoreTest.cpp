@@ -89,6 +89,23 @@ private slots:
         QCOMPARE(loaded.find(11, POSITION)->eventKinds.begin()->label, QStringLiteral("Fall Detected"));
     }
 
+    void twoWindowsEachChooseTheirReports()
+    {
+        ReportConfigurationStore here(*m_library);
+        const ReportConfigurationSet known = here.load();
+        ReportConfigurationSet theirs = known;
+        theirs.find(1, EVENTS)->enabled = true;
+        theirs.find(1, OXIMETRY)->enabled = true;
+        ReportConfigurationStore(*m_library).save(theirs);
+
+        ReportConfigurationSet mine = known;
+        mine.find(1, OXIMETRY)->paramIds = {101};
+        here.saveChanges(mine, known);
+        const ReportConfigurationSet stored = here.load();
+        QVERIFY(stored.find(1, EVENTS)->enabled);
+        QVERIFY(*stored.find(1, OXIMETRY) == *mine.find(1, OXIMETRY));
+    }
+
     void reportsThatCameLaterJoinAnOldSet()
     {
         store({11,

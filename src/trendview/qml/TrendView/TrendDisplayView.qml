@@ -93,7 +93,11 @@ FocusScope {
             implicitHeight: 40
             implicitWidth: 190
             text: page.dataExport.title
-            onClicked: exportDialog.propose(page.dataExport.folder(), page.dataExport.fileName())
+            onClicked: {
+                const fileName = page.dataExport.fileName()
+                if (fileName)
+                    exportDialog.propose(page.dataExport.folder(), fileName)
+            }
         }
         FooterButton {
             enabled: page.hasData
