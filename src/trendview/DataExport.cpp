@@ -1,6 +1,7 @@
 #include "trendview/DataExport.h"
 
-#include "model/export/TrendExport.h"
+#include "foundation/DurationText.h"
+#include "model/shared/OverlayTexts.h"
 #include "model/shared/ProposedFile.h"
 
 DataExport::DataExport(const ShownRecording &recording, TrendSession &session, DataLibrary &library,
@@ -35,12 +36,36 @@ QString DataExport::fileName() const
 
 void DataExport::exportTo(const QUrl &file)
 {
-    saveAs(file, fileExtension(), m_overlays, [this](const QString &path) { writeTo(path); });
+    saveAs(file, fileExtension(), m_overlays, [this](const QString &path) { askAndWrite(path); });
 }
 
-void DataExport::writeTo(const QString &path)
+// Between two recordings a device's clock may have been set from 2000 to today. Nobody can cancel the export
+// of all that time, and hardly anybody wants it.
+void DataExport::askAndWrite(const QString &path)
 {
-    if (!m_recording.isOpen() || (m_job && m_job->isRunning()))
+    constexpr qint64 MILLION = 1'000'000;
+    if (!m_recording.isOpen())
+        return;
+    const ShownTrend &shown = m_recording.shown();
+    const TrendExport data{shown.trend, m_recording.window(), shown.userAddedEvents};
+    const auto &[startMs, endMs] = data.window.range;
+    const bool isLarge = (endMs - startMs) / m_recording.samplePeriodMs() > 10 * MILLION;
+    if (!isLarge || m_format == ExportType::EXCEL) { // which cannot be so large
+        write(data, path);
+        return;
+    }
+    const ExportSize size = expectedSize(data, m_format);
+    m_overlays.showQuestionOverlay(MessageOverlayType::Caution, OverlayTexts::LARGE_EXPORT_TITLE,
+                                   QString(OverlayTexts::LARGE_EXPORT_MSG)
+                                       .arg(durationInWords((endMs - startMs + 1) / 1000))
+                                       .arg(size.rows / MILLION)
+                                       .arg(size.bytesText()),
+                                   [=, this] { write(data, path); }, {});
+}
+
+void DataExport::write(const TrendExport &data, const QString &path)
+{
+    if (m_job && m_job->isRunning())
         return;
     const auto tell = [this](const ExportOutcome &outcome) {
         m_overlays.closeBusyIndicator();
@@ -48,12 +73,10 @@ void DataExport::writeTo(const QString &path)
                                                       : MessageOverlayType::Fail,
                                       QStringLiteral("Data Export"), outcome.message, {});
     };
-    const ShownTrend &shown = m_recording.shown();
     m_overlays.showBusyIndicator(
         QStringLiteral("Exporting %1 file in progress...").arg(QLatin1String(exportName(m_format))));
-    const TrendExport data{shown.trend, m_recording.window(), shown.userAddedEvents};
-    const auto write = [data, path, format = m_format](const std::stop_token &stop) {
+    const auto work = [data, path, format = m_format](const std::stop_token &stop) {
         return exportToFile(data, path, format, stop);
     };
-    m_job = std::make_unique<BackgroundJob>(write, tell, nullptr, nullptr);
+    m_job = std::make_unique<BackgroundJob>(work, tell, nullptr, nullptr);
 }

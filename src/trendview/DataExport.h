@@ -3,6 +3,7 @@
 
 #include "foundation/BackgroundJob.h"
 #include "foundation/SettingsTypes.h"
+#include "model/export/TrendExport.h"
 #include "trendview/TrendSession.h"
 
 #include <QUrl>
@@ -24,14 +25,16 @@ public slots:
     QUrl folder() const;
     QString fileName() const; // without extension; empty when nobody can tell, as the user knows then
 
-    // The user is told how it went. When the program ends meanwhile there is no file.
+    // The user is told how it went, and asked before the file gets very large. When the program ends
+    // meanwhile there is no file.
     void exportTo(const QUrl &file);
 
 signals:
     void formatChanged();
 
 private:
-    void writeTo(const QString &path);
+    void askAndWrite(const QString &path);
+    void write(const TrendExport &data, const QString &path);
 
     const ShownRecording &m_recording;
     TrendSession &m_session;

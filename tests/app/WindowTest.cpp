@@ -165,6 +165,11 @@ private slots:
             QString(OverlayTexts::TREND_UNASSOCIATE_PATIENT_MSG).arg("Müller"));
         add("deletion", Deletion, OverlayTexts::PATIENT_DELETE_TITLE, OverlayTexts::PATIENT_DELETE_MSG);
         add("combine", Combine, OverlayTexts::TREND_COMBINE_TITLE, OverlayTexts::TREND_COMBINE_MSG);
+        add("large export", Caution, OverlayTexts::LARGE_EXPORT_TITLE,
+            QString(OverlayTexts::LARGE_EXPORT_MSG)
+                .arg("9859 days, 0:13:20")
+                .arg(425)
+                .arg(QStringLiteral("20.9 GB")));
         add("uncombine", Uncombine, OverlayTexts::TREND_UNCOMBINE_TITLE, OverlayTexts::TREND_UNCOMBINE_MSG);
     }
     void eachOverlay()

@@ -364,9 +364,26 @@ private slots:
         std::stop_source stop;
         stop.request_stop(); // the first row would notice
         const QString message = exportTrend(ExportType::CSV, stop.get_token()).message;
-        QVERIFY2(
-            message.contains("free space.\nThe export covers 365000000 days, 0:00:10 and needs at least"),
-            qPrintable(message));
+        QVERIFY2(message.contains("free space.\nThe export covers 365000000 days, 0:00:10 and needs about"),
+                 qPrintable(message));
+    }
+
+    // Whether it fits, the disk is asked before.
+    void theExpectedSizeIsAboutTrue()
+    {
+        m_window.range.endMs += 86'400'000; // most of it without data
+        std::vector<Sample> samples;
+        for (qint64 ms = 0; ms < 20'000'000; ms += SAMPLE_PERIOD_MS)
+            samples.push_back({ms, 60.0 + double(ms % 9)});
+        addSamples(TandelConstants::PR_UUID, samples).events = {reported("PR low", 0, 9'000'000)};
+        for (const ExportType type : {ExportType::CSV, ExportType::EXCEL}) {
+            const TrendExport data{std::make_shared<LoadedTrend>(m_trend), m_window, m_userAddedEvents};
+            const auto expected = double(expectedSize(data, type).bytes);
+            QVERIFY(exportTrend(type).success);
+            const double share = double(QFileInfo(m_path).size()) / expected;
+            QVERIFY2(share < 1.02 && share > (type == ExportType::CSV ? 0.98 : 0.5),
+                     qPrintable(QString::number(share)));
+        }
     }
 
     void aCancelledExportLeavesNoFile()

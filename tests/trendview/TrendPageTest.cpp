@@ -148,6 +148,14 @@ private slots:
         });
         QCOMPARE(m->screen.session()->duration(), QStringLiteral("210385:00:00"));
         m->screen.timeAxis()->zoomIn();
+
+        const QTemporaryDir folder;
+        m->screen.dataExport()->exportTo(QUrl::fromLocalFile(folder.filePath("years.csv")));
+        QCOMPARE(m->overlays.busy, 0);
+        const QString question = m->overlays.questions.back().text;
+        QVERIFY2(question.contains("8766 days, 1:00:00") && question.contains("378 million rows") &&
+                     question.contains("18.6 GB"),
+                 qPrintable(question));
         m->screen.close();
         m->open();
     }

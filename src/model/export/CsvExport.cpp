@@ -55,13 +55,36 @@ void write(QIODevice &file, const QByteArray &lines)
         throw FileError({}, file.errorString());
 }
 
+void appendRow(QByteArray &lines, const ExportTable &table, qint64 rowMs)
+{
+    for (const ExportColumn &column : table.columns)
+        std::visit([&lines](const auto &cell) { append(lines, cell); }, column.cellAt(rowMs));
+    lines.chop(1); // the comma behind the last cell
+    lines += "\r\n";
+}
+
 } // namespace
 
-qint64 leastBytesOfCSV(const ExportTable &table)
+qint64 expectedBytesOfCSV(const ExportTable &table)
 {
-    constexpr std::string_view TIMES = "1600000000000,Sep.13.2020,12:26:40\r\n";
-    constexpr size_t COLUMNS = 3;
-    return table.rows.count() * static_cast<qint64>(TIMES.size() + table.columns.size() - COLUMNS);
+    constexpr qint64 STRETCHES = 100;
+    constexpr qint64 ROWS = 100; // of each
+    const auto &[window, stepMs] = table.rows;
+    const qint64 count = table.rows.count();
+    const qint64 apart = std::max(count / STRETCHES, ROWS);
+    QByteArray lines;
+    int asked = 0;
+    for (qint64 first = 0; first < count; first += apart) {
+        const int formerSize = lines.size();
+        for (qint64 row = first; row < std::min(first + ROWS, count); ++row) {
+            appendRow(lines, table, window.startMs + row * stepMs);
+            if (row == first && first > 0) // it tells of all events since the former stretch
+                lines.resize(formerSize);
+            else
+                ++asked;
+        }
+    }
+    return static_cast<qint64>(static_cast<double>(lines.size()) / asked * static_cast<double>(count));
 }
 
 void exportDataToCSV(const ExportTable &table, QIODevice &file, const std::stop_token &stop)
@@ -69,21 +92,16 @@ void exportDataToCSV(const ExportTable &table, QIODevice &file, const std::stop_
     constexpr int PIECE_BYTES = 1'000'000; // a network drive takes as long for a single line
     QByteArray lines;
     lines.reserve(PIECE_BYTES + PIECE_BYTES / 4); // kept from piece to piece
-    const auto endLine = [&] {
-        lines.chop(1); // the comma behind the last cell
-        lines += "\r\n";
+    for (const ExportColumn &column : table.columns)
+        append(lines, column.header);
+    lines.chop(1);
+    lines += "\r\n";
+    table.forEachRow(stop, [&](qint64 rowMs) {
+        appendRow(lines, table, rowMs);
         if (lines.size() >= PIECE_BYTES) {
             write(file, lines);
             lines.resize(0);
         }
-    };
-    for (const ExportColumn &column : table.columns)
-        append(lines, column.header);
-    endLine();
-    table.forEachRow(stop, [&](qint64 rowMs) {
-        for (const ExportColumn &column : table.columns)
-            std::visit([&lines](const auto &cell) { append(lines, cell); }, column.cellAt(rowMs));
-        endLine();
     });
     write(file, lines);
 }

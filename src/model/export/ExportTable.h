@@ -31,11 +31,13 @@ struct ExportTable {
     }
 };
 
+inline constexpr qint64 MOST_ROWS_OF_XLSX = 1'048'576;
+
 // `data` must outlive the table.
 ExportTable makeExportTable(const TrendExport &data, ExportType type);
 
-// How large the file gets when all its cells are as short as they can be.
-qint64 leastBytesOfCSV(const ExportTable &table);
+// About how large the file gets. Asks only some of the rows, and leaves the table of no further use.
+qint64 expectedBytesOfCSV(const ExportTable &table);
 
 // Both leave it to the file to remember that it could not be written, and throw FileError for other reasons.
 void exportDataToCSV(const ExportTable &table, QIODevice &file, const std::stop_token &stop);

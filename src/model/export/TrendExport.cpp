@@ -26,25 +26,25 @@ QString checkValidOutputLocation(const QString &path)
     return isWritable(path) ? QString() : QStringLiteral("Output location is not writable: ") + path;
 }
 
-// When a device's clock was set between two recordings, years without data lie between them: billions of
-// bytes, which should not fill the disk first.
-void checkRoomForCSV(const ExportTable &table, const QString &path)
+// It should not fill the disk first.
+void checkRoom(const TrendExport &data, const QString &path, ExportType type)
 {
-    const qint64 bytes = leastBytesOfCSV(table);
-    if (hasFreeSpace(QFileInfo(path).path(), bytes + EXPORT_DISK_FREE_SPACE_REQ_BYTES))
+    const ExportSize size = expectedSize(data, type);
+    if (type == ExportType::EXCEL && size.rows >= MOST_ROWS_OF_XLSX) // with the headers
+        throw FileError({}, QStringLiteral("The trend has more rows than a spreadsheet can hold."));
+    if (hasFreeSpace(QFileInfo(path).path(), size.bytes + EXPORT_DISK_FREE_SPACE_REQ_BYTES))
         return;
-    const auto &[startMs, endMs] = table.rows.window;
-    throw FileError(path, QStringLiteral("%1.\nThe export covers %2 and needs at least %3.")
-                              .arg(QLatin1String(NO_SPACE), durationInWords((endMs - startMs) / 1000),
-                                   QLocale::c().formattedDataSize(bytes, 1, QLocale::DataSizeSIFormat)));
+    const auto &[startMs, endMs] = data.window.range;
+    throw FileError(path, QStringLiteral("%1.\nThe export covers %2 and needs about %3.")
+                              .arg(QLatin1String(NO_SPACE), durationInWords((endMs - startMs + 1) / 1000),
+                                   size.bytesText()));
 }
 
 void exportDataToFile(const TrendExport &data, const QString &path, ExportType type,
                       const std::stop_token &stop)
 {
+    checkRoom(data, path, type);
     const ExportTable table = makeExportTable(data, type);
-    if (type == ExportType::CSV)
-        checkRoomForCSV(table, path);
     QSaveFile file(path);
     if (!file.open(QIODevice::WriteOnly))
         throw FileError(path, file.errorString());
@@ -56,6 +56,17 @@ void exportDataToFile(const TrendExport &data, const QString &path, ExportType t
 }
 
 } // namespace
+
+QString ExportSize::bytesText() const
+{
+    return QLocale::c().formattedDataSize(bytes, 1, QLocale::DataSizeSIFormat);
+}
+
+ExportSize expectedSize(const TrendExport &data, ExportType type)
+{
+    const ExportTable table = makeExportTable(data, type);
+    return {table.rows.count(), expectedBytesOfCSV(table)}; // an XLSX file takes some three quarters
+}
 
 ExportOutcome exportToFile(const TrendExport &data, const QString &path, ExportType type,
                            const std::stop_token &stop)

@@ -25,6 +25,16 @@ struct ExportOutcome {
     QString message; // for the user
 };
 
+// When a device's clock was set between two recordings, years without data lie between them, and each row of
+// these takes as much room as any other.
+struct ExportSize {
+    qint64 rows;
+    qint64 bytes; // about so many
+
+    QString bytesText() const; // "20.5 GB"
+};
+ExportSize expectedSize(const TrendExport &data, ExportType type);
+
 // The file appears whole or not at all. Takes seconds, so run it on a worker thread. Throws only
 // JobCancelled, when it was asked to stop.
 ExportOutcome exportToFile(const TrendExport &data, const QString &path, ExportType type,

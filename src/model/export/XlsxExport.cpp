@@ -50,6 +50,20 @@ void discard(lxw_workbook *workbook)
     lxw_workbook_free(workbook);
 }
 
+[[noreturn]] void throwNoRoom()
+{
+    throw FileError({}, QStringLiteral("There is not enough free space for temporary files."));
+}
+
+// The library writes the rows into one temporary file and copies them into a second one.
+void requireRoomForRows(const ExportTable &table)
+{
+    constexpr qint64 CELL_BYTES = 50;
+    const qint64 bytes = table.rows.count() * std::ssize(table.columns) * CELL_BYTES;
+    if (!hasFreeSpace(QDir::tempPath(), 2 * bytes))
+        throwNoRoom();
+}
+
 // Takes the cells of one row after the other, from left to right, as the library demands when it is not to
 // keep them all in memory.
 class Sheet {
@@ -116,14 +130,13 @@ private:
         ++m_column;
     }
 
-    // The library collects the rows in a temporary file and copies them into a second one. It does not notice
-    // when either finds no room: the sheet would just end early.
+    // The library does not notice when either finds no room: the sheet would just end early.
     void checkTemporaryFiles() const
     {
         std::FILE *rows = m_sheet->optimize_tmpfile;
         const bool isWritten = std::fflush(rows) == 0 && std::ferror(rows) == 0;
         if (!isWritten || !hasFreeSpace(QDir::tempPath(), 2 * qint64(std::ftell(rows))))
-            throw FileError({}, QStringLiteral("There is not enough free space for temporary files."));
+            throwNoRoom();
     }
 
     lxw_worksheet *m_sheet;
@@ -139,8 +152,8 @@ private:
 
 void exportDataToXLSX(const ExportTable &table, QIODevice &file, const std::stop_token &stop)
 {
-    if (table.rows.count() + 1 > LXW_ROW_MAX)
-        throw FileError({}, QStringLiteral("The trend has more rows than a spreadsheet can hold."));
+    static_assert(MOST_ROWS_OF_XLSX == LXW_ROW_MAX);
+    requireRoomForRows(table);
 
     [[maybe_unused]] const DecimalPoint decimalPoint;
     const QTemporaryDir folder;

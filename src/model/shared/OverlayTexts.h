@@ -38,6 +38,11 @@ inline constexpr char TREND_UNASSOCIATE_NO_PATIENT_MSG[] = "Data is not associat
 inline constexpr char REPLACE_FILE_TITLE[] = "REPLACE FILE";
 // %1 is its name.
 inline constexpr char REPLACE_FILE_MSG[] = "There is already a file %1.\nIt will be replaced.";
+inline constexpr char LARGE_EXPORT_TITLE[] = "LARGE EXPORT";
+// How long the recording is, and the rows and the size of its file.
+inline constexpr char LARGE_EXPORT_MSG[] = "The recording covers %1, most of them without data.\n"
+                                           "The file would have %2 million rows and need about %3.\n\n"
+                                           "To export less, cancel and crop the recording.";
 inline constexpr char TREND_VIEW_ERROR_MSG[] = "Unable to view Trend Session";
 inline constexpr char EXIT_TITLE[] = "EXIT";
 // The comments follow.
