@@ -175,7 +175,7 @@ private slots:
         note(2 * HOUR_MS, "walked");
         note(3 * HOUR_MS - 1000, "ate");
         const Overlay question = ask();
-        QVERIFY(question.text.endsWith("combined: 1/1/70 02:00:00 walked; 1/1/70 02:59:59 ate"));
+        QVERIFY(question.text.endsWith("combined:\n1/1/70 02:00:00 walked; 1/1/70 02:59:59 ate"));
         note(2 * HOUR_MS, "slept");
         question.accepted();
         QCOMPARE(overlays.messages.size(), size_t(1));

@@ -26,7 +26,7 @@ inline constexpr char TREND_UNCOMBINE_MSG[] = "Selected session will be separate
 // Which ones follows.
 inline constexpr char TREND_EDITS_DISCARDED_MSG[] = "\n\nThese edits will be discarded: ";
 inline constexpr char TREND_EVENTS_HIDDEN_MSG[] =
-    "\n\nThese events lie between the original sessions. They are shown only while those are combined: ";
+    "\n\nThese events lie between the original sessions,\nand are shown only while those are combined:\n";
 inline constexpr char TREND_ASSOCIATE_TITLE[] = "ASSOCIATE DATA";
 inline constexpr char TREND_ASSOCIATE_MSG[] = "";
 inline constexpr char TREND_UNASSOCIATE_TITLE[] = "UN-ASSOCIATE DATA";

@@ -19,11 +19,12 @@ bool attempt(IOverlays &overlays, const std::function<void()> &action)
                                     error.title.isEmpty() ? QStringLiteral("ERROR") : error.title,
                                     error.message, {});
     } catch (const ChangedMeanwhile &change) {
-        overlays.showMessageOverlay(MessageOverlayType::Caution, QStringLiteral("CHANGED MEANWHILE"),
-                                    QStringLiteral("Somebody else has entered this meanwhile:\n\n%1\n\n"
-                                                   "OK in the form replaces it with what you entered.")
-                                        .arg(QString::fromUtf8(change.what())),
-                                    {});
+        overlays.showMessageOverlay(
+            MessageOverlayType::Caution, QStringLiteral("CHANGED MEANWHILE"),
+            QStringLiteral("Somebody else has entered this meanwhile:\n\n%1\n\n"
+                           "To replace it with what you entered, choose OK in the form once more.")
+                .arg(QString::fromUtf8(change.what())),
+            {});
     } catch (const std::exception &error) {
         qCWarning(logger, "%s", error.what());
         overlays.showMessageOverlay(MessageOverlayType::Fail, QStringLiteral("ERROR"),

@@ -51,6 +51,8 @@ Item {
                 maximumLength: Math.max(header.session.commentLength, header.session.comment.length)
                 placeholderText: "No Comment"
                 text: header.session.comment
+                onActiveFocusChanged: cursorPosition = activeFocus ? length : 0 // a long one is read from its beginning
+                onTextChanged: if (!activeFocus) cursorPosition = 0
                 onEditingFinished: header.session.endEdit()
                 onTextEdited: header.session.comment = text
             }
