@@ -91,7 +91,7 @@ void ConnectionConfigViewModel::setInstrument(const QString &name)
         config().tcpConfig = initial.tcpConfig;
     if (isSslForced())
         config().tcpConfig->sslOption = true;
-    if (isUntouched)
+    if (isUntouched) // by the user
         known = config();
 
     if (m_configs.connectionType == ConnectionTypeEnum::Tcp && !isNetworkEnabled())

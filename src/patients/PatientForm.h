@@ -28,8 +28,7 @@ public:
     void edit(const PatientRow &patient, QDate today = QDate::currentDate());
     // `patient` with what the user changed. The rest is left as it is, so that nobody's change is undone.
     PatientRow enteredPatient(PatientRow patient) const;
-    // Goes on with what somebody else has stored since. Names that of it which the user would replace: "ID:
-    // 7".
+    // Goes on with what somebody else has stored since, and names what the user would replace of it.
     QStringList takeOver(const PatientRow &stored, const DateTimeFormatter &formatter);
 
     int month() const { return m_month <= lastMonth() ? m_month : -1; }

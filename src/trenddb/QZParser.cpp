@@ -253,8 +253,7 @@ qint64 DumpReader::timeOf(const QZHostStart &start)
 
 // While a device records, its time runs on through the night of a clock change. After a pause its clock is
 // taken as local time anew, except where that would go back: in spring, when the clock was not put forward,
-// and when it was set back or began anew in 2000. Nobody knows how long the pause was then; it is a short
-// one.
+// and when it was set back or began anew in 2000. Then nobody knows how long the pause was: a short one.
 qint64 DumpReader::timeAfterPause(qint64 deviceMs, qint64 timeMs)
 {
     const qint64 offsetMs = clockOffsetMs(deviceMs) + m_zoneShiftMs;

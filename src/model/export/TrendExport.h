@@ -25,8 +25,7 @@ struct ExportOutcome {
     QString message; // for the user
 };
 
-// When a device's clock was set between two recordings, years without data lie between them, and each row of
-// these takes as much room as any other.
+// Where a device's clock was set between two recordings, the years between them have rows, too.
 struct ExportSize {
     qint64 rows;
     qint64 bytes; // about so many

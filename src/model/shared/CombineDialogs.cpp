@@ -35,14 +35,16 @@ QString discardedEdits(DataLibrary &library, const std::vector<qint64> &sessionI
 QString hiddenEvents(DataLibrary &library, qint64 combinedSessionId)
 {
     std::vector<PlacedEvent> events = library.editRepo.getManualEvents({combinedSessionId});
-    for (const qint64 id : library.combinedSessionRepo.getOriginalSessionIds(combinedSessionId)) {
+    const std::vector<qint64> recordings =
+        library.combinedSessionRepo.getOriginalSessionIds(combinedSessionId);
+    for (const qint64 id : recordings) {
         const std::optional<ContinuousSession> recording = library.continuousRepo.getContinuousSession(id);
         std::erase_if(events, [&recording](const PlacedEvent &event) {
             return recording && recording->start_date_milliseconds <= event.timeMs &&
                    event.timeMs < sessionEndMs(*recording);
         });
     }
-    if (events.empty())
+    if (events.empty() || recordings.empty()) // it cannot be taken apart
         return {};
     const DateTimeFormatter formatter(library.dateTimeFormat());
     QStringList names;
