@@ -118,13 +118,17 @@ void Plot::drawRestrictedZones(Canvas &canvas) const
 void Plot::drawTimeAxis(Canvas &canvas, const DateTimeFormatter &formatter) const
 {
     constexpr int LABELLED = 4;
-    constexpr qint64 HOUR_MS = 3600000;
+    constexpr qint64 MINUTE_MS = 60'000;
+    constexpr qint64 HOUR_MS = 60 * MINUTE_MS;
     constexpr double ROW = 3.6;
     const TextStyle style{7};
     const bool isElapsed = m_chart.timeLabels == TimeLabels::Elapsed;
     const double top = m_box.bottom() + (hasEventRow() ? EVENTS_HEIGHT : 0);
     const double spacing = m_box.width() / TICKS;
     const qint64 length = m_chart.span.endMs - m_chart.span.startMs;
+    // The texts stand at even distances, which need not be whole minutes.
+    const bool hasSeconds = length < HOUR_MS || m_chart.span.startMs % MINUTE_MS != 0 ||
+                            length % (TICKS / LABELLED * MINUTE_MS) != 0;
     QString lastDate;
     for (int i = 0; i <= TICKS; i += LABELLED) {
         const double x = m_box.left() + i * spacing;
@@ -141,9 +145,9 @@ void Plot::drawTimeAxis(Canvas &canvas, const DateTimeFormatter &formatter) cons
             canvas.text(QRectF(i == 0 ? x - 1 : x - 17, top + 1, 17, ROW), formatter.formatTime(time), style,
                         side);
         } else {
-            const QString text =
-                length < HOUR_MS ? formatter.formatTime(time) : formatter.formatTimeNoSeconds(time);
-            canvas.text(QRectF(x - 17, top + 1, 16, ROW), text, style, side);
+            canvas.text(QRectF(x - 17, top + 1, 16, ROW),
+                        hasSeconds ? formatter.formatTime(time) : formatter.formatTimeNoSeconds(time), style,
+                        side);
             canvas.line({x, top}, {x, top + ROW}, {RULE, 1});
         }
         if (const QString date = formatter.formatDate(time); date != lastDate) {

@@ -78,6 +78,7 @@ private slots:
     void numbersBesideTheChart_data();
     void numbersBesideTheChart();
     void eachDateIsThatOfItsTime();
+    void eachTimeIsItsOwn();
     void bothHalvesOfTheDay();
     void whatLiesOutsideIsCutOff();
     void lightColoursAreDarkOnPaper();
@@ -303,6 +304,19 @@ void ChartsTest::eachDateIsThatOfItsTime()
     }
     dates.removeLast(); // the footer's
     QCOMPARE(dates.join(' '), "3/5/24 3/7/24 3/9/24 3/11/24 3/13/24 3/15/24 3/17/24");
+}
+
+void ChartsTest::eachTimeIsItsOwn()
+{
+    ReportChart chart = saturation();
+    for (const auto &[startMs, endMs, second] :
+         {std::tuple(EVENING, EVENING + 2 * HOUR, "20:20"),
+          std::tuple(EVENING + 42 * SECOND, EVENING + 42 * SECOND + 2 * HOUR, "20:20:42"),
+          std::tuple(EVENING, EVENING + 2 * HOUR + 3 * SECOND, "20:20:00"),
+          std::tuple(EVENING, EVENING + HOUR / 2, "20:05:00")}) {
+        chart.span = {startMs, endMs};
+        QCOMPARE(findTexts(pageOf(chart), second).size(), size_t(1));
+    }
 }
 
 void ChartsTest::bothHalvesOfTheDay()
