@@ -94,7 +94,7 @@ EventAverageStats eventAverages(const SampleRuns &spo2, const std::vector<RuleEv
 
 std::vector<EventsInRange> countLows(const std::vector<double> &lows)
 {
-    constexpr int EDGES[] = {99, 94, 89, 84, 79, 69, 49, 29};
+    constexpr int EDGES[] = {99, 94, 89, 84, 79, 69, 49, 29, -1};
     std::vector<EventsInRange> counts;
     for (size_t i = 1; i < std::size(EDGES); ++i) {
         const auto isInside = [low = EDGES[i], high = EDGES[i - 1]](double value) {
@@ -102,6 +102,8 @@ std::vector<EventsInRange> countLows(const std::vector<double> &lows)
         };
         counts.push_back({EDGES[i], EDGES[i - 1], static_cast<int>(std::ranges::count_if(lows, isInside))});
     }
+    if (counts.back().numEvents == 0) // few ever fall so low
+        counts.pop_back();
     return counts;
 }
 

@@ -178,7 +178,7 @@ void layTables(ReportPages &pages, const SpO2Part &spo2, const ReportConfigurati
         layTablesSideBySide(pages, {eventsByRange(spo2), timesBelow(spo2), dataQuality(spo2.times)});
     if (configuration.shows(ReportDisplayTypeEnum::DesatEventDurationTables)) {
         const auto rangeText = [](const EventsInRange &range) {
-            return range.high ? QStringLiteral("%1 - %2").arg(range.low).arg(*range.high)
+            return range.high ? QStringLiteral("%1 - %2").arg(range.low).arg(*range.high - 1)
                               : QStringLiteral("≥%1").arg(range.low);
         };
         const auto leastText = [](const EventsInRange &range) {
