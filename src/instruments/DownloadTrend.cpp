@@ -16,7 +16,7 @@ namespace {
 Q_LOGGING_CATEGORY(logger, "instruments")
 
 enum class CommunicationErrorStatusEnum {
-    NO_TREND = 200, // as for a folder without one
+    NO_TREND = 200, // as of a folder without one
     TREND_DB_VERSION_NOT_SUPPORTED = 208,
     CONNECTION_FAILED = 400,
     DEVICE_PROREV_NOT_RECEIVED = 401,
@@ -33,7 +33,7 @@ enum class CommunicationErrorStatusEnum {
 template <> struct LabelledEnum<CommunicationErrorStatusEnum> {
     using enum CommunicationErrorStatusEnum;
     static constexpr LabelledRow<CommunicationErrorStatusEnum> rows[] = {
-        {NO_TREND, "The supplied directory is not a valid Trend data directory."},
+        {NO_TREND, "The device answered that it has no recording."},
         {TREND_DB_VERSION_NOT_SUPPORTED, "Trend Database Version not supported"},
         {CONNECTION_FAILED, "Unable to communicate to device"},
         {DEVICE_PROREV_NOT_RECEIVED, "Unable to communicate to device"},

@@ -13,11 +13,6 @@ struct HintedError : std::runtime_error {
     QString hint; // may be empty
 };
 
-inline QString nothingRecordedHint()
-{
-    return QStringLiteral("The device answered that it has no recording.");
-}
-
 // In the device's own words.
 inline QString reportedHint(const char *text)
 {

@@ -78,7 +78,7 @@ private slots:
              "Unable to communicate to device (400)\n\nThe device answered, but sent a damaged file."},
             {"nothing recorded",
              {"--answer", "73 01=[73 0B 04 01 00]"},
-             "The supplied directory is not a valid Trend data directory. (200)\n\nThe device answered"},
+             "The device answered that it has no recording. (200)"},
             {"no trend", {"--file", "Trend.zip=" + archive}, "Unable to parse data directory (207)"},
         };
         for (const auto &[name, arguments, text, isEncrypted] : failures) {

@@ -188,7 +188,7 @@ void readFile(const FileReading &reading, const Iap::FileInfo &info, IncomingFil
 void unpackTrend(const QStringList &names, DownloadFolder &folder)
 {
     if (names.isEmpty())
-        throw ProtocolError(NothingRecorded, "no trend files", nothingRecordedHint());
+        throw ProtocolError(NothingRecorded, "no trend files");
     for (const QString &name : names)
         folder.unzipTrendFile(name);
 }

@@ -70,13 +70,6 @@ QByteArray toByteArray(std::span<const uchar> bytes)
     return {reinterpret_cast<const char *>(bytes.data()), static_cast<int>(bytes.size())};
 }
 
-template <class T> T requireNonZero(T number, const VeltoKCommand &command, const QString &hint = {})
-{
-    if (number == 0)
-        fail(command, "zero", hint);
-    return number;
-}
-
 } // namespace
 
 QZBaudRate fromBps(int bps)
@@ -113,14 +106,19 @@ QString VeltoK::readProductSerialNumber()
 int VeltoK::readTrendFormatRevision()
 {
     const QByteArray data = sendCommand(TREND_FORMAT_REVISION_COMMAND);
-    return requireNonZero(static_cast<quint8>(data[0]), TREND_FORMAT_REVISION_COMMAND);
+    const auto revision = static_cast<quint8>(data[0]);
+    if (revision == 0)
+        fail(TREND_FORMAT_REVISION_COMMAND, "zero");
+    return revision;
 }
 
 quint32 VeltoK::readTrendDumpSize()
 {
     const QByteArray data = sendCommand(TREND_DUMP_SIZE_COMMAND);
-    return requireNonZero(qFromBigEndian<quint32>(data.constData()), TREND_DUMP_SIZE_COMMAND,
-                          nothingRecordedHint());
+    const auto bytes = qFromBigEndian<quint32>(data.constData());
+    if (bytes == 0)
+        throw ProtocolError(NothingRecorded, "an empty trend dump");
+    return bytes;
 }
 
 QByteArray VeltoK::initiateTrendDump()
