@@ -97,8 +97,11 @@ void lay(ReportPages &pages, const Report &report, const TrendIntervalReport &fi
             all.charts[first].beginsInterval = true;
             all.charts[first].repeatsLegend = channelId == ChannelConstants::CHANNEL_REGOX_UUID;
         }
-        for (ReportChart &chart : all.charts)
+        for (ReportChart &chart : all.charts) {
             addLegend(chart, kinds);
+            if (channelId == ChannelConstants::CHANNEL_ECG_UUID) // whose rhythms have a report of their own
+                chart.eventCount.reset();
+        }
         layCharts(pages, all.charts);
     }
 }

@@ -107,17 +107,21 @@ private slots:
         compareWithGolden("times", textOf(badNight(), tables) + '\n' + textOf(badNight(), histograms));
     }
 
-    // Below the heart of a patient who fibrillates, "0 EVENTS" would be false.
-    void notesAloneAreNotCounted()
+    // Where a report has only the notes, or no rhythms of a heart that fibrillates, "0 EVENTS" would be
+    // false.
+    void onlyAlarmsAreCounted()
     {
-        ReportInput input = heart().input();
+        ReportInput input = heart().add(CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID, {{60, 97}}).input();
         input.manualEvents = {{.timeMs = Recording::START + 10'000}};
-        ReportConfiguration trends = choices(CHANNEL_ECG_UUID, TIMEINTERVAL);
         const EventKind note = eventKind(EventFamily::ExceptionTypeEnum, EventMember::MANUAL_EVENT);
-        for (const EventKinds &kinds : {EventKinds(), EventKinds{note}, trends.eventKinds}) {
-            trends.eventKinds = kinds;
-            const QString text = textOf(pagesOf(std::make_shared<const ReportInput>(input), {trends}));
-            QCOMPARE(text.contains(" EVENT"), kinds.size() > 1);
+        for (const int channel : {CHANNEL_TANDEL_UUID, CHANNEL_ECG_UUID}) {
+            ReportConfiguration trends = choices(channel, TIMEINTERVAL);
+            for (const EventKinds &kinds : {EventKinds(), EventKinds{note}, trends.eventKinds}) {
+                trends.eventKinds = kinds;
+                const QString text = textOf(pagesOf(std::make_shared<const ReportInput>(input), {trends}));
+                QVERIFY(text.contains("HIGHEST"));
+                QCOMPARE(text.contains(" EVENT"), kinds.size() > 1 && channel == CHANNEL_TANDEL_UUID);
+            }
         }
     }
 
