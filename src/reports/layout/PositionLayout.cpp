@@ -65,8 +65,9 @@ SummaryColumn nonCompliance(const DueTurns &turns, PerSide<AngleViolations> viol
     SummaryFigures restricted;
     for (const Position side : {Position::LEFT, Position::RIGHT, Position::SUPINE}) {
         const auto [count, timeMs] = violations[side];
-        restricted.rows.push_back({QStringLiteral("Restricted body angle (%1):").arg(label(side).toLower()),
-                                   QStringLiteral("%1 (%2 events)").arg(lengthText(timeMs)).arg(count)});
+        restricted.rows.push_back(
+            {QStringLiteral("Restricted body angle (%1):").arg(label(side).toLower()),
+             QStringLiteral("%1 (%2)").arg(lengthText(timeMs), countText(count, QStringLiteral("event")))});
     }
     return {definition, events, restricted};
 }
