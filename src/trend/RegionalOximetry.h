@@ -38,6 +38,6 @@ struct BaselineChange {
 // Nothing when the baseline is 0 or no sample has a valid value. `precision` is that of the mean.
 std::optional<BaselineChange> changeFromBaseline(const SampleRuns &samples, double baseline, int precision);
 
-// How far and how long the values lay below the limit, in units times minutes. Nothing without samples or
-// with 0 as the limit.
+// How far and how long the values lay below the limit. Nothing without samples or with 0 as the limit.
+inline const QString AREA_UNIT = QStringLiteral("%·min");
 std::optional<double> amountBelowLimit(const SampleRuns &samples, double limit);

@@ -2,6 +2,7 @@
 #include "reports/layout/ReportLayouts.h"
 #include "reports/layout/SensorCharts.h"
 #include "reports/painting/Histograms.h"
+#include "trend/RegionalOximetry.h"
 
 #include <algorithm>
 #include <cmath>

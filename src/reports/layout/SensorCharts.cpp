@@ -1,6 +1,7 @@
 #include "reports/layout/SensorCharts.h"
 
 #include "charts/AreaBelowLimit.h"
+#include "trend/RegionalOximetry.h"
 
 using enum RegOxKind;
 

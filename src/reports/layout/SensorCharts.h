@@ -3,8 +3,6 @@
 
 #include "reports/layout/TrendCharts.h"
 
-inline const QString AREA_UNIT = QStringLiteral("%·min");
-
 QString sensorName(const RegOxSensorSection &sensor); // "Pod 1 Sensor 2"
 
 // Highest, lowest and mean. The label tells, too, when the change is that from the user's own baseline.

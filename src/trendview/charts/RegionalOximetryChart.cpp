@@ -32,7 +32,7 @@ ChartFigure areaFigure(const Parameter &rso2, const Chart &chart, const ShownRec
         amountBelowLimit(recording.visibleWindow().samplesOf(rso2, chart.channelId), limit);
     ChartFigure figure;
     figure.name = param->dataLabel;
-    figure.unit = param->unitLabel;
+    figure.unit = AREA_UNIT;
     figure.color = colorText(param->color);
     figure.mean = area ? QString::number(roundedTo(*area, 0)) : QStringLiteral("--");
     return figure;
