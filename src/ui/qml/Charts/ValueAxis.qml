@@ -28,6 +28,10 @@ PushButton {
         style: Text.Outline // legible where a line of the chart runs behind it
         styleColor: Color.chart
         x: axis.isTextBeside ? 20 : 3
+        width: axis.isTextBeside ? implicitWidth : parent.width - x
+        fontSizeMode: Text.HorizontalFit
+        minimumPixelSize: 9
+        verticalAlignment: Text.AlignVCenter
 
         Accessible.ignored: true
     }
