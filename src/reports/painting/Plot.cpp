@@ -179,7 +179,7 @@ void Plot::drawEvents(Canvas &canvas) const
     for (const double y : {top, bottom})
         canvas.line({0, y}, {m_box.right(), y}, {GRID, 1});
     if (m_chart.eventCount)
-        canvas.text(QRectF(0, top, 10.5, EVENTS_HEIGHT),
+        canvas.text(QRectF(0, top, 10, EVENTS_HEIGHT),
                     countText(*m_chart.eventCount, QStringLiteral("event")).toUpper(), {5},
                     Qt::AlignRight | Qt::AlignVCenter);
     for (const ChartEvent &event : m_chart.events) {
