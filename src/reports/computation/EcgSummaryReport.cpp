@@ -39,7 +39,7 @@ std::vector<ReportEvent> eventsOf(const ReportInput &input, const EventKinds &ki
 }
 
 // Of all the time that the report shows.
-int percentTimeIn(const EventKinds &kinds, const ReportInput &input)
+double percentTimeIn(const EventKinds &kinds, const ReportInput &input)
 {
     const std::vector<TimeRange> hidden = hiddenTimes(input, CHANNEL_ECG_UUID);
     const TimeRange &span = input.header.span;
@@ -49,7 +49,7 @@ int percentTimeIn(const EventKinds &kinds, const ReportInput &input)
     for (const TimeRange &time : merged(std::move(times)))
         timeMs += timeWithin(time, span, hidden);
     const auto allMs = static_cast<double>(timeWithin(span, span, hidden));
-    return allMs > 0 ? rounded(100 * static_cast<double>(timeMs) / allMs) : 0;
+    return allMs > 0 ? 100 * static_cast<double>(timeMs) / allMs : 0;
 }
 
 struct Episodes {

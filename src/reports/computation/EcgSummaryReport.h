@@ -9,8 +9,8 @@
 struct HeartRateEventStats {
     int qrsComplexes;
     int pvcCount;
-    int percentTimeInAFIB;
-    int percentTimeInVTACHandVFIB;
+    double percentTimeInAFIB;
+    double percentTimeInVTACHandVFIB;
     int asystoleEventCount;
     int minHeartRate;
     qint64 minHeartRateMs; // when it was first so low

@@ -1,4 +1,5 @@
 #include "foundation/DurationText.h"
+#include "foundation/NumberText.h"
 #include "reports/layout/EventTables.h"
 #include "reports/layout/ReportLayouts.h"
 #include "reports/layout/TrendCharts.h"
@@ -23,9 +24,11 @@ const EventSigns &rhythmSigns()
     return SIGNS;
 }
 
-QString percentText(int percent)
+// "0%" stands for never.
+QString percentText(double percent)
 {
-    return QString::number(percent) + QLatin1Char('%');
+    const double whole = roundedTo(percent, 0);
+    return percent > 0 && whole == 0 ? QStringLiteral("<1%") : QString::number(whole) + QLatin1Char('%');
 }
 
 // With the date where it is not that on which the report begins.
