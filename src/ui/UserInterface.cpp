@@ -5,7 +5,7 @@
 #include "persistence/SessionRepositories.h"
 #include "ui/ChartLines.h"
 #include "ui/DoubleClicks.h"
-#include "ui/FolderDialog.h"
+#include "ui/FileDialogs.h"
 #include "ui/SpokenButton.h"
 
 #include <QCoreApplication>
@@ -17,6 +17,7 @@ void prepareForQml(QQmlEngine &engine)
     QCoreApplication::instance()->installEventFilter(new DoubleClicks(&engine));
     engine.addImportPath(QStringLiteral("qrc:/"));
     qmlRegisterType<FolderDialog>("CustomUiComponent", 1, 0, "FolderDialog");
+    qmlRegisterType<SaveDialog>("CustomUiComponent", 1, 0, "SaveDialog");
     qmlRegisterType<ChartLines>("Charts", 1, 0, "ChartLines");
 
     registerEnumerations({

@@ -1,4 +1,5 @@
 // What the program tells and asks in front of its pages, driven by keys and clicks.
+#include "foundation/FileHelper.h"
 #include "support/Views.h"
 #include "ui/UserInterface.h"
 
@@ -148,23 +149,34 @@ private slots:
         QCOMPARE(presses(), 6);
     }
 
-    void aNameSurvivesTheSaveDialog()
+    void aFileIsSavedWhereTheUserSays()
     {
         const QTemporaryDir home;
         const QString folder = home.filePath(QStringLiteral("50% #1"));
         QVERIFY(QDir().mkpath(folder));
+        writeBytesToFile(folder + QStringLiteral("/night.pdf"), "an earlier one");
         const Page page("SaveDialog { objectName: 'dialog'; fileExtensionType: 'pdf'\n"
-                        "onAccepted: answers = [file] }");
+                        "onAccepted: answers = answers.concat(chosen) }");
         QVERIFY(page.isShown());
-        QVERIFY(QMetaObject::invokeMethod(page.item("dialog"), "propose",
-                                          Q_ARG(QVariant, QUrl::fromLocalFile(folder)),
-                                          Q_ARG(QVariant, QStringLiteral("a#b 100%41 ü?"))));
-        auto *dialog = dialogInFront();
-        QVERIFY(dialog);
-        QCOMPARE(dialog->nameFilters(), QStringList("pdf files (*.pdf)"));
-        QVERIFY(QMetaObject::invokeMethod(dialog, "accept"));
-        QCOMPARE(page.answers().value(0).toUrl().toLocalFile(),
-                 folder + QStringLiteral("/a#b 100%41 ü?.pdf"));
+        const auto save = [&](const QString &typed) {
+            QVERIFY(QMetaObject::invokeMethod(page.item("dialog"), "propose",
+                                              Q_ARG(QUrl, QUrl::fromLocalFile(folder)),
+                                              Q_ARG(QString, QStringLiteral("a#b 100%41 ü?"))));
+            QTRY_VERIFY(QApplication::focusWidget());
+            QCOMPARE(dialogInFront()->nameFilters(), QStringList("pdf files (*.pdf)"));
+            QTest::keyClicks(QApplication::focusWidget(), typed); // in place of the proposed name
+            if (!typed.isEmpty())
+                QTRY_VERIFY(QApplication::activePopupWidget()); // suggests the file that is there
+            QWidget *suggestions = QApplication::activePopupWidget();
+            QTest::keyClick(suggestions ? suggestions : QApplication::focusWidget(), Qt::Key_Return);
+        };
+        save({});
+        save(QStringLiteral("night"));
+        QVERIFY(!QApplication::activePopupWidget()); // it would take the keys of whatever asks next
+        QStringList saved;
+        for (const QVariant &answer : page.answers())
+            saved += QDir(folder).relativeFilePath(answer.toUrl().toLocalFile());
+        QCOMPARE(saved, QStringList({"a#b 100%41 ü?.pdf", "night"}));
     }
 
     void theFolderThatWasPickedIsChosen_data()
@@ -192,7 +204,7 @@ private slots:
         const QTemporaryDir home;
         QVERIFY(QDir(home.path()).mkpath(QStringLiteral("library/below")));
         const Page page("FolderDialog { objectName: 'dialog'\n"
-                        "onAccepted: answers = answers.concat(folder) }");
+                        "onAccepted: answers = answers.concat(chosen) }");
         QVERIFY(page.isShown());
         QObject *asked = page.item("dialog");
         const auto answer = [&](const char *button) {

@@ -27,6 +27,6 @@ Item {
 
     FolderDialog {
         id: folders
-        onAccepted: panel.connection.folderUrl = folder
+        onAccepted: panel.connection.folderUrl = chosen
     }
 }

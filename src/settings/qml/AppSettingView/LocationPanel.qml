@@ -32,6 +32,6 @@ Column {
 
     FolderDialog {
         id: folders
-        onAccepted: setting.folderPath = folder
+        onAccepted: setting.folderPath = chosen
     }
 }

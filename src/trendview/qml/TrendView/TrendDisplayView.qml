@@ -108,7 +108,7 @@ FocusScope {
     SaveDialog {
         id: exportDialog
         fileExtensionType: page.dataExport.fileExtension
-        onAccepted: page.dataExport.exportTo(file)
+        onAccepted: page.dataExport.exportTo(chosen)
     }
 
     EventList {

@@ -88,6 +88,6 @@ FocusScope {
     SaveDialog {
         id: saveDialog
         fileExtensionType: "pdf"
-        onAccepted: preview.viewModel.savePdf(file)
+        onAccepted: preview.viewModel.savePdf(chosen)
     }
 }
