@@ -4,8 +4,8 @@
 #include "persistence/PatientRepository.h"
 #include "persistence/SessionRepositories.h"
 #include "ui/ChartLines.h"
-#include "ui/DoubleClicks.h"
 #include "ui/FileDialogs.h"
+#include "ui/QuickPresses.h"
 #include "ui/SpokenButton.h"
 
 #include <QCoreApplication>
@@ -14,7 +14,7 @@
 void prepareForQml(QQmlEngine &engine)
 {
     QAccessible::installFactory(speakButton);
-    QCoreApplication::instance()->installEventFilter(new DoubleClicks(&engine));
+    QCoreApplication::instance()->installEventFilter(new QuickPresses(&engine));
     engine.addImportPath(QStringLiteral("qrc:/"));
     qmlRegisterType<FolderDialog>("CustomUiComponent", 1, 0, "FolderDialog");
     qmlRegisterType<SaveDialog>("CustomUiComponent", 1, 0, "SaveDialog");

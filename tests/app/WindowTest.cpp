@@ -13,7 +13,11 @@ class WindowTest : public ProgramTest {
 private slots:
     void initTestCase() { QLoggingCategory::setFilterRules("startup.critical=false"); }
     void init() { begin(); }
-    void cleanup() { end(); }
+    void cleanup()
+    {
+        end();
+        setQuick(-1); // as the system has it
+    }
 
     void opensAtHome()
     {
@@ -233,6 +237,42 @@ private slots:
         QTRY_VERIFY(!find("DELETE"));
     }
 
+    void aHandThatIsStillPressingAnswersNothing()
+    {
+        setQuick(1000);
+        open();
+        int answers = 0;
+        m_program->overlays.showQuestionOverlay(
+            MessageOverlayType::Combine, OverlayTexts::TREND_COMBINE_TITLE, {}, [&] { ++answers; }, {});
+        for (int i = 0; i < 3; ++i) {
+            for (const Qt::Key key : {Qt::Key_Return, Qt::Key_Space}) {
+                QTest::qWait(200);
+                QTest::keyClick(m_window, key);
+            }
+            click(find("OK"));
+        }
+        QCOMPARE(answers, 0);
+        settle();
+        QTest::keyClick(m_window, Qt::Key_Return);
+        QCOMPARE(answers, 1);
+    }
+
+    void aKeyThatIsStillPressedReachesNoNewPage()
+    {
+        setQuick(5000);
+        open();
+        for (int i = 0; i < 2; ++i)
+            library().importRepo.createImport(
+                {.import_date_milliseconds = QDateTime::currentMSecsSinceEpoch()});
+        QTest::keyClick(m_window, Qt::Key_Right);
+        for (int i = 0; i < 4; ++i) { // the second chooses an import otherwise, and the third opens it
+            QTest::keyClick(m_window, Qt::Key_Return);
+            settle();
+        }
+        QVERIFY(find("ALL IMPORTS"));
+        QCOMPARE(m_program->imports.allImports()->property("selectedCount"), 0);
+    }
+
     void screenReadersReachNothingBelowAQuestion()
     {
         open();
@@ -333,6 +373,7 @@ private slots:
     }
 
 private:
+    static void setQuick(int ms) { QGuiApplication::styleHints()->setMouseDoubleClickInterval(ms); }
     bool isSettingsOffered()
     {
         click(find("&File"));

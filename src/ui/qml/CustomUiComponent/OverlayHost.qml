@@ -31,18 +31,19 @@ Item {
     }
 
     function answer(popup, tell) {
-        if (changing.running || popup !== waiting[waiting.length - 1])
+        const isMeant = !changing.running && popup === waiting[waiting.length - 1]
+        changing.restart()
+        if (!isMeant)
             return
-        changing.start()
         popup.focus = false // else Qt gives the keys to what lies below while the overlay still closes
         popup.close()
-        popup.destroy(3 * changing.interval) // once it has faded
+        popup.destroy(300) // once it has faded
         waiting = waiting.slice(0, -1)
         enableNewest(true)
         tell()
     }
 
-    // Meanwhile a click may be meant for what was there before, or be the second of a double click.
+    // Until the hand has rested for so long, its presses may be meant for what was there before.
     Timer {
         id: changing
         interval: Qt.styleHints.mouseDoubleClickInterval

@@ -1,0 +1,70 @@
+#include "ui/QuickPresses.h"
+
+#include <QGuiApplication>
+#include <QMouseEvent>
+#include <QQuickWindow>
+#include <QStyleHints>
+
+bool QuickPresses::eventFilter(QObject *receiver, QEvent *event)
+{
+    switch (event->type()) {
+    case QEvent::KeyPress:
+    case QEvent::MouseButtonPress:
+    case QEvent::MouseButtonRelease:
+    case QEvent::MouseButtonDblClick: // it follows the second press
+        break;
+    default:
+        return false;
+    }
+    const auto *window = qobject_cast<QQuickWindow *>(receiver);
+    if (!window)
+        return false;
+    return event->type() == QEvent::KeyPress ? withholdsKey(*window, static_cast<const QKeyEvent &>(*event))
+                                             : withholdsMouse(*window, *event);
+}
+
+bool QuickPresses::withholdsKey(const QQuickWindow &window, const QKeyEvent &press)
+{
+    const int key = press.key();
+    const bool isAnswer = key == Qt::Key_Return || key == Qt::Key_Enter || key == Qt::Key_Space;
+    if (isQuick({key, {}, press.timestamp()}) && isAnswer && !(m_met && m_met->hasActiveFocus()))
+        return true;
+    m_met = window.activeFocusItem();
+    for (QQuickItem *item = m_met; item; item = item->parentItem()) {
+        if (item->inherits("QQuickListView"))
+            m_met = item; // which may make its rows anew
+    }
+    return false;
+}
+
+bool QuickPresses::withholdsMouse(const QQuickWindow &window, const QEvent &event)
+{
+    const QEvent::Type type = event.type();
+    if (type == QEvent::MouseButtonPress) {
+        const auto &press = static_cast<const QMouseEvent &>(event);
+        m_isIgnored = isQuick({static_cast<int>(press.button()), press.screenPos(), press.timestamp()}) &&
+                      !(m_met && m_met->isVisible() && m_met->isEnabled());
+    }
+    if (type == QEvent::MouseButtonPress || m_isIgnored)
+        return m_isIgnored;
+
+    QQuickItem *pressed = window.mouseGrabberItem();
+    if (type == QEvent::MouseButtonRelease) {
+        m_met = pressed;
+        return false;
+    }
+    m_isIgnored = pressed != m_met; // which something covers now
+    if (m_isIgnored && pressed)
+        pressed->ungrabMouse();
+    const bool countsEachClick = pressed && pressed->property("countsEachClick").toBool();
+    return m_isIgnored || countsEachClick; // to Qt, these were two clicks then
+}
+
+bool QuickPresses::isQuick(const Press &press)
+{
+    const QStyleHints &hints = *QGuiApplication::styleHints();
+    const Press last = std::exchange(m_last, press);
+    return press.what == last.what &&
+           press.ms - last.ms < static_cast<ulong>(hints.mouseDoubleClickInterval()) &&
+           (press.at - last.at).manhattanLength() < hints.mouseDoubleClickDistance();
+}
