@@ -99,14 +99,18 @@ QStringList Application::storeBeforeExit()
 
 bool Application::closing()
 {
-    const QStringList losses = m_isExitConfirmed ? QStringList() : storeBeforeExit();
+    if (m_exit == Exit::Asked)
+        return false;
+    const QStringList losses = m_exit == Exit::Confirmed ? QStringList() : storeBeforeExit();
     if (!losses.isEmpty()) {
         const auto exit = [this] {
-            m_isExitConfirmed = true;
+            m_exit = Exit::Confirmed;
             qobject_cast<QWindow *>(m_engine.rootObjects().constFirst())->close();
         };
+        m_exit = Exit::Asked;
         overlays.showQuestionOverlay(MessageOverlayType::Deletion, OverlayTexts::EXIT_TITLE,
-                                     losses.join(QStringLiteral("\n\n")), exit, {});
+                                     losses.join(QStringLiteral("\n\n")), exit,
+                                     [this] { m_exit = Exit::Unasked; });
         return false;
     }
     qInfo("closing application");

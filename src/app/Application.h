@@ -72,6 +72,6 @@ private:
     ShowSessions showSessions();   // for each list of them
     QStringList storeBeforeExit(); // what would be lost, in sentences
 
-    bool m_isExitConfirmed = false;
+    enum class Exit { Unasked, Asked, Confirmed } m_exit = Exit::Unasked;
     QQmlApplicationEngine m_engine;
 };

@@ -148,11 +148,13 @@ private slots:
         QVERIFY(editing.isEdited());
         look("edit mode");
 
-        m_window->close();
+        for (int i = 0; i < 3; ++i)
+            m_window->close();
         QTRY_VERIFY(find(OverlayTexts::EXIT_EDIT_MSG));
         settle();
         takePicture(*m_window, "exit from edit mode");
         press("Cancel");
+        QVERIFY(!find(OverlayTexts::EXIT_EDIT_MSG));
         QVERIFY(m_window->isVisible());
         pressKeys(*m_window, {Qt::Key_Space});
         QVERIFY(editing.hasSelection()); // the keys are back where they were
