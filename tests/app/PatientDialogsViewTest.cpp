@@ -205,22 +205,6 @@ private slots:
     }
 
 private:
-    QQuickItem *overlay() const
-    {
-        const QList<QQuickItem *> items = m_window->contentItem()->childItems();
-        return *std::ranges::find_if(items,
-                                     [](const QQuickItem *item) { return item->inherits("QQuickOverlay"); });
-    }
-
-    // No other overlay covers it.
-    bool isOnTop(const char *text) const
-    {
-        const QQuickItem *found = find(text);
-        if (!found)
-            return false;
-        const QPoint point = centre(found);
-        return overlay()->childAt(point.x(), point.y())->isAncestorOf(found);
-    }
     std::vector<PatientRow> patients() const
     {
         return m_program->model.library.database.getAllItems<PatientRow>();

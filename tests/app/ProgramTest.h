@@ -46,6 +46,19 @@ protected:
         settle();
     }
     QQuickItem *find(const QString &text) const { return findText(*m_window, text); }
+    // No other overlay covers it.
+    bool isOnTop(const QString &text) const
+    {
+        const QQuickItem *found = find(text);
+        if (!found)
+            return false;
+        const auto covers = [place = QPointF(centre(found))](const QQuickItem *item) {
+            return item->parentItem() && item->parentItem()->inherits("QQuickOverlay") &&
+                   item->contains(item->mapFromScene(place));
+        };
+        const QQuickItem *overlay = findItem(*m_window, covers);
+        return overlay && overlay->isAncestorOf(found);
+    }
     // On a large screen, on one of 1920 x 1080 that is magnified twice, and in the window's first size, which
     // it keeps.
     void look(const QString &name) { lookAt(*m_window, name, {{1920, 1080}, {940, 440}, {1024, 800}}); }

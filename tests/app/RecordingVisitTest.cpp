@@ -174,7 +174,23 @@ private slots:
         press("&Trend Y-Axis Settings");
         QVERIFY(find("TREND Y-AXIS SETTINGS"));
         look("Y ranges of a recording");
+        const auto isLeftBy = [this](Qt::Key key) {
+            m_program->trend.editYRanges();
+            settle();
+            pressKeys(*m_window, {key});
+            settle();
+            return !find("TREND Y-AXIS SETTINGS");
+        };
+        click(find("240")); // the highest of PR
+        settle();
+        QVERIFY(isOnTop("238"));
+        click(find("238"));
+        pressKeys(*m_window, {Qt::Key_Escape});
+        settle();
+        QVERIFY(find("238"));
         press("OK");
+        QVERIFY(isLeftBy(Qt::Key_Return));
+        QVERIFY(isLeftBy(Qt::Key_Escape));
     }
 
     void whatHappensToThePatientLeadsOn()

@@ -70,8 +70,12 @@ private slots:
         typeText(*m_view, "300.1.1.1");
         QVERIFY(!text("Import")->isEnabled());
         picture("network_wrong");
-        press({Qt::Key_Home, Qt::Key_Delete, Qt::Key_1});
+        const QSignalSpy started(m_view->rootObject(), SIGNAL(importFromInstrument()));
+        press({Qt::Key_Return, Qt::Key_Home, Qt::Key_Delete, Qt::Key_1});
         QVERIFY(text("Import")->isEnabled());
+        QCOMPARE(started.size(), 0);
+        press({Qt::Key_Return});
+        QCOMPARE(started.size(), 1);
 
         press("Velto 23");
         press("SECURE CONNECTION");

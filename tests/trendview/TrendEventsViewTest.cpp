@@ -133,12 +133,19 @@ private slots:
         const auto *editor = form.properties["editor"].value<QObject *>();
         QVERIFY(editor->property("isReady").toBool());
 
+        pressKeys(view, {Qt::Key_Return});
+        QCOMPARE(host->property("answer").toString(), QStringLiteral("accepted"));
+        host->setProperty("answer", QString());
+
         click(findText(view, "10"));
         settle(view);
         takePicture(view, QStringLiteral("event editor hours"));
-        pressKeys(view, {Qt::Key_Down, Qt::Key_Return});
+        pressKeys(view, {Qt::Key_Down, Qt::Key_Space});
         settle(view);
         QVERIFY(findText(view, "11"));
+        pressKeys(view, {Qt::Key_Return});
+        QCOMPARE(host->property("answer").toString(), QStringLiteral("accepted"));
+        host->setProperty("answer", QString());
 
         click(findText(view, "custom"));
         settle(view);

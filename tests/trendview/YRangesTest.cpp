@@ -110,7 +110,7 @@ private slots:
         QVERIFY(view.open());
         const Form &form = fixture.overlays.forms.back();
         const std::unique_ptr<QObject> dialog = show(view, form.view, form.properties);
-        lookAt(view, "trend y ranges", {{1024, 800}, {1920, 1080}});
+        lookAt(view, "trend y ranges", {{940, 440}, {1920, 1080}, {1024, 800}});
 
         const auto findValue = [&view](const char *text) {
             return findItem(view, [text](const QQuickItem *item) {

@@ -25,8 +25,8 @@ public:
                                      std::function<void()> accepted, std::function<void()> rejected) = 0;
     virtual void showMessageOverlay(MessageOverlayType::Enum type, const QString &title, const QString &text,
                                     std::function<void()> closed) = 0;
-    // `view` is the QML of a PanelPopup with the signals accepted() and rejected(), as a path among the
-    // program's resources. `properties` are what it begins with; their objects outlive the form.
+    // `view` is the QML of a PanelPopup, as a path among the program's resources. `properties` are what it
+    // begins with; their objects outlive the form.
     virtual void showForm(const QString &view, const QVariantMap &properties, std::function<void()> accepted,
                           std::function<void()> rejected) = 0;
 

@@ -10,9 +10,6 @@ PanelPopup {
     readonly property bool isRunning: progress.outcome === MessageOverlayType.Normal
     readonly property bool isRanged: progress.percent >= 0
 
-    signal accepted() // a success
-    signal rejected()
-
     contentItem: MessageItem {
         answerable: !dialog.isRunning
         contentText: dialog.progress.text

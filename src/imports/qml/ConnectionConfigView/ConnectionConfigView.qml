@@ -19,6 +19,15 @@ FocusScope {
         return "qrc:/Images/DeviceImages/" + instrument + ".svg"
     }
 
+    function submit() {
+        if (config.missing || !config.saveConnectionConfig())
+            return
+        if (config.importType === ImportType.File)
+            importFromFolder(config.folderPath)
+        else
+            importFromInstrument()
+    }
+
     implicitWidth: 954
     implicitHeight: content.height
 
@@ -100,6 +109,7 @@ FocusScope {
                 TcpConfigView {
                     connection: config
                     visible: config.importType === ImportType.TCP
+                    onSubmitted: view.submit()
                 }
                 FileBrowsingView {
                     connection: config
@@ -127,14 +137,7 @@ FocusScope {
             BlueButton {
                 enabled: !config.missing
                 text: "Import"
-                onClicked: {
-                    if (!config.saveConnectionConfig())
-                        return
-                    if (config.importType === ImportType.File)
-                        view.importFromFolder(config.folderPath)
-                    else
-                        view.importFromInstrument()
-                }
+                onClicked: view.submit()
             }
         }
     }

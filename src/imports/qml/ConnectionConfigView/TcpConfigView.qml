@@ -8,6 +8,8 @@ Item {
 
     required property QtObject connection
 
+    signal submitted()
+
     PlainLabel { y: 2; color: Color.caption; font.pixelSize: 12; text: "IP ADDRESS:" }
     CustomTextField {
         y: 22
@@ -17,6 +19,7 @@ Item {
         font.pixelSize: 16
         text: panel.connection.ipAddress
         validator: RegularExpressionValidator { regularExpression: /^\s*(\d{1,3}\.){3}\d{1,3}\s*$/ }
+        onAccepted: panel.submitted()
         onTextEdited: panel.connection.ipAddress = text
     }
     CustomCheckBox {

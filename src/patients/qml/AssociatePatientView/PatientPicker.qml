@@ -5,7 +5,7 @@ import PatientView 1.0
 import Styling 1.0
 
 // The patients, to pick the one to whom data belongs, or to make a new one.
-PanelPopup {
+FormPopup {
     id: picker
 
     required property QtObject patients
@@ -24,119 +24,87 @@ PanelPopup {
             width: 140, filterHint: "Part of the doctor's name"}
     ]
 
-    signal accepted()
-    signal rejected()
-
-    function associate() {
-        if (patients.selectedCount)
-            accepted()
-    }
-
     function goToTop() {
         list.currentIndex = 0
         list.positionViewAtBeginning()
     }
 
-    contentItem: Item {
-        Keys.onEscapePressed: picker.rejected()
-        Keys.onEnterPressed: if (!event.isAutoRepeat) picker.associate()
-        Keys.onReturnPressed: if (!event.isAutoRepeat) picker.associate()
+    isReady: patients.selectedCount > 0
+    submitText: "Associate"
+    title: "Please choose a patient to associate data with."
 
-        PlainLabel {
-            id: heading
-            y: 24
-            anchors.horizontalCenter: parent.horizontalCenter
-            face: Typeface.light
-            font.pixelSize: 24
-            text: "Please choose a patient to associate data with."
+    PlainLabel {
+        id: described
+        y: 4
+        anchors.horizontalCenter: parent.horizontalCenter
+        width: parent.width - 80
+        horizontalAlignment: Text.AlignHCenter
+        text: picker.sessions
+        wrapMode: Text.Wrap
+    }
+    PlainLabel {
+        id: filterCaption
+        anchors { left: frame.left; top: described.bottom; topMargin: 4 }
+        color: Color.caption
+        font.pixelSize: 12
+        text: "FILTER"
+    }
+    FilterField {
+        id: filter
+        anchors { left: frame.left; top: filterCaption.bottom; topMargin: 4 }
+        list: picker.patients
+        maximumLength: 100
+        placeholderText: header.selected.filterHint
+                         || "Date of birth, as in " + picker.patients.dateOfBirthExample
+        onFiltered: picker.goToTop()
+        Keys.onDownPressed: list.focusRow()
+    }
+    GlyphButton {
+        anchors { right: frame.right; bottom: filter.bottom }
+        icon.source: Icons.newPatient
+        size: 38
+        text: "NEW PATIENT"
+        onClicked: {
+            filter.forceActiveFocus() // one Enter too many must not open another form
+            picker.patients.newPatient()
         }
-        PlainLabel {
-            id: described
-            anchors { top: heading.bottom; topMargin: 4; horizontalCenter: parent.horizontalCenter }
-            width: parent.width - 80
-            horizontalAlignment: Text.AlignHCenter
-            text: picker.sessions
-            wrapMode: Text.Wrap
-        }
-        PlainLabel {
-            id: filterCaption
-            anchors { left: frame.left; top: described.bottom; topMargin: 4 }
-            color: Color.caption
-            font.pixelSize: 12
-            text: "FILTER"
-        }
-        FilterField {
-            id: filter
-            anchors { left: frame.left; top: filterCaption.bottom; topMargin: 4 }
+    }
+    ListFrame {
+        id: frame
+        anchors { top: filter.bottom; topMargin: 16; bottom: parent.bottom }
+        x: 40
+        width: parent.width - 80
+        titles: TableTitles {
+            id: header
+            height: parent.height
+            columns: picker.columns
             list: picker.patients
-            maximumLength: 100
-            placeholderText: header.selected.filterHint
-                             || "Date of birth, as in " + picker.patients.dateOfBirthExample
-            onFiltered: picker.goToTop()
-            Keys.onDownPressed: list.forceActiveFocus(Qt.TabFocusReason)
-        }
-        GlyphButton {
-            anchors { right: frame.right; bottom: filter.bottom }
-            icon.source: Icons.newPatient
-            size: 38
-            text: "NEW PATIENT"
-            onClicked: {
-                filter.forceActiveFocus() // one Enter too many must not open another form
-                picker.patients.newPatient()
+            widths: columns.map(column => column.width)
+            onSorted: {
+                filter.apply()
+                if (!byKey) {
+                    filter.forceActiveFocus()
+                    filter.selectAll()
+                }
             }
         }
-        ListFrame {
-            id: frame
-            anchors { top: filter.bottom; topMargin: 16; bottom: buttons.top; bottomMargin: 20 }
-            x: 40
-            width: parent.width - 80
-            titles: TableTitles {
-                id: header
-                height: parent.height
+
+        PagedListView {
+            id: list
+            anchors.fill: parent
+            model: picker.patients
+
+            delegate: PatientLine {
                 columns: picker.columns
+                entry: model
                 list: picker.patients
-                widths: columns.map(column => column.width)
-                onSorted: {
-                    filter.apply()
-                    if (!byKey) {
-                        filter.forceActiveFocus()
-                        filter.selectAll()
-                    }
-                }
-            }
-
-            PagedListView {
-                id: list
-                anchors.fill: parent
-                model: picker.patients
-
-                delegate: PatientLine {
-                    columns: picker.columns
-                    entry: model
-                    list: picker.patients
-                    widths: header.widths
-                    onOpened: picker.accepted()
-                }
-            }
-            NoMatchNote {
-                column: header.selected.title
-                visible: picker.patients.isNothingFound
+                widths: header.widths
+                onOpened: picker.accepted()
             }
         }
-        Row {
-            id: buttons
-            anchors { bottom: parent.bottom; bottomMargin: 24; horizontalCenter: parent.horizontalCenter }
-            spacing: 24
-
-            BlackButton {
-                text: "Cancel"
-                onClicked: picker.rejected()
-            }
-            BlueButton {
-                enabled: picker.patients.selectedCount > 0
-                text: "Associate"
-                onClicked: picker.associate()
-            }
+        NoMatchNote {
+            column: header.selected.title
+            visible: picker.patients.isNothingFound
         }
     }
 

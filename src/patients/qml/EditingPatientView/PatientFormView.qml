@@ -3,16 +3,12 @@ import CustomUiComponent 1.0
 import Styling 1.0
 
 // What is known of a patient: the label is required.
-PanelPopup {
+FormPopup {
     id: form
 
-    property string title
     required property QtObject patient
 
     property bool isDateLeft // the user was told that it is incomplete
-
-    signal accepted()
-    signal rejected()
 
     function submit() {
         if (!patient.isComplete()) {
@@ -27,129 +23,102 @@ PanelPopup {
         }
     }
 
+    heading.face: Typeface.black
+
     Connections {
         target: form.patient
         function onDateOfBirthChanged() { form.isDateLeft = false }
     }
 
-    contentItem: Item {
-        Keys.onEscapePressed: form.rejected()
-        Keys.onEnterPressed: if (!event.isAutoRepeat) form.submit()
-        Keys.onReturnPressed: if (!event.isAutoRepeat) form.submit()
+    ScrollArea {
+        anchors { fill: parent; topMargin: 24 }
+        contentHeight: fields.height + 22 // with the captions below the date
 
-        PlainLabel {
-            id: heading
-            y: 24
+        Column {
+            id: fields
             anchors.horizontalCenter: parent.horizontalCenter
-            face: Typeface.black
-            font.pixelSize: 24
-            text: form.title
-        }
-        ScrollArea {
-            anchors { top: heading.bottom; topMargin: 24; bottom: buttons.top; bottomMargin: 12 }
-            width: parent.width
-            contentHeight: fields.height + 22 // with the captions below the date
+            spacing: 20
 
-            Column {
-                id: fields
-                anchors.horizontalCenter: parent.horizontalCenter
-                spacing: 20
+            Caption {
+                text: "LABEL:"
 
-                Caption {
-                    text: "LABEL:"
+                Field {
+                    id: label
+                    focus: true
+                    maximumLength: 16
+                    text: form.patient.patientLabel
+                    onTextEdited: form.patient.patientLabel = text
 
-                    Field {
-                        id: label
-                        focus: true
-                        maximumLength: 16
-                        text: form.patient.patientLabel
-                        onTextEdited: form.patient.patientLabel = text
-
-                        PlainLabel {
-                            anchors { left: parent.right; leftMargin: 10 }
-                            anchors.verticalCenter: parent.verticalCenter
-                            color: Color.chosenText
-                            font.pixelSize: 13
-                            text: "required"
-                        }
-                        Refusal {
-                            id: required
-                            text: "This field is required!"
-                        }
+                    PlainLabel {
+                        anchors { left: parent.right; leftMargin: 10 }
+                        anchors.verticalCenter: parent.verticalCenter
+                        color: Color.chosenText
+                        font.pixelSize: 13
+                        text: "required"
                     }
-                }
-                Caption {
-                    text: "FULL NAME:"
-
-                    Field {
-                        text: form.patient.patientFullName
-                        onTextEdited: form.patient.patientFullName = text
-                    }
-                }
-                Caption {
-                    text: "ID:"
-
-                    Field {
-                        maximumLength: 10
-                        text: form.patient.patientMRN
-                        onTextEdited: form.patient.patientMRN = text
-                    }
-                }
-                Caption {
-                    text: "DOCTOR:"
-
-                    Field {
-                        text: form.patient.doctor
-                        onTextEdited: form.patient.doctor = text
-                    }
-                }
-                Caption {
-                    text: "DOB:"
-
-                    Row {
-                        id: dateParts
-                        spacing: 10
-
-                        Refusal {
-                            id: incomplete
-                            text: "The date is incomplete. Press OK again to leave it as it was."
-                            timeout: 6000
-                        }
-                        DatePart {
-                            caption: "MONTH"
-                            chosen: form.patient.month
-                            model: form.patient.monthModel
-                            onActivated: form.patient.month = textAt(index)
-                        }
-                        DatePart {
-                            caption: "DAY"
-                            chosen: form.patient.day
-                            model: form.patient.dayModel
-                            onActivated: form.patient.day = textAt(index)
-                        }
-                        DatePart {
-                            width: 150
-                            caption: "YEAR"
-                            chosen: form.patient.year
-                            model: form.patient.yearModel
-                            onActivated: form.patient.year = textAt(index)
-                        }
+                    Refusal {
+                        id: required
+                        text: "This field is required!"
                     }
                 }
             }
-        }
-        Row {
-            id: buttons
-            anchors { bottom: parent.bottom; bottomMargin: 24; horizontalCenter: parent.horizontalCenter }
-            spacing: 24
+            Caption {
+                text: "FULL NAME:"
 
-            BlackButton {
-                text: "Cancel"
-                onClicked: form.rejected()
+                Field {
+                    text: form.patient.patientFullName
+                    onTextEdited: form.patient.patientFullName = text
+                }
             }
-            BlueButton {
-                text: "OK"
-                onClicked: form.submit()
+            Caption {
+                text: "ID:"
+
+                Field {
+                    maximumLength: 10
+                    text: form.patient.patientMRN
+                    onTextEdited: form.patient.patientMRN = text
+                }
+            }
+            Caption {
+                text: "DOCTOR:"
+
+                Field {
+                    text: form.patient.doctor
+                    onTextEdited: form.patient.doctor = text
+                }
+            }
+            Caption {
+                text: "DOB:"
+
+                Row {
+                    id: dateParts
+                    spacing: 10
+
+                    Refusal {
+                        id: incomplete
+                        text: "The date is incomplete. Press OK again to leave it as it was."
+                        timeout: 6000
+                    }
+                    DatePart {
+                        caption: "MONTH"
+                        chosen: form.patient.month
+                        model: form.patient.monthModel
+                        onActivated: form.patient.month = textAt(index)
+                    }
+                    DatePart {
+                        caption: "DAY"
+                        chosen: form.patient.day
+                        model: form.patient.dayModel
+                        onActivated: form.patient.day = textAt(index)
+                    }
+                    DatePart {
+                        width: 150
+                        caption: "YEAR"
+                        chosen: form.patient.year
+                        model: form.patient.yearModel
+                        onActivated: form.patient.year = textAt(index)
+                    }
+                }
             }
         }
     }
@@ -193,8 +162,8 @@ PanelPopup {
 
         function enter(event) {
             event.accepted = !popup.visible
-            if (event.accepted && !event.isAutoRepeat)
-                form.submit()
+            if (event.accepted)
+                form.enter(event)
         }
 
         chosenText: chosen > 0 ? chosen : ""

@@ -52,7 +52,7 @@ FocusScope {
         placeholderText: header.selected.filterHint
         validator: view.isCountFiltered ? count : null
         onFiltered: patients.toTop()
-        Keys.onDownPressed: patients.forceActiveFocus(Qt.TabFocusReason)
+        Keys.onDownPressed: patients.focusRow()
 
         RegularExpressionValidator {
             id: count

@@ -8,6 +8,8 @@ Item {
 
     required property QtObject editor
 
+    signal decided()
+
     Component.onCompleted: field.forceActiveFocus()
 
     SunkenFrame {
@@ -21,6 +23,7 @@ Item {
             hasTrash: true
             model: events.editor.history
             onChose: events.editor.text = events.editor.history[index]
+            onDecided: events.decided()
             onTrashed: events.editor.deleteCustomEventHistory(index)
         }
         PlainLabel {

@@ -12,6 +12,7 @@ LongListView {
     property bool hasTrash: false // at each row
 
     signal chose(int index)
+    signal decided() // for the chosen one, by a double click or Enter
     signal trashed(int index)
 
     activeFocusOnTab: false
@@ -24,12 +25,14 @@ LongListView {
     }
 
     delegate: StripedRow {
+        decided: highlighted
         height: list.rowHeight
         highlighted: index === list.chosen
         rightPadding: list.hasTrash ? 40 : 10
         striped: index % 2 === 0
         text: modelData
         onClicked: list.chose(index)
+        onDoubleClicked: list.decided()
 
         GlyphButton {
             anchors { right: parent.right; rightMargin: 8; verticalCenter: parent.verticalCenter }

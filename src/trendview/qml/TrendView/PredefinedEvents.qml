@@ -8,6 +8,8 @@ Item {
 
     required property QtObject editor
 
+    signal decided()
+
     Row {
         id: tabs
         spacing: 5
@@ -55,5 +57,6 @@ Item {
         chosen: events.editor.eventIndex
         model: events.editor.eventList
         onChose: events.editor.eventIndex = index
+        onDecided: events.decided()
     }
 }

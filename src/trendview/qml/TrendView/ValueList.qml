@@ -28,6 +28,7 @@ T.Popup {
     modal: true
     padding: 6
     width: 90
+    z: 2 // over the form
 
     onAboutToShow: {
         const index = Math.round((value - from) / step)

@@ -14,6 +14,8 @@ PushButton {
     signal upButtonClicked()
     signal downButtonClicked()
 
+    function enter(event) { event.accepted = false } // it is for the form; Space clicks
+
     implicitHeight: 28
     implicitWidth: implicitContentWidth + leftPadding + rightPadding
     leftPadding: 8

@@ -20,6 +20,12 @@ ListView {
         }
     }
     function fetchAll() {} // for a list that comes page by page
+    function focusRow() { // from the field above it
+        if (!count)
+            return
+        currentIndex = Math.max(0, currentIndex)
+        currentItem.forceActiveFocus(Qt.TabFocusReason)
+    }
     function showRowAtTop() { // Qt leaves it out after a long way, until the list moves
         contentY -= 1
         forceLayout()

@@ -9,9 +9,6 @@ PanelPopup {
     property alias contentText: message.contentText
     property alias needAnswer: message.needAnswer
 
-    signal accepted()
-    signal rejected()
-
     contentItem: MessageItem {
         id: message
         needAnswer: true

@@ -5,6 +5,9 @@ import Styling 1.0
 // What wants an answer before the work goes on. It lies in the middle of the window and is closed by whoever
 // opened it, never by a press beside it.
 T.Popup {
+    signal accepted()
+    signal rejected()
+
     parent: T.Overlay.overlay
     anchors.centerIn: parent
     closePolicy: T.Popup.NoAutoClose

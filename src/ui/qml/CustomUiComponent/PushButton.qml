@@ -15,14 +15,18 @@ T.Button {
         }
         clicked()
     }
+    function enter(event) {
+        if (!event.isAutoRepeat)
+            press()
+    }
 
     font { family: Typeface.regular.family; pixelSize: 14 }
     hoverEnabled: true
 
     onPressed: if (hovered) focusReason = Qt.MouseFocusReason // also where the keyboard was before
 
-    Keys.onEnterPressed: if (!event.isAutoRepeat) press()
-    Keys.onReturnPressed: if (!event.isAutoRepeat) press()
+    Keys.onEnterPressed: enter(event)
+    Keys.onReturnPressed: enter(event)
     Keys.onSpacePressed: event.accepted = event.isAutoRepeat
     Keys.onReleased: event.accepted = event.isAutoRepeat
 }
