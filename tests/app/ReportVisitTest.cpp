@@ -4,9 +4,11 @@
 #include "foundation/FileHelper.h"
 #include "support/FullRecording.h"
 #include "support/Night.h"
+#include "support/SimulatedInstrument.h"
 #include "support/StoredDownload.h"
 #include "trend/catalogue/InfoTypes.h"
 
+#include <QApplication>
 #include <QPrinter>
 #include <unistd.h>
 
@@ -232,6 +234,56 @@ private slots:
         QCOMPARE(previewText().count("FO\n"), 3); // the watermark, as read from one side
     }
 
+    void theKeyboardAloneLeadsFromAMonitorToAReport()
+    {
+        const SimulatedInstrument monitor({"--choose-in-nelvar"});
+        open();
+        pressKeys(*m_window, {Qt::Key_Right, Qt::Key_Right, Qt::Key_Return}); // "Start Imports"
+        settle();
+        enterAt("Import");
+        QTRY_VERIFY_WITH_TIMEOUT(find("Import Successful"), 20'000);
+        settle();
+        enterAt("OK");
+
+        pressKeys(*m_window, {Qt::Key_Space}); // the first recording
+        enterAt("Associate");
+        enterAt("NEW PATIENT");
+        typeText(*m_window, "Bed 7");
+        enter();
+        enter();
+        enterAt("Show");
+        QTRY_VERIFY(m_program->trend.isOpen());
+        settle();
+        QVERIFY(find("Bed 7"));
+
+        enterAt("Edit");
+        pressKeys(*m_window, {Qt::Key_Space, Qt::Key_Tab, Qt::Key_Right, Qt::Key_Right});
+        enterAt("Cut");
+        enterAt("Ok");
+        QVERIFY(m_program->trend.editing()->isModified());
+
+        enterAt("Events");
+        enterAt("Add event");
+        enterAt("ICU");
+        enterAt("Routine");
+        enterAt("Miscellaneous");
+        enter();
+        QVERIFY(find("ICU Routine Miscellaneous"));
+
+        openReportsBy([this] { enterAt("Generate Reports"); });
+        goTo("Generate Oximetry");
+        pressKeys(*m_window, {Qt::Key_Space});
+        enterAt("Preview Reports");
+        waitForPreview();
+        enterAt("Save pdf", Qt::Key_Backtab); // the other way leads through the web engine
+        QTRY_VERIFY(QApplication::focusWidget());
+        const QString path = m_folder->filePath("night.pdf");
+        QTest::keyClicks(QApplication::focusWidget(), path);
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+        QTRY_VERIFY(find("PDF file saved successfully."));
+        QVERIFY(Pdf(readBytesFromFile(path)).text().contains("Bed 7"));
+    }
+
 private:
     ReportsViewModel &reports() { return m_program->reports; }
     QString previewText() { return Pdf(readBytesFromFile(reports().pdfUrl().toLocalFile())).text(); }
@@ -251,8 +303,12 @@ private:
     }
     void openReports(const char *button)
     {
+        openReportsBy([&] { press(button); });
+    }
+    void openReportsBy(const std::function<void()> &way)
+    {
         m_mainWindow = m_window;
-        press(button);
+        way();
         QTRY_VERIFY(QGuiApplication::focusWindow() && QGuiApplication::focusWindow() != m_window);
         m_window = qobject_cast<QQuickWindow *>(QGuiApplication::focusWindow());
         QCOMPARE(m_window->title(), QStringLiteral("Ostrana Nelvar - Reports"));
@@ -272,6 +328,10 @@ private:
     void makePreview()
     {
         press("Preview Reports");
+        waitForPreview();
+    }
+    void waitForPreview()
+    {
         QTRY_VERIFY_WITH_TIMEOUT(find("Print") && find("Print")->parentItem()->isEnabled(), 60'000);
         settle();
         // The engine draws it later than it says. Here is the page's left margin.
@@ -284,6 +344,30 @@ private:
             return item->activeFocusOnTab() && control && control->text(QAccessible::Name) == name;
         }));
         settle();
+    }
+    // To what screen readers call so.
+    void goTo(const QString &name, Qt::Key way = Qt::Key_Tab)
+    {
+        const auto isThere = [&] {
+            const QAccessibleInterface *control =
+                QAccessible::queryAccessibleInterface(m_window->activeFocusItem());
+            return control && control->text(QAccessible::Name) == name;
+        };
+        for (int i = 0; !isThere() && i < 80; ++i)
+            pressKeys(*m_window, {way});
+        QVERIFY2(isThere(), qPrintable(name));
+    }
+    void enter()
+    {
+        pressKeys(*m_window, {Qt::Key_Return});
+        settle();
+    }
+    void enterAt(const QString &name, Qt::Key way = Qt::Key_Tab)
+    {
+        if (QTest::currentTestFailed())
+            return;
+        goTo(name, way);
+        enter();
     }
     // Without asking for controls: that way leads into the engine, in which the sanitizers see no types.
     void lookAtPreview(const QString &name)

@@ -43,7 +43,12 @@ private slots:
         for (const QSize size : {QSize(1920, 1080), {940, 440}, {1024, 800}}) {
             m_view->resize(size);
             QTRY_COMPARE(m_view->contentItem()->height(), size.height());
+            settle(*m_view);
             takePicture(*m_view, QStringLiteral("edit %1").arg(size.width()));
+            const QRectF charts = placeOf("Trend");
+            QVERIFY(charts.height() > 120);
+            for (const char *time : {"Start minute", "End minute"})
+                QVERIFY(QRectF(0, 0, size.width(), charts.top()).contains(placeOf(time)));
         }
         for (const char *action : {"Crop", "Cut"}) {
             QTest::mouseMove(m_view.get(), centre(findText(*m_view, QLatin1String(action))));
@@ -84,10 +89,7 @@ private slots:
         editing().select(timeAt(0.2), timeAt(0.9));
         settle(*m_view);
         const double start = editing().selectionStart();
-        const QQuickItem *minute = findItem(*m_view, [](const QQuickItem *item) {
-            return item->property("caption").toString() == QLatin1String("Start minute");
-        });
-        const QPoint up = minute->mapToScene({minute->width() - 12, 6}).toPoint();
+        const QPoint up = placeOf("Start minute").topRight().toPoint() + QPoint(-12, 6);
         QTest::mouseMove(m_view.get(), up);
         for (int minutes = 0; minutes < 15; ++minutes)
             QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, up);
@@ -149,6 +151,15 @@ private:
     QPoint pointAt(double part, int besidePx = 0)
     {
         return {PLOT_LEFT + qRound(part * m_fixture->screen.plotWidth()) + besidePx, 400};
+    }
+    // In the window, of what screen readers call so.
+    QRectF placeOf(const char *name) const
+    {
+        const QQuickItem *found = findItem(*m_view, [name](QQuickItem *item) {
+            const QAccessibleInterface *spoken = QAccessible::queryAccessibleInterface(item);
+            return spoken && spoken->text(QAccessible::Name).startsWith(QLatin1String(name));
+        });
+        return found ? found->mapRectToScene(found->boundingRect()) : QRectF();
     }
     bool isNear(double ms, double expectedMs)
     {
