@@ -8,9 +8,10 @@
 //                           stale  the drive is back, but files opened before this was written still fail
 //                           else   all works
 //
-// SlowDrive.h reaches the counts from inside the process.
+// SlowDrive.h reaches the counts from inside the process, and lets single operations fail.
 #include <atomic>
 #include <cerrno>
+#include <climits>
 #include <cstdarg>
 #include <cstdio>
 #include <cstdlib>
@@ -20,7 +21,9 @@
 #include <dlfcn.h>
 #include <fcntl.h>
 #include <string_view>
+#include <sys/sendfile.h>
 #include <sys/stat.h>
+#include <sys/statvfs.h>
 #include <sys/syscall.h>
 #include <sys/uio.h>
 #include <unistd.h>
@@ -35,6 +38,11 @@ std::atomic<long long> openedAt[MAX_FILES];
 std::atomic<long> operations;
 std::atomic<long> onMainThread;
 std::atomic<int> delayMs{-1}; // until the first operation reads it
+
+// Those that are to fail, counted down from the next operation.
+std::atomic<long> untilFailure = LONG_MAX;
+std::atomic<long> failuresInARow;
+std::atomic<int> failure;
 
 long long now()
 {
@@ -84,6 +92,16 @@ bool isReachable(long long opened)
 }
 
 // False, with the error of a drive that does not answer, when the operation is to fail.
+bool answers(long long opened = 0)
+{
+    const long before = --untilFailure;
+    const bool isToFail = before < 0 && before >= -failuresInARow;
+    const bool isThere = !isToFail && isReachable(opened);
+    errno = isThere ? 0 : isToFail && opened == 0 ? failure.load() : EIO;
+    return isThere;
+}
+
+// As answers(), for what a network drive takes its time for.
 bool reach(long long opened = 0)
 {
     ++operations;
@@ -96,14 +114,17 @@ bool reach(long long opened = 0)
     timespec rest{delayMs / 1000, delayMs % 1000 * MS};
     while (delayMs > 0 && nanosleep(&rest, &rest) != 0 && errno == EINTR) {
     }
-    const bool isThere = isReachable(opened);
-    errno = isThere ? 0 : EIO;
-    return isThere;
+    return answers(opened);
 }
 
 bool reachFile(int file)
 {
     return !isOurs(file) || reach(openedAt[file]);
+}
+
+bool answersFor(int file)
+{
+    return !isOurs(file) || answers(openedAt[file]);
 }
 
 int remember(int file, bool isOnDrive)
@@ -192,6 +213,19 @@ void slowDriveSetDelay(int ms)
     delayMs = ms;
 }
 
+void slowDriveFail(long after, long inARow, int error)
+{
+    untilFailure = LONG_MAX;
+    failuresInARow = inARow;
+    failure = error;
+    untilFailure = after;
+}
+
+bool slowDriveHasFailed()
+{
+    return untilFailure < 0;
+}
+
 OPEN(open)
 OPEN(open64)
 OPEN_AT(openat)
@@ -256,6 +290,38 @@ ASK_FILE(int, fsync, (int file), (file))
 ASK_FILE(int, fdatasync, (int file), (file))
 ASK_FILE(int, syncfs, (int file), (file))
 
-PASS_ON(DIR *, opendir, (const char *path), (path), !isBelow(path) || reach(), nullptr)
+DIR *opendir(const char *path)
+{
+    static const auto original = next<DIR *(*)(const char *)>("opendir");
+    const bool isOnDrive = isBelow(path);
+    DIR *folder = isOnDrive && !reach() ? nullptr : original(path);
+    if (folder)
+        remember(dirfd(folder), isOnDrive);
+    return folder;
+}
+
+int closedir(DIR *folder)
+{
+    static const auto original = next<int (*)(DIR *)>("closedir");
+    remember(dirfd(folder), false);
+    return original(folder);
+}
+
+// A drive answers these along with others.
+PASS_ON(dirent *, readdir, (DIR * folder), (folder), answersFor(dirfd(folder)), nullptr)
+PASS_ON(dirent64 *, readdir64, (DIR * folder), (folder), answersFor(dirfd(folder)), nullptr)
+PASS_ON(int, fchmod, (int file, mode_t mode), (file, mode), answersFor(file), -1)
+PASS_ON(int, fchmodat, (int folder, const char *path, mode_t mode, int flags), (folder, path, mode, flags),
+        !isBelow(folder, path) || answers(), -1)
+PASS_ON(int, linkat, (int folder, const char *path, int newFolder, const char *newPath, int flags),
+        (folder, path, newFolder, newPath, flags), !isBelow(newFolder, newPath) || answers(), -1)
+PASS_ON(ssize_t, sendfile, (int to, int from, off_t *at, size_t size), (to, from, at, size),
+        answersFor(to) && answersFor(from), -1)
+PASS_ON(ssize_t, sendfile64, (int to, int from, off64_t *at, size_t size), (to, from, at, size),
+        answersFor(to) && answersFor(from), -1)
+PASS_ON(int, statvfs, (const char *path, struct statvfs *answer), (path, answer), !isBelow(path) || answers(),
+        -1)
+PASS_ON(int, statvfs64, (const char *path, struct statvfs64 *answer), (path, answer),
+        !isBelow(path) || answers(), -1)
 
 } // extern "C"

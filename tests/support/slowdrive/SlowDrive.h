@@ -5,6 +5,7 @@
 #include <QDir>
 #include <QProcess>
 #include <QTemporaryDir>
+#include <limits>
 #ifdef Q_OS_LINUX
 #include <dlfcn.h>
 #endif
@@ -41,6 +42,22 @@ inline long operationsOnMainThread()
 inline void setDelay(int ms)
 {
     find<void (*)(int)>("slowDriveSetDelay")(ms);
+}
+
+// After so many more operations, this many in a row fail: with `error` where they name a path. Ends what was
+// asked for before.
+inline void fail(long after, long inARow, int error)
+{
+    find<void (*)(long, long, int)>("slowDriveFail")(after, inARow, error);
+}
+inline void failNoMore()
+{
+    fail(std::numeric_limits<long>::max(), 0, 0);
+}
+// Whether it came to that.
+inline bool hasFailed()
+{
+    return find<bool (*)()>("slowDriveHasFailed")();
 }
 
 // The same program once more, with a drive. `library` is the path of the preloaded one.
