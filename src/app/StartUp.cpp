@@ -1,5 +1,6 @@
 #include "app/StartUp.h"
 
+#include "foundation/FileError.h"
 #include "model/shared/OverlayTexts.h"
 #include "model/shared/WorkBehindOverlay.h"
 #include "persistence/SchemaUpgrades.h"
@@ -19,6 +20,9 @@ Q_LOGGING_CATEGORY(logger, "startup")
 const QString UNKNOWN = QStringLiteral("UNKNOWN");
 
 constexpr char NO_ACCESS[] = "You don't have access to current data location.\nPlease change location.";
+
+constexpr char NO_ANSWER[] =
+    "Its drive does not answer at the moment.\nPlease start Nelvar again, or change location.";
 
 struct FailureText {
     bool (*isOfKind)(const std::exception &failure);
@@ -44,6 +48,7 @@ constexpr FailureText FAILURES[] = {
     {is<AppDataInsufficientStorageSize>, "AppDataInsufficientStorageSizeError", "INSUFFICIENT DATA STORAGE",
      nullptr, false},
     {is<AppDataFileBeingUsed>, "AppDataFileBeingUsedError", "ACCESS DENIED", nullptr, false},
+    {is<FileError>, "FileError", "NO ACCESS TO THE DATA LIBRARY", NO_ANSWER, false},
     {is<DatabaseError>, "unhandled database init error", "ERROR", OverlayTexts::DB_INIT_ERROR_MSG, false},
     {[](const std::exception &) { return true; }, "unhandled error", "ERROR",
      OverlayTexts::APP_INIT_ERROR_MSG, false},

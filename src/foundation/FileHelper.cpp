@@ -34,6 +34,16 @@ bool isThere(const QString &path)
     return type != std::filesystem::file_type::not_found;
 }
 
+bool isMissing(const QString &path)
+{
+    if (isThere(path))
+        return false;
+    const QString folder = QFileInfo(path).path();
+    if (!isThere(folder))
+        throw FileError(folder, QStringLiteral("Its folder cannot be reached"));
+    return !isThere(path); // the drive may be back only now
+}
+
 // QFile would look at the file twice before it reads it, and a network drive takes as long for each.
 QByteArray readBytesFromFile(const QString &path)
 {
@@ -55,7 +65,7 @@ QByteArray readBytesFromFile(const QString &path)
 void writeBytesToFile(const QString &path, const QByteArray &bytes, IfPresent ifPresent)
 {
     const QFileInfo place(path);
-    if (ifPresent == IfPresent::Fail && place.exists())
+    if (ifPresent == IfPresent::Fail && isThere(path))
         throw FileError(path, QStringLiteral("File already exists"));
     if (!place.dir().mkpath(QStringLiteral(".")))
         throw FileError(path, QStringLiteral("Folder cannot be created"));
@@ -87,7 +97,7 @@ bool isWritable(const QString &path)
 
 bool isInUseElsewhere(const QString &path)
 {
-    if (!QFileInfo::exists(path))
+    if (!isThere(path))
         return false;
 #ifdef Q_OS_WIN
     // Renaming a file onto itself fails while somebody has it open.
@@ -133,6 +143,17 @@ bool isEmptyDir(const QString &path)
     const QFileInfo place(path);
     return place.isDir() && place.isReadable() &&
            QDir(path).isEmpty(QDir::AllEntries | QDir::Hidden | QDir::System | QDir::NoDotAndDotDot);
+}
+
+// Qt takes a folder that does not answer for one that is gone.
+bool removeFolder(const QString &path)
+{
+    QDir(path).removeRecursively();
+    try {
+        return isMissing(path);
+    } catch (const FileError &) {
+        return false;
+    }
 }
 
 qint64 treeSizeBytes(const QString &path)

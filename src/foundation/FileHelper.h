@@ -6,10 +6,12 @@
 // Without what Windows refuses in a file name. Path separators become hyphens.
 QString validFileName(QString name);
 
-// Whether there is a file or folder. Throws FileError when the system cannot tell: what a drive does not answer
-// for is not missing. A share that is gone may say "missing" of all below it: where that matters, ask for the
-// folder around it, too.
+// Whether there is a file or folder. Throws FileError when the system cannot tell: what a drive does not
+// answer for is not missing.
 bool isThere(const QString &path);
+// For what is made anew or given up when it is missing. A share that is gone may say "missing" of all below
+// it: then the folder around it is not there either, and this throws FileError.
+bool isMissing(const QString &path);
 
 // Throws FileError.
 QByteArray readBytesFromFile(const QString &path);
@@ -22,11 +24,14 @@ void writeBytesToFile(const QString &path, const QByteArray &bytes, IfPresent if
 bool isWritable(const QString &path);
 
 // Whether another process works with this file. On Unix only databases tell: in WAL mode as long as they are
-// open, else while they are read or written. Do not ask about a database that this program has open: closing
-// any handle of a file drops the program's own locks there.
+// open, else while they are read or written. Throws as isThere(). Do not ask about a database that this
+// program has open: closing any handle of a file drops the program's own locks there.
 bool isInUseElsewhere(const QString &path);
 
 bool isEmptyDir(const QString &path);
+
+// Deletes a folder with all that is in it. False when something may be left.
+bool removeFolder(const QString &path);
 
 // Of one file or of all files below a folder; links are not followed.
 qint64 treeSizeBytes(const QString &path);

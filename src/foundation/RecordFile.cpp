@@ -4,7 +4,6 @@
 
 #include <QCborStreamReader>
 #include <QCborValue>
-#include <QFileInfo>
 
 namespace {
 
@@ -36,7 +35,7 @@ RecordContent readRecordFile(const QString &path)
     try {
         return decodeRecord(readBytesFromFile(path));
     } catch (const FileError &) {
-        if (QFileInfo::exists(path))
+        if (!isMissing(path))
             throw;
         return {RecordState::Missing, {}, {}};
     }

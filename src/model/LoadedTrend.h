@@ -9,6 +9,7 @@
 
 struct LoadedTrend {
     QString folder;       // the download folder
+    bool isWhole = true;  // false: the drive did not answer for one of two devices
     QString serialNumber; // of the device; empty when it told none
     QString timeZone;     // of the device
     qint64 downloadDateMs = 0;

@@ -127,6 +127,7 @@ Loading load(const QString &directory, const std::vector<TimeRange> &recording)
         return {status, nullptr};
     auto trend = std::make_shared<LoadedTrend>();
     trend->folder = directory;
+    trend->isWhole = parsed->isWhole;
     trend->serialNumber = parsed->serialNumber;
     trend->timeZone = parsed->deviceTimeZone;
     trend->downloadDateMs = parsed->downloadDateMs;

@@ -64,7 +64,7 @@ Database::~Database()
 
 bool Database::openOrCreate()
 {
-    const bool isNew = !QFileInfo::exists(m_path) && createFile();
+    const bool isNew = isMissing(m_path) && createFile();
     try {
         open(m_path);
         transaction([this] {
@@ -105,7 +105,7 @@ bool Database::createFile()
     if (QFile::rename(draft, m_path))
         return true;
     QFile::remove(draft);
-    if (!QFileInfo::exists(m_path))
+    if (isMissing(m_path))
         throw DatabaseError(QStringLiteral("The database file cannot be created"));
     return false;
 }

@@ -35,7 +35,8 @@ public:
     Database &operator=(const Database &) = delete;
 
     // Opens the file and brings its tables up to date; true when there was none. A file of a newer program or
-    // of another one is left as it is. Throws DatabaseError, and is closed then.
+    // of another one is left as it is. Throws DatabaseError, or FileError when the drive does not answer, and
+    // is closed then.
     bool openOrCreate();
     void closeConnection();
 

@@ -1,6 +1,8 @@
 #include "persistence/DatabaseFiles.h"
 
+#include <QtGlobal>
 #include <algorithm>
+#include <filesystem>
 #include <map>
 #include <mutex>
 #include <sqlite3.h>
@@ -283,6 +285,21 @@ int open(sqlite3_vfs *, const char *path, sqlite3_file *file, int flags, int *op
     return systemFiles->xOpen(systemFiles, path, file, flags, openedFlags);
 }
 
+#ifndef Q_OS_WIN // where SQLite itself tells the two apart
+// Whether a journal holds anything. SQLite says "no" as well when the drive does not answer: a change that a
+// program has left half done would stay so.
+int isThere(sqlite3_vfs *, const char *path, int question, int *answer) noexcept
+{
+    if (question != SQLITE_ACCESS_EXISTS)
+        return systemFiles->xAccess(systemFiles, path, question, answer);
+    std::error_code error;
+    const auto size = std::filesystem::file_size(reinterpret_cast<const char8_t *>(path), error);
+    *answer = !error && size > 0;
+    const bool isAnswered = !error || error == std::errc::no_such_file_or_directory;
+    return isAnswered ? SQLITE_OK : SQLITE_IOERR_ACCESS;
+}
+#endif
+
 } // namespace
 
 void useBlockwiseFiles()
@@ -295,6 +312,9 @@ void useBlockwiseFiles()
         files.pNext = nullptr;
         files.szOsFile += static_cast<int>(sizeof(File));
         files.xOpen = open;
+#ifndef Q_OS_WIN
+        files.xAccess = isThere;
+#endif
         sqlite3_vfs_register(&files, 1);
     });
 }

@@ -2,6 +2,7 @@
 
 #include "foundation/BackgroundJob.h"
 #include "foundation/FileError.h"
+#include "foundation/FileHelper.h"
 #include "persistence/SettingsErrors.h"
 #include "persistence/StoredPaths.h"
 
@@ -19,12 +20,14 @@ namespace fs = std::filesystem;
 
 namespace {
 
+QString textOf(const fs::path &path)
+{
+    return QString::fromStdU16String(path.generic_u16string());
+}
+
 bool leadsBack(const fs::directory_entry &link)
 {
-    const auto text = [](const fs::path &path) {
-        return QString::fromStdU16String(path.generic_u16string());
-    };
-    return FolderContent(text(link.path())).wayTo(text(link.path().parent_path())).has_value();
+    return FolderContent(textOf(link.path())).wayTo(textOf(link.path().parent_path())).has_value();
 }
 
 void copyTree(const fs::path &from, const fs::path &to, const std::stop_token &stop)
@@ -55,10 +58,8 @@ void copyTree(const fs::path &from, const fs::path &to, const std::stop_token &s
 bool isCopied(const fs::directory_entry &original, const fs::path &copy)
 {
     constexpr auto COARSEST_FILE_TIME = std::chrono::seconds(2); // of memory sticks
-    std::error_code error;
-    const fs::directory_entry copied(copy, error);
-    return !error && copied.exists() && original.file_size() == copied.file_size() &&
-           original.last_write_time() <= copied.last_write_time() + COARSEST_FILE_TIME;
+    return fs::exists(copy) && original.file_size() == fs::file_size(copy) &&
+           original.last_write_time() <= fs::last_write_time(copy) + COARSEST_FILE_TIME;
 }
 
 bool isTreeCopied(const fs::path &original, const fs::path &copy)
@@ -84,10 +85,13 @@ bool removeTree(const fs::path &original, const fs::path &copy)
     std::error_code error;
     for (const fs::directory_entry &entry : fs::directory_iterator(original)) {
         const fs::path copied = copy / entry.path().filename();
-        if (entry.is_symlink() || (!entry.is_directory() && isCopied(entry, copied)))
-            isGone = fs::remove(entry.path(), error) && isGone; // of a link never what it leads to
-        else if (entry.is_directory())
+        const bool isLink = entry.is_symlink(); // what it leads to is never removed
+        if (!isLink && isMissing(textOf(copied)))
+            continue; // it came since then
+        if (!isLink && entry.is_directory())
             isGone = removeTree(entry.path(), copied) && isGone;
+        else if (isLink || isCopied(entry, copied))
+            isGone = fs::remove(entry.path(), error) && isGone;
     }
     fs::remove(original, error); // unless something is left in it
     return isGone && (!error || error == std::errc::directory_not_empty);
@@ -134,8 +138,8 @@ bool isStillCopied(const QString &original, const QString &copy)
 bool removeCopied(const QString &original, const QString &copy)
 {
     try {
-        return !QFileInfo::exists(original) || removeTree(original.toStdU16String(), copy.toStdU16String());
-    } catch (const fs::filesystem_error &) {
+        return isMissing(original) || removeTree(original.toStdU16String(), copy.toStdU16String());
+    } catch (const std::exception &) {
         return false;
     }
 }

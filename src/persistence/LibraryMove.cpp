@@ -23,7 +23,8 @@ const QString CHANGED_MEANWHILE = QStringLiteral("The library changed while it w
 std::unique_ptr<QLockFile> lockMoves()
 {
     const QString path = appConfigDir() + QStringLiteral("/move.lock");
-    if (QFileInfo(path).size() == 0)
+    const QFileInfo former(path);
+    if (former.exists() && former.size() == 0)
         QFile::remove(path); // of a program that was killed while it wrote its name into it
     auto lock = std::make_unique<QLockFile>(path);
     // That a program has died is seen at once on its own computer. On another one that shares these settings,
@@ -46,14 +47,6 @@ QString elsewhereIn(const LibraryPaths &unfinished)
 void keepRights(const QString &original, const QString &copy)
 {
     QFile::setPermissions(copy, QFile::permissions(original)); // memory sticks know none
-}
-
-bool removeFolder(const QString &path)
-{
-    const bool isGone = !QFileInfo::exists(path) || QDir(path).removeRecursively();
-    if (!isGone)
-        qCWarning(logger, "Unable to remove an unfinished move");
-    return isGone;
 }
 
 void rename(const QString &from, const QString &to)
@@ -84,7 +77,7 @@ bool removeOriginals(const QStringList &movedFrom, const LibraryPaths &copies)
     const LibraryPaths originals = libraryPaths(movedFrom.front());
     if (!QFileInfo(originals.folder).isDir() || !QFileInfo::exists(copies.database))
         return false; // a drive is missing today
-    if (QFileInfo::exists(originals.database))
+    if (!isMissing(originals.database))
         return true; // a whole library, which somebody may go on with
     bool areGone = removeCopied(originals.reportConfigurations, copies.reportConfigurations);
     for (const QString &downloads : movedFrom.mid(1))
@@ -104,8 +97,8 @@ void settle(SettingsStore &settings)
         if (removeFolder(unfinishedLibrary(folder).folder) && areOriginalsGone)
             settings.saveSettings(std::pair(UNFINISHED_MOVE, QString()),
                                   std::pair(MOVED_FROM, QStringList()));
-    } catch (const SettingsError &error) {
-        qCWarning(logger, "%s", error.what());
+    } catch (const std::exception &error) {
+        qCWarning(logger, "What a move has left waits for the next start: %s", error.what());
     }
 }
 
@@ -147,8 +140,12 @@ LibraryMove::LibraryMove(const DataLibrary &library, const QString &folder)
 
 LibraryMove::~LibraryMove()
 {
-    for (const QString &path : m_placed)
-        QFileInfo(path).isDir() ? removeFolder(path) : QFile::remove(path);
+    for (const QString &path : m_placed) {
+        if (!QFile::remove(path))
+            removeFolder(path);
+    }
+    if (!m_placed.empty())
+        QDir().rmdir(QFileInfo(m_new.reportConfigurations).path()); // if nothing else is in it
     settle(m_library.settings);
 }
 
@@ -195,7 +192,7 @@ QMap<QString, QString> LibraryMove::placeDownloadsFromElsewhere(Database &rows)
     return places;
 }
 
-void LibraryMove::finish()
+bool LibraryMove::finish()
 {
     std::unique_ptr<Database> lock = lockAgainstWriting(m_old.database);
     // Another Nelvar may have finished a download, or changed reports.
@@ -220,14 +217,17 @@ void LibraryMove::finish()
     place(m_copy.dataTransfers, m_new.dataTransfers);
     place(m_copy.reportConfigurations, m_new.reportConfigurations);
     keepRights(QFileInfo(m_old.reportConfigurations).path(), QFileInfo(m_new.reportConfigurations).path());
+    if (!isMissing(m_new.database))
+        throw DataAlreadyExist(LibraryProblems::HOLDS_DATA);
     removeOrphanedJournals(m_new.database);
     place(m_copy.database, m_new.database);
     m_library.changeLibraryTo(m_new.folder);
     m_placed.clear(); // the library has moved, whatever happens now
 
     followMove(m_library.settings, m_old.dataTransfers, m_new.dataTransfers);
-    removeOldDatabase(std::move(lock));
+    const bool isOldGone = removeOldDatabase(std::move(lock));
     settle(m_library.settings);
+    return isOldGone;
 }
 
 void LibraryMove::place(const QString &copy, const QString &path)
@@ -236,7 +236,7 @@ void LibraryMove::place(const QString &copy, const QString &path)
     m_placed.push_back(path);
 }
 
-void LibraryMove::removeOldDatabase(std::unique_ptr<Database> lock)
+bool LibraryMove::removeOldDatabase(std::unique_ptr<Database> lock)
 {
     try {
         QStringList movedFrom{m_old.folder};
@@ -249,9 +249,11 @@ void LibraryMove::removeOldDatabase(std::unique_ptr<Database> lock)
         // Else a power cut could bring back the settings that name the old library, or take the new names.
         flushToDisk(m_new.folder);
         flushToDisk(appConfigDir());
-        if (!removeDatabase(m_old.database, std::move(lock)))
-            qCWarning(logger, "Unable to remove old Database File");
+        if (removeDatabase(m_old.database, std::move(lock)))
+            return true;
+        qCWarning(logger, "Unable to remove old Database File");
     } catch (const std::exception &error) {
         qCWarning(logger, "The old library stays: %s", error.what());
     }
+    return false;
 }

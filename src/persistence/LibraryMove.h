@@ -21,15 +21,15 @@ public:
 
     // Both are slow, and a worker does them while nobody uses the library. Before the second one its database
     // releases the file, which is removed with all that was copied. Afterwards the program goes on with the
-    // new library.
+    // new library. False when the old one stays as well, whole: somebody uses it, or its drive does not answer.
     void copy(const std::stop_token &stop = {});
-    void finish();
+    bool finish();
 
 private:
     void copyDownloadsFromElsewhere(const std::stop_token &stop);
     QMap<QString, QString> placeDownloadsFromElsewhere(Database &rows);
     void place(const QString &copy, const QString &path);
-    void removeOldDatabase(std::unique_ptr<Database> lock);
+    bool removeOldDatabase(std::unique_ptr<Database> lock);
 
     const std::unique_ptr<QLockFile> m_lock;
     DataLibrary m_library; // not the program's own, which stays with the old one until the end

@@ -1,6 +1,8 @@
 #include "persistence/StoredPaths.h"
 
 #include "foundation/Configuration.h"
+#include "foundation/FileError.h"
+#include "foundation/FileHelper.h"
 
 #include <QDir>
 #include <filesystem>
@@ -34,6 +36,16 @@ QStringList storedPaths(Database &database)
     return paths;
 }
 
+// Also when its drive does not answer.
+bool mayBeThere(const QString &path)
+{
+    try {
+        return isThere(path);
+    } catch (const FileError &) {
+        return true;
+    }
+}
+
 QString withOurSeparators(const QString &stored)
 {
     QString path = QDir::fromNativeSeparators(stored);
@@ -53,7 +65,7 @@ std::optional<QString> placeHere(const QString &stored, const QString &dataTrans
     if (start < 0)
         return std::nullopt;
     const QString place = dataTransfers + path.mid(start + DOWNLOADS.size() - 1);
-    if (place == path || QFileInfo::exists(QDir::fromNativeSeparators(stored)) || !QFileInfo::exists(place))
+    if (place == path || mayBeThere(QDir::fromNativeSeparators(stored)) || !QFileInfo::exists(place))
         return std::nullopt;
     return QDir::toNativeSeparators(place);
 }
@@ -98,6 +110,12 @@ bool isPlainFolder(const std::filesystem::directory_entry &entry)
 #endif
 }
 
+QString canonicalPath(const QString &path, std::error_code &error)
+{
+    const auto canonical = std::filesystem::weakly_canonical(path.toStdU16String(), error);
+    return QDir::cleanPath(error ? path : QString::fromStdU16String(canonical.generic_u16string()));
+}
+
 // Where folders really are. Most of them lie side by side: what is above them is resolved once, and read once
 // to see which of them are links.
 class RealPaths {
@@ -107,61 +125,76 @@ public:
         const int end = path.lastIndexOf(QLatin1Char('/'));
         if (end <= 0)
             return canonicalPath(path);
-        const auto [parent, isNew] = m_parents.try_emplace(path.left(end));
-        if (isNew)
-            parent->second = read(parent->first);
+        const Parent &parent = parentAt(path.left(end));
         const QString name = path.mid(end + 1);
-        return parent->second.folders.contains(name) ? parent->second.path + QLatin1Char('/') + name
-                                                     : canonicalPath(path);
+        return parent.folders.contains(name) ? parent.path + QLatin1Char('/') + name : canonicalPath(path);
+    }
+    // Of a folder that others lie in. Throws FileError when its drive does not answer: then those would seem
+    // to lie elsewhere.
+    QString ofParent(const QString &path)
+    {
+        const Parent &parent = parentAt(path);
+        if (parent.error)
+            throw FileError(path, QString::fromStdString(parent.error.message()));
+        return parent.path;
+    }
+
+    // Each once.
+    QStringList of(const QStringList &folders)
+    {
+        QStringList paths;
+        for (const QString &folder : folders) {
+            const QString path = QDir::fromNativeSeparators(folder);
+            if (QDir::isAbsolutePath(path))
+                paths += of(path);
+        }
+        paths.removeDuplicates();
+        return paths;
     }
 
 private:
     struct Parent {
         QString path;
         std::set<QString> folders; // links are not among them
+        std::error_code error;
     };
+    const Parent &parentAt(const QString &path)
+    {
+        const auto [parent, isNew] = m_parents.try_emplace(path);
+        if (isNew)
+            parent->second = read(path);
+        return parent->second;
+    }
     static Parent read(const QString &folder)
     {
-        Parent parent{canonicalPath(folder), {}};
         std::error_code error;
+        Parent parent{canonicalPath(folder, error), {}, error};
         std::filesystem::directory_iterator entry(folder.toStdU16String(), error);
         for (; !error && entry != std::filesystem::directory_iterator(); entry.increment(error)) {
             if (isPlainFolder(*entry))
                 parent.folders.insert(QString::fromStdU16String(entry->path().filename().u16string()));
         }
+        if (error)
+            parent.error = error;
         return parent;
     }
 
     std::map<QString, Parent> m_parents;
 };
 
-// Each once.
-QStringList realPaths(const QStringList &folders)
-{
-    RealPaths places;
-    QStringList paths;
-    for (const QString &folder : folders) {
-        const QString path = QDir::fromNativeSeparators(folder);
-        if (QDir::isAbsolutePath(path))
-            paths += places.of(path);
-    }
-    paths.removeDuplicates();
-    return paths;
-}
-
 } // namespace
 
 QString canonicalPath(const QString &path)
 {
     std::error_code error;
-    const auto canonical = std::filesystem::weakly_canonical(path.toStdU16String(), error);
-    return QDir::cleanPath(error ? path : QString::fromStdU16String(canonical.generic_u16string()));
+    return canonicalPath(path, error);
 }
 
 FolderContent::FolderContent(const QString &folder) : m_folder(canonicalPath(folder))
 {
     if (m_folder.endsWith(QLatin1Char('/'))) // a volume
         m_folder.chop(1);
+    m_known.insert(folder, QString()); // most paths begin as it is written here
 }
 
 std::optional<QString> FolderContent::wayTo(const QString &path)
@@ -241,11 +274,12 @@ UnusedDownloads unusedDownloads(Database &database, const QString &dataTransfers
 {
     if (!QDir::isAbsolutePath(dataTransfers))
         return {};
-    const QString downloads = canonicalPath(dataTransfers);
+    RealPaths places;
+    const QString downloads = places.ofParent(dataTransfers);
     const auto holdsAll = [&downloads](const QString &path) { return isSameOrBelow(downloads, path); };
-    const QStringList needed = realPaths(storedPaths(database));
+    const QStringList needed = places.of(storedPaths(database));
     UnusedDownloads unused;
-    for (const QString &folder : realPaths(folders)) {
+    for (const QString &folder : places.of(folders)) {
         const bool isNeeded = std::any_of(needed.begin(), needed.end(), [&](const QString &path) {
             return isSameOrBelow(path, folder) || (isBelow(folder, path) && !holdsAll(path));
         });
@@ -253,7 +287,7 @@ UnusedDownloads unusedDownloads(Database &database, const QString &dataTransfers
             continue;
         if (isBelow(folder, downloads))
             unused.inLibrary += folder;
-        else if (QFileInfo::exists(folder))
+        else if (mayBeThere(folder))
             unused.elsewhere += folder;
     }
     return unused;

@@ -1,5 +1,6 @@
 #include "settings/DataLibrarySetting.h"
 
+#include "foundation/FileHelper.h"
 #include "persistence/LibraryMove.h"
 
 #include <QDir>
@@ -66,7 +67,7 @@ void DataLibrarySetting::pick(const QString &folder)
 void DataLibrarySetting::ask(const QString &folder)
 {
     const bool isMoving = m_action == LibraryAction::Move;
-    const bool hasData = QFileInfo::exists(QDir(folder).filePath(QLatin1String(RELATIVE_LOCAL_DB_PATH)));
+    const bool hasData = isThere(QDir(folder).filePath(QLatin1String(RELATIVE_LOCAL_DB_PATH)));
     const char *const question = isMoving ? MOVE_QUESTION : hasData ? CHANGE_QUESTION : CREATE_QUESTION;
     const QPointer self(this);
     m_access.overlays.showQuestionOverlay(
@@ -101,9 +102,13 @@ void DataLibrarySetting::move(const QString &folder)
         run(
             [copied = std::move(copied)](const std::stop_token &) mutable {
                 const std::unique_ptr<LibraryMove> move = std::move(copied); // undone here when it fails
-                move->finish();
+                return move->finish();
             },
-            [this, folder] { goOnWith(folder); });
+            [this, folder, old = m_library.openPaths().folder](bool isOldGone) {
+                goOnWith(folder);
+                if (!isOldGone)
+                    tellOfOldLibrary(old);
+            });
     };
     run(
         [this, folder](const std::stop_token &stop) {
@@ -112,6 +117,16 @@ void DataLibrarySetting::move(const QString &folder)
             return move;
         },
         finish);
+}
+
+void DataLibrarySetting::tellOfOldLibrary(const QString &folder)
+{
+    m_access.overlays.showMessageOverlay(
+        MessageOverlayType::Caution, QStringLiteral("FORMER LOCATION"),
+        QStringLiteral("The data library has moved, but its former files could not be deleted:\n%1\n"
+                       "Delete them yourself when nobody needs them.")
+            .arg(QDir::toNativeSeparators(folder)),
+        {});
 }
 
 void DataLibrarySetting::goOnWith(const QString &folder)

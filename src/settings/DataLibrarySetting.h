@@ -35,6 +35,7 @@ private:
     void change(const QString &folder);
     void move(const QString &folder);
     void rollBack();
+    void tellOfOldLibrary(const QString &folder);
     void goOnWith(const QString &folder);
 
     template <class Work, class Done> void run(Work work, Done done);

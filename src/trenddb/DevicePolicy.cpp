@@ -1,6 +1,5 @@
 #include "trenddb/DevicePolicy.h"
 
-#include "foundation/FileError.h"
 #include "foundation/FileHelper.h"
 
 #include <QJsonArray>
@@ -20,15 +19,10 @@ constexpr char CUSTOM_MANUAL_PARAMETERS_KEY[] = "SysConfigAttribute:CustomManual
 QJsonObject readJson(const QString &path)
 {
     QJsonParseError error;
-    try {
-        const QJsonDocument content = QJsonDocument::fromJson(readBytesFromFile(path), &error);
-        if (error.error != QJsonParseError::NoError)
-            qCWarning(logger, "The policy is damaged: %s", qUtf8Printable(error.errorString()));
-        return content.object();
-    } catch (const FileError &unreadable) {
-        qCWarning(logger, "%s", unreadable.what());
-        return {};
-    }
+    const QJsonDocument content = QJsonDocument::fromJson(readBytesFromFile(path), &error);
+    if (error.error != QJsonParseError::NoError)
+        qCWarning(logger, "The policy is damaged: %s", qUtf8Printable(error.errorString()));
+    return content.object();
 }
 
 // Policies write the same field as a text or as a number.

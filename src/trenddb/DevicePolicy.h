@@ -9,5 +9,6 @@ struct DevicePolicy {
     std::vector<CustomManualParameter> customManualParameters;
 };
 
-// A file that cannot be read says nothing: no recording is refused because of it.
+// A damaged file says nothing: no recording is refused because of it. Throws FileError when the drive does
+// not answer, for the names of what clinicians entered would be missing.
 DevicePolicy readDevicePolicy(const QString &policyFilePath);

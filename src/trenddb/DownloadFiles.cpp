@@ -3,8 +3,6 @@
 #include "foundation/FileError.h"
 #include "foundation/FileHelper.h"
 
-#include <filesystem>
-
 namespace {
 
 // Nobody asks before whether it is there: that would take as long as reading it.
@@ -13,9 +11,7 @@ std::optional<QByteArray> readIfThere(const QString &path)
     try {
         return readBytesFromFile(path);
     } catch (const FileError &) {
-        std::error_code error; // of a drive that does not answer
-        const auto status = std::filesystem::status(path.toStdU16String(), error);
-        if (status.type() == std::filesystem::file_type::not_found)
+        if (isMissing(path))
             return std::nullopt;
         throw;
     }

@@ -33,6 +33,7 @@ struct TrendSummary {
 
 struct ParsedTrend {
     TrendProtocol protocol = TrendProtocol::TAVREK;
+    bool isWhole = true;  // false: the drive did not answer for one of two devices
     QString serialNumber; // of the device; empty when it told none
     QString deviceTimeZone;
     qint64 downloadDateMs = 0;

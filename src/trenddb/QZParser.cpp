@@ -428,16 +428,6 @@ void DumpReader::summarize()
     m_trend.dataCaptureTimeMs = info->dataCaptureTimeMs();
 }
 
-std::optional<QZSummary> readSummary(const QString &folder)
-{
-    try {
-        return readQZSummary(folder);
-    } catch (const FileError &error) {
-        qCWarning(logger, "Error reading QZ TrendDbInfoFile: %s", error.what());
-        return std::nullopt;
-    }
-}
-
 ParsedTrend readDump(const QString &folder, const QTimeZone &zone, std::optional<qint64> knownStartMs)
 {
     const QByteArray dump =
@@ -454,7 +444,8 @@ bool haveSameTimes(const TrendSummary &a, const TrendSummary &b)
 
 ParsedTrend parseQZTrend(const QString &folder, const DownloadInfo &download)
 {
-    const std::optional<QZSummary> summary = readSummary(folder);
+    // One that does not answer is no missing one: all times would be those of this computer's zone.
+    const std::optional<QZSummary> summary = readQZSummary(folder);
     const QTimeZone toldZone = summary ? findTimeZone(summary->timeZone) : QTimeZone();
     const QTimeZone zone = toldZone.isValid() ? toldZone : QTimeZone::systemTimeZone();
     ParsedTrend trend = readDump(folder, zone, {});
@@ -478,7 +469,7 @@ ParsedTrend parseQZTrend(const QString &folder, const DownloadInfo &download)
 
 TrendSummary readQZTrendSummary(const QString &folder)
 {
-    if (const std::optional<QZSummary> summary = readSummary(folder))
+    if (const std::optional<QZSummary> summary = readQZSummary(folder))
         return summary->info;
     return readDump(folder, QTimeZone::systemTimeZone(), {}).summary; // small enough to read again
 }

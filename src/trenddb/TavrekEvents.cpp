@@ -1,6 +1,5 @@
 #include "trenddb/TavrekEvents.h"
 
-#include "foundation/FileError.h"
 #include "trend/InfoTypeLookup.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/DeviceManualEvents.h"
@@ -442,10 +441,9 @@ void readChannelEvents(const TavrekDevice &device, const QString &channelPath, D
     if (!events)
         return;
 
-    const QString texts = path(FILE_NAME_CHANNEL_PAYLOAD);
-    const std::optional<QByteArray> payload = device.files.read(texts);
+    const std::optional<QByteArray> payload = device.files.read(path(FILE_NAME_CHANNEL_PAYLOAD));
     if (!payload)
-        throw FileError(texts, QStringLiteral("Channel payload file missing"));
+        throw ParserError(ParseStatusEnum::TREND_DB_DIRECTORY_PARSING_FAILED, "Channel payload file missing");
 
     std::vector<EventRecord> ring = readRing(*events, channel);
     const size_t written =

@@ -1,5 +1,7 @@
 #include "trenddb/TavrekParser.h"
 
+#include "foundation/FileError.h"
+#include "foundation/FileHelper.h"
 #include "foundation/NumberText.h"
 #include "trend/InfoTypeLookup.h"
 #include "trend/catalogue/InfoTypes.h"
@@ -8,7 +10,6 @@
 #include "trenddb/TavrekEvents.h"
 #include "trenddb/TavrekFiles.h"
 
-#include <QFileInfo>
 #include <QLoggingCategory>
 #include <filesystem>
 #include <mutex>
@@ -167,7 +168,7 @@ DeviceDirectory openDevice(const QString &folder, bool isHub, const DownloadInfo
     takeSessions(directory, readFile(device.files, path, QLatin1String(FILE_NAME_SESSIONS),
                                      ParseStatusEnum::SESSIONS_FILE_MISSING,
                                      [&](const QByteArray &file) { return readSessions(file, device); }));
-    if (QFileInfo::exists(pathOf(folder, QLatin1String(FILE_NAME_DEVICE_POLICY))))
+    if (!isMissing(pathOf(folder, QLatin1String(FILE_NAME_DEVICE_POLICY))))
         directory.policy = readDevicePolicy(pathOf(folder, QLatin1String(FILE_NAME_DEVICE_POLICY)));
     if (options.onlySpotChecks)
         return directory;
@@ -396,16 +397,29 @@ ParsedTrend beginTrend(const DownloadInfo &download, const std::vector<DeviceDir
     return trend;
 }
 
-// Runs a step of reading a device; false when it fails. Of two devices' failures the hub's is kept.
-template <class Step> bool succeeds(bool isHub, std::exception_ptr &failure, Step step)
+// Of two devices' failures the hub's is kept.
+struct Failures {
+    std::exception_ptr first;
+    bool isAnyOfDrive = false; // else the files themselves are damaged, and will be so tomorrow
+};
+
+bool isOfDrive(const std::exception &error)
+{
+    return dynamic_cast<const FileError *>(&error) ||
+           dynamic_cast<const std::filesystem::filesystem_error *>(&error);
+}
+
+// Runs a step of reading a device; false when it fails.
+template <class Step> bool succeeds(bool isHub, Failures &failures, Step step)
 {
     try {
         step();
         return true;
     } catch (const std::exception &error) {
         qCWarning(logger, "The %s cannot be read: %s", isHub ? "hub" : "docked device", error.what());
-        if (isHub || !failure)
-            failure = std::current_exception();
+        failures.isAnyOfDrive = failures.isAnyOfDrive || isOfDrive(error);
+        if (isHub || !failures.first)
+            failures.first = std::current_exception();
         return false;
     }
 }
@@ -414,23 +428,23 @@ template <class Step> bool succeeds(bool isHub, std::exception_ptr &failure, Ste
 
 ParsedTrend parseTavrekTrend(const QString &folder, const DownloadInfo &download, const ParseOptions &options)
 {
-    std::exception_ptr failure;
+    Failures failures;
     std::vector<DeviceDirectory> directories;
     for (const bool isHub : {false, true}) { // of two values for one time the one that is read last stays
-        if (QFileInfo(devicePath(folder, isHub)).isDir()) {
-            succeeds(isHub, failure,
+        if (!isMissing(devicePath(folder, isHub))) {
+            succeeds(isHub, failures,
                      [&] { directories.push_back(openDevice(folder, isHub, download, options)); });
         }
     }
     if (directories.empty()) {
-        if (failure)
-            std::rethrow_exception(failure);
+        if (failures.first)
+            std::rethrow_exception(failures.first);
         throw ParserError(ParseStatusEnum::NO_VALID_TREND_DIRECTORIES_FOUND, "No device directory");
     }
 
     std::vector<DeviceSession> everySession = sessionsOfAll(directories);
-    if (failure && !isNothingThere(failure) && mayBeOfOthers(everySession, options.recording))
-        std::rethrow_exception(failure);
+    if (failures.first && !isNothingThere(failures.first) && mayBeOfOthers(everySession, options.recording))
+        std::rethrow_exception(failures.first);
     leaveOut(sessionsOfOthers(everySession, options.recording), directories);
 
     // What a device that breaks off has told so far stays beside a whole device, but is no trend by itself.
@@ -440,11 +454,12 @@ ParsedTrend parseTavrekTrend(const QString &folder, const DownloadInfo &download
     bool hasWholeDevice = false;
     for (DeviceDirectory &directory : directories) {
         const bool isWhole =
-            succeeds(directory.isHub, failure, [&] { readDevice(directory, options, trend, continuous); });
+            succeeds(directory.isHub, failures, [&] { readDevice(directory, options, trend, continuous); });
         hasWholeDevice = hasWholeDevice || isWhole;
     }
     if (!hasWholeDevice)
-        std::rethrow_exception(failure);
+        std::rethrow_exception(failures.first);
+    trend.isWhole = !failures.isAnyOfDrive;
     for (Channel &channel : trend.channelDataMap.channels) {
         for (Parameter *param : channel.allParams())
             orderSamples(*param, continuous.contains(param));
@@ -456,7 +471,7 @@ TrendSummary readTavrekTrendSummary(const QString &folder)
 {
     for (const char *name : TREND_FILE_NAMES) {
         const QString path = pathOf(folder, QLatin1String(name));
-        if (QFileInfo::exists(pathOf(path, QLatin1String(FILE_NAME_INFO_TREND))))
+        if (!isMissing(path) && !isMissing(pathOf(path, QLatin1String(FILE_NAME_INFO_TREND))))
             return readInfo({}, path);
     }
     throw ParserError(ParseStatusEnum::NO_VALID_TREND_DIRECTORIES_FOUND, "No device directory");

@@ -115,6 +115,12 @@ private slots:
         QVERIFY(!isThere({}));
         const QString refusedBySystem = folder.filePath(QString(300, QLatin1Char('x')));
         QVERIFY_EXCEPTION_THROWN(isThere(refusedBySystem), FileError);
+
+        // As on a share that is gone.
+        QVERIFY(isMissing(folder.filePath(QStringLiteral("missing"))));
+        QVERIFY_EXCEPTION_THROWN(isMissing(folder.filePath(QStringLiteral("gone/missing"))), FileError);
+        QVERIFY(!removeFolder(folder.filePath(QStringLiteral("gone/missing"))));
+        QVERIFY(removeFolder(folder.path() + QStringLiteral("/missing")));
     }
 
 private:

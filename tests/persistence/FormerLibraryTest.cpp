@@ -42,6 +42,7 @@ private slots:
         }
         SettingsStore settings(home.filePath(QStringLiteral("config.cfg")));
         const QString library = home.filePath(QStringLiteral("library"));
+        QVERIFY(QDir().mkpath(library));
         settings.saveSetting(Settings::LIBRARY_FOLDER, library);
         settings.saveSetting(Settings::LOCAL_DB_PATH, library + QStringLiteral("/ostrana_pellum.db"));
         settings.saveSetting(Settings::DATA_TRANSFERS_PATH, library + QStringLiteral("/data_transfers"));

@@ -186,6 +186,24 @@ private slots:
         QVERIFY(trend->channelDataMap.channels.isEmpty());
     }
 
+    // A folder in the place of a file is there, and cannot be read.
+    void nothingPassesForAWholeDownload_data() { addDownloads(); }
+    void nothingPassesForAWholeDownload()
+    {
+        QFETCH(const Writer, write);
+        const QTemporaryDir folder;
+        write(folder.path());
+        QVERIFY(parseDownload(folder.path()).trend->isWhole);
+        for (const QString &path : filesBelow(folder.path())) {
+            const QByteArray content = readBytesFromFile(path);
+            QVERIFY(QFile::remove(path) && QDir().mkdir(path));
+            const auto trend = parseDownload(folder.path()).trend;
+            QVERIFY2(!trend || !trend->isWhole, qPrintable(path));
+            QVERIFY(QDir().rmdir(path));
+            writeBytesToFile(path, content);
+        }
+    }
+
     void cutFiles_data() { addDownloads(); }
     void cutFiles()
     {

@@ -403,9 +403,14 @@ private slots:
     {
         const QTemporaryDir folder;
         writeQZDownload(folder.path(), qzDumpOfAllRecordTypes());
-        QVERIFY(QDir(folder.path()).mkdir(QStringLiteral("trend_info.pkl"))); // takes its place
+        const QString summary = folder.filePath(QStringLiteral("trend_info.pkl"));
+        QVERIFY(QFile::link(folder.filePath(QStringLiteral("none/none")), summary)); // nobody can write it
         QCOMPARE(parseDownload(folder.path()).status, ParseStatusEnum::COMPLETE);
         QCOMPARE(readTrendSummary(folder.path()).dataCaptureTimeMs(), 18000LL);
+
+        // It may tell another time zone.
+        QVERIFY(QFile::remove(summary) && QDir().mkdir(summary));
+        QCOMPARE(parseDownload(folder.path()).status, TREND_DATA_RECORD_PARSING_FAILED);
     }
 };
 

@@ -1,7 +1,6 @@
 #include "trenddb/TavrekEvents.h"
 #include "trend/catalogue/Parameters.h"
 
-#include "foundation/FileError.h"
 #include "foundation/FileHelper.h"
 #include "foundation/NumberText.h"
 #include "support/TavrekFolder.h"
@@ -350,7 +349,8 @@ private slots:
         writeBytesToFile(path + QStringLiteral("/EventsInfo.dat"), {});
         QVERIFY(statusOf(TREND_VERSION_1007) == ParseStatusEnum::EVENTS_FILE_MISSING);
         writeBytesToFile(path + QStringLiteral("/Events.dat"), {});
-        QVERIFY_EXCEPTION_THROWN(statusOf(TREND_VERSION_1008), FileError); // no Payload.dat
+        QVERIFY(statusOf(TREND_VERSION_1008) ==
+                ParseStatusEnum::TREND_DB_DIRECTORY_PARSING_FAILED); // no Payload.dat
     }
 
     void cutFilesKeepWhatTheyHold_data()

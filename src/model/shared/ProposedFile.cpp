@@ -1,5 +1,6 @@
 #include "model/shared/ProposedFile.h"
 
+#include "foundation/FileError.h"
 #include "foundation/FileHelper.h"
 #include "model/shared/OverlayTexts.h"
 
@@ -25,7 +26,18 @@ void saveAs(const QUrl &chosen, const QString &extension, IOverlays &overlays,
     QString path = chosen.toLocalFile();
     if (!path.endsWith(ending, Qt::CaseInsensitive))
         path += ending;
-    if (!QFileInfo::exists(path)) {
+    bool isNew = false;
+    try {
+        isNew = isMissing(path);
+    } catch (const FileError &) {
+        overlays.showMessageOverlay(
+            MessageOverlayType::Fail, QStringLiteral("ERROR"),
+            QStringLiteral("Nothing was saved. This folder cannot be reached now:\n%1")
+                .arg(QDir::toNativeSeparators(QFileInfo(path).path())),
+            {});
+        return;
+    }
+    if (isNew) {
         save(path);
         return;
     }

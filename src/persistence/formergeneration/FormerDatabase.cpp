@@ -58,12 +58,12 @@ FormerDatabase::FormerDatabase(const QString &path, const QString &workFolder)
 {
     QString readPath = path;
     QString options = QStringLiteral("QSQLITE_OPEN_READONLY");
-    if (QFile::exists(path + QStringLiteral("-journal")) || QFile::exists(path + QStringLiteral("-wal"))) {
+    if (!isMissing(path + QStringLiteral("-journal")) || !isMissing(path + QStringLiteral("-wal"))) {
         m_copy = std::make_unique<QTemporaryDir>(workFolder + QStringLiteral("/former-XXXXXX"));
         readPath = m_copy->filePath(QStringLiteral("copy.db"));
         options.clear();
         for (const char *ending : DATABASE_FILE_ENDINGS) {
-            if (const QString file = path + QLatin1String(ending); QFile::exists(file))
+            if (const QString file = path + QLatin1String(ending); !isMissing(file))
                 writeBytesToFile(readPath + QLatin1String(ending), readBytesFromFile(file));
         }
     }

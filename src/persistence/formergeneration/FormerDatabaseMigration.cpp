@@ -214,13 +214,15 @@ void store(FormerData &data, Database &database)
 // already. The older one has the same name as this program's, and its library may lie in the same folder.
 std::optional<QString> findFormerDatabase(const FormerLibrary &former, const Database &database)
 {
+    if (isMissing(former.path))
+        return QString();
     for (const char *name : {"ostrana_pellum_v5.db", RELATIVE_LOCAL_DB_PATH}) {
         QString path = former.path + QLatin1Char('/') + QLatin1String(name);
-        if (QFile::exists(path + BACKUP)) {
+        if (!isMissing(path + BACKUP)) {
             qCInfo(logger, "Database has already been migrated");
             return std::nullopt;
         }
-        if (QFileInfo(path).isFile() && QFileInfo(path) != QFileInfo(database.path()))
+        if (!isMissing(path) && QFileInfo(path) != QFileInfo(database.path()))
             return path;
     }
     return QString();

@@ -1,6 +1,7 @@
 #include "persistence/formergeneration/FormerLibrary.h"
 
 #include "foundation/Configuration.h"
+#include "foundation/FileError.h"
 #include "foundation/FileHelper.h"
 #include "persistence/formergeneration/SolFile.h"
 
@@ -10,15 +11,34 @@
 namespace {
 Q_LOGGING_CATEGORY(logger, "migration")
 
+// Such a library is never left behind, not even when the settings were lost.
+bool mayBeInUse(const QString &library)
+{
+    try {
+        return !isMissing(library + QLatin1Char('/') + QLatin1String(RELATIVE_LOCAL_DB_PATH));
+    } catch (const FileError &) {
+        return true;
+    }
+}
+
+// Each folder on the way has to be missing from one that is there.
+bool hasSettings(const QString &settings)
+{
+    const QString start = formerAppDataDir();
+    for (int end = start.size(); end > 0; end = settings.indexOf(QLatin1Char('/'), end + 1)) {
+        if (isMissing(settings.left(end)))
+            return false;
+    }
+    return !isMissing(settings);
+}
+
 bool takeOver(const FormerLibrary &former, SettingsStore &settings)
 {
     if (!former.hasSettings) {
         qCInfo(logger, "No previous Nelvar app data was found, skipping path import");
         return false;
     }
-    // A library in use is never left behind, not even when the settings were lost.
-    if (QFileInfo::exists(settings.getSetting(Settings::LIBRARY_FOLDER).value_or(QString()) +
-                          QLatin1Char('/') + QLatin1String(RELATIVE_LOCAL_DB_PATH)))
+    if (mayBeInUse(settings.getSetting(Settings::LIBRARY_FOLDER).value_or(QString())))
         return false;
     const QString dataTransfers = findFormerDataTransfers(former);
     if (dataTransfers.isEmpty()) {
@@ -44,10 +64,10 @@ FormerLibrary findFormerLibrary()
     FormerLibrary library{formerAppDataDir()};
     const QString settings =
         library.path + QStringLiteral("/#SharedObjects/PellumDesktop.swf/app_settings.sol");
-    library.hasSettings = QFileInfo(settings).isFile();
-    if (!library.hasSettings)
-        return library;
     try {
+        library.hasSettings = hasSettings(settings);
+        if (!library.hasSettings)
+            return library;
         const QVariantMap values = readSolFile(settings).value(QStringLiteral("app_settings")).toMap();
         const QString path = values.value(QStringLiteral("dataStorageLocation")).toString();
         if (!path.isEmpty()) {

@@ -1,11 +1,10 @@
 #include "reports/configuration/ReportConfigurationStore.h"
 
-#include "foundation/RecordFile.h"
+#include "foundation/FileError.h"
 #include "reports/configuration/DefaultConfigurations.h"
 #include "reports/configuration/ReportConfigurationMigrations.h"
 #include "reports/configuration/ReportConfigurationRecord.h"
 
-#include <QFileInfo>
 #include <QLoggingCategory>
 
 namespace {
@@ -25,11 +24,11 @@ std::optional<ReportConfigurationSet> usableSet(const RecordContent &content)
 ReportConfigurationSet ReportConfigurationStore::load()
 {
     ReportConfigurationSet set = defaultReportConfigurationSet();
-    m_isLoaded = false;
+    m_isStored = false;
     try {
         const RecordContent content = readRecordFile(path());
         const auto stored = content.state == RecordState::Missing ? std::nullopt : usableSet(content);
-        m_isLoaded = stored.has_value();
+        m_isStored = stored.has_value();
         set = stored.value_or(set);
         if (!stored || storedSchemaVersion(content.fields) != set.schemaVersion)
             save(set);
@@ -42,21 +41,35 @@ ReportConfigurationSet ReportConfigurationStore::load()
 void ReportConfigurationStore::save(const ReportConfigurationSet &set)
 {
     const QString file = path();
-    if (!m_isLoaded && QFileInfo::exists(file))
-        writeBytesToFile(file + QStringLiteral(".bad"), readBytesFromFile(file));
+    if (const RecordContent former = unseen(); former.state != RecordState::Missing)
+        writeBytesToFile(file + QStringLiteral(".bad"), former.bytes);
     writeRecordFile(file, toRecord(set));
-    m_isLoaded = true;
+    m_isStored = true;
+}
+
+// What lies there and was not loaded. The user's choices must not replace what he could have seen.
+RecordContent ReportConfigurationStore::unseen() const
+{
+    if (m_isStored)
+        return {RecordState::Missing, {}, {}};
+    const QString file = path();
+    RecordContent content = readRecordFile(file);
+    if (content.state != RecordState::Missing && usableSet(content))
+        throw FileError(file, QStringLiteral("The choices of reports could not be read before, and were not "
+                                             "replaced. Open the reports again."));
+    return content;
 }
 
 void ReportConfigurationStore::saveChanges(const ReportConfigurationSet &chosen,
                                            const ReportConfigurationSet &known)
 {
+    unseen(); // throws where the user saw other choices than these
     const ReportConfigurationSet stored = load();
     ReportConfigurationSet set = chosen;
     for (ReportConfiguration &report : set.configurations) {
         const ReportConfiguration *former = known.find(report.channelId, report.reportType);
         const ReportConfiguration *now = stored.find(report.channelId, report.reportType);
-        if (m_isLoaded && former && now && report == *former)
+        if (m_isStored && former && now && report == *former)
             report = *now;
     }
     save(set);

@@ -2,6 +2,7 @@
 // user choose reports loads the set and saves it with the same object. Used from the GUI thread.
 #pragma once
 
+#include "foundation/RecordFile.h"
 #include "persistence/DataLibrary.h"
 #include "reports/configuration/ReportConfiguration.h"
 
@@ -14,7 +15,11 @@ public:
     // it is the default one, which then takes its place. A file that cannot be read just now is left alone.
     ReportConfigurationSet load();
 
-    // What lies there and was not loaded stays beside it as ".bad". Throws FileError and DatabaseError.
+    // Whether the file holds what was last loaded or saved.
+    bool isStored() const { return m_isStored; }
+
+    // What lies there and cannot be used stays beside it as ".bad". What could only not be read when the user
+    // chose is not replaced, for he did not see it. Throws FileError and DatabaseError.
     void save(const ReportConfigurationSet &set);
 
     // Those reports of `chosen` that differ from `known`. Another window may have stored others since.
@@ -24,8 +29,9 @@ public:
     std::optional<int> schemaVersion() const;
 
 private:
+    RecordContent unseen() const;
     QString path() const;
 
     const DataLibrary &m_library;
-    bool m_isLoaded = false; // what the file holds
+    bool m_isStored = false;
 };

@@ -35,8 +35,16 @@ void ReportsViewModel::open(const ShownTrend &shown)
         m_reportChoices = std::make_unique<ReportChoices>(shown, stored, threshold);
         m_storedChoices = m_reportChoices->toStored();
     });
-    if (isRead)
-        openWindow();
+    if (!isRead)
+        return;
+    openWindow();
+    if (!m_store.isStored()) {
+        front().showMessageOverlay(
+            MessageOverlayType::Caution, QStringLiteral("REPORT CHOICES"),
+            QStringLiteral("The choices of reports in the data library cannot be read or "
+                           "stored now.\nThe default ones are shown."),
+            {});
+    }
 }
 
 std::shared_ptr<const ReportInput> ReportsViewModel::readInput(const ShownTrend &shown)
