@@ -1,9 +1,10 @@
 #include "app/Importer.h"
 
+#include "foundation/FileError.h"
+#include "foundation/FileHelper.h"
 #include "model/ImportStore.h"
 #include "model/TrendLoader.h"
 
-#include <QDir>
 #include <QLoggingCategory>
 #include <QScopeGuard>
 
@@ -14,6 +15,17 @@ QString failureText(const DownloadResult &result)
 {
     const QString hint = result.hint.isEmpty() ? QString() : QStringLiteral("\n\n") + result.hint;
     return result.status.label + QStringLiteral(" (%1)").arg(result.status.value) + hint;
+}
+
+// A drive may fail for a moment only. Of a hub with a monitor docked in it one half would pass for all.
+LoadOutcome loadWhole(const QString &folder)
+{
+    LoadOutcome outcome = loadTrend(folder);
+    if (!outcome.trend || !outcome.trend->isWhole)
+        outcome = loadTrend(folder);
+    if (outcome.trend && !outcome.trend->isWhole)
+        throw FileError(folder, QStringLiteral("A part of it cannot be read now."));
+    return outcome;
 }
 } // namespace
 
@@ -31,15 +43,19 @@ void Importer::importFromInstrument()
         return;
 
     m_migratedId.reset();
+    m_download = std::make_shared<NewDownload>(m_model.library.settings);
     const ProgressSink progress = m_progress.beginDownload(QStringLiteral("Importing Data"));
-    const auto read = [=, timings = timings](const std::stop_token &stop) {
-        return downloadTrend(connection, dataTransfersPath, progress, stop, timings);
+    const auto read = [=, timings = timings, download = m_download](const std::stop_token &stop) {
+        return downloadTrend(connection, dataTransfersPath, progress, stop, timings,
+                             [&](const QString &folder) { download->willMake(folder); });
     };
     const auto done = [this](const DownloadResult &result) {
-        if (result.outcome == TransferOutcome::Success)
+        if (result.outcome == TransferOutcome::Success) {
             load({result.folder, result.info, result.goesUnlessRead});
-        else
-            m_progress.end(MessageOverlayType::Caution, QStringLiteral("ERROR"), failureText(result));
+            return;
+        }
+        m_download.reset();
+        m_progress.end(MessageOverlayType::Caution, QStringLiteral("ERROR"), failureText(result));
     };
     run(read, done);
     openDialog();
@@ -50,6 +66,8 @@ void Importer::importFromFolder(const QString &folder)
     if (isRunning())
         return;
     m_migratedId.reset();
+    m_download.reset();
+    keepFolder(m_model.library.settings, folder);
     load({folder});
     openDialog();
 }
@@ -68,6 +86,7 @@ void Importer::reParse(qint64 importId)
     if (!attempt(m_overlays, findFolder))
         return;
     m_migratedId = importId;
+    m_download.reset();
     load({folder});
     openDialog();
 }
@@ -84,7 +103,8 @@ template <class Work, class Done> void Importer::run(const Work &work, const Don
 {
     const auto failed = [this](const std::exception &error) {
         qCWarning(logger, "%s", error.what());
-        fail(QStringLiteral("The trend could not be saved.\n%1").arg(QString::fromUtf8(error.what())));
+        const QString hint = m_download ? QStringLiteral("\nThe monitor still has the data.") : QString();
+        fail(QStringLiteral("The trend could not be saved.\n%1").arg(QString::fromUtf8(error.what())) + hint);
     };
     m_job = std::make_unique<BackgroundJob>(work, done, failed, nullptr);
 }
@@ -103,11 +123,11 @@ void Importer::load(const Source &source)
     const auto read = [=](const std::stop_token &) {
         auto remove = qScopeGuard([&] {
             if (source.goesUnlessRead)
-                QDir(source.folder).removeRecursively();
+                removeFolder(source.folder);
         });
         if (source.info)
             writeDownloadInfo(source.folder, *source.info);
-        LoadOutcome outcome = loadTrend(source.folder);
+        LoadOutcome outcome = loadWhole(source.folder);
         if (outcome.trend)
             remove.dismiss();
         return outcome;
@@ -123,13 +143,22 @@ void Importer::load(const Source &source)
 
 void Importer::save(const std::shared_ptr<const LoadedTrend> &trend)
 {
-    const auto store = [trend, open = m_model.library.openPaths(),
-                        migratedId = m_migratedId](const std::stop_token &) {
+    const auto store = [trend, open = m_model.library.openPaths(), migratedId = m_migratedId,
+                        download = m_download](const std::stop_token &) {
         DataLibrary library(open);
-        if (!migratedId)
-            return saveImport(library, *trend);
-        saveReParsedImport(library, *migratedId, *trend);
-        return SavedImport{*migratedId, 0, 0};
+        if (migratedId) {
+            saveReParsedImport(library, *migratedId, *trend);
+            return SavedImport{*migratedId, 0, 0};
+        }
+        auto refuse = qScopeGuard([&] {
+            if (download)
+                download->remove(library.database, open.dataTransfers);
+        });
+        const SavedImport saved = saveImport(library, *trend);
+        refuse.dismiss();
+        if (download)
+            download->keep();
+        return saved;
     };
     const auto done = [this, trend](const SavedImport &saved) {
         if (m_migratedId)
@@ -137,6 +166,7 @@ void Importer::save(const std::shared_ptr<const LoadedTrend> &trend)
                    "Successfully re-parsed data that was imported from an old version of Nelvar, ImportId: "
                    "%lld",
                    saved.importId);
+        m_download.reset();
         m_model.currentImportId = saved.importId;
         m_model.trend = trend;
         m_progress.end(MessageOverlayType::Success, QStringLiteral("Import Successful"),
@@ -147,6 +177,7 @@ void Importer::save(const std::shared_ptr<const LoadedTrend> &trend)
 
 void Importer::fail(const QString &reason)
 {
+    m_download.reset();
     m_progress.end(MessageOverlayType::Fail, QStringLiteral("Import Failed"),
                    m_migratedId ? QStringLiteral("ReParse Trend Data failed\n") + reason : reason);
 }

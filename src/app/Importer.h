@@ -1,6 +1,7 @@
 // From the button to the listed import: the trend of an instrument or of a folder is read and put into the
-// library, while a dialog tells how far it is and how it ended. What came from the instrument stays when only
-// the library cannot take it, and so does the recording that is open.
+// library, while a dialog tells how far it is and how it ended. What came from the instrument goes when the
+// library does not take it, for nobody would find it there. A folder of the user stays, and so does the
+// recording that is open.
 #pragma once
 
 #include "app/ProgressViewModel.h"
@@ -8,6 +9,7 @@
 #include "instruments/DownloadTrend.h"
 #include "model/MainModel.h"
 #include "model/shared/Overlays.h"
+#include "persistence/DownloadRemoval.h"
 
 class Importer : public QObject {
     Q_OBJECT
@@ -17,6 +19,8 @@ public:
 
     // Reads the recording of an import that was taken over from the program's former generation.
     void reParse(qint64 importId);
+
+    bool isRunning() const { return m_job && m_job->isRunning(); }
 
     // Before the program ends: a transfer is broken off, and what has come whole is still put into the
     // library.
@@ -40,7 +44,6 @@ private:
         bool goesUnlessRead = false;
     };
 
-    bool isRunning() const { return m_job && m_job->isRunning(); }
     template <class Work, class Done> void run(const Work &work, const Done &done);
     void openDialog();
     void load(const Source &source);
@@ -50,6 +53,7 @@ private:
     MainModel &m_model;
     IOverlays &m_overlays;
     ProgressViewModel m_progress;
-    std::optional<qint64> m_migratedId; // the import whose download is read again; absent for a new one
+    std::optional<qint64> m_migratedId;      // the import whose download is read again; absent for a new one
+    std::shared_ptr<NewDownload> m_download; // from an instrument; null for a folder that was there
     std::unique_ptr<BackgroundJob> m_job;
 };

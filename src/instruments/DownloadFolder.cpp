@@ -161,8 +161,14 @@ void DownloadFolder::create(qint64 timeMs)
         return parent.filePath(number == 0 ? time : QStringLiteral("%1_%2").arg(time).arg(number));
     };
     // When one of several was deleted, their number is taken already.
-    for (; !QDir().mkdir(path()); ++number) {
-        if (!QFileInfo::exists(path()))
+    for (;; ++number) {
+        if (isThere(path()))
+            continue;
+        m_willMake(path());
+        if (QDir().mkdir(path()))
+            break;
+        m_willMake({}); // somebody else was faster
+        if (!isThere(path()))
             throw FileError(path(), QStringLiteral("Folder cannot be created"));
     }
     m_path = path();

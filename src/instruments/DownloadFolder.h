@@ -6,6 +6,7 @@
 
 #include <QDateTime>
 #include <QSaveFile>
+#include <functional>
 #include <span>
 #include <stop_token>
 
@@ -27,10 +28,17 @@ private:
     QSaveFile m_file;
 };
 
+// Hears of a folder before it is made, so that none is forgotten when the program ends. Another path, or an
+// empty one, takes the place of the former, which is not made after all.
+using FolderListener = std::function<void(const QString &path)>;
+
 class DownloadFolder {
 public:
-    explicit DownloadFolder(QString dataTransfersPath, std::stop_token stop = {})
-        : m_dataTransfersPath(std::move(dataTransfersPath)), m_stop(std::move(stop))
+    explicit DownloadFolder(
+        QString dataTransfersPath, std::stop_token stop = {},
+        FolderListener willMake = [](const QString &) {})
+        : m_dataTransfersPath(std::move(dataTransfersPath)), m_stop(std::move(stop)),
+          m_willMake(std::move(willMake))
     {}
 
     // Named after the present time. Only the first call makes it. Throws FileError.
@@ -54,6 +62,7 @@ private:
 
     QString m_dataTransfersPath;
     std::stop_token m_stop;
+    FolderListener m_willMake;
     QString m_path;
     qint64 m_timeMs = 0;
 };

@@ -130,7 +130,8 @@ DeviceInformation readTrendData(const ConnectionConfigs &settings, const TrendDo
                         QStringLiteral("The connection of this instrument is not set up."));
 }
 
-// A monitor keeps its trend and sends all of it again. A handheld's dump is of use up to where it broke off.
+// A monitor keeps its trend and sends all of it again. What came of a handheld's dump stays until the next
+// start.
 bool goesUnlessRead(const Instrument &instrument)
 {
     return instrument.protocol == InstrumentProtocol::IAP;
@@ -156,7 +157,7 @@ DownloadResult success(const DeviceInformation &device, const DownloadFolder &fo
 
 DownloadResult downloadTrend(const ConnectionConfigs &connection, const QString &dataTransfersPath,
                              const ProgressSink &progress, std::stop_token stop,
-                             const ProtocolTimings &timings)
+                             const ProtocolTimings &timings, const FolderListener &willMake)
 {
     const Instrument *instrument = findInstrument(connection.selectedInstrument);
     if (!instrument || instrument->protocol == InstrumentProtocol::None) {
@@ -183,7 +184,7 @@ DownloadResult downloadTrend(const ConnectionConfigs &connection, const QString 
     try {
         if (const auto error = destinationError(dataTransfersPath))
             return failed("The folder of the downloads cannot be used", *error);
-        DownloadFolder folder(dataTransfersPath, stop);
+        DownloadFolder folder(dataTransfersPath, stop, willMake);
         auto removeRest = qScopeGuard([&] {
             if (goesUnlessRead(*instrument) && !folder.path().isEmpty())
                 QDir(folder.path()).removeRecursively();

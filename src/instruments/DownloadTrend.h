@@ -2,6 +2,7 @@
 #pragma once
 
 #include "foundation/SettingsTypes.h"
+#include "instruments/DownloadFolder.h"
 #include "instruments/Progress.h"
 #include "instruments/ProtocolTimings.h"
 #include "trend/DownloadInfo.h"
@@ -28,7 +29,9 @@ struct DownloadResult {
     DownloadInfo info{};         // belongs into the folder: no parser can read the trend without it
 };
 
-// Never throws. Takes up to hours, so call it on a worker thread. `progress` is called on that thread.
-DownloadResult downloadTrend(const ConnectionConfigs &connection, const QString &dataTransfersPath,
-                             const ProgressSink &progress, std::stop_token stop,
-                             const ProtocolTimings &timings = {});
+// Never throws. Takes up to hours, so call it on a worker thread. `progress` and `willMake` are called on
+// that thread.
+DownloadResult downloadTrend(
+    const ConnectionConfigs &connection, const QString &dataTransfersPath, const ProgressSink &progress,
+    std::stop_token stop, const ProtocolTimings &timings = {},
+    const FolderListener &willMake = [](const QString &) {});

@@ -1,9 +1,11 @@
 #include "persistence/DownloadRemoval.h"
 
+#include "foundation/FileHelper.h"
+#include "persistence/ProgramLock.h"
 #include "persistence/SettingsErrors.h"
 #include "persistence/StoredPaths.h"
 
-#include <QDir>
+#include <QFileInfo>
 #include <QLoggingCategory>
 
 using Settings::UNFINISHED_DELETION;
@@ -18,9 +20,11 @@ template <class Change> void changeNote(SettingsStore &settings, const Change &c
         const QStringList noted = settings.valueOf(UNFINISHED_DELETION);
         QStringList folders = noted;
         change(folders);
+        if (folders == noted)
+            return;
         if (folders.isEmpty())
             settings.removeSetting(UNFINISHED_DELETION);
-        else if (folders != noted)
+        else
             settings.saveSetting(UNFINISHED_DELETION, folders);
     } catch (const SettingsError &error) {
         qCWarning(logger, "%s", error.what());
@@ -35,6 +39,12 @@ void forget(SettingsStore &settings, const QStringList &folders)
     });
 }
 
+// Null while a download is written into it.
+std::unique_ptr<QLockFile> tryLock(const QString &folder)
+{
+    return tryProgramLock(QFileInfo(folder).fileName() + QStringLiteral(".download"));
+}
+
 } // namespace
 
 void noteRemoval(SettingsStore &settings, const QStringList &folders)
@@ -45,14 +55,22 @@ void noteRemoval(SettingsStore &settings, const QStringList &folders)
     });
 }
 
+void keepFolder(SettingsStore &settings, const QString &folder)
+{
+    changeNote(settings, [&](QStringList &noted) {
+        const auto holdsIt = [&](const QString &left) {
+            return FolderContent(left).wayTo(folder).has_value();
+        };
+        noted.erase(std::remove_if(noted.begin(), noted.end(), holdsIt), noted.end());
+    });
+}
+
 QStringList removeDownloads(SettingsStore &settings, const QStringList &folders)
 {
     QStringList gone;
     QStringList left;
-    for (const QString &folder : folders) {
-        const bool isGone = QDir(folder).removeRecursively() || !QFileInfo::exists(folder);
-        (isGone ? gone : left) += folder;
-    }
+    for (const QString &folder : folders)
+        (removeFolder(folder) ? gone : left) += folder;
     forget(settings, gone);
     return left;
 }
@@ -60,23 +78,50 @@ QStringList removeDownloads(SettingsStore &settings, const QStringList &folders)
 void finishRemoval(SettingsStore &settings, Database &database, const QString &dataTransfers)
 {
     try {
-        const QStringList noted = settings.valueOf(UNFINISHED_DELETION);
-        if (noted.isEmpty())
+        FolderContent downloads(dataTransfers);
+        QStringList abandoned;
+        std::vector<std::unique_ptr<QLockFile>> locks; // before rows are looked for: who writes has none yet
+        for (const QString &folder : settings.valueOf(UNFINISHED_DELETION)) {
+            if (!downloads.wayTo(folder))
+                continue;
+            if (auto lock = tryLock(folder)) {
+                abandoned += folder;
+                locks.push_back(std::move(lock));
+            }
+        }
+        if (abandoned.isEmpty())
             return;
         // In a transaction, which waits for another Nelvar that is deleting just now.
         const QStringList left = removeDownloads(settings, database.transaction([&] {
-            return unusedDownloads(database, dataTransfers, noted).inLibrary;
+            return unusedDownloads(database, dataTransfers, abandoned).inLibrary;
         }));
-        FolderContent downloads(dataTransfers);
-        QStringList settled;
-        for (const QString &folder : noted) {
-            if (downloads.wayTo(folder) && !left.contains(folder))
-                settled += folder;
-        }
-        forget(settings, settled);
+        for (const QString &folder : left)
+            abandoned.removeAll(folder);
+        forget(settings, abandoned);
     } catch (const std::exception &error) {
         qCWarning(logger, "A deletion is still to be finished: %s", error.what());
     }
+}
+
+void NewDownload::willMake(const QString &folder)
+{
+    if (!m_folder.isEmpty())
+        forget(m_settings, {m_folder});
+    m_folder.clear();
+    m_lock.reset();
+    if (folder.isEmpty())
+        return;
+    m_lock = tryLock(folder);
+    if (!m_lock)
+        return;                       // what is noted without a lock could be deleted while it comes
+    m_folder = canonicalPath(folder); // as those of deleted rows
+    noteRemoval(m_settings, {m_folder});
+}
+
+void NewDownload::remove(Database &database, const QString &dataTransfers)
+{
+    m_lock.reset();
+    finishRemoval(m_settings, database, dataTransfers);
 }
 
 void followMove(SettingsStore &settings, const QString &oldFolder, const QString &newFolder)

@@ -4,11 +4,11 @@
 #include "foundation/FileHelper.h"
 #include "persistence/DownloadRemoval.h"
 #include "persistence/FolderCopy.h"
+#include "persistence/ProgramLock.h"
 #include "persistence/SettingsErrors.h"
 #include "persistence/StoredPaths.h"
 
 #include <QDir>
-#include <QLockFile>
 #include <QLoggingCategory>
 
 using namespace Settings;
@@ -22,16 +22,7 @@ const QString CHANGED_MEANWHILE = QStringLiteral("The library changed while it w
 // while another one holds it.
 std::unique_ptr<QLockFile> lockMoves()
 {
-    const QString path = appConfigDir() + QStringLiteral("/move.lock");
-    const QFileInfo former(path);
-    if (former.exists() && former.size() == 0)
-        QFile::remove(path); // of a program that was killed while it wrote its name into it
-    auto lock = std::make_unique<QLockFile>(path);
-    // That a program has died is seen at once on its own computer. On another one that shares these settings,
-    // its lock counts for a day.
-    constexpr int A_DAY_MS = 24 * 60 * 60 * 1000;
-    lock->setStaleLockTime(A_DAY_MS);
-    return lock->tryLock() ? std::move(lock) : nullptr;
+    return tryProgramLock(QStringLiteral("move.lock"), std::chrono::hours(24));
 }
 
 LibraryPaths unfinishedLibrary(const QString &newFolder)

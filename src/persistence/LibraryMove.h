@@ -21,7 +21,8 @@ public:
 
     // Both are slow, and a worker does them while nobody uses the library. Before the second one its database
     // releases the file, which is removed with all that was copied. Afterwards the program goes on with the
-    // new library. False when the old one stays as well, whole: somebody uses it, or its drive does not answer.
+    // new library. False when the old one stays as well, whole: somebody uses it, or its drive does not
+    // answer.
     void copy(const std::stop_token &stop = {});
     bool finish();
 

@@ -20,7 +20,8 @@ private slots:
     void initTestCase()
     {
         QLoggingCategory::setFilterRules(
-            "instruments*.warning=false\ntrenddb*.warning=false\ndownload.warning=false");
+            "instruments*.warning=false\ntrenddb*.warning=false\ndownload.warning=false\n"
+            "persistence.warning=false");
     }
     void init()
     {
@@ -110,25 +111,36 @@ private slots:
         QCOMPARE(m_program->model.library.importRepo.getNumberOfImports(), 1);
     }
 
-    void aLibraryThatCannotSaveLosesNoDownload()
+    // Nobody would find the copy. The monitor has the data, and a folder is the user's own.
+    void aRefusedImportLeavesNoCopy()
     {
         DataLibrary &library = m_program->model.library;
-        library.closeDatabase();
+        library.database.execute("CREATE TRIGGER refuse BEFORE INSERT ON download "
+                                 "BEGIN SELECT RAISE(ABORT, 'refused'); END");
+        const auto isTold = [this] {
+            return findItem(*m_window, [](const QQuickItem *item) {
+                return item->property("text").toString().contains("The monitor still has the data.");
+            });
+        };
         const SimulatedInstrument instrument({});
         chooseArbel(instrument);
         m_program->importer.importFromInstrument();
         QTRY_VERIFY_WITH_TIMEOUT(find("Import Failed"), 20'000);
         look("download not saved");
+        QVERIFY(isTold());
         readOutcome();
-        library.openDatabase();
+        QVERIFY(isEmptyDir(library.dataTransfers()));
+        QVERIFY(!library.settings.getSetting(Settings::UNFINISHED_DELETION));
 
-        const QDir downloads(library.settings.getSetting(Settings::DATA_TRANSFERS_PATH).value());
-        const QString folder =
-            downloads.filePath(downloads.entryList(QDir::Dirs | QDir::NoDotAndDotDot).constFirst());
-        m_program->importer.importFromFolder(folder);
-        QTRY_VERIFY_WITH_TIMEOUT(find("Import Successful"), 20'000);
+        const QString night = m_folder->filePath("night");
+        writeTavrekDownload(night, nightOnMonitor({}), {1'600'000'000'000, {}, {}, {}, {}});
+        m_program->importer.importFromFolder(night);
+        QTRY_VERIFY_WITH_TIMEOUT(find("Import Failed"), 20'000);
+        QVERIFY(!isTold());
         readOutcome();
-        QCOMPARE(library.importRepo.getImport(m_imported.at(0))->download_directory, folder);
+        library.database.execute("DROP TRIGGER refuse");
+        m_program->importer.importFromFolder(night);
+        QTRY_VERIFY_WITH_TIMEOUT(find("Import Successful"), 20'000);
     }
 
     void whatIsOpenOutlivesADamagedReParse()

@@ -1,5 +1,6 @@
 #include "instruments/iap/IapExchange.h"
 
+#include "foundation/FileError.h"
 #include "instruments/ProtocolError.h"
 
 #include <QDeadlineTimer>
@@ -94,6 +95,8 @@ bool tryOptional(const char *what, const std::function<void()> &action)
     try {
         action();
         return true;
+    } catch (const FileError &) {
+        throw;
     } catch (const std::exception &error) {
         qCWarning(logger, "%s: %s", what, error.what());
         return false;

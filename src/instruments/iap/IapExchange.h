@@ -56,5 +56,5 @@ private:
 };
 
 // Does what a download can do without: whether it worked. A request to stop ends it, too, and then the next
-// thing that must be sent.
+// thing that must be sent. Throws FileError, for what the instrument has sent must be kept.
 bool tryOptional(const char *what, const std::function<void()> &action);
