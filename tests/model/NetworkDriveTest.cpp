@@ -91,15 +91,8 @@ private:
     }
 };
 
-// Begins anew with the drive.
 int main(int argc, char *argv[])
 {
-#ifdef NELVAR_SLOW_DRIVE
-    if (!SlowDrive::isThere())
-        return SlowDrive::runWithDrive(NELVAR_SLOW_DRIVE, argc, argv);
-#endif
-    QCoreApplication app(argc, argv);
-    NetworkDriveTest test;
-    return QTest::qExec(&test, argc, argv);
+    return SlowDrive::runTest<NetworkDriveTest>(NELVAR_SLOW_DRIVE, argc, argv);
 }
 #include "NetworkDriveTest.moc"

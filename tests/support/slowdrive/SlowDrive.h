@@ -5,9 +5,14 @@
 #include <QDir>
 #include <QProcess>
 #include <QTemporaryDir>
+#include <QtTest>
 #include <limits>
 #ifdef Q_OS_LINUX
 #include <dlfcn.h>
+#endif
+
+#ifndef NELVAR_SLOW_DRIVE
+#define NELVAR_SLOW_DRIVE nullptr
 #endif
 
 namespace SlowDrive {
@@ -74,6 +79,16 @@ inline int runWithDrive(const char *library, int argc, char *argv[])
     qputenv("LD_PRELOAD", library);
     QDir(folder.path()).mkdir(QStringLiteral("drive"));
     return QProcess::execute(QCoreApplication::applicationFilePath(), QCoreApplication::arguments().mid(1));
+}
+
+// The main function of a test that needs one. Without a library, on other systems, the test has to skip.
+template <class Test> int runTest(const char *library, int argc, char *argv[])
+{
+    if (library && !isThere())
+        return runWithDrive(library, argc, argv);
+    const QCoreApplication app(argc, argv);
+    Test test;
+    return QTest::qExec(&test, argc, argv);
 }
 
 } // namespace SlowDrive
