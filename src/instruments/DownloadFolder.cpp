@@ -141,6 +141,7 @@ void IncomingFile::append(std::span<const uchar> bytes)
     const auto size = static_cast<qint64>(bytes.size());
     if (m_file.write(reinterpret_cast<const char *>(bytes.data()), size) != size)
         throw FileError(m_file.fileName(), m_file.errorString());
+    m_size += size;
 }
 
 void IncomingFile::finish()

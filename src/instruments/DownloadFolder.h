@@ -21,11 +21,12 @@ public:
     explicit IncomingFile(const QString &path);
 
     void append(std::span<const uchar> bytes);
-    qint64 size() const { return m_file.pos(); }
+    qint64 size() const { return m_size; }
     void finish();
 
 private:
     QSaveFile m_file;
+    qint64 m_size = 0; // Qt's own position stays at 0 when the drive did not tell it the kind of file
 };
 
 // Hears of a folder before it is made, so that none is forgotten when the program ends. Another path, or an
