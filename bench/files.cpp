@@ -173,7 +173,7 @@ int main(int argc, char *argv[])
 
     imports.refreshAllImports();
     const qint64 before = library.importRepo.getNumberOfImports();
-    count("Delete the newest import", 200, 30, [&] {
+    count("Delete the newest import", 155, 20, [&] {
         imports.allImports()->rightClick(0);
         imports.openMenu(0, 0);
         overlays.menu.back().chosen();

@@ -1,12 +1,8 @@
 #include "model/ImportStore.h"
 
-#include "model/RepeatedSpotChecks.h"
-
-#include <QLoggingCategory>
+#include "model/SpotCheckNotes.h"
 
 namespace {
-
-Q_LOGGING_CATEGORY(logger, "model.importstore")
 
 // The patients whom the monitor names, and how much was linked to them. A label that nobody has makes a new
 // patient.
@@ -111,35 +107,21 @@ SpotCheckRow spotCheckOf(const LoadedTrend &trend, const SpotCheckHeader &record
 
 void saveSpotChecks(DataLibrary &library, const LoadedTrend &trend, qint64 importId, NamedPatients &patients)
 {
-    std::vector<const SpotCheck *> recorded;
-    std::vector<qint64> ids;
+    library.heldSpotCheckRepo.note(importId, heldSpotChecks(trend.serialNumber, trend.spotChecks));
+    std::set<qint64> newIds;
+    for (auto &[folder, ids] : library.heldSpotCheckRepo.getUnknownIds(importId)) {
+        // Where the files of the other import are gone, nobody can look at them there any more.
+        if (folder.isEmpty() || !mayHaveFiles(library, folder))
+            newIds.insert(ids.begin(), ids.end());
+    }
     for (const SpotCheckGroup &group : trend.spotChecks.groups) {
-        for (const auto &[timeMs, check] : group.sessions) {
-            recorded.push_back(check.get());
-            ids.push_back(spotCheckId(trend.serialNumber, timeMs));
+        for (const auto &[timeMs, session] : group.sessions) {
+            SpotCheckRow check = spotCheckOf(trend, session->header, importId);
+            if (newIds.erase(check.spot_check_id) == 0)
+                continue;
+            check.patient_id = patients.link(session->patientLabel);
+            library.spotCheckRepo.createSpotCheckSession(check);
         }
-    }
-    std::map<qint64, std::optional<int>> storedTypes;
-    for (const SpotCheckSession &stored : library.spotCheckRepo.getSpotCheckSessions(ids))
-        storedTypes.emplace(stored.spot_check_id, stored.type);
-    std::vector<const SpotCheck *> unknown;
-    for (size_t i = 0; i < recorded.size(); ++i) {
-        if (!storedTypes.contains(ids[i]))
-            unknown.push_back(recorded[i]);
-    }
-
-    const auto repeated = storedWithOtherTimes(library, importId, trend.serialNumber, unknown);
-    for (const SpotCheck *session : recorded) {
-        if (repeated.contains(session))
-            continue;
-        SpotCheckRow check = spotCheckOf(trend, session->header, importId);
-        if (const auto [stored, isNew] = storedTypes.emplace(check.spot_check_id, check.type); !isNew) {
-            if (stored->second != check.type)
-                qCWarning(logger, "Left out a spot check: another kind has its id");
-            continue;
-        }
-        check.patient_id = patients.link(session->patientLabel);
-        library.spotCheckRepo.createSpotCheckSession(check);
     }
 }
 
@@ -147,7 +129,7 @@ void saveSpotChecks(DataLibrary &library, const LoadedTrend &trend, qint64 impor
 
 SavedImport saveImport(DataLibrary &library, const LoadedTrend &trend)
 {
-    return library.database.transaction([&] {
+    return changeImports(library, {}, [&] {
         const qint64 importId = library.importRepo.createImport(importOf(trend)).import_id;
         NamedPatients patients(library.patientRepo);
         for (const DeviceSession &recorded : recordedSessions(trend)) {
@@ -185,7 +167,7 @@ bool isReParseRequired(const ImportRow &import)
 
 void saveReParsedImport(DataLibrary &library, qint64 importId, const LoadedTrend &trend)
 {
-    library.database.transaction([&] {
+    changeImports(library, {}, [&] {
         const std::optional<ImportRow> import = library.importRepo.getImport(importId);
         const std::vector<ContinuousSession> migrated =
             library.continuousRepo.list({.importId = importId}).rows;

@@ -5,6 +5,7 @@
 
 #include "foundation/Configuration.h"
 #include "persistence/CustomEventRepository.h"
+#include "persistence/HeldSpotChecks.h"
 #include "persistence/ImportRepository.h"
 #include "persistence/PatientRepository.h"
 #include "persistence/SessionEditRepository.h"
@@ -60,6 +61,7 @@ public:
     ContinuousSessionRepository continuousRepo{database};
     CombinedSessionRepository combinedSessionRepo{database};
     SpotCheckSessionRepository spotCheckRepo{database};
+    HeldSpotCheckRepository heldSpotCheckRepo{database};
     SessionEditRepository editRepo{database};
     PatientRepository patientRepo{database};
     ImportRepository importRepo{database};

@@ -114,7 +114,6 @@ void Database::open(const QString &path)
 {
     useBlockwiseFiles();
     m_connection = QUuid::createUuid().toString();
-    ++m_connections;
     QSqlError error;
     {
         QSqlDatabase file = QSqlDatabase::addDatabase(QStringLiteral("QSQLITE"), m_connection);
@@ -150,15 +149,6 @@ void Database::goOnWith(const QString &path)
     releaseFile();
     m_path = path;
     m_isOpen = true;
-}
-
-// SQLite counts anew for each connection.
-qint64 Database::stateOfOthers()
-{
-    constexpr qint64 PER_CONNECTION = qint64{1} << 32;
-    QSqlQuery query = execute(QStringLiteral("PRAGMA data_version"));
-    query.next();
-    return m_connections * PER_CONNECTION + query.value(0).toLongLong();
 }
 
 void Database::requireFile() const

@@ -84,9 +84,6 @@ public:
         return inTransaction(&Database::beginReading, std::move(work));
     }
 
-    // Another number whenever somebody else has written to the file.
-    qint64 stateOfOthers();
-
     // For statements that no row type covers.
     QSqlQuery execute(const QString &sql, const QVariantList &values = {});
 
@@ -105,7 +102,6 @@ private:
     QString m_path;
     bool m_isOpen = false;
     QString m_connection; // empty while nobody asks
-    int m_connections = 0;
     int m_openTransactions = 0;
     bool m_isRolledBack = false; // by SQLite itself, inside a transaction that is still to end
     bool m_isLost = false;       // the file, inside such a transaction
@@ -158,6 +154,18 @@ template <class Row> QString columnList(const QString &prefix = {})
     QStringList names;
     forEachColumn<Row>([&](const auto &column) { names += prefix + QLatin1String(column.name); });
     return names.join(QLatin1String(", "));
+}
+
+// As it follows CREATE TABLE: "patient (patient_id INTEGER PRIMARY KEY, label VARCHAR)".
+template <class Row> QString definition()
+{
+    QStringList columns;
+    forEachColumn<Row>([&](const auto &column) {
+        columns += QLatin1String(column.name) + QLatin1Char(' ') + QLatin1String(column.sqlType);
+    });
+    return QStringLiteral("%1 (%2%3)")
+        .arg(QLatin1String(Table<Row>::name), columns.join(QLatin1String(", ")),
+             QLatin1String(Table<Row>::constraint));
 }
 
 template <class Row> QString primaryKey()

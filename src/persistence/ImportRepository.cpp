@@ -36,17 +36,6 @@ void ImportRepository::updateSessionCounts(qint64 importId)
                        {importId});
 }
 
-std::vector<qint64> ImportRepository::idsByDate()
-{
-    QSqlQuery query = m_database.execute(
-        QStringLiteral("SELECT import_id FROM download ORDER BY import_date_milliseconds, import_id"));
-    std::vector<qint64> ids;
-    while (query.next())
-        ids.push_back(query.value(0).toLongLong());
-    Sql::requireEnd(query);
-    return ids;
-}
-
 Page<ImportRow> ImportRepository::list(Qt::SortOrder order, const PageRequest &wanted)
 {
     // Asked for whole rows, SQLite would read all that come before the page.

@@ -21,8 +21,6 @@ public:
     // From the sessions that are listed now.
     void updateSessionCounts(qint64 importId);
 
-    std::vector<qint64> idsByDate(); // the oldest first
-
     // By date.
     Page<ImportRow> list(Qt::SortOrder order, const PageRequest &wanted = {});
     // With all of its sessions, and its patients' figures follow. The downloaded files stay.

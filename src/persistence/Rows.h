@@ -69,6 +69,15 @@ struct SpotCheckRow {
     qint64 spot_check_time_milliseconds = 0;
 };
 
+// A spot check among the files of an import. Monitors keep theirs, so that several imports hold each, and one
+// of them has stored it.
+struct HeldSpotCheckRow {
+    qint64 import_id = 0;
+    qint64 record = 0;        // the same in each download, whatever the device's clock said
+    qint64 spot_check_id = 0; // that the check has when it is stored from this import
+    qint64 spot_check_time_milliseconds = 0;
+};
+
 struct YAxisConfigRow {
     qint64 config_id = 0;
     int channel_uuid = 0;
@@ -235,6 +244,17 @@ template <> struct Table<SpotCheckRow> : TableOf<SpotCheckRow> {
         Column{"download_directory", &Row::download_directory, "VARCHAR"},
         Column{"comment", &Row::comment, "VARCHAR"},
         Column{"spot_check_time_milliseconds", &Row::spot_check_time_milliseconds, "BIGINT"},
+    };
+};
+
+template <> struct Table<HeldSpotCheckRow> : TableOf<HeldSpotCheckRow> {
+    static constexpr const char *name = "held_spot_check";
+    static constexpr const char *constraint = ", PRIMARY KEY (import_id, record)";
+    static constexpr std::tuple columns{
+        Column{"import_id", &Row::import_id, "INTEGER NOT NULL"},
+        Column{"record", &Row::record, "INTEGER NOT NULL"},
+        Column{"spot_check_id", &Row::spot_check_id, "INTEGER NOT NULL"},
+        Column{"spot_check_time_milliseconds", &Row::spot_check_time_milliseconds, "INTEGER NOT NULL"},
     };
 };
 

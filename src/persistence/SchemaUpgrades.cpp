@@ -15,13 +15,7 @@ bool hasTable(Database &database, const QString &table)
 
 template <class Row> void createTable(Database &database)
 {
-    QStringList columns;
-    Sql::forEachColumn<Row>([&](const auto &column) {
-        columns += QLatin1String(column.name) + QLatin1Char(' ') + QLatin1String(column.sqlType);
-    });
-    database.execute(QStringLiteral("CREATE TABLE IF NOT EXISTS %1 (%2%3)")
-                         .arg(QLatin1String(Table<Row>::name), columns.join(QLatin1String(", ")),
-                              QLatin1String(Table<Row>::constraint)));
+    database.execute(QStringLiteral("CREATE TABLE IF NOT EXISTS ") + Sql::definition<Row>());
 }
 
 template <class... Rows> void createTables(Database &database)

@@ -341,19 +341,6 @@ std::vector<SpotCheckRow> SpotCheckSessionRepository::getSpotChecksFromImport(qi
     return m_database.getItems<SpotCheckRow>(QStringLiteral("import_id = ?"), {importId});
 }
 
-// An index knows both columns.
-std::optional<SpotCheckName> SpotCheckSessionRepository::anyFromImport(qint64 importId)
-{
-    QSqlQuery query = m_database.execute(
-        QStringLiteral("SELECT spot_check_id, spot_check_time_milliseconds FROM spot_check "
-                       "WHERE import_id = ? LIMIT 1"),
-        {importId});
-    if (query.next())
-        return SpotCheckName{query.value(0).toLongLong(), query.value(1).toLongLong()};
-    Sql::requireEnd(query);
-    return std::nullopt;
-}
-
 void SpotCheckSessionRepository::associateSessions(const std::vector<qint64> &sessionIds,
                                                    std::optional<qint64> patientId)
 {

@@ -101,12 +101,6 @@ private:
     Database &m_database;
 };
 
-// The id is made from the time and the device.
-struct SpotCheckName {
-    qint64 id;
-    qint64 timeMs;
-};
-
 class SpotCheckSessionRepository {
 public:
     explicit SpotCheckSessionRepository(Database &database) : m_database(database) {}
@@ -119,8 +113,6 @@ public:
     std::vector<SpotCheckSession> getSpotCheckSessions(const std::vector<qint64> &sessionIds);
     std::vector<SpotCheckRow> getAllSpotChecks() { return m_database.getAllItems<SpotCheckRow>(); }
     std::vector<SpotCheckRow> getSpotChecksFromImport(qint64 importId);
-    // Whichever comes first; tells cheaply of which device they are.
-    std::optional<SpotCheckName> anyFromImport(qint64 importId);
 
     void associateSessions(const std::vector<qint64> &sessionIds, std::optional<qint64> patientId);
 

@@ -178,12 +178,6 @@ Parameter *getOrCreateManualParam(VitalSignSpotCheck &check, int termCode, int u
     return keepParam(keepChannel(check, *findChannelSpec(CHANNEL_CUSTOM_UUID)), param, unitCode);
 }
 
-const SpotCheckGroup *DeviceSpotChecks::find(const SpotCheckKey &key) const
-{
-    const auto group = std::ranges::find(groups, key, &SpotCheckGroup::key);
-    return group == groups.end() ? nullptr : &*group;
-}
-
 std::shared_ptr<const SpotCheck> DeviceSpotChecks::findStored(std::optional<int> type, qint64 timeMs) const
 {
     for (const SpotCheckGroup &group : groups) {

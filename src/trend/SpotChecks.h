@@ -21,16 +21,11 @@ struct SpotCheckKey {
 
 struct SpotCheckHeader {
     SpotCheckKey key;
-    qint64 timeStamp = 0;     // in ms; the time of the check and its name among the checks of its kind
-    QString label;            // all lines; which of them names the patient depends on the kind
-    qint32 counterSec = 0;    // when the device recorded it, on a counter that no change of its clock moves
-    QByteArray payloadHash{}; // of all that was measured
-
-    // Both come from the same record, which one device handed out twice.
-    bool isSameRecord(const SpotCheckHeader &other) const
-    {
-        return key == other.key && counterSec == other.counterSec && payloadHash == other.payloadHash;
-    }
+    qint64 timeStamp = 0; // in ms; the time of the check and its name among the checks of its kind
+    QString label;        // all lines; which of them names the patient depends on the kind
+    // Recognises what a device recorded in each download, whatever its clock said. Absent where its serial
+    // number is unknown: another device may have recorded the same.
+    std::optional<qint64> record{};
 };
 
 struct SpotCheckParamKey {
@@ -188,7 +183,6 @@ struct SpotCheckGroup {
 struct DeviceSpotChecks {
     std::vector<SpotCheckGroup> groups; // in the order in which their first records came
 
-    const SpotCheckGroup *find(const SpotCheckKey &key) const;
     // By what the library stores of it: a SpotCheckTypeEnum and the time. Of two groups that have the time,
     // it stored the first one's.
     std::shared_ptr<const SpotCheck> findStored(std::optional<int> type, qint64 timeMs) const;

@@ -1,5 +1,6 @@
 #include "trenddb/ParseDownload.h"
 
+#include "foundation/FileError.h"
 #include "trend/catalogue/TrendFiles.h"
 #include "trenddb/QZParser.h"
 #include "trenddb/TavrekParser.h"
@@ -87,6 +88,21 @@ ParseOutcome parseDownload(const QString &folder, const ParseOptions &options)
         qCWarning(logger, "%s: %s", qUtf8Printable(statusText(status)), error.what());
     }
     return {QFileInfo::exists(folder) ? status : UNREACHABLE, nullptr};
+}
+
+ParsedTrend readSpotChecks(const QString &folder)
+{
+    try {
+        ParsedTrend trend = parse(folder, protocolOf(folder), {.onlySpotChecks = true});
+        if (!trend.isWhole)
+            throw FileError(folder, QStringLiteral("A part of it cannot be read now"));
+        return trend;
+    } catch (const ParserError &error) {
+        qCWarning(logger, "No spot checks: %s", error.what());
+    } catch (const ShortDataError &error) {
+        qCWarning(logger, "No spot checks: %s", error.what());
+    }
+    return {};
 }
 
 TrendSummary readTrendSummary(const QString &folder)

@@ -23,5 +23,9 @@ struct ParseOutcome {
 // Never throws. Reads a hundred files and more: call it on a worker thread.
 ParseOutcome parseDownload(const QString &folder, const ParseOptions &options = {});
 
+// The spot checks with their serial number, for whoever concludes from what is missing: a damaged download
+// holds none. Throws FileError while the drive does not answer for all of it.
+ParsedTrend readSpotChecks(const QString &folder);
+
 // In a moment, without keeping samples. Throws ParserError.
 TrendSummary readTrendSummary(const QString &folder);

@@ -18,6 +18,7 @@ Q_LOGGING_CATEGORY(logger, "trenddb.sessionrecords")
 // A record while it is put together from its slots.
 struct PartialRecord {
     SpotCheckHeader header;
+    qint32 counterSec; // when the device recorded it, on a counter that no change of its clock moves
     std::vector<uchar> payload;
 };
 
@@ -53,24 +54,40 @@ QString readLabel(const TavrekDevice &device, std::span<const uchar> bytes)
     return device.serialNumber.isEmpty() ? QString() : decryptLabel(device.serialNumber, bytes);
 }
 
-SpotCheckHeader readRecordHeader(const TavrekDevice &device, ByteReader &slot)
+PartialRecord beginRecord(const TavrekDevice &device, ByteReader &slot)
 {
-    SpotCheckHeader header;
+    PartialRecord record{};
+    SpotCheckHeader &header = record.header;
     header.key.eventInfoType = slot.read<quint32>();
     header.key.tavrekKey = slot.read<quint32>();
-    header.counterSec = slot.read<qint32>();
-    header.timeStamp = checkTimeMs(device, header.counterSec);
+    record.counterSec = slot.read<qint32>();
+    header.timeStamp = checkTimeMs(device, record.counterSec);
     slot.skip(SPOT_CHECK_SLOT_RESERVE_SIZE);
     header.label = readLabel(device, slot.readBytes(SPOT_CHECK_SLOT_LABEL_SIZE));
     header.key.payloadVersion = slot.read<quint8>();
-    return header;
+    return record;
 }
 
-QByteArray hashOf(const std::vector<uchar> &payload)
+quint16 shortHash(const QByteArray &bytes)
 {
-    QCryptographicHash hash(QCryptographicHash::Sha256);
-    hash.addData(reinterpret_cast<const char *>(payload.data()), static_cast<int>(payload.size()));
-    return hash.result();
+    return qFromLittleEndian<quint16>(
+        QCryptographicHash::hash(bytes, QCryptographicHash::Sha256).constData());
+}
+
+// 16 bits of the device, 31 of its counter, 16 of all that it recorded then. So the records of a device have
+// neighbouring numbers, and the library notes a download's in few places of its file.
+std::optional<qint64> recordNumber(const QString &serialNumber, const PartialRecord &record)
+{
+    if (serialNumber.isEmpty())
+        return std::nullopt;
+    const SpotCheckKey &key = record.header.key;
+    QByteArray content(reinterpret_cast<const char *>(record.payload.data()),
+                       static_cast<int>(record.payload.size()));
+    for (const quint32 number : {key.eventInfoType, key.tavrekKey, quint32{key.payloadVersion}})
+        content += ' ' + QByteArray::number(number);
+    const qint64 device = shortHash(serialNumber.toUtf8());
+    const qint64 counter = record.counterSec & std::numeric_limits<qint32>::max();
+    return device << 47 | counter << 16 | shortHash(content);
 }
 
 // Adds what the slot holds of a record; true when the record is complete with it.
@@ -78,7 +95,7 @@ bool readSlot(const TavrekDevice &device, ByteReader slot, std::optional<Partial
 {
     const bool isContinuation = slot.read<quint8>() & SPOT_CHECK_SLOT_FLAG_CONTINUOUS;
     if (!isContinuation)
-        record = PartialRecord{readRecordHeader(device, slot), {}};
+        record = beginRecord(device, slot);
     if (!record)
         return false; // the ring has written over the start of its oldest record
     const int payloadLength = slot.read<quint8>();
@@ -129,7 +146,7 @@ void readSessionRecords(const TavrekDevice &device, const ParseOptions &options,
         qCDebug(logger, "slot flag : %d, current index: %d", slot[0] & SPOT_CHECK_SLOT_FLAG_CONTINUOUS,
                 index);
         if (readSlot(device, ByteReader(slot), record)) {
-            record->header.payloadHash = hashOf(record->payload);
+            record->header.record = recordNumber(device.serialNumber, *record);
             keepRecord(*record, options, manualParameters, records);
             record.reset();
         }

@@ -1,12 +1,13 @@
 #include "model/ImportDeletion.h"
 #include "model/ImportStore.h"
-#include "model/RepeatedSpotChecks.h"
+#include "model/SpotCheckNotes.h"
 #include "model/TrendLoader.h"
 #include "support/SessionRecordFile.h"
 #include "support/TavrekFolder.h"
 #include "support/TestModel.h"
 
 #include <QtTest>
+#include <random>
 
 namespace {
 
@@ -19,6 +20,7 @@ struct Monitor {
     std::vector<std::pair<qint32, int>> pulses{{40, 61}, {50, 62}, {60, 63}}; // spot checks by the counter
     QString serialNumber = SERIAL;
     qint64 computerLateSec = 0;
+    QString hub{}; // in which it is docked
 };
 
 } // namespace
@@ -140,11 +142,20 @@ private slots:
         QCOMPARE(checks().size(), size_t(3)); // of the other monitor
     }
 
+    void aCheckOutlivesItsFiles_data()
+    {
+        QTest::addColumn<bool>("isNoted");
+        QTest::newRow("noted") << true;
+        QTest::newRow("of an earlier version") << false;
+    }
     void aCheckOutlivesItsFiles()
     {
+        QFETCH(const bool, isNoted);
         const ImportRow first = download({});
         const ImportRow second = download({});
         QVERIFY(QDir(first.download_directory).removeRecursively());
+        if (!isNoted)
+            forgetNotes();
         QCOMPARE(deleteImports(m_model->library, {first.import_id}), QStringList());
         QCOMPARE(m_model->library.importRepo.getImport(second.import_id)->count_spotcheck_sessions, 3);
     }
@@ -171,6 +182,7 @@ private slots:
         const ImportRow first = download({});
         download({});
         const qint64 id = checks().front().spot_check_id;
+        forgetNotes();
         Database other(library.database.path()); // of another Nelvar
         other.openOrCreate();
         s_whileFoldersAreRead = [&] { SpotCheckSessionRepository(other).enterComment(id, {}, "restless"); };
@@ -209,6 +221,91 @@ private slots:
         QVERIFY(QDir().rename(elsewhere, downloads));
     }
 
+    void whatIsNotedNeedsNoFiles()
+    {
+        const ImportRow first = download({});
+        makeUnreadable(download({}));
+        QCOMPARE(deleteImports(m_model->library, {first.import_id}), QStringList());
+        QCOMPARE(checks().size(), size_t(3));
+        download({.clockSec = CLOCK_SEC + 1});
+        QCOMPARE(checks().size(), size_t(3));
+    }
+
+    void nothingChangesWhileAFormerImportCannotBeRead()
+    {
+        DataLibrary &library = m_model->library;
+        const ImportRow first = download({});
+        const ImportRow second = download({});
+        forgetNotes();
+        makeUnreadable(second);
+        const QDateTime date = QDateTime::fromMSecsSinceEpoch(second.import_date_milliseconds);
+        const QString name = DateTimeFormatter(library.dateTimeFormat()).formatDatetime(date);
+        const auto isRefused = [&](const std::function<void()> &change) {
+            try {
+                change();
+                return false;
+            } catch (const std::exception &error) {
+                return QString::fromUtf8(error.what()).contains(name) && checks().size() == 3 &&
+                       library.importRepo.getNumberOfImports() == 2;
+            }
+        };
+        QVERIFY(isRefused([&] { static_cast<void>(deleteImports(library, {first.import_id})); }));
+        QVERIFY(isRefused([&] { download({.clockSec = CLOCK_SEC + 1}); }));
+        QCOMPARE(deleteImports(library, {second.import_id}), QStringList());
+        download({.clockSec = CLOCK_SEC + 1});
+        QCOMPARE(checks().size(), size_t(3));
+    }
+
+    // And may be asked without one.
+    void aMonitorKeepsItsChecksInEachHub()
+    {
+        const ImportRow first = download({.hub = QStringLiteral("a hub")});
+        download({.hub = QStringLiteral("another hub")});
+        const ImportRow last = download({});
+        QCOMPARE(checks().size(), size_t(3));
+        QCOMPARE(deleteImports(m_model->library, {first.import_id}), QStringList());
+        QCOMPARE(m_model->library.importRepo.getImport(last.import_id)->count_spotcheck_sessions, 3);
+    }
+
+    // A long time on a ward, the same at each run.
+    void aCheckStaysWhileAnyImportHoldsIt()
+    {
+        std::mt19937 random(1);
+        const auto below = [&random](int end) { return static_cast<int>(random() % end); };
+        std::array monitors{Monitor{.pulses = {}}, Monitor{.pulses = {}, .serialNumber = "another"}};
+        std::map<qint64, std::set<int>> heldByImport;
+        for (int rate = 1; rate <= 200; ++rate) {
+            Monitor &monitor = monitors[below(2)];
+            // Never in the same second as another one, whatever the clock says.
+            monitor.pulses.emplace_back(rate * 1001, rate);
+            monitor.clockSec += below(3) == 0 ? (below(9) - 4) * 1000 : 0;
+            monitor.computerLateSec = below(5) == 0 ? 100'000'000 : 0;
+            monitor.hub = QStringList{{}, "a hub", "another hub"}[below(3)];
+            if (monitor.pulses.size() > 8)
+                monitor.pulses.erase(monitor.pulses.begin(), monitor.pulses.begin() + below(8));
+
+            if (below(3) > 0) {
+                const qint64 id = download(monitor).import_id;
+                for (const auto &[counterSec, pulse] : monitor.pulses)
+                    heldByImport[id].insert(pulse);
+                commentOnPulses(id, monitor.clockSec);
+            } else if (!heldByImport.empty()) {
+                const auto any =
+                    std::next(heldByImport.begin(), below(static_cast<int>(heldByImport.size())));
+                const std::set<qint64> ids{any->first, heldByImport.rbegin()->first};
+                QCOMPARE(deleteImports(m_model->library, ids), QStringList());
+                std::erase_if(heldByImport, [&](const auto &import) { return ids.contains(import.first); });
+            }
+            std::set<int> held;
+            for (const auto &[id, pulses] : heldByImport)
+                held.insert(pulses.begin(), pulses.end());
+            std::multiset<int> stored;
+            for (const SpotCheckRow &check : checks())
+                stored.insert(check.comment.toInt());
+            QVERIFY(stored == std::multiset<int>(held.begin(), held.end()));
+        }
+    }
+
     void filesGoWithTheLastImportThatNeedsThem()
     {
         DataLibrary &library = m_model->library;
@@ -230,23 +327,45 @@ private:
         DataLibrary &library = m_model->library;
         const QString folder = *library.settings.getSetting(Settings::DATA_TRANSFERS_PATH) +
                                QStringLiteral("/%1").arg(++m_downloads);
+        const bool isDocked = !monitor.hub.isEmpty();
         DownloadInfo info;
         info.downloadTimeMs = (CLOCK_SEC + m_downloads * 60 - monitor.computerLateSec) * 1000;
-        info.serialNumber = monitor.serialNumber;
-        writeTavrekDownload(folder,
-                            {.sessions = {{SAMPLES}},
-                             .lastCaptureSec = monitor.clockSec,
-                             .serialNumber = monitor.serialNumber},
-                            info);
+        info.serialNumber = isDocked ? monitor.hub : monitor.serialNumber;
+        info.attachedCorvin4SerialNumber = monitor.serialNumber;
+        const TavrekDirectory directory{.sessions = {{SAMPLES}},
+                                        .lastCaptureSec = monitor.clockSec,
+                                        .serialNumber = monitor.serialNumber};
+        writeTavrekDownload(folder, directory, info);
+        const QString path = folder + QLatin1String(isDocked ? "/TrendRemote" : "/Trend");
+        if (isDocked)
+            writeTavrekDirectory(path, directory);
         SessionRecordFile file{.records = {}, .serialNumber = monitor.serialNumber};
         for (const auto &[counterSec, rate] : monitor.pulses) {
             file.records.push_back({SpotCheckConstants::VITAL_SIGN_SPOTCHECK_INFO_TYPE,
                                     vitalSignsPayload({{"Tandel", {pulse(rate)}}}), counterSec});
         }
-        writeSessionRecords(folder + QStringLiteral("/Trend"), file);
+        writeSessionRecords(path, file);
         const SavedImport saved = saveImport(library, *loadTrend(folder).trend);
         return *library.importRepo.getImport(saved.importId);
     }
+    // On those that the import has stored.
+    void commentOnPulses(qint64 importId, qint32 clockSec)
+    {
+        SpotCheckSessionRepository &repository = m_model->library.spotCheckRepo;
+        for (const SpotCheckRow &check : repository.getSpotChecksFromImport(importId)) {
+            const qint64 counterSec =
+                check.spot_check_time_milliseconds / 1000 - clockSec + SAMPLES * SAMPLE_PERIOD_SEC;
+            repository.enterComment(check.spot_check_id, {}, QString::number(counterSec / 1001));
+        }
+    }
+    // Its spot checks are there, but their file does not answer.
+    static void makeUnreadable(const ImportRow &import)
+    {
+        const QString records = import.download_directory + QStringLiteral("/Trend/sessionRecords.dat");
+        QVERIFY(QFile::remove(records) && QDir().mkdir(records));
+    }
+    // As if an earlier version had added the imports.
+    void forgetNotes() { m_model->library.database.execute(QStringLiteral("DELETE FROM held_spot_check")); }
     std::vector<SpotCheckRow> checks() { return m_model->library.spotCheckRepo.getAllSpotChecks(); }
 
     static inline std::function<void()> s_whileFoldersAreRead;

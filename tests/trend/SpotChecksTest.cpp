@@ -33,16 +33,15 @@ private slots:
         QVERIFY(records.getOrCreateGroup({key, 8000, {}}));
 
         QCOMPARE(records.groups.size(), size_t(2));
-        const SpotCheckGroup *group = records.find(key);
-        QVERIFY(group == &records.groups.front());
-        QCOMPARE(group->minTimeMs, 3000);
-        QCOMPARE(group->maxTimeMs, 8000);
-        QCOMPARE(group->sessions.size(), size_t(2));
-        QCOMPARE(group->sessions.begin()->second->patientLabel, QStringLiteral("earlier"));
-        QCOMPARE(group->sessions.at(5000)->patientLabel, QStringLiteral("again"));
+        const SpotCheckGroup &group = records.groups.front();
+        QVERIFY(group.key == key);
+        QCOMPARE(group.minTimeMs, 3000);
+        QCOMPARE(group.maxTimeMs, 8000);
+        QCOMPARE(group.sessions.size(), size_t(2));
+        QCOMPARE(group.sessions.begin()->second->patientLabel, QStringLiteral("earlier"));
+        QCOMPARE(group.sessions.at(5000)->patientLabel, QStringLiteral("again"));
 
         QVERIFY(!records.getOrCreateGroup({{0x81600000, 0x10206000, 1}, 1000, {}}));
-        QVERIFY(!records.find({CCHD_SPOTCHECK_INFO_TYPE, 0x10501010, SPOTCHECK_PAYLOAD_VER}));
         QCOMPARE(records.groups.size(), size_t(2));
     }
 
