@@ -46,7 +46,7 @@ Item {
     // Until the hand has rested for so long, its presses may be meant for what was there before.
     Timer {
         id: changing
-        interval: Qt.styleHints.mouseDoubleClickInterval
+        interval: 1.1 * Qt.styleHints.mouseDoubleClickInterval // such timers may end by a twentieth too early
     }
 
     Connections {
