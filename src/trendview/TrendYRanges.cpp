@@ -29,13 +29,14 @@ ValueScale scaleOf(const Chart &chart)
 // An emergency stands among the scores as a number far beyond them.
 ValueStats scoreStats(const SampleRuns &samples)
 {
-    std::vector<Sample> scores;
+    ValueStats stats;
     for (const std::span<const Sample> run : samples) {
-        std::ranges::copy_if(run, std::back_inserter(scores), [](const Sample &score) {
-            return score.value != static_cast<double>(EwsRiskEnum::EMERGENCY);
-        });
+        for (const Sample &score : run) {
+            if (score.value != static_cast<double>(EwsRiskEnum::EMERGENCY))
+                stats.add(score.value);
+        }
     }
-    return valueStats(scores, 0);
+    return stats;
 }
 
 std::optional<ValueRange> dataOf(const Chart &chart, const ShownRecording &recording)

@@ -240,9 +240,9 @@ private slots:
         QCOMPARE(check->durationSec, 72);
         QVERIFY(!check->PiHighLimit && !check->Spo2HighLimit);
         QCOMPARE(check->PiLowLimit, std::optional(1.5));
-        QCOMPARE(check->spo2Stats.lowestValueStr(), QStringLiteral("80"));
-        QCOMPARE(check->spo2Stats.meanValue, (30 * 80 + 85 + 90 + 95 + 85 + 90) / 35.0);
-        QCOMPARE(check->prStats.meanValue, 125.0);
+        QCOMPARE(check->spo2Stats.lowest, 80.0);
+        QCOMPARE(check->spo2Stats.mean(), (30 * 80 + 85 + 90 + 95 + 85 + 90) / 35.0);
+        QCOMPARE(check->prStats.mean(), 125.0);
         QCOMPARE(check->Spo2MinuteTargets.at(1).timeOutOfRangeSec, 6);
 
         QStringList outOfRange;

@@ -54,26 +54,6 @@ ReportSeries reportSeries(const ReportInput &input, int channelId, int paramId)
     return series;
 }
 
-void SeriesStats::add(double value)
-{
-    if (std::isnan(value))
-        return;
-    lowest = count ? std::min(lowest, value) : value;
-    highest = count ? std::max(highest, value) : value;
-    sum += value;
-    ++count;
-}
-
-SeriesStats statsOf(const SampleRuns &runs)
-{
-    SeriesStats stats;
-    for (const std::span<const Sample> run : runs) {
-        for (const Sample &sample : run)
-            stats.add(sample.value);
-    }
-    return stats;
-}
-
 qint64 timeOf(const SampleRuns &runs, qint64 periodMs)
 {
     return statsOf(runs).count * periodMs;

@@ -13,20 +13,6 @@ struct ReportSeries {
 };
 ReportSeries reportSeries(const ReportInput &input, int channelId, int paramId);
 
-// Sums, so that those of several stretches can be added.
-struct SeriesStats {
-    double lowest = std::numeric_limits<double>::quiet_NaN();
-    double highest = std::numeric_limits<double>::quiet_NaN();
-    double sum = 0;
-    qint64 count = 0;
-
-    double average() const
-    {
-        return count ? sum / static_cast<double>(count) : std::numeric_limits<double>::quiet_NaN();
-    }
-    void add(double value); // NaN counts for nothing
-};
-SeriesStats statsOf(const SampleRuns &runs);
 // How long there were valid values. Pauses, cuts and times without a sensor do not count.
 qint64 timeOf(const SampleRuns &runs, qint64 periodMs);
 // How long the values were within the limit.
