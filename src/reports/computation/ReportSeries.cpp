@@ -103,19 +103,6 @@ SampleRuns samplesIn(TimeRange slice, const SampleRuns &runs, const ReportInput 
     return within(runs, timesOf(slice, input));
 }
 
-std::vector<TimeRange> merged(std::vector<TimeRange> ranges)
-{
-    std::ranges::sort(ranges, {}, &TimeRange::startMs);
-    std::vector<TimeRange> apart;
-    for (const TimeRange &range : ranges) {
-        if (!apart.empty() && range.startMs <= apart.back().endMs)
-            apart.back().endMs = std::max(apart.back().endMs, range.endMs);
-        else
-            apart.push_back(range);
-    }
-    return apart;
-}
-
 std::vector<TimeRange> hiddenTimes(const ReportInput &input, int channelId)
 {
     std::vector<TimeRange> recorded;

@@ -27,9 +27,6 @@ std::vector<TimeRange> slicesOf(TimeRange session, TimeInterval interval);
 TimeRange timesOf(TimeRange slice, const ReportInput &input);
 SampleRuns samplesIn(TimeRange slice, const SampleRuns &runs, const ReportInput &input);
 
-// By time, and what overlaps or touches as one.
-std::vector<TimeRange> merged(std::vector<TimeRange> ranges);
-
 // When no device recorded, and what the user cut out of a channel: each from its start to before its end,
 // ascending and apart.
 std::vector<TimeRange> hiddenTimes(const ReportInput &input, int channelId);
