@@ -1,8 +1,6 @@
 #include "app/Application.h"
 
-#include "imports/ImportEnums.h"
 #include "model/shared/OverlayTexts.h"
-#include "patients/PatientEnums.h"
 #include "ui/UserInterface.h"
 
 #include <QLocale>

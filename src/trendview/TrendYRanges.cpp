@@ -57,7 +57,6 @@ std::optional<ValueRange> dataOf(const Chart &chart, const ShownRecording &recor
 TrendYRanges::TrendYRanges(ShownRecording &recording, DataLibrary &library, IOverlays &overlays)
     : m_recording(recording), m_library(library), m_overlays(overlays)
 {
-    qRegisterMetaType<YRangeSetting>(); // QML asks charts for it
     connect(&recording, &ShownRecording::contentChanged, this, [this] { m_fitted.clear(); });
 }
 
