@@ -60,6 +60,9 @@ private slots:
         QTest::newRow("character") << score(CHAR, 'E') << "E";
         QTest::newRow("no character") << score(CHAR, 0) << "--";
         QTest::newRow("not measured") << score(ERROR, 0) << "--";
+        QByteArray flagged = score(UFIXED32_10, 375);
+        flagged.back() = static_cast<char>(flagged.back() | 0x90);
+        QTest::newRow("upper bits beside the type") << flagged << "37.5";
         const StoredVitalSign nothing = storedAs(ERROR, warningScore(0));
         QTest::newRow("measured at the second try")
             << vitalSignsPayload({{"EWS", {nothing, warningScore(3), nothing}}}) << "3";
