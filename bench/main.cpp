@@ -59,7 +59,7 @@ void measureTrimming(const ParsedTrend &trend)
                               {start + 60 * HOUR_MS, start + 61 * HOUR_MS}};
     const double trimming = measure([&] {
         for (const Parameter *param : params)
-            sink = TrimmedData(*param, window, cuts).stats.meanValue;
+            sink = TrimmedData(*param, window, cuts).stats.mean();
     });
     printBeside("Trim with two cuts, recompute statistics", trimming, bareLoop, "ms", 3.0);
 }

@@ -1,8 +1,6 @@
 #include "app/Application.h"
 
-#include "imports/ImportEnums.h"
 #include "model/shared/OverlayTexts.h"
-#include "patients/PatientEnums.h"
 #include "ui/UserInterface.h"
 
 #include <QLocale>
@@ -51,8 +49,12 @@ Application::Application()
 
 ShowSessions Application::showSessions()
 {
-    return {.continuous = [this](const SelectedContinuousSessions &session) { trend.open(session); },
-            .spotChecks = [this](const SelectedSpotChecks &selection) { spotChecks.open(selection); }};
+    return [this](const SelectedSessions &selection) {
+        if (const auto *recording = std::get_if<SelectedContinuousSessions>(&selection))
+            trend.open(*recording);
+        else
+            spotChecks.open(std::get<SelectedSpotChecks>(selection));
+    };
 }
 
 bool Application::openWindow()

@@ -50,16 +50,7 @@ std::vector<TimeRange> measuredTimes(const SampleRuns &higher, const SampleRuns 
                 runs.push_back(seen);
         }
     }
-    std::ranges::sort(runs, {}, &TimeRange::startMs);
-
-    std::vector<TimeRange> times;
-    for (const TimeRange &run : runs) {
-        if (times.empty() || run.startMs > times.back().endMs)
-            times.push_back(run);
-        else
-            times.back().endMs = std::max(times.back().endMs, run.endMs);
-    }
-    return times;
+    return merged(std::move(runs));
 }
 
 // High and low, twice; a block that ends early ends low, too.

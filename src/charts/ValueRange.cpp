@@ -62,9 +62,9 @@ ValueScale possibleValues(const Parameter &param)
 
 std::optional<ValueRange> dataRange(const ValueStats &stats, int decimals)
 {
-    if (std::isnan(stats.lowestValue))
+    if (!stats.count)
         return {};
-    return ValueRange{roundedTo(stats.lowestValue, decimals), roundedTo(stats.highestValue, decimals)};
+    return ValueRange{roundedTo(stats.lowest, decimals), roundedTo(stats.highest, decimals)};
 }
 
 ValueRange chartRange(std::optional<ValueRange> stored, std::optional<ValueRange> data,

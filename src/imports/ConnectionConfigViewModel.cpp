@@ -1,7 +1,6 @@
 #include "imports/ConnectionConfigViewModel.h"
 
 #include "foundation/Configuration.h"
-#include "imports/ImportEnums.h"
 #include "persistence/SettingsErrors.h"
 
 #include <QDir>

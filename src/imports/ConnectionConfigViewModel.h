@@ -9,6 +9,12 @@
 #include <QUrl>
 #include <functional>
 
+namespace ImportType { // the ways to an import
+Q_NAMESPACE
+enum class Enum { File = 0, Serial = 1, TCP = 2 };
+Q_ENUM_NS(Enum)
+} // namespace ImportType
+
 class ConnectionConfigViewModel : public QObject {
     Q_OBJECT
     Q_PROPERTY(QVariantList instruments READ instruments CONSTANT) // name and buttonText of each

@@ -117,7 +117,7 @@ QString ImportSessionViewModel::importDataCaptureTime() const
 bool ImportSessionViewModel::isItemSelectedForDisplay() const
 {
     const size_t recordings = m_continuous.selectedIds().size(); // one at a time
-    if (recordings ? recordings > 1 || !m_show.continuous : !m_show.spotChecks)
+    if (recordings > 1)
         return false;
     const std::vector<ImportSessionRow> selected =
         recordings ? m_continuous.selectedRows() : m_spotChecks.selectedRows();

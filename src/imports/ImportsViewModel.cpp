@@ -1,13 +1,16 @@
 #include "imports/ImportsViewModel.h"
 
 #include "foundation/DurationText.h"
+#include "imports/ConnectionConfigViewModel.h"
 #include "model/ImportDeletion.h"
 #include "model/ImportStore.h"
 #include "model/shared/ListedNames.h"
 #include "model/shared/OverlayTexts.h"
 #include "model/shared/WorkBehindOverlay.h"
+#include "ui/UserInterface.h"
 
 #include <QDir>
+#include <QQmlEngine>
 
 ImportsViewModel::ImportsViewModel(MainModel &model, IOverlays &overlays, IPatientDialogs &patients,
                                    ShowSessions show)
@@ -150,4 +153,10 @@ void ImportsViewModel::showDeleted(const std::set<qint64> &importIds, const QStr
     if (m_model.currentImportId && importIds.contains(*m_model.currentImportId))
         m_model.currentImportId.reset();
     m_allImports.refresh();
+}
+
+void registerImportTypes()
+{
+    registerEnumerations({&ImportViewType::staticMetaObject, &ImportType::staticMetaObject});
+    qmlRegisterType<ConnectionConfigViewModel>("ConnectionConfigModel", 1, 0, "ConnectionConfigViewModel");
 }

@@ -5,6 +5,12 @@
 #include "imports/AllImportsList.h"
 #include "imports/ImportSessionViewModel.h"
 
+namespace ImportViewType { // the pages of the screen
+Q_NAMESPACE
+enum class Enum { AllImports = 0, NewImport = 1, Session = 2 };
+Q_ENUM_NS(Enum)
+} // namespace ImportViewType
+
 class ImportsViewModel : public QObject {
     Q_OBJECT
     Q_PROPERTY(QObject *allImports READ allImports CONSTANT)
@@ -46,3 +52,6 @@ private:
     ImportSessionViewModel m_importPage;
     std::unique_ptr<BackgroundJob> m_deletion;
 };
+
+// Makes this room's types known to QML.
+void registerImportTypes();

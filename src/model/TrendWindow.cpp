@@ -14,8 +14,7 @@ void TrendWindow::recalculate(const ChannelDataMap &trend, const std::vector<Reg
             continue;
         // Without rSO₂ nothing has changed from it: what the device recorded rests on another baseline.
         recalculated[regOxParamId(RegOxKind::RSO2_BASELINE_DELTA, sensor.sensor_id)] =
-            changeFromBaseline(runsWithoutCuts(*rso2, cutsOf(CHANNEL), range), *sensor.base_line_value,
-                               rso2->decimals)
+            changeFromBaseline(runsWithoutCuts(*rso2, cutsOf(CHANNEL), range), *sensor.base_line_value)
                 .value_or(BaselineChange());
     }
 }

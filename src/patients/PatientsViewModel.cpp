@@ -1,5 +1,7 @@
 #include "patients/PatientsViewModel.h"
 
+#include "ui/UserInterface.h"
+
 PatientsViewModel::PatientsViewModel(DataLibrary &library, IOverlays &overlays, IPatientDialogs &patients,
                                      ShowSessions show)
     : m_overlays(overlays), m_patientDialogs(patients), m_allPatients(library, overlays),
@@ -41,4 +43,9 @@ void PatientsViewModel::openMenu(double x, double y)
     }
     entries.push_back({QStringLiteral("Delete patient"), deleteAll});
     m_overlays.openMenu(x, y, std::move(entries));
+}
+
+void registerPatientTypes()
+{
+    registerEnumerations({&PatientViewType::staticMetaObject});
 }

@@ -4,6 +4,12 @@
 #include "patients/AllPatientList.h"
 #include "patients/SinglePatientViewModel.h"
 
+namespace PatientViewType { // the pages of the screen
+Q_NAMESPACE
+enum class Enum { AllPatients = 0, PatientData = 1 };
+Q_ENUM_NS(Enum)
+} // namespace PatientViewType
+
 class PatientsViewModel : public QObject {
     Q_OBJECT
     Q_PROPERTY(QObject *allPatients READ allPatients CONSTANT)
@@ -36,3 +42,6 @@ private:
     AllPatientList m_allPatients;
     SinglePatientViewModel m_patientPage;
 };
+
+// Makes this room's types known to QML.
+void registerPatientTypes();

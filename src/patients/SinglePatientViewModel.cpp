@@ -105,7 +105,7 @@ void SinglePatientViewModel::openMenu(double x, double y)
 
 void SinglePatientViewModel::showSelected()
 {
-    if (!isItemSelectedForDisplay())
+    if (!isItemSelected())
         return;
     selectAndShow(m_overlays, m_show, [this]() -> std::optional<SelectedSessions> {
         if (const std::set<qint64> &ids = m_continuous.selectedIds(); !ids.empty())
@@ -125,12 +125,6 @@ void SinglePatientViewModel::showAllSpotChecks()
             selection->areCardsFirst = true;
         return selection;
     });
-}
-
-bool SinglePatientViewModel::isItemSelectedForDisplay() const
-{
-    return isItemSelected() &&
-           (m_continuous.selectedCount() ? static_cast<bool>(m_show.continuous) : canShowSpotChecks());
 }
 
 bool SinglePatientViewModel::isItemSelected() const

@@ -14,8 +14,7 @@ class SinglePatientViewModel : public QObject {
     Q_PROPERTY(QList<QObject *> spotCheckLists READ spotCheckLists CONSTANT)
     Q_PROPERTY(bool hasSpotChecks READ hasSpotChecks NOTIFY patientChanged)
     Q_PROPERTY(bool isNothingFound READ isNothingFound NOTIFY patientChanged)
-    Q_PROPERTY(bool canShowSpotChecks READ canShowSpotChecks CONSTANT)
-    Q_PROPERTY(bool isItemSelectedForDisplay READ isItemSelectedForDisplay NOTIFY selectionChanged)
+    Q_PROPERTY(bool isItemSelected READ isItemSelected NOTIFY selectionChanged)
 
 public:
     SinglePatientViewModel(DataLibrary &library, IOverlays &overlays, IPatientDialogs &patients,
@@ -31,8 +30,7 @@ public:
     QList<QObject *> spotCheckLists() const; // one for each kind, also where the patient has none
     bool hasSpotChecks() const;
     bool isNothingFound() const; // the library was read: it has nothing of the patient, or not even him
-    bool canShowSpotChecks() const { return static_cast<bool>(m_show.spotChecks); }
-    bool isItemSelectedForDisplay() const;
+    bool isItemSelected() const;
 
 public slots:
     void editPatient();
@@ -49,7 +47,6 @@ signals:
 private:
     void clear();
     void refresh() { open(m_shown.patient.patient_id); }
-    bool isItemSelected() const;
     std::set<qint64> selectedSpotCheckIds() const;
     SessionIds selectedIds() const;
     std::optional<SelectedSpotChecks> readSelectedSpotChecks() const;

@@ -97,8 +97,8 @@ ChartSeries targetBand(const ZazudavSpotCheck &check)
 ValueRange rangeOf(const ValueStats &stats, std::optional<double> low, std::optional<double> high,
                    const Parameter &param)
 {
-    const ValueRange range{std::fmin(stats.lowestValue, low.value_or(qQNaN())),
-                           std::fmax(stats.highestValue, high.value_or(qQNaN()))};
+    const ValueRange range{std::fmin(stats.lowest, low.value_or(qQNaN())),
+                           std::fmax(stats.highest, high.value_or(qQNaN()))};
     return range.low < range.high ? range : ValueRange{param.trendViewMin, param.trendViewMax};
 }
 

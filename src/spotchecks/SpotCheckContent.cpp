@@ -184,10 +184,9 @@ ZazudavContent zazudavContent(const ZazudavSpotCheck &check)
             add(content.minutes, QStringLiteral("%1 - %2 min").arg(minute).arg(minute + 1),
                 QString::number(target.timeOutOfRangeSec));
     }
-    const ValueStats &pulse = check.prStats;
-    add(content.pulse, QStringLiteral("RANGE"),
-        pulse.lowestValueStr() + QStringLiteral(" - ") + pulse.highestValueStr());
-    add(content.pulse, QStringLiteral("AVG"), pulse.meanValueStr());
+    const auto [lowest, highest, mean] = textsOf(check.prStats, 0, true);
+    add(content.pulse, QStringLiteral("RANGE"), lowest + QStringLiteral(" - ") + highest);
+    add(content.pulse, QStringLiteral("AVG"), mean);
     return content;
 }
 

@@ -7,6 +7,7 @@
 struct SpotCheckEntry {
     SpotCheckSession stored; // with its patient
     std::shared_ptr<const SpotCheck> check;
+    EditedComment comment{stored.comment};
 
     SpotCheckTypeEnum type() const { return *spotCheckType(check->header.key.eventInfoType); }
     qint64 timeMs() const { return check->header.timeStamp; } // the device's reading, as if it were UTC

@@ -24,7 +24,7 @@ const ListRole<ListedSpotCheck> SpotCheckList::ROLES[] = {
          const auto *check = dynamic_cast<const VitalSignSpotCheck *>(row.entry.check.get());
          return QVariant(check ? check->clinicianLabel : QString()); // other kinds have none
      }},
-    {"comment", [](const ListedSpotCheck &row) { return QVariant(row.entry.stored.comment); }},
+    {"comment", [](const ListedSpotCheck &row) { return QVariant(row.entry.comment.text); }},
     {"hasPatient", [](const ListedSpotCheck &row) { return QVariant(row.entry.stored.patient.has_value()); }},
     {"patientLabel",
      [](const ListedSpotCheck &row) {
@@ -59,10 +59,10 @@ std::vector<SpotCheckEntry> SpotCheckList::entries() const
     return entries;
 }
 
-void SpotCheckList::setComment(int row, const QString &comment)
+void SpotCheckList::setComment(int row, const EditedComment &comment)
 {
     ListedSpotCheck changed = rows().at(row);
-    changed.entry.stored.comment = comment;
+    changed.entry.comment = comment;
     replaceRow(row, std::move(changed), {"comment"});
 }
 

@@ -20,7 +20,7 @@ public:
     void setEntries(const std::vector<SpotCheckEntry> &entries, DateTimeFormat format);
     std::vector<SpotCheckEntry> entries() const;
 
-    void setComment(int row, const QString &comment);
+    void setComment(int row, const EditedComment &comment);
     void setPatient(int row, const std::optional<PatientRow> &patient);
 
 private:

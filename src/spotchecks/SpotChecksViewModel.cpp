@@ -66,6 +66,7 @@ void SpotChecksViewModel::close()
         return;
     for (int row = 0; row < m_checks.rowCount(); ++row)
         leaveComment(row);
+    m_isCommentEdited = false; // the page goes, and with it the focus
     setOpen(false);
     m_charts.show({}, 0);
     m_checks.setRows({});
@@ -95,13 +96,13 @@ void SpotChecksViewModel::chooseNearest(double ms)
     setCurrentCheck(nearest);
 }
 
-void SpotChecksViewModel::setComment(int index, const QString &comment)
+void SpotChecksViewModel::setComment(int index, const QString &text)
 {
-    if (!m_checks.isRow(index) || m_checks.rows()[index].entry.stored.comment == comment)
+    if (!m_checks.isRow(index) || m_checks.rows()[index].entry.comment.text == text)
         return;
-    const SpotCheckSession &edited = m_checks.rows()[index].entry.stored;
-    m_formerComments.try_emplace(edited.spot_check_id, edited.comment);
-    m_checks.setComment(index, comment);
+    EditedComment edited = m_checks.rows()[index].entry.comment;
+    edited.text = text;
+    m_checks.setComment(index, edited);
     m_isCommentEdited = true;
 }
 
@@ -116,23 +117,20 @@ QStringList SpotChecksViewModel::storeComments()
     QStringList refused;
     for (int row = 0; row < m_checks.rowCount(); ++row) {
         if (!attempt(m_overlays, [&] { enterComment(row); }))
-            refused += m_checks.rows()[row].entry.stored.comment;
+            refused += m_checks.rows()[row].entry.comment.text;
     }
     return refused;
 }
 
 void SpotChecksViewModel::enterComment(int row)
 {
-    const SpotCheckSession &edited = m_checks.rows()[row].entry.stored;
-    const auto former = m_formerComments.find(edited.spot_check_id);
-    if (former == m_formerComments.end())
+    const SpotCheckEntry &entry = m_checks.rows()[row].entry;
+    EditedComment edited = entry.comment;
+    if (!edited.isEdited())
         return;
-    const std::optional<QString> stored =
-        m_model.library.spotCheckRepo.enterComment(edited.spot_check_id, former->second, edited.comment);
-    if (!stored)
+    if (!edited.enterInto(m_model.library.spotCheckRepo, entry.stored.spot_check_id))
         throw GoneFromLibrary("The spot check is");
-    m_formerComments.erase(former);
-    m_checks.setComment(row, *stored);
+    m_checks.setComment(row, edited);
 }
 
 void SpotChecksViewModel::leaveComment(int row)
@@ -140,9 +138,7 @@ void SpotChecksViewModel::leaveComment(int row)
     try {
         enterComment(row);
     } catch (const std::exception &error) {
-        const SpotCheckSession &edited = m_checks.rows()[row].entry.stored;
-        tellOfLostComment(m_overlays, edited.comment, error);
-        m_formerComments.erase(edited.spot_check_id);
+        tellOfLostComment(m_overlays, m_checks.rows()[row].entry.comment.text, error);
     }
 }
 
@@ -234,7 +230,7 @@ std::optional<SpotChecksByType> SpotChecksViewModel::checksForReport()
             if (!stored)
                 throw GoneFromLibrary("The spot check is");
             m_checks.setPatient(row, stored->patient);
-            sessions.push_back({entry.check, stored->patient, entry.stored.comment});
+            sessions.push_back({entry.check, stored->patient, entry.comment.text});
         }
     };
     const bool isRead = attempt(m_overlays, read);

@@ -53,7 +53,7 @@ public:
 public slots:
     void close();                  // on every way out; stores the comments
     void chooseNearest(double ms); // the check that is nearest to this time, of two the later one
-    void setComment(int index, const QString &comment); // endEdit() follows
+    void setComment(int index, const QString &text); // endEdit() follows
     // Stores the comment, once: the message about a failure takes the focus away, and ends the edit again.
     void endEdit();
     void unassociate(int index);
@@ -89,6 +89,5 @@ private:
     bool m_areCardsShown = false;
     int m_currentCheck = 0;
     bool m_isCommentEdited = false;
-    std::map<qint64, QString> m_formerComments; // of the checks whose new one is still to be stored
     std::unique_ptr<BackgroundJob> m_loading;
 };

@@ -14,7 +14,7 @@ QString RegOxParameter::label() const
     return QStringLiteral("%1 (sensor %2)").arg(Parameter::label()).arg(sensorNumber);
 }
 
-std::optional<BaselineChange> changeFromBaseline(const SampleRuns &samples, double baseline, int precision)
+std::optional<BaselineChange> changeFromBaseline(const SampleRuns &samples, double baseline)
 {
     if (baseline == 0)
         return std::nullopt;
@@ -25,8 +25,8 @@ std::optional<BaselineChange> changeFromBaseline(const SampleRuns &samples, doub
         for (const auto &[ms, value] : run)
             changed.push_back({ms, roundedTo((value - baseline) / baseline * 100, 0)});
     }
-    change.stats = valueStats(SampleRuns(change.runs.begin(), change.runs.end()), precision, true);
-    if (std::isnan(change.stats.meanValue))
+    change.stats = statsOf({change.runs.begin(), change.runs.end()});
+    if (!change.stats.count)
         return std::nullopt;
     return change;
 }

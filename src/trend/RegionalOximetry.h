@@ -35,8 +35,8 @@ struct BaselineChange {
     ValueStats stats;
     std::vector<std::vector<Sample>> runs; // as SampleRuns
 };
-// Nothing when the baseline is 0 or no sample has a valid value. `precision` is that of the mean.
-std::optional<BaselineChange> changeFromBaseline(const SampleRuns &samples, double baseline, int precision);
+// Nothing when the baseline is 0 or no sample has a valid value.
+std::optional<BaselineChange> changeFromBaseline(const SampleRuns &samples, double baseline);
 
 // How far and how long the values lay below the limit. Nothing without samples or with 0 as the limit.
 inline const QString AREA_UNIT = QStringLiteral("%·min");

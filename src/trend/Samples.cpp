@@ -2,6 +2,19 @@
 
 #include <algorithm>
 
+std::vector<TimeRange> merged(std::vector<TimeRange> ranges)
+{
+    std::ranges::sort(ranges, {}, &TimeRange::startMs);
+    std::vector<TimeRange> apart;
+    for (const TimeRange &range : ranges) {
+        if (!apart.empty() && range.startMs <= apart.back().endMs)
+            apart.back().endMs = std::max(apart.back().endMs, range.endMs);
+        else
+            apart.push_back(range);
+    }
+    return apart;
+}
+
 size_t firstFrom(std::span<const Sample> samples, qint64 ms)
 {
     return std::ranges::lower_bound(samples, wholeSecond(ms), {}, &Sample::ms) - samples.begin();

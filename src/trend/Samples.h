@@ -21,6 +21,8 @@ struct TimeRange {
 
     bool operator==(const TimeRange &) const = default;
 };
+// By time, and what overlaps or touches as one.
+std::vector<TimeRange> merged(std::vector<TimeRange> ranges);
 
 // The whole second at or before a time.
 constexpr qint64 wholeSecond(qint64 ms)

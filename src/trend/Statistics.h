@@ -1,26 +1,44 @@
-// Lowest, highest and mean value of a series, and their texts.
+// Lowest, highest and mean value: of a parameter on the screen, of a stretch in a report.
 #pragma once
 
 #include "trend/Samples.h"
 
 #include <QString>
+#include <cmath>
 #include <limits>
+
+// Sums, so that the mean of values from several places can be told. NaN: there was no valid value.
+struct ValueStats {
+    double lowest = std::numeric_limits<double>::quiet_NaN();
+    double highest = std::numeric_limits<double>::quiet_NaN();
+    double sum = 0;
+    qint64 count = 0;
+
+    double mean() const
+    {
+        return count ? sum / static_cast<double>(count) : std::numeric_limits<double>::quiet_NaN();
+    }
+
+    void add(double value) // NaN counts for nothing
+    {
+        if (std::isnan(value))
+            return;
+        if (!(lowest <= value)) // the first value, too
+            lowest = value;
+        if (!(highest >= value))
+            highest = value;
+        sum += value;
+        ++count;
+    }
+};
+ValueStats statsOf(const SampleRuns &runs);
 
 inline constexpr char NO_VALUE_STR[] = "-";
 
-struct ValueStats {
-    // NaN: the range holds no valid value.
-    double lowestValue = std::numeric_limits<double>::quiet_NaN();
-    double highestValue = std::numeric_limits<double>::quiet_NaN();
-    double meanValue = std::numeric_limits<double>::quiet_NaN();
-    int precision = 0;           // decimals of the mean
-    bool hasWholeValues = false; // the samples are whole numbers: 97, not 97.0
-
-    QString lowestValueStr() const;
-    QString highestValueStr() const;
-    QString meanValueStr() const;
+struct StatsTexts {
+    QString lowest;
+    QString highest;
+    QString mean;
 };
-
-// Samples without a valid value count for nothing.
-ValueStats valueStats(std::span<const Sample> samples, int precision, bool hasWholeValues = false);
-ValueStats valueStats(const SampleRuns &samples, int precision, bool hasWholeValues = false);
+// `precision` is that of the mean. Whole numbers are shown as such: 97, not 97.0.
+StatsTexts textsOf(const ValueStats &stats, int precision, bool areWhole);

@@ -70,8 +70,7 @@ std::vector<const DeviceEvent *> shownEvents(const Parameter &param, std::span<c
 }
 
 TrimmedData::TrimmedData(const Parameter &param, TimeRange window, std::span<const TimeRange> cuts)
-    : samples(runsWithoutCuts(param, cuts, window)),
-      stats(valueStats(samples, param.decimals, param.hasWholeValues))
+    : samples(runsWithoutCuts(param, cuts, window)), stats(statsOf(samples))
 {}
 
 std::vector<MergedMeasurement> mergedMeasurements(const SampleRuns &samples)

@@ -382,8 +382,8 @@ void readPathwaySamples(ZazudavSpotCheck &check, ByteReader &payload)
         }
     }
     spo2.hasWholeValues = pr.hasWholeValues = true;
-    check.spo2Stats = valueStats(spo2.samples, spo2.decimals, true);
-    check.prStats = valueStats(pr.samples, pr.decimals, true);
+    check.spo2Stats = statsOf({spo2.samples});
+    check.prStats = statsOf({pr.samples});
 }
 
 // How far a saturation lies inside each edge of the target band; negative: outside.

@@ -7,7 +7,6 @@ TrendSession::TrendSession(ShownRecording &recording, DataLibrary &library, IOve
     : m_recording(recording), m_library(library), m_overlays(overlays), m_patientDialogs(patients)
 {
     connect(&recording, &ShownRecording::recordingChanged, this, [this] {
-        m_storedComment = comment();
         emit sessionChanged();
         m_patient.reset();
         readPatient();
@@ -19,11 +18,13 @@ QString TrendSession::duration() const
     return durationOnClock(session().durationSec());
 }
 
-void TrendSession::setComment(const QString &comment)
+void TrendSession::setComment(const QString &text)
 {
-    if (!hasComment() || comment == session().comment)
+    if (!hasComment() || text == comment())
         return;
-    m_recording.setComment(comment);
+    EditedComment edited = session().comment;
+    edited.text = text;
+    m_recording.setComment(edited);
     m_isCommentEdited = true;
     emit sessionChanged();
 }
@@ -41,6 +42,7 @@ bool TrendSession::storeComment()
 
 void TrendSession::leaveComment()
 {
+    m_isCommentEdited = false; // the page goes, and with it the focus
     try {
         enterComment();
     } catch (const std::exception &error) {
@@ -50,14 +52,13 @@ void TrendSession::leaveComment()
 
 void TrendSession::enterComment()
 {
-    if (comment() == m_storedComment)
+    EditedComment edited = session().comment;
+    if (!edited.isEdited())
         return;
-    const std::optional<QString> stored =
-        m_library.continuousRepo.enterComment(session().sessionIds.front(), m_storedComment, comment());
-    if (!stored)
+    if (!edited.enterInto(m_library.continuousRepo, session().sessionIds.front()))
         throw GoneFromLibrary("The recording is");
-    m_storedComment = *stored;
-    setComment(*stored);
+    m_recording.setComment(edited);
+    emit sessionChanged();
 }
 
 PatientHeading TrendSession::patient() const

@@ -24,8 +24,8 @@ public:
     QString startDate() const { return m_recording.formatter().formatDate(start()); }
     QString startTime() const { return m_recording.formatter().formatTime(start()); }
     QString duration() const; // "04:45:00"
-    QString comment() const { return session().comment; }
-    void setComment(const QString &comment); // endEdit() follows
+    QString comment() const { return session().comment.text; }
+    void setComment(const QString &text); // endEdit() follows
     int commentLength() const { return session().commentLength; }
     bool hasComment() const { return session().sessionIds.size() == 1; }
     bool storeComment(); // when it fails the user is told, and it stays to be stored
@@ -59,6 +59,5 @@ private:
     IOverlays &m_overlays;
     IPatientDialogs &m_patientDialogs;
     std::optional<PatientRow> m_patient;
-    QString m_storedComment; // as the user knows it
     bool m_isCommentEdited = false;
 };

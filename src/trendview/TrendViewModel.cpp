@@ -170,4 +170,5 @@ void registerTrendTypes()
     registerEnumerations(
         {&ChartKind::staticMetaObject, &PartOfTime::staticMetaObject, &ManualEventSource::staticMetaObject});
     qRegisterMetaType<ClockTime>();
+    qRegisterMetaType<YRangeSetting>();
 }

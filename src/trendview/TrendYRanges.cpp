@@ -29,13 +29,14 @@ ValueScale scaleOf(const Chart &chart)
 // An emergency stands among the scores as a number far beyond them.
 ValueStats scoreStats(const SampleRuns &samples)
 {
-    std::vector<Sample> scores;
+    ValueStats stats;
     for (const std::span<const Sample> run : samples) {
-        std::ranges::copy_if(run, std::back_inserter(scores), [](const Sample &score) {
-            return score.value != static_cast<double>(EwsRiskEnum::EMERGENCY);
-        });
+        for (const Sample &score : run) {
+            if (score.value != static_cast<double>(EwsRiskEnum::EMERGENCY))
+                stats.add(score.value);
+        }
     }
-    return valueStats(scores, 0);
+    return stats;
 }
 
 std::optional<ValueRange> dataOf(const Chart &chart, const ShownRecording &recording)
@@ -56,7 +57,6 @@ std::optional<ValueRange> dataOf(const Chart &chart, const ShownRecording &recor
 TrendYRanges::TrendYRanges(ShownRecording &recording, DataLibrary &library, IOverlays &overlays)
     : m_recording(recording), m_library(library), m_overlays(overlays)
 {
-    qRegisterMetaType<YRangeSetting>(); // QML asks charts for it
     connect(&recording, &ShownRecording::contentChanged, this, [this] { m_fitted.clear(); });
 }
 

@@ -10,6 +10,7 @@
 
 #include <QApplication>
 #include <QPrinter>
+#include <QStyleHints>
 #include <unistd.h>
 
 namespace {
@@ -250,6 +251,7 @@ private slots:
         enterAt("NEW PATIENT");
         typeText(*m_window, "Bed 7");
         enter();
+        QTest::qWait(QGuiApplication::styleHints()->mouseDoubleClickInterval()); // as who reads what follows
         enter();
         enterAt("Show");
         QTRY_VERIFY(m_program->trend.isOpen());

@@ -1,7 +1,6 @@
 // The choice of instrument and connection, as it is made and as it is stored.
 #include "foundation/Configuration.h"
 #include "imports/ConnectionConfigViewModel.h"
-#include "imports/ImportEnums.h"
 #include "support/TestModel.h"
 
 #include <QtTest>

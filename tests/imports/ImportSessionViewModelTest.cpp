@@ -170,17 +170,6 @@ private slots:
         QCOMPARE(m->overlays.messages.at(0).text, QStringLiteral("Unable to view Trend Session"));
     }
 
-    void whatHasNoScreenIsNotOffered()
-    {
-        m->addSpotCheck(m_import, 9, SpotCheckTypeEnum::VitalSign, m_ada);
-        ImportSessionViewModel page(m->model, m->overlays, m->patients, {.continuous = m->show});
-        page.open(*m->model.library.importRepo.getImport(m_import));
-        page.spotChecks()->click(0);
-        QVERIFY(!page.isItemSelectedForDisplay());
-        page.continuousSessions()->setSelected({m_a});
-        QVERIFY(page.isItemSelectedForDisplay());
-    }
-
     // One brings the others of its kind and patient along, but not those of another patient of that name.
     void spotChecksAreShown()
     {

@@ -1,6 +1,6 @@
 // The page of one import as a user works with it.
 #include "SessionsFixture.h"
-#include "imports/ImportEnums.h"
+#include "imports/ImportsViewModel.h"
 #include "model/SessionCombiner.h"
 #include "support/Views.h"
 

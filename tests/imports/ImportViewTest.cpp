@@ -1,6 +1,5 @@
 // The imports screen as a user works with it.
 #include "ImportsFixture.h"
-#include "imports/ImportEnums.h"
 #include "support/Views.h"
 
 class ImportViewTest : public ViewTest {

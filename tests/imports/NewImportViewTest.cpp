@@ -1,7 +1,7 @@
 // The page for a new import as a user works with it.
 #include "foundation/Configuration.h"
 #include "imports/ConnectionConfigViewModel.h"
-#include "imports/ImportEnums.h"
+#include "imports/ImportsViewModel.h"
 #include "support/TestModel.h"
 #include "support/Views.h"
 

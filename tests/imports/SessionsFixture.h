@@ -52,10 +52,8 @@ struct SessionsFixture {
     RememberedOverlays overlays;
     RememberedPatientDialogs patients;
     std::vector<SelectedSessions> shown;
-    const std::function<void(const SelectedSessions &)> show = [this](const SelectedSessions &selection) {
-        shown.push_back(selection);
-    };
-    ImportSessionViewModel page{model, overlays, patients, {show, show}};
+    ImportSessionViewModel page{model, overlays, patients,
+                                [this](const SelectedSessions &selection) { shown.push_back(selection); }};
     ImportSessionList &continuous = *page.continuousSessions();
     ImportSessionList &checks = *page.spotChecks();
 

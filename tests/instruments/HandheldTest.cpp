@@ -50,6 +50,16 @@ private slots:
         QCOMPARE(handheld.readTrendDumpSize(), 102U);
     }
 
+    // A repeated command is answered twice. The first piece of a dump must not stand in place of the second.
+    void takesNoLateAnswerForTheNextOne()
+    {
+        const QByteArray first = QZ_CODEC.build(0x54, "first");
+        ScriptedConnection connection({{}, {first}, {first, QZ_CODEC.build(0x56, "second")}});
+        VeltoK handheld(connection, NO_WAITS);
+        QCOMPARE(handheld.initiateTrendDump(), QByteArray("first"));
+        QCOMPARE(handheld.trendDumpAck(), QByteArray("second"));
+    }
+
     void waitsAsLongAsTheAnswerComes()
     {
         ScriptedConnection connection({{hexBytes("A1 05 53"), hexBytes("00 00"), hexBytes("00 66 B9 AF")}});

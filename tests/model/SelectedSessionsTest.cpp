@@ -24,10 +24,10 @@ private slots:
         QCOMPARE(both->trendWindow().range.startMs, 0);
         QCOMPARE(both->trendWindow().range.endMs, 39'999); // another session may begin at 40 s
         QCOMPARE(both->patientId, std::optional<qint64>(7));
-        QCOMPARE(both->comment, QString());
+        QCOMPARE(both->comment.text, QString());
 
         const auto one = readSelectedContinuousSessions(library, {ids[0]});
-        QCOMPARE(one->comment, QStringLiteral("restless"));
+        QCOMPARE(one->comment.text, QStringLiteral("restless"));
         QCOMPARE(one->croppedSpan().startMs, 22'000);
         QCOMPARE(one->trendWindow().range.endMs, 24'000);
         // Up to the end of the time axis.

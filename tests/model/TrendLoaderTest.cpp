@@ -78,8 +78,8 @@ QString summaryOf(const LoadedTrend &trend, int paramId)
         alarmMs += event->durationMs();
     }
     return QStringLiteral("%1 to %2, %3 gaps, %4 low alarms of %5 s")
-        .arg(shown.stats.lowestValue)
-        .arg(shown.stats.highestValue)
+        .arg(shown.stats.lowest)
+        .arg(shown.stats.highest)
         .arg(param.gaps.size())
         .arg(alarms)
         .arg(alarmMs / 1000);

@@ -11,13 +11,6 @@ inline constexpr qint64 HOUR_MS = 3'600'000;
 inline constexpr qint64 SPOT_CHECK_ID = (qint64{1} << 60) + 1;
 
 struct PatientFixture {
-    explicit PatientFixture(bool canShowSpotChecks = true)
-        : page(model.library, overlays, dialogs,
-               canShowSpotChecks ? ShowSessions{show, show} : ShowSessions{.continuous = show})
-    {
-        patientId = model.library.patientRepo.createPatient({.label = QStringLiteral("A-17")}).patient_id;
-    }
-
     // The first one is the oldest.
     std::vector<qint64> addSessions(int amount, const QString &comment = {})
     {
@@ -66,10 +59,9 @@ struct PatientFixture {
     RememberedOverlays overlays;
     RememberedPatientDialogs dialogs;
     std::vector<SelectedSessions> shown;
-    const std::function<void(const SelectedSessions &)> show = [this](const SelectedSessions &selection) {
-        shown.push_back(selection);
-    };
-    SinglePatientViewModel page;
-    qint64 patientId = 0;
+    SinglePatientViewModel page{model.library, overlays, dialogs,
+                                [this](const SelectedSessions &selection) { shown.push_back(selection); }};
+    const qint64 patientId =
+        model.library.patientRepo.createPatient({.label = QStringLiteral("A-17")}).patient_id;
     qint64 nextSpotCheckId = SPOT_CHECK_ID;
 };

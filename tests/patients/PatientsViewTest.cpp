@@ -1,6 +1,5 @@
 // The patients screen as a user works with it.
 #include "PatientsScreen.h"
-#include "patients/PatientEnums.h"
 #include "support/Views.h"
 
 class PatientsViewTest : public ViewTest {

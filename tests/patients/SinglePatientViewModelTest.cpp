@@ -56,9 +56,9 @@ private slots:
         QCOMPARE(selected(), (Selected{0, 1, 0}));
         sessions.rightClick(1);
         QCOMPARE(selected(), (Selected{1, 0, 0}));
-        QVERIFY(f().page.isItemSelectedForDisplay());
+        QVERIFY(f().page.isItemSelected());
         sessions.click(1);
-        QVERIFY(!f().page.isItemSelectedForDisplay());
+        QVERIFY(!f().page.isItemSelected());
     }
 
     void whatAnEarlierVisitLeftGoesWithTheNextClick()
@@ -140,7 +140,7 @@ private slots:
         f().model.library.spotCheckRepo.associateSessions(f().dialogs.ids, {});
         f().dialogs.done();
         QCOMPARE(f().checks(VitalSign).rowCount(), 2);
-        QVERIFY(!f().page.isItemSelectedForDisplay());
+        QVERIFY(!f().page.isItemSelected());
 
         f().sessions().rightClick(0);
         f().page.openMenu(1, 1);
@@ -185,7 +185,7 @@ private slots:
         QCOMPARE(sessions.rowCount(), 150);
         QCOMPARE(sessions.sortColumn(), 1);
         QCOMPARE(sessions.sortOrder(), 1);
-        QVERIFY(!f().page.isItemSelectedForDisplay());
+        QVERIFY(!f().page.isItemSelected());
     }
 
     void aPatientWhoIsGoneShowsNobody()
@@ -211,18 +211,6 @@ private slots:
         QVERIFY(!f().page.open(f().patientId));
         QCOMPARE(f().page.patient().label, QStringLiteral("--"));
         QCOMPARE(f().sessions().rowCount(), 0);
-    }
-
-    void whatHasNoScreenIsNotOffered()
-    {
-        PatientFixture fixture(false);
-        fixture.addSessions(1);
-        fixture.addSpotChecks(VitalSign, {1});
-        fixture.page.open(fixture.patientId);
-        fixture.checks(VitalSign).selectOnly(0);
-        QVERIFY(!fixture.page.isItemSelectedForDisplay());
-        fixture.sessions().click(0);
-        QVERIFY(fixture.page.isItemSelectedForDisplay());
     }
 
 private:

@@ -1,6 +1,6 @@
 // The page of one patient as a user works with it.
 #include "PatientFixture.h"
-#include "patients/PatientEnums.h"
+#include "patients/PatientsViewModel.h"
 #include "support/Views.h"
 
 class SinglePatientViewTest : public ViewTest {

@@ -200,7 +200,7 @@ private slots:
         record(2);
         m->open();
         const qint64 first = checks().front().spot_check_id;
-        const auto comment = [this] { return m->screen.checks()->rows().front().entry.stored.comment; };
+        const auto comment = [this] { return m->screen.checks()->rows().front().entry.comment.text; };
         m->screen.setComment(0, QStringLiteral("mi"));
         m->screen.setComment(0, QStringLiteral("mine"));
         library().spotCheckRepo.enterComment(first, {}, QStringLiteral("theirs"));

@@ -64,20 +64,20 @@ private slots:
     void changeFromABaseline()
     {
         const std::vector<Sample> samples{{0, 40}, {2000, 50}, {4000, qQNaN()}, {6000, 60.2}};
-        const auto change = changeFromBaseline({samples}, 50, 0);
+        const auto change = changeFromBaseline({samples}, 50);
         QVERIFY(change);
         QCOMPARE(change->runs[0].size(), size_t(4));
         QCOMPARE(change->runs[0][0].value, -20.0);
         QVERIFY(qIsNaN(change->runs[0][2].value));
-        QCOMPARE(change->stats.lowestValueStr(), QStringLiteral("-20"));
-        QCOMPARE(change->stats.highestValueStr(), QStringLiteral("20"));
-        QCOMPARE(change->stats.meanValue, 0.0);
+        QCOMPARE(change->stats.lowest, -20.0);
+        QCOMPARE(change->stats.highest, 20.0);
+        QCOMPARE(change->stats.mean(), 0.0);
 
         const std::span all(samples);
-        QCOMPARE(changeFromBaseline({all.first(1), all.last(1)}, 50, 0)->runs.size(), size_t(2));
+        QCOMPARE(changeFromBaseline({all.first(1), all.last(1)}, 50)->runs.size(), size_t(2));
 
-        QVERIFY(!changeFromBaseline({samples}, 0, 0));
-        QVERIFY(!changeFromBaseline({std::span(samples).subspan(2, 1)}, 50, 0));
+        QVERIFY(!changeFromBaseline({samples}, 0));
+        QVERIFY(!changeFromBaseline({std::span(samples).subspan(2, 1)}, 50));
     }
 
     void areaUnderTheLimit()

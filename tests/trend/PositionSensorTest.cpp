@@ -204,6 +204,8 @@ private slots:
         QTest::newRow("six sectors, to the end")
             << "S0:6 V10:63"
             << "L2L1SLSRR1R2" << std::vector{LEFT, LEFT, SUPINE, SUPINE, RIGHT, RIGHT};
+        QTest::newRow("set to four sectors until the alarm ends") << "S0:6 V10:5 S15:4 S20:6 V20."
+                                                                  << "LSR" << std::vector{LEFT, SUPINE};
         QTest::newRow("unknown mode") << "S0:7 V10:5"
                                       << "" << std::vector<Position>();
     }

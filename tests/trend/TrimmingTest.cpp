@@ -84,17 +84,16 @@ private slots:
         const TimeRange cut{4000, 6000};
         const TrimmedData trimmed(param, {2500, 10'900}, {&cut, 1});
         QCOMPARE(textOf(trimmed.samples), QStringLiteral("2 | 8 10"));
-        QCOMPARE(trimmed.stats.meanValueStr(), QStringLiteral("6.0"));
-        QCOMPARE(trimmed.stats.lowestValueStr(), QStringLiteral("2.0"));
-        QCOMPARE(trimmed.stats.highestValueStr(), QStringLiteral("10.0"));
-
-        param.hasWholeValues = true;
-        QCOMPARE(TrimmedData(param, {0, 12'000}).stats.highestValueStr(), QStringLiteral("12"));
+        const auto words = [](const ValueStats &stats, bool areWhole) {
+            const auto [lowest, highest, mean] = textsOf(stats, 0, areWhole);
+            return QStringList{lowest, highest, mean}.join(' ');
+        };
+        QCOMPARE(words(trimmed.stats, false), QStringLiteral("2.0 10.0 6.0"));
+        QCOMPARE(words(trimmed.stats, true), QStringLiteral("2 10 6.0"));
 
         const TrimmedData noValue(param, {8000, 8000});
         QCOMPARE(noValue.samples.size(), size_t(1));
-        QCOMPARE(noValue.stats.meanValueStr(), QStringLiteral("-"));
-        QCOMPARE(noValue.stats.lowestValueStr(), QStringLiteral("-"));
+        QCOMPARE(words(noValue.stats, true), QStringLiteral("- - -"));
 
         QVERIFY(TrimmedData(param, {13'000, 20'000}).samples.empty());
         QVERIFY(param.hasSampleIn({12'500, 13'000}));

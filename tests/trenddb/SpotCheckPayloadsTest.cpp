@@ -60,6 +60,9 @@ private slots:
         QTest::newRow("character") << score(CHAR, 'E') << "E";
         QTest::newRow("no character") << score(CHAR, 0) << "--";
         QTest::newRow("not measured") << score(ERROR, 0) << "--";
+        QByteArray flagged = score(UFIXED32_10, 375);
+        flagged.back() = static_cast<char>(flagged.back() | 0x90);
+        QTest::newRow("upper bits beside the type") << flagged << "37.5";
         const StoredVitalSign nothing = storedAs(ERROR, warningScore(0));
         QTest::newRow("measured at the second try")
             << vitalSignsPayload({{"EWS", {nothing, warningScore(3), nothing}}}) << "3";
@@ -240,9 +243,9 @@ private slots:
         QCOMPARE(check->durationSec, 72);
         QVERIFY(!check->PiHighLimit && !check->Spo2HighLimit);
         QCOMPARE(check->PiLowLimit, std::optional(1.5));
-        QCOMPARE(check->spo2Stats.lowestValueStr(), QStringLiteral("80"));
-        QCOMPARE(check->spo2Stats.meanValue, (30 * 80 + 85 + 90 + 95 + 85 + 90) / 35.0);
-        QCOMPARE(check->prStats.meanValue, 125.0);
+        QCOMPARE(check->spo2Stats.lowest, 80.0);
+        QCOMPARE(check->spo2Stats.mean(), (30 * 80 + 85 + 90 + 95 + 85 + 90) / 35.0);
+        QCOMPARE(check->prStats.mean(), 125.0);
         QCOMPARE(check->Spo2MinuteTargets.at(1).timeOutOfRangeSec, 6);
 
         QStringList outOfRange;

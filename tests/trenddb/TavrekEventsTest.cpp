@@ -192,6 +192,12 @@ private slots:
             "Position: 60 Active Orvane Settings Audible (4294967295)\n"
             "Position: 70 Active Restricted Zone Violated (5) ");
 
+        row("presentations of the position sensor, one before the trend",
+            {.key = TAVREK_KEY_ARBEL_ORVANE,
+             .events = {oldest, at(-100, INFOTYPE_EVENT_ORVANE_MONITOR_PRESENTATION, ACTIVE, 1),
+                        at(60, INFOTYPE_EVENT_ORVANE_MONITOR_PRESENTATION, ACTIVE, 2, 1)}},
+            "Position: 60 Active Monitor Presentation Audible (2)");
+
         row("an alarm written before its measurement",
             {.key = TAVREK_KEY_ARBEL_NIBP,
              .events = {at(10, INFOTYPE_EVENT_QUALIFIED_ALARM_NIBP_SYSTOLIC_HI, ONE_SHOT, 180),

@@ -98,21 +98,20 @@ private slots:
                 return; // their figures are no numbers
             for (const Parameter *param : row.chart.members) {
                 const auto figure = std::ranges::find(row.figures, param->dataLabel, &ChartFigure::name);
-                std::vector<Sample> values;
+                ValueStats table;
                 for (const QString &cell : cellsOf(*param)) {
                     if (cell != QLatin1String("-"))
-                        values.push_back({0, cell.toDouble()});
+                        table.add(cell.toDouble());
                 }
-                if (values.empty()) { // a change from a baseline that nobody set
+                if (!table.count) { // a change from a baseline that nobody set
                     QCOMPARE(figure->mean, QStringLiteral("--"));
                     continue;
                 }
                 onScreen +=
                     QStringList{param->label(), figure->lowest, figure->highest, figure->mean}.join(' ');
-                const ValueStats table = valueStats(values, 0);
-                inTable += textOf(*param, table.lowestValue, table.highestValue, table.meanValue);
+                inTable += textOf(*param, table.lowest, table.highest, table.mean());
                 const ParamStats report = trendSection(m_input, row.chart.channelId, param->id).value().stats;
-                inReports += textOf(*param, report.lowest, report.highest, report.average);
+                inReports += textOf(*param, report.lowest, report.highest, report.mean());
             }
         });
         QVERIFY(onScreen.size() > 30);
@@ -168,7 +167,7 @@ private slots:
             const qint64 measuredMs = (cells.size() - cells.count(QStringLiteral("-"))) * SAMPLE_PERIOD_MS;
             QCOMPARE(stats.validDataTimeMs, measuredMs - (withArtifacts ? 0 : 102'000));
             if (withArtifacts)
-                QCOMPARE(stats.average, trendSection(m_input, CHANNEL_TANDEL_UUID, SPO2_UUID)->stats.average);
+                QCOMPARE(stats.average, trendSection(m_input, CHANNEL_TANDEL_UUID, SPO2_UUID)->stats.mean());
         }
     }
 

@@ -40,6 +40,7 @@ class YRangesTest : public ViewTest {
     Q_OBJECT
 
 private slots:
+    void initTestCase() { registerTrendTypes(); }
     void init() { begin(); }
     void cleanup() { end(); }
 

@@ -38,9 +38,9 @@ readSelectedContinuousSessions(DataLibrary &library, const std::vector<qint64> &
     selection.startDateTimeMs = wholeRange(sessions).startMs;
     selection.endDateTimeMs = latestEndMs(sessions);
     if (sessions.size() == 1) {
-        selection.comment = sessions.front().comment;
+        selection.comment = EditedComment(sessions.front().comment);
         if (!sessions.front().isOriginal) // it began with those of its recordings
-            selection.commentLength += selection.comment.size();
+            selection.commentLength += selection.comment.text.size();
     }
     selection.edits = library.editRepo.getTrendEdits(sessionIds);
     selection.folder = sessions.front().download_directory;

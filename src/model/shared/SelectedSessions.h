@@ -3,6 +3,7 @@
 #pragma once
 
 #include "model/TrendWindow.h"
+#include "model/shared/EditedComment.h"
 #include "model/shared/ViewEnums.h"
 #include "persistence/DataLibrary.h"
 #include "trend/SpotChecks.h"
@@ -16,7 +17,7 @@ struct SelectedContinuousSessions {
     std::vector<qint64> sessionIds;
     qint64 startDateTimeMs = 0;
     qint64 endDateTimeMs = 0; // one sampling period after the last sample
-    QString comment;
+    EditedComment comment;
     int commentLength = 60; // the most that can be typed
     TrendEdits edits;
     QString folder;                   // of the download

@@ -8,14 +8,10 @@ void selectAndShow(IOverlays &overlays, const ShowSessions &show,
     std::optional<SelectedSessions> selection;
     if (!attempt(overlays, [&] { selection = select(); }))
         return;
-    if (!selection) { // another Nelvar on the same library deleted or combined it
+    if (selection)
+        show(*selection);
+    else // another Nelvar on the same library deleted or combined it
         tellOfNothingToShow(overlays);
-    } else if (const auto *session = std::get_if<SelectedContinuousSessions>(&*selection)) {
-        if (show.continuous)
-            show.continuous(*session);
-    } else if (show.spotChecks) {
-        show.spotChecks(std::get<SelectedSpotChecks>(*selection));
-    }
 }
 
 void tellOfNothingToShow(IOverlays &overlays)

@@ -6,11 +6,7 @@
 #include "model/shared/Overlays.h"
 #include "model/shared/SelectedSessions.h"
 
-// One function for each kind. Empty where there is no screen: what would lead to it is disabled then.
-struct ShowSessions {
-    std::function<void(const SelectedContinuousSessions &)> continuous{};
-    std::function<void(const SelectedSpotChecks &)> spotChecks{};
-};
+using ShowSessions = std::function<void(const SelectedSessions &)>;
 
 // What `select` finds stored. The user is told when it is gone.
 void selectAndShow(IOverlays &overlays, const ShowSessions &show,

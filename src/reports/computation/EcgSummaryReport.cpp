@@ -23,14 +23,14 @@ EventKinds rhythms(std::initializer_list<EventMember> members)
     return eventKinds(EventFamily::EcgHRExceptionEnum, members);
 }
 
-double minutesOf(const SeriesStats &heartRate, qint64 periodMs)
+double minutesOf(const ValueStats &heartRate, qint64 periodMs)
 {
     return static_cast<double>(heartRate.count * periodMs) / 60'000;
 }
 
-int qrsComplexes(const SeriesStats &heartRate, qint64 periodMs)
+int qrsComplexes(const ValueStats &heartRate, qint64 periodMs)
 {
-    return rounded(heartRate.average() * minutesOf(heartRate, periodMs));
+    return rounded(heartRate.mean() * minutesOf(heartRate, periodMs));
 }
 
 std::vector<ReportEvent> eventsOf(const ReportInput &input, const EventKinds &kinds)
@@ -82,7 +82,7 @@ qint64 firstTimeOf(double value, const SampleRuns &samples)
 struct Hour {
     QDateTime time; // of its first sample
     qint64 endMs;
-    SeriesStats heartRate{};
+    ValueStats heartRate{};
 };
 Hour hourOf(qint64 ms)
 {
@@ -93,14 +93,14 @@ Hour hourOf(qint64 ms)
 
 HrHourStats hourStats(const Hour &hour, qint64 periodMs)
 {
-    const SeriesStats &heartRate = hour.heartRate;
+    const ValueStats &heartRate = hour.heartRate;
     HrHourStats stats{hour.time.time().hour()};
     if (heartRate.count == 0)
         return stats;
     stats.minutesUsed = rounded(minutesOf(heartRate, periodMs));
     stats.qrsComplexes = qrsComplexes(heartRate, periodMs);
     stats.minHeartRate = rounded(heartRate.lowest);
-    stats.averageHeartRate = rounded(heartRate.average());
+    stats.averageHeartRate = rounded(heartRate.mean());
     stats.maxHeartRate = rounded(heartRate.highest);
     return stats;
 }
@@ -133,8 +133,8 @@ std::optional<EcgSummaryReport> ecgSummaryReport(const ReportInput &input,
     const ReportSeries heartRate = reportSeries(input, CHANNEL_ECG_UUID, EcgConstants::HR_UUID);
     if (heartRate.isEmpty())
         return std::nullopt;
-    const SeriesStats stats = statsOf(heartRate.runs);
-    const SeriesStats pvc = statsOf(reportSeries(input, CHANNEL_ECG_UUID, EcgConstants::PVC_UUID).runs);
+    const ValueStats stats = statsOf(heartRate.runs);
+    const ValueStats pvc = statsOf(reportSeries(input, CHANNEL_ECG_UUID, EcgConstants::PVC_UUID).runs);
     const Episodes tachycardias = findEpisodes(
         input, TACHYCARDIA, configuration.findRule(QLatin1String(EventRuleIds::TACHYCARDIA_EPISODES)));
     const Episodes bradycardias = findEpisodes(
@@ -151,7 +151,7 @@ std::optional<EcgSummaryReport> ecgSummaryReport(const ReportInput &input,
                   .asystoleEventCount = findEpisodes(input, ASYSTOLE).count,
                   .minHeartRate = static_cast<int>(stats.lowest),
                   .minHeartRateMs = firstTimeOf(stats.lowest, heartRate.runs),
-                  .averageHeartRate = rounded(stats.average()),
+                  .averageHeartRate = rounded(stats.mean()),
                   .tachyEpisodeEventsCount = tachycardias.count,
                   .longestTachyEvent = tachycardias.longest,
                   .bradyEpisodeEventsCount = bradycardias.count,

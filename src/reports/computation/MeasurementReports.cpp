@@ -134,9 +134,11 @@ std::optional<EwsReport> ewsReport(const ReportInput &input, const ReportConfigu
         return std::nullopt;
     EwsReport report{std::move(readings), trendSection(input, configuration.channelId, SCORE_UUID),
                      trendSection(input, configuration.channelId, RISK_UUID)};
-    if (std::optional<TrendSection> &risk = report.riskTrend) {
-        for (double ParamStats::*figure : {&ParamStats::lowest, &ParamStats::highest, &ParamStats::average})
-            risk->stats.*figure = std::trunc(risk->stats.*figure);
+    if (report.riskTrend) {
+        ParamStats &risk = report.riskTrend->stats;
+        risk.sum = std::trunc(risk.mean()) * static_cast<double>(risk.count); // so the mean is whole, too
+        risk.lowest = std::trunc(risk.lowest);
+        risk.highest = std::trunc(risk.highest);
     }
     return report;
 }

@@ -37,7 +37,7 @@ Measured measured(const ReportInput &input, const ReportConfiguration &configura
 TrendSection trendOf(const ReportInput &input, int channelId, const Measured &param)
 {
     TrendSection trend = *trendSection(input, channelId, param.series.param->id);
-    trend.stats = statsOf(trend.stats.param, param.valid);
+    trend.stats = {statsOf(param.valid), trend.stats.param};
     return trend;
 }
 
@@ -49,7 +49,7 @@ double percentOf(qint64 part, qint64 whole)
 DesaturationSummary desaturationStats(const Measured &spo2, const RuleFindings &found, size_t numEvents,
                                       const Limit &threshold, qint64 periodMs)
 {
-    const SeriesStats stats = statsOf(spo2.valid);
+    const ValueStats stats = statsOf(spo2.valid);
     const qint64 validMs = timeOf(spo2.valid, periodMs);
     const qint64 desatMs = timeInEvents(found.events);
     return {.param = ParamDisplay(*spo2.series.param),
@@ -57,7 +57,7 @@ DesaturationSummary desaturationStats(const Measured &spo2, const RuleFindings &
             .numEvents = static_cast<int>(numEvents),
             .eventIndex = eventsPerHour(numEvents, validMs),
             .lowest = stats.lowest,
-            .average = stats.average(),
+            .average = stats.mean(),
             .durationBelowTriggerMs = timeWhere(threshold, spo2.valid, periodMs),
             .totalDesatEventTimeMs = desatMs,
             .percentTotalDesatEventTime = percentOf(desatMs, validMs)};
@@ -76,20 +76,20 @@ std::vector<double> eventLows(const SampleRuns &spo2, const std::vector<RuleEven
 EventAverageStats eventAverages(const SampleRuns &spo2, const std::vector<RuleEvent> &events,
                                 bool (*belongs)(const RuleEvent &))
 {
-    SeriesStats highs;
-    SeriesStats lows;
-    SeriesStats seconds;
+    ValueStats highs;
+    ValueStats lows;
+    ValueStats seconds;
     for (const RuleEvent &event : events) {
         if (!belongs(event))
             continue;
-        const SeriesStats stats = statsOf(within(spo2, {event.startMs, event.endMs}));
+        const ValueStats stats = statsOf(within(spo2, {event.startMs, event.endMs}));
         highs.add(stats.highest);
         lows.add(stats.lowest);
         seconds.add(static_cast<double>(event.durationMs) / 1000);
     }
     if (!seconds.count)
         return {};
-    return {static_cast<int>(seconds.count), highs.average(), lows.average(), seconds.average()};
+    return {static_cast<int>(seconds.count), highs.mean(), lows.mean(), seconds.mean()};
 }
 
 std::vector<EventsInRange> countLows(const std::vector<double> &lows)

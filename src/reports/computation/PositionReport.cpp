@@ -225,7 +225,7 @@ int triggerValue(const ReportConfiguration &configuration, const char *ruleId, i
 PositionReport reportOf(const SensorCourse &course, const ReportConfiguration &configuration,
                         TimeInterval interval, TimeRange span, SampleRuns samples)
 {
-    const ParamStats stats = statsOf(ParamDisplay(course.sensor), samples);
+    const ParamStats stats{statsOf(samples), ParamDisplay(course.sensor)};
     PositionReport report{.sensor = {course.input.trend, &course.sensor},
                           .trendSection = {stats, std::move(samples), span},
                           .timeInterval = interval,

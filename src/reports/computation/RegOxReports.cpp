@@ -101,8 +101,8 @@ std::vector<RegOxSensorSection> regOxSensorSections(const ReportInput &input,
         }
     }
     const bool hasData = std::ranges::any_of(sections, [](const RegOxSensorSection &section) {
-        return std::ranges::any_of(
-            section.trends, [](const RegOxTrend &trend) { return !std::isnan(trend.section.stats.average); });
+        return std::ranges::any_of(section.trends,
+                                   [](const RegOxTrend &trend) { return trend.section.stats.count > 0; });
     });
     return hasData ? sections : std::vector<RegOxSensorSection>();
 }

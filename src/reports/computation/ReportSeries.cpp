@@ -54,26 +54,6 @@ ReportSeries reportSeries(const ReportInput &input, int channelId, int paramId)
     return series;
 }
 
-void SeriesStats::add(double value)
-{
-    if (std::isnan(value))
-        return;
-    lowest = count ? std::min(lowest, value) : value;
-    highest = count ? std::max(highest, value) : value;
-    sum += value;
-    ++count;
-}
-
-SeriesStats statsOf(const SampleRuns &runs)
-{
-    SeriesStats stats;
-    for (const std::span<const Sample> run : runs) {
-        for (const Sample &sample : run)
-            stats.add(sample.value);
-    }
-    return stats;
-}
-
 qint64 timeOf(const SampleRuns &runs, qint64 periodMs)
 {
     return statsOf(runs).count * periodMs;
@@ -121,19 +101,6 @@ TimeRange timesOf(TimeRange slice, const ReportInput &input)
 SampleRuns samplesIn(TimeRange slice, const SampleRuns &runs, const ReportInput &input)
 {
     return within(runs, timesOf(slice, input));
-}
-
-std::vector<TimeRange> merged(std::vector<TimeRange> ranges)
-{
-    std::ranges::sort(ranges, {}, &TimeRange::startMs);
-    std::vector<TimeRange> apart;
-    for (const TimeRange &range : ranges) {
-        if (!apart.empty() && range.startMs <= apart.back().endMs)
-            apart.back().endMs = std::max(apart.back().endMs, range.endMs);
-        else
-            apart.push_back(range);
-    }
-    return apart;
 }
 
 std::vector<TimeRange> hiddenTimes(const ReportInput &input, int channelId)

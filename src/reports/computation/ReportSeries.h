@@ -13,20 +13,6 @@ struct ReportSeries {
 };
 ReportSeries reportSeries(const ReportInput &input, int channelId, int paramId);
 
-// Sums, so that those of several stretches can be added.
-struct SeriesStats {
-    double lowest = std::numeric_limits<double>::quiet_NaN();
-    double highest = std::numeric_limits<double>::quiet_NaN();
-    double sum = 0;
-    qint64 count = 0;
-
-    double average() const
-    {
-        return count ? sum / static_cast<double>(count) : std::numeric_limits<double>::quiet_NaN();
-    }
-    void add(double value); // NaN counts for nothing
-};
-SeriesStats statsOf(const SampleRuns &runs);
 // How long there were valid values. Pauses, cuts and times without a sensor do not count.
 qint64 timeOf(const SampleRuns &runs, qint64 periodMs);
 // How long the values were within the limit.
@@ -40,9 +26,6 @@ std::vector<TimeRange> slicesOf(TimeRange session, TimeInterval interval);
 // of a crop, which belongs to the last.
 TimeRange timesOf(TimeRange slice, const ReportInput &input);
 SampleRuns samplesIn(TimeRange slice, const SampleRuns &runs, const ReportInput &input);
-
-// By time, and what overlaps or touches as one.
-std::vector<TimeRange> merged(std::vector<TimeRange> ranges);
 
 // When no device recorded, and what the user cut out of a channel: each from its start to before its end,
 // ascending and apart.

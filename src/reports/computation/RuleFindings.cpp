@@ -150,7 +150,7 @@ std::vector<EventRow> eventRows(const ReportInput &input, int channelId, const s
         EventRow &row = rows.emplace_back(EventRow{event.rule, event.shown(), {}});
         for (const ReportSeries &series : params)
             row.params.push_back(
-                statsOf(ParamDisplay(*series.param), within(series.runs, {event.startMs, event.endMs})));
+                {statsOf(within(series.runs, {event.startMs, event.endMs})), ParamDisplay(*series.param)});
     }
     std::ranges::stable_sort(rows, {}, [](const EventRow &row) { return row.time.startMs; });
     return rows;

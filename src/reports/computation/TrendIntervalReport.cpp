@@ -12,7 +12,7 @@ namespace {
 
 bool hasData(const TrendSection &section)
 {
-    return !std::isnan(section.stats.average);
+    return section.stats.count > 0;
 }
 bool hasData(const TrendGroupSection &pair)
 {
@@ -82,7 +82,7 @@ struct Cutter {
     TrendSection operator()(const TrendSection &whole) const
     {
         SampleRuns samples = samplesIn(span, whole.samples, input);
-        return {statsOf(whole.stats.param, samples), std::move(samples), span};
+        return {{statsOf(samples), whole.stats.param}, std::move(samples), span};
     }
     TrendGroupSection operator()(const TrendGroupSection &whole) const
     {
@@ -113,8 +113,8 @@ bool isEmpty(const TrendSlice &slice)
 
 double TrendGroupSection::average() const
 {
-    const SeriesStats ofLower = statsOf(lower.samples);
-    const SeriesStats ofHigher = statsOf(higher.samples);
+    const ValueStats ofLower = statsOf(lower.samples);
+    const ValueStats ofHigher = statsOf(higher.samples);
     if (!ofLower.count || !ofHigher.count)
         return std::numeric_limits<double>::quiet_NaN();
     return (ofLower.sum + ofHigher.sum) / static_cast<double>(ofLower.count + ofHigher.count);

@@ -1,6 +1,5 @@
 #include "reports/computation/TrendSection.h"
 
-#include "reports/computation/ReportSeries.h"
 #include "trend/catalogue/RegOxCatalogue.h"
 
 namespace {
@@ -22,18 +21,12 @@ ParamDisplay::ParamDisplay(const Parameter &param)
       sensorLabel(labelOf<RegOxSensorSpec>(RegOxConstants::SENSORS, sensorId))
 {}
 
-ParamStats statsOf(const ParamDisplay &param, const SampleRuns &samples)
-{
-    const SeriesStats stats = statsOf(samples);
-    return {param, stats.lowest, stats.highest, stats.average()};
-}
-
 std::optional<TrendSection> trendSection(const ReportInput &input, int channelId, int paramId)
 {
     const Parameter *param = input.findParam(channelId, paramId);
     if (!param)
         return std::nullopt;
     SampleRuns samples = input.window.samplesOf(*param, channelId);
-    const ParamStats stats = statsOf(ParamDisplay(*param), samples);
+    const ParamStats stats{statsOf(samples), ParamDisplay(*param)};
     return TrendSection{stats, std::move(samples), input.header.span};
 }

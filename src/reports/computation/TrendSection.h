@@ -24,15 +24,9 @@ struct ParamDisplay {
     QString sensorLabel{};
 };
 
-// NaN where a parameter had no value.
-struct ParamStats {
+struct ParamStats : ValueStats {
     ParamDisplay param;
-    double lowest;
-    double highest;
-    double average;
 };
-
-ParamStats statsOf(const ParamDisplay &param, const SampleRuns &samples);
 
 struct TrendSection {
     ParamStats stats;

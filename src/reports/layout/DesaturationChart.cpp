@@ -44,7 +44,7 @@ QString desaturationDefinition(const OximetryRules &rules, const ParamDisplay &s
 ReportChart chartWithArtifacts(const TrendSection &section, const ReportInput &input)
 {
     ReportChart chart = chartOf(section, input);
-    chart.range = yRangeOf(statsOf(section.stats.param, section.samples), input);
+    chart.range = yRangeOf({statsOf(section.samples), section.stats.param}, input);
     return chart;
 }
 

@@ -39,7 +39,7 @@ ParamFigures scoreFigures(const ParamStats &stats)
 // Dots have the colour of their risk. In an emergency the line goes to the top, at a bar of its own.
 ReportChart chart(const EwsReport &figures, const ReportInput &input)
 {
-    SeriesStats plotted;
+    ValueStats plotted;
     for (const EwsReading &reading : figures.readings) {
         if (!isEmergency(reading.score))
             plotted.add(reading.score);
@@ -47,8 +47,7 @@ ReportChart chart(const EwsReport &figures, const ReportInput &input)
     const ParamStats &stats = figures.scoreTrend->stats;
     ReportChart chart{.header = scoreFigures(stats),
                       .span = figures.scoreTrend->span,
-                      .range =
-                          yRangeOf({stats.param, plotted.lowest, plotted.highest, plotted.average()}, input),
+                      .range = yRangeOf({plotted, stats.param}, input),
                       .decimals = stats.param.scale.decimals};
 
     std::vector<Sample> line;

@@ -4,9 +4,9 @@
 
 ParamFigures figuresOf(const ParamStats &stats, const QString &prefix)
 {
-    const auto &[param, lowest, highest, average] = stats;
+    const ParamDisplay &param = stats.param;
     return {labelWithUnit(param.label, param.unit), QColor::fromRgb(param.color),
-            highestLowestMean(highest, lowest, average, param.scale.decimals, prefix)};
+            highestLowestMean(stats.highest, stats.lowest, stats.mean(), param.scale.decimals, prefix)};
 }
 
 ValueRange yRangeOf(const ParamStats &stats, const ReportInput &input)

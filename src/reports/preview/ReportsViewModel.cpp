@@ -54,7 +54,7 @@ std::shared_ptr<const ReportInput> ReportsViewModel::readInput(const ShownTrend 
     if (!session)
         throw GoneFromLibrary("The recording is");
     auto input = std::make_shared<ReportInput>();
-    input->header = {{}, shown.session.croppedSpan(), shown.session.comment, m_hospital};
+    input->header = {{}, shown.session.croppedSpan(), shown.session.comment.text, m_hospital};
     if (session->patientId)
         input->header.patientInfo = m_library.patientRepo.getPatient(*session->patientId);
     input->trend = shown.trend;

@@ -75,7 +75,7 @@ QString rangeText(QString lowest, QString highest)
 ChartFigure figureOf(const Parameter &param, const Chart &chart, const ShownRecording &recording)
 {
     const ValueStats stats = recording.visibleWindow().trim(param, chart.channelId).stats;
-    const bool isEmpty = std::isnan(stats.meanValue);
+    const bool isEmpty = !stats.count;
     const auto bound = [&](double value) {
         return isEmpty ? QString::fromUtf8(NO_VALUE_STR) : valueText(param, value);
     };
@@ -83,10 +83,10 @@ ChartFigure figureOf(const Parameter &param, const Chart &chart, const ShownReco
     figure.name = param.dataLabel;
     figure.unit = param.unitLabel;
     figure.color = colorText(param.color);
-    figure.lowest = bound(stats.lowestValue);
-    figure.highest = bound(stats.highestValue);
+    figure.lowest = bound(stats.lowest);
+    figure.highest = bound(stats.highest);
     figure.range = rangeText(figure.lowest, figure.highest);
-    figure.mean = isEmpty ? TWO_DASHES : valueText(param, stats.meanValue);
+    figure.mean = isEmpty ? TWO_DASHES : valueText(param, stats.mean());
     return figure;
 }
 

@@ -80,7 +80,7 @@ ReferenceLine baselineOf(const Chart &chart, const ShownRecording &recording)
         line.value = *baseline;
         return line;
     }
-    const double mean = recording.visibleWindow().trim(*rso2, chart.channelId).stats.meanValue;
+    const double mean = recording.visibleWindow().trim(*rso2, chart.channelId).stats.mean();
     line.isAvailable = !std::isnan(mean);
     if (line.isAvailable)
         line.value = std::clamp(static_cast<int>(roundedTo(mean, 0)), line.lowest, line.highest);

@@ -59,9 +59,9 @@ std::vector<ChartFigure> figures(const Chart &chart, const ShownRecording &recor
     const ValueStats stats = recording.visibleWindow().trim(score, chart.channelId).stats;
     ChartFigure figure = figureOf(score, chart, recording);
     figure.mean.clear(); // of ranks there is none
-    if (!std::isnan(stats.lowestValue)) {
-        figure.lowest = scoreText(score, stats.lowestValue);
-        figure.highest = scoreText(score, stats.highestValue);
+    if (!std::isnan(stats.lowest)) {
+        figure.lowest = scoreText(score, stats.lowest);
+        figure.highest = scoreText(score, stats.highest);
         figure.range = figure.lowest + QStringLiteral(" - ") + figure.highest;
     }
     return {figure};

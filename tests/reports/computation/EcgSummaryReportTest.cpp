@@ -140,7 +140,7 @@ private:
         const ParamStats &trend = report.heartRate.stats;
         lines +=
             QStringLiteral("%1 %2 to %3, mean %4\n")
-                .arg(trend.param.label, figure(trend.lowest), figure(trend.highest), figure(trend.average));
+                .arg(trend.param.label, figure(trend.lowest), figure(trend.highest), figure(trend.mean()));
         for (const ReportEvent &event : report.events)
             lines += timeText(event.startMs) + QLatin1Char(' ') + event.description + QLatin1Char('\n');
         return configuration.shows(ReportDisplayTypeEnum::Table) ? lines + hours(report) : lines;

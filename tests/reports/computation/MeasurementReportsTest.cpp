@@ -130,7 +130,7 @@ private:
     {
         return trend ? QStringLiteral("%1 %2 to %3, mean %4\n")
                            .arg(trend->stats.param.label, figure(trend->stats.lowest),
-                                figure(trend->stats.highest), figure(trend->stats.average))
+                                figure(trend->stats.highest), figure(trend->stats.mean()))
                      : QString();
     }
     static QString text(const NiBPTempReport &report, const ReportConfiguration &choices)

@@ -318,7 +318,7 @@ private:
     static QString trendText(const TrendSection &trend)
     {
         return "trend " + spanText(trend.span) + ": " + rangeText(trend.stats) + ", mean " +
-               figure(trend.stats.average);
+               figure(trend.stats.mean());
     }
     static QString ruleText(const EventRule &rule)
     {

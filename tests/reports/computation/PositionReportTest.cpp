@@ -174,6 +174,19 @@ private slots:
         compareWithGolden("position", text);
     }
 
+    // Only where the turn itself is out of sight.
+    void anAcknowledgementLongAfterItsTurnIsToldAlone()
+    {
+        Bed bed(REVISION_2_EVENTS);
+        bed.lie({{1800, -30}});
+        bed.tell(TURN_DUE, at(12, 10), at(12, 15));
+        bed.tell(TURN_DUE_ACKNOWLEDGE, at(12, 30), at(12, 35));
+        ReportInput input = bed.input();
+        QVERIFY(turnDueText(positionReports(input, {}).at(0)).startsWith("turn due 12:10:00: 1 up"));
+        input.header.span.startMs = input.window.range.startMs = Recording::START + at(12, 20) * 1000;
+        QVERIFY(turnDueText(positionReports(input, {}).at(0)).startsWith("turn due 12:30:00: 1 up"));
+    }
+
     // Ten minutes are cut out, the sensor measures nothing from 13:30 to 15:00, and a turn is due across the
     // border of two hours.
     void eachHourHasAReportOfItsOwn()

@@ -20,7 +20,7 @@ QString sensorText(const RegOxSensorSection &sensor)
         const ParamStats &stats = trend.section.stats;
         text +=
             QStringLiteral("  %1 %2 to %3, mean %4")
-                .arg(stats.param.label, figure(stats.lowest), figure(stats.highest), figure(stats.average));
+                .arg(stats.param.label, figure(stats.lowest), figure(stats.highest), figure(stats.mean()));
         if (trend.baselineValue)
             text += QStringLiteral(", baseline %1").arg(*trend.baselineValue);
         if (trend.isBaselineRecalculated)

@@ -81,12 +81,12 @@ private:
                     .arg(figure(report.averageEventLengthSec));
         const ParamStats &rate = report.trendSection.stats;
         text += QStringLiteral("%1 %2 to %3, mean %4\n")
-                    .arg(rate.param.label, figure(rate.lowest), figure(rate.highest), figure(rate.average));
+                    .arg(rate.param.label, figure(rate.lowest), figure(rate.highest), figure(rate.mean()));
         for (const auto &[rule, time, params] : report.eventRows) {
             text += RespiratoryReportTest::text(rule) + QLatin1Char('\n') +
                     QStringLiteral("%1 to %2").arg(timeText(time.startMs), timeText(time.endMs));
             for (const ParamStats &stats : params)
-                text += QStringLiteral(", %1 %2").arg(stats.param.label, figure(stats.average));
+                text += QStringLiteral(", %1 %2").arg(stats.param.label, figure(stats.mean()));
             text += QLatin1Char('\n');
         }
         return text;

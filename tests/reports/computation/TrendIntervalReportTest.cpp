@@ -122,7 +122,7 @@ private:
         const ParamStats &stats = section.stats;
         QString text =
             QStringLiteral("%1 %2 to %3, mean %4")
-                .arg(stats.param.label, figure(stats.lowest), figure(stats.highest), figure(stats.average));
+                .arg(stats.param.label, figure(stats.lowest), figure(stats.highest), figure(stats.mean()));
         if (!section.samples.empty()) {
             const Sample &last = section.samples.back().back();
             text += QStringLiteral(", line ends %1 at %2").arg(timeText(last.ms), figure(last.value));

@@ -69,17 +69,19 @@ private:
     }
     static ParamFigures figuresOf(const TrendSection &section, const QString &prefix = {})
     {
-        const auto &[param, lowest, highest, average] = section.stats;
-        return {labelOf(section), QColor::fromRgb(param.color),
-                highestLowestMean(highest, lowest, average, param.scale.decimals, prefix)};
+        const ParamStats &stats = section.stats;
+        return {
+            labelOf(section), QColor::fromRgb(stats.param.color),
+            highestLowestMean(stats.highest, stats.lowest, stats.mean(), stats.param.scale.decimals, prefix)};
     }
     // As a user would set it.
     static ValueRange rangeOf(const TrendSection &section)
     {
-        const auto &[param, lowest, highest, average] = section.stats;
-        const double step = highest > 50 ? 10 : 5;
-        return chartRange(ValueRange{std::floor(lowest / step) * step, std::ceil(highest / step) * step},
-                          ValueRange{lowest, highest}, param.scale, 5);
+        const ParamStats &stats = section.stats;
+        const double step = stats.highest > 50 ? 10 : 5;
+        return chartRange(
+            ValueRange{std::floor(stats.lowest / step) * step, std::ceil(stats.highest / step) * step},
+            ValueRange{stats.lowest, stats.highest}, stats.param.scale, 5);
     }
     ReportChart chartOf(const TrendSection &section) const
     {
@@ -185,7 +187,7 @@ private:
             rows.push_back(row);
             row.spacing = FiguresRow::Spacing::Wide;
 
-            const double limit = std::round(rso2.stats.average);
+            const double limit = std::round(rso2.stats.mean());
             ReportChart chart = chartOf(rso2);
             chart.header = row;
             chart.alertLines = {{limit, LIMIT, false}, {limit + 5, QColor(0x94, 0xE9, 0x02), false}};

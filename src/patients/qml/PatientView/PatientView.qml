@@ -43,7 +43,7 @@ FocusScope {
         width: parent.width
 
         FooterButton {
-            enabled: page.isPatientOpen ? page.patientPage.isItemSelectedForDisplay
+            enabled: page.isPatientOpen ? page.patientPage.isItemSelected
                                         : page.allPatients.selectedCount === 1
             text: "OK"
             onClicked: {

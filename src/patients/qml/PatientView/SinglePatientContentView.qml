@@ -83,7 +83,6 @@ Item {
         }
         QuietButton {
             anchors { right: parent.right; verticalCenter: parent.verticalCenter }
-            enabled: content.patientPage.canShowSpotChecks
             text: "SHOW ALL AS CARDS"
             onClicked: content.patientPage.showAllSpotChecks()
         }

@@ -42,51 +42,19 @@ Item {
         }
     }
 
-    component Handle: T.Control {
-        id: handle
-
-        property string name
-        property real time
-
-        signal moved(real ms)
-
+    component Handle: TimeHandle {
         anchors.verticalCenter: parent.verticalCenter
-        focusPolicy: Qt.StrongFocus
         height: Math.min(55, area.height)
+        hoveredColor: Color.facePrimary
+        lineColor: Color.white
+        lineHeight: 20
+        msPerPixel: area.plotScale.msPerPixel
         opacity: area.preview ? 0 : 1 // and in reach of the keyboard
+        stepMs: Math.max(2000, msPerPixel)
         wheelEnabled: false
         width: 25
 
-        Accessible.name: name
-        Accessible.role: Accessible.Slider
-
-        Keys.onLeftPressed: moved(time - Math.max(2000, area.plotScale.msPerPixel))
-        Keys.onRightPressed: moved(time + Math.max(2000, area.plotScale.msPerPixel))
-
-        background: Rectangle {
-            border { width: 1; color: Qt.tint(color, Color.edgeTint) }
-            color: dragging.containsMouse || dragging.pressed ? Color.facePrimary : Color.faceQuiet
-            radius: 4
-
-            Row {
-                anchors.centerIn: parent
-                spacing: 3
-
-                Repeater {
-                    model: 3
-                    Rectangle { color: Color.white; height: 20; width: 1 }
-                }
-            }
-            FocusRing { target: handle }
-        }
-
-        TimeDrag {
-            id: dragging
-            anchors.fill: parent
-            msPerPixel: area.plotScale.msPerPixel
-            time: handle.time
-            onMoved: handle.moved(ms)
-        }
+        FocusRing {}
     }
 
     T.Control {

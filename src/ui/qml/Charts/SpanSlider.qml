@@ -31,51 +31,16 @@ Item {
         axis.show(Math.min(axis.from, to - leastMs), to)
     }
 
-    component Grip: T.Control {
-        id: grip
-
-        property string name
-        property real time
-
-        signal moved(real ms)
-
-        focusPolicy: Qt.StrongFocus
+    component Grip: TimeHandle {
         height: slider.height - 4
-        hoverEnabled: true
+        msPerPixel: slider.plotScale.msPerPixel
         opacity: enabled ? 1 : 0.4
+        stepMs: slider.inSightMs / 20
         width: slider.gripWidth
         y: 2
+        onGrabbed: forceActiveFocus(Qt.MouseFocusReason)
 
-        Accessible.name: name
-        Accessible.role: Accessible.Slider
-
-        Keys.onLeftPressed: moved(time - slider.inSightMs / 20)
-        Keys.onRightPressed: moved(time + slider.inSightMs / 20)
-
-        background: Rectangle {
-            border { width: 1; color: Qt.tint(color, Color.edgeTint) }
-            color: grip.hovered || drag.pressed ? Qt.tint(Color.faceQuiet, Color.hoveredTint) : Color.faceQuiet
-            radius: 4
-
-            Row {
-                anchors.centerIn: parent
-                spacing: 3
-                Repeater {
-                    model: 2
-                    Rectangle { color: Color.caption; height: 14; width: 1 }
-                }
-            }
-            FocusRing { anchors.margins: -2; target: grip }
-        }
-
-        TimeDrag {
-            id: drag
-            anchors.fill: parent
-            msPerPixel: slider.plotScale.msPerPixel
-            time: grip.time
-            onPressed: grip.forceActiveFocus(Qt.MouseFocusReason)
-            onMoved: grip.moved(ms)
-        }
+        FocusRing { anchors.margins: -2 }
     }
 
     implicitHeight: 50
