@@ -130,7 +130,8 @@ private slots:
 
         exportTo("nowhere/b.csv");
         QTRY_COMPARE(m->overlays.messages.size(), size_t(2));
-        QVERIFY(m->overlays.messages.back().text.startsWith(QLatin1String("Exporting CSV file failed.")));
+        QVERIFY(m->overlays.messages.back().text.startsWith(
+            QLatin1String("Nothing was saved. This folder cannot be reached now:")));
 
         exportTo("c.csv");
         m.reset(); // the program ends

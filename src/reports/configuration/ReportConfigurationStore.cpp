@@ -25,6 +25,7 @@ ReportConfigurationSet ReportConfigurationStore::load()
 {
     ReportConfigurationSet set = defaultReportConfigurationSet();
     m_isStored = false;
+    m_wasShown = true;
     try {
         const RecordContent content = readRecordFile(path());
         const auto stored = content.state == RecordState::Missing ? std::nullopt : usableSet(content);
@@ -54,7 +55,7 @@ RecordContent ReportConfigurationStore::unseen() const
         return {RecordState::Missing, {}, {}};
     const QString file = path();
     RecordContent content = readRecordFile(file);
-    if (content.state != RecordState::Missing && usableSet(content))
+    if (m_wasShown && content.state != RecordState::Missing && usableSet(content))
         throw FileError(file, QStringLiteral("The choices of reports could not be read before, and were not "
                                              "replaced. Open the reports again."));
     return content;

@@ -34,4 +34,5 @@ private:
 
     const DataLibrary &m_library;
     bool m_isStored = false;
+    bool m_wasShown = false; // what load() answered, perhaps in place of what could not be read
 };

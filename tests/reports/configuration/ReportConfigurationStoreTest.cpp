@@ -50,6 +50,7 @@ private slots:
     {
         m_folder = std::make_unique<QTemporaryDir>();
         const LibraryPaths library = libraryPaths(m_folder->path());
+        QVERIFY(QDir().mkpath(library.reportConfigurations)); // as when a library opens
         m_library = std::make_unique<DataLibrary>(library);
         m_file = library.reportConfigurations + "/config.pypkl";
     }
