@@ -95,10 +95,10 @@ private slots:
             start(library);
             QVERIFY2(isWhole(library), where.constData());
             QVERIFY2(!QFileInfo::exists(in("new/nelvar_unfinished_move")), where.constData());
+            // Somebody may go on with an old library that is still there.
             const LibraryPaths old = libraryPaths(appDataDir());
-            QVERIFY2(QFileInfo::exists(old.database) || !(QFileInfo::exists(old.dataTransfers) ||
-                                                          QFileInfo::exists(old.reportConfigurations)),
-                     where.constData());
+            for (const QString &folder : {old.dataTransfers, old.reportConfigurations})
+                QVERIFY2(QFileInfo::exists(folder) == QFileInfo::exists(old.database), where.constData());
             try {
                 if (folderOf(library) != in("new"))
                     move(library, in("new"));
