@@ -6,6 +6,7 @@
 #include "support/slowdrive/SlowDrive.h"
 
 #include <QtTest>
+#include <cerrno>
 
 // A library on a drive that is gone for a while.
 class NetworkDriveTest : public QObject {
@@ -77,6 +78,49 @@ private slots:
         next.openDatabase();
         QCOMPARE(next.continuousRepo.getContinuousSession(1)->comment, QStringLiteral("whole"));
         QCOMPARE(next.importRepo.getNumberOfImports(), 1);
+    }
+
+    // Another program has ended in the midst of a change, and the drive fails for a moment while the next one
+    // is made. SQLite by itself takes the journal for missing then, and keeps the half change for good.
+    void aHalfDoneChangeIsTakenBack()
+    {
+        become("back");
+        const QString drive = qEnvironmentVariable("SLOW_DRIVE") + QStringLiteral("/half");
+        QVERIFY(QDir().mkpath(drive));
+        TestModel model;
+        DataLibrary &library = model.library;
+        library.changeLibraryTo(drive);
+        library.database.transaction([&] {
+            for (int i = 0; i < 3000; ++i)
+                library.patientRepo.createPatient({.label = QString(200, 'x')});
+        });
+        const QString path = library.database.path();
+        const QString journalPath = path + QStringLiteral("-journal");
+        QByteArray database;
+        QByteArray journal;
+        QVERIFY_EXCEPTION_THROWN(library.database.transaction([&] {
+            library.database.execute(QStringLiteral("PRAGMA cache_size = 1"));
+            library.database.execute(QStringLiteral("UPDATE patient SET label = 'half' || substr(label, 5)"));
+            database = readBytesFromFile(path);
+            journal = readBytesFromFile(journalPath);
+            throw std::runtime_error("broken off");
+        }),
+                                 std::runtime_error);
+        QVERIFY(database.contains("half"));
+
+        constexpr int OPERATIONS = 50;
+        for (int operation = 0; operation < OPERATIONS; ++operation) {
+            library.database.releaseFile();
+            writeBytesToFile(path, database);
+            writeBytesToFile(journalPath, journal);
+            SlowDrive::fail(operation, 1, EIO);
+            try {
+                library.patientRepo.updatePatient(1, [](PatientRow &ada) { ada.full_name = "Ada"; });
+            } catch (const DatabaseError &) { // told to the user
+            }
+            SlowDrive::failNoMore();
+            QCOMPARE(library.database.countItems<PatientRow>(QStringLiteral("label LIKE 'half%'")), 0);
+        }
     }
 
 private:
