@@ -33,7 +33,7 @@ std::vector<EventKind> DeclaredEvents::reportableKinds(int channelId,
     // One choice stands for these events of all parameters. People may add manual events to any trend, and
     // QZ trends declare nothing.
     for (const EventMember member : {INVALID, LOW_CONFIDENCE, ALARM_LOW, ALARM_HIGH, MANUAL_EVENT}) {
-        const EventKind generic = eventKind(EventFamily::ExceptionTypeEnum, member);
+        const EventKind generic = eventKind(EventFamily::Generic, member);
         if (member == MANUAL_EVENT || trendProtocol == TrendProtocol::QZ || kinds.contains(generic.value))
             kinds.insert_or_assign(generic.value, generic);
     }

@@ -30,7 +30,7 @@ std::vector<EventKind> generic(const Kinds &kinds)
 {
     std::vector<EventKind> result;
     for (const EventMember kind : kinds)
-        result.push_back(eventKind(EventFamily::ExceptionTypeEnum, kind));
+        result.push_back(eventKind(EventFamily::Generic, kind));
     return result;
 }
 

@@ -183,7 +183,7 @@ private slots:
     {
         const auto systemMode = [](const char *payload, qint64 fromMs, qint64 toMs) {
             DeviceEvent mode = reported("", fromMs, toMs);
-            mode.kind = eventKind(EventFamily::SystemExceptionEnum, EventMember::SYSTEM_MODE);
+            mode.kind = eventKind(EventFamily::System, EventMember::SYSTEM_MODE);
             mode.payload = QString::fromUtf8(payload);
             return mode;
         };

@@ -53,7 +53,7 @@ private slots:
     {
         auto records = recordsFrom(QStringLiteral("A0a A10v A20."));
         for (DeviceEvent &record : records)
-            record.kind = eventKind(EventFamily::SpO2ExceptionEnum, EventMember::ALARM_LOW);
+            record.kind = eventKind(EventFamily::SpO2, EventMember::ALARM_LOW);
         const auto events = pairTavrekEvents(records, {.firstDateMs = 0, .lastDateMs = 100'000});
         QCOMPARE(events.size(), size_t(2));
         QCOMPARE(events[0].label(), QStringLiteral("SpO₂ Alarm Low Audible"));
@@ -159,14 +159,14 @@ private slots:
         QFETCH(bool, extended);
         DeviceEvent event{
             .typeEnum = type, .statusEnum = status, .payload = payload, .hasExtendedPayload = extended};
-        event.kind = eventKind(EventFamily::SpO2ExceptionEnum, EventMember::ALARM_LOW);
+        event.kind = eventKind(EventFamily::SpO2, EventMember::ALARM_LOW);
         QTEST(event.label(), "label");
     }
 
     void someKindsAndEventsOfPeopleReadOtherwise()
     {
         DeviceEvent admission{.payload = QStringLiteral("ROOM 12")};
-        admission.kind = eventKind(EventFamily::SystemExceptionEnum, EventMember::PATIENT_ADMIT_STATE);
+        admission.kind = eventKind(EventFamily::System, EventMember::PATIENT_ADMIT_STATE);
         QCOMPARE(admission.label(), QStringLiteral("Patient Admitted: ROOM 12"));
 
         PlacedEvent manual{.eventTypeId = 100, .eventCategoryId = 200, .eventId = 302};

@@ -70,7 +70,7 @@ private slots:
     void manualEventsAreKindsOfEvent()
     {
         const EventKind kind = eventKind(ManualEventEnum::MISCELLANEOUS);
-        QCOMPARE(kind, eventKind(EventFamily::ExceptionTypeEnum, EventMember::MANUAL_EVENT));
+        QCOMPARE(kind, eventKind(EventFamily::Generic, EventMember::MANUAL_EVENT));
         QCOMPARE(kind.label, QStringLiteral("Miscellaneous"));
         QVERIFY(kind.family == EventFamily::ManualEvent);
         QVERIFY(!kind.isViewableOnScreen);

@@ -181,7 +181,7 @@ std::vector<EventColumn> addChannels(ExportTable &table, const TrendExport &data
 
 bool isSystemMode(const DeviceEvent &event)
 {
-    const auto kind = eventKind(EventFamily::SystemExceptionEnum, EventMember::SYSTEM_MODE);
+    const auto kind = eventKind(EventFamily::System, EventMember::SYSTEM_MODE);
     const std::vector<SystemMode> modes = list<SystemMode>();
     return event.kind.equals(kind) &&
            std::ranges::any_of(modes, [&](SystemMode mode) { return label(mode) == event.payload; });

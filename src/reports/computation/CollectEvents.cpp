@@ -47,7 +47,7 @@ std::vector<ReportEvent> collectEvents(const ReportInput &input, const WantedEve
                      [&](const Parameter &param) { addEvents(events, input, kinds, channel->id, param); });
     }
     const TimeRange &window = input.window.range;
-    const EventKind manual = eventKind(EventFamily::ExceptionTypeEnum, EventMember::MANUAL_EVENT);
+    const EventKind manual = eventKind(EventFamily::Generic, EventMember::MANUAL_EVENT);
     if (kinds.contains(manual)) {
         for (const PlacedEvent &event : input.manualEvents) {
             if (isShown(event.time(), window))

@@ -20,7 +20,7 @@ int rounded(double value)
 
 EventKinds rhythms(std::initializer_list<EventMember> members)
 {
-    return eventKinds(EventFamily::EcgHRExceptionEnum, members);
+    return eventKinds(EventFamily::EcgHR, members);
 }
 
 double minutesOf(const ValueStats &heartRate, qint64 periodMs)

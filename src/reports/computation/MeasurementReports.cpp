@@ -79,7 +79,7 @@ void addEvents(std::vector<Reading> &readings, const std::vector<ReportEvent> &e
 EventKinds withSuspendableAlarms(EventKinds kinds)
 {
     using enum EventMember;
-    const auto generic = [](EventMember member) { return eventKind(EventFamily::ExceptionTypeEnum, member); };
+    const auto generic = [](EventMember member) { return eventKind(EventFamily::Generic, member); };
     if (kinds.contains(generic(ALARM_LOW)))
         kinds.insert({generic(TEMP_CEL_ALARM_LOW_SUSPENDABLE), generic(TEMP_FAH_ALARM_LOW_SUSPENDABLE)});
     if (kinds.contains(generic(ALARM_HIGH)))

@@ -28,7 +28,7 @@ BaselineTableEntry baselineTableEntry(const ReportInput &input, const RegOxSenso
 {
     using enum EventMember;
     static const EventKinds kinds =
-        eventKinds(EventFamily::ExceptionTypeEnum, {ALARM_LOW, ALARM_HIGH, LOW_CONFIDENCE, INVALID});
+        eventKinds(EventFamily::Generic, {ALARM_LOW, ALARM_HIGH, LOW_CONFIDENCE, INVALID});
     const auto events = collectEvents(
         input, {.channelId = CHANNEL, .kinds = kinds, .sensors = {{sensor.podId, {sensor.sensorId}}}});
     BaselineTableEntry entry{sensor.podLabel, sensor.sensorLabel};
@@ -111,8 +111,8 @@ std::optional<RegOxComprehensiveReport> regOxComprehensiveReport(const ReportInp
                                                                  const ReportConfiguration &configuration)
 {
     using enum EventMember;
-    static const EventKinds kinds = eventKinds(
-        EventFamily::ExceptionTypeEnum, {MANUAL_EVENT, ALARM_LOW, ALARM_HIGH, INVALID, LOW_CONFIDENCE});
+    static const EventKinds kinds =
+        eventKinds(EventFamily::Generic, {MANUAL_EVENT, ALARM_LOW, ALARM_HIGH, INVALID, LOW_CONFIDENCE});
     RegOxComprehensiveReport report{regOxSensorSections(input, configuration), kinds, {}};
     if (report.sensors.empty())
         return std::nullopt;

@@ -182,7 +182,7 @@ FlaggedRows flaggedRows(const ReportInput &input, int channelId, const Parameter
 const EventKinds &artifactKinds()
 {
     using enum EventMember;
-    static const EventKinds kinds = eventKinds(EventFamily::ExceptionTypeEnum, {LOW_CONFIDENCE, INVALID});
+    static const EventKinds kinds = eventKinds(EventFamily::Generic, {LOW_CONFIDENCE, INVALID});
     return kinds;
 }
 

@@ -64,26 +64,24 @@ namespace Events {
 using enum EventMember;
 EventKinds alarms()
 {
-    return eventKinds(EventFamily::ExceptionTypeEnum, {MANUAL_EVENT, ALARM_LOW, ALARM_HIGH});
+    return eventKinds(EventFamily::Generic, {MANUAL_EVENT, ALARM_LOW, ALARM_HIGH});
 }
 EventKinds regOx()
 {
-    return eventKinds(EventFamily::ExceptionTypeEnum, {MANUAL_EVENT, ALARM_LOW, ALARM_HIGH, LOW_CONFIDENCE});
+    return eventKinds(EventFamily::Generic, {MANUAL_EVENT, ALARM_LOW, ALARM_HIGH, LOW_CONFIDENCE});
 }
 EventKinds tandel()
 {
-    return eventKinds(EventFamily::ExceptionTypeEnum,
-                      {MANUAL_EVENT, ALARM_LOW, ALARM_HIGH, LOW_CONFIDENCE, INVALID});
+    return eventKinds(EventFamily::Generic, {MANUAL_EVENT, ALARM_LOW, ALARM_HIGH, LOW_CONFIDENCE, INVALID});
 }
 EventKinds ecg()
 {
-    return eventKinds(EventFamily::EcgHRExceptionEnum,
-                      {ASYSTOLE, V_TACH, V_FIB, EXTREME_BRADYCARDIA, BRADYCARDIA, EXTREME_TACHYCARDIA,
-                       TACHYCARDIA, ATRIAL_FIBRILLATION});
+    return eventKinds(EventFamily::EcgHR, {ASYSTOLE, V_TACH, V_FIB, EXTREME_BRADYCARDIA, BRADYCARDIA,
+                                           EXTREME_TACHYCARDIA, TACHYCARDIA, ATRIAL_FIBRILLATION});
 }
 EventKinds position()
 {
-    return eventKinds(EventFamily::OrvaneExceptionEnum,
+    return eventKinds(EventFamily::Orvane,
                       {FALL_DETECTED, BODY_ANGLE_VIOLATED_LEFT, BODY_ANGLE_VIOLATED_RIGHT,
                        BODY_ANGLE_VIOLATED_SUPINE, RESTRICTED_ZONES_VIOLATED, SENSOR_STANDBY, SENSOR_OFF,
                        TURN_DUE, TURN_DUE_ACKNOWLEDGE});

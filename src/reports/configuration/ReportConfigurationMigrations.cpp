@@ -144,7 +144,7 @@ void removePvcFromTimes(Set &set)
 // Only Tandel has both kinds of artifact, and regional oximetry has one.
 void removeForeignArtifacts(Set &set)
 {
-    const EventFamily generic = EventFamily::ExceptionTypeEnum;
+    const EventFamily generic = EventFamily::Generic;
     for (ReportConfiguration &configuration : set.configurations) {
         const ReportTypeEnum type = configuration.reportType;
         const bool listsEvents = type == EVENTS || type == TIMEINTERVAL || type == TEMPERATURE ||

@@ -54,12 +54,12 @@ constexpr EventMember ECG_KINDS[] = {
     ASYSTOLE,           V_TACH, V_FIB, EXTREME_BRADYCARDIA, BRADYCARDIA, EXTREME_TACHYCARDIA, TACHYCARDIA,
     ATRIAL_FIBRILLATION};
 constexpr EventMember ECG_SUMMARY_KINDS[] = {V_TACH, V_FIB, BRADYCARDIA, TACHYCARDIA, ASYSTOLE};
-constexpr Events ALARMS = {EventFamily::ExceptionTypeEnum, std::span(GENERIC_KINDS).first(3)};
-constexpr Events REGOX = {EventFamily::ExceptionTypeEnum, std::span(GENERIC_KINDS).first(4), true};
-constexpr Events TANDEL = {EventFamily::ExceptionTypeEnum, GENERIC_KINDS, true};
-constexpr Events HEART_RHYTHMS = {EventFamily::EcgHRExceptionEnum, ECG_KINDS};
-constexpr Events EPISODES = {EventFamily::EcgHRExceptionEnum, ECG_SUMMARY_KINDS};
-constexpr Events DECLARED = {EventFamily::OrvaneExceptionEnum};
+constexpr Events ALARMS = {EventFamily::Generic, std::span(GENERIC_KINDS).first(3)};
+constexpr Events REGOX = {EventFamily::Generic, std::span(GENERIC_KINDS).first(4), true};
+constexpr Events TANDEL = {EventFamily::Generic, GENERIC_KINDS, true};
+constexpr Events HEART_RHYTHMS = {EventFamily::EcgHR, ECG_KINDS};
+constexpr Events EPISODES = {EventFamily::EcgHR, ECG_SUMMARY_KINDS};
+constexpr Events DECLARED = {EventFamily::Orvane};
 
 struct ReportRow {
     int channelId;
@@ -162,7 +162,7 @@ ReportRequirement requirementOf(const ReportRow &row)
     if (row.reportType == EVENTS)
         return {kindsOf(row.events), row.channelId == CHANNEL_ECG_UUID};
     if (row.reportType == OXIMETRY) // needs artifacts
-        return {kindsOf({EventFamily::ExceptionTypeEnum, std::span(GENERIC_KINDS).last(2)})};
+        return {kindsOf({EventFamily::Generic, std::span(GENERIC_KINDS).last(2)})};
     return {};
 }
 

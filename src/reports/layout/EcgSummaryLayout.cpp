@@ -11,7 +11,7 @@ namespace {
 
 EventKind rhythm(EventMember member)
 {
-    return eventKind(EventFamily::EcgHRExceptionEnum, member);
+    return eventKind(EventFamily::EcgHR, member);
 }
 
 // Asystoles have a table of their own.

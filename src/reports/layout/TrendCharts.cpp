@@ -37,7 +37,7 @@ const EventSigns &alarmSigns()
 {
     using enum EventMember;
     const auto row = [](EventMember kind, EventSign sign) {
-        return std::pair(eventKind(EventFamily::ExceptionTypeEnum, kind), sign);
+        return std::pair(eventKind(EventFamily::Generic, kind), sign);
     };
     static const EventSigns SIGNS = {
         row(MANUAL_EVENT, EventSign::Flag),

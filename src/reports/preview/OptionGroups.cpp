@@ -281,7 +281,7 @@ std::vector<Option> tableOptions(const ReportOptions &report)
 {
     std::vector<Option> options = displayOptions(report, Section::Tables);
     if (report.reportType == ECGSUMMARY) {
-        const EventKind asystole = eventKind(EventFamily::EcgHRExceptionEnum, EventMember::ASYSTOLE);
+        const EventKind asystole = eventKind(EventFamily::EcgHR, EventMember::ASYSTOLE);
         options.insert(options.begin(), optionOf(QStringLiteral("Asystole"), &ReportOptions::eventKinds,
                                                  EventKinds{asystole}));
     }

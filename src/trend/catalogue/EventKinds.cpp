@@ -141,67 +141,66 @@ struct FamilyRow {
 };
 constexpr FamilyRow FAMILIES[] = {
     {NONE, "ExceptionEnumBase"},
-    {ExceptionTypeEnum, "ExceptionTypeEnum", {}, 0, GENERIC_KINDS, COLOR_WHITE},
+    {Generic, "ExceptionTypeEnum", {}, 0, GENERIC_KINDS, COLOR_WHITE},
     {ManualEvent, "ManualEventEnum"},
-    {SystemExceptionEnum, "SystemExceptionEnum", {}, 0, SYSTEM_KINDS, COLOR_WHITE},
-    {QZPulseOxExceptionEnum, "QZPulseOxExceptionEnum", {}, 0, PULSE_OX_KINDS, COLOR_WHITE},
-    {OrvaneExceptionEnum, "OrvaneExceptionEnum", {}, 0, POSITION_KINDS},
+    {System, "SystemExceptionEnum", {}, 0, SYSTEM_KINDS, COLOR_WHITE},
+    {QZPulseOx, "QZPulseOxExceptionEnum", {}, 0, PULSE_OX_KINDS, COLOR_WHITE},
+    {Orvane, "OrvaneExceptionEnum", {}, 0, POSITION_KINDS},
 
-    {SORRITExceptionEnum, "SORRITExceptionEnum", TandelConstants::SORRIT_UUID, 0, SORRIT_KINDS},
-    {SpO2ExceptionEnum, "SpO2ExceptionEnum", TandelConstants::SPO2_UUID, 12, SPO2_KINDS},
-    {GRELLExceptionEnum, "GRELLExceptionEnum", TandelConstants::GRELL_UUID, 0, LOW_PERFUSION},
-    {PRExceptionEnum, "PRExceptionEnum", TandelConstants::PR_UUID, 11},
-    {RRExceptionEnum, "RRExceptionEnum", TandelConstants::RR_UUID, 4, RESPIRATION_KINDS},
-    {BrennExceptionEnum, "BrennExceptionEnum", TandelConstants::BRENN_UUID, 4, RESPIRATION_KINDS},
-    {ZORBExceptionEnum, "ZORBExceptionEnum", TandelConstants::ZORB_UUID, 6, LOW_PERFUSION},
-    {DARNTExceptionEnum, "DARNTExceptionEnum", TandelConstants::DARNT_UUID, 7, LOW_PERFUSION},
-    {ULVORExceptionEnum, "ULVORExceptionEnum", TandelConstants::ULVOR_UUID, 9},
-    {ULVOExceptionEnum, "ULVOExceptionEnum", TandelConstants::ULVO_UUID, 9},
-    {QUELExceptionEnum, "QUELExceptionEnum", TandelConstants::QUEL_UUID, 8, LOW_PERFUSION},
-    {PIExceptionEnum, "PIExceptionEnum", TandelConstants::PI_UUID, 10, PI_KINDS},
-    {WIXOExceptionEnum, "WIXOExceptionEnum", TandelConstants::WIXO_UUID, 5, LOW_PERFUSION},
-    {AGG_RRExceptionEnum, "AGG_RRExceptionEnum", TandelConstants::AGG_RR_UUID},
+    {SORRIT, "SORRITExceptionEnum", TandelConstants::SORRIT_UUID, 0, SORRIT_KINDS},
+    {SpO2, "SpO2ExceptionEnum", TandelConstants::SPO2_UUID, 12, SPO2_KINDS},
+    {GRELL, "GRELLExceptionEnum", TandelConstants::GRELL_UUID, 0, LOW_PERFUSION},
+    {PR, "PRExceptionEnum", TandelConstants::PR_UUID, 11},
+    {RR, "RRExceptionEnum", TandelConstants::RR_UUID, 4, RESPIRATION_KINDS},
+    {Brenn, "BrennExceptionEnum", TandelConstants::BRENN_UUID, 4, RESPIRATION_KINDS},
+    {ZORB, "ZORBExceptionEnum", TandelConstants::ZORB_UUID, 6, LOW_PERFUSION},
+    {DARNT, "DARNTExceptionEnum", TandelConstants::DARNT_UUID, 7, LOW_PERFUSION},
+    {ULVOR, "ULVORExceptionEnum", TandelConstants::ULVOR_UUID, 9},
+    {ULVO, "ULVOExceptionEnum", TandelConstants::ULVO_UUID, 9},
+    {QUEL, "QUELExceptionEnum", TandelConstants::QUEL_UUID, 8, LOW_PERFUSION},
+    {PI, "PIExceptionEnum", TandelConstants::PI_UUID, 10, PI_KINDS},
+    {WIXO, "WIXOExceptionEnum", TandelConstants::WIXO_UUID, 5, LOW_PERFUSION},
+    {AGG_RR, "AGG_RRExceptionEnum", TandelConstants::AGG_RR_UUID},
 
-    {NuvexQEIExceptionEnum, "NuvexQEIExceptionEnum", NuvexConstants::QEI_UUID},
-    {NuvexSUPExceptionEnum, "NuvexSUPExceptionEnum", NuvexConstants::SUP_UUID},
+    {NuvexQEI, "NuvexQEIExceptionEnum", NuvexConstants::QEI_UUID},
+    {NuvexSUP, "NuvexSUPExceptionEnum", NuvexConstants::SUP_UUID},
 
-    {RegOxRSO2ExceptionEnum, "RegOxRSO2ExceptionEnum", regOxParamId(RegOxKind::RSO2, 1)},
-    {RegOxRSO2BaselineDeltaExceptionEnum, "RegOxRSO2BaselineDeltaExceptionEnum",
+    {RegOxRSO2, "RegOxRSO2ExceptionEnum", regOxParamId(RegOxKind::RSO2, 1)},
+    {RegOxRSO2BaselineDelta, "RegOxRSO2BaselineDeltaExceptionEnum",
      regOxParamId(RegOxKind::RSO2_BASELINE_DELTA, 1)},
-    {RegOxSpO2RSO2DeltaExceptionEnum, "RegOxSpO2RSO2DeltaExceptionEnum",
-     regOxParamId(RegOxKind::SPO2_RSO2_DELTA, 1)},
-    {RegOxSpO2ExceptionEnum, "RegOxSpO2ExceptionEnum", regOxParamId(RegOxKind::SPO2, 1)},
+    {RegOxSpO2RSO2Delta, "RegOxSpO2RSO2DeltaExceptionEnum", regOxParamId(RegOxKind::SPO2_RSO2_DELTA, 1)},
+    {RegOxSpO2, "RegOxSpO2ExceptionEnum", regOxParamId(RegOxKind::SPO2, 1)},
 
-    {CapnographyEtCO2ExceptionEnum, "CapnographyEtCO2ExceptionEnum", CapnographyConstants::ETCO2_UUID},
-    {CapnographyFiCO2ExceptionEnum, "CapnographyFiCO2ExceptionEnum", CapnographyConstants::FICO2_UUID},
-    {CapnographyEtO2ExceptionEnum, "CapnographyEtO2ExceptionEnum", CapnographyConstants::ETO2_UUID},
-    {CapnographyFiO2ExceptionEnum, "CapnographyFiO2ExceptionEnum", CapnographyConstants::FIO2_UUID},
-    {CapnographyEtN2OExceptionEnum, "CapnographyEtN2OExceptionEnum", CapnographyConstants::ETN2O_UUID},
-    {CapnographyFiN2OExceptionEnum, "CapnographyFiN2OExceptionEnum", CapnographyConstants::FIN2O_UUID},
-    {CapnographyEtAA1ExceptionEnum, "CapnographyEtAA1ExceptionEnum", CapnographyConstants::ETAA1_UUID},
-    {CapnographyFiAA1ExceptionEnum, "CapnographyFiAA1ExceptionEnum", CapnographyConstants::FIAA1_UUID},
-    {CapnographyEtAA2ExceptionEnum, "CapnographyEtAA2ExceptionEnum", CapnographyConstants::ETAA2_UUID},
-    {CapnographyFiAA2ExceptionEnum, "CapnographyFiAA2ExceptionEnum", CapnographyConstants::FIAA2_UUID},
-    {CapnographyRRExceptionEnum, "CapnographyRRExceptionEnum", CapnographyConstants::CAPNO_RR_UUID},
-    {CapnographyMACExceptionEnum, "CapnographyMACExceptionEnum", CapnographyConstants::MAC_UUID},
+    {CapnographyEtCO2, "CapnographyEtCO2ExceptionEnum", CapnographyConstants::ETCO2_UUID},
+    {CapnographyFiCO2, "CapnographyFiCO2ExceptionEnum", CapnographyConstants::FICO2_UUID},
+    {CapnographyEtO2, "CapnographyEtO2ExceptionEnum", CapnographyConstants::ETO2_UUID},
+    {CapnographyFiO2, "CapnographyFiO2ExceptionEnum", CapnographyConstants::FIO2_UUID},
+    {CapnographyEtN2O, "CapnographyEtN2OExceptionEnum", CapnographyConstants::ETN2O_UUID},
+    {CapnographyFiN2O, "CapnographyFiN2OExceptionEnum", CapnographyConstants::FIN2O_UUID},
+    {CapnographyEtAA1, "CapnographyEtAA1ExceptionEnum", CapnographyConstants::ETAA1_UUID},
+    {CapnographyFiAA1, "CapnographyFiAA1ExceptionEnum", CapnographyConstants::FIAA1_UUID},
+    {CapnographyEtAA2, "CapnographyEtAA2ExceptionEnum", CapnographyConstants::ETAA2_UUID},
+    {CapnographyFiAA2, "CapnographyFiAA2ExceptionEnum", CapnographyConstants::FIAA2_UUID},
+    {CapnographyRR, "CapnographyRRExceptionEnum", CapnographyConstants::CAPNO_RR_UUID},
+    {CapnographyMAC, "CapnographyMACExceptionEnum", CapnographyConstants::MAC_UUID},
 
-    {NiBPTempExceptionEnum, "NiBPTempExceptionEnum", TemperatureConstants::TEMP_UUID, 0, SUSPENDABLE_ALARMS},
-    {TempExceptionEnum, "TempExceptionEnum", TemperatureConstants::TEMP_UUID, 0, TEMPERATURE_KINDS},
-    {NiBPSYSExceptionEnum, "NiBPSYSExceptionEnum", NiBPConstants::SYS_UUID},
-    {NiBPDIAExceptionEnum, "NiBPDIAExceptionEnum", NiBPConstants::DIA_UUID},
-    {NiBPMAPExceptionEnum, "NiBPMAPExceptionEnum", NiBPConstants::MAP_UUID},
-    {NiBPHRExceptionEnum, "NiBPHRExceptionEnum", NiBPConstants::HR_UUID},
+    {NiBPTemp, "NiBPTempExceptionEnum", TemperatureConstants::TEMP_UUID, 0, SUSPENDABLE_ALARMS},
+    {Temp, "TempExceptionEnum", TemperatureConstants::TEMP_UUID, 0, TEMPERATURE_KINDS},
+    {NiBPSYS, "NiBPSYSExceptionEnum", NiBPConstants::SYS_UUID},
+    {NiBPDIA, "NiBPDIAExceptionEnum", NiBPConstants::DIA_UUID},
+    {NiBPMAP, "NiBPMAPExceptionEnum", NiBPConstants::MAP_UUID},
+    {NiBPHR, "NiBPHRExceptionEnum", NiBPConstants::HR_UUID},
 
-    {EcgHRExceptionEnum, "EcgHRExceptionEnum", EcgConstants::HR_UUID, 0, HEART_RHYTHMS},
-    {EcgRRExceptionEnum, "EcgRRExceptionEnum", EcgConstants::RR_UUID, 0, APNEA_KIND},
+    {EcgHR, "EcgHRExceptionEnum", EcgConstants::HR_UUID, 0, HEART_RHYTHMS},
+    {EcgRR, "EcgRRExceptionEnum", EcgConstants::RR_UUID, 0, APNEA_KIND},
 };
 
 std::vector<EventMember> choices(EventFamily family)
 {
     switch (family) {
-    case ExceptionTypeEnum:
+    case Generic:
         return {MANUAL_EVENT, LOW_CONFIDENCE, INVALID, STARTUP, ALARM_LOW, ALARM_HIGH, TRENDING_DOWN};
-    case EcgHRExceptionEnum:
+    case EcgHR:
         return {ALARM_LOW,
                 ALARM_HIGH,
                 ASYSTOLE,
@@ -212,7 +211,7 @@ std::vector<EventMember> choices(EventFamily family)
                 BRADYCARDIA,
                 EXTREME_BRADYCARDIA,
                 ATRIAL_FIBRILLATION};
-    case EcgRRExceptionEnum:
+    case EcgRR:
         return {ALARM_LOW, ALARM_HIGH, APNEA};
     default:
         return {};

@@ -66,58 +66,58 @@ inline constexpr int MANUAL_EXCEPTION_END_ID = 417;
 
 // The part of the catalogue that a kind belongs to. Nearly every parameter has a family of its own.
 enum class EventFamily {
-    NONE,              // events that the catalogue does not know
-    ExceptionTypeEnum, // the generic kinds, by which people filter events
-    ManualEvent,       // see ManualEvents.h
-    SystemExceptionEnum,
-    QZPulseOxExceptionEnum,
-    OrvaneExceptionEnum,
+    NONE,        // events that the catalogue does not know
+    Generic,     // by which people filter events
+    ManualEvent, // see ManualEvents.h
+    System,
+    QZPulseOx,
+    Orvane,
 
-    SORRITExceptionEnum,
-    SpO2ExceptionEnum,
-    GRELLExceptionEnum,
-    PRExceptionEnum,
-    RRExceptionEnum,
-    BrennExceptionEnum,
-    ZORBExceptionEnum,
-    DARNTExceptionEnum,
-    ULVORExceptionEnum,
-    ULVOExceptionEnum,
-    QUELExceptionEnum,
-    PIExceptionEnum,
-    WIXOExceptionEnum,
-    AGG_RRExceptionEnum,
+    SORRIT,
+    SpO2,
+    GRELL,
+    PR,
+    RR,
+    Brenn,
+    ZORB,
+    DARNT,
+    ULVOR,
+    ULVO,
+    QUEL,
+    PI,
+    WIXO,
+    AGG_RR,
 
-    NuvexQEIExceptionEnum,
-    NuvexSUPExceptionEnum,
+    NuvexQEI,
+    NuvexSUP,
 
-    RegOxRSO2ExceptionEnum,
-    RegOxRSO2BaselineDeltaExceptionEnum,
-    RegOxSpO2RSO2DeltaExceptionEnum,
-    RegOxSpO2ExceptionEnum,
+    RegOxRSO2,
+    RegOxRSO2BaselineDelta,
+    RegOxSpO2RSO2Delta,
+    RegOxSpO2,
 
-    CapnographyEtCO2ExceptionEnum,
-    CapnographyFiCO2ExceptionEnum,
-    CapnographyEtO2ExceptionEnum,
-    CapnographyFiO2ExceptionEnum,
-    CapnographyEtN2OExceptionEnum,
-    CapnographyFiN2OExceptionEnum,
-    CapnographyEtAA1ExceptionEnum,
-    CapnographyFiAA1ExceptionEnum,
-    CapnographyEtAA2ExceptionEnum,
-    CapnographyFiAA2ExceptionEnum,
-    CapnographyRRExceptionEnum,
-    CapnographyMACExceptionEnum,
+    CapnographyEtCO2,
+    CapnographyFiCO2,
+    CapnographyEtO2,
+    CapnographyFiO2,
+    CapnographyEtN2O,
+    CapnographyFiN2O,
+    CapnographyEtAA1,
+    CapnographyFiAA1,
+    CapnographyEtAA2,
+    CapnographyFiAA2,
+    CapnographyRR,
+    CapnographyMAC,
 
-    NiBPTempExceptionEnum, // plain temperature alarms
-    TempExceptionEnum,     // suspendable temperature alarms, low battery
-    NiBPSYSExceptionEnum,
-    NiBPDIAExceptionEnum,
-    NiBPMAPExceptionEnum,
-    NiBPHRExceptionEnum,
+    NiBPTemp, // plain temperature alarms
+    Temp,     // suspendable temperature alarms, low battery
+    NiBPSYS,
+    NiBPDIA,
+    NiBPMAP,
+    NiBPHR,
 
-    EcgHRExceptionEnum,
-    EcgRRExceptionEnum
+    EcgHR,
+    EcgRR
 };
 
 enum class EventMember {
@@ -210,7 +210,7 @@ struct EventKind {
     friend uint qHash(const EventKind &kind, uint seed = 0) { return ::qHash(kind.value, seed); }
 };
 
-// eventKind(EcgHRExceptionEnum, V_TACH), with `using enum` for both. The family must have such a member.
+// eventKind(EcgHR, V_TACH), with `using enum` for both. The family must have such a member.
 // What one sensor of regional oximetry (1 to 4) reports names the sensor in its label.
 EventKind eventKind(EventFamily family, EventMember member, int sensor = 0);
 

@@ -94,7 +94,7 @@ private slots:
     }
 
 private:
-    static EventKind kind(EventMember rhythm) { return eventKind(EventFamily::EcgHRExceptionEnum, rhythm); }
+    static EventKind kind(EventMember rhythm) { return eventKind(EventFamily::EcgHR, rhythm); }
     static QString hours(const EcgSummaryReport &report)
     {
         QString lines;

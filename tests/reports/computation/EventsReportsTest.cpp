@@ -20,9 +20,9 @@ private slots:
         night.add(CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID, {{120, 97}});
         for (const int sec : {10, 60, 100}) {
             night.addEvent(CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID,
-                           eventKind(EventFamily::SpO2ExceptionEnum, ALARM_LOW), sec, sec + 10);
+                           eventKind(EventFamily::SpO2, ALARM_LOW), sec, sec + 10);
             night.addEvent(CHANNEL_TANDEL_UUID, TandelConstants::PR_UUID,
-                           eventKind(EventFamily::PRExceptionEnum, ALARM_HIGH), sec + 20, sec + 22);
+                           eventKind(EventFamily::PR, ALARM_HIGH), sec + 20, sec + 22);
         }
         night.trend().declaredEvents.channels[TAVREK_KEY_CORVIN_4_TANDEL].channelEventInfoList = {
             {INFOTYPE_EVENT_QUALIFIED_ALARM_SPO2_LO},
@@ -64,8 +64,7 @@ private slots:
         Recording night;
         night.add(CHANNEL_ECG_UUID, EcgConstants::HR_UUID, {{300, 60}});
         const auto addEvent = [&night](EventMember rhythm, int fromSec, int toSec) {
-            night.addEvent(CHANNEL_ECG_UUID, EcgConstants::HR_UUID, eventKind(EcgHRExceptionEnum, rhythm),
-                           fromSec, toSec);
+            night.addEvent(CHANNEL_ECG_UUID, EcgConstants::HR_UUID, eventKind(EcgHR, rhythm), fromSec, toSec);
         };
         addEvent(V_TACH, 60, 70);
         addEvent(ASYSTOLE, 80, 84);
@@ -73,8 +72,7 @@ private slots:
         const auto report = ecgEventsReport(
             night.input(), {.channelId = CHANNEL_ECG_UUID,
                             .reportType = ReportTypeEnum::EVENTS,
-                            .eventKinds = {eventKind(EcgHRExceptionEnum, V_TACH),
-                                           eventKind(EcgHRExceptionEnum, ATRIAL_FIBRILLATION)}});
+                            .eventKinds = {eventKind(EcgHR, V_TACH), eventKind(EcgHR, ATRIAL_FIBRILLATION)}});
         QStringList offered;
         for (const EventKind &kind : report->selectableEventKinds)
             offered += kind.label;
@@ -88,7 +86,7 @@ private:
     {
         EventKinds kinds;
         for (const EventMember member : members)
-            kinds.insert(eventKind(EventFamily::ExceptionTypeEnum, member));
+            kinds.insert(eventKind(EventFamily::Generic, member));
         return kinds;
     }
     static QString listed(const QStringList &labels)

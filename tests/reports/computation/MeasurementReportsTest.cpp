@@ -59,11 +59,11 @@ private slots:
                                     int sec) {
             night.addEvent(channelId, paramId, eventKind(family, member), sec, sec + 10);
         };
-        alarm(CHANNEL_NIBP_UUID, SYS_UUID, NiBPSYSExceptionEnum, ALARM_HIGH, 600);
-        alarm(CHANNEL_NIBP_UUID, DIA_UUID, NiBPDIAExceptionEnum, ALARM_LOW, 700);
-        alarm(CHANNEL_NIBP_UUID, HR_UUID, NiBPHRExceptionEnum, ALARM_LOW, 800);
-        alarm(CHANNEL_TEMP_UUID, TEMP_UUID, NiBPTempExceptionEnum, ALARM_LOW, 600);
-        alarm(CHANNEL_TEMP_UUID, TEMP_UUID, NiBPTempExceptionEnum, FAH_ALARM_HIGH_SUSPENDABLE, 602);
+        alarm(CHANNEL_NIBP_UUID, SYS_UUID, NiBPSYS, ALARM_HIGH, 600);
+        alarm(CHANNEL_NIBP_UUID, DIA_UUID, NiBPDIA, ALARM_LOW, 700);
+        alarm(CHANNEL_NIBP_UUID, HR_UUID, NiBPHR, ALARM_LOW, 800);
+        alarm(CHANNEL_TEMP_UUID, TEMP_UUID, NiBPTemp, ALARM_LOW, 600);
+        alarm(CHANNEL_TEMP_UUID, TEMP_UUID, NiBPTemp, FAH_ALARM_HIGH_SUSPENDABLE, 602);
         night.trend().channelDataMap.combinePressureAndTemperature();
 
         ReportInput input = night.input();
@@ -86,8 +86,8 @@ private slots:
         night.add(CHANNEL_TEMP_UUID, TEMP_UUID, {{1, 37.4}}, 0);
         night.add(CHANNEL_TEMP_UUID, TEMP_UUID, {{1, 38.1}}, 1200);
         night.param(CHANNEL_TEMP_UUID, TEMP_UUID).setUnit(ParamUnit::DEGREES_CELSIUS);
-        night.addEvent(CHANNEL_TEMP_UUID, TEMP_UUID,
-                       eventKind(NiBPTempExceptionEnum, CEL_ALARM_HIGH_SUSPENDABLE), 1200, 1210);
+        night.addEvent(CHANNEL_TEMP_UUID, TEMP_UUID, eventKind(NiBPTemp, CEL_ALARM_HIGH_SUSPENDABLE), 1200,
+                       1210);
         ReportInput input = night.input();
         input.manualEvents = {manualEvent(900, "Walked")};
         const TemperatureReport report =
@@ -103,8 +103,8 @@ private slots:
 private:
     static EventKinds alarmsAndNotes()
     {
-        return {eventKind(ExceptionTypeEnum, ALARM_LOW), eventKind(ExceptionTypeEnum, ALARM_HIGH),
-                eventKind(ExceptionTypeEnum, MANUAL_EVENT)};
+        return {eventKind(Generic, ALARM_LOW), eventKind(Generic, ALARM_HIGH),
+                eventKind(Generic, MANUAL_EVENT)};
     }
     static PlacedEvent manualEvent(int sec, const char *words)
     {

@@ -74,8 +74,8 @@ private slots:
         QString text = oximetryText(dip(15).input(), chosen);
         Recording invalid = dip(15);
         invalid.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(EventMember::INVALID), 0, 58);
-        invalid.addEvent(CHANNEL_TANDEL_UUID, PR_UUID,
-                         eventKind(EventFamily::PRExceptionEnum, EventMember::INVALID), 0, 58);
+        invalid.addEvent(CHANNEL_TANDEL_UUID, PR_UUID, eventKind(EventFamily::PR, EventMember::INVALID), 0,
+                         58);
         text += QStringLiteral("\nSensor off in the first minute\n") + oximetryText(invalid.input(), chosen);
         text += QStringLiteral("\nCropped within the dip\n") +
                 oximetryText(cropped(dip(15).input(), 140), chosen);
@@ -174,8 +174,8 @@ private slots:
         Recording night = spo2({{60, 97}, {30, 40}, {30, 80}, {60, 97}});
         night.add(CHANNEL_TANDEL_UUID, PR_UUID, {{120, 60}, {30, 200}, {30, 60}});
         night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(EventMember::LOW_CONFIDENCE), 120, 178);
-        night.addEvent(CHANNEL_TANDEL_UUID, PR_UUID,
-                       eventKind(EventFamily::PRExceptionEnum, EventMember::LOW_CONFIDENCE), 240, 298);
+        night.addEvent(CHANNEL_TANDEL_UUID, PR_UUID, eventKind(EventFamily::PR, EventMember::LOW_CONFIDENCE),
+                       240, 298);
         const auto desaturations =
             desaturationsReport(night.input(), ofBothRules(ReportTypeEnum::DESATURATIONS));
         const auto oximetry = oximetryReport(night.input(), ofBothRules(ReportTypeEnum::OXIMETRY));
@@ -273,10 +273,7 @@ private:
         input.header.span.endMs = input.window.range.endMs = Recording::START + endSec * 1000;
         return input;
     }
-    static EventKind spO2Kind(EventMember member)
-    {
-        return eventKind(EventFamily::SpO2ExceptionEnum, member);
-    }
+    static EventKind spO2Kind(EventMember member) { return eventKind(EventFamily::SpO2, member); }
 
     static EventRule below(int spO2)
     {

@@ -45,8 +45,7 @@ public:
     }
     DeviceEvent &tell(EventMember kind, int fromSec, int toSec)
     {
-        addEvent(CHANNEL_ORVANE_UUID, ARF_UUID, eventKind(EventFamily::OrvaneExceptionEnum, kind), fromSec,
-                 toSec);
+        addEvent(CHANNEL_ORVANE_UUID, ARF_UUID, eventKind(EventFamily::Orvane, kind), fromSec, toSec);
         return param(CHANNEL_ORVANE_UUID, ARF_UUID).events.back();
     }
 };

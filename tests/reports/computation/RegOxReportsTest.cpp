@@ -44,9 +44,7 @@ private slots:
     {
         qputenv("TZ", "UTC");
         const auto id = [](RegOxKind kind, int sensor) { return regOxParamId(kind, sensor); };
-        const auto kind = [](EventMember member) {
-            return eventKind(EventFamily::ExceptionTypeEnum, member);
-        };
+        const auto kind = [](EventMember member) { return eventKind(EventFamily::Generic, member); };
         Recording recording;
         recording.add(CHANNEL_REGOX_UUID, id(RSO2, 1), {{1, 25}, {1, 30}, {2, 65}, {1, 100}})
             .add(CHANNEL_REGOX_UUID, id(RSO2_BASELINE_DELTA, 1), {{5, 3}})

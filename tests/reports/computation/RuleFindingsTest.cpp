@@ -104,8 +104,7 @@ private slots:
 private:
     static void addArtifact(Recording &night, EventMember member, int fromSec, int toSec)
     {
-        night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, eventKind(EventFamily::SpO2ExceptionEnum, member),
-                       fromSec, toSec);
+        night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, eventKind(EventFamily::SpO2, member), fromSec, toSec);
     }
     static EventRule below(int value, int seconds)
     {

@@ -17,7 +17,7 @@ private slots:
     void slicesOfASession()
     {
         using namespace TandelConstants;
-        const EventKind alarm = eventKind(EventFamily::SpO2ExceptionEnum, EventMember::ALARM_LOW);
+        const EventKind alarm = eventKind(EventFamily::SpO2, EventMember::ALARM_LOW);
         Recording night;
         night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{1, 80}, {299, 97}, {1, 70}, {299, 97}});
         night.add(CHANNEL_TANDEL_UUID, PR_UUID, {{150, 60}});
@@ -80,7 +80,7 @@ private slots:
         Recording nights(60);
         nights.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{90, 97}}).add(CHANNEL_TANDEL_UUID, PR_UUID, {{30, 60}});
         nights.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 96}}, 74 * HOUR);
-        const EventKind alarm = eventKind(EventFamily::SpO2ExceptionEnum, EventMember::ALARM_LOW);
+        const EventKind alarm = eventKind(EventFamily::SpO2, EventMember::ALARM_LOW);
         nights.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, alarm, 40 * HOUR, 40 * HOUR);
         const ReportInput input = nights.input();
         const auto report = trendIntervalReport(input, {.channelId = CHANNEL_TANDEL_UUID,

@@ -167,7 +167,7 @@ private slots:
         ReportConfigurationSet set = defaultReportConfigurationSet();
         // Another trend lacked this one.
         set.find(CHANNEL_TANDEL_UUID, EVENTS)->disabledEventKinds = {
-            eventKind(EventFamily::ExceptionTypeEnum, EventMember::ALARM_LOW)};
+            eventKind(EventFamily::Generic, EventMember::ALARM_LOW)};
         set.configurations.insert(set.configurations.begin(),
                                   {.channelId = CHANNEL_REGOX_UUID, .reportType = OXIMETRY});
         std::vector<ReportOptions> reports = toReportOptions(set, events);

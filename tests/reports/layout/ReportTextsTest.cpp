@@ -14,7 +14,7 @@ namespace {
 Recording badNight()
 {
     using namespace TandelConstants;
-    const auto spO2Kind = [](EventMember kind) { return eventKind(EventFamily::SpO2ExceptionEnum, kind); };
+    const auto spO2Kind = [](EventMember kind) { return eventKind(EventFamily::SpO2, kind); };
     Recording night;
     night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}, {15, 85}, {100, 97}, {100, 86}, {60, 97}});
     night.add(CHANNEL_TANDEL_UUID, PR_UUID, {{60, 60}, {15, 90}, {260, 60}});
@@ -31,7 +31,7 @@ Recording heart()
     Recording recording;
     recording.add(CHANNEL_ECG_UUID, EcgConstants::HR_UUID, {{60, 60}});
     recording.addEvent(CHANNEL_ECG_UUID, EcgConstants::HR_UUID,
-                       eventKind(EventFamily::EcgHRExceptionEnum, EventMember::TACHYCARDIA), 10, 30);
+                       eventKind(EventFamily::EcgHR, EventMember::TACHYCARDIA), 10, 30);
     return recording;
 }
 
@@ -92,7 +92,7 @@ private slots:
     void heartRhythms()
     {
         ReportConfiguration some = choices(CHANNEL_ECG_UUID, EVENTS);
-        some.eventKinds.erase(eventKind(EventFamily::EcgHRExceptionEnum, EventMember::V_TACH));
+        some.eventKinds.erase(eventKind(EventFamily::EcgHR, EventMember::V_TACH));
         compareWithGolden("heartRhythms", textOf(heart(), some));
     }
     void earlyWarningScores()
@@ -113,7 +113,7 @@ private slots:
     {
         ReportInput input = heart().add(CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID, {{60, 97}}).input();
         input.manualEvents = {{.timeMs = Recording::START + 10'000}};
-        const EventKind note = eventKind(EventFamily::ExceptionTypeEnum, EventMember::MANUAL_EVENT);
+        const EventKind note = eventKind(EventFamily::Generic, EventMember::MANUAL_EVENT);
         for (const int channel : {CHANNEL_TANDEL_UUID, CHANNEL_ECG_UUID}) {
             ReportConfiguration trends = choices(channel, TIMEINTERVAL);
             for (const EventKinds &kinds : {EventKinds(), EventKinds{note}, trends.eventKinds}) {
@@ -131,7 +131,7 @@ private slots:
         Recording night;
         night.add(CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID, {{300, 97}});
         night.addEvent(CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID,
-                       eventKind(EventFamily::SpO2ExceptionEnum, EventMember::INVALID), 0, 600);
+                       eventKind(EventFamily::SpO2, EventMember::INVALID), 0, 600);
         QCOMPARE(textOf(night, choices(CHANNEL_TANDEL_UUID, DESATURATIONS)), "");
         QVERIFY(textOf(night, choices(CHANNEL_TANDEL_UUID, ACTUALTIMES)).contains("97 | 00:10:00"));
     }

@@ -36,7 +36,7 @@ ReportInput twoSensors()
         .add(CHANNEL_REGOX_UUID, id(SPO2_RSO2_DELTA, 1), {{20, 30}})
         .add(CHANNEL_REGOX_UUID, id(DELTA_CHB, 1), {{20, 1.5}})
         .add(CHANNEL_REGOX_UUID, id(RSO2, 2), {{20, 70}})
-        .addEvent(CHANNEL_REGOX_UUID, id(RSO2, 1), kindOf(EventFamily::ExceptionTypeEnum, ALARM_LOW), 0, 240);
+        .addEvent(CHANNEL_REGOX_UUID, id(RSO2, 1), kindOf(EventFamily::Generic, ALARM_LOW), 0, 240);
     ReportInput input = recording.input();
     input.sensorSettings = {{.sensor_id = 1, .base_line_value = 50, .auc_limit_value = 40}};
     input.window.recalculate(input.trend->channelDataMap, input.sensorSettings);
@@ -77,8 +77,8 @@ private slots:
         bed.add(CHANNEL_ORVANE_UUID, OrvaneConstants::ARF_UUID,
                 {{4 * HOUR, -30}, {3 * HOUR, 0}, {5 * HOUR, 30}});
         bed.add(CHANNEL_ORVANE_UUID, OrvaneConstants::ARF_UUID, {{3, 30}}, 12 * 3600);
-        bed.addEvent(CHANNEL_ORVANE_UUID, OrvaneConstants::ARF_UUID,
-                     kindOf(EventFamily::OrvaneExceptionEnum, TURN_DUE), 2 * 3600, 4 * 3600);
+        bed.addEvent(CHANNEL_ORVANE_UUID, OrvaneConstants::ARF_UUID, kindOf(EventFamily::Orvane, TURN_DUE),
+                     2 * 3600, 4 * 3600);
         ReportInput input = bed.input();
         input.header.span.endMs = Recording::START + 15 * 3'600'000;
         input.window.range.endMs = input.header.span.endMs - 1;
@@ -131,13 +131,11 @@ private slots:
                 recording.add(channel, DIA_UUID, {{1, qQNaN()}, {1, 85}});
                 recording.add(channel, MAP_UUID, {{2, 95}});
                 recording.add(channel, HR_UUID, {{2, 70}});
-                recording.addEvent(channel, SYS_UUID, kindOf(EventFamily::NiBPSYSExceptionEnum, ALARM_HIGH),
-                                   900, 900);
+                recording.addEvent(channel, SYS_UUID, kindOf(EventFamily::NiBPSYS, ALARM_HIGH), 900, 900);
             }
             if (hasTemperature) {
                 recording.add(channel, TEMP_UUID, {{1, 36.5}, {1, 37}});
-                recording.addEvent(channel, TEMP_UUID, kindOf(EventFamily::ExceptionTypeEnum, ALARM_LOW), 600,
-                                   600);
+                recording.addEvent(channel, TEMP_UUID, kindOf(EventFamily::Generic, ALARM_LOW), 600, 600);
                 recording.param(channel, TEMP_UUID).setUnit(ParamUnit::DEGREES_CELSIUS);
             }
         };
@@ -169,8 +167,7 @@ private slots:
         for (const auto &[member, fromSec, toSec] :
              {std::tuple(ASYSTOLE, 800, 804), std::tuple(TACHYCARDIA, 900, 1025),
               std::tuple(V_TACH, 600, 690), std::tuple(BRADYCARDIA, 2000, 2000 + 2 * 3600 + 5)})
-            recording.addEvent(CHANNEL_ECG_UUID, HR_UUID, kindOf(EventFamily::EcgHRExceptionEnum, member),
-                               fromSec, toSec);
+            recording.addEvent(CHANNEL_ECG_UUID, HR_UUID, kindOf(EventFamily::EcgHR, member), fromSec, toSec);
         compareWithGolden("heart", textOf(recording.input(), ecgSummary()));
     }
 
