@@ -93,7 +93,7 @@ ChartSeriesList positionLine(const PositionParameter &sensor, const SampleRuns &
     return list;
 }
 
-PositionTimes positionTimes(const PositionParameter &sensor, const SampleRuns &samples, qint64 samplePeriodMs)
+SideTotals sideTotals(const PositionParameter &sensor, const SampleRuns &samples, qint64 samplePeriodMs)
 {
     SideClock left;
     SideClock supine;

@@ -15,13 +15,13 @@ struct TimesOnSide {
     std::optional<qint64> totalMs{};   // absent without any sample
     std::optional<qint64> averageMs{}; // without turning; absent when the patient never lay there
 };
-struct PositionTimes {
+struct SideTotals {
     TimesOnSide left;
     TimesOnSide supine;
     TimesOnSide right;
 };
-PositionTimes positionTimes(const PositionParameter &sensor, const SampleRuns &samples,
-                            qint64 samplePeriodMs = SAMPLE_PERIOD_MS);
+SideTotals sideTotals(const PositionParameter &sensor, const SampleRuns &samples,
+                      qint64 samplePeriodMs = SAMPLE_PERIOD_MS);
 
 // A stretch of the chart where the patient should not lie.
 struct RestrictedZoneBand {

@@ -61,13 +61,13 @@ private slots:
     void timesOnEachSide()
     {
         Sensor sensor;
-        QVERIFY(!positionTimes(sensor, {}).supine.totalMs);
+        QVERIFY(!sideTotals(sensor, {}).supine.totalMs);
         for (int i = 0; i < 10; ++i)
             sensor.add(i * 2000, 0, 0);
         sensor.add(20'000, 60, 0);
         for (int i = 11; i < 31; ++i)
             sensor.add(i * 2000, -20, 0);
-        const PositionTimes times = positionTimes(sensor, {sensor.samples});
+        const SideTotals times = sideTotals(sensor, {sensor.samples});
         QCOMPARE(times.supine.totalMs, 60'000);
         QCOMPARE(times.supine.averageMs, 30'000);
         QCOMPARE(times.right.totalMs, 2000);
@@ -75,7 +75,7 @@ private slots:
         QVERIFY(!times.left.averageMs);
 
         sensor.restrict(MonitorMode::Three, 10, {0, 100'000}, "000000");
-        QCOMPARE(positionTimes(sensor, {sensor.samples}).left.totalMs, 40'000);
+        QCOMPARE(sideTotals(sensor, {sensor.samples}).left.totalMs, 40'000);
     }
 
     void restrictedZonesStandWhereTheyAreOnTheChart_data()

@@ -178,41 +178,41 @@ void addEvents(PositionReport &report, const SensorCourse &course)
     report.summary.numFallEvents = countFalls(course, times);
 }
 
-std::vector<PositionTime> unbrokenPositions(const SensorCourse &course, const SampleRuns &samples)
+std::vector<PositionStay> unbrokenPositions(const SensorCourse &course, const SampleRuns &samples)
 {
     const qint64 periodMs = course.input.periodMs();
-    std::vector<PositionTime> times;
+    std::vector<PositionStay> stays;
     for (const std::span<const Sample> run : samples) {
         for (const auto &[ms, angle] : run) {
             const Position side = sideOf(angle, course.sensor.settingAt(ms));
             const qint64 dueMs = course.turnDue.contains(ms) ? periodMs : 0;
-            const bool isUnbroken = !times.empty() && ms <= times.back().endMs;
+            const bool isUnbroken = !stays.empty() && ms <= stays.back().endMs;
             if (isUnbroken) // also with the sample that ends the former position
-                times.back().timeOverLimitMs += dueMs;
-            if (!isUnbroken || times.back().position != side)
-                times.push_back({side, ms, ms, isUnbroken ? 0 : dueMs});
-            times.back().endMs = ms + periodMs;
+                stays.back().timeOverLimitMs += dueMs;
+            if (!isUnbroken || stays.back().position != side)
+                stays.push_back({side, ms, ms, isUnbroken ? 0 : dueMs});
+            stays.back().endMs = ms + periodMs;
         }
     }
-    return times;
+    return stays;
 }
 
 void addPositions(PositionReport &report, const SensorCourse &course)
 {
     const SampleRuns &angles = report.trendSection.samples;
-    const PositionTimes times = positionTimes(course.sensor, angles, course.input.periodMs());
-    report.sideTimesMs = {times.left.totalMs.value_or(0), times.supine.totalMs.value_or(0),
-                          times.right.totalMs.value_or(0)};
-    for (PositionTime &time : unbrokenPositions(course, angles)) {
-        time.endMs = std::min(time.endMs, report.trendSection.span.endMs);
-        time.timeOverLimitMs = std::min(time.timeOverLimitMs, time.durationMs());
-        if (time.durationMs() <= report.positionDurationThresholdSec.value_or(0) * qint64(1000))
+    const SideTotals totals = sideTotals(course.sensor, angles, course.input.periodMs());
+    report.sideTimesMs = {totals.left.totalMs.value_or(0), totals.supine.totalMs.value_or(0),
+                          totals.right.totalMs.value_or(0)};
+    for (PositionStay &stay : unbrokenPositions(course, angles)) {
+        stay.endMs = std::min(stay.endMs, report.trendSection.span.endMs);
+        stay.timeOverLimitMs = std::min(stay.timeOverLimitMs, stay.durationMs());
+        if (stay.durationMs() <= report.positionDurationThresholdSec.value_or(0) * qint64(1000))
             continue;
-        if (!report.positionTimes.empty() && report.positionTimes.back().position != time.position)
+        if (!report.positionStays.empty() && report.positionStays.back().position != stay.position)
             ++report.summary.totalTurns;
-        report.positionTimes.push_back(time);
-        if (time.timeOverLimitMs >= report.positionOutOfComplianceTargetMinutes * MS_PER_MINUTE)
-            report.positionsOverTarget.push_back(time);
+        report.positionStays.push_back(stay);
+        if (stay.timeOverLimitMs >= report.positionOutOfComplianceTargetMinutes * MS_PER_MINUTE)
+            report.positionsOverTarget.push_back(stay);
     }
 }
 

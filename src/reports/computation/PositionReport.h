@@ -47,7 +47,7 @@ struct DueTurns {
     double eventIndex = 0;                                // per valid hour
 };
 
-struct PositionTime {
+struct PositionStay {
     Orvane::Position position;
     qint64 startMs;
     qint64 endMs;
@@ -69,8 +69,8 @@ struct PositionReport {
     DueTurns dueTurns{};
     PerSide<AngleViolations> angleViolations{};
     PerSide<qint64> sideTimesMs{}; // together the valid time
-    std::vector<PositionTime> positionTimes{};
-    std::vector<PositionTime> positionsOverTarget{}; // those that reach the target over the limit
+    std::vector<PositionStay> positionStays{};
+    std::vector<PositionStay> positionsOverTarget{}; // those that reach the target over the limit
     std::vector<qint64> turnDueEventTimes{};         // when they began, perhaps before the span
 };
 

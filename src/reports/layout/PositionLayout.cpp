@@ -152,7 +152,7 @@ std::vector<Histogram> histograms(const PositionReport &figures, const ReportCon
 }
 
 ReportTable table(const DateTimeFormatter &formatter, const QString &title,
-                  const std::vector<PositionTime> &times)
+                  const std::vector<PositionStay> &stays)
 {
     const double date = dateWidth(formatter);
     ReportTable table;
@@ -160,10 +160,10 @@ ReportTable table(const DateTimeFormatter &formatter, const QString &title,
     table.header = QStringList{QStringLiteral("POSITION"), QStringLiteral("START"), QStringLiteral("END"),
                                QStringLiteral("DURATION"), QStringLiteral("TIME OVER LIMIT")};
     table.columns = {{18}, {date}, {date}, {18}, {50}};
-    for (const PositionTime &time : times) {
-        const qint64 overLimitSec = time.timeOverLimitMs / 1000;
-        QStringList cells{label(time.position)};
-        cells += timeCells(formatter, {time.startMs, time.endMs});
+    for (const PositionStay &stay : stays) {
+        const qint64 overLimitSec = stay.timeOverLimitMs / 1000;
+        QStringList cells{label(stay.position)};
+        cells += timeCells(formatter, {stay.startMs, stay.endMs});
         cells += overLimitSec > 0 ? durationWithDays(overLimitSec) : DASHES;
         table.rows.push_back({cells});
     }
@@ -174,11 +174,11 @@ std::vector<ReportTable> tables(const DateTimeFormatter &formatter, const Positi
                                 const ReportConfiguration &configuration)
 {
     std::vector<ReportTable> tables;
-    if (configuration.shows(Show::Orvane_PositionTable) && !figures.positionTimes.empty()) {
+    if (configuration.shows(Show::Orvane_PositionTable) && !figures.positionStays.empty()) {
         QString title = QStringLiteral("Time In Position");
         if (const std::optional<int> shortest = figures.positionDurationThresholdSec)
             title += QStringLiteral(" (filtered out positions with duration ≤ %1 seconds)").arg(*shortest);
-        tables.push_back(table(formatter, title, figures.positionTimes));
+        tables.push_back(table(formatter, title, figures.positionStays));
     }
     if (configuration.shows(Show::Orvane_OutOfComplianceTable) && !figures.positionsOverTarget.empty())
         tables.push_back(table(formatter,

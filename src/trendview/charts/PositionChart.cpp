@@ -30,8 +30,8 @@ QString timeText(std::optional<qint64> ms)
 // In the order in which the sides lie on the chart.
 std::vector<ChartFigure> figures(const Chart &chart, const ShownRecording &recording)
 {
-    const PositionTimes times = positionTimes(angleOf(chart), samplesOf(chart, recording.visibleWindow()),
-                                              recording.samplePeriodMs());
+    const SideTotals totals =
+        sideTotals(angleOf(chart), samplesOf(chart, recording.visibleWindow()), recording.samplePeriodMs());
     std::vector<ChartFigure> figures;
     const auto add = [&](const char *side, const TimesOnSide &time) {
         ChartFigure &figure = figures.emplace_back();
@@ -39,9 +39,9 @@ std::vector<ChartFigure> figures(const Chart &chart, const ShownRecording &recor
         figure.total = timeText(time.totalMs);
         figure.mean = timeText(time.averageMs);
     };
-    add("Right", times.right);
-    add("Supine", times.supine);
-    add("Left", times.left);
+    add("Right", totals.right);
+    add("Supine", totals.supine);
+    add("Left", totals.left);
     return figures;
 }
 

@@ -90,12 +90,12 @@ QString turnDueText(const PositionReport &report)
 QString positionsText(const PositionReport &report)
 {
     QString text;
-    for (const PositionTime &time : report.positionTimes) {
+    for (const PositionStay &time : report.positionStays) {
         text += QStringLiteral("%1 %2 to %3")
                     .arg(label(time.position), timeText(time.startMs), timeText(time.endMs));
         if (time.timeOverLimitMs > 0)
             text += QStringLiteral(", %1 over limit").arg(lengthText(time.timeOverLimitMs));
-        if (std::ranges::count(report.positionsOverTarget, time.startMs, &PositionTime::startMs) > 0)
+        if (std::ranges::count(report.positionsOverTarget, time.startMs, &PositionStay::startMs) > 0)
             text += QStringLiteral(": %1 min or more").arg(report.positionOutOfComplianceTargetMinutes);
         text += QLatin1Char('\n');
     }
@@ -257,7 +257,7 @@ private slots:
         bed.tell(MONITOR_PRESENTATION, 0, 0).payload = QString::number(15 << 8 | 15);
         const std::vector<PositionReport> reports = positionReports(bed.input(), {});
         QCOMPARE(lengthText(reports.at(0).sideTimesMs.supine), "0:57:00");
-        QCOMPARE(label(reports.at(0).positionTimes.at(0).position), "SUPINE");
+        QCOMPARE(label(reports.at(0).positionStays.at(0).position), "SUPINE");
     }
 
     void withoutAnglesThereIsNoReport()
