@@ -10,7 +10,7 @@ namespace {
 
 constexpr int MARGIN_STEPS = 2;
 
-double powerOfTen(int decimals)
+double stepsPerUnit(int decimals)
 {
     return std::pow(10, std::max(0, decimals - 1));
 }
@@ -22,7 +22,7 @@ double rounded(double value, int decimals)
 
 ValueRange widened(ValueRange range, double lowSteps, double highSteps, int decimals)
 {
-    const double step = 1 / powerOfTen(decimals);
+    const double step = 1 / stepsPerUnit(decimals);
     return {rounded(range.low - lowSteps * step, decimals), rounded(range.high + highSteps * step, decimals)};
 }
 
@@ -76,7 +76,8 @@ ValueRange chartRange(std::optional<ValueRange> stored, std::optional<ValueRange
     if (data) {
         if (data->low < range.low || data->high > range.high)
             range = widened(*data, MARGIN_STEPS, MARGIN_STEPS, decimals);
-        const double missing = leastSteps - std::trunc((range.high - range.low) / powerOfTen(decimals));
+        // Divided on purpose: with two decimals, whatever spans less than 30 units gets a little more room.
+        const double missing = leastSteps - std::trunc((range.high - range.low) / stepsPerUnit(decimals));
         if (missing > 0)
             range = widened(range, std::floor(missing / 2), std::ceil(missing / 2), decimals);
         range = {std::max(limits.low, range.low), std::min(limits.high, range.high)};
