@@ -222,7 +222,7 @@ private slots:
     }
     void dateBoxStepsWhileHeld()
     {
-        QQuickItem *hour = show("DateTimeBox { caption: 'Hour'; text: '09' }");
+        QQuickItem *hour = show("StepBox { caption: 'Hour'; text: '09' }");
         QCOMPARE(QAccessible::queryAccessibleInterface(hour)->text(QAccessible::Name), "Hour, 09");
         QSignalSpy up(hour, SIGNAL(upButtonClicked()));
         QSignalSpy down(hour, SIGNAL(downButtonClicked()));

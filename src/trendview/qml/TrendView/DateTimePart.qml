@@ -6,7 +6,7 @@ import Enums 1.0
 import Styling 1.0
 
 // The date, hour, minute or second of a manual event. A click opens the list of those within the recording.
-DateTimeBox {
+StepBox {
     id: control
 
     required property QtObject editor

@@ -30,7 +30,7 @@ Item {
 
     onPlaceChanged: follow()
 
-    component Part: DateTimeBox {
+    component Part: StepBox {
         property real stepMs
 
         leftPadding: 5
@@ -65,7 +65,7 @@ Item {
             height: parent.height
             spacing: 3
 
-            DateTimeBox {
+            StepBox {
                 caption: box.name + " date"
                 leftPadding: 5
                 rightPadding: 22

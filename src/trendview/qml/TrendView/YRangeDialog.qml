@@ -135,7 +135,7 @@ FormPopup {
             font.pixelSize: 16
             text: limit.name
         }
-        DateTimeBox {
+        StepBox {
             anchors.right: parent.right
             width: 90
             height: parent.height

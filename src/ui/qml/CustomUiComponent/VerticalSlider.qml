@@ -64,7 +64,7 @@ Item {
     }
 
     // Beside the track, so that neither hides the other.
-    component Handle: DateTimeBox {
+    component Handle: StepBox {
         id: handle
 
         property real value
@@ -109,7 +109,7 @@ Item {
     Handle {
         anchors { right: track.left; rightMargin: 2 }
         caption: "Lower end"
-        downbuttonEnabled: slider.rounded(value - slider.stepSize) > slider.from
+        downButtonEnabled: slider.rounded(value - slider.stepSize) > slider.from
         upButtonEnabled: slider.rounded(value + slider.stepSize) < slider.maxValue
         value: slider.minValue
         onDownButtonClicked: slider.minValue = slider.rounded(value - slider.stepSize)
@@ -119,7 +119,7 @@ Item {
     Handle {
         anchors { left: track.right; leftMargin: 2 }
         caption: "Upper end"
-        downbuttonEnabled: slider.rounded(value - slider.stepSize) > slider.minValue
+        downButtonEnabled: slider.rounded(value - slider.stepSize) > slider.minValue
         upButtonEnabled: slider.rounded(value + slider.stepSize) <= slider.to
         value: slider.maxValue
         onDownButtonClicked: slider.maxValue = slider.rounded(value - slider.stepSize)

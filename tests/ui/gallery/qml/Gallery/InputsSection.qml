@@ -38,9 +38,9 @@ GallerySection {
     }
     Row {
         spacing: 12
-        DateTimeBox { text: "12/31/2026" }
-        DateTimeBox { text: "09" }
-        DateTimeBox { text: "59"; upButtonEnabled: false }
-        DateTimeBox { text: "59"; enabled: false }
+        StepBox { text: "12/31/2026" }
+        StepBox { text: "09" }
+        StepBox { text: "59"; upButtonEnabled: false }
+        StepBox { text: "59"; enabled: false }
     }
 }

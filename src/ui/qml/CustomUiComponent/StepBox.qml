@@ -2,14 +2,15 @@ import QtQuick 2.15
 import QtQuick.Templates 2.15 as T
 import Styling 1.0
 
-// One part of a date or a time, such as the hour. A click on it may offer a list. The arrows beside it and the
-// arrow keys ask for the next value, again and again while they are held.
+// A value that changes in steps: a number, or a part of a date or a time, such as the hour. A click on it may
+// offer a list. The arrows beside it and the arrow keys ask for the next value, again and again while they are
+// held.
 PushButton {
     id: control
 
-    property string caption // which part of which time, for screen readers
+    property string caption // what it is the value of, for screen readers
     property bool upButtonEnabled: true
-    property bool downbuttonEnabled: true
+    property bool downButtonEnabled: true
 
     signal upButtonClicked()
     signal downButtonClicked()
@@ -21,7 +22,7 @@ PushButton {
     leftPadding: 8
     rightPadding: 28
 
-    Keys.onDownPressed: if (downbuttonEnabled) downButtonClicked()
+    Keys.onDownPressed: if (downButtonEnabled) downButtonClicked()
     Keys.onUpPressed: if (upButtonEnabled) upButtonClicked()
 
     background: SunkenFrame {
@@ -70,7 +71,7 @@ PushButton {
     }
     Arrow {
         anchors.bottom: parent.bottom
-        enabled: control.downbuttonEnabled
+        enabled: control.downButtonEnabled
         icon.source: Icons.down
 
         Accessible.name: "Previous"
