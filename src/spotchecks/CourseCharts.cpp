@@ -102,7 +102,7 @@ ValueRange rangeOf(const ValueStats &stats, std::optional<double> low, std::opti
     return range.low < range.high ? range : ValueRange{param.trendViewMin, param.trendViewMax};
 }
 
-std::vector<SpotCheckChart> pathwayCharts(const ZazudavSpotCheck &check)
+std::vector<SpotCheckChart> zazudavCharts(const ZazudavSpotCheck &check)
 {
     std::vector<SpotCheckChart> charts;
     if (const Parameter *saturation = check.spo2()) {
@@ -130,14 +130,14 @@ std::vector<SpotCheckChart> courseCharts(const SpotCheck &check)
 {
     if (const auto *screening = dynamic_cast<const CCHDSpotCheck *>(&check))
         return screeningCharts(*screening);
-    return pathwayCharts(dynamic_cast<const ZazudavSpotCheck &>(check));
+    return zazudavCharts(dynamic_cast<const ZazudavSpotCheck &>(check));
 }
 
 TimeRange courseSpan(const SpotCheck &check)
 {
     const qint64 start = check.header.timeStamp;
     if (dynamic_cast<const ZazudavSpotCheck *>(&check))
-        return {start, start + PathwaySpotCheckConstants::SPO2_NUM_TARGETS * MINUTE_MS};
+        return {start, start + ZazudavSpotCheckConstants::SPO2_NUM_TARGETS * MINUTE_MS};
     qint64 end = start;
     for (const SpotCheckChannel &site : check.channels) {
         for (const Parameter &trend : site.params) {

@@ -180,7 +180,7 @@ ZazudavContent zazudavContent(const ZazudavSpotCheck &check)
         list += QVariant::fromValue(MeasuredValue{label, value, Qt::white});
     };
     for (const auto &[minute, target] : check.Spo2MinuteTargets) {
-        if (minute < PathwaySpotCheckConstants::SPO2_NUM_TARGETS) // no band leads on from the last target
+        if (minute < ZazudavSpotCheckConstants::SPO2_NUM_TARGETS) // no band leads on from the last target
             add(content.minutes, QStringLiteral("%1 - %2 min").arg(minute).arg(minute + 1),
                 QString::number(target.timeOutOfRangeSec));
     }

@@ -371,7 +371,7 @@ std::optional<double> readPiLimit(ByteReader &payload)
     return std::abs(limit) < 1 ? std::nullopt : std::optional(limit);
 }
 
-void readPathwaySamples(ZazudavSpotCheck &check, ByteReader &payload)
+void readZazudavSamples(ZazudavSpotCheck &check, ByteReader &payload)
 {
     Parameter &spo2 = *getOrCreateTandelParam(check, TandelConstants::SPO2_UUID);
     Parameter &pr = *getOrCreateTandelParam(check, TandelConstants::PR_UUID);
@@ -460,7 +460,7 @@ std::shared_ptr<ZazudavSpotCheck> decodeZazudav(const SpotCheckHeader &record, B
     check->Spo2LowLimit = payload.read<quint8>();
     check->Spo2RapidDesatLimit = readLimit(payload);
     check->Spo2AlarmDelay = payload.read<quint8>();
-    for (int minute = 1; minute <= PathwaySpotCheckConstants::SPO2_NUM_TARGETS; ++minute) {
+    for (int minute = 1; minute <= ZazudavSpotCheckConstants::SPO2_NUM_TARGETS; ++minute) {
         const double targetMax = payload.read<quint8>();
         const double targetMin = payload.read<quint8>();
         check->Spo2MinuteTargets[minute] = {record.timeStamp + minute * qint64(60'000), targetMin, targetMax};
@@ -471,7 +471,7 @@ std::shared_ptr<ZazudavSpotCheck> decodeZazudav(const SpotCheckHeader &record, B
     check->PrThresholdCriticalLimit = payload.read<quint8>();
     check->PiHighLimit = readPiLimit(payload);
     check->PiLowLimit = readPiLimit(payload);
-    readPathwaySamples(*check, payload);
+    readZazudavSamples(*check, payload);
     compareWithTargets(*check);
     return check;
 }

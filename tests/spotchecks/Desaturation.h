@@ -12,5 +12,5 @@ inline std::shared_ptr<const SpotCheck> desaturation()
     for (int minute = 0; minute < 10; ++minute)
         stored.targets.emplace_back(80 + minute, 90 + minute);
     std::fill_n(stored.samples.begin() + 45, 5, std::pair(70, 128));
-    return decodedSpotCheck(PATHWAY_SPOTCHECK_INFO_TYPE, zazudavPayload(stored));
+    return decodedSpotCheck(ZAZUDAV_SPOTCHECK_INFO_TYPE, zazudavPayload(stored));
 }

@@ -177,7 +177,7 @@ QByteArray zazudavPayload(const StoredZazudav &check)
     };
     payload.put(static_cast<quint16>(check.samples.size() * 2));
     putBytes({0, 85, 10, 15}); // saturation: no high limit, low, rapid desaturation, alarm delay
-    for (size_t i = 0; i < PathwaySpotCheckConstants::SPO2_NUM_TARGETS; ++i) {
+    for (size_t i = 0; i < ZazudavSpotCheckConstants::SPO2_NUM_TARGETS; ++i) {
         const auto [lowest, highest] = i < check.targets.size() ? check.targets[i] : std::pair(0, 0);
         putBytes({highest, lowest});
     }

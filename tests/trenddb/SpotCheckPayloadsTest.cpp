@@ -238,7 +238,7 @@ private slots:
                              .piLowLimit = 150};
         for (const int spo2 : {85, 90, 255, 95, 85, 90})
             stored.samples.emplace_back(spo2, 150);
-        const auto check = decode<ZazudavSpotCheck>(PATHWAY_SPOTCHECK_INFO_TYPE, zazudavPayload(stored));
+        const auto check = decode<ZazudavSpotCheck>(ZAZUDAV_SPOTCHECK_INFO_TYPE, zazudavPayload(stored));
 
         QCOMPARE(check->durationSec, 72);
         QVERIFY(!check->PiHighLimit && !check->Spo2HighLimit);
@@ -273,7 +273,7 @@ private slots:
                              .samples = std::vector(30, std::pair(80, 120))};
         for (const int spo2 : {85, 92, 95})
             stored.samples.emplace_back(spo2, 150);
-        const auto check = decode<ZazudavSpotCheck>(PATHWAY_SPOTCHECK_INFO_TYPE, zazudavPayload(stored));
+        const auto check = decode<ZazudavSpotCheck>(ZAZUDAV_SPOTCHECK_INFO_TYPE, zazudavPayload(stored));
         QCOMPARE(check->Spo2MinuteTargets.at(1).timeOutOfRangeSec, 4);
     }
 
@@ -286,7 +286,7 @@ private slots:
         QTest::newRow("total haemoglobin") << ZORB_SPOTCHECK_INFO_TYPE << zorbPayload(60, {{1, 97}, {2, 61}});
         QTest::newRow("screening") << CCHD_SPOTCHECK_INFO_TYPE
                                    << cchdPayload({.preductalTrend = "ab", .postductalTrend = "cd"});
-        QTest::newRow("Zazudav") << PATHWAY_SPOTCHECK_INFO_TYPE
+        QTest::newRow("Zazudav") << ZAZUDAV_SPOTCHECK_INFO_TYPE
                                  << zazudavPayload({.targets = {}, .samples = {{97, 120}}});
     }
     void shortPayloadsAreRefused()

@@ -83,7 +83,7 @@ inline constexpr double PLOT_DOTS = 2262;
 ChartSeriesList spotMeasurements(const SampleRuns &samples, quint32 color);
 
 // A row of PLOT_SIZES each.
-enum class ChartSize { Big, OrvaneBig, Small, XSmall, PathwayBig, PathwaySmall };
+enum class ChartSize { Big, OrvaneBig, Small, XSmall, ZazudavBig, ZazudavSmall };
 
 enum class TimeLabels {
     Clock,   // with dates

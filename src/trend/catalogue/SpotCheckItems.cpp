@@ -79,7 +79,7 @@ std::optional<SpotCheckTypeEnum> spotCheckType(quint32 infoType)
         return SpotCheckTypeEnum::CCHD;
     case VITAL_SIGN_SPOTCHECK_INFO_TYPE:
         return SpotCheckTypeEnum::VitalSign;
-    case PATHWAY_SPOTCHECK_INFO_TYPE:
+    case ZAZUDAV_SPOTCHECK_INFO_TYPE:
         return SpotCheckTypeEnum::Zazudav;
     default:
         return std::nullopt;

@@ -26,7 +26,7 @@ namespace SpotCheckConstants {
 inline constexpr quint32 ZORB_SPOTCHECK_INFO_TYPE = 0x81635E00;
 inline constexpr quint32 CCHD_SPOTCHECK_INFO_TYPE = 0x8163E700;
 inline constexpr quint32 VITAL_SIGN_SPOTCHECK_INFO_TYPE = 0x81640600;
-inline constexpr quint32 PATHWAY_SPOTCHECK_INFO_TYPE = 0x81648400;
+inline constexpr quint32 ZAZUDAV_SPOTCHECK_INFO_TYPE = 0x81648400;
 // Those that this release reads from a trend database.
 inline constexpr quint32 SESSION_RECORD_TYPE_FLAGS[] = {ZORB_SPOTCHECK_INFO_TYPE, CCHD_SPOTCHECK_INFO_TYPE,
                                                         VITAL_SIGN_SPOTCHECK_INFO_TYPE};
@@ -84,7 +84,7 @@ inline constexpr quint32 FAIL_RESULT_COLOR = 0xE30100;
 const ChannelSpec *findCCHDChannelSpec(int id);
 const ParamSpec *findCCHDSpec(int id);
 
-namespace PathwaySpotCheckConstants {
+namespace ZazudavSpotCheckConstants {
 inline constexpr int SPO2_NUM_TARGETS = 10; // one for each of the minutes 1 to 10 of a Zazudav check
 }
 

@@ -408,8 +408,8 @@ void ChartsTest::otherSizes()
 {
     ReportPages pages = begin();
     QStringList sizes;
-    for (const ChartSize size : {ChartSize::Big, ChartSize::Small, ChartSize::XSmall, ChartSize::PathwayBig,
-                                 ChartSize::PathwaySmall}) {
+    for (const ChartSize size : {ChartSize::Big, ChartSize::Small, ChartSize::XSmall, ChartSize::ZazudavBig,
+                                 ChartSize::ZazudavSmall}) {
         ReportChart chart = saturation();
         chart.size = size;
         chart.range = {0, 30000};
@@ -437,7 +437,7 @@ void ChartsTest::otherSizes()
 void ChartsTest::otherAxes()
 {
     ReportChart chart = saturation();
-    chart.size = ChartSize::PathwayBig;
+    chart.size = ChartSize::ZazudavBig;
     chart.span.endMs = EVENING + 3 * HOUR / 2;
     chart.alertLines = {{.value = 88, .isValueAtEnd = true}};
     chart.eventCount = 1;
