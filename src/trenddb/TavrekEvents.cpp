@@ -298,8 +298,8 @@ const EventRecord *ChannelEvents::findStartBeforeTrend(size_t position) const
     if ((!isRepeat && record.state != EventStateEnum::INACTIVE) ||
         isPositionSetting(record.kind->eventInfoType) ||
         (m_device.beginsAfterPause() && !outlastsPauses(record.kind->eventInfoType, record.type)) ||
-        timeMs(record) > trendStartMs() + TEN_MINUTES_IN_MILLISECS ||
-        m_device.hasBeenWithOthers(timeMs(record)) || m_kindsAtStart.contains(record.kind->eventInfoType))
+        timeMs(record) > trendStartMs() + LATEST_REPEAT_MS || m_device.hasBeenWithOthers(timeMs(record)) ||
+        m_kindsAtStart.contains(record.kind->eventInfoType))
         return nullptr;
 
     // The oldest record does not count: its slot is the next one that the device overwrites.

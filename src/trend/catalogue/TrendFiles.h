@@ -60,6 +60,6 @@ inline constexpr int MAX_EVENT_RECORD_INDEX = 60000;
 inline constexpr int MAX_EVENT_PAYLOAD_MAX_ENTRIES = 1000;
 
 // Events that began before a trend may be repeated this long after its start.
-inline constexpr int TEN_MINUTES_IN_MILLISECS = 600000;
+inline constexpr int LATEST_REPEAT_MS = 600000;
 
 } // namespace TrendDBConstants
