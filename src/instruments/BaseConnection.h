@@ -3,6 +3,7 @@
 #pragma once
 
 #include "instruments/HintedError.h"
+#include "instruments/InstrumentCatalogue.h"
 #include "instruments/ProtocolTimings.h"
 
 #include <QByteArray>
@@ -36,7 +37,7 @@ public:
     BaseConnection(const BaseConnection &) = delete;
     BaseConnection &operator=(const BaseConnection &) = delete;
 
-    virtual void connectionOpen(const QString &instrumentName) = 0;
+    virtual void connectionOpen(const Instrument &instrument) = 0;
 
     virtual void send(const QByteArray &bytes) = 0;
 

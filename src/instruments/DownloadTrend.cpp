@@ -100,7 +100,7 @@ std::optional<CommunicationErrorStatusEnum> destinationError(const QString &path
 void open(BaseConnection &connection, const Instrument &instrument)
 {
     try {
-        connection.connectionOpen(QLatin1String(instrument.fullName));
+        connection.connectionOpen(instrument);
     } catch (const TransportError &error) {
         // People are told that there is no connection, not that it was lost.
         throw ProtocolError(ProtocolErrorKind::NotConnected, error.what(), error.hint);

@@ -45,6 +45,7 @@ struct Instrument {
     InstrumentProtocol protocol;
     bool isEnabled = true; // in this release; else nobody can choose it
     std::span<const int> baudRates{};
+    bool needsPassThrough = false;      // at 57600 baud, see SerialConnection.cpp
     std::optional<bool> sslByDefault{}; // absent: no network connection
     bool requiresSsl = false;           // over the network
 
@@ -81,6 +82,7 @@ inline constexpr Instrument INSTRUMENTS[] = {
      .buttonText = "Corvin 4",
      .protocol = InstrumentProtocol::IAP,
      .baudRates = CORVIN_BAUD_RATES,
+     .needsPassThrough = true,
      .sslByDefault = false,
      .timeZoneRevision = 0x1027},
     {.type = DeviceTypeEnum::VELTO_31,

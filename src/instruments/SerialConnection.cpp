@@ -7,9 +7,8 @@
 
 namespace {
 
-// At this rate a Corvin-4 must first be told to connect its port with the board that answers.
+// What connects the port of an instrument with the board that answers. It is needed at this rate alone.
 constexpr int PASS_THROUGH_BAUD_RATE = 57'600;
-constexpr const char *PASS_THROUGH_INSTRUMENT = "Ostrana Corvin-4";
 constexpr const char *PASS_THROUGH_COMMANDS[] = {"KWSPT", "QZPT"};
 
 constexpr std::chrono::milliseconds LEAVING_LIMIT{500};
@@ -34,7 +33,7 @@ SerialConnection::~SerialConnection()
     qInfo("Serial connection closed.");
 }
 
-void SerialConnection::connectionOpen(const QString &instrumentName)
+void SerialConnection::connectionOpen(const Instrument &instrument)
 {
     throwIfCanceled();
     if (!m_port.open(QIODevice::ReadWrite)) {
@@ -48,7 +47,7 @@ void SerialConnection::connectionOpen(const QString &instrumentName)
     qInfo("Serial connection opened (port: %s, baud rate: %d)", qUtf8Printable(m_port.portName()),
           baudRate());
 
-    if (baudRate() != PASS_THROUGH_BAUD_RATE || instrumentName != QLatin1String(PASS_THROUGH_INSTRUMENT))
+    if (baudRate() != PASS_THROUGH_BAUD_RATE || !instrument.needsPassThrough)
         return;
     for (const char *command : PASS_THROUGH_COMMANDS) {
         send(command);

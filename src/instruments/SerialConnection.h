@@ -11,7 +11,7 @@ public:
     SerialConnection(std::stop_token stop, const ProtocolTimings &timings, const QString &port, int baudRate);
     ~SerialConnection() override;
 
-    void connectionOpen(const QString &instrumentName) override;
+    void connectionOpen(const Instrument &instrument) override;
     void send(const QByteArray &bytes) override;
     std::optional<QByteArray> recv(Duration timeout) override;
     QString silenceHint() const override;

@@ -100,7 +100,7 @@ TcpConnection::~TcpConnection()
         qInfo("TCP connection closed.");
 }
 
-void TcpConnection::connectionOpen(const QString &)
+void TcpConnection::connectionOpen(const Instrument &)
 {
     throwIfCanceled();
     // Nobody can stop the system while it looks for a name.

@@ -12,7 +12,7 @@ public:
     TcpConnection(std::stop_token stop, const ProtocolTimings &timings, QString ip, bool secureOption);
     ~TcpConnection() override;
 
-    void connectionOpen(const QString &instrumentName) override;
+    void connectionOpen(const Instrument &instrument) override;
     void send(const QByteArray &bytes) override;
     std::optional<QByteArray> recv(Duration timeout) override;
     QString silenceHint() const override;

@@ -119,9 +119,9 @@ private slots:
     {
         QTest::addColumn<QByteArray>("sent");
         QTest::addColumn<QString>("instrument");
-        QTest::newRow("open") << QByteArray() << "Ostrana Corvin-4";
-        QTest::newRow("receive") << QByteArray() << QString();
-        QTest::newRow("send") << QByteArray(1'000'000, 'x') << QString(); // nobody reads
+        QTest::newRow("open") << QByteArray() << "Corvin-4"; // must be told first
+        QTest::newRow("receive") << QByteArray() << "Arbel";
+        QTest::newRow("send") << QByteArray(1'000'000, 'x') << "Arbel"; // nobody reads
     }
     void endsEveryWaitAtAStop()
     {
@@ -136,7 +136,7 @@ private slots:
             SerialConnection connection(stop.get_token(), {.serialTimeout = 1min, .passThrough = 1min},
                                         line.port(), 57600);
             QVERIFY(errorKind<TransportError>([&] {
-                        connection.connectionOpen(instrument);
+                        connection.connectionOpen(*findInstrument(instrument));
                         connection.send(sent);
                         connection.recv(1min);
                     }) == ConnectionCanceled);

@@ -28,12 +28,12 @@ constexpr quint16 PLAIN_PORT = 5202;
 constexpr quint16 TLS_PORT = 5203;
 
 // Answers the first bytes with "two parts", and hangs up.
-class Instrument : public QTcpServer {
+class PlayedInstrument : public QTcpServer {
 public:
     int connections = 0;
     QByteArray received;
 
-    explicit Instrument(quint16 port)
+    explicit PlayedInstrument(quint16 port)
     {
         if (!listen(QHostAddress(ADDRESS), port))
             throw std::runtime_error(errorString().toStdString());
@@ -114,7 +114,7 @@ private slots:
         QFETCH(bool, isSecure);
         QFETCH(TestKeys, keys);
         QFETCH(QSsl::SslProtocol, protocol);
-        Instrument instrument(isSecure ? TLS_PORT : PLAIN_PORT);
+        PlayedInstrument instrument(isSecure ? TLS_PORT : PLAIN_PORT);
         if (isSecure) {
             writeTestCertificates(m_folder.path(), keys);
             instrument.encrypt(m_folder.path(), protocol);
@@ -141,7 +141,7 @@ private slots:
     {
         const QTemporaryDir stranger;
         writeTestCertificates(stranger.path(), TestKeys::EC);
-        Instrument instrument(TLS_PORT);
+        PlayedInstrument instrument(TLS_PORT);
         instrument.encrypt(stranger.path());
         runOnWorker([] {
             TcpConnection connection({}, {}, ADDRESS, true);
@@ -161,7 +161,7 @@ private slots:
     void needsItsKeysToConnect()
     {
         QFETCH(QString, missing);
-        Instrument instrument(TLS_PORT);
+        PlayedInstrument instrument(TLS_PORT);
         QVERIFY(QFile::rename(missing, "elsewhere"));
         runOnWorker([] {
             TcpConnection connection({}, {}, ADDRESS, true);

@@ -25,7 +25,7 @@ public:
     QByteArrayList sent;
     Duration untilNextPiece{}; // over a slow line
 
-    void connectionOpen(const QString &) override {}
+    void connectionOpen(const Instrument &) override {}
 
     void send(const QByteArray &bytes) override
     {

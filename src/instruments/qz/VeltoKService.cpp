@@ -70,7 +70,7 @@ std::unique_ptr<BaseConnection> openPort(const ConnectionConfig &settings, const
     if (timeout > timeout.zero())
         ours.serialTimeout = timeout;
     auto connection = std::make_unique<SerialConnection>(std::stop_token(), ours, port, baudRate);
-    connection->connectionOpen(QStringLiteral("Ostrana VeltoK"));
+    connection->connectionOpen(*findInstrument(int(DeviceTypeEnum::VELTOK)));
     return connection;
 }
 
