@@ -92,8 +92,13 @@ std::optional<CommunicationErrorStatusEnum> destinationError(const QString &path
     constexpr qint64 NEEDED_BYTES = 150'000'000;
     if (path.isEmpty() || !QDir().mkpath(path))
         return DOWNLOAD_PATH_INVALID_ACCESS_LOCATION;
-    if (!hasFreeSpace(path, NEEDED_BYTES)) // first: a full disk refuses every new file
-        return DOWNLOAD_PATH_NOT_ENOUGH_STORAGE;
+    try {
+        if (!hasFreeSpace(path, NEEDED_BYTES)) // first: a full disk refuses every new file
+            return DOWNLOAD_PATH_NOT_ENOUGH_STORAGE;
+    } catch (const FileError &error) {
+        qCWarning(logger, "The drive of the downloads does not answer: %s", error.what());
+        return DOWNLOAD_PATH_INVALID_ACCESS_LOCATION;
+    }
     return isWritable(path) ? std::nullopt : std::optional(DOWNLOAD_PATH_INVALID_ACCESS_LOCATION);
 }
 

@@ -2,6 +2,17 @@
 #include "foundation/FileHelper.h"
 
 #include <QtTest>
+#ifdef Q_OS_LINUX
+#include <sys/statvfs.h>
+
+// In place of the C library's: a drive that takes folders, but does not say how much room it has.
+extern "C" int statvfs(const char *path, struct statvfs *space) noexcept
+{
+    if (QByteArray(path).endsWith("/silent"))
+        return errno = EIO, -1;
+    return statvfs64(path, reinterpret_cast<struct statvfs64 *>(space));
+}
+#endif
 
 using enum ConnectionTypeEnum;
 
@@ -42,6 +53,7 @@ private slots:
 #ifdef Q_OS_LINUX
         QTest::newRow("full disk") << "Arbel" << Tcp << "127.0.0.1"
                                    << "/proc" << 411; // has no room, and refuses files
+        QTest::newRow("silent drive") << "Arbel" << Tcp << "127.0.0.1" << folder.filePath("silent") << 410;
 #endif
         QTest::newRow("local") << "Arbel" << Local << "127.0.0.1" << fresh << 400;
         QTest::newRow("no address") << "Arbel" << Tcp << "" << fresh << 400;
