@@ -20,9 +20,6 @@ template <auto member, class Row = decltype(rowOf(member))> constexpr ListRole<R
     return {name, [](const Row &row) { return QVariant::fromValue(row.*member); }};
 }
 
-// Delegates ask every list for its length in this role, so it is no part of the tables.
-inline constexpr int ROW_COUNT_ROLE = Qt::UserRole + 1;
-
 // `Base` is a QAbstractListModel that knows more than rows.
 template <class Row, class Base = QAbstractListModel> class RoleListModel : public Base {
 public:
@@ -82,24 +79,22 @@ public:
 
     QVariant data(const QModelIndex &index, int role) const override
     {
-        if (!isRow(index.row()))
-            return {};
         const int place = role - FIRST_ROLE;
-        if (place >= 0 && place < std::ssize(m_roles))
-            return m_roles[place].value(m_rows[index.row()]);
-        return role == ROW_COUNT_ROLE ? QVariant(rowCount()) : QVariant();
+        if (!isRow(index.row()) || place < 0 || place >= std::ssize(m_roles))
+            return {};
+        return m_roles[place].value(m_rows[index.row()]);
     }
 
     QHash<int, QByteArray> roleNames() const override
     {
-        QHash<int, QByteArray> names{{ROW_COUNT_ROLE, "rowCount"}};
+        QHash<int, QByteArray> names;
         for (int place = 0; place < std::ssize(m_roles); ++place)
             names.insert(FIRST_ROLE + place, m_roles[place].name);
         return names;
     }
 
 private:
-    static constexpr int FIRST_ROLE = ROW_COUNT_ROLE + 1; // of the table, whose order numbers them
+    static constexpr int FIRST_ROLE = Qt::UserRole + 1; // of the table, whose order numbers them
 
     std::span<const ListRole<Row>> m_roles;
     std::vector<Row> m_rows;
