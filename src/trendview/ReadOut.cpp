@@ -21,7 +21,7 @@ void ReadOut::show(double ms, bool isOnChart)
     if (!m_recording.isOpen() || !std::isfinite(ms))
         return;
     const TimeRange span = m_recording.axis().span();
-    const qint64 lastSampleMs = m_recording.shown().session.endDateTimeMs - m_recording.samplePeriodMs();
+    const qint64 lastSampleMs = m_recording.shown().sessions.endDateTimeMs - m_recording.samplePeriodMs();
     const qint64 endMs = std::max(span.startMs, std::min(span.endMs, lastSampleMs));
     m_time = std::clamp<qint64>(std::llround(ms), span.startMs, endMs);
     m_isOnChart = isOnChart;

@@ -47,7 +47,7 @@ void SensorSettings::change(int sensorNumber, std::optional<int> RegOxConfigRow:
 {
     if (!m_recording.isOpen() || settingsOf(m_recording.shown(), sensorNumber).*setting == value)
         return;
-    const std::vector<qint64> &sessionIds = m_recording.shown().session.sessionIds;
+    const std::vector<qint64> &sessionIds = m_recording.shown().sessions.sessionIds;
     SessionEditRepository &stored = m_library.editRepo;
     std::vector<RegOxConfigRow> settings;
     const auto store = [&] {

@@ -15,7 +15,7 @@ void ShownRecording::open(ShownTrend shown, DateTimeFormat format)
     m_shown = std::move(shown);
     m_formatter = DateTimeFormatter(format);
     m_axis.setFormat(format);
-    m_axis.setLimits(m_shown.session.croppedSpan());
+    m_axis.setLimits(m_shown.sessions.croppedSpan());
     updateWindows();
     emit recordingChanged();
     emit contentChanged();
@@ -36,9 +36,9 @@ void ShownRecording::close()
 
 void ShownRecording::setEdits(TrendEdits edits, std::optional<TimeRange> inSight)
 {
-    const TimeRange former = m_shown.session.croppedSpan();
-    m_shown.session.edits = std::move(edits);
-    const TimeRange crop = m_shown.session.croppedSpan();
+    const TimeRange former = m_shown.sessions.croppedSpan();
+    m_shown.sessions.edits = std::move(edits);
+    const TimeRange crop = m_shown.sessions.croppedSpan();
     if (crop != former)
         m_axis.setLimits(crop);
     if (inSight)

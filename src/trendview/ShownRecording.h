@@ -31,7 +31,7 @@ public:
     void setEdits(TrendEdits edits, std::optional<TimeRange> inSight = std::nullopt);
     void setUserAddedEvents(std::vector<PlacedEvent> events);
     void setSensorSettings(std::vector<RegOxConfigRow> settings);
-    void setComment(const EditedComment &comment) { m_shown.session.comment = comment; }
+    void setComment(const EditedComment &comment) { m_shown.sessions.comment = comment; }
 
     // Pixels from one end of the time axis to the other, the same for all that lies along it.
     double plotWidth() const { return m_plotWidth; }

@@ -28,7 +28,7 @@ TrendEditing::TrendEditing(ShownRecording &recording, DataLibrary &library, IOve
 
 bool TrendEditing::isModified() const
 {
-    const TrendEdits &edits = m_recording.shown().session.edits;
+    const TrendEdits &edits = m_recording.shown().sessions.edits;
     return edits.crop ||
            std::ranges::any_of(edits.cuts, [](const auto &channel) { return !channel.second.empty(); });
 }
@@ -69,22 +69,22 @@ void TrendEditing::close()
 // else has stored since stay, and come on screen, too.
 void TrendEditing::store()
 {
-    const SelectedContinuousSessions &session = m_recording.shown().session;
+    const SelectedContinuousSessions &sessions = m_recording.shown().sessions;
     const int channel = m_channelId();
     std::optional<TimeRange> crop;
-    if (session.cropSaveEnabled() && session.edits.crop != m_formerSteps.front().edits.crop)
-        crop = session.edits.crop;
-    TrendEdits edits = session.edits;
+    if (sessions.cropSaveEnabled() && sessions.edits.crop != m_formerSteps.front().edits.crop)
+        crop = sessions.edits.crop;
+    TrendEdits edits = sessions.edits;
     edits.cuts = m_library.database.transaction([&] {
         SessionEditRepository &stored = m_library.editRepo;
-        std::vector<TimeRange> cuts = stored.getTrendEdits(session.sessionIds).cuts[channel];
+        std::vector<TimeRange> cuts = stored.getTrendEdits(sessions.sessionIds).cuts[channel];
         for (const TimeRange &cut : m_recording.window().cutsOf(channel))
             addCut(cuts, cut);
-        if (!stored.saveTrendEdits(session.sessionIds, channel, cuts, crop))
+        if (!stored.saveTrendEdits(sessions.sessionIds, channel, cuts, crop))
             throw GoneFromLibrary("The recording is");
-        return stored.getTrendEdits(session.sessionIds).cuts;
+        return stored.getTrendEdits(sessions.sessionIds).cuts;
     });
-    if (edits.cuts != session.edits.cuts)
+    if (edits.cuts != sessions.edits.cuts)
         m_recording.setEdits(std::move(edits));
 }
 
@@ -117,10 +117,10 @@ void TrendEditing::crop()
 {
     if (!m_selection)
         return;
-    TrendEdits edits = m_recording.shown().session.edits;
+    TrendEdits edits = m_recording.shown().sessions.edits;
     edits.crop = m_selection;
     qCInfo(logger, "Trend Data Crop %lld %lld", m_selection->startMs, m_selection->endMs);
-    if (*m_selection != m_recording.shown().session.croppedSpan())
+    if (*m_selection != m_recording.shown().sessions.croppedSpan())
         take(std::move(edits));
     clearSelection();
 }
@@ -129,7 +129,7 @@ void TrendEditing::cut()
 {
     if (!m_selection)
         return;
-    TrendEdits edits = m_recording.shown().session.edits;
+    TrendEdits edits = m_recording.shown().sessions.edits;
     std::vector<TimeRange> &cuts = edits.cuts[m_channelId()];
     const std::vector<TimeRange> former = cuts;
     addCut(cuts, *m_selection);
@@ -140,7 +140,7 @@ void TrendEditing::cut()
 
 void TrendEditing::take(TrendEdits edits)
 {
-    m_formerSteps.push_back({m_recording.shown().session.edits, m_recording.axis().span()});
+    m_formerSteps.push_back({m_recording.shown().sessions.edits, m_recording.axis().span()});
     m_recording.setEdits(std::move(edits));
 }
 
@@ -161,7 +161,7 @@ void TrendEditing::goBackTo(const Step &step)
 
 void TrendEditing::revert()
 {
-    const auto accepted = [this, sessionIds = m_recording.shown().session.sessionIds] {
+    const auto accepted = [this, sessionIds = m_recording.shown().sessions.sessionIds] {
         const bool isDone = attempt(m_overlays, [&] {
             m_library.database.transaction([&] {
                 requireSessions(m_library, sessionIds);
@@ -169,7 +169,7 @@ void TrendEditing::revert()
                 m_library.editRepo.deleteRegOxConfigs(sessionIds);
             });
         });
-        if (!isDone || m_recording.shown().session.sessionIds != sessionIds)
+        if (!isDone || m_recording.shown().sessions.sessionIds != sessionIds)
             return;
         m_recording.setSensorSettings({});
         m_recording.setEdits({});

@@ -133,7 +133,7 @@ void TrendEvents::deleteEvent()
         return;
     attempt(m_overlays, [this] {
         const bool isDeleted = m_library.database.transaction([this] {
-            requireSessions(m_library, m_recording.shown().session.sessionIds);
+            requireSessions(m_library, m_recording.shown().sessions.sessionIds);
             return m_library.editRepo.deleteManualEvent(m_list.selected()->manual.manualEventId);
         });
         readUserAddedEvents();
@@ -147,7 +147,7 @@ void TrendEvents::edit(const PlacedEvent &event)
     if (!m_recording.isOpen())
         return;
     attempt(m_overlays, [&] {
-        const TimeRange crop = m_recording.shown().session.croppedSpan();
+        const TimeRange crop = m_recording.shown().sessions.croppedSpan();
         m_known = event;
         m_editor.edit(event, {crop.startMs, crop.endMs - SAMPLE_PERIOD_MS}, m_recording.formatter());
         showForm();
@@ -180,7 +180,7 @@ void TrendEvents::showForm()
 
 void TrendEvents::store(PlacedEvent &event)
 {
-    const std::vector<qint64> &sessionIds = m_recording.shown().session.sessionIds;
+    const std::vector<qint64> &sessionIds = m_recording.shown().sessions.sessionIds;
     const bool isNew = event.manualEventId == 0;
     m_library.database.transaction([&] {
         requireSessions(m_library, sessionIds);
@@ -208,5 +208,5 @@ void TrendEvents::requireAsKnown(const std::vector<PlacedEvent> &stored)
 void TrendEvents::readUserAddedEvents()
 {
     m_recording.setUserAddedEvents(
-        m_library.editRepo.getManualEvents(m_recording.shown().session.sessionIds));
+        m_library.editRepo.getManualEvents(m_recording.shown().sessions.sessionIds));
 }

@@ -15,14 +15,14 @@ TrendSession::TrendSession(ShownRecording &recording, DataLibrary &library, IOve
 
 QString TrendSession::duration() const
 {
-    return durationOnClock(session().durationSec());
+    return durationOnClock(sessions().durationSec());
 }
 
 void TrendSession::setComment(const QString &text)
 {
     if (!hasComment() || text == comment())
         return;
-    EditedComment edited = session().comment;
+    EditedComment edited = sessions().comment;
     edited.text = text;
     m_recording.setComment(edited);
     m_isCommentEdited = true;
@@ -52,10 +52,10 @@ void TrendSession::leaveComment()
 
 void TrendSession::enterComment()
 {
-    EditedComment edited = session().comment;
+    EditedComment edited = sessions().comment;
     if (!edited.isEdited())
         return;
-    if (!edited.enterInto(m_library.continuousRepo, session().sessionIds.front()))
+    if (!edited.enterInto(m_library.continuousRepo, sessions().sessionIds.front()))
         throw GoneFromLibrary("The recording is");
     m_recording.setComment(edited);
     emit sessionChanged();
@@ -69,7 +69,7 @@ PatientHeading TrendSession::patient() const
 bool TrendSession::readPatient()
 {
     const auto read = [this] {
-        const std::vector<qint64> &ids = session().sessionIds;
+        const std::vector<qint64> &ids = sessions().sessionIds;
         const std::vector<ContinuousSession> stored = m_library.continuousRepo.getContinuousSessions(ids);
         if (stored.size() != ids.size())
             throw GoneFromLibrary("The recording is");
@@ -94,6 +94,6 @@ void TrendSession::deletePatient()
 
 void TrendSession::unassociate()
 {
-    m_patientDialogs.unassociateSessions({TrendSessionType::ContinuousData, session().sessionIds},
+    m_patientDialogs.unassociateSessions({TrendSessionType::ContinuousData, sessions().sessionIds},
                                          [this] { emit unassociated(); });
 }

@@ -24,10 +24,10 @@ public:
     QString startDate() const { return m_recording.formatter().formatDate(start()); }
     QString startTime() const { return m_recording.formatter().formatTime(start()); }
     QString duration() const; // "04:45:00"
-    QString comment() const { return session().comment.text; }
+    QString comment() const { return sessions().comment.text; }
     void setComment(const QString &text); // endEdit() follows
-    int commentLength() const { return session().commentLength; }
-    bool hasComment() const { return session().sessionIds.size() == 1; }
+    int commentLength() const { return sessions().commentLength; }
+    bool hasComment() const { return sessions().sessionIds.size() == 1; }
     bool storeComment(); // when it fails the user is told, and it stays to be stored
     void leaveComment(); // the last moment to store it: what cannot be stored is shown once more
 
@@ -50,8 +50,8 @@ signals:
     void unassociated();
 
 private:
-    const SelectedContinuousSessions &session() const { return m_recording.shown().session; }
-    QDateTime start() const { return QDateTime::fromMSecsSinceEpoch(session().startDateTimeMs); }
+    const SelectedContinuousSessions &sessions() const { return m_recording.shown().sessions; }
+    QDateTime start() const { return QDateTime::fromMSecsSinceEpoch(sessions().startDateTimeMs); }
     void enterComment();
 
     ShownRecording &m_recording;

@@ -44,26 +44,27 @@ TrendViewModel::TrendViewModel(MainModel &model, IOverlays &overlays, IPatientDi
     });
 }
 
-void TrendViewModel::open(const SelectedContinuousSessions &session)
+void TrendViewModel::open(const SelectedContinuousSessions &sessions)
 {
     if (m_loading && m_loading->isRunning())
         return; // a second double click
-    if (m_model.trend && m_model.trend->folder == session.folder &&
-        m_model.trend->serves(session.recording)) {
-        show(m_model.trend, session);
+    if (m_model.trend && m_model.trend->folder == sessions.folder &&
+        m_model.trend->serves(sessions.recording)) {
+        show(m_model.trend, sessions);
         return;
     }
     m_loading = readAndShow(
-        m_overlays, [session] { return loadTrend(session.folder, session.recording); },
-        [this, session](const LoadOutcome &outcome) { show(outcome.trend, session); });
+        m_overlays, [sessions] { return loadTrend(sessions.folder, sessions.recording); },
+        [this, sessions](const LoadOutcome &outcome) { show(outcome.trend, sessions); });
 }
 
-void TrendViewModel::show(std::shared_ptr<const LoadedTrend> trend, const SelectedContinuousSessions &session)
+void TrendViewModel::show(std::shared_ptr<const LoadedTrend> trend,
+                          const SelectedContinuousSessions &sessions)
 {
     ShownTrend shown;
     DateTimeFormat format;
     if (!attempt(m_overlays, [&] {
-            shown = readShownTrend(m_model.library, trend, session);
+            shown = readShownTrend(m_model.library, trend, sessions);
             format = m_model.library.dateTimeFormat();
             m_yRanges.load();
         }))
@@ -72,7 +73,7 @@ void TrendViewModel::show(std::shared_ptr<const LoadedTrend> trend, const Select
     m_model.trend = trend;
     m_recording.open(std::move(shown), format);
     for (const Channel &channel : trend->channelDataMap.channels) {
-        if (channel.isEmptyIn(session.recordedRange()))
+        if (channel.isEmptyIn(sessions.recordedRange()))
             continue;
         auto charts = std::make_unique<ChannelCharts>(channel, m_recording, m_yRanges);
         if (charts->rowCount() > 0)

@@ -37,7 +37,7 @@ public:
     TrendViewModel(MainModel &model, IOverlays &overlays, IPatientDialogs &patients);
 
     // Reads the download, unless it is loaded; then the page can be shown. The user is told when it cannot.
-    void open(const SelectedContinuousSessions &session);
+    void open(const SelectedContinuousSessions &sessions);
     bool isOpen() const { return m_isOpen; }
     const ShownTrend &shown() const { return m_recording.shown(); }
 
@@ -70,7 +70,7 @@ signals:
     void currentChannelChanged();
 
 private:
-    void show(std::shared_ptr<const LoadedTrend> trend, const SelectedContinuousSessions &session);
+    void show(std::shared_ptr<const LoadedTrend> trend, const SelectedContinuousSessions &sessions);
     void setOpen(bool isOpen);
     void tellOfExcludedChannels();
 

@@ -102,7 +102,7 @@ private slots:
                                        ThresholdComparator::GREATER_LESS_THAN_OR_EQUAL);
         // Another Nelvar has given the recording to somebody else.
         const PatientRow roe = library().patientRepo.createPatient({.label = "Roe, Baby"});
-        library().continuousRepo.associateSessions(m_program->trend.shown().session.sessionIds,
+        library().continuousRepo.associateSessions(m_program->trend.shown().sessions.sessionIds,
                                                    roe.patient_id);
         openReports("Generate Reports");
         QVERIFY(find("4"));

@@ -57,7 +57,7 @@ public:
 
     void cut(double fromSecond, double toSecond)
     {
-        TrendEdits edits = m_shown.shown().session.edits;
+        TrendEdits edits = m_shown.shown().sessions.edits;
         edits.cuts[m_channelId].push_back({at(fromSecond), at(toSecond)});
         m_shown.setEdits(edits);
     }

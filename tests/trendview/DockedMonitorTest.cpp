@@ -185,7 +185,7 @@ private:
         ReportInput input;
         input.trend = shown.trend;
         input.window = shown.window();
-        input.header.span = shown.session.croppedSpan();
+        input.header.span = shown.sessions.croppedSpan();
         const auto report = desaturationsReport(input, below89);
         return report ? "below 89 for " + hoursText(report->summary.durationBelowTriggerMs) : "no report";
     }

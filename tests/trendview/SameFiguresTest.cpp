@@ -83,7 +83,7 @@ private slots:
                                  *readSelectedContinuousSessions(library, {m_fixture.sessionId}));
         m_input.trend = m_shown.trend;
         m_input.window = m_shown.window();
-        m_input.header.span = m_shown.session.croppedSpan();
+        m_input.header.span = m_shown.sessions.croppedSpan();
         m_table = tableOf(m_shown.window());
     }
 
@@ -183,7 +183,7 @@ private slots:
         }
         int goingOn = 0;
         ReportInput input = m_input;
-        const auto &[startMs, endMs] = m_shown.session.recordedRange();
+        const auto &[startMs, endMs] = m_shown.sessions.recordedRange();
         for (qint64 fromMs = startMs; fromMs < endMs; fromMs += 2 * MINUTE_MS) {
             TrendWindow window{.range = {fromMs, fromMs + 10 * MINUTE_MS - 1}};
             window.cuts[channel.id] = {{fromMs + 3 * MINUTE_MS, fromMs + 7 * MINUTE_MS}};

@@ -14,7 +14,7 @@ constexpr qint64 MINUTE = 60'000;
 
 qint64 startOf(TrendFixture &here)
 {
-    return here.screen.shown().session.startDateTimeMs;
+    return here.screen.shown().sessions.startDateTimeMs;
 }
 
 void select(TrendFixture &here, int fromMinute, int toMinute)
@@ -151,7 +151,7 @@ private slots:
 
         cut(*m);
         QCOMPARE(m_other->editRepo.getTrendEdits({id}).cuts[channel], (std::vector<TimeRange>{mine, theirs}));
-        QCOMPARE(m->screen.shown().session.edits.cuts.at(channel), (std::vector<TimeRange>{mine, theirs}));
+        QCOMPARE(m->screen.shown().sessions.edits.cuts.at(channel), (std::vector<TimeRange>{mine, theirs}));
 
         setBaseline(*m);
         const RegOxConfigRow sensor = m_other->editRepo.getRegOxConfigs(id).front();

@@ -7,15 +7,15 @@
 
 struct ShownTrend {
     std::shared_ptr<const LoadedTrend> trend;
-    SelectedContinuousSessions session;
+    SelectedContinuousSessions sessions;
     std::vector<PlacedEvent> userAddedEvents{};   // of the library, by time
     std::vector<RegOxConfigRow> sensorSettings{}; // baselines and limits of regional oximetry
 
     // The crop without the cuts, or a part of it.
-    TrendWindow window() const { return windowOf(session.croppedSpan()); }
+    TrendWindow window() const { return windowOf(sessions.croppedSpan()); }
     TrendWindow windowOf(TimeRange part) const;
 };
 
 // What the library holds of the sessions.
 ShownTrend readShownTrend(DataLibrary &library, std::shared_ptr<const LoadedTrend> trend,
-                          SelectedContinuousSessions session);
+                          SelectedContinuousSessions sessions);

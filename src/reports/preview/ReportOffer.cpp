@@ -74,7 +74,7 @@ bool hasChosenEvent(const ReportOptions &report)
 
 ReportOffer offerOf(const ShownTrend &shown, const TrendWindow &window, const Channel &channel)
 {
-    const auto [startMs, endMs] = shown.session.croppedSpan();
+    const auto [startMs, endMs] = shown.sessions.croppedSpan();
     ReportOffer offer{.channel = &channel,
                       .session = std::chrono::milliseconds(endMs - startMs),
                       .protocol = shown.trend->declaredEvents.trendProtocol};

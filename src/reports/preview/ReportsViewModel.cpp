@@ -50,11 +50,11 @@ void ReportsViewModel::open(const ShownTrend &shown)
 std::shared_ptr<const ReportInput> ReportsViewModel::readInput(const ShownTrend &shown)
 {
     // Another Nelvar may have given the recording to somebody else.
-    const auto session = readSelectedContinuousSessions(m_library, shown.session.sessionIds);
+    const auto session = readSelectedContinuousSessions(m_library, shown.sessions.sessionIds);
     if (!session)
         throw GoneFromLibrary("The recording is");
     auto input = std::make_shared<ReportInput>();
-    input->header = {{}, shown.session.croppedSpan(), shown.session.comment.text, m_hospital};
+    input->header = {{}, shown.sessions.croppedSpan(), shown.sessions.comment.text, m_hospital};
     if (session->patientId)
         input->header.patientInfo = m_library.patientRepo.getPatient(*session->patientId);
     input->trend = shown.trend;
