@@ -21,7 +21,7 @@ Application::Application()
 
     connect(&imports, &ImportsViewModel::reParseRequired, &importer, &Importer::reParse);
     connect(&importer, &Importer::imported, &imports, &ImportsViewModel::openImport);
-    connect(trend.session(), &TrendSession::patientDeleted, patients.patientPage(),
+    connect(trend.heading(), &RecordingHeading::patientDeleted, patients.patientPage(),
             &SinglePatientViewModel::forget);
     connect(&spotChecks, &SpotChecksViewModel::patientDeleted, patients.patientPage(),
             &SinglePatientViewModel::forget);
@@ -89,8 +89,8 @@ void Application::unloadDownload()
 QStringList Application::storeBeforeExit()
 {
     QStringList comments = spotChecks.storeComments();
-    if (!trend.session()->storeComment())
-        comments += trend.session()->comment();
+    if (!trend.heading()->storeComment())
+        comments += trend.heading()->comment();
     QStringList losses;
     if (!comments.isEmpty())
         losses += OverlayTexts::EXIT_COMMENT_MSG + comments.join(QLatin1Char('\n'));

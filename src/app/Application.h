@@ -59,7 +59,7 @@ public slots:
     // Of what is on screen.
     void generateReports()
     {
-        if (trend.session()->readPatient()) // whom the report names, the page names, too
+        if (trend.heading()->readPatient()) // whom the report names, the page names, too
             reports.open(trend.shown());
     }
     void generateSpotCheckReports()

@@ -4,9 +4,9 @@
 #include "model/shared/OverlayTexts.h"
 #include "model/shared/ProposedFile.h"
 
-DataExport::DataExport(const ShownRecording &recording, TrendSession &session, DataLibrary &library,
+DataExport::DataExport(const ShownRecording &recording, RecordingHeading &heading, DataLibrary &library,
                        IOverlays &overlays)
-    : m_recording(recording), m_session(session), m_library(library), m_overlays(overlays)
+    : m_recording(recording), m_heading(heading), m_library(library), m_overlays(overlays)
 {
     connect(&recording, &ShownRecording::recordingChanged, this, [this] {
         if (m_recording.isOpen())
@@ -28,9 +28,9 @@ QUrl DataExport::folder() const
 
 QString DataExport::fileName() const
 {
-    if (!m_session.readPatient())
+    if (!m_heading.readPatient())
         return {};
-    return proposedFileName(m_session.hasPatient() ? m_session.patient().label : QStringLiteral("Trend"),
+    return proposedFileName(m_heading.hasPatient() ? m_heading.patient().label : QStringLiteral("Trend"),
                             m_recording.formatter());
 }
 

@@ -4,7 +4,7 @@
 #include "foundation/BackgroundJob.h"
 #include "foundation/SettingsTypes.h"
 #include "model/export/TrendExport.h"
-#include "trendview/TrendSession.h"
+#include "trendview/RecordingHeading.h"
 
 #include <QUrl>
 
@@ -14,7 +14,7 @@ class DataExport : public QObject {
     Q_PROPERTY(QString fileExtension READ fileExtension NOTIFY formatChanged)
 
 public:
-    DataExport(const ShownRecording &recording, TrendSession &session, DataLibrary &library,
+    DataExport(const ShownRecording &recording, RecordingHeading &heading, DataLibrary &library,
                IOverlays &overlays);
 
     QString title() const; // "Export as CSV file"
@@ -37,7 +37,7 @@ private:
     void write(const TrendExport &data, const QString &path);
 
     const ShownRecording &m_recording;
-    TrendSession &m_session;
+    RecordingHeading &m_heading;
     DataLibrary &m_library;
     IOverlays &m_overlays;
     ExportType m_format = Settings::DATA_EXPORT_FORMAT.initial();

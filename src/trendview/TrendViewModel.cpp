@@ -29,8 +29,8 @@ constexpr ChannelLogo LOGOS[] = {
 } // namespace
 
 TrendViewModel::TrendViewModel(MainModel &model, IOverlays &overlays, IPatientDialogs &patients)
-    : m_model(model), m_overlays(overlays), m_session(m_recording, model.library, overlays, patients),
-      m_dataExport(m_recording, m_session, model.library, overlays),
+    : m_model(model), m_overlays(overlays), m_heading(m_recording, model.library, overlays, patients),
+      m_dataExport(m_recording, m_heading, model.library, overlays),
       m_editing(m_recording, model.library, overlays,
                 [this] { return charts() ? charts()->channelId() : 0; }),
       m_events(m_recording, model.library, overlays), m_yRanges(m_recording, model.library, overlays),
@@ -113,7 +113,7 @@ void TrendViewModel::close()
 {
     if (!m_isOpen)
         return;
-    m_session.leaveComment();
+    m_heading.leaveComment();
     // Views let go of the charts first. A list that goes with its page may still be making rows of them.
     const auto former = std::exchange(m_channels, {});
     emit currentChannelChanged();

@@ -8,16 +8,16 @@
 #include "trendview/ChannelCharts.h"
 #include "trendview/DataExport.h"
 #include "trendview/ReadOut.h"
+#include "trendview/RecordingHeading.h"
 #include "trendview/SensorSettings.h"
 #include "trendview/TrendEditing.h"
 #include "trendview/TrendEvents.h"
-#include "trendview/TrendSession.h"
 #include "trendview/TrendYRanges.h"
 
 class TrendViewModel : public QObject {
     Q_OBJECT
     Q_PROPERTY(bool isOpen READ isOpen NOTIFY isOpenChanged)
-    Q_PROPERTY(TrendSession *session READ session CONSTANT)
+    Q_PROPERTY(RecordingHeading *heading READ heading CONSTANT)
     Q_PROPERTY(DataExport *dataExport READ dataExport CONSTANT)
     Q_PROPERTY(TimeAxis *timeAxis READ timeAxis CONSTANT)
     Q_PROPERTY(ReadOut *readOut READ readOut CONSTANT)
@@ -41,7 +41,7 @@ public:
     bool isOpen() const { return m_isOpen; }
     const ShownTrend &shown() const { return m_recording.shown(); }
 
-    TrendSession *session() { return &m_session; }
+    RecordingHeading *heading() { return &m_heading; }
     DataExport *dataExport() { return &m_dataExport; }
     TimeAxis *timeAxis() { return &m_recording.axis(); }
     ReadOut *readOut() { return &m_readOut; }
@@ -77,7 +77,7 @@ private:
     MainModel &m_model;
     IOverlays &m_overlays;
     ShownRecording m_recording;
-    TrendSession m_session;
+    RecordingHeading m_heading;
     DataExport m_dataExport;
     ReadOut m_readOut{m_recording};
     TrendEditing m_editing;

@@ -69,8 +69,8 @@ void setBaseline(TrendFixture &here)
 }
 void comment(TrendFixture &here)
 {
-    here.screen.session()->setComment(QStringLiteral("mine"));
-    here.screen.session()->endEdit();
+    here.screen.heading()->setComment(QStringLiteral("mine"));
+    here.screen.heading()->endEdit();
 }
 
 struct Step {
@@ -132,7 +132,7 @@ private slots:
             QVERIFY(m->overlays.messages.front().text.contains("no longer"));
             QCOMPARE(allRows(m_other->database.path()), before);
         }
-        QCOMPARE(m->screen.session()->comment(), QStringLiteral("mine"));
+        QCOMPARE(m->screen.heading()->comment(), QStringLiteral("mine"));
         m->screen.close();
         QCOMPARE(m->overlays.messages.size(), size_t(2));
         QVERIFY(m->overlays.messages.back().text.startsWith("mine\n"));
@@ -161,7 +161,7 @@ private slots:
 
         comment(*m);
         QCOMPARE(m_other->continuousRepo.getContinuousSession(id)->comment, QStringLiteral("theirs; mine"));
-        QCOMPARE(m->screen.session()->comment(), QStringLiteral("theirs; mine"));
+        QCOMPARE(m->screen.heading()->comment(), QStringLiteral("theirs; mine"));
         m->screen.close();
         QCOMPARE(m_other->continuousRepo.getContinuousSession(id)->comment, QStringLiteral("theirs; mine"));
         QVERIFY(m->overlays.messages.empty());
@@ -197,10 +197,10 @@ private slots:
         QVERIFY(m->screen.dataExport()->fileName().startsWith("Doe "));
         giveTo("Roe");
         QVERIFY(m->screen.dataExport()->fileName().startsWith("Roe "));
-        QCOMPARE(m->screen.session()->patient().label, QStringLiteral("Roe"));
+        QCOMPARE(m->screen.heading()->patient().label, QStringLiteral("Roe"));
         m_other->continuousRepo.associateSessions({m->sessionId}, std::nullopt);
         QVERIFY(m->screen.dataExport()->fileName().startsWith("Trend "));
-        QVERIFY(!m->screen.session()->hasPatient());
+        QVERIFY(!m->screen.heading()->hasPatient());
         m_other->continuousRepo.deleteContinuousSession(m->sessionId);
         QCOMPARE(m->screen.dataExport()->fileName(), QString());
         QCOMPARE(m->overlays.messages.size(), size_t(1));

@@ -79,7 +79,7 @@ private slots:
         m->screen.close();
         QCOMPARE(stored().comment, QStringLiteral("by a colleague"));
         m->open();
-        m->screen.session()->setComment(QStringLiteral("slept"));
+        m->screen.heading()->setComment(QStringLiteral("slept"));
         QCOMPARE(stored().comment, QStringLiteral("by a colleague"));
         m->screen.close();
         QCOMPARE(stored().comment, QStringLiteral("slept"));
@@ -89,8 +89,8 @@ private slots:
     {
         m->record(nightOnMonitor({}));
         m->screen.open(*readSelectedContinuousSessions(m->model.library, allSessions(m->model.library)));
-        QVERIFY(!m->screen.session()->hasComment());
-        m->screen.session()->setComment(QStringLiteral("whose?"));
+        QVERIFY(!m->screen.heading()->hasComment());
+        m->screen.heading()->setComment(QStringLiteral("whose?"));
         m->screen.close();
         QCOMPARE(stored().comment, QString());
     }
@@ -147,7 +147,7 @@ private slots:
                             qzDump(qzHostStart({.time = QStringLiteral("2000-01-01 12:00:00")}) + samples +
                                    qzHostStart({.time = QStringLiteral("2024-01-01 12:00:00")}) + samples));
         });
-        QCOMPARE(m->screen.session()->duration(), QStringLiteral("210385:00:00"));
+        QCOMPARE(m->screen.heading()->duration(), QStringLiteral("210385:00:00"));
         m->screen.timeAxis()->zoomIn();
 
         const QTemporaryDir folder;

@@ -43,7 +43,7 @@ private slots:
         pressKeys(view, {Qt::Key_Return});
         QCOMPARE(findTextField(view)->property("text").toString(), theirs + QStringLiteral("; mine"));
         pressKeys(view, {Qt::Key_Backspace});
-        QCOMPARE(fixture.screen.session()->comment(), theirs + QStringLiteral("; min"));
+        QCOMPARE(fixture.screen.heading()->comment(), theirs + QStringLiteral("; min"));
     }
 };
 

@@ -137,7 +137,7 @@ Item {
         }
         function onUnassociated() { mainViewItem.goBack() }
     }
-    RecordingPatient { target: TrendViewModel.session }
+    RecordingPatient { target: TrendViewModel.heading }
     RecordingPatient { target: SpotChecksViewModel }
 
     component RecordingPage: ScrollArea {

@@ -34,15 +34,15 @@ FocusScope {
         id: header
         width: parent.width
         enabled: page.isInUse
-        deleteButtonEnabled: page.trendViewModel.session.hasPatient
-        editButtonEnabled: page.trendViewModel.session.hasPatient
-        patient: page.trendViewModel.session.patient
+        deleteButtonEnabled: page.trendViewModel.heading.hasPatient
+        editButtonEnabled: page.trendViewModel.heading.hasPatient
+        patient: page.trendViewModel.heading.patient
         onBackButtonClicked: page.goPreviousPage()
-        onDeleteButtonClicked: page.trendViewModel.session.deletePatient()
-        onEditButtonClicked: page.trendViewModel.session.editPatient()
+        onDeleteButtonClicked: page.trendViewModel.heading.deletePatient()
+        onEditButtonClicked: page.trendViewModel.heading.editPatient()
     }
-    SessionHeader {
-        id: session
+    TrendHeader {
+        id: heading
         anchors.top: header.bottom
         width: parent.width
         enabled: page.isInUse
@@ -51,7 +51,7 @@ FocusScope {
 
     ChartList {
         id: charts
-        anchors { top: session.bottom; topMargin: 5; bottom: flags.areShown ? flags.top : timeBar.top }
+        anchors { top: heading.bottom; topMargin: 5; bottom: flags.areShown ? flags.top : timeBar.top }
         width: parent.width
         plotScale: page.plotScale
         topMargin: editSurface.chartsCovered
@@ -112,7 +112,7 @@ FocusScope {
     }
 
     EventList {
-        anchors { top: session.bottom; bottom: footer.top; right: parent.right }
+        anchors { top: heading.bottom; bottom: footer.top; right: parent.right }
         width: page.asideWidth
         enabled: page.isInUse
         trendViewModel: page.trendViewModel

@@ -7,7 +7,7 @@ Item {
     id: header
 
     required property QtObject trendViewModel
-    readonly property QtObject session: trendViewModel.session
+    readonly property QtObject heading: trendViewModel.heading
     readonly property bool hasData: trendViewModel.channelList.length > 0
 
     implicitHeight: 98
@@ -19,9 +19,9 @@ Item {
 
         Repeater {
             model: [
-                {caption: "DATE:", value: header.session.startDate, width: 110},
-                {caption: "TIME:", value: header.session.startTime, width: 110},
-                {caption: "DURATION:", value: header.session.duration, width: 100}
+                {caption: "DATE:", value: header.heading.startDate, width: 110},
+                {caption: "TIME:", value: header.heading.startTime, width: 110},
+                {caption: "DURATION:", value: header.heading.duration, width: 100}
             ]
 
             Captioned {
@@ -45,16 +45,16 @@ Item {
                 width: Math.min(440, (actions.visible ? actions.x : header.width) - 25 - texts.x - parent.x)
                 height: 25
                 caption: "COMMENTS"
-                enabled: header.session.hasComment
+                enabled: header.heading.hasComment
                 font.pixelSize: 12
                 // A colleague's joins it while it has the focus.
-                maximumLength: Math.max(header.session.commentLength, header.session.comment.length)
+                maximumLength: Math.max(header.heading.commentLength, header.heading.comment.length)
                 placeholderText: "No Comment"
-                text: header.session.comment
+                text: header.heading.comment
                 onActiveFocusChanged: cursorPosition = activeFocus ? length : 0 // a long one is read from its beginning
                 onTextChanged: if (!activeFocus) cursorPosition = 0
-                onEditingFinished: header.session.endEdit()
-                onTextEdited: header.session.comment = text
+                onEditingFinished: header.heading.endEdit()
+                onTextEdited: header.heading.comment = text
             }
         }
     }
@@ -77,10 +77,10 @@ Item {
             onClicked: header.trendViewModel.editing.revert()
         }
         GlyphButton {
-            enabled: header.session.hasPatient
+            enabled: header.heading.hasPatient
             icon.source: Icons.unassociate
             text: "Unassociate"
-            onClicked: header.session.unassociate()
+            onClicked: header.heading.unassociate()
         }
     }
 

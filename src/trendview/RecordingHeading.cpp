@@ -1,24 +1,24 @@
-#include "trendview/TrendSession.h"
+#include "trendview/RecordingHeading.h"
 
 #include "foundation/DurationText.h"
 
-TrendSession::TrendSession(ShownRecording &recording, DataLibrary &library, IOverlays &overlays,
-                           IPatientDialogs &patients)
+RecordingHeading::RecordingHeading(ShownRecording &recording, DataLibrary &library, IOverlays &overlays,
+                                   IPatientDialogs &patients)
     : m_recording(recording), m_library(library), m_overlays(overlays), m_patientDialogs(patients)
 {
     connect(&recording, &ShownRecording::recordingChanged, this, [this] {
-        emit sessionChanged();
+        emit headingChanged();
         m_patient.reset();
         readPatient();
     });
 }
 
-QString TrendSession::duration() const
+QString RecordingHeading::duration() const
 {
     return durationOnClock(sessions().durationSec());
 }
 
-void TrendSession::setComment(const QString &text)
+void RecordingHeading::setComment(const QString &text)
 {
     if (!hasComment() || text == comment())
         return;
@@ -26,21 +26,21 @@ void TrendSession::setComment(const QString &text)
     edited.text = text;
     m_recording.setComment(edited);
     m_isCommentEdited = true;
-    emit sessionChanged();
+    emit headingChanged();
 }
 
-void TrendSession::endEdit()
+void RecordingHeading::endEdit()
 {
     if (std::exchange(m_isCommentEdited, false))
         storeComment();
 }
 
-bool TrendSession::storeComment()
+bool RecordingHeading::storeComment()
 {
     return attempt(m_overlays, [this] { enterComment(); });
 }
 
-void TrendSession::leaveComment()
+void RecordingHeading::leaveComment()
 {
     m_isCommentEdited = false; // the page goes, and with it the focus
     try {
@@ -50,7 +50,7 @@ void TrendSession::leaveComment()
     }
 }
 
-void TrendSession::enterComment()
+void RecordingHeading::enterComment()
 {
     EditedComment edited = sessions().comment;
     if (!edited.isEdited())
@@ -58,15 +58,15 @@ void TrendSession::enterComment()
     if (!edited.enterInto(m_library.continuousRepo, sessions().sessionIds.front()))
         throw GoneFromLibrary("The recording is");
     m_recording.setComment(edited);
-    emit sessionChanged();
+    emit headingChanged();
 }
 
-PatientHeading TrendSession::patient() const
+PatientHeading RecordingHeading::patient() const
 {
     return headingOf(m_patient.value_or(PatientRow()), m_recording.formatter());
 }
 
-bool TrendSession::readPatient()
+bool RecordingHeading::readPatient()
 {
     const auto read = [this] {
         const std::vector<qint64> &ids = sessions().sessionIds;
@@ -80,19 +80,19 @@ bool TrendSession::readPatient()
     return isRead;
 }
 
-void TrendSession::editPatient()
+void RecordingHeading::editPatient()
 {
     if (hasPatient())
         m_patientDialogs.editPatient(m_patient->patient_id, [this] { readPatient(); });
 }
 
-void TrendSession::deletePatient()
+void RecordingHeading::deletePatient()
 {
     if (hasPatient())
         m_patientDialogs.deletePatients({m_patient->patient_id}, [this] { emit patientDeleted(); });
 }
 
-void TrendSession::unassociate()
+void RecordingHeading::unassociate()
 {
     m_patientDialogs.unassociateSessions({TrendSessionType::ContinuousData, sessions().sessionIds},
                                          [this] { emit unassociated(); });

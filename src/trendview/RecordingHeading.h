@@ -1,4 +1,4 @@
-// The shown session in words: when it was recorded, its comment, and whose it is.
+// The shown recording in words: when it was recorded, its comment, and whose it is.
 #pragma once
 
 #include "model/shared/IPatientDialogs.h"
@@ -6,20 +6,20 @@
 #include "model/shared/PatientHeading.h"
 #include "trendview/ShownRecording.h"
 
-class TrendSession : public QObject {
+class RecordingHeading : public QObject {
     Q_OBJECT
-    Q_PROPERTY(QString startDate READ startDate NOTIFY sessionChanged)
-    Q_PROPERTY(QString startTime READ startTime NOTIFY sessionChanged)
-    Q_PROPERTY(QString duration READ duration NOTIFY sessionChanged)
-    Q_PROPERTY(QString comment READ comment WRITE setComment NOTIFY sessionChanged)
-    Q_PROPERTY(int commentLength READ commentLength NOTIFY sessionChanged) // the most that can be typed
-    Q_PROPERTY(bool hasComment READ hasComment NOTIFY sessionChanged) // several sessions have none together
+    Q_PROPERTY(QString startDate READ startDate NOTIFY headingChanged)
+    Q_PROPERTY(QString startTime READ startTime NOTIFY headingChanged)
+    Q_PROPERTY(QString duration READ duration NOTIFY headingChanged)
+    Q_PROPERTY(QString comment READ comment WRITE setComment NOTIFY headingChanged)
+    Q_PROPERTY(int commentLength READ commentLength NOTIFY headingChanged) // the most that can be typed
+    Q_PROPERTY(bool hasComment READ hasComment NOTIFY headingChanged) // several sessions have none together
     Q_PROPERTY(bool hasPatient READ hasPatient NOTIFY patientChanged)
     Q_PROPERTY(PatientHeading patient READ patient NOTIFY patientChanged)
 
 public:
-    TrendSession(ShownRecording &recording, DataLibrary &library, IOverlays &overlays,
-                 IPatientDialogs &patients);
+    RecordingHeading(ShownRecording &recording, DataLibrary &library, IOverlays &overlays,
+                     IPatientDialogs &patients);
 
     QString startDate() const { return m_recording.formatter().formatDate(start()); }
     QString startTime() const { return m_recording.formatter().formatTime(start()); }
@@ -44,7 +44,7 @@ public slots:
     void unassociate();
 
 signals:
-    void sessionChanged();
+    void headingChanged();
     void patientChanged();
     void patientDeleted();
     void unassociated();
