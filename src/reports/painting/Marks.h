@@ -2,7 +2,7 @@
 // of the printable area. Canvas puts marks on a page, paint() turns them into ink, tests read them.
 #pragma once
 
-#include "reports/painting/Pictures.h"
+#include "pictures/Pictures.h"
 
 #include <QColor>
 #include <QPolygonF>

@@ -1,4 +1,4 @@
-#include "reports/painting/Pictures.h"
+#include "pictures/Pictures.h"
 
 #include <QFile>
 #include <QPainter>
@@ -41,7 +41,7 @@ QString fileOf(Picture picture)
 
 QByteArray read(Picture picture)
 {
-    QFile file(QStringLiteral(":/ReportPictures/") + fileOf(picture));
+    QFile file(QStringLiteral(":/Pictures/") + fileOf(picture));
     if (!file.open(QIODevice::ReadOnly))
         return {};
     const bool hasDarkGround = picture == Picture::LowSignalQuality || picture == Picture::OutOfValidRange;
@@ -52,7 +52,7 @@ QByteArray read(Picture picture)
 
 void drawPicture(QPainter &painter, Picture picture, const QRectF &box)
 {
-    Q_INIT_RESOURCE(report_painting);
+    Q_INIT_RESOURCE(pictures);
     QSvgRenderer renderer(read(picture));
     const QSizeF size = renderer.viewBoxF().size().scaled(box.size(), Qt::KeepAspectRatio);
     renderer.render(&painter, {{box.left(), box.center().y() - size.height() / 2}, size});
