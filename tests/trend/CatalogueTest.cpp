@@ -15,14 +15,14 @@ class CatalogueTest : public QObject {
 private slots:
     void everyParameterHasAnIdOfItsOwnAndLeadsToItsChannel()
     {
-        std::set<int> uuids;
+        std::set<int> ids;
         for (int channel = CHANNEL_SYSTEM_UUID; channel <= CHANNEL_ZRA_MAX_UUID; ++channel) {
             const bool hasCatalogue = isChannelId(channel) && channel != CHANNEL_SYSTEM_UUID &&
                                       channel != CHANNEL_CUSTOM_UUID && !isZraChannelId(channel);
             QCOMPARE(!channelParams(channel).empty(), hasCatalogue);
             for (const ParamSpec &spec : channelParams(channel)) {
                 const bool isCombined = channel == CHANNEL_NIBPTEMP_UUID; // has the parameters of two others
-                QVERIFY2(isCombined || uuids.insert(spec.id).second, spec.label);
+                QVERIFY2(isCombined || ids.insert(spec.id).second, spec.label);
                 QVERIFY2(!isChannelId(spec.id), spec.label);
                 QVERIFY2(isCombined || spec.channelId == channel, spec.label);
                 QCOMPARE(findSpec(channel, spec.id), &spec);

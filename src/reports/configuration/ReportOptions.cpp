@@ -28,7 +28,7 @@ constexpr ReportDisplayTypeEnum POSITION_PARTS[] = {Trend, Orvane_PositionTable,
 
 struct Params {
     bool areChosen = false;
-    std::initializer_list<int> uuids{}; // to choose from, or those that the report always has
+    std::initializer_list<int> ids{}; // to choose from, or those that the report always has
 };
 constexpr Params ANY = {true};
 constexpr Params SPO2_OR_PR = {true, {TandelConstants::SPO2_UUID, TandelConstants::PR_UUID}};
@@ -219,7 +219,7 @@ std::optional<ReportOptions> ReportOptions::fromConfig(const ReportConfiguration
         options.displayTypes = {{row->displayTypes.begin(), row->displayTypes.end()},
                                 configuration.displayTypes};
     if (row->params.areChosen)
-        options.paramIds = {row->params.uuids, configuration.paramIds};
+        options.paramIds = {row->params.ids, configuration.paramIds};
     if (row->events.family != EventFamily::NONE)
         options.eventKinds = {kindsOf(row->events), configuration.eventKinds};
     const std::vector<TimeInterval> intervals = selectableTimeIntervals(configuration.reportType);
@@ -235,7 +235,7 @@ ReportConfiguration ReportOptions::toConfig() const
     ReportConfiguration configuration{.channelId = channelId,
                                       .reportType = reportType,
                                       .enabled = enabled,
-                                      .paramIds = row.params.uuids,
+                                      .paramIds = row.params.ids,
                                       .sensors = sensors,
                                       .eventRules = toRules(rules)};
     if (displayTypes)

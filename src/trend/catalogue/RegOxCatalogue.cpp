@@ -5,7 +5,7 @@
 
 std::vector<int> getParamIdsFromLabel(const QString &label)
 {
-    std::vector<int> uuids;
+    std::vector<int> ids;
     for (const ParamSpec &spec : channelParams(ChannelConstants::CHANNEL_REGOX_UUID)) {
         switch (*regOxKind(spec.id)) {
         case RegOxKind::AUL:
@@ -15,8 +15,8 @@ std::vector<int> getParamIdsFromLabel(const QString &label)
             break;
         default:
             if (label == QString::fromUtf8(spec.label))
-                uuids.push_back(spec.id);
+                ids.push_back(spec.id);
         }
     }
-    return uuids;
+    return ids;
 }
