@@ -28,7 +28,7 @@ std::shared_ptr<const LoadedTrend> fullTrend()
 {
     auto trend = std::make_shared<LoadedTrend>();
     int columns = 0;
-    for (int paramId = TandelConstants::SORRIT_UUID; columns < COLUMNS; ++paramId) {
+    for (int paramId = TandelConstants::SORRIT_ID; columns < COLUMNS; ++paramId) {
         if (const std::optional<int> channelId = getChannelIdForParamId(paramId))
             trend->channelDataMap.getOrCreateChannel(*channelId);
         Parameter *param = trend->channelDataMap.getOrCreateParam(paramId);

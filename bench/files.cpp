@@ -145,7 +145,7 @@ int main(int argc, char *argv[])
     const ContinuousSessionRow recording = *library.continuousRepo.getContinuousSession(1);
     count("Store a cut", 33, 33, [&] {
         const TimeRange cut{recording.start_date_milliseconds, recording.start_date_milliseconds + 60'000};
-        if (!library.editRepo.saveTrendEdits({1}, ChannelConstants::CHANNEL_TANDEL_UUID, {cut}))
+        if (!library.editRepo.saveTrendEdits({1}, ChannelConstants::CHANNEL_TANDEL_ID, {cut}))
             qFatal("The cut is not stored");
     });
     SessionIds checks{TrendSessionType::SpotCheckData, {}};

@@ -13,10 +13,10 @@ std::shared_ptr<const ReportInput> fullReportInput()
     };
     using namespace ChannelConstants;
     constexpr Params ALL[] = {
-        {CHANNEL_TANDEL_UUID, TandelConstants::SORRIT_UUID, TandelConstants::WIXO_UUID},
-        {CHANNEL_NUVEX_UUID, NuvexConstants::QEI_UUID, NuvexConstants::ARTF_UUID},
-        {CHANNEL_CAPNOGRAPHY_UUID, CapnographyConstants::ETCO2_UUID, CapnographyConstants::MAC_UUID},
-        {CHANNEL_ECG_UUID, EcgConstants::HR_UUID, EcgConstants::RR_UUID}};
+        {CHANNEL_TANDEL_ID, TandelConstants::SORRIT_ID, TandelConstants::WIXO_ID},
+        {CHANNEL_NUVEX_ID, NuvexConstants::QEI_ID, NuvexConstants::ARTF_ID},
+        {CHANNEL_CAPNOGRAPHY_ID, CapnographyConstants::ETCO2_ID, CapnographyConstants::MAC_ID},
+        {CHANNEL_ECG_ID, EcgConstants::HR_ID, EcgConstants::RR_ID}};
 
     auto trend = std::make_shared<LoadedTrend>();
     Noise noise;
@@ -40,7 +40,7 @@ std::shared_ptr<const ReportInput> fullReportInput()
 void benchReports()
 {
     const std::shared_ptr<const ReportInput> input = fullReportInput();
-    const Channel &channel = *input->findChannel(ChannelConstants::CHANNEL_TANDEL_UUID);
+    const Channel &channel = *input->findChannel(ChannelConstants::CHANNEL_TANDEL_ID);
     ReportConfiguration choices{.channelId = channel.id};
     for (const Parameter &param : channel.params)
         choices.paramIds.insert(param.id);

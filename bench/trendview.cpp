@@ -15,7 +15,7 @@ constexpr int CHARTS = 15;
 std::shared_ptr<const LoadedTrend> fullTrend()
 {
     auto trend = std::make_shared<LoadedTrend>();
-    Channel *channel = trend->channelDataMap.getOrCreateChannel(ChannelConstants::CHANNEL_TANDEL_UUID);
+    Channel *channel = trend->channelDataMap.getOrCreateChannel(ChannelConstants::CHANNEL_TANDEL_ID);
     Noise noise;
     const auto addCharts = [&](int channelId, int first, int last) {
         for (int paramId = first; paramId <= last && channel->params.length() < CHARTS; ++paramId) {
@@ -31,9 +31,8 @@ std::shared_ptr<const LoadedTrend> fullTrend()
             channel->params.put(paramId, param);
         }
     };
-    addCharts(ChannelConstants::CHANNEL_TANDEL_UUID, TandelConstants::SORRIT_UUID,
-              TandelConstants::WIXO_UUID);
-    addCharts(ChannelConstants::CHANNEL_NUVEX_UUID, NuvexConstants::QEI_UUID, NuvexConstants::ARTF_UUID);
+    addCharts(ChannelConstants::CHANNEL_TANDEL_ID, TandelConstants::SORRIT_ID, TandelConstants::WIXO_ID);
+    addCharts(ChannelConstants::CHANNEL_NUVEX_ID, NuvexConstants::QEI_ID, NuvexConstants::ARTF_ID);
     return trend;
 }
 
@@ -58,7 +57,7 @@ void benchTrendView()
     timeToShow(view, [&] { view.show(); });
 
     session.edits.cuts = {
-        {ChannelConstants::CHANNEL_TANDEL_UUID, {{START_MS + HOUR_MS, START_MS + 2 * HOUR_MS}}}};
+        {ChannelConstants::CHANNEL_TANDEL_ID, {{START_MS + HOUR_MS, START_MS + 2 * HOUR_MS}}}};
     print("Show another session of the recording",
           {{timeToShow(view, [&] { screen.open(session); }), "ms", 1000}});
 

@@ -15,8 +15,8 @@ namespace {
 
 Q_LOGGING_CATEGORY(logger, "model.validators")
 
-constexpr int CHANNELS_WITH_REQUIREMENTS[] = {CHANNEL_TANDEL_UUID, CHANNEL_CAPNOGRAPHY_UUID,
-                                              CHANNEL_NUVEX_UUID, CHANNEL_REGOX_UUID, CHANNEL_ECG_UUID};
+constexpr int CHANNELS_WITH_REQUIREMENTS[] = {CHANNEL_TANDEL_ID, CHANNEL_CAPNOGRAPHY_ID, CHANNEL_NUVEX_ID,
+                                              CHANNEL_REGOX_ID, CHANNEL_ECG_ID};
 
 using Kinds = std::set<qint64>;
 
@@ -31,7 +31,7 @@ Kinds declaredKinds(int channelId, const DeclaredEvents &events)
 // All kinds of one of the two models.
 bool hasPositionEvents(const Kinds &kinds, std::span<const int> legacy, std::span<const int> revision2)
 {
-    if (kinds.contains(RESTRICTED_ZONES_UUID) && !kinds.contains(ORVANE_SETTINGS_UUID)) {
+    if (kinds.contains(RESTRICTED_ZONES_ID) && !kinds.contains(ORVANE_SETTINGS_ID)) {
         qCWarning(logger, "Restricted zones without the settings that say where they lie");
         return false;
     }
@@ -43,7 +43,7 @@ bool hasPositionEvents(const Kinds &kinds, std::span<const int> legacy, std::spa
 
 bool validateChannelForTrend(int channelId, const DeclaredEvents &events)
 {
-    return channelId != CHANNEL_ORVANE_UUID ||
+    return channelId != CHANNEL_ORVANE_ID ||
            hasPositionEvents(declaredKinds(channelId, events), LEGACY_ORVANE_REQUIRED_SET,
                              REV_2_ORVANE_REQUIRED_SET);
 }
@@ -53,7 +53,7 @@ bool validateChannelForReport(int channelId, const DeclaredEvents &events, const
     if (events.trendProtocol == TrendProtocol::QZ) // declares no events
         return true;
     const Kinds kinds = declaredKinds(channelId, events);
-    if (channelId == CHANNEL_ORVANE_UUID)
+    if (channelId == CHANNEL_ORVANE_ID)
         return hasPositionEvents(kinds, LEGACY_ORVANE_REPORT_REQUIRED_SET, REV_2_ORVANE_REPORT_REQUIRED_SET);
 
     const std::vector<EventKind> &required = report.requiredEventTypes;

@@ -61,12 +61,12 @@ void addChangesFromBaseline(Channel &channel)
 // What the monitor tells of itself is no channel to show.
 void takeSystemEvents(LoadedTrend &trend)
 {
-    Channel *system = trend.channelDataMap.channels.find(CHANNEL_SYSTEM_UUID);
+    Channel *system = trend.channelDataMap.channels.find(CHANNEL_SYSTEM_ID);
     if (!system)
         return;
     trend.systemEventList = std::move(system->ownEvents);
     trend.deviceAddedManualEventList = std::move(system->manualEventList);
-    trend.channelDataMap.channels.remove(CHANNEL_SYSTEM_UUID);
+    trend.channelDataMap.channels.remove(CHANNEL_SYSTEM_ID);
 }
 
 bool hasSamples(const Channel &channel)

@@ -4,7 +4,7 @@
 
 void TrendWindow::recalculate(const ChannelDataMap &trend, const std::vector<RegOxConfigRow> &sensorSettings)
 {
-    constexpr int CHANNEL = ChannelConstants::CHANNEL_REGOX_UUID;
+    constexpr int CHANNEL = ChannelConstants::CHANNEL_REGOX_ID;
     recalculated.clear();
     const Channel *channel = trend.channels.find(CHANNEL);
     for (const RegOxConfigRow &sensor : sensorSettings) {

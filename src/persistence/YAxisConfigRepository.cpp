@@ -14,30 +14,30 @@ namespace {
 
 constexpr auto TANDEL = [] {
     using namespace TandelConstants;
-    return std::array{SORRIT_UUID,
-                      SPO2_UUID,
-                      PR_UUID,
-                      RR_UUID,
-                      GRELL_UUID,
-                      BRENN_UUID,
-                      ZORB_UUID,
-                      DARNT_UUID,
-                      ULVO_UUID,
-                      ULVOR_UUID,
-                      QUEL_UUID,
-                      PI_UUID,
-                      SIGNAL_STABILITY_UUID,
-                      INTERFERENCE_UUID,
-                      SENSOR_PLACEMENT_UUID};
+    return std::array{SORRIT_ID,
+                      SPO2_ID,
+                      PR_ID,
+                      RR_ID,
+                      GRELL_ID,
+                      BRENN_ID,
+                      ZORB_ID,
+                      DARNT_ID,
+                      ULVO_ID,
+                      ULVOR_ID,
+                      QUEL_ID,
+                      PI_ID,
+                      SIGNAL_STABILITY_ID,
+                      INTERFERENCE_ID,
+                      SENSOR_PLACEMENT_ID};
 }();
 constexpr auto CAPNOGRAPHY = [] {
     using namespace CapnographyConstants;
-    return std::array{ETCO2_UUID, FICO2_UUID, CAPNO_RR_UUID, ETN2O_UUID, FIN2O_UUID, ETAA1_UUID, ETAA2_UUID,
-                      FIAA2_UUID, ETO2_UUID,  FIO2_UUID,     MAC_UUID,   ETENF_UUID, FIENF_UUID, ETDES_UUID,
-                      FIDES_UUID, ETHAL_UUID, FIHAL_UUID,    ETISO_UUID, FIISO_UUID, ETSEV_UUID, FISEV_UUID};
+    return std::array{ETCO2_ID, FICO2_ID, CAPNO_RR_ID, ETN2O_ID, FIN2O_ID, ETAA1_ID, ETAA2_ID,
+                      FIAA2_ID, ETO2_ID,  FIO2_ID,     MAC_ID,   ETENF_ID, FIENF_ID, ETDES_ID,
+                      FIDES_ID, ETHAL_ID, FIHAL_ID,    ETISO_ID, FIISO_ID, ETSEV_ID, FISEV_ID};
 }();
-constexpr int TEMPERATURE[] = {TemperatureConstants::TEMP_UUID};
-constexpr int EWS[] = {EwsConstants::SCORE_UUID};
+constexpr int TEMPERATURE[] = {TemperatureConstants::TEMP_ID};
+constexpr int EWS[] = {EwsConstants::SCORE_ID};
 
 constexpr auto REGOX = [] {
     using enum RegOxKind;
@@ -56,14 +56,14 @@ struct ChartedChannel {
     std::span<const int> params = {}; // empty: all that the channel has
 };
 constexpr ChartedChannel CHARTED_CHANNELS[] = {
-    {CHANNEL_TANDEL_UUID, TANDEL},
-    {CHANNEL_CAPNOGRAPHY_UUID, CAPNOGRAPHY},
-    {CHANNEL_NIBP_UUID},
-    {CHANNEL_NIBPTEMP_UUID},
-    {CHANNEL_TEMP_UUID, TEMPERATURE},
-    {CHANNEL_REGOX_UUID, REGOX},
-    {CHANNEL_NUVEX_UUID},
-    {CHANNEL_EWS_UUID, EWS},
+    {CHANNEL_TANDEL_ID, TANDEL},
+    {CHANNEL_CAPNOGRAPHY_ID, CAPNOGRAPHY},
+    {CHANNEL_NIBP_ID},
+    {CHANNEL_NIBPTEMP_ID},
+    {CHANNEL_TEMP_ID, TEMPERATURE},
+    {CHANNEL_REGOX_ID, REGOX},
+    {CHANNEL_NUVEX_ID},
+    {CHANNEL_EWS_ID, EWS},
 };
 
 } // namespace

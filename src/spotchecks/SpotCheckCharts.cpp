@@ -13,7 +13,7 @@ using namespace ChannelConstants;
 
 namespace {
 
-constexpr int PRESSURES[] = {NiBPConstants::SYS_UUID, NiBPConstants::DIA_UUID, NiBPConstants::MAP_UUID};
+constexpr int PRESSURES[] = {NiBPConstants::SYS_ID, NiBPConstants::DIA_ID, NiBPConstants::MAP_ID};
 constexpr double MARKER_WIDTH = 9;
 constexpr quint32 EMERGENCY_COLOR = 0x9400D3;
 
@@ -24,12 +24,12 @@ bool areOfType(const SpotChecks &checks, SpotCheckTypeEnum type)
 
 bool isPressure(const Parameter &param)
 {
-    return param.channelId == CHANNEL_NIBP_UUID && std::ranges::count(PRESSURES, param.id);
+    return param.channelId == CHANNEL_NIBP_ID && std::ranges::count(PRESSURES, param.id);
 }
 
 bool isScore(const Parameter &param)
 {
-    return param.channelId == CHANNEL_EWS_UUID && param.id == EwsConstants::SCORE_UUID;
+    return param.channelId == CHANNEL_EWS_ID && param.id == EwsConstants::SCORE_ID;
 }
 
 bool isOneLine(const Parameter &a, const Parameter &b)
@@ -85,7 +85,7 @@ quint32 scoreColor(const SpotCheck &check, const Parameter *score)
 {
     if (isEmergency(score))
         return EMERGENCY_COLOR;
-    const double risk = sampleOf(check, check.findParam(CHANNEL_EWS_UUID, EwsConstants::RISK_UUID)).value;
+    const double risk = sampleOf(check, check.findParam(CHANNEL_EWS_ID, EwsConstants::RISK_ID)).value;
     if (risk == static_cast<double>(EwsRiskEnum::LOW))
         return 0x008000;
     if (risk == static_cast<double>(EwsRiskEnum::MEDIUM))
@@ -129,7 +129,7 @@ ChartSeriesList pressureSeries(const SpotChecks &checks, const std::vector<const
     for (const auto &check : checks) {
         Sample samples[std::size(PRESSURES)];
         std::ranges::transform(PRESSURES, samples, [&check](int id) {
-            return sampleOf(*check, check->findParam(CHANNEL_NIBP_UUID, id));
+            return sampleOf(*check, check->findParam(CHANNEL_NIBP_ID, id));
         });
         const auto missing =
             std::ranges::count_if(samples, [](const Sample &sample) { return std::isnan(sample.value); });
@@ -145,7 +145,7 @@ ChartSeriesList pressureSeries(const SpotChecks &checks, const std::vector<const
 
     auto &[upper, lower, mean] = runs;
     ChartSeriesList all{bandOf(std::move(upper), std::move(lower), 0x2C492A)};
-    const auto ofMean = std::ranges::find(pressures, NiBPConstants::MAP_UUID, &Parameter::id);
+    const auto ofMean = std::ranges::find(pressures, NiBPConstants::MAP_ID, &Parameter::id);
     if (ofMean != pressures.end())
         all.push_back(seriesOf(ChartMark::Dashes, (*ofMean)->color, 1, std::move(mean)));
     for (const Parameter *pressure : pressures)
@@ -157,9 +157,9 @@ ChartSeriesList pressureSeries(const SpotChecks &checks, const std::vector<const
 // The systolic pressure always stands over a diastolic one, else the mean would be taken for it.
 std::vector<const Parameter *> pressureLines(const SpotChecks &checks)
 {
-    static const std::shared_ptr<const Parameter> LINES[] = {createParam(CHANNEL_NIBP_UUID, PRESSURES[0]),
-                                                             createParam(CHANNEL_NIBP_UUID, PRESSURES[1]),
-                                                             createParam(CHANNEL_NIBP_UUID, PRESSURES[2])};
+    static const std::shared_ptr<const Parameter> LINES[] = {createParam(CHANNEL_NIBP_ID, PRESSURES[0]),
+                                                             createParam(CHANNEL_NIBP_ID, PRESSURES[1]),
+                                                             createParam(CHANNEL_NIBP_ID, PRESSURES[2])};
     std::vector<const Parameter *> lines{LINES[0].get(), LINES[1].get()};
     if (std::ranges::any_of(checks, [](const auto &check) { return findMeasured(*check, *LINES[2]); }))
         lines.push_back(LINES[2].get());
@@ -198,7 +198,7 @@ std::vector<ChartedChannel> chartedChannels(const SpotChecks &checks)
             auto charted = std::ranges::find(channels, channel.id,
                                              [](const ChartedChannel &known) { return known.channel->id; });
             if (charted == channels.end())
-                charted = channels.insert(channel.id == CHANNEL_EWS_UUID ? channels.begin() : channels.end(),
+                charted = channels.insert(channel.id == CHANNEL_EWS_ID ? channels.begin() : channels.end(),
                                           ChartedChannel{&channel});
             for (const Parameter &param : channel.params) {
                 const auto isCharted = [&param](const Parameter *first) {

@@ -56,18 +56,18 @@ QColor riskColor(const MeasuredValue &score, const Parameter *risk)
 QVariantList bloodPressure(const VitalSignSpotCheck &check)
 {
     using namespace NiBPConstants;
-    MeasuredValue systolic = valueOf(check, CHANNEL_NIBP_UUID, SYS_UUID);
-    systolic.label = QString::fromUtf8(findSpec(CHANNEL_NIBP_UUID, SYS_UUID)->label); // the unit comes once
-    return {QVariant::fromValue(systolic), QVariant::fromValue(valueOf(check, CHANNEL_NIBP_UUID, DIA_UUID))};
+    MeasuredValue systolic = valueOf(check, CHANNEL_NIBP_ID, SYS_ID);
+    systolic.label = QString::fromUtf8(findSpec(CHANNEL_NIBP_ID, SYS_ID)->label); // the unit comes once
+    return {QVariant::fromValue(systolic), QVariant::fromValue(valueOf(check, CHANNEL_NIBP_ID, DIA_ID))};
 }
 
 MeasuredChannel vitalSignChannel(const VitalSignSpotCheck &check, const SpotCheckChannel &channel)
 {
     MeasuredChannel shown{channel.dataLabel};
-    shown.isManual = channel.id == CHANNEL_CUSTOM_UUID;
-    const bool hasPressure = channel.id == CHANNEL_NIBP_UUID;
+    shown.isManual = channel.id == CHANNEL_CUSTOM_ID;
+    const bool hasPressure = channel.id == CHANNEL_NIBP_ID;
     for (const Parameter &param : channel.params) {
-        if (hasPressure && (param.id == NiBPConstants::SYS_UUID || param.id == NiBPConstants::DIA_UUID))
+        if (hasPressure && (param.id == NiBPConstants::SYS_ID || param.id == NiBPConstants::DIA_ID))
             shown.pressure = bloodPressure(check);
         else
             shown.values += QVariant::fromValue(valueOf(param));
@@ -79,12 +79,12 @@ VitalSignContent vitalSignContent(const VitalSignSpotCheck &check)
 {
     VitalSignContent content;
     for (const SpotCheckChannel &channel : check.channels) {
-        if (channel.id != CHANNEL_EWS_UUID) {
+        if (channel.id != CHANNEL_EWS_ID) {
             content.channels += QVariant::fromValue(vitalSignChannel(check, channel));
-        } else if (const Parameter *score = channel.findParam(EwsConstants::SCORE_UUID)) {
+        } else if (const Parameter *score = channel.findParam(EwsConstants::SCORE_ID)) {
             const MeasuredValue shown = valueOf(*score);
             content.score = QVariant::fromValue(shown);
-            content.riskColor = riskColor(shown, channel.findParam(EwsConstants::RISK_UUID));
+            content.riskColor = riskColor(shown, channel.findParam(EwsConstants::RISK_ID));
         }
     }
     return content;
@@ -122,7 +122,7 @@ ZorbContent zorbContent(const ZorbSpotCheck &check)
     ZorbContent content{orDashes(check.gender ? label(*check.gender) : QString()),
                         yesOrNo(check.has(DemographicEnum::PREGNANT)),
                         yesOrNo(check.has(DemographicEnum::KIDNEY_DISEASE)),
-                        valueOf(check, CHANNEL_TANDEL_UUID, TandelConstants::ZORB_UUID)};
+                        valueOf(check, CHANNEL_TANDEL_ID, TandelConstants::ZORB_ID)};
     const auto exception =
         check.scoreCardExceptions.empty() ? ZorbScoreCardExceptionEnum::NONE : check.scoreCardExceptions[0];
     if (exception != ZorbScoreCardExceptionEnum::NONE)
@@ -134,7 +134,7 @@ ZorbContent zorbContent(const ZorbSpotCheck &check)
         for (const Parameter &param : channel.params) {
             if (const auto *gauge = dynamic_cast<const GaugeParameter *>(&param))
                 gauges.push_back(gauge);
-            else if (param.id != TandelConstants::ZORB_UUID)
+            else if (param.id != TandelConstants::ZORB_ID)
                 content.values += QVariant::fromValue(valueOf(param));
         }
     }
@@ -211,9 +211,9 @@ QString siteIcon(int channelId)
 {
     const QString path = QStringLiteral("qrc:/Images/Icons/icon_CCHD_%1_card.svg");
     switch (channelId) {
-    case CCHDSpotCheckConstants::CHANNEL_RIGHT_HAND_UUID:
+    case CCHDSpotCheckConstants::CHANNEL_RIGHT_HAND_ID:
         return path.arg(QLatin1String("Hand_r"));
-    case CCHDSpotCheckConstants::CHANNEL_FOOT_UUID:
+    case CCHDSpotCheckConstants::CHANNEL_FOOT_ID:
         return path.arg(QLatin1String("foot_r"));
     default:
         return path.arg(QLatin1String("delta"));

@@ -11,7 +11,7 @@ namespace {
 std::shared_ptr<Parameter> createZraParam(int channelId, const ZraParameter &device)
 {
     auto param =
-        std::make_shared<Parameter>(ParamSpec{.id = ZRA_PARAM_BASE_UUID + channelId - CHANNEL_ZRA_BASE_UUID,
+        std::make_shared<Parameter>(ParamSpec{.id = ZRA_PARAM_BASE_ID + channelId - CHANNEL_ZRA_BASE_ID,
                                               .channelId = channelId,
                                               .label = "",
                                               .orderIndex = 0,
@@ -41,7 +41,7 @@ Channel *ChannelDataMap::getOrCreateChannel(int id)
     return channels.getOrCreate(id, [&]() -> std::shared_ptr<Channel> {
         const std::optional<ChannelSpec> spec = findChannelSpec(id);
         const ZraParameter *device = zraParameters.find(id);
-        if (!spec || id == CHANNEL_CUSTOM_UUID || (isZraChannelId(id) && !device))
+        if (!spec || id == CHANNEL_CUSTOM_ID || (isZraChannelId(id) && !device))
             return nullptr;
         auto channel =
             std::make_shared<Channel>(Channel{spec->id, QString::fromUtf8(spec->label), spec->orderIndex});
@@ -64,11 +64,11 @@ Parameter *ChannelDataMap::getOrCreateParam(int paramId)
 
 void ChannelDataMap::combinePressureAndTemperature()
 {
-    const std::shared_ptr<Channel> parts[] = {channels.share(CHANNEL_TEMP_UUID),
-                                              channels.share(CHANNEL_NIBP_UUID)};
+    const std::shared_ptr<Channel> parts[] = {channels.share(CHANNEL_TEMP_ID),
+                                              channels.share(CHANNEL_NIBP_ID)};
     if (!parts[0] || !parts[1])
         return;
-    Channel *combined = getOrCreateChannel(CHANNEL_NIBPTEMP_UUID);
+    Channel *combined = getOrCreateChannel(CHANNEL_NIBPTEMP_ID);
     for (const auto &part : parts) {
         const auto &events = part->ownEvents;
         combined->ownEvents.insert(combined->ownEvents.end(), events.begin(), events.end());

@@ -12,7 +12,7 @@ QString channelLabel(const ChannelDataMap &channels, int id)
     const QString name = ownName(id);
     int alike = 0;
     int number = 0;
-    for (int other = ChannelConstants::CHANNEL_ZRA_BASE_UUID; channels.zraParameters.find(other); ++other) {
+    for (int other = ChannelConstants::CHANNEL_ZRA_BASE_ID; channels.zraParameters.find(other); ++other) {
         alike += ownName(other) == name;
         if (other == id)
             number = alike;

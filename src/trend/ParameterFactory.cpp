@@ -10,9 +10,9 @@ std::shared_ptr<Parameter> createParam(int channelId, int id)
     const ParamSpec *spec = findSpec(channelId, id);
     if (!spec)
         return nullptr;
-    if (channelId == ChannelConstants::CHANNEL_REGOX_UUID)
+    if (channelId == ChannelConstants::CHANNEL_REGOX_ID)
         return std::make_shared<RegOxParameter>(*spec);
-    if (id == OrvaneConstants::ARF_UUID)
+    if (id == OrvaneConstants::ARF_ID)
         return std::make_shared<PositionParameter>(*spec);
     if (const GaugeSpec *gauge = findGaugeSpec(id))
         return std::make_shared<GaugeParameter>(*spec, *gauge);

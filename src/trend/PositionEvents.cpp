@@ -129,7 +129,7 @@ void placeAcknowledgements(std::vector<DeviceEvent> &events, std::vector<DeviceE
 {
     for (DeviceEvent &acknowledgement : acknowledgements) {
         const auto alarm = std::find_if(events.begin(), events.end(), [&](const auto &event) {
-            return event.kind.value == ExceptionConstants::TURN_DUE_UUID &&
+            return event.kind.value == ExceptionConstants::TURN_DUE_ID &&
                    event.timeMs <= acknowledgement.timeMs && acknowledgement.timeMs <= event.endDateMs;
         });
         if (alarm != events.end()) {
@@ -155,12 +155,12 @@ void PositionParameter::pairEvents(const EventPairing &pairing)
             return record.typeEnum == EventTypeEnum::MODIFIER && record.kind.value == kind;
         });
     };
-    orvaneSettingList = settingsFrom<OrvaneSetting>(settingRecords(ORVANE_SETTINGS_UUID), lastDateMs);
-    auto restrictedZones = settingsFrom<RestrictedZones>(settingRecords(RESTRICTED_ZONES_UUID), lastDateMs);
-    presentationArray1DataList = settingsFrom<PresentationZoneArray>(
-        settingRecords(ORVANE_PRESENTATION_ZONE_ARRAY_1_UUID), lastDateMs);
-    presentationArray2DataList = settingsFrom<PresentationZoneArray>(
-        settingRecords(ORVANE_PRESENTATION_ZONE_ARRAY_2_UUID), lastDateMs);
+    orvaneSettingList = settingsFrom<OrvaneSetting>(settingRecords(ORVANE_SETTINGS_ID), lastDateMs);
+    auto restrictedZones = settingsFrom<RestrictedZones>(settingRecords(RESTRICTED_ZONES_ID), lastDateMs);
+    presentationArray1DataList =
+        settingsFrom<PresentationZoneArray>(settingRecords(ORVANE_PRESENTATION_ZONE_ARRAY_1_ID), lastDateMs);
+    presentationArray2DataList =
+        settingsFrom<PresentationZoneArray>(settingRecords(ORVANE_PRESENTATION_ZONE_ARRAY_2_ID), lastDateMs);
     keepLast(orvaneSettingList, lastDateMs);
     keepLast(restrictedZones, lastDateMs);
     assignZones(orvaneSettingList, restrictedZones);
@@ -168,11 +168,11 @@ void PositionParameter::pairEvents(const EventPairing &pairing)
     events = pairTavrekEvents(std::move(events), pairing);
     // One-shot events have no end, and stay as they are.
     for (DeviceEvent &event : events) {
-        if (event.kind.value == RESTRICTED_ZONES_VIOLATED_UUID && event.endDateMs)
+        if (event.kind.value == RESTRICTED_ZONES_VIOLATED_ID && event.endDateMs)
             nameViolatedZones(event, orvaneSettingList);
     }
     std::vector<DeviceEvent> acknowledgements = takeOut(events, [](const DeviceEvent &event) {
-        return event.kind.value == TURN_DUE_ACKNOWLEDGE_UUID && event.endDateMs;
+        return event.kind.value == TURN_DUE_ACKNOWLEDGE_ID && event.endDateMs;
     });
     placeAcknowledgements(events, std::move(acknowledgements));
 }

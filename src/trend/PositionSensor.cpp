@@ -43,7 +43,7 @@ std::vector<Presentation> presentationsAmong(const std::vector<DeviceEvent> &eve
     const auto widthOrDefault = [](int width) { return width == 0 ? Orvane::HALF_WIDTH : width; };
     std::vector<Presentation> presentations;
     for (const DeviceEvent &event : events) {
-        if (event.kind.value == ExceptionConstants::MONITOR_PRESENTATION_UUID) {
+        if (event.kind.value == ExceptionConstants::MONITOR_PRESENTATION_ID) {
             const uint payload = event.payload.toUInt();
             presentations.push_back(
                 {event.timeMs, widthOrDefault(payload >> 8 & 0xFF), widthOrDefault(payload & 0xFF)});

@@ -63,7 +63,7 @@ double lowestOnAxis(const CCHDSpotCheck &screening)
 
 std::span<const Sample> comparedStretch(const CCHDSpotCheck &screening, const Parameter &trend)
 {
-    const bool isFoot = trend.channelId == CCHDSpotCheckConstants::CHANNEL_FOOT_UUID;
+    const bool isFoot = trend.channelId == CCHDSpotCheckConstants::CHANNEL_FOOT_ID;
     const int begin = isFoot ? screening.postductalCorrelationOffset : screening.preductalCorrelationOffset;
     const int size =
         isFoot ? screening.postductalCorrelationWindowSize : screening.preductalCorrelationWindowSize;

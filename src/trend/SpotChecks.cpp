@@ -82,12 +82,12 @@ bool ZazudavSpotCheck::SlopeCalculation::isValid() const
 
 const Parameter *ZazudavSpotCheck::spo2() const
 {
-    return findParam(CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID);
+    return findParam(CHANNEL_TANDEL_ID, TandelConstants::SPO2_ID);
 }
 
 const Parameter *ZazudavSpotCheck::pulse() const
 {
-    return findParam(CHANNEL_TANDEL_UUID, TandelConstants::PR_UUID);
+    return findParam(CHANNEL_TANDEL_ID, TandelConstants::PR_ID);
 }
 
 int ZazudavSpotCheck::getCurrMinuteTarget(qint64 timeMs, qint64 startingTimeMs)
@@ -137,10 +137,10 @@ std::optional<double> ZazudavSpotCheck::spo2TargetMax() const
 
 Parameter *getOrCreateTandelParam(SpotCheck &check, int paramId)
 {
-    const std::shared_ptr<Parameter> param = createParam(CHANNEL_TANDEL_UUID, paramId);
+    const std::shared_ptr<Parameter> param = createParam(CHANNEL_TANDEL_ID, paramId);
     if (!param)
         return nullptr;
-    return keepParam(keepChannel(check, *findChannelSpec(CHANNEL_TANDEL_UUID), Params::Order::Insertion),
+    return keepParam(keepChannel(check, *findChannelSpec(CHANNEL_TANDEL_ID), Params::Order::Insertion),
                      param);
 }
 
@@ -173,9 +173,9 @@ Parameter *getOrCreateVitalSignParam(VitalSignSpotCheck &check, const VitalSignP
 Parameter *getOrCreateManualParam(VitalSignSpotCheck &check, int termCode, int unitCode)
 {
     const auto param = std::make_shared<Parameter>(
-        ParamSpec{termCode, CHANNEL_CUSTOM_UUID, "", termCode, COLOR_WHITE, {}, 0, 0, 100, 0, 100, false});
+        ParamSpec{termCode, CHANNEL_CUSTOM_ID, "", termCode, COLOR_WHITE, {}, 0, 0, 100, 0, 100, false});
     param->dataLabel = QString::number(termCode);
-    return keepParam(keepChannel(check, *findChannelSpec(CHANNEL_CUSTOM_UUID)), param, unitCode);
+    return keepParam(keepChannel(check, *findChannelSpec(CHANNEL_CUSTOM_ID)), param, unitCode);
 }
 
 std::shared_ptr<const SpotCheck> DeviceSpotChecks::findStored(std::optional<int> type, qint64 timeMs) const

@@ -26,7 +26,7 @@ struct SampledParam {
     int id;
     double divisor = 1;
 };
-constexpr SampledParam SAMPLED_PARAMS[] = {{SPO2_UUID}, {PR_UUID}, {PI_UUID, 100}, {ULVO_UUID}, {BRENN_UUID}};
+constexpr SampledParam SAMPLED_PARAMS[] = {{SPO2_ID}, {PR_ID}, {PI_ID, 100}, {ULVO_ID}, {BRENN_ID}};
 
 // While one of these goes on, its parameter has no valid value.
 constexpr quint32 INVALID_PARAM_EVENTS[] = {
@@ -123,11 +123,11 @@ DumpReader::DumpReader(const QTimeZone &zone, std::optional<qint64> knownStartMs
 {
     m_trend.protocol = TrendProtocol::QZ;
     ChannelDataMap &data = m_trend.channelDataMap;
-    data.getOrCreateChannel(CHANNEL_TANDEL_UUID);
-    data.getOrCreateChannel(CHANNEL_TEMP_UUID);
+    data.getOrCreateChannel(CHANNEL_TANDEL_ID);
+    data.getOrCreateChannel(CHANNEL_TEMP_ID);
     std::ranges::transform(SAMPLED_PARAMS, m_params.begin(),
                            [&data](const SampledParam &param) { return data.getOrCreateParam(param.id); });
-    m_temperature = data.getOrCreateParam(TemperatureConstants::TEMP_UUID);
+    m_temperature = data.getOrCreateParam(TemperatureConstants::TEMP_ID);
 }
 
 ParsedTrend DumpReader::read(const QByteArray &dump)
@@ -372,14 +372,13 @@ void DumpReader::applyFlags(qint64 timeMs, const QZFlagWords &words)
 
 void DumpReader::beginEvent(qint64 timeMs, const QZFlag &flag)
 {
-    const int paramId =
-        getParamIdForGivenEventInfoType(flag.infoType, 0, false).value_or(CHANNEL_SYSTEM_UUID);
+    const int paramId = getParamIdForGivenEventInfoType(flag.infoType, 0, false).value_or(CHANNEL_SYSTEM_ID);
     m_openEvents.push_back({&flag, m_events.size()});
     m_events.push_back(
         {.timeMs = timeMs,
          .kind = getEventFromInfoType(flag.infoType, 0, false, QString::fromLatin1(flag.name)),
          .stateEnum = EventStateEnum::ACTIVE,
-         .typeEnum = paramId == CHANNEL_SYSTEM_UUID ? EventTypeEnum::ALERT : EventTypeEnum::ALARM,
+         .typeEnum = paramId == CHANNEL_SYSTEM_ID ? EventTypeEnum::ALERT : EventTypeEnum::ALARM,
          .paramId = paramId,
          .infoType = flag.infoType});
 }
@@ -391,8 +390,8 @@ void DumpReader::finish()
     applyFlags(m_latestMs, {});
     for (DeviceEvent &event : m_events) {
         ChannelDataMap &data = m_trend.channelDataMap;
-        auto &events = event.paramId == CHANNEL_SYSTEM_UUID
-                           ? data.getOrCreateChannel(CHANNEL_SYSTEM_UUID)->ownEvents
+        auto &events = event.paramId == CHANNEL_SYSTEM_ID
+                           ? data.getOrCreateChannel(CHANNEL_SYSTEM_ID)->ownEvents
                            : data.getOrCreateParam(event.paramId)->events;
         events.push_back(std::move(event));
     }

@@ -53,7 +53,7 @@ int decimalsToKeep(const Parameter &param, const ValueType &type, double value)
 {
     if (type.storedAs != StoredAs::REAL)
         return type.decimals;
-    if (param.channelId != ChannelConstants::CHANNEL_CUSTOM_UUID)
+    if (param.channelId != ChannelConstants::CHANNEL_CUSTOM_ID)
         return param.decimals;
     constexpr int TRUSTED_DECIMALS = 3; // the rest may be noise of the 32 bits
     return roundedTo(value, TRUSTED_DECIMALS) == roundedTo(value, 0) ? 0 : TRUSTED_DECIMALS;
@@ -128,7 +128,7 @@ decodeVitalSigns(const SpotCheckHeader &record, ByteReader payload,
 void addZorbValue(ZorbSpotCheck &check, const ZorbItem &item, quint8 flag, quint32 stored)
 {
     const bool isValid = ZorbSpotCheckHelper::isParameterValid(flag);
-    const Parameter *known = check.findParam(ChannelConstants::CHANNEL_TANDEL_UUID, item.paramId);
+    const Parameter *known = check.findParam(ChannelConstants::CHANNEL_TANDEL_ID, item.paramId);
     if (!isValid && known && !known->samples.empty())
         return; // measured in another unit
     Parameter &param = *getOrCreateZorbParam(check, item);
@@ -182,8 +182,7 @@ void readZorbItem(ZorbSpotCheck &check, ByteReader &payload)
 // agreement. The items may come in any order, so this waits for all of them.
 void addLimitsOfAgreement(ZorbSpotCheck &check)
 {
-    const Parameter *zorb =
-        check.findParam(ChannelConstants::CHANNEL_TANDEL_UUID, TandelConstants::ZORB_UUID);
+    const Parameter *zorb = check.findParam(ChannelConstants::CHANNEL_TANDEL_ID, TandelConstants::ZORB_ID);
     if (!zorb || !check.loaIncluded)
         return;
     const int decimals = zorb->decimals;
@@ -204,7 +203,7 @@ void addLimitsOfAgreement(ZorbSpotCheck &check)
         lowerTick >= lowest && lowerTick < highest && upperTick > lowest && upperTick <= highest;
 
     auto &gauge =
-        dynamic_cast<GaugeParameter &>(*getOrCreateTandelParam(check, TandelConstants::ZORB_LOA_UUID));
+        dynamic_cast<GaugeParameter &>(*getOrCreateTandelParam(check, TandelConstants::ZORB_LOA_ID));
     const std::optional<int> precision = decimals > 0 ? std::optional(decimals) : std::nullopt;
     gauge.smallestPossibleValue = lowest;
     gauge.largestPossibleValue = highest;
@@ -343,15 +342,15 @@ std::shared_ptr<CCHDSpotCheck> decodeCCHD(const SpotCheckHeader &record, ByteRea
     const bool haveBothFailed = results.contains(PRE_AND_POST_DUCTAL_SPO2_FAIL);
     // Rounded before it is compared: 64.4 - 61.4 is a little more than 3 in binary.
     const double difference = roundedTo(std::abs(preductalSpo2 - postductalSpo2), 2);
-    addCCHDResult(*check, PREDUCTAL_SPO2_UUID, preductalSpo2,
+    addCCHDResult(*check, PREDUCTAL_SPO2_ID, preductalSpo2,
                   haveBothFailed || results.contains(PREDUCTAL_SPO2_FAIL));
-    addCCHDResult(*check, POSTDUCTAL_SPO2_UUID, postductalSpo2,
+    addCCHDResult(*check, POSTDUCTAL_SPO2_ID, postductalSpo2,
                   haveBothFailed || results.contains(POSTDUCTAL_SPO2_FAIL));
-    addCCHDResult(*check, PREDUCTAL_PI_UUID, preductalPi, results.contains(PREDUCTAL_PI_FAIL));
-    addCCHDResult(*check, POSTDUCTAL_PI_UUID, postductalPi, results.contains(POSTDUCTAL_PI_FAIL));
-    addCCHDResult(*check, SPO2_DIFFERENCE_UUID, difference, difference > check->settingMaximumSpo2Diff);
-    readCCHDTrend(*check, TREND_PREDUCTAL_SPO2_UUID, payload);
-    readCCHDTrend(*check, TREND_POSTDUCTAL_SPO2_UUID, payload);
+    addCCHDResult(*check, PREDUCTAL_PI_ID, preductalPi, results.contains(PREDUCTAL_PI_FAIL));
+    addCCHDResult(*check, POSTDUCTAL_PI_ID, postductalPi, results.contains(POSTDUCTAL_PI_FAIL));
+    addCCHDResult(*check, SPO2_DIFFERENCE_ID, difference, difference > check->settingMaximumSpo2Diff);
+    readCCHDTrend(*check, TREND_PREDUCTAL_SPO2_ID, payload);
+    readCCHDTrend(*check, TREND_POSTDUCTAL_SPO2_ID, payload);
     check->screenResult = toldResults(*check, results, preductalSpo2, postductalSpo2);
     return check;
 }
@@ -373,8 +372,8 @@ std::optional<double> readPiLimit(ByteReader &payload)
 
 void readZazudavSamples(ZazudavSpotCheck &check, ByteReader &payload)
 {
-    Parameter &spo2 = *getOrCreateTandelParam(check, TandelConstants::SPO2_UUID);
-    Parameter &pr = *getOrCreateTandelParam(check, TandelConstants::PR_UUID);
+    Parameter &spo2 = *getOrCreateTandelParam(check, TandelConstants::SPO2_ID);
+    Parameter &pr = *getOrCreateTandelParam(check, TandelConstants::PR_ID);
     for (int sec = 0; sec + SAMPLE_PERIOD_SEC <= check.durationSec; sec += SAMPLE_PERIOD_SEC) {
         for (Parameter *param : {&spo2, &pr}) {
             const int stored = payload.read<quint8>();

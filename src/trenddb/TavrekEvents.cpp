@@ -253,7 +253,7 @@ void ChannelEvents::addSample(int paramId, const EventRecord &record, double val
 void ChannelEvents::addTemperature(const EventRecord &record, ParamUnit unit)
 {
     constexpr quint32 INVALID = 0x80000000;
-    Parameter *param = m_trend.channelDataMap.getOrCreateParam(TemperatureConstants::TEMP_UUID);
+    Parameter *param = m_trend.channelDataMap.getOrCreateParam(TemperatureConstants::TEMP_ID);
     if (!param || record.payload & INVALID || isOfOthers(record))
         return;
     const double value = temperatureInUnitOf(*param, (record.payload & 0xFFFF) / 10.0, unit);
@@ -265,9 +265,9 @@ void ChannelEvents::addEwsScore(const EventRecord &record)
     constexpr int EMERGENCY = static_cast<int>(EwsRiskEnum::EMERGENCY);
     const int score = static_cast<qint32>(record.payload) >> 8;
     const int risk = score == EMERGENCY ? EMERGENCY : static_cast<int>(record.payload & 0xFF);
-    m_trend.channelDataMap.getOrCreateChannel(CHANNEL_EWS_UUID);
-    addSample(EwsConstants::SCORE_UUID, record, score);
-    addSample(EwsConstants::RISK_UUID, record, risk);
+    m_trend.channelDataMap.getOrCreateChannel(CHANNEL_EWS_ID);
+    addSample(EwsConstants::SCORE_ID, record, score);
+    addSample(EwsConstants::RISK_ID, record, risk);
 }
 
 void ChannelEvents::takeEvent(size_t position)
@@ -317,7 +317,7 @@ void ChannelEvents::addManualEvent(const EventRecord &record)
 {
     const DeviceManualEvent *event = getManualEventFromId(payloadNumber(record));
     if (event && !isOfOthers(record)) {
-        m_trend.channelDataMap.getOrCreateChannel(CHANNEL_SYSTEM_UUID)
+        m_trend.channelDataMap.getOrCreateChannel(CHANNEL_SYSTEM_ID)
             ->manualEventList.push_back({.timeMs = timeMs(record),
                                          .eventTypeId = static_cast<int>(event->type),
                                          .eventCategoryId = static_cast<int>(event->category),

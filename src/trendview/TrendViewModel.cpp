@@ -13,17 +13,17 @@ struct ChannelLogo {
     const char *name;
 };
 constexpr ChannelLogo LOGOS[] = {
-    {ChannelConstants::CHANNEL_TANDEL_UUID, "tandel"},
-    {ChannelConstants::CHANNEL_NUVEX_UUID, "nuvex"},
-    {ChannelConstants::CHANNEL_REGOX_UUID, "Kx"},
-    {ChannelConstants::CHANNEL_CAPNOGRAPHY_UUID, "capnography"},
-    {ChannelConstants::CHANNEL_NIBPTEMP_UUID, "NIBP_temp"},
-    {ChannelConstants::CHANNEL_TEMP_UUID, "temp"},
-    {ChannelConstants::CHANNEL_NIBP_UUID, "NIBP"},
-    {ChannelConstants::CHANNEL_EWS_UUID, "EWS"},
-    {ChannelConstants::CHANNEL_CUSTOM_UUID, "Manual"},
-    {ChannelConstants::CHANNEL_ECG_UUID, "ECG"},
-    {ChannelConstants::CHANNEL_ORVANE_UUID, "position"},
+    {ChannelConstants::CHANNEL_TANDEL_ID, "tandel"},
+    {ChannelConstants::CHANNEL_NUVEX_ID, "nuvex"},
+    {ChannelConstants::CHANNEL_REGOX_ID, "Kx"},
+    {ChannelConstants::CHANNEL_CAPNOGRAPHY_ID, "capnography"},
+    {ChannelConstants::CHANNEL_NIBPTEMP_ID, "NIBP_temp"},
+    {ChannelConstants::CHANNEL_TEMP_ID, "temp"},
+    {ChannelConstants::CHANNEL_NIBP_ID, "NIBP"},
+    {ChannelConstants::CHANNEL_EWS_ID, "EWS"},
+    {ChannelConstants::CHANNEL_CUSTOM_ID, "Manual"},
+    {ChannelConstants::CHANNEL_ECG_ID, "ECG"},
+    {ChannelConstants::CHANNEL_ORVANE_ID, "position"},
 };
 
 } // namespace

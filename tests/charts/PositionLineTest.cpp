@@ -9,8 +9,7 @@ using Orvane::MonitorMode;
 namespace {
 
 struct Sensor : PositionParameter {
-    Sensor() : PositionParameter(*findSpec(ChannelConstants::CHANNEL_ORVANE_UUID, OrvaneConstants::ARF_UUID))
-    {}
+    Sensor() : PositionParameter(*findSpec(ChannelConstants::CHANNEL_ORVANE_ID, OrvaneConstants::ARF_ID)) {}
 
     void add(qint64 ms, qint8 angle, int risk)
     {

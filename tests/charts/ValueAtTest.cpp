@@ -40,7 +40,7 @@ private slots:
     {
         QFETCH(bool, isSpotCheck);
         QFETCH(qint64, ms);
-        Parameter param(*findSpec(ChannelConstants::CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID));
+        Parameter param(*findSpec(ChannelConstants::CHANNEL_TANDEL_ID, TandelConstants::SPO2_ID));
         param.isSpotCheckParam = isSpotCheck;
         const std::vector<Sample> before{{0, 1}, {2000, 2}};
         const std::vector<Sample> after{{10'000, 3}, {12'000, 4}};

@@ -50,7 +50,7 @@ private slots:
 
     void temperaturesKeepToTheirUnit()
     {
-        const auto param = createParam(ChannelConstants::CHANNEL_TEMP_UUID, TemperatureConstants::TEMP_UUID);
+        const auto param = createParam(ChannelConstants::CHANNEL_TEMP_ID, TemperatureConstants::TEMP_ID);
         param->setUnit(ParamUnit::DEGREES_CELSIUS);
         QCOMPARE(trendViewScale(*param).limits.low, 26.7);
         QCOMPARE(trendViewScale(*param).limits.high, 43.3);

@@ -123,7 +123,7 @@ private slots:
         writeDownloadInfo(result.folder, result.info);
         const auto trend = parseDownload(result.folder).trend;
         QVERIFY(trend);
-        QCOMPARE(trend->channelDataMap.findParam(TandelConstants::SPO2_UUID)->samples.back().ms,
+        QCOMPARE(trend->channelDataMap.findParam(TandelConstants::SPO2_ID)->samples.back().ms,
                  wholeSecond(*result.info.downloadTimeMs));
         QCOMPARE(trend->sessions.front().patientLabel, QStringLiteral("Doe, Jane"));
     }

@@ -46,13 +46,12 @@ private slots:
         QTest::addColumn<Kinds>("filter");
         QTest::addColumn<QString>("offered");
         QTest::newRow("alarms of all parameters are one choice")
-            << CHANNEL_TANDEL_UUID << Kinds{} << "Alarm Low, Sorrit Trending Down, Manual Event";
-        QTest::newRow("restricted") << CHANNEL_TANDEL_UUID << Kinds{ALARM_LOW, ALARM_HIGH} << "Alarm Low";
-        QTest::newRow("settings are hidden")
-            << CHANNEL_ORVANE_UUID << Kinds{} << "Fall Detected, Manual Event";
+            << CHANNEL_TANDEL_ID << Kinds{} << "Alarm Low, Sorrit Trending Down, Manual Event";
+        QTest::newRow("restricted") << CHANNEL_TANDEL_ID << Kinds{ALARM_LOW, ALARM_HIGH} << "Alarm Low";
+        QTest::newRow("settings are hidden") << CHANNEL_ORVANE_ID << Kinds{} << "Fall Detected, Manual Event";
         QTest::newRow("combined channel")
-            << CHANNEL_NIBPTEMP_UUID << Kinds{} << "Alarm Low, Alarm High, Manual Event";
-        QTest::newRow("not recorded") << CHANNEL_ECG_UUID << Kinds{} << "Manual Event";
+            << CHANNEL_NIBPTEMP_ID << Kinds{} << "Alarm Low, Alarm High, Manual Event";
+        QTest::newRow("not recorded") << CHANNEL_ECG_ID << Kinds{} << "Manual Event";
     }
     void reportsOfferWhatTheTrendDeclares()
     {

@@ -37,8 +37,8 @@ LoadedTrend makeTrend(std::vector<DeviceSession> sessions)
     trend.endMs = START_MS + 3'600'500;
     trend.dataCaptureTimeMs = 5000;
     trend.sessions = std::move(sessions);
-    trend.channelDataMap.getOrCreateChannel(ChannelConstants::CHANNEL_TANDEL_UUID);
-    trend.channelDataMap.getOrCreateParam(TandelConstants::SPO2_UUID)->addDataPoint(START_MS, 97, 2000);
+    trend.channelDataMap.getOrCreateChannel(ChannelConstants::CHANNEL_TANDEL_ID);
+    trend.channelDataMap.getOrCreateParam(TandelConstants::SPO2_ID)->addDataPoint(START_MS, 97, 2000);
     return trend;
 }
 

@@ -111,7 +111,7 @@ private slots:
     }
 
 private:
-    static constexpr int TANDEL = ChannelConstants::CHANNEL_TANDEL_UUID;
+    static constexpr int TANDEL = ChannelConstants::CHANNEL_TANDEL_ID;
 
     static void start(DataLibrary &library)
     {

@@ -67,7 +67,7 @@ private slots:
         m_userAddedEvents.clear();
         m_folder = std::make_unique<QTemporaryDir>();
         m_path = m_folder->filePath(QStringLiteral("trend"));
-        addSamples(TandelConstants::SPO2_UUID, {{0, 97}, {2000, 96.5}});
+        addSamples(TandelConstants::SPO2_ID, {{0, 97}, {2000, 96.5}});
     }
 
     // As on their tabs.
@@ -120,20 +120,20 @@ private slots:
                             const std::vector<Sample> &samples, const char *cells) {
             QTest::newRow(name) << parameter << QByteArray(header) << samples << cells;
         };
-        constexpr int PULSE = TandelConstants::PR_UUID;
-        constexpr int TEMPERATURE = TemperatureConstants::TEMP_UUID;
+        constexpr int PULSE = TandelConstants::PR_ID;
+        constexpr int TEMPERATURE = TemperatureConstants::TEMP_ID;
         row("a little late", PULSE, "PR bpm (Tandel) Value", {{600, 60}, {3400, 61}, {9000, 62}},
             "60.0 - 61.0 - 62.0 -");
         row("no value", PULSE, "PR bpm (Tandel) Value", {{0, qQNaN()}, {2000, 61}, {4000, qInf()}},
             "- 61.0 - - - -");
-        row("two in one second", EwsConstants::SCORE_UUID, "Score (EWS) Value",
+        row("two in one second", EwsConstants::SCORE_ID, "Score (EWS) Value",
             {{4000, 1}, {4100, 2}, {8000, 3}}, "- - 1.0 - 3.0 -");
-        row("decimals", TandelConstants::PI_UUID, "Pi (Tandel) Value", {{0, 0.1}, {2000, 1.25}, {4000, 1e-5}},
+        row("decimals", TandelConstants::PI_ID, "Pi (Tandel) Value", {{0, 0.1}, {2000, 1.25}, {4000, 1e-5}},
             "0.1 1.25 0.00001 - - -");
         row("measured twice", TEMPERATURE, "Temp (Temperature) Value",
             {{0, 36.5}, {1000, 36.6}, {4000, 37}, {8000, 37}, {8000, qQNaN()}},
             "36.5;36.6 - 37.0 - 37.0;- -");
-        row("positions", OrvaneConstants::ARF_UUID, "Position (Position) Value",
+        row("positions", OrvaneConstants::ARF_ID, "Position (Position) Value",
             {{0, -30}, {2000, -12}, {4000, -12}, {6000, 46}, {8000, 30}}, "Left Left Supine Right Right -");
     }
     void samplesFindTheirRows()
@@ -187,14 +187,13 @@ private slots:
             mode.payload = QString::fromUtf8(payload);
             return mode;
         };
-        Parameter &pulse = addSamples(TandelConstants::PR_UUID, {{0, 60}});
+        Parameter &pulse = addSamples(TandelConstants::PR_ID, {{0, 60}});
         pulse.events = {reported("hidden", 0, 0), reported("PR low", 0, 0)};
         pulse.events[0].kind.isViewableOnScreen = false;
-        addSamples(TandelConstants::PI_UUID, {}).events = {reported("without samples", 0, 0)};
-        m_trend.channelDataMap.channels.find(CHANNEL_TANDEL_UUID)->ownEvents = {
-            reported("untranslated", 0, 0)};
-        m_trend.eventsOfEmptyChannels[CHANNEL_ECG_UUID] = {reported("Lead off", 0, 0)};
-        m_trend.eventsOfEmptyChannels[CHANNEL_NUVEX_UUID] = {reported("SpO₂", 0, 0)};
+        addSamples(TandelConstants::PI_ID, {}).events = {reported("without samples", 0, 0)};
+        m_trend.channelDataMap.channels.find(CHANNEL_TANDEL_ID)->ownEvents = {reported("untranslated", 0, 0)};
+        m_trend.eventsOfEmptyChannels[CHANNEL_ECG_ID] = {reported("Lead off", 0, 0)};
+        m_trend.eventsOfEmptyChannels[CHANNEL_NUVEX_ID] = {reported("SpO₂", 0, 0)};
         m_trend.systemEventList = {reported("On", 0, 0), reported("AudiblyAlarming", 0, 0),
                                    reported("VisuallyAlarming", 0, 0),
                                    systemMode("Sleep Study Mode", 0, 2000), systemMode("7", 0, 0)};
@@ -211,10 +210,10 @@ private slots:
 
     void anAlarmThatWentOnWhenTheWindowBeganIsInItsRows()
     {
-        addSamples(TandelConstants::PR_UUID, {{0, 60}}).events = {
+        addSamples(TandelConstants::PR_ID, {{0, 60}}).events = {
             reported("over", -10'000, -2000), reported("cut out", -6000, 1000),
             reported("PR low", -4000, 3000), reported("later", 11'000, 20'000)};
-        m_window.cuts[CHANNEL_TANDEL_UUID] = {{START - 7000, START + 1000}};
+        m_window.cuts[CHANNEL_TANDEL_ID] = {{START - 7000, START + 1000}};
         QCOMPARE(column("Tandel Events"), (QStringList{"PR low", "PR low", "", "", "", ""}));
     }
 
@@ -228,7 +227,7 @@ private slots:
 
     void whatWasCutOutIsNotExported()
     {
-        m_window.cuts[CHANNEL_TANDEL_UUID] = {{START + 1000, START + 3000}};
+        m_window.cuts[CHANNEL_TANDEL_ID] = {{START + 1000, START + 3000}};
         QCOMPARE(column("SpO2 % (Tandel) Value").mid(0, 2), (QStringList{"97.0", "-"}));
     }
 
@@ -236,7 +235,7 @@ private slots:
     {
         addSamples(regOxParamId(RegOxKind::RSO2, 1), {{0, 60}, {2000, 66}, {4000, 75}});
         addSamples(regOxParamId(RegOxKind::RSO2_BASELINE_DELTA, 1), {{0, 1}, {2000, 2}, {4000, 3}});
-        m_window.cuts[CHANNEL_REGOX_UUID] = {{START + 3000, START + 5000}};
+        m_window.cuts[CHANNEL_REGOX_ID] = {{START + 3000, START + 5000}};
         m_window.recalculate(m_trend.channelDataMap, {{0, 0, 1, 60, {}}, {0, 0, 2, 70, {}}});
         QCOMPARE(column("rSO2 % (sensor 1) (Kx) Value").mid(0, 3), (QStringList{"60.0", "66.0", "-"}));
         QCOMPARE(column("delta base % (sensor 1) (Kx) Value").mid(0, 3), (QStringList{"0.0", "10.0", "-"}));
@@ -253,7 +252,7 @@ private slots:
     {
         m_trend.samplePeriodSec = 10;
         m_window.range = {START + 3000, START + 33'000};
-        addSamples(TandelConstants::PR_UUID, {{0, 60}, {10'000, 61}, {20'000, 62}, {30'000, 63}});
+        addSamples(TandelConstants::PR_ID, {{0, 60}, {10'000, 61}, {20'000, 62}, {30'000, 63}});
         m_trend.systemEventList = {reported("Low battery", 17'000, 17'000, ONE_SHOT)};
         QCOMPARE(column("PR bpm (Tandel) Value"), (QStringList{"-", "61.0", "62.0", "63.0"}));
         QCOMPARE(column("System Events"), (QStringList{"", "Low battery", "", ""}));
@@ -264,7 +263,7 @@ private slots:
     {
         m_trend.samplePeriodSec = 1;
         m_window.range.endMs = START + 4000;
-        addSamples(TandelConstants::PR_UUID, {{0, 60}, {1000, 61}, {3000, 63}, {4000, 64}});
+        addSamples(TandelConstants::PR_ID, {{0, 60}, {1000, 61}, {3000, 63}, {4000, 64}});
         QCOMPARE(column("PR bpm (Tandel) Value"), (QStringList{"60.0", "61.0", "-", "63.0", "64.0"}));
     }
 
@@ -375,7 +374,7 @@ private slots:
         std::vector<Sample> samples;
         for (qint64 ms = 0; ms < 20'000'000; ms += SAMPLE_PERIOD_MS)
             samples.push_back({ms, 60.0 + double(ms % 9)});
-        addSamples(TandelConstants::PR_UUID, samples).events = {reported("PR low", 0, 9'000'000)};
+        addSamples(TandelConstants::PR_ID, samples).events = {reported("PR low", 0, 9'000'000)};
         for (const ExportType type : {ExportType::CSV, ExportType::EXCEL}) {
             const TrendExport data{std::make_shared<LoadedTrend>(m_trend), m_window, m_userAddedEvents};
             const auto expected = double(expectedSize(data, type).bytes);

@@ -72,7 +72,7 @@ QString summaryOf(const LoadedTrend &trend, int paramId)
     int alarms = 0;
     qint64 alarmMs = 0;
     for (const DeviceEvent *event : shownEvents(param, {}, all)) {
-        if (event->kind.value != ExceptionConstants::ALARM_LOW_UUID)
+        if (event->kind.value != ExceptionConstants::ALARM_LOW_ID)
             continue;
         ++alarms;
         alarmMs += event->durationMs();
@@ -176,7 +176,7 @@ private slots:
             downloadInfo());
         const auto trend = loadTrend(folder.path()).trend;
         QVERIFY(trend);
-        const Parameter &spo2 = *trend->channelDataMap.findParam(SPO2_UUID);
+        const Parameter &spo2 = *trend->channelDataMap.findParam(SPO2_ID);
         QTEST(textOf(spo2.events, *trend), "events");
     }
 
@@ -202,16 +202,16 @@ private slots:
         });
         QVERIFY(trend);
         const ChannelDataMap &shown = trend->channelDataMap;
-        QCOMPARE(shown.channels.keys(), (std::vector{CHANNEL_TANDEL_UUID, CHANNEL_NIBPTEMP_UUID}));
-        QCOMPARE(textOf(shown.findParam(SPO2_UUID)->events, *trend),
+        QCOMPARE(shown.channels.keys(), (std::vector{CHANNEL_TANDEL_ID, CHANNEL_NIBPTEMP_ID}));
+        QCOMPARE(textOf(shown.findParam(SPO2_ID)->events, *trend),
                  QStringLiteral("SpO₂ Alarm Low Audible:Visual 90-100"));
-        QVERIFY(shown.findParam(PR_UUID));
+        QVERIFY(shown.findParam(PR_ID));
 
         // The device did not say how to read the angle.
-        QCOMPARE(trend->excludedChannels, std::vector{CHANNEL_ORVANE_UUID});
+        QCOMPARE(trend->excludedChannels, std::vector{CHANNEL_ORVANE_ID});
         const auto &withoutData = trend->eventsOfEmptyChannels;
         QCOMPARE(withoutData.size(), size_t(2));
-        for (const int channel : {CHANNEL_NUVEX_UUID, CHANNEL_CAPNOGRAPHY_UUID})
+        for (const int channel : {CHANNEL_NUVEX_ID, CHANNEL_CAPNOGRAPHY_ID})
             QCOMPARE(textOf(withoutData.at(channel), *trend),
                      QStringLiteral("PUMP_OFF Audible:Visual 10-30"));
     }
@@ -226,11 +226,11 @@ private slots:
             load({sensor(TAVREK_KEY_ARBEL_REGOX_A1, INVALID), sensor(TAVREK_KEY_ARBEL_REGOX_A2, samples(61)),
                   sensor(TAVREK_KEY_ARBEL_REGOX_B1, INVALID)});
         QVERIFY(trend);
-        const Channel *channel = trend->channelDataMap.channels.find(CHANNEL_REGOX_UUID);
+        const Channel *channel = trend->channelDataMap.channels.find(CHANNEL_REGOX_ID);
         QVERIFY(channel);
-        QCOMPARE(channel->pods.keys(), std::vector{RegOxConstants::POD_1_UUID});
+        QCOMPARE(channel->pods.keys(), std::vector{RegOxConstants::POD_1_ID});
         const auto &sensors = channel->pods.begin()->sensors;
-        QCOMPARE(sensors.keys(), std::vector{RegOxConstants::SENSOR_2_UUID});
+        QCOMPARE(sensors.keys(), std::vector{RegOxConstants::SENSOR_2_ID});
         QCOMPARE(sensors.begin()->params.keys(), (std::vector{621, 625})); // rSO₂ and its change
     }
 
@@ -295,7 +295,7 @@ private slots:
         QVERIFY(status == ParseStatusEnum::COMPLETE);
         const auto pulseIn = [&records = records](const QString &download) {
             const auto &check = records.at(download).groups.at(0).sessions.begin()->second;
-            return check->findParam(CHANNEL_TANDEL_UUID, PR_UUID)->samples.front().value;
+            return check->findParam(CHANNEL_TANDEL_ID, PR_ID)->samples.front().value;
         };
         QCOMPARE(pulseIn(ada), 60.0);
         QCOMPARE(pulseIn(bob), 80.0);
@@ -325,15 +325,15 @@ private slots:
         QCOMPARE(trend->endMs - trend->startMs, (NIGHT_SEC - 2) * 1000);
         QCOMPARE(trend->channelDataMap.channels.length(), isMonitor ? 2 : 1);
 
-        QCOMPARE(summaryOf(*trend, SPO2_UUID), "81 to 98, 2 gaps, 19 low alarms of 434 s");
-        QCOMPARE(summaryOf(*trend, PR_UUID), "49 to 83, 2 gaps, 0 low alarms of 0 s");
-        const Channel &tandel = *trend->channelDataMap.channels.find(CHANNEL_TANDEL_UUID);
+        QCOMPARE(summaryOf(*trend, SPO2_ID), "81 to 98, 2 gaps, 19 low alarms of 434 s");
+        QCOMPARE(summaryOf(*trend, PR_ID), "49 to 83, 2 gaps, 0 low alarms of 0 s");
+        const Channel &tandel = *trend->channelDataMap.channels.find(CHANNEL_TANDEL_ID);
         const auto &sensorOff = isMonitor ? tandel.ownEvents : trend->systemEventList;
         QCOMPARE(sensorOff.size(), size_t(1));
         QCOMPARE(sensorOff.front().durationMs(), 12 * 60'000);
         if (!isMonitor)
             return;
-        QCOMPARE(summaryOf(*trend, CapnographyConstants::CAPNO_RR_UUID),
+        QCOMPARE(summaryOf(*trend, CapnographyConstants::CAPNO_RR_ID),
                  "1 to 16, 1 gaps, 20 low alarms of 442 s");
         QCOMPARE(trend->sessions.size(), size_t(2));
         QCOMPARE(trend->sessions.front().patientLabel, "Doe, Jane");

@@ -16,12 +16,12 @@ private slots:
     void everyParameterHasAnIdOfItsOwnAndLeadsToItsChannel()
     {
         std::set<int> ids;
-        for (int channel = CHANNEL_SYSTEM_UUID; channel <= CHANNEL_ZRA_MAX_UUID; ++channel) {
-            const bool hasCatalogue = isChannelId(channel) && channel != CHANNEL_SYSTEM_UUID &&
-                                      channel != CHANNEL_CUSTOM_UUID && !isZraChannelId(channel);
+        for (int channel = CHANNEL_SYSTEM_ID; channel <= CHANNEL_ZRA_MAX_ID; ++channel) {
+            const bool hasCatalogue = isChannelId(channel) && channel != CHANNEL_SYSTEM_ID &&
+                                      channel != CHANNEL_CUSTOM_ID && !isZraChannelId(channel);
             QCOMPARE(!channelParams(channel).empty(), hasCatalogue);
             for (const ParamSpec &spec : channelParams(channel)) {
-                const bool isCombined = channel == CHANNEL_NIBPTEMP_UUID; // has the parameters of two others
+                const bool isCombined = channel == CHANNEL_NIBPTEMP_ID; // has the parameters of two others
                 QVERIFY2(isCombined || ids.insert(spec.id).second, spec.label);
                 QVERIFY2(!isChannelId(spec.id), spec.label);
                 QVERIFY2(isCombined || spec.channelId == channel, spec.label);
@@ -33,9 +33,9 @@ private slots:
 
     void rangesAndDecimalsMakeSense()
     {
-        for (int channel = CHANNEL_SYSTEM_UUID; channel <= CHANNEL_ORVANE_UUID; ++channel) {
+        for (int channel = CHANNEL_SYSTEM_ID; channel <= CHANNEL_ORVANE_ID; ++channel) {
             for (const ParamSpec &spec : channelParams(channel)) {
-                if (spec.id == TandelConstants::ZORB_LOA_UUID)
+                if (spec.id == TandelConstants::ZORB_LOA_ID)
                     continue; // its range comes with each spot check
                 QVERIFY2(spec.smallestPossibleValue < spec.largestPossibleValue, spec.label);
                 QVERIFY2(spec.trendViewMin < spec.trendViewMax, spec.label);
@@ -87,8 +87,8 @@ private slots:
     {
         QTest::addColumn<int>("id");
         QTest::addColumn<int>("channel");
-        QTest::newRow("pod") << 401 << CHANNEL_REGOX_UUID;
-        QTest::newRow("sensor") << 413 << CHANNEL_REGOX_UUID;
+        QTest::newRow("pod") << 401 << CHANNEL_REGOX_ID;
+        QTest::newRow("sensor") << 413 << CHANNEL_REGOX_ID;
         QTest::newRow("first connectivity device") << 50000 << 50;
         QTest::newRow("last connectivity device") << 50020 << 70;
         QTest::newRow("beyond the connectivity devices") << 50021 << -1;
@@ -106,12 +106,12 @@ private slots:
 
     void channelsHaveLabels()
     {
-        QCOMPARE(getChannelLabelForId(CHANNEL_REGOX_UUID), QStringLiteral("Kx"));
+        QCOMPARE(getChannelLabelForId(CHANNEL_REGOX_ID), QStringLiteral("Kx"));
         QCOMPARE(getChannelLabelForId(52), QStringLiteral("Ostrana Pondera"));
-        QCOMPARE(getChannelLabelForId(CHANNEL_SYSTEM_UUID), QString());
-        QCOMPARE(getChannelLabelForId(CHANNEL_ZRA_BASE_UUID - 1), QString());
-        QVERIFY(isChannelId(CHANNEL_SYSTEM_UUID) && isChannelId(CHANNEL_ZRA_MAX_UUID));
-        QVERIFY(!isChannelId(CHANNEL_ZRA_BASE_UUID - 1) && !isChannelId(CHANNEL_ZRA_MAX_UUID + 1));
+        QCOMPARE(getChannelLabelForId(CHANNEL_SYSTEM_ID), QString());
+        QCOMPARE(getChannelLabelForId(CHANNEL_ZRA_BASE_ID - 1), QString());
+        QVERIFY(isChannelId(CHANNEL_SYSTEM_ID) && isChannelId(CHANNEL_ZRA_MAX_ID));
+        QVERIFY(!isChannelId(CHANNEL_ZRA_BASE_ID - 1) && !isChannelId(CHANNEL_ZRA_MAX_ID + 1));
     }
 
     void regionalOximetryIdsTellKindSensorAndPod_data()
@@ -150,7 +150,7 @@ private slots:
     {
         std::vector<int> grouped;
         const auto labelOf = [](int id) {
-            return QString::fromUtf8(findSpec(CHANNEL_CAPNOGRAPHY_UUID, id)->label);
+            return QString::fromUtf8(findSpec(CHANNEL_CAPNOGRAPHY_ID, id)->label);
         };
         for (const auto &[lower, higher, label] : CapnographyConstants::CAPNO_GROUP_LIST) {
             grouped.push_back(lower);
@@ -163,7 +163,7 @@ private slots:
         }
         std::sort(grouped.begin(), grouped.end());
         std::vector<int> all;
-        for (const ParamSpec &spec : channelParams(CHANNEL_CAPNOGRAPHY_UUID))
+        for (const ParamSpec &spec : channelParams(CHANNEL_CAPNOGRAPHY_ID))
             all.push_back(spec.id);
         QCOMPARE(grouped, all);
     }

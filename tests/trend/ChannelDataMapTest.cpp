@@ -51,60 +51,60 @@ private slots:
     void onlyParsersCreate()
     {
         ChannelDataMap map;
-        QVERIFY(!map.findParam(TandelConstants::SPO2_UUID));
-        QVERIFY(!map.getOrCreateParam(TandelConstants::SPO2_UUID));
-        for (const int unknown : {CHANNEL_CUSTOM_UUID, 12, CHANNEL_ZRA_BASE_UUID})
+        QVERIFY(!map.findParam(TandelConstants::SPO2_ID));
+        QVERIFY(!map.getOrCreateParam(TandelConstants::SPO2_ID));
+        for (const int unknown : {CHANNEL_CUSTOM_ID, 12, CHANNEL_ZRA_BASE_ID})
             QVERIFY(!map.getOrCreateChannel(unknown));
         QVERIFY(map.channels.isEmpty());
 
-        const Channel *channel = map.getOrCreateChannel(CHANNEL_TANDEL_UUID);
-        QCOMPARE(map.getOrCreateChannel(CHANNEL_TANDEL_UUID), channel);
-        const Parameter *spo2 = map.getOrCreateParam(TandelConstants::SPO2_UUID);
-        QCOMPARE(map.getOrCreateParam(TandelConstants::SPO2_UUID), spo2);
-        QVERIFY(map.getOrCreateParam(TandelConstants::SORRIT_UUID));
-        QVERIFY(!map.findParam(TandelConstants::PR_UUID));
+        const Channel *channel = map.getOrCreateChannel(CHANNEL_TANDEL_ID);
+        QCOMPARE(map.getOrCreateChannel(CHANNEL_TANDEL_ID), channel);
+        const Parameter *spo2 = map.getOrCreateParam(TandelConstants::SPO2_ID);
+        QCOMPARE(map.getOrCreateParam(TandelConstants::SPO2_ID), spo2);
+        QVERIFY(map.getOrCreateParam(TandelConstants::SORRIT_ID));
+        QVERIFY(!map.findParam(TandelConstants::PR_ID));
         QCOMPARE(labelsOf(*channel), QStringLiteral("Sorrit, SpO₂ %"));
     }
 
     void regionalOximetryIsReachedByEveryId()
     {
         ChannelDataMap map;
-        Channel *channel = map.getOrCreateChannel(CHANNEL_REGOX_UUID);
+        Channel *channel = map.getOrCreateChannel(CHANNEL_REGOX_ID);
         QVERIFY(map.getOrCreateParam(regOxParamId(RegOxKind::SPO2, 4)));
         QVERIFY(map.getOrCreateParam(regOxParamId(RegOxKind::RSO2_BASELINE_DELTA, 2)));
         QVERIFY(map.getOrCreateParam(regOxParamId(RegOxKind::RSO2, 2)));
-        QVERIFY(!channel->getOrCreateParam(TandelConstants::SPO2_UUID));
+        QVERIFY(!channel->getOrCreateParam(TandelConstants::SPO2_ID));
         QCOMPARE(labelsOf(*channel),
                  QStringLiteral("rSO₂ % (sensor 2), Δbase % (sensor 2), SpO₂ % (sensor 4)"));
-        QCOMPARE(channel->pods.keys(), (std::vector{RegOxConstants::POD_1_UUID, RegOxConstants::POD_2_UUID}));
+        QCOMPARE(channel->pods.keys(), (std::vector{RegOxConstants::POD_1_ID, RegOxConstants::POD_2_ID}));
 
         map.findParam(regOxParamId(RegOxKind::RSO2, 2))->samples = {{2000, 60}};
         QVERIFY(!channel->isEmptyIn({0, 2000}));
         QVERIFY(channel->isEmptyIn({3000, 9000}));
 
         channel->remove(regOxParamId(RegOxKind::RSO2, 2));
-        channel->remove(RegOxConstants::SENSOR_4_UUID);
+        channel->remove(RegOxConstants::SENSOR_4_ID);
         QCOMPARE(labelsOf(*channel), QStringLiteral("Δbase % (sensor 2)"));
     }
 
     void bloodPressureAndTemperatureAreCombined()
     {
         ChannelDataMap map;
-        map.getOrCreateChannel(CHANNEL_NIBP_UUID)->ownEvents.resize(2);
-        for (const int id : {NiBPConstants::HR_UUID, NiBPConstants::MAP_UUID, NiBPConstants::DIA_UUID,
-                             NiBPConstants::SYS_UUID})
+        map.getOrCreateChannel(CHANNEL_NIBP_ID)->ownEvents.resize(2);
+        for (const int id :
+             {NiBPConstants::HR_ID, NiBPConstants::MAP_ID, NiBPConstants::DIA_ID, NiBPConstants::SYS_ID})
             map.getOrCreateParam(id);
         map.combinePressureAndTemperature();
-        QCOMPARE(map.channels.keys(), std::vector{CHANNEL_NIBP_UUID});
+        QCOMPARE(map.channels.keys(), std::vector{CHANNEL_NIBP_ID});
 
-        map.getOrCreateChannel(CHANNEL_TEMP_UUID)->ownEvents.resize(1);
-        const Parameter *temperature = map.getOrCreateParam(TemperatureConstants::TEMP_UUID);
+        map.getOrCreateChannel(CHANNEL_TEMP_ID)->ownEvents.resize(1);
+        const Parameter *temperature = map.getOrCreateParam(TemperatureConstants::TEMP_ID);
         map.combinePressureAndTemperature();
-        QCOMPARE(map.channels.keys(), std::vector{CHANNEL_NIBPTEMP_UUID});
-        const Channel *combined = map.channels.find(CHANNEL_NIBPTEMP_UUID);
+        QCOMPARE(map.channels.keys(), std::vector{CHANNEL_NIBPTEMP_ID});
+        const Channel *combined = map.channels.find(CHANNEL_NIBPTEMP_ID);
         QCOMPARE(combined->dataLabel, QStringLiteral("NiBP/Temp"));
         QCOMPARE(labelsOf(*combined), QStringLiteral("Temp, SYS mmHg, DIA mmHg, MAP mmHg, PR bpm"));
-        QCOMPARE(combined->findParam(TemperatureConstants::TEMP_UUID), temperature);
+        QCOMPARE(combined->findParam(TemperatureConstants::TEMP_ID), temperature);
         QCOMPARE(combined->ownEvents.size(), size_t(3));
     }
 
@@ -137,19 +137,19 @@ private slots:
     void aFilteredMapSharesItsParameters()
     {
         ChannelDataMap map;
-        for (const int id : {CHANNEL_TANDEL_UUID, CHANNEL_REGOX_UUID, CHANNEL_ECG_UUID})
+        for (const int id : {CHANNEL_TANDEL_ID, CHANNEL_REGOX_ID, CHANNEL_ECG_ID})
             map.getOrCreateChannel(id);
         const int rso2 = regOxParamId(RegOxKind::RSO2, 1);
         const int otherPod = regOxParamId(RegOxKind::RSO2, 3);
-        for (const int id : {TandelConstants::PR_UUID, TandelConstants::SPO2_UUID, EcgConstants::HR_UUID,
-                             rso2, regOxParamId(RegOxKind::PR, 2), otherPod})
+        for (const int id : {TandelConstants::PR_ID, TandelConstants::SPO2_ID, EcgConstants::HR_ID, rso2,
+                             regOxParamId(RegOxKind::PR, 2), otherPod})
             map.getOrCreateParam(id);
 
         const ChannelDataMap shown = map.filtered(
-            [&](const Parameter &param) { return param.id == rso2 || param.id == TandelConstants::PR_UUID; });
-        QCOMPARE(shown.channels.keys(), (std::vector{CHANNEL_TANDEL_UUID, CHANNEL_REGOX_UUID}));
-        QCOMPARE(labelsOf(*shown.channels.find(CHANNEL_TANDEL_UUID)), QStringLiteral("PR bpm"));
-        QCOMPARE(labelsOf(*shown.channels.find(CHANNEL_REGOX_UUID)),
+            [&](const Parameter &param) { return param.id == rso2 || param.id == TandelConstants::PR_ID; });
+        QCOMPARE(shown.channels.keys(), (std::vector{CHANNEL_TANDEL_ID, CHANNEL_REGOX_ID}));
+        QCOMPARE(labelsOf(*shown.channels.find(CHANNEL_TANDEL_ID)), QStringLiteral("PR bpm"));
+        QCOMPARE(labelsOf(*shown.channels.find(CHANNEL_REGOX_ID)),
                  QStringLiteral("rSO₂ % (sensor 1), PR (sensor 2)"));
         QCOMPARE(shown.findParam(rso2), std::as_const(map).findParam(rso2));
         QVERIFY(map.findParam(otherPod));
@@ -159,13 +159,13 @@ private slots:
     {
         using namespace CapnographyConstants;
         ChannelDataMap map;
-        Channel *channel = map.getOrCreateChannel(CHANNEL_CAPNOGRAPHY_UUID);
-        for (const int id : {CAPNO_RR_UUID, FIO2_UUID, ETCO2_UUID, FICO2_UUID})
+        Channel *channel = map.getOrCreateChannel(CHANNEL_CAPNOGRAPHY_ID);
+        for (const int id : {CAPNO_RR_ID, FIO2_ID, ETCO2_ID, FICO2_ID})
             map.getOrCreateParam(id);
         const auto groups = capnographyGroups(*channel);
         QCOMPARE(groups.size(), size_t(3));
-        QCOMPARE(groups[0].lower, map.findParam(FICO2_UUID));
-        QCOMPARE(groups[0].higher, map.findParam(ETCO2_UUID));
+        QCOMPARE(groups[0].lower, map.findParam(FICO2_ID));
+        QCOMPARE(groups[0].higher, map.findParam(ETCO2_ID));
         QVERIFY(!groups[1].lower && groups[1].higher);
         QVERIFY(groups[2].lower && !groups[2].higher);
     }

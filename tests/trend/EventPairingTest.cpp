@@ -131,7 +131,7 @@ private slots:
         QCOMPARE(textOf(closeQZEvents(events, 100'000)), QStringLiteral("A10-12 B20-100 C110-110"));
 
         // Of those that start together, a parameter lists the latest record first.
-        Parameter param(*findSpec(ChannelConstants::CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID));
+        Parameter param(*findSpec(ChannelConstants::CHANNEL_TANDEL_ID, TandelConstants::SPO2_ID));
         param.events = recordsFrom(QStringLiteral("B20a A10a C20a"));
         param.closeEvents(100'000);
         QCOMPARE(textOf(param.events), QStringLiteral("A10-100 C20-100 B20-100"));

@@ -15,9 +15,9 @@ private slots:
         QTest::addColumn<int>("id");
         QTest::addColumn<quint32>("color");
         QTest::addColumn<quint32>("onWhite");
-        QTest::newRow("white") << SPO2_UUID << 0xFFFFFFu << 0u;
-        QTest::newRow("colour") << ZORB_UUID << 0xFF0000u << 0xFF0000u;
-        QTest::newRow("own colour on white") << DARNT_UUID << 0xFFFF00u << 0xB4A71Cu;
+        QTest::newRow("white") << SPO2_ID << 0xFFFFFFu << 0u;
+        QTest::newRow("colour") << ZORB_ID << 0xFF0000u << 0xFF0000u;
+        QTest::newRow("own colour on white") << DARNT_ID << 0xFFFF00u << 0xB4A71Cu;
     }
     void whitePrintsAsBlack()
     {
@@ -29,18 +29,18 @@ private slots:
 
     void theCatalogueChoosesTheClass()
     {
-        QVERIFY(std::dynamic_pointer_cast<PositionParameter>(createParam(11, OrvaneConstants::ARF_UUID)));
-        const auto param = std::dynamic_pointer_cast<GaugeParameter>(createParam(1, INTERFERENCE_UUID));
+        QVERIFY(std::dynamic_pointer_cast<PositionParameter>(createParam(11, OrvaneConstants::ARF_ID)));
+        const auto param = std::dynamic_pointer_cast<GaugeParameter>(createParam(1, INTERFERENCE_ID));
         QVERIFY(param);
         QCOMPARE(param->dataIncrement, std::optional(0.1));
         QVERIFY(!param->dataAscending);
         QVERIFY(!createParam(1, 155));
-        QCOMPARE(createParam(1, ZORB_LOA_UUID)->largestPossibleValue, 255.0); // the catalogue gives it none
+        QCOMPARE(createParam(1, ZORB_LOA_ID)->largestPossibleValue, 255.0); // the catalogue gives it none
     }
 
     void valuesAsText()
     {
-        const auto zorb = createParam(1, ZORB_UUID);
+        const auto zorb = createParam(1, ZORB_ID);
         QCOMPARE(zorb->currentValueStr(), QStringLiteral("--"));
         zorb->currentValue = 97.46;
         QCOMPARE(zorb->currentValueStr(), QStringLiteral("97.5"));
@@ -53,7 +53,7 @@ private slots:
 
     void gapsFollowTheSortedSamples()
     {
-        const auto param = createParam(1, SPO2_UUID);
+        const auto param = createParam(1, SPO2_ID);
         for (const qint64 second : {100, 102, 110, 0, 2})
             param->samples.push_back({second * 1000, 97});
         param->sortDataPoints();

@@ -13,7 +13,7 @@ constexpr qint64 LAST_MS = 100'000;
 
 struct PositionParam : PositionParameter {
     PositionParam()
-        : PositionParameter(*findSpec(ChannelConstants::CHANNEL_ORVANE_UUID, OrvaneConstants::ARF_UUID))
+        : PositionParameter(*findSpec(ChannelConstants::CHANNEL_ORVANE_ID, OrvaneConstants::ARF_ID))
     {}
 };
 
@@ -24,8 +24,8 @@ std::vector<DeviceEvent> recordsFrom(const QString &text)
 {
     using namespace ExceptionConstants;
     static const std::map<char, int> KINDS = {
-        {'S', ORVANE_SETTINGS_UUID}, {'Z', RESTRICTED_ZONES_UUID},     {'V', RESTRICTED_ZONES_VIOLATED_UUID},
-        {'T', TURN_DUE_UUID},        {'A', TURN_DUE_ACKNOWLEDGE_UUID}, {'M', MONITOR_PRESENTATION_UUID},
+        {'S', ORVANE_SETTINGS_ID}, {'Z', RESTRICTED_ZONES_ID},     {'V', RESTRICTED_ZONES_VIOLATED_ID},
+        {'T', TURN_DUE_ID},        {'A', TURN_DUE_ACKNOWLEDGE_ID}, {'M', MONITOR_PRESENTATION_ID},
     };
     std::vector<DeviceEvent> records;
     for (const QString &word : text.split(QLatin1Char(' '), Qt::SkipEmptyParts)) {
@@ -176,7 +176,7 @@ private slots:
         PositionParam param;
         param.events = recordsFrom(QStringLiteral("S10:0 Z20:0"));
         param.events[0].payload = QString::number(0x045B1405);
-        param.events[1].kind.value = ExceptionConstants::ORVANE_PRESENTATION_ZONE_ARRAY_1_UUID;
+        param.events[1].kind.value = ExceptionConstants::ORVANE_PRESENTATION_ZONE_ARRAY_1_ID;
         param.events[1].payload = QStringLiteral("-2"); // these are read as signed numbers
         param.pairEvents({0, LAST_MS});
 
@@ -246,7 +246,7 @@ private slots:
         for (const DeviceEvent &event : param.events) {
             QVERIFY(event.timeMs >= previousMs);
             previousMs = event.timeMs;
-            if (event.kind.value == ExceptionConstants::TURN_DUE_ACKNOWLEDGE_UUID)
+            if (event.kind.value == ExceptionConstants::TURN_DUE_ACKNOWLEDGE_ID)
                 acknowledgements
                     << QStringLiteral("%1-%2").arg(event.timeMs / 1000).arg(*event.endDateMs / 1000);
         }

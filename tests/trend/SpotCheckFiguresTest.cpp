@@ -17,20 +17,20 @@ private slots:
         QTest::addColumn<double>("value");
         QTest::addColumn<GaugeLevel>("level");
         using enum GaugeLevel;
-        QTest::newRow("at the end of low") << PI_QUALITY_UUID << 0.5 << 0.5 << Low;
-        QTest::newRow("at the beginning of medium") << PI_QUALITY_UUID << 0.51 << 0.51 << Medium;
-        QTest::newRow("at the end of medium") << SIGNAL_STABILITY_UUID << 0.75 << 0.75 << Medium;
-        QTest::newRow("high") << SIGNAL_STABILITY_UUID << 0.76 << 0.76 << High;
-        QTest::newRow("descending, medium") << INTERFERENCE_UUID << 0.3 << 0.7 << Medium;
-        QTest::newRow("descending, high") << INTERFERENCE_UUID << 0.1 << 0.9 << High;
-        QTest::newRow("descending, low") << SENSOR_PLACEMENT_UUID << 0.6 << 0.4 << Low;
-        QTest::newRow("not measured") << INTERFERENCE_UUID << qQNaN() << 0.0 << Low;
+        QTest::newRow("at the end of low") << PI_QUALITY_ID << 0.5 << 0.5 << Low;
+        QTest::newRow("at the beginning of medium") << PI_QUALITY_ID << 0.51 << 0.51 << Medium;
+        QTest::newRow("at the end of medium") << SIGNAL_STABILITY_ID << 0.75 << 0.75 << Medium;
+        QTest::newRow("high") << SIGNAL_STABILITY_ID << 0.76 << 0.76 << High;
+        QTest::newRow("descending, medium") << INTERFERENCE_ID << 0.3 << 0.7 << Medium;
+        QTest::newRow("descending, high") << INTERFERENCE_ID << 0.1 << 0.9 << High;
+        QTest::newRow("descending, low") << SENSOR_PLACEMENT_ID << 0.6 << 0.4 << Low;
+        QTest::newRow("not measured") << INTERFERENCE_ID << qQNaN() << 0.0 << Low;
     }
     void gaugeHasValueAndLevel()
     {
         QFETCH(int, gauge);
         QFETCH(double, stored);
-        const auto param = createParam(ChannelConstants::CHANNEL_TANDEL_UUID, gauge);
+        const auto param = createParam(ChannelConstants::CHANNEL_TANDEL_ID, gauge);
         param->samples = {{0, stored}};
         const auto &parameter = dynamic_cast<const GaugeParameter &>(*param);
         QTEST(gaugeValue(parameter), "value");
@@ -55,7 +55,7 @@ private slots:
         CCHDSpotCheck screening;
         screening.postductalCorrelationOffset = offset;
         screening.postductalCorrelationWindowSize = 5;
-        Parameter trend(*findCCHDSpec(CCHDSpotCheckConstants::TREND_POSTDUCTAL_SPO2_UUID));
+        Parameter trend(*findCCHDSpec(CCHDSpotCheckConstants::TREND_POSTDUCTAL_SPO2_ID));
         trend.gaps = invalid;
         for (int i = 0; i < 12; ++i) {
             if (std::ranges::find(invalid, i) == invalid.end())

@@ -74,17 +74,17 @@ private slots:
         ZorbSpotCheck check;
         for (const int item : {10, 7, 1})
             getOrCreateZorbParam(check, *findZorbItem(item));
-        QVERIFY(!getOrCreateTandelParam(check, EcgConstants::HR_UUID));
+        QVERIFY(!getOrCreateTandelParam(check, EcgConstants::HR_ID));
 
         QStringList labels;
-        for (const Parameter &param : check.channels.find(CHANNEL_TANDEL_UUID)->params)
+        for (const Parameter &param : check.channels.find(CHANNEL_TANDEL_ID)->params)
             labels << param.label();
         QCOMPARE(labels, (QStringList{QStringLiteral("PI Quality"), QStringLiteral("Zorb g/dL"),
                                       QStringLiteral("SpO₂ %")}));
-        const Parameter *quality = check.findParam(CHANNEL_TANDEL_UUID, TandelConstants::PI_QUALITY_UUID);
+        const Parameter *quality = check.findParam(CHANNEL_TANDEL_ID, TandelConstants::PI_QUALITY_ID);
         QVERIFY(dynamic_cast<const GaugeParameter *>(quality));
-        QVERIFY(!check.findParam(CHANNEL_TANDEL_UUID, TandelConstants::PR_UUID));
-        QVERIFY(!check.findParam(CHANNEL_ECG_UUID, EcgConstants::HR_UUID));
+        QVERIFY(!check.findParam(CHANNEL_TANDEL_ID, TandelConstants::PR_ID));
+        QVERIFY(!check.findParam(CHANNEL_ECG_ID, EcgConstants::HR_ID));
     }
 
     void zorbItemFlags_data()
@@ -118,10 +118,10 @@ private slots:
     {
         using namespace CCHDSpotCheckConstants;
         CCHDSpotCheck check;
-        getOrCreateCCHDParam(check, SPO2_DIFFERENCE_UUID);
-        getOrCreateCCHDParam(check, TREND_PREDUCTAL_SPO2_UUID);
-        getOrCreateCCHDParam(check, PREDUCTAL_SPO2_UUID);
-        QVERIFY(!getOrCreateCCHDParam(check, EcgConstants::HR_UUID));
+        getOrCreateCCHDParam(check, SPO2_DIFFERENCE_ID);
+        getOrCreateCCHDParam(check, TREND_PREDUCTAL_SPO2_ID);
+        getOrCreateCCHDParam(check, PREDUCTAL_SPO2_ID);
+        QVERIFY(!getOrCreateCCHDParam(check, EcgConstants::HR_ID));
 
         QStringList content;
         for (const SpotCheckChannel &channel : check.channels) {

@@ -61,7 +61,7 @@ private slots:
     {
         QFETCH(QString, samples);
         QFETCH(std::vector<TimeRange>, cuts);
-        Parameter param(*findSpec(1, TandelConstants::SPO2_UUID));
+        Parameter param(*findSpec(1, TandelConstants::SPO2_ID));
         if (!samples.isEmpty())
             fill(param, samples);
         QTEST(textOf(runsWithoutCuts(param, cuts)), "kept");
@@ -69,7 +69,7 @@ private slots:
 
     void cutsSpareSpotChecksBesideThem()
     {
-        Parameter param(*findSpec(ChannelConstants::CHANNEL_TEMP_UUID, TemperatureConstants::TEMP_UUID));
+        Parameter param(*findSpec(ChannelConstants::CHANNEL_TEMP_ID, TemperatureConstants::TEMP_ID));
         fill(param, QStringLiteral("0 | 600 | 1200 | 1800"));
         const std::vector<TimeRange> cuts{{100'000, 200'000}, {1'100'000, 1'300'000}};
         QCOMPARE(textOf(runsWithoutCuts(param, cuts)), "0 | 600 | 1800");
@@ -77,7 +77,7 @@ private slots:
 
     void trimmedDataIsWhatTheWindowShows()
     {
-        Parameter param(*findSpec(1, TandelConstants::SPO2_UUID));
+        Parameter param(*findSpec(1, TandelConstants::SPO2_ID));
         fill(param, QStringLiteral("0 2 4 6 8 10 12"));
         param.samples[4].value = qQNaN();
 
@@ -127,7 +127,7 @@ private slots:
         QFETCH(int, from);
         QFETCH(int, to);
         QFETCH(std::vector<TimeRange>, cuts);
-        Parameter param(*findSpec(1, TandelConstants::SPO2_UUID));
+        Parameter param(*findSpec(1, TandelConstants::SPO2_ID));
         param.events.push_back(
             {.timeMs = from * 1000, .endDateMs = to * 1000, .stateEnum = EventStateEnum::ACTIVE});
         QTEST(!shownEvents(param, cuts, {10'000, 20'000}).empty(), "isShown");

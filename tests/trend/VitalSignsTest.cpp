@@ -63,8 +63,8 @@ private slots:
         QVERIFY(getOrCreateVitalSignParam(check, *findVitalSignPair(29220, 4722)) == first);
         QCOMPARE(content(check), QStringLiteral("Tandel: Zorb mmol/L 0-16 (1), Zorb g/L 0-250 (0); "
                                                 "EWS: Score 0-20 (0)"));
-        QVERIFY(check.findParam(CHANNEL_TANDEL_UUID, TandelConstants::ZORB_UUID) == first);
-        QVERIFY(check.findParam(CHANNEL_EWS_UUID, EwsConstants::SCORE_UUID) == score);
+        QVERIFY(check.findParam(CHANNEL_TANDEL_ID, TandelConstants::ZORB_ID) == first);
+        QVERIFY(check.findParam(CHANNEL_EWS_ID, EwsConstants::SCORE_ID) == score);
     }
 
     void quantityWithoutPairIsManual()
@@ -76,7 +76,7 @@ private slots:
         getOrCreateManualParam(check, 65280, 0);
         getOrCreateManualParam(check, 2429, 512);
         QCOMPARE(content(check), QStringLiteral("Manual: 2429 0-100 (0), 65280 0-100 (0)"));
-        QVERIFY(!check.findParam(CHANNEL_CUSTOM_UUID, 2429)->canBeTrended);
+        QVERIFY(!check.findParam(CHANNEL_CUSTOM_ID, 2429)->canBeTrended);
     }
 };
 

@@ -19,7 +19,7 @@
 
 using namespace TrendDBConstants;
 using namespace SpotCheckConstants;
-using TandelConstants::SPO2_UUID;
+using TandelConstants::SPO2_ID;
 using enum EventStateEnum;
 
 using Writer = void (*)(const QString &folder);
@@ -153,19 +153,19 @@ private slots:
         const ChannelDataMap &channels = trend->channelDataMap;
         // Samples and events: as far from the download as they were from the device's last sample.
         const auto secondsAgo = [&trend](qint64 timeMs) { return (trend->downloadDateMs - timeMs) / 1000; };
-        for (const int param : {SPO2_UUID, OrvaneConstants::ARF_UUID, 50'000}) {
+        for (const int param : {SPO2_ID, OrvaneConstants::ARF_ID, 50'000}) {
             const std::vector<Sample> &samples = channels.findParam(param)->samples;
             QCOMPARE(samples.size(), size_t(SAMPLES));
             QCOMPARE(secondsAgo(samples.back().ms), 0);
         }
-        const std::vector<Sample> &systolic = channels.findParam(NiBPConstants::SYS_UUID)->samples;
+        const std::vector<Sample> &systolic = channels.findParam(NiBPConstants::SYS_ID)->samples;
         QCOMPARE(systolic.size(), size_t(1));
         QCOMPARE(systolic.front().value, 120.0);
         QCOMPARE(secondsAgo(systolic.front().ms), 70);
-        const auto &alarms = channels.findParam(SPO2_UUID)->events;
+        const auto &alarms = channels.findParam(SPO2_ID)->events;
         QCOMPARE(alarms.size(), size_t(3));
         QCOMPARE(secondsAgo(alarms.front().timeMs), 90);
-        const Channel *system = channels.channels.find(ChannelConstants::CHANNEL_SYSTEM_UUID);
+        const Channel *system = channels.channels.find(ChannelConstants::CHANNEL_SYSTEM_ID);
         QCOMPARE(system->manualEventList.size(), size_t(1));
         QCOMPARE(system->ownEvents.front().payload, QStringLiteral("second"));
         QCOMPARE(trend->sessions.at(1).patientLabel, QStringLiteral("Ada"));

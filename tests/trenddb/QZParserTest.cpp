@@ -8,7 +8,7 @@
 using namespace ChannelConstants;
 using namespace QZParseStatusEnum;
 using namespace TandelConstants;
-using TemperatureConstants::TEMP_UUID;
+using TemperatureConstants::TEMP_ID;
 
 namespace {
 
@@ -85,12 +85,11 @@ private slots:
         const auto trend = parseRecords(qzHostStart({.time = NOON}) + sample + unchanged + qzNop() +
                                         qzCompressed({{1, -8, -127, 32, 2}, {1, 7, 128, -31, -3}}));
         QVERIFY(trend);
-        QCOMPARE(seriesText(*trend, SPO2_UUID), QStringLiteral("0:97 2:98 4:98 6:98 8:98 10:99 12:100"));
-        QCOMPARE(seriesText(*trend, PR_UUID), QStringLiteral("0:60 2:98 4:98 6:98 8:98 10:90 12:97"));
-        QCOMPARE(seriesText(*trend, PI_UUID),
-                 QStringLiteral("0:1.5 2:1.5 4:1.5 6:1.5 8:1.5 10:0.23 12:1.51"));
-        QCOMPARE(seriesText(*trend, ULVO_UUID), QStringLiteral("0:20 2:20 4:20 6:20 8:20 10:52 12:21"));
-        QCOMPARE(seriesText(*trend, BRENN_UUID), QStringLiteral("0:14 2:14 4:14 6:14 8:14 10:16 12:13"));
+        QCOMPARE(seriesText(*trend, SPO2_ID), QStringLiteral("0:97 2:98 4:98 6:98 8:98 10:99 12:100"));
+        QCOMPARE(seriesText(*trend, PR_ID), QStringLiteral("0:60 2:98 4:98 6:98 8:98 10:90 12:97"));
+        QCOMPARE(seriesText(*trend, PI_ID), QStringLiteral("0:1.5 2:1.5 4:1.5 6:1.5 8:1.5 10:0.23 12:1.51"));
+        QCOMPARE(seriesText(*trend, ULVO_ID), QStringLiteral("0:20 2:20 4:20 6:20 8:20 10:52 12:21"));
+        QCOMPARE(seriesText(*trend, BRENN_ID), QStringLiteral("0:14 2:14 4:14 6:14 8:14 10:16 12:13"));
     }
 
     void differencesStartFromValuesThatWereNotKept()
@@ -99,7 +98,7 @@ private slots:
             qzHostStart({.time = NOON, .values = {.spo2 = 95}, .flags = {.paramExceptions = 0x4}}) +
             qzBoardException({}) + qzCompressed({{.spo2 = 1}, {.spo2 = 7}, {.spo2 = -8}}));
         QVERIFY(trend);
-        QCOMPARE(seriesText(*trend, SPO2_UUID), QStringLiteral("2:96 |6:95")); // 103 % is none
+        QCOMPARE(seriesText(*trend, SPO2_ID), QStringLiteral("2:96 |6:95")); // 103 % is none
     }
 
     void trendsAreAsLongAsTheirSamples_data()
@@ -149,7 +148,7 @@ private slots:
         QCOMPARE(session.startTimeMs, NOON_MS);
         QCOMPARE(session.samplePeriodSec, trend->samplePeriodSec);
         QTEST(session.numOfRecords, "numOfRecords");
-        const std::vector<int> &gaps = trend->channelDataMap.findParam(SPO2_UUID)->gaps;
+        const std::vector<int> &gaps = trend->channelDataMap.findParam(SPO2_ID)->gaps;
         QCOMPARE(gaps.size(), size_t(qstrcmp(QTest::currentDataTag(), "with a pause") == 0));
         QCOMPARE(trend->endDateMs, NOON_MS + (session.numOfRecords - 1) * session.samplePeriodSec * 1000LL);
     }
@@ -163,8 +162,8 @@ private slots:
             qzHostEvents(369) + qzSample({.spo2 = 94}) +
             qzHostStart({.time = "2024-03-05 12:00:20", .values = {.spo2 = 93}}));
         QVERIFY(trend);
-        QCOMPARE(seriesText(*trend, SPO2_UUID), QStringLiteral("0:97 2:96 4:95 6:95 8:94 10:94 |20:93"));
-        QCOMPARE(seriesText(*trend, TEMP_UUID), QStringLiteral("8:36.9")); // taken once
+        QCOMPARE(seriesText(*trend, SPO2_ID), QStringLiteral("0:97 2:96 4:95 6:95 8:94 10:94 |20:93"));
+        QCOMPARE(seriesText(*trend, TEMP_ID), QStringLiteral("8:36.9")); // taken once
     }
 
     void pausesEndEvents()
@@ -174,8 +173,8 @@ private slots:
             qzHostStart({.time = NOON, .flags = {.hostStatuses = 0x8}}) + qzSample() +
             qzHostStart({.time = "2024-03-05 12:00:09", .flags = {.hostStatuses = 0x8}}) + qzSample());
         QVERIFY(trend);
-        QCOMPARE(seriesText(*trend, SPO2_UUID), QStringLiteral("0:97 2:97 |10:97 12:97"));
-        QCOMPARE(eventText(*trend, SPO2_UUID), QStringLiteral("SpO₂ Alarm High 0-2, SpO₂ Alarm High 10-12"));
+        QCOMPARE(seriesText(*trend, SPO2_ID), QStringLiteral("0:97 2:97 |10:97 12:97"));
+        QCOMPARE(eventText(*trend, SPO2_ID), QStringLiteral("SpO₂ Alarm High 0-2, SpO₂ Alarm High 10-12"));
     }
 
     // By the user, or because its battery was empty.
@@ -203,9 +202,9 @@ private slots:
             records += qzHostStart({.time = start, .flags = alarm});
         const auto trend = parseRecords(records);
         QVERIFY(trend);
-        QTEST(seriesText(*trend, SPO2_UUID), "samples");
+        QTEST(seriesText(*trend, SPO2_ID), "samples");
         // What may be another patient's has alarms of its own.
-        QCOMPARE(trend->channelDataMap.findParam(SPO2_UUID)->events.size(), size_t(starts.size()) + 1);
+        QCOMPARE(trend->channelDataMap.findParam(SPO2_ID)->events.size(), size_t(starts.size()) + 1);
     }
 
     void nightsOfTheClockChange_data()
@@ -233,7 +232,7 @@ private slots:
         const auto trend =
             parseRecords(qzHostStart({.time = lastSample}) + qzHostStart({.time = nextStart}) + qzSample());
         QVERIFY(trend);
-        const std::vector<Sample> &samples = trend->channelDataMap.findParam(PR_UUID)->samples;
+        const std::vector<Sample> &samples = trend->channelDataMap.findParam(PR_ID)->samples;
         QCOMPARE(samples.size(), 3u);
         QTEST(int(samples[1].ms - samples[0].ms) / 1000, "elapsedSec");
         QCOMPARE(samples[2].ms - samples[1].ms, 2000LL);
@@ -249,11 +248,11 @@ private slots:
             qzBoardException({.paramExceptions = 0x4000008}) + qzSample().repeated(3) +
             qzBoardException({.hostStatuses = 0x4})); // no sample follows
         QVERIFY(trend);
-        QCOMPARE(eventText(*trend, SPO2_UUID), QStringLiteral("SpO₂ Alarm High 0-8"));
-        QCOMPARE(eventText(*trend, PR_UUID), QStringLiteral("PR Alarm High 0-2"));
-        QCOMPARE(eventText(*trend, BRENN_UUID), QStringLiteral("Low Brenn VQS 8-14"));
-        QCOMPARE(eventText(*trend, TEMP_UUID), QStringLiteral("Temp Alarm High 6-8"));
-        const Channel &system = *trend->channelDataMap.channels.find(CHANNEL_SYSTEM_UUID);
+        QCOMPARE(eventText(*trend, SPO2_ID), QStringLiteral("SpO₂ Alarm High 0-8"));
+        QCOMPARE(eventText(*trend, PR_ID), QStringLiteral("PR Alarm High 0-2"));
+        QCOMPARE(eventText(*trend, BRENN_ID), QStringLiteral("Low Brenn VQS 8-14"));
+        QCOMPARE(eventText(*trend, TEMP_ID), QStringLiteral("Temp Alarm High 6-8"));
+        const Channel &system = *trend->channelDataMap.channels.find(CHANNEL_SYSTEM_ID);
         QCOMPARE(eventText(system.ownEvents),
                  QStringLiteral("Low PR VQS 2-14, PulseOx: PulseSearch 2-8, LowBattery 14-14"));
         QCOMPARE(system.ownEvents.front().typeEnum, EventTypeEnum::ALERT);
@@ -280,7 +279,7 @@ private slots:
                                         qzHostEvents(370, 0x10000) + qzSample() + qzHostEvents(0) +
                                         qzSample() + qzHostEvents(200) + qzSample() + qzHostEvents(371));
         QVERIFY(trend);
-        QCOMPARE(seriesText(*trend, TEMP_UUID), QStringLiteral("2:36.9 |10:37.1"));
+        QCOMPARE(seriesText(*trend, TEMP_ID), QStringLiteral("2:36.9 |10:37.1"));
     }
 
     void unknownBytesBetweenRecordsAreSkipped()
@@ -288,7 +287,7 @@ private slots:
         const auto trend =
             parseRecords(qzHostStart({.time = NOON}) + QByteArray::fromHex("f6fb00fb3412f8fb") + qzSample());
         QVERIFY(trend);
-        QCOMPARE(seriesText(*trend, SPO2_UUID), QStringLiteral("0:97 2:97"));
+        QCOMPARE(seriesText(*trend, SPO2_ID), QStringLiteral("0:97 2:97"));
     }
 
     void damagedDumpsSayWhy_data()
@@ -379,7 +378,7 @@ private slots:
             qputenv("TZ", zone);
             QVector<qint64> found;
             const auto trend = parseDownload(folder.path()).trend;
-            for (const Sample &sample : trend->channelDataMap.findParam(PR_UUID)->samples)
+            for (const Sample &sample : trend->channelDataMap.findParam(PR_ID)->samples)
                 found.append(sample.ms);
             qputenv("TZ", "Europe/Berlin");
             return found;

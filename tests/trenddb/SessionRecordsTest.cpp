@@ -52,7 +52,7 @@ class SessionRecordsTest : public QObject {
         QStringList texts;
         for (const SpotCheckGroup &group : records.groups) {
             for (const auto &[time, check] : group.sessions) {
-                const Parameter *pulse = check->findParam(CHANNEL_TANDEL_UUID, TandelConstants::PR_UUID);
+                const Parameter *pulse = check->findParam(CHANNEL_TANDEL_ID, TandelConstants::PR_ID);
                 texts << QStringLiteral("%1: %2")
                              .arg((LAST_CAPTURE_MS - time) / 1000)
                              .arg(pulse->samples.front().value);

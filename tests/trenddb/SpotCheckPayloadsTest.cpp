@@ -71,7 +71,7 @@ private slots:
     {
         QFETCH(QByteArray, payload);
         const auto check = decode<VitalSignSpotCheck>(VITAL_SIGN_SPOTCHECK_INFO_TYPE, payload);
-        QTEST(shown(check->findParam(CHANNEL_EWS_UUID, EwsConstants::SCORE_UUID)), "value");
+        QTEST(shown(check->findParam(CHANNEL_EWS_ID, EwsConstants::SCORE_ID)), "value");
     }
 
     void manualParametersComeFromTheManualChannel()
@@ -86,21 +86,21 @@ private slots:
                                          .valueToLabelMap = {}};
         const auto check = decode<VitalSignSpotCheck>(VITAL_SIGN_SPOTCHECK_INFO_TYPE,
                                                       vitalSignsPayload({{"Manual", signs}}), {pain});
-        const Parameter *manual = check->findParam(CHANNEL_CUSTOM_UUID, 65281);
+        const Parameter *manual = check->findParam(CHANNEL_CUSTOM_ID, 65281);
         QCOMPARE(shown(manual), QStringLiteral("2"));
         QCOMPARE(manual->customManualParam.value().name, pain.name);
-        QCOMPARE(shown(check->findParam(CHANNEL_CUSTOM_UUID, 65282)), QStringLiteral("7.35"));
-        QCOMPARE(shown(check->findParam(CHANNEL_CUSTOM_UUID, 65283)), QStringLiteral("3"));
-        const Parameter *spo2 = check->findParam(CHANNEL_TANDEL_UUID, SPO2_UUID);
+        QCOMPARE(shown(check->findParam(CHANNEL_CUSTOM_ID, 65282)), QStringLiteral("7.35"));
+        QCOMPARE(shown(check->findParam(CHANNEL_CUSTOM_ID, 65283)), QStringLiteral("3"));
+        const Parameter *spo2 = check->findParam(CHANNEL_TANDEL_ID, SPO2_ID);
         QCOMPARE(shown(spo2), QStringLiteral("97"));
         QVERIFY(!spo2->customManualParam);
-        QCOMPARE(shown(check->findParam(CHANNEL_TEMP_UUID, TemperatureConstants::TEMP_UUID)),
+        QCOMPARE(shown(check->findParam(CHANNEL_TEMP_ID, TemperatureConstants::TEMP_ID)),
                  QStringLiteral("36.6"));
 
         const auto measured = decode<VitalSignSpotCheck>(VITAL_SIGN_SPOTCHECK_INFO_TYPE,
                                                          vitalSignsPayload({{"Tandel", signs}}), {pain});
-        QVERIFY(!measured->findParam(CHANNEL_CUSTOM_UUID, 65281));
-        QCOMPARE(shown(measured->findParam(CHANNEL_TANDEL_UUID, SPO2_UUID)), QStringLiteral("97"));
+        QVERIFY(!measured->findParam(CHANNEL_CUSTOM_ID, 65281));
+        QCOMPARE(shown(measured->findParam(CHANNEL_TANDEL_ID, SPO2_ID)), QStringLiteral("97"));
     }
 
     void zorbItems()
@@ -116,13 +116,13 @@ private slots:
                                                                              {18, 2 << 16 | 0b11},
                                                                              {21, 163880, 0b010},
                                                                              {99, 1}}));
-        const auto value = [&check](int id) { return shown(check->findParam(CHANNEL_TANDEL_UUID, id)); };
+        const auto value = [&check](int id) { return shown(check->findParam(CHANNEL_TANDEL_ID, id)); };
         QCOMPARE(check->duration, 75);
-        QCOMPARE(value(SPO2_UUID), QStringLiteral("98")); // a tie, to even
-        QCOMPARE(value(PR_UUID), QStringLiteral("--"));
-        QCOMPARE(value(INTERFERENCE_UUID), QStringLiteral("-0.25"));
-        QCOMPARE(value(ZORB_UUID), QStringLiteral("8.2"));
-        QCOMPARE(value(ZORB_LOA_UUID), QStringLiteral("absent"));
+        QCOMPARE(value(SPO2_ID), QStringLiteral("98")); // a tie, to even
+        QCOMPARE(value(PR_ID), QStringLiteral("--"));
+        QCOMPARE(value(INTERFERENCE_ID), QStringLiteral("-0.25"));
+        QCOMPARE(value(ZORB_ID), QStringLiteral("8.2"));
+        QCOMPARE(value(ZORB_LOA_ID), QStringLiteral("absent"));
         QCOMPARE(check->gender, std::optional(GenderEnum::FEMALE));
         QVERIFY(check->has(DemographicEnum::PREGNANT) == true);
         QVERIFY(check->has(DemographicEnum::KIDNEY_DISEASE) == true);
@@ -156,7 +156,7 @@ private slots:
         QFETCH(QByteArray, payload);
         const auto check = decode<ZorbSpotCheck>(ZORB_SPOTCHECK_INFO_TYPE, payload);
         const auto *gauge =
-            dynamic_cast<const GaugeParameter *>(check->findParam(CHANNEL_TANDEL_UUID, ZORB_LOA_UUID));
+            dynamic_cast<const GaugeParameter *>(check->findParam(CHANNEL_TANDEL_ID, ZORB_LOA_ID));
         const QString ticks = !gauge ? QString()
                                      : QStringLiteral("%1 (%2), %3 (%4)")
                                            .arg(numberText(*gauge->lowerTick), gauge->lowerTickLabel,
@@ -213,19 +213,19 @@ private slots:
                                                    .preductalPi = 65535,
                                                    .preductalTrend = QByteArray("\x60\xFF\x61", 3),
                                                    .postductalTrend = QByteArray("\x5F\x5E\x5D", 3)}));
-        QCOMPARE(text(*check, CHANNEL_RIGHT_HAND_UUID, PREDUCTAL_SPO2_UUID), QStringLiteral("64.4!"));
-        QCOMPARE(text(*check, CHANNEL_FOOT_UUID, POSTDUCTAL_SPO2_UUID), QStringLiteral("61.4"));
-        QCOMPARE(text(*check, CHANNEL_RIGHT_HAND_UUID, PREDUCTAL_PI_UUID), QStringLiteral("--!"));
-        QCOMPARE(text(*check, CHANNEL_FOOT_UUID, POSTDUCTAL_PI_UUID), QStringLiteral("1.5"));
-        QCOMPARE(text(*check, CHANNEL_SPO2_DIFFERENCE_UUID, SPO2_DIFFERENCE_UUID), QStringLiteral("3.0"));
+        QCOMPARE(text(*check, CHANNEL_RIGHT_HAND_ID, PREDUCTAL_SPO2_ID), QStringLiteral("64.4!"));
+        QCOMPARE(text(*check, CHANNEL_FOOT_ID, POSTDUCTAL_SPO2_ID), QStringLiteral("61.4"));
+        QCOMPARE(text(*check, CHANNEL_RIGHT_HAND_ID, PREDUCTAL_PI_ID), QStringLiteral("--!"));
+        QCOMPARE(text(*check, CHANNEL_FOOT_ID, POSTDUCTAL_PI_ID), QStringLiteral("1.5"));
+        QCOMPARE(text(*check, CHANNEL_SPO2_DIFFERENCE_ID, SPO2_DIFFERENCE_ID), QStringLiteral("3.0"));
 
-        const Parameter *trend = check->findParam(CHANNEL_RIGHT_HAND_UUID, TREND_PREDUCTAL_SPO2_UUID);
+        const Parameter *trend = check->findParam(CHANNEL_RIGHT_HAND_ID, TREND_PREDUCTAL_SPO2_ID);
         QVERIFY(trend->hasInvalidPoints);
         QCOMPARE(trend->gaps, std::vector{1});
         QCOMPARE(trend->samples.size(), size_t(2));
         QCOMPARE(trend->samples[1].ms, TIME + 2000);
         QCOMPARE(trend->samples[1].value, 97.0);
-        QCOMPARE(check->findParam(CHANNEL_FOOT_UUID, TREND_POSTDUCTAL_SPO2_UUID)->samples.size(), size_t(3));
+        QCOMPARE(check->findParam(CHANNEL_FOOT_ID, TREND_POSTDUCTAL_SPO2_ID)->samples.size(), size_t(3));
         QCOMPARE(check->postductalCorrelationWindowSize, 6);
     }
 

@@ -46,7 +46,7 @@ ParsedTrend trendWithChannel(quint32 key)
 {
     ParsedTrend trend;
     trend.channelDataMap.getOrCreateChannel(*getChannelIdFromInfoType(key));
-    for (const int param : {TandelConstants::SPO2_UUID, TandelConstants::RR_UUID, OrvaneConstants::ARF_UUID})
+    for (const int param : {TandelConstants::SPO2_ID, TandelConstants::RR_ID, OrvaneConstants::ARF_ID})
         trend.channelDataMap.getOrCreateParam(param); // where it belongs to the channel
     trend.infoTypeNames = {{NAMED, QStringLiteral("PROBE")},
                            {INFOTYPE_EVENT_INST_PATIENT_ADMIT_STATE, QStringLiteral("PATIENT_ADMIT_STATE")}};
@@ -330,7 +330,7 @@ private slots:
         DeviceChannel record = recordOf(TAVREK_KEY_CORVIN_4_TANDEL, next);
         record.eventsHaveWrapped = hasWrapped;
         readChannelEvents(deviceOf(), path, record, trend);
-        const auto &events = trend.channelDataMap.findParam(TandelConstants::SPO2_UUID)->events;
+        const auto &events = trend.channelDataMap.findParam(TandelConstants::SPO2_ID)->events;
         QTEST(static_cast<int>(events.size()), "count");
         QTEST(events.front().payload.toInt(), "firstSlot");
         QTEST(events.back().payload.toInt(), "lastSlot");
@@ -381,7 +381,7 @@ private slots:
             ParsedTrend trend = trendWithChannel(TAVREK_KEY_CORVIN_4_TANDEL);
             DeviceChannel record = recordOf(TAVREK_KEY_CORVIN_4_TANDEL, 2);
             readChannelEvents(deviceOf(), path, record, trend);
-            const auto &events = trend.channelDataMap.findParam(TandelConstants::SPO2_UUID)->events;
+            const auto &events = trend.channelDataMap.findParam(TandelConstants::SPO2_ID)->events;
             QCOMPARE(static_cast<qint64>(events.size()), recordSize ? length / recordSize : 2);
         }
     }

@@ -78,7 +78,7 @@ private slots:
 
         const auto [status, trend] = parseDownload(folder.path());
         QVERIFY2(status == ParseStatusEnum::COMPLETE, qPrintable(statusText(status)));
-        const std::vector<Sample> &samples = trend->channelDataMap.findParam(SPO2_UUID)->samples;
+        const std::vector<Sample> &samples = trend->channelDataMap.findParam(SPO2_ID)->samples;
         QCOMPARE(samples.size(), size_t(30));
         QCOMPARE(samples.front().ms, 1600003542000);
         QCOMPARE(samples.front().value, 1.0);
@@ -127,7 +127,7 @@ private slots:
                             downloadedAt(DOWNLOAD_MS));
         const auto trend = parseDownload(folder.path()).trend;
         QVERIFY(trend);
-        QTEST(series(*trend, SPO2_UUID), "series");
+        QTEST(series(*trend, SPO2_ID), "series");
         QStringList starts;
         for (const DeviceSession &session : trend->sessions)
             starts += QString::number((session.startTimeMs - trend->downloadDateMs) / 1000);
@@ -165,7 +165,7 @@ private slots:
                                     .params = {{INFOTYPE_PARAM_SPO2, {7, stored, 7}, type, invalid}}};
         writeTavrekDownload(folder.path(), {.sessions = {{3}}, .channels = {channel}},
                             downloadedAt(DOWNLOAD_MS));
-        QTEST(series(*parseDownload(folder.path()).trend, SPO2_UUID), "series");
+        QTEST(series(*parseDownload(folder.path()).trend, SPO2_ID), "series");
     }
 
     void aParameterIsListedOnce()
@@ -178,7 +178,7 @@ private slots:
         QByteArray again = parameter;
         again[8] = static_cast<char>(TrendDBDataTypeEnum::UINT8);
         writeBytesToFile(list, parameter + again.repeated(100));
-        QCOMPARE(series(*parseDownload(folder.path()).trend, SPO2_UUID), QStringLiteral("-4:97 -2:98 0:99"));
+        QCOMPARE(series(*parseDownload(folder.path()).trend, SPO2_ID), QStringLiteral("-4:97 -2:98 0:99"));
     }
 
     void sessionsCarryTheLabelsOfTheirDevice()
@@ -217,7 +217,7 @@ private slots:
                             downloadedAt(DOWNLOAD_MS));
         const auto trend = parseDownload(folder.path()).trend;
         QVERIFY(trend);
-        QCOMPARE(series(*trend, SPO2_UUID), QStringLiteral("-8:97 | -2:98 0:99"));
+        QCOMPARE(series(*trend, SPO2_ID), QStringLiteral("-8:97 | -2:98 0:99"));
         QCOMPARE(trend->summary.trendVersion, 0x1006);
     }
 
@@ -250,8 +250,8 @@ private slots:
                             downloadedAt(DOWNLOAD_MS));
         const auto trend = parseDownload(folder.path()).trend;
         QVERIFY(trend);
-        QCOMPARE(series(*trend, TemperatureConstants::TEMP_UUID), QStringLiteral("-4:37 -2:37 0:38"));
-        QCOMPARE(trend->channelDataMap.findParam(TemperatureConstants::TEMP_UUID)->label(),
+        QCOMPARE(series(*trend, TemperatureConstants::TEMP_ID), QStringLiteral("-4:37 -2:37 0:38"));
+        QCOMPARE(trend->channelDataMap.findParam(TemperatureConstants::TEMP_ID)->label(),
                  QStringLiteral("Temp °C"));
     }
 
@@ -314,8 +314,8 @@ private slots:
 
         const auto trend = parseDownload(folder.path()).trend;
         QVERIFY(trend);
-        QCOMPARE(series(*trend, SPO2_UUID), QStringLiteral("-10:11 -8:21 -6:22 -4:14 -2:23 0:24"));
-        QCOMPARE(series(*trend, PR_UUID), QStringLiteral("-8:60 -6:61 | -2:62 0:63"));
+        QCOMPARE(series(*trend, SPO2_ID), QStringLiteral("-10:11 -8:21 -6:22 -4:14 -2:23 0:24"));
+        QCOMPARE(series(*trend, PR_ID), QStringLiteral("-8:60 -6:61 | -2:62 0:63"));
         QCOMPARE(trend->startDateMs, trend->downloadDateMs - 10'000);
         QCOMPARE(trend->dataCaptureTimeMs, 8000);
         QCOMPARE(trend->recordingEndsMs, std::vector{trend->downloadDateMs}); // one of them always recorded
@@ -345,14 +345,14 @@ private slots:
 
         const auto all = parseDownload(folder.path()).trend;
         QVERIFY(all);
-        QCOMPARE(series(*all, SPO2_UUID), QStringLiteral("-10:11 -8:12 -6:13 -4:14 -2:15 0:16"));
+        QCOMPARE(series(*all, SPO2_ID), QStringLiteral("-10:11 -8:12 -6:13 -4:14 -2:15 0:16"));
         const qint64 endMs = all->downloadDateMs;
         const auto trend =
             parseDownload(folder.path(),
                           {.recording = {{endMs - 10'000, endMs - 8000}, {endMs - 2000, endMs}}})
                 .trend;
         QVERIFY(trend);
-        QCOMPARE(series(*trend, SPO2_UUID), QStringLiteral("-10:11 -8:12 | -2:15 0:16"));
+        QCOMPARE(series(*trend, SPO2_ID), QStringLiteral("-10:11 -8:12 | -2:15 0:16"));
         QCOMPARE(trend->recordingEndsMs, (std::vector{endMs - 8000, endMs}));
         QCOMPARE(trend->sessions.size(), all->sessions.size());
 
@@ -390,8 +390,8 @@ private slots:
 
         const auto trend = parseDownload(folder.path()).trend;
         QVERIFY(trend);
-        QCOMPARE(series(*trend, SPO2_UUID), QStringLiteral("-2:21 0:22"));
-        QTEST(series(*trend, PR_UUID), "pulseRate");
+        QCOMPARE(series(*trend, SPO2_ID), QStringLiteral("-2:21 0:22"));
+        QTEST(series(*trend, PR_ID), "pulseRate");
         QCOMPARE(trend->sessions.size(), size_t(2));
     }
 
@@ -403,7 +403,7 @@ private slots:
             .params = {{INFOTYPE_PARAM_RR, {12, 13}}, {INFOTYPE_PARAM_WENDO, {20, 21}}}};
         writeTavrekDownload(folder.path(), {.sessions = {{2}}, .channels = {channel}},
                             downloadedAt(DOWNLOAD_MS));
-        QCOMPARE(series(*parseDownload(folder.path()).trend, RR_UUID), QStringLiteral("-2:12 0:13"));
+        QCOMPARE(series(*parseDownload(folder.path()).trend, RR_ID), QStringLiteral("-2:12 0:13"));
     }
 
     void measurementsOfOneSecondAllCount()
@@ -418,7 +418,7 @@ private slots:
                                     .events = {measured(365), measured(391)}};
         writeTavrekDownload(folder.path(), {.sessions = {{3}}, .channels = {channel}},
                             downloadedAt(DOWNLOAD_MS));
-        QCOMPARE(series(*parseDownload(folder.path()).trend, TemperatureConstants::TEMP_UUID),
+        QCOMPARE(series(*parseDownload(folder.path()).trend, TemperatureConstants::TEMP_ID),
                  QStringLiteral("-2:36.5 -2:39.1"));
     }
 
@@ -433,7 +433,7 @@ private slots:
                             downloadedAt(DOWNLOAD_MS));
         const auto trend = parseDownload(folder.path()).trend;
         QVERIFY(trend);
-        QCOMPARE(trend->channelDataMap.findParam(SPO2_UUID)->events.size(), size_t(60'000));
+        QCOMPARE(trend->channelDataMap.findParam(SPO2_ID)->events.size(), size_t(60'000));
     }
 
     void failures_data()
@@ -527,7 +527,7 @@ private slots:
         const auto trend = parseDownload(folder.path()).trend;
         QVERIFY(trend);
         QCOMPARE(trend->downloadDateMs, 1700000000000);
-        QCOMPARE(series(*trend, SPO2_UUID), QStringLiteral("-2:97 0:98"));
+        QCOMPARE(series(*trend, SPO2_ID), QStringLiteral("-2:97 0:98"));
     }
 };
 

@@ -122,16 +122,15 @@ private slots:
         QTest::addColumn<QString>("figures");
         const double nothing = std::numeric_limits<double>::quiet_NaN();
         using namespace TandelConstants;
-        QTest::newRow("whole numbers") << CHANNEL_TANDEL_UUID << SPO2_UUID << 88.0 << 99.0 << "SpO₂ 88-99 94";
-        QTest::newRow("decimals") << CHANNEL_TANDEL_UUID << PI_UUID << 2.5 << 3.0 << "Pi 2.5-3.0 2.75";
-        QTest::newRow("below 0") << CHANNEL_TANDEL_UUID << PR_UUID << -3.0 << 5.0 << "PR −3 to 5 1";
-        QTest::newRow("no value") << CHANNEL_TANDEL_UUID << PR_UUID << nothing << nothing << "PR --- --";
-        QTest::newRow("score") << CHANNEL_EWS_UUID << EwsConstants::SCORE_UUID << 3.0 << 12.0
-                               << "Score 3 - 12";
-        QTest::newRow("emergency") << CHANNEL_EWS_UUID << EwsConstants::SCORE_UUID << 3.0 << 254.0
+        QTest::newRow("whole numbers") << CHANNEL_TANDEL_ID << SPO2_ID << 88.0 << 99.0 << "SpO₂ 88-99 94";
+        QTest::newRow("decimals") << CHANNEL_TANDEL_ID << PI_ID << 2.5 << 3.0 << "Pi 2.5-3.0 2.75";
+        QTest::newRow("below 0") << CHANNEL_TANDEL_ID << PR_ID << -3.0 << 5.0 << "PR −3 to 5 1";
+        QTest::newRow("no value") << CHANNEL_TANDEL_ID << PR_ID << nothing << nothing << "PR --- --";
+        QTest::newRow("score") << CHANNEL_EWS_ID << EwsConstants::SCORE_ID << 3.0 << 12.0 << "Score 3 - 12";
+        QTest::newRow("emergency") << CHANNEL_EWS_ID << EwsConstants::SCORE_ID << 3.0 << 254.0
                                    << "Score 3 - E";
         QTest::newRow("one gas of two")
-            << CHANNEL_CAPNOGRAPHY_UUID << CapnographyConstants::FIO2_UUID << 21.0 << 40.0 << "FiO₂ 21-40 30";
+            << CHANNEL_CAPNOGRAPHY_ID << CapnographyConstants::FIO2_ID << 21.0 << 40.0 << "FiO₂ 21-40 30";
     }
     void figuresReadAsOnAMonitor()
     {
@@ -146,8 +145,8 @@ private slots:
 
     void numbersOfTheAxisAreNotRounded()
     {
-        Recording recording(CHANNEL_TANDEL_UUID);
-        recording.add(TandelConstants::SPO2_UUID, {{0, 96}, {2, 99}});
+        Recording recording(CHANNEL_TANDEL_ID);
+        recording.add(TandelConstants::SPO2_ID, {{0, 96}, {2, 99}});
         ChannelCharts &charts = recording.open();
         charts.setYRange(0, 95, 100);
         const int role = charts.roleNames().key("axisTexts");
@@ -156,8 +155,8 @@ private slots:
 
     void figuresFollowWhatIsInSight()
     {
-        Recording recording(CHANNEL_TANDEL_UUID);
-        recording.add(TandelConstants::SPO2_UUID, {{0, 95}, {100, 97}, {400, 81}});
+        Recording recording(CHANNEL_TANDEL_ID);
+        recording.add(TandelConstants::SPO2_ID, {{0, 95}, {100, 97}, {400, 81}});
         const ChannelCharts &charts = recording.open();
         QCOMPARE(figuresOf(charts.rows().front()), "SpO₂ 81-97 91");
         recording.shown().axis().show(shownAt(0), shownAt(200));
@@ -166,8 +165,8 @@ private slots:
 
     void chartsOfAnotherTabCatchUp()
     {
-        Recording recording(CHANNEL_TANDEL_UUID);
-        recording.add(TandelConstants::SPO2_UUID, {{0, 98}, {300, 80}, {590, 94}});
+        Recording recording(CHANNEL_TANDEL_ID);
+        recording.add(TandelConstants::SPO2_ID, {{0, 98}, {300, 80}, {590, 94}});
         ChannelCharts &charts = recording.open();
         charts.setShown(false);
         recording.cut(200, 400);
@@ -178,11 +177,11 @@ private slots:
 
     void pressuresShareAChart()
     {
-        Recording recording(CHANNEL_NIBP_UUID);
-        recording.add(HR_UUID, {{60, 70}});
-        recording.add(SYS_UUID, {{60, 118}, {240, 131}, {420, 124}});
-        recording.add(DIA_UUID, {{60, 71}, {240, 80}, {420, 76}});
-        recording.add(MAP_UUID, {{60, 88}, {240, 97}, {420, 92}});
+        Recording recording(CHANNEL_NIBP_ID);
+        recording.add(HR_ID, {{60, 70}});
+        recording.add(SYS_ID, {{60, 118}, {240, 131}, {420, 124}});
+        recording.add(DIA_ID, {{60, 71}, {240, 80}, {420, 76}});
+        recording.add(MAP_ID, {{60, 88}, {240, 97}, {420, 92}});
         const ChannelCharts &charts = recording.open();
         QCOMPARE(namesOf(charts), (QStringList{"SYS/DIA MAP", "PR"}));
         QCOMPARE(figuresOf(charts.rows()[0]), "SYS 118-131 124, DIA 71-80 76, MAP 88-97 92");
@@ -199,9 +198,9 @@ private slots:
 
     void emergencyScoresAreUprights()
     {
-        Recording recording(CHANNEL_EWS_UUID);
-        recording.add(EwsConstants::SCORE_UUID, {{60, 3}, {120, 254}, {180, 7}, {240, 1}});
-        recording.add(EwsConstants::RISK_UUID, {{60, 1}, {120, 254}, {180, 2}});
+        Recording recording(CHANNEL_EWS_ID);
+        recording.add(EwsConstants::SCORE_ID, {{60, 3}, {120, 254}, {180, 7}, {240, 1}});
+        recording.add(EwsConstants::RISK_ID, {{60, 1}, {120, 254}, {180, 2}});
         const ChannelCharts &charts = recording.open();
         QStringList texts;
         for (const ChartSeries &series : charts.rows().front().series)
@@ -217,8 +216,8 @@ private slots:
 
     void theOverviewHoldsTheWholeRecording()
     {
-        Recording recording(CHANNEL_CAPNOGRAPHY_UUID);
-        for (const int gas : {CapnographyConstants::ETCO2_UUID, CapnographyConstants::FICO2_UUID}) {
+        Recording recording(CHANNEL_CAPNOGRAPHY_ID);
+        for (const int gas : {CapnographyConstants::ETCO2_ID, CapnographyConstants::FICO2_ID}) {
             Parameter &param = recording.add(gas, {});
             for (int second = 0; second <= 590; second += 2)
                 param.samples.push_back({at(second), 40});
@@ -232,8 +231,8 @@ private slots:
 
     void aTimeHasAValueAndEvents()
     {
-        Recording recording(CHANNEL_TANDEL_UUID);
-        Parameter &spo2 = recording.add(TandelConstants::SPO2_UUID, {{0, 97}, {2, 96}, {10, 95}, {12, 94}});
+        Recording recording(CHANNEL_TANDEL_ID);
+        Parameter &spo2 = recording.add(TandelConstants::SPO2_ID, {{0, 97}, {2, 96}, {10, 95}, {12, 94}});
         spo2.findGaps();
         EventKind kind{.value = 1, .label = QStringLiteral("Alarm"), .isViewableOnScreen = true};
         for (const int second : {1, 2, 3, 4, 5})
@@ -253,8 +252,8 @@ private slots:
 
     void theRightEdgeTellsTheLastValue()
     {
-        Recording recording(CHANNEL_TANDEL_UUID);
-        recording.add(TandelConstants::SPO2_UUID, {{594, 97}, {596, 96}, {598, 95}});
+        Recording recording(CHANNEL_TANDEL_ID);
+        recording.add(TandelConstants::SPO2_ID, {{594, 97}, {596, 96}, {598, 95}});
         const ChannelCharts &charts = recording.open();
         ReadOut readOut(recording.shown());
         readOut.show(shownAt(601));
@@ -263,8 +262,8 @@ private slots:
 
     void aCropBetweenTwoSamplesHasValuesAtItsEdges()
     {
-        Recording recording(CHANNEL_TANDEL_UUID);
-        recording.add(TandelConstants::SPO2_UUID, {{100, 99}, {102, 98}, {104, 97}, {106, 96}});
+        Recording recording(CHANNEL_TANDEL_ID);
+        recording.add(TandelConstants::SPO2_ID, {{100, 99}, {102, 98}, {104, 97}, {106, 96}});
         const ChannelCharts &charts = recording.open();
         recording.shown().setEdits({.crop = TimeRange{at(101), at(105)}, .cuts = {}});
         ReadOut readOut(recording.shown());
@@ -277,8 +276,8 @@ private slots:
     void aChartPutAsideFollowsTheCuts()
     {
         using namespace TandelConstants;
-        Recording recording(CHANNEL_TANDEL_UUID);
-        for (const int param : {SPO2_UUID, PR_UUID, PI_UUID})
+        Recording recording(CHANNEL_TANDEL_ID);
+        for (const int param : {SPO2_ID, PR_ID, PI_ID})
             recording.add(param, {{0, 1}, {100, 2}, {200, 3}});
         ChannelCharts &charts = recording.open();
         const QStringList all = namesOf(charts);
@@ -301,7 +300,7 @@ private slots:
 
     void chartsOfASensorGoTogether()
     {
-        Recording recording(CHANNEL_REGOX_UUID);
+        Recording recording(CHANNEL_REGOX_ID);
         for (const int sensor : {1, 2}) {
             for (const RegOxKind kind : {RegOxKind::RSO2, RegOxKind::DELTA_CHB})
                 recording.add(regOxParamId(kind, sensor), {{0, 60}});

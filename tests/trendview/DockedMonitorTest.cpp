@@ -177,8 +177,8 @@ private:
     }
     static QString reportText(const ShownTrend &shown)
     {
-        const ReportConfiguration below89{.channelId = CHANNEL_TANDEL_UUID,
-                                          .paramIds = {SPO2_UUID},
+        const ReportConfiguration below89{.channelId = CHANNEL_TANDEL_ID,
+                                          .paramIds = {SPO2_ID},
                                           .eventRules = {{.enabled = true,
                                                           .valueLimit = Limit{Comparator::LessThan, 89},
                                                           .timeLimit = {Comparator::GreaterThanEqual, 30}}}};

@@ -148,7 +148,7 @@ private slots:
         drop.valueLimit = {Comparator::LessThanEqual, 3};
         drop.windowSizeSeconds = 60;
         ReportConfiguration choices{
-            .channelId = CHANNEL_TANDEL_UUID, .paramIds = {SPO2_UUID}, .eventRules = {threshold, drop}};
+            .channelId = CHANNEL_TANDEL_ID, .paramIds = {SPO2_ID}, .eventRules = {threshold, drop}};
         for (const bool withArtifacts : {false, true}) {
             if (withArtifacts)
                 choices.displayTypes = {ReportDisplayTypeEnum::IncludeArtifactEvents};
@@ -162,12 +162,12 @@ private slots:
             QCOMPARE(times.timeValidMs, stats.validDataTimeMs);
             QCOMPARE(times.timeBelowThresholdMs, stats.durationBelowTriggerMs);
 
-            const Parameter &spo2 = *m_input.findParam(CHANNEL_TANDEL_UUID, SPO2_UUID);
+            const Parameter &spo2 = *m_input.findParam(CHANNEL_TANDEL_ID, SPO2_ID);
             const QStringList cells = cellsOf(spo2);
             const qint64 measuredMs = (cells.size() - cells.count(QStringLiteral("-"))) * SAMPLE_PERIOD_MS;
             QCOMPARE(stats.validDataTimeMs, measuredMs - (withArtifacts ? 0 : 102'000));
             if (withArtifacts)
-                QCOMPARE(stats.average, trendSection(m_input, CHANNEL_TANDEL_UUID, SPO2_UUID)->stats.mean());
+                QCOMPARE(stats.average, trendSection(m_input, CHANNEL_TANDEL_ID, SPO2_ID)->stats.mean());
         }
     }
 
@@ -175,7 +175,7 @@ private slots:
     void eventsOfTenMinutes()
     {
         constexpr qint64 MINUTE_MS = 60'000;
-        const Channel &channel = *m_input.findChannel(CHANNEL_TANDEL_UUID);
+        const Channel &channel = *m_input.findChannel(CHANNEL_TANDEL_ID);
         EventKinds kinds;
         for (const Parameter &param : channel.params) {
             for (const DeviceEvent &event : param.events)

@@ -108,7 +108,7 @@ private slots:
     void baselineAndLimitAreSetAtTheChart()
     {
         m_fixture->record(afterAnOperation());
-        show(ChannelConstants::CHANNEL_REGOX_UUID);
+        show(ChannelConstants::CHANNEL_REGOX_ID);
         lookAt(*m_view, QStringLiteral("regional oximetry"), {{1920, 1080}, {940, 440}, {1024, 800}});
 
         click(findFirst("Baseline"));
@@ -131,7 +131,7 @@ private slots:
     void restrictedZonesLieBehindTheLine()
     {
         m_fixture->record(afterAnOperation());
-        show(ChannelConstants::CHANNEL_ORVANE_UUID);
+        show(ChannelConstants::CHANNEL_ORVANE_ID);
         lookAt(*m_view, QStringLiteral("position"), {{1920, 1080}, {940, 440}, {1024, 800}});
         QVERIFY(!findText(*m_view, "RESTRICTED ZONE: R2"));
         const QQuickItem *chart = findItem(*m_view, [](const QQuickItem *item) {

@@ -113,7 +113,7 @@ private slots:
         editing().cut();
         editing().accept();
         SessionEditRepository &stored = m_screen->model.library.editRepo;
-        QVERIFY(stored.saveTrendEdits({m_screen->sessionId}, CHANNEL_CAPNOGRAPHY_UUID,
+        QVERIFY(stored.saveTrendEdits({m_screen->sessionId}, CHANNEL_CAPNOGRAPHY_ID,
                                       {{m_start, m_start + MINUTE}}));
         QVERIFY(stored.saveRegOxConfig({m_screen->sessionId}, 1, 60, std::nullopt));
         const QString edits = storedEdits();

@@ -63,8 +63,8 @@ private slots:
         m->record(fullRecording({}));
         const QStringList names = m->screen.channelList();
         const qint64 start = stored().start_date_milliseconds;
-        QVERIFY(m->model.library.editRepo.saveTrendEdits(
-            {m->sessionId}, ChannelConstants::CHANNEL_TANDEL_UUID, {}, TimeRange{start, start + 60'000}));
+        QVERIFY(m->model.library.editRepo.saveTrendEdits({m->sessionId}, ChannelConstants::CHANNEL_TANDEL_ID,
+                                                         {}, TimeRange{start, start + 60'000}));
         m->screen.close();
         m->open();
         QCOMPARE(m->screen.channelList(), names);

@@ -13,7 +13,7 @@ namespace {
 int spo2Row(const TrendFixture &fixture)
 {
     const std::vector<ChartRow> &rows = fixture.screen.charts()->rows();
-    const auto row = std::ranges::find(rows, TandelConstants::SPO2_UUID,
+    const auto row = std::ranges::find(rows, TandelConstants::SPO2_ID,
                                        [](const ChartRow &chart) { return chart.chart.main().id; });
     return static_cast<int>(row - rows.begin());
 }
@@ -77,8 +77,8 @@ private slots:
     {
         TrendFixture fixture;
         fixture.record(fullRecording({}));
-        QVERIFY(fixture.model.library.yAxisConfigRepo.updateYAxisConfig(CHANNEL_TANDEL_UUID,
-                                                                        TandelConstants::SPO2_UUID, 99, 100));
+        QVERIFY(fixture.model.library.yAxisConfigRepo.updateYAxisConfig(CHANNEL_TANDEL_ID,
+                                                                        TandelConstants::SPO2_ID, 99, 100));
         fixture.open();
         QVERIFY(spo2Range(fixture) != "99-100"); // some values are lower
         const QString before = spo2Range(fixture);

@@ -101,7 +101,7 @@ ExportCell positionCell(const PositionParameter &sensor, const Sample &sample)
 std::function<ExportCell(qint64)> valueCells(const Parameter &param, const SampleRuns &samples,
                                              qint64 reachMs)
 {
-    if (param.id == TemperatureConstants::TEMP_UUID) {
+    if (param.id == TemperatureConstants::TEMP_ID) {
         const auto merged =
             std::make_shared<const std::vector<MergedMeasurement>>(mergedMeasurements(samples));
         return [merged, cursor = Cursor<MergedMeasurement>({*merged}, reachMs)](qint64 rowMs) mutable {

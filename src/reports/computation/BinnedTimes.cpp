@@ -12,7 +12,7 @@ namespace {
 std::vector<double> binEdges(const Parameter &param)
 {
     constexpr double INFINITE = std::numeric_limits<double>::infinity();
-    if (param.id == TandelConstants::SORRIT_UUID)
+    if (param.id == TandelConstants::SORRIT_ID)
         return {-INFINITE, 0.1, 0.2, 0.3, 0.4, 0.5, 0.6, 0.7, 0.8, 0.9, INFINITE};
     const double lowest = std::round(param.smallestPossibleValue);
     const double highest = std::round(param.largestPossibleValue + 1);

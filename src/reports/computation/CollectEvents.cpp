@@ -18,7 +18,7 @@ void addEvents(std::vector<ReportEvent> &events, const ReportInput &input, const
 
 template <class Use> void forEachParam(const Channel &channel, const WantedEvents &wanted, Use use)
 {
-    if (channel.id != ChannelConstants::CHANNEL_REGOX_UUID) {
+    if (channel.id != ChannelConstants::CHANNEL_REGOX_ID) {
         for (const Parameter &param : channel.params) {
             if (!wanted.paramIds || wanted.paramIds->contains(param.id))
                 use(param);

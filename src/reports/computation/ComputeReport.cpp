@@ -27,7 +27,7 @@ std::vector<ReportFigures> positionFigures(const ReportInput &input, const Repor
 // The rhythms of the heart have a table for each.
 std::vector<ReportFigures> eventFigures(const ReportInput &input, const ReportConfiguration &configuration)
 {
-    return configuration.channelId == ChannelConstants::CHANNEL_ECG_UUID
+    return configuration.channelId == ChannelConstants::CHANNEL_ECG_ID
                ? figuresOf<ecgEventsReport>(input, configuration)
                : figuresOf<eventsReport>(input, configuration);
 }

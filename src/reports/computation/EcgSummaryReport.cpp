@@ -8,7 +8,7 @@
 #include <QDateTime>
 #include <algorithm>
 
-using ChannelConstants::CHANNEL_ECG_UUID;
+using ChannelConstants::CHANNEL_ECG_ID;
 using enum EventMember;
 
 namespace {
@@ -35,13 +35,13 @@ int qrsComplexes(const ValueStats &heartRate, qint64 periodMs)
 
 std::vector<ReportEvent> eventsOf(const ReportInput &input, const EventKinds &kinds)
 {
-    return collectEvents(input, {.channelId = CHANNEL_ECG_UUID, .kinds = kinds, .withSystemEvents = true});
+    return collectEvents(input, {.channelId = CHANNEL_ECG_ID, .kinds = kinds, .withSystemEvents = true});
 }
 
 // Of all the time that the report shows.
 double percentTimeIn(const EventKinds &kinds, const ReportInput &input)
 {
-    const std::vector<TimeRange> hidden = hiddenTimes(input, CHANNEL_ECG_UUID);
+    const std::vector<TimeRange> hidden = hiddenTimes(input, CHANNEL_ECG_ID);
     const TimeRange &span = input.header.span;
     std::vector<TimeRange> times;
     std::ranges::transform(eventsOf(input, kinds), std::back_inserter(times), &ReportEvent::time);
@@ -130,17 +130,17 @@ HoursByDay hourlyStats(const SampleRuns &samples, qint64 periodMs)
 std::optional<EcgSummaryReport> ecgSummaryReport(const ReportInput &input,
                                                  const ReportConfiguration &configuration)
 {
-    const ReportSeries heartRate = reportSeries(input, CHANNEL_ECG_UUID, EcgConstants::HR_UUID);
+    const ReportSeries heartRate = reportSeries(input, CHANNEL_ECG_ID, EcgConstants::HR_ID);
     if (heartRate.isEmpty())
         return std::nullopt;
     const ValueStats stats = statsOf(heartRate.runs);
-    const ValueStats pvc = statsOf(reportSeries(input, CHANNEL_ECG_UUID, EcgConstants::PVC_UUID).runs);
+    const ValueStats pvc = statsOf(reportSeries(input, CHANNEL_ECG_ID, EcgConstants::PVC_ID).runs);
     const Episodes tachycardias = findEpisodes(
         input, TACHYCARDIA, configuration.findRule(QLatin1String(EventRuleIds::TACHYCARDIA_EPISODES)));
     const Episodes bradycardias = findEpisodes(
         input, BRADYCARDIA, configuration.findRule(QLatin1String(EventRuleIds::BRADYCARDIA_EPISODES)));
 
-    TrendSection trend = *trendSection(input, CHANNEL_ECG_UUID, EcgConstants::HR_UUID);
+    TrendSection trend = *trendSection(input, CHANNEL_ECG_ID, EcgConstants::HR_ID);
     HoursByDay hours = hourlyStats(trend.samples, input.periodMs());
     return EcgSummaryReport{
         .events = eventsOf(input, configuration.eventKinds),

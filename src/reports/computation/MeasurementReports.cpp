@@ -10,9 +10,9 @@
 #include <set>
 
 using namespace NiBPConstants;
-using EwsConstants::RISK_UUID;
-using EwsConstants::SCORE_UUID;
-using TemperatureConstants::TEMP_UUID;
+using EwsConstants::RISK_ID;
+using EwsConstants::SCORE_ID;
+using TemperatureConstants::TEMP_ID;
 
 namespace {
 
@@ -106,9 +106,9 @@ std::optional<TrendSection> chosenTrend(const ReportInput &input, const ReportCo
 std::optional<NiBPTrendSection> nibpTrend(const ReportInput &input, const ReportConfiguration &configuration,
                                           const std::vector<NiBPReading> &readings)
 {
-    const std::optional<TrendSection> systolic = chosenTrend(input, configuration, SYS_UUID);
-    const std::optional<TrendSection> diastolic = chosenTrend(input, configuration, DIA_UUID);
-    const std::optional<TrendSection> mean = chosenTrend(input, configuration, MAP_UUID);
+    const std::optional<TrendSection> systolic = chosenTrend(input, configuration, SYS_ID);
+    const std::optional<TrendSection> diastolic = chosenTrend(input, configuration, DIA_ID);
+    const std::optional<TrendSection> mean = chosenTrend(input, configuration, MAP_ID);
     if (!systolic || !diastolic || !mean)
         return std::nullopt;
     std::vector<NiBPReading> measured = readings;
@@ -128,12 +128,12 @@ std::optional<NiBPTrendSection> nibpTrend(const ReportInput &input, const Report
 std::optional<EwsReport> ewsReport(const ReportInput &input, const ReportConfiguration &configuration)
 {
     std::vector<EwsReading> readings =
-        readingsOf<EwsReading>({{chosenSeries(input, configuration, SCORE_UUID), &EwsReading::score},
-                                {chosenSeries(input, configuration, RISK_UUID), &EwsReading::risk}});
+        readingsOf<EwsReading>({{chosenSeries(input, configuration, SCORE_ID), &EwsReading::score},
+                                {chosenSeries(input, configuration, RISK_ID), &EwsReading::risk}});
     if (configuration.displayTypes.empty() || readings.empty())
         return std::nullopt;
-    EwsReport report{std::move(readings), trendSection(input, configuration.channelId, SCORE_UUID),
-                     trendSection(input, configuration.channelId, RISK_UUID)};
+    EwsReport report{std::move(readings), trendSection(input, configuration.channelId, SCORE_ID),
+                     trendSection(input, configuration.channelId, RISK_ID)};
     if (report.riskTrend) {
         ParamStats &risk = report.riskTrend->stats;
         risk.sum = std::trunc(risk.mean()) * static_cast<double>(risk.count); // so the mean is whole, too
@@ -147,33 +147,33 @@ std::optional<NiBPTempReport> nibpTempReport(const ReportInput &input,
                                              const ReportConfiguration &configuration)
 {
     const std::set<int> &chosen = configuration.paramIds;
-    const std::set<int> pressures{SYS_UUID, DIA_UUID, MAP_UUID};
+    const std::set<int> pressures{SYS_ID, DIA_ID, MAP_ID};
     const auto pressureSeries = [&](int paramId) {
         return std::ranges::includes(chosen, pressures) ? chosenSeries(input, configuration, paramId)
                                                         : ReportSeries{};
     };
     NiBPTempReport report;
     report.pressureReadings =
-        readingsOf<NiBPReading>({{pressureSeries(SYS_UUID), &NiBPReading::systolic},
-                                 {pressureSeries(DIA_UUID), &NiBPReading::diastolic},
-                                 {pressureSeries(MAP_UUID), &NiBPReading::map},
-                                 {chosenSeries(input, configuration, HR_UUID), &NiBPReading::pulseRate}});
-    report.temperatureReadings = temperaturesOf(chosenSeries(input, configuration, TEMP_UUID));
+        readingsOf<NiBPReading>({{pressureSeries(SYS_ID), &NiBPReading::systolic},
+                                 {pressureSeries(DIA_ID), &NiBPReading::diastolic},
+                                 {pressureSeries(MAP_ID), &NiBPReading::map},
+                                 {chosenSeries(input, configuration, HR_ID), &NiBPReading::pulseRate}});
+    report.temperatureReadings = temperaturesOf(chosenSeries(input, configuration, TEMP_ID));
     if (report.pressureReadings.empty() && report.temperatureReadings.empty())
         return std::nullopt;
 
     report.nibpTrendSection = nibpTrend(input, configuration, report.pressureReadings);
-    report.tempTrendSection = chosenTrend(input, configuration, TEMP_UUID);
-    report.pulseRateTrendSection = chosenTrend(input, configuration, HR_UUID);
+    report.tempTrendSection = chosenTrend(input, configuration, TEMP_ID);
+    report.pulseRateTrendSection = chosenTrend(input, configuration, HR_ID);
 
     // Manual events belong to both.
     report.events = eventsOf(input, configuration);
     std::vector<ReportEvent> ofTemperature;
     std::vector<ReportEvent> ofBloodPressure;
     for (const ReportEvent &event : report.events) {
-        if (event.paramId != TEMP_UUID)
+        if (event.paramId != TEMP_ID)
             ofBloodPressure.push_back(event);
-        if (event.paramId.value_or(TEMP_UUID) == TEMP_UUID)
+        if (event.paramId.value_or(TEMP_ID) == TEMP_ID)
             ofTemperature.push_back(event);
     }
     addEvents(report.pressureReadings, ofBloodPressure);
@@ -184,13 +184,13 @@ std::optional<NiBPTempReport> nibpTempReport(const ReportInput &input,
 std::optional<TemperatureReport> temperatureReport(const ReportInput &input,
                                                    const ReportConfiguration &configuration)
 {
-    const ReportSeries temperature = chosenSeries(input, configuration, TEMP_UUID);
+    const ReportSeries temperature = chosenSeries(input, configuration, TEMP_ID);
     if (temperature.isEmpty())
         return std::nullopt;
     TemperatureReport report{.temperatureReadings = temperaturesOf(temperature),
                              .unit = temperature.param->unitLabel,
                              .events = eventsOf(input, configuration),
-                             .tempTrendSection = chosenTrend(input, configuration, TEMP_UUID)};
+                             .tempTrendSection = chosenTrend(input, configuration, TEMP_ID)};
     addEvents(report.temperatureReadings, report.events);
     return report;
 }

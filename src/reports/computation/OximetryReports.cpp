@@ -239,7 +239,7 @@ Desaturations desaturationsAmong(const RuleFindings &found)
 std::optional<DesaturationsReport> desaturationsReport(const ReportInput &input,
                                                        const ReportConfiguration &configuration)
 {
-    const Measured spo2 = measured(input, configuration, SPO2_UUID);
+    const Measured spo2 = measured(input, configuration, SPO2_ID);
     OximetryRules rules = oximetryRules(configuration.eventRules);
     if (!rules.threshold || !rules.threshold->enabled || spo2.valid.empty())
         return std::nullopt;
@@ -269,8 +269,8 @@ std::optional<DesaturationsReport> desaturationsReport(const ReportInput &input,
 std::optional<OximetryReport> oximetryReport(const ReportInput &input,
                                              const ReportConfiguration &configuration)
 {
-    const Measured spo2 = measured(input, configuration, SPO2_UUID);
-    const Measured pulse = measured(input, configuration, PR_UUID);
+    const Measured spo2 = measured(input, configuration, SPO2_ID);
+    const Measured pulse = measured(input, configuration, PR_ID);
     const OximetryRules rules = oximetryRules(configuration.eventRules);
     if (!rules.threshold || !rules.drop || (spo2.series.isEmpty() && pulse.series.isEmpty()))
         return std::nullopt;

@@ -28,18 +28,18 @@ struct SensorCourse {
     std::vector<Event> events{}; // by time; a turn that is due includes its acknowledgement
     FlaggedRows outOfCompliance{};
     FlaggedRows turnDue{};
-    std::vector<TimeRange> hidden = hiddenTimes(input, CHANNEL_ORVANE_UUID);
+    std::vector<TimeRange> hidden = hiddenTimes(input, CHANNEL_ORVANE_ID);
 
     bool shows(const Event &event, TimeRange times) const
     {
-        return isShown(event.time(), times, input.window.cutsOf(CHANNEL_ORVANE_UUID));
+        return isShown(event.time(), times, input.window.cutsOf(CHANNEL_ORVANE_ID));
     }
 };
 
 // The two models of position events differ in what calls a patient out of compliance.
 bool hasRevision2Events(const LoadedTrend &trend)
 {
-    const std::vector<EventKind> declared = trend.declaredEvents.kindsOfChannel(CHANNEL_ORVANE_UUID);
+    const std::vector<EventKind> declared = trend.declaredEvents.kindsOfChannel(CHANNEL_ORVANE_ID);
     return std::ranges::all_of(OrvaneEventSets::REV_2_ORVANE_REPORT_REQUIRED_SET, [&declared](int kind) {
         return std::ranges::count(declared, kind, &EventKind::value) > 0;
     });
@@ -52,9 +52,9 @@ std::vector<Event> mergeAcknowledgements(const std::vector<Event> &events, qint6
     std::vector<Event> merged;
     std::optional<size_t> turnDue;
     for (const Event &event : events) {
-        if (event.kind.value == TURN_DUE_UUID)
+        if (event.kind.value == TURN_DUE_ID)
             turnDue = merged.size();
-        if (event.kind.value != TURN_DUE_ACKNOWLEDGE_UUID || !turnDue) {
+        if (event.kind.value != TURN_DUE_ACKNOWLEDGE_ID || !turnDue) {
             merged.push_back(event);
             continue;
         }
@@ -69,7 +69,7 @@ std::vector<Event> mergeAcknowledgements(const std::vector<Event> &events, qint6
 
 SensorCourse sensorCourse(const ReportInput &input, const PositionParameter &sensor)
 {
-    SensorCourse course{input, sensor, reportSeries(input, CHANNEL_ORVANE_UUID, sensor.id).runs};
+    SensorCourse course{input, sensor, reportSeries(input, CHANNEL_ORVANE_ID, sensor.id).runs};
     const bool isRevision2 = hasRevision2Events(*input.trend);
     course.events =
         isRevision2 ? mergeAcknowledgements(sensor.events, input.header.span.startMs) : sensor.events;
@@ -82,11 +82,11 @@ SensorCourse sensorCourse(const ReportInput &input, const PositionParameter &sen
         }
         return flaggedRows(input, sensor, times);
     };
-    course.turnDue = rowsOf({TURN_DUE_UUID});
+    course.turnDue = rowsOf({TURN_DUE_ID});
     course.outOfCompliance =
-        isRevision2 ? rowsOf({TURN_DUE_UUID, TURN_DUE_ACKNOWLEDGE_UUID, RESTRICTED_ZONES_VIOLATED_UUID})
-                    : rowsOf({TURN_DUE_UUID, BODY_ANGLE_VIOLATED_LEFT_UUID, BODY_ANGLE_VIOLATED_SUPINE_UUID,
-                              BODY_ANGLE_VIOLATED_RIGHT_UUID});
+        isRevision2 ? rowsOf({TURN_DUE_ID, TURN_DUE_ACKNOWLEDGE_ID, RESTRICTED_ZONES_VIOLATED_ID})
+                    : rowsOf({TURN_DUE_ID, BODY_ANGLE_VIOLATED_LEFT_ID, BODY_ANGLE_VIOLATED_SUPINE_ID,
+                              BODY_ANGLE_VIOLATED_RIGHT_ID});
     std::erase_if(course.events,
                   [&course](const Event &event) { return !course.shows(event, course.input.window.range); });
     return course;
@@ -118,7 +118,7 @@ int countFalls(const SensorCourse &course, TimeRange times)
     bool isCounted = false;
     const Event *previous = nullptr;
     for (const Event &event : course.events) {
-        if (event.kind.value != FALL_DETECTED_UUID)
+        if (event.kind.value != FALL_DETECTED_ID)
             continue;
         const bool goesOn = previous && event.timeMs <= previous->time().endMs + SAMPLE_PERIOD_MS &&
                             event.statusEnum != previous->statusEnum;
@@ -133,13 +133,13 @@ int countFalls(const SensorCourse &course, TimeRange times)
 std::vector<Position> violatedSides(const Event &event)
 {
     switch (event.kind.value) {
-    case BODY_ANGLE_VIOLATED_LEFT_UUID:
+    case BODY_ANGLE_VIOLATED_LEFT_ID:
         return {Position::LEFT};
-    case BODY_ANGLE_VIOLATED_SUPINE_UUID:
+    case BODY_ANGLE_VIOLATED_SUPINE_ID:
         return {Position::SUPINE};
-    case BODY_ANGLE_VIOLATED_RIGHT_UUID:
+    case BODY_ANGLE_VIOLATED_RIGHT_ID:
         return {Position::RIGHT};
-    case RESTRICTED_ZONES_VIOLATED_UUID:
+    case RESTRICTED_ZONES_VIOLATED_ID:
         return event.eventPayloadData ? event.eventPayloadData->violatedPositions() : std::vector<Position>();
     default:
         return {};
@@ -156,13 +156,13 @@ void addEvents(PositionReport &report, const SensorCourse &course)
         if (!course.shows(event, times))
             continue;
         const qint64 timeMs = timeWithin(event.time(), span, course.hidden);
-        if (event.kind.value == SENSOR_STANDBY_UUID)
+        if (event.kind.value == SENSOR_STANDBY_ID)
             report.summary.sensorStandbyTimeMs += timeMs;
         for (const Position side : violatedSides(event)) {
             ++report.angleViolations[side].numEvents;
             report.angleViolations[side].timeMs += timeMs;
         }
-        if (event.kind.value != TURN_DUE_UUID && event.kind.value != TURN_DUE_ACKNOWLEDGE_UUID)
+        if (event.kind.value != TURN_DUE_ID && event.kind.value != TURN_DUE_ACKNOWLEDGE_ID)
             continue;
         report.turnDueEventTimes.push_back(event.timeMs);
         turnsMs += event.durationMs();
@@ -262,8 +262,8 @@ double PositionSummary::turnsPerHour() const
 std::vector<PositionReport> positionReports(const ReportInput &input,
                                             const ReportConfiguration &configuration)
 {
-    const auto *sensor = dynamic_cast<const PositionParameter *>(
-        input.findParam(CHANNEL_ORVANE_UUID, OrvaneConstants::ARF_UUID));
+    const auto *sensor =
+        dynamic_cast<const PositionParameter *>(input.findParam(CHANNEL_ORVANE_ID, OrvaneConstants::ARF_ID));
     if (!sensor)
         return {};
 

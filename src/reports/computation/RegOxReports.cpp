@@ -11,7 +11,7 @@ using enum RegOxKind;
 
 namespace {
 
-constexpr int CHANNEL = ChannelConstants::CHANNEL_REGOX_UUID;
+constexpr int CHANNEL = ChannelConstants::CHANNEL_REGOX_ID;
 
 RegOxSensorSection sectionOf(const ReportInput &input, const RegOxPod &pod, const RegOxSensor &sensor,
                              const std::set<int> &paramIds)

@@ -140,7 +140,7 @@ qint64 timeInEvents(const std::vector<RuleEvent> &events)
 std::vector<EventRow> eventRows(const ReportInput &input, int channelId, const std::vector<RuleEvent> &events)
 {
     std::vector<ReportSeries> params;
-    for (const int paramId : {TandelConstants::SPO2_UUID, TandelConstants::PR_UUID,
+    for (const int paramId : {TandelConstants::SPO2_ID, TandelConstants::PR_ID,
                               respirationRateOf(channelId, input.trend->declaredEvents.trendProtocol)}) {
         if (ReportSeries series = reportSeries(input, channelId, paramId); series.param)
             params.push_back(std::move(series));

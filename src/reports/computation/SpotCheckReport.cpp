@@ -79,21 +79,21 @@ SpotCheckValue customValueOf(const Parameter &param)
 
 std::vector<SpotCheckValue> valuesOf(const SpotCheckChannel &channel)
 {
-    if (channel.id == CHANNEL_EWS_UUID) {
-        const Parameter *score = channel.findParam(EwsConstants::SCORE_UUID);
+    if (channel.id == CHANNEL_EWS_ID) {
+        const Parameter *score = channel.findParam(EwsConstants::SCORE_ID);
         if (!score)
             return {};
-        return {scoreOf(*score, channel.findParam(EwsConstants::RISK_UUID))};
+        return {scoreOf(*score, channel.findParam(EwsConstants::RISK_ID))};
     }
-    const Parameter *systolic = channel.findParam(NiBPConstants::SYS_UUID);
-    const Parameter *diastolic = channel.findParam(NiBPConstants::DIA_UUID);
-    const bool hasPair = channel.id == CHANNEL_NIBP_UUID && systolic && diastolic;
+    const Parameter *systolic = channel.findParam(NiBPConstants::SYS_ID);
+    const Parameter *diastolic = channel.findParam(NiBPConstants::DIA_ID);
+    const bool hasPair = channel.id == CHANNEL_NIBP_ID && systolic && diastolic;
     std::vector<SpotCheckValue> values;
     if (hasPair)
         values.push_back(pairOf(*systolic, *diastolic));
     for (const Parameter &param : channel.params) {
         if (!hasPair || (&param != systolic && &param != diastolic))
-            values.push_back(channel.id == CHANNEL_CUSTOM_UUID ? customValueOf(param) : valueOf(param));
+            values.push_back(channel.id == CHANNEL_CUSTOM_ID ? customValueOf(param) : valueOf(param));
     }
     return values;
 }
@@ -118,7 +118,7 @@ ZorbCheck zorbCheck(const ReportedSpotCheck &check, std::shared_ptr<const ZorbSp
         for (const Parameter &param : channel.params) {
             if (const auto *gauge = dynamic_cast<const GaugeParameter *>(&param))
                 entry.gauges.push_back(gauge);
-            else if (param.id == TandelConstants::ZORB_UUID)
+            else if (param.id == TandelConstants::ZORB_ID)
                 entry.zorb = {ParamDisplay(param), numberOf(param)};
             else
                 entry.values.push_back(valueOf(param));

@@ -61,9 +61,9 @@ std::vector<DrawnTrend> sectionsOfGases(const ReportInput &input, const ReportCo
 
 std::vector<DrawnTrend> sectionsOf(const ReportInput &input, const ReportConfiguration &configuration)
 {
-    if (configuration.channelId == CHANNEL_REGOX_UUID)
+    if (configuration.channelId == CHANNEL_REGOX_ID)
         return sectionsOfSensors(input, configuration);
-    if (configuration.channelId == CHANNEL_CAPNOGRAPHY_UUID)
+    if (configuration.channelId == CHANNEL_CAPNOGRAPHY_ID)
         return sectionsOfGases(input, configuration);
     std::vector<DrawnTrend> sections;
     for (const int paramId : configuration.paramIds) {

@@ -26,26 +26,26 @@ namespace Params {
 constexpr std::span<const int> ALL{}; // that the catalogue has for the channel
 using namespace TandelConstants;
 using namespace CapnographyConstants;
-constexpr int SPO2[] = {SPO2_UUID};
-constexpr int SPO2_AND_PR[] = {SPO2_UUID, TandelConstants::PR_UUID};
-constexpr int TANDEL_RR[] = {TandelConstants::RR_UUID};
-constexpr int TANDEL[] = {SORRIT_UUID,
-                          SPO2_UUID,
-                          GRELL_UUID,
-                          TandelConstants::PR_UUID,
-                          TandelConstants::RR_UUID,
-                          BRENN_UUID,
-                          ZORB_UUID,
-                          DARNT_UUID,
-                          ULVOR_UUID,
-                          ULVO_UUID,
-                          QUEL_UUID,
-                          PI_UUID,
-                          WIXO_UUID};
-constexpr int CAPNO_RR[] = {CAPNO_RR_UUID};
-constexpr int TEMPERATURE[] = {TemperatureConstants::TEMP_UUID};
-constexpr int ECG_RR[] = {EcgConstants::RR_UUID};
-constexpr int POSITION[] = {OrvaneConstants::ARF_UUID};
+constexpr int SPO2[] = {SPO2_ID};
+constexpr int SPO2_AND_PR[] = {SPO2_ID, TandelConstants::PR_ID};
+constexpr int TANDEL_RR[] = {TandelConstants::RR_ID};
+constexpr int TANDEL[] = {SORRIT_ID,
+                          SPO2_ID,
+                          GRELL_ID,
+                          TandelConstants::PR_ID,
+                          TandelConstants::RR_ID,
+                          BRENN_ID,
+                          ZORB_ID,
+                          DARNT_ID,
+                          ULVOR_ID,
+                          ULVO_ID,
+                          QUEL_ID,
+                          PI_ID,
+                          WIXO_ID};
+constexpr int CAPNO_RR[] = {CAPNO_RR_ID};
+constexpr int TEMPERATURE[] = {TemperatureConstants::TEMP_ID};
+constexpr int ECG_RR[] = {EcgConstants::RR_ID};
+constexpr int POSITION[] = {OrvaneConstants::ARF_ID};
 constexpr auto REGOX = [] {
     constexpr RegOxKind KINDS[] = {
         RegOxKind::RSO2,      RegOxKind::RSO2_BASELINE_DELTA, RegOxKind::SPO2_RSO2_DELTA,
@@ -139,37 +139,37 @@ struct DefaultRow {
 // In the order in which screens list the reports of a channel.
 // clang-format off
 constexpr DefaultRow DEFAULTS[] = {
-    {CHANNEL_TANDEL_UUID,      OXIMETRY,          Params::SPO2_AND_PR, NUMBERS},
-    {CHANNEL_TANDEL_UUID,      DESATURATIONS,     Params::SPO2,        TREND_AND_TABLE},
-    {CHANNEL_TANDEL_UUID,      PERCENTTIMES,      Params::TANDEL,      TABLE_HISTOGRAM},
-    {CHANNEL_TANDEL_UUID,      ACTUALTIMES,       Params::TANDEL,      TABLE_HISTOGRAM},
-    {CHANNEL_TANDEL_UUID,      RESPIRATORYEVENTS, Params::TANDEL_RR},
-    {CHANNEL_TANDEL_UUID,      EVENTS,            Params::TANDEL,      {},      Events::tandel},
-    {CHANNEL_NIBPTEMP_UUID,    NIBPANDTEMP,       Params::ALL,         NUMBERS, Events::alarms},
-    {CHANNEL_NIBP_UUID,        NIBP,              Params::ALL,         NUMBERS, Events::alarms},
-    {CHANNEL_TEMP_UUID,        TEMPERATURE,       Params::TEMPERATURE, NUMBERS, Events::alarms},
-    {CHANNEL_EWS_UUID,         EWS,               Params::ALL,         TREND_AND_TABLE},
-    {CHANNEL_REGOX_UUID,       SUMMARY,           Params::REGOX,       REGOX_SUMMARY},
-    {CHANNEL_REGOX_UUID,       PERCENTTIMES,      Params::REGOX,       TABLE_HISTOGRAM},
-    {CHANNEL_REGOX_UUID,       ACTUALTIMES,       Params::REGOX,       TABLE_HISTOGRAM},
-    {CHANNEL_REGOX_UUID,       EVENTS,            Params::REGOX,       {},      Events::regOx},
-    {CHANNEL_TANDEL_UUID,      TIMEINTERVAL,      Params::TANDEL,      TREND,   Events::tandel},
-    {CHANNEL_REGOX_UUID,       TIMEINTERVAL,      Params::REGOX,       TREND,   Events::regOx},
-    {CHANNEL_NUVEX_UUID,       PERCENTTIMES,      Params::ALL,         TABLE_HISTOGRAM},
-    {CHANNEL_NUVEX_UUID,       ACTUALTIMES,       Params::ALL,         TABLE_HISTOGRAM},
-    {CHANNEL_NUVEX_UUID,       EVENTS,            Params::ALL,         {},      Events::alarms},
-    {CHANNEL_NUVEX_UUID,       TIMEINTERVAL,      Params::ALL,         {},      Events::alarms},
-    {CHANNEL_CAPNOGRAPHY_UUID, RESPIRATORYEVENTS, Params::CAPNO_RR},
-    {CHANNEL_CAPNOGRAPHY_UUID, PERCENTTIMES,      Params::ALL,         TABLE_HISTOGRAM},
-    {CHANNEL_CAPNOGRAPHY_UUID, ACTUALTIMES,       Params::ALL,         TABLE_HISTOGRAM},
-    {CHANNEL_CAPNOGRAPHY_UUID, EVENTS,            Params::ALL,         {},      Events::alarms},
-    {CHANNEL_CAPNOGRAPHY_UUID, TIMEINTERVAL,      Params::ALL,         {},      Events::alarms},
-    {CHANNEL_ECG_UUID,         PERCENTTIMES,      Params::ALL,         TABLE_HISTOGRAM},
-    {CHANNEL_ECG_UUID,         ACTUALTIMES,       Params::ALL,         TABLE_HISTOGRAM},
-    {CHANNEL_ECG_UUID,         RESPIRATORYEVENTS, Params::ECG_RR},
-    {CHANNEL_ECG_UUID,         EVENTS,            Params::ALL,         {},      Events::ecg},
-    {CHANNEL_ECG_UUID,         TIMEINTERVAL,      Params::ALL,         {},      Events::alarms},
-    {CHANNEL_ORVANE_UUID,      POSITION,          Params::POSITION,    TURNS,   Events::position},
+    {CHANNEL_TANDEL_ID,      OXIMETRY,          Params::SPO2_AND_PR, NUMBERS},
+    {CHANNEL_TANDEL_ID,      DESATURATIONS,     Params::SPO2,        TREND_AND_TABLE},
+    {CHANNEL_TANDEL_ID,      PERCENTTIMES,      Params::TANDEL,      TABLE_HISTOGRAM},
+    {CHANNEL_TANDEL_ID,      ACTUALTIMES,       Params::TANDEL,      TABLE_HISTOGRAM},
+    {CHANNEL_TANDEL_ID,      RESPIRATORYEVENTS, Params::TANDEL_RR},
+    {CHANNEL_TANDEL_ID,      EVENTS,            Params::TANDEL,      {},      Events::tandel},
+    {CHANNEL_NIBPTEMP_ID,    NIBPANDTEMP,       Params::ALL,         NUMBERS, Events::alarms},
+    {CHANNEL_NIBP_ID,        NIBP,              Params::ALL,         NUMBERS, Events::alarms},
+    {CHANNEL_TEMP_ID,        TEMPERATURE,       Params::TEMPERATURE, NUMBERS, Events::alarms},
+    {CHANNEL_EWS_ID,         EWS,               Params::ALL,         TREND_AND_TABLE},
+    {CHANNEL_REGOX_ID,       SUMMARY,           Params::REGOX,       REGOX_SUMMARY},
+    {CHANNEL_REGOX_ID,       PERCENTTIMES,      Params::REGOX,       TABLE_HISTOGRAM},
+    {CHANNEL_REGOX_ID,       ACTUALTIMES,       Params::REGOX,       TABLE_HISTOGRAM},
+    {CHANNEL_REGOX_ID,       EVENTS,            Params::REGOX,       {},      Events::regOx},
+    {CHANNEL_TANDEL_ID,      TIMEINTERVAL,      Params::TANDEL,      TREND,   Events::tandel},
+    {CHANNEL_REGOX_ID,       TIMEINTERVAL,      Params::REGOX,       TREND,   Events::regOx},
+    {CHANNEL_NUVEX_ID,       PERCENTTIMES,      Params::ALL,         TABLE_HISTOGRAM},
+    {CHANNEL_NUVEX_ID,       ACTUALTIMES,       Params::ALL,         TABLE_HISTOGRAM},
+    {CHANNEL_NUVEX_ID,       EVENTS,            Params::ALL,         {},      Events::alarms},
+    {CHANNEL_NUVEX_ID,       TIMEINTERVAL,      Params::ALL,         {},      Events::alarms},
+    {CHANNEL_CAPNOGRAPHY_ID, RESPIRATORYEVENTS, Params::CAPNO_RR},
+    {CHANNEL_CAPNOGRAPHY_ID, PERCENTTIMES,      Params::ALL,         TABLE_HISTOGRAM},
+    {CHANNEL_CAPNOGRAPHY_ID, ACTUALTIMES,       Params::ALL,         TABLE_HISTOGRAM},
+    {CHANNEL_CAPNOGRAPHY_ID, EVENTS,            Params::ALL,         {},      Events::alarms},
+    {CHANNEL_CAPNOGRAPHY_ID, TIMEINTERVAL,      Params::ALL,         {},      Events::alarms},
+    {CHANNEL_ECG_ID,         PERCENTTIMES,      Params::ALL,         TABLE_HISTOGRAM},
+    {CHANNEL_ECG_ID,         ACTUALTIMES,       Params::ALL,         TABLE_HISTOGRAM},
+    {CHANNEL_ECG_ID,         RESPIRATORYEVENTS, Params::ECG_RR},
+    {CHANNEL_ECG_ID,         EVENTS,            Params::ALL,         {},      Events::ecg},
+    {CHANNEL_ECG_ID,         TIMEINTERVAL,      Params::ALL,         {},      Events::alarms},
+    {CHANNEL_ORVANE_ID,      POSITION,          Params::POSITION,    TURNS,   Events::position},
 };
 // clang-format on
 
@@ -190,7 +190,7 @@ ReportConfiguration toConfiguration(const DefaultRow &row)
         for (const ParamSpec &spec : channelParams(row.channelId))
             configuration.paramIds.insert(spec.id);
     }
-    if (row.channelId == CHANNEL_REGOX_UUID)
+    if (row.channelId == CHANNEL_REGOX_ID)
         configuration.sensors = allPods();
     if (row.eventKinds)
         configuration.eventKinds = row.eventKinds();

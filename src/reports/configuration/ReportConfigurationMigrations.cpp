@@ -47,7 +47,7 @@ std::vector<ReportConfiguration> takeChannel(Set &set, int channelId)
 // A report of half of what the combined one shows, with the same choices.
 void putHalfOfNibpAndTemperature(Set &set, int channelId, ReportTypeEnum reportType)
 {
-    const ReportConfiguration &both = required(set, CHANNEL_NIBPTEMP_UUID, NIBPANDTEMP);
+    const ReportConfiguration &both = required(set, CHANNEL_NIBPTEMP_ID, NIBPANDTEMP);
     ReportConfiguration half = defaultFor(channelId, reportType);
     half.enabled = both.enabled;
     half.eventKinds = both.eventKinds;
@@ -57,24 +57,24 @@ void putHalfOfNibpAndTemperature(Set &set, int channelId, ReportTypeEnum reportT
 
 void addCapnographyRespiration(Set &set)
 {
-    const std::vector<ReportConfiguration> capnography = takeChannel(set, CHANNEL_CAPNOGRAPHY_UUID);
-    put(set, defaultFor(CHANNEL_CAPNOGRAPHY_UUID, RESPIRATORYEVENTS));
+    const std::vector<ReportConfiguration> capnography = takeChannel(set, CHANNEL_CAPNOGRAPHY_ID);
+    put(set, defaultFor(CHANNEL_CAPNOGRAPHY_ID, RESPIRATORYEVENTS));
     for (const ReportConfiguration &configuration : capnography)
         put(set, configuration);
 }
 
 void addTemperature(Set &set)
 {
-    putHalfOfNibpAndTemperature(set, CHANNEL_TEMP_UUID, TEMPERATURE);
+    putHalfOfNibpAndTemperature(set, CHANNEL_TEMP_ID, TEMPERATURE);
 }
 
 void addEcg(Set &set)
 {
-    const ReportConfiguration trends = defaultFor(CHANNEL_ECG_UUID, TIMEINTERVAL);
-    ReportConfiguration events = defaultFor(CHANNEL_ECG_UUID, EVENTS);
+    const ReportConfiguration trends = defaultFor(CHANNEL_ECG_ID, TIMEINTERVAL);
+    ReportConfiguration events = defaultFor(CHANNEL_ECG_ID, EVENTS);
     events.eventKinds = trends.eventKinds;
-    put(set, defaultFor(CHANNEL_ECG_UUID, PERCENTTIMES));
-    put(set, defaultFor(CHANNEL_ECG_UUID, ACTUALTIMES));
+    put(set, defaultFor(CHANNEL_ECG_ID, PERCENTTIMES));
+    put(set, defaultFor(CHANNEL_ECG_ID, ACTUALTIMES));
     put(set, events);
     put(set, trends);
 }
@@ -82,39 +82,39 @@ void addEcg(Set &set)
 void addPosition(Set &set)
 {
     using enum ReportDisplayTypeEnum;
-    put(set, {.channelId = CHANNEL_ORVANE_UUID, .reportType = POSITION, .displayTypes = {Trend, Table}});
+    put(set, {.channelId = CHANNEL_ORVANE_ID, .reportType = POSITION, .displayTypes = {Trend, Table}});
 }
 
 void addNibp(Set &set)
 {
-    std::set<int> &params = required(set, CHANNEL_NIBPTEMP_UUID, NIBPANDTEMP).paramIds;
+    std::set<int> &params = required(set, CHANNEL_NIBPTEMP_ID, NIBPANDTEMP).paramIds;
     std::set<int> sourceParams;
-    if (params.contains(NiBPTempConstants::SYS_UUID))
-        sourceParams.insert({NiBPConstants::SYS_UUID, NiBPConstants::DIA_UUID, NiBPConstants::MAP_UUID});
-    if (params.contains(NiBPTempConstants::HR_UUID))
-        sourceParams.insert(NiBPConstants::HR_UUID);
-    if (params.contains(NiBPTempConstants::TEMP_UUID))
-        sourceParams.insert(TemperatureConstants::TEMP_UUID);
+    if (params.contains(NiBPTempConstants::SYS_ID))
+        sourceParams.insert({NiBPConstants::SYS_ID, NiBPConstants::DIA_ID, NiBPConstants::MAP_ID});
+    if (params.contains(NiBPTempConstants::HR_ID))
+        sourceParams.insert(NiBPConstants::HR_ID);
+    if (params.contains(NiBPTempConstants::TEMP_ID))
+        sourceParams.insert(TemperatureConstants::TEMP_ID);
     params = sourceParams;
-    putHalfOfNibpAndTemperature(set, CHANNEL_NIBP_UUID, NIBP);
+    putHalfOfNibpAndTemperature(set, CHANNEL_NIBP_ID, NIBP);
 }
 
 void addEcgRespiration(Set &set)
 {
-    for (const ReportConfiguration &configuration : takeChannel(set, CHANNEL_ECG_UUID)) {
+    for (const ReportConfiguration &configuration : takeChannel(set, CHANNEL_ECG_ID)) {
         put(set, configuration);
         if (configuration.reportType == ACTUALTIMES)
-            put(set, defaultFor(CHANNEL_ECG_UUID, RESPIRATORYEVENTS));
+            put(set, defaultFor(CHANNEL_ECG_ID, RESPIRATORYEVENTS));
     }
 }
 
 void rebuildPosition(Set &set)
 {
     using enum ReportDisplayTypeEnum;
-    ReportConfiguration *former = set.find(CHANNEL_ORVANE_UUID, POSITION);
+    ReportConfiguration *former = set.find(CHANNEL_ORVANE_ID, POSITION);
     if (!former)
         return;
-    ReportConfiguration position = defaultFor(CHANNEL_ORVANE_UUID, POSITION);
+    ReportConfiguration position = defaultFor(CHANNEL_ORVANE_ID, POSITION);
     position.enabled = former->enabled;
     position.displayTypes = former->displayTypes;
     if (position.displayTypes.erase(Table) > 0)
@@ -129,15 +129,15 @@ void rebuildPosition(Set &set)
 void removeEcgSummary(Set &set)
 {
     std::erase_if(set.configurations, [](const ReportConfiguration &configuration) {
-        return configuration.channelId == CHANNEL_ECG_UUID && configuration.reportType == ECGSUMMARY;
+        return configuration.channelId == CHANNEL_ECG_ID && configuration.reportType == ECGSUMMARY;
     });
 }
 
 void removePvcFromTimes(Set &set)
 {
     for (const ReportTypeEnum reportType : {ACTUALTIMES, PERCENTTIMES}) {
-        if (ReportConfiguration *times = set.find(CHANNEL_ECG_UUID, reportType))
-            times->paramIds.erase(EcgConstants::PVC_UUID);
+        if (ReportConfiguration *times = set.find(CHANNEL_ECG_ID, reportType))
+            times->paramIds.erase(EcgConstants::PVC_ID);
     }
 }
 
@@ -149,10 +149,10 @@ void removeForeignArtifacts(Set &set)
         const ReportTypeEnum type = configuration.reportType;
         const bool listsEvents = type == EVENTS || type == TIMEINTERVAL || type == TEMPERATURE ||
                                  type == NIBPANDTEMP || type == NIBP;
-        if (!listsEvents || configuration.channelId == CHANNEL_TANDEL_UUID)
+        if (!listsEvents || configuration.channelId == CHANNEL_TANDEL_ID)
             continue;
         configuration.eventKinds.erase(eventKind(generic, EventMember::INVALID));
-        if (configuration.channelId != CHANNEL_REGOX_UUID)
+        if (configuration.channelId != CHANNEL_REGOX_ID)
             configuration.eventKinds.erase(eventKind(generic, EventMember::LOW_CONFIDENCE));
     }
 }

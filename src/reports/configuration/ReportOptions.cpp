@@ -31,15 +31,15 @@ struct Params {
     std::initializer_list<int> ids{}; // to choose from, or those that the report always has
 };
 constexpr Params ANY = {true};
-constexpr Params SPO2_OR_PR = {true, {TandelConstants::SPO2_UUID, TandelConstants::PR_UUID}};
-constexpr Params ECG_HR_OR_RR = {true, {EcgConstants::HR_UUID, EcgConstants::RR_UUID}};
-constexpr Params SPO2 = {false, {TandelConstants::SPO2_UUID}};
-constexpr Params RR = {false, {TandelConstants::RR_UUID}};
-constexpr Params CAPNO_RR = {false, {CapnographyConstants::CAPNO_RR_UUID}};
-constexpr Params ECG_RR = {false, {EcgConstants::RR_UUID}};
-constexpr Params ECG_BEATS = {false, {EcgConstants::HR_UUID, EcgConstants::PVC_UUID}};
-constexpr Params TEMP = {false, {TemperatureConstants::TEMP_UUID}};
-constexpr Params BODY_ANGLE = {false, {OrvaneConstants::ARF_UUID}};
+constexpr Params SPO2_OR_PR = {true, {TandelConstants::SPO2_ID, TandelConstants::PR_ID}};
+constexpr Params ECG_HR_OR_RR = {true, {EcgConstants::HR_ID, EcgConstants::RR_ID}};
+constexpr Params SPO2 = {false, {TandelConstants::SPO2_ID}};
+constexpr Params RR = {false, {TandelConstants::RR_ID}};
+constexpr Params CAPNO_RR = {false, {CapnographyConstants::CAPNO_RR_ID}};
+constexpr Params ECG_RR = {false, {EcgConstants::RR_ID}};
+constexpr Params ECG_BEATS = {false, {EcgConstants::HR_ID, EcgConstants::PVC_ID}};
+constexpr Params TEMP = {false, {TemperatureConstants::TEMP_ID}};
+constexpr Params BODY_ANGLE = {false, {OrvaneConstants::ARF_ID}};
 
 struct Events {
     EventFamily family = EventFamily::NONE; // the report has no choice of events
@@ -72,39 +72,39 @@ struct ReportRow {
 // What each report lets people choose from.
 // clang-format off
 constexpr ReportRow REPORTS[] = {
-    {CHANNEL_TANDEL_UUID,      OXIMETRY,          OXIMETRY_PARTS,     SPO2_OR_PR},
-    {CHANNEL_TANDEL_UUID,      DESATURATIONS,     DESATURATION_PARTS, SPO2},
-    {CHANNEL_TANDEL_UUID,      PERCENTTIMES,      HISTOGRAM_TABLE,    ANY},
-    {CHANNEL_TANDEL_UUID,      ACTUALTIMES,       HISTOGRAM_TABLE,    ANY},
-    {CHANNEL_TANDEL_UUID,      EVENTS,            {},                 {},           TANDEL},
-    {CHANNEL_TANDEL_UUID,      RESPIRATORYEVENTS, {},                 RR},
-    {CHANNEL_TANDEL_UUID,      TIMEINTERVAL,      {},                 ANY,          TANDEL},
-    {CHANNEL_NUVEX_UUID,       PERCENTTIMES,      HISTOGRAM_TABLE,    ANY},
-    {CHANNEL_NUVEX_UUID,       ACTUALTIMES,       HISTOGRAM_TABLE,    ANY},
-    {CHANNEL_NUVEX_UUID,       EVENTS,            {},                 {},           ALARMS},
-    {CHANNEL_NUVEX_UUID,       TIMEINTERVAL,      {},                 ANY,          ALARMS},
-    {CHANNEL_REGOX_UUID,       COMPREHENSIVE,     NUMBERS,            ANY},
-    {CHANNEL_REGOX_UUID,       SUMMARY,           SUMMARY_PARTS,      ANY},
-    {CHANNEL_REGOX_UUID,       PERCENTTIMES,      HISTOGRAM_TABLE,    ANY},
-    {CHANNEL_REGOX_UUID,       ACTUALTIMES,       HISTOGRAM_TABLE,    ANY},
-    {CHANNEL_REGOX_UUID,       EVENTS,            {},                 {},           REGOX},
-    {CHANNEL_REGOX_UUID,       TIMEINTERVAL,      {},                 ANY,          REGOX},
-    {CHANNEL_CAPNOGRAPHY_UUID, RESPIRATORYEVENTS, {},                 CAPNO_RR},
-    {CHANNEL_CAPNOGRAPHY_UUID, PERCENTTIMES,      HISTOGRAM_TABLE,    ANY},
-    {CHANNEL_CAPNOGRAPHY_UUID, ACTUALTIMES,       HISTOGRAM_TABLE,    ANY},
-    {CHANNEL_CAPNOGRAPHY_UUID, EVENTS,            {},                 {},           ALARMS},
-    {CHANNEL_CAPNOGRAPHY_UUID, TIMEINTERVAL,      {},                 ANY,          ALARMS},
-    {CHANNEL_NIBPTEMP_UUID,    NIBPANDTEMP,       NUMBERS,            ANY,          ALARMS},
-    {CHANNEL_TEMP_UUID,        TEMPERATURE,       NUMBERS,            TEMP,         ALARMS},
-    {CHANNEL_NIBP_UUID,        NIBP,              NUMBERS,            ANY,          ALARMS},
-    {CHANNEL_EWS_UUID,         EWS,               TABLE_TREND,        ANY},
-    {CHANNEL_ECG_UUID,         PERCENTTIMES,      HISTOGRAM_TABLE,    ECG_HR_OR_RR},
-    {CHANNEL_ECG_UUID,         ACTUALTIMES,       HISTOGRAM_TABLE,    ECG_HR_OR_RR},
-    {CHANNEL_ECG_UUID,         EVENTS,            {},                 {},           HEART_RHYTHMS},
-    {CHANNEL_ECG_UUID,         RESPIRATORYEVENTS, {},                 ECG_RR},
-    {CHANNEL_ECG_UUID,         TIMEINTERVAL,      {},                 ANY,          ALARMS},
-    {CHANNEL_ECG_UUID,         ECGSUMMARY,        TABLE,              ECG_BEATS,    EPISODES},
-    {CHANNEL_ORVANE_UUID,      POSITION,          POSITION_PARTS,     BODY_ANGLE,   DECLARED},
+    {CHANNEL_TANDEL_ID,      OXIMETRY,          OXIMETRY_PARTS,     SPO2_OR_PR},
+    {CHANNEL_TANDEL_ID,      DESATURATIONS,     DESATURATION_PARTS, SPO2},
+    {CHANNEL_TANDEL_ID,      PERCENTTIMES,      HISTOGRAM_TABLE,    ANY},
+    {CHANNEL_TANDEL_ID,      ACTUALTIMES,       HISTOGRAM_TABLE,    ANY},
+    {CHANNEL_TANDEL_ID,      EVENTS,            {},                 {},           TANDEL},
+    {CHANNEL_TANDEL_ID,      RESPIRATORYEVENTS, {},                 RR},
+    {CHANNEL_TANDEL_ID,      TIMEINTERVAL,      {},                 ANY,          TANDEL},
+    {CHANNEL_NUVEX_ID,       PERCENTTIMES,      HISTOGRAM_TABLE,    ANY},
+    {CHANNEL_NUVEX_ID,       ACTUALTIMES,       HISTOGRAM_TABLE,    ANY},
+    {CHANNEL_NUVEX_ID,       EVENTS,            {},                 {},           ALARMS},
+    {CHANNEL_NUVEX_ID,       TIMEINTERVAL,      {},                 ANY,          ALARMS},
+    {CHANNEL_REGOX_ID,       COMPREHENSIVE,     NUMBERS,            ANY},
+    {CHANNEL_REGOX_ID,       SUMMARY,           SUMMARY_PARTS,      ANY},
+    {CHANNEL_REGOX_ID,       PERCENTTIMES,      HISTOGRAM_TABLE,    ANY},
+    {CHANNEL_REGOX_ID,       ACTUALTIMES,       HISTOGRAM_TABLE,    ANY},
+    {CHANNEL_REGOX_ID,       EVENTS,            {},                 {},           REGOX},
+    {CHANNEL_REGOX_ID,       TIMEINTERVAL,      {},                 ANY,          REGOX},
+    {CHANNEL_CAPNOGRAPHY_ID, RESPIRATORYEVENTS, {},                 CAPNO_RR},
+    {CHANNEL_CAPNOGRAPHY_ID, PERCENTTIMES,      HISTOGRAM_TABLE,    ANY},
+    {CHANNEL_CAPNOGRAPHY_ID, ACTUALTIMES,       HISTOGRAM_TABLE,    ANY},
+    {CHANNEL_CAPNOGRAPHY_ID, EVENTS,            {},                 {},           ALARMS},
+    {CHANNEL_CAPNOGRAPHY_ID, TIMEINTERVAL,      {},                 ANY,          ALARMS},
+    {CHANNEL_NIBPTEMP_ID,    NIBPANDTEMP,       NUMBERS,            ANY,          ALARMS},
+    {CHANNEL_TEMP_ID,        TEMPERATURE,       NUMBERS,            TEMP,         ALARMS},
+    {CHANNEL_NIBP_ID,        NIBP,              NUMBERS,            ANY,          ALARMS},
+    {CHANNEL_EWS_ID,         EWS,               TABLE_TREND,        ANY},
+    {CHANNEL_ECG_ID,         PERCENTTIMES,      HISTOGRAM_TABLE,    ECG_HR_OR_RR},
+    {CHANNEL_ECG_ID,         ACTUALTIMES,       HISTOGRAM_TABLE,    ECG_HR_OR_RR},
+    {CHANNEL_ECG_ID,         EVENTS,            {},                 {},           HEART_RHYTHMS},
+    {CHANNEL_ECG_ID,         RESPIRATORYEVENTS, {},                 ECG_RR},
+    {CHANNEL_ECG_ID,         TIMEINTERVAL,      {},                 ANY,          ALARMS},
+    {CHANNEL_ECG_ID,         ECGSUMMARY,        TABLE,              ECG_BEATS,    EPISODES},
+    {CHANNEL_ORVANE_ID,      POSITION,          POSITION_PARTS,     BODY_ANGLE,   DECLARED},
 };
 // clang-format on
 
@@ -160,7 +160,7 @@ std::vector<EventKind> kindsOf(const Events &events)
 ReportRequirement requirementOf(const ReportRow &row)
 {
     if (row.reportType == EVENTS)
-        return {kindsOf(row.events), row.channelId == CHANNEL_ECG_UUID};
+        return {kindsOf(row.events), row.channelId == CHANNEL_ECG_ID};
     if (row.reportType == OXIMETRY) // needs artifacts
         return {kindsOf({EventFamily::Generic, std::span(GENERIC_KINDS).last(2)})};
     return {};
@@ -170,7 +170,7 @@ ReportRequirement requirementOf(const ReportRow &row)
 std::set<int> validParams(int channelId, const std::set<int> &paramIds,
                           const std::map<int, std::set<int>> &sensors)
 {
-    if (channelId != CHANNEL_REGOX_UUID)
+    if (channelId != CHANNEL_REGOX_ID)
         return paramIds;
     const auto isMeasured = [&sensors](int paramId) {
         const std::optional<int> sensor = getSensorIdForParamId(paramId);
@@ -262,11 +262,11 @@ std::optional<ReportTypeEnum> reportOfChannel(int channelId, ReportTypeEnum aske
 
 int respirationRateOf(int channelId, TrendProtocol protocol)
 {
-    if (channelId == CHANNEL_CAPNOGRAPHY_UUID)
-        return CapnographyConstants::CAPNO_RR_UUID;
-    if (channelId == CHANNEL_ECG_UUID)
-        return EcgConstants::RR_UUID;
-    return protocol == TrendProtocol::QZ ? TandelConstants::BRENN_UUID : TandelConstants::RR_UUID;
+    if (channelId == CHANNEL_CAPNOGRAPHY_ID)
+        return CapnographyConstants::CAPNO_RR_ID;
+    if (channelId == CHANNEL_ECG_ID)
+        return EcgConstants::RR_ID;
+    return protocol == TrendProtocol::QZ ? TandelConstants::BRENN_ID : TandelConstants::RR_ID;
 }
 
 std::vector<ReportOptions> toReportOptions(const ReportConfigurationSet &set, const DeclaredEvents &events)

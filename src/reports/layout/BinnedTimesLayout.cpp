@@ -13,7 +13,7 @@ using Bins = std::span<const BinValue>;
 // Those whose ranges are too wide or too narrow for whole numbers.
 bool hasOwnLabels(const ParamDisplay &param)
 {
-    return param.paramId == TandelConstants::PI_UUID || param.paramId == TandelConstants::SORRIT_UUID;
+    return param.paramId == TandelConstants::PI_ID || param.paramId == TandelConstants::SORRIT_ID;
 }
 
 QString binLabel(const BinValue &bin, bool isLowest)

@@ -33,9 +33,9 @@ CheckColumn resultOf(const CCHDSpotCheck &screening)
 // On the newborn's body, or the difference between two of them.
 CheckedPlace placeOf(const SpotCheckChannel &channel)
 {
-    const Picture icon = channel.id == CHANNEL_RIGHT_HAND_UUID ? Picture::RightHand
-                         : channel.id == CHANNEL_FOOT_UUID     ? Picture::RightFoot
-                                                               : Picture::Delta;
+    const Picture icon = channel.id == CHANNEL_RIGHT_HAND_ID ? Picture::RightHand
+                         : channel.id == CHANNEL_FOOT_ID     ? Picture::RightFoot
+                                                             : Picture::Delta;
     CheckedPlace place{icon, QString(channel.dataLabel).replace(QLatin1Char(' '), QLatin1Char('\n'))};
     for (const Parameter &param : channel.params) {
         if (param.isViewableOnScreen)
@@ -62,8 +62,8 @@ SpotCheckBox boxOf(const CCHDCheck &check, const DateTimeFormatter &formatter)
     for (const SpotCheckChannel &channel : screening.channels)
         places.emplace_back(placeOf(channel));
     const CheckedTrends trends{
-        trendOf(screening, Picture::RightHand, CHANNEL_RIGHT_HAND_UUID, TREND_PREDUCTAL_SPO2_UUID),
-        trendOf(screening, Picture::RightFoot, CHANNEL_FOOT_UUID, TREND_POSTDUCTAL_SPO2_UUID),
+        trendOf(screening, Picture::RightHand, CHANNEL_RIGHT_HAND_ID, TREND_PREDUCTAL_SPO2_ID),
+        trendOf(screening, Picture::RightFoot, CHANNEL_FOOT_ID, TREND_POSTDUCTAL_SPO2_ID),
         lowestOnAxis(screening)};
     return {patientOf(check.spotCheckInfo,
                       CheckedPatient::Newborn{screening.patientLabel, screening.motherLabel}, formatter),

@@ -48,11 +48,11 @@ SummaryFigures statistics(const DesaturationsReport &figures)
 ReportTable table(const DateTimeFormatter &formatter, const DesaturationsReport &figures)
 {
     using namespace TandelConstants;
-    constexpr EventFigure FIGURES[] = {{SPO2_UUID, &ParamStats::lowest},
-                                       {PR_UUID, &ParamStats::lowest},
-                                       {PR_UUID, &ParamStats::highest},
-                                       {RR_UUID, &ParamStats::lowest},
-                                       {BRENN_UUID, &ParamStats::lowest}};
+    constexpr EventFigure FIGURES[] = {{SPO2_ID, &ParamStats::lowest},
+                                       {PR_ID, &ParamStats::lowest},
+                                       {PR_ID, &ParamStats::highest},
+                                       {RR_ID, &ParamStats::lowest},
+                                       {BRENN_ID, &ParamStats::lowest}};
     ReportTable table = ruleEventTable(formatter, figures.eventRows, FIGURES);
 
     const OximetryRules &rules = figures.rules;

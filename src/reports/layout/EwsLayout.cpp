@@ -30,7 +30,7 @@ EwsRiskEnum riskOf(const EwsReading &reading)
 
 ParamFigures scoreFigures(const ParamStats &stats)
 {
-    return {getChannelLabelForId(ChannelConstants::CHANNEL_EWS_UUID),
+    return {getChannelLabelForId(ChannelConstants::CHANNEL_EWS_ID),
             QColor::fromRgb(stats.param.color),
             {{QStringLiteral("HIGHEST"), scoreText(stats.highest)},
              {QStringLiteral("LOWEST"), scoreText(stats.lowest)}}};

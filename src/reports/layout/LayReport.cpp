@@ -46,9 +46,9 @@ struct Title { // of the first page
     QString operator()(const RespiratoryReport &) const
     {
         switch (configuration.channelId) {
-        case CHANNEL_CAPNOGRAPHY_UUID:
+        case CHANNEL_CAPNOGRAPHY_ID:
             return QStringLiteral("CAPNOGRAPHY RESPIRATORY EVENTS REPORT");
-        case CHANNEL_ECG_UUID:
+        case CHANNEL_ECG_ID:
             return QStringLiteral("ECG RESPIRATORY EVENTS REPORT");
         default:
             return QStringLiteral("RESPIRATORY EVENTS REPORT");
@@ -66,8 +66,8 @@ struct Title { // of the first page
 QString titleWithChannel(const QString &subject, const Report &report)
 {
     const Channel &channel = *report.input->findChannel(report.configuration.channelId);
-    const QString title = channel.id == CHANNEL_CAPNOGRAPHY_UUID ? QStringLiteral("%1 REPORT %2")
-                                                                 : QStringLiteral("%1 REPORT (%2)");
+    const QString title = channel.id == CHANNEL_CAPNOGRAPHY_ID ? QStringLiteral("%1 REPORT %2")
+                                                               : QStringLiteral("%1 REPORT (%2)");
     return title.arg(subject, channel.dataLabel);
 }
 

@@ -6,7 +6,7 @@
 #include <algorithm>
 #include <cmath>
 
-using TemperatureConstants::TEMP_UUID;
+using TemperatureConstants::TEMP_ID;
 
 namespace {
 
@@ -62,7 +62,7 @@ ReportTable temperatureTable(const DateTimeFormatter &formatter, const Report &r
                              const std::vector<TempReading> &readings,
                              const std::pair<QString, double> &column)
 {
-    const Parameter *param = report.input->findParam(report.configuration.channelId, TEMP_UUID);
+    const Parameter *param = report.input->findParam(report.configuration.channelId, TEMP_ID);
     ReportTable table = readingsTable(formatter, QStringLiteral("Temperature Events"), {column});
     for (const TempReading &reading : readings)
         table.rows.push_back(

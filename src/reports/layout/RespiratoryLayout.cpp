@@ -63,9 +63,9 @@ void layEvents(ReportPages &pages, const RespiratoryReport &figures, bool low)
     using namespace TandelConstants;
     const ParamDisplay &rate = figures.trendSection.stats.param;
     const EventFigure columns[] = {{rate.paramId, low ? &ParamStats::lowest : &ParamStats::highest},
-                                   {SPO2_UUID, &ParamStats::lowest},
-                                   {PR_UUID, &ParamStats::lowest},
-                                   {PR_UUID, &ParamStats::highest}};
+                                   {SPO2_ID, &ParamStats::lowest},
+                                   {PR_ID, &ParamStats::lowest},
+                                   {PR_ID, &ParamStats::highest}};
     std::vector<EventRow> events = figures.eventRows;
     std::erase_if(events, [low](const EventRow &event) { return isLow(event.rule) != low; });
     ReportTable table = ruleEventTable(pages.formatter(), events, columns);

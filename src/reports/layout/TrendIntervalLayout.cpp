@@ -14,10 +14,9 @@ struct Gas {
     int expiredId;
     const char *name;
 };
-constexpr Gas GASES[] = {{ETCO2_UUID, "CO₂"},     {ETO2_UUID, "O₂"},       {ETN2O_UUID, "N₂O"},
-                         {ETAA1_UUID, "Agent 1"}, {ETAA2_UUID, "Agent 2"}, {ETSEV_UUID, "SEV"},
-                         {ETISO_UUID, "ISO"},     {ETDES_UUID, "DES"},     {ETHAL_UUID, "HAL"},
-                         {ETENF_UUID, "ENF"}};
+constexpr Gas GASES[] = {{ETCO2_ID, "CO₂"},     {ETO2_ID, "O₂"},   {ETN2O_ID, "N₂O"}, {ETAA1_ID, "Agent 1"},
+                         {ETAA2_ID, "Agent 2"}, {ETSEV_ID, "SEV"}, {ETISO_ID, "ISO"}, {ETDES_ID, "DES"},
+                         {ETHAL_ID, "HAL"},     {ETENF_ID, "ENF"}};
 
 QString gasName(int expiredId)
 {
@@ -86,7 +85,7 @@ void lay(ReportPages &pages, const Report &report, const TrendIntervalReport &fi
     for (const TrendIntervalSections &interval : figures.timeIntervals) {
         if (&interval != &figures.timeIntervals.front())
             pages.newPage(titleWithChannel(label(interval.interval), report));
-        SliceCharts all{*report.input, channelId == ChannelConstants::CHANNEL_CAPNOGRAPHY_UUID};
+        SliceCharts all{*report.input, channelId == ChannelConstants::CHANNEL_CAPNOGRAPHY_ID};
         for (const TrendSlice &slice : interval.slices) {
             const size_t first = all.charts.size();
             all.events = slice.events;
@@ -95,11 +94,11 @@ void lay(ReportPages &pages, const Report &report, const TrendIntervalReport &fi
             if (first == all.charts.size())
                 continue;
             all.charts[first].beginsInterval = true;
-            all.charts[first].repeatsLegend = channelId == ChannelConstants::CHANNEL_REGOX_UUID;
+            all.charts[first].repeatsLegend = channelId == ChannelConstants::CHANNEL_REGOX_ID;
         }
         for (ReportChart &chart : all.charts) {
             addLegend(chart, kinds);
-            if (channelId == ChannelConstants::CHANNEL_ECG_UUID) // whose rhythms have a report of their own
+            if (channelId == ChannelConstants::CHANNEL_ECG_ID) // whose rhythms have a report of their own
                 chart.eventCount.reset();
         }
         layCharts(pages, all.charts);

@@ -29,16 +29,16 @@ CheckTable tableOf(const VitalSignCheck::Channel &channel)
 {
     CheckTable table;
     for (const SpotCheckValue &value : sorted(channel.values)) {
-        if (channel.id == CHANNEL_EWS_UUID) {
+        if (channel.id == CHANNEL_EWS_ID) {
             table.rows.push_back(labelledValue(channel.label, value, {32, 3.6, 7, false}, {32, 6, 8, false}));
-        } else if (channel.id == CHANNEL_TEMP_UUID) {
+        } else if (channel.id == CHANNEL_TEMP_ID) {
             table.rows.push_back(
                 labelledValue(channel.label, value, {32, 3.6, 7, false}, {32, 4.5, 8, false}));
-        } else if (channel.id == CHANNEL_CUSTOM_UUID) {
+        } else if (channel.id == CHANNEL_CUSTOM_ID) {
             table.rows.push_back(
                 labelledValue(value.param.label, value, {49, 3.6, 7, false}, {49, 5, 9, false}));
         } else {
-            const double width = channel.id == CHANNEL_NIBP_UUID ? 34 : 17;
+            const double width = channel.id == CHANNEL_NIBP_ID ? 34 : 17;
             table.title = channel.label;
             table.rows.emplace_back(CheckCells{{value.param.label, value.value},
                                                QColor::fromRgb(value.param.color),
@@ -86,12 +86,12 @@ SpotCheckBox boxOf(const VitalSignCheck &check, const DateTimeFormatter &formatt
 {
     std::vector<VitalSignCheck::Channel> channels = check.channels;
     std::ranges::sort(channels, {}, [](const VitalSignCheck::Channel &channel) {
-        return std::pair(channel.id != CHANNEL_EWS_UUID, channel.id);
+        return std::pair(channel.id != CHANNEL_EWS_ID, channel.id);
     });
     std::vector<CheckTable> narrow;
     std::vector<CheckTable> wide;
     for (const VitalSignCheck::Channel &channel : channels) {
-        const bool isWide = channel.id == CHANNEL_NIBP_UUID || channel.id == CHANNEL_CUSTOM_UUID;
+        const bool isWide = channel.id == CHANNEL_NIBP_ID || channel.id == CHANNEL_CUSTOM_ID;
         (isWide ? wide : narrow).push_back(tableOf(channel));
     }
     const size_t narrowRows = rowCount(narrow);

@@ -162,7 +162,7 @@ std::vector<Option> groupedParams(const ReportOptions &report, const ReportOffer
                 group(label, {lowerId, *higherId});
         }
     } else if (report.reportType == NIBP || report.reportType == NIBPANDTEMP) {
-        const Params pressures{NiBPConstants::SYS_UUID, NiBPConstants::DIA_UUID, NiBPConstants::MAP_UUID};
+        const Params pressures{NiBPConstants::SYS_ID, NiBPConstants::DIA_ID, NiBPConstants::MAP_ID};
         group("NIBP", pressures);
     }
     for (const Parameter *param : offer.paramsOf(report)) {
@@ -176,7 +176,7 @@ std::vector<Option> paramOptions(const ReportOptions &report, const ReportOffer 
 {
     if (!report.paramIds)
         return {};
-    if (report.channelId == CHANNEL_REGOX_UUID)
+    if (report.channelId == CHANNEL_REGOX_ID)
         return regOxParams(offer);
     std::vector<Option> options = groupedParams(report, offer);
     for (Option &option : options)

@@ -11,10 +11,10 @@ namespace {
 QString tabLabel(const ReportChannel &channel)
 {
     switch (channel.id) {
-    case ChannelConstants::CHANNEL_TANDEL_UUID:
-    case ChannelConstants::CHANNEL_NUVEX_UUID:
+    case ChannelConstants::CHANNEL_TANDEL_ID:
+    case ChannelConstants::CHANNEL_NUVEX_ID:
         return channel.label.toUpper();
-    case ChannelConstants::CHANNEL_NIBPTEMP_UUID:
+    case ChannelConstants::CHANNEL_NIBPTEMP_ID:
         return QStringLiteral("NIBP & TEMP");
     default:
         return channel.label;

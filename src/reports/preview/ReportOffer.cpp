@@ -12,7 +12,7 @@ namespace {
 
 bool isOfRegOx(const ReportOptions &report)
 {
-    return report.channelId == ChannelConstants::CHANNEL_REGOX_UUID;
+    return report.channelId == ChannelConstants::CHANNEL_REGOX_ID;
 }
 
 // Of regional oximetry all sensors' parameters of a kind are chosen together; sets are stored with those of
@@ -96,11 +96,11 @@ bool ReportOffer::hasRequiredParams(const ReportOptions &report) const
 {
     switch (report.reportType) {
     case DESATURATIONS:
-        return measures(TandelConstants::SPO2_UUID);
+        return measures(TandelConstants::SPO2_ID);
     case RESPIRATORYEVENTS:
         return measures(respirationRateOf(report.channelId, protocol));
     case ECGSUMMARY:
-        return measures(EcgConstants::HR_UUID);
+        return measures(EcgConstants::HR_ID);
     default:
         return !report.paramIds || !paramsOf(report).empty();
     }

@@ -49,7 +49,7 @@ QString ReportPanel::title() const
         return label(m_report.reportType);
     if (m_offer.protocol == TrendProtocol::QZ)
         return QStringLiteral("Respiratory (Brenn) events");
-    return m_report.channelId == ChannelConstants::CHANNEL_TANDEL_UUID
+    return m_report.channelId == ChannelConstants::CHANNEL_TANDEL_ID
                ? label(m_report.reportType)
                : QStringLiteral("Respiratory (RR) events");
 }

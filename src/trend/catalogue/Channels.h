@@ -5,22 +5,22 @@
 #include <optional>
 
 namespace ChannelConstants {
-inline constexpr int CHANNEL_SYSTEM_UUID = 0;
-inline constexpr int CHANNEL_TANDEL_UUID = 1;
-inline constexpr int CHANNEL_NUVEX_UUID = 2;
-inline constexpr int CHANNEL_REGOX_UUID = 3;
-inline constexpr int CHANNEL_CAPNOGRAPHY_UUID = 4;
-inline constexpr int CHANNEL_NIBPTEMP_UUID = 5;
-inline constexpr int CHANNEL_TEMP_UUID = 6;
-inline constexpr int CHANNEL_NIBP_UUID = 7;
-inline constexpr int CHANNEL_EWS_UUID = 8;
-inline constexpr int CHANNEL_CUSTOM_UUID = 9; // manual parameters of vital-sign spot checks
-inline constexpr int CHANNEL_ECG_UUID = 10;
-inline constexpr int CHANNEL_ORVANE_UUID = 11;
+inline constexpr int CHANNEL_SYSTEM_ID = 0;
+inline constexpr int CHANNEL_TANDEL_ID = 1;
+inline constexpr int CHANNEL_NUVEX_ID = 2;
+inline constexpr int CHANNEL_REGOX_ID = 3;
+inline constexpr int CHANNEL_CAPNOGRAPHY_ID = 4;
+inline constexpr int CHANNEL_NIBPTEMP_ID = 5;
+inline constexpr int CHANNEL_TEMP_ID = 6;
+inline constexpr int CHANNEL_NIBP_ID = 7;
+inline constexpr int CHANNEL_EWS_ID = 8;
+inline constexpr int CHANNEL_CUSTOM_ID = 9; // manual parameters of vital-sign spot checks
+inline constexpr int CHANNEL_ECG_ID = 10;
+inline constexpr int CHANNEL_ORVANE_ID = 11;
 // Devices behind the connectivity interface, one channel each.
-inline constexpr int CHANNEL_ZRA_BASE_UUID = 50;
-inline constexpr int CHANNEL_ZRA_MAX_UUID = 70;
-inline constexpr int ZRA_PARAM_BASE_UUID = 50000; // parameter id = this + (channel id - 50)
+inline constexpr int CHANNEL_ZRA_BASE_ID = 50;
+inline constexpr int CHANNEL_ZRA_MAX_ID = 70;
+inline constexpr int ZRA_PARAM_BASE_ID = 50000; // parameter id = this + (channel id - 50)
 } // namespace ChannelConstants
 
 struct ChannelSpec {
@@ -31,14 +31,14 @@ struct ChannelSpec {
 
 constexpr bool isZraChannelId(int id)
 {
-    return id >= ChannelConstants::CHANNEL_ZRA_BASE_UUID && id <= ChannelConstants::CHANNEL_ZRA_MAX_UUID;
+    return id >= ChannelConstants::CHANNEL_ZRA_BASE_ID && id <= ChannelConstants::CHANNEL_ZRA_MAX_ID;
 }
 
 // Channels whose values a vital-sign spot check may hold.
 constexpr bool isVitalSignsChannelId(int id)
 {
-    return id >= ChannelConstants::CHANNEL_SYSTEM_UUID && id <= ChannelConstants::CHANNEL_CUSTOM_UUID &&
-           id != ChannelConstants::CHANNEL_NIBPTEMP_UUID;
+    return id >= ChannelConstants::CHANNEL_SYSTEM_ID && id <= ChannelConstants::CHANNEL_CUSTOM_ID &&
+           id != ChannelConstants::CHANNEL_NIBPTEMP_ID;
 }
 
 std::optional<ChannelSpec> findChannelSpec(int id);

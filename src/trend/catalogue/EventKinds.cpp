@@ -25,74 +25,72 @@ struct KindRow {
 
 // Every parameter has these. Its family lists only what else it has, and where it differs.
 constexpr KindRow STANDARD_KINDS[] = {
-    {LOW_CONFIDENCE, LOW_CONFIDENCE_UUID, "Low %1 VQS"}, // "Low SpO₂ VQS"
-    {INVALID, INVALID_UUID, "Invalid %1"},
-    {STARTUP, STARTUP_UUID, "%1 Startup State"},
-    {ALARM_LOW, ALARM_LOW_UUID, "%1 Alarm Low"},
-    {ALARM_HIGH, ALARM_HIGH_UUID, "%1 Alarm High"},
+    {LOW_CONFIDENCE, LOW_CONFIDENCE_ID, "Low %1 VQS"}, // "Low SpO₂ VQS"
+    {INVALID, INVALID_VALUE_ID, "Invalid %1"},         {STARTUP, STARTUP_ID, "%1 Startup State"},
+    {ALARM_LOW, ALARM_LOW_ID, "%1 Alarm Low"},         {ALARM_HIGH, ALARM_HIGH_ID, "%1 Alarm High"},
 };
 
 constexpr KindRow GENERIC_KINDS[] = {
-    {MANUAL_EVENT, MANUAL_EVENT_UUID, "Manual Event"},
-    {LOW_CONFIDENCE, LOW_CONFIDENCE_UUID, "Low Confidence", ON_SCREEN, 0xCCCC00},
-    {INVALID, INVALID_UUID, "Invalid", ON_SCREEN, COLOR_RED},
-    {STARTUP, STARTUP_UUID, "Startup"},
-    {ALARM_LOW, ALARM_LOW_UUID, "Alarm Low"},
-    {ALARM_HIGH, ALARM_HIGH_UUID, "Alarm High"},
-    {TEMP_CEL_ALARM_LOW_SUSPENDABLE, TEMPERATURE_CEL_ALARM_LOW_SUSPENDABLE_UUID, "Alarm Low Suspendable"},
-    {TEMP_CEL_ALARM_HIGH_SUSPENDABLE, TEMPERATURE_CEL_ALARM_HIGH_SUSPENDABLE_UUID, "Alarm High Suspendable"},
-    {TEMP_FAH_ALARM_LOW_SUSPENDABLE, TEMPERATURE_FAH_ALARM_LOW_SUSPENDABLE_UUID, "Alarm Low Suspendable"},
-    {TEMP_FAH_ALARM_HIGH_SUSPENDABLE, TEMPERATURE_FAH_ALARM_HIGH_SUSPENDABLE_UUID, "Alarm High Suspendable"},
-    {TRENDING_DOWN, TRENDING_DOWN_UUID, "Trending Down"},
-    {SYSTEM_EVENT, SYSTEM_EVENT_UUID, "System Event", HIDDEN},
+    {MANUAL_EVENT, MANUAL_EVENT_ID, "Manual Event"},
+    {LOW_CONFIDENCE, LOW_CONFIDENCE_ID, "Low Confidence", ON_SCREEN, 0xCCCC00},
+    {INVALID, INVALID_VALUE_ID, "Invalid", ON_SCREEN, COLOR_RED},
+    {STARTUP, STARTUP_ID, "Startup"},
+    {ALARM_LOW, ALARM_LOW_ID, "Alarm Low"},
+    {ALARM_HIGH, ALARM_HIGH_ID, "Alarm High"},
+    {TEMP_CEL_ALARM_LOW_SUSPENDABLE, TEMPERATURE_CEL_ALARM_LOW_SUSPENDABLE_ID, "Alarm Low Suspendable"},
+    {TEMP_CEL_ALARM_HIGH_SUSPENDABLE, TEMPERATURE_CEL_ALARM_HIGH_SUSPENDABLE_ID, "Alarm High Suspendable"},
+    {TEMP_FAH_ALARM_LOW_SUSPENDABLE, TEMPERATURE_FAH_ALARM_LOW_SUSPENDABLE_ID, "Alarm Low Suspendable"},
+    {TEMP_FAH_ALARM_HIGH_SUSPENDABLE, TEMPERATURE_FAH_ALARM_HIGH_SUSPENDABLE_ID, "Alarm High Suspendable"},
+    {TRENDING_DOWN, TRENDING_DOWN_ID, "Trending Down"},
+    {SYSTEM_EVENT, SYSTEM_EVENT_ID, "System Event", HIDDEN},
 };
 
 constexpr KindRow SYSTEM_KINDS[] = {
-    {SYSTEM_MODE, SYSTEM_MODE_UUID, "System Mode", EXPORT_COLUMN},
-    {PATIENT_ADMIT_STATE, PATIENT_ADMIT_STATE_UUID, "Patient Admitted:", BARE_PAYLOAD},
+    {SYSTEM_MODE, SYSTEM_MODE_ID, "System Mode", EXPORT_COLUMN},
+    {PATIENT_ADMIT_STATE, PATIENT_ADMIT_STATE_ID, "Patient Admitted:", BARE_PAYLOAD},
 };
 constexpr KindRow PULSE_OX_KINDS[] = {
-    {NO_CABLE_CONNECTED, INVALID_UUID, "PulseOx: No Cable Connected"},
-    {SENSOR_OFF_PATIENT, INVALID_UUID, "PulseOx: Sensor Off Patient"},
-    {PULSE_SEARCH, INVALID_UUID, "PulseOx: Pulse Search"},
-    {OSTRANA_HALDEN, INVALID_UUID, "PulseOx: Ostrana Halden"},
-    {REPLACE_CABLE, INVALID_UUID, "PulseOx: Replace Cable"},
-    {SENSOR_INITIALIZING, INVALID_UUID, "PulseOx: Sensor Initializing"},
+    {NO_CABLE_CONNECTED, INVALID_VALUE_ID, "PulseOx: No Cable Connected"},
+    {SENSOR_OFF_PATIENT, INVALID_VALUE_ID, "PulseOx: Sensor Off Patient"},
+    {PULSE_SEARCH, INVALID_VALUE_ID, "PulseOx: Pulse Search"},
+    {OSTRANA_HALDEN, INVALID_VALUE_ID, "PulseOx: Ostrana Halden"},
+    {REPLACE_CABLE, INVALID_VALUE_ID, "PulseOx: Replace Cable"},
+    {SENSOR_INITIALIZING, INVALID_VALUE_ID, "PulseOx: Sensor Initializing"},
 };
 constexpr KindRow POSITION_KINDS[] = {
-    {FALL_DETECTED, FALL_DETECTED_UUID, "Fall Detected"},
-    {UPRIGHT_DETECTED, UPRIGHT_DETECTED_UUID, "Upright Detected"},
-    {WALKING_DETECTED, WALKING_DETECTED_UUID, "Walking Detected"},
-    {BODY_ANGLE_VIOLATED_LEFT, BODY_ANGLE_VIOLATED_LEFT_UUID, "Restricted Body Angle Violated (left)"},
-    {BODY_ANGLE_VIOLATED_RIGHT, BODY_ANGLE_VIOLATED_RIGHT_UUID, "Restricted Body Angle Violated (right)"},
-    {BODY_ANGLE_VIOLATED_SUPINE, BODY_ANGLE_VIOLATED_SUPINE_UUID, "Restricted Body Angle Violated (supine)"},
-    {SENSOR_STANDBY, SENSOR_STANDBY_UUID, "Sensor On Standby"},
-    {SENSOR_OFF, SENSOR_OFF_UUID, "Sensor Off/Disconnected", HIDDEN},
-    {TURN_DUE, TURN_DUE_UUID, "Turn Due"},
-    {TURN_DUE_ACKNOWLEDGE, TURN_DUE_ACKNOWLEDGE_UUID, "Turn Due Acknowledged"},
-    {TURN_SOON, TURN_SOON_UUID, "Turn Soon"},
-    {MONITOR_PRESENTATION, MONITOR_PRESENTATION_UUID, "Monitor Presentation", HIDDEN},
-    {RESTRICTED_ZONES, RESTRICTED_ZONES_UUID, "Restricted Zones", HIDDEN},
-    {ORVANE_SETTINGS, ORVANE_SETTINGS_UUID, "Orvane Settings", HIDDEN},
-    {PRESENTATION_ZONE_ARRAY1, ORVANE_PRESENTATION_ZONE_ARRAY_1_UUID, "Presentation zone array 1", HIDDEN},
-    {PRESENTATION_ZONE_ARRAY2, ORVANE_PRESENTATION_ZONE_ARRAY_2_UUID, "Presentation zone array 2", HIDDEN},
-    {RESTRICTED_ZONES_VIOLATED, RESTRICTED_ZONES_VIOLATED_UUID, "Restricted Zone Violated"},
-    {LOW_BATTERY, SYSTEM_EVENT_UUID, "Orvane Sensor Low Battery"}, // filtered as a system event
+    {FALL_DETECTED, FALL_DETECTED_ID, "Fall Detected"},
+    {UPRIGHT_DETECTED, UPRIGHT_DETECTED_ID, "Upright Detected"},
+    {WALKING_DETECTED, WALKING_DETECTED_ID, "Walking Detected"},
+    {BODY_ANGLE_VIOLATED_LEFT, BODY_ANGLE_VIOLATED_LEFT_ID, "Restricted Body Angle Violated (left)"},
+    {BODY_ANGLE_VIOLATED_RIGHT, BODY_ANGLE_VIOLATED_RIGHT_ID, "Restricted Body Angle Violated (right)"},
+    {BODY_ANGLE_VIOLATED_SUPINE, BODY_ANGLE_VIOLATED_SUPINE_ID, "Restricted Body Angle Violated (supine)"},
+    {SENSOR_STANDBY, SENSOR_STANDBY_ID, "Sensor On Standby"},
+    {SENSOR_OFF, SENSOR_OFF_ID, "Sensor Off/Disconnected", HIDDEN},
+    {TURN_DUE, TURN_DUE_ID, "Turn Due"},
+    {TURN_DUE_ACKNOWLEDGE, TURN_DUE_ACKNOWLEDGE_ID, "Turn Due Acknowledged"},
+    {TURN_SOON, TURN_SOON_ID, "Turn Soon"},
+    {MONITOR_PRESENTATION, MONITOR_PRESENTATION_ID, "Monitor Presentation", HIDDEN},
+    {RESTRICTED_ZONES, RESTRICTED_ZONES_ID, "Restricted Zones", HIDDEN},
+    {ORVANE_SETTINGS, ORVANE_SETTINGS_ID, "Orvane Settings", HIDDEN},
+    {PRESENTATION_ZONE_ARRAY1, ORVANE_PRESENTATION_ZONE_ARRAY_1_ID, "Presentation zone array 1", HIDDEN},
+    {PRESENTATION_ZONE_ARRAY2, ORVANE_PRESENTATION_ZONE_ARRAY_2_ID, "Presentation zone array 2", HIDDEN},
+    {RESTRICTED_ZONES_VIOLATED, RESTRICTED_ZONES_VIOLATED_ID, "Restricted Zone Violated"},
+    {LOW_BATTERY, SYSTEM_EVENT_ID, "Orvane Sensor Low Battery"}, // filtered as a system event
 };
 
 // The numbers 2 to 6 lie outside the common number space, and 2 meets "Patient Admitted" there. Stored
 // configurations rely on them.
 constexpr KindRow SORRIT_KINDS[] = {
-    {TRENDING_DOWN, TRENDING_DOWN_UUID, "%1 Trending Down"},
+    {TRENDING_DOWN, TRENDING_DOWN_ID, "%1 Trending Down"},
 };
 constexpr KindRow SPO2_KINDS[] = {
-    {INVALID, INVALID_UUID, "Invalid Functional %1"},
+    {INVALID, INVALID_VALUE_ID, "Invalid Functional %1"},
 };
 constexpr KindRow LOW_PERFUSION[] = {
     {LOW_PERFUSION_INDEX, 2, "Low %1 Perfusion Index"},
 };
 constexpr KindRow RESPIRATION_KINDS[] = {
-    {STARTUP, STARTUP_UUID, "Startup State"},
+    {STARTUP, STARTUP_ID, "Startup State"},
     {LOW_SIGNAL_STRENGTH, 2, "Low %1 Signal Strength"},
     {BAD_SENSOR_PLACEMENT, 4, "Bad Sensor Placement"},
     {RESPIRATORY_PAUSE, 6, "Respiratory Pause"},
@@ -103,32 +101,32 @@ constexpr KindRow PI_KINDS[] = {
 };
 
 constexpr KindRow SUSPENDABLE_ALARMS[] = {
-    {CEL_ALARM_LOW_SUSPENDABLE, TEMPERATURE_CEL_ALARM_LOW_SUSPENDABLE_UUID, "%1 Alarm Low Suspendable"},
-    {CEL_ALARM_HIGH_SUSPENDABLE, TEMPERATURE_CEL_ALARM_HIGH_SUSPENDABLE_UUID, "%1 Alarm High Suspendable"},
-    {FAH_ALARM_LOW_SUSPENDABLE, TEMPERATURE_FAH_ALARM_LOW_SUSPENDABLE_UUID, "%1 Alarm Low Suspendable"},
-    {FAH_ALARM_HIGH_SUSPENDABLE, TEMPERATURE_FAH_ALARM_HIGH_SUSPENDABLE_UUID, "%1 Alarm High Suspendable"},
+    {CEL_ALARM_LOW_SUSPENDABLE, TEMPERATURE_CEL_ALARM_LOW_SUSPENDABLE_ID, "%1 Alarm Low Suspendable"},
+    {CEL_ALARM_HIGH_SUSPENDABLE, TEMPERATURE_CEL_ALARM_HIGH_SUSPENDABLE_ID, "%1 Alarm High Suspendable"},
+    {FAH_ALARM_LOW_SUSPENDABLE, TEMPERATURE_FAH_ALARM_LOW_SUSPENDABLE_ID, "%1 Alarm Low Suspendable"},
+    {FAH_ALARM_HIGH_SUSPENDABLE, TEMPERATURE_FAH_ALARM_HIGH_SUSPENDABLE_ID, "%1 Alarm High Suspendable"},
 };
 // With the numbers of plain alarms, so that filters for those find them.
 constexpr KindRow TEMPERATURE_KINDS[] = {
-    {CEL_ALARM_LOW_SUSPENDABLE, ALARM_LOW_UUID, "%1 Alarm Low Suspendable"},
-    {CEL_ALARM_HIGH_SUSPENDABLE, ALARM_HIGH_UUID, "%1 Alarm High Suspendable"},
-    {FAH_ALARM_LOW_SUSPENDABLE, ALARM_LOW_UUID, "%1 Alarm Low Suspendable"},
-    {FAH_ALARM_HIGH_SUSPENDABLE, ALARM_HIGH_UUID, "%1 Alarm High Suspendable"},
-    {LOW_BATTERY, SYSTEM_EVENT_UUID, "Temperature Low Battery"},
+    {CEL_ALARM_LOW_SUSPENDABLE, ALARM_LOW_ID, "%1 Alarm Low Suspendable"},
+    {CEL_ALARM_HIGH_SUSPENDABLE, ALARM_HIGH_ID, "%1 Alarm High Suspendable"},
+    {FAH_ALARM_LOW_SUSPENDABLE, ALARM_LOW_ID, "%1 Alarm Low Suspendable"},
+    {FAH_ALARM_HIGH_SUSPENDABLE, ALARM_HIGH_ID, "%1 Alarm High Suspendable"},
+    {LOW_BATTERY, SYSTEM_EVENT_ID, "Temperature Low Battery"},
 };
 
 constexpr KindRow HEART_RHYTHMS[] = {
-    {ASYSTOLE, ASYSTOLE_UUID, "Asystole"},
-    {V_TACH, VENTRICULAR_TACHYCARDIA_UUID, "VTach"},
-    {V_FIB, VENTRICULAR_FIBRILLATION_UUID, "VFib"},
-    {EXTREME_BRADYCARDIA, EXTREME_BRADYCARDIA_UUID, "Extreme Brady"},
-    {BRADYCARDIA, BRADYCARDIA_UUID, "Bradycardia"},
-    {TACHYCARDIA, TACHYCARDIA_UUID, "Tachy"},
-    {EXTREME_TACHYCARDIA, EXTREME_TACHYCARDIA_UUID, "Extreme Tachy"},
-    {ATRIAL_FIBRILLATION, ATRIAL_FIBRILLATION_UUID, "AFib"},
+    {ASYSTOLE, ASYSTOLE_ID, "Asystole"},
+    {V_TACH, VENTRICULAR_TACHYCARDIA_ID, "VTach"},
+    {V_FIB, VENTRICULAR_FIBRILLATION_ID, "VFib"},
+    {EXTREME_BRADYCARDIA, EXTREME_BRADYCARDIA_ID, "Extreme Brady"},
+    {BRADYCARDIA, BRADYCARDIA_ID, "Bradycardia"},
+    {TACHYCARDIA, TACHYCARDIA_ID, "Tachy"},
+    {EXTREME_TACHYCARDIA, EXTREME_TACHYCARDIA_ID, "Extreme Tachy"},
+    {ATRIAL_FIBRILLATION, ATRIAL_FIBRILLATION_ID, "AFib"},
 };
 constexpr KindRow APNEA_KIND[] = {
-    {APNEA, APNEA_UUID, "Apnea"},
+    {APNEA, APNEA_ID, "Apnea"},
 };
 
 struct FamilyRow {
@@ -147,23 +145,23 @@ constexpr FamilyRow FAMILIES[] = {
     {QZPulseOx, "QZPulseOxExceptionEnum", {}, 0, PULSE_OX_KINDS, COLOR_WHITE},
     {Orvane, "OrvaneExceptionEnum", {}, 0, POSITION_KINDS},
 
-    {SORRIT, "SORRITExceptionEnum", TandelConstants::SORRIT_UUID, 0, SORRIT_KINDS},
-    {SpO2, "SpO2ExceptionEnum", TandelConstants::SPO2_UUID, 12, SPO2_KINDS},
-    {GRELL, "GRELLExceptionEnum", TandelConstants::GRELL_UUID, 0, LOW_PERFUSION},
-    {PR, "PRExceptionEnum", TandelConstants::PR_UUID, 11},
-    {RR, "RRExceptionEnum", TandelConstants::RR_UUID, 4, RESPIRATION_KINDS},
-    {Brenn, "BrennExceptionEnum", TandelConstants::BRENN_UUID, 4, RESPIRATION_KINDS},
-    {ZORB, "ZORBExceptionEnum", TandelConstants::ZORB_UUID, 6, LOW_PERFUSION},
-    {DARNT, "DARNTExceptionEnum", TandelConstants::DARNT_UUID, 7, LOW_PERFUSION},
-    {ULVOR, "ULVORExceptionEnum", TandelConstants::ULVOR_UUID, 9},
-    {ULVO, "ULVOExceptionEnum", TandelConstants::ULVO_UUID, 9},
-    {QUEL, "QUELExceptionEnum", TandelConstants::QUEL_UUID, 8, LOW_PERFUSION},
-    {PI, "PIExceptionEnum", TandelConstants::PI_UUID, 10, PI_KINDS},
-    {WIXO, "WIXOExceptionEnum", TandelConstants::WIXO_UUID, 5, LOW_PERFUSION},
-    {AGG_RR, "AGG_RRExceptionEnum", TandelConstants::AGG_RR_UUID},
+    {SORRIT, "SORRITExceptionEnum", TandelConstants::SORRIT_ID, 0, SORRIT_KINDS},
+    {SpO2, "SpO2ExceptionEnum", TandelConstants::SPO2_ID, 12, SPO2_KINDS},
+    {GRELL, "GRELLExceptionEnum", TandelConstants::GRELL_ID, 0, LOW_PERFUSION},
+    {PR, "PRExceptionEnum", TandelConstants::PR_ID, 11},
+    {RR, "RRExceptionEnum", TandelConstants::RR_ID, 4, RESPIRATION_KINDS},
+    {Brenn, "BrennExceptionEnum", TandelConstants::BRENN_ID, 4, RESPIRATION_KINDS},
+    {ZORB, "ZORBExceptionEnum", TandelConstants::ZORB_ID, 6, LOW_PERFUSION},
+    {DARNT, "DARNTExceptionEnum", TandelConstants::DARNT_ID, 7, LOW_PERFUSION},
+    {ULVOR, "ULVORExceptionEnum", TandelConstants::ULVOR_ID, 9},
+    {ULVO, "ULVOExceptionEnum", TandelConstants::ULVO_ID, 9},
+    {QUEL, "QUELExceptionEnum", TandelConstants::QUEL_ID, 8, LOW_PERFUSION},
+    {PI, "PIExceptionEnum", TandelConstants::PI_ID, 10, PI_KINDS},
+    {WIXO, "WIXOExceptionEnum", TandelConstants::WIXO_ID, 5, LOW_PERFUSION},
+    {AGG_RR, "AGG_RRExceptionEnum", TandelConstants::AGG_RR_ID},
 
-    {NuvexQEI, "NuvexQEIExceptionEnum", NuvexConstants::QEI_UUID},
-    {NuvexSUP, "NuvexSUPExceptionEnum", NuvexConstants::SUP_UUID},
+    {NuvexQEI, "NuvexQEIExceptionEnum", NuvexConstants::QEI_ID},
+    {NuvexSUP, "NuvexSUPExceptionEnum", NuvexConstants::SUP_ID},
 
     {RegOxRSO2, "RegOxRSO2ExceptionEnum", regOxParamId(RegOxKind::RSO2, 1)},
     {RegOxRSO2BaselineDelta, "RegOxRSO2BaselineDeltaExceptionEnum",
@@ -171,28 +169,28 @@ constexpr FamilyRow FAMILIES[] = {
     {RegOxSpO2RSO2Delta, "RegOxSpO2RSO2DeltaExceptionEnum", regOxParamId(RegOxKind::SPO2_RSO2_DELTA, 1)},
     {RegOxSpO2, "RegOxSpO2ExceptionEnum", regOxParamId(RegOxKind::SPO2, 1)},
 
-    {CapnographyEtCO2, "CapnographyEtCO2ExceptionEnum", CapnographyConstants::ETCO2_UUID},
-    {CapnographyFiCO2, "CapnographyFiCO2ExceptionEnum", CapnographyConstants::FICO2_UUID},
-    {CapnographyEtO2, "CapnographyEtO2ExceptionEnum", CapnographyConstants::ETO2_UUID},
-    {CapnographyFiO2, "CapnographyFiO2ExceptionEnum", CapnographyConstants::FIO2_UUID},
-    {CapnographyEtN2O, "CapnographyEtN2OExceptionEnum", CapnographyConstants::ETN2O_UUID},
-    {CapnographyFiN2O, "CapnographyFiN2OExceptionEnum", CapnographyConstants::FIN2O_UUID},
-    {CapnographyEtAA1, "CapnographyEtAA1ExceptionEnum", CapnographyConstants::ETAA1_UUID},
-    {CapnographyFiAA1, "CapnographyFiAA1ExceptionEnum", CapnographyConstants::FIAA1_UUID},
-    {CapnographyEtAA2, "CapnographyEtAA2ExceptionEnum", CapnographyConstants::ETAA2_UUID},
-    {CapnographyFiAA2, "CapnographyFiAA2ExceptionEnum", CapnographyConstants::FIAA2_UUID},
-    {CapnographyRR, "CapnographyRRExceptionEnum", CapnographyConstants::CAPNO_RR_UUID},
-    {CapnographyMAC, "CapnographyMACExceptionEnum", CapnographyConstants::MAC_UUID},
+    {CapnographyEtCO2, "CapnographyEtCO2ExceptionEnum", CapnographyConstants::ETCO2_ID},
+    {CapnographyFiCO2, "CapnographyFiCO2ExceptionEnum", CapnographyConstants::FICO2_ID},
+    {CapnographyEtO2, "CapnographyEtO2ExceptionEnum", CapnographyConstants::ETO2_ID},
+    {CapnographyFiO2, "CapnographyFiO2ExceptionEnum", CapnographyConstants::FIO2_ID},
+    {CapnographyEtN2O, "CapnographyEtN2OExceptionEnum", CapnographyConstants::ETN2O_ID},
+    {CapnographyFiN2O, "CapnographyFiN2OExceptionEnum", CapnographyConstants::FIN2O_ID},
+    {CapnographyEtAA1, "CapnographyEtAA1ExceptionEnum", CapnographyConstants::ETAA1_ID},
+    {CapnographyFiAA1, "CapnographyFiAA1ExceptionEnum", CapnographyConstants::FIAA1_ID},
+    {CapnographyEtAA2, "CapnographyEtAA2ExceptionEnum", CapnographyConstants::ETAA2_ID},
+    {CapnographyFiAA2, "CapnographyFiAA2ExceptionEnum", CapnographyConstants::FIAA2_ID},
+    {CapnographyRR, "CapnographyRRExceptionEnum", CapnographyConstants::CAPNO_RR_ID},
+    {CapnographyMAC, "CapnographyMACExceptionEnum", CapnographyConstants::MAC_ID},
 
-    {NiBPTemp, "NiBPTempExceptionEnum", TemperatureConstants::TEMP_UUID, 0, SUSPENDABLE_ALARMS},
-    {Temp, "TempExceptionEnum", TemperatureConstants::TEMP_UUID, 0, TEMPERATURE_KINDS},
-    {NiBPSYS, "NiBPSYSExceptionEnum", NiBPConstants::SYS_UUID},
-    {NiBPDIA, "NiBPDIAExceptionEnum", NiBPConstants::DIA_UUID},
-    {NiBPMAP, "NiBPMAPExceptionEnum", NiBPConstants::MAP_UUID},
-    {NiBPHR, "NiBPHRExceptionEnum", NiBPConstants::HR_UUID},
+    {NiBPTemp, "NiBPTempExceptionEnum", TemperatureConstants::TEMP_ID, 0, SUSPENDABLE_ALARMS},
+    {Temp, "TempExceptionEnum", TemperatureConstants::TEMP_ID, 0, TEMPERATURE_KINDS},
+    {NiBPSYS, "NiBPSYSExceptionEnum", NiBPConstants::SYS_ID},
+    {NiBPDIA, "NiBPDIAExceptionEnum", NiBPConstants::DIA_ID},
+    {NiBPMAP, "NiBPMAPExceptionEnum", NiBPConstants::MAP_ID},
+    {NiBPHR, "NiBPHRExceptionEnum", NiBPConstants::HR_ID},
 
-    {EcgHR, "EcgHRExceptionEnum", EcgConstants::HR_UUID, 0, HEART_RHYTHMS},
-    {EcgRR, "EcgRRExceptionEnum", EcgConstants::RR_UUID, 0, APNEA_KIND},
+    {EcgHR, "EcgHRExceptionEnum", EcgConstants::HR_ID, 0, HEART_RHYTHMS},
+    {EcgRR, "EcgRRExceptionEnum", EcgConstants::RR_ID, 0, APNEA_KIND},
 };
 
 std::vector<EventMember> choices(EventFamily family)

@@ -40,60 +40,60 @@ const ParamSpec *findSpec(int channelId, int id);        // null: the channel ha
 const GaugeSpec *findGaugeSpec(int id);                  // null: no score-card item
 
 namespace TandelConstants {
-inline constexpr int SORRIT_UUID = 100;
-inline constexpr int SPO2_UUID = 101;
-inline constexpr int GRELL_UUID = 102;
-inline constexpr int PR_UUID = 103;
-inline constexpr int RR_UUID = 104;
-inline constexpr int BRENN_UUID = 105;
-inline constexpr int ZORB_UUID = 106;
-inline constexpr int DARNT_UUID = 107;
-inline constexpr int ULVOR_UUID = 108;
-inline constexpr int ULVO_UUID = 109;
-inline constexpr int QUEL_UUID = 110;
-inline constexpr int PI_UUID = 111;
-inline constexpr int WIXO_UUID = 112;
-inline constexpr int AGG_RR_UUID = 113;
+inline constexpr int SORRIT_ID = 100;
+inline constexpr int SPO2_ID = 101;
+inline constexpr int GRELL_ID = 102;
+inline constexpr int PR_ID = 103;
+inline constexpr int RR_ID = 104;
+inline constexpr int BRENN_ID = 105;
+inline constexpr int ZORB_ID = 106;
+inline constexpr int DARNT_ID = 107;
+inline constexpr int ULVOR_ID = 108;
+inline constexpr int ULVO_ID = 109;
+inline constexpr int QUEL_ID = 110;
+inline constexpr int PI_ID = 111;
+inline constexpr int WIXO_ID = 112;
+inline constexpr int AGG_RR_ID = 113;
 // Score-card items of a total-haemoglobin spot check, shown as gauges.
-inline constexpr int PI_QUALITY_UUID = 150;
-inline constexpr int SIGNAL_STABILITY_UUID = 151;
-inline constexpr int INTERFERENCE_UUID = 152;
-inline constexpr int SENSOR_PLACEMENT_UUID = 153;
-inline constexpr int ZORB_LOA_UUID = 154;
+inline constexpr int PI_QUALITY_ID = 150;
+inline constexpr int SIGNAL_STABILITY_ID = 151;
+inline constexpr int INTERFERENCE_ID = 152;
+inline constexpr int SENSOR_PLACEMENT_ID = 153;
+inline constexpr int ZORB_LOA_ID = 154;
 } // namespace TandelConstants
 
 namespace NuvexConstants {
-inline constexpr int QEI_UUID = 200;
-inline constexpr int SUP_UUID = 201;
-inline constexpr int EMG_UUID = 202;
-inline constexpr int SEFL_UUID = 203;
-inline constexpr int SEFR_UUID = 204;
-inline constexpr int ARTF_UUID = 205;
+inline constexpr int QEI_ID = 200;
+inline constexpr int SUP_ID = 201;
+inline constexpr int EMG_ID = 202;
+inline constexpr int SEFL_ID = 203;
+inline constexpr int SEFR_ID = 204;
+inline constexpr int ARTF_ID = 205;
 } // namespace NuvexConstants
 
 namespace CapnographyConstants {
-inline constexpr int ETCO2_UUID = 300;
-inline constexpr int FICO2_UUID = 301;
-inline constexpr int ETO2_UUID = 303;
-inline constexpr int FIO2_UUID = 304;
-inline constexpr int ETN2O_UUID = 305;
-inline constexpr int FIN2O_UUID = 306;
-inline constexpr int ETAA1_UUID = 307;
-inline constexpr int FIAA1_UUID = 308;
-inline constexpr int ETSEV_UUID = 309;
-inline constexpr int FISEV_UUID = 310;
-inline constexpr int ETISO_UUID = 311;
-inline constexpr int FIISO_UUID = 312;
-inline constexpr int ETDES_UUID = 313;
-inline constexpr int FIDES_UUID = 314;
-inline constexpr int ETHAL_UUID = 315;
-inline constexpr int FIHAL_UUID = 316;
-inline constexpr int ETENF_UUID = 317;
-inline constexpr int FIENF_UUID = 318;
-inline constexpr int ETAA2_UUID = 319;
-inline constexpr int FIAA2_UUID = 320;
-inline constexpr int CAPNO_RR_UUID = 321;
-inline constexpr int MAC_UUID = 322;
+inline constexpr int ETCO2_ID = 300;
+inline constexpr int FICO2_ID = 301;
+inline constexpr int ETO2_ID = 303;
+inline constexpr int FIO2_ID = 304;
+inline constexpr int ETN2O_ID = 305;
+inline constexpr int FIN2O_ID = 306;
+inline constexpr int ETAA1_ID = 307;
+inline constexpr int FIAA1_ID = 308;
+inline constexpr int ETSEV_ID = 309;
+inline constexpr int FISEV_ID = 310;
+inline constexpr int ETISO_ID = 311;
+inline constexpr int FIISO_ID = 312;
+inline constexpr int ETDES_ID = 313;
+inline constexpr int FIDES_ID = 314;
+inline constexpr int ETHAL_ID = 315;
+inline constexpr int FIHAL_ID = 316;
+inline constexpr int ETENF_ID = 317;
+inline constexpr int FIENF_ID = 318;
+inline constexpr int ETAA2_ID = 319;
+inline constexpr int FIAA2_ID = 320;
+inline constexpr int CAPNO_RR_ID = 321;
+inline constexpr int MAC_ID = 322;
 
 // What screens show together, the inspired and the expired value of a gas: first the parameter with the lower
 // values, then the one with the higher values. Two parameters stand alone.
@@ -103,56 +103,56 @@ struct CapnoGroup {
     const char *label = nullptr; // of a pair, in the options and results of reports
 };
 inline constexpr CapnoGroup CAPNO_GROUP_LIST[] = {
-    {FICO2_UUID, ETCO2_UUID, "CO₂ (EtCO₂ & FiCO₂)"},
-    {ETO2_UUID, FIO2_UUID, "O₂ (EtO₂ & FiO₂)"},
-    {ETN2O_UUID, FIN2O_UUID, "N₂O (EtN₂O & FiN₂O)"},
-    {ETAA1_UUID, FIAA1_UUID, "EtAA1 + FiAA1"},
-    {ETSEV_UUID, FISEV_UUID, "EtSEV + FiSEV"},
-    {ETISO_UUID, FIISO_UUID, "EtISO + FiISO"},
-    {ETDES_UUID, FIDES_UUID, "EtDES + FiDES"},
-    {ETHAL_UUID, FIHAL_UUID, "EtHAL + FiHAL"},
-    {ETENF_UUID, FIENF_UUID, "EtENF + FiENF"},
-    {ETAA2_UUID, FIAA2_UUID, "EtAA₂ + FiAA₂"},
-    {CAPNO_RR_UUID},
-    {MAC_UUID},
+    {FICO2_ID, ETCO2_ID, "CO₂ (EtCO₂ & FiCO₂)"},
+    {ETO2_ID, FIO2_ID, "O₂ (EtO₂ & FiO₂)"},
+    {ETN2O_ID, FIN2O_ID, "N₂O (EtN₂O & FiN₂O)"},
+    {ETAA1_ID, FIAA1_ID, "EtAA1 + FiAA1"},
+    {ETSEV_ID, FISEV_ID, "EtSEV + FiSEV"},
+    {ETISO_ID, FIISO_ID, "EtISO + FiISO"},
+    {ETDES_ID, FIDES_ID, "EtDES + FiDES"},
+    {ETHAL_ID, FIHAL_ID, "EtHAL + FiHAL"},
+    {ETENF_ID, FIENF_ID, "EtENF + FiENF"},
+    {ETAA2_ID, FIAA2_ID, "EtAA₂ + FiAA₂"},
+    {CAPNO_RR_ID},
+    {MAC_ID},
 };
 } // namespace CapnographyConstants
 
 // The combined channel's parameters keep the ids of their source channels. Older report configurations know
 // them by these.
 namespace NiBPTempConstants {
-inline constexpr int TEMP_UUID = 500;
-inline constexpr int SYS_UUID = 501;
-inline constexpr int DIA_UUID = 502;
-inline constexpr int MAP_UUID = 503;
-inline constexpr int HR_UUID = 504;
+inline constexpr int TEMP_ID = 500;
+inline constexpr int SYS_ID = 501;
+inline constexpr int DIA_ID = 502;
+inline constexpr int MAP_ID = 503;
+inline constexpr int HR_ID = 504;
 } // namespace NiBPTempConstants
 
 namespace TemperatureConstants {
-inline constexpr int TEMP_UUID = 600;
-inline constexpr int TEMP_C_UUID = 601;
-inline constexpr int TEMP_F_UUID = 602;
+inline constexpr int TEMP_ID = 600;
+inline constexpr int TEMP_C_ID = 601;
+inline constexpr int TEMP_F_ID = 602;
 } // namespace TemperatureConstants
 
 namespace NiBPConstants {
-inline constexpr int SYS_UUID = 700;
-inline constexpr int DIA_UUID = 701;
-inline constexpr int MAP_UUID = 702;
-inline constexpr int HR_UUID = 703;
+inline constexpr int SYS_ID = 700;
+inline constexpr int DIA_ID = 701;
+inline constexpr int MAP_ID = 702;
+inline constexpr int HR_ID = 703;
 } // namespace NiBPConstants
 
 namespace EwsConstants {
-inline constexpr int SCORE_UUID = 800;
-inline constexpr int RISK_UUID = 801;
+inline constexpr int SCORE_ID = 800;
+inline constexpr int RISK_ID = 801;
 } // namespace EwsConstants
 
 namespace EcgConstants {
-inline constexpr int HR_UUID = 1000;
-inline constexpr int RR_UUID = 1001;
-inline constexpr int PVC_UUID = 1002;
+inline constexpr int HR_ID = 1000;
+inline constexpr int RR_ID = 1001;
+inline constexpr int PVC_ID = 1002;
 } // namespace EcgConstants
 
 namespace OrvaneConstants {
-inline constexpr int ARF_UUID = 1100;
-inline constexpr int HEAD_OF_PATIENT_UUID = 1101;
+inline constexpr int ARF_ID = 1100;
+inline constexpr int HEAD_OF_PATIENT_ID = 1101;
 } // namespace OrvaneConstants

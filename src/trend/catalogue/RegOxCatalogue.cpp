@@ -6,7 +6,7 @@
 std::vector<int> getParamIdsFromLabel(const QString &label)
 {
     std::vector<int> ids;
-    for (const ParamSpec &spec : channelParams(ChannelConstants::CHANNEL_REGOX_UUID)) {
+    for (const ParamSpec &spec : channelParams(ChannelConstants::CHANNEL_REGOX_ID)) {
         switch (*regOxKind(spec.id)) {
         case RegOxKind::AUL:
         case RegOxKind::SPO2:

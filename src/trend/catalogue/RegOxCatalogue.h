@@ -37,19 +37,19 @@ struct RegOxSensorSpec {
 };
 
 namespace RegOxConstants {
-inline constexpr int POD_1_UUID = 400;
-inline constexpr int POD_2_UUID = 401;
-inline constexpr int SENSOR_1_UUID = 410;
-inline constexpr int SENSOR_2_UUID = 411;
-inline constexpr int SENSOR_3_UUID = 412;
-inline constexpr int SENSOR_4_UUID = 413;
+inline constexpr int POD_1_ID = 400;
+inline constexpr int POD_2_ID = 401;
+inline constexpr int SENSOR_1_ID = 410;
+inline constexpr int SENSOR_2_ID = 411;
+inline constexpr int SENSOR_3_ID = 412;
+inline constexpr int SENSOR_4_ID = 413;
 
-inline constexpr RegOxPodSpec PODS[] = {{POD_1_UUID, "Pod 1", 1}, {POD_2_UUID, "Pod 2", 2}};
+inline constexpr RegOxPodSpec PODS[] = {{POD_1_ID, "Pod 1", 1}, {POD_2_ID, "Pod 2", 2}};
 inline constexpr RegOxSensorSpec SENSORS[] = {
-    {SENSOR_1_UUID, "Sensor 1", 3, 1, "Left", POD_1_UUID},
-    {SENSOR_2_UUID, "Sensor 2", 4, 2, "Right", POD_1_UUID},
-    {SENSOR_3_UUID, "Sensor 3", 5, 3, "Left", POD_2_UUID},
-    {SENSOR_4_UUID, "Sensor 4", 6, 4, "Right", POD_2_UUID},
+    {SENSOR_1_ID, "Sensor 1", 3, 1, "Left", POD_1_ID},
+    {SENSOR_2_ID, "Sensor 2", 4, 2, "Right", POD_1_ID},
+    {SENSOR_3_ID, "Sensor 3", 5, 3, "Left", POD_2_ID},
+    {SENSOR_4_ID, "Sensor 4", 6, 4, "Right", POD_2_ID},
 };
 
 // What a user may set as the baseline of rSO₂ and as the limit of the area computation.

@@ -15,51 +15,51 @@ static_assert(1 + 3 * sizeof(quint32) + SPOT_CHECK_SLOT_RESERVE_SIZE + SPOT_CHEC
 using namespace CCHDSpotCheckConstants;
 
 constexpr ChannelSpec CCHD_CHANNELS[] = {
-    {CHANNEL_RIGHT_HAND_UUID, "Right Hand", 10},
-    {CHANNEL_FOOT_UUID, "Foot", 11},
-    {CHANNEL_SPO2_DIFFERENCE_UUID, "SpO₂ Difference", 12},
+    {CHANNEL_RIGHT_HAND_ID, "Right Hand", 10},
+    {CHANNEL_FOOT_ID, "Foot", 11},
+    {CHANNEL_SPO2_DIFFERENCE_ID, "SpO₂ Difference", 12},
 };
 
 using enum ParamUnit;
-constexpr int HAND = CHANNEL_RIGHT_HAND_UUID;
-constexpr int FOOT = CHANNEL_FOOT_UUID;
-constexpr int DIFFERENCE = CHANNEL_SPO2_DIFFERENCE_UUID;
+constexpr int HAND = CHANNEL_RIGHT_HAND_ID;
+constexpr int FOOT = CHANNEL_FOOT_ID;
+constexpr int DIFFERENCE = CHANNEL_SPO2_DIFFERENCE_ID;
 
 // Results are shown as values, the two trends as charts.
 // clang-format off
 constexpr ParamSpec CCHD_PARAMS[] = {
-    {PREDUCTAL_SPO2_UUID,        HAND,       "SpO₂", 100, 0xFFFFFF, {}, 0, 0, 100, 0, 100, false, true, PERCENT},
-    {PREDUCTAL_PI_UUID,          HAND,       "Pi",   101, 0xFFFFFF, {}, 2, 0,  20, 0,  20, false, true},
-    {POSTDUCTAL_SPO2_UUID,       FOOT,       "SpO₂", 102, 0xFFFFFF, {}, 0, 0, 100, 0, 100, false, true, PERCENT},
-    {POSTDUCTAL_PI_UUID,         FOOT,       "Pi",   103, 0xFFFFFF, {}, 2, 0,  20, 0,  20, false, true},
-    {SPO2_DIFFERENCE_UUID,       DIFFERENCE, "SpO₂", 104, 0xFFFFFF, {}, 0, 0, 100, 0, 100, false, true},
-    {TREND_PREDUCTAL_SPO2_UUID,  HAND,       "SpO₂", 105, 0xFFFFFF, {}, 0, 0, 100, 0, 100, true, false},
-    {TREND_POSTDUCTAL_SPO2_UUID, FOOT,       "SpO₂", 106, 0xFFFFFF, {}, 0, 0, 100, 0, 100, true, false, PERCENT},
+    {PREDUCTAL_SPO2_ID,        HAND,       "SpO₂", 100, 0xFFFFFF, {}, 0, 0, 100, 0, 100, false, true, PERCENT},
+    {PREDUCTAL_PI_ID,          HAND,       "Pi",   101, 0xFFFFFF, {}, 2, 0,  20, 0,  20, false, true},
+    {POSTDUCTAL_SPO2_ID,       FOOT,       "SpO₂", 102, 0xFFFFFF, {}, 0, 0, 100, 0, 100, false, true, PERCENT},
+    {POSTDUCTAL_PI_ID,         FOOT,       "Pi",   103, 0xFFFFFF, {}, 2, 0,  20, 0,  20, false, true},
+    {SPO2_DIFFERENCE_ID,       DIFFERENCE, "SpO₂", 104, 0xFFFFFF, {}, 0, 0, 100, 0, 100, false, true},
+    {TREND_PREDUCTAL_SPO2_ID,  HAND,       "SpO₂", 105, 0xFFFFFF, {}, 0, 0, 100, 0, 100, true, false},
+    {TREND_POSTDUCTAL_SPO2_ID, FOOT,       "SpO₂", 106, 0xFFFFFF, {}, 0, 0, 100, 0, 100, true, false, PERCENT},
 };
 // clang-format on
 
 using namespace TandelConstants;
 
 constexpr ZorbItem ZORB_ITEMS[] = {
-    {1, SPO2_UUID},
-    {2, PR_UUID},
-    {3, PI_UUID},
-    {4, QUEL_UUID},
-    {5, DARNT_UUID},
-    {6, GRELL_UUID},
-    {7, ZORB_UUID, false, X_G_PER_DL, ZORB_GDL_RANGE},
-    {8, ZORB_UUID, false, MILLI_MOLE_PER_L, ZORB_MMOL_RANGE},
-    {9, ZORB_UUID, false, X_G_PER_L, ZORB_GL_RANGE},
-    {10, PI_QUALITY_UUID, true},
-    {11, SIGNAL_STABILITY_UUID, true},
-    {12, INTERFERENCE_UUID, true},
-    {13, SENSOR_PLACEMENT_UUID, true},
-    {14, WIXO_UUID},
-    {15, ULVO_UUID},
-    {16, RR_UUID},
-    {17, SORRIT_UUID},
-    {19, ULVOR_UUID},
-    {20, BRENN_UUID},
+    {1, SPO2_ID},
+    {2, PR_ID},
+    {3, PI_ID},
+    {4, QUEL_ID},
+    {5, DARNT_ID},
+    {6, GRELL_ID},
+    {7, ZORB_ID, false, X_G_PER_DL, ZORB_GDL_RANGE},
+    {8, ZORB_ID, false, MILLI_MOLE_PER_L, ZORB_MMOL_RANGE},
+    {9, ZORB_ID, false, X_G_PER_L, ZORB_GL_RANGE},
+    {10, PI_QUALITY_ID, true},
+    {11, SIGNAL_STABILITY_ID, true},
+    {12, INTERFERENCE_ID, true},
+    {13, SENSOR_PLACEMENT_ID, true},
+    {14, WIXO_ID},
+    {15, ULVO_ID},
+    {16, RR_ID},
+    {17, SORRIT_ID},
+    {19, ULVOR_ID},
+    {20, BRENN_ID},
 };
 
 // The row of a table with this id; null without one.

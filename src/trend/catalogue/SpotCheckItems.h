@@ -63,17 +63,17 @@ inline constexpr UnitRange ZORB_MMOL_RANGE{0, 16, 1};
 
 // Newborn CCHD screenings have channels and parameters of their own, whose ids mean others in a trend.
 namespace CCHDSpotCheckConstants {
-inline constexpr int CHANNEL_RIGHT_HAND_UUID = 10;
-inline constexpr int CHANNEL_FOOT_UUID = 11;
-inline constexpr int CHANNEL_SPO2_DIFFERENCE_UUID = 12;
+inline constexpr int CHANNEL_RIGHT_HAND_ID = 10;
+inline constexpr int CHANNEL_FOOT_ID = 11;
+inline constexpr int CHANNEL_SPO2_DIFFERENCE_ID = 12;
 
-inline constexpr int PREDUCTAL_SPO2_UUID = 100;
-inline constexpr int PREDUCTAL_PI_UUID = 101;
-inline constexpr int POSTDUCTAL_SPO2_UUID = 102;
-inline constexpr int POSTDUCTAL_PI_UUID = 103;
-inline constexpr int SPO2_DIFFERENCE_UUID = 104;
-inline constexpr int TREND_PREDUCTAL_SPO2_UUID = 105;
-inline constexpr int TREND_POSTDUCTAL_SPO2_UUID = 106;
+inline constexpr int PREDUCTAL_SPO2_ID = 100;
+inline constexpr int PREDUCTAL_PI_ID = 101;
+inline constexpr int POSTDUCTAL_SPO2_ID = 102;
+inline constexpr int POSTDUCTAL_PI_ID = 103;
+inline constexpr int SPO2_DIFFERENCE_ID = 104;
+inline constexpr int TREND_PREDUCTAL_SPO2_ID = 105;
+inline constexpr int TREND_POSTDUCTAL_SPO2_ID = 106;
 
 inline constexpr quint16 INVALID_VALUE = 65535; // a result that was not measured
 inline constexpr int PARAMETER_DIVISOR = 10;    // results come in tenths

@@ -12,10 +12,10 @@ ChartSeriesList series(const Chart &chart, const ShownRecording &recording, Valu
     for (const Parameter *param : chart.members) {
         ChartSeries line = lineOf(*param, chart, recording);
         markers.push_back(markersOn(line));
-        if (param->id == NiBPConstants::MAP_UUID) {
+        if (param->id == NiBPConstants::MAP_ID) {
             line.mark = ChartMark::Dashes;
             dashes.push_back(std::move(line));
-        } else if (param->id == NiBPConstants::SYS_UUID) {
+        } else if (param->id == NiBPConstants::SYS_ID) {
             band.runs = line.runs;
         } else {
             band.lowerEdge = line.runs;

@@ -54,14 +54,14 @@ void addSensors(const Channel &channel, std::vector<Chart> &charts)
 ChartKindEnum kindOf(const Parameter &param)
 {
     switch (param.id) {
-    case NiBPConstants::SYS_UUID:
-    case NiBPConstants::DIA_UUID:
-    case NiBPConstants::MAP_UUID:
+    case NiBPConstants::SYS_ID:
+    case NiBPConstants::DIA_ID:
+    case NiBPConstants::MAP_ID:
         return BloodPressure;
-    case EwsConstants::SCORE_UUID:
-    case EwsConstants::RISK_UUID:
+    case EwsConstants::SCORE_ID:
+    case EwsConstants::RISK_ID:
         return EarlyWarningScore;
-    case OrvaneConstants::ARF_UUID:
+    case OrvaneConstants::ARF_ID:
         return Position;
     default:
         return Single;
@@ -92,19 +92,19 @@ QString Chart::name() const
 std::vector<Chart> chartsOf(const Channel &channel)
 {
     std::vector<Chart> charts;
-    if (channel.id == ChannelConstants::CHANNEL_CAPNOGRAPHY_UUID) {
+    if (channel.id == ChannelConstants::CHANNEL_CAPNOGRAPHY_ID) {
         addGases(channel, charts);
         return charts;
     }
     addSensors(channel, charts);
     for (const Parameter &param : channel.params) {
         const ChartKindEnum kind = kindOf(param);
-        if (!isShown(param) && param.id != EwsConstants::RISK_UUID)
+        if (!isShown(param) && param.id != EwsConstants::RISK_ID)
             continue;
         const auto joined = std::ranges::find(charts, kind, &Chart::kind);
         if (kind != Single && joined != charts.end())
             joined->members.push_back(&param);
-        else if (param.id != EwsConstants::RISK_UUID)
+        else if (param.id != EwsConstants::RISK_ID)
             charts.push_back({kind, channel.id, {&param}});
     }
     return charts;

@@ -35,7 +35,7 @@ std::vector<ChartFigure> figures(const Chart &chart, const ShownRecording &recor
     std::vector<ChartFigure> figures;
     for (const Parameter *param : members) {
         figures.push_back(figureOf(*param, chart, recording));
-        figures.back().isLarge = chart.main().id == CapnographyConstants::ETCO2_UUID;
+        figures.back().isLarge = chart.main().id == CapnographyConstants::ETCO2_ID;
     }
     return figures;
 }

@@ -13,18 +13,18 @@ private slots:
     void percentAndActualTimes()
     {
         Recording night;
-        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{300, 97}, {100, 98}, {5, qQNaN()}});
-        night.add(CHANNEL_TANDEL_UUID, PI_UUID, {{3, 1.5}, {1, 21.3}});
-        night.add(CHANNEL_TANDEL_UUID, SORRIT_UUID, {{1, 0.05}, {2, 0.1}, {1, 0.3}, {1, 0.95}});
-        night.add(CHANNEL_TANDEL_UUID, PR_UUID, {{10, qQNaN()}});
+        night.add(CHANNEL_TANDEL_ID, SPO2_ID, {{300, 97}, {100, 98}, {5, qQNaN()}});
+        night.add(CHANNEL_TANDEL_ID, PI_ID, {{3, 1.5}, {1, 21.3}});
+        night.add(CHANNEL_TANDEL_ID, SORRIT_ID, {{1, 0.05}, {2, 0.1}, {1, 0.3}, {1, 0.95}});
+        night.add(CHANNEL_TANDEL_ID, PR_ID, {{10, qQNaN()}});
         const ReportInput input = night.input();
-        const ReportConfiguration choices{.channelId = CHANNEL_TANDEL_UUID,
-                                          .paramIds = {SORRIT_UUID, SPO2_UUID, PR_UUID, RR_UUID, PI_UUID}};
+        const ReportConfiguration choices{.channelId = CHANNEL_TANDEL_ID,
+                                          .paramIds = {SORRIT_ID, SPO2_ID, PR_ID, RR_ID, PI_ID}};
         compareWithGolden("PercentAndActualTimes",
                           text("% times", *percentTimesReport(input, choices)) +
                               text("Actual times", *actualTimesReport(input, choices)));
 
-        QVERIFY(!actualTimesReport(input, {.channelId = CHANNEL_TANDEL_UUID, .paramIds = {PR_UUID}}));
+        QVERIFY(!actualTimesReport(input, {.channelId = CHANNEL_TANDEL_ID, .paramIds = {PR_ID}}));
     }
 
     // Its range is -99.9 to 99.9.
@@ -32,9 +32,9 @@ private slots:
     {
         const int deltaChb = regOxParamId(RegOxKind::DELTA_CHB, 1);
         Recording night;
-        night.add(CHANNEL_REGOX_UUID, deltaChb, {{1, -99.9}, {2, -0.5}, {3, 0}, {4, 0.9}, {5, 1}, {6, 99.9}});
+        night.add(CHANNEL_REGOX_ID, deltaChb, {{1, -99.9}, {2, -0.5}, {3, 0}, {4, 0.9}, {5, 1}, {6, 99.9}});
         const auto report =
-            actualTimesReport(night.input(), {.channelId = CHANNEL_REGOX_UUID, .paramIds = {deltaChb}});
+            actualTimesReport(night.input(), {.channelId = CHANNEL_REGOX_ID, .paramIds = {deltaChb}});
         QCOMPARE(binsOf(report->sections.front()),
                  QStringLiteral("-100 to -99 0:00:02, -1 to 0 0:00:04, 0 to 1 0:00:14, "
                                 "1 to 2 0:00:10, 99 to 100 0:00:12"));

@@ -117,7 +117,7 @@ private slots:
 
         const ReportConfigurationSet choices = defaultReportConfigurationSet();
         const auto reports =
-            computeReport(input, *choices.find(CHANNEL_TANDEL_UUID, ReportTypeEnum::DESATURATIONS));
+            computeReport(input, *choices.find(CHANNEL_TANDEL_ID, ReportTypeEnum::DESATURATIONS));
         const auto &summary = std::get<DesaturationsReport>(reports.at(0).figures).summary;
         QCOMPARE(summary.numEvents, 12);
         QCOMPARE(lengthText(summary.validDataTimeMs), QStringLiteral("3:00:04"));
@@ -132,20 +132,20 @@ private slots:
         const auto row = [](const char *name, int channel, ReportTypeEnum reportType, int reports) {
             QTest::newRow(name) << channel << static_cast<int>(reportType) << reports;
         };
-        row("desaturations in an ECG", CHANNEL_ECG_UUID, ReportTypeEnum::DESATURATIONS, 0);
-        row("temperature, whatever is asked", CHANNEL_TEMP_UUID, ReportTypeEnum::EVENTS, 1);
+        row("desaturations in an ECG", CHANNEL_ECG_ID, ReportTypeEnum::DESATURATIONS, 0);
+        row("temperature, whatever is asked", CHANNEL_TEMP_ID, ReportTypeEnum::EVENTS, 1);
     }
     void onlyWhatAChannelOffers()
     {
         QFETCH(int, channel);
         QFETCH(int, reportType);
         Recording recording;
-        recording.add(CHANNEL_ECG_UUID, EcgConstants::HR_UUID, {{60, 60}});
-        recording.add(CHANNEL_TEMP_UUID, TemperatureConstants::TEMP_UUID, {{1, 37.2}});
+        recording.add(CHANNEL_ECG_ID, EcgConstants::HR_ID, {{60, 60}});
+        recording.add(CHANNEL_TEMP_ID, TemperatureConstants::TEMP_ID, {{1, 37.2}});
         const ReportConfiguration configuration{.channelId = channel,
                                                 .reportType = static_cast<ReportTypeEnum>(reportType),
                                                 .displayTypes = {ReportDisplayTypeEnum::TrendsAndNumbers},
-                                                .paramIds = {TemperatureConstants::TEMP_UUID}};
+                                                .paramIds = {TemperatureConstants::TEMP_ID}};
         const auto input = std::make_shared<const ReportInput>(recording.input());
         QTEST(static_cast<int>(computeReport(input, configuration).size()), "reports");
     }

@@ -17,13 +17,13 @@ private slots:
     {
         const ReportConfiguration table{.displayTypes = {ReportDisplayTypeEnum::Table}};
         Recording calm;
-        calm.add(CHANNEL_ECG_UUID, HR_UUID, {{1800, 60}});
+        calm.add(CHANNEL_ECG_ID, HR_ID, {{1800, 60}});
 
         Recording ill;
-        ill.add(CHANNEL_ECG_UUID, HR_UUID, {{900, 90}, {900, 60}});
-        ill.add(CHANNEL_ECG_UUID, PVC_UUID, {{10, 3}, {1, 7}, {10, 4}});
+        ill.add(CHANNEL_ECG_ID, HR_ID, {{900, 90}, {900, 60}});
+        ill.add(CHANNEL_ECG_ID, PVC_ID, {{10, 3}, {1, 7}, {10, 4}});
         const auto addEvent = [&ill](EventMember rhythm, int fromSec, int toSec) {
-            ill.addEvent(CHANNEL_ECG_UUID, HR_UUID, kind(rhythm), fromSec, toSec);
+            ill.addEvent(CHANNEL_ECG_ID, HR_ID, kind(rhythm), fromSec, toSec);
         };
         addEvent(ATRIAL_FIBRILLATION, -60, 360);
         addEvent(V_TACH, 600, 690);
@@ -44,7 +44,7 @@ private slots:
                                             QStringLiteral("\nWith rhythms; episodes of tachycardia last "
                                                            "longer than 30 s, of bradycardia 30 s\n") +
                                             text(ill.input(), episodes));
-        QVERIFY(!ecgSummaryReport(Recording().add(CHANNEL_ECG_UUID, HR_UUID, {{9, qQNaN()}}).input(), table));
+        QVERIFY(!ecgSummaryReport(Recording().add(CHANNEL_ECG_ID, HR_ID, {{9, qQNaN()}}).input(), table));
     }
 
     // The patient fibrillates all the time that the report shows: that is without ten minutes which the user
@@ -53,15 +53,14 @@ private slots:
     {
         constexpr int HOUR = 3600;
         Recording night;
-        night.add(CHANNEL_ECG_UUID, HR_UUID, {{1800, 90}})
-            .add(CHANNEL_ECG_UUID, HR_UUID, {{1800, 90}}, 3 * HOUR);
+        night.add(CHANNEL_ECG_ID, HR_ID, {{1800, 90}}).add(CHANNEL_ECG_ID, HR_ID, {{1800, 90}}, 3 * HOUR);
         night.trend().sessions = {{.numOfRecords = 1800, .startTimeMs = Recording::START},
                                   {.numOfRecords = 1800, .startTimeMs = Recording::START + 3 * HOUR * 1000}};
         for (const int sec : {0, 3 * HOUR})
-            night.addEvent(CHANNEL_ECG_UUID, HR_UUID, kind(ATRIAL_FIBRILLATION), sec, sec + HOUR);
+            night.addEvent(CHANNEL_ECG_ID, HR_ID, kind(ATRIAL_FIBRILLATION), sec, sec + HOUR);
         ReportInput input = night.input();
         input.header.span.startMs = input.window.range.startMs = Recording::START + 600'000;
-        input.window.cuts[CHANNEL_ECG_UUID] = {{Recording::START + 1'200'000, Recording::START + 1'798'000}};
+        input.window.cuts[CHANNEL_ECG_ID] = {{Recording::START + 1'200'000, Recording::START + 1'798'000}};
         const auto report = ecgSummaryReport(input, {.eventKinds = {kind(ATRIAL_FIBRILLATION)}});
         QCOMPARE(report->stats.percentTimeInAFIB, 100);
         QCOMPARE(timeText(report->events.at(0).startMs), "12:00:00");
@@ -75,7 +74,7 @@ private slots:
         constexpr qint64 MIDNIGHT = 1'729'980'000'000; // 2024-10-27 00:00 in Berlin
         constexpr qint64 HOUR_MS = 3'600'000;
         Recording night;
-        Parameter &heartRate = night.param(CHANNEL_ECG_UUID, HR_UUID);
+        Parameter &heartRate = night.param(CHANNEL_ECG_ID, HR_ID);
         heartRate.samples = {{MIDNIGHT - 2000, 70}};
         for (qint64 ms = MIDNIGHT + 2 * HOUR_MS; ms < MIDNIGHT + 6 * HOUR_MS; ms += 2000)
             heartRate.samples.push_back({ms, ms < MIDNIGHT + 5 * HOUR_MS ? 60 : qQNaN()});

@@ -17,12 +17,12 @@ private slots:
     void events()
     {
         Recording night;
-        night.add(CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID, {{120, 97}});
+        night.add(CHANNEL_TANDEL_ID, TandelConstants::SPO2_ID, {{120, 97}});
         for (const int sec : {10, 60, 100}) {
-            night.addEvent(CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID,
+            night.addEvent(CHANNEL_TANDEL_ID, TandelConstants::SPO2_ID,
                            eventKind(EventFamily::SpO2, ALARM_LOW), sec, sec + 10);
-            night.addEvent(CHANNEL_TANDEL_UUID, TandelConstants::PR_UUID,
-                           eventKind(EventFamily::PR, ALARM_HIGH), sec + 20, sec + 22);
+            night.addEvent(CHANNEL_TANDEL_ID, TandelConstants::PR_ID, eventKind(EventFamily::PR, ALARM_HIGH),
+                           sec + 20, sec + 22);
         }
         night.trend().declaredEvents.channels[TAVREK_KEY_CORVIN_4_TANDEL].channelEventInfoList = {
             {INFOTYPE_EVENT_QUALIFIED_ALARM_SPO2_LO},
@@ -34,8 +34,8 @@ private slots:
 
         const EventKinds all = generic({MANUAL_EVENT, LOW_CONFIDENCE, INVALID, ALARM_LOW, ALARM_HIGH});
         const ReportConfiguration everything{
-            .channelId = CHANNEL_TANDEL_UUID, .reportType = ReportTypeEnum::EVENTS, .eventKinds = all};
-        const ReportConfiguration some{.channelId = CHANNEL_TANDEL_UUID,
+            .channelId = CHANNEL_TANDEL_ID, .reportType = ReportTypeEnum::EVENTS, .eventKinds = all};
+        const ReportConfiguration some{.channelId = CHANNEL_TANDEL_ID,
                                        .reportType = ReportTypeEnum::EVENTS,
                                        .eventKinds = generic({MANUAL_EVENT, INVALID, ALARM_HIGH}),
                                        .disabledEventKinds = generic({LOW_CONFIDENCE, INVALID})};
@@ -46,31 +46,31 @@ private slots:
     void thatNothingHappenedIsToldOfChannelsThatRecorded()
     {
         Recording night;
-        night.add(CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID, {{120, 97}});
+        night.add(CHANNEL_TANDEL_ID, TandelConstants::SPO2_ID, {{120, 97}});
         const EventKinds alarms = generic({ALARM_LOW});
         const auto report = eventsReport(
             night.input(),
-            {.channelId = CHANNEL_TANDEL_UUID, .reportType = ReportTypeEnum::EVENTS, .eventKinds = alarms});
+            {.channelId = CHANNEL_TANDEL_ID, .reportType = ReportTypeEnum::EVENTS, .eventKinds = alarms});
         QVERIFY(report && report->mostFrequent.empty());
         QCOMPARE(report->eventCounts.size(), size_t(1));
         QVERIFY(!eventsReport(
             night.input(),
-            {.channelId = CHANNEL_NUVEX_UUID, .reportType = ReportTypeEnum::EVENTS, .eventKinds = alarms}));
+            {.channelId = CHANNEL_NUVEX_ID, .reportType = ReportTypeEnum::EVENTS, .eventKinds = alarms}));
     }
 
     void ecgEvents()
     {
         using enum EventFamily;
         Recording night;
-        night.add(CHANNEL_ECG_UUID, EcgConstants::HR_UUID, {{300, 60}});
+        night.add(CHANNEL_ECG_ID, EcgConstants::HR_ID, {{300, 60}});
         const auto addEvent = [&night](EventMember rhythm, int fromSec, int toSec) {
-            night.addEvent(CHANNEL_ECG_UUID, EcgConstants::HR_UUID, eventKind(EcgHR, rhythm), fromSec, toSec);
+            night.addEvent(CHANNEL_ECG_ID, EcgConstants::HR_ID, eventKind(EcgHR, rhythm), fromSec, toSec);
         };
         addEvent(V_TACH, 60, 70);
         addEvent(ASYSTOLE, 80, 84);
         addEvent(ATRIAL_FIBRILLATION, 120, 240);
         const auto report = ecgEventsReport(
-            night.input(), {.channelId = CHANNEL_ECG_UUID,
+            night.input(), {.channelId = CHANNEL_ECG_ID,
                             .reportType = ReportTypeEnum::EVENTS,
                             .eventKinds = {eventKind(EcgHR, V_TACH), eventKind(EcgHR, ATRIAL_FIBRILLATION)}});
         QStringList offered;

@@ -5,9 +5,9 @@
 
 using namespace ChannelConstants;
 using namespace NiBPConstants;
-using EwsConstants::RISK_UUID;
-using EwsConstants::SCORE_UUID;
-using TemperatureConstants::TEMP_UUID;
+using EwsConstants::RISK_ID;
+using EwsConstants::SCORE_ID;
+using TemperatureConstants::TEMP_ID;
 using enum EventMember;
 using enum EventFamily;
 
@@ -20,15 +20,15 @@ private slots:
     void earlyWarningScores()
     {
         Recording night;
-        night.add(CHANNEL_EWS_UUID, SCORE_UUID, {{1, 3}}, 0);
-        night.add(CHANNEL_EWS_UUID, RISK_UUID, {{1, 1}}, 0);
-        night.add(CHANNEL_EWS_UUID, SCORE_UUID, {{1, 5}}, 600);
-        night.add(CHANNEL_EWS_UUID, SCORE_UUID, {{1, 7}}, 1200);
-        night.add(CHANNEL_EWS_UUID, RISK_UUID, {{1, 2}}, 1200);
+        night.add(CHANNEL_EWS_ID, SCORE_ID, {{1, 3}}, 0);
+        night.add(CHANNEL_EWS_ID, RISK_ID, {{1, 1}}, 0);
+        night.add(CHANNEL_EWS_ID, SCORE_ID, {{1, 5}}, 600);
+        night.add(CHANNEL_EWS_ID, SCORE_ID, {{1, 7}}, 1200);
+        night.add(CHANNEL_EWS_ID, RISK_ID, {{1, 2}}, 1200);
         ReportConfiguration choices{
-            .channelId = CHANNEL_EWS_UUID,
+            .channelId = CHANNEL_EWS_ID,
             .displayTypes = {ReportDisplayTypeEnum::Table, ReportDisplayTypeEnum::Trend},
-            .paramIds = {SCORE_UUID, RISK_UUID}};
+            .paramIds = {SCORE_ID, RISK_ID}};
         const EwsReport report = *ewsReport(night.input(), choices);
         QString lines = QStringLiteral("Early-warning scores\n");
         for (const EwsReading &reading : report.readings)
@@ -45,35 +45,35 @@ private slots:
     {
         Recording night;
         const auto measure = [&night](int sec, double systolic, double diastolic, double mean, double pulse) {
-            night.add(CHANNEL_NIBP_UUID, SYS_UUID, {{1, systolic}}, sec);
-            night.add(CHANNEL_NIBP_UUID, DIA_UUID, {{1, diastolic}}, sec);
-            night.add(CHANNEL_NIBP_UUID, MAP_UUID, {{1, mean}}, sec);
-            night.add(CHANNEL_NIBP_UUID, HR_UUID, {{1, pulse}}, sec);
+            night.add(CHANNEL_NIBP_ID, SYS_ID, {{1, systolic}}, sec);
+            night.add(CHANNEL_NIBP_ID, DIA_ID, {{1, diastolic}}, sec);
+            night.add(CHANNEL_NIBP_ID, MAP_ID, {{1, mean}}, sec);
+            night.add(CHANNEL_NIBP_ID, HR_ID, {{1, pulse}}, sec);
         };
         measure(0, 120, 80, 93, 60);
         measure(600, 150, 85, 107, 62);
         measure(1200, 140, 90, 107, 64);
-        night.add(CHANNEL_TEMP_UUID, TEMP_UUID, {{1, 37.2}}, 600);
+        night.add(CHANNEL_TEMP_ID, TEMP_ID, {{1, 37.2}}, 600);
 
         const auto alarm = [&night](int channelId, int paramId, EventFamily family, EventMember member,
                                     int sec) {
             night.addEvent(channelId, paramId, eventKind(family, member), sec, sec + 10);
         };
-        alarm(CHANNEL_NIBP_UUID, SYS_UUID, NiBPSYS, ALARM_HIGH, 600);
-        alarm(CHANNEL_NIBP_UUID, DIA_UUID, NiBPDIA, ALARM_LOW, 700);
-        alarm(CHANNEL_NIBP_UUID, HR_UUID, NiBPHR, ALARM_LOW, 800);
-        alarm(CHANNEL_TEMP_UUID, TEMP_UUID, NiBPTemp, ALARM_LOW, 600);
-        alarm(CHANNEL_TEMP_UUID, TEMP_UUID, NiBPTemp, FAH_ALARM_HIGH_SUSPENDABLE, 602);
+        alarm(CHANNEL_NIBP_ID, SYS_ID, NiBPSYS, ALARM_HIGH, 600);
+        alarm(CHANNEL_NIBP_ID, DIA_ID, NiBPDIA, ALARM_LOW, 700);
+        alarm(CHANNEL_NIBP_ID, HR_ID, NiBPHR, ALARM_LOW, 800);
+        alarm(CHANNEL_TEMP_ID, TEMP_ID, NiBPTemp, ALARM_LOW, 600);
+        alarm(CHANNEL_TEMP_ID, TEMP_ID, NiBPTemp, FAH_ALARM_HIGH_SUSPENDABLE, 602);
         night.trend().channelDataMap.combinePressureAndTemperature();
 
         ReportInput input = night.input();
         input.manualEvents = {manualEvent(600, "Woke up"), manualEvent(900, "Walked")};
-        ReportConfiguration choices{.channelId = CHANNEL_NIBPTEMP_UUID,
+        ReportConfiguration choices{.channelId = CHANNEL_NIBPTEMP_ID,
                                     .displayTypes = {ReportDisplayTypeEnum::TrendsAndNumbers},
-                                    .paramIds = {SYS_UUID, DIA_UUID, MAP_UUID, HR_UUID, TEMP_UUID},
+                                    .paramIds = {SYS_ID, DIA_ID, MAP_ID, HR_ID, TEMP_ID},
                                     .eventKinds = alarmsAndNotes()};
         const QString both = text(*nibpTempReport(input, choices), choices);
-        choices.paramIds = {HR_UUID};
+        choices.paramIds = {HR_ID};
         choices.displayTypes.clear();
         compareWithGolden("NibpAndTemperature", both + QStringLiteral("\nThe pulse rate alone\n") +
                                                     text(*nibpTempReport(input, choices), choices));
@@ -82,18 +82,17 @@ private slots:
     void temperature()
     {
         Recording night;
-        night.add(CHANNEL_TEMP_UUID, TEMP_UUID, {{1, 37.2}}, 0);
-        night.add(CHANNEL_TEMP_UUID, TEMP_UUID, {{1, 37.4}}, 0);
-        night.add(CHANNEL_TEMP_UUID, TEMP_UUID, {{1, 38.1}}, 1200);
-        night.param(CHANNEL_TEMP_UUID, TEMP_UUID).setUnit(ParamUnit::DEGREES_CELSIUS);
-        night.addEvent(CHANNEL_TEMP_UUID, TEMP_UUID, eventKind(NiBPTemp, CEL_ALARM_HIGH_SUSPENDABLE), 1200,
-                       1210);
+        night.add(CHANNEL_TEMP_ID, TEMP_ID, {{1, 37.2}}, 0);
+        night.add(CHANNEL_TEMP_ID, TEMP_ID, {{1, 37.4}}, 0);
+        night.add(CHANNEL_TEMP_ID, TEMP_ID, {{1, 38.1}}, 1200);
+        night.param(CHANNEL_TEMP_ID, TEMP_ID).setUnit(ParamUnit::DEGREES_CELSIUS);
+        night.addEvent(CHANNEL_TEMP_ID, TEMP_ID, eventKind(NiBPTemp, CEL_ALARM_HIGH_SUSPENDABLE), 1200, 1210);
         ReportInput input = night.input();
         input.manualEvents = {manualEvent(900, "Walked")};
         const TemperatureReport report =
-            *temperatureReport(input, {.channelId = CHANNEL_TEMP_UUID,
+            *temperatureReport(input, {.channelId = CHANNEL_TEMP_ID,
                                        .displayTypes = {ReportDisplayTypeEnum::TrendsAndNumbers},
-                                       .paramIds = {TEMP_UUID},
+                                       .paramIds = {TEMP_ID},
                                        .eventKinds = alarmsAndNotes()});
         compareWithGolden("Temperature", QStringLiteral("Temperature in %1\n").arg(report.unit) +
                                              text(report.temperatureReadings) +

@@ -28,7 +28,7 @@ private slots:
         text += QStringLiteral("\nOne sample less\n") + desaturationsText(dip(14).input(), threshold);
         text += QStringLiteral("\nWith both rules\n") + desaturationsText(dip(15).input(), both);
         Recording unsure = dip(15);
-        unsure.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(EventMember::LOW_CONFIDENCE), 130, 134);
+        unsure.addEvent(CHANNEL_TANDEL_ID, SPO2_ID, spO2Kind(EventMember::LOW_CONFIDENCE), 130, 134);
         text += QStringLiteral("\nNot sure of a part\n") + desaturationsText(unsure.input(), both);
         text += QStringLiteral("\nThe same, artifacts included\n") +
                 desaturationsText(unsure.input(), withArtifacts);
@@ -57,11 +57,11 @@ private slots:
     void aHandheldTellsBrennInPlaceOfTheRespirationRate()
     {
         Recording night = dip(15);
-        night.add(CHANNEL_TANDEL_UUID, BRENN_UUID, {{135, 20}});
+        night.add(CHANNEL_TANDEL_ID, BRENN_ID, {{135, 20}});
         night.trend().declaredEvents.trendProtocol = TrendProtocol::QZ;
         const auto report =
             desaturationsReport(night.input(), configuration(ReportTypeEnum::DESATURATIONS, {below(89)}));
-        QCOMPARE(report->eventRows.at(0).params.back().param.paramId, BRENN_UUID);
+        QCOMPARE(report->eventRows.at(0).params.back().param.paramId, BRENN_ID);
     }
 
     void oximetry()
@@ -73,16 +73,15 @@ private slots:
 
         QString text = oximetryText(dip(15).input(), chosen);
         Recording invalid = dip(15);
-        invalid.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(EventMember::INVALID), 0, 58);
-        invalid.addEvent(CHANNEL_TANDEL_UUID, PR_UUID, eventKind(EventFamily::PR, EventMember::INVALID), 0,
-                         58);
+        invalid.addEvent(CHANNEL_TANDEL_ID, SPO2_ID, spO2Kind(EventMember::INVALID), 0, 58);
+        invalid.addEvent(CHANNEL_TANDEL_ID, PR_ID, eventKind(EventFamily::PR, EventMember::INVALID), 0, 58);
         text += QStringLiteral("\nSensor off in the first minute\n") + oximetryText(invalid.input(), chosen);
         text += QStringLiteral("\nCropped within the dip\n") +
                 oximetryText(cropped(dip(15).input(), 140), chosen);
 
         // Events of 10, 180 and 182 s.
         Recording longEvents;
-        longEvents.add(CHANNEL_TANDEL_UUID, SPO2_UUID,
+        longEvents.add(CHANNEL_TANDEL_ID, SPO2_ID,
                        {{30, 97}, {5, 94}, {30, 97}, {90, 29}, {30, 97}, {91, 60}, {30, 97}});
         ReportConfiguration at94 = chosen;
         at94.eventRules = {drop(), pulseChange(), below(95)};
@@ -90,12 +89,12 @@ private slots:
         at94.eventRules[2].timeLimit.triggerValue = 10;
         text += QStringLiteral("\nSpO₂ alone, long events\n") + oximetryText(longEvents.input(), at94);
 
-        chosen.paramIds = {PR_UUID};
+        chosen.paramIds = {PR_ID};
         text += QStringLiteral("\nPR alone\n") + oximetryText(dip(15).input(), chosen);
 
         Recording off = dip(15);
-        off.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(EventMember::INVALID), 0, 270);
-        chosen.paramIds = {SPO2_UUID};
+        off.addEvent(CHANNEL_TANDEL_ID, SPO2_ID, spO2Kind(EventMember::INVALID), 0, 270);
+        chosen.paramIds = {SPO2_ID};
         chosen.displayTypes = {};
         text += QStringLiteral("\nSensor off all the time, cropped\n") +
                 oximetryText(cropped(off.input(), 140), chosen);
@@ -135,7 +134,7 @@ private slots:
     {
         const auto excluded = [](int artifactSec) {
             Recording hour = spo2({{150, 97}, {1800, 80}, {150, 97}});
-            hour.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(EventMember::LOW_CONFIDENCE), artifactSec,
+            hour.addEvent(CHANNEL_TANDEL_ID, SPO2_ID, spO2Kind(EventMember::LOW_CONFIDENCE), artifactSec,
                           artifactSec + 2);
             const auto desaturations =
                 desaturationsReport(hour.input(), ofBothRules(ReportTypeEnum::DESATURATIONS));
@@ -153,7 +152,7 @@ private slots:
     void aDipThatBothRulesFindCountsOnce()
     {
         Recording night;
-        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, repeated({{60, 97}, {45, 85}}, 11));
+        night.add(CHANNEL_TANDEL_ID, SPO2_ID, repeated({{60, 97}, {45, 85}}, 11));
         const ReportInput input = night.input();
         const auto desaturations =
             desaturationsReport(input, configuration(ReportTypeEnum::DESATURATIONS, {below(89), drop()}));
@@ -172,10 +171,10 @@ private slots:
     void figuresLeaveOutWhatTheReportExcludes()
     {
         Recording night = spo2({{60, 97}, {30, 40}, {30, 80}, {60, 97}});
-        night.add(CHANNEL_TANDEL_UUID, PR_UUID, {{120, 60}, {30, 200}, {30, 60}});
-        night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(EventMember::LOW_CONFIDENCE), 120, 178);
-        night.addEvent(CHANNEL_TANDEL_UUID, PR_UUID, eventKind(EventFamily::PR, EventMember::LOW_CONFIDENCE),
-                       240, 298);
+        night.add(CHANNEL_TANDEL_ID, PR_ID, {{120, 60}, {30, 200}, {30, 60}});
+        night.addEvent(CHANNEL_TANDEL_ID, SPO2_ID, spO2Kind(EventMember::LOW_CONFIDENCE), 120, 178);
+        night.addEvent(CHANNEL_TANDEL_ID, PR_ID, eventKind(EventFamily::PR, EventMember::LOW_CONFIDENCE), 240,
+                       298);
         const auto desaturations =
             desaturationsReport(night.input(), ofBothRules(ReportTypeEnum::DESATURATIONS));
         const auto oximetry = oximetryReport(night.input(), ofBothRules(ReportTypeEnum::OXIMETRY));
@@ -193,9 +192,9 @@ private slots:
         constexpr int DAY_SEC = 24 * 3600;
         const std::vector<Recording::Stretch> half = repeated({{342, 97}, {15, 85}}, 19);
         Recording night;
-        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, half);
-        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{24, 97}}, DAY_SEC - (19 * 357 + 24) * 2);
-        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, half, DAY_SEC - 19 * 357 * 2);
+        night.add(CHANNEL_TANDEL_ID, SPO2_ID, half);
+        night.add(CHANNEL_TANDEL_ID, SPO2_ID, {{24, 97}}, DAY_SEC - (19 * 357 + 24) * 2);
+        night.add(CHANNEL_TANDEL_ID, SPO2_ID, half, DAY_SEC - 19 * 357 * 2);
         const ReportInput input = night.input();
         QCOMPARE(lengthText(input.header.durationMs()), "24:00:00");
         const auto oximetry = oximetryReport(
@@ -222,8 +221,8 @@ private slots:
     void withoutDataThereIsNoReport()
     {
         Recording night;
-        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, qQNaN()}});
-        night.add(CHANNEL_TANDEL_UUID, RR_UUID, {{60, 14}});
+        night.add(CHANNEL_TANDEL_ID, SPO2_ID, {{60, qQNaN()}});
+        night.add(CHANNEL_TANDEL_ID, RR_ID, {{60, 14}});
         const std::vector<EventRule> rules{drop(), pulseChange(), below(89)};
         QVERIFY(!desaturationsReport(night.input(), configuration(ReportTypeEnum::DESATURATIONS, rules)));
         QVERIFY(!oximetryReport(night.input(), configuration(ReportTypeEnum::OXIMETRY, rules)));
@@ -233,7 +232,7 @@ private:
     static Recording spo2(const std::vector<Recording::Stretch> &stretches)
     {
         Recording night;
-        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, stretches);
+        night.add(CHANNEL_TANDEL_ID, SPO2_ID, stretches);
         return night;
     }
     static ReportConfiguration ofBothRules(ReportTypeEnum type)
@@ -254,9 +253,9 @@ private:
     static Recording dip(int samples)
     {
         Recording night;
-        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}, {samples, 85}, {60, 97}});
-        night.add(CHANNEL_TANDEL_UUID, PR_UUID, {{60, 60}, {samples, 90}, {60, 60}});
-        night.add(CHANNEL_TANDEL_UUID, RR_UUID, {{120 + samples, 14}});
+        night.add(CHANNEL_TANDEL_ID, SPO2_ID, {{60, 97}, {samples, 85}, {60, 97}});
+        night.add(CHANNEL_TANDEL_ID, PR_ID, {{60, 60}, {samples, 90}, {60, 60}});
+        night.add(CHANNEL_TANDEL_ID, RR_ID, {{120 + samples, 14}});
         return night;
     }
     static std::vector<Recording::Stretch> repeated(const std::vector<Recording::Stretch> &stretches,
@@ -297,9 +296,9 @@ private:
     }
     static ReportConfiguration configuration(ReportTypeEnum type, const std::vector<EventRule> &rules)
     {
-        return {.channelId = CHANNEL_TANDEL_UUID,
+        return {.channelId = CHANNEL_TANDEL_ID,
                 .reportType = type,
-                .paramIds = {SPO2_UUID, PR_UUID},
+                .paramIds = {SPO2_ID, PR_ID},
                 .eventRules = rules};
     }
 

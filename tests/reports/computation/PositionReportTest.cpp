@@ -41,12 +41,12 @@ public:
     }
     void lie(const std::vector<Stretch> &angles, int fromSec = 0)
     {
-        add(CHANNEL_ORVANE_UUID, ARF_UUID, angles, fromSec);
+        add(CHANNEL_ORVANE_ID, ARF_ID, angles, fromSec);
     }
     DeviceEvent &tell(EventMember kind, int fromSec, int toSec)
     {
-        addEvent(CHANNEL_ORVANE_UUID, ARF_UUID, eventKind(EventFamily::Orvane, kind), fromSec, toSec);
-        return param(CHANNEL_ORVANE_UUID, ARF_UUID).events.back();
+        addEvent(CHANNEL_ORVANE_ID, ARF_ID, eventKind(EventFamily::Orvane, kind), fromSec, toSec);
+        return param(CHANNEL_ORVANE_ID, ARF_ID).events.back();
     }
 };
 
@@ -204,7 +204,7 @@ private slots:
             std::make_shared<ViolatedRestrictedZone>(
                 ViolatedRestrictedZone{Orvane::MonitorMode::Five, BOTH_RIGHT_ZONES});
         ReportInput input = bed.input();
-        input.window.cuts[CHANNEL_ORVANE_UUID] = {
+        input.window.cuts[CHANNEL_ORVANE_ID] = {
             {Recording::START + at(12, 10) * 1000, Recording::START + at(12, 19, 58) * 1000}};
         ReportConfiguration hourly;
         hourly.timeIntervals = {TimeInterval::ONE_HOUR};
@@ -242,7 +242,7 @@ private slots:
                                 {.numOfRecords = 1800, .startTimeMs = Recording::START + at(15, 0) * 1000}};
         bed.tell(SENSOR_STANDBY, at(12, 10), at(12, 40));
         ReportInput input = bed.input();
-        input.window.cuts[CHANNEL_ORVANE_UUID] = {
+        input.window.cuts[CHANNEL_ORVANE_ID] = {
             {Recording::START + at(12, 5) * 1000, Recording::START + at(12, 19, 58) * 1000}};
         const PositionSummary summary = positionReports(input, {}).at(0).summary;
         QCOMPARE(lengthText(summary.sensorStandbyTimeMs), "0:20:00");

@@ -46,20 +46,19 @@ private slots:
         const auto id = [](RegOxKind kind, int sensor) { return regOxParamId(kind, sensor); };
         const auto kind = [](EventMember member) { return eventKind(EventFamily::Generic, member); };
         Recording recording;
-        recording.add(CHANNEL_REGOX_UUID, id(RSO2, 1), {{1, 25}, {1, 30}, {2, 65}, {1, 100}})
-            .add(CHANNEL_REGOX_UUID, id(RSO2_BASELINE_DELTA, 1), {{5, 3}})
-            .add(CHANNEL_REGOX_UUID, id(RSO2, 2), {{3, 70}, {1, qQNaN()}, {1, 72}})
-            .add(CHANNEL_REGOX_UUID, id(RSO2_BASELINE_DELTA, 2), {{5, 5}})
-            .addEvent(CHANNEL_REGOX_UUID, id(RSO2, 1), kind(EventMember::ALARM_LOW), 0, 4)
-            .addEvent(CHANNEL_REGOX_UUID, id(SPO2, 1), kind(EventMember::INVALID), 2, 4)
-            .addEvent(CHANNEL_REGOX_UUID, id(RSO2, 2), kind(EventMember::ALARM_HIGH), 6, 8);
+        recording.add(CHANNEL_REGOX_ID, id(RSO2, 1), {{1, 25}, {1, 30}, {2, 65}, {1, 100}})
+            .add(CHANNEL_REGOX_ID, id(RSO2_BASELINE_DELTA, 1), {{5, 3}})
+            .add(CHANNEL_REGOX_ID, id(RSO2, 2), {{3, 70}, {1, qQNaN()}, {1, 72}})
+            .add(CHANNEL_REGOX_ID, id(RSO2_BASELINE_DELTA, 2), {{5, 5}})
+            .addEvent(CHANNEL_REGOX_ID, id(RSO2, 1), kind(EventMember::ALARM_LOW), 0, 4)
+            .addEvent(CHANNEL_REGOX_ID, id(SPO2, 1), kind(EventMember::INVALID), 2, 4)
+            .addEvent(CHANNEL_REGOX_ID, id(RSO2, 2), kind(EventMember::ALARM_HIGH), 6, 8);
         m_input = recording.input();
         m_input.manualEvents = {{.timeMs = Recording::START + 2000, .eventData = QStringLiteral("Turned")}};
         m_input.sensorSettings = {{.sensor_id = 1, .base_line_value = 50, .auc_limit_value = 50}};
         m_input.window.recalculate(m_input.trend->channelDataMap, m_input.sensorSettings);
         // The trend has no second pod.
-        m_configuration.sensors = {{POD_1_UUID, {SENSOR_1_UUID, SENSOR_2_UUID}},
-                                   {POD_2_UUID, {SENSOR_3_UUID}}};
+        m_configuration.sensors = {{POD_1_ID, {SENSOR_1_ID, SENSOR_2_ID}}, {POD_2_ID, {SENSOR_3_ID}}};
         m_configuration.paramIds = {id(RSO2, 1), id(RSO2_BASELINE_DELTA, 1), id(RSO2, 2),
                                     id(RSO2_BASELINE_DELTA, 2)};
     }

@@ -15,10 +15,10 @@ private slots:
     void slowAndFastBreathing()
     {
         Recording night;
-        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{150, 97}});
-        night.add(CHANNEL_TANDEL_UUID, RR_UUID, {{30, 14}, {20, 8}, {30, 14}, {40, 24}, {30, 14}});
+        night.add(CHANNEL_TANDEL_ID, SPO2_ID, {{150, 97}});
+        night.add(CHANNEL_TANDEL_ID, RR_ID, {{30, 14}, {20, 8}, {30, 14}, {40, 24}, {30, 14}});
         const ReportInput input = night.input();
-        compareWithGolden("Respiratory", text(*respiratoryReport(input, choices(CHANNEL_TANDEL_UUID))));
+        compareWithGolden("Respiratory", text(*respiratoryReport(input, choices(CHANNEL_TANDEL_ID))));
     }
 
     // Each channel has a respiration rate of its own, handhelds another one than monitors.
@@ -27,11 +27,10 @@ private slots:
         QTest::addColumn<int>("channelId");
         QTest::addColumn<bool>("isHandheld");
         QTest::addColumn<int>("rate");
-        QTest::newRow("monitor") << CHANNEL_TANDEL_UUID << false << RR_UUID;
-        QTest::newRow("handheld") << CHANNEL_TANDEL_UUID << true << BRENN_UUID;
-        QTest::newRow("capnography") << CHANNEL_CAPNOGRAPHY_UUID << false
-                                     << CapnographyConstants::CAPNO_RR_UUID;
-        QTest::newRow("ECG") << CHANNEL_ECG_UUID << false << EcgConstants::RR_UUID;
+        QTest::newRow("monitor") << CHANNEL_TANDEL_ID << false << RR_ID;
+        QTest::newRow("handheld") << CHANNEL_TANDEL_ID << true << BRENN_ID;
+        QTest::newRow("capnography") << CHANNEL_CAPNOGRAPHY_ID << false << CapnographyConstants::CAPNO_RR_ID;
+        QTest::newRow("ECG") << CHANNEL_ECG_ID << false << EcgConstants::RR_ID;
     }
     void theRateOfTheChannel()
     {

@@ -27,14 +27,14 @@ private slots:
         QFETCH(int, periodSec);
         QFETCH(int, samples);
         Recording night(periodSec);
-        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}, {samples, 85}, {60, 97}});
+        night.add(CHANNEL_TANDEL_ID, SPO2_ID, {{60, 97}, {samples, 85}, {60, 97}});
         QTEST(found(night, below(89, 30)), "events");
     }
 
     void aSampleWithoutValueEndsAnEvent()
     {
         Recording night;
-        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{5, 85}, {1, qQNaN()}, {3, 85}});
+        night.add(CHANNEL_TANDEL_ID, SPO2_ID, {{5, 85}, {1, qQNaN()}, {3, 85}});
         QCOMPARE(found(night, below(89, 1)), QStringLiteral("12:00:00 0:00:08, 12:00:12 0:00:04"));
     }
 
@@ -42,8 +42,8 @@ private slots:
     void aHandheldMayStartAgain()
     {
         Recording night(4);
-        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}});
-        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}, {10, 85}, {60, 97}}, 242);
+        night.add(CHANNEL_TANDEL_ID, SPO2_ID, {{60, 97}});
+        night.add(CHANNEL_TANDEL_ID, SPO2_ID, {{60, 97}, {10, 85}, {60, 97}}, 242);
         QCOMPARE(found(night, below(89, 30)), QStringLiteral("12:08:02 0:00:40"));
     }
 
@@ -51,7 +51,7 @@ private slots:
     void meansHaveElevenBits()
     {
         Recording night;
-        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{1, 95}, {59, 96}, {1, 93}, {30, 96}});
+        night.add(CHANNEL_TANDEL_ID, SPO2_ID, {{1, 95}, {59, 96}, {1, 93}, {30, 96}});
         const EventRule dip{
             .enabled = true, .valueLimit = Limit{Comparator::LessThanEqual, 3}, .windowSizeSeconds = 120};
         QCOMPARE(found(night, dip), QStringLiteral("12:02:00 0:00:02"));
@@ -60,11 +60,11 @@ private slots:
     void artifactsExcludeAnEventAndMarkWholeRows()
     {
         Recording night;
-        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}, {15, 85}, {60, 97}});
+        night.add(CHANNEL_TANDEL_ID, SPO2_ID, {{60, 97}, {15, 85}, {60, 97}});
         addArtifact(night, EventMember::LOW_CONFIDENCE, 129, 133);
         const ReportInput input = night.input();
-        const ReportSeries series = reportSeries(input, CHANNEL_TANDEL_UUID, SPO2_UUID);
-        const FlaggedRows artifacts = flaggedRows(input, CHANNEL_TANDEL_UUID, *series.param, artifactKinds());
+        const ReportSeries series = reportSeries(input, CHANNEL_TANDEL_ID, SPO2_ID);
+        const FlaggedRows artifacts = flaggedRows(input, CHANNEL_TANDEL_ID, *series.param, artifactKinds());
         QCOMPARE(artifacts.timeMs(2000), 6000);
         QCOMPARE(statsOf(without(series.runs, artifacts)).count, 132);
         const RuleFindings found = applyRules({below(89, 30), below(89, 20)}, series, 2000, artifacts);
@@ -78,24 +78,24 @@ private slots:
     void anArtifactMayOutlastARestart()
     {
         Recording night(4);
-        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}});
-        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}}, 242);
+        night.add(CHANNEL_TANDEL_ID, SPO2_ID, {{60, 97}});
+        night.add(CHANNEL_TANDEL_ID, SPO2_ID, {{60, 97}}, 242);
         addArtifact(night, EventMember::INVALID, 200, 262);
         const ReportInput input = night.input();
-        const ReportSeries series = reportSeries(input, CHANNEL_TANDEL_UUID, SPO2_UUID);
-        const FlaggedRows artifacts = flaggedRows(input, CHANNEL_TANDEL_UUID, *series.param, artifactKinds());
+        const ReportSeries series = reportSeries(input, CHANNEL_TANDEL_ID, SPO2_ID);
+        const FlaggedRows artifacts = flaggedRows(input, CHANNEL_TANDEL_ID, *series.param, artifactKinds());
         QCOMPARE(statsOf(without(series.runs, artifacts)).count, 120 - 10 - 6);
     }
 
     void anArtifactMayBeginInACut()
     {
         Recording night;
-        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}, {15, 85}, {60, 97}});
+        night.add(CHANNEL_TANDEL_ID, SPO2_ID, {{60, 97}, {15, 85}, {60, 97}});
         addArtifact(night, EventMember::INVALID, 100, 124);
         ReportInput input = night.input();
-        input.window.cuts[CHANNEL_TANDEL_UUID] = {{Recording::START + 90'000, Recording::START + 110'000}};
-        const FlaggedRows artifacts = flaggedRows(
-            input, CHANNEL_TANDEL_UUID, night.param(CHANNEL_TANDEL_UUID, SPO2_UUID), artifactKinds());
+        input.window.cuts[CHANNEL_TANDEL_ID] = {{Recording::START + 90'000, Recording::START + 110'000}};
+        const FlaggedRows artifacts =
+            flaggedRows(input, CHANNEL_TANDEL_ID, night.param(CHANNEL_TANDEL_ID, SPO2_ID), artifactKinds());
         QCOMPARE(artifacts.ranges.size(), size_t(1));
         QCOMPARE(artifacts.ranges[0].startMs - Recording::START, 112'000);
         QCOMPARE(artifacts.ranges[0].endMs - Recording::START, 124'000);
@@ -104,7 +104,7 @@ private slots:
 private:
     static void addArtifact(Recording &night, EventMember member, int fromSec, int toSec)
     {
-        night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, eventKind(EventFamily::SpO2, member), fromSec, toSec);
+        night.addEvent(CHANNEL_TANDEL_ID, SPO2_ID, eventKind(EventFamily::SpO2, member), fromSec, toSec);
     }
     static EventRule below(int value, int seconds)
     {
@@ -116,7 +116,7 @@ private:
     {
         const ReportInput input = night.input();
         QStringList events;
-        const ReportSeries series = reportSeries(input, CHANNEL_TANDEL_UUID, SPO2_UUID);
+        const ReportSeries series = reportSeries(input, CHANNEL_TANDEL_ID, SPO2_ID);
         for (const RuleEvent &event : applyRules({rule}, series, input.periodMs()).events)
             events += timeText(event.startMs) + QLatin1Char(' ') + lengthText(event.durationMs);
         return events.join(QStringLiteral(", "));

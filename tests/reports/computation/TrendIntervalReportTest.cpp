@@ -19,13 +19,13 @@ private slots:
         using namespace TandelConstants;
         const EventKind alarm = eventKind(EventFamily::SpO2, EventMember::ALARM_LOW);
         Recording night;
-        night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{1, 80}, {299, 97}, {1, 70}, {299, 97}});
-        night.add(CHANNEL_TANDEL_UUID, PR_UUID, {{150, 60}});
-        night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, alarm, 600, 602);
+        night.add(CHANNEL_TANDEL_ID, SPO2_ID, {{1, 80}, {299, 97}, {1, 70}, {299, 97}});
+        night.add(CHANNEL_TANDEL_ID, PR_ID, {{150, 60}});
+        night.addEvent(CHANNEL_TANDEL_ID, SPO2_ID, alarm, 600, 602);
         const ReportInput input = night.input();
         const auto report =
-            trendIntervalReport(input, {.channelId = CHANNEL_TANDEL_UUID,
-                                        .paramIds = {SPO2_UUID, PR_UUID, RR_UUID},
+            trendIntervalReport(input, {.channelId = CHANNEL_TANDEL_ID,
+                                        .paramIds = {SPO2_ID, PR_ID, RR_ID},
                                         .eventKinds = {alarm},
                                         .timeIntervals = {TEN_MINUTES, FULL_DURATION, ONE_HOUR}});
         compareWithGolden("Trends", text(*report));
@@ -34,17 +34,17 @@ private slots:
     void gasesAreDrawnInPairs()
     {
         Recording night;
-        night.add(CHANNEL_CAPNOGRAPHY_UUID, CAPNO_RR_UUID, {{10, 14}});
-        night.add(CHANNEL_CAPNOGRAPHY_UUID, ETCO2_UUID, {{10, 38}});
-        night.add(CHANNEL_CAPNOGRAPHY_UUID, ETO2_UUID, {{10, 16}});
-        night.add(CHANNEL_CAPNOGRAPHY_UUID, FIO2_UUID, {{4, 21}});
-        ReportConfiguration choices{.channelId = CHANNEL_CAPNOGRAPHY_UUID,
-                                    .paramIds = {ETCO2_UUID, FICO2_UUID, ETO2_UUID, FIO2_UUID, CAPNO_RR_UUID},
+        night.add(CHANNEL_CAPNOGRAPHY_ID, CAPNO_RR_ID, {{10, 14}});
+        night.add(CHANNEL_CAPNOGRAPHY_ID, ETCO2_ID, {{10, 38}});
+        night.add(CHANNEL_CAPNOGRAPHY_ID, ETO2_ID, {{10, 16}});
+        night.add(CHANNEL_CAPNOGRAPHY_ID, FIO2_ID, {{4, 21}});
+        ReportConfiguration choices{.channelId = CHANNEL_CAPNOGRAPHY_ID,
+                                    .paramIds = {ETCO2_ID, FICO2_ID, ETO2_ID, FIO2_ID, CAPNO_RR_ID},
                                     .timeIntervals = {FULL_DURATION}};
         const ReportInput input = night.input();
         compareWithGolden("TrendsOfGases", text(*trendIntervalReport(input, choices)));
 
-        choices.paramIds = {FICO2_UUID};
+        choices.paramIds = {FICO2_ID};
         QVERIFY(!trendIntervalReport(input, choices));
     }
 
@@ -56,17 +56,17 @@ private slots:
         const int change = regOxParamId(RSO2_BASELINE_DELTA, 1);
         const int otherSensor = regOxParamId(RSO2, 2);
         Recording night;
-        night.add(CHANNEL_REGOX_UUID, rso2, {{300, 60}, {150, 40}, {150, 60}});
-        night.add(CHANNEL_REGOX_UUID, change, {{600, 0}});
-        night.add(CHANNEL_REGOX_UUID, otherSensor, {{600, qQNaN()}});
+        night.add(CHANNEL_REGOX_ID, rso2, {{300, 60}, {150, 40}, {150, 60}});
+        night.add(CHANNEL_REGOX_ID, change, {{600, 0}});
+        night.add(CHANNEL_REGOX_ID, otherSensor, {{600, qQNaN()}});
         ReportInput input = night.input();
         input.sensorSettings = {{.sensor_id = 1, .base_line_value = 50, .auc_limit_value = 50}};
         input.window.recalculate(input.trend->channelDataMap, input.sensorSettings);
         const auto report = trendIntervalReport(
-            input, {.channelId = CHANNEL_REGOX_UUID,
+            input, {.channelId = CHANNEL_REGOX_ID,
                     .paramIds = {rso2, change, otherSensor},
-                    .sensors = {{RegOxConstants::POD_1_UUID,
-                                 {RegOxConstants::SENSOR_1_UUID, RegOxConstants::SENSOR_2_UUID}}},
+                    .sensors = {{RegOxConstants::POD_1_ID,
+                                 {RegOxConstants::SENSOR_1_ID, RegOxConstants::SENSOR_2_ID}}},
                     .timeIntervals = {TEN_MINUTES}});
         compareWithGolden("TrendsOfRegionalOximetry", text(*report));
     }
@@ -78,13 +78,13 @@ private slots:
         using namespace TandelConstants;
         constexpr int HOUR = 3600;
         Recording nights(60);
-        nights.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{90, 97}}).add(CHANNEL_TANDEL_UUID, PR_UUID, {{30, 60}});
-        nights.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 96}}, 74 * HOUR);
+        nights.add(CHANNEL_TANDEL_ID, SPO2_ID, {{90, 97}}).add(CHANNEL_TANDEL_ID, PR_ID, {{30, 60}});
+        nights.add(CHANNEL_TANDEL_ID, SPO2_ID, {{60, 96}}, 74 * HOUR);
         const EventKind alarm = eventKind(EventFamily::SpO2, EventMember::ALARM_LOW);
-        nights.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, alarm, 40 * HOUR, 40 * HOUR);
+        nights.addEvent(CHANNEL_TANDEL_ID, SPO2_ID, alarm, 40 * HOUR, 40 * HOUR);
         const ReportInput input = nights.input();
-        const auto report = trendIntervalReport(input, {.channelId = CHANNEL_TANDEL_UUID,
-                                                        .paramIds = {SPO2_UUID, PR_UUID},
+        const auto report = trendIntervalReport(input, {.channelId = CHANNEL_TANDEL_ID,
+                                                        .paramIds = {SPO2_ID, PR_ID},
                                                         .eventKinds = {alarm},
                                                         .timeIntervals = {EIGHT_HOURS}});
         QStringList slices;
@@ -101,13 +101,13 @@ private slots:
         qputenv("TZ", "Europe/Berlin");
         const qint64 midnight = QDateTime({2024, 10, 27}, {0, 0}, Qt::UTC).toMSecsSinceEpoch();
         Recording night(60);
-        night.add(CHANNEL_ECG_UUID, EcgConstants::HR_UUID, {{180, 60}},
+        night.add(CHANNEL_ECG_ID, EcgConstants::HR_ID, {{180, 60}},
                   static_cast<int>((midnight - Recording::START) / 1000));
         ReportInput input = night.input();
         input.header.span.startMs = midnight;
-        const auto report = trendIntervalReport(input, {.channelId = CHANNEL_ECG_UUID,
-                                                        .paramIds = {EcgConstants::HR_UUID},
-                                                        .timeIntervals = {ONE_HOUR}});
+        const auto report = trendIntervalReport(
+            input,
+            {.channelId = CHANNEL_ECG_ID, .paramIds = {EcgConstants::HR_ID}, .timeIntervals = {ONE_HOUR}});
         QStringList slices;
         for (const TrendSlice &slice : report->timeIntervals.front().slices)
             slices += timeText(slice.span.startMs) + QLatin1Char(' ') +

@@ -61,7 +61,7 @@ private slots:
                 configuration.displayTypes.clear();
         }
         // The form has one length for both rules of a desaturation.
-        EventRule &threshold = stored.find(CHANNEL_TANDEL_UUID, OXIMETRY)->eventRules.back();
+        EventRule &threshold = stored.find(CHANNEL_TANDEL_ID, OXIMETRY)->eventRules.back();
         QCOMPARE(threshold, instantaneous(true, LessThan, 89, 1));
         threshold.timeLimit.triggerValue = 30;
         for (std::size_t i = 0; i < stored.configurations.size(); ++i)
@@ -71,7 +71,7 @@ private slots:
 
     void formsKeepTheirRange()
     {
-        ReportConfiguration withoutRules = defaultOf(CHANNEL_TANDEL_UUID, RESPIRATORYEVENTS);
+        ReportConfiguration withoutRules = defaultOf(CHANNEL_TANDEL_ID, RESPIRATORYEVENTS);
         withoutRules.eventRules.clear();
         ReportOptions respiratory = *ReportOptions::fromConfig(withoutRules);
         respiratory.correctInputs();
@@ -91,7 +91,7 @@ private slots:
                               instantaneous(false, GreaterThan, 1, 1)}));
         QCOMPARE(rulesOf<RespiratoryOptions>(reports.front()).instantRiseEventTriggerValue, 1);
 
-        ReportOptions oximetry = *ReportOptions::fromConfig(defaultOf(CHANNEL_TANDEL_UUID, OXIMETRY));
+        ReportOptions oximetry = *ReportOptions::fromConfig(defaultOf(CHANNEL_TANDEL_ID, OXIMETRY));
         auto &pulse = rulesOf<OximetryOptions>(oximetry);
         pulse.desatEventWindowSizeSeconds = 241;
         pulse.pulseEventWindowSizeSeconds = 1;
@@ -115,15 +115,14 @@ private slots:
     {
         QFETCH(bool, alone);
         QFETCH(bool, both);
-        ReportOptions oximetry = *ReportOptions::fromConfig(defaultOf(CHANNEL_TANDEL_UUID, OXIMETRY));
+        ReportOptions oximetry = *ReportOptions::fromConfig(defaultOf(CHANNEL_TANDEL_ID, OXIMETRY));
         rulesOf<OximetryOptions>(oximetry).desatDropEventEnabled = alone;
         rulesOf<OximetryOptions>(oximetry).desatComboEventEnabled = both;
         oximetry = *ReportOptions::fromConfig(oximetry.toConfig());
         QCOMPARE(rulesOf<OximetryOptions>(oximetry).desatDropEventEnabled, alone);
         QCOMPARE(rulesOf<OximetryOptions>(oximetry).desatComboEventEnabled, both);
 
-        ReportOptions desaturations =
-            *ReportOptions::fromConfig(defaultOf(CHANNEL_TANDEL_UUID, DESATURATIONS));
+        ReportOptions desaturations = *ReportOptions::fromConfig(defaultOf(CHANNEL_TANDEL_ID, DESATURATIONS));
         rulesOf<DesaturationOptions>(desaturations).instantEventEnabled = alone;
         rulesOf<DesaturationOptions>(desaturations).movingAvgEventEnabled = both;
         const ReportConfiguration stored = desaturations.toConfig();
@@ -136,7 +135,7 @@ private slots:
     void episodesKeepTheirLength()
     {
         ReportOptions summary =
-            *ReportOptions::fromConfig({.channelId = CHANNEL_ECG_UUID, .reportType = ECGSUMMARY});
+            *ReportOptions::fromConfig({.channelId = CHANNEL_ECG_ID, .reportType = ECGSUMMARY});
         rulesOf<EcgSummaryOptions>(summary).bradyEpisodesTriggerTimeSpanSeconds = 45;
         rulesOf<EcgSummaryOptions>(summary).bradyEpisodesTriggerValueComparator = GreaterThanEqual;
         const ReportConfiguration stored = summary.toConfig();
@@ -147,9 +146,9 @@ private slots:
 
     void sensorsDecideTheParametersOfRegionalOximetry()
     {
-        ReportConfiguration oneSensor = defaultOf(CHANNEL_REGOX_UUID, PERCENTTIMES);
-        oneSensor.sensors = {{RegOxConstants::POD_1_UUID, {RegOxConstants::SENSOR_1_UUID}},
-                             {RegOxConstants::POD_2_UUID, {}}};
+        ReportConfiguration oneSensor = defaultOf(CHANNEL_REGOX_ID, PERCENTTIMES);
+        oneSensor.sensors = {{RegOxConstants::POD_1_ID, {RegOxConstants::SENSOR_1_ID}},
+                             {RegOxConstants::POD_2_ID, {}}};
         const ReportConfiguration stored = ReportOptions::fromConfig(oneSensor)->toConfig();
         QCOMPARE(stored.paramIds, (std::set{520, 524, 532, 548, 552, 556}));
         QCOMPARE(stored.sensors, oneSensor.sensors);
@@ -166,10 +165,10 @@ private slots:
 
         ReportConfigurationSet set = defaultReportConfigurationSet();
         // Another trend lacked this one.
-        set.find(CHANNEL_TANDEL_UUID, EVENTS)->disabledEventKinds = {
+        set.find(CHANNEL_TANDEL_ID, EVENTS)->disabledEventKinds = {
             eventKind(EventFamily::Generic, EventMember::ALARM_LOW)};
         set.configurations.insert(set.configurations.begin(),
-                                  {.channelId = CHANNEL_REGOX_UUID, .reportType = OXIMETRY});
+                                  {.channelId = CHANNEL_REGOX_ID, .reportType = OXIMETRY});
         std::vector<ReportOptions> reports = toReportOptions(set, events);
         QCOMPARE(reports.size(),
                  set.configurations.size() - 1); // regional oximetry has no such report
@@ -180,21 +179,21 @@ private slots:
                 return report.channelId == channelId && report.reportType == reportType;
             });
         };
-        QVERIFY(!find(CHANNEL_TANDEL_UUID, EVENTS).isForceDisabled);
-        QCOMPARE(labels(exported.find(CHANNEL_TANDEL_UUID, EVENTS)->selectedEventKinds()),
+        QVERIFY(!find(CHANNEL_TANDEL_ID, EVENTS).isForceDisabled);
+        QCOMPARE(labels(exported.find(CHANNEL_TANDEL_ID, EVENTS)->selectedEventKinds()),
                  QStringLiteral("Alarm Low, Manual Event"));
-        QVERIFY(find(CHANNEL_TANDEL_UUID, OXIMETRY).isForceDisabled); // no artifacts
-        QVERIFY(find(CHANNEL_ECG_UUID, EVENTS).isForceDisabled);
-        QVERIFY(!find(CHANNEL_ECG_UUID, TIMEINTERVAL).isForceDisabled);
+        QVERIFY(find(CHANNEL_TANDEL_ID, OXIMETRY).isForceDisabled); // no artifacts
+        QVERIFY(find(CHANNEL_ECG_ID, EVENTS).isForceDisabled);
+        QVERIFY(!find(CHANNEL_ECG_ID, TIMEINTERVAL).isForceDisabled);
 
-        const ReportOptions position = find(CHANNEL_ORVANE_UUID, POSITION);
+        const ReportOptions position = find(CHANNEL_ORVANE_ID, POSITION);
         QVERIFY(position.isForceDisabled);
         QCOMPARE(position.eventKinds->selectable.size(), std::size_t(1));
 
         // This one says that there was none.
-        QCOMPARE(labels(find(CHANNEL_TEMP_UUID, TEMPERATURE).disabledEventKinds),
+        QCOMPARE(labels(find(CHANNEL_TEMP_ID, TEMPERATURE).disabledEventKinds),
                  QStringLiteral("Alarm Low, Alarm High"));
-        QCOMPARE(labels(exported.find(CHANNEL_TEMP_UUID, TEMPERATURE)->selectedEventKinds()),
+        QCOMPARE(labels(exported.find(CHANNEL_TEMP_ID, TEMPERATURE)->selectedEventKinds()),
                  QStringLiteral("Alarm Low, Alarm High, Manual Event"));
     }
 };

@@ -39,9 +39,9 @@ private slots:
     void figuresOfANight()
     {
         const std::shared_ptr<const ReportInput> night = readSession(nightOnMonitor({}), 1);
-        ReportConfiguration desaturations = defaultChoices(CHANNEL_TANDEL_UUID, DESATURATIONS);
+        ReportConfiguration desaturations = defaultChoices(CHANNEL_TANDEL_ID, DESATURATIONS);
         const QString text =
-            Pdf(paintPdf(pagesOf(night, {desaturations, defaultChoices(CHANNEL_TANDEL_UUID, PERCENTTIMES)})))
+            Pdf(paintPdf(pagesOf(night, {desaturations, defaultChoices(CHANNEL_TANDEL_ID, PERCENTTIMES)})))
                 .text();
         for (const char *expected : {"9 Events: SpO₂ < 89%", "1.978/h", "0:06:32 (2.39%)", "97.12%", "2.88%"})
             QVERIFY2(text.contains(QString::fromUtf8(expected)), expected);

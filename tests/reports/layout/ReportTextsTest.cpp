@@ -16,21 +16,21 @@ Recording badNight()
     using namespace TandelConstants;
     const auto spO2Kind = [](EventMember kind) { return eventKind(EventFamily::SpO2, kind); };
     Recording night;
-    night.add(CHANNEL_TANDEL_UUID, SPO2_UUID, {{60, 97}, {15, 85}, {100, 97}, {100, 86}, {60, 97}});
-    night.add(CHANNEL_TANDEL_UUID, PR_UUID, {{60, 60}, {15, 90}, {260, 60}});
-    night.add(CHANNEL_TANDEL_UUID, RR_UUID, {{60, 14}, {40, 8}, {100, 14}, {15, 24}, {120, 14}});
-    night.add(CHANNEL_TANDEL_UUID, PI_UUID, {{60, 0.4}, {275, 3.2}});
-    night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(EventMember::ALARM_LOW), 122, 150);
-    night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(EventMember::ALARM_LOW), 352, 550);
-    night.addEvent(CHANNEL_TANDEL_UUID, SPO2_UUID, spO2Kind(EventMember::LOW_CONFIDENCE), 10, 10);
+    night.add(CHANNEL_TANDEL_ID, SPO2_ID, {{60, 97}, {15, 85}, {100, 97}, {100, 86}, {60, 97}});
+    night.add(CHANNEL_TANDEL_ID, PR_ID, {{60, 60}, {15, 90}, {260, 60}});
+    night.add(CHANNEL_TANDEL_ID, RR_ID, {{60, 14}, {40, 8}, {100, 14}, {15, 24}, {120, 14}});
+    night.add(CHANNEL_TANDEL_ID, PI_ID, {{60, 0.4}, {275, 3.2}});
+    night.addEvent(CHANNEL_TANDEL_ID, SPO2_ID, spO2Kind(EventMember::ALARM_LOW), 122, 150);
+    night.addEvent(CHANNEL_TANDEL_ID, SPO2_ID, spO2Kind(EventMember::ALARM_LOW), 352, 550);
+    night.addEvent(CHANNEL_TANDEL_ID, SPO2_ID, spO2Kind(EventMember::LOW_CONFIDENCE), 10, 10);
     return night;
 }
 
 Recording heart()
 {
     Recording recording;
-    recording.add(CHANNEL_ECG_UUID, EcgConstants::HR_UUID, {{60, 60}});
-    recording.addEvent(CHANNEL_ECG_UUID, EcgConstants::HR_UUID,
+    recording.add(CHANNEL_ECG_ID, EcgConstants::HR_ID, {{60, 60}});
+    recording.addEvent(CHANNEL_ECG_ID, EcgConstants::HR_ID,
                        eventKind(EventFamily::EcgHR, EventMember::TACHYCARDIA), 10, 30);
     return recording;
 }
@@ -39,8 +39,8 @@ Recording heart()
 Recording scores()
 {
     Recording recording(600);
-    recording.add(CHANNEL_EWS_UUID, EwsConstants::SCORE_UUID, {{1, 3}, {1, 9}, {1, 254}});
-    recording.add(CHANNEL_EWS_UUID, EwsConstants::RISK_UUID, {{1, 0}, {1, 1}, {1, 254}});
+    recording.add(CHANNEL_EWS_ID, EwsConstants::SCORE_ID, {{1, 3}, {1, 9}, {1, 254}});
+    recording.add(CHANNEL_EWS_ID, EwsConstants::RISK_ID, {{1, 0}, {1, 1}, {1, 254}});
     return recording;
 }
 
@@ -65,45 +65,44 @@ class ReportTextsTest : public QObject {
 private slots:
     void desaturations()
     {
-        const ReportConfiguration one =
-            choices(CHANNEL_TANDEL_UUID, DESATURATIONS, {Show::Trend, Show::Table});
+        const ReportConfiguration one = choices(CHANNEL_TANDEL_ID, DESATURATIONS, {Show::Trend, Show::Table});
         compareWithGolden("desaturations",
                           textOf(badNight(), one) + '\n' +
-                              textOf(badNight(), allChoices(CHANNEL_TANDEL_UUID, DESATURATIONS)));
+                              textOf(badNight(), allChoices(CHANNEL_TANDEL_ID, DESATURATIONS)));
     }
     void oximetry()
     {
-        ReportConfiguration all = allChoices(CHANNEL_TANDEL_UUID, OXIMETRY);
+        ReportConfiguration all = allChoices(CHANNEL_TANDEL_ID, OXIMETRY);
         const QString text = textOf(badNight(), all);
-        all.paramIds = {TandelConstants::PR_UUID};
+        all.paramIds = {TandelConstants::PR_ID};
         compareWithGolden("oximetry", text + '\n' + textOf(badNight(), all));
     }
     void respiration()
     {
-        compareWithGolden("respiration", textOf(badNight(), choices(CHANNEL_TANDEL_UUID, RESPIRATORYEVENTS)));
+        compareWithGolden("respiration", textOf(badNight(), choices(CHANNEL_TANDEL_ID, RESPIRATORYEVENTS)));
     }
     void events()
     {
-        ReportConfiguration some = choices(CHANNEL_TANDEL_UUID, EVENTS);
+        ReportConfiguration some = choices(CHANNEL_TANDEL_ID, EVENTS);
         const QString text = textOf(badNight(), some);
         some.eventKinds.clear();
         compareWithGolden("events", text + '\n' + textOf(badNight(), some));
     }
     void heartRhythms()
     {
-        ReportConfiguration some = choices(CHANNEL_ECG_UUID, EVENTS);
+        ReportConfiguration some = choices(CHANNEL_ECG_ID, EVENTS);
         some.eventKinds.erase(eventKind(EventFamily::EcgHR, EventMember::V_TACH));
         compareWithGolden("heartRhythms", textOf(heart(), some));
     }
     void earlyWarningScores()
     {
-        const ReportConfiguration all = choices(CHANNEL_EWS_UUID, EWS, {Show::Trend, Show::Table});
+        const ReportConfiguration all = choices(CHANNEL_EWS_ID, EWS, {Show::Trend, Show::Table});
         compareWithGolden("earlyWarningScores", textOf(scores(), all));
     }
     void times()
     {
-        const ReportConfiguration tables = choices(CHANNEL_TANDEL_UUID, PERCENTTIMES, {Show::Table});
-        const ReportConfiguration histograms = choices(CHANNEL_TANDEL_UUID, ACTUALTIMES, {Show::Histogram});
+        const ReportConfiguration tables = choices(CHANNEL_TANDEL_ID, PERCENTTIMES, {Show::Table});
+        const ReportConfiguration histograms = choices(CHANNEL_TANDEL_ID, ACTUALTIMES, {Show::Histogram});
         compareWithGolden("times", textOf(badNight(), tables) + '\n' + textOf(badNight(), histograms));
     }
 
@@ -111,16 +110,16 @@ private slots:
     // false.
     void onlyAlarmsAreCounted()
     {
-        ReportInput input = heart().add(CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID, {{60, 97}}).input();
+        ReportInput input = heart().add(CHANNEL_TANDEL_ID, TandelConstants::SPO2_ID, {{60, 97}}).input();
         input.manualEvents = {{.timeMs = Recording::START + 10'000}};
         const EventKind note = eventKind(EventFamily::Generic, EventMember::MANUAL_EVENT);
-        for (const int channel : {CHANNEL_TANDEL_UUID, CHANNEL_ECG_UUID}) {
+        for (const int channel : {CHANNEL_TANDEL_ID, CHANNEL_ECG_ID}) {
             ReportConfiguration trends = choices(channel, TIMEINTERVAL);
             for (const EventKinds &kinds : {EventKinds(), EventKinds{note}, trends.eventKinds}) {
                 trends.eventKinds = kinds;
                 const QString text = textOf(pagesOf(std::make_shared<const ReportInput>(input), {trends}));
                 QVERIFY(text.contains("HIGHEST"));
-                QCOMPARE(text.contains(" EVENT"), kinds.size() > 1 && channel == CHANNEL_TANDEL_UUID);
+                QCOMPARE(text.contains(" EVENT"), kinds.size() > 1 && channel == CHANNEL_TANDEL_ID);
             }
         }
     }
@@ -129,11 +128,11 @@ private slots:
     void artifactsAlone()
     {
         Recording night;
-        night.add(CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID, {{300, 97}});
-        night.addEvent(CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID,
+        night.add(CHANNEL_TANDEL_ID, TandelConstants::SPO2_ID, {{300, 97}});
+        night.addEvent(CHANNEL_TANDEL_ID, TandelConstants::SPO2_ID,
                        eventKind(EventFamily::SpO2, EventMember::INVALID), 0, 600);
-        QCOMPARE(textOf(night, choices(CHANNEL_TANDEL_UUID, DESATURATIONS)), "");
-        QVERIFY(textOf(night, choices(CHANNEL_TANDEL_UUID, ACTUALTIMES)).contains("97 | 00:10:00"));
+        QCOMPARE(textOf(night, choices(CHANNEL_TANDEL_ID, DESATURATIONS)), "");
+        QVERIFY(textOf(night, choices(CHANNEL_TANDEL_ID, ACTUALTIMES)).contains("97 | 00:10:00"));
     }
 
     // Whatever range the user stored, the line at the threshold and all scores lie within it.
@@ -144,9 +143,9 @@ private slots:
         QTest::addColumn<int>("storedMin");
         QTest::addColumn<int>("storedMax");
         QTest::addColumn<QStringList>("labels");
-        QTest::newRow("threshold") << CHANNEL_TANDEL_UUID << TandelConstants::SPO2_UUID << 90 << 100
+        QTest::newRow("threshold") << CHANNEL_TANDEL_ID << TandelConstants::SPO2_ID << 90 << 100
                                    << QStringList{"100", "97", "94", "91", "89", "85"};
-        QTest::newRow("scores") << CHANNEL_EWS_UUID << EwsConstants::SCORE_UUID << 0 << 5
+        QTest::newRow("scores") << CHANNEL_EWS_ID << EwsConstants::SCORE_ID << 0 << 5
                                 << QStringList{"11", "9", "7", "5", "3", "1"};
     }
     void axesReachWhatTheyMustShow()
@@ -156,10 +155,10 @@ private slots:
         QFETCH(int, storedMin);
         QFETCH(int, storedMax);
         Recording recording(600);
-        recording.add(CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID, {{3, 90}, {3, 100}});
-        recording.add(CHANNEL_EWS_UUID, EwsConstants::SCORE_UUID, {{1, 3}, {1, 9}});
-        recording.add(CHANNEL_EWS_UUID, EwsConstants::RISK_UUID, {{1, 0}, {1, 1}});
-        const ReportTypeEnum reportType = channel == CHANNEL_EWS_UUID ? EWS : DESATURATIONS;
+        recording.add(CHANNEL_TANDEL_ID, TandelConstants::SPO2_ID, {{3, 90}, {3, 100}});
+        recording.add(CHANNEL_EWS_ID, EwsConstants::SCORE_ID, {{1, 3}, {1, 9}});
+        recording.add(CHANNEL_EWS_ID, EwsConstants::RISK_ID, {{1, 0}, {1, 1}});
+        const ReportTypeEnum reportType = channel == CHANNEL_EWS_ID ? EWS : DESATURATIONS;
         ReportInput input = recording.input();
         input.yRanges = {{1, channel, param, double(storedMin), double(storedMax)}};
         const std::vector<ReportPage> pages = pagesOf(std::make_shared<const ReportInput>(input),

@@ -31,12 +31,12 @@ ReportInput twoSensors()
     using enum RegOxKind;
     const auto id = [](RegOxKind kind, int sensor) { return regOxParamId(kind, sensor); };
     Recording recording(60);
-    recording.add(CHANNEL_REGOX_UUID, id(RSO2, 1), {{5, 25}, {5, 80}, {1, 100}, {9, 65}})
-        .add(CHANNEL_REGOX_UUID, id(RSO2_BASELINE_DELTA, 1), {{20, 3}})
-        .add(CHANNEL_REGOX_UUID, id(SPO2_RSO2_DELTA, 1), {{20, 30}})
-        .add(CHANNEL_REGOX_UUID, id(DELTA_CHB, 1), {{20, 1.5}})
-        .add(CHANNEL_REGOX_UUID, id(RSO2, 2), {{20, 70}})
-        .addEvent(CHANNEL_REGOX_UUID, id(RSO2, 1), kindOf(EventFamily::Generic, ALARM_LOW), 0, 240);
+    recording.add(CHANNEL_REGOX_ID, id(RSO2, 1), {{5, 25}, {5, 80}, {1, 100}, {9, 65}})
+        .add(CHANNEL_REGOX_ID, id(RSO2_BASELINE_DELTA, 1), {{20, 3}})
+        .add(CHANNEL_REGOX_ID, id(SPO2_RSO2_DELTA, 1), {{20, 30}})
+        .add(CHANNEL_REGOX_ID, id(DELTA_CHB, 1), {{20, 1.5}})
+        .add(CHANNEL_REGOX_ID, id(RSO2, 2), {{20, 70}})
+        .addEvent(CHANNEL_REGOX_ID, id(RSO2, 1), kindOf(EventFamily::Generic, ALARM_LOW), 0, 240);
     ReportInput input = recording.input();
     input.sensorSettings = {{.sensor_id = 1, .base_line_value = 50, .auc_limit_value = 40}};
     input.window.recalculate(input.trend->channelDataMap, input.sensorSettings);
@@ -45,7 +45,7 @@ ReportInput twoSensors()
 
 ReportConfiguration comprehensive()
 {
-    ReportConfiguration choices = defaultChoices(CHANNEL_REGOX_UUID, TIMEINTERVAL);
+    ReportConfiguration choices = defaultChoices(CHANNEL_REGOX_ID, TIMEINTERVAL);
     choices.reportType = COMPREHENSIVE;
     choices.displayTypes = {Show::TrendsAndNumbers};
     return choices;
@@ -53,7 +53,7 @@ ReportConfiguration comprehensive()
 
 ReportConfiguration ecgSummary()
 {
-    ReportConfiguration choices = defaultChoices(CHANNEL_ECG_UUID, EVENTS);
+    ReportConfiguration choices = defaultChoices(CHANNEL_ECG_ID, EVENTS);
     choices.reportType = ECGSUMMARY;
     choices.displayTypes = {Show::Table};
     for (const char *id : {EventRuleIds::TACHYCARDIA_EPISODES, EventRuleIds::BRADYCARDIA_EPISODES})
@@ -74,15 +74,14 @@ private slots:
     void positions()
     {
         Recording bed(60);
-        bed.add(CHANNEL_ORVANE_UUID, OrvaneConstants::ARF_UUID,
-                {{4 * HOUR, -30}, {3 * HOUR, 0}, {5 * HOUR, 30}});
-        bed.add(CHANNEL_ORVANE_UUID, OrvaneConstants::ARF_UUID, {{3, 30}}, 12 * 3600);
-        bed.addEvent(CHANNEL_ORVANE_UUID, OrvaneConstants::ARF_UUID, kindOf(EventFamily::Orvane, TURN_DUE),
+        bed.add(CHANNEL_ORVANE_ID, OrvaneConstants::ARF_ID, {{4 * HOUR, -30}, {3 * HOUR, 0}, {5 * HOUR, 30}});
+        bed.add(CHANNEL_ORVANE_ID, OrvaneConstants::ARF_ID, {{3, 30}}, 12 * 3600);
+        bed.addEvent(CHANNEL_ORVANE_ID, OrvaneConstants::ARF_ID, kindOf(EventFamily::Orvane, TURN_DUE),
                      2 * 3600, 4 * 3600);
         ReportInput input = bed.input();
         input.header.span.endMs = Recording::START + 15 * 3'600'000;
         input.window.range.endMs = input.header.span.endMs - 1;
-        ReportConfiguration choices = allChoices(CHANNEL_ORVANE_UUID, POSITION);
+        ReportConfiguration choices = allChoices(CHANNEL_ORVANE_ID, POSITION);
         choices.timeIntervals = {TimeInterval::SIX_HOURS};
         compareWithGolden("positions", textOf(input, choices));
     }
@@ -90,9 +89,9 @@ private slots:
     void regionalOximetry()
     {
         const ReportInput input = twoSensors();
-        ReportConfiguration trends = defaultChoices(CHANNEL_REGOX_UUID, TIMEINTERVAL);
+        ReportConfiguration trends = defaultChoices(CHANNEL_REGOX_ID, TIMEINTERVAL);
         trends.timeIntervals = {TimeInterval::TEN_MINUTES};
-        compareWithGolden("regionalOximetry", textOf(input, allChoices(CHANNEL_REGOX_UUID, SUMMARY)) + '\n' +
+        compareWithGolden("regionalOximetry", textOf(input, allChoices(CHANNEL_REGOX_ID, SUMMARY)) + '\n' +
                                                   textOf(input, comprehensive()) + '\n' +
                                                   textOf(input, trends));
     }
@@ -110,12 +109,12 @@ private slots:
     {
         using namespace CapnographyConstants;
         Recording night(60);
-        night.add(CHANNEL_CAPNOGRAPHY_UUID, ETCO2_UUID, {{10, 38}, {10, 40}});
-        night.add(CHANNEL_CAPNOGRAPHY_UUID, FICO2_UUID, {{20, 1}});
-        night.add(CHANNEL_CAPNOGRAPHY_UUID, ETO2_UUID, {{20, 16}});
-        night.add(CHANNEL_CAPNOGRAPHY_UUID, FIO2_UUID, {{20, 21}});
-        night.add(CHANNEL_CAPNOGRAPHY_UUID, CAPNO_RR_UUID, {{20, 14}});
-        ReportConfiguration choices = defaultChoices(CHANNEL_CAPNOGRAPHY_UUID, TIMEINTERVAL);
+        night.add(CHANNEL_CAPNOGRAPHY_ID, ETCO2_ID, {{10, 38}, {10, 40}});
+        night.add(CHANNEL_CAPNOGRAPHY_ID, FICO2_ID, {{20, 1}});
+        night.add(CHANNEL_CAPNOGRAPHY_ID, ETO2_ID, {{20, 16}});
+        night.add(CHANNEL_CAPNOGRAPHY_ID, FIO2_ID, {{20, 21}});
+        night.add(CHANNEL_CAPNOGRAPHY_ID, CAPNO_RR_ID, {{20, 14}});
+        ReportConfiguration choices = defaultChoices(CHANNEL_CAPNOGRAPHY_ID, TIMEINTERVAL);
         choices.timeIntervals = {TimeInterval::FULL_DURATION, TimeInterval::TEN_MINUTES};
         compareWithGolden("gases", textOf(night.input(), choices));
     }
@@ -124,26 +123,26 @@ private slots:
     void pressureAndTemperature()
     {
         using namespace NiBPConstants;
-        using TemperatureConstants::TEMP_UUID;
+        using TemperatureConstants::TEMP_ID;
         const auto measure = [](Recording &recording, int channel, bool hasTemperature, bool hasPressure) {
             if (hasPressure) {
-                recording.add(channel, SYS_UUID, {{1, 120}, {1, 135}});
-                recording.add(channel, DIA_UUID, {{1, qQNaN()}, {1, 85}});
-                recording.add(channel, MAP_UUID, {{2, 95}});
-                recording.add(channel, HR_UUID, {{2, 70}});
-                recording.addEvent(channel, SYS_UUID, kindOf(EventFamily::NiBPSYS, ALARM_HIGH), 900, 900);
+                recording.add(channel, SYS_ID, {{1, 120}, {1, 135}});
+                recording.add(channel, DIA_ID, {{1, qQNaN()}, {1, 85}});
+                recording.add(channel, MAP_ID, {{2, 95}});
+                recording.add(channel, HR_ID, {{2, 70}});
+                recording.addEvent(channel, SYS_ID, kindOf(EventFamily::NiBPSYS, ALARM_HIGH), 900, 900);
             }
             if (hasTemperature) {
-                recording.add(channel, TEMP_UUID, {{1, 36.5}, {1, 37}});
-                recording.addEvent(channel, TEMP_UUID, kindOf(EventFamily::Generic, ALARM_LOW), 600, 600);
-                recording.param(channel, TEMP_UUID).setUnit(ParamUnit::DEGREES_CELSIUS);
+                recording.add(channel, TEMP_ID, {{1, 36.5}, {1, 37}});
+                recording.addEvent(channel, TEMP_ID, kindOf(EventFamily::Generic, ALARM_LOW), 600, 600);
+                recording.param(channel, TEMP_ID).setUnit(ParamUnit::DEGREES_CELSIUS);
             }
         };
         QString text;
         for (const auto &[channel, reportType, hasTemperature, hasPressure] :
-             {std::tuple(CHANNEL_NIBPTEMP_UUID, NIBPANDTEMP, true, true),
-              std::tuple(CHANNEL_NIBP_UUID, NIBP, false, true),
-              std::tuple(CHANNEL_TEMP_UUID, TEMPERATURE, true, false)}) {
+             {std::tuple(CHANNEL_NIBPTEMP_ID, NIBPANDTEMP, true, true),
+              std::tuple(CHANNEL_NIBP_ID, NIBP, false, true),
+              std::tuple(CHANNEL_TEMP_ID, TEMPERATURE, true, false)}) {
             Recording recording(600);
             measure(recording, channel, hasTemperature, hasPressure);
             const std::vector<ReportPage> pages =
@@ -160,14 +159,14 @@ private slots:
 
     void heart()
     {
-        using EcgConstants::HR_UUID;
+        using EcgConstants::HR_ID;
         Recording recording;
-        recording.add(CHANNEL_ECG_UUID, HR_UUID, {{900, 90}, {900, 60}});
-        recording.add(CHANNEL_ECG_UUID, HR_UUID, {{900, 70}}, 13 * 3600);
+        recording.add(CHANNEL_ECG_ID, HR_ID, {{900, 90}, {900, 60}});
+        recording.add(CHANNEL_ECG_ID, HR_ID, {{900, 70}}, 13 * 3600);
         for (const auto &[member, fromSec, toSec] :
              {std::tuple(ASYSTOLE, 800, 804), std::tuple(TACHYCARDIA, 900, 1025),
               std::tuple(V_TACH, 600, 690), std::tuple(BRADYCARDIA, 2000, 2000 + 2 * 3600 + 5)})
-            recording.addEvent(CHANNEL_ECG_UUID, HR_UUID, kindOf(EventFamily::EcgHR, member), fromSec, toSec);
+            recording.addEvent(CHANNEL_ECG_ID, HR_ID, kindOf(EventFamily::EcgHR, member), fromSec, toSec);
         compareWithGolden("heart", textOf(recording.input(), ecgSummary()));
     }
 
@@ -181,11 +180,11 @@ private slots:
             choices.timeIntervals = {interval};
             QTest::newRow(name) << choices;
         };
-        add("positions", CHANNEL_ORVANE_UUID, POSITION, TimeInterval::ONE_HOUR);
-        add("sensors", CHANNEL_REGOX_UUID, TIMEINTERVAL, TimeInterval::ONE_HOUR);
-        add("sensors-summary", CHANNEL_REGOX_UUID, SUMMARY, {});
-        add("gases", CHANNEL_CAPNOGRAPHY_UUID, TIMEINTERVAL, TimeInterval::ONE_HOUR);
-        add("hearts", CHANNEL_ECG_UUID, TIMEINTERVAL, TimeInterval::THIRTY_MINUTES);
+        add("positions", CHANNEL_ORVANE_ID, POSITION, TimeInterval::ONE_HOUR);
+        add("sensors", CHANNEL_REGOX_ID, TIMEINTERVAL, TimeInterval::ONE_HOUR);
+        add("sensors-summary", CHANNEL_REGOX_ID, SUMMARY, {});
+        add("gases", CHANNEL_CAPNOGRAPHY_ID, TIMEINTERVAL, TimeInterval::ONE_HOUR);
+        add("hearts", CHANNEL_ECG_ID, TIMEINTERVAL, TimeInterval::THIRTY_MINUTES);
     }
     void everyPageIsLegible()
     {

@@ -118,7 +118,7 @@ private:
                                  "of 10 seconds."}},
                     {SummaryFigures{"Summary Statistics",
                                     {{"Desaturation Index", "1.5/h"}, {"Time spent in Desat", "0:04:12"}}}}});
-        ReportChart chart = chartOf(section(CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID));
+        ReportChart chart = chartOf(section(CHANNEL_TANDEL_ID, TandelConstants::SPO2_ID));
         chart.range.low = std::min(chart.range.low, 84.0);
         chart.alertLines = {{88}};
         chart.legend = {{EventSign::Bar, "SpO₂ ≤ 88%"}, {EventSign::Dot, "Artifact"}};
@@ -139,10 +139,10 @@ private:
     void layWindows()
     {
         using namespace CapnographyConstants;
-        const TrendSection higher = section(CHANNEL_CAPNOGRAPHY_UUID, ETCO2_UUID);
-        const TrendSection lower = section(CHANNEL_CAPNOGRAPHY_UUID, FICO2_UUID);
-        const TrendSection pulse = section(CHANNEL_TANDEL_UUID, TandelConstants::PR_UUID);
-        const TrendSection perfusion = section(CHANNEL_TANDEL_UUID, TandelConstants::PI_UUID);
+        const TrendSection higher = section(CHANNEL_CAPNOGRAPHY_ID, ETCO2_ID);
+        const TrendSection lower = section(CHANNEL_CAPNOGRAPHY_ID, FICO2_ID);
+        const TrendSection pulse = section(CHANNEL_TANDEL_ID, TandelConstants::PR_ID);
+        const TrendSection perfusion = section(CHANNEL_TANDEL_ID, TandelConstants::PI_ID);
         std::vector<ReportChart> charts;
         for (const int from : {0, 60}) {
             const TimeRange hour{minute(from), minute(from + 60)};
@@ -175,12 +175,12 @@ private:
         std::vector<ReportChart> charts;
         std::vector<FiguresRow> rows;
         for (const int sensor : {1, 2}) {
-            const TrendSection rso2 = section(CHANNEL_REGOX_UUID, regOxParamId(RegOxKind::RSO2, sensor));
+            const TrendSection rso2 = section(CHANNEL_REGOX_ID, regOxParamId(RegOxKind::RSO2, sensor));
             ParamFigures change =
-                figuresOf(section(CHANNEL_REGOX_UUID, regOxParamId(RegOxKind::RSO2_BASELINE_DELTA, sensor)));
+                figuresOf(section(CHANNEL_REGOX_ID, regOxParamId(RegOxKind::RSO2_BASELINE_DELTA, sensor)));
             change.label += "\n(recalculated)";
             const ParamFigures spo2 =
-                figuresOf(section(CHANNEL_REGOX_UUID, regOxParamId(RegOxKind::SPO2_RSO2_DELTA, sensor)));
+                figuresOf(section(CHANNEL_REGOX_ID, regOxParamId(RegOxKind::SPO2_RSO2_DELTA, sensor)));
             FiguresRow row{
                 {figuresOf(rso2), change, spo2, PlainFigure{"AUC\nbelow 60%", LIMIT, "1234", "%·min"}},
                 QStringLiteral("Pod 1 Sensor %1").arg(sensor)};
@@ -211,7 +211,7 @@ private:
         for (const int sensor : {1, 2}) {
             ranges.sensors.push_back(
                 {shortSensorLabel("Pod 1", QStringLiteral("Sensor %1").arg(sensor), {}),
-                 barsOf(CHANNEL_REGOX_UUID, regOxParamId(RegOxKind::RSO2, sensor), edges)});
+                 barsOf(CHANNEL_REGOX_ID, regOxParamId(RegOxKind::RSO2, sensor), edges)});
             ranges.highest = std::max(ranges.highest, highestOf(ranges.sensors.back().bars));
         }
         layHistogram(m_pages, ranges);
@@ -220,10 +220,10 @@ private:
     void layMeasurements()
     {
         using namespace NiBPConstants;
-        const TrendSection systolic = section(CHANNEL_NIBPTEMP_UUID, SYS_UUID);
-        const TrendSection diastolic = section(CHANNEL_NIBPTEMP_UUID, DIA_UUID);
-        const TrendSection mean = section(CHANNEL_NIBPTEMP_UUID, MAP_UUID);
-        const TrendSection temperature = section(CHANNEL_NIBPTEMP_UUID, TemperatureConstants::TEMP_UUID);
+        const TrendSection systolic = section(CHANNEL_NIBPTEMP_ID, SYS_ID);
+        const TrendSection diastolic = section(CHANNEL_NIBPTEMP_ID, DIA_ID);
+        const TrendSection mean = section(CHANNEL_NIBPTEMP_ID, MAP_ID);
+        const TrendSection temperature = section(CHANNEL_NIBPTEMP_ID, TemperatureConstants::TEMP_ID);
         const auto both = [&](double ParamStats::*value) {
             return QStringList{valueText(systolic.stats.*value, 0), valueText(diastolic.stats.*value, 0)};
         };
@@ -245,7 +245,7 @@ private:
         warmth.layers = spotMeasurements(temperature.samples, temperature.stats.param.color);
         warmth.legend = ALARMS;
 
-        const TrendSection scores = section(CHANNEL_EWS_UUID, EwsConstants::SCORE_UUID);
+        const TrendSection scores = section(CHANNEL_EWS_ID, EwsConstants::SCORE_ID);
         ReportChart score = chartOf(scores);
         score.header = ParamFigures{"EWS", Qt::black, {{"HIGHEST", "E"}, {"LOWEST", "2"}}};
         score.range = {0, 20};
@@ -263,9 +263,9 @@ private:
 
     void layPosition()
     {
-        const TrendSection angles = section(CHANNEL_ORVANE_UUID, OrvaneConstants::ARF_UUID);
+        const TrendSection angles = section(CHANNEL_ORVANE_ID, OrvaneConstants::ARF_ID);
         const auto &sensor = dynamic_cast<const PositionParameter &>(
-            *m_input.findParam(CHANNEL_ORVANE_UUID, OrvaneConstants::ARF_UUID));
+            *m_input.findParam(CHANNEL_ORVANE_ID, OrvaneConstants::ARF_ID));
         ReportChart position = chartOf(angles);
         position.header = ParamFigures{angles.stats.param.label, QColor::fromRgb(angles.stats.param.color)};
         position.range = {-100, 100};
@@ -311,7 +311,7 @@ private:
         for (int percent = 70; percent <= 101; ++percent)
             edges.push_back(percent);
         Histogram saturation{"SpO₂ %", {70, 100}, 0, true, Qt::red, "%"};
-        saturation.bars = barsOf(CHANNEL_TANDEL_UUID, TandelConstants::SPO2_UUID, edges);
+        saturation.bars = barsOf(CHANNEL_TANDEL_ID, TandelConstants::SPO2_ID, edges);
         saturation.highest = highestOf(saturation.bars);
 
         m_pages.newPage("Actual times report");

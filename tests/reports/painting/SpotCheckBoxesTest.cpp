@@ -60,14 +60,14 @@ SpotCheckBox vitalSigns(const QString &name, const QString &temperature)
 std::shared_ptr<GaugeParameter> gaugeOf(int id, double value)
 {
     const auto gauge =
-        std::dynamic_pointer_cast<GaugeParameter>(createParam(ChannelConstants::CHANNEL_TANDEL_UUID, id));
+        std::dynamic_pointer_cast<GaugeParameter>(createParam(ChannelConstants::CHANNEL_TANDEL_ID, id));
     gauge->samples = {{0, value}};
     return gauge;
 }
 
 std::shared_ptr<GaugeParameter> limitsOfAgreement()
 {
-    const auto gauge = gaugeOf(ZORB_LOA_UUID, 13.1);
+    const auto gauge = gaugeOf(ZORB_LOA_ID, 13.1);
     gauge->scaleMin = 6;
     gauge->scaleMax = 17;
     gauge->lowerTick = 12.1;
@@ -138,7 +138,7 @@ void SpotCheckBoxesTest::valuesStayWithTheirPatient()
 
 void SpotCheckBoxesTest::kinds()
 {
-    const auto quality = gaugeOf(PI_QUALITY_UUID, 0.6);
+    const auto quality = gaugeOf(PI_QUALITY_ID, 0.6);
     const auto limits = limitsOfAgreement();
     CheckedPatient::Haemoglobin zorb{"Zorb", "13.1", "g/dL", QColor(0xB0, 0x20, 0x20)};
     zorb.badge = Picture::LowSignalQuality;
@@ -218,7 +218,7 @@ void SpotCheckBoxesTest::levelOfTrustHasItsColour()
 {
     QStringList colors;
     for (const double value : {0.5, 0.51, 0.76, qQNaN()}) {
-        const auto quality = gaugeOf(PI_QUALITY_UUID, value);
+        const auto quality = gaugeOf(PI_QUALITY_ID, value);
         ReportPages pages = begin();
         laySpotChecks(
             pages,

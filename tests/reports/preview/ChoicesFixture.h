@@ -76,9 +76,9 @@ inline ReportConfigurationSet allReports()
 {
     ReportConfigurationSet set = defaultReportConfigurationSet();
     set.configurations.push_back(
-        {.channelId = ChannelConstants::CHANNEL_REGOX_UUID, .reportType = ReportTypeEnum::COMPREHENSIVE});
+        {.channelId = ChannelConstants::CHANNEL_REGOX_ID, .reportType = ReportTypeEnum::COMPREHENSIVE});
     set.configurations.push_back(
-        {.channelId = ChannelConstants::CHANNEL_ECG_UUID, .reportType = ReportTypeEnum::ECGSUMMARY});
+        {.channelId = ChannelConstants::CHANNEL_ECG_ID, .reportType = ReportTypeEnum::ECGSUMMARY});
     return set;
 }
 

@@ -39,11 +39,11 @@ private slots:
         QCOMPARE(
             titles(fixture.choices->channels()[1]),
             (QStringList{"Respiratory (RR) events", "% times", "Actual times", "Events", "Trends Report"}));
-        const ReportPanel &trends = fixture.panel(CHANNEL_CAPNOGRAPHY_UUID, TIMEINTERVAL);
+        const ReportPanel &trends = fixture.panel(CHANNEL_CAPNOGRAPHY_ID, TIMEINTERVAL);
         QCOMPARE(optionsOf(trends, Section::Intervals), "+Full Duration -2hr -1hr -30min");
         QCOMPARE(optionsOf(trends, Section::Parameters), "+EtCO₂ +RR");
 
-        ReportPanel &oximetry = fixture.panel(CHANNEL_TANDEL_UUID, OXIMETRY);
+        ReportPanel &oximetry = fixture.panel(CHANNEL_TANDEL_ID, OXIMETRY);
         oximetry.setReportEnabled(true);
         QVERIFY(!oximetry.reportEnabled());
     }
@@ -53,24 +53,24 @@ private slots:
         ChoicesFixture fixture;
         fixture.choose(nightOnMonitor({}), defaultReportConfigurationSet());
         QSignalSpy changed(fixture.choices.get(), &ReportChoices::changed);
-        fixture.panel(CHANNEL_TANDEL_UUID, DESATURATIONS).setReportEnabled(true);
-        fixture.panel(CHANNEL_TANDEL_UUID, PERCENTTIMES).setReportEnabled(true);
-        ReportPanel &trends = fixture.panel(CHANNEL_CAPNOGRAPHY_UUID, TIMEINTERVAL);
+        fixture.panel(CHANNEL_TANDEL_ID, DESATURATIONS).setReportEnabled(true);
+        fixture.panel(CHANNEL_TANDEL_ID, PERCENTTIMES).setReportEnabled(true);
+        ReportPanel &trends = fixture.panel(CHANNEL_CAPNOGRAPHY_ID, TIMEINTERVAL);
         trends.setReportEnabled(true);
         tick(trends, "1hr");
         QCOMPARE(changed.size(), 4);
         QCOMPARE(fixture.choices->count(), 4);
         QCOMPARE(fixture.choices->counts(), (QVariantList{2, 2}));
         QCOMPARE(fixture.chosen().size(), size_t(3));
-        QCOMPARE(fixture.panel(CHANNEL_TANDEL_UUID, DESATURATIONS).words()["drops"].toString(), "<");
+        QCOMPARE(fixture.panel(CHANNEL_TANDEL_ID, DESATURATIONS).words()["drops"].toString(), "<");
 
         // A longer session was on screen meanwhile, and the setting has changed.
         ReportConfigurationSet stored = fixture.choices->toStored();
-        stored.find(CHANNEL_CAPNOGRAPHY_UUID, TIMEINTERVAL)
+        stored.find(CHANNEL_CAPNOGRAPHY_ID, TIMEINTERVAL)
             ->timeIntervals.insert(TimeInterval::TWENTY_FOUR_HOURS);
         fixture.choose(nightOnMonitor({}), stored, ThresholdComparator::GREATER_LESS_THAN_OR_EQUAL);
         QCOMPARE(fixture.choices->count(), 4);
-        QCOMPARE(fixture.panel(CHANNEL_TANDEL_UUID, DESATURATIONS).words()["drops"].toString(), "≤");
+        QCOMPARE(fixture.panel(CHANNEL_TANDEL_ID, DESATURATIONS).words()["drops"].toString(), "≤");
         const auto rules = fixture.chosen().front().eventRules;
         QCOMPARE(rules.front().valueLimit->comparator, Comparator::LessThanEqual);
     }
@@ -79,7 +79,7 @@ private slots:
     {
         ChoicesFixture fixture;
         fixture.choose(hoursOfPosition(15), defaultReportConfigurationSet());
-        ReportPanel &position = fixture.panel(CHANNEL_ORVANE_UUID, POSITION);
+        ReportPanel &position = fixture.panel(CHANNEL_ORVANE_ID, POSITION);
         QCOMPARE(optionsOf(position, Section::ReportTime),
                  "+One report for full duration -12hr -10hr -8hr -6hr");
         position.setReportEnabled(true);
@@ -98,7 +98,7 @@ private slots:
     {
         ChoicesFixture fixture;
         fixture.choose(fullRecording({}), defaultReportConfigurationSet());
-        ReportPanel &trends = fixture.panel(CHANNEL_REGOX_UUID, TIMEINTERVAL);
+        ReportPanel &trends = fixture.panel(CHANNEL_REGOX_ID, TIMEINTERVAL);
         trends.setReportEnabled(true);
         QCOMPARE(optionsOf(trends, Section::Parameters), "+rSO₂ +Δbase +ΔSpO₂ +ΔcHbi +ΔO₂Hbi +ΔHHbi");
         tick(trends, "rSO₂", false);
@@ -109,7 +109,7 @@ private slots:
         // Stored without the other pod's parameters, and complete again.
         tick(trends, "Pod 1 - Sensor 1", false);
         fixture.choose(fullRecording({}), fixture.choices->toStored());
-        ReportPanel &again = fixture.panel(CHANNEL_REGOX_UUID, TIMEINTERVAL);
+        ReportPanel &again = fixture.panel(CHANNEL_REGOX_ID, TIMEINTERVAL);
         QVERIFY(again.reportEnabled());
         QCOMPARE(optionsOf(again, Section::Sensors), "-Pod 1 - Sensor 1 +Pod 1 - Sensor 2");
         QCOMPARE(optionsOf(again, Section::Parameters), "+rSO₂ -Δbase +ΔSpO₂ +ΔcHbi +ΔO₂Hbi +ΔHHbi");
@@ -126,11 +126,11 @@ private slots:
     {
         ChoicesFixture fixture;
         fixture.choose(fullRecording({}), defaultReportConfigurationSet());
-        ReportPanel &times = fixture.panel(CHANNEL_ECG_UUID, PERCENTTIMES);
+        ReportPanel &times = fixture.panel(CHANNEL_ECG_ID, PERCENTTIMES);
         times.setReportEnabled(true);
         QCOMPARE(optionsOf(times, Section::Parameters), "+HR +RR");
         QCOMPARE(fixture.chosen().front().paramIds,
-                 (std::set<int>{EcgConstants::HR_UUID, EcgConstants::RR_UUID}));
+                 (std::set<int>{EcgConstants::HR_ID, EcgConstants::RR_ID}));
     }
 
     void devicesHaveTheirOwnNames()
@@ -166,12 +166,12 @@ private slots:
 
     void aHandheldCountsBreathsByThePulse()
     {
-        const auto breaths = createParam(CHANNEL_TANDEL_UUID, TandelConstants::BRENN_UUID);
-        const Channel channel{.id = CHANNEL_TANDEL_UUID, .dataLabel = {}, .orderIndex = 1};
+        const auto breaths = createParam(CHANNEL_TANDEL_ID, TandelConstants::BRENN_ID);
+        const Channel channel{.id = CHANNEL_TANDEL_ID, .dataLabel = {}, .orderIndex = 1};
         const ReportOffer offer{
             .channel = &channel, .params = {breaths.get()}, .protocol = TrendProtocol::QZ};
         auto report = ReportOptions::fromConfig(
-            *defaultReportConfigurationSet().find(CHANNEL_TANDEL_UUID, RESPIRATORYEVENTS));
+            *defaultReportConfigurationSet().find(CHANNEL_TANDEL_ID, RESPIRATORYEVENTS));
         QVERIFY(offer.hasRequiredParams(*report));
         const ReportPanel panel(*report, offer, ThresholdComparator::GREATER_LESS_THAN, nullptr);
         QCOMPARE(panel.title(), "Respiratory (Brenn) events");
@@ -183,7 +183,7 @@ private slots:
     {
         ChoicesFixture fixture;
         fixture.choose(nightOnMonitor({}), defaultReportConfigurationSet());
-        ReportPanel &panel = fixture.panel(CHANNEL_TANDEL_UUID, DESATURATIONS);
+        ReportPanel &panel = fixture.panel(CHANNEL_TANDEL_ID, DESATURATIONS);
         const auto window = [&panel] { return panel.numbers()["movingAvgEventWindowSizeSeconds"].toInt(); };
         for (const int refused : {1, 241, -5})
             panel.setNumber("movingAvgEventWindowSizeSeconds", refused);

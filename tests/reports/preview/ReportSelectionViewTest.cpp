@@ -49,7 +49,7 @@ private slots:
     void choicesShowWhatTheReportSays()
     {
         choose(fullRecording({}));
-        ReportPanel &report = m_fixture->panel(CHANNEL_TANDEL_UUID, PERCENTTIMES);
+        ReportPanel &report = m_fixture->panel(CHANNEL_TANDEL_ID, PERCENTTIMES);
         click(findText(*m_view, "% times"));
         settle(*m_view);
         click(named("Generate % times"));
@@ -72,7 +72,7 @@ private slots:
     void withoutDefaultsSomethingHasToBeChosenFirst()
     {
         choose(fullRecording({}));
-        ReportPanel &report = m_fixture->panel(CHANNEL_REGOX_UUID, COMPREHENSIVE);
+        ReportPanel &report = m_fixture->panel(CHANNEL_REGOX_ID, COMPREHENSIVE);
         m_view->rootObject()->setProperty("current", 2);
         settle(*m_view);
         click(named("Generate Comprehensive"));
@@ -101,7 +101,7 @@ private slots:
     void unfinishedNumbersAreNotTaken()
     {
         choose(fullRecording({}));
-        ReportPanel &report = m_fixture->panel(CHANNEL_TANDEL_UUID, DESATURATIONS);
+        ReportPanel &report = m_fixture->panel(CHANNEL_TANDEL_ID, DESATURATIONS);
         click(findText(*m_view, "Desaturations"));
         settle(*m_view);
         struct Entry {
@@ -137,7 +137,7 @@ private slots:
         QTest::keyClick(m_view.get(), Qt::Key_A, Qt::ControlModifier);
         typeText(*m_view, "123");
         QVERIFY(field->hasActiveFocus());
-        const ReportPanel &report = m_fixture->panel(CHANNEL_TANDEL_UUID, OXIMETRY);
+        const ReportPanel &report = m_fixture->panel(CHANNEL_TANDEL_ID, OXIMETRY);
         QCOMPARE(report.numbers()["desatEventWindowSizeSeconds"].toInt(), 123);
 
         QTest::keyClick(m_view.get(), Qt::Key_Backtab); // it selects the number
