@@ -1,6 +1,6 @@
 #include "app/Application.h"
 
-#include "model/shared/OverlayTexts.h"
+#include "ui/OverlayTexts.h"
 #include "ui/UserInterface.h"
 
 #include <QLocale>

@@ -6,13 +6,13 @@
 #include "app/SettingsScreen.h"
 #include "app/StartUp.h"
 #include "imports/ImportsViewModel.h"
-#include "model/shared/WaterMark.h"
 #include "patients/PatientDialogs.h"
 #include "patients/PatientsViewModel.h"
 #include "reports/preview/ReportsViewModel.h"
 #include "spotchecks/SpotChecksViewModel.h"
 #include "trendview/TrendViewModel.h"
 #include "ui/OverlayRequests.h"
+#include "ui/WaterMark.h"
 
 #include <QQmlApplicationEngine>
 

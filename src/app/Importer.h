@@ -8,8 +8,8 @@
 #include "foundation/BackgroundJob.h"
 #include "instruments/DownloadTrend.h"
 #include "model/MainModel.h"
-#include "model/shared/Overlays.h"
 #include "persistence/DownloadRemoval.h"
+#include "ui/Overlays.h"
 
 class Importer : public QObject {
     Q_OBJECT

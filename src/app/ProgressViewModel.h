@@ -2,7 +2,7 @@
 #pragma once
 
 #include "instruments/Progress.h"
-#include "model/shared/ViewEnums.h"
+#include "ui/ViewEnums.h"
 
 class ProgressViewModel : public QObject {
     Q_OBJECT

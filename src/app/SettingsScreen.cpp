@@ -1,8 +1,8 @@
 #include "app/SettingsScreen.h"
 
 #include "app/StartUp.h"
-#include "model/shared/WorkBehindOverlay.h"
 #include "reports/configuration/ReportConfigurationStore.h"
+#include "ui/WorkBehindOverlay.h"
 
 void SettingsScreen::openLocked()
 {

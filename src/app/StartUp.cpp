@@ -1,13 +1,13 @@
 #include "app/StartUp.h"
 
 #include "foundation/FileError.h"
-#include "model/shared/OverlayTexts.h"
-#include "model/shared/WorkBehindOverlay.h"
 #include "persistence/SchemaUpgrades.h"
 #include "persistence/SettingsErrors.h"
 #include "persistence/formergeneration/FormerDatabaseMigration.h"
 #include "reports/configuration/ReportConfigurationStore.h"
 #include "reports/preview/PreviewFile.h"
+#include "ui/OverlayTexts.h"
+#include "ui/WorkBehindOverlay.h"
 
 #include <QCoreApplication>
 #include <QDir>

@@ -4,8 +4,8 @@
 #pragma once
 
 #include "foundation/BackgroundJob.h"
-#include "model/shared/Overlays.h"
 #include "persistence/DataLibrary.h"
+#include "ui/Overlays.h"
 
 // The last steps, once a library is open. The first may take long: it takes over the data of the program's
 // former generation, and answers the place of what could not be. The user hears of that.

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "imports/DataCaptureTimes.h"
-#include "model/shared/PagedListModel.h"
+#include "ui/PagedListModel.h"
 
 struct ListedImport {
     qint64 id;

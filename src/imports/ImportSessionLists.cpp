@@ -1,7 +1,7 @@
 #include "imports/ImportSessionLists.h"
 
 #include "foundation/DurationText.h"
-#include "model/shared/ShownLabel.h"
+#include "model/ShownLabel.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 // The two lists on the page of one import: its continuous sessions and its spot checks.
 #pragma once
 
-#include "model/shared/PagedListModel.h"
 #include "persistence/DataLibrary.h"
+#include "ui/PagedListModel.h"
 
 struct ImportSessionRow {
     qint64 id = 0;

@@ -1,8 +1,8 @@
 #include "imports/ImportSessionViewModel.h"
 
 #include "foundation/DurationText.h"
+#include "imports/CombineDialogs.h"
 #include "model/SessionCombiner.h"
-#include "model/shared/CombineDialogs.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 
 #include "imports/ImportSessionLists.h"
 #include "model/MainModel.h"
-#include "model/shared/IPatientDialogs.h"
-#include "model/shared/ShowSessions.h"
+#include "ui/IPatientDialogs.h"
+#include "ui/ShowSessions.h"
 
 class ImportSessionViewModel : public QObject {
     Q_OBJECT

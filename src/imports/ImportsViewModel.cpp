@@ -4,10 +4,10 @@
 #include "imports/ConnectionConfigViewModel.h"
 #include "model/ImportDeletion.h"
 #include "model/ImportStore.h"
-#include "model/shared/ListedNames.h"
-#include "model/shared/OverlayTexts.h"
-#include "model/shared/WorkBehindOverlay.h"
+#include "model/ListedNames.h"
+#include "ui/OverlayTexts.h"
 #include "ui/UserInterface.h"
+#include "ui/WorkBehindOverlay.h"
 
 #include <QDir>
 #include <QQmlEngine>

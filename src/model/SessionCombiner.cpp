@@ -1,7 +1,7 @@
 #include "model/SessionCombiner.h"
 
 #include "model/JoinedComments.h"
-#include "model/shared/SelectedSessions.h"
+#include "model/SelectedSessions.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "foundation/DurationText.h"
 #include "foundation/FileError.h"
 #include "foundation/FileHelper.h"
-#include "model/shared/ListedNames.h"
+#include "model/ListedNames.h"
 #include "trenddb/DownloadFiles.h"
 #include "trenddb/ParseDownload.h"
 

@@ -1,9 +1,9 @@
 // The list of all patients: how it is sorted and filtered, and who is selected in it.
 #pragma once
 
-#include "model/shared/PagedListModel.h"
 #include "patients/ListedPatient.h"
 #include "persistence/DataLibrary.h"
+#include "ui/PagedListModel.h"
 
 class AllPatientList : public PagedListModel<ListedPatient> {
     Q_OBJECT

@@ -1,6 +1,6 @@
 #include "patients/ListedPatient.h"
 
-#include "model/shared/ShownLabel.h"
+#include "model/ShownLabel.h"
 #include "patients/NotAvailable.h"
 
 ListedPatient listedPatient(const PatientRow &patient, const DateTimeFormatter &formatter)

@@ -1,11 +1,11 @@
 #include "patients/PatientDialogs.h"
 
 #include "foundation/DurationText.h"
-#include "model/shared/ListedNames.h"
-#include "model/shared/OverlayTexts.h"
-#include "model/shared/ShownLabel.h"
-#include "model/shared/WorkBehindOverlay.h"
+#include "model/ListedNames.h"
+#include "model/ShownLabel.h"
 #include "patients/NotAvailable.h"
+#include "ui/OverlayTexts.h"
+#include "ui/WorkBehindOverlay.h"
 
 namespace {
 

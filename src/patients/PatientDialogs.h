@@ -2,9 +2,9 @@
 #pragma once
 
 #include "foundation/BackgroundJob.h"
-#include "model/shared/IPatientDialogs.h"
 #include "patients/PatientForm.h"
 #include "patients/PatientPickerList.h"
+#include "ui/IPatientDialogs.h"
 
 class PatientDialogs : public IPatientDialogs {
 public:

@@ -1,6 +1,6 @@
 #include "patients/PatientForm.h"
 
-#include "model/shared/ShownLabel.h"
+#include "model/ShownLabel.h"
 #include "patients/NotAvailable.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "patients/PatientPickerList.h"
 
-#include "model/shared/ShownLabel.h"
+#include "model/ShownLabel.h"
 
 namespace {
 constexpr Paging PAGING{.firstPage = 150, .nextPage = 50, .reach = 49};

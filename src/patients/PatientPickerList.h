@@ -1,9 +1,9 @@
 // The patients from whom the user picks the one to whom data belongs.
 #pragma once
 
-#include "model/shared/PagedListModel.h"
 #include "patients/ListedPatient.h"
 #include "persistence/DataLibrary.h"
+#include "ui/PagedListModel.h"
 
 class PatientPickerList : public PagedListModel<ListedPatient> {
     Q_OBJECT

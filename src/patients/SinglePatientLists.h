@@ -3,8 +3,8 @@
 #pragma once
 
 #include "foundation/DateTimeFormatter.h"
-#include "model/shared/PagedListModel.h"
 #include "persistence/DataLibrary.h"
+#include "ui/PagedListModel.h"
 
 // Whose sessions the lists hold, and how they write dates.
 struct ShownPatient {

@@ -2,10 +2,10 @@
 // them. Either one continuous session is selected or any number of spot checks.
 #pragma once
 
-#include "model/shared/IPatientDialogs.h"
-#include "model/shared/PatientHeading.h"
-#include "model/shared/ShowSessions.h"
 #include "patients/SinglePatientLists.h"
+#include "ui/IPatientDialogs.h"
+#include "ui/PatientHeading.h"
+#include "ui/ShowSessions.h"
 
 class SinglePatientViewModel : public QObject {
     Q_OBJECT

@@ -2,8 +2,8 @@
 // once. Where that fails the user is told, and the panel shows what is stored.
 #pragma once
 
-#include "model/shared/Overlays.h"
 #include "persistence/Settings.h"
+#include "ui/Overlays.h"
 
 #include <QUrl>
 

@@ -1,7 +1,7 @@
 #include "spotchecks/SpotCheckContent.h"
 
 #include "foundation/NumberText.h"
-#include "model/shared/ShownLabel.h"
+#include "model/ShownLabel.h"
 #include "trend/SpotCheckFigures.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/Parameters.h"

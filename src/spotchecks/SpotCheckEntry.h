@@ -2,7 +2,7 @@
 // reports refer to these; a comment lives nowhere else.
 #pragma once
 
-#include "model/shared/SelectedSessions.h"
+#include "model/SelectedSessions.h"
 
 struct SpotCheckEntry {
     SpotCheckSession stored; // with its patient

@@ -1,6 +1,6 @@
 #include "spotchecks/SpotCheckList.h"
 
-#include "model/shared/ShownLabel.h"
+#include "model/ShownLabel.h"
 #include "spotchecks/SpotCheckContent.h"
 
 namespace {

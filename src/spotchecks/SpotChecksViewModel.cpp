@@ -1,6 +1,6 @@
 #include "spotchecks/SpotChecksViewModel.h"
 
-#include "model/shared/OverlayTexts.h"
+#include "ui/OverlayTexts.h"
 
 SpotChecksViewModel::SpotChecksViewModel(MainModel &model, IOverlays &overlays, IPatientDialogs &patients)
     : m_model(model), m_overlays(overlays), m_patientDialogs(patients)

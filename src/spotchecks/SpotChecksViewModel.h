@@ -4,11 +4,11 @@
 
 #include "foundation/Configuration.h"
 #include "model/MainModel.h"
-#include "model/shared/IPatientDialogs.h"
-#include "model/shared/PatientHeading.h"
-#include "model/shared/ShowSessions.h"
 #include "spotchecks/SpotCheckChartList.h"
 #include "spotchecks/SpotCheckList.h"
+#include "ui/IPatientDialogs.h"
+#include "ui/PatientHeading.h"
+#include "ui/ShowSessions.h"
 #include "ui/TimeAxis.h"
 
 class SpotChecksViewModel : public QObject {

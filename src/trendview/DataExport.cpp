@@ -1,8 +1,8 @@
 #include "trendview/DataExport.h"
 
 #include "foundation/DurationText.h"
-#include "model/shared/OverlayTexts.h"
-#include "model/shared/ProposedFile.h"
+#include "ui/OverlayTexts.h"
+#include "ui/ProposedFile.h"
 
 DataExport::DataExport(const ShownRecording &recording, RecordingHeading &heading, DataLibrary &library,
                        IOverlays &overlays)

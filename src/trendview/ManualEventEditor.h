@@ -2,10 +2,10 @@
 // text of his own. The form of TrendEvents shows it.
 #pragma once
 
-#include "model/shared/Overlays.h"
 #include "persistence/DataLibrary.h"
 #include "trend/catalogue/ManualEvents.h"
 #include "trendview/ClockTime.h"
+#include "ui/Overlays.h"
 
 namespace PartOfTime {
 Q_NAMESPACE

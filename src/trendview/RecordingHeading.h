@@ -1,10 +1,10 @@
 // The shown recording in words: when it was recorded, its comment, and whose it is.
 #pragma once
 
-#include "model/shared/IPatientDialogs.h"
-#include "model/shared/Overlays.h"
-#include "model/shared/PatientHeading.h"
 #include "trendview/ShownRecording.h"
+#include "ui/IPatientDialogs.h"
+#include "ui/Overlays.h"
+#include "ui/PatientHeading.h"
 
 class RecordingHeading : public QObject {
     Q_OBJECT

@@ -2,8 +2,8 @@
 // sessions on screen, and shown at once.
 #pragma once
 
-#include "model/shared/Overlays.h"
 #include "trendview/ShownRecording.h"
+#include "ui/Overlays.h"
 
 // Of a sensor for which nothing is set, both values are absent.
 RegOxConfigRow settingsOf(const ShownTrend &shown, int sensorNumber);

@@ -1,6 +1,6 @@
 #include "trendview/ShownRecording.h"
 
-#include "model/shared/Overlays.h"
+#include "ui/Overlays.h"
 
 ShownRecording::ShownRecording()
 {

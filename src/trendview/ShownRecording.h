@@ -2,7 +2,7 @@
 // changes it is told here, too.
 #pragma once
 
-#include "model/shared/ShownTrend.h"
+#include "model/ShownTrend.h"
 #include "ui/TimeAxis.h"
 
 #include <QTimer>

@@ -1,7 +1,7 @@
 #include "trendview/TrendEditing.h"
 
-#include "model/shared/OverlayTexts.h"
 #include "trendview/TimeSelection.h"
+#include "ui/OverlayTexts.h"
 
 #include <QLoggingCategory>
 #include <cmath>

@@ -2,9 +2,9 @@
 // the library has them once the user accepts.
 #pragma once
 
-#include "model/shared/Overlays.h"
 #include "trendview/ClockTime.h"
 #include "trendview/ShownRecording.h"
+#include "ui/Overlays.h"
 
 class TrendEditing : public QObject {
     Q_OBJECT

@@ -1,9 +1,9 @@
 #include "trendview/TrendViewModel.h"
 
 #include "foundation/DurationText.h"
-#include "model/shared/ShowSessions.h"
 #include "trend/ChannelLabel.h"
 #include "trend/catalogue/Channels.h"
+#include "ui/ShowSessions.h"
 #include "ui/UserInterface.h"
 
 namespace {

@@ -1,9 +1,9 @@
 // The Y ranges of the charts, and the ways to change them.
 #pragma once
 
-#include "model/shared/Overlays.h"
 #include "trendview/YRangeSettings.h"
 #include "trendview/charts/Chart.h"
+#include "ui/Overlays.h"
 
 class TrendYRanges : public QObject {
     Q_OBJECT

@@ -3,7 +3,7 @@
 // wait. QML shows them by an OverlayHost.
 #pragma once
 
-#include "model/shared/Overlays.h"
+#include "ui/Overlays.h"
 
 class OverlayRequests : public QObject, public IOverlays {
     Q_OBJECT

@@ -1,12 +1,12 @@
 #include "ui/UserInterface.h"
 
-#include "model/shared/ViewEnums.h"
 #include "persistence/PatientRepository.h"
 #include "persistence/SessionRepositories.h"
 #include "ui/ChartLines.h"
 #include "ui/FileDialogs.h"
 #include "ui/QuickPresses.h"
 #include "ui/SpokenButton.h"
+#include "ui/ViewEnums.h"
 
 #include <QCoreApplication>
 #include <QQmlEngine>

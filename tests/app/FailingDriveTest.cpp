@@ -9,7 +9,6 @@
 #include "model/ImportDeletion.h"
 #include "model/ImportStore.h"
 #include "model/TrendLoader.h"
-#include "model/shared/ProposedFile.h"
 #include "persistence/LibraryMove.h"
 #include "reports/configuration/ReportConfigurationStore.h"
 #include "support/DisturbedProcess.h"
@@ -21,6 +20,7 @@
 #include "support/ZipArchive.h"
 #include "support/slowdrive/SlowDrive.h"
 #include "trend/catalogue/InfoTypes.h"
+#include "ui/ProposedFile.h"
 
 #include <QDirIterator>
 #include <QtTest>

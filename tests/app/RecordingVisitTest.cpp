@@ -1,9 +1,9 @@
 // The way to a recording and back: what was typed is kept, and nothing stays behind.
 #include "ProgramTest.h"
-#include "model/shared/OverlayTexts.h"
 #include "support/FullRecording.h"
 #include "support/Night.h"
 #include "support/StoredDownload.h"
+#include "ui/OverlayTexts.h"
 
 class RecordingVisitTest : public ProgramTest {
     Q_OBJECT

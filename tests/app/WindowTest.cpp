@@ -1,8 +1,8 @@
 // The window as a user finds it. A new page or overlay joins by a line in one of the tables.
 #include "ProgramTest.h"
 #include "foundation/FileHelper.h"
-#include "model/shared/OverlayTexts.h"
 #include "support/FormerDatabase.h"
+#include "ui/OverlayTexts.h"
 
 #include <QApplication>
 #include <QStyleHints>

@@ -1,5 +1,5 @@
 #include "ImportsFixture.h"
-#include "model/shared/OverlayTexts.h"
+#include "ui/OverlayTexts.h"
 
 #include <QtTest>
 #include <filesystem>

@@ -1,8 +1,8 @@
 #include "patients/PatientDialogs.h"
-#include "model/shared/OverlayTexts.h"
 #include "support/OldDatabase.h"
 #include "support/RememberedOverlays.h"
 #include "support/TestModel.h"
+#include "ui/OverlayTexts.h"
 
 #include <QtTest>
 

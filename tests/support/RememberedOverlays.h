@@ -1,7 +1,7 @@
 // Overlays that only remember what they were to show.
 #pragma once
 
-#include "model/shared/Overlays.h"
+#include "ui/Overlays.h"
 
 #include <vector>
 

@@ -1,7 +1,7 @@
 // Dialogs about patients that only remember what they were asked for.
 #pragma once
 
-#include "model/shared/IPatientDialogs.h"
+#include "ui/IPatientDialogs.h"
 
 class RememberedPatientDialogs : public IPatientDialogs {
 public:

@@ -1,6 +1,6 @@
 #include "reports/computation/ReportInput.h"
 
-#include "model/shared/ShownLabel.h"
+#include "model/ShownLabel.h"
 
 QString nameOnPaper(const PatientRow &patient)
 {

@@ -1,7 +1,7 @@
 // What a report lists of vital-sign checks, total-haemoglobin checks and newborn screenings.
 #pragma once
 
-#include "model/shared/SelectedSessions.h"
+#include "model/SelectedSessions.h"
 #include "reports/computation/TrendSection.h"
 
 struct SpotCheckInfo { // empty texts: nobody gave them

@@ -2,7 +2,7 @@
 // there.
 #pragma once
 
-#include "model/shared/ShownTrend.h"
+#include "model/ShownTrend.h"
 #include "reports/configuration/ReportOptions.h"
 
 // How short a stay may be that the position report leaves out.

@@ -1,10 +1,10 @@
 #include "reports/preview/ReportsViewModel.h"
 
 #include "foundation/FileHelper.h"
-#include "model/shared/ProposedFile.h"
-#include "model/shared/ShownLabel.h"
+#include "model/ShownLabel.h"
 #include "reports/painting/Paint.h"
 #include "reports/painting/PrintDialog.h"
+#include "ui/ProposedFile.h"
 #include "ui/UserInterface.h"
 
 #include <QFileInfo>

@@ -3,14 +3,14 @@
 #pragma once
 
 #include "foundation/BackgroundJob.h"
-#include "model/shared/ShownTrend.h"
-#include "model/shared/WaterMark.h"
+#include "model/ShownTrend.h"
 #include "reports/configuration/ReportConfigurationStore.h"
 #include "reports/preview/PreviewDocument.h"
 #include "reports/preview/PreviewFile.h"
 #include "reports/preview/ReportChoices.h"
 #include "reports/preview/SpotCheckChoices.h"
 #include "ui/OverlayRequests.h"
+#include "ui/WaterMark.h"
 
 #include <QUrl>
 

@@ -1,7 +1,7 @@
 // How the chosen spot checks come to paper: all of them do, and the user chooses how they share the pages.
 #pragma once
 
-#include "model/shared/SelectedSessions.h"
+#include "model/SelectedSessions.h"
 #include "reports/configuration/ReportConfiguration.h"
 
 class SpotCheckChoices : public QObject {

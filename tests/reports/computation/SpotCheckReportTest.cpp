@@ -1,6 +1,6 @@
 #include "reports/computation/SpotCheckReport.h"
 #include "StoredChecks.h"
-#include "model/shared/ShownLabel.h"
+#include "model/ShownLabel.h"
 
 using namespace SpotCheckConstants;
 using enum TrendDBDataTypeEnum;

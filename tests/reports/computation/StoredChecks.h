@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Recording.h"
-#include "model/shared/SelectedSessions.h"
+#include "model/SelectedSessions.h"
 #include "support/DecodedSpotCheck.h"
 
 // As a device stored it, some minutes after 12:00.

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "model/LoadedTrend.h"
-#include "model/shared/SelectedSessions.h"
+#include "model/SelectedSessions.h"
 
 struct ShownTrend {
     std::shared_ptr<const LoadedTrend> trend;

@@ -1,4 +1,4 @@
-#include "model/shared/ShownTrend.h"
+#include "model/ShownTrend.h"
 
 TrendWindow ShownTrend::windowOf(TimeRange part) const
 {

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "foundation/BackgroundJob.h"
+#include "model/SelectedSessions.h"
 #include "model/TrendLoader.h"
-#include "model/shared/Overlays.h"
-#include "model/shared/SelectedSessions.h"
+#include "ui/Overlays.h"
 
 using ShowSessions = std::function<void(const SelectedSessions &)>;
 

@@ -3,8 +3,8 @@
 // it, and the events that nobody sees then.
 #pragma once
 
-#include "model/shared/Overlays.h"
 #include "persistence/DataLibrary.h"
+#include "ui/Overlays.h"
 
 using CombineDone = std::function<void(const std::vector<qint64> &sessionIds)>;
 

@@ -1,8 +1,8 @@
-#include "model/shared/ProposedFile.h"
+#include "ui/ProposedFile.h"
 
 #include "foundation/FileError.h"
 #include "foundation/FileHelper.h"
-#include "model/shared/OverlayTexts.h"
+#include "ui/OverlayTexts.h"
 
 #include <QDir>
 

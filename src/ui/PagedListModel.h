@@ -2,9 +2,9 @@
 // which of them are selected. A row is a struct with an `id`.
 #pragma once
 
-#include "model/shared/Overlays.h"
-#include "model/shared/SelectableListModel.h"
 #include "persistence/Page.h"
+#include "ui/Overlays.h"
+#include "ui/SelectableListModel.h"
 
 #include <limits>
 #include <set>

@@ -1,4 +1,4 @@
-#include "model/shared/WaterMark.h"
+#include "ui/WaterMark.h"
 
 #include <QQmlComponent>
 #include <QQmlContext>

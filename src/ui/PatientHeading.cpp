@@ -1,6 +1,6 @@
-#include "model/shared/PatientHeading.h"
+#include "ui/PatientHeading.h"
 
-#include "model/shared/ShownLabel.h"
+#include "model/ShownLabel.h"
 
 PatientHeading headingOf(const PatientRow &patient, const DateTimeFormatter &formatter)
 {

@@ -1,9 +1,9 @@
 #include "model/SessionCombiner.h"
-#include "model/shared/CombineDialogs.h"
-#include "model/shared/OverlayTexts.h"
+#include "imports/CombineDialogs.h"
 #include "support/RememberedOverlays.h"
 #include "support/TestLibrary.h"
 #include "support/TestModel.h"
+#include "ui/OverlayTexts.h"
 
 #include <QtTest>
 

@@ -1,9 +1,9 @@
-#include "model/shared/CombineDialogs.h"
+#include "imports/CombineDialogs.h"
 
 #include "foundation/DurationText.h"
+#include "model/ListedNames.h"
 #include "model/SessionCombiner.h"
-#include "model/shared/ListedNames.h"
-#include "model/shared/OverlayTexts.h"
+#include "ui/OverlayTexts.h"
 
 namespace {
 

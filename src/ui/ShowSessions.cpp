@@ -1,6 +1,6 @@
-#include "model/shared/ShowSessions.h"
+#include "ui/ShowSessions.h"
 
-#include "model/shared/OverlayTexts.h"
+#include "ui/OverlayTexts.h"
 
 void selectAndShow(IOverlays &overlays, const ShowSessions &show,
                    const std::function<std::optional<SelectedSessions>()> &select)

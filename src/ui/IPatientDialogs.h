@@ -2,7 +2,7 @@
 // was chosen. `done` follows what was stored; after a Cancel nothing does.
 #pragma once
 
-#include "model/shared/ViewEnums.h"
+#include "ui/ViewEnums.h"
 
 #include <functional>
 #include <vector>

@@ -1,4 +1,4 @@
-#include "model/shared/PagedListModel.h"
+#include "ui/PagedListModel.h"
 #include "persistence/Database.h"
 #include "support/RememberedOverlays.h"
 

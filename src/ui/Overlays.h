@@ -2,7 +2,7 @@
 // a right click, or to show that something takes its time. The texts stand in OverlayTexts.h.
 #pragma once
 
-#include "model/shared/ViewEnums.h"
+#include "ui/ViewEnums.h"
 
 #include <QStringList>
 #include <chrono>

@@ -2,7 +2,7 @@
 // report.
 #pragma once
 
-#include "model/shared/ViewEnums.h"
+#include "ui/ViewEnums.h"
 
 class WaterMark : public QObject {
     Q_OBJECT

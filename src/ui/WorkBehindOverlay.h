@@ -2,7 +2,7 @@
 #pragma once
 
 #include "foundation/BackgroundJob.h"
-#include "model/shared/Overlays.h"
+#include "ui/Overlays.h"
 
 #include <QScopeGuard>
 #include <future>

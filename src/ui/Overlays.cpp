@@ -1,4 +1,4 @@
-#include "model/shared/Overlays.h"
+#include "ui/Overlays.h"
 
 #include "persistence/SettingsErrors.h"
 

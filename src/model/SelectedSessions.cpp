@@ -1,4 +1,4 @@
-#include "model/shared/SelectedSessions.h"
+#include "model/SelectedSessions.h"
 
 namespace {
 

@@ -2,9 +2,8 @@
 // recordings, and what those tell a report.
 #pragma once
 
+#include "model/EditedComment.h"
 #include "model/TrendWindow.h"
-#include "model/shared/EditedComment.h"
-#include "model/shared/ViewEnums.h"
 #include "persistence/DataLibrary.h"
 #include "trend/SpotChecks.h"
 

@@ -1,8 +1,8 @@
 // Where reports and tables are saved: what the dialog proposes, and what becomes of its answer.
 #pragma once
 
-#include "model/shared/Overlays.h"
 #include "persistence/DataLibrary.h"
+#include "ui/Overlays.h"
 
 #include <QUrl>
 
