@@ -61,6 +61,9 @@ private slots:
         QFETCH(QString, way);
         QFETCH(QString, leadsTo);
         showFromImport();
+        pressKeys(*m_window, {Qt::Key_Space, Qt::Key_Return}); // meant for a field that was missed
+        settle();
+        QVERIFY(m_program->trend.isOpen());
         click(findTextField(*m_window));
         typeText(*m_window, "slept badly");
         if (way == "E&xit")

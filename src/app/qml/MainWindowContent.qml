@@ -159,6 +159,7 @@ Item {
             active: recordingPage.viewModel.isOpen
             focus: true
             sourceComponent: recordingPage.view
+            onLoaded: forceActiveFocus() // else a tab gets it, and one Enter too many leaves the recording
         }
     }
 
