@@ -1,38 +1,13 @@
 #include "model/SessionCombiner.h"
-#include "imports/CombineDialogs.h"
-#include "support/RememberedOverlays.h"
-#include "support/TestLibrary.h"
-#include "support/TestModel.h"
-#include "ui/OverlayTexts.h"
+#include "support/ThreeRecordings.h"
 
 #include <QtTest>
 
-using Ids = std::vector<qint64>;
-
-class SessionCombinerTest : public QObject {
+class SessionCombinerTest : public QObject, ThreeRecordings {
     Q_OBJECT
 
 private slots:
-    // One import with the recordings a, b and c, of an hour each. Ada has a, with an event, a cut and a
-    // sensor setting.
-    void init()
-    {
-        m_library.emplace();
-        m_import = m_library->importRepo.createImport({.download_directory = "/downloads/1"}).import_id;
-        m_ada = m_library->patientRepo.createPatient({}).patient_id;
-        m_a = addRecording(HOUR_MS);
-        m_b = addRecording(3 * HOUR_MS);
-        m_c = addRecording(0);
-        m_library->continuousRepo.associateSessions({m_a}, m_ada);
-        m_library->importRepo.updateSessionCounts(m_import);
-
-        ManualEventRow event{.continuous_session_id = m_a, .event_date_milliseconds = HOUR_MS};
-        ModificationRow cut{.continuous_session_id = m_a};
-        RegOxConfigRow sensor{.continuous_session_id = m_a};
-        m_library->database.createNewItem(event);
-        m_library->database.createNewItem(cut);
-        m_library->database.createNewItem(sensor);
-    }
+    void init() { record(); }
     void cleanup() { m_library.reset(); }
 
     void sessionsAreJoinedAndTakenApart()
@@ -155,34 +130,6 @@ private slots:
             QCOMPARE(events[i].continuous_session_id, sessionsByTime[i].second);
     }
 
-    // They belong to no recording.
-    void aQuestionNamesEventsInThePause()
-    {
-        qputenv("TZ", "UTC");
-        m_library->openSettings(); // for the format of dates
-        RememberedOverlays overlays;
-        const qint64 joined = combineTrendSessions(*m_library, {m_a, m_b})->continuous_session_id;
-        const auto note = [&](qint64 timeMs, const char *text) {
-            PlacedEvent event{.timeMs = timeMs, .eventData = text};
-            QVERIFY(m_library->editRepo.createNewManualEvent(event, {joined}));
-        };
-        const auto ask = [&] {
-            askToUncombine(overlays, *m_library, joined, [](const Ids &) {});
-            return overlays.questions.back();
-        };
-        note(2 * HOUR_MS - 1, "turned");
-        QCOMPARE(ask().text, QString(OverlayTexts::TREND_UNCOMBINE_MSG));
-        note(2 * HOUR_MS, "walked");
-        note(3 * HOUR_MS - 1000, "ate");
-        const Overlay question = ask();
-        QVERIFY(question.text.endsWith("combined:\n1/1/70 02:00:00 walked; 1/1/70 02:59:59 ate"));
-        note(2 * HOUR_MS, "slept");
-        question.accepted();
-        QCOMPARE(overlays.messages.size(), size_t(1));
-        ask().accepted();
-        QCOMPARE(listed(), (Ids{m_c, m_a, m_b}));
-    }
-
     // Artifacts that were cut out stay out, in whichever session they are.
     void cutsGoWithTheirRecording()
     {
@@ -208,33 +155,6 @@ private slots:
         QCOMPARE(cuts(m_b), (std::vector<TimeRange>{{3 * HOUR_MS, 3 * HOUR_MS + 1000}}));
         QVERIFY(edits.getTrendEdits({m_a}).cuts[OTHER_CHANNEL].empty());
         QCOMPARE(edits.getTrendEdits({m_b}).cuts[OTHER_CHANNEL].size(), size_t(1));
-    }
-
-    // What was edited after the question is not lost by the answer.
-    void aQuestionNamesTheEditsThatGo()
-    {
-        RememberedOverlays overlays;
-        std::vector<qint64> done;
-        const auto ask = [&] {
-            askToCombine(overlays, *m_library, {m_a, m_b}, [&](const Ids &ids) { done = ids; });
-            return overlays.questions.back();
-        };
-        m_library->editRepo.deleteTrendEdits({m_a});
-        m_library->editRepo.deleteRegOxConfigs({m_a});
-        const Overlay plain = ask();
-        QVERIFY(plain.text.endsWith("2 continuous sessions"));
-
-        m_library->editRepo.saveTrendEdits({m_a}, SPO2_CHANNEL, {}, TimeRange{HOUR_MS, HOUR_MS + 9000});
-        m_library->editRepo.saveRegOxConfig({m_b}, 1, std::nullopt, 60);
-        plain.accepted();
-        QCOMPARE(overlays.messages.size(), size_t(1));
-        QCOMPARE(listed(), (Ids{m_c, m_a, m_b}));
-
-        const Overlay question = ask();
-        QVERIFY(question.text.endsWith("\n\nThese edits will be discarded: crop, AUC limit"));
-        question.accepted();
-        QCOMPARE(done.size(), size_t(1));
-        QCOMPARE(listed(), (Ids{m_c, done.front()}));
     }
 
     void onlyACommonPatientStays()
@@ -279,37 +199,6 @@ private slots:
         QCOMPARE(uncombineTrendSessions(*m_library, all), (Ids{m_c, joined}));
         QCOMPARE(listed(), (Ids{m_c, joined}));
     }
-
-private:
-    static constexpr qint64 HOUR_MS = 3'600'000;
-    static constexpr int SPO2_CHANNEL = 1;
-    static constexpr int OTHER_CHANNEL = 2;
-
-    qint64 addRecording(qint64 startMs)
-    {
-        const ContinuousSessionRow session{.import_id = m_import,
-                                           .start_date_milliseconds = startMs,
-                                           .end_date_milliseconds = startMs + HOUR_MS - 2000,
-                                           .duration_sec = 3600,
-                                           .download_directory = "/downloads/1"};
-        return m_library->continuousRepo.createContinuousSession(session).continuous_session_id;
-    }
-    Ids listed()
-    {
-        Ids ids;
-        for (const ContinuousSession &session : m_library->continuousRepo.list({.importId = m_import}).rows)
-            ids.push_back(session.continuous_session_id);
-        return ids;
-    }
-    qint64 sessionsOfAda() { return m_library->patientRepo.getPatient(m_ada)->count_continuous_sessions; }
-
-    const TestAppData m_appData;
-    std::optional<TestLibrary> m_library;
-    qint64 m_import = 0;
-    qint64 m_ada = 0;
-    qint64 m_a = 0;
-    qint64 m_b = 0;
-    qint64 m_c = 0;
 };
 
 QTEST_GUILESS_MAIN(SessionCombinerTest)
