@@ -76,7 +76,8 @@ FocusScope {
                     color: message.face.color
                     size: Math.min(112, message.height / 5)
                     source: message.face.glyph
-                    visible: message.face.glyph !== ""
+                    // In a low window the text needs the room: what to do stands at its end.
+                    visible: message.face.glyph !== "" && size + scrolled.spacing + content.height <= scroller.height
                 }
             }
             PlainLabel {
