@@ -2,14 +2,7 @@
 #pragma once
 
 #include "model/MainModel.h"
-
-#include <QFile>
-#include <QTemporaryDir>
-
-struct TestAppData {
-    TestAppData() { qputenv("APPDATA", QFile::encodeName(folder.path())); }
-    QTemporaryDir folder;
-};
+#include "support/TestAppData.h"
 
 class TestModel : public TestAppData, public MainModel {
 public:

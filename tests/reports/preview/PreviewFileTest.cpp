@@ -8,7 +8,11 @@
 class PreviewFileTest : public QObject {
     Q_OBJECT
 
+    const QByteArray m_place = qgetenv("TMPDIR");
+
 private slots:
+    void cleanup() { qputenv("TMPDIR", m_place); } // the folder that a test named has gone with it
+
     void noOneElseReadsOrRedirectsIt()
     {
         const QTemporaryDir folder;
