@@ -56,7 +56,8 @@ void writeLine(QtMsgType type, const QMessageLogContext &context, const QString 
 void startLogging()
 {
     if (!isLoggingEnabled()) {
-        QLoggingCategory::setFilterRules(QStringLiteral("*=false"));
+        // Without a screen, Qt advises to reinstall the program. Its warning before that tells the reason.
+        QLoggingCategory::setFilterRules(QStringLiteral("*=false\nqt.qpa.xcb.warning=true"));
         return;
     }
 

@@ -4,5 +4,5 @@
 
 // Called once, at the very start. With the log switched on (isLoggingEnabled), each message becomes a line on
 // the console and in a file of the day below appLogDir(). With it switched off, messages go nowhere, except
-// that Qt still prints why it ends the program (qFatal).
+// that Qt still prints why it ends the program (qFatal), and what is wrong with the screen.
 void startLogging();

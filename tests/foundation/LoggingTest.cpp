@@ -24,6 +24,8 @@ void logFromManyThreadsAndDie()
     for (std::thread &thread : threads)
         thread.join();
     QMessageLogger("qrc:/main.qml", 12, nullptr).warning("Out of breath");
+    const QLoggingCategory screen("qt.qpa.xcb");
+    qCWarning(screen, "Out of sight");
     qFatal("Out of luck");
 }
 
@@ -33,10 +35,10 @@ class LoggingTest : public QObject {
     Q_OBJECT
 
 private slots:
-    void switchedOffOnlyTheFatalMessageIsSeen()
+    void switchedOffOnlyWhatEndsTheProgramIsSeen()
     {
         const QTemporaryDir data;
-        QCOMPARE(consoleOfChild(data, "0"), QStringList(QStringLiteral("Out of luck")));
+        QCOMPARE(consoleOfChild(data, "0"), (QStringList{"qt.qpa.xcb: Out of sight", "Out of luck"}));
         QVERIFY(isEmptyDir(data.path()));
     }
 
@@ -50,13 +52,13 @@ private slots:
         QVERIFY(matches(files[0], R"(log_message_\d{4}_\d\d_\d\d\.log)"));
 
         const QStringList lines = linesOf(readBytesFromFile(folder.filePath(files[0])));
-        QCOMPARE(lines.size(), THREADS * LINES + 2);
+        const char *const last[] = {R"(WARNING \| QtLogger - main\.qml:12 - Out of breath)",
+                                    R"(WARNING \| Out of sight)", R"(CRITICAL \| Out of luck)"};
+        constexpr int INFOS = THREADS * LINES;
+        QCOMPARE(lines.size(), INFOS + 3);
         QCOMPARE(console.size(), lines.size());
         for (int i = 0; i < lines.size(); ++i) {
-            const char *message = i < THREADS * LINES ? R"(INFO \| Größe \{\} \d+)"
-                                  : i == THREADS * LINES
-                                      ? R"(WARNING \| QtLogger - main\.qml:12 - Out of breath)"
-                                      : R"(CRITICAL \| Out of luck)";
+            const char *message = i < INFOS ? R"(INFO \| Größe \{\} \d+)" : last[i - INFOS];
             const QByteArray time = R"(\d{4}-\d\d-\d\d \d\d:\d\d:\d\d,\d{3} \| )";
             QVERIFY2(matches(console[i], message), qPrintable(console[i]));
             QVERIFY2(matches(lines[i], time + message), qPrintable(lines[i]));
