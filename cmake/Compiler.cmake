@@ -30,8 +30,14 @@ if(MOLD AND NOT MSVC)
   add_link_options(-fuse-ld=mold)
 endif()
 
+# ccache compiles nothing where it cannot write: in a home that belongs to somebody else, say.
 find_program(CCACHE ccache)
 if(CCACHE)
+  file(CONFIGURE OUTPUT ccache.cpp CONTENT "")
+  execute_process(COMMAND ${CCACHE} ${CMAKE_CXX_COMPILER} -c ccache.cpp WORKING_DIRECTORY ${PROJECT_BINARY_DIR}
+                  RESULT_VARIABLE CCACHE_FAILURE OUTPUT_QUIET ERROR_QUIET)
+endif()
+if(CCACHE AND NOT CCACHE_FAILURE)
   # Precompiled headers are only cached when ccache may overlook their time stamps and macros. With paths below
   # the source folder taken as relative, a second checkout builds from the cache of the first.
   set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env
