@@ -25,7 +25,10 @@ QString validFileName(QString name)
     return name.replace(separators, QStringLiteral("-")).remove(refused);
 }
 
-bool isThere(const QString &path)
+namespace {
+
+// False also of all that lies on a drive that is not connected.
+bool isSeen(const QString &path)
 {
     std::error_code error;
     const auto type = std::filesystem::status(path.toStdU16String(), error).type();
@@ -34,14 +37,25 @@ bool isThere(const QString &path)
     return type != std::filesystem::file_type::not_found;
 }
 
+} // namespace
+
+Presence presenceOf(const QString &path)
+{
+    try {
+        return isMissing(path) ? Presence::Missing : Presence::There;
+    } catch (const FileError &) {
+        return Presence::NoAnswer;
+    }
+}
+
 bool isMissing(const QString &path)
 {
-    if (isThere(path))
+    if (isSeen(path))
         return false;
     const QString folder = QFileInfo(path).path();
-    if (!isThere(folder))
+    if (!isSeen(folder))
         throw FileError(folder, QStringLiteral("Its folder cannot be reached"));
-    return !isThere(path); // the drive may be back only now
+    return !isSeen(path); // the drive may be back only now
 }
 
 // QFile would look at the file twice before it reads it, and a network drive takes as long for each.
@@ -65,10 +79,10 @@ QByteArray readBytesFromFile(const QString &path)
 void writeBytesToFile(const QString &path, const QByteArray &bytes, IfPresent ifPresent)
 {
     const QFileInfo place(path);
-    if (ifPresent == IfPresent::Fail && isThere(path))
-        throw FileError(path, QStringLiteral("File already exists"));
     if (!place.dir().mkpath(QStringLiteral(".")))
         throw FileError(path, QStringLiteral("Folder cannot be created"));
+    if (ifPresent == IfPresent::Fail && !isMissing(path))
+        throw FileError(path, QStringLiteral("File already exists"));
     QSaveFile file(path);
     // commit() alone does not notice when the last bytes find no room.
     if (!file.open(QIODevice::WriteOnly) || file.write(bytes) != bytes.size() || !file.flush() ||
@@ -97,7 +111,7 @@ bool isWritable(const QString &path)
 
 bool isInUseElsewhere(const QString &path)
 {
-    if (!isThere(path))
+    if (isMissing(path))
         return false;
 #ifdef Q_OS_WIN
     // Renaming a file onto itself fails while somebody has it open.

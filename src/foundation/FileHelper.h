@@ -6,11 +6,11 @@
 // Without what Windows refuses in a file name. Path separators become hyphens.
 QString validFileName(QString name);
 
-// Whether there is a file or folder. Throws FileError when the system cannot tell: what a drive does not
-// answer for is not missing.
-bool isThere(const QString &path);
-// For what is made anew or given up when it is missing. A share that is gone may say "missing" of all below
-// it: then the folder around it is not there either, and this throws FileError.
+// Whether there is a file or folder. A drive that fails for a moment does not answer, and of all that lies on
+// one that is not connected the system says "missing": that counts only while the folder around it is there.
+enum class Presence { There, Missing, NoAnswer };
+Presence presenceOf(const QString &path);
+// For what is made anew, replaced or given up when it is missing. Throws FileError when there is no answer.
 bool isMissing(const QString &path);
 
 // Throws FileError.
@@ -24,7 +24,7 @@ void writeBytesToFile(const QString &path, const QByteArray &bytes, IfPresent if
 bool isWritable(const QString &path);
 
 // Whether another process works with this file. On Unix only databases tell: in WAL mode as long as they are
-// open, else while they are read or written. Throws as isThere(). Do not ask about a database that this
+// open, else while they are read or written. Throws as isMissing(). Do not ask about a database that this
 // program has open: closing any handle of a file drops the program's own locks there.
 bool isInUseElsewhere(const QString &path);
 

@@ -163,13 +163,13 @@ void DownloadFolder::create(qint64 timeMs)
     };
     // When one of several was deleted, their number is taken already.
     for (;; ++number) {
-        if (isThere(path()))
+        if (!isMissing(path()))
             continue;
         m_willMake(path());
         if (QDir().mkdir(path()))
             break;
         m_willMake({}); // somebody else was faster
-        if (!isThere(path()))
+        if (isMissing(path()))
             throw FileError(path(), QStringLiteral("Folder cannot be created"));
     }
     m_path = path();

@@ -1,5 +1,6 @@
 #include "model/ImportDeletion.h"
 
+#include "foundation/FileHelper.h"
 #include "model/SpotCheckNotes.h"
 #include "persistence/DownloadRemoval.h"
 #include "persistence/SettingsErrors.h"
@@ -49,7 +50,7 @@ private:
     {
         const auto [folder, isNew] = m_folders.try_emplace(importId);
         if (const auto import = isNew ? m_library.importRepo.getImport(importId) : std::nullopt;
-            import && mayHaveFiles(m_library, import->download_directory))
+            import && presenceOf(import->download_directory) != Presence::Missing)
             folder->second = import->download_directory;
         return folder->second;
     }

@@ -1,5 +1,6 @@
 #include "model/ImportStore.h"
 
+#include "foundation/FileHelper.h"
 #include "model/SpotCheckNotes.h"
 
 namespace {
@@ -111,7 +112,7 @@ void saveSpotChecks(DataLibrary &library, const LoadedTrend &trend, qint64 impor
     std::set<qint64> newIds;
     for (auto &[folder, ids] : library.heldSpotCheckRepo.getUnknownIds(importId)) {
         // Where the files of the other import are gone, nobody can look at them there any more.
-        if (folder.isEmpty() || !mayHaveFiles(library, folder))
+        if (folder.isEmpty() || presenceOf(folder) == Presence::Missing)
             newIds.insert(ids.begin(), ids.end());
     }
     for (const SpotCheckGroup &group : trend.spotChecks.groups) {

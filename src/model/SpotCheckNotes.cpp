@@ -1,7 +1,6 @@
 #include "model/SpotCheckNotes.h"
 
 #include "foundation/DurationText.h"
-#include "foundation/FileError.h"
 #include "foundation/FileHelper.h"
 #include "model/ListedNames.h"
 #include "trenddb/DownloadFiles.h"
@@ -14,22 +13,21 @@ namespace {
 
 Q_LOGGING_CATEGORY(logger, "model.spotchecks")
 
-// Where a share is gone, all that lies on it "does not exist". It may come back at any moment.
-bool hasFiles(const DataLibrary &library, const QString &folder)
-{
-    if (isThere(folder))
-        return true;
-    if (!isThere(library.dataTransfers()))
-        throw FileError(folder, QStringLiteral("The downloads cannot be reached"));
-    return isThere(folder);
-}
-
 struct Reading {
     ImportRow import;
     std::optional<std::vector<HeldSpotCheckRow>> checks{}; // absent while its files do not answer
 };
 
-void read(const DataLibrary &library, Reading &reading)
+// Where a share is gone, all that lies on it seems to be missing. It may come back at any moment.
+bool hasFiles(const DataLibrary &library, const QString &folder)
+{
+    if (presenceOf(folder) == Presence::There)
+        return true;
+    static_cast<void>(isMissing(library.dataTransfers()));
+    return presenceOf(folder) == Presence::There;
+}
+
+void readChecks(const DataLibrary &library, Reading &reading)
 {
     const QString &folder = reading.import.download_directory;
     try {
@@ -96,7 +94,7 @@ void readFormerImports(DataLibrary &library, const std::set<qint64> &toBeDeleted
     }
     if (readings.empty())
         return;
-    forEachInParallel(readings, [&](Reading &reading) { read(library, reading); });
+    forEachInParallel(readings, [&](Reading &reading) { readChecks(library, reading); });
 
     std::vector<ImportRow> unreadable;
     for (Reading &reading : readings) {
@@ -115,14 +113,5 @@ void noteFormerImports(DataLibrary &library, const FormerImports &known)
     for (const ImportRow &import : library.heldSpotCheckRepo.getImportsWithoutNotes()) {
         if (const auto held = known.find(import.import_id); held != known.end())
             library.heldSpotCheckRepo.note(held->first, held->second);
-    }
-}
-
-bool mayHaveFiles(const DataLibrary &library, const QString &folder)
-{
-    try {
-        return hasFiles(library, folder);
-    } catch (const FileError &) {
-        return true;
     }
 }

@@ -12,10 +12,6 @@ qint64 spotCheckId(const QString &serialNumber, qint64 timeMs);
 // What to note of a download.
 std::vector<HeldSpotCheckRow> heldSpotChecks(const QString &serialNumber, const DeviceSpotChecks &checks);
 
-// Whether the files of a download may be read again. False where they were deleted, and not when their drive
-// does not answer.
-bool mayHaveFiles(const DataLibrary &library, const QString &folder);
-
 // What imports without notes hold.
 using FormerImports = std::map<qint64, std::vector<HeldSpotCheckRow>>;
 

@@ -187,7 +187,7 @@ void DataLibrary::requireSuitableFolder(const QString &folder, LibraryAction act
     QStringList copied;
     if (isMoving) {
         for (const QString &path : {target.database, target.dataTransfers, target.reportConfigurations}) {
-            if (isThere(path))
+            if (presenceOf(path) == Presence::There)
                 throw DataAlreadyExist(LibraryProblems::HOLDS_DATA);
         }
         const LibraryPaths library = storedPaths();

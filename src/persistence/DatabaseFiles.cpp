@@ -288,7 +288,7 @@ int open(sqlite3_vfs *, const char *path, sqlite3_file *file, int flags, int *op
 #ifndef Q_OS_WIN // where SQLite itself tells the two apart
 // Whether a journal holds anything. SQLite says "no" as well when the drive does not answer: a change that a
 // program has left half done would stay so.
-int isThere(sqlite3_vfs *, const char *path, int question, int *answer) noexcept
+int holdsAnything(sqlite3_vfs *, const char *path, int question, int *answer) noexcept
 {
     if (question != SQLITE_ACCESS_EXISTS)
         return systemFiles->xAccess(systemFiles, path, question, answer);
@@ -313,7 +313,7 @@ void useBlockwiseFiles()
         files.szOsFile += static_cast<int>(sizeof(File));
         files.xOpen = open;
 #ifndef Q_OS_WIN
-        files.xAccess = isThere;
+        files.xAccess = holdsAnything;
 #endif
         sqlite3_vfs_register(&files, 1);
     });

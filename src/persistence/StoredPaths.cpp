@@ -36,16 +36,6 @@ QStringList storedPaths(Database &database)
     return paths;
 }
 
-// Also when its drive does not answer.
-bool mayBeThere(const QString &path)
-{
-    try {
-        return isThere(path);
-    } catch (const FileError &) {
-        return true;
-    }
-}
-
 QString withOurSeparators(const QString &stored)
 {
     QString path = QDir::fromNativeSeparators(stored);
@@ -65,7 +55,8 @@ std::optional<QString> placeHere(const QString &stored, const QString &dataTrans
     if (start < 0)
         return std::nullopt;
     const QString place = dataTransfers + path.mid(start + DOWNLOADS.size() - 1);
-    if (place == path || mayBeThere(QDir::fromNativeSeparators(stored)) || !QFileInfo::exists(place))
+    if (place == path || presenceOf(QDir::fromNativeSeparators(stored)) == Presence::There ||
+        !QFileInfo::exists(place))
         return std::nullopt;
     return QDir::toNativeSeparators(place);
 }
@@ -287,7 +278,7 @@ UnusedDownloads unusedDownloads(Database &database, const QString &dataTransfers
             continue;
         if (isBelow(folder, downloads))
             unused.inLibrary += folder;
-        else if (mayBeThere(folder))
+        else if (presenceOf(folder) != Presence::Missing)
             unused.elsewhere += folder;
     }
     return unused;

@@ -48,6 +48,6 @@ bool areDownloadsToBeFound(Database &database, const QString &dataTransfers);
 // of them, what is in it or what it is in. The paths are real ones, without links.
 struct UnusedDownloads {
     QStringList inLibrary;
-    QStringList elsewhere; // not the library's to delete, and still there
+    QStringList elsewhere; // not the library's to delete, and not known to be gone
 };
 UnusedDownloads unusedDownloads(Database &database, const QString &dataTransfers, const QStringList &folders);

@@ -67,7 +67,8 @@ void DataLibrarySetting::pick(const QString &folder)
 void DataLibrarySetting::ask(const QString &folder)
 {
     const bool isMoving = m_action == LibraryAction::Move;
-    const bool hasData = isThere(QDir(folder).filePath(QLatin1String(RELATIVE_LOCAL_DB_PATH)));
+    const bool hasData =
+        presenceOf(QDir(folder).filePath(QLatin1String(RELATIVE_LOCAL_DB_PATH))) == Presence::There;
     const char *const question = isMoving ? MOVE_QUESTION : hasData ? CHANGE_QUESTION : CREATE_QUESTION;
     const QPointer self(this);
     m_access.overlays.showQuestionOverlay(

@@ -110,15 +110,14 @@ private slots:
     void whatCannotBeAskedForIsNotMissing()
     {
         const QTemporaryDir folder;
-        QVERIFY(isThere(write(folder, "file", "1")));
-        QVERIFY(!isThere(folder.filePath(QStringLiteral("missing"))));
-        QVERIFY(!isThere({}));
         const QString refusedBySystem = folder.filePath(QString(300, QLatin1Char('x')));
-        QVERIFY_EXCEPTION_THROWN(isThere(refusedBySystem), FileError);
-
-        // As on a share that is gone.
-        QVERIFY(isMissing(folder.filePath(QStringLiteral("missing"))));
-        QVERIFY_EXCEPTION_THROWN(isMissing(folder.filePath(QStringLiteral("gone/missing"))), FileError);
+        const QString onShareThatIsGone = folder.filePath(QStringLiteral("gone/missing"));
+        QCOMPARE(presenceOf(write(folder, "file", "1")), Presence::There);
+        QCOMPARE(presenceOf(folder.filePath(QStringLiteral("missing"))), Presence::Missing);
+        QCOMPARE(presenceOf(refusedBySystem), Presence::NoAnswer);
+        QCOMPARE(presenceOf(onShareThatIsGone), Presence::NoAnswer);
+        QVERIFY_EXCEPTION_THROWN(isMissing(refusedBySystem), FileError);
+        QVERIFY_EXCEPTION_THROWN(isMissing(onShareThatIsGone), FileError);
         QVERIFY(!removeFolder(folder.filePath(QStringLiteral("gone/missing"))));
         QVERIFY(removeFolder(folder.path() + QStringLiteral("/missing")));
     }
