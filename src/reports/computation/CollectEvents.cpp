@@ -12,7 +12,7 @@ void addEvents(std::vector<ReportEvent> &events, const ReportInput &input, const
     for (const DeviceEvent *event : input.window.eventsOf(param, channelId)) {
         if (kinds.contains(event->kind))
             events.push_back({event->timeMs, event->kind, event->label(), event->durationMs(), param.id,
-                              event->statusEnum, event->payload, event->eventPayloadData});
+                              event->statusEnum, event->payload});
     }
 }
 

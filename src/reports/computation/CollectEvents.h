@@ -12,7 +12,6 @@ struct ReportEvent {
     std::optional<int> paramId{}; // of alarms and exceptions
     std::optional<EventStatusEnum> status{};
     QString payload{};
-    std::shared_ptr<const ViolatedRestrictedZone> violatedZone{}; // of the position sensor
 
     TimeRange time() const { return {startMs, startMs + durationMs}; }
 };

@@ -34,13 +34,6 @@ constexpr bool isZraChannelId(int id)
     return id >= ChannelConstants::CHANNEL_ZRA_BASE_ID && id <= ChannelConstants::CHANNEL_ZRA_MAX_ID;
 }
 
-// Channels whose values a vital-sign spot check may hold.
-constexpr bool isVitalSignsChannelId(int id)
-{
-    return id >= ChannelConstants::CHANNEL_SYSTEM_ID && id <= ChannelConstants::CHANNEL_CUSTOM_ID &&
-           id != ChannelConstants::CHANNEL_NIBPTEMP_ID;
-}
-
 std::optional<ChannelSpec> findChannelSpec(int id);
 inline bool isChannelId(int id)
 {

@@ -118,17 +118,13 @@ template <> struct LabelledEnum<RegOxPulseOxModeEnum> {
                                                                  {NON_PULSATILE, "Non-Pulsatile"}};
 };
 
-// Where the SpO₂ comes from that rSO₂ is compared with; it colours the difference.
+// Where the SpO₂ comes from that rSO₂ is compared with.
 enum class RegOxSpO2SourceEnum { PERIPHERAL = 0, FOREHEAD = 1 };
 template <> struct LabelledEnum<RegOxSpO2SourceEnum> {
     using enum RegOxSpO2SourceEnum;
     static constexpr LabelledRow<RegOxSpO2SourceEnum> rows[] = {{PERIPHERAL, "Peripheral"},
                                                                 {FOREHEAD, "Forehead"}};
 };
-constexpr quint32 sourceColor(RegOxSpO2SourceEnum source)
-{
-    return source == RegOxSpO2SourceEnum::PERIPHERAL ? 0xFFFFFF : 0x03E6FF;
-}
 
 // Where on the body a sensor sits.
 enum class RegOxSensorSiteEnum {
