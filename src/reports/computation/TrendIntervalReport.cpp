@@ -150,7 +150,9 @@ std::optional<TrendIntervalReport> trendIntervalReport(const ReportInput &input,
             for (const DrawnTrend &section : sections)
                 slice.sections.push_back(std::visit(cut, section));
             std::ranges::copy_if(events, std::back_inserter(slice.events), [&](const ReportEvent &event) {
-                return isShown(event.time(), timesOf(span, input), input.window.cutsOf(channel->id));
+                const bool isNote = !event.paramId; // cuts are those of a channel, and take none away
+                const auto cuts = isNote ? std::span<const TimeRange>() : input.window.cutsOf(channel->id);
+                return isShown(event.time(), timesOf(span, input), cuts);
             });
             if (isEmpty(slice))
                 current.slices.pop_back();

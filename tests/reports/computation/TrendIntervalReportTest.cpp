@@ -95,6 +95,22 @@ private slots:
         QCOMPARE(slices.join(QLatin1Char(' ')), QStringLiteral("0 40 72"));
     }
 
+    void notesStayWhereTheChannelIsCut()
+    {
+        Recording night;
+        night.add(CHANNEL_ECG_ID, EcgConstants::HR_ID, {{300, 60}});
+        ReportInput input = night.input();
+        const qint64 noteMs = Recording::START + 300'000;
+        input.manualEvents = {{.timeMs = noteMs}};
+        input.window.cuts[CHANNEL_ECG_ID] = {{noteMs - 60'000, noteMs + 60'000}};
+        const auto report = trendIntervalReport(
+            input, {.channelId = CHANNEL_ECG_ID,
+                    .paramIds = {EcgConstants::HR_ID},
+                    .eventKinds = {eventKind(EventFamily::Generic, EventMember::MANUAL_EVENT)},
+                    .timeIntervals = {FULL_DURATION}});
+        QCOMPARE(report->timeIntervals.front().slices.front().events.size(), size_t(1));
+    }
+
     // The clock shows 02:00 to 03:00 twice.
     void theRepeatedHourOfAutumnHasASliceOfItsOwn()
     {
