@@ -137,17 +137,16 @@ DesaturationAverages desaturationAverages(const Desaturations &desaturations, co
             .numExcludedEventsGreaterThan3Min = static_cast<int>(excluded)};
 }
 
-OximetryTimes timesOf(const ReportInput &input, const Measured &spo2, const RuleFindings &found,
-                      const EventRule &threshold)
+OximetryTimes timesOf(const ReportInput &input, const Measured &spo2, EventRule threshold)
 {
     const qint64 periodMs = input.periodMs();
-    const auto summary = std::ranges::find(found.eventSummaries, threshold, &RuleEventSummary::rule);
+    threshold.enabled = true; // its times are told also where it finds no desaturations
+    const RuleFindings below = applyRules({threshold}, spo2.series, periodMs, spo2.artifacts);
     // The last row of a crop may reach beyond its end.
     return {.timeExcludedMs = std::min(spo2.artifacts.timeMs(periodMs), input.header.durationMs()),
             .timeValidMs = timeOf(spo2.valid, periodMs),
             .timeBelowThresholdMs = timeWhere(*threshold.valueLimit, spo2.valid, periodMs),
-            .longestDesatEvent =
-                summary == found.eventSummaries.end() ? std::nullopt : summary->longestEvent};
+            .longestDesatEvent = below.eventSummaries.front().longestEvent};
 }
 
 SpO2Part spo2Part(const ReportInput &input, int channelId, const Measured &spo2, const OximetryRules &rules)
@@ -158,7 +157,7 @@ SpO2Part spo2Part(const ReportInput &input, int channelId, const Measured &spo2,
     part.found = applyRules({*rules.drop, *rules.threshold}, spo2.series, periodMs, spo2.artifacts);
     part.desaturations = desaturationsAmong(part.found);
     part.averages = desaturationAverages(part.desaturations, samples);
-    part.times = timesOf(input, spo2, part.found, *rules.threshold);
+    part.times = timesOf(input, spo2, *rules.threshold);
     part.timesBelow = timesBelow(spo2.valid, periodMs);
     part.artifactEvents = spo2.artifactEvents;
 

@@ -186,6 +186,17 @@ private slots:
         QCOMPARE(lengthText(oximetry->spo2->times.timeValidMs), "0:05:00");
     }
 
+    void theLongestTimeBelowTheThresholdIsToldWhereOnlyDropsCount()
+    {
+        EventRule threshold = below(89);
+        threshold.enabled = false;
+        const auto oximetry = oximetryReport(
+            dip(15).input(), configuration(ReportTypeEnum::OXIMETRY, {drop(), pulseChange(), threshold}));
+        const std::optional<RuleEvent> &longest = oximetry->spo2->times.longestDesatEvent;
+        QVERIFY(longest);
+        QCOMPARE(lengthText(longest->durationMs), "0:00:30");
+    }
+
     // Two sessions, and 16 hours between them.
     void onlyMeasuredTimeIsValid()
     {
