@@ -41,9 +41,9 @@ TrendSection trendOf(const ReportInput &input, int channelId, const Measured &pa
     return trend;
 }
 
-double percentOf(qint64 part, qint64 whole)
+double percentOf(qint64 part, qint64 whole) // NaN of nothing
 {
-    return whole ? 100.0 * static_cast<double>(part) / static_cast<double>(whole) : 0;
+    return 100.0 * static_cast<double>(part) / static_cast<double>(whole);
 }
 
 DesaturationSummary desaturationStats(const Measured &spo2, const RuleFindings &found, size_t numEvents,

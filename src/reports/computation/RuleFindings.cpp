@@ -123,8 +123,8 @@ RuleFindings applyRules(const std::vector<EventRule> &rules, const ReportSeries 
 
 double eventsPerHour(size_t numEvents, qint64 ms)
 {
-    constexpr qint64 MS_PER_HOUR = 3'600'000;
-    return ms ? static_cast<double>(numEvents) * MS_PER_HOUR / static_cast<double>(ms) : 0;
+    constexpr double MS_PER_HOUR = 3'600'000;
+    return static_cast<double>(numEvents) * MS_PER_HOUR / static_cast<double>(ms);
 }
 
 qint64 timeInEvents(const std::vector<RuleEvent> &events)

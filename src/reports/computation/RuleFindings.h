@@ -36,7 +36,7 @@ struct RuleFindings {
 RuleFindings applyRules(const std::vector<EventRule> &rules, const ReportSeries &series, qint64 periodMs,
                         const FlaggedRows &artifacts = {});
 
-double eventsPerHour(size_t numEvents, qint64 ms); // 0 where there was no time
+double eventsPerHour(size_t numEvents, qint64 ms); // NaN where there was no time
 
 // How long the events last together. No moment is counted twice.
 qint64 timeInEvents(const std::vector<RuleEvent> &events);

@@ -4,7 +4,14 @@
 #include "reports/painting/Tables.h"
 #include "reports/painting/TextBlocks.h"
 
+#include <cmath>
+
 namespace {
+
+QString twoDecimals(double figure)
+{
+    return std::isnan(figure) ? DASHES : QString::number(figure, 'f', 2);
+}
 
 SummaryText desaturations(const SpO2Part &part, const OximetryRules &rules)
 {
@@ -61,7 +68,7 @@ void laySummary(ReportPages &pages, const OximetryReport &figures)
         texts.push_back(pulseEvents(*pulse, *rules.pulse));
     texts.push_back({.title = spo2 ? QStringLiteral("Desaturation Index (event/hour):  ")
                                    : QStringLiteral("Pulse Event Index (event/hour):  "),
-                     .text = QString::number(eventIndex, 'f', 2),
+                     .text = twoDecimals(eventIndex),
                      .besideTitle = true,
                      .titlePoints = 9});
     if (spo2) {
@@ -147,7 +154,7 @@ ReportTable timesBelow(const SpO2Part &part)
         {column(20), column(25), column(25)});
     for (const auto &[threshold, timeMs, percent] : part.timesBelow)
         times.rows.push_back(
-            {{QString::number(threshold), durationOnClock(timeMs / 1000), QString::number(percent, 'f', 2)}});
+            {{QString::number(threshold), durationOnClock(timeMs / 1000), twoDecimals(percent)}});
     return times;
 }
 

@@ -32,11 +32,12 @@ SummaryText description(const RuleEventSummary &summary, const ParamDisplay &rat
 
 SummaryFigures statistics(const RespiratoryReport &figures)
 {
+    const auto averageSec = static_cast<int>(figures.averageEventLengthSec);
     return {QStringLiteral("Respiratory Event Statistics"),
             {{QStringLiteral("Events ≤ 1min"), QString::number(figures.eventsOneMinAndLess)},
              {QStringLiteral("Events > 1min"), QString::number(figures.eventsGreaterThanOneMin)},
              {QStringLiteral("Average length"),
-              QStringLiteral("%1 sec").arg(static_cast<int>(figures.averageEventLengthSec))},
+              figures.numEvents ? QStringLiteral("%1 sec").arg(averageSec) : DASHES},
              {QStringLiteral("Event index (events/hour)"),
               QString::number(figures.eventIndex, 'f', 3) + QStringLiteral("/h")}}};
 }

@@ -132,6 +132,8 @@ private slots:
         night.addEvent(CHANNEL_TANDEL_ID, TandelConstants::SPO2_ID,
                        eventKind(EventFamily::SpO2, EventMember::INVALID), 0, 600);
         QCOMPARE(textOf(night, choices(CHANNEL_TANDEL_ID, DESATURATIONS)), "");
+        const QString oximetry = textOf(night, choices(CHANNEL_TANDEL_ID, OXIMETRY));
+        QVERIFY2(oximetry.contains("Index (event/hour): | --"), qPrintable(oximetry));
         QVERIFY(textOf(night, choices(CHANNEL_TANDEL_ID, ACTUALTIMES)).contains("97 | 00:10:00"));
     }
 
