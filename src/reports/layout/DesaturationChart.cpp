@@ -14,6 +14,12 @@ QString secondsText(int seconds)
     return countText(seconds, QStringLiteral("second"));
 }
 
+QString baselineDefinition(const EventRule &rule)
+{
+    return QStringLiteral("Each value is compared with the mean of the %1 before it.")
+        .arg(secondsText(*rule.windowSizeSeconds));
+}
+
 QString desaturationDefinition(const OximetryRules &rules, const ParamDisplay &spo2)
 {
     QStringList drops;
@@ -36,8 +42,7 @@ QString desaturationDefinition(const OximetryRules &rules, const ParamDisplay &s
     QString text = QStringLiteral("Desaturation Event was defined as a drop in %1 %2.")
                        .arg(spo2.label, drops.join(either));
     if (rules.drop && rules.drop->enabled)
-        text += QStringLiteral("\nTime window for baseline was defined as %1.")
-                    .arg(secondsText(*rules.drop->windowSizeSeconds));
+        text += QLatin1Char('\n') + baselineDefinition(*rules.drop);
     return text;
 }
 

@@ -6,7 +6,8 @@
 QString limitText(const Limit &limit); // "< 89"
 QString secondsText(int seconds);      // "30 seconds"
 
-// What counts as a desaturation, for people who read what was found.
+// What counts as an event, for people who read what was found.
+QString baselineDefinition(const EventRule &rule); // of a rule against the mean
 QString desaturationDefinition(const OximetryRules &rules, const ParamDisplay &spo2);
 
 // As chartOf(), where the figures leave out what is drawn: the axis has room for all.

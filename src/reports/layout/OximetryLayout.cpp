@@ -27,10 +27,10 @@ SummaryText pulseEvents(const PulsePart &part, const EventRule &rule)
     return {
         countText(count, QStringLiteral("Pulse Event")) + QLatin1Char(':'),
         QStringLiteral("Pulse event was defined as a change in pulse rate by at least %1 %2 for a minimum "
-                       "duration of %3. Time window for baseline was defined as %4.")
+                       "duration of %3. %4")
             .arg(rule.valueLimit->triggerValue)
             .arg(part.trend.stats.param.unit, secondsText(rule.timeLimit.triggerValue),
-                 secondsText(*rule.windowSizeSeconds))};
+                 baselineDefinition(rule))};
 }
 
 SummaryText timeBelowThreshold(const OximetryTimes &times, const Limit &threshold, const ParamDisplay &spo2,
