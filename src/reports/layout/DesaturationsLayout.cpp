@@ -80,8 +80,7 @@ void lay(ReportPages &pages, const Report &report, const DesaturationsReport &fi
     SummaryColumn descriptions = {description(figures)};
     if (figures.numExcludedEvents > 0) {
         descriptions.emplace_back(SummaryText{.title = QStringLiteral("Events excluded due to artifact:  "),
-                                              .text = QString::number(figures.numExcludedEvents),
-                                              .besideTitle = true,
+                                              .besideTitle = QString::number(figures.numExcludedEvents),
                                               .titlePoints = 9});
     }
     laySummary(pages, {descriptions, {statistics(figures)}});

@@ -13,24 +13,31 @@ QString twoDecimals(double figure)
     return std::isnan(figure) ? DASHES : QString::number(figure, 'f', 2);
 }
 
+SummaryText foundEvents(const QString &name, size_t numEvents, size_t numExcluded, const QString &definition)
+{
+    SummaryText text{countText(static_cast<qint64>(numEvents), name) + QLatin1Char(':'), definition};
+    if (numExcluded > 0)
+        text.besideTitle = QStringLiteral("  (%1 excluded due to artifact)").arg(numExcluded);
+    return text;
+}
+
 SummaryText desaturations(const SpO2Part &part, const OximetryRules &rules)
 {
-    const auto count = static_cast<qint64>(part.desaturations.events.size());
-    return {countText(count, QStringLiteral("Desaturation Event")) + QLatin1Char(':'),
-            desaturationDefinition(rules, part.trend.stats.param)};
+    const auto &[events, excluded] = part.desaturations;
+    return foundEvents(QStringLiteral("Desaturation Event"), events.size(), excluded.size(),
+                       desaturationDefinition(rules, part.trend.stats.param));
 }
 
 SummaryText pulseEvents(const PulsePart &part, const EventRule &rule)
 {
-    const std::vector<RuleEventSummary> &summaries = part.found.eventSummaries;
-    const int count = summaries.empty() ? 0 : summaries.front().numEvents;
-    return {
-        countText(count, QStringLiteral("Pulse Event")) + QLatin1Char(':'),
+    const QString definition =
         QStringLiteral("Pulse event was defined as a change in pulse rate by at least %1 %2 for a minimum "
                        "duration of %3. %4")
             .arg(rule.valueLimit->triggerValue)
             .arg(part.trend.stats.param.unit, secondsText(rule.timeLimit.triggerValue),
-                 baselineDefinition(rule))};
+                 baselineDefinition(rule));
+    return foundEvents(QStringLiteral("Pulse Event"), part.found.events.size(),
+                       part.found.excludedEvents.size(), definition);
 }
 
 SummaryText timeBelowThreshold(const OximetryTimes &times, const Limit &threshold, const ParamDisplay &spo2,
@@ -68,8 +75,7 @@ void laySummary(ReportPages &pages, const OximetryReport &figures)
         texts.push_back(pulseEvents(*pulse, *rules.pulse));
     texts.push_back({.title = spo2 ? QStringLiteral("Desaturation Index (event/hour):  ")
                                    : QStringLiteral("Pulse Event Index (event/hour):  "),
-                     .text = twoDecimals(eventIndex),
-                     .besideTitle = true,
+                     .besideTitle = twoDecimals(eventIndex),
                      .titlePoints = 9});
     if (spo2) {
         const ParamDisplay &param = spo2->trend.stats.param;

@@ -14,10 +14,10 @@ double drawItem(Canvas &canvas, const SummaryText &item, double x, double y, dou
     const TextStyle titleStyle = fitted(item.title, {item.titlePoints, Face::Bold}, width);
     const TextStyle style{item.textPoints};
     canvas.text({x, y}, item.title, titleStyle);
-    if (item.besideTitle) {
-        canvas.text({x + textWidth(item.title, titleStyle), y}, item.text, style);
+    const double titleWidth = textWidth(item.title, titleStyle);
+    canvas.text({x + titleWidth, y}, item.besideTitle, fitted(item.besideTitle, style, width - titleWidth));
+    if (item.text.isEmpty())
         return y + lineHeight(titleStyle).below;
-    }
     for (const QString &line : wrapped(item.text, style, width)) {
         canvas.text(QRectF(x, y, width, ROW_HEIGHT), line, style);
         y += ROW_HEIGHT;

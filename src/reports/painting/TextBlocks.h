@@ -8,8 +8,8 @@ void laySeparator(ReportPages &pages);
 
 struct SummaryText {
     QString title;
-    QString text;
-    bool besideTitle = false; // a short text, on the title's line
+    QString text{};
+    QString besideTitle{};
     double titlePoints = 12;
     double textPoints = 9;
 };

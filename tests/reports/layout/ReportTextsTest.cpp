@@ -77,6 +77,19 @@ private slots:
         all.paramIds = {TandelConstants::PR_ID};
         compareWithGolden("oximetry", text + '\n' + textOf(badNight(), all));
     }
+    void eventsExcludedFromOximetry()
+    {
+        using namespace TandelConstants;
+        Recording night = badNight();
+        night.addEvent(CHANNEL_TANDEL_ID, SPO2_ID, eventKind(EventFamily::SpO2, EventMember::LOW_CONFIDENCE),
+                       130, 140);
+        night.addEvent(CHANNEL_TANDEL_ID, PR_ID, eventKind(EventFamily::PR, EventMember::LOW_CONFIDENCE), 130,
+                       140);
+        const QString text = textOf(night, choices(CHANNEL_TANDEL_ID, OXIMETRY));
+        for (const char *expected : {"1 Desaturation Event: | (1 excluded due to artifact)",
+                                     "0 Pulse Events: | (1 excluded due to artifact)"})
+            QVERIFY2(text.contains(expected), qPrintable(text));
+    }
     void respiration()
     {
         compareWithGolden("respiration", textOf(badNight(), choices(CHANNEL_TANDEL_ID, RESPIRATORYEVENTS)));

@@ -192,7 +192,7 @@ void TablesTest::summary()
         {{SummaryText{
               "12 Events: SpO₂ ≤ 88%",
               "Desaturation Event was defined as a decrease of SpO₂\n≤ 88% for a minimum of 10 seconds."},
-          SummaryText{"Events excluded due to artifact:  ", "3", true, 9, 9}},
+          SummaryText{"Events excluded due to artifact:  ", {}, "3", 9, 9}},
          {figures, SummaryFigures{"", {{"Total Time", "", true}, {"Monitored:", "8h 2m 5s"}}}}});
     const double end = pages.y();
     layTable(pages, eventTable(2));
