@@ -39,17 +39,22 @@ const EventSigns &alarmSigns()
     const auto row = [](EventMember kind, EventSign sign) {
         return std::pair(eventKind(EventFamily::Generic, kind), sign);
     };
-    static const EventSigns SIGNS = {
-        row(MANUAL_EVENT, EventSign::Flag),
-        row(ALARM_LOW, EventSign::Downward),
-        row(ALARM_HIGH, EventSign::Upward),
-        row(INVALID, EventSign::Invalid),
-        row(LOW_CONFIDENCE, EventSign::Bar),
-        row(TEMP_CEL_ALARM_LOW_SUSPENDABLE, EventSign::Downward),
-        row(TEMP_CEL_ALARM_HIGH_SUSPENDABLE, EventSign::Upward),
-        row(TEMP_FAH_ALARM_LOW_SUSPENDABLE, EventSign::Downward),
-        row(TEMP_FAH_ALARM_HIGH_SUSPENDABLE, EventSign::Upward),
-    };
+    static const EventSigns SIGNS = [&row] {
+        EventSigns signs = {
+            row(MANUAL_EVENT, EventSign::Flag),
+            row(ALARM_LOW, EventSign::Downward),
+            row(ALARM_HIGH, EventSign::Upward),
+            row(INVALID, EventSign::Invalid),
+            row(LOW_CONFIDENCE, EventSign::Bar),
+            row(TEMP_CEL_ALARM_LOW_SUSPENDABLE, EventSign::Downward),
+            row(TEMP_CEL_ALARM_HIGH_SUSPENDABLE, EventSign::Upward),
+            row(TEMP_FAH_ALARM_LOW_SUSPENDABLE, EventSign::Downward),
+            row(TEMP_FAH_ALARM_HIGH_SUSPENDABLE, EventSign::Upward),
+        };
+        for (const EventKind &kind : arrhythmiasAndApnea())
+            signs.emplace_back(kind, EventSign::Bar);
+        return signs;
+    }();
     return SIGNS;
 }
 

@@ -98,8 +98,8 @@ void lay(ReportPages &pages, const Report &report, const TrendIntervalReport &fi
         }
         for (ReportChart &chart : all.charts) {
             addLegend(chart, kinds);
-            if (channelId == ChannelConstants::CHANNEL_ECG_ID) // whose rhythms have a report of their own
-                chart.eventCount.reset();
+            if (channelId == ChannelConstants::CHANNEL_ECG_ID && chart.eventCount) // alarms are chosen
+                chart.legend.push_back({EventSign::Bar, QStringLiteral("Arrhythmia or Apnea")});
         }
         layCharts(pages, all.charts);
     }

@@ -119,8 +119,7 @@ private slots:
         compareWithGolden("times", textOf(badNight(), tables) + '\n' + textOf(badNight(), histograms));
     }
 
-    // Where a report has only the notes, or no rhythms of a heart that fibrillates, "0 EVENTS" would be
-    // false.
+    // Where a report has only the notes, "0 EVENTS" would be false.
     void onlyAlarmsAreCounted()
     {
         ReportInput input = heart().add(CHANNEL_TANDEL_ID, TandelConstants::SPO2_ID, {{60, 97}}).input();
@@ -132,9 +131,17 @@ private slots:
                 trends.eventKinds = kinds;
                 const QString text = textOf(pagesOf(std::make_shared<const ReportInput>(input), {trends}));
                 QVERIFY(text.contains("HIGHEST"));
-                QCOMPARE(text.contains(" EVENT"), kinds.size() > 1 && channel == CHANNEL_TANDEL_ID);
+                QCOMPARE(text.contains(" EVENT"), kinds.size() > 1);
             }
         }
+    }
+
+    // The legend promises alarms, and these are neither low nor high.
+    void trendsMarkArrhythmias()
+    {
+        const QString text = textOf(heart(), choices(CHANNEL_ECG_ID, TIMEINTERVAL));
+        for (const char *expected : {"Arrhythmia or Apnea", "1 EVENT\n"})
+            QVERIFY2(text.contains(expected), qPrintable(text));
     }
 
     // They say nothing about the patient, but were measured all the same.
