@@ -32,15 +32,16 @@ struct Field {
     TextStyle style = TEXT;
 };
 
-// A long text in smaller letters, of which more fit.
-Field fieldOf(const QString &caption, const QString &text, int mostLines = 2, double width = COLUMN - INDENT)
+// A long text in smaller letters, and whole: the last words of a comment may matter most.
+Field fieldOf(const QString &caption, const QString &text, int largeLines = 2, double width = COLUMN - INDENT)
 {
+    constexpr int MOST_LINES = 15; // with which the box still fits on a page
     const QString shown = fieldText(text);
-    const QStringList lines = wrapped(shown, TEXT, width, mostLines + 1);
-    if (lines.size() <= mostLines)
+    const QStringList lines = wrapped(shown, TEXT, width, largeLines + 1);
+    if (lines.size() <= largeLines)
         return {caption, lines};
     const TextStyle small{7};
-    return {caption, wrapped(shown, small, width, mostLines), small};
+    return {caption, wrapped(shown, small, width, MOST_LINES), small};
 }
 
 void drawField(Canvas &canvas, QPointF corner, const Field &field)
@@ -53,12 +54,18 @@ void drawField(Canvas &canvas, QPointF corner, const Field &field)
     }
 }
 
-// Returns their lower edge, with room for two lines at least, so that the boxes look alike.
+// With room for two lines at least, so that the boxes look alike.
+double heightOf(const Field &field)
+{
+    return LINE * (1 + std::max(2, field.lines.size()));
+}
+
+// Returns their lower edge.
 double drawFields(Canvas &canvas, QPointF corner, const Field &left, const Field &right)
 {
     drawField(canvas, corner + QPointF(INDENT, 0), left);
     drawField(canvas, corner + QPointF(COLUMN + INDENT, 0), right);
-    const double bottom = corner.y() + LINE * (1 + std::max({2, left.lines.size(), right.lines.size()}));
+    const double bottom = corner.y() + std::max(heightOf(left), heightOf(right));
     canvas.line(corner + QPointF(COLUMN, 1), {corner.x() + COLUMN, bottom}, {GREY, 2});
     return bottom + 1;
 }
@@ -128,9 +135,9 @@ double drawPatient(Canvas &canvas, QPointF corner, const CheckedPatient &patient
     if (const auto *vitalSigns = std::get_if<CheckedPatient::VitalSigns>(&patient.kind)) {
         y = drawFields(canvas, {corner.x(), y}, time,
                        fieldOf(QStringLiteral("CLINICIAN ID"), vitalSigns->clinicianId));
-        drawField(canvas, {corner.x() + INDENT, y},
-                  fieldOf(comments, patient.comments, 2, PATIENT_WIDTH - 2 * INDENT));
-        return y + 3 * LINE + BOTTOM_MARGIN;
+        const Field wide = fieldOf(comments, patient.comments, 2, PATIENT_WIDTH - 2 * INDENT);
+        drawField(canvas, {corner.x() + INDENT, y}, wide);
+        return y + heightOf(wide) + BOTTOM_MARGIN;
     }
     return drawFields(canvas, {corner.x(), y}, time, fieldOf(comments, patient.comments)) + BOTTOM_MARGIN;
 }

@@ -90,6 +90,7 @@ private slots:
     void levelOfTrustHasItsColour();
     void comparedStretchIsThicker();
     void unitsAreWhole();
+    void commentsAreWhole();
     void longTexts();
 };
 
@@ -264,6 +265,27 @@ void SpotCheckBoxesTest::unitsAreWhole()
         QVERIFY(style.points >= 8);
         QVERIFY(qGray(style.color.rgb()) < 110);
     }
+}
+
+// Two people wrote it, and the last words matter most.
+void SpotCheckBoxesTest::commentsAreWhole()
+{
+    const QString comment =
+        QStringLiteral("Tired after a long birth, sleeps in her mother's arms; transfer to "
+                       "NICU, do not feed before the surgeon has seen her");
+    const decltype(CheckedPatient::kind) kinds[] = {CheckedPatient::VitalSigns{},
+                                                    CheckedPatient::Haemoglobin{}, CheckedPatient::Newborn{}};
+    std::vector<SpotCheckBox> checks;
+    for (const auto &kind : kinds) {
+        checks.push_back({patientOf("Bo", kind)});
+        checks.back().patient.comments = comment;
+    }
+    ReportPages pages = begin();
+    laySpotChecks(pages, {{"Comments", checks}}, true);
+    QStringList texts;
+    for (const TextMark &mark : marksOf<TextMark>(pages.page()))
+        texts += mark.text;
+    QCOMPARE(texts.join(' ').count(comment), 3);
 }
 
 void SpotCheckBoxesTest::longTexts()
