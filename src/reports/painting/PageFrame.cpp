@@ -78,22 +78,37 @@ void drawDuration(Canvas &canvas, double x, const PageHeader &header, const Date
     canvas.text({x + FIELD_TEXT, 29.6}, formatter.fromMillis(header.endMs), VALUE);
 }
 
-// A long one begins beside its label.
+// Begins beside the label. In letters so small that nothing is cut, as long as people can read them.
+void drawLongComments(Canvas &canvas, double x, const QString &comments, TextStyle style = SMALL_VALUE)
+{
+    constexpr double BESIDE_LABEL = 26;
+    constexpr double SECOND_BASELINE = 22.6;
+    constexpr double LAST_BASELINE = 33;
+    constexpr double SMALLEST = 5;
+    const double spacing = COMMENT_SPACING * style.points / SMALL_VALUE.points;
+    const int mostLines = 1 + static_cast<int>((LAST_BASELINE - SECOND_BASELINE) / spacing);
+    const QString first = wrapped(comments, style, BESIDE_LABEL, 2).constFirst();
+    const QString rest = comments.mid(first.size()).trimmed();
+    if (style.points > SMALLEST && wrapped(rest, style, FIELD_WIDTH, mostLines + 1).size() > mostLines) {
+        --style.points;
+        drawLongComments(canvas, x, comments, style);
+        return;
+    }
+    canvas.text({x + BESIDE_LABEL, 19.0}, first, style);
+    const QStringList others = wrapped(rest, style, FIELD_WIDTH, mostLines);
+    for (int i = 0; i < others.size(); ++i)
+        canvas.text({x + FIELD_TEXT, SECOND_BASELINE + i * spacing}, others[i], style);
+}
+
 void drawComments(Canvas &canvas, double x, const PageHeader &header)
 {
     constexpr int LONG_COMMENT = 45;
-    constexpr double BESIDE_LABEL = 26;
     drawField(canvas, x, Picture::Comments, QStringLiteral("COMMENTS:"));
     const QString comments = fieldText(header.comments);
-    if (comments.size() < LONG_COMMENT) {
+    if (comments.size() < LONG_COMMENT)
         drawLines(canvas, {x + FIELD_TEXT, FIRST_BASELINE}, fieldLines(comments, 3), COMMENT_SPACING);
-        return;
-    }
-    const QString first = wrapped(comments, SMALL_VALUE, BESIDE_LABEL, 2).constFirst();
-    const QStringList others = wrapped(comments.mid(first.size()).trimmed(), SMALL_VALUE, FIELD_WIDTH, 3);
-    canvas.text({x + 26, 19.0}, first, SMALL_VALUE);
-    for (int i = 0; i < others.size(); ++i)
-        canvas.text({x + FIELD_TEXT, 22.6 + i * COMMENT_SPACING}, others[i], SMALL_VALUE);
+    else
+        drawLongComments(canvas, x, comments);
 }
 
 } // namespace

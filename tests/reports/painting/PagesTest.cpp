@@ -179,6 +179,10 @@ void PagesTest::hardTexts_data()
                                                 << "Wilhelmina Wintermantel-Wagner";
     QTest::newRow("wide letters") << QString(60, 'W') << QString(300, 'W') << "DOCTOR";
     QTest::newRow("long comment") << "Steffi" << QString("slept badly ").repeated(25) << "Steffi";
+    QTest::newRow("comments of three nights")
+        << "Steffi"
+        << QString("Slept badly, woke up twice and asked for water at dawn; ").repeated(3) + "NICU"
+        << "NICU";
     QTest::newRow("a book as comment") << "Steffi" << QString("slept badly ").repeated(50000) << "Steffi";
     QTest::newRow("lines") << "Adele\nAndersson"
                            << "one\ntwo"
