@@ -13,6 +13,12 @@ QString twoDecimals(double figure)
     return std::isnan(figure) ? DASHES : QString::number(figure, 'f', 2);
 }
 
+// Of the valid time.
+QString timeText(qint64 ms, const OximetryTimes &times)
+{
+    return times.timeValidMs > 0 ? durationOnClock(ms / 1000) : DASHES;
+}
+
 SummaryText foundEvents(const QString &name, size_t numEvents, size_t numExcluded, const QString &definition)
 {
     SummaryText text{countText(static_cast<qint64>(numEvents), name) + QLatin1Char(':'), definition};
@@ -43,7 +49,7 @@ SummaryText pulseEvents(const PulsePart &part, const EventRule &rule)
 SummaryText timeBelowThreshold(const OximetryTimes &times, const Limit &threshold, const ParamDisplay &spo2,
                                const DateTimeFormatter &formatter)
 {
-    QString text = QStringLiteral("Accumulated time: ") + durationOnClock(times.timeBelowThresholdMs / 1000);
+    QString text = QStringLiteral("Accumulated time: ") + timeText(times.timeBelowThresholdMs, times);
     if (const std::optional<RuleEvent> &longest = times.longestDesatEvent)
         text += QStringLiteral("\nLong continuous event: %1, at %2")
                     .arg(durationOnClock(longest->durationMs / 1000), formatter.fromMillis(longest->startMs));
@@ -160,7 +166,7 @@ ReportTable timesBelow(const SpO2Part &part)
         {column(20), column(25), column(25)});
     for (const auto &[threshold, timeMs, percent] : part.timesBelow)
         times.rows.push_back(
-            {{QString::number(threshold), durationOnClock(timeMs / 1000), twoDecimals(percent)}});
+            {{QString::number(threshold), timeText(timeMs, part.times), twoDecimals(percent)}});
     return times;
 }
 

@@ -153,7 +153,8 @@ private slots:
                        eventKind(EventFamily::SpO2, EventMember::INVALID), 0, 600);
         QCOMPARE(textOf(night, choices(CHANNEL_TANDEL_ID, DESATURATIONS)), "");
         const QString oximetry = textOf(night, choices(CHANNEL_TANDEL_ID, OXIMETRY));
-        QVERIFY2(oximetry.contains("Index (event/hour): | --"), qPrintable(oximetry));
+        for (const char *expected : {"Index (event/hour): | --", "Accumulated time: --"})
+            QVERIFY2(oximetry.contains(expected), qPrintable(oximetry));
         QVERIFY(textOf(night, choices(CHANNEL_TANDEL_ID, ACTUALTIMES)).contains("97 | 00:10:00"));
     }
 
