@@ -36,7 +36,37 @@ template <class Use> void forEachParam(const Channel &channel, const WantedEvent
     }
 }
 
+EventKind generic(EventMember member)
+{
+    return eventKind(EventFamily::Generic, member);
+}
+
 } // namespace
+
+EventKinds arrhythmiasAndApnea()
+{
+    EventKinds kinds = eventKinds(EventFamily::EcgRR, {EventMember::APNEA});
+    for (const EventKind &kind : list(EventFamily::EcgHR))
+        kinds.insert(kind);
+    kinds.erase(generic(EventMember::ALARM_LOW));
+    kinds.erase(generic(EventMember::ALARM_HIGH));
+    return kinds;
+}
+
+EventKinds withKindredAlarms(EventKinds kinds)
+{
+    using enum EventMember;
+    const bool hasLow = kinds.contains(generic(ALARM_LOW));
+    const bool hasHigh = kinds.contains(generic(ALARM_HIGH));
+    if (hasLow)
+        kinds.insert({generic(TRENDING_DOWN), generic(TEMP_CEL_ALARM_LOW_SUSPENDABLE),
+                      generic(TEMP_FAH_ALARM_LOW_SUSPENDABLE)});
+    if (hasHigh)
+        kinds.insert({generic(TEMP_CEL_ALARM_HIGH_SUSPENDABLE), generic(TEMP_FAH_ALARM_HIGH_SUSPENDABLE)});
+    if (hasLow || hasHigh)
+        kinds.merge(arrhythmiasAndApnea());
+    return kinds;
+}
 
 std::vector<ReportEvent> collectEvents(const ReportInput &input, const WantedEvents &wanted)
 {
@@ -47,7 +77,7 @@ std::vector<ReportEvent> collectEvents(const ReportInput &input, const WantedEve
                      [&](const Parameter &param) { addEvents(events, input, kinds, channel->id, param); });
     }
     const TimeRange &window = input.window.range;
-    const EventKind manual = eventKind(EventFamily::Generic, EventMember::MANUAL_EVENT);
+    const EventKind manual = generic(EventMember::MANUAL_EVENT);
     if (kinds.contains(manual)) {
         for (const PlacedEvent &event : input.manualEvents) {
             if (isShown(event.time(), window))

@@ -16,6 +16,11 @@ struct ReportEvent {
     TimeRange time() const { return {startMs, startMs + durationMs}; }
 };
 
+// Alarms of an ECG that are neither low nor high.
+EventKinds arrhythmiasAndApnea();
+// Who asks for low or high alarms means those, too, that have no choice of their own.
+EventKinds withKindredAlarms(EventKinds kinds);
+
 struct WantedEvents {
     int channelId;
     EventKinds kinds;                        // notes belong to the generic kind "Manual Event"

@@ -45,14 +45,18 @@ std::optional<EventsReport> eventsReport(const ReportInput &input, const ReportC
 {
     const int channelId = configuration.channelId;
     const EventKinds selected = configuration.selectedEventKinds();
+    const EventKinds wanted = withKindredAlarms(selected);
     EventsReport report;
     report.events = collectEvents(input, {.channelId = channelId,
-                                          .kinds = selected,
+                                          .kinds = wanted,
                                           .sensors = configuration.sensors,
                                           .withSystemEvents = true});
     if (!hasData(input, channelId, report.events))
         return std::nullopt;
-    report.eventCounts = countEvents(report.events, selected);
+    report.eventCounts = countEvents(report.events, wanted);
+    std::erase_if(report.eventCounts, [&selected](const EventCount &kind) {
+        return kind.count == 0 && !selected.contains(kind.kind);
+    });
     for (const EventCount &kind : report.eventCounts) {
         if (kind.count > 0 && kind.count == report.eventCounts.front().count)
             report.mostFrequent.push_back(kind);

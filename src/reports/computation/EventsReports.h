@@ -11,7 +11,7 @@ struct EventCount {
 };
 
 struct EventsReport {
-    std::vector<EventCount> eventCounts; // of every chosen kind, the most frequent first
+    std::vector<EventCount> eventCounts; // the most frequent first, also of chosen kinds that were not found
     std::vector<EventCount> mostFrequent;
     QStringList excludedEvents; // which the trend supports and the user did not choose
     std::vector<ReportEvent> events;

@@ -75,22 +75,10 @@ void addEvents(std::vector<Reading> &readings, const std::vector<ReportEvent> &e
     }
 }
 
-// Who asks for alarms means those, too, that a thermometer can suspend.
-EventKinds withSuspendableAlarms(EventKinds kinds)
-{
-    using enum EventMember;
-    const auto generic = [](EventMember member) { return eventKind(EventFamily::Generic, member); };
-    if (kinds.contains(generic(ALARM_LOW)))
-        kinds.insert({generic(TEMP_CEL_ALARM_LOW_SUSPENDABLE), generic(TEMP_FAH_ALARM_LOW_SUSPENDABLE)});
-    if (kinds.contains(generic(ALARM_HIGH)))
-        kinds.insert({generic(TEMP_CEL_ALARM_HIGH_SUSPENDABLE), generic(TEMP_FAH_ALARM_HIGH_SUSPENDABLE)});
-    return kinds;
-}
-
 std::vector<ReportEvent> eventsOf(const ReportInput &input, const ReportConfiguration &configuration)
 {
     return collectEvents(input, {.channelId = configuration.channelId,
-                                 .kinds = withSuspendableAlarms(configuration.eventKinds),
+                                 .kinds = withKindredAlarms(configuration.eventKinds),
                                  .paramIds = configuration.paramIds});
 }
 

@@ -109,30 +109,7 @@ bool isEmpty(const TrendSlice &slice)
     return std::ranges::none_of(slice.sections, isDrawn) && std::ranges::none_of(slice.events, beginsInside);
 }
 
-EventKind alarm(EventMember member)
-{
-    return eventKind(EventFamily::Generic, member);
-}
-
-EventKinds wantedKinds(const ReportConfiguration &configuration)
-{
-    EventKinds kinds = configuration.selectedEventKinds();
-    if (kinds.contains(alarm(EventMember::ALARM_LOW)) || kinds.contains(alarm(EventMember::ALARM_HIGH)))
-        kinds.merge(arrhythmiasAndApnea());
-    return kinds;
-}
-
 } // namespace
-
-EventKinds arrhythmiasAndApnea()
-{
-    EventKinds kinds = eventKinds(EventFamily::EcgRR, {EventMember::APNEA});
-    for (const EventKind &kind : list(EventFamily::EcgHR))
-        kinds.insert(kind);
-    kinds.erase(alarm(EventMember::ALARM_LOW));
-    kinds.erase(alarm(EventMember::ALARM_HIGH));
-    return kinds;
-}
 
 double TrendGroupSection::average() const
 {
@@ -157,10 +134,11 @@ std::optional<TrendIntervalReport> trendIntervalReport(const ReportInput &input,
     if (sections.empty() || intervals.empty())
         return std::nullopt;
 
-    const std::vector<ReportEvent> events = collectEvents(input, {.channelId = channel->id,
-                                                                  .kinds = wantedKinds(configuration),
-                                                                  .paramIds = configuration.paramIds,
-                                                                  .sensors = configuration.sensors});
+    const std::vector<ReportEvent> events =
+        collectEvents(input, {.channelId = channel->id,
+                              .kinds = withKindredAlarms(configuration.selectedEventKinds()),
+                              .paramIds = configuration.paramIds,
+                              .sensors = configuration.sensors});
     TrendIntervalReport report;
     for (const TimeInterval interval : intervals) {
         TrendIntervalSections &current =

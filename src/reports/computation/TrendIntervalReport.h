@@ -25,9 +25,6 @@ struct TrendSlice {
     std::vector<ReportEvent> events;  // each in every slice through which it goes on
 };
 
-// Alarms of an ECG that are neither low nor high. Who asks for those means these, too.
-EventKinds arrhythmiasAndApnea();
-
 struct TrendIntervalSections {
     TimeInterval interval;
     std::vector<TrendSlice> slices;

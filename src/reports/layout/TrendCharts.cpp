@@ -44,6 +44,7 @@ const EventSigns &alarmSigns()
             row(MANUAL_EVENT, EventSign::Flag),
             row(ALARM_LOW, EventSign::Downward),
             row(ALARM_HIGH, EventSign::Upward),
+            row(TRENDING_DOWN, EventSign::Downward),
             row(INVALID, EventSign::Invalid),
             row(LOW_CONFIDENCE, EventSign::Bar),
             row(TEMP_CEL_ALARM_LOW_SUSPENDABLE, EventSign::Downward),

@@ -24,6 +24,8 @@ private slots:
             night.addEvent(CHANNEL_TANDEL_ID, TandelConstants::PR_ID, eventKind(EventFamily::PR, ALARM_HIGH),
                            sec + 20, sec + 22);
         }
+        night.addEvent(CHANNEL_TANDEL_ID, TandelConstants::SORRIT_ID,
+                       eventKind(EventFamily::SORRIT, TRENDING_DOWN), 40, 50);
         night.trend().declaredEvents.channels[TAVREK_KEY_CORVIN_4_TANDEL].channelEventInfoList = {
             {INFOTYPE_EVENT_QUALIFIED_ALARM_SPO2_LO},
             {INFOTYPE_EVENT_QUALIFIED_ALARM_PR_HI},
