@@ -128,6 +128,8 @@ private slots:
              "        Loader { id: loader; sourceComponent: BlueButton { text: 'gone'; onClicked: "
              "loader.active = false } }"
              "        BlueButton { text: 'third' }"
+             "        Item { BlueButton { text: 'hidden'; onClicked: parent.visible = false } }"
+             "        BlueButton { text: 'last' }"
              "    }"
              "}");
         using enum Qt::Key;
@@ -141,6 +143,9 @@ private slots:
         QCOMPARE(focused({Key_Tab, Key_Return}), "");
         QTRY_VERIFY(!findText(m_view, "gone"));
         QCOMPARE(focused({Key_Tab}), "third");
+        QCOMPARE(focused({Key_Tab, Key_Return, Key_Tab}), "last");
+        findText(m_view, "last")->parentItem()->parentItem()->setEnabled(false);
+        QCOMPARE(focused({Key_Tab}), ""); // and ends, though there is nowhere to go
     }
 
     void whatOnlyShowsIsScrolledByKeys()

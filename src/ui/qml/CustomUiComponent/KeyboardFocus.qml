@@ -11,7 +11,7 @@ Item {
     property bool inUse: false
 
     property var way: [] // to the last control that had the focus: itself, then what it lies in
-    readonly property bool isOnControl: focused && focused.activeFocusOnTab
+    readonly property bool isOnControl: focused && focused.activeFocusOnTab && focused.visible
     readonly property bool isLost: !isOnControl && way.length > 0
 
     function rememberWay() {
@@ -22,7 +22,9 @@ Item {
         return item ? [item].concat(wayTo(item.parent)) : []
     }
     function goOn(forward) {
-        const place = way.find(item => item.parent) || Window.contentItem // the others are gone
+        // What is gone has no parent. From below what is hidden or disabled, Qt may search for ever.
+        const place = way.find(item => item.parent && item.parent.visible && item.parent.enabled)
+                      || Window.contentItem
         place.nextItemInFocusChain(forward).forceActiveFocus(forward ? Qt.TabFocusReason : Qt.BacktabFocusReason)
     }
 
