@@ -318,6 +318,10 @@ private:
         click(findText(*m_mainWindow, QStringLiteral("PATIENTS")));
         QVERIFY(m_program->trend.isOpen() || m_program->spotChecks.isOpen());
         QCOMPARE(pressableBySpeech(*m_mainWindow).join(", "), QString());
+        const QSignalSpy turns(m_mainWindow, &QWindow::activeChanged);
+        m_mainWindow->requestActivate(); // as a click does
+        QTRY_COMPARE(turns.size(), 2);
+        QVERIFY(m_window->isActive());
         settle();
     }
     void takeMainWindow()

@@ -232,6 +232,19 @@ private slots:
         QCOMPARE(page.answers().size(), 1);
     }
 
+    void aClickBesideADialogLeavesItTheKeys()
+    {
+        const Page page("FolderDialog { objectName: 'dialog' }");
+        QVERIFY(page.isShown());
+        QVERIFY(QMetaObject::invokeMethod(page.item("dialog"), "propose", Q_ARG(QUrl, QUrl())));
+        QTRY_VERIFY(QApplication::focusWidget());
+        const QSignalSpy turns(page.window, &QWindow::activeChanged);
+        page.window->requestActivate(); // as a click does
+        QTRY_COMPARE(turns.size(), 2);
+        QTRY_VERIFY(QApplication::focusWidget());
+        dialogInFront()->close();
+    }
+
 private:
     // Without a desktop, Qt's own dialog stands in for the platform's.
     static QFileDialog *dialogInFront()
