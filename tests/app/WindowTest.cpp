@@ -77,7 +77,8 @@ private slots:
         QCOMPARE(focused({Key_Tab, Key_Return}), QStringLiteral("Patients"));
         QTest::keyClick(m_window, Key_F, Qt::AltModifier);
         QCOMPARE(focused({Key_Down, Key_Return}), QStringLiteral("Change Data Library"));
-        m_program->overlays.showMessageOverlay({}, QStringLiteral("Data Export"), {}, {});
+        const auto workOnSlowDrive = [] { QThread::msleep(400); };
+        m_program->overlays.showMessageOverlay({}, QStringLiteral("Data Export"), {}, workOnSlowDrive);
         QCOMPARE(focused({}), QStringLiteral("OK"));
         QCOMPARE(focused({Key_Return}), QStringLiteral("Change Data Library"));
         QCOMPARE(focused({Key_Down}), QStringLiteral("Move Data Library"));

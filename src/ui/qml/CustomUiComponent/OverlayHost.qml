@@ -36,8 +36,8 @@ Item {
         if (!isMeant)
             return
         popup.focus = false // else Qt gives the keys to what lies below while the overlay still closes
+        popup.closed.connect(popup.destroy) // once it has faded and given the focus back
         popup.close()
-        popup.destroy(300) // once it has faded
         waiting = waiting.slice(0, -1)
         enableNewest(true)
         tell()
