@@ -84,6 +84,19 @@ private slots:
         QCOMPARE(focused({Key_Down}), QStringLiteral("Move Data Library"));
     }
 
+    void theTabKeyGoesOnFromWhatAskedAQuestion()
+    {
+        open();
+        QTest::keyClick(m_window, Qt::Key_Right);
+        const auto takeAway = [tile = m_window->activeFocusItem()] { tile->setEnabled(false); };
+        m_program->overlays.showQuestionOverlay({}, {}, {}, takeAway, {});
+        settle();
+        QTest::keyClick(m_window, Qt::Key_Return);
+        settle();
+        QTest::keyClick(m_window, Qt::Key_Tab);
+        QCOMPARE(m_window->activeFocusItem()->property("text"), "Start Imports");
+    }
+
     void aSystemInArabicTurnsNothingRound()
     {
         QLocale::setDefault(QLocale(QLocale::Arabic, QLocale::Egypt));

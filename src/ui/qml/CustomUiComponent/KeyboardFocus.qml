@@ -1,4 +1,5 @@
 import QtQuick 2.15
+import QtQuick.Templates 2.15 as T
 import QtQuick.Window 2.15
 
 // One for each window. When a page or an overlay goes, Qt hands the focus on unseen; who works by keyboard must
@@ -15,8 +16,11 @@ Item {
     readonly property bool isLost: !isOnControl && way.length > 0
 
     function rememberWay() {
-        if (focused && focused.activeFocusOnTab)
-            way = wayTo(focused)
+        if (!focused || !focused.activeFocusOnTab)
+            return
+        const steps = wayTo(focused)
+        if (!steps.includes(T.Overlay.overlay)) // what lies there goes with its answer
+            way = steps
     }
     function wayTo(item) {
         return item ? [item].concat(wayTo(item.parent)) : []
