@@ -162,6 +162,7 @@ private:
         press(find("New Import") ? "New Import" : "Start Imports");
         press("Import");
         QTRY_VERIFY_WITH_TIMEOUT(find("Import Successful"), 20'000);
+        settle();
         press("OK");
     }
 

@@ -271,6 +271,24 @@ private slots:
         QCOMPARE(answers, 1);
     }
 
+    void theOutcomeOfAJobIsNotDismissedUnread()
+    {
+        open();
+        ProgressViewModel job;
+        job.begin(QStringLiteral("Loading Trend File"));
+        m_program->overlays.showForm(QStringLiteral("ProgressPopUp/ProgressDialog.qml"),
+                                     {{QStringLiteral("progress"), QVariant::fromValue<QObject *>(&job)}}, {},
+                                     {});
+        settle();
+        job.end(MessageOverlayType::Fail, QStringLiteral("Import Failed"), {});
+        QTest::keyClick(m_window, Qt::Key_Return); // by a hand that saw nothing of it yet
+        settle();
+        QVERIFY(find("Import Failed"));
+        QTest::keyClick(m_window, Qt::Key_Return);
+        settle();
+        QVERIFY(!find("Import Failed"));
+    }
+
     void aKeyThatIsStillPressedReachesNoNewPage()
     {
         setQuick(5000);

@@ -7,18 +7,19 @@ PanelPopup {
     id: dialog
 
     required property QtObject progress // a ProgressViewModel
-    readonly property bool isRunning: progress.outcome === MessageOverlayType.Normal
     readonly property bool isRanged: progress.percent >= 0
 
+    answerable: progress.outcome !== MessageOverlayType.Normal
+
     contentItem: MessageItem {
-        answerable: !dialog.isRunning
+        answerable: dialog.answerable
         contentText: dialog.progress.text
         titleText: dialog.progress.title
         type: dialog.progress.outcome
         onAccepted: type === MessageOverlayType.Success ? dialog.accepted() : dialog.rejected()
 
         CustomBusyIndicator {
-            visible: dialog.isRunning && !dialog.isRanged
+            visible: !dialog.answerable && !dialog.isRanged
         }
         CustomProgressBar {
             implicitWidth: 500

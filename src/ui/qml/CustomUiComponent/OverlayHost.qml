@@ -21,6 +21,7 @@ Item {
         waiting = waiting.concat(popup)
         popup.accepted.connect(() => answer(popup, overlays.accepted))
         popup.rejected.connect(() => answer(popup, overlays.rejected))
+        popup.answerableChanged.connect(changing.restart)
         popup.z = 1 // a busy indicator never hides what wants an answer
         popup.open()
         Qt.callLater(popup.forceActiveFocus) // a button that is being pressed takes the keys just now

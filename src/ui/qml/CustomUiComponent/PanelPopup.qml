@@ -5,6 +5,8 @@ import Styling 1.0
 // What wants an answer before the work goes on. It lies in the middle of the window and is closed by whoever
 // opened it, never by a press beside it.
 T.Popup {
+    property bool answerable: true // else there is nothing to press yet
+
     signal accepted()
     signal rejected()
 
