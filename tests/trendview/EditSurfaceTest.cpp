@@ -71,7 +71,10 @@ private slots:
         click(findText(*m_view, QStringLiteral("Crop")));
         QVERIFY(isNear(axis().start(), start + whole / 4));
         QVERIFY(!editing().hasSelection());
-        click(findText(*m_view, QStringLiteral("Revert")));
+        drag(0.25, 0.5);
+        click(findText(*m_view, QStringLiteral("Cut")));
+        const QPoint revert = centre(findText(*m_view, QStringLiteral("Revert")));
+        QTest::mouseDClick(m_view.get(), Qt::LeftButton, {}, revert); // two steps
         QCOMPARE(axis().start(), start);
 
         pressKeys(*m_view, {Qt::Key_Space});

@@ -65,6 +65,7 @@ Rectangle {
             }
             GlyphButton {
                 enabled: header.editing.isEdited
+                countsEachClick: true
                 icon.source: Icons.stepBack
                 size: 40
                 text: "Revert"
