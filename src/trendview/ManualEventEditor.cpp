@@ -74,9 +74,24 @@ bool ManualEventEditor::isReady() const
 
 void ManualEventEditor::setKind(int kind)
 {
-    m_kind = enumFromQml<ManualEventSourceEnum>(kind).value_or(m_kind);
+    const ManualEventSourceEnum chosen = enumFromQml<ManualEventSourceEnum>(kind).value_or(m_kind);
+    if (chosen == m_kind)
+        return;
+    m_kind = chosen;
     m_text.clear();
     choose(-1, -1, -1);
+}
+
+void ManualEventEditor::setTypeIndex(int index)
+{
+    if (index != m_type)
+        choose(index, -1, -1);
+}
+
+void ManualEventEditor::setCategoryIndex(int index)
+{
+    if (index != m_category)
+        choose(m_type, index, -1);
 }
 
 void ManualEventEditor::choose(int type, int category, int event)

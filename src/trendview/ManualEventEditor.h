@@ -51,7 +51,7 @@ public:
     QString eventDate() const { return m_formatter.formatDate(dateTime()); }
     ClockTime time() const { return {m_formatter.getSeparatedTime(dateTime())}; }
     int kind() const { return static_cast<int>(m_kind); }
-    void setKind(int kind); // what was chosen goes
+    void setKind(int kind); // what was chosen of the other kind goes
     bool isReady() const;
 
     QStringList typeList() const;
@@ -60,8 +60,8 @@ public:
     int typeIndex() const { return m_type; }
     int categoryIndex() const { return m_category; }
     int eventIndex() const { return m_event; }
-    void setTypeIndex(int index) { choose(index, -1, -1); }
-    void setCategoryIndex(int index) { choose(m_type, index, -1); }
+    void setTypeIndex(int index); // what was chosen of another type goes, and so on
+    void setCategoryIndex(int index);
     void setEventIndex(int index) { choose(m_type, m_category, index); }
 
     QString text() const { return m_text; }

@@ -128,6 +128,8 @@ private slots:
         click(findText(view, "NICU"));
         click(findText(view, "Cautionary"));
         click(findText(view, "Apnea"));
+        for (const char *chosen : {"Cautionary", "NICU", "predefined"}) // it changes nothing
+            click(findText(view, chosen));
         settle(view);
         look(view, "event editor filled");
         const auto *editor = form.properties["editor"].value<QObject *>();
@@ -151,6 +153,7 @@ private slots:
         settle(view);
         QVERIFY(!editor->property("isReady").toBool());
         typeText(view, "Turned to the left");
+        click(findText(view, "custom"));
         look(view, "event editor custom");
         pressKeys(view, {Qt::Key_Return});
         QCOMPARE(host->property("answer").toString(), QStringLiteral("accepted"));
