@@ -240,6 +240,16 @@ private slots:
         QCOMPARE(down.count(), 1);
         QCOMPARE(value.count(), 0);
     }
+    void theStepThatReachesTheLimitIsTheLast()
+    {
+        QQuickItem *box = show("StepBox {"
+                               "    property int value;"
+                               "    text: value; upButtonEnabled: value < 1; onUpButtonClicked: ++value"
+                               "}");
+        QTest::mouseClick(&m_view, Qt::LeftButton, {}, box->mapToScene({box->width() - 10, 6}).toPoint());
+        QTest::qWait(500); // else it goes on by itself
+        QCOMPARE(box->property("value").toInt(), 1);
+    }
 
 private:
     QQuickItem *show(const QString &control)

@@ -42,7 +42,7 @@ PushButton {
         id: arrow
 
         anchors.right: parent.right
-        autoRepeat: true
+        autoRepeat: enabled // else Qt begins to repeat a press that reached the limit
         autoRepeatDelay: 250
         autoRepeatInterval: 100
         focusPolicy: Qt.NoFocus
