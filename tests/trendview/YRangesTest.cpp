@@ -125,6 +125,14 @@ private slots:
         QTest::keyClick(&view, Qt::Key_Escape);
         settle(view);
         QVERIFY(findValue("238"));
+
+        click(findValue("238"));
+        settle(view);
+        const QQuickItem *box = findValue("238");
+        QTest::mouseClick(&view, Qt::LeftButton, {}, box->mapToScene({box->width() - 10, 24}).toPoint());
+        settle(view);
+        QVERIFY(findValue("237"));
+        QVERIFY(!findText(view, "236")); // the list is closed
     }
 
     void endsKeepAStepApart_data()

@@ -20,8 +20,8 @@ StepBox {
     })
 
     caption: names[part]
+    valueList: values
 
-    onClicked: values.open()
     onDownButtonClicked: editor.change(part, -1)
     onUpButtonClicked: editor.change(part, 1)
 

@@ -21,11 +21,9 @@ T.Popup {
     }
 
     closePolicy: T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutsideParent
-    dim: false
     focus: true
     height: 170
     margins: 10
-    modal: true
     padding: 6
     width: 90
     z: 2 // over the form

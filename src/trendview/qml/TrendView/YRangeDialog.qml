@@ -142,8 +142,8 @@ FormPopup {
             caption: `${limit.range.name} ${limit.name}`
             font.pixelSize: 16
             text: limit.value.toFixed(limit.range.decimals)
+            valueList: values
 
-            onClicked: values.open()
             onDownButtonClicked: limit.downButtonClicked()
             onUpButtonClicked: limit.upButtonClicked()
 

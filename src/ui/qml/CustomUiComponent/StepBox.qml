@@ -11,6 +11,7 @@ PushButton {
     property string caption // what it is the value of, for screen readers
     property bool upButtonEnabled: true
     property bool downButtonEnabled: true
+    property T.Popup valueList // a click opens it; a step closes it, for then it may offer others
 
     signal upButtonClicked()
     signal downButtonClicked()
@@ -21,6 +22,10 @@ PushButton {
     implicitWidth: implicitContentWidth + leftPadding + rightPadding
     leftPadding: 8
     rightPadding: 28
+
+    onClicked: if (valueList) valueList.open()
+    onDownButtonClicked: if (valueList) valueList.close()
+    onUpButtonClicked: if (valueList) valueList.close()
 
     Keys.onDownPressed: if (downButtonEnabled) downButtonClicked()
     Keys.onUpPressed: if (upButtonEnabled) upButtonClicked()
