@@ -106,7 +106,8 @@ private slots:
 
     void anEventIsEntered()
     {
-        m_fixture.model.library.customEventRepo.createCustomEvent("Turned to the right");
+        for (const char *text : {"Turned to the right", "Fed"})
+            m_fixture.model.library.customEventRepo.createCustomEvent(text);
         events().addEvent();
         const Form form = m_fixture.overlays.forms.back();
         ControlView view({1024, 800});
@@ -152,8 +153,12 @@ private slots:
         click(findText(view, "custom"));
         settle(view);
         QVERIFY(!editor->property("isReady").toBool());
-        typeText(view, "Turned to the left");
+        typeText(view, "Turned to the");
+        pressKeys(view, {Qt::Key_Backtab, Qt::Key_Return}); // the trash beside an old text
+        QCOMPARE(editor->property("history").toStringList().size(), 1);
+        typeText(view, " left");
         click(findText(view, "custom"));
+        QCOMPARE(editor->property("text"), "Turned to the left");
         look(view, "event editor custom");
         pressKeys(view, {Qt::Key_Return});
         QCOMPARE(host->property("answer").toString(), QStringLiteral("accepted"));

@@ -24,7 +24,10 @@ Item {
             model: events.editor.history
             onChose: events.editor.text = events.editor.history[index]
             onDecided: events.decided()
-            onTrashed: events.editor.deleteCustomEventHistory(index)
+            onTrashed: {
+                field.forceActiveFocus() // the next Enter would choose the row that comes to lie there
+                events.editor.deleteCustomEventHistory(index)
+            }
         }
         PlainLabel {
             anchors.centerIn: parent
