@@ -52,6 +52,7 @@ private slots:
         QVERIFY(!events().isListOpen());
         settle(view);
         QVERIFY(!findText(view, "EVENTS"));
+        QCOMPARE(view.activeFocusItem()->property("toolTipText"), "Events"); // which opens it again
     }
 
     void nothingThatTheListCoversIsPressed()

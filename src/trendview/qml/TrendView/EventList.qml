@@ -8,6 +8,7 @@ FocusScope {
     id: panel
 
     required property QtObject trendViewModel
+    required property Item opener // gets the keys back
 
     readonly property QtObject events: trendViewModel.events
     readonly property QtObject list: events.list
@@ -24,6 +25,8 @@ FocusScope {
             sliding.restart()
             if (panel.events.isListOpen)
                 table.forceActiveFocus()
+            else if (panel.activeFocus)
+                panel.opener.forceActiveFocus()
         }
     }
     Connections {

@@ -14,6 +14,7 @@ Item {
     readonly property QtObject axis: trendViewModel.timeAxis
     readonly property QtObject events: trendViewModel.events
     readonly property QtObject readOut: trendViewModel.readOut
+    readonly property alias eventListButton: eventListButton
     readonly property bool isEndCovered: events.isListOpen // all that stands beside the time axis
 
     enabled: !trendViewModel.editing.isOpen // else it rests
@@ -61,6 +62,7 @@ Item {
                 onClicked: bar.events.areLinesShown = !bar.events.areLinesShown
             }
             GlyphButton {
+                id: eventListButton
                 icon.source: Icons.eventList
                 toolTipText: "Events"
                 onClicked: bar.events.isListOpen = !bar.events.isListOpen

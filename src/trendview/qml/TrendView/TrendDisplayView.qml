@@ -115,6 +115,7 @@ FocusScope {
         anchors { top: heading.bottom; bottom: footer.top; right: parent.right }
         width: page.asideWidth
         enabled: page.isInUse
+        opener: timeBar.eventListButton
         trendViewModel: page.trendViewModel
     }
     EditSurface {
