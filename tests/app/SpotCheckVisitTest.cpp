@@ -125,6 +125,10 @@ private slots:
 
     void cardsOfSeveralPatientsStay()
     {
+        for (const PatientRow &patient : library().database.getAllItems<PatientRow>())
+            library().patientRepo.updatePatient(patient.patient_id, [](PatientRow &row) {
+                row.label = QStringLiteral("Featherstonehaugh-Cholmondeley, Twin B");
+            });
         openImport();
         for (const SpotCheckRow &check : checks())
             press(timeText(check));

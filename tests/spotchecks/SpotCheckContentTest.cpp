@@ -119,7 +119,7 @@ private slots:
         const auto check =
             decodedSpotCheck(CCHD_SPOTCHECK_INFO_TYPE,
                              cchdPayload({.results = FAILED, .postductalSpo2 = 910, .postductalPi = 65535}),
-                             "Jane Doe\nBaby Doe 2");
+                             "Jane Featherstonehaugh\nFeatherstonehaugh, Twin B");
         const auto content = shown<CCHDContent>(*check);
         QCOMPARE(content.warning, QStringLiteral("protocol criteria not met."));
         QCOMPARE(content.result, QStringLiteral("SpO₂ difference > 3 \nPostductal SpO₂ % < 95"));

@@ -274,6 +274,17 @@ private slots:
         QCOMPARE(remove.count(), 1);
     }
 
+    void theHeaderTellsTwinsApart()
+    {
+        show("NavigationHeader {"
+             "    width: 1024;"
+             "    patient: ({ label: 'Featherstonehaugh-Cholmondeley, Baby Boy Twin B',"
+             "                name: '', id: '', doctor: '', dateOfBirth: '' })"
+             "}");
+        m_view.grabWindow();
+        QCOMPARE(clippedTexts(m_view), QStringList());
+    }
+
 private:
     QQuickItem *show(const QString &item) { return m_view.show(item); }
     static QVariantList widths(const QQuickItem *titles)

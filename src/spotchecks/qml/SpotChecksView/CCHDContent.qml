@@ -46,7 +46,7 @@ ScrollArea {
             }
         }
         ContentTile {
-            Row {
+            Flow {
                 width: parent.width
 
                 Repeater {
@@ -56,7 +56,7 @@ ScrollArea {
                     ]
 
                     Row {
-                        width: parent.width / 2
+                        width: parent.width / (name.implicitWidth < parent.width / 2 - 46 ? 2 : 1)
                         spacing: 8
 
                         Artwork {
@@ -67,14 +67,13 @@ ScrollArea {
                             Accessible.role: Accessible.Graphic
                         }
                         PlainLabel {
+                            id: name
                             anchors.verticalCenter: parent.verticalCenter
                             width: parent.width - 46
-                            elide: Text.ElideRight
                             face: Typeface.bold
                             font.pixelSize: 16
                             text: modelData.label
-
-                            WholeText {}
+                            wrapMode: Text.Wrap // twins differ at its end alone
                         }
                     }
                 }

@@ -29,8 +29,10 @@ FocusScope {
 
     component Fact: Captioned {
         property string value
+        property alias label: label
 
         PlainLabel {
+            id: label
             width: parent.width
             elide: Text.ElideRight
             maximumLineCount: 2
@@ -55,7 +57,6 @@ FocusScope {
         spacing: 8
 
         Row {
-            height: 50
             spacing: 8
             visible: view.isPatientShown
 
@@ -70,6 +71,8 @@ FocusScope {
                     width: (head.width - 16) / 3
                     caption: modelData.caption
                     value: modelData.value
+                    // Smaller letters rather than fewer: twins may differ at the end alone.
+                    label { fontSizeMode: Text.Fit; height: 42; maximumLineCount: 3; minimumPixelSize: 11 }
                 }
             }
         }

@@ -57,7 +57,9 @@ Item {
                     height: 34
                     elide: Text.ElideRight
                     face: Typeface.bold
+                    fontSizeMode: Text.Fit
                     lineHeight: 0.95
+                    minimumPixelSize: 11
                     rightPadding: 8 // one value must not run into the next
                     text: modelData.value
                     wrapMode: Text.Wrap
