@@ -163,6 +163,7 @@ private slots:
         settle();
         press("OK");
         QVERIFY(find("REPORTS SELECTION"));
+        QCOMPARE(m_window->activeFocusItem()->property("text"), "Preview Reports");
         QVERIFY(reports().pdfUrl().isEmpty());
         press("Preview Reports");
         QTRY_VERIFY(find("No Preview"));

@@ -10,6 +10,8 @@ Item {
     property var waiting: [] // for an answer, the newest last
     readonly property bool isCovering: waiting.length > 0 || busy.visible
 
+    signal closed() // once an overlay has faded
+
     function enableNewest(isEnabled) {
         if (waiting.length)
             waiting[waiting.length - 1].enabled = isEnabled
@@ -37,7 +39,8 @@ Item {
         if (!isMeant)
             return
         popup.focus = false // else Qt gives the keys to what lies below while the overlay still closes
-        popup.closed.connect(popup.destroy) // once it has faded and given the focus back
+        popup.closed.connect(closed)
+        popup.closed.connect(popup.destroy) // by then it has given the focus back
         popup.close()
         waiting = waiting.slice(0, -1)
         enableNewest(true)

@@ -83,6 +83,7 @@ Window {
         id: overlayHost
         anchors.fill: parent
         overlays: reports.viewModel.overlays
+        onClosed: if (!isCovering) pages.forceActiveFocus() // Qt does so in an ApplicationWindow alone
     }
 
     KeyboardFocus {}
