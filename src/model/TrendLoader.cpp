@@ -12,7 +12,7 @@ namespace {
 
 Q_LOGGING_CATEGORY(logger, "model.load")
 
-void pairEvents(Channel &channel, const LoadedTrend &trend, const std::vector<qint64> &recordingEndsMs)
+void pairEvents(Channel &channel, const LoadedTrend &trend)
 {
     const qint64 endMs = trend.endMs;
     auto &events = channel.ownEvents;
@@ -21,7 +21,7 @@ void pairEvents(Channel &channel, const LoadedTrend &trend, const std::vector<qi
         for (Parameter *param : channel.allParams())
             param->closeEvents(endMs);
     } else {
-        EventPairing pairing{.firstDateMs = {}, .lastDateMs = endMs, .recordingEndsMs = recordingEndsMs};
+        EventPairing pairing{.firstDateMs = {}, .lastDateMs = endMs};
         events = pairTavrekEvents(std::move(events), pairing);
         pairing.firstDateMs = trend.startMs;
         for (Parameter *param : channel.allParams())
@@ -145,7 +145,7 @@ Loading load(const QString &directory, const std::vector<TimeRange> &recording)
     trend->channelDataMap = std::move(parsed->channelDataMap);
 
     for (Channel &channel : trend->channelDataMap.channels) {
-        pairEvents(channel, *trend, parsed->recordingEndsMs);
+        pairEvents(channel, *trend);
         keepMeasuredSensors(channel);
         addChangesFromBaseline(channel);
     }

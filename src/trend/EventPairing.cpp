@@ -1,9 +1,7 @@
 #include "trend/Events.h"
 
-#include "trend/catalogue/InfoTypes.h"
-
 #include <algorithm>
-#include <limits>
+#include <array>
 #include <map>
 
 namespace {
@@ -18,68 +16,93 @@ void endAt(DeviceEvent &event, qint64 endMs)
     event.endDateMs = std::max(event.timeMs, endMs);
 }
 
+struct OpenEvent {
+    DeviceEvent event;
+    std::array<qint64, 2> untilMs{}; // as the docked monitor reports it, and as the hub does
+
+    qint64 endMs() const { return std::ranges::max(untilMs); }
+    // By the device of the record, and in the same recording.
+    bool isReportedWith(const DeviceEvent &record) const
+    {
+        return untilMs[record.isOfHub] >= record.recordingEndMs;
+    }
+};
+
 // Takes records by time.
 class TavrekPairing {
 public:
-    explicit TavrekPairing(const EventPairing &pairing)
-        : m_pairing(pairing), m_recordingEnd(pairing.recordingEndsMs.begin())
-    {}
+    explicit TavrekPairing(const EventPairing &pairing) : m_pairing(pairing) {}
 
     void take(DeviceEvent &record);
     std::vector<DeviceEvent> finish();
 
 private:
+    // The label belongs to it: the sensors of a channel share the numbers of their events.
+    using Kind = std::pair<qint64, QString>;
+
+    void begin(const Kind &kind, DeviceEvent &record);
+    void end(const Kind &kind, const DeviceEvent &record);
     void close(DeviceEvent &event, qint64 endMs);
-    void endRecordingsBefore(qint64 timeMs);
 
     const EventPairing &m_pairing;
-    std::vector<qint64>::const_iterator m_recordingEnd; // of the recording that goes on
     std::vector<DeviceEvent> m_events;
-    // By kind. The label belongs to it: the sensors of a channel share the numbers of their events.
-    std::map<std::pair<qint64, QString>, DeviceEvent> m_open;
+    std::map<Kind, OpenEvent> m_open;
 };
 
 void TavrekPairing::take(DeviceEvent &record)
 {
-    endRecordingsBefore(record.timeMs);
-    const std::optional<qint64> firstDateMs = m_pairing.firstDateMs;
-    const std::pair kind(record.kind.value, record.kind.label);
-    const auto open = m_open.find(kind);
-    const bool isOpen = open != m_open.end();
-    switch (record.stateEnum) {
-    case EventStateEnum::ACTIVE:
-        if (!isOpen) {
-            m_open.emplace(kind, std::move(record));
-        } else if (open->second.statusEnum != record.statusEnum &&
-                   (!firstDateMs || open->second.timeMs < record.timeMs)) {
-            close(open->second, record.timeMs - SAMPLE_PERIOD_MS);
-            open->second = std::move(record);
-        }
-        break;
-    case EventStateEnum::INACTIVE:
-        if (!isOpen)
-            break;
-        if (open->second.timeMs < record.timeMs && (!firstDateMs || open->second.timeMs >= *firstDateMs))
-            close(open->second, record.timeMs);
-        m_open.erase(open);
-        break;
-    case EventStateEnum::ONE_SHOT:
+    if (record.stateEnum == EventStateEnum::ONE_SHOT) {
         m_events.push_back(std::move(record));
-        break;
-    case EventStateEnum::UNKNOWN:
-        if (!isOpen)
-            break;
-        close(open->second, record.timeMs);
-        m_open.erase(open);
-        break;
+        return;
     }
+    const Kind kind(record.kind.value, record.kind.label);
+    const auto open = m_open.find(kind);
+    if (open != m_open.end() && open->second.endMs() < record.timeMs &&
+        !open->second.isReportedWith(record)) {
+        close(open->second.event, open->second.endMs());
+        m_open.erase(open);
+    }
+    if (record.stateEnum == EventStateEnum::ACTIVE)
+        begin(kind, record);
+    else
+        end(kind, record);
+}
+
+void TavrekPairing::begin(const Kind &kind, DeviceEvent &record)
+{
+    const auto [place, isNew] = m_open.try_emplace(kind);
+    auto &[event, untilMs] = place->second;
+    untilMs[record.isOfHub] = record.recordingEndMs;
+    if (isNew) {
+        event = std::move(record);
+    } else if (event.statusEnum != record.statusEnum &&
+               (!m_pairing.firstDateMs || event.timeMs < record.timeMs)) {
+        close(event, record.timeMs - SAMPLE_PERIOD_MS);
+        event = std::move(record);
+    }
+}
+
+void TavrekPairing::end(const Kind &kind, const DeviceEvent &record)
+{
+    const auto open = m_open.find(kind);
+    if (open == m_open.end())
+        return;
+    if (open->second.isReportedWith(record))
+        open->second.untilMs[record.isOfHub] = record.timeMs;
+    if (open->second.untilMs[!record.isOfHub] >= record.timeMs)
+        return; // the other device still reports it
+    DeviceEvent &event = open->second.event;
+    const std::optional<qint64> firstDateMs = m_pairing.firstDateMs;
+    if (record.stateEnum == EventStateEnum::UNKNOWN ||
+        (event.timeMs < record.timeMs && (!firstDateMs || event.timeMs >= *firstDateMs)))
+        close(event, record.timeMs);
+    m_open.erase(open);
 }
 
 std::vector<DeviceEvent> TavrekPairing::finish()
 {
-    endRecordingsBefore(std::numeric_limits<qint64>::max());
-    for (auto &[kind, event] : m_open)
-        close(event, m_pairing.lastDateMs);
+    for (auto &[kind, open] : m_open)
+        close(open.event, std::min(open.endMs(), m_pairing.lastDateMs));
     std::stable_sort(m_events.begin(), m_events.end(), startsEarlier);
     return std::move(m_events);
 }
@@ -90,39 +113,7 @@ void TavrekPairing::close(DeviceEvent &event, qint64 endMs)
     m_events.push_back(std::move(event));
 }
 
-void TavrekPairing::endRecordingsBefore(qint64 timeMs)
-{
-    const auto end = m_pairing.recordingEndsMs.end();
-    // A monitor may be on for a moment after its last sample.
-    for (; m_recordingEnd != end && *m_recordingEnd < timeMs - SAMPLE_PERIOD_MS; ++m_recordingEnd) {
-        for (auto open = m_open.begin(); open != m_open.end();) {
-            const auto next = std::next(open);
-            if (!outlastsPauses(open->second.infoType, open->second.typeEnum)) {
-                close(open->second, *m_recordingEnd);
-                m_open.erase(open);
-            }
-            open = next;
-        }
-    }
-}
-
 } // namespace
-
-bool outlastsPauses(quint32 infoType, EventTypeEnum type)
-{
-    using namespace TrendDBConstants;
-    switch (infoType) {
-    case INFOTYPE_EVENT_SYSTEM_MODE:
-    case INFOTYPE_EVENT_INST_PATIENT_ADMIT_STATE:
-    case INFOTYPE_EVENT_DEVICE_CONNECT_STATUS:
-    case INFOTYPE_EVENT_DS_CORVIN_4_ARBEL_DOCKED:
-    case INFOTYPE_EVENT_ZORB_UNIT_OF_MEASURE:
-    case INFOTYPE_EVENT_ALARM_SORRIT_TRENDING_DOWN_ENABLE:
-    case INFOTYPE_EVENT_ORVANE_MONITOR_PRESENTATION:
-        return true;
-    }
-    return type == EventTypeEnum::MODIFIER;
-}
 
 std::vector<DeviceEvent> pairTavrekEvents(std::vector<DeviceEvent> records, const EventPairing &rules)
 {

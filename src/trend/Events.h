@@ -5,6 +5,7 @@
 #include "trend/catalogue/EventKinds.h"
 #include "trend/catalogue/TrendEnums.h"
 
+#include <limits>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -13,13 +14,14 @@ struct ViolatedRestrictedZone;
 
 struct DeviceEvent {
     qint64 timeMs = 0;
-    std::optional<qint64> endDateMs{}; // known once the event's records are paired
+    std::optional<qint64> endDateMs{};                          // known once the event's records are paired
+    qint64 recordingEndMs = std::numeric_limits<qint64>::max(); // it ends by then, whether reported or not
     EventKind kind{};
     EventStateEnum stateEnum = EventStateEnum::UNKNOWN;
     EventTypeEnum typeEnum = EventTypeEnum::UNKNOWN;
     EventStatusEnum statusEnum = EventStatusEnum::NONE;
     int paramId = 0;          // the parameter or channel it belongs to
-    quint32 infoType = 0;     // the device's own name for the event
+    bool isOfHub = false;     // reported by the hub, not by the monitor docked in it
     bool isTranslated = true; // false: the catalogue has no parameter for it, its channel lists it
     QString payload{};
 
@@ -45,19 +47,14 @@ struct PlacedEvent {
     QString label() const;
 };
 
-// Settings, modes and connections stay as they are while the monitor is off. Alarms and exceptions end with
-// it: the next patient has others.
-bool outlastsPauses(quint32 infoType, EventTypeEnum type);
-
 // Device records of one kind are a start, perhaps a change of status, and an end. These make events of them,
-// sorted by start. Records come in the order in which the device's file lists them.
+// sorted by start. Records come in the order in which the device's file lists them. What two devices report
+// goes on until both have ended it.
 struct EventPairing {
     // Of a parameter: its events that began earlier are dropped when they end, and of several states in one
     // instant the first holds. Without it, as for channels and the system, the last does.
     std::optional<qint64> firstDateMs;
     qint64 lastDateMs; // where events end that no record ends
-    // The last samples before pauses in which no device recorded, ascending. Few events outlast those.
-    std::vector<qint64> recordingEndsMs{};
 };
 std::vector<DeviceEvent> pairTavrekEvents(std::vector<DeviceEvent> records, const EventPairing &pairing);
 // QZ dumps hold whole events; only a missing end is filled in.

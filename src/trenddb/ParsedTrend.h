@@ -50,8 +50,6 @@ struct ParsedTrend {
     DeviceSpotChecks spotChecks;
 
     TrendSummary summary; // of the hub where two devices were docked
-    // Tavrek only: the last sample of each stretch in which devices recorded without a pause, ascending.
-    std::vector<qint64> recordingEndsMs;
     // Tavrek only: what the devices say of their channels, by channel key, and their names for info types.
     std::map<quint32, DeviceChannel> deviceChannels;
     std::map<quint32, QString> infoTypeNames;

@@ -379,8 +379,7 @@ void DumpReader::beginEvent(qint64 timeMs, const QZFlag &flag)
          .kind = getEventFromInfoType(flag.infoType, 0, false, QString::fromLatin1(flag.name)),
          .stateEnum = EventStateEnum::ACTIVE,
          .typeEnum = paramId == CHANNEL_SYSTEM_ID ? EventTypeEnum::ALERT : EventTypeEnum::ALARM,
-         .paramId = paramId,
-         .infoType = flag.infoType});
+         .paramId = paramId});
 }
 
 void DumpReader::finish()

@@ -5,32 +5,44 @@
 #include <QLoggingCategory>
 
 namespace {
+
 Q_LOGGING_CATEGORY(logger, "trenddb.tavrek")
+
+// Many a name is entered after the patient's first samples.
+bool staysWithPatient(const DeviceSession &former, const DeviceSession &next)
+{
+    return former.pausePeriods == 0 && (former.patient().isEmpty() || former.patient() == next.patient());
 }
 
-bool TavrekDevice::isWithOthers(qint64 timeMs) const
+} // namespace
+
+const PatientStay *TavrekDevice::stayFrom(qint64 timeMs) const
 {
-    return std::ranges::any_of(timesWithOthers, [timeMs](const TimeRange &time) {
-        return time.startMs <= timeMs && timeMs <= time.endMs;
-    });
+    const auto stay = std::ranges::upper_bound(stays, timeMs, {}, &PatientStay::endMs);
+    return stay == stays.end() ? nullptr : &*stay;
 }
 
-std::vector<TimeRange> timesOfSessions(const std::vector<DeviceSession> &some,
-                                       const std::vector<DeviceSession> &all)
+std::vector<PatientStay> staysOf(const std::vector<DeviceSession> &sessions,
+                                 const std::vector<DeviceSession> &others)
 {
-    std::vector<TimeRange> times;
+    std::vector<PatientStay> stays;
     qint64 startMs = std::numeric_limits<qint64>::min();
-    for (const DeviceSession &session : all) {
-        const int pause = &session == &all.back() ? session.pausePeriods : session.pausePeriods / 2;
-        const qint64 nextMs = session.startTimeMs + (qint64{session.numOfRecords} + pause) * SAMPLE_PERIOD_MS;
-        if (std::ranges::count(some, session)) {
-            if (times.empty() || times.back().endMs + 1 != startMs)
-                times.push_back({startMs, 0});
-            times.back().endMs = nextMs - 1;
+    const DeviceSession *former = nullptr; // null also after one of others
+    for (const DeviceSession &session : sessions) {
+        const qint64 lastSampleMs = session.range().endMs;
+        const qint64 endMs = lastSampleMs + SAMPLE_PERIOD_MS + session.pausePeriods * SAMPLE_PERIOD_MS / 2;
+        if (std::ranges::count(others, session) > 0) {
+            former = nullptr;
+        } else {
+            if (!former || !staysWithPatient(*former, session))
+                stays.push_back({.startMs = startMs});
+            stays.back().endMs = endMs;
+            stays.back().lastSampleMs = lastSampleMs;
+            former = &session;
         }
-        startMs = nextMs;
+        startMs = endMs;
     }
-    return times;
+    return stays;
 }
 
 double temperatureInUnitOf(Parameter &param, double temperature, ParamUnit unit)

@@ -5,15 +5,21 @@
 #include "trenddb/DownloadFiles.h"
 #include "trenddb/ParsedTrend.h"
 
+// A patient's time at a device: what it recorded of him without a pause.
+struct PatientStay {
+    qint64 startMs = 0; // before the first sample, for the device is on for a moment
+    qint64 endMs = 0;   // behind the last one; the next stay may start here
+    qint64 lastSampleMs = 0;
+};
+
 struct TavrekDevice {
     QString path;
+    bool isHub = false;       // else the monitor docked in it
     QString serialNumber;     // masks the device's labels; empty when unknown
     QString timeZone;         // of the device
     qint64 clockOffsetMs = 0; // from the device's clock to the computer's, by the time of the download
     TrendSummary info;
-    // When it was with other patients than the one whose recording is read; ascending, on the computer's
-    // clock.
-    std::vector<TimeRange> timesWithOthers{};
+    std::vector<PatientStay> stays{}; // without those of others; ascending, on the computer's clock
     qint32 storedTimeIndex = 0; // info.timeIndex as the device wrote it, before leading pauses are cut off
     DownloadFiles files{};
 
@@ -22,10 +28,11 @@ struct TavrekDevice {
     // The records before the trend are of another recording then.
     bool beginsAfterPause() const { return info.timeIndex != storedTimeIndex; }
 
-    bool isWithOthers(qint64 timeMs) const;
-    bool hasBeenWithOthers(qint64 timeMs) const // by then
+    const PatientStay *stayFrom(qint64 timeMs) const; // the one then, or else the next; null: none
+    bool isWithOthers(qint64 timeMs) const
     {
-        return !timesWithOthers.empty() && timesWithOthers.front().startMs <= timeMs;
+        const PatientStay *stay = stayFrom(timeMs);
+        return !stay || timeMs < stay->startMs;
     }
 
     // Records carry seconds on a counter that stood at twice the time index at the last sample.
@@ -35,10 +42,9 @@ struct TavrekDevice {
     }
 };
 
-// When a device was with the patients of some of its sessions. It is on for a moment before the first sample
-// and after the last, so half of each pause belongs to the session beside it.
-std::vector<TimeRange> timesOfSessions(const std::vector<DeviceSession> &some,
-                                       const std::vector<DeviceSession> &all);
+// `sessions` are those of one device.
+std::vector<PatientStay> staysOf(const std::vector<DeviceSession> &sessions,
+                                 const std::vector<DeviceSession> &others);
 
 // Devices store a temperature in the unit that they show at the time. The first one gives the parameter its
 // unit, and the others are converted.

@@ -84,10 +84,21 @@ bool isPositionSetting(quint32 infoType)
     return false;
 }
 
-bool begins(const EventRecord &record)
+// Settings, modes and connections go on when the patient changes. All else is his.
+bool isSetting(const EventRecord &record)
 {
-    return record.state == EventStateEnum::ACTIVE ||
-           (isPositionSetting(record.kind->eventInfoType) && record.state != EventStateEnum::INACTIVE);
+    if (record.state == EventStateEnum::ONE_SHOT)
+        return false;
+    switch (record.kind->eventInfoType) {
+    case INFOTYPE_EVENT_SYSTEM_MODE:
+    case INFOTYPE_EVENT_DEVICE_CONNECT_STATUS:
+    case INFOTYPE_EVENT_DS_CORVIN_4_ARBEL_DOCKED:
+    case INFOTYPE_EVENT_ZORB_UNIT_OF_MEASURE:
+    case INFOTYPE_EVENT_ALARM_SORRIT_TRENDING_DOWN_ENABLE:
+    case INFOTYPE_EVENT_ORVANE_MONITOR_PRESENTATION:
+        return true;
+    }
+    return record.type == EventTypeEnum::MODIFIER;
 }
 
 qint64 payloadNumber(const EventRecord &record)
@@ -156,8 +167,6 @@ private:
     const EventRecord *findStartBeforeTrend(size_t position) const;
     void addManualEvent(const EventRecord &record);
     void addEvent(const EventRecord &record, qint64 timeMs);
-    void passOthersUntil(qint64 timeMs);
-    void put(const EventRecord &record, qint64 timeMs);
     const Destination &destination(quint32 infoType);
     Destination findDestination(quint32 infoType) const;
     QString payloadText(const EventRecord &record) const;
@@ -170,9 +179,6 @@ private:
     ParsedTrend &m_trend;
 
     std::set<quint32> m_kindsAtStart;
-    std::vector<TimeRange>::const_iterator m_others = m_device.timesWithOthers.begin(); // not passed yet
-    bool m_isWithOthers = false;
-    std::map<quint32, EventRecord> m_inForce;      // by info type; only where the device was with others
     std::map<quint32, Destination> m_destinations; // by info type
 };
 
@@ -189,7 +195,6 @@ void ChannelEvents::addToTrend()
     addSettingsAtStart();
     for (const size_t position : events)
         takeEvent(position);
-    passOthersUntil(m_device.info.lastCaptureMs + m_device.clockOffsetMs);
 }
 
 // The position sensor's settings hold until they change, which may have been long before the trend.
@@ -297,8 +302,8 @@ const EventRecord *ChannelEvents::findStartBeforeTrend(size_t position) const
     const bool isRepeat = record.state == EventStateEnum::ACTIVE;
     if ((!isRepeat && record.state != EventStateEnum::INACTIVE) ||
         isPositionSetting(record.kind->eventInfoType) ||
-        (m_device.beginsAfterPause() && !outlastsPauses(record.kind->eventInfoType, record.type)) ||
-        timeMs(record) > trendStartMs() + LATEST_REPEAT_MS || m_device.hasBeenWithOthers(timeMs(record)) ||
+        (m_device.beginsAfterPause() && !isSetting(record)) ||
+        timeMs(record) > trendStartMs() + LATEST_REPEAT_MS ||
         m_kindsAtStart.contains(record.kind->eventInfoType))
         return nullptr;
 
@@ -327,49 +332,13 @@ void ChannelEvents::addManualEvent(const EventRecord &record)
 
 void ChannelEvents::addEvent(const EventRecord &record, qint64 timeMs)
 {
-    if (!m_device.timesWithOthers.empty()) {
-        passOthersUntil(timeMs);
-        if (begins(record))
-            m_inForce.insert_or_assign(record.kind->eventInfoType, record);
-        else if (record.state != EventStateEnum::ONE_SHOT && !m_inForce.erase(record.kind->eventInfoType))
-            return; // it began with others, and may end no alarm of the other device
-    }
-    if (!m_device.isWithOthers(timeMs))
-        put(record, timeMs);
-}
-
-// What had begun ends where the device comes to others. From them it brings along how it is set.
-void ChannelEvents::passOthersUntil(qint64 timeMs)
-{
-    for (; m_others != m_device.timesWithOthers.end(); ++m_others) {
-        if (!m_isWithOthers) {
-            if (timeMs < m_others->startMs)
-                return;
-            m_isWithOthers = true;
-            for (auto [infoType, record] : m_inForce) {
-                record.state = EventStateEnum::INACTIVE;
-                put(record, m_others->startMs);
-            }
-        }
-        if (timeMs <= m_others->endMs)
-            return;
-        m_isWithOthers = false;
-        std::erase_if(m_inForce, [](const auto &held) {
-            return held.first == INFOTYPE_EVENT_INST_PATIENT_ADMIT_STATE ||
-                   !outlastsPauses(held.first, held.second.type);
-        });
-        for (const auto &[infoType, record] : m_inForce)
-            put(record, m_others->endMs + 1);
-    }
-}
-
-void ChannelEvents::put(const EventRecord &record, qint64 timeMs)
-{
     const Destination &place = destination(record.kind->eventInfoType);
-    if (!place.list)
+    const PatientStay *stay = m_device.stayFrom(timeMs);
+    if (!place.list || !stay || (timeMs < stay->startMs && !isSetting(record)))
         return;
     DeviceEvent event = place.event;
-    event.timeMs = timeMs;
+    event.timeMs = std::max(timeMs, stay->startMs); // a device comes back as others have set it
+    event.recordingEndMs = isSetting(record) ? m_device.stays.back().lastSampleMs : stay->lastSampleMs;
     event.stateEnum = record.state;
     event.typeEnum = record.type;
     event.statusEnum = record.status;
@@ -392,7 +361,7 @@ ChannelEvents::Destination ChannelEvents::findDestination(quint32 infoType) cons
     constexpr bool IS_WENDO_ACTIVE = true; // names the respiration rate that these trends have
 
     Destination result;
-    result.event.infoType = infoType;
+    result.event.isOfHub = m_device.isHub;
     result.event.kind =
         getEventFromInfoType(infoType, m_channelKey, IS_WENDO_ACTIVE, isNamed ? name->second : QString());
     result.event.hasExtendedPayload = infoType == INFOTYPE_EVENT_QUALIFIED_ALARM_ORVANE_EXC1_ZONE_RESTRICTED;

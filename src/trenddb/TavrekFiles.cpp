@@ -280,25 +280,16 @@ RingSamples findRingSamples(const TrendSummary &info, const std::vector<DeviceSe
     return samples;
 }
 
-std::vector<RingSamples> samplesOutside(const std::vector<TimeRange> &times, RingSamples samples)
+std::vector<RingSamples> samplesOf(const std::vector<PatientStay> &stays, const RingSamples &samples)
 {
     std::vector<RingSamples> parts;
-    if (times.empty()) {
-        parts.push_back(std::move(samples));
-        return parts;
+    for (const PatientStay &stay : stays) {
+        const auto first = std::ranges::lower_bound(samples.times, stay.startMs);
+        const auto end = std::ranges::upper_bound(samples.times, stay.lastSampleMs);
+        const size_t place = samples.firstSlot + (first - samples.times.begin());
+        if (first < end)
+            parts.push_back({place % MAX_TREND_SAMPLES, {first, end}});
     }
-    auto sample = samples.times.begin();
-    const auto addUntil = [&](auto end) {
-        if (sample < end) {
-            const size_t place = samples.firstSlot + (sample - samples.times.begin());
-            parts.push_back({place % MAX_TREND_SAMPLES, {sample, end}});
-        }
-    };
-    for (const TimeRange &time : times) {
-        addUntil(std::ranges::lower_bound(samples.times, time.startMs));
-        sample = std::ranges::upper_bound(samples.times, time.endMs);
-    }
-    addUntil(samples.times.end());
     return parts;
 }
 

@@ -29,8 +29,8 @@ struct RingSamples {
 // `sessions` are all that the device lists, lost ones too.
 RingSamples findRingSamples(const TrendSummary &info, const std::vector<DeviceSession> &sessions);
 
-// The others, in unbroken parts.
-std::vector<RingSamples> samplesOutside(const std::vector<TimeRange> &times, RingSamples samples);
+// Those taken in one of the stays, in unbroken parts.
+std::vector<RingSamples> samplesOf(const std::vector<PatientStay> &stays, const RingSamples &samples);
 
 // Appends what the ring holds for the parameter, without values that it cannot have.
 void readSampleRing(const QByteArray &file, const DeviceParameter &stored, const RingSamples &samples,

@@ -23,7 +23,6 @@ Q_LOGGING_CATEGORY(logger, "trenddb.tavrek")
 
 // What the small files of a device say. Those of all devices are read before the first sample.
 struct DeviceDirectory {
-    bool isHub = false; // else the monitor docked in it
     TavrekDevice device;
     DevicePolicy policy;
     std::map<quint32, QString> infoTypeNames;
@@ -147,9 +146,9 @@ DeviceDirectory openDevice(const QString &folder, bool isHub, const DownloadInfo
 {
     const QString path = devicePath(folder, isHub);
     DeviceDirectory directory;
-    directory.isHub = isHub;
     TavrekDevice &device = directory.device;
     device.path = path;
+    device.isHub = isHub;
     device.serialNumber =
         isHub ? download.serialNumber : download.attachedCorvin4SerialNumber.value_or(QString());
     device.timeZone = download.deviceTimeZone;
@@ -267,7 +266,7 @@ void readChannelDirectories(DeviceDirectory &directory, ParsedTrend &trend,
     });
     for (const Measurement &measurement : measurements)
         continuous.insert(measurement.param);
-    const auto samples = samplesOutside(directory.device.timesWithOthers, std::move(directory.samples));
+    const auto samples = samplesOf(directory.device.stays, directory.samples);
     forEachInParallel(measurements, [&](const Measurement &measurement) {
         attempts.run([&] { readSamples(files, measurement, samples); });
     });
@@ -315,23 +314,6 @@ void orderSamples(Parameter &param, bool isContinuous)
     param.findGaps();
 }
 
-// The last sample of each stretch without a pause.
-std::vector<qint64> recordingEnds(std::vector<DeviceSession> sessions)
-{
-    std::ranges::stable_sort(sessions, {}, &DeviceSession::startTimeMs);
-    std::vector<qint64> endsMs;
-    for (const DeviceSession &session : sessions) {
-        if (session.numOfRecords == 0)
-            continue;
-        const qint64 endMs = session.startTimeMs + (session.numOfRecords - 1) * SAMPLE_PERIOD_MS;
-        if (endsMs.empty() || session.startTimeMs > endsMs.back() + SAMPLE_PERIOD_MS)
-            endsMs.push_back(endMs);
-        else
-            endsMs.back() = std::max(endsMs.back(), endMs);
-    }
-    return endsMs;
-}
-
 std::vector<DeviceSession> sessionsOfAll(const std::vector<DeviceDirectory> &directories)
 {
     std::vector<DeviceSession> sessions;
@@ -364,15 +346,6 @@ bool isNothingThere(const std::exception_ptr &failure)
     }
 }
 
-void leaveOut(const std::vector<DeviceSession> &others, std::vector<DeviceDirectory> &directories)
-{
-    for (DeviceDirectory &directory : directories) {
-        directory.device.timesWithOthers = timesOfSessions(others, directory.allSessions);
-        std::erase_if(directory.allSessions,
-                      [&](const DeviceSession &session) { return std::ranges::count(others, session) > 0; });
-    }
-}
-
 // What is known of the trend before its channels are read. `directories` ends with the hub where there is
 // one, which speaks for both devices.
 ParsedTrend beginTrend(const DownloadInfo &download, const std::vector<DeviceDirectory> &directories)
@@ -392,7 +365,6 @@ ParsedTrend beginTrend(const DownloadInfo &download, const std::vector<DeviceDir
         zraParameters.insert(zraParameters.end(), directory.zraParameters.begin(),
                              directory.zraParameters.end());
     }
-    trend.recordingEndsMs = recordingEnds(sessionsOfAll(directories));
     trend.channelDataMap.zraParameters = ZraParameterTable(zraParameters);
     return trend;
 }
@@ -445,7 +417,9 @@ ParsedTrend parseTavrekTrend(const QString &folder, const DownloadInfo &download
     std::vector<DeviceSession> everySession = sessionsOfAll(directories);
     if (failures.first && !isNothingThere(failures.first) && mayBeOfOthers(everySession, options.recording))
         std::rethrow_exception(failures.first);
-    leaveOut(sessionsOfOthers(everySession, options.recording), directories);
+    const std::vector<DeviceSession> others = sessionsOfOthers(everySession, options.recording);
+    for (DeviceDirectory &directory : directories)
+        directory.device.stays = staysOf(directory.allSessions, others);
 
     // What a device that breaks off has told so far stays beside a whole device, but is no trend by itself.
     ParsedTrend trend = beginTrend(download, directories);
@@ -453,8 +427,8 @@ ParsedTrend parseTavrekTrend(const QString &folder, const DownloadInfo &download
     std::set<const Parameter *> continuous;
     bool hasWholeDevice = false;
     for (DeviceDirectory &directory : directories) {
-        const bool isWhole =
-            succeeds(directory.isHub, failures, [&] { readDevice(directory, options, trend, continuous); });
+        const bool isWhole = succeeds(directory.device.isHub, failures,
+                                      [&] { readDevice(directory, options, trend, continuous); });
         hasWholeDevice = hasWholeDevice || isWhole;
     }
     if (!hasWholeDevice)

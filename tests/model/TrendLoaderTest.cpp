@@ -136,6 +136,9 @@ private slots:
                                .status = EventStatusEnum::NONE,
                                .previousRepeat = previousRepeat};
         };
+        const auto named = [](const char *first, const char *second) {
+            return Sessions{{.on = 20, .patientLabel = first}, {.on = 30, .patientLabel = second}};
+        };
         const Sessions twoPatients{{20, 5}, {25}}; // until second 40, and from second 52 on
         QTest::newRow("ended after the pause")
             << twoPatients << Records{alarm(30, ACTIVE), alarm(60, INACTIVE)} << "SpO₂ Alarm Low 30-40";
@@ -144,9 +147,19 @@ private slots:
         QTest::newRow("as the monitor goes off and on")
             << twoPatients << Records{alarm(41, ACTIVE), alarm(49, ACTIVE), alarm(60, INACTIVE)}
             << "SpO₂ Alarm Low 41-41, SpO₂ Alarm Low 49-60";
-        QTest::newRow("without a pause")
-            << Sessions{{20}, {30}} << Records{alarm(30, ACTIVE), alarm(60, INACTIVE)}
-            << "SpO₂ Alarm Low 30-60";
+        const Records overTheChange{alarm(30, ACTIVE), alarm(60, INACTIVE), alarm(70, ACTIVE)};
+        const char *const twoAlarms = "SpO₂ Alarm Low 30-40, SpO₂ Alarm Low 70-100";
+        const char *const asReported = "SpO₂ Alarm Low 30-60, SpO₂ Alarm Low 70-100";
+        QTest::newRow("another patient without a pause") << named("Ada", "Bob") << overTheChange << twoAlarms;
+        QTest::newRow("the same patient") << named("Ada", "Ada") << overTheChange << asReported;
+        QTest::newRow("a name given later") << named("", "Ada") << overTheChange << asReported;
+        QTest::newRow("a name taken away") << named("Ada", "") << overTheChange << twoAlarms;
+        QTest::newRow("never ended") << named("Ada", "Bob") << Records{alarm(30, ACTIVE), alarm(70, ACTIVE)}
+                                     << twoAlarms;
+        Records setting = overTheChange;
+        for (TavrekEvent &record : setting)
+            record.type = EventTypeEnum::MODIFIER;
+        QTest::newRow("a setting") << named("Ada", "Bob") << setting << asReported;
         TavrekSession lost{0};
         lost.isLost = true;
         QTest::newRow("in a lost session")
@@ -166,18 +179,26 @@ private slots:
         constexpr int SAMPLES_BEFORE = 10; // the device counted them, too
         for (TavrekEvent &record : records)
             record.counterSec += SAMPLES_BEFORE * SAMPLE_PERIOD_SEC;
-        const QTemporaryDir folder;
-        const TavrekChannel channel{.key = TAVREK_KEY_CORVIN_4_TANDEL,
-                                    .params = {{INFOTYPE_PARAM_SPO2, samples(97)}},
-                                    .events = records};
-        writeTavrekDownload(
-            folder.path(),
-            {.sessions = sessions, .channels = {channel}, .timeIndex = SAMPLES + SAMPLES_BEFORE},
-            downloadInfo());
-        const auto trend = loadTrend(folder.path()).trend;
-        QVERIFY(trend);
-        const Parameter &spo2 = *trend->channelDataMap.findParam(SPO2_ID);
-        QTEST(textOf(spo2.events, *trend), "events");
+        TavrekDirectory monitor{.sessions = sessions,
+                                .channels = {{.key = TAVREK_KEY_CORVIN_4_TANDEL,
+                                              .params = {{INFOTYPE_PARAM_SPO2, samples(97)}},
+                                              .events = records}},
+                                .timeIndex = SAMPLES + SAMPLES_BEFORE};
+        const DownloadInfo info = downloadInfo();
+        const auto eventsIn = [](const QTemporaryDir &folder) {
+            const auto trend = loadTrend(folder.path()).trend;
+            return trend ? textOf(trend->channelDataMap.findParam(SPO2_ID)->events, *trend) : QString();
+        };
+        monitor.serialNumber = info.serialNumber;
+        const QTemporaryDir alone;
+        writeTavrekDownload(alone.path(), monitor, info);
+        QTEST(eventsIn(alone), "events");
+
+        const QTemporaryDir docked; // in a hub that recorded all the time
+        monitor.serialNumber = *info.attachedCorvin4SerialNumber;
+        writeTavrekDirectory(docked.filePath(QStringLiteral("TrendRemote")), monitor);
+        writeTavrekDownload(docked.path(), device({}), info);
+        QTEST(eventsIn(docked), "events");
     }
 
     void everyChannelFindsItsPlace()

@@ -96,14 +96,46 @@ private slots:
         QTEST(textOf(events), "events");
     }
 
-    void onlyWhatIsSetOutlastsAPause()
+    // Each by itself, and a docked monitor that recorded the patient for 50 s while the hub went on.
+    void whatTwoDevicesReportIsOneEvent_data()
     {
-        auto records = recordsFrom(QStringLiteral("A10a B10a C10a"));
-        records[1].infoType = TrendDBConstants::INFOTYPE_EVENT_SYSTEM_MODE;
-        records[2].typeEnum = EventTypeEnum::MODIFIER;
-        const EventPairing pairing{
-            .firstDateMs = 0, .lastDateMs = 100'000, .recordingEndsMs = {20'000, 100'000}};
-        QCOMPARE(textOf(pairTavrekEvents(records, pairing)), QStringLiteral("A10-20 B10-100 C10-100"));
+        QTest::addColumn<QString>("docked");
+        QTest::addColumn<QString>("hub");
+        QTest::addColumn<QString>("events");
+        QTest::newRow("until both have ended it") << "A10a A20."
+                                                  << "A12a A30."
+                                                  << "A10-30";
+        QTest::newRow("whoever ends it first") << "A10a A30."
+                                               << "A12a A20."
+                                               << "A10-30";
+        QTest::newRow("ended by one that did not report it") << "A10a A30."
+                                                             << "A20."
+                                                             << "A10-30";
+        QTest::newRow("never ended") << "A10a A20a"
+                                     << ""
+                                     << "A10-50";
+        QTest::newRow("ended after the last sample") << "A10a A51."
+                                                     << ""
+                                                     << "A10-51";
+        QTest::newRow("going on with the other device") << "A10a"
+                                                        << "A40a A60."
+                                                        << "A10-60";
+        QTest::newRow("begun anew with the other device") << "A10a"
+                                                          << "A60a"
+                                                          << "A10-50 A60-100";
+    }
+    void whatTwoDevicesReportIsOneEvent()
+    {
+        QFETCH(QString, docked);
+        QFETCH(QString, hub);
+        std::vector<DeviceEvent> records = recordsFrom(docked);
+        for (DeviceEvent &record : records)
+            record.recordingEndMs = 50'000;
+        for (DeviceEvent &record : recordsFrom(hub)) {
+            record.isOfHub = true;
+            records.push_back(record);
+        }
+        QTEST(textOf(pairTavrekEvents(records, {.firstDateMs = 0, .lastDateMs = 100'000})), "events");
     }
 
     void theLatestStatusOfAnInstantHolds()

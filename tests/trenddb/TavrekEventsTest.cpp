@@ -38,6 +38,8 @@ TavrekDevice deviceOf(int version = TREND_VERSION_1010)
     device.info.totalOnlineAndOfflineSampleCount = SAMPLES;
     device.info.startMs = START_MS - device.clockOffsetMs;
     device.info.lastCaptureMs = device.info.startMs + (SAMPLES - 1) * SAMPLE_PERIOD_MS;
+    const qint64 endMs = START_MS + SAMPLES * SAMPLE_PERIOD_MS;
+    device.stays = {{0, endMs, endMs - SAMPLE_PERIOD_MS}};
     return device;
 }
 
@@ -271,7 +273,7 @@ private slots:
                                                             at(220, LOW, ACTIVE), at(230, LOW, INACTIVE),
                                                             at(300, LOW, ACTIVE)}}
                                 << "SpO₂: 50 Active SpO₂ Alarm Low Audible\n"
-                                   "SpO₂: 100 Inactive SpO₂ Alarm Low Audible\n"
+                                   "SpO₂: 210 Inactive SpO₂ Alarm High Audible\n"
                                    "SpO₂: 220 Active SpO₂ Alarm Low Audible\n"
                                    "SpO₂: 230 Inactive SpO₂ Alarm Low Audible";
         QTest::newRow("settings")
@@ -279,9 +281,7 @@ private slots:
                              .events = {setting(at(10, NAMED, ACTIVE, 1)), setting(at(150, NAMED, ACTIVE, 2)),
                                         at(160, INFOTYPE_EVENT_INST_PATIENT_ADMIT_STATE, ACTIVE)}}
             << "System: 10 Active PROBE (1)\n"
-               "System: 100 Inactive PROBE (1)\n"
-               "System: 200 Active PROBE (2)\n"
-               "System: 300 Inactive PROBE (2)";
+               "System: 200 Active PROBE (2)";
         QTest::newRow("measurements and what people placed")
             << TavrekChannel{.key = TAVREK_KEY_ARBEL_SYSTEM,
                              .events = {at(99, INFOTYPE_EVENT_USER_DEF, ONE_SHOT, 44),
@@ -299,8 +299,8 @@ private slots:
         ParsedTrend trend = trendWithChannel(channel.key);
         DeviceChannel record = recordOf(channel.key, static_cast<quint32>(channel.events.size()));
         TavrekDevice device = deviceOf();
-        device.timesWithOthers = {{START_MS + 100'000, START_MS + 199'999},
-                                  {START_MS + 300'000, START_MS + SAMPLES * SAMPLE_PERIOD_MS}};
+        device.stays = {{START_MS, START_MS + 100'000, START_MS + 98'000},
+                        {START_MS + 200'000, START_MS + 300'000, START_MS + 298'000}};
         readChannelEvents(device, write(folder, channel), record, trend);
         QTEST(describe(trend), "trend");
     }

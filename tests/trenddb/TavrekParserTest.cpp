@@ -318,7 +318,6 @@ private slots:
         QCOMPARE(series(*trend, PR_ID), QStringLiteral("-8:60 -6:61 | -2:62 0:63"));
         QCOMPARE(trend->startDateMs, trend->downloadDateMs - 10'000);
         QCOMPARE(trend->dataCaptureTimeMs, 8000);
-        QCOMPARE(trend->recordingEndsMs, std::vector{trend->downloadDateMs}); // one of them always recorded
         QCOMPARE(trend->sessions.size(), size_t(3));
         QCOMPARE(trend->infoTypeNames.at(0xA0B2), QStringLiteral("NEW"));
         QCOMPARE(trend->infoTypeNames.at(0xC3), QStringLiteral("DOCKED"));
@@ -353,7 +352,6 @@ private slots:
                 .trend;
         QVERIFY(trend);
         QCOMPARE(series(*trend, SPO2_ID), QStringLiteral("-10:11 -8:12 | -2:15 0:16"));
-        QCOMPARE(trend->recordingEndsMs, (std::vector{endMs - 8000, endMs}));
         QCOMPARE(trend->sessions.size(), all->sessions.size());
 
         // Whose recording it is, only the hub can tell.
