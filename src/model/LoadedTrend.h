@@ -33,7 +33,7 @@ struct LoadedTrend {
     // Two devices may have recorded different patients at a time. A trend is loaded for one recording, then,
     // and has nothing of the others. Empty: for an import, with all.
     std::vector<TimeRange> recording;
-    std::vector<DeviceSession> everySession; // as each device lists them
+    std::vector<DeviceSession> everySession; // of each device, by the names that either of them knows
     std::vector<TimeRange> emptySessions;    // of an import: all that was measured then is another patient's
 
     bool serves(const std::vector<TimeRange> &otherRecording) const; // as it is

@@ -346,6 +346,21 @@ bool isNothingThere(const std::exception_ptr &failure)
     }
 }
 
+// Devices that were docked together list the same session each, and only one of them may know whose it is.
+void shareNames(std::vector<DeviceDirectory> &directories)
+{
+    const std::vector<DeviceSession> all = sessionsOfAll(directories);
+    for (DeviceDirectory &directory : directories) {
+        for (DeviceSession &session : directory.allSessions) {
+            const auto named = std::ranges::find_if(all, [&session](const DeviceSession &other) {
+                return other.range() == session.range() && !other.patient().isEmpty();
+            });
+            if (session.patient().isEmpty() && named != all.end())
+                session.patientLabel = named->patient();
+        }
+    }
+}
+
 // What is known of the trend before its channels are read. `directories` ends with the hub where there is
 // one, which speaks for both devices.
 ParsedTrend beginTrend(const DownloadInfo &download, const std::vector<DeviceDirectory> &directories)
@@ -414,6 +429,7 @@ ParsedTrend parseTavrekTrend(const QString &folder, const DownloadInfo &download
         throw ParserError(ParseStatusEnum::NO_VALID_TREND_DIRECTORIES_FOUND, "No device directory");
     }
 
+    shareNames(directories);
     std::vector<DeviceSession> everySession = sessionsOfAll(directories);
     if (failures.first && !isNothingThere(failures.first) && mayBeOfOthers(everySession, options.recording))
         std::rethrow_exception(failures.first);

@@ -199,6 +199,13 @@ private slots:
         writeTavrekDirectory(docked.filePath(QStringLiteral("TrendRemote")), monitor);
         writeTavrekDownload(docked.path(), device({}), info);
         QTEST(eventsIn(docked), "events");
+
+        const QTemporaryDir nameless; // docked in a hub that alone knows the names
+        for (TavrekSession &session : monitor.sessions)
+            session.patientLabel.clear();
+        writeTavrekDirectory(nameless.filePath(QStringLiteral("TrendRemote")), monitor);
+        writeTavrekDownload(nameless.path(), {.sessions = sessions, .serialNumber = info.serialNumber}, info);
+        QTEST(eventsIn(nameless), "events");
     }
 
     void everyChannelFindsItsPlace()
