@@ -17,14 +17,23 @@ std::vector<DeviceSession> sessionsOfOthers(const std::vector<DeviceSession> &al
         if (!session.patient().isEmpty() && std::ranges::count(recording, session.range()))
             patients.insert(session.patient());
     }
-    std::vector<DeviceSession> others;
     if (patients.empty())
-        return others;
-    const qint64 startMs = std::ranges::min(recording, {}, &TimeRange::startMs).startMs;
-    const qint64 endMs = std::ranges::max(recording, {}, &TimeRange::endMs).endMs;
-    std::ranges::copy_if(all, std::back_inserter(others), [&](const DeviceSession &session) {
-        return !session.patient().isEmpty() && !patients.contains(session.patient()) &&
-               session.startTimeMs <= endMs && session.range().endMs >= startMs;
+        return {};
+    const TimeRange shown{std::ranges::min(recording, {}, &TimeRange::startMs).startMs,
+                          std::ranges::max(recording, {}, &TimeRange::endMs).endMs};
+    std::vector<DeviceSession> others;
+    std::vector<TimeRange> times{shown};
+    for (const DeviceSession &session : all) {
+        if (session.patient().isEmpty() || patients.contains(session.patient()))
+            times.push_back({session.startTimeMs, session.range().endMs + SAMPLE_PERIOD_MS});
+        else
+            others.push_back(session);
+    }
+    // An alarm may reach into the recording from the sessions beside it, and both devices may report it.
+    times = merged(std::move(times));
+    const TimeRange time = *std::ranges::lower_bound(times, shown.endMs, {}, &TimeRange::endMs);
+    std::erase_if(others, [time](const DeviceSession &session) {
+        return session.range().endMs < time.startMs || time.endMs <= session.startTimeMs;
     });
     return others;
 }

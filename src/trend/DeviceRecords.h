@@ -48,7 +48,8 @@ struct DeviceSession {
 };
 
 // A recording is one session, or several that the user combined, and is known by their ranges. Answers what
-// devices recorded in its time for patients whom it does not name; nothing when it names nobody.
+// devices recorded for patients whom it does not name, in its time and in that of its alarms; nothing when it
+// names nobody.
 std::vector<DeviceSession> sessionsOfOthers(const std::vector<DeviceSession> &all,
                                             const std::vector<TimeRange> &recording);
 

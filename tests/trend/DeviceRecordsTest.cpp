@@ -50,6 +50,9 @@ private slots:
             << paused << QStringList{"Brown 0-1", "Brown 3-4"} << QStringList{"Adams 1-5", "Clark 2-3"};
         QTest::newRow("two patients combined")
             << paused << QStringList{"Brown 0-1", "Adams 1-5"} << QStringList{"Clark 2-3"};
+        const QStringList moved{"Brown 0-2", "Brown 2-4", "Adams 0-1", " 1-2", "Adams 5-6"};
+        QTest::newRow("others beside a session that goes on")
+            << moved << QStringList{"Brown 2-4"} << QStringList{"Adams 0-1"};
     }
     void aRecordingHasNothingOfOthers()
     {
