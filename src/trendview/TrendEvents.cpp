@@ -4,6 +4,17 @@
 
 #include <cmath>
 
+namespace {
+
+// For the user. Somebody else may have given the stored one another text or time.
+bool isSameEvent(const PlacedEvent &event, const PlacedEvent &known)
+{
+    return event.manualEventId == known.manualEventId && event.timeMs == known.timeMs &&
+           event.label() == known.label();
+}
+
+} // namespace
+
 TrendEvents::TrendEvents(ShownRecording &recording, DataLibrary &library, IOverlays &overlays)
     : m_recording(recording), m_library(library), m_overlays(overlays)
 {
@@ -132,13 +143,18 @@ void TrendEvents::deleteEvent()
     if (!canChange())
         return;
     attempt(m_overlays, [this] {
-        const bool isDeleted = m_library.database.transaction([this] {
-            requireSessions(m_library, m_recording.shown().sessions.sessionIds);
-            return m_library.editRepo.deleteManualEvent(m_list.selected()->manual.manualEventId);
+        const PlacedEvent shown = m_list.selected()->manual;
+        const bool isDeleted = m_library.database.transaction([&] {
+            const std::vector<qint64> &sessionIds = m_recording.shown().sessions.sessionIds;
+            requireSessions(m_library, sessionIds);
+            const std::vector<PlacedEvent> stored = m_library.editRepo.getManualEvents(sessionIds);
+            return std::ranges::any_of(stored,
+                                       [&](const PlacedEvent &event) { return isSameEvent(event, shown); }) &&
+                   m_library.editRepo.deleteManualEvent(shown.manualEventId);
         });
         readUserAddedEvents();
         if (!isDeleted)
-            throw GoneFromLibrary("The event is");
+            throw DatabaseError(QStringLiteral("Somebody else has changed or deleted the event."));
     });
 }
 
@@ -200,7 +216,7 @@ void TrendEvents::requireAsKnown(const std::vector<PlacedEvent> &stored)
     if (event == stored.end())
         throw GoneFromLibrary("The event is");
     const PlacedEvent former = std::exchange(m_known, *event);
-    if (event->timeMs != former.timeMs || event->label() != former.label())
+    if (!isSameEvent(*event, former))
         throw ChangedMeanwhile(
             {QStringLiteral("%1 %2").arg(m_recording.formatter().fromMillis(event->timeMs), event->label())});
 }

@@ -185,6 +185,19 @@ private slots:
         QCOMPARE(stored(), QStringLiteral("turned"));
     }
 
+    void anEventIsDeletedOnlyAsTheUserSawIt()
+    {
+        PlacedEvent event = m_other->editRepo.getManualEvents({m->sessionId}).front();
+        event.eventData = QStringLiteral("coughed");
+        QVERIFY(m_other->editRepo.updateManualEvent(event, {m->sessionId}));
+        deleteEvent(*m);
+        QCOMPARE(m->overlays.messages.size(), size_t(1));
+        QCOMPARE(m->screen.events()->list()->selected()->description, QStringLiteral("coughed"));
+        QCOMPARE(m_other->editRepo.getManualEvents({m->sessionId}).size(), size_t(1));
+        deleteEvent(*m);
+        QVERIFY(m_other->editRepo.getManualEvents({m->sessionId}).empty());
+    }
+
     // Whose the recording is now, the file is named after, and the page as well.
     void anExportIsNamedAfterWhoeverHasTheRecording()
     {
