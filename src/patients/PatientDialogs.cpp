@@ -20,22 +20,53 @@ QStringList patientNames(DataLibrary &library, const std::vector<qint64> &patien
     return names;
 }
 
+// The user meant somebody else.
+DatabaseError nowIs(const QString &name)
+{
+    return DatabaseError(QStringLiteral("The patient is %1 now.").arg(name));
+}
+
+// Whose a session is, as a question names him; nobody's without an id.
+struct Owner {
+    qint64 patientId = 0;
+    QString label;
+
+    bool operator==(const Owner &) const = default;
+};
+// Of each session, in the order of their ids. Those that are gone from the lists are left out.
+using Owners = std::vector<Owner>;
+
+Owners ownersOf(DataLibrary &library, const SessionIds &sessions)
+{
+    Owners owners;
+    const auto addOwners = [&owners](const auto &stored) {
+        for (const auto &session : stored)
+            owners.push_back(session.patient ? Owner{session.patient->patient_id, session.patient->label}
+                                             : Owner());
+    };
+    if (sessions.type == TrendSessionType::ContinuousData)
+        addOwners(library.continuousRepo.getContinuousSessions(sessions.ids));
+    else
+        addOwners(library.spotCheckRepo.getSpotCheckSessions(sessions.ids));
+    return owners;
+}
+
 // One for each session that has a patient.
-template <class Session> QStringList patientLabels(const std::vector<Session> &sessions)
+QStringList patientLabels(const Owners &owners)
 {
     QStringList labels;
-    for (const Session &session : sessions) {
-        if (session.patient)
-            labels += orNotAvailable(shownLabel(session.patient->label));
+    for (const Owner &owner : owners) {
+        if (owner.patientId)
+            labels += orNotAvailable(shownLabel(owner.label));
     }
     return labels;
 }
 
-QStringList patientLabels(DataLibrary &library, const SessionIds &sessions)
+// The user knows him by these, and somebody may have changed them since.
+bool isSamePerson(const ListedPatient &now, const ListedPatient &known)
 {
-    return sessions.type == TrendSessionType::ContinuousData
-               ? patientLabels(library.continuousRepo.getContinuousSessions(sessions.ids))
-               : patientLabels(library.spotCheckRepo.getSpotCheckSessions(sessions.ids));
+    return now.storedLabel == known.storedLabel && now.name == known.name &&
+           now.identificationNumber == known.identificationNumber;
 }
 
 QString sessionCount(const SessionIds &sessions)
@@ -47,9 +78,9 @@ QString sessionCount(const SessionIds &sessions)
 
 // What gets a patient, and whose it is until then: the user may have chosen it where it is out of sight by
 // now.
-QString sessionsWithPatients(DataLibrary &library, const SessionIds &sessions)
+QString sessionsWithPatients(const SessionIds &sessions, const Owners &owners)
 {
-    QStringList labels = patientLabels(library, sessions);
+    QStringList labels = patientLabels(owners);
     if (labels.isEmpty())
         return sessionCount(sessions);
     const QString associated = labels.size() == std::ssize(sessions.ids)
@@ -59,25 +90,8 @@ QString sessionsWithPatients(DataLibrary &library, const SessionIds &sessions)
     return sessionCount(sessions) + associated + QStringLiteral(" of ") + listNames(labels);
 }
 
-// Of each session, in the order of their ids. Those that are gone from the lists are left out.
-using Owners = std::vector<std::optional<qint64>>;
-
-Owners ownersOf(DataLibrary &library, const SessionIds &sessions)
-{
-    Owners owners;
-    const auto addOwners = [&owners](const auto &stored) {
-        for (const auto &session : stored)
-            owners.push_back(session.patient_id);
-    };
-    if (sessions.type == TrendSessionType::ContinuousData)
-        addOwners(library.continuousRepo.getContinuousSessions(sessions.ids));
-    else
-        addOwners(library.spotCheckRepo.getSpotCheckSessions(sessions.ids));
-    return owners;
-}
-
 // `named` are those of whom the user was told before he agreed. Another Nelvar on the same library may have
-// given the sessions to somebody else since, deleted or combined them.
+// given the sessions to somebody else since, deleted or combined them, or made another patient of him.
 void associate(DataLibrary &library, const SessionIds &sessions, const Owners &named,
                std::optional<qint64> patientId)
 {
@@ -85,7 +99,7 @@ void associate(DataLibrary &library, const SessionIds &sessions, const Owners &n
     if (owners.size() < sessions.ids.size())
         throw GoneFromLibrary("Some of the sessions are");
     if (owners != named)
-        throw DatabaseError(QStringLiteral("Some of the sessions have got another patient meanwhile."));
+        throw DatabaseError(QStringLiteral("Some of the sessions have another patient now."));
     if (sessions.type == TrendSessionType::ContinuousData)
         library.continuousRepo.associateSessions(sessions.ids, patientId);
     else
@@ -144,7 +158,11 @@ void PatientDialogs::deletePatients(std::vector<qint64> patientIds, std::functio
             done();
             return;
         }
-        const auto deleteAll = [patientIds](DataLibrary &library) {
+        const auto deleteAll = [patientIds, names](DataLibrary &library) {
+            for (const QString &name : patientNames(library, patientIds)) {
+                if (!names.contains(name))
+                    throw nowIs(name);
+            }
             for (const qint64 patientId : patientIds)
                 library.patientRepo.deletePatient(patientId);
         };
@@ -174,7 +192,7 @@ void PatientDialogs::unassociateSessions(SessionIds sessions, std::function<void
 {
     attempt(m_overlays, [&] {
         const Owners named = ownersOf(m_library, sessions);
-        QStringList labels = patientLabels(m_library, sessions);
+        QStringList labels = patientLabels(named);
         labels.removeDuplicates();
         if (labels.isEmpty()) {
             m_overlays.showMessageOverlay(MessageOverlayType::Caution, OverlayTexts::TREND_UNASSOCIATE_TITLE,
@@ -196,14 +214,15 @@ void PatientDialogs::unassociateSessions(SessionIds sessions, std::function<void
 void PatientDialogs::pickPatient(const SessionIds &sessions, const std::function<void()> &done)
 {
     const Owners named = ownersOf(m_library, sessions);
-    const QString described = sessionsWithPatients(m_library, sessions);
+    const QString described = sessionsWithPatients(sessions, named);
     const auto accepted = [=, this] {
         const ListedPatient picked = m_picker.getSelectedItem().value();
         const auto associateWithPicked = [=](DataLibrary &library) {
             const std::optional<PatientRow> patient = library.patientRepo.getPatient(picked.id);
-            // The user knows him by his label, which somebody may have changed.
-            if (!patient || patient->label != picked.storedLabel)
+            if (!patient)
                 throw GoneFromLibrary("The patient is");
+            if (!isSamePerson(listedPatient(*patient, DateTimeFormatter()), picked))
+                throw nowIs(patientNames(library, {picked.id}).first());
             associate(library, sessions, named, picked.id);
         };
         change(associateWithPicked, done);

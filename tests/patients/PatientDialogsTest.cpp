@@ -236,6 +236,10 @@ private slots:
             test.library().continuousRepo.deleteContinuousSession(test.m_session);
             test.createSession(test.m_other);
         });
+        row("made another", [](PatientDialogsTest &test) {
+            test.library().patientRepo.updatePatient(*test.patientOf(test.m_session),
+                                                     [](PatientRow &doe) { doe.label += "e"; });
+        });
     }
     void anAnswerIsAboutWhatTheQuestionNamed()
     {
@@ -262,6 +266,26 @@ private slots:
             [&] { accept(); });
         QCOMPARE(m_overlays->messages.size(), 2u);
         QCOMPARE(m_done, 0);
+    }
+
+    void whoWasMadeAnotherPatientStaysAsHeIs()
+    {
+        const qint64 patient = createPatient("Bed 7");
+        const auto rename = [&](const char *name) {
+            library().patientRepo.updatePatient(patient, [&](PatientRow &row) { row.full_name = name; });
+        };
+        rename("Ada");
+        m_dialogs->deletePatients({patient, createPatient("B")}, done());
+        m_dialogs->associateSessions({TrendSessionType::ContinuousData, {createSession(std::nullopt)}},
+                                     done());
+        picker().selectOnly(1);
+        rename("Bob");
+        const QStringList before = allRows();
+        accept();
+        m_overlays->questions.back().accepted();
+        QCOMPARE(m_overlays->messages.size(), 2u);
+        QCOMPARE(m_done, 0);
+        QCOMPARE(allRows(), before);
     }
 
     void aPatientWhoIsGoneGetsNothing()
