@@ -53,17 +53,32 @@ QString hiddenEvents(DataLibrary &library, qint64 combinedSessionId)
     return OverlayTexts::TREND_EVENTS_HIDDEN_MSG + listNames(names);
 }
 
-// `losses` names what the answer takes from the user.
+// What the answer takes from the user.
+struct Losses {
+    QString named;
+    std::vector<std::optional<qint64>> patients; // of each session
+
+    bool operator==(const Losses &) const = default;
+};
+
+std::vector<std::optional<qint64>> patientsOf(DataLibrary &library, const std::vector<qint64> &sessionIds)
+{
+    std::vector<std::optional<qint64>> patients;
+    for (const ContinuousSession &session : library.continuousRepo.getContinuousSessions(sessionIds))
+        patients.push_back(session.patient_id);
+    return patients;
+}
+
 void ask(IOverlays &overlays, DataLibrary &library, MessageOverlayType::Enum type, const char *title,
-         const QString &text, const std::function<QString()> &losses,
+         const QString &text, const std::function<Losses()> &losses,
          const std::function<std::vector<qint64>()> &change, const CombineDone &done)
 {
-    QString named;
-    if (!attempt(overlays, [&] { named = losses(); }))
+    Losses known;
+    if (!attempt(overlays, [&] { known = losses(); }))
         return;
-    const auto changeAsNamed = [&library, losses, change, named] {
+    const auto changeAsNamed = [&library, losses, change, known] {
         return library.database.transaction([&] {
-            if (losses() != named)
+            if (losses() != known)
                 throw DatabaseError(QStringLiteral("The sessions were edited meanwhile. Please try again."));
             return change();
         });
@@ -80,7 +95,7 @@ void ask(IOverlays &overlays, DataLibrary &library, MessageOverlayType::Enum typ
             MessageOverlayType::Fail, QString::fromUtf8(title),
             QStringLiteral("Nothing was changed: the original sessions could not be found."), {});
     };
-    overlays.showQuestionOverlay(type, QString::fromUtf8(title), text + named, accepted, {});
+    overlays.showQuestionOverlay(type, QString::fromUtf8(title), text + known.named, accepted, {});
 }
 
 } // namespace
@@ -93,7 +108,9 @@ void askToCombine(IOverlays &overlays, DataLibrary &library, const std::vector<q
         const std::optional<ContinuousSession> combined = combineTrendSessions(library, sessionIds);
         return combined ? std::vector{combined->continuous_session_id} : std::vector<qint64>();
     };
-    const auto losses = [&library, sessionIds] { return discardedEdits(library, sessionIds); };
+    const auto losses = [&library, sessionIds] {
+        return Losses{discardedEdits(library, sessionIds), patientsOf(library, sessionIds)};
+    };
     ask(overlays, library, MessageOverlayType::Combine, OverlayTexts::TREND_COMBINE_TITLE,
         QLatin1String(OverlayTexts::TREND_COMBINE_MSG) + QStringLiteral("\n\n") + count, losses, combine,
         done);
@@ -106,7 +123,8 @@ void askToUncombine(IOverlays &overlays, DataLibrary &library, qint64 combinedSe
         return uncombineTrendSessions(library, combinedSessionId);
     };
     const auto losses = [&library, combinedSessionId] {
-        return discardedEdits(library, {combinedSessionId}) + hiddenEvents(library, combinedSessionId);
+        return Losses{discardedEdits(library, {combinedSessionId}) + hiddenEvents(library, combinedSessionId),
+                      patientsOf(library, {combinedSessionId})};
     };
     ask(overlays, library, MessageOverlayType::Uncombine, OverlayTexts::TREND_UNCOMBINE_TITLE,
         OverlayTexts::TREND_UNCOMBINE_MSG, losses, uncombine, done);

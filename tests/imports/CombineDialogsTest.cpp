@@ -55,10 +55,16 @@ private slots:
         const Overlay plain = ask();
         QVERIFY(plain.text.endsWith("2 continuous sessions"));
 
+        m_library->continuousRepo.associateSessions({m_b}, m_ada);
+        plain.accepted();
+        QCOMPARE(listed(), (Ids{m_c, m_a, m_b}));
+        QCOMPARE(overlays.messages.size(), size_t(1));
+        m_library->continuousRepo.associateSessions({m_b}, std::nullopt);
+
         m_library->editRepo.saveTrendEdits({m_a}, SPO2_CHANNEL, {}, TimeRange{HOUR_MS, HOUR_MS + 9000});
         m_library->editRepo.saveRegOxConfig({m_b}, 1, std::nullopt, 60);
         plain.accepted();
-        QCOMPARE(overlays.messages.size(), size_t(1));
+        QCOMPARE(overlays.messages.size(), size_t(2));
         QCOMPARE(listed(), (Ids{m_c, m_a, m_b}));
 
         const Overlay question = ask();
