@@ -12,6 +12,21 @@
 #include <QDir>
 #include <QQmlEngine>
 
+namespace {
+
+// Somebody else may have deleted an import: then its spot checks went to another that holds them, too.
+void requireAsNamed(DataLibrary &library, const std::vector<ImportRow> &named)
+{
+    for (const ImportRow &import : named) {
+        const std::optional<ImportRow> stored = library.importRepo.getImport(import.import_id);
+        if (stored && (stored->count_continuous_sessions != import.count_continuous_sessions ||
+                       stored->count_spotcheck_sessions != import.count_spotcheck_sessions))
+            throw DatabaseError(QStringLiteral("The imports hold other data now. Please try again."));
+    }
+}
+
+} // namespace
+
 ImportsViewModel::ImportsViewModel(MainModel &model, IOverlays &overlays, IPatientDialogs &patients,
                                    ShowSessions show)
     : m_model(model), m_overlays(overlays), m_importPage(model, overlays, patients, std::move(show))
@@ -107,12 +122,10 @@ void ImportsViewModel::askToDelete()
     if (imports.empty())
         return;
 
-    std::set<qint64> importIds;
     QStringList dates;
     qint64 sessions = 0;
     qint64 spotChecks = 0;
     for (const ImportRow &import : imports) {
-        importIds.insert(import.import_id);
         dates += formatter.formatDatetime(QDateTime::fromMSecsSinceEpoch(import.import_date_milliseconds));
         sessions += import.count_continuous_sessions;
         spotChecks += import.count_spotcheck_sessions;
@@ -124,17 +137,20 @@ void ImportsViewModel::askToDelete()
     m_overlays.showQuestionOverlay(
         MessageOverlayType::Deletion, QLatin1String(OverlayTexts::IMPORTS_DELETE_TITLE),
         OverlayTexts::IMPORTS_DELETE_MSG + QStringLiteral("\n\n%1:\n%2").arg(amounts, listNames(dates)),
-        [=, this] { deleteImports(importIds); }, nullptr);
+        [=, this] { deleteImports(imports); }, nullptr);
 }
 
-void ImportsViewModel::deleteImports(const std::set<qint64> &importIds)
+void ImportsViewModel::deleteImports(const std::vector<ImportRow> &named)
 {
     LibraryPaths open;
     if (!attempt(m_overlays, [&] { open = m_model.library.openPaths(); }))
         return;
+    std::set<qint64> importIds;
+    for (const ImportRow &import : named)
+        importIds.insert(import.import_id);
     const auto remove = [=](const std::stop_token &) {
         DataLibrary library(open);
-        return ::deleteImports(library, importIds);
+        return ::deleteImports(library, importIds, [&] { requireAsNamed(library, named); });
     };
     m_deletion =
         workBehindOverlay(m_overlays, QStringLiteral("Deleting.."), remove,

@@ -42,7 +42,7 @@ private:
     std::optional<ImportRow> importToOpen(qint64 importId);
     void open(const ImportRow &import);
     void askToDelete();
-    void deleteImports(const std::set<qint64> &importIds);
+    void deleteImports(const std::vector<ImportRow> &named);
     void showDeleted(const std::set<qint64> &importIds, const QStringList &foldersLeft);
 
     MainModel &m_model;

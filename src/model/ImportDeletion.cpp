@@ -61,13 +61,15 @@ private:
 
 } // namespace
 
-QStringList deleteImports(DataLibrary &library, const std::set<qint64> &importIds)
+QStringList deleteImports(DataLibrary &library, const std::set<qint64> &importIds,
+                          const std::function<void()> &requireAsNamed)
 {
     const QString downloads = library.dataTransfers();
     // On a drive that is gone the files would stay.
     if (!QDir(downloads).exists())
         throw AppDataInsufficientDataLibraryLocation(LibraryProblems::NOT_FOUND);
     const UnusedDownloads unused = changeImports(library, importIds, [&] {
+        requireAsNamed();
         QStringList folders;
         std::map<qint64, SpotCheckRow> stored;
         for (const qint64 id : importIds) {

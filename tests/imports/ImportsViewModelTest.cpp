@@ -243,6 +243,24 @@ private slots:
         std::filesystem::remove(stubborn);
     }
 #endif
+    // Somebody else deleted the import that had stored the monitor's spot checks before.
+    void anImportThatGotSpotChecksMeanwhileStays()
+    {
+        ImportRepository &stored = m_fixture->model.library.importRepo;
+        const qint64 id = m_fixture->store(1).import_id;
+        m_fixture->imports->refreshAllImports();
+        m_fixture->list.selectAll();
+        m_fixture->imports->openMenu(0, 0);
+        m_fixture->overlays.menu.at(1).chosen();
+        stored.updateImport(id, [](ImportRow &import) { ++import.count_spotcheck_sessions; });
+        m_fixture->overlays.questions.back().accepted();
+        QCOMPARE(m_fixture->overlays.messages.size(), 1u);
+        QCOMPARE(stored.getNumberOfImports(), 1);
+        m_fixture->overlays.menu.at(1).chosen();
+        m_fixture->overlays.questions.back().accepted();
+        QCOMPARE(stored.getNumberOfImports(), 0);
+    }
+
     void anImportThatAnotherProgramPutInItsPlaceStays()
     {
         const qint64 listed = m_fixture->store(2).import_id;
