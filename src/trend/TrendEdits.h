@@ -16,4 +16,6 @@ void addCut(std::vector<TimeRange> &cuts, TimeRange cut);
 struct TrendEdits {
     std::optional<TimeRange> crop; // the part that is kept
     CutRanges cuts;
+
+    bool operator==(const TrendEdits &) const = default;
 };

@@ -65,27 +65,54 @@ void TrendEditing::close()
     emit changed();
 }
 
-// Sessions that are shown together are cropped on screen alone: each has its own crop. Cuts that somebody
-// else has stored since stay, and come on screen, too.
+// Sessions that are shown together are cropped on screen alone: each has its own crop.
+TrendEdits TrendEditing::storedEdits()
+{
+    const SelectedContinuousSessions &sessions = m_recording.shown().sessions;
+    TrendEdits edits = m_library.editRepo.getTrendEdits(sessions.sessionIds);
+    if (!sessions.cropSaveEnabled())
+        edits.crop = sessions.edits.crop;
+    return edits;
+}
+
+// What somebody else has stored since stays and comes on screen, too, but for a crop that the user replaces.
 void TrendEditing::store()
 {
     const SelectedContinuousSessions &sessions = m_recording.shown().sessions;
     const int channel = m_channelId();
-    std::optional<TimeRange> crop;
-    if (sessions.cropSaveEnabled() && sessions.edits.crop != m_formerSteps.front().edits.crop)
-        crop = sessions.edits.crop;
-    TrendEdits edits = sessions.edits;
-    edits.cuts = m_library.database.transaction([&] {
-        SessionEditRepository &stored = m_library.editRepo;
-        std::vector<TimeRange> cuts = stored.getTrendEdits(sessions.sessionIds).cuts[channel];
+    TrendEdits edits = m_library.database.transaction([&] {
+        requireSessions(m_library, sessions.sessionIds);
+        TrendEdits stored = storedEdits();
+        std::optional<TimeRange> crop;
+        if (sessions.cropSaveEnabled() && sessions.edits.crop != m_formerSteps.front().edits.crop) {
+            requireKnownCrop(stored.crop);
+            crop = sessions.edits.crop;
+        }
         for (const TimeRange &cut : m_recording.window().cutsOf(channel))
-            addCut(cuts, cut);
-        if (!stored.saveTrendEdits(sessions.sessionIds, channel, cuts, crop))
-            throw GoneFromLibrary("The recording is");
-        return stored.getTrendEdits(sessions.sessionIds).cuts;
+            addCut(stored.cuts[channel], cut);
+        m_library.editRepo.saveTrendEdits(sessions.sessionIds, channel, stored.cuts[channel], crop);
+        return storedEdits();
     });
-    if (edits.cuts != sessions.edits.cuts)
+    if (edits != sessions.edits)
         m_recording.setEdits(std::move(edits));
+}
+
+// There is one for each recording. The user may accept his own once more, or cancel and see the stored one.
+void TrendEditing::requireKnownCrop(std::optional<TimeRange> stored)
+{
+    const std::optional<TimeRange> known = m_formerSteps.front().edits.crop;
+    const SelectedContinuousSessions &sessions = m_recording.shown().sessions;
+    if (stored == known || stored == sessions.edits.crop)
+        return;
+    for (Step &step : m_formerSteps) {
+        if (step.edits.crop == known)
+            step.edits.crop = stored;
+    }
+    const auto [startMs, endMs] =
+        stored.value_or(TimeRange{sessions.startDateTimeMs, sessions.endDateTimeMs});
+    const DateTimeFormatter &formatter = m_recording.formatter();
+    throw ChangedMeanwhile({QStringLiteral("A crop from %1 to %2")
+                                .arg(formatter.fromMillis(startMs), formatter.fromMillis(endMs))});
 }
 
 void TrendEditing::setSelection(std::optional<TimeRange> selection)

@@ -61,7 +61,9 @@ private:
     void setSelection(std::optional<TimeRange> selection);
     void take(TrendEdits edits);
     void goBackTo(const Step &step);
+    TrendEdits storedEdits();
     void store();
+    void requireKnownCrop(std::optional<TimeRange> stored);
     void close();
 
     ShownRecording &m_recording;

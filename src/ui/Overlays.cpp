@@ -22,7 +22,7 @@ bool attempt(IOverlays &overlays, const std::function<void()> &action)
         overlays.showMessageOverlay(
             MessageOverlayType::Caution, QStringLiteral("CHANGED MEANWHILE"),
             QStringLiteral("Somebody else has entered this meanwhile:\n\n%1\n\n"
-                           "To replace it with what you entered, choose OK in the form once more.")
+                           "To replace it, close this message and choose OK once more.")
                 .arg(QString::fromUtf8(change.what())),
             {});
     } catch (const std::exception &error) {

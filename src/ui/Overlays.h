@@ -49,8 +49,8 @@ struct GoneFromLibrary : std::runtime_error {
     explicit GoneFromLibrary(const std::string &what) : std::runtime_error(what + " no longer in it.") {}
 };
 
-// Somebody else has changed what a form would replace. attempt() tells what is `stored` now; whoever throws
-// this shows the form again, and lets the next answer pass.
+// Somebody else has changed what the user would replace. attempt() tells what is `stored` now; whoever throws
+// this shows what the user entered again, and lets the next OK pass.
 struct ChangedMeanwhile : std::runtime_error {
     explicit ChangedMeanwhile(const QStringList &stored)
         : std::runtime_error(stored.join(QLatin1Char('\n')).toStdString())

@@ -28,10 +28,14 @@ void acceptOrCancel(TrendFixture &here)
     here.screen.editing()->accept();
     here.screen.editing()->cancel(); // still open when it could not be stored
 }
-void crop(TrendFixture &here)
+void cropOnScreen(TrendFixture &here)
 {
     select(here, 10, 60);
     here.screen.editing()->crop();
+}
+void crop(TrendFixture &here)
+{
+    cropOnScreen(here);
     acceptOrCancel(here);
 }
 void cut(TrendFixture &here)
@@ -167,6 +171,47 @@ private slots:
         QVERIFY(m->overlays.messages.empty());
     }
 
+    // He replaces it once he knows it, or takes it over.
+    void aCropIsNotReplacedWithoutAWord()
+    {
+        TrendEditing &editing = *m->screen.editing();
+        const TimeRange theirs = minutes(20, 90);
+        const TimeRange mine = minutes(10, 60);
+        const auto stored = [this] { return m_other->editRepo.getTrendEdits({m->sessionId}).crop; };
+        const auto onScreen = [this] { return m->screen.shown().sessions.croppedSpan(); };
+        cropOnScreen(*m);
+        cropTo(theirs);
+        editing.accept();
+        QCOMPARE(m->overlays.messages.size(), size_t(1));
+        const DateTimeFormatter formatter(m_other->dateTimeFormat());
+        for (const qint64 ms : {theirs.startMs, theirs.endMs})
+            QVERIFY(m->overlays.messages.back().text.contains(formatter.fromMillis(ms)));
+        QCOMPARE(stored(), std::optional(theirs));
+        QCOMPARE(onScreen(), mine);
+        editing.accept();
+        QVERIFY(!editing.isOpen());
+        QCOMPARE(stored(), std::optional(mine));
+
+        select(*m, 20, 30);
+        editing.cut();
+        select(*m, 30, 40);
+        editing.crop();
+        cropTo(theirs);
+        editing.accept();
+        QCOMPARE(m->overlays.messages.size(), size_t(2));
+        editing.stepBack(); // to the cut, which was made of the former crop
+        QCOMPARE(onScreen(), theirs);
+        editing.cancel();
+        QCOMPARE(onScreen(), theirs);
+        QCOMPARE(stored(), std::optional(theirs));
+
+        cropTo(mine);
+        cut(*m); // changes no crop
+        QCOMPARE(onScreen(), mine);
+        QCOMPARE(stored(), std::optional(mine));
+        QCOMPARE(m->overlays.messages.size(), size_t(2));
+    }
+
     void anEventIsNotReplacedWithoutAWord()
     {
         PlacedEvent event = m_other->editRepo.getManualEvents({m->sessionId}).front();
@@ -220,6 +265,15 @@ private slots:
     }
 
 private:
+    TimeRange minutes(int from, int to) // of the recording
+    {
+        return {startOf(*m) + from * MINUTE, startOf(*m) + to * MINUTE};
+    }
+    void cropTo(TimeRange range) // in the other Nelvar
+    {
+        QVERIFY(m_other->editRepo.saveTrendEdits({m->sessionId}, 0, {}, range));
+    }
+
     std::unique_ptr<TrendFixture> m;
     std::unique_ptr<DataLibrary> m_other;
 };
