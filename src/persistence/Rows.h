@@ -119,6 +119,8 @@ struct RegOxConfigRow {
     int sensor_id = 0;
     std::optional<int> base_line_value{};
     std::optional<int> auc_limit_value{};
+
+    bool operator==(const RegOxConfigRow &) const = default;
 };
 
 // The user's own event texts, offered again.

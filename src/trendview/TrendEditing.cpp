@@ -189,20 +189,40 @@ void TrendEditing::goBackTo(const Step &step)
 void TrendEditing::revert()
 {
     const auto accepted = [this, sessionIds = m_recording.shown().sessions.sessionIds] {
-        const bool isDone = attempt(m_overlays, [&] {
-            m_library.database.transaction([&] {
-                requireSessions(m_library, sessionIds);
-                m_library.editRepo.deleteTrendEdits(sessionIds);
-                m_library.editRepo.deleteRegOxConfigs(sessionIds);
-            });
-        });
-        if (!isDone || m_recording.shown().sessions.sessionIds != sessionIds)
+        if (m_recording.shown().sessions.sessionIds != sessionIds)
             return;
-        m_recording.setSensorSettings({});
-        m_recording.setEdits({});
+        attempt(m_overlays, [this] {
+            if (!discardIfKnown())
+                throw DatabaseError(
+                    QStringLiteral("Somebody else has edited the recording. You see it now as it is."));
+        });
     };
     m_overlays.showQuestionOverlay(MessageOverlayType::Normal, OverlayTexts::TREND_REVERT_TITLE,
                                    OverlayTexts::TREND_REVERT_MSG, accepted, {});
+}
+
+// False when the user has not seen all that would go. Then it comes on screen.
+bool TrendEditing::discardIfKnown()
+{
+    const ShownTrend &shown = m_recording.shown();
+    const std::vector<qint64> &sessionIds = shown.sessions.sessionIds;
+    TrendEdits edits;
+    std::vector<RegOxConfigRow> sensors;
+    const bool isKnown = m_library.database.transaction([&] {
+        requireSessions(m_library, sessionIds);
+        edits = storedEdits();
+        sensors = m_library.editRepo.getRegOxConfigs(sessionIds.front());
+        if (edits != shown.sessions.edits || sensors != shown.sensorSettings)
+            return false;
+        m_library.editRepo.deleteTrendEdits(sessionIds);
+        m_library.editRepo.deleteRegOxConfigs(sessionIds);
+        edits = {};
+        sensors = {};
+        return true;
+    });
+    m_recording.setSensorSettings(std::move(sensors));
+    m_recording.setEdits(std::move(edits));
+    return isKnown;
 }
 
 QString TrendEditing::dateText(double ms) const

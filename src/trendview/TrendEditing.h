@@ -64,6 +64,7 @@ private:
     TrendEdits storedEdits();
     void store();
     void requireKnownCrop(std::optional<TimeRange> stored);
+    bool discardIfKnown();
     void close();
 
     ShownRecording &m_recording;

@@ -212,6 +212,26 @@ private slots:
         QCOMPARE(m->overlays.messages.size(), size_t(2));
     }
 
+    void whatNobodySawIsNotReverted()
+    {
+        crop(*m);
+        const auto revertLate = [this](const auto &meanwhile) {
+            m->screen.editing()->revert();
+            meanwhile();
+            const QStringList before = allRows(m_other->database.path());
+            m->overlays.questions.back().accepted();
+            return allRows(m_other->database.path()) == before;
+        };
+        QVERIFY(revertLate([this] { cropTo(minutes(20, 90)); }));
+        QCOMPARE(m->screen.shown().sessions.croppedSpan(), minutes(20, 90));
+        QVERIFY(revertLate([this] { m_other->editRepo.saveRegOxConfig({m->sessionId}, 1, 60, 50); }));
+        QCOMPARE(settingsOf(m->screen.shown(), 1).base_line_value, std::optional(60));
+        QCOMPARE(m->overlays.messages.size(), size_t(2));
+        QVERIFY(!revertLate([] {}));
+        QVERIFY(!m_other->editRepo.getTrendEdits({m->sessionId}).crop);
+        QVERIFY(!m->screen.editing()->isModified());
+    }
+
     void anEventIsNotReplacedWithoutAWord()
     {
         PlacedEvent event = m_other->editRepo.getManualEvents({m->sessionId}).front();

@@ -117,6 +117,7 @@ private slots:
                                       {{m_start, m_start + MINUTE}}));
         QVERIFY(stored.saveRegOxConfig({m_screen->sessionId}, 1, 60, std::nullopt));
         const QString edits = storedEdits();
+        reopen();
 
         editing().revert();
         const Overlay question = m_screen->overlays.questions.back();
