@@ -235,15 +235,18 @@ QString ConnectionConfigViewModel::store(bool withAllShown)
     if (!m_isRead)
         return m_failure;
     try {
-        ConnectionConfigs stored = m_settings.getSetting(Settings::CONNECTION_CONFIGS).value_or(m_configs);
-        takeOver(stored, m_configs, m_known);
-        if (withAllShown) {
-            stored.selectedInstrument = m_configs.selectedInstrument;
-            stored.connectionType = m_configs.connectionType;
-            stored.instrumentToConfigMap[m_configs.selectedInstrument] = config();
-        }
-        m_settings.saveSetting(Settings::CONNECTION_CONFIGS, stored);
-        m_known = m_configs = stored;
+        ConnectionConfigs configs;
+        m_settings.changeSetting(Settings::CONNECTION_CONFIGS, [&](std::optional<ConnectionConfigs> &stored) {
+            configs = stored.value_or(m_configs);
+            takeOver(configs, m_configs, m_known);
+            if (withAllShown) {
+                configs.selectedInstrument = m_configs.selectedInstrument;
+                configs.connectionType = m_configs.connectionType;
+                configs.instrumentToConfigMap[m_configs.selectedInstrument] = config();
+            }
+            stored = configs;
+        });
+        m_known = m_configs = configs;
         return {};
     } catch (const SettingsError &error) {
         qCWarning(logger, "%s", error.what());

@@ -17,15 +17,11 @@ Q_LOGGING_CATEGORY(logger, "persistence")
 template <class Change> void changeNote(SettingsStore &settings, const Change &change)
 {
     try {
-        const QStringList noted = settings.valueOf(UNFINISHED_DELETION);
-        QStringList folders = noted;
-        change(folders);
-        if (folders == noted)
-            return;
-        if (folders.isEmpty())
-            settings.removeSetting(UNFINISHED_DELETION);
-        else
-            settings.saveSetting(UNFINISHED_DELETION, folders);
+        settings.changeSetting(UNFINISHED_DELETION, [&](std::optional<QStringList> &noted) {
+            QStringList folders = noted.value_or(QStringList());
+            change(folders);
+            noted = folders.isEmpty() ? std::nullopt : std::optional(folders);
+        });
     } catch (const SettingsError &error) {
         qCWarning(logger, "%s", error.what());
     }

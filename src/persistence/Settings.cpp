@@ -130,18 +130,13 @@ QCborValue SettingsStore::read(const char *key) const
         QStringLiteral("Unable to get setting (%1) from AppSettings").arg(QLatin1String(key)));
 }
 
-void SettingsStore::write(const std::vector<std::pair<const char *, QCborValue>> &values)
+void SettingsStore::rewrite(const char *key, const std::function<void(QCborMap &)> &change)
 {
     const SavingAlone lock(m_path);
     try {
         const QCborMap stored = readFields();
         QCborMap fields = stored;
-        for (const auto &[key, value] : values) {
-            if (value.isUndefined())
-                fields.remove(QLatin1String(key));
-            else
-                fields.insert(QLatin1String(key), value);
-        }
+        change(fields);
         if (fields != stored)
             writeRecordFile(m_path, fields);
         return;
@@ -150,8 +145,8 @@ void SettingsStore::write(const std::vector<std::pair<const char *, QCborValue>>
     } catch (const std::exception &error) {
         qWarning("Settings cannot be written: %s", error.what());
     }
-    throw AppSettingsPersistenceError(QStringLiteral("Unable to save setting (%1) to AppSettings")
-                                          .arg(QLatin1String(values.front().first)));
+    throw AppSettingsPersistenceError(
+        QStringLiteral("Unable to save setting (%1) to AppSettings").arg(QLatin1String(key)));
 }
 
 void SettingsStore::resetSettings()

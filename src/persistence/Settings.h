@@ -9,7 +9,8 @@
 
 #include <QCborArray>
 #include <QCborMap>
-#include <vector>
+#include <array>
+#include <functional>
 
 template <class T> struct Setting {
     const char *key;
@@ -64,7 +65,8 @@ public:
     template <class T> void storeDefault(const Setting<T> &setting)
     {
         if (!getSetting(setting))
-            saveSetting(setting, setting.initial());
+            changeSetting(setting,
+                          [&](std::optional<T> &value) { value = value.value_or(setting.initial()); });
     }
     template <class T> void saveSetting(const Setting<T> &setting, const T &value)
     {
@@ -73,17 +75,36 @@ public:
     // The file has all of them or none.
     template <class... T> void saveSettings(const std::pair<Setting<T>, T> &...values)
     {
-        write({{values.first.key, toStored(values.second)}...});
+        const std::array keys{values.first.key...};
+        rewrite(keys.front(), [&](QCborMap &fields) {
+            (fields.insert(QLatin1String(values.first.key), toStored(values.second)), ...);
+        });
     }
-    template <class T> void removeSetting(const Setting<T> &setting) { write({{setting.key, QCborValue()}}); }
+    template <class T> void removeSetting(const Setting<T> &setting)
+    {
+        rewrite(setting.key, [&](QCborMap &fields) { fields.remove(QLatin1String(setting.key)); });
+    }
+    // `change` gets what is stored and leaves what shall be; either may be absent. Nobody else saves
+    // meanwhile.
+    template <class T, class Change> void changeSetting(const Setting<T> &setting, const Change &change)
+    {
+        rewrite(setting.key, [&](QCborMap &fields) {
+            const QLatin1String key(setting.key);
+            std::optional<T> value = fromStored(fields.value(key), static_cast<T *>(nullptr));
+            change(value);
+            if (value)
+                fields.insert(key, toStored(*value));
+            else
+                fields.remove(key);
+        });
+    }
 
     // Begins a file that holds SETTINGS_LOST alone. The former one stays beside it as ".bad".
     void resetSettings();
 
 private:
     QCborValue read(const char *key) const;
-    // An undefined value removes its key.
-    void write(const std::vector<std::pair<const char *, QCborValue>> &values);
+    void rewrite(const char *key, const std::function<void(QCborMap &)> &change); // errors name the key
     QCborMap readFields() const;
 
     static QCborValue toStored(const QString &value) { return value; }

@@ -57,9 +57,12 @@ public:
     template <class Set> void setPart(Set set)
     {
         tellOnFailure([&] {
-            T value = m_access.settings.getSetting(m_setting).value_or(m_value);
-            set(value);
-            m_access.settings.saveSetting(m_setting, value);
+            T value;
+            m_access.settings.changeSetting(m_setting, [&](std::optional<T> &stored) {
+                value = stored.value_or(m_value);
+                set(value);
+                stored = value;
+            });
             m_value = value;
         });
         emit changed();

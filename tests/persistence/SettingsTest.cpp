@@ -1,4 +1,5 @@
 #include "persistence/Settings.h"
+#include "persistence/DownloadRemoval.h"
 #include "persistence/SettingsErrors.h"
 
 #include "foundation/FileHelper.h"
@@ -61,8 +62,11 @@ private slots:
         const QTemporaryDir folder;
         const QString path = folder.filePath(QStringLiteral("config.cfg"));
         const auto saveOften = [&path](const Setting<QString> &setting) {
-            for (int i = 1; i <= 50; ++i)
-                SettingsStore(path).saveSetting(setting, QString::number(i));
+            SettingsStore settings(path);
+            for (int i = 1; i <= 50; ++i) {
+                settings.saveSetting(setting, QString::number(i));
+                noteRemoval(settings, {setting.key + QString::number(i)});
+            }
         };
         const auto work = [&] {
             const bool isFirst = QDir(folder.path()).mkdir(QStringLiteral("first"));
@@ -80,6 +84,7 @@ private slots:
         for (const auto &setting :
              {LOCAL_DB_PATH, DATA_TRANSFERS_PATH, HOSPITAL_INFORMATION, REPORT_PDF_DIR_PATH})
             QCOMPARE(SettingsStore(path).getSetting(setting).value_or(QString()), QStringLiteral("50"));
+        QCOMPARE(SettingsStore(path).valueOf(UNFINISHED_DELETION).size(), 4 * 50);
     }
 
     void aDamagedFileIsReportedAndKeptAside()
