@@ -5,7 +5,16 @@
 
 namespace {
 
-ContinuousSessionRow joinedSession(std::vector<ContinuousSession> sessions)
+template <class Session> QStringList commentsByTime(std::vector<Session> sessions)
+{
+    std::ranges::sort(sessions, {}, &Session::start_date_milliseconds);
+    QStringList comments;
+    for (const Session &session : sessions)
+        comments += session.comment;
+    return comments;
+}
+
+ContinuousSessionRow joinedSession(const std::vector<ContinuousSession> &sessions)
 {
     ContinuousSessionRow joined;
     joined.import_id = sessions.front().import_id;
@@ -16,12 +25,7 @@ ContinuousSessionRow joinedSession(std::vector<ContinuousSession> sessions)
     joined.duration_sec = (latestEndMs(sessions) - startMs) / 1000;
     joined.isEmpty = std::ranges::all_of(sessions, &ContinuousSession::isEmpty);
     joined.isOriginal = false;
-
-    std::ranges::sort(sessions, {}, &ContinuousSession::start_date_milliseconds);
-    QStringList comments;
-    for (const ContinuousSession &session : sessions)
-        comments += session.comment;
-    joined.comment = joinedComments(comments);
+    joined.comment = joinedComments(commentsByTime(sessions));
     return joined;
 }
 
@@ -34,18 +38,16 @@ std::vector<qint64> joinedBy(DataLibrary &library, const ContinuousSessionRow &s
 }
 
 // What was written into the combination's comment since it was made.
-void giveCommentBack(DataLibrary &library, const ContinuousSessionRow &combined,
-                     const std::vector<qint64> &recordings)
+void giveCommentBack(DataLibrary &library, const ContinuousSessionRow &combined)
 {
-    QStringList comments;
-    for (const qint64 id : recordings) {
-        if (const auto recording = library.continuousRepo.getContinuousSession(id))
-            comments += recording->comment;
-    }
-    for (const qint64 id : recordings) {
-        library.continuousRepo.updateContinuousSession(id, [&](ContinuousSessionRow &recording) {
-            recording.comment = commentApart(recording.comment, comments, combined.comment);
-        });
+    const std::vector<ContinuousSessionRow> recordings =
+        library.combinedSessionRepo.getOriginalSessions(combined.continuous_session_id);
+    const QStringList comments = commentsByTime(recordings);
+    for (const ContinuousSessionRow &each : recordings) {
+        library.continuousRepo.updateContinuousSession(
+            each.continuous_session_id, [&](ContinuousSessionRow &recording) {
+                recording.comment = commentApart(recording.comment, comments, combined.comment);
+            });
     }
 }
 
@@ -60,7 +62,7 @@ std::vector<qint64> putBehind(DataLibrary &library, const ContinuousSessionRow &
 {
     std::vector<qint64> recordings = joinedBy(library, session);
     if (!recordings.empty()) {
-        giveCommentBack(library, session, recordings);
+        giveCommentBack(library, session);
         deleteCombination(library, session.continuous_session_id);
         return recordings;
     }
@@ -126,7 +128,7 @@ std::vector<qint64> uncombineTrendSessions(DataLibrary &library, qint64 combined
         if (!combined)
             return restored;
         const std::vector<qint64> recordings = joinedBy(library, *combined);
-        giveCommentBack(library, *combined, recordings);
+        giveCommentBack(library, *combined);
         for (const qint64 id : recordings) {
             if (library.continuousRepo.updateContinuousSession(
                     id, [](ContinuousSessionRow &session) { session.isVisible = true; }))

@@ -71,18 +71,24 @@ private slots:
     void commentsGoWithTheirRecording_data()
     {
         QTest::addColumn<QString>("joined");
+        QTest::addColumn<QString>("c"); // the first by time
         QTest::addColumn<QString>("a");
-        QTest::addColumn<QString>("b");
-        const auto row = [](const char *name, const char *joined, const char *a, const char *b) {
-            QTest::newRow(name) << QString(joined) << QString(a) << QString(b);
+        const auto row = [](const char *name, const char *joined, const char *c, const char *a) {
+            QTest::newRow(name) << QString(joined) << QString(c) << QString(a);
         };
         row("as it was", "restless; cough; turned", "restless; cough", "cough; turned");
         row("one more", "restless; cough; turned; new mask", "restless; cough; new mask",
             "cough; turned; new mask");
         row("at its end", "restless; cough; turned twice", "restless; cough", "cough; turned twice");
-        row("in the middle", "restless; dry cough; turned", "restless; dry cough", "turned; dry cough");
+        row("in the middle", "restless; dry cough; turned", "restless; dry cough", "dry cough; turned");
+        row("corrected", "restlass; cough; turned", "restlass; cough", "cough; turned");
+        row("corrected, and one more", "restless; cough; turnad; new mask", "restless; cough; new mask",
+            "cough; turnad; new mask");
+        row("shortened and corrected", "restless; cough; turn; turnad", "restless; cough",
+            "cough; turn; turnad");
+        row("written anew", "fell at 4:10; cough; turned", "restless; cough; fell at 4:10", "cough; turned");
         row("one became two", "restless at 3; restless at 5; cough; turned",
-            "cough; restless at 3; restless at 5", "cough; turned");
+            "restless at 3; restless at 5; cough", "cough; turned");
         row("shortened", "rest; turned", "restless; cough", "cough; turned");
         row("replaced", "new mask", "restless; cough; new mask", "cough; turned; new mask");
         row("deleted", "", "restless; cough", "cough; turned");
@@ -93,17 +99,17 @@ private slots:
             return m_library->continuousRepo.getContinuousSession(id)->comment;
         };
         QFETCH(QString, joined);
-        m_library->continuousRepo.enterComment(m_a, {}, "restless; cough");
-        m_library->continuousRepo.enterComment(m_b, {}, "cough; turned");
-        qint64 id = combineTrendSessions(*m_library, {m_b, m_a})->continuous_session_id;
+        m_library->continuousRepo.enterComment(m_c, {}, "restless; cough");
+        m_library->continuousRepo.enterComment(m_a, {}, "cough; turned");
+        qint64 id = combineTrendSessions(*m_library, {m_a, m_c})->continuous_session_id;
         QCOMPARE(comment(id), QStringLiteral("restless; cough; turned"));
         m_library->continuousRepo.enterComment(id, comment(id), joined);
-        id = combineTrendSessions(*m_library, {id, m_c})->continuous_session_id;
+        id = combineTrendSessions(*m_library, {id, m_b})->continuous_session_id;
         QCOMPARE(comment(id), joined);
         uncombineTrendSessions(*m_library, id);
+        QTEST(comment(m_c), "c");
         QTEST(comment(m_a), "a");
-        QTEST(comment(m_b), "b");
-        QCOMPARE(comment(m_c), QString());
+        QCOMPARE(comment(m_b), QString());
     }
 
     void eventsOutliveACombination()
