@@ -45,20 +45,32 @@ void SensorSettings::removeAreaLimit(int sensorNumber)
 void SensorSettings::change(int sensorNumber, std::optional<int> RegOxConfigRow::*setting,
                             std::optional<int> value)
 {
-    if (!m_recording.isOpen() || settingsOf(m_recording.shown(), sensorNumber).*setting == value)
+    if (!m_recording.isOpen())
+        return;
+    const std::optional<int> known = settingsOf(m_recording.shown(), sensorNumber).*setting;
+    if (known == value)
         return;
     const std::vector<qint64> &sessionIds = m_recording.shown().sessions.sessionIds;
     SessionEditRepository &stored = m_library.editRepo;
     std::vector<RegOxConfigRow> settings;
     const auto store = [&] {
+        requireSessions(m_library, sessionIds);
+        settings = stored.getRegOxConfigs(sessionIds.front());
+        if (findSettings(settings, sensorNumber).*setting != known)
+            return false;
         for (const qint64 id : sessionIds) { // the sensor's other value stays what it is now, in each
             RegOxConfigRow changed = findSettings(stored.getRegOxConfigs(id), sensorNumber);
             changed.*setting = value;
-            if (!stored.saveRegOxConfig({id}, sensorNumber, changed.base_line_value, changed.auc_limit_value))
-                throw GoneFromLibrary("The recording is");
+            stored.saveRegOxConfig({id}, sensorNumber, changed.base_line_value, changed.auc_limit_value);
         }
         settings = stored.getRegOxConfigs(sessionIds.front());
+        return true;
     };
-    if (attempt(m_overlays, [&] { m_library.database.transaction(store); }))
+    attempt(m_overlays, [&] {
+        const bool isStored = m_library.database.transaction(store);
         m_recording.setSensorSettings(std::move(settings));
+        if (!isStored)
+            throw DatabaseError(
+                QStringLiteral("Somebody else has changed this value. You see it now as it is."));
+    });
 }

@@ -212,6 +212,20 @@ private slots:
         QCOMPARE(m->overlays.messages.size(), size_t(2));
     }
 
+    void aBaselineIsReplacedOnlyAsTheUserSawIt()
+    {
+        const auto stored = [this] {
+            return m_other->editRepo.getRegOxConfigs(m->sessionId).front().base_line_value;
+        };
+        QVERIFY(m_other->editRepo.saveRegOxConfig({m->sessionId}, 1, 55, std::nullopt));
+        setBaseline(*m);
+        QCOMPARE(m->overlays.messages.size(), size_t(1));
+        QCOMPARE(stored(), std::optional(55));
+        QCOMPARE(settingsOf(m->screen.shown(), 1).base_line_value, std::optional(55));
+        setBaseline(*m);
+        QCOMPARE(stored(), std::optional(60));
+    }
+
     void whatNobodySawIsNotReverted()
     {
         crop(*m);
