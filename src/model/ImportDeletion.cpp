@@ -15,27 +15,41 @@ class Heirs {
 public:
     explicit Heirs(DataLibrary &library) : m_library(library) {}
 
-    // As it was, with its comment and its patient.
-    void take(qint64 record, SpotCheckRow check)
+    // As it was, with its comment and its patient. Rather by an import whose files can be read now. False
+    // when there is none.
+    bool take(qint64 record, const SpotCheckRow &check)
     {
-        for (const HeldSpotCheckRow &held : m_library.heldSpotCheckRepo.getHolders(record)) {
-            const std::optional<QString> &folder = folderOf(held.import_id);
-            if (!folder)
-                continue;
-            const auto stored = m_library.spotCheckRepo.getSpotCheckSession(held.spot_check_id);
-            if (!stored) {
-                check.import_id = held.import_id;
-                check.spot_check_id = held.spot_check_id;
-                check.spot_check_time_milliseconds = held.spot_check_time_milliseconds;
-                check.download_directory = *folder;
-                return store(check);
+        const std::vector<HeldSpotCheckRow> holders = m_library.heldSpotCheckRepo.getHolders(record);
+        for (const Presence presence : {Presence::There, Presence::NoAnswer}) {
+            for (const HeldSpotCheckRow &held : holders) {
+                const Download &download = downloadOf(held.import_id);
+                if (download.presence == presence && give(held, download.folder, check))
+                    return true;
             }
-            if (stored->import_id == held.import_id) // earlier versions stored it again with another time
-                return;
         }
+        return false;
     }
 
 private:
+    struct Download {
+        QString folder{};
+        Presence presence = Presence::Missing;
+    };
+
+    // False where yet another import has stored it.
+    bool give(const HeldSpotCheckRow &held, const QString &folder, SpotCheckRow check)
+    {
+        const auto stored = m_library.spotCheckRepo.getSpotCheckSession(held.spot_check_id);
+        if (stored) // earlier versions stored it again with another time
+            return stored->import_id == held.import_id;
+        check.import_id = held.import_id;
+        check.spot_check_id = held.spot_check_id;
+        check.spot_check_time_milliseconds = held.spot_check_time_milliseconds;
+        check.download_directory = folder;
+        store(check);
+        return true;
+    }
+
     void store(const SpotCheckRow &check)
     {
         m_library.importRepo.updateImport(check.import_id,
@@ -45,18 +59,16 @@ private:
             m_library.patientRepo.updateSessionFigures(*check.patient_id);
     }
 
-    // Absent where its files are gone.
-    const std::optional<QString> &folderOf(qint64 importId)
+    const Download &downloadOf(qint64 importId)
     {
-        const auto [folder, isNew] = m_folders.try_emplace(importId);
-        if (const auto import = isNew ? m_library.importRepo.getImport(importId) : std::nullopt;
-            import && presenceOf(import->download_directory) != Presence::Missing)
-            folder->second = import->download_directory;
-        return folder->second;
+        const auto [download, isNew] = m_downloads.try_emplace(importId);
+        if (const auto import = isNew ? m_library.importRepo.getImport(importId) : std::nullopt)
+            download->second = {import->download_directory, presenceOf(import->download_directory)};
+        return download->second;
     }
 
     DataLibrary &m_library;
-    std::map<qint64, std::optional<QString>> m_folders;
+    std::map<qint64, Download> m_downloads;
 };
 
 } // namespace
@@ -68,7 +80,7 @@ QStringList deleteImports(DataLibrary &library, const std::set<qint64> &importId
     // On a drive that is gone the files would stay.
     if (!QDir(downloads).exists())
         throw AppDataInsufficientDataLibraryLocation(LibraryProblems::NOT_FOUND);
-    const UnusedDownloads unused = changeImports(library, importIds, [&] {
+    const UnusedDownloads unused = changeImports(library, [&] {
         requireAsNamed();
         QStringList folders;
         std::map<qint64, SpotCheckRow> stored;
@@ -80,8 +92,10 @@ QStringList deleteImports(DataLibrary &library, const std::set<qint64> &importId
         for (const qint64 id : importIds)
             library.importRepo.deleteImport(id);
         Heirs heirs(library);
-        for (const auto &[record, check] : stored)
-            heirs.take(record, check);
+        for (const auto &[record, check] : stored) {
+            if (!heirs.take(record, check))
+                requireNotesOfAll(library);
+        }
         UnusedDownloads found = unusedDownloads(library.database, downloads, folders);
         noteRemoval(library.settings, found.inLibrary);
         return found;

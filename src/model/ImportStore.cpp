@@ -130,7 +130,7 @@ void saveSpotChecks(DataLibrary &library, const LoadedTrend &trend, qint64 impor
 
 SavedImport saveImport(DataLibrary &library, const LoadedTrend &trend)
 {
-    return changeImports(library, {}, [&] {
+    return changeImports(library, [&] {
         const qint64 importId = library.importRepo.createImport(importOf(trend)).import_id;
         NamedPatients patients(library.patientRepo);
         for (const DeviceSession &recorded : recordedSessions(trend)) {
@@ -168,7 +168,7 @@ bool isReParseRequired(const ImportRow &import)
 
 void saveReParsedImport(DataLibrary &library, qint64 importId, const LoadedTrend &trend)
 {
-    changeImports(library, {}, [&] {
+    changeImports(library, [&] {
         const std::optional<ImportRow> import = library.importRepo.getImport(importId);
         const std::vector<ContinuousSession> migrated =
             library.continuousRepo.list({.importId = importId}).rows;

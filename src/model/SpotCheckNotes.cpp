@@ -15,37 +15,18 @@ Q_LOGGING_CATEGORY(logger, "model.spotchecks")
 
 struct Reading {
     ImportRow import;
-    std::optional<std::vector<HeldSpotCheckRow>> checks{}; // absent while its files do not answer
+    HeldSpotChecks checks{};
 };
 
-// Where a share is gone, all that lies on it seems to be missing. It may come back at any moment.
-bool hasFiles(const DataLibrary &library, const QString &folder)
-{
-    if (presenceOf(folder) == Presence::There)
-        return true;
-    static_cast<void>(isMissing(library.dataTransfers()));
-    return presenceOf(folder) == Presence::There;
-}
-
-void readChecks(const DataLibrary &library, Reading &reading)
+void readChecks(Reading &reading)
 {
     const QString &folder = reading.import.download_directory;
     try {
-        const ParsedTrend trend = hasFiles(library, folder) ? readSpotChecks(folder) : ParsedTrend();
+        const ParsedTrend trend = isMissing(folder) ? ParsedTrend() : readSpotChecks(folder);
         reading.checks = heldSpotChecks(trend.serialNumber, trend.spotChecks);
     } catch (const std::exception &error) {
         qCWarning(logger, "A former import cannot be read: %s", error.what());
     }
-}
-
-QString textOfUnreadable(const std::vector<ImportRow> &imports, const DateTimeFormat &format)
-{
-    const DateTimeFormatter formatter(format);
-    QStringList dates;
-    for (const ImportRow &import : imports)
-        dates += formatter.formatDatetime(QDateTime::fromMSecsSinceEpoch(import.import_date_milliseconds));
-    return QStringLiteral("%1 cannot be read now: %2.\nTry again later, or delete what stays unreadable.")
-        .arg(countText(dates.size(), QStringLiteral("import")), listNames(dates));
 }
 
 } // namespace
@@ -85,7 +66,7 @@ std::vector<HeldSpotCheckRow> heldSpotChecks(const QString &serialNumber, const 
     return held;
 }
 
-void readFormerImports(DataLibrary &library, const std::set<qint64> &toBeDeleted, FormerImports &known)
+void readFormerImports(DataLibrary &library, FormerImports &known)
 {
     std::vector<Reading> readings;
     for (ImportRow &import : library.heldSpotCheckRepo.getImportsWithoutNotes()) {
@@ -94,24 +75,30 @@ void readFormerImports(DataLibrary &library, const std::set<qint64> &toBeDeleted
     }
     if (readings.empty())
         return;
-    forEachInParallel(readings, [&](Reading &reading) { readChecks(library, reading); });
-
-    std::vector<ImportRow> unreadable;
-    for (Reading &reading : readings) {
-        if (reading.checks)
-            known.emplace(reading.import.import_id, std::move(*reading.checks));
-        else if (!toBeDeleted.contains(reading.import.import_id))
-            unreadable.push_back(reading.import);
-    }
-    if (!unreadable.empty())
-        throw DatabaseError(textOfUnreadable(unreadable, library.dateTimeFormat()));
+    forEachInParallel(readings, [](Reading &reading) { readChecks(reading); });
+    for (Reading &reading : readings)
+        known.emplace(reading.import.import_id, std::move(reading.checks));
 }
 
 void noteFormerImports(DataLibrary &library, const FormerImports &known)
 {
     library.heldSpotCheckRepo.makeTable();
     for (const ImportRow &import : library.heldSpotCheckRepo.getImportsWithoutNotes()) {
-        if (const auto held = known.find(import.import_id); held != known.end())
-            library.heldSpotCheckRepo.note(held->first, held->second);
+        if (const auto held = known.find(import.import_id); held != known.end() && held->second)
+            library.heldSpotCheckRepo.note(held->first, *held->second);
     }
+}
+
+void requireNotesOfAll(DataLibrary &library)
+{
+    const std::vector<ImportRow> imports = library.heldSpotCheckRepo.getImportsWithoutNotes();
+    if (imports.empty())
+        return;
+    const DateTimeFormatter formatter(library.dateTimeFormat());
+    QStringList dates;
+    for (const ImportRow &import : imports)
+        dates += formatter.formatDatetime(QDateTime::fromMSecsSinceEpoch(import.import_date_milliseconds));
+    throw DatabaseError(QStringLiteral("%1 may hold the same spot checks, but cannot be read now: %2.\n"
+                                       "Connect the drive, or try again later.")
+                            .arg(countText(dates.size(), QStringLiteral("import")), listNames(dates)));
 }

@@ -12,22 +12,24 @@ qint64 spotCheckId(const QString &serialNumber, qint64 timeMs);
 // What to note of a download.
 std::vector<HeldSpotCheckRow> heldSpotChecks(const QString &serialNumber, const DeviceSpotChecks &checks);
 
-// What imports without notes hold.
-using FormerImports = std::map<qint64, std::vector<HeldSpotCheckRow>>;
+// What imports without notes hold. Absent while their files do not answer: those are noted another time.
+using HeldSpotChecks = std::optional<std::vector<HeldSpotCheckRow>>;
+using FormerImports = std::map<qint64, HeldSpotChecks>;
 
-// Adds those that are missing in `known`. Throws DatabaseError when the files of one do not answer, unless
-// that import is about to be deleted.
-void readFormerImports(DataLibrary &library, const std::set<qint64> &toBeDeleted, FormerImports &known);
+void readFormerImports(DataLibrary &library, FormerImports &known); // adds those that are missing
 void noteFormerImports(DataLibrary &library, const FormerImports &known);
+
+// For what would be lost unless an import without notes holds it. Throws DatabaseError where there is one.
+void requireNotesOfAll(DataLibrary &library);
 
 // Stores or deletes imports: a transaction that knows what the others hold. Files are read before it begins,
 // for nobody else can write to the library meanwhile.
-template <class Work> auto changeImports(DataLibrary &library, const std::set<qint64> &toBeDeleted, Work work)
+template <class Work> auto changeImports(DataLibrary &library, Work work)
 {
     FormerImports former;
-    readFormerImports(library, toBeDeleted, former);
+    readFormerImports(library, former);
     return library.database.transaction([&] {
-        readFormerImports(library, toBeDeleted, former);
+        readFormerImports(library, former);
         noteFormerImports(library, former);
         return work();
     });

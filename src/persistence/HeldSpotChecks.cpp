@@ -89,6 +89,7 @@ std::map<qint64, SpotCheckRow> HeldSpotCheckRepository::getStoredRecords(qint64 
     // Its files were gone when it was noted. Others know by the id what it brought.
     if (!checks.empty())
         find(QStringLiteral("spot_check_id IN (SELECT spot_check_id FROM spot_check WHERE import_id = ?)"));
+    stored.merge(checks);
     return stored;
 }
 

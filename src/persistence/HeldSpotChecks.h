@@ -24,7 +24,8 @@ public:
     // with another time, they are listed by its folder; those of new checks by an empty text.
     std::map<QString, std::set<qint64>> getUnknownIds(qint64 importId);
 
-    // What the import has stored, by its record, and which imports hold a record, the newest first.
+    // What the import has stored, by its record, or by its id where no import is known to hold it; and which
+    // imports hold a record, the newest first.
     std::map<qint64, SpotCheckRow> getStoredRecords(qint64 importId);
     std::vector<HeldSpotCheckRow> getHolders(qint64 record);
 

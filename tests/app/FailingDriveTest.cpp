@@ -8,6 +8,7 @@
 #include "foundation/RecordFile.h"
 #include "model/ImportDeletion.h"
 #include "model/ImportStore.h"
+#include "model/SpotCheckNotes.h"
 #include "model/TrendLoader.h"
 #include "persistence/LibraryMove.h"
 #include "reports/configuration/ReportConfigurationStore.h"
@@ -257,6 +258,7 @@ private:
                  {QStringLiteral("*.lock"), QStringLiteral("*.download")})) // their program has ended
             config.remove(lock);
         start();
+        noteSpotChecks();
         QStringList lines;
         QDirIterator files(in(""), QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot,
                            QDirIterator::Subdirectories);
@@ -281,6 +283,14 @@ private:
         lines.replaceInStrings(now, QStringLiteral("now"));
         lines.sort();
         return lines;
+    }
+    // Of former imports whose files failed when they were to be noted.
+    static void noteSpotChecks()
+    {
+        DataLibrary library;
+        library.openSettings();
+        library.openDatabase();
+        changeImports(library, [] {});
     }
     static QStringList settingsIn(const QString &path)
     {

@@ -160,6 +160,19 @@ private slots:
         QCOMPARE(m_model->library.importRepo.getImport(second.import_id)->count_spotcheck_sessions, 3);
     }
 
+    void aCheckStaysWithAnImportOnAStickThatIsNotPluggedIn()
+    {
+        const ImportRow first = download({});
+        const ImportRow second = download({});
+        const ImportRow third = download({});
+        takeAway(third);
+        for (const auto &[deleted, heir] : {std::pair(first, second), std::pair(second, third)}) {
+            QCOMPARE(deleteImports(m_model->library, {deleted.import_id}), QStringList());
+            QCOMPARE(checks().size(), size_t(3));
+            QCOMPARE(checks().front().import_id, heir.import_id);
+        }
+    }
+
     // Earlier versions stored it again when the clock had moved.
     void aCheckThatTheHeirHasGoesWithItsImport()
     {
@@ -231,29 +244,42 @@ private slots:
         QCOMPARE(checks().size(), size_t(3));
     }
 
-    void nothingChangesWhileAFormerImportCannotBeRead()
+    // It may hold the same checks as an import that is deleted.
+    void aFormerImportThatCannotBeReadRefusesOnlyTheirLoss_data()
     {
+        QTest::addColumn<bool>("isAway");
+        QTest::addColumn<bool>("isOtherReadable");
+        QTest::newRow("a file does not answer") << false << true;
+        QTest::newRow("its stick is not plugged in") << true << true;
+        QTest::newRow("nor can the deleted one") << true << false;
+    }
+    void aFormerImportThatCannotBeReadRefusesOnlyTheirLoss()
+    {
+        QFETCH(const bool, isAway);
+        QFETCH(const bool, isOtherReadable);
         DataLibrary &library = m_model->library;
         const ImportRow first = download({});
         const ImportRow second = download({});
         forgetNotes();
-        makeUnreadable(second);
+        isAway ? takeAway(second) : makeUnreadable(second);
+        if (!isOtherReadable)
+            makeUnreadable(first);
+        QString refusal;
+        try {
+            static_cast<void>(deleteImports(library, {first.import_id}));
+        } catch (const std::exception &error) {
+            refusal = QString::fromUtf8(error.what());
+        }
         const QDateTime date = QDateTime::fromMSecsSinceEpoch(second.import_date_milliseconds);
-        const QString name = DateTimeFormatter(library.dateTimeFormat()).formatDatetime(date);
-        const auto isRefused = [&](const std::function<void()> &change) {
-            try {
-                change();
-                return false;
-            } catch (const std::exception &error) {
-                return QString::fromUtf8(error.what()).contains(name) && checks().size() == 3 &&
-                       library.importRepo.getNumberOfImports() == 2;
-            }
-        };
-        QVERIFY(isRefused([&] { static_cast<void>(deleteImports(library, {first.import_id})); }));
-        QVERIFY(isRefused([&] { download({.clockSec = CLOCK_SEC + 1}); }));
-        QCOMPARE(deleteImports(library, {second.import_id}), QStringList());
-        download({.clockSec = CLOCK_SEC + 1});
+        QVERIFY(refusal.contains(DateTimeFormatter(library.dateTimeFormat()).formatDatetime(date)));
+        QVERIFY(library.importRepo.getImport(first.import_id));
+
+        const ImportRow third = download({});
         QCOMPARE(checks().size(), size_t(3));
+        QCOMPARE(deleteImports(library, {first.import_id}), QStringList());
+        QCOMPARE(library.importRepo.getImport(third.import_id)->count_spotcheck_sessions, 3);
+        QCOMPARE(deleteImports(library, {second.import_id, third.import_id}).size(), isAway ? 1 : 0);
+        QCOMPARE(checks().size(), size_t(0));
     }
 
     // And may be asked without one.
@@ -363,6 +389,12 @@ private:
     {
         const QString records = import.download_directory + QStringLiteral("/Trend/sessionRecords.dat");
         QVERIFY(QFile::remove(records) && QDir().mkdir(records));
+    }
+    void takeAway(const ImportRow &import)
+    {
+        m_model->library.importRepo.updateImport(import.import_id, [](ImportRow &row) {
+            row.download_directory = QStringLiteral("/no stick/download");
+        });
     }
     // As if an earlier version had added the imports.
     void forgetNotes() { m_model->library.database.execute(QStringLiteral("DELETE FROM held_spot_check")); }
