@@ -40,14 +40,34 @@ private:
     bool give(const HeldSpotCheckRow &held, const QString &folder, SpotCheckRow check)
     {
         const auto stored = m_library.spotCheckRepo.getSpotCheckSession(held.spot_check_id);
-        if (stored) // earlier versions stored it again with another time
-            return stored->import_id == held.import_id;
+        if (stored) {
+            const bool isSame = stored->import_id == held.import_id;
+            if (isSame) // earlier versions stored it again with another time
+                join(check, *stored);
+            return isSame;
+        }
         check.import_id = held.import_id;
         check.spot_check_id = held.spot_check_id;
         check.spot_check_time_milliseconds = held.spot_check_time_milliseconds;
         check.download_directory = folder;
         store(check);
         return true;
+    }
+
+    // Adds what the user entered for the one to the other. Nobody but him knows whom of two patients it is
+    // about.
+    void join(const SpotCheckRow &check, const SpotCheckRow &kept)
+    {
+        const bool areOfTwo = check.patient_id && kept.patient_id && check.patient_id != kept.patient_id;
+        if (areOfTwo && !check.comment.isEmpty()) {
+            const DateTimeFormatter formatter(m_library.dateTimeFormat());
+            throw DatabaseError(QStringLiteral("The spot check of %1 is in two imports, for two patients. "
+                                               "Before you delete one, associate both with the same patient.")
+                                    .arg(formatter.fromDeviceMillis(check.spot_check_time_milliseconds)));
+        }
+        m_library.spotCheckRepo.enterComment(kept.spot_check_id, {}, check.comment);
+        if (!kept.patient_id && check.patient_id)
+            m_library.spotCheckRepo.associateSessions({kept.spot_check_id}, check.patient_id);
     }
 
     void store(const SpotCheckRow &check)
@@ -83,7 +103,7 @@ QStringList deleteImports(DataLibrary &library, const std::set<qint64> &importId
     const UnusedDownloads unused = changeImports(library, [&] {
         requireAsNamed();
         QStringList folders;
-        std::map<qint64, SpotCheckRow> stored;
+        std::multimap<qint64, SpotCheckRow> stored; // earlier versions stored some twice
         for (const qint64 id : importIds) {
             if (const std::optional<ImportRow> import = library.importRepo.getImport(id))
                 folders += import->download_directory;

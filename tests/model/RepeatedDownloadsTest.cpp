@@ -174,19 +174,44 @@ private slots:
     }
 
     // Earlier versions stored it again when the clock had moved.
-    void aCheckThatTheHeirHasGoesWithItsImport()
+    void whatWasEnteredForACheckStoredTwiceIsJoined_data()
     {
+        QTest::addColumn<bool>("goBoth");
+        QTest::newRow("one of them is deleted") << false;
+        QTest::newRow("both are, and another import holds it") << true;
+    }
+    void whatWasEnteredForACheckStoredTwiceIsJoined()
+    {
+        QFETCH(const bool, goBoth);
+        DataLibrary &library = m_model->library;
+        SpotCheckSessionRepository &repository = library.spotCheckRepo;
         const ImportRow first = download({.pulses = {{40, 61}}});
         const ImportRow second = download({.clockSec = CLOCK_SEC + 1, .pulses = {{40, 61}}});
+        if (goBoth)
+            download({.clockSec = CLOCK_SEC + 2, .pulses = {{40, 61}}});
         SpotCheckRow again = checks().front();
+        const qint64 id = again.spot_check_id;
         again.import_id = second.import_id;
         again.spot_check_time_milliseconds += 1000;
         again.spot_check_id = spotCheckId(SERIAL, again.spot_check_time_milliseconds);
         again.comment = QStringLiteral("slept well");
-        m_model->library.spotCheckRepo.createSpotCheckSession(again);
-        QCOMPARE(deleteImports(m_model->library, {first.import_id}), QStringList());
+        repository.createSpotCheckSession(again);
+        repository.enterComment(id, {}, QStringLiteral("dizzy"));
+        const qint64 ada = library.patientRepo.createPatient({}).patient_id;
+        const qint64 bob = library.patientRepo.createPatient({}).patient_id;
+        repository.associateSessions({id}, ada);
+        repository.associateSessions({again.spot_check_id}, bob);
+
+        std::set<qint64> deleted{first.import_id};
+        if (goBoth)
+            deleted.insert(second.import_id);
+        QVERIFY_EXCEPTION_THROWN(static_cast<void>(deleteImports(library, deleted)), DatabaseError);
+        QCOMPARE(checks().size(), size_t(2));
+        repository.associateSessions({again.spot_check_id}, std::nullopt);
+        QCOMPARE(deleteImports(library, deleted), QStringList());
         QCOMPARE(checks().size(), size_t(1));
-        QCOMPARE(checks().front().comment, again.comment);
+        QCOMPARE(checks().front().comment, QString(goBoth ? "dizzy; slept well" : "slept well; dizzy"));
+        QCOMPARE(library.patientRepo.getPatient(ada)->count_spotcheck_sessions, 1);
     }
 
     void aCheckKeepsWhatIsWrittenDuringItsDeletion()
