@@ -447,9 +447,9 @@ ParsedTrend parseQZTrend(const QString &folder, const DownloadInfo &download)
     const QTimeZone toldZone = summary ? findTimeZone(summary->timeZone) : QTimeZone();
     const QTimeZone zone = toldZone.isValid() ? toldZone : QTimeZone::systemTimeZone();
     ParsedTrend trend = readDump(folder, zone, {});
-    // Earlier versions did not tell the zone. Where their times are others, it was not this one.
-    const bool isFromElsewhere =
-        summary && !toldZone.isValid() && !haveSameTimes(summary->info, trend.summary);
+    // Where the first parse had other times, an earlier version did not tell the zone and it was not this
+    // one, or the zone has got other rules since.
+    const bool isFromElsewhere = summary && !haveSameTimes(summary->info, trend.summary);
     if (isFromElsewhere)
         trend = readDump(folder, zone, summary->info.startMs);
     trend.serialNumber = download.serialNumber;

@@ -396,6 +396,12 @@ private slots:
         }
         QCOMPARE(timesIn("America/New_York"), atHome);
         QCOMPARE(timesIn("Africa/Johannesburg"), atHome);
+
+        // The zone gets new rules: those of another one.
+        const QString summary = folder.filePath(QStringLiteral("trend_info.pkl"));
+        writeBytesToFile(summary, readBytesFromFile(summary).replace("Europe/Berlin", "Europe/London"));
+        QCOMPARE(timesIn("Europe/Berlin"), atHome);
+        QCOMPARE(timesIn("Europe/Berlin"), atHome);
     }
 
     void trendsOpenWithoutASummary()
