@@ -81,15 +81,6 @@ bool SelectedSpotChecks::canBeTrended() const
     return sessionType() && allHaveTheSame(sessions, &SpotCheckRow::patient_id);
 }
 
-QStringList SelectedSpotChecks::folders() const
-{
-    QStringList folders;
-    for (const SpotCheckSession &session : sessions)
-        folders += session.download_directory;
-    folders.removeDuplicates();
-    return folders;
-}
-
 SpotChecksByType::SpotChecksByType(std::vector<ReportedSpotCheck> sessions)
 {
     std::ranges::stable_sort(

@@ -50,7 +50,6 @@ struct SelectedSpotChecks {
 
     std::optional<SpotCheckTypeEnum> sessionType() const; // absent when there are several
     bool canBeTrended() const;                            // of one type and one patient
-    QStringList folders() const;                          // each download folder once
 };
 
 using SelectedSessions = std::variant<SelectedContinuousSessions, SelectedSpotChecks>;

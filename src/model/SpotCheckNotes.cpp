@@ -29,6 +29,70 @@ void readChecks(Reading &reading)
     }
 }
 
+// By record, or by id where it is not known.
+using StoredChecks = std::map<qint64, SpotCheckRow>;
+
+// How far zones can be apart, and moved by new rules.
+constexpr qint64 FINEST_ZONES_MS = 15LL * 60 * 1000;
+constexpr qint64 FARTHEST_ZONES_MS = 26LL * 3600 * 1000;
+
+// From the times that are stored to those of the files: which brings most of them together.
+std::optional<qint64> commonShiftMs(const std::vector<HeldSpotCheckRow> &held, const StoredChecks &stored)
+{
+    std::map<qint64, int> matches;
+    for (const HeldSpotCheckRow &check : held) {
+        for (const auto &[record, row] : stored) {
+            const qint64 shiftMs = check.spot_check_time_milliseconds - row.spot_check_time_milliseconds;
+            if (std::abs(shiftMs) <= FARTHEST_ZONES_MS && shiftMs % FINEST_ZONES_MS == 0)
+                ++matches[shiftMs];
+        }
+    }
+    const auto best = std::ranges::max_element(
+        matches, {}, [](const auto &match) { return std::pair(match.second, -std::abs(match.first)); });
+    return best == matches.end() ? std::nullopt : std::optional(best->first);
+}
+
+// Finds the stored checks among those that files hold, and answers them by record. Those of an earlier
+// version are known by their time alone.
+StoredChecks matchStored(std::vector<HeldSpotCheckRow> held, StoredChecks stored)
+{
+    StoredChecks matched;
+    std::erase_if(held, [&](const HeldSpotCheckRow &check) {
+        return matched.insert(stored.extract(check.record)).inserted;
+    });
+    while (const std::optional<qint64> shiftMs = commonShiftMs(held, stored)) {
+        std::erase_if(held, [&](const HeldSpotCheckRow &check) {
+            const auto row = std::ranges::find_if(stored, [&](const auto &candidate) {
+                return candidate.second.spot_check_time_milliseconds + *shiftMs ==
+                       check.spot_check_time_milliseconds;
+            });
+            if (row == stored.end())
+                return false;
+            matched.emplace(check.record, row->second);
+            stored.erase(row);
+            return true;
+        });
+    }
+    return matched;
+}
+
+// With the ids and times under which the import has stored them.
+std::vector<HeldSpotCheckRow> asStored(DataLibrary &library, qint64 importId,
+                                       std::vector<HeldSpotCheckRow> held)
+{
+    StoredChecks stored;
+    for (const SpotCheckRow &row : library.spotCheckRepo.getSpotChecksFromImport(importId))
+        stored.emplace(row.spot_check_id, row);
+    const StoredChecks matched = matchStored(held, std::move(stored));
+    for (HeldSpotCheckRow &check : held) {
+        if (const auto row = matched.find(check.record); row != matched.end()) {
+            check.spot_check_id = row->second.spot_check_id;
+            check.spot_check_time_milliseconds = row->second.spot_check_time_milliseconds;
+        }
+    }
+    return held;
+}
+
 } // namespace
 
 qint64 spotCheckId(const QString &serialNumber, qint64 timeMs)
@@ -66,6 +130,25 @@ std::vector<HeldSpotCheckRow> heldSpotChecks(const QString &serialNumber, const 
     return held;
 }
 
+std::map<qint64, qint64> changedTimes(DataLibrary &library, const std::set<qint64> &importIds,
+                                      const std::vector<HeldSpotCheckRow> &held)
+{
+    StoredChecks stored;
+    library.database.readTogether([&] {
+        for (const qint64 id : importIds)
+            stored.merge(library.heldSpotCheckRepo.getStoredRecords(id));
+    });
+    const StoredChecks matched = matchStored(held, std::move(stored));
+    std::map<qint64, qint64> times;
+    for (const HeldSpotCheckRow &check : held) {
+        if (const auto row = matched.find(check.record); row != matched.end())
+            times.emplace(check.spot_check_time_milliseconds, row->second.spot_check_time_milliseconds);
+    }
+    if (std::ranges::all_of(times, [](const auto &time) { return time.first == time.second; }))
+        times.clear();
+    return times;
+}
+
 void readFormerImports(DataLibrary &library, FormerImports &known)
 {
     std::vector<Reading> readings;
@@ -85,7 +168,7 @@ void noteFormerImports(DataLibrary &library, const FormerImports &known)
     library.heldSpotCheckRepo.makeTable();
     for (const ImportRow &import : library.heldSpotCheckRepo.getImportsWithoutNotes()) {
         if (const auto held = known.find(import.import_id); held != known.end() && held->second)
-            library.heldSpotCheckRepo.note(held->first, *held->second);
+            library.heldSpotCheckRepo.note(held->first, asStored(library, held->first, *held->second));
     }
 }
 

@@ -1,6 +1,6 @@
 // A device keeps its spot checks, so each of its downloads holds the former ones again. The library notes
-// which import holds which: so it stores each once, and keeps it while any import holds it. For storing and
-// deleting imports.
+// which import holds which: so it stores each once, keeps it while any import holds it, and finds it in the
+// files. For storing, deleting and loading imports.
 #pragma once
 
 #include "model/LoadedTrend.h"
@@ -11,6 +11,11 @@ qint64 spotCheckId(const QString &serialNumber, qint64 timeMs);
 
 // What to note of a download.
 std::vector<HeldSpotCheckRow> heldSpotChecks(const QString &serialNumber, const DeviceSpotChecks &checks);
+
+// Of the checks that imports have stored: by the time that their files tell, the one that the library knows.
+// Empty where all are the same. They differ after new rules for the device's time zone.
+std::map<qint64, qint64> changedTimes(DataLibrary &library, const std::set<qint64> &importIds,
+                                      const std::vector<HeldSpotCheckRow> &held);
 
 // What imports without notes hold. Absent while their files do not answer: those are noted another time.
 using HeldSpotChecks = std::optional<std::vector<HeldSpotCheckRow>>;

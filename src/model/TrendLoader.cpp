@@ -1,6 +1,7 @@
 #include "model/TrendLoader.h"
 
 #include "model/ChannelValidators.h"
+#include "model/SpotCheckNotes.h"
 #include "trend/catalogue/Channels.h"
 #include "trenddb/ParseDownload.h"
 
@@ -185,14 +186,25 @@ LoadOutcome loadTrend(const QString &directory, const std::vector<TimeRange> &re
     return {status, status == ParseStatusEnum::COMPLETE ? std::move(trend) : nullptr};
 }
 
-SpotChecksOutcome loadSpotChecks(const QStringList &directories)
+SpotChecksOutcome loadSpotChecks(DataLibrary &library, const std::vector<SpotCheckSession> &stored)
 {
+    std::map<QString, std::set<qint64>> importsByFolder;
+    for (const SpotCheckSession &check : stored)
+        importsByFolder[check.download_directory].insert(check.import_id);
+
     SpotChecksOutcome outcome{ParseStatusEnum::COMPLETE, {}};
-    for (const QString &directory : directories) {
-        const auto [status, parsed] = parseDownload(directory, {.onlySpotChecks = true});
-        if (!parsed)
-            return {status, {}};
-        outcome.spotChecks.emplace(directory, std::move(parsed->spotChecks));
+    for (const auto &[folder, imports] : importsByFolder) {
+        ParseOptions options{.onlySpotChecks = true};
+        ParseOutcome parsed = parseDownload(folder, options);
+        if (parsed.trend) {
+            options.spotCheckTimes = changedTimes(
+                library, imports, heldSpotChecks(parsed.trend->serialNumber, parsed.trend->spotChecks));
+            if (!options.spotCheckTimes.empty())
+                parsed = parseDownload(folder, options);
+        }
+        if (!parsed.trend)
+            return {parsed.status, {}};
+        outcome.spotChecks.emplace(folder, std::move(parsed.trend->spotChecks));
     }
     return outcome;
 }

@@ -1,18 +1,16 @@
-// From a download folder to what the program shows. Both calls never throw and take seconds: run them on a
-// worker thread.
+// From a download folder to what the program shows. Both calls take seconds: run them on a worker thread.
 #pragma once
 
 #include "model/LoadedTrend.h"
+#include "persistence/DataLibrary.h"
 #include "trenddb/ParseStatus.h"
-
-#include <QStringList>
 
 struct LoadOutcome {
     ParseStatus status;                       // COMPLETE, or why there is no trend
     std::shared_ptr<const LoadedTrend> trend; // null unless complete
 };
-// All of a download, for an import; or for a recording, which is known by the ranges of its sessions, without
-// what devices recorded meanwhile for other patients.
+// Never throws. All of a download, for an import; or for a recording, which is known by the ranges of its
+// sessions, without what devices recorded meanwhile for other patients.
 LoadOutcome loadTrend(const QString &directory, const std::vector<TimeRange> &recording = {});
 
 // The spot checks alone, for their own screens.
@@ -21,5 +19,6 @@ struct SpotChecksOutcome {
     // By folder: two devices may have measured in the same second. Empty unless complete.
     std::map<QString, DeviceSpotChecks> spotChecks;
 };
-// Ends with the first folder that cannot be read.
-SpotChecksOutcome loadSpotChecks(const QStringList &directories);
+// Those that the library has stored, with the times that it knows. Ends with the first folder that cannot be
+// read.
+SpotChecksOutcome loadSpotChecks(DataLibrary &library, const std::vector<SpotCheckSession> &stored);

@@ -78,6 +78,8 @@ std::map<qint64, SpotCheckRow> HeldSpotCheckRepository::getStoredRecords(qint64 
     for (const SpotCheckRow &check :
          m_database.getItems<SpotCheckRow>(QStringLiteral("import_id = ?"), {importId}))
         checks.emplace(check.spot_check_id, check);
+    if (!isTableThere(m_database))
+        return checks;
     std::map<qint64, SpotCheckRow> stored;
     const auto find = [&](const QString &notes) {
         for (const HeldSpotCheckRow &held : m_database.getItems<HeldSpotCheckRow>(notes, {importId})) {

@@ -10,11 +10,16 @@ void SpotChecksViewModel::open(const SelectedSpotChecks &selection)
 {
     if (m_loading && m_loading->isRunning())
         return; // a second double click
-    m_loading = readAndShow(
-        m_overlays, [folders = selection.folders()] { return loadSpotChecks(folders); },
-        [this, selection](const SpotChecksOutcome &outcome) {
-            show(selection, findEntries(selection.sessions, outcome.spotChecks));
-        });
+    LibraryPaths open;
+    if (!attempt(m_overlays, [&] { open = m_model.library.openPaths(); }))
+        return;
+    const auto read = [open, stored = selection.sessions] {
+        DataLibrary library(open);
+        return loadSpotChecks(library, stored);
+    };
+    m_loading = readAndShow(m_overlays, read, [this, selection](const SpotChecksOutcome &outcome) {
+        show(selection, findEntries(selection.sessions, outcome.spotChecks));
+    });
 }
 
 void SpotChecksViewModel::show(const SelectedSpotChecks &selection, std::vector<SpotCheckEntry> entries)

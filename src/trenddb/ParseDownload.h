@@ -13,6 +13,9 @@ struct ParseOptions {
     std::vector<TimeRange> recording{};
     std::vector<quint32> enabledSpotChecks{std::begin(SpotCheckConstants::SESSION_RECORD_TYPE_FLAGS),
                                            std::end(SpotCheckConstants::SESSION_RECORD_TYPE_FLAGS)};
+    // By the times that the files tell of spot checks, those that the library knows. Unless this is empty,
+    // other checks are left out.
+    std::map<qint64, qint64> spotCheckTimes{};
 };
 
 struct ParseOutcome {

@@ -90,6 +90,18 @@ std::optional<qint64> recordNumber(const QString &serialNumber, const PartialRec
     return device << 47 | counter << 16 | shortHash(content);
 }
 
+// False when the record is to be left out.
+bool takeKnownTime(SpotCheckHeader &record, const std::map<qint64, qint64> &knownTimes)
+{
+    if (knownTimes.empty())
+        return true;
+    const auto known = knownTimes.find(record.timeStamp);
+    if (known == knownTimes.end())
+        return false;
+    record.timeStamp = known->second;
+    return true;
+}
+
 // Adds what the slot holds of a record; true when the record is complete with it.
 bool readSlot(const TavrekDevice &device, ByteReader slot, std::optional<PartialRecord> &record)
 {
@@ -147,7 +159,8 @@ void readSessionRecords(const TavrekDevice &device, const ParseOptions &options,
                 index);
         if (readSlot(device, ByteReader(slot), record)) {
             record->header.record = recordNumber(device.serialNumber, *record);
-            keepRecord(*record, options, manualParameters, records);
+            if (takeKnownTime(record->header, options.spotCheckTimes))
+                keepRecord(*record, options, manualParameters, records);
             record.reset();
         }
     }

@@ -94,6 +94,32 @@ private slots:
         QCOMPARE(comments, QStringList(areSeveralKinds ? "badly" : "slept badly"));
     }
 
+    // Countries change them at short notice.
+    void newRulesForItsTimeZoneLeaveACheckAsItWas()
+    {
+        openPatient();
+        doubleClickCard(SpotCheckTypeEnum::Zorb);
+        QTRY_VERIFY(find("1 / 3"));
+        settle();
+        click(firstTextField());
+        typeText(*m_window, "dizzy");
+        press("Available data");
+
+        const QString folder = checks().front().download_directory;
+        DownloadInfo info = readDownloadInfo(folder).info;
+        info.deviceTimeZone = QStringLiteral("Etc/GMT-1");
+        writeDownloadInfo(folder, info);
+        doubleClickCard(SpotCheckTypeEnum::Zorb);
+        QTRY_VERIFY(find("1 / 3"));
+        settle();
+        QVERIFY(find("dizzy"));
+        const std::vector<SpotCheckRow> stored = checks();
+        const auto commented = std::ranges::find(stored, QStringLiteral("dizzy"), &SpotCheckRow::comment);
+        QCOMPARE(m_program->spotChecks.checks()->rows().front().entry.timeMs(),
+                 commented->spot_check_time_milliseconds);
+        look("a spot check after new rules for its time zone");
+    }
+
     void aCheckIsTakenFromAPatient()
     {
         openPatient();

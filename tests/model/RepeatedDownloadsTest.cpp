@@ -5,6 +5,8 @@
 #include "support/SessionRecordFile.h"
 #include "support/TavrekFolder.h"
 #include "support/TestModel.h"
+#include "trend/catalogue/Channels.h"
+#include "trend/catalogue/Parameters.h"
 
 #include <QtTest>
 #include <random>
@@ -21,6 +23,7 @@ struct Monitor {
     QString serialNumber = SERIAL;
     qint64 computerLateSec = 0;
     QString hub{}; // in which it is docked
+    QString timeZone = QLatin1String(GMT);
 };
 
 } // namespace
@@ -307,6 +310,48 @@ private slots:
         QCOMPARE(checks().size(), size_t(0));
     }
 
+    // Countries change them at short notice, and the files are read by the new ones.
+    void aCheckIsKnownAfterNewRulesForItsTimeZone_data()
+    {
+        QTest::addColumn<bool>("isNoted");
+        QTest::addColumn<QString>("newZone");
+        for (const char *zone : {"Etc/GMT-3", "Etc/GMT-1", "GMT"}) {
+            QTest::addRow("%s", zone) << true << QString(zone);
+            QTest::addRow("%s, of an earlier version", zone) << false << QString(zone);
+        }
+    }
+    void aCheckIsKnownAfterNewRulesForItsTimeZone()
+    {
+        QFETCH(const bool, isNoted);
+        QFETCH(const QString, newZone);
+        DataLibrary &library = m_model->library;
+        Monitor monitor{.pulses = {}, .timeZone = QStringLiteral("Etc/GMT-2")};
+        for (int hour = 0; hour < 5; ++hour) // as monitors take them by themselves
+            monitor.pulses.emplace_back(100 - 3600 * (5 - hour), 60 + hour);
+        const ImportRow first = download(monitor);
+        for (const SpotCheckRow &check : checks())
+            library.spotCheckRepo.enterComment(check.spot_check_id, {}, QString::number(pulseOf(check)));
+        monitor.pulses.emplace_back(90, 70);
+        const ImportRow second = download(monitor);
+        if (!isNoted)
+            forgetNotes();
+
+        for (const ImportRow &import : {first, second}) {
+            DownloadInfo info = readDownloadInfo(import.download_directory).info;
+            info.deviceTimeZone = newZone;
+            writeDownloadInfo(import.download_directory, info);
+        }
+        const auto areRight = [&] {
+            return std::ranges::all_of(checks(), [&](const SpotCheckRow &check) {
+                return pulseOf(check) == (check.comment.isEmpty() ? 70 : check.comment.toInt());
+            });
+        };
+        QVERIFY(areRight());
+        QCOMPARE(deleteImports(library, {first.import_id}), QStringList());
+        QCOMPARE(checks().size(), size_t(6));
+        QVERIFY(areRight());
+    }
+
     // And may be asked without one.
     void aMonitorKeepsItsChecksInEachHub()
     {
@@ -382,6 +427,7 @@ private:
         DownloadInfo info;
         info.downloadTimeMs = (CLOCK_SEC + m_downloads * 60 - monitor.computerLateSec) * 1000;
         info.serialNumber = isDocked ? monitor.hub : monitor.serialNumber;
+        info.deviceTimeZone = monitor.timeZone;
         info.attachedCorvin4SerialNumber = monitor.serialNumber;
         const TavrekDirectory directory{.sessions = {{SAMPLES}},
                                         .lastCaptureSec = monitor.clockSec,
@@ -398,6 +444,20 @@ private:
         writeSessionRecords(path, file);
         const SavedImport saved = saveImport(library, *loadTrend(folder).trend);
         return *library.importRepo.getImport(saved.importId);
+    }
+    // As its card shows it; 0 when there is none.
+    int pulseOf(const SpotCheckRow &check)
+    {
+        const SpotCheckSession stored =
+            *m_model->library.spotCheckRepo.getSpotCheckSession(check.spot_check_id);
+        const SpotChecksOutcome read = loadSpotChecks(m_model->library, {stored});
+        const auto found = read.spotChecks.at(check.download_directory)
+                               .findStored(check.type, check.spot_check_time_milliseconds);
+        return found ? static_cast<int>(
+                           found->findParam(ChannelConstants::CHANNEL_TANDEL_ID, TandelConstants::PR_ID)
+                               ->samples.front()
+                               .value)
+                     : 0;
     }
     // On those that the import has stored.
     void commentOnPulses(qint64 importId, qint32 clockSec)

@@ -2,6 +2,7 @@
 #include "support/Night.h"
 #include "support/QZDump.h"
 #include "support/SessionRecordFile.h"
+#include "support/TestModel.h"
 #include "trend/Trimming.h"
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/InfoTypes.h"
@@ -319,7 +320,14 @@ private slots:
         const QString ada = write(QStringLiteral("Ada"), 60);
         const QString bob = write(QStringLiteral("Bob"), 80); // in the same second
 
-        const auto [status, records] = loadSpotChecks({ada, bob});
+        TestModel model;
+        const auto load = [&model](const QStringList &folders) {
+            std::vector<SpotCheckSession> stored;
+            for (const QString &path : folders)
+                stored.emplace_back().download_directory = path;
+            return loadSpotChecks(model.library, stored);
+        };
+        const auto [status, records] = load({ada, bob});
         QVERIFY(status == ParseStatusEnum::COMPLETE);
         const auto pulseIn = [&records = records](const QString &download) {
             const auto &check = records.at(download).groups.at(0).sessions.begin()->second;
@@ -328,7 +336,7 @@ private slots:
         QCOMPARE(pulseIn(ada), 60.0);
         QCOMPARE(pulseIn(bob), 80.0);
 
-        const auto failed = loadSpotChecks({ada, folder.filePath("Eve"), bob});
+        const auto failed = load({ada, folder.filePath("Eve"), bob});
         QVERIFY(failed.status == ParseStatusEnum::NO_VALID_TREND_DIRECTORIES_FOUND);
         QVERIFY(failed.spotChecks.empty());
     }
