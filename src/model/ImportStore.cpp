@@ -97,7 +97,6 @@ void joinRecordedSessions(DataLibrary &library, const ContinuousSessionRow &migr
 SpotCheckRow spotCheckOf(const LoadedTrend &trend, const SpotCheckHeader &recorded, qint64 importId)
 {
     SpotCheckRow check;
-    check.spot_check_id = spotCheckId(trend.serialNumber, recorded.timeStamp);
     check.import_id = importId;
     if (const auto type = spotCheckType(recorded.key.eventInfoType))
         check.type = static_cast<int>(*type);
@@ -109,7 +108,7 @@ SpotCheckRow spotCheckOf(const LoadedTrend &trend, const SpotCheckHeader &record
 void saveSpotChecks(DataLibrary &library, const LoadedTrend &trend, qint64 importId, NamedPatients &patients)
 {
     library.heldSpotCheckRepo.note(importId, heldSpotChecks(trend.serialNumber, trend.spotChecks));
-    std::set<qint64> newIds;
+    std::map<qint64, qint64> newIds; // by record
     for (auto &[folder, ids] : library.heldSpotCheckRepo.getUnknownIds(importId)) {
         // Where the files of the other import are gone, nobody can look at them there any more.
         if (folder.isEmpty() || presenceOf(folder) == Presence::Missing)
@@ -117,9 +116,11 @@ void saveSpotChecks(DataLibrary &library, const LoadedTrend &trend, qint64 impor
     }
     for (const SpotCheckGroup &group : trend.spotChecks.groups) {
         for (const auto &[timeMs, session] : group.sessions) {
-            SpotCheckRow check = spotCheckOf(trend, session->header, importId);
-            if (newIds.erase(check.spot_check_id) == 0)
+            const auto id = newIds.extract(recordOf(trend.serialNumber, session->header));
+            if (!id)
                 continue;
+            SpotCheckRow check = spotCheckOf(trend, session->header, importId);
+            check.spot_check_id = id.mapped();
             check.patient_id = patients.link(session->patientLabel);
             library.spotCheckRepo.createSpotCheckSession(check);
         }

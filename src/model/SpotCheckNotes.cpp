@@ -112,6 +112,11 @@ qint64 spotCheckId(const QString &serialNumber, qint64 timeMs)
     return id;
 }
 
+qint64 recordOf(const QString &serialNumber, const SpotCheckHeader &check)
+{
+    return check.record ? *check.record : spotCheckId(serialNumber, check.timeStamp);
+}
+
 std::vector<HeldSpotCheckRow> heldSpotChecks(const QString &serialNumber, const DeviceSpotChecks &checks)
 {
     std::vector<HeldSpotCheckRow> held;
@@ -120,7 +125,7 @@ std::vector<HeldSpotCheckRow> heldSpotChecks(const QString &serialNumber, const 
     for (const SpotCheckGroup &group : checks.groups) {
         for (const auto &[timeMs, check] : group.sessions) {
             const qint64 id = spotCheckId(serialNumber, timeMs);
-            const qint64 record = check->header.record.value_or(id);
+            const qint64 record = recordOf(serialNumber, check->header);
             // Two devices may have measured in the same second: only one of the checks can be stored.
             if (ids.insert(id).second && records.insert(record).second)
                 held.push_back(

@@ -9,6 +9,9 @@
 // Stored checks are known by it: the next download of the same device brings them again.
 qint64 spotCheckId(const QString &serialNumber, qint64 timeMs);
 
+// By which it is noted: the same in each download where the device is known.
+qint64 recordOf(const QString &serialNumber, const SpotCheckHeader &check);
+
 // What to note of a download.
 std::vector<HeldSpotCheckRow> heldSpotChecks(const QString &serialNumber, const DeviceSpotChecks &checks);
 

@@ -53,21 +53,27 @@ void HeldSpotCheckRepository::note(qint64 importId, const std::vector<HeldSpotCh
             check.import_id = importId;
             m_database.createNewItem(check);
         }
+        // An id tells the time, and where a clock went back another check may have it.
+        m_database.execute(QStringLiteral(R"(
+            UPDATE held_spot_check AS own SET spot_check_id = record WHERE import_id = ? AND EXISTS (
+                SELECT 1 FROM spot_check JOIN held_spot_check AS other USING (import_id, spot_check_id)
+                WHERE spot_check_id = own.spot_check_id AND other.record <> own.record))"),
+                           {importId});
     });
 }
 
-std::map<QString, std::set<qint64>> HeldSpotCheckRepository::getUnknownIds(qint64 importId)
+std::map<QString, std::map<qint64, qint64>> HeldSpotCheckRepository::getUnknownIds(qint64 importId)
 {
     QSqlQuery query = m_database.execute(QStringLiteral(R"(
         SELECT (SELECT stored.download_directory FROM held_spot_check AS other
                 JOIN spot_check AS stored USING (import_id, spot_check_id)
-                WHERE other.record = own.record ORDER BY other.import_id LIMIT 1), spot_check_id
+                WHERE other.record = own.record ORDER BY other.import_id LIMIT 1), record, spot_check_id
         FROM held_spot_check AS own
         WHERE import_id = ? AND record >= 0 AND spot_check_id NOT IN (SELECT spot_check_id FROM spot_check))"),
                                          {importId});
-    std::map<QString, std::set<qint64>> ids;
+    std::map<QString, std::map<qint64, qint64>> ids;
     while (query.next())
-        ids[query.value(0).toString()].insert(query.value(1).toLongLong());
+        ids[query.value(0).toString()].emplace(query.value(1).toLongLong(), query.value(2).toLongLong());
     Sql::requireEnd(query);
     return ids;
 }

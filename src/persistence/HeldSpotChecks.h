@@ -20,9 +20,9 @@ public:
     // All that the import holds.
     void note(qint64 importId, const std::vector<HeldSpotCheckRow> &checks);
 
-    // The ids that are not stored, of what the import holds. Where another import has stored the same check
-    // with another time, they are listed by its folder; those of new checks by an empty text.
-    std::map<QString, std::set<qint64>> getUnknownIds(qint64 importId);
+    // The ids that are not stored, of what the import holds, by record. Where another import has stored the
+    // same check with another time, they are listed by its folder; those of new checks by an empty text.
+    std::map<QString, std::map<qint64, qint64>> getUnknownIds(qint64 importId);
 
     // What the import has stored, by its record, or by its id where no import is known to hold it; and which
     // imports hold a record, the newest first.

@@ -347,8 +347,13 @@ private slots:
             });
         };
         QVERIFY(areRight());
+        monitor.timeZone = newZone;
+        monitor.pulses.emplace_back(100, 70);
+        download(monitor);
+        QCOMPARE(checks().size(), size_t(7));
+        QVERIFY(areRight());
         QCOMPARE(deleteImports(library, {first.import_id}), QStringList());
-        QCOMPARE(checks().size(), size_t(6));
+        QCOMPARE(checks().size(), size_t(7));
         QVERIFY(areRight());
     }
 
