@@ -186,6 +186,20 @@ private slots:
         QCOMPARE(patientOfSession(), QStringLiteral("Bed 07779"));
     }
 
+    void whoeverTypesFastGetsWhomHeTyped()
+    {
+        DataLibrary &library = m_program->model.library;
+        for (const char *label : {"Adams", "Doe", "Roe"})
+            library.patientRepo.createPatient({.label = label});
+        const qint64 session = library.continuousRepo.createContinuousSession({}).continuous_session_id;
+        m_dialogs->associateSessions({TrendSessionType::ContinuousData, {session}}, [] {});
+        settle();
+        type("roe");
+        press({Qt::Key_Down, Qt::Key_Return, Qt::Key_Return});
+        settle();
+        QCOMPARE(library.continuousRepo.getContinuousSession(session)->patient->label, QStringLiteral("Roe"));
+    }
+
     void aQuestionAboutManyPatientsIsReadAtOnce()
     {
         std::vector<qint64> ids;

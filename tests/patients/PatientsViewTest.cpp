@@ -25,6 +25,7 @@ private slots:
         QTRY_COMPARE(list().rowCount(), 10);
         settle(*m_view);
         QVERIFY(!ok()->isEnabled());
+        QVERIFY(filter()->hasActiveFocus()); // else Enter would select whoever is first now
         click(text("Bed 00223"));
         QVERIFY(ok()->isEnabled());
         click(text("Bed 00225"));

@@ -24,11 +24,6 @@ FormPopup {
             width: 140, filterHint: "Part of the doctor's name"}
     ]
 
-    function goToTop() {
-        list.currentIndex = 0
-        list.positionViewAtBeginning()
-    }
-
     isReady: patients.selectedCount > 0
     submitText: "Associate"
     title: "Please choose a patient to associate data with."
@@ -56,8 +51,7 @@ FormPopup {
         maximumLength: 100
         placeholderText: header.selected.filterHint
                          || "Date of birth, as in " + picker.patients.dateOfBirthExample
-        onFiltered: picker.goToTop()
-        Keys.onDownPressed: list.focusRow()
+        rows: list
     }
     GlyphButton {
         anchors { right: frame.right; bottom: filter.bottom }

@@ -50,9 +50,8 @@ FocusScope {
         list: view.allPatients
         maximumLength: 21
         placeholderText: header.selected.filterHint
+        rows: patients
         validator: view.isCountFiltered ? count : null
-        onFiltered: patients.toTop()
-        Keys.onDownPressed: patients.focusRow()
 
         RegularExpressionValidator {
             id: count
@@ -97,11 +96,6 @@ FocusScope {
             id: patients
 
             property real place: -1 // while the list is read again
-
-            function toTop() {
-                currentIndex = 0
-                positionViewAtBeginning()
-            }
 
             anchors.fill: parent
             model: view.allPatients

@@ -5,10 +5,9 @@ CustomTextField {
     id: field
 
     required property QtObject list // has a filterText and setFilter()
+    required property Item rows     // the LongListView that shows it
 
     property bool isTyped // and not applied yet
-
-    signal filtered()
 
     function apply() {
         if (isTyped && acceptableInput) // else it was meant for another column
@@ -16,7 +15,7 @@ CustomTextField {
         isTyped = false
         typing.stop()
         text = list.filterText
-        filtered()
+        rows.toTop()
     }
 
     caption: "FILTER"
@@ -32,6 +31,17 @@ CustomTextField {
         typing.restart()
     }
 
+    // These lead to the rows, which must be those of what was typed.
+    Keys.onPressed: {
+        if (![Qt.Key_Down, Qt.Key_Tab, Qt.Key_Backtab].includes(event.key))
+            return
+        if (isTyped)
+            apply()
+        event.accepted = event.key === Qt.Key_Down
+        if (event.accepted)
+            rows.focusRow()
+    }
+
     Connections {
         target: field.list
         function onQueryChanged() {
@@ -42,6 +52,10 @@ CustomTextField {
     Timer {
         id: typing
         interval: 200
-        onTriggered: field.apply()
+        onTriggered: {
+            field.apply()
+            if (field.rows.activeFocus) // Enter was meant for whom the user clicked meanwhile, not for another
+                field.forceActiveFocus()
+        }
     }
 }

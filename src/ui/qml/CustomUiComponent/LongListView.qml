@@ -20,6 +20,10 @@ ListView {
         }
     }
     function fetchAll() {} // for a list that comes page by page
+    function toTop() {
+        currentIndex = 0
+        positionViewAtBeginning()
+    }
     function focusRow() { // from the field above it
         if (!count)
             return
