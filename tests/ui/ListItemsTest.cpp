@@ -207,6 +207,19 @@ private slots:
                  (QStringList{"click 1", "right 2 95", "click 2", "click 0", "double 0"}));
     }
 
+    void aRowThatWasCoveredByWhatItOpenedTakesTheNextClick()
+    {
+        QQuickItem *page = show("Item {"
+                                "    id: page; property int clicks: 0;"
+                                "    StripedRow { onClicked: ++page.clicks; onOpened: page.enabled = false }"
+                                "}");
+        QTest::mouseDClick(&m_view, Qt::LeftButton, {}, {50, 20});
+        QTRY_VERIFY(!page->isEnabled());
+        page->setEnabled(true);
+        QTest::mouseClick(&m_view, Qt::LeftButton, {}, {100, 20});
+        QCOMPARE(page->property("clicks").toInt(), 2);
+    }
+
     void tabStopsAtOneRowAndItsButton()
     {
         show("Column {"

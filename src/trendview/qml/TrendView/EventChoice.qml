@@ -32,7 +32,7 @@ LongListView {
         striped: index % 2 === 0
         text: modelData
         onClicked: list.chose(index)
-        onDoubleClicked: list.decided()
+        onOpened: list.decided()
 
         GlyphButton {
             anchors { right: parent.right; rightMargin: 8; verticalCenter: parent.verticalCenter }

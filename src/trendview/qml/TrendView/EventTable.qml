@@ -68,7 +68,7 @@ FocusScope {
             rightPadding: 0
 
             onClicked: isHeading ? table.rows.toggleSection(section) : table.rows.select(index)
-            onDoubleClicked: if (!isHeading) table.events.editEvent()
+            onOpened: if (!isHeading) table.events.editEvent()
 
             contentItem: Item {
                 SectionHeading {

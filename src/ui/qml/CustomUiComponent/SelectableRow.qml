@@ -5,15 +5,10 @@ StripedRow {
     property QtObject list
     property var entry // the roles of the row: what its delegate knows as `model`
 
-    signal opened()
-
     decided: highlighted && list.selectedCount === 1
     highlighted: entry.selected
     striped: entry.index % 2 === 0
 
     onClicked: list.click(entry.index)
-    onDoubleClicked: {
-        list.selectOnly(entry.index)
-        opened()
-    }
+    onDoubleClicked: list.selectOnly(entry.index)
 }

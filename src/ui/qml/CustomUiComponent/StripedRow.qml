@@ -9,6 +9,7 @@ PushButton {
     property bool striped: false
     property bool decided: false // Enter, which chose the row, now does what a double click does
 
+    signal opened() // by a double click, or by Enter once the row is chosen
     signal rightClicked(real mouseX, real mouseY) // in the window, where a menu may open
 
     function press() {
@@ -37,6 +38,7 @@ PushButton {
     spokenRole: Accessible.ListItem
 
     onPressed: becomeCurrent()
+    onDoubleClicked: Qt.callLater(opened) // a row that is covered while Qt handles this misses the next click
 
     Keys.onMenuPressed: openMenu(leftPadding, height)
     Keys.onPressed: {
