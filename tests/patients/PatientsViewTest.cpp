@@ -55,6 +55,7 @@ private slots:
         list().setFilter("Bed 0001");
         m_view->grabWindow();
         click(text("Bed 00012"));
+        click(text("Bed 00012"), Qt::RightButton);
         QCOMPARE(list().selectedCount(), 0);
         settle(*m_view);
         click(text("Bed 00012"));
@@ -86,6 +87,7 @@ private slots:
         QVERIFY(text("Bed 00106 b") && ok()->isEnabled());
         QCOMPARE(place(), 4010.0);
 
+        settle(*m_view);
         click(text("Bed 00106"), Qt::RightButton);
         QCOMPARE(m_screen->overlays.menu.size(), 3U);
         m_screen->overlays.menu.at(1).chosen();

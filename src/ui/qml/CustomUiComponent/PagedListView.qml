@@ -36,13 +36,14 @@ LongListView {
     // On a slow drive a click may wait until the rows are read. It was meant for those that were here before.
     MouseArea {
         parent: list // not among the rows
+        acceptedButtons: Qt.AllButtons
         anchors.fill: parent
         visible: reading.running
         z: 1
     }
     Timer {
         id: reading
-        interval: 100
+        interval: 250
     }
     Connections {
         target: list.model
