@@ -30,10 +30,9 @@ bool QuickPresses::withholdsKey(const QQuickWindow &window, const QKeyEvent &pre
     if (isQuick({key, {}, press.timestamp()}) && isAnswer && !(m_met && m_met->hasActiveFocus()))
         return true;
     m_met = window.activeFocusItem();
-    for (QQuickItem *item = m_met; item; item = item->parentItem()) {
-        if (item->inherits("QQuickListView"))
-            m_met = item; // which may make its rows anew
-    }
+    const QQuickItem *rows = m_met ? m_met->parentItem() : nullptr;
+    if (rows && rows->parentItem() && rows->parentItem()->inherits("QQuickListView"))
+        m_met = rows->parentItem(); // which may make its rows anew
     return false;
 }
 

@@ -2,6 +2,8 @@
 #include "SpotCheckFixture.h"
 #include "support/Views.h"
 
+#include <QStyleHints>
+
 using namespace SpotCheckConstants;
 
 namespace {
@@ -152,28 +154,31 @@ private slots:
 
     void aCardIsTakenOutByItsButton()
     {
-        record(3);
+        record(4);
         m->open();
         m->screen.setCurrentCheck(2);
         PageView view;
         QVERIFY(view.open("SpotChecksView/SpotCheckCards.qml",
-                          {{"spotChecksViewModel", QVariant::fromValue(&m->screen)}}, {1024, 700}));
-        lookAt(view, "cards", {{1024, 700}});
+                          {{"spotChecksViewModel", QVariant::fromValue(&m->screen)}}, {1400, 700}));
+        lookAt(view, "cards", {{1400, 700}});
         const auto buttonOf = [&view](int check) {
             return findItem(view, [check](const QQuickItem *item) {
                 return item->property("text") == "Take Out of\nSelection" && item->activeFocusOnTab() &&
                        std::floor(item->mapToScene({}).x() / 341) == check;
             });
         };
-        click(buttonOf(0));
+        QTest::mouseDClick(&view, Qt::LeftButton, {}, centre(buttonOf(0))); // the second one meets the next card
         settle(view);
-        QCOMPARE(m->screen.checks()->rowCount(), 2);
+        QCOMPARE(m->screen.checks()->rowCount(), 3);
         QVERIFY(buttonOf(0)->hasActiveFocus()); // of the next one
-        QTest::keyClick(&view, Qt::Key_Space);
-        settle(view);
-        QCOMPARE(m->screen.checks()->rowCount(), 1);
+        for (const int left : {2, 1}) {
+            pressKeys(view, {Qt::Key_Return, Qt::Key_Return}); // the second one too quick to be meant
+            settle(view);
+            QCOMPARE(m->screen.checks()->rowCount(), left);
+            QTest::qWait(QGuiApplication::styleHints()->mouseDoubleClickInterval());
+        }
         QVERIFY(!buttonOf(0)->isEnabled()); // something has to be left
-        QCOMPARE(checks().size(), 3u);
+        QCOMPARE(checks().size(), 4u);
     }
 
     void aCardIsPutAside()
