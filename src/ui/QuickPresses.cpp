@@ -5,6 +5,10 @@
 #include <QQuickWindow>
 #include <QStyleHints>
 
+namespace {
+constexpr int REACTION_MS = 150; // nobody answers sooner to what he sees
+}
+
 bool QuickPresses::eventFilter(QObject *receiver, QEvent *event)
 {
     switch (event->type()) {
@@ -19,8 +23,12 @@ bool QuickPresses::eventFilter(QObject *receiver, QEvent *event)
     const auto *window = qobject_cast<QQuickWindow *>(receiver);
     if (!window)
         return false;
-    return event->type() == QEvent::KeyPress ? withholdsKey(*window, static_cast<const QKeyEvent &>(*event))
-                                             : withholdsMouse(*window, *event);
+    const bool isWithheld = event->type() == QEvent::KeyPress
+                                ? withholdsKey(*window, static_cast<const QKeyEvent &>(*event))
+                                : withholdsMouse(*window, *event);
+    if (!isWithheld)
+        beginWork();
+    return isWithheld;
 }
 
 bool QuickPresses::withholdsKey(const QQuickWindow &window, const QKeyEvent &press)
@@ -50,6 +58,7 @@ bool QuickPresses::withholdsMouse(const QQuickWindow &window, const QEvent &even
     QQuickItem *pressed = window.mouseGrabberItem();
     if (type == QEvent::MouseButtonRelease) {
         m_met = pressed;
+        m_metArea = pressed ? QRectF(pressed->mapToGlobal(QPointF()), pressed->size()) : QRectF();
         return false;
     }
     m_isIgnored = pressed != m_met; // which something covers now
@@ -63,7 +72,30 @@ bool QuickPresses::isQuick(const Press &press)
 {
     const QStyleHints &hints = *QGuiApplication::styleHints();
     const Press last = std::exchange(m_last, press);
-    return press.what == last.what &&
-           press.ms - last.ms < static_cast<ulong>(hints.mouseDoubleClickInterval()) &&
-           (press.at - last.at).manhattanLength() < hints.mouseDoubleClickDistance();
+    if (press.what != last.what)
+        return false;
+    const bool isSoon = press.ms - last.ms < static_cast<ulong>(hints.mouseDoubleClickInterval());
+    const bool isOnSpot = (press.at - last.at).manhattanLength() < hints.mouseDoubleClickDistance();
+    return hadToWait() ? isOnSpot || m_metArea.contains(press.at) : isOnSpot && isSoon;
+}
+
+void QuickPresses::beginWork()
+{
+    m_work.start();
+    m_turn.start();
+    m_waiting.start(REACTION_MS, this);
+}
+
+void QuickPresses::timerEvent(QTimerEvent *)
+{
+    const bool stoodStill = m_turn.restart() > 2 * REACTION_MS; // what was pressed then is still to come
+    if (!stoodStill)
+        m_waiting.stop();
+}
+
+bool QuickPresses::hadToWait() const
+{
+    // Where the work is short, the time between two presses tells enough.
+    return m_waiting.isActive() &&
+           m_work.hasExpired(QGuiApplication::styleHints()->mouseDoubleClickInterval());
 }

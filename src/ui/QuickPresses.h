@@ -1,7 +1,10 @@
-// Gives quick presses on one spot, or of one key, to what the first of them met. Qt gives each to whatever is
-// there by then, such as a row of the page that the first one opened.
+// Gives quick presses on one spot, or of one key, to what the first of them met, and so all that are made
+// there before its work has ended. Qt gives each to whatever is there by then, such as a row of the page that
+// the first one opened.
 #pragma once
 
+#include <QBasicTimer>
+#include <QElapsedTimer>
 #include <QPointer>
 #include <QQuickItem>
 
@@ -13,6 +16,9 @@ public:
 
     bool eventFilter(QObject *receiver, QEvent *event) override;
 
+protected:
+    void timerEvent(QTimerEvent *event) override;
+
 private:
     struct Press {
         int what = 0; // the key or the mouse's button
@@ -23,8 +29,14 @@ private:
     bool withholdsKey(const QQuickWindow &window, const QKeyEvent &press);
     bool withholdsMouse(const QQuickWindow &window, const QEvent &event);
     bool isQuick(const Press &press); // after the last one, and the same
+    void beginWork();
+    bool hadToWait() const; // a press that comes now, for the work of the last one
 
     Press m_last;
     QPointer<QQuickItem> m_met;
+    QRectF m_metArea;         // on the screen
     bool m_isIgnored = false; // until the mouse's button is released
+    QElapsedTimer m_work;     // since it began
+    QElapsedTimer m_turn;     // since the event loop was last seen to turn
+    QBasicTimer m_waiting;    // until it turns without delay
 };

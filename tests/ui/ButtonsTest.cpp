@@ -150,6 +150,29 @@ private slots:
         QCOMPARE(clicked.count() + doubleClicked.count(), 2);
     }
 
+    // As on a slow drive, where the hand grows impatient.
+    void aClickDuringTheWorkOfAnotherBelongsToWhatThatMet()
+    {
+        const QQuickItem *both = show(QStringLiteral(
+            "Item {"
+            "    BlueButton { id: second }"
+            "    BlueButton {"
+            "        id: first;"
+            "        onClicked: { for (const start = Date.now(); Date.now() < start + 450;); visible = false }"
+            "    }"
+            "}"));
+        QQuickItem *second = both->childItems().constFirst();
+        QSignalSpy clicked(second, SIGNAL(clicked()));
+        const QPoint places[] = {centre(second), centre(second) + QPoint(20, 5)};
+        for (const QPoint place : places)
+            QTest::mouseClick(&m_view, Qt::LeftButton, {}, place);
+        QTest::mouseClick(&m_view, Qt::LeftButton, {}, places[0]);
+        QCOMPARE(clicked.count(), 0);
+        QTest::qWait(500);
+        QTest::mouseClick(&m_view, Qt::LeftButton, {}, places[0]);
+        QCOMPARE(clicked.count(), 1);
+    }
+
     void aToolTipShowsWhileThePointerIsOverTheButton()
     {
         QQuickItem *button = show(QStringLiteral("GlyphButton { toolTipText: 'Home' }"));
