@@ -25,6 +25,9 @@ private slots:
         settle(view);
         takePictureOf(view, {1024, 800});
         click(findText(view, "DESCRIPTION"));
+        view.grabWindow();
+        click(findText(view, "ICU Routine Extubated")); // which has only just come to lie there
+        QVERIFY(!events().chosenFlag().isValid());
         settle(view);
         QCOMPARE(events().list()->sortColumn(), 1);
         click(findText(view, "ICU Routine Extubated"));

@@ -44,6 +44,7 @@ Item {
         ScrollBar.horizontal: CustomScrollBar {}
 
         KeptPlace { view: tiles }
+        ReadingShield { list: tiles }
     }
     MouseArea {
         // The wheel moves the tiles, and at their end the page.

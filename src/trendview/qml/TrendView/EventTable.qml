@@ -44,6 +44,8 @@ FocusScope {
 
         ScrollBar.vertical: CustomScrollBar {}
 
+        ReadingShield { list: list }
+
         Keys.onUpPressed: {
             decrementCurrentIndex()
             clearHeading()

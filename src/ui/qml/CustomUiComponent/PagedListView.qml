@@ -33,20 +33,5 @@ LongListView {
 
     ScrollBar.vertical: CustomScrollBar {}
 
-    // On a slow drive a click may wait until the rows are read. It was meant for those that were here before.
-    MouseArea {
-        parent: list // not among the rows
-        acceptedButtons: Qt.AllButtons
-        anchors.fill: parent
-        visible: reading.running
-        z: 1
-    }
-    Timer {
-        id: reading
-        interval: 250
-    }
-    Connections {
-        target: list.model
-        function onModelReset() { reading.restart() }
-    }
+    ReadingShield { list: list }
 }
