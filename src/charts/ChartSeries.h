@@ -32,7 +32,7 @@ ChartSeries seriesOf(ChartMark mark, quint32 color, double width, std::vector<st
 ChartSeries bandOf(std::vector<std::vector<Sample>> upper, std::vector<std::vector<Sample>> lower,
                    quint32 color = 0xFFFFFF);
 
-// Of a run what its line needs to look whole between two times on a plot of that many pixels: where one pixel
-// holds more samples, the first, the lowest, the highest and the last of them. A sample beyond each edge
-// comes along, so that the line reaches it.
+// Downsampling: of a run what its line needs to look whole between two times on a plot of that many pixels.
+// Where one pixel holds more samples, those are the first, the lowest, the highest and the last of them. A
+// sample beyond each edge comes along, so that the line reaches it.
 std::vector<Sample> thinnedRun(std::span<const Sample> run, TimeRange span, double pixels);

@@ -1,5 +1,5 @@
-// Tells the other Nelvars that share these settings what one of them is at. The lock of a program that has
-// ended counts no more.
+// Lock files, which tell the other Nelvars that share these settings what one of them is at. That of a
+// program which has ended counts no more.
 #pragma once
 
 #include <QLockFile>

@@ -1,4 +1,4 @@
-// How the tables of the local database changed from version to version.
+// Migrations: how the tables of the local database changed from version to version.
 #pragma once
 
 #include "persistence/Database.h"

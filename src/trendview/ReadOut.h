@@ -1,5 +1,5 @@
-// The time at which the user reads the charts: all of them, the time axis and the flags answer for the same
-// one. It goes after some seconds, or once the charts move.
+// The time of the crosshair, at which the user reads the charts: all of them, the time axis and the flags
+// answer for the same one. It goes after some seconds, or once the charts move.
 #pragma once
 
 #include "trendview/ShownRecording.h"

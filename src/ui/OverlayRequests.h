@@ -1,6 +1,6 @@
-// What lies over the pages of a window: questions, messages and forms, the busy indicator and the menu of a
-// right click. Each request is answered for itself: the newest is on top and is answered first, those below
-// wait. QML shows them by an OverlayHost.
+// Modal dialogs and what else lies over the pages of a window: questions, messages and forms, the busy
+// indicator and the menu of a right click. Each request is answered for itself: the newest is on top and is
+// answered first, those below wait. QML shows them by an OverlayHost.
 #pragma once
 
 #include "ui/Overlays.h"

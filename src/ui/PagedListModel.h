@@ -1,5 +1,5 @@
-// A long list of what the library holds. Its rows come page by page while the user scrolls, and it knows
-// which of them are selected. A row is a struct with an `id`.
+// A long list of what the library holds, loaded lazily: its rows come page by page while the user scrolls. It
+// knows which of them are selected. A row is a struct with an `id`.
 #pragma once
 
 #include "persistence/Page.h"

@@ -1,6 +1,6 @@
-// Gives quick presses on one spot, or of one key, to what the first of them met, and so all that are made
-// there before its work has ended. Qt gives each to whatever is there by then, such as a row of the page that
-// the first one opened.
+// Debounces keys and the mouse: quick presses on one spot, or of one key, belong to what the first of them
+// met, and so do all that are made there before its work has ended. Qt gives each to whatever is there by
+// then, such as a row of the page that the first one opened.
 #pragma once
 
 #include <QBasicTimer>

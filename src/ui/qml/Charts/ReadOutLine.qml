@@ -1,7 +1,7 @@
 import QtQuick 2.15
 import Styling 1.0
 
-// An upright line through a plot at the time that is read, with what the chart says there.
+// A crosshair: an upright line through a plot at the time that is read, with what the chart says there.
 Item {
     id: readOut
 

@@ -3,8 +3,8 @@ import QtQuick.Templates 2.15 as T
 import CustomUiComponent 1.0
 import Styling 1.0
 
-// A whole time axis in small, with a frame around the part in sight: drag the frame or one of its edges. Children
-// are drawn behind it, from one end of the axis to the other.
+// A range slider: a whole time axis in small, with a frame around the part in sight. Drag the frame or one of its
+// edges. Children are drawn behind it, from one end of the axis to the other.
 Item {
     id: slider
 

@@ -2,9 +2,8 @@ import QtQuick 2.15
 import QtQuick.Templates 2.15 as T
 import Styling 1.0
 
-// A value that changes in steps: a number, or a part of a date or a time, such as the hour. A click on it may
-// offer a list. The arrows beside it and the arrow keys ask for the next value, again and again while they are
-// held.
+// A spin box: a value that changes in steps, such as a number, or the hour of a time. A click on it may offer a
+// list. The arrows beside it and the arrow keys ask for the next value, again and again while they are held.
 PushButton {
     id: control
 

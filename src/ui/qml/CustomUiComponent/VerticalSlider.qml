@@ -1,7 +1,7 @@
 import QtQuick 2.15
 import Styling 1.0
 
-// Sets both ends of a range. A handle that is dragged onto the other one pushes it on.
+// A range slider that stands upright. A handle that is dragged onto the other one pushes it on.
 Item {
     id: slider
 
