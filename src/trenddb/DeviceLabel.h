@@ -11,3 +11,6 @@ QString decryptLabel(const QString &serialNumber, std::span<const uchar> labelBy
 
 // A label stored in plain.
 QString parseLabel(std::span<const uchar> labelBytes);
+
+// The label, or a line of it. Empty where it is blank: that would be the same patient for every monitor.
+QString nameIn(const QString &label);

@@ -5,6 +5,7 @@
 #include "trend/catalogue/Channels.h"
 #include "trend/catalogue/Parameters.h"
 #include "trend/catalogue/ValueTypes.h"
+#include "trenddb/DeviceLabel.h"
 
 #include <QLoggingCategory>
 #include <algorithm>
@@ -42,7 +43,7 @@ void markInvalid(Parameter &param)
 
 QString labelLine(const SpotCheckHeader &record, int line)
 {
-    return record.label.section(QLatin1Char('\n'), line, line);
+    return nameIn(record.label.section(QLatin1Char('\n'), line, line));
 }
 
 // Vital signs

@@ -14,6 +14,8 @@ private slots:
         QTest::newRow("from a device") << QByteArray::fromHex("7370f2d667f6c216") << "ROOM 12";
         QTest::newRow("cut short") << QByteArray::fromHex("7370f2d6") << "ROOM";
         QTest::newRow("empty") << masked(QByteArray(3, '\0') + "left over") << "";
+        QTest::newRow("blank") << masked("  \n ") << "";
+        QTest::newRow("never written") << QByteArray(80, '\0') << "";
         QTest::newRow("Latin-1") << masked("Zo\xeb") << "Zoë";
         QTest::newRow("longer than the mask") << masked("Hernandez, Maria Luisa") << "Hernandez, Maria Luisa";
         QTest::newRow("two names") << masked("J. Montgomery-Smith\nPATIENT-0017")
@@ -32,6 +34,7 @@ private slots:
     {
         QCOMPARE(parseLabel(view(QByteArray("Zo\xeb\0rest", 8))), QStringLiteral("Zoë"));
         QCOMPARE(parseLabel({}), QString());
+        QCOMPARE(parseLabel(view(QByteArray("  "))), QString());
     }
 
 private:

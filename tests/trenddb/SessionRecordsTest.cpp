@@ -174,6 +174,9 @@ private slots:
         QTest::newRow("clinician alone") << VITAL_SIGN_SPOTCHECK_INFO_TYPE << "Nurse"
                                          << ""
                                          << "Nurse";
+        QTest::newRow("blank patient") << VITAL_SIGN_SPOTCHECK_INFO_TYPE << "Nurse\n "
+                                       << ""
+                                       << "Nurse";
         QTest::newRow("patient alone") << VITAL_SIGN_SPOTCHECK_INFO_TYPE << "\nAda"
                                        << "Ada"
                                        << "--";
