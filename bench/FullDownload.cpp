@@ -6,7 +6,9 @@
 
 using namespace TrendDBConstants;
 
-void writeFullDownload(const QString &folder)
+namespace {
+
+TavrekDirectory fullHub()
 {
     std::vector<double> samples(MAX_TREND_SAMPLES);
     for (int i = 0; i < MAX_TREND_SAMPLES; ++i)
@@ -31,7 +33,47 @@ void writeFullDownload(const QString &folder)
         }
         hub.channels.push_back(std::move(channel));
     }
+    return hub;
+}
+
+DownloadInfo downloadInfo()
+{
     DownloadInfo info;
     info.downloadTimeMs = 1700000000000;
+    info.serialNumber = QStringLiteral("1000");
+    info.attachedCorvin4SerialNumber = QStringLiteral("2000");
+    return info;
+}
+
+std::vector<TavrekSession> sessionsOf(int patients, const QString &device)
+{
+    std::vector<TavrekSession> sessions;
+    for (int patient = 0; patient < patients; ++patient)
+        sessions.push_back(
+            {.on = MAX_TREND_SAMPLES / patients, .patientLabel = device + QString::number(patient)});
+    return sessions;
+}
+
+} // namespace
+
+void writeFullDownload(const QString &folder)
+{
+    writeTavrekDownload(folder, fullHub(), downloadInfo());
+}
+
+void writeDownloadOfTwoDevices(const QString &folder)
+{
+    const DownloadInfo info = downloadInfo();
+    TavrekDirectory hub = fullHub();
+    hub.serialNumber = info.serialNumber;
+    hub.sessions = sessionsOf(20, QStringLiteral("Hub"));
+    const TavrekDirectory docked{.sessions = sessionsOf(18, QStringLiteral("Docked")),
+                                 .channels = {hub.channels.front()},
+                                 .serialNumber = *info.attachedCorvin4SerialNumber};
+    for (TavrekChannel &channel : hub.channels) {
+        for (TavrekParam &param : channel.params)
+            std::fill_n(param.samples.begin(), MAX_TREND_SAMPLES / 2, param.invalidValue);
+    }
     writeTavrekDownload(folder, hub, info);
+    writeTavrekDirectory(folder + QLatin1Char('/') + QLatin1String(TREND_FILE_NAME_DEVICE_CORVIN_4), docked);
 }

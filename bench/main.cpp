@@ -4,6 +4,7 @@
 #include "FullDownload.h"
 #include "charts/ChartSeries.h"
 #include "foundation/FileHelper.h"
+#include "model/TrendLoader.h"
 #include "support/Places.h"
 #include "trend/Trimming.h"
 #include "trend/catalogue/TrendFiles.h"
@@ -40,6 +41,18 @@ void measureParsing(const QString &folder)
     printBeside("Parse a download", measure(parse), bareLoop, "ms", 3.0);
     const double sampleBytes = static_cast<double>(rings.size()) * FOUR_DAYS * sizeof(Sample);
     printBeside("Memory of a parse and its trend", measurePeak(parse), sampleBytes / 1e6, "MB", 1.2);
+}
+
+// An import asks for each patient whether there is anything to show.
+void measureImport()
+{
+    const QTemporaryDir folder;
+    writeDownloadOfTwoDevices(folder.path());
+    const TimeRange latest = loadTrend(folder.path()).trend->sessions.back().range();
+    const double recording = measure([&] { loadTrend(folder.path(), {latest}); });
+    const double import = measure([&] { loadTrend(folder.path()); });
+    print("Load 38 patients of two devices",
+          {{import, "ms"}, {import / recording, "times one of them", 3.0}});
 }
 
 void measureTrimming(const ParsedTrend &trend)
@@ -104,6 +117,7 @@ void benchAll(int argc, char *argv[])
     const ParseOutcome parsed = parseDownload(folder.path());
     measureTrimming(*parsed.trend);
     measureCharts(*parsed.trend);
+    measureImport();
     benchLibrary();
     benchDownload();
     benchExport();

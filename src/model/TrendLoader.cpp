@@ -112,6 +112,7 @@ std::vector<DeviceSession> distinctSessions(const std::vector<DeviceSession> &al
             kept.patientLabel = session.patientLabel;
         if (kept.sessionLabel.isEmpty())
             kept.sessionLabel = session.sessionLabel;
+        kept.measuredChannels.insert(session.measuredChannels.begin(), session.measuredChannels.end());
     }
     return sessions;
 }
@@ -156,22 +157,45 @@ Loading load(const QString &directory, const std::vector<TimeRange> &recording)
     return {status, std::move(trend)};
 }
 
-// Only a trend that was loaded for a session tells whether there is anything in it.
+// Which its own device measured.
+bool hasSamplesToShow(const DeviceSession &session, const LoadedTrend &trend)
+{
+    return std::ranges::any_of(session.measuredChannels, [&trend](int channelId) {
+        return std::ranges::count(trend.excludedChannels, channelId) == 0;
+    });
+}
+
+// The other device may have been with the patient, too, or with one whom it does not name.
+bool mayBelongToOtherDevice(const DeviceSession &session, const LoadedTrend &trend)
+{
+    const TimeRange time = session.range();
+    const std::vector<DeviceSession> others = sessionsOfOthers(trend.everySession, {time});
+    return std::ranges::any_of(trend.everySession, [&](const DeviceSession &other) {
+        return other.range() != time && other.startTimeMs <= time.endMs &&
+               other.range().endMs >= time.startMs && std::ranges::count(others, other) == 0;
+    });
+}
+
+// What the other device measured for the patient, only a trend that is loaded for the session tells. That
+// takes as long as the import itself.
 ParseStatus findEmptySessions(LoadedTrend &trend)
 {
     Loading shown{ParseStatusEnum::COMPLETE, nullptr};
     for (const DeviceSession &session : trend.sessions) {
         const std::vector<TimeRange> recording{session.range()};
-        if (session.numOfRecords == 0 || trend.serves(recording))
+        if (session.numOfRecords == 0 || hasSamplesToShow(session, trend) || trend.serves(recording))
             continue;
-        if (!shown.trend || !shown.trend->serves(recording)) {
-            shown.trend.reset();
-            shown = load(trend.folder, recording);
+        if (mayBelongToOtherDevice(session, trend)) {
+            if (!shown.trend || !shown.trend->serves(recording)) {
+                shown.trend.reset();
+                shown = load(trend.folder, recording);
+            }
+            if (!shown.trend)
+                break;
+            if (shown.trend->holdsSamplesOf(session.range()))
+                continue;
         }
-        if (!shown.trend)
-            break;
-        if (!shown.trend->holdsSamplesOf(session.range()))
-            trend.emptySessions.push_back(session.range());
+        trend.emptySessions.push_back(session.range());
     }
     return shown.status;
 }

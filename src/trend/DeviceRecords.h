@@ -7,6 +7,7 @@
 #include "trend/catalogue/ValueTypes.h"
 
 #include <optional>
+#include <set>
 #include <vector>
 
 struct DeviceParameter {
@@ -38,7 +39,8 @@ struct DeviceSession {
     quint8 trendFlag = 0;
     QString patientLabel{}; // empty when the device gave none, or when it cannot be decoded
     QString sessionLabel{};
-    bool isLostSession = false; // the device lost its record
+    bool isLostSession = false;       // the device lost its record
+    std::set<int> measuredChannels{}; // which have samples of this device then; told of an import alone
 
     TimeRange range() const; // from its first sample to the last
     // Whom it names; empty when it names nobody.

@@ -6,6 +6,7 @@
 #include "trend/InfoTypeLookup.h"
 #include "trend/catalogue/InfoTypes.h"
 #include "trenddb/DevicePolicy.h"
+#include "trenddb/MeasuredChannels.h"
 #include "trenddb/SessionRecords.h"
 #include "trenddb/TavrekEvents.h"
 #include "trenddb/TavrekFiles.h"
@@ -282,17 +283,20 @@ void readDevice(DeviceDirectory &directory, const ParseOptions &options, ParsedT
                 std::set<const Parameter *> &continuous)
 {
     const TavrekDevice &device = directory.device;
-    const std::vector<DeviceSession> &sessions = device.info.sessions;
-    trend.sessions.insert(trend.sessions.end(), sessions.begin(), sessions.end());
     // Where two devices name one info type, each names its own events, and the hub what is asked later.
     for (const auto &[infoType, name] : directory.infoTypeNames)
         trend.infoTypeNames.insert_or_assign(infoType, name);
 
+    const SampleCounts before = countSamples(trend.channelDataMap);
     Attempts attempts;
     attempts.run([&] {
         if (!options.onlySpotChecks)
             readChannelDirectories(directory, trend, continuous);
     });
+    std::vector<DeviceSession> sessions = device.info.sessions;
+    if (options.recording.empty()) // only an import asks for it
+        noteMeasuredChannels(sessions, trend.channelDataMap, before);
+    std::ranges::move(sessions, std::back_inserter(trend.sessions));
     attempts.run([&] {
         readSessionRecords(device, options, directory.policy.customManualParameters, trend.spotChecks);
     });

@@ -286,6 +286,47 @@ private slots:
         QCOMPARE(sessions, (QStringList{"10", "Ada", "35", "Night"}));
     }
 
+    // The docked monitor measured all the time: first for Dan, then for Cyd.
+    void anImportTellsForWhomThereIsNothing()
+    {
+        const auto sessionsOf = [](std::initializer_list<const char *> patients) {
+            std::vector<TavrekSession> sessions;
+            for (const char *patient : patients)
+                sessions.push_back({.on = SAMPLES / static_cast<int>(patients.size()),
+                                    .patientLabel = QString::fromLatin1(patient)});
+            return sessions;
+        };
+        std::vector<double> angles = INVALID;
+        std::fill_n(angles.begin() + 10, 10, 45); // Bob's, and the device did not say how to read them
+        const DownloadInfo info = downloadInfo();
+        const QTemporaryDir folder;
+        writeTavrekDirectory(folder.filePath(QLatin1String(TREND_FILE_NAME_DEVICE_CORVIN_4)),
+                             {.sessions = sessionsOf({"Dan", "Cyd"}),
+                              .channels = {{.key = TAVREK_KEY_CORVIN_4_TANDEL,
+                                            .params = {{INFOTYPE_PARAM_SPO2, samples(97)}}}},
+                              .serialNumber = *info.attachedCorvin4SerialNumber});
+        writeTavrekDownload(
+            folder.path(),
+            {.sessions = sessionsOf({"Ada", "Bob", "Cyd", "Eve", ""}),
+             .channels = {{.key = TAVREK_KEY_ARBEL_NIBP,
+                           .events = {{.infoType = INFOTYPE_EVENT_NIBP_SYS_MEASUREMENT_READY,
+                                       .counterSec = 10,
+                                       .payload = 120}}},
+                          {.key = TAVREK_KEY_ARBEL_ORVANE, .params = {{INFOTYPE_ORVANE_ARF, angles}}}},
+             .serialNumber = info.serialNumber},
+            info);
+
+        const auto trend = loadTrend(folder.path()).trend;
+        QVERIFY(trend);
+        QCOMPARE(trend->sessions.size(), size_t(7));
+        QStringList withoutData;
+        for (const DeviceSession &session : trend->sessions) {
+            if (!trend->holdsSamplesOf(session.range()))
+                withoutData += session.patientLabel;
+        }
+        QCOMPARE(withoutData, (QStringList{"Bob", "Eve"}));
+    }
+
     void aFolderLoadsOrTellsWhyNot_data()
     {
         QTest::addColumn<QString>("missing");
