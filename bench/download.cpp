@@ -60,5 +60,6 @@ void benchDownload()
         for (const QByteArrayList &answer : answers)
             file.write(answer.first());
     });
-    printBeside("Download 35 MB in 4 KB frames", download, copy, "ms", 3.0);
+    // How fast a bare copy is depends on the machine, and 60 ms are nothing beside any cable.
+    printBeside("Download 35 MB in 4 KB frames", download, copy, "ms", 5.0);
 }
