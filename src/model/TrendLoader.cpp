@@ -95,7 +95,20 @@ void keepShowableChannels(LoadedTrend &trend)
     }
 }
 
-// Devices that were docked together list the same session each, and only one of them may know its labels.
+// Only one of two devices may know whose their session is. Where they name different patients, one of them is
+// wrong, and the user has to say.
+void joinLabels(DeviceSession &session, const DeviceSession &other)
+{
+    const bool isContradicted = session.contradicts(other);
+    for (const auto label : {&DeviceSession::patientLabel, &DeviceSession::sessionLabel}) {
+        if (isContradicted)
+            (session.*label).clear();
+        else if ((session.*label).isEmpty())
+            session.*label = other.*label;
+    }
+}
+
+// Devices that were docked together list the same session each.
 std::vector<DeviceSession> distinctSessions(const std::vector<DeviceSession> &all)
 {
     std::vector<DeviceSession> sessions;
@@ -108,10 +121,7 @@ std::vector<DeviceSession> distinctSessions(const std::vector<DeviceSession> &al
             continue;
         }
         DeviceSession &kept = sessions[found->second];
-        if (kept.patientLabel.isEmpty())
-            kept.patientLabel = session.patientLabel;
-        if (kept.sessionLabel.isEmpty())
-            kept.sessionLabel = session.sessionLabel;
+        joinLabels(kept, session);
         kept.measuredChannels.insert(session.measuredChannels.begin(), session.measuredChannels.end());
     }
     return sessions;

@@ -4,19 +4,41 @@
 #include <algorithm>
 #include <set>
 
+namespace {
+
+// Where two devices name different patients for a session, the others of the recording tell whose it is.
+std::set<QString> patientsOf(const std::vector<TimeRange> &recording, const std::vector<DeviceSession> &all)
+{
+    std::set<QString> patients;
+    std::set<QString> contradicted;
+    for (const DeviceSession &session : all) {
+        if (session.patient().isEmpty() || !std::ranges::count(recording, session.range()))
+            continue;
+        const bool isContradicted = std::ranges::any_of(all, [&session](const DeviceSession &other) {
+            return other.range() == session.range() && other.contradicts(session);
+        });
+        (isContradicted ? contradicted : patients).insert(session.patient());
+    }
+    return patients.empty() ? contradicted : patients;
+}
+
+} // namespace
+
 TimeRange DeviceSession::range() const
 {
     return {startTimeMs, startTimeMs + (qint64{numOfRecords} - 1) * samplePeriodSec * 1000};
 }
 
+bool DeviceSession::contradicts(const DeviceSession &other) const
+{
+    return patientLabel.isEmpty() == other.patientLabel.isEmpty() && !patient().isEmpty() &&
+           !other.patient().isEmpty() && patient() != other.patient();
+}
+
 std::vector<DeviceSession> sessionsOfOthers(const std::vector<DeviceSession> &all,
                                             const std::vector<TimeRange> &recording)
 {
-    std::set<QString> patients;
-    for (const DeviceSession &session : all) {
-        if (!session.patient().isEmpty() && std::ranges::count(recording, session.range()))
-            patients.insert(session.patient());
-    }
+    const std::set<QString> patients = patientsOf(recording, all);
     if (patients.empty())
         return {};
     const TimeRange shown{std::ranges::min(recording, {}, &TimeRange::startMs).startMs,
@@ -24,7 +46,8 @@ std::vector<DeviceSession> sessionsOfOthers(const std::vector<DeviceSession> &al
     std::vector<DeviceSession> others;
     std::vector<TimeRange> times{shown};
     for (const DeviceSession &session : all) {
-        if (session.patient().isEmpty() || patients.contains(session.patient()))
+        if (session.patient().isEmpty() || patients.contains(session.patient()) ||
+            std::ranges::count(recording, session.range()))
             times.push_back({session.startTimeMs, session.range().endMs + SAMPLE_PERIOD_MS});
         else
             others.push_back(session);

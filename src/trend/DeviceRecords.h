@@ -45,6 +45,8 @@ struct DeviceSession {
     TimeRange range() const; // from its first sample to the last
     // Whom it names; empty when it names nobody.
     const QString &patient() const { return patientLabel.isEmpty() ? sessionLabel : patientLabel; }
+    // Names another patient. A session's label beside a patient's does not.
+    bool contradicts(const DeviceSession &other) const;
 
     bool operator==(const DeviceSession &) const = default;
 };

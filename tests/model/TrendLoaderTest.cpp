@@ -263,27 +263,48 @@ private slots:
         QCOMPARE(sensors.begin()->params.keys(), (std::vector{621, 625})); // rSO₂ and its change
     }
 
+    // As "patient/session" on each device. Whose a session is, nobody guesses.
+    void dockedDevicesShareTheirSessions_data()
+    {
+        QTest::addColumn<QString>("docked");
+        QTest::addColumn<QString>("hub");
+        QTest::addColumn<QString>("patient");
+        QTest::newRow("known to the docked one") << "Ada/"
+                                                 << "/"
+                                                 << "Ada";
+        QTest::newRow("known to the hub") << "/Night"
+                                          << "Ada/Evening"
+                                          << "Ada";
+        QTest::newRow("session without a patient") << "/"
+                                                   << "/Night"
+                                                   << "Night";
+        QTest::newRow("two patients") << "Bob/Night"
+                                      << "Ada/Night"
+                                      << "";
+        QTest::newRow("two sessions without a patient") << "/Night"
+                                                        << "/Evening"
+                                                        << "";
+    }
     void dockedDevicesShareTheirSessions()
     {
+        QFETCH(QString, docked);
+        QFETCH(QString, hub);
         const QTemporaryDir folder;
-        const auto write = [&folder](const char *name, const QString &serialNumber, const char *patient,
-                                     const char *session) {
-            const TavrekSession first{.on = 10, .off = 5, .patientLabel = QString::fromLatin1(patient)};
-            const TavrekSession second{.on = 35, .sessionLabel = QString::fromLatin1(session)};
-            writeTavrekDirectory(folder.filePath(QString::fromLatin1(name)),
-                                 {.sessions = {first, second}, .serialNumber = serialNumber});
+        const auto device = [](const QString &labels, const QString &serialNumber) {
+            const QStringList label = labels.split(QLatin1Char('/'));
+            return TavrekDirectory{
+                .sessions = {{.on = 10, .off = 5, .patientLabel = label[0], .sessionLabel = label[1]}},
+                .serialNumber = serialNumber};
         };
         const DownloadInfo info = downloadInfo();
-        write(TREND_FILE_NAME_DEVICE_CORVIN_4, *info.attachedCorvin4SerialNumber, "", "Night");
-        write(TREND_FILE_NAME_DEVICE_ARBEL, info.serialNumber, "Ada", "Evening");
-        writeDownloadInfo(folder.path(), info);
+        writeTavrekDirectory(folder.filePath(QLatin1String(TREND_FILE_NAME_DEVICE_CORVIN_4)),
+                             device(docked, *info.attachedCorvin4SerialNumber));
+        writeTavrekDownload(folder.path(), device(hub, info.serialNumber), info);
 
         const auto trend = loadTrend(folder.path()).trend;
         QVERIFY(trend);
-        QStringList sessions;
-        for (const DeviceSession &session : trend->sessions)
-            sessions << QString::number(session.numOfRecords) << session.patientLabel + session.sessionLabel;
-        QCOMPARE(sessions, (QStringList{"10", "Ada", "35", "Night"}));
+        QCOMPARE(trend->sessions.size(), size_t(1));
+        QTEST(trend->sessions.front().patient(), "patient");
     }
 
     // The docked monitor measured all the time: first for Dan, then for Cyd.

@@ -53,6 +53,10 @@ private slots:
         const QStringList moved{"Brown 0-2", "Brown 2-4", "Adams 0-1", " 1-2", "Adams 5-6"};
         QTest::newRow("others beside a session that goes on")
             << moved << QStringList{"Brown 2-4"} << QStringList{"Adams 0-1"};
+        // Of Brown, with a monitor that still bore the name of Adams and then went back to him.
+        QTest::newRow("combined, and once under two names")
+            << QStringList{"Brown 0-2", "Adams 0-2", "Brown 2-4", "Adams 3-4"}
+            << QStringList{"Brown 0-2", "Brown 2-4"} << QStringList{"Adams 3-4"};
     }
     void aRecordingHasNothingOfOthers()
     {
