@@ -81,7 +81,7 @@ void Importer::reParse(qint64 importId)
         const std::optional<ImportRow> import = m_model.library.importRepo.getImport(importId);
         if (!import)
             throw DatabaseError(QStringLiteral("There is no such import any more"));
-        folder = import->download_directory;
+        folder = m_model.library.placeOfDownload(import->download_directory);
     };
     if (!attempt(m_overlays, findFolder))
         return;

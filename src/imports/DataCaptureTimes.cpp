@@ -1,5 +1,6 @@
 #include "imports/DataCaptureTimes.h"
 
+#include "persistence/StoredPaths.h"
 #include "trenddb/ParseDownload.h"
 
 #include <QLoggingCategory>
@@ -17,7 +18,9 @@ void DataCaptureTimes::calculate(qint64 importId, const QString &folder)
         emit calculated(importId, folder, ms);
     };
     m_jobs[{importId, folder}] = std::make_unique<BackgroundJob>(
-        [folder](const std::stop_token &) { return readTrendSummary(folder).dataCaptureTimeMs(); },
+        [folder, downloads = m_library.dataTransfers()](const std::stop_token &) {
+            return readTrendSummary(placeOfDownload(folder, downloads)).dataCaptureTimeMs();
+        },
         [=, this](qint64 ms) {
             m_library.importRepo.updateImport(importId, [&](ImportRow &import) {
                 if (import.download_directory == folder)

@@ -83,7 +83,8 @@ private:
     {
         const auto [download, isNew] = m_downloads.try_emplace(importId);
         if (const auto import = isNew ? m_library.importRepo.getImport(importId) : std::nullopt)
-            download->second = {import->download_directory, presenceOf(import->download_directory)};
+            download->second = {import->download_directory,
+                                presenceOf(m_library.placeOfDownload(import->download_directory))};
         return download->second;
     }
 
@@ -106,7 +107,7 @@ QStringList deleteImports(DataLibrary &library, const std::set<qint64> &importId
         std::multimap<qint64, SpotCheckRow> stored; // earlier versions stored some twice
         for (const qint64 id : importIds) {
             if (const std::optional<ImportRow> import = library.importRepo.getImport(id))
-                folders += import->download_directory;
+                folders += library.placeOfDownload(import->download_directory);
             stored.merge(library.heldSpotCheckRepo.getStoredRecords(id));
         }
         for (const qint64 id : importIds)

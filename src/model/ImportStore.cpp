@@ -111,7 +111,7 @@ void saveSpotChecks(DataLibrary &library, const LoadedTrend &trend, qint64 impor
     std::map<qint64, qint64> newIds; // by record
     for (auto &[folder, ids] : library.heldSpotCheckRepo.getUnknownIds(importId)) {
         // Where the files of the other import are gone, nobody can look at them there any more.
-        if (folder.isEmpty() || presenceOf(folder) == Presence::Missing)
+        if (folder.isEmpty() || presenceOf(library.placeOfDownload(folder)) == Presence::Missing)
             newIds.insert(ids.begin(), ids.end());
     }
     for (const SpotCheckGroup &group : trend.spotChecks.groups) {

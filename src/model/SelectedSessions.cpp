@@ -43,7 +43,7 @@ readSelectedContinuousSessions(DataLibrary &library, const std::vector<qint64> &
             selection.commentLength += selection.comment.text.size();
     }
     selection.edits = library.editRepo.getTrendEdits(sessionIds);
-    selection.folder = sessions.front().download_directory;
+    selection.folder = library.placeOfDownload(sessions.front().download_directory);
     selection.recording = recordedRanges(library, sessions);
     selection.patientId = commonPatient(sessions);
     return selection;

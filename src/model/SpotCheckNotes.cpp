@@ -18,9 +18,9 @@ struct Reading {
     HeldSpotChecks checks{};
 };
 
-void readChecks(Reading &reading)
+void readChecks(const DataLibrary &library, Reading &reading)
 {
-    const QString &folder = reading.import.download_directory;
+    const QString folder = library.placeOfDownload(reading.import.download_directory);
     try {
         const ParsedTrend trend = isMissing(folder) ? ParsedTrend() : readSpotChecks(folder);
         reading.checks = heldSpotChecks(trend.serialNumber, trend.spotChecks);
@@ -163,7 +163,7 @@ void readFormerImports(DataLibrary &library, FormerImports &known)
     }
     if (readings.empty())
         return;
-    forEachInParallel(readings, [](Reading &reading) { readChecks(reading); });
+    forEachInParallel(readings, [&](Reading &reading) { readChecks(library, reading); });
     for (Reading &reading : readings)
         known.emplace(reading.import.import_id, std::move(reading.checks));
 }

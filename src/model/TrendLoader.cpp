@@ -229,12 +229,13 @@ SpotChecksOutcome loadSpotChecks(DataLibrary &library, const std::vector<SpotChe
     SpotChecksOutcome outcome{ParseStatusEnum::COMPLETE, {}};
     for (const auto &[folder, imports] : importsByFolder) {
         ParseOptions options{.onlySpotChecks = true};
-        ParseOutcome parsed = parseDownload(folder, options);
+        const QString place = library.placeOfDownload(folder);
+        ParseOutcome parsed = parseDownload(place, options);
         if (parsed.trend) {
             options.spotCheckTimes = changedTimes(
                 library, imports, heldSpotChecks(parsed.trend->serialNumber, parsed.trend->spotChecks));
             if (!options.spotCheckTimes.empty())
-                parsed = parseDownload(folder, options);
+                parsed = parseDownload(place, options);
         }
         if (!parsed.trend)
             return {parsed.status, {}};

@@ -16,7 +16,7 @@ LoadOutcome loadTrend(const QString &directory, const std::vector<TimeRange> &re
 // The spot checks alone, for their own screens.
 struct SpotChecksOutcome {
     ParseStatus status;
-    // By folder: two devices may have measured in the same second. Empty unless complete.
+    // By stored folder: two devices may have measured in the same second. Empty unless complete.
     std::map<QString, DeviceSpotChecks> spotChecks;
 };
 // Those that the library has stored, with the times that it knows. Ends with the first folder that cannot be

@@ -150,8 +150,6 @@ void DataLibrary::openDatabase()
     const LibraryPaths library = storedPaths();
     Database opened(library.database);
     opened.openOrCreate();
-    if (areDownloadsToBeFound(opened, library.dataTransfers))
-        findDownloadsAgain(opened, library.dataTransfers);
     settings.saveSetting(LOCAL_DB_PATH, opened.path());
     database.swap(opened);
     m_opened = library;
@@ -174,6 +172,11 @@ LibraryPaths DataLibrary::storedPaths() const
     if (const auto stored = settings.getSetting(DATA_TRANSFERS_PATH); stored && !stored->isEmpty())
         library.dataTransfers = *stored;
     return library;
+}
+
+QString DataLibrary::placeOfDownload(const QString &stored) const
+{
+    return ::placeOfDownload(stored, dataTransfers());
 }
 
 void DataLibrary::requireSuitableFolder(const QString &folder, LibraryAction action) const
@@ -221,7 +224,6 @@ void DataLibrary::changeLibraryTo(const QString &folder)
     const LibraryPaths library = libraryPaths(folder);
     Database opened(library.database);
     opened.openOrCreate();
-    findDownloadsAgain(opened, library.dataTransfers);
     createLibraryDirectories(library);
     settings.saveSettings(std::pair(LIBRARY_FOLDER, library.folder),
                           std::pair(LOCAL_DB_PATH, library.database),

@@ -52,6 +52,8 @@ public:
     // Where the downloads of the open library lie. Another window of the same user may have changed or moved
     // his library: the settings name that one then.
     QString dataTransfers() const { return storedPaths().dataTransfers; }
+    // Where the download lies that a row of it names.
+    QString placeOfDownload(const QString &stored) const;
 
     // In which lists, charts and reports write dates and times.
     DateTimeFormat dateTimeFormat() const { return settings.valueOf(Settings::DATE_TIME_FORMAT); }

@@ -30,7 +30,7 @@ struct ImportRow {
     qint64 start_date_milliseconds = 0; // of the recorded data
     qint64 end_date_milliseconds = 0;
     qint64 duration_sec = 0;
-    QString download_directory{};
+    QString download_directory{}; // as its computer knew it: placeOfDownload() tells where it lies
     qint64 count_continuous_sessions = 0;
     qint64 count_spotcheck_sessions = 0;
     bool isFromMigration = false; // taken over from the program's former generation

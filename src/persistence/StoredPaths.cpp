@@ -44,23 +44,6 @@ QString withOurSeparators(const QString &stored)
     return path;
 }
 
-const QString DOWNLOADS = QLatin1Char('/') + QLatin1String(RELATIVE_DATA_TRANSFERS_PATH) + QLatin1Char('/');
-
-// "2024/1" in this folder for a download of "D:\Nelvar\data_transfers\2024\1". Nothing when that is still at
-// its place, or not here either.
-std::optional<QString> placeHere(const QString &stored, const QString &dataTransfers)
-{
-    const QString path = QString(stored).replace(QLatin1Char('\\'), QLatin1Char('/'));
-    const int start = path.lastIndexOf(DOWNLOADS);
-    if (start < 0)
-        return std::nullopt;
-    const QString place = dataTransfers + path.mid(start + DOWNLOADS.size() - 1);
-    if (place == path || presenceOf(QDir::fromNativeSeparators(stored)) == Presence::There ||
-        !QFileInfo::exists(place))
-        return std::nullopt;
-    return QDir::toNativeSeparators(place);
-}
-
 void rewritePaths(Database &database, const std::function<QString(const QString &)> &newPlace)
 {
     database.transaction([&] {
@@ -89,6 +72,23 @@ bool isBelow(const QString &path, const QString &folder)
 bool isSameOrBelow(const QString &path, const QString &folder)
 {
     return path.compare(folder, PATH_CASE) == 0 || isBelow(path, folder);
+}
+
+// `mayBeOurs` is asked about one folder among the library's own downloads.
+template <class MayBeOurs>
+QString placeOfDownload(const QString &stored, const QString &dataTransfers, const MayBeOurs &mayBeOurs)
+{
+    const QString path = withOurSeparators(stored);
+    const QString downloads = QDir::cleanPath(dataTransfers);
+    if (isBelow(path, downloads))
+        return path;
+    const QString named = QDir::cleanPath(path);
+    const QString parent = downloads.mid(downloads.lastIndexOf(QLatin1Char('/'))) + QLatin1Char('/');
+    const int start = named.lastIndexOf(parent, -1, PATH_CASE);
+    if (start < 0)
+        return path;
+    const QString way = named.mid(start + parent.size() - 1); // "/1700000000000", or "/2024/1"
+    return mayBeOurs(downloads + way.section(QLatin1Char('/'), 0, 1)) ? downloads + way : path;
 }
 
 bool isPlainFolder(const std::filesystem::directory_entry &entry)
@@ -128,6 +128,13 @@ public:
         if (parent.error)
             throw FileError(path, QString::fromStdString(parent.error.message()));
         return parent.path;
+    }
+
+    // False of a link.
+    bool isFolder(const QString &path)
+    {
+        const int end = path.lastIndexOf(QLatin1Char('/'));
+        return parentAt(path.left(end)).folders.contains(path.mid(end + 1));
     }
 
     // Each once.
@@ -211,12 +218,18 @@ std::optional<QString> FolderContent::wayTo(const QString &path)
     return *m_known.insert(path, way);
 }
 
+QString placeOfDownload(const QString &stored, const QString &dataTransfers)
+{
+    return placeOfDownload(stored, dataTransfers,
+                           [](const QString &own) { return presenceOf(own) != Presence::Missing; });
+}
+
 QStringList downloadsElsewhere(Database &database, const QString &dataTransfers)
 {
     FolderContent downloads(dataTransfers);
     QStringList folders;
     for (const QString &stored : storedPaths(database)) {
-        const QString path = withOurSeparators(stored);
+        const QString path = placeOfDownload(stored, dataTransfers);
         const QFileInfo place(path);
         if (QDir::isAbsolutePath(path) && !downloads.wayTo(path) && place.isDir() && place.isReadable())
             folders += canonicalPath(path);
@@ -230,34 +243,12 @@ void updateDownloadDirectories(Database &database, const QString &oldFolder, con
 {
     FolderContent content(oldFolder);
     rewritePaths(database, [&](const QString &stored) {
-        QString path = withOurSeparators(stored);
+        QString path = placeOfDownload(stored, oldFolder);
         if (const auto way = content.wayTo(path))
             path = QDir::cleanPath(newFolder + *way);
         else if (!copies.isEmpty() && QDir::isAbsolutePath(path))
             path = copies.value(canonicalPath(path), path);
         return QDir::toNativeSeparators(path);
-    });
-}
-
-void findDownloadsAgain(Database &database, const QString &dataTransfers)
-{
-    rewritePaths(database,
-                 [&](const QString &path) { return placeHere(path, dataTransfers).value_or(path); });
-}
-
-bool areDownloadsToBeFound(Database &database, const QString &dataTransfers)
-{
-    const QString elsewhere = QStringLiteral("instr(replace(download_directory, '\\', '/'), ?) > 0 AND "
-                                             "instr(replace(download_directory, '\\', '/'), ?) <> 1 "
-                                             "ORDER BY import_id ");
-    return database.readTogether([&] {
-        for (const char *order : {"ASC", "DESC"}) {
-            const auto import = database.getFirstItem<ImportRow>(
-                elsewhere + QLatin1String(order), {DOWNLOADS, dataTransfers + QLatin1Char('/')});
-            if (import && placeHere(import->download_directory, dataTransfers))
-                return true;
-        }
-        return false;
     });
 }
 
@@ -268,7 +259,13 @@ UnusedDownloads unusedDownloads(Database &database, const QString &dataTransfers
     RealPaths places;
     const QString downloads = places.ofParent(dataTransfers);
     const auto holdsAll = [&downloads](const QString &path) { return isSameOrBelow(downloads, path); };
-    const QStringList needed = places.of(storedPaths(database));
+    QStringList found;
+    for (const QString &stored : storedPaths(database)) {
+        found += placeOfDownload(stored, dataTransfers, [&places](const QString &own) {
+            return places.isFolder(own) || presenceOf(own) != Presence::Missing;
+        });
+    }
+    const QStringList needed = places.of(found);
     UnusedDownloads unused;
     for (const QString &folder : places.of(folders)) {
         const bool isNeeded = std::any_of(needed.begin(), needed.end(), [&](const QString &path) {

@@ -1,5 +1,5 @@
-// Where stored paths lead: once the folder that holds them has moved, and when their rows are deleted. Used
-// by the data library, before and after it moves, and for the deletion of imports.
+// Where stored paths lead: on this computer, once the folder that holds them has moved, and when their rows
+// are deleted. Used by the data library, when it moves, and by whoever reads or deletes downloads.
 #pragma once
 
 #include "persistence/Database.h"
@@ -26,6 +26,11 @@ private:
         m_known; // paths share their beginnings, and asking a disk takes time
 };
 
+// Where the download lies that a row names. Other computers may know the library by another path, and it may
+// have been renamed, copied or restored: its own downloads come first, and what the row says only when they
+// have no folder of that name. While their drive does not answer, they may have it.
+QString placeOfDownload(const QString &stored, const QString &dataTransfers);
+
 // The folders outside the library's downloads that rows name, as real paths: recordings that were taken over
 // from the program's former generation, or read where they lay. Without those that nobody can read any more.
 QStringList downloadsElsewhere(Database &database, const QString &dataTransfers);
@@ -34,15 +39,6 @@ QStringList downloadsElsewhere(Database &database, const QString &dataTransfers)
 // elsewhere the place that `copies` gives them. The old places must still be there.
 void updateDownloadDirectories(Database &database, const QString &oldFolder, const QString &newFolder,
                                const QMap<QString, QString> &copies = {});
-
-// For a library that was renamed, copied, restored from a backup, or lies on a drive with another letter
-// today: rows whose downloads are gone name those of the same way in its downloads folder. Asks the disk
-// about every download that is named elsewhere.
-void findDownloadsAgain(Database &database, const QString &dataTransfers);
-
-// Whether that is worth its time: of the imports that name another place, the oldest or the newest would be
-// found. What somebody deleted by hand would not.
-bool areDownloadsToBeFound(Database &database, const QString &dataTransfers);
 
 // Of the folders of deleted rows those that hold nothing but what those named: no row that is left names one
 // of them, what is in it or what it is in. The paths are real ones, without links.

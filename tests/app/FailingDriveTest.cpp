@@ -138,8 +138,8 @@ private:
         copyTree(in(""), m_firstDay.path());
     }
 
-    // Behind a link, with three imports of which two share their files, as a program left it that ended in
-    // the midst of a change.
+    // Behind a link, with three imports of which two share their files, one by another computer's path, as a
+    // program left it that ended in the midst of a change.
     void prepareLibrary()
     {
         restore(m_library);
@@ -157,6 +157,7 @@ private:
         }
         ImportRow again = *library.importRepo.getImport(2);
         again.import_id = 0;
+        again.download_directory = QStringLiteral("N:\\library\\data_transfers\\2");
         library.importRepo.createImport(again);
         writeDownload(in("stick"), 3);
         prepareMonitor(library.settings);
@@ -355,7 +356,7 @@ private:
     static End deleteTwoImports()
     {
         return withLibrary([](MainModel &model) {
-            return deleteImports(model.library, {1, 3}).isEmpty() ? End::Done : End::FilesLeft;
+            return deleteImports(model.library, {1, 2}).isEmpty() ? End::Done : End::FilesLeft;
         });
     }
 

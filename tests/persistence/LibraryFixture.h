@@ -19,8 +19,8 @@ inline const QString FOLDER_PATTERN =
 // What the user sees of a library: imports and spot checks that open, and the report configurations.
 inline bool isWhole(DataLibrary &library)
 {
-    const auto opens = [](const QString &downloadFolder, qint64 importId) {
-        return readBytesFromFile(downloadFolder + QStringLiteral("/trend.prn")) ==
+    const auto opens = [&](const QString &stored, qint64 importId) {
+        return readBytesFromFile(library.placeOfDownload(stored) + QStringLiteral("/trend.prn")) ==
                QByteArray::number(importId);
     };
     const auto imports = library.database.getAllItems<ImportRow>();

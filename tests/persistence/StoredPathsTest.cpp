@@ -1,5 +1,4 @@
 #include "persistence/StoredPaths.h"
-#include "persistence/DataLibrary.h"
 
 #include <QtTest>
 
@@ -11,7 +10,8 @@ private slots:
     // name.
     void initTestCase()
     {
-        for (const char *folder : {"lib/data_transfers/a", "lib/data_transfers_v5/a", "a\\b/data_transfers"})
+        for (const char *folder : {"lib/data_transfers/a", "lib/data_transfers_v5/a", "a\\b/data_transfers",
+                                   "original/data_transfers/a"})
             QVERIFY(QDir(m_folder.path()).mkpath(QString::fromUtf8(folder)));
         QVERIFY(QFile::link(in("lib"), in("link")));
         QVERIFY(QFile::link(in("lib/data_transfers_v5"), in("lib/data_transfers/elsewhere")));
@@ -34,13 +34,14 @@ private slots:
         row("a link inside, which was copied", "lib/data_transfers/elsewhere/a", "new/elsewhere/a");
         row("a longer name", "lib/data_transfers_v5/a", "lib/data_transfers_v5/a");
         row("out again through ..", "lib/data_transfers/../other", "lib/data_transfers/../other");
-        row("the name further down", "other/lib/data_transfers/a", "other/lib/data_transfers/a");
+        row("by another path", "other/lib/data_transfers/a", "new/a");
+        row("the name further down", "other/lib/data_transfers/b", "other/lib/data_transfers/b");
 #ifndef Q_OS_WIN
         row("separators of another system", "lib\\data_transfers\\a", "new/a");
         row("a backslash in a name", "a\\b/data_transfers", "a\\b/data_transfers");
 #endif
         QTest::newRow("not absolute")
-            << QStringLiteral("lib/data_transfers/a") << QStringLiteral("lib/data_transfers/a");
+            << QStringLiteral("data_transfers/a") << QStringLiteral("data_transfers/a");
         QTest::newRow("none") << QString() << QString();
     }
     void rowsFollowTheirDownloads()
@@ -85,6 +86,7 @@ private slots:
         row("through a link", "link/data_transfers/a", "lib/data_transfers/b", a);
         row("needed", "lib/data_transfers/a", "lib/data_transfers/a", none);
         row("needed through a link", "lib/data_transfers/a", "link/data_transfers/./a", none);
+        row("needed by another path", "lib/data_transfers/a", "other/data_transfers/a", none);
         row("in it", "lib/data_transfers/a", "link/data_transfers/a/b", none);
         row("around it", "lib/data_transfers/a/b", "lib/data_transfers/a", none);
         row("all downloads", "lib/data_transfers", "lib/data_transfers/a", none);
@@ -108,38 +110,35 @@ private slots:
         QCOMPARE(unusedDownloads(database, QString(), {deleted}).inLibrary, QStringList());
     }
 
-    // The library is a copy. The user went on in it and deleted the original; one recording was gone before.
-    void aCopyKeepsItsOlderRecordings_data()
+    // In "lib/data_transfers", where there is "a".
+    void theLibrarysOwnDownloadComesFirst_data()
     {
-        QTest::addColumn<int>("gone");
-        QTest::newRow("the oldest is gone") << 0;
-        QTest::newRow("a newer one is gone") << 1;
-    }
-    void aCopyKeepsItsOlderRecordings()
-    {
-        QFETCH(const int, gone);
-        const QTemporaryDir home;
-        qputenv("APPDATA", QFile::encodeName(home.path()));
-        DataLibrary library;
-        library.openSettings();
-        library.openDatabase();
-        const QString downloads = *library.settings.getSetting(Settings::DATA_TRANSFERS_PATH);
-        const QString original = home.filePath(QStringLiteral("original/data_transfers"));
-        for (const QString &folder : {original, original, downloads}) {
-            ImportRow import;
-            library.database.createNewItem(import);
-            const QString name = QStringLiteral("/%1").arg(import.import_id - 1);
-            import.download_directory = QDir::toNativeSeparators(folder + name);
-            library.database.updateItem(import);
-            if (import.import_id - 1 != gone)
-                QVERIFY(QDir().mkpath(downloads + name));
-        }
+        QTest::addColumn<QString>("stored");
+        QTest::addColumn<QString>("found");
 
-        library.closeDatabase();
-        library.openDatabase();
-        const int kept = 1 - gone;
-        QCOMPARE(library.database.getItemFromPrimaryKey<ImportRow>(kept + 1)->download_directory,
-                 QDir::toNativeSeparators(QStringLiteral("%1/%2").arg(downloads).arg(kept)));
+        const auto row = [this](const char *name, const char *stored, const char *found) {
+            QTest::newRow(name) << in(stored) << in(found);
+        };
+        row("its own", "lib/data_transfers/b", "lib/data_transfers/b");
+        row("by a path that this computer does not know", "n/data_transfers/a", "lib/data_transfers/a");
+        row("of the original that it is a copy of", "original/data_transfers/a", "lib/data_transfers/a");
+        row("far below", "n/data_transfers/a/b c", "lib/data_transfers/a/b c");
+        row("of another library alone", "original/data_transfers/b", "original/data_transfers/b");
+        row("of no library", "original/a", "original/a");
+        QTest::newRow("of another system")
+            << QStringLiteral("N:\\lib\\data_transfers\\a") << in("lib/data_transfers/a");
+    }
+    void theLibrarysOwnDownloadComesFirst()
+    {
+        QFETCH(const QString, stored);
+        QTEST(placeOfDownload(stored, in("lib/data_transfers")), "found");
+    }
+
+    // It may have the download, and another library's is not shown in its place.
+    void aShareThatIsGoneKeepsItsDownloads()
+    {
+        QCOMPARE(placeOfDownload(in("lib/data_transfers/a"), in("gone/data_transfers")),
+                 in("gone/data_transfers/a"));
     }
 
 private:
