@@ -4,6 +4,7 @@
 #include "foundation/FileHelper.h"
 #include "model/ImportStore.h"
 #include "model/TrendLoader.h"
+#include "persistence/StoredPaths.h"
 
 #include <QLoggingCategory>
 #include <QScopeGuard>
@@ -67,8 +68,9 @@ void Importer::importFromFolder(const QString &folder)
         return;
     m_migratedId.reset();
     m_download.reset();
-    keepFolder(m_model.library.settings, folder);
-    load({folder});
+    const QString path = pathToStore(folder, m_model.library.dataTransfers());
+    keepFolder(m_model.library.settings, path);
+    load({path});
     openDialog();
 }
 

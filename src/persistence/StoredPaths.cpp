@@ -74,13 +74,16 @@ bool isSameOrBelow(const QString &path, const QString &folder)
     return path.compare(folder, PATH_CASE) == 0 || isBelow(path, folder);
 }
 
+// Ends a path that leads to no other folder of the same name.
+const QLatin1String THIS_ONE("/.");
+
 // `mayBeOurs` is asked about one folder among the library's own downloads.
 template <class MayBeOurs>
 QString placeOfDownload(const QString &stored, const QString &dataTransfers, const MayBeOurs &mayBeOurs)
 {
     const QString path = withOurSeparators(stored);
     const QString downloads = QDir::cleanPath(dataTransfers);
-    if (isBelow(path, downloads))
+    if (isBelow(path, downloads) || path.endsWith(THIS_ONE))
         return path;
     const QString named = QDir::cleanPath(path);
     const QString parent = downloads.mid(downloads.lastIndexOf(QLatin1Char('/'))) + QLatin1Char('/');
@@ -222,6 +225,16 @@ QString placeOfDownload(const QString &stored, const QString &dataTransfers)
 {
     return placeOfDownload(stored, dataTransfers,
                            [](const QString &own) { return presenceOf(own) != Presence::Missing; });
+}
+
+QString pathToStore(const QString &folder, const QString &dataTransfers)
+{
+    const QString path = QDir::fromNativeSeparators(folder);
+    const QString found = placeOfDownload(path, dataTransfers);
+    std::error_code error;
+    const bool isFound =
+        found == path || std::filesystem::equivalent(found.toStdU16String(), path.toStdU16String(), error);
+    return isFound ? found : path + THIS_ONE;
 }
 
 QStringList downloadsElsewhere(Database &database, const QString &dataTransfers)

@@ -31,6 +31,10 @@ private:
 // have no folder of that name. While their drive does not answer, they may have it.
 QString placeOfDownload(const QString &stored, const QString &dataTransfers);
 
+// What a row has to name for a folder that the user chose, so that placeOfDownload() leads there and not to a
+// download of the same name.
+QString pathToStore(const QString &folder, const QString &dataTransfers);
+
 // The folders outside the library's downloads that rows name, as real paths: recordings that were taken over
 // from the program's former generation, or read where they lay. Without those that nobody can read any more.
 QStringList downloadsElsewhere(Database &database, const QString &dataTransfers);

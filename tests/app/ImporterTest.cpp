@@ -143,6 +143,19 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT(find("Import Successful"), 20'000);
     }
 
+    // The library's own folder of that name may be damaged.
+    void aBackupIsReadWhereItLies()
+    {
+        DataLibrary &library = m_program->model.library;
+        QVERIFY(QDir().mkpath(library.dataTransfers() + "/1"));
+        const QString backup = m_folder->filePath("data_transfers/1");
+        writeTavrekDownload(backup, nightOnMonitor({}), {1'600'000'000'000, {}, {}, {}, {}});
+        m_program->importer.importFromFolder(backup);
+        QTRY_VERIFY_WITH_TIMEOUT(find("Import Successful"), 20'000);
+        const ImportRow import = library.database.getAllItems<ImportRow>().front();
+        QCOMPARE(QFileInfo(library.placeOfDownload(import.download_directory)), QFileInfo(backup));
+    }
+
     void whatIsOpenOutlivesADamagedReParse()
     {
         const QString night = m_folder->filePath("night");

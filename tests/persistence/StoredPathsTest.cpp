@@ -125,6 +125,7 @@ private slots:
         row("far below", "n/data_transfers/a/b c", "lib/data_transfers/a/b c");
         row("of another library alone", "original/data_transfers/b", "original/data_transfers/b");
         row("of no library", "original/a", "original/a");
+        row("chosen by the user", "original/data_transfers/a/.", "original/data_transfers/a/.");
         QTest::newRow("of another system")
             << QStringLiteral("N:\\lib\\data_transfers\\a") << in("lib/data_transfers/a");
     }
@@ -139,6 +140,14 @@ private slots:
     {
         QCOMPARE(placeOfDownload(in("lib/data_transfers/a"), in("gone/data_transfers")),
                  in("gone/data_transfers/a"));
+    }
+
+    void aChosenFolderIsReadWhereItLies()
+    {
+        const QString downloads = in("lib/data_transfers");
+        QCOMPARE(pathToStore(in("original/data_transfers/a"), downloads), in("original/data_transfers/a/."));
+        QCOMPARE(pathToStore(in("original/data_transfers/b"), downloads), in("original/data_transfers/b"));
+        QCOMPARE(pathToStore(in("link/data_transfers/a"), downloads), in("lib/data_transfers/a"));
     }
 
 private:
