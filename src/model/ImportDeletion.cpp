@@ -19,7 +19,7 @@ public:
     // when there is none.
     bool take(qint64 record, const SpotCheckRow &check)
     {
-        const std::vector<HeldSpotCheckRow> holders = m_library.heldSpotCheckRepo.getHolders(record);
+        const std::vector<HeldSpotCheckRow> holders = m_library.heldSpotCheckRepo.prepareHolders(record);
         for (const Presence presence : {Presence::There, Presence::NoAnswer}) {
             for (const HeldSpotCheckRow &held : holders) {
                 const Download &download = downloadOf(held.import_id);

@@ -53,13 +53,18 @@ void HeldSpotCheckRepository::note(qint64 importId, const std::vector<HeldSpotCh
             check.import_id = importId;
             m_database.createNewItem(check);
         }
-        // An id tells the time, and where a clock went back another check may have it.
-        m_database.execute(QStringLiteral(R"(
-            UPDATE held_spot_check AS own SET spot_check_id = record WHERE import_id = ? AND EXISTS (
-                SELECT 1 FROM spot_check JOIN held_spot_check AS other USING (import_id, spot_check_id)
-                WHERE spot_check_id = own.spot_check_id AND other.record <> own.record))"),
-                           {importId});
+        separateIds("import_id", importId);
     });
+}
+
+void HeldSpotCheckRepository::separateIds(const char *column, qint64 value)
+{
+    m_database.execute(QStringLiteral(R"(
+        UPDATE held_spot_check AS own SET spot_check_id = record WHERE %1 = ? AND EXISTS (
+            SELECT 1 FROM spot_check JOIN held_spot_check AS other USING (import_id, spot_check_id)
+            WHERE spot_check_id = own.spot_check_id AND other.record <> own.record))")
+                           .arg(QLatin1String(column)),
+                       {value});
 }
 
 std::map<QString, std::map<qint64, qint64>> HeldSpotCheckRepository::getUnknownIds(qint64 importId)
@@ -101,8 +106,9 @@ std::map<qint64, SpotCheckRow> HeldSpotCheckRepository::getStoredRecords(qint64 
     return stored;
 }
 
-std::vector<HeldSpotCheckRow> HeldSpotCheckRepository::getHolders(qint64 record)
+std::vector<HeldSpotCheckRow> HeldSpotCheckRepository::prepareHolders(qint64 record)
 {
+    separateIds("record", record);
     return m_database.getItems<HeldSpotCheckRow>(QStringLiteral("record = ? ORDER BY import_id DESC"),
                                                  {record});
 }

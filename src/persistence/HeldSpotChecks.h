@@ -24,11 +24,14 @@ public:
     // same check with another time, they are listed by its folder; those of new checks by an empty text.
     std::map<QString, std::map<qint64, qint64>> getUnknownIds(qint64 importId);
 
-    // What the import has stored, by its record, or by its id where no import is known to hold it; and which
-    // imports hold a record, the newest first.
+    // What the import has stored, by its record, or by its id where no import is known to hold it.
     std::map<qint64, SpotCheckRow> getStoredRecords(qint64 importId);
-    std::vector<HeldSpotCheckRow> getHolders(qint64 record);
+    // Which imports can store a record, the newest first, each under an id that no other check has.
+    std::vector<HeldSpotCheckRow> prepareHolders(qint64 record);
 
 private:
+    // An id tells the time, and where a clock went back another check may have been stored under it.
+    void separateIds(const char *column, qint64 value);
+
     Database &m_database;
 };

@@ -377,9 +377,9 @@ private slots:
         std::map<qint64, std::set<int>> heldByImport;
         for (int rate = 1; rate <= 200; ++rate) {
             Monitor &monitor = monitors[below(2)];
-            // Never in the same second as another one, whatever the clock says.
-            monitor.pulses.emplace_back(rate * 1001, rate);
-            monitor.clockSec += below(3) == 0 ? (below(9) - 4) * 1000 : 0;
+            // By the clock often in the same second as another one.
+            monitor.pulses.emplace_back(rate * 1000, rate);
+            monitor.clockSec += (below(3) - 1) * 1000;
             monitor.computerLateSec = below(5) == 0 ? 100'000'000 : 0;
             monitor.hub = QStringList{{}, "a hub", "another hub"}[below(3)];
             if (monitor.pulses.size() > 8)
@@ -389,7 +389,7 @@ private slots:
                 const qint64 id = download(monitor).import_id;
                 for (const auto &[counterSec, pulse] : monitor.pulses)
                     heldByImport[id].insert(pulse);
-                commentOnPulses(id, monitor.clockSec);
+                commentOnPulses(id);
             } else if (!heldByImport.empty()) {
                 const auto any =
                     std::next(heldByImport.begin(), below(static_cast<int>(heldByImport.size())));
@@ -465,14 +465,11 @@ private:
                      : 0;
     }
     // On those that the import has stored.
-    void commentOnPulses(qint64 importId, qint32 clockSec)
+    void commentOnPulses(qint64 importId)
     {
         SpotCheckSessionRepository &repository = m_model->library.spotCheckRepo;
-        for (const SpotCheckRow &check : repository.getSpotChecksFromImport(importId)) {
-            const qint64 counterSec =
-                check.spot_check_time_milliseconds / 1000 - clockSec + SAMPLES * SAMPLE_PERIOD_SEC;
-            repository.enterComment(check.spot_check_id, {}, QString::number(counterSec / 1001));
-        }
+        for (const SpotCheckRow &check : repository.getSpotChecksFromImport(importId))
+            repository.enterComment(check.spot_check_id, {}, QString::number(pulseOf(check)));
     }
     // Its spot checks are there, but their file does not answer.
     static void makeUnreadable(const ImportRow &import)
