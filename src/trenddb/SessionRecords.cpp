@@ -90,6 +90,18 @@ std::optional<qint64> recordNumber(const QString &serialNumber, const PartialRec
     return device << 47 | counter << 16 | shortHash(content);
 }
 
+// A check is known by its time, and when summer time ends an hour comes twice. The latest check keeps its
+// time, the others get a millisecond more.
+void setApart(std::vector<PartialRecord> &records)
+{
+    std::map<qint64, qint32> counters; // by time
+    for (auto record = records.rbegin(); record != records.rend(); ++record) {
+        qint64 &timeMs = record->header.timeStamp;
+        while (counters.emplace(timeMs, record->counterSec).first->second != record->counterSec)
+            ++timeMs;
+    }
+}
+
 // False when the record is to be left out.
 bool takeKnownTime(SpotCheckHeader &record, const std::map<qint64, qint64> &knownTimes)
 {
@@ -150,6 +162,7 @@ void readSessionRecords(const TavrekDevice &device, const ParseOptions &options,
     if (device.timeZone != QLatin1String(GMT) && !timeZoneUtcOffsetMs(0, device.timeZone))
         qCWarning(logger) << device.timeZone << "is not valid time zone. It will use current gmt time stamp";
 
+    std::vector<PartialRecord> whole;
     std::optional<PartialRecord> record;
     for (int i = 0; i < header.count; ++i) {
         const int index = *header.getOrderIndex(i);
@@ -159,9 +172,12 @@ void readSessionRecords(const TavrekDevice &device, const ParseOptions &options,
                 index);
         if (readSlot(device, ByteReader(slot), record)) {
             record->header.record = recordNumber(device.serialNumber, *record);
-            if (takeKnownTime(record->header, options.spotCheckTimes))
-                keepRecord(*record, options, manualParameters, records);
-            record.reset();
+            whole.push_back(*std::exchange(record, {}));
         }
+    }
+    setApart(whole);
+    for (PartialRecord &each : whole) {
+        if (takeKnownTime(each.header, options.spotCheckTimes))
+            keepRecord(each, options, manualParameters, records);
     }
 }

@@ -357,6 +357,29 @@ private slots:
         QVERIFY(areRight());
     }
 
+    // Of hourly checks, two have the same time then.
+    void theHourThatComesTwiceHasAllItsChecks()
+    {
+        constexpr qint32 END_OF_SUMMER_TIME_SEC = 1'603'587'600;
+        Monitor monitor{.clockSec = END_OF_SUMMER_TIME_SEC + 1800,
+                        .pulses = {{40 - 3600, 61}, {40, 62}},
+                        .timeZone = QStringLiteral("Europe/Berlin")};
+        const ImportRow first = download(monitor);
+        commentOnPulses(first.import_id);
+        monitor.pulses.erase(monitor.pulses.begin());
+        download(monitor);
+        const auto comments = [this] {
+            QStringList all;
+            for (const SpotCheckRow &check : checks())
+                all += check.comment + QLatin1Char('/') + QString::number(pulseOf(check));
+            all.sort();
+            return all;
+        };
+        QCOMPARE(comments(), (QStringList{"61/61", "62/62"}));
+        QCOMPARE(deleteImports(m_model->library, {first.import_id}), QStringList());
+        QCOMPARE(comments(), QStringList("62/62"));
+    }
+
     // And may be asked without one.
     void aMonitorKeepsItsChecksInEachHub()
     {
