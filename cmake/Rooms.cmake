@@ -105,8 +105,8 @@ function(nelvar_view_room name)
 endfunction()
 
 # nelvar_tests(<room> USES <libraries>): every *Test.cpp of the folder is a test program of its own. Those with
-# QTEST_MAIN get a virtual screen. CTest gives each a home of its own, so that none depends on whose machine it is, and
-# keeps them from printing what the program logs when all goes well.
+# QTEST_MAIN get a virtual screen. CTest gives each a home of its own, and everywhere the same time zone and language:
+# none depends on whose machine it is. It also keeps them from printing what the program logs when all goes well.
 function(nelvar_tests room)
   cmake_parse_arguments(TESTS "" "" "USES" ${ARGN})
 
@@ -131,7 +131,8 @@ function(nelvar_tests room)
 
     set(home ${CMAKE_CURRENT_BINARY_DIR}/home/${name})
     file(MAKE_DIRECTORY ${home})
-    set(environment "QT_LOGGING_RULES=*.debug=false\n*.info=false" HOME=${home} APPDATA=${home}/appdata)
+    set(environment "QT_LOGGING_RULES=*.debug=false\n*.info=false" HOME=${home} APPDATA=${home}/appdata TZ=UTC
+                    LC_ALL=C.UTF-8)
     file(STRINGS ${source} window REGEX "^QTEST_MAIN")
     if(window)
       add_test(NAME ${room}/${name} COMMAND
