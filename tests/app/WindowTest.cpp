@@ -336,6 +336,20 @@ private slots:
         overlays.closeBusyIndicator();
     }
 
+    void aClickReachesNothingThatWorkJustUncovered()
+    {
+        open();
+        OverlayRequests &overlays = m_program->overlays;
+        overlays.showBusyIndicator(QStringLiteral("Saving.."));
+        settle();
+        overlays.closeBusyIndicator();
+        click(find("Patients")); // it waited while the page was made
+        settle();
+        QVERIFY(!find("PATIENTS"));
+        click(find("Patients"));
+        QTRY_VERIFY(find("PATIENTS"));
+    }
+
     void keysAnswerAMessageThoughSomethingIsBusy()
     {
         open();

@@ -63,7 +63,10 @@ Item {
             busy.contentText = message
             busy.open()
         }
-        function onCloseBusyIndicator() { busy.close() }
+        function onCloseBusyIndicator() {
+            busy.close()
+            uncovered.rise()
+        }
         function onMenuShow(x, y, entries) {
             menu.entries = entries
             menu.x = x
@@ -84,5 +87,9 @@ Item {
     BusyOverlay {
         id: busy
         focus: !host.waiting.length // keys answer first
+    }
+    ReadingShield {
+        id: uncovered
+        parent: host
     }
 }

@@ -1,11 +1,13 @@
 import QtQuick 2.15
 
-// Takes the clicks on a list whose rows have just been made anew. They were meant for those that lay there before: on a
-// slow drive a click may wait until the rows are read, and people need a moment to see them.
+// Takes the clicks on what has just come to lie there, such as a list whose rows were made anew. They were meant for
+// what lay there before: on a slow drive a click may wait until the rows are read, and people need a moment to see them.
 MouseArea {
     id: shield
 
     property ListView list // not required: Qt would keep `modelData` from a delegate that has this in it
+
+    function rise() { seeing.restart() }
 
     parent: list // not among the rows
     acceptedButtons: Qt.AllButtons
@@ -18,7 +20,7 @@ MouseArea {
         interval: 250
     }
     Connections {
-        target: shield.list.model
-        function onModelReset() { seeing.restart() }
+        target: shield.list ? shield.list.model : null
+        function onModelReset() { shield.rise() }
     }
 }
