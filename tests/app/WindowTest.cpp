@@ -80,6 +80,8 @@ private slots:
         const auto workOnSlowDrive = [] { QThread::msleep(400); };
         m_program->overlays.showMessageOverlay({}, QStringLiteral("Data Export"), {}, workOnSlowDrive);
         QCOMPARE(focused({}), QStringLiteral("OK"));
+        QTest::qWait(
+            QGuiApplication::styleHints()->mouseDoubleClickInterval()); // else Return belongs to the menu
         QCOMPARE(focused({Key_Return}), QStringLiteral("Change Data Library"));
         QCOMPARE(focused({Key_Down}), QStringLiteral("Move Data Library"));
     }
@@ -269,6 +271,25 @@ private slots:
         settle();
         QTest::keyClick(m_window, Qt::Key_Return);
         QCOMPARE(answers, 1);
+    }
+
+    void aPractisedHandAnswersWhatItAskedFor()
+    {
+        open();
+        OverlayRequests &overlays = m_program->overlays;
+        QStringList answers;
+        const auto answerSoon = [&](const QString &question) {
+            overlays.showQuestionOverlay(MessageOverlayType::Normal, question, {},
+                                         [&answers, question] { answers += question; }, {});
+            QTest::qWait(350);
+            click(find("OK"));
+            settle();
+        };
+        answerSoon(QStringLiteral("ASKED"));
+        overlays.showBusyIndicator({});
+        overlays.closeBusyIndicator();
+        answerSoon(QStringLiteral("BY ITSELF"));
+        QCOMPARE(answers, QStringList("ASKED"));
     }
 
     void theOutcomeOfAJobIsNotDismissedUnread()

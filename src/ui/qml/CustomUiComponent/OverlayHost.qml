@@ -23,10 +23,16 @@ Item {
         waiting = waiting.concat(popup)
         popup.accepted.connect(() => answer(popup, overlays.accepted))
         popup.rejected.connect(() => answer(popup, overlays.rejected))
-        popup.answerableChanged.connect(changing.restart)
+        popup.answerableChanged.connect(() => letRest(false))
         popup.z = 1 // a busy indicator never hides what wants an answer
         popup.open()
         Qt.callLater(popup.forceActiveFocus) // a button that is being pressed takes the keys just now
+        letRest(!busy.visible && !uncovered.visible)
+    }
+    // Who asked for an overlay expects it. Where it comes by itself, the hand may still be pressing.
+    function letRest(isExpected) {
+        const interval = 1.1 * Qt.styleHints.mouseDoubleClickInterval // such timers may end by a twentieth too early
+        changing.interval = isExpected ? Math.min(250, interval) : interval
         changing.restart()
     }
     function openMessage(title, message, type, needAnswer) {
@@ -35,7 +41,7 @@ Item {
 
     function answer(popup, tell) {
         const isMeant = !changing.running && popup === waiting[waiting.length - 1]
-        changing.restart()
+        letRest(false)
         if (!isMeant)
             return
         popup.focus = false // else Qt gives the keys to what lies below while the overlay still closes
@@ -48,10 +54,7 @@ Item {
     }
 
     // Until the hand has rested for so long, its presses may be meant for what was there before.
-    Timer {
-        id: changing
-        interval: 1.1 * Qt.styleHints.mouseDoubleClickInterval // such timers may end by a twentieth too early
-    }
+    Timer { id: changing }
 
     Connections {
         target: host.overlays
