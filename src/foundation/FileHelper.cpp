@@ -18,13 +18,6 @@
 #include <fcntl.h>
 #endif
 
-QString validFileName(QString name)
-{
-    static const QRegularExpression separators(QStringLiteral("[:/\\\\]+"));
-    static const QRegularExpression refused(QStringLiteral("[*?\"<>|\\x00-\\x1f]"));
-    return name.replace(separators, QStringLiteral("-")).remove(refused);
-}
-
 namespace {
 
 // False also of all that lies on a drive that is not connected.
@@ -38,6 +31,13 @@ bool isSeen(const QString &path)
 }
 
 } // namespace
+
+QString validFileName(QString name)
+{
+    static const QRegularExpression separators(QStringLiteral("[:/\\\\]+"));
+    static const QRegularExpression refused(QStringLiteral("[*?\"<>|\\x00-\\x1f]"));
+    return name.replace(separators, QStringLiteral("-")).remove(refused);
+}
 
 Presence presenceOf(const QString &path)
 {
